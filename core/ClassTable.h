@@ -1,0 +1,191 @@
+#pragma once
+// Every class that is reached by name has one table: its fields and its operations. The table
+// serves templates, messages, delayed calls, events of buttons and clips, stored records and debug
+// dumps alike.
+//
+//   // Wallet.h
+//   struct Wallet {
+//     static void Describe(ClassTable<Wallet>& t);
+//     Decimal coins;
+//     void Clear();
+//   };
+//
+//   // Wallet.cpp
+//   REGISTER_CLASS(Wallet)
+//   void Wallet::Describe(ClassTable<Wallet>& t) {
+//     t.Field("coins", &Wallet::coins, "player_coins").Call("Clear", &Wallet::Clear);
+//   }
+//
+// Include this header in .cpp files only; headers need no more than core/ClassTableFwd.h.
+#include <any>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "core/Convert.h"
+
+// What a template may write into a field.
+enum class FieldKind { Value, Reference, ReferenceList, Event };
+
+template <class M>
+inline constexpr FieldKind kFieldKind = FieldKind::Value;
+
+struct FieldInfo {
+  std::string name;
+  std::string marker;  // free for the reader of the table: a preference key, a server key ...
+  FieldKind kind = FieldKind::Value;
+  // False when the value can't be read as the field's type; the field then keeps its own.
+  std::function<bool(void* object, const std::any& value)> set;
+  std::function<std::any(const void* object)> get;
+  std::function<std::string(const void* object)> text;
+};
+
+struct OperationInfo {
+  std::string name;
+  bool takesArgument = false;
+  // False when the operation wants an argument that the value can't give.
+  std::function<bool(void* object, const std::any& argument)> call;
+};
+
+class ClassInfo {
+ public:
+  std::string name;
+  const ClassInfo* base = nullptr;
+  std::function<void*()> make;  // empty for an abstract class
+  unsigned hooks = ~0u;         // which hooks of a component the class overrides
+
+  const std::vector<FieldInfo>& Fields() const { return fields_; }  // its own, not its bases'
+  const std::vector<OperationInfo>& Operations() const { return operations_; }
+  // Also find what the bases have.
+  const FieldInfo* FindField(std::string_view fieldName) const;
+  const OperationInfo* FindOperation(std::string_view operationName) const;
+  bool Is(const ClassInfo* other) const;
+
+  static const ClassInfo* Find(std::string_view className);
+  static const ClassInfo* Of(std::type_index type);
+  template <class T>
+  static const ClassInfo* Of() {
+    return Of(typeid(T));
+  }
+  static std::vector<const ClassInfo*> All();
+
+ private:
+  template <class T>
+  friend class ClassTable;
+  friend struct ClassRegistrar;
+
+  std::vector<FieldInfo> fields_;
+  std::vector<OperationInfo> operations_;
+  std::type_index baseType_ = typeid(void);
+  std::function<void(ClassInfo&)> describe_;
+  void Complete() const;
+};
+
+template <class T>
+class ClassTable {
+ public:
+  explicit ClassTable(ClassInfo& info) : info_(info) {}
+
+  template <class M, class C>
+  ClassTable& Field(const char* name, M C::*member, const char* marker = "") {
+    using Value = std::remove_cv_t<M>;
+    FieldInfo field{name, marker, kFieldKind<Value>};
+    field.set = [member](void* object, const std::any& value) {
+      auto typed = To<Value>(value);
+      if (typed) static_cast<T*>(object)->*member = *std::move(typed);
+      return typed.has_value();
+    };
+    field.get = [member](const void* object) {
+      return std::any(Value(static_cast<const T*>(object)->*member));
+    };
+    field.text = [member](const void* object) {
+      return WriteText<Value>(static_cast<const T*>(object)->*member);
+    };
+    info_.fields_.push_back(std::move(field));
+    return *this;
+  }
+
+  // A field behind a getter and a setter, for what must take effect when it is written.
+  template <class R, class C, class D, class V, class S>
+  ClassTable& Field(const char* name, R (C::*get)() const, S (D::*set)(V), const char* marker = "") {
+    using Value = std::remove_cvref_t<V>;
+    FieldInfo field{name, marker, kFieldKind<Value>};
+    field.set = [set](void* object, const std::any& value) {
+      auto typed = To<Value>(value);
+      if (typed) (static_cast<T*>(object)->*set)(*std::move(typed));
+      return typed.has_value();
+    };
+    field.get = [get](const void* object) {
+      return std::any(Value((static_cast<const T*>(object)->*get)()));
+    };
+    field.text = [get](const void* object) {
+      return WriteText<Value>(Value((static_cast<const T*>(object)->*get)()));
+    };
+    info_.fields_.push_back(std::move(field));
+    return *this;
+  }
+
+  template <class R, class C>
+  ClassTable& Call(const char* name, R (C::*method)()) {
+    info_.operations_.push_back({name, false, [method](void* object, const std::any&) {
+                                   (static_cast<T*>(object)->*method)();
+                                   return true;
+                                 }});
+    return *this;
+  }
+  template <class R, class C, class A>
+  ClassTable& Call(const char* name, R (C::*method)(A)) {
+    info_.operations_.push_back(
+        {name, true, [method](void* object, const std::any& argument) {
+           using Value = std::remove_cvref_t<A>;
+           if constexpr (std::is_reference_v<A>) {  // passed on without a copy
+             if (auto* same = std::any_cast<const Value*>(&argument)) {
+               (static_cast<T*>(object)->*method)(**same);
+               return true;
+             }
+           }
+           auto typed = To<Value>(argument);
+           if (typed) (static_cast<T*>(object)->*method)(*std::move(typed));
+           return typed.has_value();
+         }});
+    return *this;
+  }
+
+ private:
+  ClassInfo& info_;
+};
+
+struct ClassRegistrar {
+  ClassRegistrar(const char* name, std::type_index type, std::type_index base,
+                 std::function<void*()> make, std::function<void(ClassInfo&)> describe,
+                 unsigned hooks = ~0u);
+
+  template <class T, class Base>
+  static ClassRegistrar Make(const char* name, unsigned hooks = ~0u) {
+    std::function<void*()> make;
+    if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>) {
+      make = []() -> void* { return new T(); };
+    }
+    auto describe = [](ClassInfo& info) {
+      // A class without a table of its own inherits Describe for another type.
+      if constexpr (requires(ClassTable<T>& table) { T::Describe(table); }) {
+        ClassTable<T> table(info);
+        T::Describe(table);
+      }
+    };
+    return ClassRegistrar(name, typeid(T), typeid(Base), std::move(make), describe, hooks);
+  }
+};
+
+#define REGISTER_CLASS_1(Type) REGISTER_CLASS_2(Type, void)
+#define REGISTER_CLASS_2(Type, Base) \
+  static const ClassRegistrar registered##Type = ClassRegistrar::Make<Type, Base>(#Type);
+#define REGISTER_CLASS_PICK(a, b, macro, ...) macro
+// REGISTER_CLASS(Type) or REGISTER_CLASS(Type, Base), in the .cpp of the class.
+#define REGISTER_CLASS(...) \
+  REGISTER_CLASS_PICK(__VA_ARGS__, REGISTER_CLASS_2, REGISTER_CLASS_1, )(__VA_ARGS__)
