@@ -1,0 +1,45 @@
+#pragma once
+// What symbols pay, as multiples of the bet per line.
+//
+// A key is a symbol or a family, or either followed by "wi" once for each wild of the run ("05wi"):
+// a line prefers the key with its number of wilds. The first pay is for two of a kind, unless a
+// machine reads its rows in a way of its own.
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/engine/machine/Grid.h"
+
+class PayTable {
+ public:
+  struct Entry {
+    std::string key;
+    std::vector<int> pays;
+  };
+
+  void Set(std::string_view key, std::vector<int> pays);
+  void Clear();
+  const std::vector<Entry>& Entries() const { return entries_; }
+  const Entry* Find(std::string_view key) const;
+  bool Has(std::string_view key) const { return Find(key) != nullptr; }
+
+  // Of `count` equal symbols, two or more. 0 where the table has nothing for them.
+  int Pay(Symbol symbol, int count) const { return Pay(symbol, 0, count); }
+  int Pay(Symbol symbol, int wilds, int count) const {
+    const Row& row = rows_[keys_[symbol].row[wilds]];
+    return count >= 2 ? row[count - 2] : 0;
+  }
+
+ private:
+  static constexpr int kCounts = kMaxReels * kMaxRows;  // scatters may fill the window
+  using Row = std::array<int, kCounts - 1>;
+  struct Key {
+    std::uint8_t row[kMaxReels + 1] = {};  // by the number of wilds
+  };
+  void Index();
+
+  std::vector<Entry> entries_;
+  std::vector<Row> rows_ = {{}};  // the first pays nothing
+  SymbolTable<Key> keys_;
+};

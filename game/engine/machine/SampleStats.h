@@ -1,0 +1,53 @@
+#pragma once
+// What a run of sampled spins adds up to. Runs of several threads are added together.
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Decimal.h"
+#include "game/engine/machine/Symbol.h"
+
+struct SampleStats {
+  // One kind of spin.
+  struct Part {
+    std::int64_t spins = 0;
+    std::int64_t hits = 0;
+    std::int64_t priTrigs = 0;  // free spins
+    std::int64_t secTrigs = 0;  // the mini-game
+    Decimal win;                // without the features' own wins
+    Decimal secWin;
+    void Add(const Part& other);
+  };
+  // A machine's own line of the report.
+  struct Note {
+    std::string name;
+    std::int64_t times = 0;
+    Decimal win;
+  };
+
+  void Reset();
+  void Add(const SampleStats& other);
+  void Count(std::string_view name, const Decimal& win = 0);
+
+  Decimal TotalWin() const;
+  double Return() const;   // of what was spent
+  double HitRate() const;  // of the spins that were paid for
+
+  Decimal spend;
+  Part mg, mgRespins;  // the main game: normal and bonus spins, and their respins
+  Part fg, fgRespins;  // free spins
+  std::vector<Note> notes;
+
+  // Rounds: a paid spin with all that it brought, by its win in steps of half a bet; 20 and more
+  // share the last bucket. Lost rounds are in none.
+  static constexpr int kBuckets = 41;
+  std::int64_t rounds = 0;
+  std::array<std::int64_t, kBuckets> buckets{};
+  Decimal roundSpend, roundWin;
+  Decimal biggestWin;  // of a round, in bets
+
+  SymbolTable<std::int64_t> symbols;  // cells seen
+  std::int64_t fullLines = 0;
+};
