@@ -4,6 +4,9 @@
 // The scale is kept and shows in the text: 1.50 + 1 is "2.50", and 1.50 == 1.5 all the same.
 // What doesn't fit is rounded half to even; what is too large throws std::overflow_error,
 // a division by zero std::domain_error. Never allocates.
+//
+// Sums, products and comparisons of everyday amounts stand here, to be inlined; the long way for
+// the others is in Decimal.cpp.
 #include <compare>
 #include <concepts>
 #include <cstdint>
@@ -20,7 +23,14 @@ class Decimal {
 
   constexpr Decimal() = default;
   template <std::integral T>
-  constexpr Decimal(T value);
+  constexpr Decimal(T value) : low_(static_cast<std::uint64_t>(value)) {
+    if constexpr (std::signed_integral<T>) {
+      if (value < 0) {
+        low_ = 0 - low_;
+        negative_ = true;
+      }
+    }
+  }
   // Floats keep seven significant digits, doubles fifteen.
   explicit Decimal(float value);
   explicit Decimal(double value);
@@ -31,43 +41,131 @@ class Decimal {
     return Parse(text).value_or(fallback);
   }
   static constexpr Decimal FromParts(std::uint64_t low, std::uint32_t high, bool negative,
-                                     int scale);
-  static Decimal Max();  // 79228162514264337593543950335
+                                     int scale) {
+    Decimal value;
+    value.low_ = low;
+    value.high_ = high;
+    value.scale_ = static_cast<std::uint8_t>(scale);
+    value.negative_ = negative && (low | high) != 0;  // there is one zero only
+    return value;
+  }
+  static constexpr Decimal Max() { return FromParts(~0ull, ~0u, false, 0); }
 
-  Decimal& operator+=(const Decimal& other);
-  Decimal& operator-=(const Decimal& other);
-  Decimal& operator*=(const Decimal& other);
+  constexpr Decimal& operator+=(const Decimal& other) {
+    return *this = Sum(*this, other, other.negative_);
+  }
+  constexpr Decimal& operator-=(const Decimal& other) {
+    return *this = Sum(*this, other, !other.negative_);
+  }
+  constexpr Decimal& operator*=(const Decimal& other) { return *this = Product(*this, other); }
   Decimal& operator/=(const Decimal& other);
   Decimal& operator%=(const Decimal& other);  // keeps the sign of the dividend
-  Decimal operator-() const;
+  constexpr Decimal operator-() const { return FromParts(low_, high_, !negative_, scale_); }
 
-  friend Decimal operator+(Decimal a, const Decimal& b) { return a += b; }
-  friend Decimal operator-(Decimal a, const Decimal& b) { return a -= b; }
-  friend Decimal operator*(Decimal a, const Decimal& b) { return a *= b; }
+  friend constexpr Decimal operator+(Decimal a, const Decimal& b) { return a += b; }
+  friend constexpr Decimal operator-(Decimal a, const Decimal& b) { return a -= b; }
+  friend constexpr Decimal operator*(Decimal a, const Decimal& b) { return a *= b; }
   friend Decimal operator/(Decimal a, const Decimal& b) { return a /= b; }
   friend Decimal operator%(Decimal a, const Decimal& b) { return a %= b; }
   // By value: the scale doesn't count.
-  friend bool operator==(const Decimal& a, const Decimal& b);
-  friend std::strong_ordering operator<=>(const Decimal& a, const Decimal& b);
+  friend constexpr bool operator==(const Decimal& a, const Decimal& b) { return (a <=> b) == 0; }
+  friend constexpr std::strong_ordering operator<=>(const Decimal& a, const Decimal& b) {
+    if (a.negative_ != b.negative_) return b.negative_ <=> a.negative_;
+    std::strong_ordering size = CompareSizes(a, b);
+    return a.negative_ ? 0 <=> size : size;
+  }
 
   Decimal Round(int places = 0, Rounding rounding = Rounding::ToEven) const;
-  Decimal Truncate() const;
+  Decimal Truncate() const { return Round(0, Rounding::TowardZero); }
   Decimal Floor() const;
   Decimal Ceiling() const;
-  Decimal Abs() const;
-  int Sign() const;  // -1, 0 or 1
-  bool IsZero() const { return low_ == 0 && high_ == 0; }
-  int Scale() const { return scale_; }
+  constexpr Decimal Abs() const { return FromParts(low_, high_, false, scale_); }
+  constexpr int Sign() const { return negative_ ? -1 : !IsZero(); }  // -1, 0 or 1
+  constexpr bool IsZero() const { return low_ == 0 && high_ == 0; }
+  constexpr int Scale() const { return scale_; }
 
   // Toward zero; throws std::overflow_error when the type is too small.
   int ToInt() const;
   std::int64_t ToInt64() const;
-  float ToFloat() const;
+  float ToFloat() const { return static_cast<float>(ToDouble()); }
   double ToDouble() const;
   std::string ToText() const;
+  // The same text without a string: writes at most 31 characters and returns their end.
+  char* ToChars(char* out) const;
   std::size_t Hash() const;
 
  private:
+  using Wide = unsigned __int128;
+
+  static constexpr std::uint64_t kTens[] = {1,
+                                            10,
+                                            100,
+                                            1000,
+                                            10000,
+                                            100000,
+                                            1000000,
+                                            10000000,
+                                            100000000,
+                                            1000000000,
+                                            10000000000,
+                                            100000000000,
+                                            1000000000000,
+                                            10000000000000,
+                                            100000000000000,
+                                            1000000000000000,
+                                            10000000000000000,
+                                            100000000000000000,
+                                            1000000000000000000,
+                                            10000000000000000000u};
+
+  constexpr Wide Mantissa() const { return Wide{high_} << 64 | low_; }
+  static constexpr Decimal Make(Wide mantissa, int scale, bool negative) {
+    return FromParts(static_cast<std::uint64_t>(mantissa),
+                     static_cast<std::uint32_t>(mantissa >> 64), negative, scale);
+  }
+
+  // a plus b, b taken with the given sign.
+  static constexpr Decimal Sum(const Decimal& a, const Decimal& b, bool bNegative) {
+    int more = a.scale_ - b.scale_;
+    if ((a.high_ | b.high_) == 0 && more >= -18 && more <= 18) {
+      __int128 x = a.low_, y = b.low_;
+      if (more < 0) x *= kTens[-more];
+      if (more > 0) y *= kTens[more];
+      __int128 sum = (a.negative_ ? -x : x) + (bNegative ? -y : y);
+      Wide size = sum < 0 ? -sum : sum;
+      if (size >> 96 == 0) return Make(size, more < 0 ? b.scale_ : a.scale_, sum < 0);
+    }
+    return LongSum(a, b, bNegative);
+  }
+
+  static constexpr Decimal Product(const Decimal& a, const Decimal& b) {
+    int scale = a.scale_ + b.scale_;
+    if ((a.high_ | b.high_) == 0 && scale <= kMaxScale) {
+      Wide product = Wide{a.low_} * b.low_;
+      if (product >> 96 == 0) return Make(product, scale, a.negative_ != b.negative_);
+    }
+    return LongProduct(a, b);
+  }
+
+  static constexpr std::strong_ordering CompareSizes(const Decimal& a, const Decimal& b) {
+    int more = a.scale_ - b.scale_;
+    if (more == 0) return a.Mantissa() <=> b.Mantissa();
+    if ((a.high_ | b.high_) == 0 && more >= -19 && more <= 19) {
+      return more < 0 ? Wide{a.low_} * kTens[-more] <=> Wide{b.low_}
+                      : Wide{a.low_} <=> Wide{b.low_} * kTens[more];
+    }
+    return LongCompareSizes(a, b);
+  }
+
+  static Decimal LongSum(const Decimal& a, const Decimal& b, bool bNegative);
+  static Decimal LongProduct(const Decimal& a, const Decimal& b);
+  static std::strong_ordering LongCompareSizes(const Decimal& a, const Decimal& b);
+  static Wide Ten(int power);
+  static Decimal FromFloating(double value, int digits);
+  // Drops the zeros at the end of the fraction.
+  static void DropZeros(Wide& mantissa, int& scale);
+  class Exact;  // a result before it is rounded
+
   std::uint64_t low_ = 0;
   std::uint32_t high_ = 0;
   std::uint8_t scale_ = 0;
@@ -75,7 +173,24 @@ class Decimal {
 };
 
 // 0.95_d, 1000_d: read at compile time, the scale as written.
-consteval Decimal operator""_d(const char* digits);
+consteval Decimal operator""_d(const char* digits) {
+  unsigned __int128 mantissa = 0;
+  int scale = 0;
+  bool fraction = false;
+  for (; *digits; ++digits) {
+    if (*digits == '\'') continue;
+    if (*digits == '.') {
+      fraction = true;
+      continue;
+    }
+    if (*digits < '0' || *digits > '9') throw "A decimal has digits and a point";
+    mantissa = mantissa * 10 + static_cast<unsigned>(*digits - '0');
+    scale += fraction;
+    if (mantissa >> 96 != 0 || scale > Decimal::kMaxScale) throw "Too many digits for a decimal";
+  }
+  return Decimal::FromParts(static_cast<std::uint64_t>(mantissa),
+                            static_cast<std::uint32_t>(mantissa >> 64), false, scale);
+}
 
 template <>
 struct std::hash<Decimal> {

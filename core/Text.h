@@ -1,10 +1,13 @@
 #pragma once
 // Text in one fixed culture: joining, splitting, and numbers by pattern.
 #include <charconv>
+#include <concepts>
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <variant>
 #include <vector>
 
 #include "core/Decimal.h"
@@ -21,8 +24,7 @@ inline void AppendPiece(std::string& out, const std::string& piece) { out += pie
 inline void AppendPiece(std::string& out, char piece) { out += piece; }
 inline void AppendPiece(std::string& out, bool piece) { out += piece ? "True" : "False"; }
 template <class T>
-  requires(std::is_integral_v<T>)
-void AppendPiece(std::string& out, T piece) {
+requires(std::is_integral_v<T>) void AppendPiece(std::string& out, T piece) {
   char digits[24];
   out.append(digits, std::to_chars(digits, digits + sizeof digits, piece).ptr);
 }
@@ -55,19 +57,25 @@ std::string FormatNumber(const Decimal& value, std::string_view pattern);
 // A value that Format can place.
 class FormatValue {
  public:
-  FormatValue(const Decimal& value) : number_(value), isNumber_(true) {}
-  template <class T>
-    requires(std::is_arithmetic_v<T>)
-  FormatValue(T value) : number_(Decimal(value)), isNumber_(true) {}
-  FormatValue(std::string_view text) : text_(text) {}
-  FormatValue(const std::string& text) : text_(text) {}
-  FormatValue(const char* text) : text_(text) {}
+  FormatValue(const Decimal& value) : value_(value) {}
+  template <std::integral T>
+  FormatValue(T value) : value_(Decimal(value)) {}
+  template <std::floating_point T>
+  FormatValue(T value) {
+    if (value > T(-7e28) && value < T(7e28))
+      value_ = Decimal(value);
+    else
+      value_ = static_cast<double>(value);
+  }
+  FormatValue(bool value) : value_(std::string_view(value ? "True" : "False")) {}
+  FormatValue(char) = delete;  // would show as a number; give a text
+  FormatValue(std::string_view text) : value_(text) {}
+  FormatValue(const std::string& text) : value_(std::string_view(text)) {}
+  FormatValue(const char* text) : value_(std::string_view(text ? text : "")) {}
   std::string ToText(std::string_view pattern) const;
 
  private:
-  Decimal number_;
-  std::string_view text_;
-  bool isNumber_ = false;
+  std::variant<Decimal, double, std::string_view> value_;  // a double only beyond all decimals
 };
 
 // "{0:#,##0} of {1}", with "{{" and "}}" for braces. A placeholder without a value stays as it is.
