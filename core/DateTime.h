@@ -4,6 +4,7 @@
 // whether it is UTC or local.
 #include <compare>
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,10 +13,13 @@ class TimeSpan {
  public:
   constexpr TimeSpan() = default;
   static constexpr TimeSpan Ticks(std::int64_t ticks) { return TimeSpan(ticks); }
-  static constexpr TimeSpan Seconds(double s) { return TimeSpan(static_cast<std::int64_t>(s * 1e7)); }
+  static constexpr TimeSpan Seconds(double s) { return Nearest(s * 1e7); }
   static constexpr TimeSpan Minutes(double m) { return Seconds(m * 60); }
   static constexpr TimeSpan Hours(double h) { return Seconds(h * 3600); }
   static constexpr TimeSpan Days(double d) { return Seconds(d * 86400); }
+  static constexpr TimeSpan Max() { return TimeSpan(std::numeric_limits<std::int64_t>::max()); }
+  // "[-][days.]hours:minutes[:seconds[.fraction]]", or days alone.
+  static std::optional<TimeSpan> Parse(std::string_view text);
 
   constexpr std::int64_t Ticks() const { return ticks_; }
   constexpr double TotalSeconds() const { return static_cast<double>(ticks_) / 1e7; }
@@ -28,22 +32,35 @@ class TimeSpan {
   constexpr int Minutes() const { return static_cast<int>(ticks_ / 600'000'000 % 60); }
   constexpr int Seconds() const { return static_cast<int>(ticks_ / 10'000'000 % 60); }
 
-  constexpr TimeSpan operator+(TimeSpan o) const { return TimeSpan(ticks_ + o.ticks_); }
-  constexpr TimeSpan operator-(TimeSpan o) const { return TimeSpan(ticks_ - o.ticks_); }
+  // Stay within the longest span, which stands for "never".
+  constexpr TimeSpan operator+(TimeSpan o) const {
+    std::int64_t sum = 0;
+    if (!__builtin_add_overflow(ticks_, o.ticks_, &sum)) return TimeSpan(sum);
+    return ticks_ < 0 ? -Max() : Max();
+  }
+  constexpr TimeSpan operator-(TimeSpan o) const { return *this + -o; }
   constexpr TimeSpan operator-() const { return TimeSpan(-ticks_); }
   constexpr auto operator<=>(const TimeSpan&) const = default;
 
+  std::string ToText() const;  // "1.02:03:04", with ".1234567" where there is a fraction
+
  private:
   constexpr explicit TimeSpan(std::int64_t ticks) : ticks_(ticks) {}
+  static constexpr TimeSpan Nearest(double ticks) {
+    if (!(ticks > -9.2e18)) return -Max();
+    if (ticks > 9.2e18) return Max();
+    return TimeSpan(static_cast<std::int64_t>(ticks + (ticks < 0 ? -0.5 : 0.5)));
+  }
   std::int64_t ticks_ = 0;
 };
 
 class DateTime {
  public:
   constexpr DateTime() = default;  // the earliest date, 1 January of the year 1
+  // Parts beyond their range carry over: the 0th of March is the last day of February.
   DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
   static constexpr DateTime FromTicks(std::int64_t ticks) { return DateTime(ticks); }
-  static DateTime FromUnix(double seconds);
+  static DateTime FromUnix(double seconds);  // to the nearest millisecond
   static DateTime Max();
   // Reads the invariant form, ISO 8601 (with or without "T", fraction, "Z" or offset, which is
   // applied) and "month/day/year [hour:minute[:second]] [AM|PM]".
@@ -69,7 +86,8 @@ class DateTime {
   constexpr auto operator<=>(const DateTime&) const = default;
 
   std::string ToText() const;  // "2026-12-26T08:40:05", with ".1234567" where there is a fraction
-  // Letters as in "yyyy-MM-dd HH:mm:ss", "M/d/yyyy", "h:mm tt", "MMM dddd"; English names.
+  // Letters as in "yyyy-MM-dd HH:mm:ss.fff", "M/d/yyyy", "h:mm tt", "MMM dddd"; English names.
+  // What is 'quoted' or no such letter stands for itself.
   std::string ToText(std::string_view pattern) const;
 
  private:
@@ -82,7 +100,22 @@ namespace SystemClock {
 DateTime UtcNow();
 DateTime Now();             // in the device's time zone
 TimeSpan UtcOffset();       // Now less UtcNow
-void Freeze(DateTime utc);  // UtcNow stands still until Thaw
-void Advance(TimeSpan span);
+DateTime ToLocal(DateTime utc);
+DateTime ToUtc(DateTime local);
+void Freeze(DateTime utc);    // UtcNow stands still until Thaw
+void Advance(TimeSpan span);  // freezes a running clock
 void Thaw();
 }  // namespace SystemClock
+
+template <class T>
+struct TextForm;  // core/Convert.h
+template <>
+struct TextForm<DateTime> {
+  static std::optional<DateTime> Read(std::string_view text) { return DateTime::Parse(text); }
+  static std::string Write(DateTime value) { return value.ToText(); }
+};
+template <>
+struct TextForm<TimeSpan> {
+  static std::optional<TimeSpan> Read(std::string_view text) { return TimeSpan::Parse(text); }
+  static std::string Write(TimeSpan value) { return value.ToText(); }
+};

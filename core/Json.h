@@ -5,6 +5,7 @@
 // or a Decimal when it doesn't fit in 32 bits; with a point or exponent a float.
 // Reads never fail: a missing key gives none, a value of another kind is converted where that makes
 // sense ("12" reads as 12), else the fallback comes back.
+#include <concepts>
 #include <cstddef>
 #include <initializer_list>
 #include <string>
@@ -28,21 +29,25 @@ class Json {
   };
 
   Json() = default;
-  Json(bool value);
-  Json(int value);
-  Json(float value);
-  Json(double value) : Json(static_cast<float>(value)) {}
-  Json(const ::Decimal& value);
-  Json(long value);       // an int where it fits, else a Decimal
-  Json(long long value);
-  Json(const char* value);
-  Json(std::string value);
-  Json(std::string_view value) : Json(std::string(value)) {}
-  Json(List value);
+  // A flag, or a whole number: an int where it fits, else a Decimal.
+  template <std::integral T>
+  Json(T value) {
+    if constexpr (std::same_as<T, bool>) value_ = value;
+    else if (std::in_range<int>(value)) value_ = static_cast<int>(value);
+    else value_ = ::Decimal(value);
+  }
+  Json(float value) : value_(value) {}
+  Json(double value) : value_(static_cast<float>(value)) {}
+  Json(const ::Decimal& value) : value_(value) {}
+  Json(const char* value) : Json(value ? Json(std::string(value)) : Json()) {}
+  Json(std::string value) : value_(std::move(value)) {}
+  Json(std::string_view value) : value_(std::string(value)) {}
+  Json(List value) : value_(std::move(value)) {}
   static Json MakeMap(std::initializer_list<Entry> entries = {});
   static Json MakeList(std::initializer_list<Json> items = {});
 
-  // None for a bad document; `error` then says what is wrong and where.
+  // None for a bad document; `error` then says what is wrong and where, and is empty otherwise. Of
+  // two entries with one key the later value counts, in the place of the first.
   static Json Parse(std::string_view text, std::string* error = nullptr);
   static Json Parse(std::string_view text, std::string* error, const Limits& limits);
   std::string Write() const;        // on one line, as it is sent and stored
@@ -80,9 +85,12 @@ class Json {
   List& EditItems();
   std::vector<Entry>& EditEntries();
 
+  // Numbers by value, whatever their kind; maps with the order of their keys.
   friend bool operator==(const Json& a, const Json& b);
 
  private:
+  void WriteTo(std::string& out, int indent) const;
+
   std::variant<std::monostate, bool, int, float, ::Decimal, std::string, List, std::vector<Entry>>
       value_;
 };
