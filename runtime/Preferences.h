@@ -1,0 +1,24 @@
+#pragma once
+// The small things a device remembers: texts, ints and floats by key. Changes are seen at once and
+// written to disk together at the end of a frame in which Save was asked for, all or none.
+#include <string>
+#include <string_view>
+
+namespace Preferences {
+void Open(const std::string& file);  // "" keeps everything in memory
+void Close();
+
+bool Has(std::string_view key);
+std::string GetText(std::string_view key, std::string_view fallback = {});
+int GetInt(std::string_view key, int fallback = 0);
+float GetFloat(std::string_view key, float fallback = 0);
+void Set(std::string_view key, std::string_view value);
+void Set(std::string_view key, const char* value);
+void Set(std::string_view key, int value);
+void Set(std::string_view key, float value);
+void Remove(std::string_view key);
+void RemoveAll();
+
+void Save();   // at the end of this frame
+bool Flush();  // now; false when the disk refuses, and what changed stays to be written
+}  // namespace Preferences
