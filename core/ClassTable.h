@@ -35,6 +35,13 @@ enum class FieldKind { Value, Reference, ReferenceList, Event };
 template <class M>
 inline constexpr FieldKind kFieldKind = FieldKind::Value;
 
+// What `set` reads back; a type may lend another form of itself, as references do.
+template <class M>
+std::any ToAny(const M& value) {
+  if constexpr (requires { TextForm<M>::Lend(value); }) return TextForm<M>::Lend(value);
+  else return value;
+}
+
 struct FieldInfo {
   std::string name;
   std::string marker;  // free for the reader of the table: a preference key, a server key ...
@@ -101,7 +108,7 @@ class ClassTable {
       return typed.has_value();
     };
     field.get = [member](const void* object) {
-      return std::any(Value(static_cast<const T*>(object)->*member));
+      return ToAny<Value>(static_cast<const T*>(object)->*member);
     };
     field.text = [member](const void* object) {
       return WriteText<Value>(static_cast<const T*>(object)->*member);
@@ -121,7 +128,7 @@ class ClassTable {
       return typed.has_value();
     };
     field.get = [get](const void* object) {
-      return std::any(Value((static_cast<const T*>(object)->*get)()));
+      return ToAny<Value>((static_cast<const T*>(object)->*get)());
     };
     field.text = [get](const void* object) {
       return WriteText<Value>(Value((static_cast<const T*>(object)->*get)()));

@@ -69,5 +69,5 @@ class Component : public Living {
   Object* owner_ = nullptr;
   const ClassInfo* class_ = nullptr;
   bool on_ = true, enabled_ = false, created_ = false, started_ = false, destroyed_ = false;
-  int places_[4] = {-1, -1, -1, -1};  // in the frame's lists
+  int places_[3] = {-1, -1, -1};  // in the frame's lists
 };

@@ -117,6 +117,7 @@ class Object final : public Living {
   friend class Scenes;
   friend class Component;
   friend class Template;
+  friend class Frame;
   explicit Object(std::string name);
   void Adopt(std::unique_ptr<Component> component);
   void Detach();
@@ -124,16 +125,14 @@ class Object final : public Living {
   void Refresh();  // brings `active_` in line with what is above
   void Activate();
   void Deactivate();
-  void NotifyDestroyed();
-  void DieAll();
-  void PoseChanged();
-  Component* Find(bool (*matches)(Component*)) const;
-  template <class Visit>
-  void Walk(Inactive inactive, Visit&& visit) const;
+  bool Wake(Component* component, unsigned activation);
+  void TellDestroyed();
+  void DieWithAllBelow();
+  void InvalidatePose();
 
   std::string name_, tag_;
   ::Layer layer_;
-  bool on_ = true, active_ = false, destroyed_ = false, destroying_ = false;
+  bool on_ = true, active_ = false, destroyed_ = false;
   mutable bool poseValid_ = false;
   mutable unsigned poseChanges_ = 0;
   unsigned activations_ = 0;  // tells an activation that the object was switched meanwhile

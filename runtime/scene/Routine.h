@@ -80,8 +80,9 @@ struct RoutineWait {
   double until = 0;
   std::function<bool()> condition;
   std::uint64_t other = 0;
+  long since = 0;  // the count of such moments when the wait began
 
-  bool await_ready() const noexcept { return false; }
+  bool await_ready() const;
   void await_suspend(Routine::Handle waiting);
   void await_resume() const noexcept {}
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The scenes that are loaded. A scene is a template (assets/scenes/NAME.xml) whose top objects
+// The scenes that are loaded. A scene is a template (assets/templates/scenes/NAME.xml) whose top objects
 // become its roots. One scene is the active one, where new objects go.
 #include <memory>
 #include <string>
@@ -35,7 +35,6 @@ class SceneLoad {
   float progress_ = 0;
   bool done_ = false;
   std::vector<Ref<Object>> roots_;
-  std::size_t next_ = 0;
 };
 
 class Scenes {

@@ -1,5 +1,5 @@
 #pragma once
-// Trees of objects, written as XML below assets/templates (and assets/scenes):
+// Trees of objects, written as XML below assets/templates (scenes in its folder scenes):
 //
 //   <Object name="LastWin" at="0 -480">
 //     <LastWinLabel amount="#Amount" seconds="0.8"/>        a component; attributes are its fields
@@ -13,6 +13,7 @@
 // An object's own attributes: name, tag, layer, active, at, turn, scale, base. "#Name" refers to an
 // object of the same template, nearest first, "#Panel/Title" by path; a component is meant where
 // the field wants one. References are bound before anything wakes.
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -34,4 +35,5 @@ class Template {
  private:
   friend class Scenes;
   static std::vector<Object*> MakeScene(std::string_view name);
+  static Object* Place(Object* made, Object* parent);
 };
