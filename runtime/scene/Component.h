@@ -71,3 +71,5 @@ class Component : public Living {
   bool on_ = true, enabled_ = false, created_ = false, started_ = false, destroyed_ = false;
   int places_[3] = {-1, -1, -1};  // in the frame's lists
 };
+
+#include "runtime/scene/ObjectFind.h"

@@ -144,4 +144,4 @@ class Object final : public Living {
   mutable Affine world_;
 };
 
-#include "runtime/scene/ObjectFind.h"
+#include "runtime/scene/Component.h"  // whoever has an object uses its components

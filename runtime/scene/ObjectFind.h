@@ -1,6 +1,6 @@
 #pragma once
 // The typed look-ups of Object.
-#include "runtime/scene/Component.h"
+#include "runtime/scene/Object.h"
 
 template <class T>
 T* Object::Get() const {
