@@ -71,14 +71,14 @@ struct TextForm<Event> {
 };
 
 // The hooks that a class overrides, so that the frame calls no empty ones.
-enum HookBit : unsigned { kFrameHook = 1, kLateFrameHook = 2, kFixedTickHook = 4 };
+inline constexpr unsigned kFrameHook = 1, kLateFrameHook = 2, kFixedTickHook = 4;
 
 template <class T>
 constexpr unsigned HooksOf() {
   using Hook = void (Component::*)();
-  return (std::is_same_v<decltype(&T::OnFrame), Hook> ? 0 : kFrameHook) |
-         (std::is_same_v<decltype(&T::OnLateFrame), Hook> ? 0 : kLateFrameHook) |
-         (std::is_same_v<decltype(&T::OnFixedTick), Hook> ? 0 : kFixedTickHook);
+  return (std::is_same_v<decltype(&T::OnFrame), Hook> ? 0u : kFrameHook) |
+         (std::is_same_v<decltype(&T::OnLateFrame), Hook> ? 0u : kLateFrameHook) |
+         (std::is_same_v<decltype(&T::OnFixedTick), Hook> ? 0u : kFixedTickHook);
 }
 
 #define REGISTER_COMPONENT(Type, Base)            \

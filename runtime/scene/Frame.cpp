@@ -25,7 +25,7 @@ struct HookList {
   std::vector<Component*> components;
   int holes = 0;
 };
-std::array<HookList, 3> hooks;  // in the order of HookBit
+std::array<HookList, 3> hooks;  // in the order of the bits in Describe.h
 std::vector<Ref<Component>> toStart;
 
 std::array<std::vector<std::function<void()>>, 6>& Works() {
