@@ -1,0 +1,196 @@
+#include "runtime/sound/ScoreRenderer.h"
+
+#include <fluidsynth.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+
+#include "core/Log.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "runtime/sound/Mastering.h"
+#include "runtime/sound/OwnInstruments.h"
+
+namespace {
+
+constexpr char kFontFile[] = "/usr/share/sounds/sf2/TimGM6mb.sf2";
+constexpr int kCodeVersion = 1;  // raise it when scores begin to sound different
+constexpr int kChannels = 16;
+
+// Decibels below full scale. Music lies lower, as it plays all the time.
+constexpr float kEffectLoudness = -17, kMusicLoudness = -21;
+constexpr float kCeiling = 0.89f;
+
+std::size_t Frames(float seconds) {
+  return static_cast<std::size_t>(std::lround(std::max(seconds, 0.f) * Samples::kRate));
+}
+
+bool Stopped(const std::atomic<bool>* stop) { return stop && *stop; }
+
+// Something that happens to the synthesizer at a frame.
+struct Event {
+  std::size_t frame;
+  int order;  // within a frame: notes end, pitches move, notes begin
+  int channel, key, value;
+};
+
+void FadeOut(Mix& mix, float seconds) {
+  std::size_t length = std::min(mix.Frames(), Frames(seconds));
+  for (std::size_t i = 0; i < length; ++i) {
+    float left = static_cast<float>(i) / static_cast<float>(length);  // from the end
+    float gain = left * left * (3 - 2 * left);
+    mix.left[mix.Frames() - 1 - i] *= gain;
+    mix.right[mix.Frames() - 1 - i] *= gain;
+  }
+}
+
+// What rings on after the end of a loop sounds at its start.
+void WrapTail(Mix& mix, std::size_t frames) {
+  for (std::vector<float>* side : {&mix.left, &mix.right}) {
+    for (std::size_t i = frames; i < side->size(); ++i) (*side)[i % frames] += (*side)[i];
+    side->resize(frames);
+  }
+}
+
+}  // namespace
+
+struct ScoreRenderer::SoundFont {
+  fluid_settings_t* settings = new_fluid_settings();
+  fluid_synth_t* synth = nullptr;
+  int id = -1;
+
+  SoundFont() {
+    fluid_set_log_function(FLUID_WARN, nullptr, nullptr);
+    fluid_set_log_function(FLUID_INFO, nullptr, nullptr);
+    fluid_settings_setnum(settings, "synth.sample-rate", Samples::kRate);
+    fluid_settings_setint(settings, "synth.reverb.active", 0);
+    fluid_settings_setint(settings, "synth.chorus.active", 0);
+    fluid_settings_setint(settings, "synth.midi-channels", kChannels);
+    fluid_settings_setnum(settings, "synth.gain", 0.8);
+    synth = new_fluid_synth(settings);
+    if (synth && std::filesystem::exists(kFontFile)) id = fluid_synth_sfload(synth, kFontFile, 1);
+    if (id < 0) Log::WarnOnce(Str("No sound font ", kFontFile, ": most instruments stay silent"));
+  }
+  ~SoundFont() {
+    delete_fluid_synth(synth);
+    delete_fluid_settings(settings);
+  }
+};
+
+ScoreRenderer::ScoreRenderer() = default;
+ScoreRenderer::~ScoreRenderer() = default;
+
+const std::string& ScoreRenderer::Version() {
+  static const std::string version = [] {
+    std::error_code missing;
+    std::uintmax_t size = std::filesystem::file_size(kFontFile, missing);
+    return Str(kCodeVersion, ' ', missing ? 0 : size);
+  }();
+  return version;
+}
+
+Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop) {
+  std::size_t frames = std::max<std::size_t>(Frames(score.seconds), 1);
+  std::size_t ring = score.loop ? Frames(1.5f + score.reverbSeconds) : 0;
+  Mix mix(frames + ring), send(frames + ring);
+  Random random(7);
+  for (const Score::Part& part : score.parts) {
+    Mix played(frames + ring);
+    if (part.source == Score::Source::Own) {
+      for (const Score::Note& note : part.notes) {
+        PlayOwnInstrument(part.instrument, note, random, played);
+      }
+    } else {
+      PlayPart(part, played, stop);
+    }
+    if (Stopped(stop)) return {};
+    if (part.lowpass > 0) LowPass(played, part.lowpass);
+    float left = part.volume * std::min(1 - part.pan, 1.f);
+    float right = part.volume * std::min(1 + part.pan, 1.f);
+    float wet = score.reverb * part.reverb;
+    for (std::size_t i = 0; i < played.Frames(); ++i) {
+      mix.left[i] += played.left[i] * left;
+      mix.right[i] += played.right[i] * right;
+      send.left[i] += played.left[i] * left * wet;
+      send.right[i] += played.right[i] * right * wet;
+    }
+  }
+  if (score.reverb > 0) AddReverb(send, score.reverbSeconds, mix);
+  if (score.loop) {
+    FadeOut(mix, 0.5f);
+    WrapTail(mix, frames);
+  } else {
+    FadeOut(mix, std::min(score.tail, 0.6f));
+  }
+
+  bool music = frames > 20 * Samples::kRate;
+  float target = (music ? kMusicLoudness : kEffectLoudness) + score.level;
+  // A click is too short to be loud: its peak sets the bound.
+  float factor = std::min(std::pow(10.f, (target - Loudness(mix)) / 20),
+                          1.5f * kCeiling / std::max(Peak(mix), 1e-6f));
+  Scale(mix, factor);
+  Limit(mix, kCeiling, score.loop);
+
+  Samples samples;
+  samples.values.resize(frames * 2);
+  for (std::size_t i = 0; i < frames; ++i) {
+    samples.values[2 * i] = static_cast<std::int16_t>(std::lround(mix.left[i] * 32767));
+    samples.values[2 * i + 1] = static_cast<std::int16_t>(std::lround(mix.right[i] * 32767));
+  }
+  return samples;
+}
+
+void ScoreRenderer::PlayPart(const Score::Part& part, Mix& mix, const std::atomic<bool>* stop) {
+  if (!font_) font_ = std::make_unique<SoundFont>();
+  fluid_synth_t* synth = font_->synth;
+  if (font_->id < 0) return;
+  fluid_synth_system_reset(synth);
+  for (int channel = 0; channel < kChannels; ++channel) {
+    fluid_synth_program_select(synth, channel, font_->id,
+                               part.source == Score::Source::Drums ? 128 : 0, part.instrument);
+    fluid_synth_pitch_wheel_sens(synth, channel, 24);
+    fluid_synth_cc(synth, channel, 7, 110);
+  }
+
+  std::vector<Event> events;
+  Random random(11);
+  int lastGlide = 0;
+  for (const Score::Note& note : part.notes) {
+    // A gliding note bends its whole channel, so it gets one for itself.
+    bool glides = note.glide != note.pitch;
+    int channel = glides ? 1 + lastGlide++ % (kChannels - 1) : 0;
+    int key = static_cast<int>(note.pitch);
+    std::size_t start = Frames(note.start), end = Frames(note.start + note.length);
+    // No player strikes twice with the same force.
+    float force = note.loudness * 127 * random.Range(0.96f, 1.04f);
+    events.push_back({start, 2, channel, key, std::clamp(static_cast<int>(force), 1, 127)});
+    events.push_back({std::max(end, start + 64), 0, channel, key, 0});
+    if (!glides) continue;
+    for (std::size_t at = start; at <= end; at += 256) {
+      float done = static_cast<float>(at - start) / static_cast<float>(std::max(end - start, 1ul));
+      float bend = std::clamp((note.glide - note.pitch) * done / 24, -1.f, 1.f);
+      events.push_back({at, 1, channel, key, std::clamp(static_cast<int>(8192 + 8191 * bend), 0, 16383)});
+    }
+  }
+  std::stable_sort(events.begin(), events.end(), [](const Event& a, const Event& b) {
+    return a.frame != b.frame ? a.frame < b.frame : a.order < b.order;
+  });
+
+  std::size_t at = 0;
+  auto playTo = [&](std::size_t frame) {
+    frame = std::min(frame, mix.Frames());
+    if (frame <= at) return;
+    fluid_synth_write_float(synth, static_cast<int>(frame - at), mix.left.data(),
+                            static_cast<int>(at), 1, mix.right.data(), static_cast<int>(at), 1);
+    at = frame;
+  };
+  for (const Event& event : events) {
+    if (Stopped(stop)) return;
+    playTo(event.frame);
+    if (event.order == 0) fluid_synth_noteoff(synth, event.channel, event.key);
+    if (event.order == 1) fluid_synth_pitch_bend(synth, event.channel, event.value);
+    if (event.order == 2) fluid_synth_noteon(synth, event.channel, event.key, event.value);
+  }
+  playTo(mix.Frames());
+}

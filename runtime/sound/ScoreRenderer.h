@@ -1,0 +1,26 @@
+#pragma once
+// Plays a score into memory. One renderer serves one thread; the same score always gives the same
+// sound.
+#include <atomic>
+#include <memory>
+#include <string>
+
+#include "runtime/sound/Samples.h"
+#include "runtime/sound/Score.h"
+
+class ScoreRenderer {
+ public:
+  ScoreRenderer();
+  ~ScoreRenderer();
+
+  // `stop` may end it early; the result is then empty.
+  Samples Render(const Score& score, const std::atomic<bool>* stop = nullptr);
+
+  // Changes whenever a score would sound different: with this code or the sound font.
+  static const std::string& Version();
+
+ private:
+  struct SoundFont;
+  void PlayPart(const Score::Part& part, Mix& mix, const std::atomic<bool>* stop);
+  std::unique_ptr<SoundFont> font_;  // loaded when first needed
+};
