@@ -7,7 +7,7 @@
 //   reverb 0.3
 //   chords Cmaj7 Am7
 //   part harp volume 0.8 from C4 strum 0.03
-//     1:1/2 3 5 8   chord:2 !90 |
+//     1:1/2 3 5 8   chord:2!90 |
 //   part sparkle C6:2
 //
 // A line that begins with a blank continues the one above; "#" and a blank open a comment.

@@ -1,0 +1,107 @@
+#include "runtime/Cache.h"
+
+#include <unistd.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+
+#include "core/Log.h"
+#include "core/Text.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Header {
+  char kind[4] = {'S', 'K', 'C', '1'};
+  std::uint32_t unused = 0;
+  std::uint64_t inputs = 0;
+  std::uint64_t bytes = 0;
+  std::uint64_t sum = 0;
+};
+
+std::string DefaultFolder() {
+  const char* cache = std::getenv("XDG_CACHE_HOME");
+  if (cache && *cache == '/') return Str(cache, "/skarnholt");
+  const char* home = std::getenv("HOME");
+  return home && *home ? Str(home, "/.cache/skarnholt") : "";
+}
+
+std::mutex mutex;
+
+std::string& Folder() {
+  static std::string& folder = *new std::string(DefaultFolder());  // outlives all threads
+  return folder;
+}
+
+fs::path PathOf(std::string_view name) {
+  std::lock_guard lock(mutex);
+  return Folder().empty() ? fs::path() : fs::path(Folder()) / name;
+}
+
+}  // namespace
+
+void Cache::SetFolder(std::string folder) {
+  std::lock_guard lock(mutex);
+  Folder() = std::move(folder);
+}
+
+std::uint64_t Cache::Hash(std::string_view inputs, std::uint64_t more) {
+  // Eight bytes at a time: a piece of music has ten million.
+  std::uint64_t hash = more ^ (inputs.size() * 0x9E3779B97F4A7C15u);
+  while (!inputs.empty()) {
+    std::uint64_t word = 0;
+    std::size_t size = inputs.size() < 8 ? inputs.size() : 8;
+    std::memcpy(&word, inputs.data(), size);
+    inputs.remove_prefix(size);
+    hash = (hash ^ word) * 0xBF58476D1CE4E5B9u;
+    hash ^= hash >> 29;
+  }
+  return hash;
+}
+
+std::optional<std::string> Cache::Read(std::string_view name, std::uint64_t inputs) {
+  fs::path path = PathOf(name);
+  if (path.empty()) return std::nullopt;
+  std::ifstream file(path, std::ios::binary);
+  Header header;
+  const Header expected;
+  std::error_code error;
+  if (!file.read(reinterpret_cast<char*>(&header), sizeof header) ||
+      std::memcmp(header.kind, expected.kind, sizeof header.kind) != 0 || header.inputs != inputs ||
+      header.bytes + sizeof header != fs::file_size(path, error) || error) {
+    return std::nullopt;
+  }
+  std::string bytes(header.bytes, '\0');
+  file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  if (!file || Hash(bytes) != header.sum) return std::nullopt;
+  return bytes;
+}
+
+void Cache::Write(std::string_view name, std::uint64_t inputs, std::string_view bytes) {
+  fs::path path = PathOf(name);
+  if (path.empty()) return;
+  std::error_code error;
+  fs::create_directories(path.parent_path(), error);
+  // Written beside it and then renamed: another game that runs never reads half a file.
+  static std::atomic<int> count = 0;
+  fs::path draft = path;
+  draft += Str('.', getpid(), '.', ++count);
+  Header header;
+  header.inputs = inputs;
+  header.bytes = bytes.size();
+  header.sum = Hash(bytes);
+  std::ofstream file(draft, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(&header), sizeof header);
+  file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  file.close();
+  if (file) fs::rename(draft, path, error);
+  if (!file || error) {
+    Log::WarnOnce(Str("Can't write to the cache below ", path.parent_path().string()));
+    fs::remove(draft, error);
+  }
+}

@@ -1,0 +1,406 @@
+#include "runtime/sound/Sound.h"
+
+#include <algorithm>
+#include <cmath>
+#include <exception>
+#include <map>
+#include <optional>
+#include <utility>
+
+#include "core/Log.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "runtime/Cache.h"
+#include "runtime/Resources.h"
+#include "runtime/sound/Music.h"
+#include "runtime/sound/ScoreRenderer.h"
+#include "runtime/sound/SoundLoader.h"
+#include "runtime/sound/Speaker.h"
+
+namespace {
+
+constexpr std::size_t kMostVoices = 128;
+constexpr std::size_t kMostBytes = 96u << 20;  // of sounds that are kept ready
+constexpr float kTooLate = 0.3f;  // a short sound that isn't ready by then is left out
+constexpr float kDuckDown = 0.15f, kDuckUp = 0.8f;  // seconds for the whole way
+constexpr float kNearly = 1e-4f;
+
+// A sound that was asked for, whether or not it can be heard yet.
+struct Clip {
+  std::shared_ptr<const Score> score;  // none when missing or bad
+  std::uint64_t inputs = 0;
+  unsigned sound = 0;  // of the speaker, once it is ready
+  bool ordered = false;
+  std::size_t bytes = 0;
+  long lastUse = 0;
+  float Seconds() const { return score ? score->seconds : 0; }
+};
+
+struct Voice {
+  std::uint32_t number;
+  Clip* clip;
+  SoundOptions options;
+  std::string group;
+  float pitch;
+  float waits;         // seconds until it begins
+  float from = 0;      // where in the sound it begins
+  float position = 0;  // where it has got to
+  float volume;
+  float fadeTo = 0, fadeSeconds = 0;
+  bool stopsAfterFade = false, paused = false;
+  bool leftOut = false;  // it came too late to be heard
+  unsigned heard = 0;    // the speaker's voice
+};
+
+std::string FileOf(std::string_view name) {
+  return Str(name.starts_with("music/") ? "" : "sounds/", name, ".score");
+}
+
+float Towards(float value, float goal, float step) {
+  return value < goal ? std::min(value + step, goal) : std::max(value - step, goal);
+}
+
+}  // namespace
+
+// Everything that plays.
+struct SoundDesk {
+  // The loader uses the speaker, so it goes first.
+  std::unique_ptr<Speaker> speaker;
+  std::unique_ptr<SoundLoader> loader;
+  std::map<std::string, Clip, std::less<>> clips;
+  std::vector<Voice> voices;
+  std::uint32_t lastNumber = 0;
+  std::map<std::string, int, std::less<>> limits;
+  float volumes[3] = {1, 1, 1};
+  bool muted = false, paused = false;
+  float duckVolume = 1, duckPitch = 1;
+  long steps = 0;
+
+  static SoundDesk& Get() {
+    static SoundDesk desk;
+    return desk;
+  }
+
+  static SoundHandle Handle(std::uint32_t number) { return SoundHandle(number); }
+  static Voice* Find(const SoundHandle& handle) {
+    if (!handle.number_) return nullptr;
+    std::vector<Voice>& voices = Get().voices;
+    auto voice = std::find_if(voices.begin(), voices.end(),
+                              [&](const Voice& v) { return v.number == handle.number_; });
+    return voice == voices.end() ? nullptr : &*voice;
+  }
+
+  Clip& ClipOf(std::string_view name) {
+    if (auto found = clips.find(name); found != clips.end()) return found->second;
+    Clip clip;
+    if (std::optional<std::string> text = Resources::ReadText(FileOf(name))) {
+      std::string error;
+      if (std::optional<Score> score = Score::Read(*text, &error)) {
+        clip.score = std::make_shared<Score>(std::move(*score));
+        clip.inputs = Cache::Hash(*text, Cache::Hash(ScoreRenderer::Version()));
+      } else {
+        Log::Error(Str(FileOf(name), ", ", error));
+      }
+    }
+    return clips.emplace(name, std::move(clip)).first->second;
+  }
+
+  void Order(std::string_view name, Clip& clip) {
+    clip.lastUse = steps;
+    if (!loader || !clip.score || clip.sound || clip.ordered) return;
+    clip.ordered = true;
+    loader->Load({std::string(name), clip.inputs, clip.score});
+  }
+
+  Speaker::Tone ToneOf(const Voice& voice) const {
+    bool music = voice.options.music;
+    float volume = voice.volume * volumes[music ? 2 : 1] * (music ? duckVolume : 1);
+    return {volume, voice.pitch * (music ? duckPitch : 1), voice.options.pan};
+  }
+
+  // Lets a voice be heard as soon as its time has come and its sound is ready.
+  void Begin(Voice& voice) {
+    if (voice.heard || voice.leftOut || voice.waits > 0 || voice.paused || !voice.clip->sound) return;
+    if (voice.options.loop || voice.options.music) {
+      voice.position = voice.from;  // nothing of it is lost
+    } else if (voice.position - voice.from > kTooLate) {
+      voice.leftOut = true;
+      return;
+    }
+    voice.heard = speaker->Start(voice.clip->sound, ToneOf(voice), voice.options.loop);
+    voice.leftOut = !voice.heard;
+    if (voice.heard && voice.from > 0) speaker->Seek(voice.heard, voice.from);
+  }
+
+  void TakeReady() {
+    if (!loader) return;
+    for (const SoundLoader::Ready& ready : loader->Take()) {
+      Clip& clip = clips.find(ready.name)->second;
+      clip.sound = ready.sound;
+      clip.bytes = ready.bytes;
+      clip.ordered = ready.sound == 0;  // what failed isn't tried again
+    }
+    // Lets go of what wasn't used for longest.
+    std::size_t bytes = 0;
+    for (const auto& [name, clip] : clips) bytes += clip.bytes;
+    while (bytes > kMostBytes) {
+      Clip* oldest = nullptr;
+      for (auto& [name, clip] : clips) {
+        if (clip.sound && clip.lastUse < steps - 60 && (!oldest || clip.lastUse < oldest->lastUse)) {
+          oldest = &clip;
+        }
+      }
+      if (!oldest || !speaker->Drop(oldest->sound)) return;
+      bytes -= oldest->bytes;
+      oldest->sound = 0;
+      oldest->bytes = 0;
+    }
+  }
+
+  // Moves one voice on; false when it is over.
+  bool Advance(Voice& voice, float seconds) {
+    voice.clip->lastUse = steps;
+    if (voice.paused) return true;
+    if (voice.waits > 0) {
+      voice.waits -= seconds;
+      if (voice.waits > kNearly) return true;
+      seconds = std::max(-voice.waits, 0.f);
+      voice.waits = 0;
+    }
+    if (voice.fadeSeconds > 0) {
+      float share = std::min(seconds / voice.fadeSeconds, 1.f);
+      voice.volume += (voice.fadeTo - voice.volume) * share;
+      voice.fadeSeconds -= seconds;
+      if (voice.fadeSeconds < kNearly) {
+        voice.fadeSeconds = 0;
+        voice.volume = voice.fadeTo;
+        if (voice.stopsAfterFade) {
+          voice.options.onEnd = nullptr;
+          return false;
+        }
+      }
+    }
+    voice.position += seconds * ToneOf(voice).pitch;
+    float length = voice.clip->Seconds();
+    if (voice.position < length - kNearly) return true;
+    if (!voice.options.loop || length <= 0) return false;
+    voice.position = std::fmod(voice.position, length);
+    return true;
+  }
+
+  void Duck(float seconds) {
+    float volume = 1, pitch = 1;
+    for (const Voice& voice : voices) {
+      if (voice.waits > 0 || voice.paused) continue;
+      volume = std::min(volume, voice.options.duckVolume);
+      pitch = std::min(pitch, voice.options.duckPitch);
+    }
+    duckVolume = Towards(duckVolume, volume, seconds / (volume < duckVolume ? kDuckDown : kDuckUp));
+    duckPitch = Towards(duckPitch, pitch, seconds / (pitch < duckPitch ? kDuckDown : kDuckUp));
+  }
+
+  void Step(float seconds) {
+    ++steps;
+    if (speaker) speaker->Step();
+    TakeReady();
+    if (paused) return;
+    Duck(seconds);
+    std::vector<std::function<void()>> ends;
+    std::erase_if(voices, [&](Voice& voice) {
+      if (Advance(voice, seconds)) {
+        Begin(voice);
+        if (voice.heard) speaker->Change(voice.heard, ToneOf(voice));
+        return false;
+      }
+      if (voice.heard) {
+        voice.volume > 0 ? speaker->LetEnd(voice.heard) : speaker->Stop(voice.heard);
+      }
+      if (voice.options.onEnd) ends.push_back(std::move(voice.options.onEnd));
+      return true;
+    });
+    for (const std::function<void()>& end : ends) {
+      try {
+        end();
+      } catch (const std::exception& error) {
+        Log::Error(Str("At the end of a sound: ", error.what()));
+      }
+    }
+  }
+
+  void Stop(Voice& voice) {
+    if (voice.heard) speaker->Stop(voice.heard);
+    voices.erase(voices.begin() + (&voice - voices.data()));
+  }
+};
+
+bool SoundHandle::IsPlaying() const { return SoundDesk::Find(*this); }
+
+void SoundHandle::Stop() {
+  if (Voice* voice = SoundDesk::Find(*this)) SoundDesk::Get().Stop(*voice);
+}
+
+void SoundHandle::Fade(float volume, float seconds) {
+  Voice* voice = SoundDesk::Find(*this);
+  if (!voice) return;
+  voice->fadeTo = volume;
+  voice->fadeSeconds = std::max(seconds, 0.f);
+  voice->stopsAfterFade = false;
+  if (seconds <= 0) voice->volume = volume;
+}
+
+void SoundHandle::FadeOut(float seconds) {
+  Voice* voice = SoundDesk::Find(*this);
+  if (!voice) return;
+  if (seconds <= 0 || voice->paused) return Stop();
+  Fade(0, seconds);
+  voice->stopsAfterFade = true;
+}
+
+void SoundHandle::SetVolume(float volume) { Fade(volume, 0); }
+
+void SoundHandle::SetPitch(float pitch) {
+  if (Voice* voice = SoundDesk::Find(*this)) voice->pitch = std::max(pitch, 0.05f);
+}
+
+void SoundHandle::SetPan(float pan) {
+  if (Voice* voice = SoundDesk::Find(*this)) voice->options.pan = pan;
+}
+
+void SoundHandle::Pause(bool paused) {
+  Voice* voice = SoundDesk::Find(*this);
+  if (!voice || voice->paused == paused) return;
+  voice->paused = paused;
+  if (voice->heard) SoundDesk::Get().speaker->Pause(voice->heard, paused);
+}
+
+float SoundHandle::Volume() const {
+  const Voice* voice = SoundDesk::Find(*this);
+  return voice ? voice->volume : 0;
+}
+
+float SoundHandle::Position() const {
+  const Voice* voice = SoundDesk::Find(*this);
+  return voice ? voice->position : 0;
+}
+
+float SoundHandle::Length() const {
+  const Voice* voice = SoundDesk::Find(*this);
+  return voice ? voice->clip->Seconds() : 0;
+}
+
+void SoundHandle::SetPosition(float seconds) {
+  Voice* voice = SoundDesk::Find(*this);
+  if (!voice || voice->clip->Seconds() <= 0) return;
+  voice->from = voice->position = std::fmod(std::max(seconds, 0.f), voice->clip->Seconds());
+  if (voice->heard) SoundDesk::Get().speaker->Seek(voice->heard, voice->position);
+}
+
+bool Sound::Open() {
+  Open(Speaker::Open());
+  if (!SoundDesk::Get().speaker) Log::Info("No sound card: the game plays without sound.");
+  return SoundDesk::Get().speaker != nullptr;
+}
+
+void Sound::Open(std::unique_ptr<Speaker> speaker) {
+  Close();
+  SoundDesk& desk = SoundDesk::Get();
+  desk.speaker = std::move(speaker);
+  if (desk.speaker) desk.loader = std::make_unique<SoundLoader>(*desk.speaker);
+}
+
+void Sound::Close() {
+  SoundDesk& desk = SoundDesk::Get();
+  Music::Reset();
+  desk.loader.reset();
+  desk.speaker.reset();
+  // Numbers go on, so that an old handle never holds a new sound.
+  std::uint32_t lastNumber = desk.lastNumber;
+  desk = SoundDesk();
+  desk.lastNumber = lastNumber;
+}
+
+void Sound::Step(float seconds) {
+  SoundDesk::Get().Step(seconds);
+  Music::Step();
+}
+
+SoundHandle Sound::Play(std::string_view name, SoundOptions options) {
+  SoundDesk& desk = SoundDesk::Get();
+  if (desk.voices.size() >= kMostVoices) return {};
+  if (!options.group.empty()) {
+    auto limit = desk.limits.find(options.group);
+    auto playing = std::count_if(desk.voices.begin(), desk.voices.end(), [&](const Voice& voice) {
+      return voice.group == options.group;
+    });
+    if (playing >= (limit == desk.limits.end() ? kVoicesOfGroup : limit->second)) return {};
+  }
+  Clip& clip = desk.ClipOf(name);
+  desk.Order(name, clip);
+  PitchRange range = options.pitch;
+  float pitch = range.low == range.high ? range.low : Random::Looks().Range(range.low, range.high);
+  Voice voice{.number = ++desk.lastNumber,
+              .clip = &clip,
+              .options = std::move(options),
+              .group = {},
+              .pitch = std::max(pitch, 0.05f),
+              .waits = 0,
+              .volume = 0};
+  voice.group = std::exchange(voice.options.group, {});
+  voice.waits = std::max(voice.options.delay, 0.f);
+  voice.volume = voice.options.volume;
+  desk.voices.push_back(std::move(voice));
+  if (!desk.paused) desk.Begin(desk.voices.back());
+  return SoundDesk::Handle(desk.lastNumber);
+}
+
+void Sound::StopEffects() {
+  SoundDesk& desk = SoundDesk::Get();
+  std::erase_if(desk.voices, [&](const Voice& voice) {
+    if (voice.options.music) return false;
+    if (voice.heard) desk.speaker->Stop(voice.heard);
+    return true;
+  });
+}
+
+void Sound::Prepare(const std::vector<std::string>& names) {
+  SoundDesk& desk = SoundDesk::Get();
+  for (const std::string& name : names) desk.Order(name, desk.ClipOf(name));
+}
+
+void Sound::FinishPreparing() {
+  SoundDesk& desk = SoundDesk::Get();
+  if (!desk.loader) return;
+  desk.loader->Finish();
+  desk.TakeReady();
+}
+
+bool Sound::Exists(std::string_view name) {
+  return Resources::FindFile(FileOf(name)).has_value();
+}
+
+float Sound::Length(std::string_view name) { return SoundDesk::Get().ClipOf(name).Seconds(); }
+
+void Sound::LimitGroup(std::string_view group, int voices) {
+  SoundDesk::Get().limits.insert_or_assign(std::string(group), voices);
+}
+
+void Sound::SetVolume(SoundVolume which, float volume) {
+  SoundDesk& desk = SoundDesk::Get();
+  desk.volumes[static_cast<int>(which)] = std::clamp(volume, 0.f, 1.f);
+  if (desk.speaker) desk.speaker->SetVolume(desk.muted ? 0 : desk.volumes[0]);
+}
+
+float Sound::Volume(SoundVolume which) {
+  return SoundDesk::Get().volumes[static_cast<int>(which)];
+}
+
+void Sound::Mute(bool muted) {
+  SoundDesk::Get().muted = muted;
+  SetVolume(SoundVolume::All, Volume(SoundVolume::All));
+}
+
+void Sound::Pause(bool paused) {
+  SoundDesk& desk = SoundDesk::Get();
+  desk.paused = paused;
+  if (desk.speaker) desk.speaker->Suspend(paused);
+}

@@ -1,0 +1,130 @@
+#include "runtime/sound/Speaker.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+#include <numbers>
+
+namespace {
+
+template <class Function>
+Function Extension(ALCdevice* device, const char* name) {
+  return reinterpret_cast<Function>(alcGetProcAddress(device, name));
+}
+
+}  // namespace
+
+std::unique_ptr<Speaker> Speaker::Open(Output output) {
+  ALCdevice* device = nullptr;
+  std::vector<ALCint> wishes;
+  if (output == Output::Memory) {
+    auto open = Extension<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT");
+    if (open) device = open(nullptr);
+    wishes = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT};
+  } else {
+    device = alcOpenDevice(nullptr);
+  }
+  if (!device) return nullptr;
+  wishes.insert(wishes.end(), {ALC_FREQUENCY, Samples::kRate, 0});
+  ALCcontext* context = alcCreateContext(device, wishes.data());
+  if (!context || !alcMakeContextCurrent(context)) {
+    if (context) alcDestroyContext(context);
+    alcCloseDevice(device);
+    return nullptr;
+  }
+  return std::unique_ptr<Speaker>(new Speaker(device, context));
+}
+
+Speaker::Speaker(ALCdevice* device, ALCcontext* context) : device_(device), context_(context) {}
+
+Speaker::~Speaker() {
+  alcMakeContextCurrent(nullptr);
+  alcDestroyContext(context_);
+  alcCloseDevice(device_);
+}
+
+unsigned Speaker::Keep(const Samples& samples) {
+  ALuint sound = 0;
+  alGetError();
+  alGenBuffers(1, &sound);
+  alBufferData(sound, AL_FORMAT_STEREO16, samples.values.data(),
+               static_cast<ALsizei>(samples.values.size() * 2), Samples::kRate);
+  if (alGetError() == AL_NO_ERROR) return sound;
+  alDeleteBuffers(1, &sound);
+  return 0;
+}
+
+bool Speaker::Drop(unsigned sound) {
+  alGetError();
+  alDeleteBuffers(1, &sound);
+  return alGetError() == AL_NO_ERROR;
+}
+
+unsigned Speaker::Start(unsigned sound, const Tone& tone, bool loop) {
+  ALuint voice = 0;
+  alGetError();
+  alGenSources(1, &voice);
+  if (alGetError() != AL_NO_ERROR) return 0;
+  alSourcei(voice, AL_BUFFER, static_cast<ALint>(sound));
+  alSourcei(voice, AL_LOOPING, loop);
+  Change(voice, tone);
+  alSourcePlay(voice);
+  return voice;
+}
+
+void Speaker::Change(unsigned voice, const Tone& tone) {
+  alSourcef(voice, AL_GAIN, std::clamp(tone.volume, 0.f, 1.f));
+  alSourcef(voice, AL_PITCH, std::clamp(tone.pitch, 0.05f, 8.f));
+  // Both channels turn around the listener together, so that a sound keeps its width.
+  constexpr float kThird = std::numbers::pi_v<float> / 6;
+  float turn = std::clamp(tone.pan, -1.f, 1.f) * 2 * kThird;
+  float angles[] = {kThird - turn, -kThird - turn};
+  alSourcefv(voice, AL_STEREO_ANGLES, angles);
+}
+
+void Speaker::Pause(unsigned voice, bool paused) {
+  paused ? alSourcePause(voice) : alSourcePlay(voice);
+}
+
+void Speaker::Seek(unsigned voice, float seconds) { alSourcef(voice, AL_SEC_OFFSET, seconds); }
+
+void Speaker::Stop(unsigned voice) {
+  // The mixer needs a moment to glide to silence.
+  alSourcef(voice, AL_GAIN, 0);
+  endings_.push_back({voice, 4});
+}
+
+void Speaker::LetEnd(unsigned voice) {
+  alSourcei(voice, AL_LOOPING, AL_FALSE);
+  endings_.push_back({voice, -1});
+}
+
+void Speaker::SetVolume(float volume) { alListenerf(AL_GAIN, std::max(volume, 0.f)); }
+
+void Speaker::Suspend(bool suspended) {
+  const char* name = suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+  // Both have the same form.
+  if (auto change = Extension<LPALCDEVICEPAUSESOFT>(device_, name)) change(device_);
+}
+
+void Speaker::Step() {
+  std::erase_if(endings_, [](Ending& ending) {
+    ALint state = AL_STOPPED;
+    alGetSourcei(ending.voice, AL_SOURCE_STATE, &state);
+    if (ending.steps > 0) --ending.steps;
+    if (ending.steps != 0 && state == AL_PLAYING) return false;
+    alDeleteSources(1, &ending.voice);
+    return true;
+  });
+}
+
+Samples Speaker::Record(int frames) {
+  Samples samples;
+  samples.values.resize(static_cast<std::size_t>(frames) * 2);
+  if (auto render = Extension<LPALCRENDERSAMPLESSOFT>(device_, "alcRenderSamplesSOFT")) {
+    render(device_, samples.values.data(), frames);
+  }
+  return samples;
+}

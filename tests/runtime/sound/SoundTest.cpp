@@ -1,0 +1,211 @@
+#include "runtime/sound/Sound.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "runtime/Cache.h"
+#include "runtime/Resources.h"
+#include "runtime/sound/Music.h"
+#include "runtime/sound/Speaker.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// A game with a few sounds of known length, and a cache of its own.
+class SoundTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    Write("sounds/one.score", "tempo 60\ntail 0\npart blip C5:1");
+    Write("sounds/hum.score", "tempo 60\nloop\npart blip C4:1 C4");
+    Write("sounds/bad.score", "part harp\n  X");
+    Write("music/a.score", "tempo 60\nloop\npart blip C4:4");
+    Write("music/b.score", "tempo 60\nloop\npart blip E4:4");
+    root_ = Resources::Root();
+    Resources::SetRoot(folder_ / "assets");
+    Cache::SetFolder(folder_ / "cache");
+    Log::Quiet(true);
+    listener_ = Log::Listen([this](LogLevel, std::string_view text) { log_ += Str(text, '\n'); });
+  }
+  void TearDown() override {
+    Sound::Close();
+    Log::Unlisten(listener_);
+    Log::Quiet(false);
+    Resources::SetRoot(root_);
+    fs::remove_all(folder_);
+  }
+  void Write(const std::string& path, const std::string& text) {
+    fs::path file = folder_ / "assets" / path;
+    fs::create_directories(file.parent_path());
+    std::ofstream(file) << text;
+  }
+  // Half a second, a second ... in frames, as the game does it.
+  static void Run(float seconds) {
+    for (int i = 0; i < std::lround(seconds * 60); ++i) Sound::Step(1.f / 60);
+  }
+  std::function<void()> Note(const std::string& text) {
+    return [this, text] { heard_ += text; };
+  }
+
+  fs::path folder_ = fs::temp_directory_path() / Str("skarnholt-sound-", getpid());
+  std::string root_, log_, heard_;
+  int listener_ = 0;
+};
+
+TEST_F(SoundTest, TakesItsTimeWithoutASoundCard) {
+  SoundHandle late = Sound::Play("one", {.delay = 0.5f, .onEnd = Note("late ")});
+  SoundHandle quick = Sound::Play("one", {.pitch = 2, .onEnd = Note("quick ")});
+  SoundHandle stopped = Sound::Play("one", {.onEnd = Note("stopped ")});
+  SoundHandle loop = Sound::Play("hum", {.loop = true, .onEnd = Note("loop ")});
+  stopped.Stop();
+  EXPECT_FALSE(stopped);
+  Run(0.4f);
+  EXPECT_EQ(heard_, "");
+  Run(0.2f);
+  EXPECT_EQ(heard_, "quick ");
+  Run(0.8f);
+  EXPECT_TRUE(late);
+  Run(0.2f);
+  EXPECT_EQ(heard_, "quick late ");
+  Run(5);
+  EXPECT_TRUE(loop);
+}
+
+TEST_F(SoundTest, MissingAndBadSoundsEndAtOnceAndAreLoggedOnce) {
+  for (int i = 0; i < 3; ++i) {
+    Sound::Play("none", {.loop = true, .onEnd = Note("a")});
+    Sound::Play("bad", {.onEnd = Note("b")});
+  }
+  Run(0.1f);
+  EXPECT_EQ(heard_, "ababab");
+  EXPECT_EQ(log_, "No file sounds/none.score\nsounds/bad.score, line 2: no note is called \"X\"\n");
+}
+
+TEST_F(SoundTest, AGroupHoldsOnlySoManyVoices) {
+  Sound::LimitGroup("UI", 2);
+  SoundHandle first = Sound::Play("one", {.group = "UI"});
+  EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));
+  EXPECT_FALSE(Sound::Play("one", {.group = "UI"}));
+  EXPECT_TRUE(Sound::Play("one", {.group = "respin"}));
+  first.Stop();
+  EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));
+}
+
+TEST_F(SoundTest, AnEndMayPlayAndMayFail) {
+  Sound::Play("one", {.onEnd = [] { throw std::runtime_error("broken"); }});
+  Sound::Play("one", {.onEnd = [this] { Sound::Play("one", {.onEnd = Note("again")}); }});
+  Run(2.1f);
+  EXPECT_EQ(heard_, "again");
+  EXPECT_EQ(log_, "At the end of a sound: broken\n");
+}
+
+TEST_F(SoundTest, FadesMoveEvenlyAndMayStop) {
+  SoundHandle hum = Sound::Play("hum", {.loop = true});
+  hum.Fade(0.5f, 1);
+  Run(0.5f);
+  EXPECT_NEAR(hum.Volume(), 0.75f, 0.01f);
+  Run(1);
+  EXPECT_FLOAT_EQ(hum.Volume(), 0.5f);
+  hum.FadeOut(0.5f);
+  Run(0.4f);
+  EXPECT_TRUE(hum);
+  Run(0.2f);
+  EXPECT_FALSE(hum);
+}
+
+TEST_F(SoundTest, MusicGoesThroughItsPlaylist) {
+  Music::SetPlaylist("Lobby", {"music/a", "music/b"});
+  EXPECT_FALSE(Music::PlayPlaylist("Nowhere"));
+  EXPECT_TRUE(Music::PlayPlaylist("Lobby"));
+  std::string pieces;
+  for (int second = 0; second < 10; ++second) {
+    pieces += Music::Current().back();
+    Run(1);
+  }
+  EXPECT_EQ(pieces, "aaaabbbbaa");
+  Music::Pause(true);
+  Run(10);
+  EXPECT_EQ(Music::Current(), "music/a");
+  Music::Stop();
+  EXPECT_FALSE(Music::IsPlaying());
+}
+
+// What the sound card would get, as loudness left and right.
+struct Heard {
+  double left = 0, right = 0;
+};
+Heard Listen(Speaker& speaker, float seconds) {
+  Heard heard;
+  for (int frame = 0; frame < std::lround(seconds * 60); ++frame) {
+    Sound::Step(1.f / 60);
+    Samples samples = speaker.Record(Samples::kRate / 60);
+    for (std::size_t i = 0; i < samples.values.size(); i += 2) {
+      heard.left += std::abs(samples.values[i]);
+      heard.right += std::abs(samples.values[i + 1]);
+    }
+  }
+  return heard;
+}
+
+TEST_F(SoundTest, TheSpeakerGetsWhatPlays) {
+  auto opened = Speaker::Open(Speaker::Output::Memory);
+  ASSERT_TRUE(opened);
+  Speaker& speaker = *opened;
+  Sound::Open(std::move(opened));
+  Sound::Prepare({"one", "hum"});
+  Sound::FinishPreparing();
+
+  SoundHandle hum = Sound::Play("hum", {.loop = true});
+  Heard centre = Listen(speaker, 2);
+  EXPECT_GT(centre.left, 1e6);
+  EXPECT_NEAR(centre.left / centre.right, 1, 0.05);
+  hum.SetPan(1);
+  Listen(speaker, 0.1f);
+  Heard right = Listen(speaker, 1.9f);
+  EXPECT_GT(right.right, 5 * right.left);
+  hum.SetPan(0);
+  Sound::SetVolume(SoundVolume::Effects, 0.5f);
+  Listen(speaker, 0.1f);
+  EXPECT_NEAR(Listen(speaker, 2).left / centre.left, 0.5, 0.05);
+  Sound::Mute(true);
+  Listen(speaker, 0.1f);
+  EXPECT_EQ(Listen(speaker, 0.5f).left, 0);
+  Sound::Mute(false);
+  hum.Stop();
+  Listen(speaker, 0.1f);
+  EXPECT_EQ(Listen(speaker, 0.5f).left, 0);
+}
+
+TEST_F(SoundTest, ADamagedCacheIsMadeAnew) {
+  auto play = [] {
+    auto opened = Speaker::Open(Speaker::Output::Memory);
+    Speaker& speaker = *opened;
+    Sound::Open(std::move(opened));
+    Sound::Prepare({"one"});
+    Sound::FinishPreparing();
+    Sound::Play("one");
+    return Listen(speaker, 1).left;
+  };
+  fs::path file = folder_ / "cache/sounds/one";
+  double fresh = play();
+  ASSERT_GT(fresh, 1e5);
+  ASSERT_TRUE(fs::exists(file));
+  EXPECT_EQ(play(), fresh);
+  std::string whole(fs::file_size(file), '\0');
+  std::ifstream(file, std::ios::binary).read(whole.data(), static_cast<long>(whole.size()));
+  std::string flipped = whole;
+  flipped[whole.size() / 2] ^= 0x40;
+  for (const std::string& damaged : {whole.substr(0, whole.size() / 2), flipped, std::string("x")}) {
+    std::ofstream(file, std::ios::binary) << damaged;
+    EXPECT_EQ(play(), fresh);
+    EXPECT_EQ(fs::file_size(file), whole.size());
+  }
+}
+
+}  // namespace
