@@ -54,7 +54,8 @@ void LowPass(Mix& mix, float hertz) {
 void AddReverb(const Mix& send, float seconds, Mix& mix) {
   // Eight echoes that feed each other: each pass mixes them all, and takes some of the highs away.
   constexpr std::size_t kLines = 8;
-  constexpr std::array<std::size_t, kLines> kDelays = {1123, 1367, 1601, 1907, 2179, 2503, 2833, 3169};
+  constexpr std::array<std::size_t, kLines> kDelays = {1123, 1367, 1601, 1907,
+                                                       2179, 2503, 2833, 3169};
   std::array<std::vector<float>, kLines> lines;
   std::array<std::size_t, kLines> at{};
   std::array<float, kLines> keep, damped{};
@@ -121,8 +122,8 @@ float Peak(const Mix& mix) {
 void Limit(Mix& mix, float ceiling, bool loop) {
   std::size_t frames = mix.Frames();
   if (frames == 0 || Peak(mix) <= ceiling) return;
-  // The least gain that is needed within `kReach` frames on either side, then smoothed over as many:
-  // the gain is down before the peak comes.
+  // The least gain that is needed within `kReach` frames on either side, then smoothed over as
+  // many: the gain is down before the peak comes.
   constexpr long kReach = 220;
   long count = static_cast<long>(frames);
   auto need = [&](long i) {

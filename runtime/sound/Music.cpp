@@ -12,8 +12,8 @@ constexpr float kBreath = 0.8f;
 
 struct Player {
   std::map<std::string, std::vector<std::string>, std::less<>> playlists;
-  std::string playlist;              // the one that plays
-  std::vector<std::string> names;    // its pieces
+  std::string playlist;            // the one that plays
+  std::vector<std::string> names;  // its pieces
   std::size_t track = 0;
   std::string current;
   SoundHandle sound;

@@ -1,6 +1,6 @@
 #pragma once
-// The music: one piece at a time, alone or from a playlist, with cross-fades between them. Playlists
-// have names, so that a screen or a machine can bring its own.
+// The music: one piece at a time, alone or from a playlist, with cross-fades between them.
+// Playlists have names, so that a screen or a machine can bring its own.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -9,7 +9,7 @@
 struct MusicOptions {
   bool loop = true;
   float volume = 1;
-  bool atOnce = false;  // no cross-fade
+  bool atOnce = false;               // no cross-fade
   std::function<void()> onEnd = {};  // of a piece that doesn't loop
 };
 
@@ -18,8 +18,8 @@ void Play(std::string_view name, MusicOptions options = {});
 
 void SetPlaylist(std::string_view playlist, std::vector<std::string> names);
 bool HasPlaylist(std::string_view playlist);
-// Around and around; false for an unknown or empty one. `keepTime` begins where the piece before had
-// got to, for two forms of the same piece.
+// Around and around; false for an unknown or empty one. `keepTime` begins where the piece before
+// had got to, for two forms of the same piece.
 bool PlayPlaylist(std::string_view playlist, int first = 0, bool keepTime = false);
 
 void Stop();

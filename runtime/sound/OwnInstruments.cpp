@@ -32,13 +32,13 @@ void Ring(const Stroke& s, float delay, float hertz, float loudness, float decay
           float soften = 0.001f) {
   if (hertz > 15000) return;
   std::size_t start = s.first + static_cast<std::size_t>(delay * Samples::kRate);
-  std::size_t end = std::min(s.mix.Frames(), start + static_cast<std::size_t>(
-                                                         decay * 7 * Samples::kRate));
+  std::size_t end =
+      std::min(s.mix.Frames(), start + static_cast<std::size_t>(decay * 7 * Samples::kRate));
   float left = std::sqrt((1 - pan) / 2) * 1.414f, right = std::sqrt((1 + pan) / 2) * 1.414f;
   for (std::size_t i = start; i < end; ++i) {
     float t = static_cast<float>(i - start) * kStep;
-    float value = loudness * std::sin(kTurn * hertz * t) * std::exp(-t / decay) *
-                  std::min(t / soften, 1.f);
+    float value =
+        loudness * std::sin(kTurn * hertz * t) * std::exp(-t / decay) * std::min(t / soften, 1.f);
     s.mix.left[i] += value * left;
     s.mix.right[i] += value * right;
   }
@@ -64,7 +64,8 @@ void PlayBlip(const Stroke& s) {
     float t = static_cast<float>(i - s.first) * kStep;
     phase += s.HertzAt(t) * kStep;
     float body = std::exp(-t / decay);
-    float value = std::sin(kTurn * phase) * body + 0.22f * std::sin(2 * kTurn * phase) * body * body +
+    float value = std::sin(kTurn * phase) * body +
+                  0.22f * std::sin(2 * kTurn * phase) * body * body +
                   0.07f * std::sin(3 * kTurn * phase) * body * body * body;
     value *= 0.55f * s.loudness * std::min({t / 0.004f, (s.seconds - t) / 0.01f, 1.f});
     s.mix.left[i] += value;
@@ -95,7 +96,8 @@ void PlayThud(const Stroke& s, Random& random) {
 
 void PlayCoin(const Stroke& s, Random& random) {
   // A thin disc: its overtones are no harmonics. It touches twice, as a coin on coins does.
-  constexpr float kTones[][2] = {{1, 1}, {1.004f, 0.5f}, {1.73f, 0.16f}, {2.33f, 0.3f}, {3.91f, 0.1f}};
+  constexpr float kTones[][2] = {
+      {1, 1}, {1.004f, 0.5f}, {1.73f, 0.16f}, {2.33f, 0.3f}, {3.91f, 0.1f}};
   float second = random.Range(0.028f, 0.045f);
   float decay = s.seconds / 4;
   for (auto [ratio, share] : kTones) {
@@ -159,12 +161,19 @@ void PlayOwnInstrument(int instrument, const Score::Note& note, Random& random, 
            Hertz(note.glide),
            note.loudness * note.loudness};
   switch (instrument) {
-    case Score::Blip: return PlayBlip(s);
-    case Score::Tick: return PlayTick(s);
-    case Score::Thud: return PlayThud(s, random);
-    case Score::Coin: return PlayCoin(s, random);
-    case Score::Sparkle: return PlaySparkle(s, random);
-    case Score::Sweep: return PlaySweep(s, random);
-    case Score::Riser: return PlayRiser(s, random);
+    case Score::Blip:
+      return PlayBlip(s);
+    case Score::Tick:
+      return PlayTick(s);
+    case Score::Thud:
+      return PlayThud(s, random);
+    case Score::Coin:
+      return PlayCoin(s, random);
+    case Score::Sparkle:
+      return PlaySparkle(s, random);
+    case Score::Sweep:
+      return PlaySweep(s, random);
+    case Score::Riser:
+      return PlayRiser(s, random);
   }
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The instruments that a sound font has not: ticks, thuds, coins, sparkles, sweeps and risers. Each is
-// a few sines or some filtered air under an envelope.
+// The instruments that a sound font has not: ticks, thuds, coins, sparkles, sweeps and risers. Each
+// is a few sines or some filtered air under an envelope.
 #include "runtime/sound/Samples.h"
 #include "runtime/sound/Score.h"
 

@@ -12,71 +12,166 @@ namespace {
 constexpr int kMostNotes = 50000;
 constexpr float kMostBeats = 4000;
 
-constexpr std::string_view kInstruments[128] = {
-    "acoustic-grand-piano", "bright-acoustic-piano", "electric-grand-piano", "honky-tonk-piano",
-    "electric-piano-1", "electric-piano-2", "harpsichord", "clavinet",
-    "celesta", "glockenspiel", "music-box", "vibraphone",
-    "marimba", "xylophone", "tubular-bells", "dulcimer",
-    "drawbar-organ", "percussive-organ", "rock-organ", "church-organ",
-    "reed-organ", "accordion", "harmonica", "tango-accordion",
-    "nylon-guitar", "steel-guitar", "jazz-guitar", "clean-guitar",
-    "muted-guitar", "overdriven-guitar", "distortion-guitar", "guitar-harmonics",
-    "acoustic-bass", "finger-bass", "pick-bass", "fretless-bass",
-    "slap-bass-1", "slap-bass-2", "synth-bass-1", "synth-bass-2",
-    "violin", "viola", "cello", "contrabass",
-    "tremolo-strings", "pizzicato-strings", "harp", "timpani",
-    "strings", "slow-strings", "synth-strings-1", "synth-strings-2",
-    "choir-aahs", "voice-oohs", "synth-voice", "orchestra-hit",
-    "trumpet", "trombone", "tuba", "muted-trumpet",
-    "french-horn", "brass", "synth-brass-1", "synth-brass-2",
-    "soprano-sax", "alto-sax", "tenor-sax", "baritone-sax",
-    "oboe", "english-horn", "bassoon", "clarinet",
-    "piccolo", "flute", "recorder", "pan-flute",
-    "blown-bottle", "shakuhachi", "whistle", "ocarina",
-    "square-lead", "saw-lead", "calliope-lead", "chiff-lead",
-    "charang-lead", "voice-lead", "fifths-lead", "bass-lead",
-    "new-age-pad", "warm-pad", "polysynth-pad", "choir-pad",
-    "bowed-pad", "metallic-pad", "halo-pad", "sweep-pad",
-    "rain", "soundtrack", "crystal", "atmosphere",
-    "brightness", "goblins", "echoes", "sci-fi",
-    "sitar", "banjo", "shamisen", "koto",
-    "kalimba", "bagpipe", "fiddle", "shanai",
-    "tinkle-bell", "agogo", "steel-drums", "woodblock",
-    "taiko", "melodic-tom", "synth-drum", "reverse-cymbal",
-    "fret-noise", "breath-noise", "seashore", "bird",
-    "telephone", "helicopter", "applause", "gunshot"};
+constexpr std::string_view kInstruments[128] = {"acoustic-grand-piano",
+                                                "bright-acoustic-piano",
+                                                "electric-grand-piano",
+                                                "honky-tonk-piano",
+                                                "electric-piano-1",
+                                                "electric-piano-2",
+                                                "harpsichord",
+                                                "clavinet",
+                                                "celesta",
+                                                "glockenspiel",
+                                                "music-box",
+                                                "vibraphone",
+                                                "marimba",
+                                                "xylophone",
+                                                "tubular-bells",
+                                                "dulcimer",
+                                                "drawbar-organ",
+                                                "percussive-organ",
+                                                "rock-organ",
+                                                "church-organ",
+                                                "reed-organ",
+                                                "accordion",
+                                                "harmonica",
+                                                "tango-accordion",
+                                                "nylon-guitar",
+                                                "steel-guitar",
+                                                "jazz-guitar",
+                                                "clean-guitar",
+                                                "muted-guitar",
+                                                "overdriven-guitar",
+                                                "distortion-guitar",
+                                                "guitar-harmonics",
+                                                "acoustic-bass",
+                                                "finger-bass",
+                                                "pick-bass",
+                                                "fretless-bass",
+                                                "slap-bass-1",
+                                                "slap-bass-2",
+                                                "synth-bass-1",
+                                                "synth-bass-2",
+                                                "violin",
+                                                "viola",
+                                                "cello",
+                                                "contrabass",
+                                                "tremolo-strings",
+                                                "pizzicato-strings",
+                                                "harp",
+                                                "timpani",
+                                                "strings",
+                                                "slow-strings",
+                                                "synth-strings-1",
+                                                "synth-strings-2",
+                                                "choir-aahs",
+                                                "voice-oohs",
+                                                "synth-voice",
+                                                "orchestra-hit",
+                                                "trumpet",
+                                                "trombone",
+                                                "tuba",
+                                                "muted-trumpet",
+                                                "french-horn",
+                                                "brass",
+                                                "synth-brass-1",
+                                                "synth-brass-2",
+                                                "soprano-sax",
+                                                "alto-sax",
+                                                "tenor-sax",
+                                                "baritone-sax",
+                                                "oboe",
+                                                "english-horn",
+                                                "bassoon",
+                                                "clarinet",
+                                                "piccolo",
+                                                "flute",
+                                                "recorder",
+                                                "pan-flute",
+                                                "blown-bottle",
+                                                "shakuhachi",
+                                                "whistle",
+                                                "ocarina",
+                                                "square-lead",
+                                                "saw-lead",
+                                                "calliope-lead",
+                                                "chiff-lead",
+                                                "charang-lead",
+                                                "voice-lead",
+                                                "fifths-lead",
+                                                "bass-lead",
+                                                "new-age-pad",
+                                                "warm-pad",
+                                                "polysynth-pad",
+                                                "choir-pad",
+                                                "bowed-pad",
+                                                "metallic-pad",
+                                                "halo-pad",
+                                                "sweep-pad",
+                                                "rain",
+                                                "soundtrack",
+                                                "crystal",
+                                                "atmosphere",
+                                                "brightness",
+                                                "goblins",
+                                                "echoes",
+                                                "sci-fi",
+                                                "sitar",
+                                                "banjo",
+                                                "shamisen",
+                                                "koto",
+                                                "kalimba",
+                                                "bagpipe",
+                                                "fiddle",
+                                                "shanai",
+                                                "tinkle-bell",
+                                                "agogo",
+                                                "steel-drums",
+                                                "woodblock",
+                                                "taiko",
+                                                "melodic-tom",
+                                                "synth-drum",
+                                                "reverse-cymbal",
+                                                "fret-noise",
+                                                "breath-noise",
+                                                "seashore",
+                                                "bird",
+                                                "telephone",
+                                                "helicopter",
+                                                "applause",
+                                                "gunshot"};
 
 struct Named {
   std::string_view name;
   int number;
 };
 
-constexpr Named kDrumKits[] = {{"drums", 0},       {"room-drums", 8},      {"electronic-drums", 24},
-                               {"jazz-drums", 32}, {"brush-drums", 40},    {"orchestra-drums", 48}};
+constexpr Named kDrumKits[] = {{"drums", 0},       {"room-drums", 8},   {"electronic-drums", 24},
+                               {"jazz-drums", 32}, {"brush-drums", 40}, {"orchestra-drums", 48}};
 
-constexpr Named kOwn[] = {{"blip", Score::Blip},   {"tick", Score::Tick},
-                          {"thud", Score::Thud},   {"coin", Score::Coin},
+constexpr Named kOwn[] = {{"blip", Score::Blip},       {"tick", Score::Tick},
+                          {"thud", Score::Thud},       {"coin", Score::Coin},
                           {"sparkle", Score::Sparkle}, {"sweep", Score::Sweep},
                           {"riser", Score::Riser}};
 
 constexpr Named kDrums[] = {
-    {"kick", 36},      {"rim", 37},        {"snare", 38},     {"clap", 39},      {"low-tom", 41},
-    {"hat", 42},       {"foot-hat", 44},   {"tom", 45},       {"open-hat", 46},  {"crash", 49},
-    {"high-tom", 50},  {"ride", 51},       {"ride-bell", 53}, {"tambourine", 54}, {"splash", 55},
-    {"cowbell", 56},   {"bongo", 60},      {"low-bongo", 61}, {"conga", 63},     {"low-conga", 64},
-    {"shaker", 70},    {"guiro", 73},      {"claves", 75},    {"wood-block", 76}, {"triangle", 81}};
+    {"kick", 36},     {"rim", 37},      {"snare", 38},     {"clap", 39},       {"low-tom", 41},
+    {"hat", 42},      {"foot-hat", 44}, {"tom", 45},       {"open-hat", 46},   {"crash", 49},
+    {"high-tom", 50}, {"ride", 51},     {"ride-bell", 53}, {"tambourine", 54}, {"splash", 55},
+    {"cowbell", 56},  {"bongo", 60},    {"low-bongo", 61}, {"conga", 63},      {"low-conga", 64},
+    {"shaker", 70},   {"guiro", 73},    {"claves", 75},    {"wood-block", 76}, {"triangle", 81}};
 
 struct Quality {
   std::string_view name;
   std::array<int, 5> tones;  // above the root, -1 for none
 };
 constexpr Quality kQualities[] = {
-    {"", {0, 4, 7, -1, -1}},      {"m", {0, 3, 7, -1, -1}},    {"7", {0, 4, 7, 10, -1}},
-    {"maj7", {0, 4, 7, 11, -1}},  {"m7", {0, 3, 7, 10, -1}},   {"6", {0, 4, 7, 9, -1}},
-    {"m6", {0, 3, 7, 9, -1}},     {"9", {0, 4, 7, 10, 14}},    {"maj9", {0, 4, 7, 11, 14}},
-    {"m9", {0, 3, 7, 10, 14}},    {"add9", {0, 4, 7, 14, -1}}, {"sus2", {0, 2, 7, -1, -1}},
-    {"sus4", {0, 5, 7, -1, -1}},  {"7sus4", {0, 5, 7, 10, -1}}, {"dim", {0, 3, 6, -1, -1}},
-    {"m7b5", {0, 3, 6, 10, -1}},  {"aug", {0, 4, 8, -1, -1}}};
+    {"", {0, 4, 7, -1, -1}},     {"m", {0, 3, 7, -1, -1}},     {"7", {0, 4, 7, 10, -1}},
+    {"maj7", {0, 4, 7, 11, -1}}, {"m7", {0, 3, 7, 10, -1}},    {"6", {0, 4, 7, 9, -1}},
+    {"m6", {0, 3, 7, 9, -1}},    {"9", {0, 4, 7, 10, 14}},     {"maj9", {0, 4, 7, 11, 14}},
+    {"m9", {0, 3, 7, 10, 14}},   {"add9", {0, 4, 7, 14, -1}},  {"sus2", {0, 2, 7, -1, -1}},
+    {"sus4", {0, 5, 7, -1, -1}}, {"7sus4", {0, 5, 7, 10, -1}}, {"dim", {0, 3, 6, -1, -1}},
+    {"m7b5", {0, 3, 6, 10, -1}}, {"aug", {0, 4, 8, -1, -1}}};
 
 constexpr std::array<int, 7> kMajor = {0, 2, 4, 5, 7, 9, 11};
 constexpr std::array<int, 7> kMinor = {0, 2, 3, 5, 7, 8, 10};
@@ -220,8 +315,8 @@ class Reader {
     }
     std::optional<float> value = ParseFloat(words[index].text);
     if (!value || !(*value >= low && *value <= high)) {
-      throw Bad{words[index].line, Str(words[index - 1].text, " must be a number from ", low, " to ",
-                                       high, ", not \"", words[index].text, "\"")};
+      throw Bad{words[index].line, Str(words[index - 1].text, " must be a number from ", low,
+                                       " to ", high, ", not \"", words[index].text, "\"")};
     }
     return *value;
   }
@@ -331,7 +426,11 @@ class Reader {
         }
         Words inner(words.begin() + static_cast<long>(i) + 1,
                     words.begin() + static_cast<long>(end));
-        for (int time = 0; time < *times; ++time) Play(inner, pen);
+        float length = pen.length;
+        for (int time = 0; time < *times; ++time) {
+          Play(inner, pen);
+          pen.length = length;
+        }
         i = end;
       } else if (text[0] == ')') {
         throw Bad{line, "\")\" without a \"(\""};
@@ -362,7 +461,6 @@ class Reader {
     auto phrase = phrases_.find(text.substr(0, hat));
     if (phrase == phrases_.end()) return false;
     Pen inner = pen;
-    inner.length = 1;
     if (hat != text.npos) {
       std::optional<int> shift = ParseInt(text.substr(hat + 1));
       if (!shift || std::abs(*shift) > 48) throw Bad{line, Str("can't shift by \"", text, "\"")};

@@ -17,7 +17,8 @@
 //   beats 4                beats of a bar
 //   swing 0.6              where the second half of a beat begins; 0.5 is straight
 //   key C major, A minor   the scale that fills the steps between the tones of a chord
-//   chords Cmaj7 Am7:2 G7  the harmony, a bar each unless told otherwise, repeated to the end. After
+//   chords Cmaj7 Am7:2 G7  the harmony, a bar each unless told otherwise, repeated to the end.
+//   After
 //                          the root: m 7 maj7 m7 6 m6 9 maj9 m9 add9 sus2 sus4 7sus4 dim m7b5 aug
 //   phrase riff C4 E4      notes to use by name in any part; riff^5 is 5 semitones higher
 //   reverb 0.3 2           how much, and the seconds until it has died away
@@ -25,8 +26,9 @@
 //   level -3               louder or softer than other sounds, in decibels; all are equally loud
 //   loop                   repeats without a gap; what rings on at the end sounds at the start
 //
-// A part plays one instrument: a name or number (0 to 127) of General MIDI with "-" for blanks, drums
-// (or jazz-drums, brush-drums, room-drums, electronic-drums, orchestra-drums), or one of our own:
+// A part plays one instrument: a name or number (0 to 127) of General MIDI with "-" for blanks,
+// drums (or jazz-drums, brush-drums, room-drums, electronic-drums, orchestra-drums), or one of our
+// own:
 //   blip     a soft round tone             tick      a short dry click
 //   thud     a heavy thing lands           coin      a coin touches another
 //   sparkle  small bells at random         sweep     air that swells and goes
@@ -46,6 +48,7 @@
 //   C4:1/2       its beats, also for the notes after it (1)
 //   C4!90        its loudness
 //   ( C4 E4 )3   three times                         |         a bar ends here, or it is an error
+// What a group or a phrase says of lengths ends with it.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -57,7 +60,7 @@ class Score {
   enum Own { Blip, Tick, Thud, Coin, Sparkle, Sweep, Riser };
 
   struct Note {
-    float start = 0, length = 0;  // seconds
+    float start = 0, length = 0;   // seconds
     float pitch = 60, glide = 60;  // MIDI keys; the second is where it ends
     float loudness = 0.75f;
   };

@@ -170,7 +170,8 @@ void ScoreRenderer::PlayPart(const Score::Part& part, Mix& mix, const std::atomi
     for (std::size_t at = start; at <= end; at += 256) {
       float done = static_cast<float>(at - start) / static_cast<float>(std::max(end - start, 1ul));
       float bend = std::clamp((note.glide - note.pitch) * done / 24, -1.f, 1.f);
-      events.push_back({at, 1, channel, key, std::clamp(static_cast<int>(8192 + 8191 * bend), 0, 16383)});
+      events.push_back(
+          {at, 1, channel, key, std::clamp(static_cast<int>(8192 + 8191 * bend), 0, 16383)});
     }
   }
   std::stable_sort(events.begin(), events.end(), [](const Event& a, const Event& b) {

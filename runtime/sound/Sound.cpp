@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::size_t kMostVoices = 128;
 constexpr std::size_t kMostBytes = 96u << 20;  // of sounds that are kept ready
-constexpr float kTooLate = 0.3f;  // a short sound that isn't ready by then is left out
+constexpr float kTooLate = 0.3f;               // a short sound that isn't ready by then is left out
 constexpr float kDuckDown = 0.15f, kDuckUp = 0.8f;  // seconds for the whole way
 constexpr float kNearly = 1e-4f;
 
@@ -120,7 +120,8 @@ struct SoundDesk {
 
   // Lets a voice be heard as soon as its time has come and its sound is ready.
   void Begin(Voice& voice) {
-    if (voice.heard || voice.leftOut || voice.waits > 0 || voice.paused || !voice.clip->sound) return;
+    if (voice.heard || voice.leftOut || voice.waits > 0 || voice.paused || !voice.clip->sound)
+      return;
     if (voice.options.loop || voice.options.music) {
       voice.position = voice.from;  // nothing of it is lost
     } else if (voice.position - voice.from > kTooLate) {
@@ -146,7 +147,8 @@ struct SoundDesk {
     while (bytes > kMostBytes) {
       Clip* oldest = nullptr;
       for (auto& [name, clip] : clips) {
-        if (clip.sound && clip.lastUse < steps - 60 && (!oldest || clip.lastUse < oldest->lastUse)) {
+        if (clip.sound && clip.lastUse < steps - 60 &&
+            (!oldest || clip.lastUse < oldest->lastUse)) {
           oldest = &clip;
         }
       }
@@ -329,9 +331,8 @@ SoundHandle Sound::Play(std::string_view name, SoundOptions options) {
   if (desk.voices.size() >= kMostVoices) return {};
   if (!options.group.empty()) {
     auto limit = desk.limits.find(options.group);
-    auto playing = std::count_if(desk.voices.begin(), desk.voices.end(), [&](const Voice& voice) {
-      return voice.group == options.group;
-    });
+    auto playing = std::count_if(desk.voices.begin(), desk.voices.end(),
+                                 [&](const Voice& voice) { return voice.group == options.group; });
     if (playing >= (limit == desk.limits.end() ? kVoicesOfGroup : limit->second)) return {};
   }
   Clip& clip = desk.ClipOf(name);
@@ -374,9 +375,7 @@ void Sound::FinishPreparing() {
   desk.TakeReady();
 }
 
-bool Sound::Exists(std::string_view name) {
-  return Resources::FindFile(FileOf(name)).has_value();
-}
+bool Sound::Exists(std::string_view name) { return Resources::FindFile(FileOf(name)).has_value(); }
 
 float Sound::Length(std::string_view name) { return SoundDesk::Get().ClipOf(name).Seconds(); }
 
@@ -390,9 +389,7 @@ void Sound::SetVolume(SoundVolume which, float volume) {
   if (desk.speaker) desk.speaker->SetVolume(desk.muted ? 0 : desk.volumes[0]);
 }
 
-float Sound::Volume(SoundVolume which) {
-  return SoundDesk::Get().volumes[static_cast<int>(which)];
-}
+float Sound::Volume(SoundVolume which) { return SoundDesk::Get().volumes[static_cast<int>(which)]; }
 
 void Sound::Mute(bool muted) {
   SoundDesk::Get().muted = muted;

@@ -57,10 +57,10 @@ struct SoundOptions {
   float pan = 0;    // -1 left to 1 right
   float delay = 0;  // seconds
   bool loop = false;
-  std::string_view group = {};  // only so many voices of a group sound at once
-  std::function<void()> onEnd = {};  // when it has played out, not when it was stopped
+  std::string_view group = {};          // only so many voices of a group sound at once
+  std::function<void()> onEnd = {};     // when it has played out, not when it was stopped
   float duckVolume = 1, duckPitch = 1;  // the music's while this plays
-  bool music = false;  // follows the volume of the music
+  bool music = false;                   // follows the volume of the music
 };
 
 enum class SoundVolume { All, Effects, Music };
@@ -68,7 +68,7 @@ enum class SoundVolume { All, Effects, Music };
 namespace Sound {
 bool Open();  // false without a sound card
 void Open(std::unique_ptr<Speaker> speaker);
-void Close();  // stops everything and forgets all that was set
+void Close();              // stops everything and forgets all that was set
 void Step(float seconds);  // once a frame: delays, fades, ends
 
 // None when the group is full.

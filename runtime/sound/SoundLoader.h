@@ -1,6 +1,6 @@
 #pragma once
-// Makes sounds on a thread of its own, so that no frame waits for one: from the cache, or by playing
-// their scores. What is ready lies in the speaker.
+// Makes sounds on a thread of its own, so that no frame waits for one: from the cache, or by
+// playing their scores. What is ready lies in the speaker.
 #include <atomic>
 #include <condition_variable>
 #include <cstdint>

@@ -40,33 +40,34 @@ std::unique_ptr<Speaker> Speaker::Open(Output output) {
 Speaker::Speaker(ALCdevice* device, ALCcontext* context) : device_(device), context_(context) {}
 
 Speaker::~Speaker() {
-  alcMakeContextCurrent(nullptr);
+  // The next speaker may be open already.
+  if (alcGetCurrentContext() == context_) alcMakeContextCurrent(nullptr);
   alcDestroyContext(context_);
   alcCloseDevice(device_);
 }
 
 unsigned Speaker::Keep(const Samples& samples) {
+  // Asks the card what it holds: its error flag is shared between threads.
   ALuint sound = 0;
-  alGetError();
   alGenBuffers(1, &sound);
   alBufferData(sound, AL_FORMAT_STEREO16, samples.values.data(),
                static_cast<ALsizei>(samples.values.size() * 2), Samples::kRate);
-  if (alGetError() == AL_NO_ERROR) return sound;
+  ALint size = 0;
+  alGetBufferi(sound, AL_SIZE, &size);
+  if (size > 0) return sound;
   alDeleteBuffers(1, &sound);
   return 0;
 }
 
 bool Speaker::Drop(unsigned sound) {
-  alGetError();
   alDeleteBuffers(1, &sound);
-  return alGetError() == AL_NO_ERROR;
+  return !alIsBuffer(sound);
 }
 
 unsigned Speaker::Start(unsigned sound, const Tone& tone, bool loop) {
   ALuint voice = 0;
-  alGetError();
   alGenSources(1, &voice);
-  if (alGetError() != AL_NO_ERROR) return 0;
+  if (!voice) return 0;
   alSourcei(voice, AL_BUFFER, static_cast<ALint>(sound));
   alSourcei(voice, AL_LOOPING, loop);
   Change(voice, tone);

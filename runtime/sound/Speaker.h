@@ -28,8 +28,8 @@ class Speaker {
   void Change(unsigned voice, const Tone& tone);
   void Pause(unsigned voice, bool paused);
   void Seek(unsigned voice, float seconds);
-  void Stop(unsigned voice);     // at once, but without a click
-  void LetEnd(unsigned voice);   // plays its last moments; the number is no longer yours
+  void Stop(unsigned voice);    // at once, but without a click
+  void LetEnd(unsigned voice);  // plays its last moments; the number is no longer yours
 
   void SetVolume(float volume);
   void Suspend(bool suspended);  // everything stands still

@@ -1,5 +1,3 @@
-#include "runtime/sound/Score.h"
-
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -7,6 +5,7 @@
 #include "core/Text.h"
 #include "runtime/Resources.h"
 #include "runtime/sound/Mastering.h"
+#include "runtime/sound/Score.h"
 #include "runtime/sound/ScoreRenderer.h"
 
 namespace {
@@ -26,7 +25,7 @@ std::string Notes(const std::string& text) {
 TEST(Score, NotesFallWhereTheyAreWritten) {
   const std::pair<const char*, const char*> cases[] = {
       {"tempo 60\npart harp C4:1/2 F#4 - Bb3:2 C4+E4", "0 60, 0.5 66, 1.5 58, 3.5 60, 3.5 64"},
-      {"tempo 60\npart harp ( C4 D4:2 )2 |", "0 60, 1 62, 3 60, 5 62"},
+      {"tempo 60\npart harp ( C4 D4:2 )2 E4 - |", "0 60, 1 62, 3 60, 4 62, 6 64"},
       {"tempo 60\nphrase up C4:1/2 E4\npart harp up up^12", "0 60, 0.5 64, 1 72, 1.5 76"},
       {"tempo 60\nswing 0.6\npart harp C4:1/2 ( C4 )3", "0 60, 0.6 60, 1 60, 1.6 60"},
       {"tempo 60\nkey C major\nchords Am7:2 G:2\npart harp from C4 1 2 3 7 8",
@@ -46,8 +45,7 @@ TEST(Score, AFaultNamesItsLine) {
       {"part harp ( C4", "line 1: \"(\" is never closed"},
       {"part harp C4:0", "line 1: \"0\" is no length in beats"},
       {"part harp\n  1", "line 2: a step or \"chord\" needs a line \"chords\""},
-      {"tempo fast\npart harp C4",
-       "line 1: tempo must be a number from 20 to 400, not \"fast\""},
+      {"tempo fast\npart harp C4", "line 1: tempo must be a number from 20 to 400, not \"fast\""},
       {"tempo\npart harp C4", "line 1: tempo needs a number"},
       {"part harp ( ( ( C4 )1000 )1000 )1000", "line 1: the piece is too long"},
       {"", "line 1: it has no part"},
