@@ -78,7 +78,7 @@ class Decimal::Exact {
     for (int i = 2; i >= 0; --i) {
       rest = rest << 64 | word_[i];
       word_[i] = rest / divisor;
-      rest %= divisor;
+      rest -= Wide{word_[i]} * divisor;
     }
     return rest;
   }
@@ -103,17 +103,18 @@ Decimal::Wide Decimal::Ten(int power) {
 }
 
 void Decimal::DropZeros(Wide& mantissa, int& scale) {
-  for (int step : {16, 8, 4, 2, 1}) {
-    // A multiple of 10^n has n low bits clear.
-    while (scale >= step && (mantissa & ((1u << step) - 1)) == 0 && mantissa % kTens[step] == 0) {
-      if (mantissa == 0) {
-        scale = 0;
-        return;
-      }
-      mantissa /= kTens[step];
-      scale -= step;
+  auto drop = [&scale](auto number) {
+    for (int zeros : {16, 8, 4, 2, 1}) {
+      // A multiple of 10^n has n low bits clear.
+      if (scale < zeros || (number & ((1u << zeros) - 1)) != 0) continue;
+      auto rest = number / kTens[zeros];
+      if (rest * kTens[zeros] != number) continue;
+      number = rest;
+      scale -= zeros;
     }
-  }
+    return number;
+  };
+  mantissa = mantissa >> 64 ? drop(mantissa) : drop(static_cast<std::uint64_t>(mantissa));
 }
 
 Decimal Decimal::FromFloating(double value, int digits) {
@@ -197,64 +198,67 @@ std::optional<Decimal> Decimal::Parse(std::string_view text) {
   return Exact(mantissa, Ten(static_cast<int>(-scale)), 0).Fit(negative);
 }
 
-Decimal Decimal::LongSum(const Decimal& a, const Decimal& b, bool bNegative) {
-  int scale = std::max(a.scale_, b.scale_);
-  Exact x(a.Mantissa(), Ten(scale - a.scale_), scale);
-  Exact y(b.Mantissa(), Ten(scale - b.scale_), scale);
-  if (a.negative_ == bNegative) {
+Decimal Decimal::LongSum(const Decimal& a, const Decimal& b) {
+  int scale = std::max(a.Scale(), b.Scale());
+  Exact x(a.Mantissa(), Ten(scale - a.Scale()), scale);
+  Exact y(b.Mantissa(), Ten(scale - b.Scale()), scale);
+  if (a.IsNegative() == b.IsNegative()) {
     x.Add(y);
-    return OrThrow(x.Fit(bNegative));
+    return OrThrow(x.Fit(b.IsNegative()));
   }
   if (x >= y) {
     x.Subtract(y);
-    return OrThrow(x.Fit(a.negative_));
+    return OrThrow(x.Fit(a.IsNegative()));
   }
   y.Subtract(x);
-  return OrThrow(y.Fit(bNegative));
+  return OrThrow(y.Fit(b.IsNegative()));
 }
 
 Decimal Decimal::LongProduct(const Decimal& a, const Decimal& b) {
-  return OrThrow(
-      Exact(a.Mantissa(), b.Mantissa(), a.scale_ + b.scale_).Fit(a.negative_ != b.negative_));
+  return OrThrow(Exact(a.Mantissa(), b.Mantissa(), a.Scale() + b.Scale())
+                     .Fit(a.IsNegative() != b.IsNegative()));
 }
 
 std::strong_ordering Decimal::LongCompareSizes(const Decimal& a, const Decimal& b) {
-  int scale = std::max(a.scale_, b.scale_);
-  return Exact(a.Mantissa(), Ten(scale - a.scale_), scale) <=>
-         Exact(b.Mantissa(), Ten(scale - b.scale_), scale);
+  int scale = std::max(a.Scale(), b.Scale());
+  return Exact(a.Mantissa(), Ten(scale - a.Scale()), scale) <=>
+         Exact(b.Mantissa(), Ten(scale - b.Scale()), scale);
 }
 
 Decimal& Decimal::operator/=(const Decimal& other) {
   if (other.IsZero()) throw std::domain_error("Division by zero");
-  // The quotient of the mantissas, then further digits as long as something is left over.
+  // The quotient of the mantissas, then further digits as long as something is left over: a few at
+  // first, as most quotients end soon, then as many as 128 bits hold.
   Wide divisor = other.Mantissa();
   Wide quotient = Mantissa() / divisor;
-  Wide rest = Mantissa() % divisor;
-  int scale = scale_ - other.scale_;
+  Wide rest = Mantissa() - quotient * divisor;
+  int scale = Scale() - other.Scale();
   bool whole = rest == 0;
-  int atOnce = other.high_ == 0 ? 19 : 9;  // rest times 10^n stays within 128 bits
+  int atOnce = 4;
   while (quotient >> 96 == 0 && (scale < 0 || (rest != 0 && scale < kMaxScale))) {
     int room = std::countl_zero(static_cast<std::uint64_t>(quotient >> 64)) - 32;
     if (quotient >> 64 == 0) room += std::countl_zero(static_cast<std::uint64_t>(quotient));
     int digits = std::clamp(room * 3 / 10, 1, atOnce);
     digits = std::min(digits, rest == 0 ? -scale : kMaxScale - scale);
     rest *= kTens[digits];
-    quotient = quotient * kTens[digits] + rest / divisor;
-    rest %= divisor;
+    Wide next = rest / divisor;
+    rest -= next * divisor;
+    quotient = quotient * kTens[digits] + next;
     scale += digits;
+    atOnce = other.High() == 0 ? 19 : 9;
   }
-  bool negative = negative_ != other.negative_;
-  if (whole && quotient >> 96 == 0) return *this = Make(quotient, scale, negative);
-  // More digits than fit, or the last one still to be rounded by what is left over.
+  bool negative = IsNegative() != other.IsNegative();
   if (rest != 0 && quotient >> 96 == 0) {
     Wide twice = rest * 2;
-    if (twice > divisor || (twice == divisor && (quotient & 1))) ++quotient;
+    quotient += twice > divisor || (twice == divisor && (quotient & 1));
     rest = 0;
   }
-  Decimal result = OrThrow(Exact(quotient, scale).Fit(negative, rest != 0));
-  quotient = result.Mantissa();
-  scale = result.scale_;
-  DropZeros(quotient, scale);
+  if (quotient >> 96 != 0) {  // the last digit was one too many
+    Decimal result = OrThrow(Exact(quotient, scale).Fit(negative, rest != 0));
+    quotient = result.Mantissa();
+    scale = result.Scale();
+  }
+  if (!whole) DropZeros(quotient, scale);
   return *this = Make(quotient, scale, negative);
 }
 
@@ -262,28 +266,29 @@ Decimal& Decimal::operator%=(const Decimal& other) {
   if (other.IsZero()) throw std::domain_error("Division by zero");
   if (CompareSizes(*this, other) < 0) return *this;
   Wide divisor = other.Mantissa();
-  int scale = std::max(scale_, other.scale_);
+  int scale = std::max(Scale(), other.Scale());
   // Not larger than this number, so it fits.
-  if (scale > other.scale_) divisor *= Ten(scale - other.scale_);
+  if (scale > other.Scale()) divisor *= Ten(scale - other.Scale());
   Wide rest = Mantissa() % divisor;
-  for (int more = scale - scale_; more > 0; more -= 9) {
+  for (int more = scale - Scale(); more > 0; more -= 9) {
     rest = rest * kTens[std::min(more, 9)] % divisor;
   }
-  return *this = Make(rest, scale, negative_);
+  return *this = Make(rest, scale, IsNegative());
 }
 
 Decimal Decimal::Round(int places, Rounding rounding) const {
-  int drop = scale_ - std::max(places, 0);
+  int drop = Scale() - std::max(places, 0);
   if (drop <= 0) return *this;
-  Wide unit = Ten(drop);
-  Wide whole = Mantissa() / unit;
-  Wide rest = Mantissa() - whole * unit;
-  Wide half = unit / 2;
-  if (rounding != Rounding::TowardZero &&
-      (rest > half || (rest == half && (rounding == Rounding::AwayFromZero || (whole & 1))))) {
-    ++whole;
-  }
-  return Make(whole, scale_ - drop, negative_);
+  auto rounded = [rounding](auto mantissa, auto unit) {
+    auto whole = mantissa / unit;
+    auto rest = mantissa - whole * unit;
+    auto half = unit / 2;
+    bool up = rest > half || (rest == half && (rounding == Rounding::AwayFromZero || (whole & 1)));
+    return whole + (up && rounding != Rounding::TowardZero);
+  };
+  Wide whole =
+      High() == 0 && drop < 20 ? rounded(low_, kTens[drop]) : rounded(Mantissa(), Ten(drop));
+  return Make(whole, Scale() - drop, IsNegative());
 }
 
 Decimal Decimal::Floor() const {
@@ -298,10 +303,10 @@ Decimal Decimal::Ceiling() const {
 
 std::int64_t Decimal::ToInt64() const {
   Decimal whole = Truncate();
-  if (whole.high_ != 0 || whole.low_ > INT64_MAX + std::uint64_t{negative_}) {
+  if (whole.High() != 0 || whole.low_ > INT64_MAX + std::uint64_t{IsNegative()}) {
     throw std::overflow_error("Too large for a 64-bit integer");
   }
-  return static_cast<std::int64_t>(negative_ ? 0 - whole.low_ : whole.low_);
+  return static_cast<std::int64_t>(IsNegative() ? 0 - whole.low_ : whole.low_);
 }
 
 int Decimal::ToInt() const {
@@ -311,8 +316,8 @@ int Decimal::ToInt() const {
 }
 
 double Decimal::ToDouble() const {
-  double size = static_cast<double>(Mantissa()) / static_cast<double>(Ten(scale_));
-  return negative_ ? -size : size;
+  double size = static_cast<double>(Mantissa()) / static_cast<double>(Ten(Scale()));
+  return IsNegative() ? -size : size;
 }
 
 char* Decimal::ToChars(char* out) const {
@@ -330,14 +335,14 @@ char* Decimal::ToChars(char* out) const {
   }
   end = lowerEnd;
 
-  if (negative_) *out++ = '-';
-  auto whole = end - digits - scale_;
+  if (IsNegative()) *out++ = '-';
+  auto whole = end - digits - Scale();
   if (whole > 0) {
     out = std::copy_n(digits, whole, out);
   } else {
     *out++ = '0';
   }
-  if (scale_ == 0) return out;
+  if (Scale() == 0) return out;
   *out++ = '.';
   for (; whole < 0; ++whole) *out++ = '0';
   return std::copy(digits + whole, end, out);
@@ -350,10 +355,10 @@ std::string Decimal::ToText() const {
 
 std::size_t Decimal::Hash() const {
   Wide mantissa = Mantissa();  // equal numbers differ in their zeros
-  int scale = scale_;
+  int scale = Scale();
   DropZeros(mantissa, scale);
   return std::hash<std::uint64_t>()((static_cast<std::uint64_t>(mantissa) ^
                                      static_cast<std::uint64_t>(mantissa >> 64) << 32 ^
-                                     static_cast<std::uint64_t>(scale) << 1 ^ negative_) *
+                                     static_cast<std::uint64_t>(scale) << 1 ^ IsNegative()) *
                                     0x9E3779B97F4A7C15u);
 }

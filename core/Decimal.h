@@ -27,7 +27,7 @@ class Decimal {
     if constexpr (std::signed_integral<T>) {
       if (value < 0) {
         low_ = 0 - low_;
-        negative_ = true;
+        rest_ = kNegative;
       }
     }
   }
@@ -42,25 +42,20 @@ class Decimal {
   }
   static constexpr Decimal FromParts(std::uint64_t low, std::uint32_t high, bool negative,
                                      int scale) {
-    Decimal value;
-    value.low_ = low;
-    value.high_ = high;
-    value.scale_ = static_cast<std::uint8_t>(scale);
-    value.negative_ = negative && (low | high) != 0;  // there is one zero only
-    return value;
+    return Make(Wide{high} << 64 | low, scale, negative);
   }
   static constexpr Decimal Max() { return FromParts(~0ull, ~0u, false, 0); }
 
-  constexpr Decimal& operator+=(const Decimal& other) {
-    return *this = Sum(*this, other, other.negative_);
-  }
+  constexpr Decimal& operator+=(const Decimal& other) { return *this = Sum(*this, other); }
   constexpr Decimal& operator-=(const Decimal& other) {
-    return *this = Sum(*this, other, !other.negative_);
+    return *this = Sum(*this, Decimal(other.low_, other.rest_ ^ kNegative));
   }
   constexpr Decimal& operator*=(const Decimal& other) { return *this = Product(*this, other); }
   Decimal& operator/=(const Decimal& other);
   Decimal& operator%=(const Decimal& other);  // keeps the sign of the dividend
-  constexpr Decimal operator-() const { return FromParts(low_, high_, !negative_, scale_); }
+  constexpr Decimal operator-() const {
+    return IsZero() ? *this : Decimal(low_, rest_ ^ kNegative);
+  }
 
   friend constexpr Decimal operator+(Decimal a, const Decimal& b) { return a += b; }
   friend constexpr Decimal operator-(Decimal a, const Decimal& b) { return a -= b; }
@@ -68,21 +63,23 @@ class Decimal {
   friend Decimal operator/(Decimal a, const Decimal& b) { return a /= b; }
   friend Decimal operator%(Decimal a, const Decimal& b) { return a %= b; }
   // By value: the scale doesn't count.
-  friend constexpr bool operator==(const Decimal& a, const Decimal& b) { return (a <=> b) == 0; }
+  friend constexpr bool operator==(const Decimal& a, const Decimal& b) {
+    return a.rest_ == b.rest_ ? a.low_ == b.low_ : (a <=> b) == 0;
+  }
   friend constexpr std::strong_ordering operator<=>(const Decimal& a, const Decimal& b) {
-    if (a.negative_ != b.negative_) return b.negative_ <=> a.negative_;
-    std::strong_ordering size = CompareSizes(a, b);
-    return a.negative_ ? 0 <=> size : size;
+    if ((a.rest_ | b.rest_) == 0) return a.low_ <=> b.low_;
+    if (a.IsNegative() != b.IsNegative()) return b.IsNegative() <=> a.IsNegative();
+    return a.IsNegative() ? CompareSizes(b, a) : CompareSizes(a, b);
   }
 
   Decimal Round(int places = 0, Rounding rounding = Rounding::ToEven) const;
   Decimal Truncate() const { return Round(0, Rounding::TowardZero); }
   Decimal Floor() const;
   Decimal Ceiling() const;
-  constexpr Decimal Abs() const { return FromParts(low_, high_, false, scale_); }
-  constexpr int Sign() const { return negative_ ? -1 : !IsZero(); }  // -1, 0 or 1
-  constexpr bool IsZero() const { return low_ == 0 && high_ == 0; }
-  constexpr int Scale() const { return scale_; }
+  constexpr Decimal Abs() const { return Decimal(low_, rest_ & ~kNegative); }
+  constexpr int Sign() const { return IsNegative() ? -1 : !IsZero(); }  // -1, 0 or 1
+  constexpr bool IsZero() const { return low_ == 0 && High() == 0; }
+  constexpr int Scale() const { return static_cast<int>(rest_ >> 32 & 0xFF); }
 
   // Toward zero; throws std::overflow_error when the type is too small.
   int ToInt() const;
@@ -118,46 +115,63 @@ class Decimal {
                                             1000000000000000000,
                                             10000000000000000000u};
 
-  constexpr Wide Mantissa() const { return Wide{high_} << 64 | low_; }
+  static constexpr std::uint64_t kNegative = 1ull << 63;
+
+  constexpr Decimal(std::uint64_t low, std::uint64_t rest) : low_(low), rest_(rest) {}
   static constexpr Decimal Make(Wide mantissa, int scale, bool negative) {
-    return FromParts(static_cast<std::uint64_t>(mantissa),
-                     static_cast<std::uint32_t>(mantissa >> 64), negative, scale);
+    negative = negative && mantissa != 0;  // there is one zero only
+    return Decimal(static_cast<std::uint64_t>(mantissa),
+                   static_cast<std::uint64_t>(mantissa >> 64) |
+                       static_cast<std::uint64_t>(scale) << 32 | std::uint64_t{negative} << 63);
+  }
+  constexpr std::uint32_t High() const { return static_cast<std::uint32_t>(rest_); }
+  constexpr Wide Mantissa() const { return Wide{High()} << 64 | low_; }
+  constexpr bool IsNegative() const { return rest_ >> 63 != 0; }
+  // The lower word in two's complement.
+  constexpr std::uint64_t Signed() const {
+    std::uint64_t flip = 0 - (rest_ >> 63);
+    return (low_ ^ flip) - flip;
   }
 
-  // a plus b, b taken with the given sign.
-  static constexpr Decimal Sum(const Decimal& a, const Decimal& b, bool bNegative) {
-    int more = a.scale_ - b.scale_;
-    if ((a.high_ | b.high_) == 0 && more >= -18 && more <= 18) {
+  static constexpr Decimal Sum(const Decimal& a, const Decimal& b) {
+    // Of one scale and below 2^62: as plain integers, and without a branch on the signs.
+    if ((a.rest_ ^ b.rest_) << 1 == 0 && a.High() == 0 && (a.low_ | b.low_) >> 62 == 0) {
+      std::uint64_t sum = a.Signed() + b.Signed();
+      std::uint64_t flip = 0 - (sum >> 63);
+      return Decimal((sum ^ flip) - flip, (a.rest_ & ~kNegative) | (sum & kNegative));
+    }
+    int more = a.Scale() - b.Scale();
+    if ((a.High() | b.High()) == 0 && more >= -18 && more <= 18) {
       __int128 x = a.low_, y = b.low_;
       if (more < 0) x *= kTens[-more];
       if (more > 0) y *= kTens[more];
-      __int128 sum = (a.negative_ ? -x : x) + (bNegative ? -y : y);
+      __int128 sum = (a.IsNegative() ? -x : x) + (b.IsNegative() ? -y : y);
       Wide size = sum < 0 ? -sum : sum;
-      if (size >> 96 == 0) return Make(size, more < 0 ? b.scale_ : a.scale_, sum < 0);
+      if (size >> 96 == 0) return Make(size, more < 0 ? b.Scale() : a.Scale(), sum < 0);
     }
-    return LongSum(a, b, bNegative);
+    return LongSum(a, b);
   }
 
   static constexpr Decimal Product(const Decimal& a, const Decimal& b) {
-    int scale = a.scale_ + b.scale_;
-    if ((a.high_ | b.high_) == 0 && scale <= kMaxScale) {
+    int scale = a.Scale() + b.Scale();
+    if ((a.High() | b.High()) == 0 && scale <= kMaxScale) {
       Wide product = Wide{a.low_} * b.low_;
-      if (product >> 96 == 0) return Make(product, scale, a.negative_ != b.negative_);
+      if (product >> 96 == 0) return Make(product, scale, a.IsNegative() != b.IsNegative());
     }
     return LongProduct(a, b);
   }
 
   static constexpr std::strong_ordering CompareSizes(const Decimal& a, const Decimal& b) {
-    int more = a.scale_ - b.scale_;
+    int more = a.Scale() - b.Scale();
     if (more == 0) return a.Mantissa() <=> b.Mantissa();
-    if ((a.high_ | b.high_) == 0 && more >= -19 && more <= 19) {
+    if ((a.High() | b.High()) == 0 && more >= -19 && more <= 19) {
       return more < 0 ? Wide{a.low_} * kTens[-more] <=> Wide{b.low_}
                       : Wide{a.low_} <=> Wide{b.low_} * kTens[more];
     }
     return LongCompareSizes(a, b);
   }
 
-  static Decimal LongSum(const Decimal& a, const Decimal& b, bool bNegative);
+  static Decimal LongSum(const Decimal& a, const Decimal& b);
   static Decimal LongProduct(const Decimal& a, const Decimal& b);
   static std::strong_ordering LongCompareSizes(const Decimal& a, const Decimal& b);
   static Wide Ten(int power);
@@ -166,10 +180,9 @@ class Decimal {
   static void DropZeros(Wide& mantissa, int& scale);
   class Exact;  // a result before it is rounded
 
-  std::uint64_t low_ = 0;
-  std::uint32_t high_ = 0;
-  std::uint8_t scale_ = 0;
-  bool negative_ = false;
+  // Two whole words, which the compiler keeps in registers.
+  std::uint64_t low_ = 0;   // of the mantissa
+  std::uint64_t rest_ = 0;  // 32 bits of the mantissa, 8 of the scale, and on top the sign
 };
 
 // 0.95_d, 1000_d: read at compile time, the scale as written.
