@@ -7,10 +7,10 @@
 //
 // Sums, products and comparisons of everyday amounts stand here, to be inlined; the long way for
 // the others is in Decimal.cpp.
+#include <array>
 #include <compare>
 #include <concepts>
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -94,27 +94,11 @@ class Decimal {
  private:
   using Wide = unsigned __int128;
 
-  static constexpr std::uint64_t kTens[] = {1,
-                                            10,
-                                            100,
-                                            1000,
-                                            10000,
-                                            100000,
-                                            1000000,
-                                            10000000,
-                                            100000000,
-                                            1000000000,
-                                            10000000000,
-                                            100000000000,
-                                            1000000000000,
-                                            10000000000000,
-                                            100000000000000,
-                                            1000000000000000,
-                                            10000000000000000,
-                                            100000000000000000,
-                                            1000000000000000000,
-                                            10000000000000000000u};
-
+  static constexpr auto kTens = [] {
+    std::array<std::uint64_t, 20> tens{1};
+    for (std::size_t i = 1; i < tens.size(); ++i) tens[i] = tens[i - 1] * 10;
+    return tens;
+  }();
   static constexpr std::uint64_t kNegative = 1ull << 63;
 
   constexpr Decimal(std::uint64_t low, std::uint64_t rest) : low_(low), rest_(rest) {}
