@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <cstring>
 
 #include "core/Random.h"
@@ -79,6 +80,8 @@ TEST(Text, WritesTheShortestFloatsThatReadBack) {
     std::memcpy(&value, &bits, sizeof value);
     if (value - value != 0) continue;  // not finite
     EXPECT_EQ(ParseFloat(Str(value)), value) << bits;
+    double precise = random.NextDouble() * value;
+    EXPECT_EQ(std::strtod(Str(precise).c_str(), nullptr), precise);
   }
 }
 
