@@ -1,0 +1,41 @@
+#pragma once
+// Keeps the game's pictures at the sizes in which they show. Each is drawn from its SVG text once,
+// on all cores where there is time, and kept in a cache folder for the next start.
+#include <string>
+#include <vector>
+
+#include "runtime/draw/Atlas.h"
+#include "runtime/draw/Image.h"
+#include "runtime/draw/Picture.h"
+
+class Art {
+ public:
+  // Draws many at once on all cores and waits: pictures "ui/panel" or whole atlases "ui".
+  static void Prepare(const std::vector<std::string>& names);
+  // The same beside the game; Waiting() tells how many are still to come.
+  static void PrepareLater(const std::vector<std::string>& names);
+  static int Waiting();
+
+  // For the canvas. Pixels for each unit of the reference screen; when the window changes its size,
+  // pictures are drawn anew in the background and shown stretched until then.
+  static void SetScale(float scale);
+  struct Shown {
+    const Image* image = nullptr;
+    float scale = 1;  // its pixels for each unit
+  };
+  // `scale` is what it will be drawn at. With `exact` it waits for the very size.
+  static Shown Show(Picture picture, float scale, bool exact);
+  static void EndFrame();
+
+  static void SetCacheFolder(const std::string& folder);  // for tests; empty: no cache
+
+ private:
+  friend class Picture;
+  friend class Atlas;
+  struct Entry;
+  struct Store;
+  static Store& All();
+  static Entry* Get(Picture picture);       // as it was asked for
+  static Entry* Resolved(Picture picture);  // through stand-ins
+  static Picture Find(Atlas& atlas, std::string_view sprite);
+};

@@ -1,0 +1,285 @@
+#include "runtime/draw/ArtSource.h"
+
+#include <librsvg/rsvg.h>
+#include <png.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+
+#include "core/Json.h"
+#include "core/Log.h"
+#include "core/Text.h"
+#include "runtime/AssetPath.h"
+#include "runtime/draw/Font.h"
+
+namespace {
+
+constexpr int kPipeline = 1;  // raised when the same text would be drawn otherwise
+
+std::string ArtPath(std::string_view below) { return AssetPath(Str("art/", below)); }
+
+const Json& ReadJson(const std::string& below) {
+  static std::map<std::string, Json>* files = new std::map<std::string, Json>;
+  auto [found, isNew] = files->try_emplace(below);
+  if (!isNew) return found->second;
+  std::string text = ReadFile(ArtPath(below)), error;
+  if (text.empty()) return found->second;
+  found->second = Json::Parse(text, &error);
+  if (found->second.IsNone()) Log::Error(Str("art/", below, ": ", error));
+  return found->second;
+}
+
+const std::string& Shared() {
+  static const std::string* text = new std::string(ReadFile(ArtPath("shared.svg")));
+  return *text;
+}
+
+std::string Escape(std::string_view text) {
+  std::string out;
+  for (char c : text) {
+    if (c == '&') out += "&amp;";
+    else if (c == '<') out += "&lt;";
+    else if (c == '"') out += "&quot;";
+    else out += c;
+  }
+  return out;
+}
+
+using Values = std::map<std::string, std::string>;
+
+std::string Fill(const std::string& piece, const Values& values) {
+  std::string out;
+  std::size_t at = 0;
+  while (at < piece.size()) {
+    std::size_t open = piece.find('{', at), close = piece.find('}', open);
+    if (close == piece.npos) break;
+    auto value = values.find(piece.substr(open + 1, close - open - 1));
+    out.append(piece, at, open - at);
+    if (value != values.end()) {
+      out += value->second;
+      at = close + 1;
+    } else {
+      out += '{';
+      at = open + 1;
+    }
+  }
+  return out.append(piece, at);
+}
+
+void Add(Values& values, const Json& json) {
+  for (const auto& [key, value] : json.Entries()) values[key] = Escape(value.AsText());
+}
+
+// The text of a piece with its places filled. Defaults may themselves use other values.
+std::string FillPiece(const std::string& name, Values values) {
+  std::string piece = ReadFile(ArtPath(Str("pieces/", name, ".svg")));
+  if (piece.empty()) {
+    Log::WarnOnce(Str("No piece of art \"", name, "\""));
+    return {};
+  }
+  pugi::xml_document document;
+  document.load_string(piece.c_str());
+  for (const auto& attribute : document.document_element().attributes()) {
+    std::string_view key = attribute.name();
+    if (key.starts_with("data-")) {
+      values.try_emplace(std::string(key.substr(5)), Escape(attribute.value()));
+    }
+  }
+  for (int depth = 0; depth < 3; depth++) {
+    std::string filled = Fill(piece, values);
+    if (filled == piece) break;
+    piece = std::move(filled);
+  }
+  return piece;
+}
+
+const std::pair<std::string, Json>* FindVariant(const std::string& sprite) {
+  for (const auto& variant : ReadJson("variants.json").Entries()) {
+    if (sprite.size() > variant.first.size() && sprite.ends_with(variant.first)) return &variant;
+  }
+  return nullptr;
+}
+
+bool StandsAlone(const std::string& atlas, const std::string& sprite) {
+  if (sprite.empty() || sprite == "*" || sprite.find('/') != sprite.npos) return false;
+  std::error_code error;
+  return ReadJson(atlas + "/atlas.json").Has(sprite) ||
+         std::filesystem::is_regular_file(ArtPath(Str(atlas, "/", sprite, ".svg")), error);
+}
+
+std::string ReadText(const std::string& atlas, const std::string& sprite) {
+  const Json& entries = ReadJson(atlas + "/atlas.json");
+  if (const Json* entry = entries.Find(sprite)) {
+    Values values;
+    Add(values, *entry);
+    Add(values, entries["*"]);
+    for (const auto& [key, value] : entry->Entries()) values[key] = Escape(value.AsText());
+    return FillPiece(values["piece"], values);
+  }
+  return ReadFile(ArtPath(Str(atlas, "/", sprite, ".svg")));
+}
+
+Vec2 ReadSize(const pugi::xml_node& svg) {
+  return {svg.attribute("width").as_float(100), svg.attribute("height").as_float(100)};
+}
+
+cairo_status_t Collect(void* out, const unsigned char* bytes, unsigned count) {
+  static_cast<std::string*>(out)->append(reinterpret_cast<const char*>(bytes), count);
+  return CAIRO_STATUS_SUCCESS;
+}
+
+using Surface = std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)>;
+
+std::string ToDataLink(Pixels& pixels) {
+  Surface surface(cairo_image_surface_create_for_data(
+                      reinterpret_cast<unsigned char*>(pixels.data.data()), CAIRO_FORMAT_ARGB32,
+                      pixels.width, pixels.height, pixels.width * 4),
+                  cairo_surface_destroy);
+  std::string png;
+  cairo_surface_write_to_png_stream(surface.get(), Collect, &png);
+  std::unique_ptr<char, void (*)(void*)> base64(
+      g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size()), g_free);
+  return Str("data:image/png;base64,", base64.get());
+}
+
+// Colour letters become pictures as large as they will show.
+void PlaceEmoji(pugi::xml_node node, float scale) {
+  for (pugi::xml_node child = node.first_child(); child;) {
+    pugi::xml_node next = child.next_sibling();
+    if (std::string_view(child.name()) == "emoji") {
+      float size = child.attribute("size").as_float(100);
+      int pixels = std::clamp(static_cast<int>(std::lround(size * scale)), 1, 2048);
+      Pixels picture = Emoji::Draw(child.attribute("glyph").value(), pixels);
+      child.set_name("image");
+      child.remove_attribute("glyph");
+      child.remove_attribute("size");
+      child.append_attribute("width") = size;
+      child.append_attribute("height") = size;
+      if (picture) child.append_attribute("href") = ToDataLink(picture).c_str();
+      else node.remove_child(child);
+    } else {
+      PlaceEmoji(child, scale);
+    }
+    child = next;
+  }
+}
+
+}  // namespace
+
+bool ArtSource::AtlasExists(const std::string& atlas) {
+  std::error_code error;
+  return !atlas.empty() && std::filesystem::is_directory(ArtPath(atlas), error);
+}
+
+bool ArtSource::Exists(const std::string& atlas, const std::string& sprite) {
+  if (StandsAlone(atlas, sprite)) return true;
+  const auto* variant = FindVariant(sprite);
+  return variant && Exists(atlas, sprite.substr(0, sprite.size() - variant->first.size()));
+}
+
+std::vector<std::string> ArtSource::Names(const std::string& atlas) {
+  std::set<std::string> names;
+  for (const auto& [name, entry] : ReadJson(atlas + "/atlas.json").Entries()) {
+    if (name != "*") names.insert(name);
+  }
+  std::error_code error;
+  for (const auto& file : std::filesystem::directory_iterator(ArtPath(atlas), error)) {
+    if (file.path().extension() == ".svg") names.insert(file.path().stem());
+  }
+  return {names.begin(), names.end()};
+}
+
+ArtSource ArtSource::Read(const std::string& atlas, const std::string& sprite) {
+  ArtSource source;
+  if (StandsAlone(atlas, sprite)) {
+    source.svg = ReadText(atlas, sprite);
+  } else if (const auto* variant = FindVariant(sprite)) {
+    ArtSource base = Read(atlas, sprite.substr(0, sprite.size() - variant->first.size()));
+    if (base.svg.empty()) return source;
+    Values values{{"picture", base.svg}, {"width", Str(base.size.x)}, {"height", Str(base.size.y)}};
+    Add(values, variant->second);
+    source.svg = FillPiece(values["piece"], values);
+  }
+  if (source.svg.empty()) return source;
+  pugi::xml_document document;
+  if (auto result = document.load_string(source.svg.c_str()); !result) {
+    Log::WarnOnce(Str("art/", atlas, "/", sprite, ": ", result.description()));
+    return {};
+  }
+  pugi::xml_node svg = document.document_element();
+  source.size = ReadSize(svg);
+  if (const char* border = svg.attribute("data-border").value(); *border) {
+    if (auto read = TextForm<Rect>::Read(border)) source.border = *read;
+  }
+  return source;
+}
+
+std::string ArtSource::Fingerprint(int width, int height) const {
+  // FNV-1a, in two different runs.
+  std::uint64_t hash[2] = {0xcbf29ce484222325, 0x84222325cbf29ce4};
+  for (const std::string& part :
+       {svg, Shared(), Str(width, " ", height, " ", kPipeline, " ", rsvg_version)}) {
+    for (unsigned char c : part) {
+      hash[0] = (hash[0] ^ c) * 0x100000001b3;
+      hash[1] = (hash[1] ^ c) * 0x100000001b3 + 1;
+    }
+  }
+  char text[40];
+  std::snprintf(text, sizeof text, "%016llx%016llx", static_cast<unsigned long long>(hash[0]),
+                static_cast<unsigned long long>(hash[1]));
+  return text;
+}
+
+Pixels ArtSource::Draw(int width, int height, std::string* error) const {
+  pugi::xml_document document, shared;
+  document.load_string(svg.c_str());
+  pugi::xml_node root = document.document_element();
+  if (!root.attribute("viewBox")) {
+    root.append_attribute("viewBox") = Str("0 0 ", size.x, " ", size.y).c_str();
+  }
+  root.remove_attribute("width");
+  root.remove_attribute("height");
+  root.append_attribute("width") = width;
+  root.append_attribute("height") = height;
+  root.append_attribute("preserveAspectRatio") = "none";
+  if (!root.attribute("xmlns")) root.append_attribute("xmlns") = "http://www.w3.org/2000/svg";
+  PlaceEmoji(root, static_cast<float>(height) / std::max(1.f, size.y));
+  if (shared.load_string(Shared().c_str())) {
+    auto shapes = shared.document_element().children();
+    for (auto it = std::make_reverse_iterator(shapes.end()),
+              end = std::make_reverse_iterator(shapes.begin()); it != end; ++it) {
+      root.prepend_copy(*it);
+    }
+  }
+  std::ostringstream text;
+  document.save(text, "", pugi::format_raw);
+  std::string whole = text.str();
+
+  GError* problem = nullptr;
+  std::unique_ptr<RsvgHandle, void (*)(void*)> handle(
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(whole.data()), whole.size(),
+                                &problem),
+      g_object_unref);
+  Pixels pixels(width, height);
+  bool drawn = false;
+  if (handle) {
+    Surface surface(cairo_image_surface_create_for_data(
+                        reinterpret_cast<unsigned char*>(pixels.data.data()), CAIRO_FORMAT_ARGB32,
+                        width, height, width * 4),
+                    cairo_surface_destroy);
+    std::unique_ptr<cairo_t, void (*)(cairo_t*)> cairo(cairo_create(surface.get()), cairo_destroy);
+    RsvgRectangle area{0, 0, static_cast<double>(width), static_cast<double>(height)};
+    drawn = rsvg_handle_render_document(handle.get(), cairo.get(), &area, &problem);
+    cairo_surface_flush(surface.get());
+  }
+  if (!drawn && error) *error = problem ? problem->message : "not drawn";
+  if (problem) g_error_free(problem);
+  return drawn ? std::move(pixels) : Pixels();
+}

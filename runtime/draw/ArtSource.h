@@ -1,0 +1,35 @@
+#pragma once
+// The SVG texts of the art folders, put together from their pieces.
+//
+// A picture is a file `name.svg` in its atlas's folder, or an entry of the folder's atlas.json:
+//   "05": {"piece": "symbol", "glyph": "🐺", "glow": "gold"}
+// The piece is assets/art/pieces/symbol.svg; each {glyph} in it becomes the value given here, or the
+// piece's own default, an attribute data-glyph of its <svg>. An entry "*" holds values for all.
+// assets/art/variants.json makes more pictures by the end of their name: {" BLUR": {"piece":
+// "blur"}}; that piece gets the whole picture as {picture}, its size as {width} and {height}.
+//
+// Every picture may use what assets/art/shared.svg defines. <emoji glyph="🐺" x="" y="" size=""/>
+// places a colour picture of a letter. data-border="left bottom right top" makes a nine-slice.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/draw/Pixels.h"
+#include "runtime/math/Geometry.h"
+
+struct ArtSource {
+  std::string svg;
+  Vec2 size;
+  Rect border;
+
+  // `atlas` is the folder, "ui". An empty text when there is no such picture.
+  static ArtSource Read(const std::string& atlas, const std::string& sprite);
+  static bool Exists(const std::string& atlas, const std::string& sprite);
+  static bool AtlasExists(const std::string& atlas);
+  static std::vector<std::string> Names(const std::string& atlas);
+
+  // What a cached drawing is found by: all that it depends on.
+  std::string Fingerprint(int width, int height) const;
+  // Safe on any thread. Empty when the text is broken; `error` says why.
+  Pixels Draw(int width, int height, std::string* error) const;
+};

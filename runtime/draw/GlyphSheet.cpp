@@ -1,0 +1,336 @@
+#include "runtime/draw/GlyphSheet.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "runtime/draw/Font.h"
+
+namespace {
+
+// How much of each pixel is covered, 0 to 1, with the place of its upper left corner.
+struct Mask {
+  int left = 0, top = 0, width = 0, height = 0;
+  std::vector<float> cover;
+
+  Mask(int left, int top, int width, int height)
+      : left(left), top(top), width(width), height(height),
+        cover(static_cast<std::size_t>(width) * height) {}
+  float At(int x, int y) const {
+    x -= left, y -= top;
+    if (x < 0 || y < 0 || x >= width || y >= height) return 0;
+    return cover[static_cast<std::size_t>(y) * width + x];
+  }
+  float& operator()(int x, int y) { return cover[static_cast<std::size_t>(y) * width + x]; }
+
+  Mask Grown(int by) const {
+    Mask grown(left - by, top - by, width + 2 * by, height + 2 * by);
+    for (int y = 0; y < height; y++) {
+      std::copy_n(&cover[static_cast<std::size_t>(y) * width], width, &grown(by, y + by));
+    }
+    return grown;
+  }
+
+  // Three passes of a moving mean come close to a true blur.
+  void Blur(float radius) {
+    if (radius < 0.3f) return;
+    std::vector<float> line(std::max(width, height));
+    auto pass = [&](float* at, int count, int stride) {
+      int reach = static_cast<int>(radius);
+      float edge = radius - reach, weight = 1 / (2 * radius + 1);
+      for (int i = 0; i < count; i++) line[i] = at[static_cast<std::ptrdiff_t>(i) * stride];
+      auto get = [&](int i) { return i < 0 || i >= count ? 0.f : line[i]; };
+      float sum = 0;
+      for (int i = -reach; i <= reach; i++) sum += get(i);
+      for (int i = 0; i < count; i++) {
+        at[static_cast<std::ptrdiff_t>(i) * stride] =
+            (sum + edge * (get(i - reach - 1) + get(i + reach + 1))) * weight;
+        sum += get(i + reach + 1) - get(i - reach);
+      }
+    };
+    for (int n = 0; n < 3; n++) {
+      for (int y = 0; y < height; y++) pass(&(*this)(0, y), width, 1);
+      for (int x = 0; x < width; x++) pass(&(*this)(x, 0), height, width);
+    }
+  }
+};
+
+Mask Render(FT_Glyph glyph) {
+  FT_Glyph copy = nullptr;
+  if (FT_Glyph_Copy(glyph, &copy)) return Mask(0, 0, 0, 0);
+  if (FT_Glyph_To_Bitmap(&copy, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+    FT_Done_Glyph(copy);
+    return Mask(0, 0, 0, 0);
+  }
+  auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(copy);
+  Mask mask(bitmap->left, -bitmap->top, static_cast<int>(bitmap->bitmap.width),
+            static_cast<int>(bitmap->bitmap.rows));
+  for (int y = 0; y < mask.height; y++) {
+    const unsigned char* row =
+        bitmap->bitmap.buffer + static_cast<std::ptrdiff_t>(y) * bitmap->bitmap.pitch;
+    for (int x = 0; x < mask.width; x++) mask(x, y) = row[x] / 255.f;
+  }
+  FT_Done_Glyph(copy);
+  return mask;
+}
+
+struct Shapes {
+  Mask face{0, 0, 0, 0}, body{0, 0, 0, 0};  // the body is the face with its outline
+};
+
+Shapes DrawShapes(Font& font, char32_t code, float size, float shift, float outline) {
+  Shapes shapes;
+  FT_Face face = font.Face();
+  FT_Set_Char_Size(face, 0, std::lround(size * 64), 72, 72);
+  if (FT_Load_Glyph(face, FT_Get_Char_Index(face, code), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
+      face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) {
+    return shapes;
+  }
+  FT_Outline_Translate(&face->glyph->outline, std::lround(shift * 64), 0);
+  FT_Glyph glyph = nullptr;
+  if (FT_Get_Glyph(face->glyph, &glyph)) return shapes;
+  shapes.face = Render(glyph);
+  shapes.body = shapes.face;
+  if (outline > 0) {
+    FT_Stroker stroker = nullptr;
+    FT_Stroker_New(face->glyph->library, &stroker);
+    FT_Stroker_Set(stroker, std::lround(outline * 64), FT_STROKER_LINECAP_ROUND,
+                   FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph wide = glyph;
+    if (!FT_Glyph_StrokeBorder(&wide, stroker, false, false)) {
+      shapes.body = Render(wide);
+      FT_Done_Glyph(wide);
+    }
+    FT_Stroker_Done(stroker);
+  }
+  FT_Done_Glyph(glyph);
+  return shapes;
+}
+
+std::uint32_t ToPixel(Colour c, float alpha) {
+  alpha = std::clamp(c.a * alpha, 0.f, 1.f);
+  auto part = [](float v) { return static_cast<std::uint32_t>(std::clamp(v, 0.f, 1.f) * 255 + 0.5f); };
+  return part(alpha) << 24 | part(c.r * alpha) << 16 | part(c.g * alpha) << 8 | part(c.b * alpha);
+}
+
+std::uint32_t Over(std::uint32_t below, std::uint32_t above) {
+  std::uint32_t rest = 255 - (above >> 24), out = 0;
+  for (int shift = 0; shift < 32; shift += 8) {
+    out |= std::min(255u, (above >> shift & 255) + ((below >> shift & 255) * rest + 127) / 255)
+           << shift;
+  }
+  return out;
+}
+
+// Colour of the face at a height: 0 at the top of the capitals, 1 on the baseline.
+Colour FaceColour(const TextStyle& style, float at) {
+  at = std::clamp(at, 0.f, 1.f);
+  if (style.middle.a == 0) return Lerp(style.top, style.bottom, at);
+  // Polished metal mirrors a bright sky, a sharp horizon and the lit ground.
+  Colour sky = Lerp(style.top, style.middle, 0.55f);
+  Colour middle = style.middle.WithAlpha(style.top.a);
+  if (at < 0.5f) return Lerp(style.top, sky, at / 0.5f);
+  if (at < 0.58f) return Lerp(sky, middle, (at - 0.5f) / 0.08f);
+  return Lerp(middle, style.bottom, (at - 0.58f) / 0.42f);
+}
+
+
+struct StyleHash {
+  static std::size_t Of(const TextStyle& s) {
+    std::size_t hash = std::hash<std::string>()(s.font);
+    auto add = [&](float f) { hash = hash * 1000003 + std::hash<float>()(f); };
+    for (const Colour& c :
+         {s.top, s.bottom, s.middle, s.outlineColour, s.shadowColour, s.glowColour}) {
+      add(c.r), add(c.g), add(c.b), add(c.a);
+    }
+    for (float f : {s.outline, s.shadow.x, s.shadow.y, s.glow, s.bevel}) add(f);
+    return hash;
+  }
+};
+
+struct Sheets {
+  struct Entry {
+    TextStyle style;
+    float size;
+    int lastFrame, frames;  // asked for in how many frames on end
+    std::unique_ptr<GlyphSheet> sheet;
+  };
+  std::unordered_map<std::size_t, std::vector<Entry>> entries;
+  int frame = 0;
+};
+
+Sheets& All() {
+  static Sheets* sheets = new Sheets;
+  return *sheets;
+}
+
+constexpr int kForgetAfter = 600;  // frames
+constexpr int kPageSize = 512;
+
+}  // namespace
+
+GlyphSheet& GlyphSheet::Pick(const TextStyle& style, float size, bool exact) {
+  Sheets& all = All();
+  size = std::clamp(std::round(size * 4) / 4, 1.f, 600.f);
+  std::vector<Sheets::Entry>& entries = all.entries[StyleHash::Of(style)];
+  auto find = [&](float wanted) -> Sheets::Entry& {
+    for (Sheets::Entry& entry : entries) {
+      if (entry.size == wanted && entry.style == style) return entry;
+    }
+    return entries.emplace_back(Sheets::Entry{style, wanted, -1, 0, nullptr});
+  };
+  Sheets::Entry& entry = find(size);
+  if (entry.lastFrame != all.frame) {
+    entry.frames = entry.lastFrame == all.frame - 1 ? entry.frames + 1 : 1;
+    entry.lastFrame = all.frame;
+  }
+  if (entry.sheet) return *entry.sheet;
+  if (!exact && entry.frames < 2) {
+    Sheets::Entry* near = nullptr;
+    for (Sheets::Entry& other : entries) {
+      if (!other.sheet || other.style != style) continue;
+      if (other.size < size * 0.95f || other.size > size * 2.5f) continue;
+      if (!near || other.size < near->size) near = &other;
+    }
+    if (!near) near = &find(std::min(600.f, std::exp2(std::ceil(std::log2(size) * 2) / 2)));
+    near->lastFrame = all.frame;
+    if (!near->sheet) near->sheet = std::make_unique<GlyphSheet>(style, near->size);
+    return *near->sheet;
+  }
+  entry.sheet = std::make_unique<GlyphSheet>(style, size);
+  return *entry.sheet;
+}
+
+void GlyphSheet::EndFrame() {
+  Sheets& all = All();
+  all.frame++;
+  if (all.frame % 64 != 0) return;
+  for (auto& [hash, entries] : all.entries) {
+    std::erase_if(entries, [&](const auto& e) {
+      return e.lastFrame < all.frame - (e.sheet ? kForgetAfter : 2);
+    });
+  }
+}
+
+const GlyphSheet::Glyph& GlyphSheet::Get(char32_t code, int step) {
+  std::uint64_t key = static_cast<std::uint64_t>(code) * kSteps + step;
+  auto found = glyphs_.find(key);
+  if (found == glyphs_.end()) found = glyphs_.emplace(key, Draw(code, step)).first;
+  return found->second;
+}
+
+GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
+  Glyph glyph;
+  float unit = size_ / 100;
+  Font& font = Font::Find(style_.font);
+  Font* drawer = font.For(code);
+  Shapes shapes;
+  Pixels picture;
+  if (drawer) {
+    shapes = DrawShapes(*drawer, code, size_, static_cast<float>(step) / kSteps,
+                        style_.outline * unit);
+  } else {
+    int side = static_cast<int>(std::ceil(size_ * 1.12f));
+    picture = Emoji::Draw(Encode(code), side);
+    if (!picture) return glyph;
+    glyph.colourful = true;
+    float middle = -font.CapHeight() * size_ / 2;
+    shapes.body = Mask(static_cast<int>(size_ * 0.03f), static_cast<int>(middle - side / 2.f), side,
+                       side);
+    for (std::size_t i = 0; i < picture.data.size(); i++) {
+      shapes.body.cover[i] = static_cast<float>(picture.data[i] >> 24) / 255;
+    }
+  }
+  if (shapes.body.width == 0) return glyph;
+
+  float glow = style_.glow * unit;
+  Vec2 shadow{style_.shadow.x * unit, -style_.shadow.y * unit};
+  float softness = shadow.Length() * 0.35f;
+  bool hasShadow = shadow != Vec2() && style_.shadowColour.a > 0;
+  bool hasOutline = drawer && style_.outline > 0;
+  if (glow > 0 || hasShadow || hasOutline) {
+    int margin = 1;
+    if (hasShadow) margin = static_cast<int>(shadow.Length() + 3 * softness + 2);
+    if (glow > 0) margin = std::max(margin, static_cast<int>(1.6f * glow + 2));
+    Mask body = shapes.body.Grown(margin);
+    Pixels back(body.width, body.height);
+    if (glow > 0) {
+      Mask light = body;
+      light.Blur(glow * 0.5f);
+      for (std::size_t i = 0; i < back.data.size(); i++) {
+        float strength = 1 - std::pow(1 - std::min(1.f, light.cover[i]), 2.2f);
+        back.data[i] = ToPixel(style_.glowColour, strength);
+      }
+    }
+    if (hasShadow) {
+      Mask dark = body;
+      dark.Blur(softness);
+      int moveX = static_cast<int>(std::lround(shadow.x)), moveY = static_cast<int>(std::lround(shadow.y));
+      for (int y = 0; y < back.height; y++) {
+        for (int x = 0; x < back.width; x++) {
+          float cover = dark.At(x + dark.left - moveX, y + dark.top - moveY);
+          std::uint32_t& pixel = back.Row(y)[x];
+          pixel = Over(pixel, ToPixel(style_.shadowColour, cover));
+        }
+      }
+    }
+    if (hasOutline) {
+      for (std::size_t i = 0; i < back.data.size(); i++) {
+        back.data[i] = Over(back.data[i], ToPixel(style_.outlineColour, body.cover[i]));
+      }
+    }
+    glyph.back = Place(back, body.left, body.top);
+  }
+
+  if (!drawer) {
+    glyph.face = Place(picture, shapes.body.left, shapes.body.top);
+    return glyph;
+  }
+  const Mask& face = shapes.face;
+  Pixels front(face.width, face.height);
+  float capitals = font.CapHeight() * size_, bevel = style_.bevel * unit;
+  int lift = static_cast<int>(std::max(1.f, std::round(bevel)));
+  for (int y = 0; y < face.height; y++) {
+    Colour colour = FaceColour(style_, (y + face.top + 0.5f + capitals) / capitals);
+    for (int x = 0; x < face.width; x++) {
+      Colour lit = colour;
+      if (bevel > 0) {
+        int px = x + face.left, py = y + face.top;
+        float light = face.At(px, py) - face.At(px, py - lift);
+        float shade = face.At(px, py) - face.At(px, py + lift);
+        lit = Lerp(lit, {1, 1, 1, lit.a}, std::clamp(light, 0.f, 1.f) * 0.75f);
+        lit = Lerp(lit, Colour{0.45f, 0.2f, 0, lit.a} * lit, std::clamp(shade, 0.f, 1.f) * 0.35f);
+      }
+      front.Row(y)[x] = ToPixel(lit, face.At(x + face.left, y + face.top));
+    }
+  }
+  glyph.face = Place(front, face.left, face.top);
+  return glyph;
+}
+
+GlyphSheet::Part GlyphSheet::Place(const Pixels& pixels, int left, int top) {
+  // A pixel of nothing between the letters, as scaled ones look beyond their edge.
+  int width = pixels.width + 2, height = pixels.height + 2;
+  Image* page = pages_.empty() ? nullptr : pages_.back().get();
+  if (page && penX_ + width > page->pixels.width) penX_ = 0, penY_ += rowHeight_, rowHeight_ = 0;
+  if (!page || penX_ + width > page->pixels.width || penY_ + height > page->pixels.height) {
+    int side = size_ > 24 ? kPageSize : kPageSize / 2;
+    pages_.push_back(std::make_unique<Image>(Pixels(std::max(side, width), std::max(side, height))));
+    page = pages_.back().get();
+    penX_ = penY_ = rowHeight_ = 0;
+  }
+  Part part{page, penX_ + 1, penY_ + 1, pixels.width, pixels.height, left, top};
+  for (int y = 0; y < pixels.height; y++) {
+    std::copy_n(pixels.Row(y), pixels.width, page->pixels.Row(part.y + y) + part.x);
+  }
+  page->version++;
+  penX_ += width;
+  rowHeight_ = std::max(rowHeight_, height);
+  return part;
+}

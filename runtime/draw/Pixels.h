@@ -1,0 +1,33 @@
+#pragma once
+// A picture in memory: rows from the top, each pixel 0xAARRGGBB with its colour already multiplied
+// by its alpha, so that light, glass and soft edges mix without seams.
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct Pixels {
+  int width = 0, height = 0;
+  std::vector<std::uint32_t> data;
+
+  Pixels() = default;
+  Pixels(int width, int height)
+      : width(width), height(height), data(static_cast<std::size_t>(width) * height) {}
+  explicit operator bool() const { return !data.empty(); }
+  std::uint32_t* Row(int y) { return data.data() + static_cast<std::size_t>(y) * width; }
+  const std::uint32_t* Row(int y) const { return data.data() + static_cast<std::size_t>(y) * width; }
+
+  bool IsOpaque() const;
+  Pixels Halved() const;
+  // Any other size, without ringing; enlarged edges stay sharp.
+  Pixels Resized(int newWidth, int newHeight) const;
+
+  // From plain colours, as files and downloads have them.
+  static Pixels FromRgba(int width, int height, const std::uint8_t* rgba);
+  // PNG or JPEG; empty when it can't be read.
+  static Pixels Load(const std::string& path);
+  // Both are written beside the file and moved into place, so that nobody reads half a picture.
+  bool SavePng(const std::string& path) const;
+  // As it is, quickly, for Restore; that gives an empty picture for a damaged file.
+  bool Keep(const std::string& path) const;
+  static Pixels Restore(const std::string& path);
+};
