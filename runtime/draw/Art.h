@@ -15,10 +15,14 @@ class Art {
   // The same beside the game; Waiting() tells how many are still to come.
   static void PrepareLater(const std::vector<std::string>& names);
   static int Waiting();
+  // A picture that isn't ready when it is first shown holds up the frame, unless this is set: then
+  // it appears as soon as it is.
+  static void ShowLate(bool late);
 
-  // For the canvas. Pixels for each unit of the reference screen; when the window changes its size,
+  // For the screen. Pixels for each unit of the reference screen; when the window changes its size,
   // pictures are drawn anew in the background and shown stretched until then.
-  static void SetScale(float scale);
+  static void BeginFrame(float scale);
+  static float Scale();
   struct Shown {
     const Image* image = nullptr;
     float scale = 1;  // its pixels for each unit

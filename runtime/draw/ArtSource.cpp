@@ -1,15 +1,14 @@
 #include "runtime/draw/ArtSource.h"
 
 #include <librsvg/rsvg.h>
-#include <png.h>
 
+#include <pugixml.hpp>
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <map>
 #include <memory>
-#include <pugixml.hpp>
 #include <set>
 #include <sstream>
 
@@ -118,9 +117,8 @@ std::string ReadText(const std::string& atlas, const std::string& sprite) {
   const Json& entries = ReadJson(atlas + "/atlas.json");
   if (const Json* entry = entries.Find(sprite)) {
     Values values;
-    Add(values, *entry);
     Add(values, entries["*"]);
-    for (const auto& [key, value] : entry->Entries()) values[key] = Escape(value.AsText());
+    Add(values, *entry);
     return FillPiece(values["piece"], values);
   }
   return ReadFile(ArtPath(Str(atlas, "/", sprite, ".svg")));
@@ -252,11 +250,8 @@ Pixels ArtSource::Draw(int width, int height, std::string* error) const {
   if (!root.attribute("xmlns")) root.append_attribute("xmlns") = "http://www.w3.org/2000/svg";
   PlaceEmoji(root, static_cast<float>(height) / std::max(1.f, size.y));
   if (shared.load_string(Shared().c_str())) {
-    auto shapes = shared.document_element().children();
-    for (auto it = std::make_reverse_iterator(shapes.end()),
-              end = std::make_reverse_iterator(shapes.begin()); it != end; ++it) {
-      root.prepend_copy(*it);
-    }
+    pugi::xml_node piece = shared.document_element().last_child();
+    for (; piece; piece = piece.previous_sibling()) root.prepend_copy(piece);
   }
   std::ostringstream text;
   document.save(text, "", pugi::format_raw);

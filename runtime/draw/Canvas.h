@@ -52,8 +52,16 @@ class Canvas {
   virtual void DrawTriangles(const Picture& picture, const Affine& place,
                              std::span<const Corner> corners, Blend blend) = 0;
   // `origin` is the left end of the first line's top; `height` the font's size in local units.
+  // A line is as high as the font's size, with the capitals in its middle.
   virtual void DrawText(const TextBlock& text, const TextStyle& style, const Affine& place,
                         Vec2 origin, float height, const Paint& paint) = 0;
+
+  // A part of a picture, as for gauges and clocks: `amount` from 0 to 1 of it shows.
+  enum class Fill { Right, Left, Up, Down, Clockwise, Anticlockwise };  // the latter from the top
+  void DrawFilled(const Picture& picture, const Affine& place, const Rect& area, Fill fill,
+                  float amount, const Paint& paint);
+  // A line through all points with round corners and soft edges.
+  void DrawLine(const Affine& place, std::span<const Vec2> points, float width, const Paint& paint);
 
   // All that is drawn until the matching pop is cut to the area, multiplied by the tint.
   virtual void PushClip(const Affine& place, const Rect& area) = 0;
@@ -61,8 +69,10 @@ class Canvas {
   virtual void PushTint(const Colour& tint) = 0;
   virtual void PopTint() = 0;
 
-  // Breaks `text` at line ends and, where `width` is above 0, between words. Both colour mark-ups
-  // are read, "[RRGGBB]...[-]" and "<color=#RRGGBB>...</color>", and "<size=2>...</size>".
+  // Breaks `text` at line ends and, where `width` is above 0, between words; all measures are in
+  // units of the font's size. Both colour mark-ups are read, "[RRGGBB]...[-]" and
+  // "<color=#RRGGBB>...</color>", and sizes: "<size=150%>...</size>", or "<size=24>" where the
+  // label tells its own `fontSize`.
   static TextBlock LayOut(std::string_view text, const TextStyle& style, Align align,
-                          float width = 0, float lineSpacing = 1.1f);
+                          float width = 0, float lineSpacing = 1.1f, float fontSize = 0);
 };

@@ -1,0 +1,272 @@
+#include "runtime/draw/FrameCanvas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/draw/Art.h"
+#include "runtime/draw/GlyphSheet.h"
+
+namespace {
+
+int Whole(float f) { return static_cast<int>(std::lround(std::clamp(f, -1e6f, 1e6f))); }
+
+}  // namespace
+
+bool FrameCanvas::Map::IsUpright() const {
+  return std::abs(x.y) + std::abs(y.x) < 1e-4f * (std::abs(x.x) + std::abs(y.y));
+}
+
+void FrameCanvas::Begin(int width, int height, const Colour& background) {
+  list_.Clear();
+  list_.width = width, list_.height = height;
+  clips_.assign(1, {0, 0, width, height});
+  tints_.assign(1, {});
+  list_.background = MakeColour(background, Blend::Normal);
+}
+
+void FrameCanvas::Look(const View& view) {
+  view_ = view;
+  const Rect& port = view.viewport;
+  clips_.assign(1, PixelRect{Whole(port.x * view.window.x), Whole((1 - port.Top()) * view.window.y),
+                             Whole(port.Right() * view.window.x), Whole((1 - port.y) * view.window.y)}
+                       .Intersect({0, 0, list_.width, list_.height}));
+  tints_.assign(1, {});
+}
+
+FrameCanvas::Map FrameCanvas::MakeMap(const Affine& place) const {
+  float scale = view_.Scale();
+  Map map;
+  map.x = {place.x.x * scale, -place.x.y * scale};
+  map.y = {place.y.x * scale, -place.y.y * scale};
+  map.origin = view_.ToWindow(place.origin.XY());
+  map.scaleX = place.x.Length() * scale, map.scaleY = place.y.Length() * scale;
+  return map;
+}
+
+bool FrameCanvas::IsSeen(const Map& map, const Rect& area) const {
+  Vec2 corners[4] = {map.At({area.x, area.y}), map.At({area.Right(), area.y}),
+                     map.At({area.Right(), area.Top()}), map.At({area.x, area.Top()})};
+  float left = corners[0].x, right = left, top = corners[0].y, bottom = top;
+  for (Vec2 c : corners) {
+    left = std::min(left, c.x), right = std::max(right, c.x);
+    top = std::min(top, c.y), bottom = std::max(bottom, c.y);
+  }
+  const PixelRect& clip = clips_.back();
+  return !clip.IsEmpty() && right > clip.left && left < clip.right && bottom > clip.top &&
+         top < clip.bottom;
+}
+
+DrawList::Corner FrameCanvas::MakeColour(const Colour& colour, Blend blend) const {
+  Colour c = tints_.empty() ? colour : colour * tints_.back();
+  float alpha = std::clamp(c.a, 0.f, 1.f);
+  auto part = [alpha](float v) {
+    return static_cast<std::uint8_t>(std::clamp(v, 0.f, 1.f) * alpha * 255 + 0.5f);
+  };
+  DrawList::Corner corner{};
+  corner.r = part(c.r), corner.g = part(c.g), corner.b = part(c.b);
+  corner.a = blend == Blend::Add ? 0 : part(1);
+  return corner;
+}
+
+void FrameCanvas::Add(const Image& image, DrawList::Shape shape, std::uint32_t corners,
+                      Blend blend) {
+  auto first = static_cast<std::uint32_t>(list_.corners.size()) - corners;
+  list_.commands.push_back({&image, clips_.back(), first, corners, shape, blend == Blend::Multiply});
+}
+
+void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
+                          const DrawList::Corner& colour, Blend blend) {
+  DrawList::Corner corner = colour;
+  auto add = [&](Vec2 at, float u, float v) {
+    corner.x = at.x, corner.y = at.y, corner.u = u, corner.v = v;
+    list_.corners.push_back(corner);
+  };
+  Vec2 upperLeft = map.At({area.x, area.Top()}), lowerRight = map.At({area.Right(), area.y});
+  float left = part.x, right = part.Right(), top = part.y, bottom = part.Top();
+  if (!map.IsUpright()) {
+    add(upperLeft, left, top);
+    add(map.At({area.Right(), area.Top()}), right, top);
+    add(lowerRight, right, bottom);
+    add(map.At({area.x, area.y}), left, bottom);
+    return Add(image, DrawList::Shape::Quad, 4, blend);
+  }
+  if (upperLeft.x > lowerRight.x) std::swap(upperLeft.x, lowerRight.x), std::swap(left, right);
+  if (upperLeft.y > lowerRight.y) std::swap(upperLeft.y, lowerRight.y), std::swap(top, bottom);
+  // Shown as it is: on whole pixels, which is sharp, and quick without a graphics card.
+  float width = std::abs(part.width) * image.pixels.width;
+  float height = std::abs(part.height) * image.pixels.height;
+  if (std::abs(lowerRight.x - upperLeft.x - width) < 1 &&
+      std::abs(lowerRight.y - upperLeft.y - height) < 1) {
+    upperLeft = {std::round(upperLeft.x), std::round(upperLeft.y)};
+    lowerRight = {upperLeft.x + std::round(width), upperLeft.y + std::round(height)};
+  }
+  add(upperLeft, left, top);
+  add(lowerRight, right, bottom);
+  Add(image, DrawList::Shape::Rect, 2, blend);
+}
+
+void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& area,
+                       const Paint& paint, const Rect& part) {
+  DrawList::Corner colour = MakeColour(paint.colour, paint.blend);
+  if (!picture || (colour.r | colour.g | colour.b | colour.a) == 0) return;
+  Map map = MakeMap(place);
+  if (!IsSeen(map, area) || part.width == 0 || part.height == 0) return;
+  Vec2 size = picture.Size();
+  float scale = std::min(std::abs(area.width / part.width) * map.scaleX / size.x,
+                         std::abs(area.height / part.height) * map.scaleY / size.y);
+  Art::Shown shown = Art::Show(picture, scale, exact_);
+  if (!shown.image) return;
+  if (part.x >= 0 && part.y >= 0 && part.Right() <= 1.0001f && part.Top() <= 1.0001f) {
+    return AddArea(*shown.image, map, area, {part.x, 1 - part.Top(), part.width, part.height},
+                   colour, paint.blend);
+  }
+  // Beyond its edges it starts again: one piece for each time.
+  constexpr int kMostTimes = 100;
+  float unitX = area.width / part.width, unitY = area.height / part.height;
+  int times = 0;
+  for (float y = std::floor(part.y); y < part.Top(); y++) {
+    for (float x = std::floor(part.x); x < part.Right() && times < kMostTimes; x++, times++) {
+      Rect piece = Rect{x, y, 1, 1}.Intersect(part);
+      if (piece.width <= 0 || piece.height <= 0) continue;
+      Rect target{area.x + (piece.x - part.x) * unitX, area.y + (piece.y - part.y) * unitY,
+                  piece.width * unitX, piece.height * unitY};
+      AddArea(*shown.image, map, target,
+              {piece.x - x, 1 - (piece.Top() - y), piece.width, piece.height}, colour, paint.blend);
+    }
+  }
+}
+
+void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const Rect& area,
+                             const Paint& paint, bool fillCentre) {
+  Rect border = picture.Border();  // left, bottom, right, top
+  if (border == Rect{0, 0, 0, 0}) return Draw(picture, place, area, paint, {0, 0, 1, 1});
+  DrawList::Corner colour = MakeColour(paint.colour, paint.blend);
+  Map map = MakeMap(place);
+  if ((colour.r | colour.g | colour.b | colour.a) == 0 || !IsSeen(map, area)) return;
+  Art::Shown shown = Art::Show(picture, std::min(map.scaleX, map.scaleY), exact_);
+  if (!shown.image) return;
+
+  // Four lines each way, in local units and in parts of the picture, on whole pixels where upright.
+  Vec2 size = picture.Size();
+  auto lines = [&](float start, float length, float first, float last, float whole, float scale,
+                   int pixels, float* at, float* part) {
+    float shrink = std::min(1.f, length / std::max(1e-6f, first + last));
+    auto snap = [&](float units) { return std::round(units * scale) / scale; };
+    part[0] = 0, part[1] = std::round(first / whole * pixels) / pixels;
+    part[2] = 1 - std::round(last / whole * pixels) / pixels, part[3] = 1;
+    at[0] = start, at[3] = start + length;
+    at[1] = start + snap(first * shrink), at[2] = std::max(at[1], at[3] - snap(last * shrink));
+  };
+  float x[4], y[4], u[4], v[4];
+  const Pixels& pixels = shown.image->pixels;
+  Rect snapped = area;
+  if (map.IsUpright() && map.x.x > 0 && map.y.y < 0) {
+    Vec2 low = map.At({area.x, area.y}), high = map.At({area.Right(), area.Top()});
+    snapped.x += (std::round(low.x) - low.x) / map.x.x;
+    snapped.y += (std::round(low.y) - low.y) / map.y.y;
+    snapped.width = (std::round(high.x) - std::round(low.x)) / map.x.x;
+    snapped.height = (std::round(high.y) - std::round(low.y)) / map.y.y;
+  }
+  lines(snapped.x, snapped.width, border.x, border.width, size.x, map.scaleX, pixels.width, x, u);
+  lines(snapped.y, snapped.height, border.y, border.height, size.y, map.scaleY, pixels.height, y, v);
+  for (int row = 0; row < 3; row++) {
+    for (int column = 0; column < 3; column++) {
+      if (row == 1 && column == 1 && !fillCentre) continue;
+      Rect target{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+      if (target.width <= 0 || target.height <= 0) continue;
+      AddArea(*shown.image, map, target,
+              {u[column], 1 - v[row + 1], u[column + 1] - u[column], v[row + 1] - v[row]}, colour,
+              paint.blend);
+    }
+  }
+}
+
+void FrameCanvas::DrawTriangles(const Picture& picture, const Affine& place,
+                                std::span<const Corner> corners, Blend blend) {
+  if (!picture || corners.size() < 3 || clips_.back().IsEmpty()) return;
+  Map map = MakeMap(place);
+  Art::Shown shown = Art::Show(picture, std::min(map.scaleX, map.scaleY), exact_);
+  if (!shown.image) return;
+  std::size_t count = corners.size() / 3 * 3;
+  for (const Corner& c : corners.first(count)) {
+    DrawList::Corner corner = MakeColour(c.colour, blend);
+    Vec2 at = map.At(c.position);
+    corner.x = at.x, corner.y = at.y, corner.u = c.part.x, corner.v = 1 - c.part.y;
+    list_.corners.push_back(corner);
+  }
+  Add(*shown.image, DrawList::Shape::Triangles, static_cast<std::uint32_t>(count), blend);
+}
+
+void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const Affine& place,
+                           Vec2 origin, float height, const Paint& paint) {
+  Map map = MakeMap(place);
+  float margin = height * (style.outline + style.glow * 2 + style.shadow.Length() * 2 + 30) / 100;
+  Rect area{origin.x - margin, origin.y - text.size.y * height - margin,
+            text.size.x * height + 2 * margin, text.size.y * height + 2 * margin};
+  if (text.glyphs.empty() || !IsSeen(map, area)) return;
+  bool upright = map.IsUpright() && map.x.x > 0 && map.y.y < 0;
+
+  for (bool face : {false, true}) {
+    GlyphSheet* sheet = nullptr;
+    float sheetFor = 0;
+    for (const TextBlock::Glyph& letter : text.glyphs) {
+      if (letter.code == ' ') continue;
+      float size = height * letter.scale * map.scaleY;
+      if (size < 1) continue;
+      if (!sheet || sheetFor != size) {
+        sheet = &GlyphSheet::Pick(style, size, exact_), sheetFor = size;
+      }
+      Vec2 at = map.At(origin + letter.position * height);
+      float stretch = size / sheet->Size();
+      bool asIs = upright && std::abs(map.scaleX - map.scaleY) < 0.01f * map.scaleY &&
+                  std::abs(stretch - 1) < 0.02f;
+      int step = 0;
+      if (asIs && sheet->HasSteps()) {
+        int steps = Whole(at.x * GlyphSheet::kSteps);
+        step = (steps % GlyphSheet::kSteps + GlyphSheet::kSteps) % GlyphSheet::kSteps;
+        at.x = static_cast<float>((steps - step) / GlyphSheet::kSteps);
+      }
+      const GlyphSheet::Glyph& glyph = sheet->Get(letter.code, step);
+      const GlyphSheet::Part& part = face ? glyph.face : glyph.back;
+      if (!part.page) continue;
+      Colour tone = letter.colour;
+      if (!face || glyph.colourful) tone = Colour{}.WithAlpha(tone.a);
+      DrawList::Corner colour = MakeColour(tone * paint.colour, paint.blend);
+      if ((colour.r | colour.g | colour.b | colour.a) == 0) continue;
+      float sideX = static_cast<float>(part.page->pixels.width);
+      float sideY = static_cast<float>(part.page->pixels.height);
+      Rect piece{part.x / sideX, part.y / sideY, part.width / sideX, part.height / sideY};
+      // In the sheet's pixels, y up.
+      Rect box{static_cast<float>(part.left), static_cast<float>(-part.top - part.height),
+               static_cast<float>(part.width), static_cast<float>(part.height)};
+      Map letters = map;
+      if (asIs) {
+        letters.x = {1, 0}, letters.y = {0, -1};
+        letters.origin = {std::round(at.x), std::round(at.y)};
+      } else {
+        float unit = height * letter.scale / sheet->Size();
+        letters.x = map.x * unit, letters.y = map.y * unit, letters.origin = at;
+      }
+      AddArea(*part.page, letters, box, piece, colour, paint.blend);
+    }
+  }
+}
+
+void FrameCanvas::PushClip(const Affine& place, const Rect& area) {
+  Map map = MakeMap(place);
+  Vec2 a = map.At({area.x, area.y}), b = map.At({area.Right(), area.Top()});
+  Vec2 c = map.At({area.Right(), area.y}), d = map.At({area.x, area.Top()});
+  PixelRect clip{Whole(std::min({a.x, b.x, c.x, d.x})), Whole(std::min({a.y, b.y, c.y, d.y})),
+                 Whole(std::max({a.x, b.x, c.x, d.x})), Whole(std::max({a.y, b.y, c.y, d.y}))};
+  clips_.push_back(clips_.back().Intersect(clip));
+}
+
+void FrameCanvas::PopClip() {
+  if (clips_.size() > 1) clips_.pop_back();
+}
+
+void FrameCanvas::PushTint(const Colour& tint) { tints_.push_back(tints_.back() * tint); }
+
+void FrameCanvas::PopTint() {
+  if (tints_.size() > 1) tints_.pop_back();
+}

@@ -1,0 +1,54 @@
+#pragma once
+// Writes what is drawn into the frame's list, as a view sees it.
+#include <vector>
+
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/DrawList.h"
+#include "runtime/draw/View.h"
+
+class GlyphSheet;
+
+class FrameCanvas : public Canvas {
+ public:
+  void Begin(int width, int height, const Colour& background);
+  void Look(const View& view);
+  const DrawList& List() const { return list_; }
+  // Each picture and letter at the very size at once, for stills. Otherwise sizes that change from
+  // frame to frame are stretched.
+  void SetExact(bool exact) { exact_ = exact; }
+
+  void Draw(const Picture& picture, const Affine& place, const Rect& area, const Paint& paint,
+            const Rect& part) override;
+  void DrawSliced(const Picture& picture, const Affine& place, const Rect& area, const Paint& paint,
+                  bool fillCentre) override;
+  void DrawTriangles(const Picture& picture, const Affine& place, std::span<const Corner> corners,
+                     Blend blend) override;
+  void DrawText(const TextBlock& text, const TextStyle& style, const Affine& place, Vec2 origin,
+                float height, const Paint& paint) override;
+  void PushClip(const Affine& place, const Rect& area) override;
+  void PopClip() override;
+  void PushTint(const Colour& tint) override;
+  void PopTint() override;
+
+ private:
+  // From local units to the window's pixels.
+  struct Map {
+    Vec2 x, y, origin;
+    float scaleX, scaleY;  // pixels for each unit, as if nothing were turned away
+    Vec2 At(Vec2 p) const { return x * p.x + y * p.y + origin; }
+    bool IsUpright() const;
+  };
+  Map MakeMap(const Affine& place) const;
+  bool IsSeen(const Map& map, const Rect& area) const;
+  DrawList::Corner MakeColour(const Colour& colour, Blend blend) const;
+  void Add(const Image& image, DrawList::Shape shape, std::uint32_t corners, Blend blend);
+  // `part` from the upper left.
+  void AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
+               const DrawList::Corner& colour, Blend blend);
+
+  DrawList list_;
+  View view_;
+  bool exact_ = false;
+  std::vector<PixelRect> clips_;
+  std::vector<Colour> tints_;
+};

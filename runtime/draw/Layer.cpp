@@ -1,0 +1,34 @@
+#include "runtime/draw/Layer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/draw/Art.h"
+#include "runtime/draw/FrameCanvas.h"
+#include "runtime/draw/SoftPainter.h"
+
+Layer::Layer(Vec2 size)
+    : size_(size), canvas_(std::make_unique<FrameCanvas>()),
+      painter_(std::make_unique<SoftPainter>()) {}
+
+Layer::~Layer() { picture_.Discard(); }
+
+Canvas& Layer::Begin() {
+  float scale = Art::Scale();
+  int width = std::max(1, static_cast<int>(std::lround(size_.x * scale)));
+  int height = std::max(1, static_cast<int>(std::lround(size_.y * scale)));
+  canvas_->Begin(width, height, {0, 0, 0, 0});
+  View view{.window = {static_cast<float>(width), static_cast<float>(height)}};
+  view.zoom = scale / view.Scale();
+  canvas_->Look(view);
+  return *canvas_;
+}
+
+Picture Layer::End() {
+  const DrawList& list = canvas_->List();
+  Pixels pixels(list.width, list.height);
+  painter_->Paint(list, pixels.data.data(), pixels.width);
+  if (picture_) picture_.Update(std::move(pixels));
+  else picture_ = Picture::FromPixels(std::move(pixels), size_);
+  return picture_;
+}

@@ -1,0 +1,242 @@
+#include "runtime/draw/Window.h"
+
+#include <SDL.h>
+
+#include <string_view>
+
+#include "core/Text.h"
+#include "runtime/draw/CardPainter.h"
+#include "runtime/draw/FrameCanvas.h"
+#include "runtime/draw/SoftPainter.h"
+
+struct Window::Device {
+  SDL_Window* window = nullptr;
+  SDL_Renderer* renderer = nullptr;  // none: painted by the processor
+  std::unique_ptr<CardPainter> painter;
+  bool waits = false;  // the display's own beat holds us back
+  std::uint64_t nextFrame = 0;
+
+  ~Device() {
+    painter.reset();
+    if (renderer) SDL_DestroyRenderer(renderer);
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+};
+
+namespace {
+
+constexpr int kFramesASecond = 60;
+
+// Some machines imitate a graphics card by the processor; our own painter is quicker at that.
+bool IsImitation() {
+  using GetString = const unsigned char* (*)(unsigned);
+  auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  constexpr unsigned kRenderer = 0x1f01;
+  const unsigned char* text = getString ? getString(kRenderer) : nullptr;
+  if (!text) return false;
+  std::string_view name = reinterpret_cast<const char*>(text);
+  for (std::string_view soft : {"llvmpipe", "softpipe", "swrast", "Software"}) {
+    if (name.find(soft) != name.npos) return true;
+  }
+  return false;
+}
+
+int Finger(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }
+
+}  // namespace
+
+std::unique_ptr<Window> Window::Open(const Options& options, std::string* error) {
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  auto fail = [&](std::string_view what) {
+    if (error) *error = Str("The game needs a display: ", what, " (", SDL_GetError(), ")");
+    return nullptr;
+  };
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("none was found");
+  auto device = std::make_unique<Device>();
+  auto open = [&] {
+    std::uint32_t flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                          (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u);
+    device->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                      SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    return device->window != nullptr;
+  };
+  if (!open()) return fail("no window could be opened");
+  const char* asked = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
+  if (!asked || std::string_view(asked) != "software") {
+    device->renderer = SDL_CreateRenderer(device->window, -1,
+                                          SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (device->renderer && IsImitation()) {
+      SDL_DestroyRenderer(device->renderer);
+      SDL_DestroyWindow(device->window);
+      device->renderer = nullptr, device->window = nullptr;
+      if (!open()) return fail("no window could be opened");
+    }
+  }
+  if (device->renderer) {
+    device->painter = std::make_unique<CardPainter>(device->renderer);
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(device->renderer, &info);
+    device->waits = info.flags & SDL_RENDERER_PRESENTVSYNC;
+  } else {
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    if (!SDL_GetWindowSurface(device->window)) return fail("the window can't be drawn on");
+  }
+  SDL_SetWindowMinimumSize(device->window, options.leastWidth, options.leastHeight);
+  SDL_StopTextInput();
+  return std::unique_ptr<Window>(new Window(std::move(device), options.width, options.height));
+}
+
+Window::Window(std::unique_ptr<Device> device, int width, int height)
+    : Screen(width, height), device_(std::move(device)) {
+  Measure();
+}
+Window::~Window() = default;
+
+void Window::Measure() {
+  int width = 0, height = 0;
+  if (device_->renderer) SDL_GetRendererOutputSize(device_->renderer, &width, &height);
+  else SDL_GetWindowSize(device_->window, &width, &height);
+  if (width > 0 && height > 0) Resize(width, height);
+}
+
+std::vector<InputEvent> Window::TakeEvents() {
+  std::vector<InputEvent> events;
+  int width = 1, height = 1;
+  SDL_GetWindowSize(device_->window, &width, &height);
+  // Where the system scales its desktop, the mouse moves in larger units than pixels.
+  Vec2 density{Size().x / static_cast<float>(width), Size().y / static_cast<float>(height)};
+  auto add = [&](InputEvent::Kind kind) -> InputEvent& {
+    InputEvent& event = events.emplace_back();
+    event.kind = kind;
+    SDL_Keymod keys = SDL_GetModState();
+    event.shift = keys & KMOD_SHIFT, event.control = keys & KMOD_CTRL, event.alt = keys & KMOD_ALT;
+    return event;
+  };
+  using Kind = InputEvent::Kind;
+  SDL_Event e;
+  while (SDL_PollEvent(&e)) {
+    switch (e.type) {
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP: {
+        InputEvent& event = add(e.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp);
+        event.position = Vec2{static_cast<float>(e.button.x), static_cast<float>(e.button.y)} * density;
+        event.button = e.button.button == SDL_BUTTON_RIGHT ? 1 : e.button.button == SDL_BUTTON_MIDDLE ? 2 : 0;
+        event.clicks = e.button.clicks;
+        // A drag that leaves the window still ends here.
+        SDL_CaptureMouse(e.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
+        break;
+      }
+      case SDL_MOUSEMOTION:
+        add(Kind::PointerMove).position =
+            Vec2{static_cast<float>(e.motion.x), static_cast<float>(e.motion.y)} * density;
+        break;
+      case SDL_FINGERDOWN:
+      case SDL_FINGERUP:
+      case SDL_FINGERMOTION: {
+        InputEvent& event = add(e.type == SDL_FINGERDOWN ? Kind::PointerDown
+                                : e.type == SDL_FINGERUP ? Kind::PointerUp : Kind::PointerMove);
+        event.position = Vec2{e.tfinger.x, e.tfinger.y} * Size();
+        event.pointer = Finger(e.tfinger.fingerId);
+        event.clicks = 1;
+        break;
+      }
+      case SDL_MOUSEWHEEL: {
+        InputEvent& event = add(Kind::Wheel);
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        event.position = Vec2{static_cast<float>(x), static_cast<float>(y)} * density;
+        event.wheel = {e.wheel.preciseX, e.wheel.preciseY};
+        break;
+      }
+      case SDL_KEYDOWN:
+      case SDL_KEYUP: {
+        InputEvent& event = add(e.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
+        event.key = SDL_GetKeyName(e.key.keysym.sym);
+        event.repeated = e.key.repeat != 0;
+        break;
+      }
+      case SDL_TEXTINPUT: add(Kind::Text).key = e.text.text; break;
+      case SDL_QUIT: add(Kind::Quit); break;
+      case SDL_WINDOWEVENT:
+        switch (e.window.event) {
+          case SDL_WINDOWEVENT_SIZE_CHANGED:
+            Measure();
+            add(Kind::Resized).position = Size();
+            break;
+          case SDL_WINDOWEVENT_FOCUS_GAINED: add(Kind::Focused); break;
+          case SDL_WINDOWEVENT_FOCUS_LOST: add(Kind::Unfocused); break;
+          case SDL_WINDOWEVENT_MINIMIZED: add(Kind::Minimized); break;
+          case SDL_WINDOWEVENT_RESTORED: add(Kind::Restored); break;
+          default: break;
+        }
+        break;
+      default: break;
+    }
+  }
+  return events;
+}
+
+void Window::End() {
+  if (device_->renderer) {
+    device_->painter->Paint(Frame().List());
+    SDL_RenderPresent(device_->renderer);
+  } else {
+    SDL_Surface* surface = SDL_GetWindowSurface(device_->window);
+    const DrawList& list = Frame().List();
+    // A window that was just resized gets its next frame.
+    if (surface && surface->w == list.width && surface->h == list.height &&
+        SDL_BYTESPERPIXEL(surface->format->format) == 4) {
+      Painter().Paint(list, static_cast<std::uint32_t*>(surface->pixels), surface->pitch / 4);
+      SDL_UpdateWindowSurface(device_->window);
+    }
+  }
+  FinishFrame();
+
+  if (device_->waits) return;
+  std::uint64_t second = SDL_GetPerformanceFrequency(), now = SDL_GetPerformanceCounter();
+  std::uint64_t step = second / kFramesASecond;
+  if (now < device_->nextFrame) {
+    SDL_Delay(static_cast<std::uint32_t>((device_->nextFrame - now) * 1000 / second));
+  }
+  now = SDL_GetPerformanceCounter();
+  device_->nextFrame = now > device_->nextFrame + step ? now + step : device_->nextFrame + step;
+}
+
+Pixels Window::Capture() {
+  Pixels pixels(static_cast<int>(Size().x), static_cast<int>(Size().y));
+  if (device_->renderer) {
+    device_->painter->Paint(Frame().List());
+    SDL_RenderReadPixels(device_->renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data.data(),
+                         pixels.width * 4);
+  } else {
+    const DrawList& list = Frame().List();
+    if (list.width == pixels.width && list.height == pixels.height) {
+      Painter().Paint(list, pixels.data.data(), pixels.width);
+    }
+  }
+  for (std::uint32_t& pixel : pixels.data) pixel |= 0xff000000;
+  return pixels;
+}
+
+void Window::SetTitle(const std::string& title) {
+  SDL_SetWindowTitle(device_->window, title.c_str());
+}
+
+void Window::SetFullScreen(bool fullScreen) {
+  SDL_SetWindowFullscreen(device_->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  Measure();
+}
+
+bool Window::IsFullScreen() const {
+  return SDL_GetWindowFlags(device_->window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+}
+
+void Window::SetTyping(bool typing) {
+  if (typing) SDL_StartTextInput();
+  else SDL_StopTextInput();
+}
+
+bool Window::IsAccelerated() const { return device_->renderer != nullptr; }

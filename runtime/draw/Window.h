@@ -1,0 +1,38 @@
+#pragma once
+// The game's window. Draws through the graphics card where there is one, else through the processor;
+// both look the same.
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "runtime/draw/InputEvent.h"
+#include "runtime/draw/Screen.h"
+
+class Window : public Screen {
+ public:
+  struct Options {
+    std::string title = "Skarnholt";
+    int width = 1280, height = 720;
+    int leastWidth = 640, leastHeight = 360;
+    bool fullScreen = false;
+  };
+  // None without a display; `error` then says so in one line.
+  static std::unique_ptr<Window> Open(const Options& options, std::string* error);
+  ~Window() override;
+
+  std::vector<InputEvent> TakeEvents();
+  void End() override;  // shows the frame and waits for the next one's time, 60 a second
+  Pixels Capture() override;
+
+  void SetTitle(const std::string& title);
+  void SetFullScreen(bool fullScreen);
+  bool IsFullScreen() const;
+  void SetTyping(bool typing);  // whether Text events come
+  bool IsAccelerated() const;
+
+ private:
+  struct Device;
+  explicit Window(std::unique_ptr<Device> device, int width, int height);
+  void Measure();
+  std::unique_ptr<Device> device_;
+};
