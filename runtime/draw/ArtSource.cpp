@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <filesystem>
 #include <map>
 #include <memory>
 #include <set>
@@ -15,28 +14,26 @@
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
-#include "runtime/AssetPath.h"
+#include "runtime/Resources.h"
 #include "runtime/draw/Font.h"
 
 namespace {
 
 constexpr int kPipeline = 1;  // raised when the same text would be drawn otherwise
 
-std::string ArtPath(std::string_view below) { return AssetPath(Str("art/", below)); }
+// Not every folder has each file, so a missing one is no fault here.
+std::string ReadArt(const std::string& below) {
+  auto path = Resources::FindFile("art/" + below);
+  return path ? Resources::ReadText("art/" + below).value_or("") : "";
+}
 
 const Json& ReadJson(const std::string& below) {
-  static std::map<std::string, Json>* files = new std::map<std::string, Json>;
-  auto [found, isNew] = files->try_emplace(below);
-  if (!isNew) return found->second;
-  std::string text = ReadFile(ArtPath(below)), error;
-  if (text.empty()) return found->second;
-  found->second = Json::Parse(text, &error);
-  if (found->second.IsNone()) Log::Error(Str("art/", below, ": ", error));
-  return found->second;
+  static const Json none;
+  return Resources::FindFile("art/" + below) ? Resources::ReadJson("art/" + below) : none;
 }
 
 const std::string& Shared() {
-  static const std::string* text = new std::string(ReadFile(ArtPath("shared.svg")));
+  static const std::string* text = new std::string(ReadArt("shared.svg"));
   return *text;
 }
 
@@ -78,7 +75,7 @@ void Add(Values& values, const Json& json) {
 
 // The text of a piece with its places filled. Defaults may themselves use other values.
 std::string FillPiece(const std::string& name, Values values) {
-  std::string piece = ReadFile(ArtPath(Str("pieces/", name, ".svg")));
+  std::string piece = ReadArt(Str("pieces/", name, ".svg"));
   if (piece.empty()) {
     Log::WarnOnce(Str("No piece of art \"", name, "\""));
     return {};
@@ -108,9 +105,8 @@ const std::pair<std::string, Json>* FindVariant(const std::string& sprite) {
 
 bool StandsAlone(const std::string& atlas, const std::string& sprite) {
   if (sprite.empty() || sprite == "*" || sprite.find('/') != sprite.npos) return false;
-  std::error_code error;
   return ReadJson(atlas + "/atlas.json").Has(sprite) ||
-         std::filesystem::is_regular_file(ArtPath(Str(atlas, "/", sprite, ".svg")), error);
+         Resources::FindFile(Str("art/", atlas, "/", sprite, ".svg"));
 }
 
 std::string ReadText(const std::string& atlas, const std::string& sprite) {
@@ -121,7 +117,7 @@ std::string ReadText(const std::string& atlas, const std::string& sprite) {
     Add(values, *entry);
     return FillPiece(values["piece"], values);
   }
-  return ReadFile(ArtPath(Str(atlas, "/", sprite, ".svg")));
+  return ReadArt(Str(atlas, "/", sprite, ".svg"));
 }
 
 Vec2 ReadSize(const pugi::xml_node& svg) {
@@ -172,8 +168,7 @@ void PlaceEmoji(pugi::xml_node node, float scale) {
 }  // namespace
 
 bool ArtSource::AtlasExists(const std::string& atlas) {
-  std::error_code error;
-  return !atlas.empty() && std::filesystem::is_directory(ArtPath(atlas), error);
+  return !atlas.empty() && !Names(atlas).empty();
 }
 
 bool ArtSource::Exists(const std::string& atlas, const std::string& sprite) {
@@ -187,14 +182,14 @@ std::vector<std::string> ArtSource::Names(const std::string& atlas) {
   for (const auto& [name, entry] : ReadJson(atlas + "/atlas.json").Entries()) {
     if (name != "*") names.insert(name);
   }
-  std::error_code error;
-  for (const auto& file : std::filesystem::directory_iterator(ArtPath(atlas), error)) {
-    if (file.path().extension() == ".svg") names.insert(file.path().stem());
+  for (std::string& name : Resources::List("art/" + atlas, ".svg")) {
+    if (name.find('/') == name.npos) names.insert(std::move(name));
   }
   return {names.begin(), names.end()};
 }
 
 ArtSource ArtSource::Read(const std::string& atlas, const std::string& sprite) {
+  Shared();  // workers only read it
   ArtSource source;
   if (StandsAlone(atlas, sprite)) {
     source.svg = ReadText(atlas, sprite);
@@ -223,7 +218,7 @@ std::string ArtSource::Fingerprint(int width, int height) const {
   // FNV-1a, in two different runs.
   std::uint64_t hash[2] = {0xcbf29ce484222325, 0x84222325cbf29ce4};
   for (const std::string& part :
-       {svg, Shared(), Str(width, " ", height, " ", kPipeline, " ", rsvg_version)}) {
+       {svg, Shared(), Str(width, " ", height, " ", kPipeline, " ", LIBRSVG_VERSION)}) {
     for (unsigned char c : part) {
       hash[0] = (hash[0] ^ c) * 0x100000001b3;
       hash[1] = (hash[1] ^ c) * 0x100000001b3 + 1;

@@ -61,7 +61,10 @@ struct EmojiFace {
   FT_Face face = Open(kEmojiFont);
   hb_font_t* shaper = nullptr;
   EmojiFace() {
-    if (!face) return Log::WarnOnce("The font NotoColorEmoji is missing: no pictures of symbols");
+    if (!face) {
+      Log::WarnOnce("The font NotoColorEmoji is missing: no pictures of symbols");
+      return;
+    }
     if (face->num_fixed_sizes > 0) FT_Select_Size(face, 0);
     shaper = hb_ft_font_create_referenced(face);
   }
@@ -101,8 +104,10 @@ Font& Font::Find(const std::string& name) {
       std::exit(1);
     }
   }
-  FT_Set_Pixel_Sizes(face, 0, kUnits);
-  hb_font_t* shaper = hb_ft_font_create(face, nullptr);
+  // Measures come from the file itself, as the face changes its size with each sheet of letters.
+  hb_face_t* measures = hb_ft_face_create_referenced(face);
+  hb_font_t* shaper = hb_font_create(measures);
+  hb_face_destroy(measures);
   hb_font_set_scale(shaper, kUnits, kUnits);
   font.reset(new Font(face, shaper));
   return *font;

@@ -166,7 +166,7 @@ void PaintShape(Surface& to, const DrawList::Command& command, const DrawList::C
   float area = x1 * y2 - x2 * y1;
   if (std::abs(area) < 1e-6f) return;
   struct Slope {
-    float base, acrossX, acrossY;
+    float base = 0, acrossX = 0, acrossY = 0;
     float At(float x, float y) const { return base + acrossX * x + acrossY * y; }
   };
   auto slope = [&](float at, float at1, float at2) {
@@ -178,7 +178,7 @@ void PaintShape(Surface& to, const DrawList::Command& command, const DrawList::C
   Slope u = slope(a.u * w, b.u * w, c.u * w), v = slope(a.v * h, b.v * h, c.v * h);
   bool shaded = command.shape == DrawList::Shape::Triangles &&
                 (ToPixel(a) != ToPixel(b) || ToPixel(a) != ToPixel(c));
-  Slope shade[4];
+  Slope shade[4]{};
   if (shaded) {
     shade[0] = slope(a.b, b.b, c.b), shade[1] = slope(a.g, b.g, c.g);
     shade[2] = slope(a.r, b.r, c.r), shade[3] = slope(a.a, b.a, c.a);

@@ -5,7 +5,7 @@
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
-#include "runtime/AssetPath.h"
+#include "runtime/Resources.h"
 
 namespace {
 
@@ -25,10 +25,7 @@ void Read(const Json& style, const char* key, float& value) {
 
 std::map<std::string, TextStyle> ReadStyles() {
   std::map<std::string, TextStyle> styles;
-  std::string error;
-  Json file = Json::Parse(ReadAsset("styles.json"), &error);
-  if (file.IsNone()) Log::Error(Str("styles.json: ", error));
-  for (const auto& [name, json] : file.Entries()) {
+  for (const auto& [name, json] : Resources::ReadJson("styles.json").Entries()) {
     TextStyle style;
     if (auto like = styles.find(json["like"].AsText()); like != styles.end()) style = like->second;
     style.font = json["font"].AsText(style.font);

@@ -57,8 +57,8 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("none was found");
   auto device = std::make_unique<Device>();
   auto open = [&] {
-    std::uint32_t flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-                          (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u);
+    std::uint32_t flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     device->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                       SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
     return device->window != nullptr;

@@ -1,0 +1,131 @@
+#include "runtime/draw/Art.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "runtime/Resources.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/Layer.h"
+#include "runtime/draw/Screen.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Art of its own in a folder that goes with the test.
+class ArtTest : public testing::Test {
+ protected:
+  ArtTest() {
+    static int count = 0;
+    folder_ = fs::path(testing::TempDir()) / ("art" + std::to_string(getpid()) + std::to_string(++count));
+    set_ = "set" + std::to_string(count);
+    Write(set_ + "/box.svg", Box("red", 10));
+    Write("other" + set_ + "/box.svg", Box("blue", 10));
+    Write("other" + set_ + "/only.svg", Box("lime", 10));
+    Resources::SetRoot(folder_);
+    Art::SetCacheFolder(folder_ / "cache");
+  }
+  ~ArtTest() override {
+    Resources::SetRoot(root_);
+    Art::SetCacheFolder("");
+    fs::remove_all(folder_);
+  }
+  static std::string Box(const std::string& colour, int size) {
+    std::string side = std::to_string(size);
+    return "<svg width='" + side + "' height='" + side + "'><rect width='100' height='100' fill='" +
+           colour + "'/></svg>";
+  }
+  void Write(const std::string& below, const std::string& text) {
+    fs::create_directories((folder_ / "art" / below).parent_path());
+    std::ofstream(folder_ / "art" / below) << text;
+  }
+  // The middle of the screen, with the picture over it.
+  static std::uint32_t Show(Picture picture) {
+    Screen screen(192, 108);
+    screen.SetStill(true);
+    screen.Begin({0, 0, 0, 1});
+    screen.Look(screen.WholeView()).Draw(picture, {}, {-200, -200, 400, 400}, {});
+    screen.End();
+    return screen.Capture().Row(54)[96];
+  }
+
+  fs::path folder_;
+  std::string root_ = Resources::Root(), set_;
+};
+
+TEST_F(ArtTest, StandInChangesEverySpriteThatWasTaken) {
+  Atlas* atlas = Atlas::Find(set_);
+  Atlas* other = Atlas::Find("other" + set_);
+  ASSERT_TRUE(atlas && other);
+  Picture box = atlas->Get("box");
+  EXPECT_EQ(Show(box), 0xffff0000u);
+  EXPECT_FALSE(atlas->Has("only"));
+  atlas->StandIn(other);
+  EXPECT_EQ(Show(box), 0xff0000ffu);
+  EXPECT_TRUE(atlas->Has("only"));
+  Picture only = atlas->Get("only");
+  EXPECT_EQ(Show(only), 0xff00ff00u);
+  atlas->StandIn(nullptr);
+  EXPECT_EQ(Show(box), 0xffff0000u);
+  EXPECT_EQ(Show(only), 0xff000000u);
+}
+
+TEST_F(ArtTest, DamagedCacheFilesAreDrawnAnew) {
+  // Two names for one text share their drawing in the cache.
+  Write(set_ + "/first.svg", Box("yellow", 20));
+  Write(set_ + "/second.svg", Box("yellow", 20));
+  Write(set_ + "/third.svg", Box("yellow", 20));
+  EXPECT_EQ(Show(Picture::Find(set_ + "/first")), 0xffffff00u);
+  std::vector<fs::path> files;
+  for (const auto& file : fs::directory_iterator(folder_ / "cache")) files.push_back(file.path());
+  ASSERT_EQ(files.size(), 1u);
+  fs::resize_file(files[0], fs::file_size(files[0]) / 2);
+  EXPECT_EQ(Show(Picture::Find(set_ + "/second")), 0xffffff00u);
+  std::ofstream(files[0]) << "no picture";
+  EXPECT_EQ(Show(Picture::Find(set_ + "/third")), 0xffffff00u);
+}
+
+TEST_F(ArtTest, PiecesVariantsAndBrokenTexts) {
+  Write("pieces/tile.svg", "<svg width='10' height='10' data-ink='lime'>"
+                           "<rect width='10' height='10' fill='{ink}'/></svg>");
+  Write("pieces/dark.svg", "<svg width='{width}' height='{height}'>{picture}"
+                           "<rect width='50%' height='100%' x='25%' fill='black'/></svg>");
+  Write("variants.json", R"({" DARK": {"piece": "dark"}})");
+  Write(set_ + "/atlas.json", R"({"a": {"piece": "tile"}, "b": {"piece": "tile", "ink": "red"},
+                                 "c": {"piece": "none"}, "d\"<": {"piece": "tile", "ink": "\"/><"}})");
+  Write(set_ + "/broken.svg", "<svg><rect");
+  Resources::Forget();
+  Atlas* atlas = Atlas::Find(set_);
+  EXPECT_EQ(Show(atlas->Get("a")), 0xff00ff00u);
+  EXPECT_EQ(Show(atlas->Get("b")), 0xffff0000u);
+  EXPECT_TRUE(atlas->Has("b DARK"));
+  EXPECT_EQ(Show(atlas->Get("b DARK")), 0xff000000u);
+  EXPECT_FALSE(atlas->Has("e DARK"));
+  for (const char* bad : {"c", "d\"<", "broken", "missing"}) Show(atlas->Get(bad));  // no crash
+}
+
+TEST_F(ArtTest, PreparedOnAllCores) {
+  std::vector<std::string> names;
+  for (int i = 0; i < 40; i++) {
+    std::string name = set_ + "/p" + std::to_string(i);
+    Write(name + ".svg", Box("#0000" + std::to_string(10 + i), 30));
+    names.push_back(name);
+  }
+  Art::Prepare(names);
+  EXPECT_EQ(Art::Waiting(), 0);
+  EXPECT_EQ(Show(Picture::Find(names[5])), 0xff000015u);
+}
+
+TEST_F(ArtTest, LayerIsAPictureThatChanges) {
+  Layer layer({100, 100});
+  layer.Begin().Draw(Picture::Find(set_ + "/box"), {}, {-50, -50, 100, 100}, {});
+  Picture shown = layer.End();
+  EXPECT_EQ(Show(shown), 0xffff0000u);
+  layer.Begin().Draw(Picture::Plain(), {}, {-50, -50, 100, 100}, {.colour = {0, 1, 0, 1}});
+  EXPECT_EQ(layer.End(), shown);
+  EXPECT_EQ(Show(shown), 0xff00ff00u);
+}
+
+}  // namespace
