@@ -10,6 +10,9 @@
 #include "runtime/scene/Ref.h"
 #include "runtime/scene/Routine.h"
 
+class Panel;
+class Widget;
+
 class Component : public Living {
  public:
   virtual ~Component() = default;
@@ -44,6 +47,10 @@ class Component : public Living {
   T* Get() const {
     return owner_->Get<T>();
   }
+
+  // What is drawn, and what rules the drawing of all below, is asked every frame: no casts.
+  virtual Widget* AsWidget() { return nullptr; }
+  virtual Panel* AsPanel() { return nullptr; }
 
   // --- routines (Routine.h) end when the object is deactivated, or are stopped
   RoutineHandle Start(Routine routine);  // runs its first stretch now; nothing on an inactive object

@@ -1,0 +1,30 @@
+#pragma once
+// The mouse or a finger. What lies topmost under it hears messages by name:
+//   OnPress(bool)   pressed, and released wherever that happens
+//   OnClick()       released over the same widget without a drag between
+//   OnDoubleClick() the second click within a third of a second
+//   OnHover(bool)   the pointer came or left
+//   OnDrag(Vec2)    moved while pressed, in world units
+//   OnScroll(float) the wheel, in steps
+// Drags and scrolls that an object has no operation for go to the next one above it.
+#include "runtime/math/Geometry.h"
+#include "runtime/scene/Ref.h"
+
+class Object;
+class Widget;
+
+namespace Pointer {
+// From the window or a test; heard at the start of the next frame.
+void Down(Vec2 pixel);
+void Move(Vec2 pixel);
+void Up(Vec2 pixel);
+void Scroll(Vec2 pixel, float steps);
+
+Vec2 Position();  // in pixels of the window
+bool IsDown();
+bool IsDragging();  // far enough from where it went down that no click will follow
+Widget* Pressed();
+Widget* Hovered();
+// Ends the press under way without a click: what was pressed has gone elsewhere.
+void Cancel();
+}  // namespace Pointer

@@ -1,0 +1,146 @@
+#include "runtime/widgets/SceneView.h"
+
+#include <algorithm>
+
+#include "runtime/draw/Canvas.h"
+#include "runtime/draw/Screen.h"
+#include "runtime/scene/Running.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Camera.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Widget.h"
+
+namespace {
+
+Vec2 windowSize{1280, 720};
+
+// What the panels above a widget make of it. The first is that of widgets without a panel.
+struct Rule {
+  int above = -1;
+  const Panel* panel = nullptr;
+  int depth = 0;
+  Colour tint;
+  bool touchable = true;
+};
+
+struct Seen {
+  Widget* widget;
+  int rule, panelDepth, depth;
+  float z;
+};
+
+// The widgets that a camera sees, the lowest first.
+class Order {
+ public:
+  explicit Order(const Camera* camera) : camera_(camera) {
+    rules_.push_back({});
+    for (const Scene* scene : Scenes::Loaded()) {
+      for (Object* root : scene->Roots()) Visit(root, 0);
+    }
+    std::stable_sort(seen_.begin(), seen_.end(), [](const Seen& a, const Seen& b) {
+      if (a.panelDepth != b.panelDepth) return a.panelDepth < b.panelDepth;
+      if (a.depth != b.depth) return a.depth < b.depth;
+      return a.z > b.z;
+    });
+  }
+
+  const std::vector<Seen>& All() const { return seen_; }
+  const Rule& RuleOf(const Seen& seen) const { return rules_[seen.rule]; }
+  const std::vector<Rule>& Rules() const { return rules_; }
+
+ private:
+  void Visit(Object* object, int rule) {
+    if (!object->IsActive()) return;
+    for (const auto& component : object->Components()) {
+      const Panel* panel = component->IsEnabled() ? component->AsPanel() : nullptr;
+      if (!panel) continue;
+      const Rule& above = rules_[rule];
+      rules_.push_back({rule, panel, above.depth + panel->depth, above.tint * panel->tint,
+                        above.touchable && panel->touchable});
+      rule = static_cast<int>(rules_.size()) - 1;
+    }
+    if (rules_[rule].tint.a <= 0) return;  // nothing below shows or can be touched
+    if (!camera_ || camera_->Sees(object->Layer())) {
+      for (const auto& component : object->Components()) {
+        Widget* widget = component->IsEnabled() ? component->AsWidget() : nullptr;
+        if (!widget) continue;
+        seen_.push_back({widget, rule, rules_[rule].depth, widget->depth,
+                         object->WorldPosition().z});
+      }
+    }
+    for (Object* child : object->Children()) Visit(child, rule);
+  }
+
+  const Camera* camera_;
+  std::vector<Rule> rules_;
+  std::vector<Seen> seen_;
+};
+
+// The lowest first; none stands for the plain view when a scene has no camera.
+std::vector<const Camera*> Cameras() {
+  std::vector<const Camera*> cameras;
+  for (const Camera* camera : Scenes::FindAll<Camera>()) {
+    if (camera->IsEnabled()) cameras.push_back(camera);
+  }
+  std::stable_sort(cameras.begin(), cameras.end(),
+                   [](auto* a, auto* b) { return a->depth < b->depth; });
+  if (cameras.empty()) cameras.push_back(nullptr);
+  return cameras;
+}
+
+View ViewOf(const Camera* camera) { return camera ? camera->CurrentView() : View{windowSize}; }
+
+}  // namespace
+
+Vec2 SceneView::Size() { return windowSize; }
+void SceneView::SetSize(Vec2 pixels) { windowSize = pixels; }
+Rect SceneView::Visible() { return View{windowSize}.Visible(); }
+
+void SceneView::Draw(Screen& screen) {
+  for (const Camera* camera : Cameras()) {
+    Canvas& canvas = screen.Look(ViewOf(camera));
+    Order order(camera);
+    int ruling = 0, clips = 0;
+    auto rule = [&](int next) {
+      if (next == ruling) return;
+      for (; clips > 0; --clips) canvas.PopClip();
+      if (ruling != 0) canvas.PopTint();
+      ruling = next;
+      if (next != 0) canvas.PushTint(order.Rules()[next].tint);
+      for (int at = next; at > 0; at = order.Rules()[at].above) {
+        const Panel* panel = order.Rules()[at].panel;
+        if (!panel->clips) continue;
+        canvas.PushClip(panel->Owner()->World(), panel->clip);
+        ++clips;
+      }
+    };
+    for (const Seen& seen : order.All()) {
+      if (seen.widget->colour.a <= 0) continue;
+      rule(seen.rule);
+      Guarded(seen.widget, "Draw", [&] { seen.widget->Draw(canvas); });
+    }
+    rule(0);
+  }
+}
+
+Widget* SceneView::WidgetAt(Vec2 pixel) {
+  std::vector<const Camera*> cameras = Cameras();
+  for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+    Vec2 world = ViewOf(*camera).ToWorld(pixel);
+    Order order(*camera);
+    for (auto seen = order.All().rbegin(); seen != order.All().rend(); ++seen) {
+      if (!seen->widget->CatchesPointer() || !order.RuleOf(*seen).touchable) continue;
+      if (!seen->widget->Covers(world)) continue;
+      bool shown = true;
+      for (int at = seen->rule; at > 0 && shown; at = order.Rules()[at].above) {
+        shown = order.Rules()[at].panel->IsVisible(world);
+      }
+      if (shown) return seen->widget;
+    }
+  }
+  return nullptr;
+}
+
+Vec2 SceneView::ToWorld(Vec2 pixel, const Widget* widget) {
+  return ViewOf(widget ? Camera::For(widget->Owner()) : nullptr).ToWorld(pixel);
+}

@@ -1,0 +1,21 @@
+#pragma once
+// Puts the loaded scenes onto a screen, and finds what lies under the pointer: both walk the widgets in the
+// same order.
+#include "runtime/draw/View.h"
+#include "runtime/scene/Ref.h"
+
+class Camera;
+class Screen;
+class Widget;
+
+namespace SceneView {
+// The window's size in pixels; components that watch it hear of a change.
+Vec2 Size();
+void SetSize(Vec2 pixels);
+Rect Visible();  // the part of the world that the main view shows, at least 1920x1080
+
+void Draw(Screen& screen);
+// What the pointer would meet, topmost first.
+Widget* WidgetAt(Vec2 pixel);
+Vec2 ToWorld(Vec2 pixel, const Widget* widget);
+}  // namespace SceneView
