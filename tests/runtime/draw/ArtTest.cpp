@@ -7,7 +7,7 @@
 
 #include "runtime/Resources.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/draw/Layer.h"
+#include "runtime/draw/Sketch.h"
 #include "runtime/draw/Screen.h"
 
 namespace fs = std::filesystem;
@@ -119,12 +119,12 @@ TEST_F(ArtTest, PreparedOnAllCores) {
 }
 
 TEST_F(ArtTest, LayerIsAPictureThatChanges) {
-  Layer layer({100, 100});
-  layer.Begin().Draw(Picture::Find(set_ + "/box"), {}, {-50, -50, 100, 100}, {});
-  Picture shown = layer.End();
+  Sketch sketch({100, 100});
+  sketch.Begin().Draw(Picture::Find(set_ + "/box"), {}, {-50, -50, 100, 100}, {});
+  Picture shown = sketch.End();
   EXPECT_EQ(Show(shown), 0xffff0000u);
-  layer.Begin().Draw(Picture::Plain(), {}, {-50, -50, 100, 100}, {.colour = {0, 1, 0, 1}});
-  EXPECT_EQ(layer.End(), shown);
+  sketch.Begin().Draw(Picture::Plain(), {}, {-50, -50, 100, 100}, {.colour = {0, 1, 0, 1}});
+  EXPECT_EQ(sketch.End(), shown);
   EXPECT_EQ(Show(shown), 0xff00ff00u);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // A picture that the game draws itself: a scene that stands still behind moving things, a ticket to
-// scratch, a photograph in a frame. Use its picture like any other; it goes with the layer.
+// scratch, a photograph in a frame. Use its picture like any other; it goes with the sketch.
 #include <memory>
 
 #include "runtime/draw/Picture.h"
@@ -9,12 +9,12 @@ class Canvas;
 class FrameCanvas;
 class SoftPainter;
 
-class Layer {
+class Sketch {
  public:
-  explicit Layer(Vec2 size);  // units; its middle is 0, 0
-  ~Layer();
-  Layer(const Layer&) = delete;
-  Layer& operator=(const Layer&) = delete;
+  explicit Sketch(Vec2 size);  // units; its middle is 0, 0
+  ~Sketch();
+  Sketch(const Sketch&) = delete;
+  Sketch& operator=(const Sketch&) = delete;
 
   Canvas& Begin();  // clear
   Picture End();

@@ -1,4 +1,4 @@
-#include "runtime/draw/Layer.h"
+#include "runtime/draw/Sketch.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,13 +7,13 @@
 #include "runtime/draw/FrameCanvas.h"
 #include "runtime/draw/SoftPainter.h"
 
-Layer::Layer(Vec2 size)
+Sketch::Sketch(Vec2 size)
     : size_(size), canvas_(std::make_unique<FrameCanvas>()),
       painter_(std::make_unique<SoftPainter>()) {}
 
-Layer::~Layer() { picture_.Discard(); }
+Sketch::~Sketch() { picture_.Discard(); }
 
-Canvas& Layer::Begin() {
+Canvas& Sketch::Begin() {
   float scale = Art::Scale();
   int width = std::max(1, static_cast<int>(std::lround(size_.x * scale)));
   int height = std::max(1, static_cast<int>(std::lround(size_.y * scale)));
@@ -24,7 +24,7 @@ Canvas& Layer::Begin() {
   return *canvas_;
 }
 
-Picture Layer::End() {
+Picture Sketch::End() {
   const DrawList& list = canvas_->List();
   Pixels pixels(list.width, list.height);
   painter_->Paint(list, pixels.data.data(), pixels.width);
