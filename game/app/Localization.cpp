@@ -1,0 +1,127 @@
+#include "game/app/Localization.h"
+
+#include <algorithm>
+#include <map>
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "game/app/GameNames.h"
+#include "game/app/NotificationCenter.h"
+#include "platform/Device.h"
+#include "runtime/Preferences.h"
+#include "runtime/Resources.h"
+#include "runtime/scene/Scenes.h"
+
+namespace {
+
+std::map<std::string, std::string, std::less<>> texts;
+std::string language, currency, currencySingular;
+
+void ReadTexts(std::string_view document) {
+  for (std::string_view line : Split(document, '\n')) {
+    line = Trim(line);
+    std::size_t equals = line.find('=');
+    if (line.starts_with("//") || equals == line.npos) continue;
+    std::string_view key = Trim(line.substr(0, equals)), text = Trim(line.substr(equals + 1));
+    if (!key.empty() && !text.empty()) texts[std::string(key)] = Replace(text, "\\n", "\n");
+  }
+}
+
+// Some variants show another text than the rest under a shared key.
+std::string_view KeyOfVariant(std::string_view key) {
+  static const Json none;
+  const Json& exceptions = Resources::FindFile("config/text_exceptions.json")
+                               ? Resources::ReadJson("config/text_exceptions.json")
+                               : none;
+  const Json* other = exceptions[key].Find(EnumName(GlobalGameNames::currentGame));
+  static std::string replaced;
+  if (!other) return key;
+  replaced = other->AsText(key);
+  return replaced;
+}
+
+// Names of languages, as their folders have them, by the code that the device gives.
+std::string LanguageOfDevice() {
+  static const std::map<std::string, std::string> names = {
+      {"de", "German"},  {"en", "English"}, {"es", "Spanish"},    {"fr", "French"},
+      {"it", "Italian"}, {"nl", "Dutch"},   {"pt", "Portuguese"}, {"ru", "Russian"}};
+  auto found = names.find(Device::LanguageCode());
+  std::vector<std::string> there = Localization::Languages();
+  bool known = found != names.end() && std::count(there.begin(), there.end(), found->second);
+  return known ? found->second : "English";
+}
+
+}  // namespace
+
+std::vector<std::string> Localization::Languages() {
+  std::vector<std::string> languages;
+  for (const std::string& file : Resources::List("texts", ".txt")) {
+    std::string folder = file.substr(0, file.find('/'));
+    if (languages.empty() || languages.back() != folder) languages.push_back(folder);
+  }
+  return languages;
+}
+
+const std::string& Localization::currentLanguage() { return language; }
+
+void Localization::SetupLanguage() {
+  std::string chosen = Preferences::GetText("Language");
+  SetCurrentLanguage(chosen.empty() ? LanguageOfDevice() : chosen);
+}
+
+void Localization::SetCurrentLanguage(std::string_view chosen) {
+  if (chosen == language) return;
+  std::vector<std::string> files;
+  if (!chosen.empty()) files = Resources::List(Str("texts/", chosen), ".txt");
+  texts.clear();
+  if (files.empty()) {
+    Preferences::Remove("Language");
+    return;
+  }
+  for (const std::string& file : files) {
+    ReadTexts(Resources::ReadText(Str("texts/", chosen, "/", file, ".txt")).value_or(""));
+  }
+  language = chosen;
+  Preferences::Set("Language", language);
+  Preferences::Save();
+
+  std::vector<Ref<Object>> roots;
+  for (Scene* scene : Scenes::Loaded()) {
+    roots.insert(roots.end(), scene->Roots().begin(), scene->Roots().end());
+  }
+  for (const Ref<Object>& root : roots) {
+    if (root) root->SendToAllBelow("OnLocalize");
+  }
+  NotificationCenter::PostNotification(nullptr, "OnLocalize");
+}
+
+std::string Localization::Localize(std::string_view key, std::string_view defaultValue,
+                                   bool useSingularKey) {
+  return Get(Trim(key), defaultValue, useSingularKey);
+}
+
+std::string Localization::Get(std::string_view key, std::string_view defaultValue,
+                              bool useSingularKey) {
+  if (auto mobile = texts.find(Str(key, " Mobile")); mobile != texts.end()) return mobile->second;
+  std::string wanted(key);
+  if (useSingularKey) wanted += "_singular";
+  wanted = KeyOfVariant(wanted);
+  auto found = texts.find(wanted);
+  std::string text = found != texts.end() ? found->second
+                     : !defaultValue.empty() ? std::string(defaultValue)
+                                             : wanted;
+  if (!Contains(text, "#currency")) return text;
+  text = Replace(text, "#currency_s", currencySingular);
+  // One form a text: a plain token beside a special one stays as it is.
+  if (Contains(text, "#currency_l")) return Replace(text, "#currency_l", ToLower(currency));
+  if (Contains(text, "#currency_u")) return Replace(text, "#currency_u", ToUpper(currency));
+  return Replace(text, "#currency", currency);
+}
+
+void Localization::setLocalizedCurrency(std::string_view currencyKey) {
+  currency = Get(currencyKey, currencyKey);
+  currencySingular = Get(Str(currencyKey, "_singular"), currency);
+}
+
+const std::string& Localization::Currency() { return currency; }
+const std::string& Localization::CurrencySingular() { return currencySingular; }

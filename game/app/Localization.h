@@ -1,0 +1,30 @@
+#pragma once
+// Every text that is shown, by key, in the current language:
+//
+//   Localization::Localize("Claim Reward", "Claim")     the second is shown when the key is missing
+//
+// Texts lie in assets/texts/<language>/*.txt, "key = text" a line, "//" before a comment. They may
+// name the currency: "#currency" (Coins), "#currency_s" (Coin), "#currency_l" (coins), "#currency_u".
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Localization {
+ public:
+  static std::string Localize(std::string_view key, std::string_view defaultValue = {},
+                              bool useSingularKey = false);
+  // The same for a key that is taken as it stands, blanks included.
+  static std::string Get(std::string_view key, std::string_view defaultValue = {},
+                         bool useSingularKey = false);
+
+  // At the start: the language chosen last, else the device's, else English.
+  static void SetupLanguage();
+  static const std::string& currentLanguage();
+  // A language without texts leaves every look-up with its default. Tells all labels ("OnLocalize").
+  static void SetCurrentLanguage(std::string_view language);
+  static std::vector<std::string> Languages();
+
+  static void setLocalizedCurrency(std::string_view currencyKey);
+  static const std::string& Currency();
+  static const std::string& CurrencySingular();
+};

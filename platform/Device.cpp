@@ -1,0 +1,87 @@
+#include "platform/Device.h"
+
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <random>
+
+#include "core/DateTime.h"
+#include "core/Text.h"
+#include "runtime/Preferences.h"
+
+namespace {
+
+std::string Environment(const char* name, std::string fallback = {}) {
+  const char* value = std::getenv(name);
+  return value && *value ? value : fallback;
+}
+
+std::string FirstLine(const char* file) {
+  std::string line;
+  std::getline(std::ifstream(file) >> std::ws, line);
+  return std::string(Trim(line));
+}
+
+// "de_DE.UTF-8", as the session gives it.
+std::string Locale() {
+  return Environment("LC_ALL", Environment("LC_MESSAGES", Environment("LANG", "en_US")));
+}
+
+std::string Home(const char* variable, const char* below) {
+  return Environment(variable, Environment("HOME", ".") + below) + "/skarnholt";
+}
+
+std::string dataFolder;
+
+}  // namespace
+
+std::string Device::Id() {
+  std::string id = Environment("SKARNHOLT_DEVICE_ID", Preferences::GetText("device_id"));
+  if (!id.empty()) return id;
+  std::random_device random;
+  constexpr char kDigits[] = "0123456789abcdef";
+  id = "uia-";
+  for (int i = 0; i < 32; ++i) id += kDigits[random() % 16];
+  Preferences::Set("device_id", id);
+  Preferences::Save();
+  return id;
+}
+
+std::string Device::Model() {
+  std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
+  return model.empty() ? "Linux" : model;
+}
+
+std::string Device::OsVersion() {
+  utsname system{};
+  uname(&system);
+  return Str(system.sysname, " ", system.release);
+}
+
+std::string Device::LanguageCode() {
+  std::string code = Locale().substr(0, 2);
+  return code.size() == 2 && code != "C." && code != "PO" ? code : "en";
+}
+
+std::string Device::Country() {
+  std::string locale = Locale();
+  return locale.size() >= 5 && locale[2] == '_' ? locale.substr(3, 2) : "";
+}
+
+int Device::TimeZoneHours() { return static_cast<int>(SystemClock::UtcOffset().TotalHours()); }
+
+// The servers and their settings know this game as the phone's.
+std::string Device::Platform() { return "android"; }
+std::string Device::PlatformLetter() { return "a"; }
+std::string Device::ClientVersion() { return "1"; }
+
+const std::string& Device::DataFolder() {
+  if (dataFolder.empty()) {
+    dataFolder = Environment("SKARNHOLT_DATA", Home("XDG_DATA_HOME", "/.local/share"));
+  }
+  return dataFolder;
+}
+void Device::SetDataFolder(std::string folder) { dataFolder = std::move(folder); }
+std::string Device::ConfigFolder() { return Home("XDG_CONFIG_HOME", "/.config"); }

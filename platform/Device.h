@@ -1,0 +1,21 @@
+#pragma once
+// The machine on which the game runs, and what it does for the game outside the window.
+#include <string>
+#include <string_view>
+
+namespace Device {
+std::string Id();  // made once for each installation, or $SKARNHOLT_DEVICE_ID
+std::string Model();
+std::string OsVersion();
+std::string LanguageCode();  // "en"
+std::string Country();       // "US", or empty
+int TimeZoneHours();
+std::string Platform();      // how servers and remote settings call this kind of device
+std::string PlatformLetter();
+std::string ClientVersion();  // the version code
+
+// The folder of the game's own files on this machine; $SKARNHOLT_DATA moves it.
+const std::string& DataFolder();
+void SetDataFolder(std::string folder);
+std::string ConfigFolder();  // of settings that the player or a developer writes
+}  // namespace Device
