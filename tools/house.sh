@@ -1,0 +1,48 @@
+# What the commands of the house share. Read it with `.`; $house is the project's folder.
+house=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+
+fail() {
+  echo "$*" >&2
+  exit 1
+}
+
+# Runs a command quietly; shows what it said when it fails.
+quietly() {
+  local said
+  said=$("$@" 2>&1) || fail "$said"
+}
+
+# Installs what packages.txt names and this machine lacks.
+install_packages() {
+  command -v dpkg-query >/dev/null || return 0  # not Debian: CMake names what is missing
+  local wanted missing as_root=
+  wanted=$(grep -v '^#' "$house/packages.txt")
+  missing=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null |
+    sed -n 's/^.i *//p' | sort | comm -13 - <(sort -u <<<"$wanted") | xargs)
+  [ -n "$missing" ] || return 0
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || fail "Please install as root: apt-get install $missing"
+    as_root=sudo
+  fi
+  echo "Installing missing packages: $missing"
+  local PATH=$PATH:/usr/sbin:/sbin
+  quietly $as_root apt-get -q update
+  quietly $as_root env DEBIAN_FRONTEND=noninteractive \
+    apt-get -qy -o DPkg::Lock::Timeout=300 install --no-install-recommends $missing
+}
+
+# build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
+build() {
+  local kind=$1 sanitize=OFF
+  shift
+  [ "$kind" = test ] && sanitize=ON
+  install_packages
+  quietly cmake -S "$house" -B "$house/build/$kind" -G Ninja -DSANITIZE=$sanitize
+  cd "$house/build/$kind" || exit 1
+  if [ -t 1 ]; then
+    ninja "$@"  # keeps its progress on one line
+  else
+    (set -o pipefail; ninja --quiet "$@" | sed '/^ninja: no work to do/d')
+  fi || exit 1
+  cd "$OLDPWD" || exit 1
+}
