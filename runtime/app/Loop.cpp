@@ -1,0 +1,106 @@
+#include "runtime/app/Loop.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+#include "runtime/draw/Window.h"
+#include "runtime/input/Keys.h"
+#include "runtime/input/Pointer.h"
+#include "runtime/scene/Frame.h"
+#include "runtime/scene/Time.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/widgets/SceneView.h"
+
+namespace {
+
+std::unique_ptr<Window> window;
+bool quit = false;
+bool drawing = false;  // in this step
+
+const bool joined = (Frame::At(Frame::Phase::Draw,
+                               [] {
+                                 if (window && drawing) SceneView::Draw(*window);
+                               }),
+                     true);
+
+void Hear(const InputEvent& event) {
+  using Kind = InputEvent::Kind;
+  bool main = event.pointer <= 1 && event.button == 0;  // one finger or the left button
+  switch (event.kind) {
+    case Kind::PointerDown:
+      if (main) Pointer::Down(event.position);
+      break;
+    case Kind::PointerMove:
+      if (main) Pointer::Move(event.position);
+      break;
+    case Kind::PointerUp:
+      if (main) Pointer::Up(event.position);
+      break;
+    case Kind::Wheel: Pointer::Scroll(event.position, event.wheel.y); break;
+    case Kind::KeyDown:
+      if (event.key == "F11" && !event.repeated) Loop::SetFullScreen(!Loop::IsFullScreen());
+      Keys::Press(event.key);
+      break;
+    case Kind::KeyUp: Keys::Release(event.key); break;
+    case Kind::Text: Keys::Type(event.key); break;
+    case Kind::Resized: SceneView::SetSize(event.position); break;
+    case Kind::Focused: Frame::Focus(true); break;
+    case Kind::Unfocused: Frame::Focus(false); break;
+    case Kind::Minimized:
+      Sound::Pause(true);
+      Frame::Pause(true);
+      break;
+    case Kind::Restored:
+      Frame::Pause(false);
+      Sound::Pause(false);
+      break;
+    case Kind::Quit: quit = true; break;
+  }
+}
+
+}  // namespace
+
+void Loop::Quit() { quit = true; }
+bool Loop::IsFullScreen() { return window && window->IsFullScreen(); }
+void Loop::SetFullScreen(bool fullScreen) {
+  if (window) window->SetFullScreen(fullScreen);
+}
+
+int Loop::Run(const std::string& title) {
+  std::string error;
+  window = Window::Open({.title = title}, &error);
+  if (!window) {
+    std::fprintf(stderr, "%s\n", error.c_str());
+    return 1;
+  }
+  quit = false;
+  window->SetTyping(true);
+  Sound::Open();
+  SceneView::SetSize(window->Size());
+
+  using Clock = std::chrono::steady_clock;
+  auto last = Clock::now();
+  double due = 0;
+  while (!quit) {
+    for (const InputEvent& event : window->TakeEvents()) Hear(event);
+    auto now = Clock::now();
+    due += std::chrono::duration<double>(now - last).count() / Time::kStep;
+    last = now;
+    int steps = std::clamp(static_cast<int>(due + 0.5), 1, 4);
+    due = steps == 4 ? 0 : due - steps;
+    // Only the last of the steps that are due is drawn; who falls far behind lets the time go.
+    window->Begin();
+    for (int step = 1; step <= steps; ++step) {
+      drawing = step == steps;
+      Frame::Step();
+      Sound::Step(Time::kStep);
+    }
+    window->End();
+  }
+  Frame::Quit();
+  Frame::Reset();
+  Sound::Close();
+  window.reset();
+  return 0;
+}

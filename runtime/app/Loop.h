@@ -1,0 +1,14 @@
+#pragma once
+// The window's life: what the player does goes in, sixty steps a second come out as pictures and
+// sound, until the window is closed.
+#include <string>
+
+namespace Loop {
+// Returns the program's exit code; without a display it says so in one line.
+int Run(const std::string& title);
+// Ends it after this frame, as closing the window does.
+void Quit();
+
+bool IsFullScreen();
+void SetFullScreen(bool fullScreen);
+}  // namespace Loop

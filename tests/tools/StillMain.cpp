@@ -1,0 +1,30 @@
+// Pictures of the game from the command line, without a display. Steps are taken in their order:
+//   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
+// Also: --size 1024x768, --make TEMPLATE, --key Escape, --read NAME.
+#include <cstdio>
+#include <cstdlib>
+#include <string>
+
+#include "core/Text.h"
+#include "runtime/app/Stage.h"
+
+int main(int argc, char** argv) {
+  Stage stage;
+  for (int i = 1; i + 1 < argc; i += 2) {
+    std::string what = argv[i], value = argv[i + 1];
+    if (what == "--scene") stage.OpenScene(value);
+    else if (what == "--make") stage.Make(value);
+    else if (what == "--steps") stage.Step(std::atoi(value.c_str()));
+    else if (what == "--tap" && !stage.Tap(value)) std::printf("can't tap %s\n", value.c_str());
+    else if (what == "--key") stage.Press(value);
+    else if (what == "--read") std::printf("%s: %s\n", value.c_str(), stage.Read(value).c_str());
+    else if (what == "--save") stage.Save(value);
+    else if (what == "--size") {
+      auto sides = Split(value, 'x');
+      stage.Resize(ParseInt(sides[0]).value_or(1280), ParseInt(sides.back()).value_or(720));
+    }
+  }
+  std::string complaints = stage.Complaints();
+  std::fputs(complaints.c_str(), stderr);
+  return complaints.empty() ? 0 : 1;
+}
