@@ -117,14 +117,16 @@ struct Art::Store {
   }
 
   float Limit(const Entry& entry, float wanted) const {
-    float side = std::max({1.f, entry.source.size.x, entry.source.size.y});
+    Vec2 size = entry.source.WholeSize();
+    float side = std::max({1.f, size.x, size.y});
     return std::min(wanted, kLongestSide / side);
   }
 
   void Draw(Job& job, const std::string& folder) const {
     const ArtSource& source = job.entry->source;
-    int width = std::max(1, static_cast<int>(std::lround(source.size.x * job.scale)));
-    int height = std::max(1, static_cast<int>(std::lround(source.size.y * job.scale)));
+    Vec2 size = source.WholeSize();
+    int width = std::max(1, static_cast<int>(std::lround(size.x * job.scale)));
+    int height = std::max(1, static_cast<int>(std::lround(size.y * job.scale)));
     std::string file;
     if (!folder.empty()) {
       file = Str(folder, "/", source.Fingerprint(width, height), ".png");
@@ -315,7 +317,11 @@ Art::Shown Art::Show(Picture picture, float scale, bool exact) {
   if (!entry || scale <= 0) return {};
   auto show = [&](Entry::Level& level) {
     level.lastFrame = store.frame;
-    return Shown{level.image.get(), level.scale};
+    const ArtSource& source = entry->source;
+    Vec2 whole = source.WholeSize();
+    return Shown{level.image.get(), level.scale,
+                 {source.bleed / whole.x, source.bleed / whole.y, source.size.x / whole.x,
+                  source.size.y / whole.y}};
   };
   if (entry->source.svg.empty()) {
     return entry->levels.empty() ? Shown() : show(entry->levels.front());

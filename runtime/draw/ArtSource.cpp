@@ -144,22 +144,29 @@ std::string ToDataLink(Pixels& pixels) {
 }
 
 // Colour letters become pictures as large as they will show.
-void PlaceEmoji(pugi::xml_node node, float scale) {
+void Complete(pugi::xml_node node, float scale) {
   for (pugi::xml_node child = node.first_child(); child;) {
     pugi::xml_node next = child.next_sibling();
+    // A picture inside another keeps what reaches beyond its edges.
+    if (std::string_view(child.name()) == "svg") child.append_attribute("overflow") = "visible";
     if (std::string_view(child.name()) == "emoji") {
       float size = child.attribute("size").as_float(100);
       int pixels = std::clamp(static_cast<int>(std::lround(size * scale)), 1, 2048);
-      Pixels picture = Emoji::Draw(child.attribute("glyph").value(), pixels);
+      std::string glyph = child.attribute("glyph").value();
+      Pixels picture = Emoji::Draw(glyph, pixels);
       child.set_name("image");
       child.remove_attribute("glyph");
       child.remove_attribute("size");
       child.append_attribute("width") = size;
       child.append_attribute("height") = size;
-      if (picture) child.append_attribute("href") = ToDataLink(picture).c_str();
-      else node.remove_child(child);
+      if (picture) {
+        child.append_attribute("href") = ToDataLink(picture).c_str();
+      } else {
+        Log::WarnOnce(Str("The emoji font has no \"", glyph, "\""));
+        node.remove_child(child);
+      }
     } else {
-      PlaceEmoji(child, scale);
+      Complete(child, scale);
     }
     child = next;
   }
@@ -196,7 +203,10 @@ ArtSource ArtSource::Read(const std::string& atlas, const std::string& sprite) {
   } else if (const auto* variant = FindVariant(sprite)) {
     ArtSource base = Read(atlas, sprite.substr(0, sprite.size() - variant->first.size()));
     if (base.svg.empty()) return source;
-    Values values{{"picture", base.svg}, {"width", Str(base.size.x)}, {"height", Str(base.size.y)}};
+    Values values{{"picture", base.svg},
+                  {"width", Str(base.size.x)},
+                  {"height", Str(base.size.y)},
+                  {"bleed", Str(base.bleed)}};
     Add(values, variant->second);
     source.svg = FillPiece(values["piece"], values);
   }
@@ -208,6 +218,7 @@ ArtSource ArtSource::Read(const std::string& atlas, const std::string& sprite) {
   }
   pugi::xml_node svg = document.document_element();
   source.size = ReadSize(svg);
+  source.bleed = svg.attribute("data-bleed").as_float();
   if (const char* border = svg.attribute("data-border").value(); *border) {
     if (auto read = TextForm<Rect>::Read(border)) source.border = *read;
   }
@@ -234,27 +245,25 @@ Pixels ArtSource::Draw(int width, int height, std::string* error) const {
   pugi::xml_document document, shared;
   document.load_string(svg.c_str());
   pugi::xml_node root = document.document_element();
-  if (!root.attribute("viewBox")) {
-    root.append_attribute("viewBox") = Str("0 0 ", size.x, " ", size.y).c_str();
-  }
-  root.remove_attribute("width");
-  root.remove_attribute("height");
+  for (const char* own : {"viewBox", "width", "height"}) root.remove_attribute(own);
+  Vec2 whole = WholeSize();
+  root.append_attribute("viewBox") = Str(-bleed, " ", -bleed, " ", whole.x, " ", whole.y).c_str();
   root.append_attribute("width") = width;
   root.append_attribute("height") = height;
   root.append_attribute("preserveAspectRatio") = "none";
   if (!root.attribute("xmlns")) root.append_attribute("xmlns") = "http://www.w3.org/2000/svg";
-  PlaceEmoji(root, static_cast<float>(height) / std::max(1.f, size.y));
+  Complete(root, static_cast<float>(height) / std::max(1.f, whole.y));
   if (shared.load_string(Shared().c_str())) {
     pugi::xml_node piece = shared.document_element().last_child();
     for (; piece; piece = piece.previous_sibling()) root.prepend_copy(piece);
   }
   std::ostringstream text;
   document.save(text, "", pugi::format_raw);
-  std::string whole = text.str();
+  std::string complete = text.str();
 
   GError* problem = nullptr;
   std::unique_ptr<RsvgHandle, void (*)(void*)> handle(
-      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(whole.data()), whole.size(),
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(complete.data()), complete.size(),
                                 &problem),
       g_object_unref);
   Pixels pixels(width, height);

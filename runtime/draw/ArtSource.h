@@ -10,6 +10,8 @@
 //
 // Every picture may use what assets/art/shared.svg defines. <emoji glyph="🐺" x="" y="" size=""/>
 // places a colour picture of a letter. data-border="left bottom right top" makes a nine-slice.
+// Shadows and light may reach beyond the picture's width and height by its data-bleed; layouts don't
+// see that.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,8 +21,10 @@
 
 struct ArtSource {
   std::string svg;
-  Vec2 size;
+  Vec2 size;  // without the bleed
   Rect border;
+  float bleed = 0;
+  Vec2 WholeSize() const { return size + Vec2{2 * bleed, 2 * bleed}; }
 
   // `atlas` is the folder, "ui". An empty text when there is no such picture.
   static ArtSource Read(const std::string& atlas, const std::string& sprite);

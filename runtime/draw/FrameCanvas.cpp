@@ -75,7 +75,7 @@ void FrameCanvas::Add(const Image& image, DrawList::Shape shape, std::uint32_t c
 }
 
 void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
-                          const DrawList::Corner& colour, Blend blend) {
+                          const DrawList::Corner& colour, Blend blend, bool adjoins) {
   DrawList::Corner corner = colour;
   auto add = [&](Vec2 at, float u, float v) {
     corner.x = at.x, corner.y = at.y, corner.u = u, corner.v = v;
@@ -95,7 +95,7 @@ void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, 
   // Shown as it is: on whole pixels, which is sharp, and quick without a graphics card.
   float width = std::abs(part.width) * image.pixels.width;
   float height = std::abs(part.height) * image.pixels.height;
-  if (std::abs(lowerRight.x - upperLeft.x - width) < 1 &&
+  if (!adjoins && std::abs(lowerRight.x - upperLeft.x - width) < 1 &&
       std::abs(lowerRight.y - upperLeft.y - height) < 1) {
     upperLeft = {std::round(upperLeft.x), std::round(upperLeft.y)};
     lowerRight = {upperLeft.x + std::round(width), upperLeft.y + std::round(height)};
@@ -109,16 +109,21 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
                        const Paint& paint, const Rect& part) {
   DrawList::Corner colour = MakeColour(paint.colour, paint.blend);
   if (!picture || (colour.r | colour.g | colour.b | colour.a) == 0) return;
+  if (part.width == 0 || part.height == 0) return;
   Map map = MakeMap(place);
-  if (!IsSeen(map, area) || part.width == 0 || part.height == 0) return;
   Vec2 size = picture.Size();
   float scale = std::min(std::abs(area.width / part.width) * map.scaleX / size.x,
                          std::abs(area.height / part.height) * map.scaleY / size.y);
+  // Shadows and light around it may be seen even if itself is not.
+  if (!IsSeen(map, Rect::Around(area.Centre(), Vec2{area.width, area.height} * 2))) return;
   Art::Shown shown = Art::Show(picture, scale, exact_);
   if (!shown.image) return;
-  if (part.x >= 0 && part.y >= 0 && part.Right() <= 1.0001f && part.Top() <= 1.0001f) {
-    return AddArea(*shown.image, map, area, {part.x, 1 - part.Top(), part.width, part.height},
-                   colour, paint.blend);
+  const Rect& content = shown.content;
+  if (part == Rect{0, 0, 1, 1}) {
+    Vec2 whole{area.width / content.width, area.height / content.height};
+    return AddArea(*shown.image, map,
+                   {area.x - content.x * whole.x, area.y - content.y * whole.y, whole.x, whole.y},
+                   part, colour, paint.blend);
   }
   // Beyond its edges it starts again: one piece for each time.
   constexpr int kMostTimes = 100;
@@ -131,7 +136,10 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
       Rect target{area.x + (piece.x - part.x) * unitX, area.y + (piece.y - part.y) * unitY,
                   piece.width * unitX, piece.height * unitY};
       AddArea(*shown.image, map, target,
-              {piece.x - x, 1 - (piece.Top() - y), piece.width, piece.height}, colour, paint.blend);
+              {content.x + (piece.x - x) * content.width,
+               content.y + (1 - piece.Top() + y) * content.height, piece.width * content.width,
+               piece.height * content.height},
+              colour, paint.blend, true);
     }
   }
 }
@@ -142,41 +150,54 @@ void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const 
   if (border == Rect{0, 0, 0, 0}) return Draw(picture, place, area, paint, {0, 0, 1, 1});
   DrawList::Corner colour = MakeColour(paint.colour, paint.blend);
   Map map = MakeMap(place);
-  if ((colour.r | colour.g | colour.b | colour.a) == 0 || !IsSeen(map, area)) return;
-  Art::Shown shown = Art::Show(picture, std::min(map.scaleX, map.scaleY), exact_);
+  // Where there is too little room, the whole border shrinks, so that corners stay round.
+  float shrink = std::min({1.f, area.width / std::max(1.f, border.x + border.width),
+                           area.height / std::max(1.f, border.y + border.height)});
+  if ((colour.r | colour.g | colour.b | colour.a) == 0 || shrink <= 0) return;
+  Art::Shown shown = Art::Show(picture, shrink * std::min(map.scaleX, map.scaleY), exact_);
   if (!shown.image) return;
+  Vec2 size = picture.Size();
+  const Rect& content = shown.content;
+  Vec2 bleed{content.x / content.width * size.x, content.y / content.height * size.y};
 
   // Four lines each way, in local units and in parts of the picture, on whole pixels where upright.
-  Vec2 size = picture.Size();
-  auto lines = [&](float start, float length, float first, float last, float whole, float scale,
-                   int pixels, float* at, float* part) {
-    float shrink = std::min(1.f, length / std::max(1e-6f, first + last));
-    auto snap = [&](float units) { return std::round(units * scale) / scale; };
-    part[0] = 0, part[1] = std::round(first / whole * pixels) / pixels;
-    part[2] = 1 - std::round(last / whole * pixels) / pixels, part[3] = 1;
-    at[0] = start, at[3] = start + length;
-    at[1] = start + snap(first * shrink), at[2] = std::max(at[1], at[3] - snap(last * shrink));
+  struct Lines {
+    float at[4], part[4];
   };
-  float x[4], y[4], u[4], v[4];
+  auto makeLines = [&](float start, float length, float first, float last, float whole, float scale,
+                       float origin, int pixels) {
+    auto snap = [&](float units) {
+      if (!map.IsUpright() || scale == 0) return units;
+      return (std::round(units * scale + origin) - origin) / scale;
+    };
+    auto cut = [&](float units) { return std::round(units / whole * pixels) / pixels; };
+    Lines lines;
+    lines.part[0] = 0, lines.part[1] = cut(first);
+    lines.part[2] = 1 - cut(last), lines.part[3] = 1;
+    float wide = whole * shrink;
+    lines.at[0] = snap(start), lines.at[3] = snap(start + length);
+    lines.at[1] = snap(lines.at[0] + lines.part[1] * wide);
+    lines.at[2] = std::max(lines.at[1], snap(lines.at[3] - (1 - lines.part[2]) * wide));
+    return lines;
+  };
+  Rect outer{area.x - bleed.x * shrink, area.y - bleed.y * shrink,
+             area.width + 2 * bleed.x * shrink, area.height + 2 * bleed.y * shrink};
+  if (!IsSeen(map, outer)) return;
   const Pixels& pixels = shown.image->pixels;
-  Rect snapped = area;
-  if (map.IsUpright() && map.x.x > 0 && map.y.y < 0) {
-    Vec2 low = map.At({area.x, area.y}), high = map.At({area.Right(), area.Top()});
-    snapped.x += (std::round(low.x) - low.x) / map.x.x;
-    snapped.y += (std::round(low.y) - low.y) / map.y.y;
-    snapped.width = (std::round(high.x) - std::round(low.x)) / map.x.x;
-    snapped.height = (std::round(high.y) - std::round(low.y)) / map.y.y;
-  }
-  lines(snapped.x, snapped.width, border.x, border.width, size.x, map.scaleX, pixels.width, x, u);
-  lines(snapped.y, snapped.height, border.y, border.height, size.y, map.scaleY, pixels.height, y, v);
+  Lines x = makeLines(outer.x, outer.width, border.x + bleed.x, border.width + bleed.x,
+                      size.x + 2 * bleed.x, map.x.x, map.origin.x, pixels.width);
+  Lines y = makeLines(outer.y, outer.height, border.y + bleed.y, border.height + bleed.y,
+                      size.y + 2 * bleed.y, map.y.y, map.origin.y, pixels.height);
   for (int row = 0; row < 3; row++) {
     for (int column = 0; column < 3; column++) {
       if (row == 1 && column == 1 && !fillCentre) continue;
-      Rect target{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+      Rect target{x.at[column], y.at[row], x.at[column + 1] - x.at[column],
+                  y.at[row + 1] - y.at[row]};
       if (target.width <= 0 || target.height <= 0) continue;
       AddArea(*shown.image, map, target,
-              {u[column], 1 - v[row + 1], u[column + 1] - u[column], v[row + 1] - v[row]}, colour,
-              paint.blend);
+              {x.part[column], 1 - y.part[row + 1], x.part[column + 1] - x.part[column],
+               y.part[row + 1] - y.part[row]},
+              colour, paint.blend, true);
     }
   }
 }
@@ -191,7 +212,9 @@ void FrameCanvas::DrawTriangles(const Picture& picture, const Affine& place,
   for (const Corner& c : corners.first(count)) {
     DrawList::Corner corner = MakeColour(c.colour, blend);
     Vec2 at = map.At(c.position);
-    corner.x = at.x, corner.y = at.y, corner.u = c.part.x, corner.v = 1 - c.part.y;
+    corner.x = at.x, corner.y = at.y;
+    corner.u = shown.content.x + c.part.x * shown.content.width;
+    corner.v = shown.content.y + (1 - c.part.y) * shown.content.height;
     list_.corners.push_back(corner);
   }
   Add(*shown.image, DrawList::Shape::Triangles, static_cast<std::uint32_t>(count), blend);

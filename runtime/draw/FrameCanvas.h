@@ -42,9 +42,10 @@ class FrameCanvas : public Canvas {
   bool IsSeen(const Map& map, const Rect& area) const;
   DrawList::Corner MakeColour(const Colour& colour, Blend blend) const;
   void Add(const Image& image, DrawList::Shape shape, std::uint32_t corners, Blend blend);
-  // `part` from the upper left.
+  // `part` from the upper left. What adjoins others must keep its edges where they are; the rest may
+  // move by less than a pixel to be sharp.
   void AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
-               const DrawList::Corner& colour, Blend blend);
+               const DrawList::Corner& colour, Blend blend, bool adjoins = false);
 
   DrawList list_;
   View view_;

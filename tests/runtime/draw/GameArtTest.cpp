@@ -1,0 +1,31 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/Log.h"
+#include "runtime/Resources.h"
+#include "runtime/draw/Art.h"
+
+namespace {
+
+// A slip in one line of art shows as a hole on the screen; here it shows at once, by name.
+TEST(GameArt, EveryPictureIsDrawn) {
+  std::set<std::string> atlases;
+  for (const std::string& name : Resources::List("art", "/atlas.json")) atlases.insert(name);
+  for (const std::string& name : Resources::List("art", ".svg")) {
+    if (std::size_t slash = name.rfind('/'); slash != name.npos) atlases.insert(name.substr(0, slash));
+  }
+  atlases.erase("pieces");  // these draw nothing by themselves
+  ASSERT_TRUE(atlases.contains("ui"));
+  std::string faults;
+  int listener = Log::Listen([&](LogLevel level, std::string_view text) {
+    if (level != LogLevel::Info) faults.append(text).append("\n");
+  });
+  Art::SetCacheFolder("");
+  Art::BeginFrame(0.1f);
+  Art::Prepare({atlases.begin(), atlases.end()});
+  Log::Unlisten(listener);
+  EXPECT_EQ(faults, "");
+}
+
+}  // namespace
