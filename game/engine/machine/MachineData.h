@@ -10,10 +10,12 @@
 //   pays               key: [pays for 2, 3, ... of a kind]
 //   families           symbol: family; symbols of one family make a line together
 //   wilds              "wi" unless given
+//   leadingWilds       from how many on they pay as wilds where that is more; never unless given
 //   freeSpins          symbols: how many "bo" start them; strips: their set; spins: won by the
 //                      fewest symbols, one more, ...; reels: where "bo" is planted; nearMisses;
 //                      every, return: how often they come and what they give; info
-//   miniGame           symbols, reels, every, return, info, the same for "mg"
+//   miniGame           symbols, reels, every, return, info, the same for "mg"; prize: true pays an
+//                      average mini-game at once, for a machine whose game isn't played
 //   features           infos of a third, fourth and fifth feature that staff can force
 //   hitRate, return    the share of spins that win, and of bets that comes back
 //   bigWins            from which multiples of the bet a win is big, bigger, biggest
@@ -21,9 +23,11 @@
 //   jackpot            false: no progressive jackpot symbols
 //   anticipation       reel: [reachable pay in bets, spin time, ... up to three pairs]
 //   paytable           order of the symbols on the paytable
-//   focusPages         symbols of its pages: "js" and "wi" know their texts, others give
-//                      {"symbol", "text": [key, default], "title": [key, default]}
-//   linePages          [{"title", "detail", "first", "count"}], or {"ways": 243}
+//   focusPages         what its pages are about: "js" and "wi" know their texts, others give
+//                      {"symbol", "text": [key, default], "title": [key, default]}; {0} is the
+//                      number of reels. These two unless given
+//   linePages          [{"title", "detail", "first", "count"}, or {"ways": 243}]; all lines unless
+//                      given
 //   weights            name: {item: weight}, or [weight of 0, weight of 1, ...]
 //   tables             anything else that the machine's own rules read
 //   lobby              left to the catalogue of machines
@@ -54,8 +58,7 @@ struct MachineData {
     std::string key, fallback;
   };
   struct FocusPage {
-    Symbol symbol;
-    std::string name;  // the symbol, or what else the page shows
+    std::string symbol;
     Text text, title;
   };
   struct LinePage {
@@ -81,11 +84,13 @@ struct MachineData {
   PayTable pays;
   std::vector<std::pair<Symbol, Symbol>> families;
   std::vector<Symbol> wilds;
+  int leadingWilds = 0;
   Feature freeSpins;
   int freeSpinStrips = 0;
   std::vector<int> freeSpinAwards;
   bool freeSpinNearMisses = false;
   Feature miniGame;
+  bool miniGamePrize = false;
   std::string feature3, feature4, feature5;
   Decimal hitrate;
   Decimal expectedReturn;

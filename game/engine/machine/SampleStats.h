@@ -31,6 +31,9 @@ struct SampleStats {
   void Add(const SampleStats& other);
   void Count(std::string_view name, const Decimal& win = 0);
 
+  // Price and win of a spin; 0 for one that wasn't paid for. `ends` when nothing follows from it.
+  void LogRound(const Decimal& price, const Decimal& win, bool ends);
+
   Decimal TotalWin() const;
   double Return() const;   // of what was spent
   double HitRate() const;  // of the spins that were paid for

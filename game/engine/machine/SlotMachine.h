@@ -14,6 +14,7 @@
 //
 // A draw is repeated up to thousands of times within one spin: it must not allocate, and rolls
 // whatever it rolls anew. What may happen only once a spin belongs in OneTimeSpinPrep.
+#include <array>
 #include <functional>
 #include <initializer_list>
 #include <memory>
@@ -110,6 +111,13 @@ class SlotMachine {
   bool alwaysShowAllWins = false;
   std::vector<Strip> reelsData;  // the strip of a reel: currentReelData * numberOfReels + reel
   std::vector<Line> lineStrings;
+  // How lines read.
+  struct LineRules {
+    // From how many leading wilds on they pay as wilds where that is more. 0: never.
+    int leadingWilds = 0;
+    int maxLength = kMaxReels;
+  };
+  LineRules lineRules;
   PayTable payoutData;
   SymbolTable<Symbol> symbolFamilies;  // each symbol is its own family unless data says otherwise
   std::vector<Symbol> lineSymbols;     // the numbered ones
@@ -340,7 +348,6 @@ class SlotMachine {
   void LoadMachineData(std::string_view name);
   // After the shape of the machine changed: sizes all that depends on it and draws a first grid.
   void InitStructuresFromMachineData();
-  void AddFocusPage(Symbol jackpotOrWild);
 
   bool LoadNextToken();
   void ChooseControl();  // AnalyzeRNGControl, or the sampler's
@@ -363,14 +370,11 @@ class SlotMachine {
     Symbol symbol;  // or the family; the wild for wilds alone
     int pay = 0;    // in bets of a line
   };
-  struct LineRules {
-    // From how many leading wilds on they pay as wilds where that is more. 0: never.
-    int leadingWilds = 0;
-    int maxLength = kMaxReels;
-  };
   LineRun ReadLine(const SymbolGrid& grid, const Line& line, const PayTable& pays,
                    const LineRules& rules) const;
-  LineRun ReadLine(const Line& line) const { return ReadLine(slotResults, line, payoutData, {}); }
+  LineRun ReadLine(const Line& line) const {
+    return ReadLine(slotResults, line, payoutData, lineRules);
+  }
   // Marks the run's cells and notes a line over all reels.
   void MarkLine(const Line& line, int length, Line& winningSymbols);
   Decimal PayLine(const Line& line, Line& winningSymbols, const PayTable& pays,
@@ -382,7 +386,9 @@ class SlotMachine {
     int ways = 0;
     CellSet cells;
   };
-  WaysRun ReadWays(Symbol symbol) const;
+  WaysRun ReadWays(Symbol symbol, int maxLength = kMaxReels) const;
+  // The line symbols of the first reel from the top, each once, then none.
+  std::array<Symbol, kMaxRows> WaysSymbols() const;
   // What a cell counts for; 0 where it doesn't stand for the symbol.
   virtual int WaysOfCell(int reel, int row, Symbol symbol) const;
   Decimal PotentialWaysPayout(int beforeReel) const;  // PotentialLinePayout of a ways machine
@@ -427,6 +433,7 @@ class SlotMachine {
     bool available = false;
   };
   int* CounterOf(Symbol symbol);
+  SpinControl Target(const Decimal& low, const Decimal& high, int draws);
   SpinControl checkEarlySessionControl();
   SpinControl runRNGBoost();
   SpinControl runBigWin();
@@ -434,7 +441,10 @@ class SlotMachine {
   SpinControl runFreespinFtuxControl();
   void AnalyzeSampleRNGControl();
   void ConstructBreakdown();
-  void RunJackpot(int symbolCount, bool onLine);
+  int RollJackpot(int chanceInTenMillion) const;
+  void PlaceJackpot(int count, bool onLine, int countToWin);
+  int LineSymbolIndex(Symbol symbol) const;
+  double HoursSinceNearMiss() const;
   void PlantAnywhere(Symbol symbol, const int& count, int wanted);
   void PlantNearMiss(Symbol symbol, const int& count, int wanted);
 
@@ -443,6 +453,7 @@ class SlotMachine {
   SymbolTable<Kind> kinds_;
   std::vector<int> freespinHistory_, minigameHistory_, hitrateHits_, hitrateMisses_;
   int historyFresh_ = 30;
+  int forcedDraws_ = 0;  // of this spin
   int debugNumJackpotSymbs_ = 0;
 };
 

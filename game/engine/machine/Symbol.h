@@ -59,6 +59,10 @@ class SymbolTable {
   T& operator[](Symbol symbol) { return values_[symbol.Code()]; }
   const T& operator[](Symbol symbol) const { return values_[symbol.Code()]; }
   void Fill(const T& value) { values_.fill(value); }
+  auto begin() { return values_.begin(); }
+  auto end() { return values_.end(); }
+  auto begin() const { return values_.begin(); }
+  auto end() const { return values_.end(); }
 
  private:
   std::array<T, Symbol::kCodes> values_{};

@@ -1,0 +1,98 @@
+#include "game/engine/machine/RandomSet.h"
+
+#include <algorithm>
+
+#include "core/Log.h"
+#include "core/Random.h"
+#include "core/Text.h"
+
+int RandomSet::singleInRange(int lowest, int highest) {
+  return lowest + Random::Rules().Next(highest - lowest + 1);
+}
+
+RandomSet::RandomSet(std::initializer_list<std::pair<int, int>> itemsAndWeights, bool putBack)
+    : replacement(putBack) {
+  for (auto [item, weight] : itemsAndWeights) add(item, weight);
+}
+
+void RandomSet::clear() {
+  items_.clear();
+  used_.clear();
+  totalItemWeight_ = totalUsedWeight_ = 0;
+}
+
+void RandomSet::add(int item, int weight) {
+  items_.push_back({item, weight});
+  totalItemWeight_ += weight;
+  used_.reserve(items_.capacity());
+}
+
+void RandomSet::addIntRange(int lowest, int highest) {
+  for (int item = lowest; item <= highest; ++item) add(item);
+}
+
+int RandomSet::Draw(Random& random, bool unweighted) {
+  int left = random.Next(unweighted ? count() : totalItemWeight_);
+  for (const Item& item : items_) {
+    const int weight = unweighted ? 1 : item.weight;
+    if (left < weight) {
+      const int drawn = item.item;
+      if (!replacement) use(drawn);
+      return drawn;
+    }
+    left -= weight;
+  }
+  // Only items without weight are left.
+  if (!replacement) use(0);
+  return 0;
+}
+
+int RandomSet::roll(bool unweighted) { return Draw(Random::Rules(), unweighted); }
+int RandomSet::rollEngineRandom(bool unweighted) { return Draw(Random::Looks(), unweighted); }
+
+void RandomSet::use(int item) {
+  auto found = std::ranges::find(items_, item, &Item::item);
+  if (found == items_.end()) return;
+  totalItemWeight_ -= found->weight;
+  totalUsedWeight_ += found->weight;
+  used_.push_back(*found);
+  items_.erase(found);
+}
+
+void RandomSet::replace(int item) {
+  auto found = std::ranges::find(used_, item, &Item::item);
+  if (found == used_.end()) return;
+  totalUsedWeight_ -= found->weight;
+  totalItemWeight_ += found->weight;
+  items_.push_back(*found);
+  used_.erase(found);
+}
+
+void RandomSet::reset() {
+  items_.insert(items_.end(), used_.begin(), used_.end());
+  totalItemWeight_ += totalUsedWeight_;
+  used_.clear();
+  totalUsedWeight_ = 0;
+}
+
+int RandomSet::getWeight(int item) const {
+  auto found = std::ranges::find(items_, item, &Item::item);
+  return found == items_.end() ? 0 : found->weight;
+}
+
+std::vector<int> RandomSet::stream(int count) {
+  reset();
+  std::vector<int> drawn;
+  while (static_cast<int>(drawn.size()) < count && !items_.empty()) drawn.push_back(roll());
+  return drawn;
+}
+
+void RandomSet::printBuckets() const {
+  auto print = [](std::string_view name, const std::vector<Item>& items) {
+    std::string line = Str(name, "( ");
+    for (const Item& item : items) line += Str(item.item, ", ");
+    Log::Info(line + ")");
+  };
+  print("avail", items_);
+  print("used", used_);
+}

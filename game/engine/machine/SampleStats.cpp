@@ -1,0 +1,66 @@
+#include "game/engine/machine/SampleStats.h"
+
+#include <algorithm>
+#include <functional>
+
+void SampleStats::Part::Add(const Part& other) {
+  spins += other.spins;
+  hits += other.hits;
+  priTrigs += other.priTrigs;
+  secTrigs += other.secTrigs;
+  win += other.win;
+  secWin += other.secWin;
+}
+
+void SampleStats::Reset() { *this = SampleStats(); }
+
+void SampleStats::Add(const SampleStats& other) {
+  spend += other.spend;
+  mg.Add(other.mg);
+  mgRespins.Add(other.mgRespins);
+  fg.Add(other.fg);
+  fgRespins.Add(other.fgRespins);
+  for (const Note& note : other.notes) {
+    Count(note.name, note.win);
+    std::ranges::find(notes, note.name, &Note::name)->times += note.times - 1;
+  }
+  rounds += other.rounds;
+  for (int i = 0; i < kBuckets; ++i) buckets[i] += other.buckets[i];
+  biggestWin = std::max(biggestWin, other.biggestWin);
+  std::ranges::transform(symbols, other.symbols, symbols.begin(), std::plus<>());
+  fullLines += other.fullLines;
+}
+
+void SampleStats::Count(std::string_view name, const Decimal& win) {
+  auto note = std::ranges::find(notes, name, &Note::name);
+  if (note == notes.end()) note = notes.insert(note, {std::string(name), 0, 0});
+  ++note->times;
+  note->win += win;
+}
+
+void SampleStats::LogRound(const Decimal& price, const Decimal& win, bool ends) {
+  if (!price.IsZero()) {
+    ++rounds;
+    roundSpend = price;
+  }
+  roundWin += win;
+  if (!ends || roundWin.Sign() <= 0 || roundSpend.Sign() <= 0) return;
+  const Decimal bets = roundWin / roundSpend;
+  biggestWin = std::max(biggestWin, bets);
+  ++buckets[bets >= 20 ? kBuckets - 1 : (bets * 2).ToInt()];
+  roundWin = 0;
+}
+
+Decimal SampleStats::TotalWin() const {
+  Decimal total;
+  for (const Part* part : {&mg, &mgRespins, &fg, &fgRespins}) total += part->win + part->secWin;
+  return total;
+}
+
+double SampleStats::Return() const {
+  return spend.IsZero() ? 0 : TotalWin().ToDouble() / spend.ToDouble();
+}
+
+double SampleStats::HitRate() const {
+  return mg.spins == 0 ? 0 : static_cast<double>(mg.hits) / static_cast<double>(mg.spins);
+}

@@ -1,0 +1,328 @@
+#include "game/engine/machine/SlotMachine.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/Log.h"
+#include "core/Text.h"
+
+namespace {
+
+std::array<MachineFactory, kMachineTypes>& Factories() {
+  static std::array<MachineFactory, kMachineTypes> factories{};
+  return factories;
+}
+
+MachineFactory FactoryOf(MachineType type) {
+  const int index = static_cast<int>(type);
+  return index >= 0 && index < kMachineTypes ? Factories()[index] : nullptr;
+}
+
+}  // namespace
+
+bool RegisterMachine(MachineType type, MachineFactory factory) {
+  Factories()[static_cast<int>(type)] = factory;
+  return true;
+}
+
+std::unique_ptr<SlotMachine> SlotMachine::CreateMachine(MachineType type, MachineHost* host) {
+  const MachineFactory factory = FactoryOf(type);
+  if (!factory) {
+    Log::Error(Str("there is no machine ", EnumName(type)));
+    return nullptr;
+  }
+  auto machine = factory();
+  machine->Init(type, host);
+  return machine;
+}
+
+std::vector<MachineType> SlotMachine::Types() {
+  std::vector<MachineType> types;
+  for (int i = 0; i < kMachineTypes; ++i) {
+    if (Factories()[i]) types.push_back(static_cast<MachineType>(i));
+  }
+  return types;
+}
+
+void SlotMachine::Init(MachineType machineType, MachineHost* host) {
+  type = machineType;
+  if (host) host_ = host;
+  InitMachineData();
+  InitFocusPageInfo();
+  InitLinePageInfo();
+  InitStructuresFromMachineData();
+}
+
+void SlotMachine::LoadMachineData(std::string_view name) {
+  data_ = MachineData::Load(name);
+  const MachineData& data = *data_;
+  numberOfReels = data.reels;
+  numberOfRows = data.rows;
+  waysPay = data.ways;
+  reelsData = data.strips;
+  lineStrings = data.lines;
+  payoutData = data.pays;
+  symbolFamilies.Fill({});
+  for (auto [symbol, family] : data.families) symbolFamilies[symbol] = family;
+  for (Symbol wild : data.wilds) SetWild(wild, true);
+  lineRules.leadingWilds = data.leadingWilds;
+  hitrateAvg = data.hitrate;
+  freespinSymbolsToTrigger = data.freeSpins.symbolsToTrigger;
+  freespinHitrate = data.freeSpins.hitrate;
+  freespinRTP = data.freeSpins.rtp;
+  freespinSymbolInfo = data.freeSpins.info;
+  minigameSymbolsToTrigger = data.miniGame.symbolsToTrigger;
+  minigameHitrate = data.miniGame.hitrate;
+  minigameRTP = data.miniGame.rtp;
+  minigameSymbolInfo = data.miniGame.info;
+  feature3Info = data.feature3;
+  feature4Info = data.feature4;
+  feature5Info = data.feature5;
+  paytableStrings = data.paytable;
+  bigWinSmallFactor = data.bigWins[0];
+  bigWinMediumFactor = data.bigWins[1];
+  bigWinLargeFactor = data.bigWins[2];
+}
+
+void SlotMachine::InitFocusPageInfo() {
+  for (const MachineData::FocusPage& page : data().focusPages) {
+    auto text = [this](const MachineData::Text& text) {
+      return [this, &text] {
+        return text.key.empty()
+                   ? text.fallback
+                   : Format(host().Localize(text.key, text.fallback), {numberOfReels});
+      };
+    };
+    paytableFocusPageInfo.push_back({page.symbol, text(page.text), text(page.title)});
+  }
+}
+
+void SlotMachine::InitLinePageInfo() {
+  for (const MachineData::LinePage& page : data().linePages) {
+    if (page.ways == 0) {
+      paytableLineInfo.push_back({page.startLine, page.maxLineCount, page.detail, page.title});
+      continue;
+    }
+    // A translation may keep the number's place.
+    auto text = [&](std::string_view key, std::string_view fallback) {
+      return Format(host().Localize(key, Format(fallback, {page.ways})), {page.ways});
+    };
+    paytableLineInfo.push_back(
+        {0, 0, text("paytable_waysPay_lineInfo", "ALL {0} LEFT-TO-RIGHT COMBINATIONS PAY"),
+         text("ways_pay", "{0} WAYS PAY")});
+  }
+  if (data().linePages.empty()) {
+    paytableLineInfo.push_back({0, numberOfLines(), "", Str(numberOfLines(), " LINES")});
+  }
+}
+
+void SlotMachine::InitSymbols() {
+  auto addOnce = [](std::vector<Symbol>& symbols, Symbol symbol) {
+    if (std::ranges::find(symbols, symbol) == symbols.end()) symbols.push_back(symbol);
+  };
+  for (const Strip& strip : reelsData) {
+    for (Symbol symbol : strip) {
+      addOnce(allSymbols, symbol);
+      if (symbol.IsNumber()) addOnce(lineSymbols, symbol);
+    }
+  }
+  std::ranges::sort(allSymbols);
+  std::ranges::sort(lineSymbols);
+}
+
+void SlotMachine::InitStructuresFromMachineData() {
+  spinType = SpinType::NONE;
+  lineLevelSelection = numberOfLines();
+
+  reelsLocked = {};
+  symbolsLocked.Clear();
+  reelNudgeSteps = {};
+  nudging = false;
+  reelsExpanding = {};
+  isAnyReelExpanding = false;
+  freeGameRespin = false;
+  InitReelSpinModifiers();
+  const auto wins = static_cast<std::size_t>(numberOfLines());
+  lineCreditValues.assign(wins, 0);
+  lineWinningSymbols.assign(wins, {});
+  waysWinningSymbols.assign(std::max<std::size_t>(wins, numberOfRows), {});
+  fullWinningLines.clear();
+  fullWinningLines.reserve(wins + kMaxRows);
+  tokens.reserve(64);
+
+  InitSymbols();
+  allSymbols.insert(allSymbols.end(),
+                    {SYMBOL_XP, SYMBOL_JACKPOT_STD, SYMBOL_JACKPOT_MEGA, SYMBOL_JACKPOT_EPIC});
+  for (Kind& kind : kinds_) kind.line = kind.available = false;
+  for (Symbol symbol : allSymbols) kinds_[symbol].available = true;
+  for (Symbol symbol : lineSymbols) kinds_[symbol].line = true;
+  auto ownFamily = [this](Symbol symbol) {
+    if (!symbolFamilies[symbol]) symbolFamilies[symbol] = symbol;
+  };
+  std::ranges::for_each(allSymbols, ownFamily);
+  for (const PayTable::Entry& entry : payoutData.Entries()) ownFamily(Symbol::Parse(entry.key));
+
+  SetSlotResults(nullptr);
+  ResetSampling();
+  debugBreakdown.clear();
+}
+
+Symbol SlotMachine::RandomLineSymbol() const {
+  return lineSymbols[RandomSet::singleInRange(0, static_cast<int>(lineSymbols.size()) - 1)];
+}
+
+bool SlotMachine::IsJackpotSymbol(Symbol symbol) {
+  return symbol == SYMBOL_JACKPOT || symbol == SYMBOL_JACKPOT_STD ||
+         symbol == SYMBOL_JACKPOT_MEGA || symbol == SYMBOL_JACKPOT_EPIC;
+}
+
+Symbol SlotMachine::GetSymbol(int reel, int row) const {
+  if (row >= 0 && row < numberOfRows) return slotResults[reel][row];
+  return GetBlurSymbol(reel, stops[reel] + row);
+}
+
+Symbol SlotMachine::GetBlurSymbol(int reel, int row) const {
+  const Strip& strip = ReelStrip(reel);
+  const int length = static_cast<int>(strip.size());
+  return strip[(row % length + length) % length];
+}
+
+bool SlotMachine::HasSymbolInReel(Symbol symbol, int reel) const {
+  const auto& cells = slotResults[reel];
+  return std::find(cells.begin(), cells.begin() + VisibleRows(reel), symbol) !=
+         cells.begin() + VisibleRows(reel);
+}
+
+int SlotMachine::GetResultsSymbolCount(Symbol symbol) const {
+  int count = 0;
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    const auto& cells = slotResults[reel];
+    count += static_cast<int>(std::count(cells.begin(), cells.begin() + VisibleRows(reel), symbol));
+  }
+  return count;
+}
+
+int SlotMachine::GetWinningSymbolCount(Symbol symbol) const {
+  int count = 0;
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    for (int row = 0; row < VisibleRows(reel); ++row) {
+      count += slotResults[reel][row] == symbol && slotWinningSymbols.Has(reel, row);
+    }
+  }
+  return count;
+}
+
+Decimal SlotMachine::betBaseMult() const {
+  return data_->betMultiplier.value_or(std::max(lineLevelSelection, 1));
+}
+
+Decimal SlotMachine::scatterPayoutMult() const {
+  return data_->scatterMultiplier.value_or(spinLineLevel);
+}
+
+Decimal SlotMachine::currentPlayPrice() const {
+  return PlayPriceForBetLevel(sampling ? spinBetLevel : host().betLevelSelection());
+}
+
+Decimal SlotMachine::expectedRTP() const { return data().expectedReturn; }
+
+Decimal SlotMachine::expectedRTPDeviation() const { return 0.0125_d; }
+
+bool SlotMachine::supportsJackpot() const { return data().jackpot; }
+
+void SlotMachine::SetLineLevel(int level) {
+  if (host().betSelectionLocked()) return;
+  lineLevelSelection = std::max(level % (numberOfLines() + 1), 1);
+  host().OnLineLevelChanged();
+}
+
+void SlotMachine::InsertToken(SpinType tokenType, const Decimal& betLevel, int count) {
+  if (count > 0) tokens.insert(tokens.end(), count, {tokenType, betLevel, lineLevelSelection});
+}
+
+int SlotMachine::GetTokenCount(SpinType tokenType) const {
+  return static_cast<int>(std::ranges::count(tokens, tokenType, &Token::spinType));
+}
+
+bool SlotMachine::LoadNextToken() {
+  if (tokens.empty()) return false;
+  const Token token = tokens.back();
+  tokens.pop_back();
+  spinType = token.spinType;
+  spinBetLevel = token.betLevel;
+  spinLineLevel = token.lineLevel;
+  return spinType != SpinType::NONE;
+}
+
+void SlotMachine::RunMachineReelsSpinning() {
+  if (!LoadNextToken()) return;
+  OneTimeSpinPrep();
+  ChooseControl();
+  const std::vector<int>* forcedStops = ForcedStops();
+  do {
+    PrepMachine();
+    SetSlotResults(forcedStops);
+    if (spinType == SpinType::TOURNAMENT) WipeBonusSymbols();
+    Tally();
+    TestRNGControl();
+  } while (rngRetriesLeft >= 0);
+  AddNearMisses();
+  if (!sampling) CalcReelSpinModifiers();  // nobody watches a sampled spin
+  SetNearHit();
+}
+
+const std::vector<int>* SlotMachine::ForcedStops() const {
+  const DebugSwitches& debug = host().Debug();
+  return debug.debugForceFixed ? &debug.debugReelStops : nullptr;
+}
+
+void SlotMachine::RetallyAfterMod() {
+  Tally();
+  CalcReelSpinModifiers();
+  SetNearHit();
+}
+
+void SlotMachine::RunMachinePayout() {
+  SetFinalPayout();
+  SetBigWin();
+  if (sampling) {
+    LogSample();
+  } else {
+    ConstructBreakdown();
+  }
+}
+
+void SlotMachine::PrepMachine() {
+  currentReelData = spinType == SpinType::FREESPIN ? data().freeSpinStrips : 0;
+  anyFeatureHit = false;
+  finalCreditPayout = 0;
+  jackpotCreditValue = 0;
+  if (spinType != SpinType::FREESPIN) {
+    startingFreespinCount = 0;
+    totalFreespinPayout = 0;
+    if (freespinRetryCount > 0) host().SetInt("got_retry_bonus", 1);
+    freespinRetryCount = 0;
+  }
+  // A sequence of respins is summed from the spin that started it.
+  if (spinType != SpinType::RESPIN) totalRespinPayout = 0;
+}
+
+void SlotMachine::ActuateResults() {
+  InsertToken(SpinType::FREESPIN, spinBetLevel, freespinsGained);
+  if (freespinFeatureTriggered) {
+    freespinRetryCount = 0;
+    startingFreespinCount = freespinsGained;
+  }
+}
+
+void SlotMachine::RetryFreespins() {
+  if (freespinRetryCount >= 1) return;
+  ++freespinRetryCount;
+  totalFreespinPayout = 0;
+  host().OnFreespinsRetried();
+  InsertToken(SpinType::FREESPIN, spinBetLevel, startingFreespinCount);
+}
+
+void SlotMachine::DeductFreeSpinPayout() { host().DeductWinnings(totalFreespinPayout); }
+
+void SlotMachine::RestoreFreeSpinPayout() { host().RestoreWinnings(totalFreespinPayout); }

@@ -1,0 +1,140 @@
+// What sampled spins add up to, and the report of them.
+#include <algorithm>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/engine/machine/SlotMachine.h"
+
+namespace {
+
+std::string Ratio(const Decimal& top, const Decimal& bottom, int places) {
+  return (top / std::max(bottom, Decimal(1))).Round(places, Rounding::AwayFromZero).ToText();
+}
+
+std::string Percent(const Decimal& top, const Decimal& bottom) {
+  return Ratio(100 * top, bottom, 2) + "%";
+}
+
+std::string Every(std::int64_t spins, std::int64_t times) { return Ratio(spins, times, 2); }
+
+}  // namespace
+
+void SlotMachine::SampleRound(const Decimal& betLevel) {
+  InsertToken(SpinType::NORMAL, betLevel, 1);
+  while (!tokens.empty()) {
+    RunMachineReelsSpinning();
+    RunMachineReelsStopped();
+    RunMachinePayout();
+  }
+}
+
+void SlotMachine::LogSample() {
+  if (spinType == SpinType::TOURNAMENT) return;
+  const bool free = spinType == SpinType::FREESPIN;
+  const bool respin = spinType == SpinType::RESPIN;
+  const Decimal feature = (minigameCreditValue + minigameHitCreditValue) * creditWinningsMult;
+  const bool trigger =
+      free ? freespinSymbolsToTrigger > 0 && numFreespinSymbols >= freespinSymbolsToTrigger
+           : freespinFeatureTriggered;
+
+  SampleStats::Part& part = free ? sample.fg : respin ? sample.mgRespins : sample.mg;
+  ++part.spins;
+  part.hits += finalCreditPayout.Sign() > 0 || trigger || minigameFeatureTriggered;
+  part.priTrigs += trigger;
+  part.secTrigs += minigameFeatureTriggered;
+  part.win += finalCreditPayout - feature;
+  part.secWin += feature;
+
+  const Decimal price = PlayPriceForBetLevel(spinBetLevel);
+  if (!free && !respin) sample.spend += price;
+  sample.LogRound(spinType == SpinType::NORMAL ? price : Decimal(), finalCreditPayout,
+                  tokens.empty() && spinType != SpinType::BONUS);
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    for (int row = 0; row < VisibleRows(reel); ++row) ++sample.symbols[slotResults[reel][row]];
+  }
+  sample.fullLines += static_cast<std::int64_t>(fullWinningLines.size());
+}
+
+void SlotMachine::PrintSampling() {
+  const SampleStats& s = sample;
+  samplingResultRTP = Percent(s.TotalWin(), s.spend);
+  const std::int64_t spins = s.mg.spins + s.mgRespins.spins + s.fg.spins + s.fgRespins.spins;
+  const std::string name = EnumName(type);
+
+  std::string report = Str("^v^v^v  Sampled ", spins, " Spins in ", name, " v^v^v^",
+                           "\n    machine RTP  --  ", samplingResultRTP);
+  auto share = [&](std::string_view label, const Decimal& win, bool always = false) {
+    if (always || !win.IsZero()) {
+      report += Str("\n        ", label, ":  ", Percent(win, s.spend), " (", win, " / ", s.spend, ")");
+    }
+  };
+  share("MG             ", s.mg.win, true);
+  share("MG feature     ", s.mg.secWin);
+  share("respin         ", s.mgRespins.win);
+  share("respin feature ", s.mgRespins.secWin);
+  share("FG             ", s.fg.win);
+  share("FG feature     ", s.fg.secWin);
+  share("FG respin      ", s.fgRespins.win);
+  share("FG respin feat ", s.fgRespins.secWin);
+
+  auto rates = [&](const SampleStats::Part& part, std::string_view freeSpinRate) {
+    report += Str("\n        hitrate        :  ", Percent(part.hits, part.spins), ", every ",
+                  Every(part.spins, part.hits), "\n        ", freeSpinRate, " :  every ",
+                  Every(part.spins, part.priTrigs), "\n        feat trig rate :  every ",
+                  Every(part.spins, part.secTrigs));
+  };
+  auto respins = [&](const SampleStats::Part& part, const SampleStats::Part& of,
+                     std::string_view what) {
+    if (part.spins == 0) return;
+    report += Str("\n        respin rate    :  ", Percent(part.spins, of.spins), " of ", what,
+                  " spins are respins");
+    rates(part, "FG trig rate  ");
+  };
+  report += "\n    Main Game";
+  rates(s.mg, "FG trig rate  ");
+  respins(s.mgRespins, s.mg, "MG");
+  if (s.fg.spins > 0) {
+    report += Str("\n    Free Game\n        avg spins      :  ",
+                  Every(s.fg.spins, s.mg.priTrigs + s.mgRespins.priTrigs));
+    rates(s.fg, "FG retrig rate");
+    respins(s.fgRespins, s.fg, "FG");
+  }
+  for (const SampleStats::Note& note : s.notes) {
+    report += Str("\n    ", note.name, "  --  ", Percent(note.win, s.spend), ", every ",
+                  Every(s.mg.spins, note.times));
+  }
+  if (sampleWithFTUX) report += "\n!!! Machine sampled running FTUX !!!";
+  if (sampleWithNegRNG) {
+    report += Str("\n!!! Machine sampled with Negative RNG (", host_->TakeBias().negativeRNGPercent,
+                  "%) !!!");
+  }
+  samplingResults = report;
+  Log::Info(report);
+
+  std::string buckets =
+      Str("-=-=-=-  Stats  for ", s.rounds, " spends (SpinType.NORMAL paid for)  ", name);
+  for (std::int64_t count : s.buckets) buckets += "\n" + Ratio(count, s.rounds, 4);
+  Log::Info(buckets);
+
+  std::string symbols = Str("*#*#*#*  Symbol Counts  for ", spins, " Spins in ", name);
+  for (Symbol symbol : allSymbols) {
+    if (s.symbols[symbol] == 0) continue;
+    symbols += Str("\n'", symbol, "' - ", Ratio(s.symbols[symbol], spins, 4), " per spin");
+  }
+  Log::Info(symbols + Str("\n5 in a row rate - ", Ratio(s.fullLines, spins, 6), " per spin"));
+}
+
+void SlotMachine::ConstructBreakdown() {
+  debugBreakdown.clear();
+  auto part = [this](std::string_view label, const Decimal& value) {
+    if (!value.IsZero()) debugBreakdown += Str(label, FormatNumber(value, "#,##0"));
+  };
+  Decimal lines;
+  for (const Decimal& value : lineCreditValues) lines += value;
+  part("\n   Lines     : ", lines);
+  part("\n   Scatter   : ", scatterCreditValue);
+  part("\nFreespin Trig: ", freespinHitCreditValue);
+  part("\n   Feature   : ", minigameHitCreditValue + minigameCreditValue);
+  part("\n   Jackpot   : ", jackpotCreditValue);
+  if (creditWinningsMult != 1) debugBreakdown += Str("\n   Multiplier: x", creditWinningsMult);
+}
