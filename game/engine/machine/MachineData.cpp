@@ -48,10 +48,31 @@ class Reader {
 
   MachineData Read() {
     CheckKeys(file_, "machine",
-              {"reels", "rows", "ways", "lines", "strips", "pays", "families", "wilds",
-               "leadingWilds",               "freeSpins", "miniGame", "features", "hitRate", "return", "bigWins",
-               "betMultiplier", "scatterMultiplier", "jackpot", "anticipation", "paytable",
-               "focusPages", "linePages", "weights", "tables", "lobby"});
+              {"reels",
+               "rows",
+               "ways",
+               "lines",
+               "strips",
+               "pays",
+               "families",
+               "wilds",
+               "leadingWilds",
+               "freeSpins",
+               "miniGame",
+               "features",
+               "hitRate",
+               "return",
+               "bigWins",
+               "betMultiplier",
+               "scatterMultiplier",
+               "jackpot",
+               "anticipation",
+               "paytable",
+               "focusPages",
+               "linePages",
+               "weights",
+               "tables",
+               "lobby"});
     data_.reels = file_["reels"].AsInt();
     data_.rows = file_["rows"].AsInt();
     Check(data_.reels >= 1 && data_.reels <= kMaxReels, "reels are 1 to ", kMaxReels);
@@ -119,8 +140,8 @@ class Reader {
 
   void ReadStrips() {
     for (const Json& set : file_["strips"].Items()) {
-      Check(set.Size() == static_cast<std::size_t>(data_.reels), "a set of strips has ",
-            set.Size(), " strips for ", data_.reels, " reels");
+      Check(set.Size() == static_cast<std::size_t>(data_.reels), "a set of strips has ", set.Size(),
+            " strips for ", data_.reels, " reels");
       for (const Json& text : set.Items()) {
         Strip strip;
         const std::string codes = text.AsText();
@@ -179,8 +200,8 @@ class Reader {
               {"symbols", "every", "return", "info", "reels", "strips", "spins", "nearMisses"});
     data_.freeSpins = ReadFeature(freeSpins);
     data_.freeSpinStrips = freeSpins["strips"].AsInt();
-    Check(data_.strips.empty() || data_.freeSpinStrips * data_.reels <
-                                      static_cast<int>(data_.strips.size()),
+    Check(data_.strips.empty() ||
+              data_.freeSpinStrips * data_.reels < static_cast<int>(data_.strips.size()),
           "no set of strips for free spins");
     for (const Json& spins : freeSpins["spins"].Items()) {
       data_.freeSpinAwards.push_back(spins.AsInt());
@@ -189,8 +210,7 @@ class Reader {
     data_.freeSpinNearMisses = freeSpins["nearMisses"].AsBool();
 
     const Json& miniGame = file_["miniGame"];
-    CheckKeys(miniGame, "miniGame",
-              {"symbols", "every", "return", "info", "reels", "prize"});
+    CheckKeys(miniGame, "miniGame", {"symbols", "every", "return", "info", "reels", "prize"});
     data_.miniGame = ReadFeature(miniGame);
     data_.miniGamePrize = miniGame["prize"].AsBool();
 
@@ -228,7 +248,8 @@ class Reader {
       data_.paytable = {"10", "09", "08", "07", "06", "05", "04", "03", "02"};
     }
     if (file_.Has("focusPages")) {
-      for (const Json& page : file_["focusPages"].Items()) data_.focusPages.push_back(ReadPage(page));
+      for (const Json& page : file_["focusPages"].Items())
+        data_.focusPages.push_back(ReadPage(page));
     } else {
       data_.focusPages = {ReadPage("js"), ReadPage("wi")};
     }

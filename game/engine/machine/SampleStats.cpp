@@ -1,6 +1,7 @@
 #include "game/engine/machine/SampleStats.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 
 void SampleStats::Part::Add(const Part& other) {
@@ -27,6 +28,7 @@ void SampleStats::Add(const SampleStats& other) {
   rounds += other.rounds;
   for (int i = 0; i < kBuckets; ++i) buckets[i] += other.buckets[i];
   biggestWin = std::max(biggestWin, other.biggestWin);
+  squares += other.squares;
   std::ranges::transform(symbols, other.symbols, symbols.begin(), std::plus<>());
   fullLines += other.fullLines;
 }
@@ -45,9 +47,10 @@ void SampleStats::LogRound(const Decimal& price, const Decimal& win, bool ends) 
   }
   roundWin += win;
   if (!ends || roundWin.Sign() <= 0 || roundSpend.Sign() <= 0) return;
-  const Decimal bets = roundWin / roundSpend;
+  const double bets = roundWin.ToDouble() / roundSpend.ToDouble();
   biggestWin = std::max(biggestWin, bets);
-  ++buckets[bets >= 20 ? kBuckets - 1 : (bets * 2).ToInt()];
+  squares += bets * bets;
+  ++buckets[bets >= 20 ? kBuckets - 1 : static_cast<int>(bets * 2)];
   roundWin = 0;
 }
 
@@ -59,6 +62,13 @@ Decimal SampleStats::TotalWin() const {
 
 double SampleStats::Return() const {
   return spend.IsZero() ? 0 : TotalWin().ToDouble() / spend.ToDouble();
+}
+
+double SampleStats::ReturnError() const {
+  if (rounds < 2) return 0;
+  const double count = static_cast<double>(rounds);
+  const double mean = Return();
+  return std::sqrt(std::max(squares / count - mean * mean, 0.0) / count);
 }
 
 double SampleStats::HitRate() const {

@@ -35,8 +35,9 @@ struct SampleStats {
   void LogRound(const Decimal& price, const Decimal& win, bool ends);
 
   Decimal TotalWin() const;
-  double Return() const;   // of what was spent
-  double HitRate() const;  // of the spins that were paid for
+  double Return() const;       // of what was spent
+  double ReturnError() const;  // one standard deviation of it
+  double HitRate() const;      // of the spins that were paid for
 
   Decimal spend;
   Part mg, mgRespins;  // the main game: normal and bonus spins, and their respins
@@ -48,8 +49,9 @@ struct SampleStats {
   static constexpr int kBuckets = 41;
   std::int64_t rounds = 0;
   std::array<std::int64_t, kBuckets> buckets{};
-  Decimal roundSpend, roundWin;
-  Decimal biggestWin;  // of a round, in bets
+  Decimal roundSpend, roundWin;  // of the round that is being played
+  double biggestWin = 0;         // of a round, in bets
+  double squares = 0;            // of all rounds' wins in bets
 
   SymbolTable<std::int64_t> symbols;  // cells seen
   std::int64_t fullLines = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "core/Log.h"
 #include "core/Text.h"
@@ -53,8 +54,8 @@ void SlotMachine::Init(MachineType machineType, MachineHost* host) {
   InitStructuresFromMachineData();
 }
 
-void SlotMachine::LoadMachineData(std::string_view name) {
-  data_ = MachineData::Load(name);
+void SlotMachine::UseMachineData(std::shared_ptr<const MachineData> machineData) {
+  data_ = std::move(machineData);
   const MachineData& data = *data_;
   numberOfReels = data.reels;
   numberOfRows = data.rows;
@@ -88,9 +89,8 @@ void SlotMachine::InitFocusPageInfo() {
   for (const MachineData::FocusPage& page : data().focusPages) {
     auto text = [this](const MachineData::Text& text) {
       return [this, &text] {
-        return text.key.empty()
-                   ? text.fallback
-                   : Format(host().Localize(text.key, text.fallback), {numberOfReels});
+        return text.key.empty() ? text.fallback
+                                : Format(host().Localize(text.key, text.fallback), {numberOfReels});
       };
     };
     paytableFocusPageInfo.push_back({page.symbol, text(page.text), text(page.title)});

@@ -16,8 +16,8 @@
 // whatever it rolls anew. What may happen only once a spin belongs in OneTimeSpinPrep.
 #include <array>
 #include <functional>
-#include <initializer_list>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -345,7 +345,8 @@ class SlotMachine {
 
   // ---- The parts of those steps, for machines that put them together in another way.
 
-  void LoadMachineData(std::string_view name);
+  void LoadMachineData(std::string_view name) { UseMachineData(MachineData::Load(name)); }
+  void UseMachineData(std::shared_ptr<const MachineData> machineData);
   // After the shape of the machine changed: sizes all that depends on it and draws a first grid.
   void InitStructuresFromMachineData();
 
@@ -396,10 +397,10 @@ class SlotMachine {
   // Marks every such cell as a scatter win.
   void MarkScatters(Symbol symbol);
 
-  // Walks the reels from the left while enough of the symbol can still land: excites those shown,
-  // and from the first on lets the reels that follow spin longer.
+  // Walks all or the given reels from the left while enough of the symbol can still land: excites
+  // those shown, and from the first on lets the reels that follow spin longer.
   using Slowdown = float (*)(int reel, int found);
-  void ExciteTrigger(Symbol symbol, int needed, std::initializer_list<int> reels = {},
+  void ExciteTrigger(Symbol symbol, int needed, std::span<const int> reels = {},
                      Slowdown slowdown = nullptr);
 
   // Puts the symbol on a random row of each reel that lacks it, in this order, until so many show.
@@ -412,6 +413,12 @@ class SlotMachine {
   bool GotSymbols(int chanceInTenThousand) const;
   Symbol GetJackpotSymbol(bool specialReel) const;
   void ExciteJackpotSymbols();  // reels that may complete a row of them spin longer
+  // AddJackpotSymbols of a machine with one line: on its middle row, and never beside a win. Some
+  // clear the cells above and below.
+  void AddJackpotSymbolsOnMiddleRow(int count, Symbol blank = {});
+
+  // For AnalyzeRNGControl of the classic machines: every few spins a beginner wins for sure.
+  void GuaranteeBeginnersHit();
 
   // The histories of feature hits, for machines that steer by them.
   void hitFreespin() { freespinHistory_.push_back(0); }
@@ -461,6 +468,6 @@ class SlotMachine {
 using MachineFactory = std::unique_ptr<SlotMachine> (*)();
 bool RegisterMachine(MachineType type, MachineFactory factory);
 #define REGISTER_MACHINE(Type, Class)    \
-  static const bool registered##Class =  \
+  static const bool registered##Type =   \
       RegisterMachine(MachineType::Type, \
                       []() -> std::unique_ptr<SlotMachine> { return std::make_unique<Class>(); });

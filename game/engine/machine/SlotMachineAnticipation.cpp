@@ -43,6 +43,7 @@ void SlotMachine::CalcReelSpinModifiers() {
 }
 
 Decimal SlotMachine::PotentialLinePayout(int beforeReel) {
+  if (waysPay) return PotentialWaysPayout(beforeReel);
   int total = 0;
   bool alive = false;
   for (const Line& line : lineStrings) {
@@ -73,17 +74,12 @@ Decimal SlotMachine::PotentialWaysPayout(int beforeReel) const {
   return alive ? spinBetLevel * total : Decimal();
 }
 
-void SlotMachine::ExciteTrigger(Symbol symbol, int needed, std::initializer_list<int> reels,
+void SlotMachine::ExciteTrigger(Symbol symbol, int needed, std::span<const int> reels,
                                 Slowdown slowdown) {
-  static constexpr int kAll[] = {0, 1, 2, 3, 4, 5, 6, 7, 8};
-  const std::span<const int> walk =
-      reels.size() > 0 ? std::span<const int>(reels.begin(), reels.size())
-                       : std::span<const int>(kAll, static_cast<std::size_t>(numberOfReels));
+  const int walked = reels.empty() ? numberOfReels : static_cast<int>(reels.size());
   int found = 0;
-  for (std::size_t i = 0; i < walk.size(); ++i) {
-    const int reel = walk[i];
-    const int left = static_cast<int>(walk.size() - i);
-    if (found + left < needed) return;
+  for (int i = 0; i < walked && found + walked - i >= needed; ++i) {
+    const int reel = reels.empty() ? i : reels[i];
     if (found > 0 && slowdown) {
       ReelSpinModifier& modifier = reelSpinModifiers[reel];
       modifier.effect = ReelSpinEffect::FEATURE;
@@ -203,14 +199,14 @@ void SlotMachine::AddJackpotSymbols(int count, bool onLine) {
 
 void SlotMachine::ExciteJackpotSymbols() {
   static constexpr float kExcitement[] = {0.6f, 1, 1.5f};  // by tier
-  bool complete = true;  // all reels so far show one
+  bool complete = true;                                    // all reels so far show one
   for (int reel = 0; reel < numberOfReels && complete; ++reel) {
     if (reel > 0) {
       ReelSpinModifier& modifier = reelSpinModifiers[reel];
       modifier.effect = ReelSpinEffect::JACKPOT;
       modifier.effectTiming = ReelSpinEffectTiming::WHEN_REACHED;
-      modifier.timeMultiplier += static_cast<float>((2 << reel) - 1) *
-                                 kExcitement[static_cast<int>(selectedJackpot)];
+      modifier.timeMultiplier +=
+          static_cast<float>((2 << reel) - 1) * kExcitement[static_cast<int>(selectedJackpot)];
     }
     complete = false;
     for (int row = 0; row < VisibleRows(reel); ++row) {
@@ -219,4 +215,21 @@ void SlotMachine::ExciteJackpotSymbols() {
       complete = true;
     }
   }
+}
+
+void SlotMachine::AddJackpotSymbolsOnMiddleRow(int count, Symbol blank) {
+  if (!jackpotHit && (CalcPayout().Sign() > 0 || NextToken() != SpinType::NONE)) return;
+  RandomSet reels;
+  reels.addIntRange(0, numberOfReels - 1);
+  for (int i = 0; i < std::min(count, numberOfReels); ++i) {
+    const int reel = host().Debug().debugGuaranteeJackpotSymbols ? i : reels.roll();
+    const int middle = numberOfRows / 2;
+    for (int row = 0; row < numberOfRows && blank; ++row) SetSymbol(reel, row, blank);
+    SetSymbol(reel, middle, GetJackpotSymbol(reel == numberOfReels / 2));
+    if (!jackpotHit) continue;
+    slotWinningSymbols.Add(reel, middle);
+    scatterWinningSymbols.Add(reel, middle);
+  }
+  if (jackpotHit) Tally();
+  ExciteJackpotSymbols();
 }

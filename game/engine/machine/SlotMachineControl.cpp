@@ -109,9 +109,9 @@ SpinControl SlotMachine::runFTUX() {
   const Decimal price = currentPlayPrice();
   if (bias_.isInFTUX && credits < price) {
     const Decimal lowest = PlayPriceForBetLevel(host().getBet(0));
-    const int generosity = price <= lowest                                    ? 3
+    const int generosity = price <= lowest                                   ? 3
                            : price <= PlayPriceForBetLevel(host().getBet(2)) ? 2
-                                                                              : 1;
+                                                                             : 1;
     return Target(generosity * lowest, 1000 * price, 3000 * generosity);
   }
   if (!bias_.desiresFTUXHits) return SpinControl::NATURAL;
@@ -198,6 +198,13 @@ void SlotMachine::TestRNGControl() {
     Log::Warning(Str(EnumName(type), " met no ", lastSpinControl, " in ", forcedDraws_, " draws"));
     rngRetriesLeft = -1;
   }
+}
+
+void SlotMachine::GuaranteeBeginnersHit() {
+  if (host().level() > 2) return;
+  if (++bias_.sorrelwickFTUX < RandomSet::singleInRange(3, 6)) return;
+  bias_.sorrelwickFTUX = -8;
+  control |= SpinControl::GUARANTEE_HIT;
 }
 
 void SlotMachine::advanceHistories() {

@@ -65,7 +65,8 @@ void SlotMachine::PrintSampling() {
                            "\n    machine RTP  --  ", samplingResultRTP);
   auto share = [&](std::string_view label, const Decimal& win, bool always = false) {
     if (always || !win.IsZero()) {
-      report += Str("\n        ", label, ":  ", Percent(win, s.spend), " (", win, " / ", s.spend, ")");
+      report +=
+          Str("\n        ", label, ":  ", Percent(win, s.spend), " (", win, " / ", s.spend, ")");
     }
   };
   share("MG             ", s.mg.win, true);

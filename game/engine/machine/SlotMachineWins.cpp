@@ -215,8 +215,8 @@ void SlotMachine::TallyFreespinFeature() {
   freespinFeatureTriggered = spinType != SpinType::FREESPIN;
   const std::vector<int>& awards = data().freeSpinAwards;
   freespinsGained = awards[std::min<std::size_t>(beyond, awards.size() - 1)];
-  freespinHitCreditValue = spinBetLevel * payoutData.Pay(SYMBOL_FREESPIN, numFreespinSymbols) *
-                           scatterPayoutMult();
+  freespinHitCreditValue =
+      spinBetLevel * payoutData.Pay(SYMBOL_FREESPIN, numFreespinSymbols) * scatterPayoutMult();
   MarkScatters(SYMBOL_FREESPIN);
   anyFeatureHit |= freespinFeatureTriggered;
 }
@@ -227,8 +227,8 @@ void SlotMachine::TallyMinigameFeature() {
   minigameFeatureTriggered =
       minigameSymbolsToTrigger > 0 && numMinigameSymbols >= minigameSymbolsToTrigger;
   if (!minigameFeatureTriggered) return;
-  minigameHitCreditValue = spinBetLevel * payoutData.Pay(SYMBOL_MINIGAME, numMinigameSymbols) *
-                           scatterPayoutMult();
+  minigameHitCreditValue =
+      spinBetLevel * payoutData.Pay(SYMBOL_MINIGAME, numMinigameSymbols) * scatterPayoutMult();
   if (data().miniGamePrize) minigameCreditValue = calcMinigameWinnings(1);
   MarkScatters(SYMBOL_MINIGAME);
   anyFeatureHit = true;
@@ -284,10 +284,9 @@ Decimal SlotMachine::GetBigWinPayoutValue(bool treatRespinAsFreespin) const {
 }
 
 Decimal SlotMachine::calcMinigameWinnings(const Decimal& win, bool trunc) const {
-  const Decimal average =
-      host().IsSpinningOrRedeeming()
-          ? minigameHitrate * minigameRTP * spinBetLevel * scatterPayoutMult()
-          : host().independentMinigameValue();
+  const Decimal average = host().IsSpinningOrRedeeming()
+                              ? minigameHitrate * minigameRTP * spinBetLevel * scatterPayoutMult()
+                              : host().independentMinigameValue();
   Decimal value = win * average;
   if (value < 10) return (value * 10).Floor() / 10;
   // Two digits that count, the second up by chance so that the average holds.

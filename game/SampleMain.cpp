@@ -1,0 +1,212 @@
+// Plays machines without a screen and prints what they return. Started by ./sample.
+#include <unistd.h>
+
+#include <cstdio>
+#include <exception>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "game/engine/machine/MachineSampler.h"
+#include "game/engine/machine/SlotMachine.h"
+
+namespace {
+
+constexpr std::string_view kUsage =
+    "usage: sample MACHINE [--spins N] [--seed S] [--bet B] [--json]\n"
+    "       sample all [...]      every machine in a table\n"
+    "       sample --list         the machines\n"
+    "MACHINE is a name or a number. The bet is that of one line.\n";
+
+void Print(std::string_view text, std::FILE* out = stdout) {
+  std::fwrite(text.data(), 1, text.size(), out);
+}
+
+std::string Fixed(double value, int places) {
+  char text[40];
+  std::snprintf(text, sizeof text, "%.*f", places, value);
+  return text;
+}
+
+std::string Percent(double share) { return Fixed(share * 100, 2) + " %"; }
+
+std::string Whole(double value) { return FormatNumber(Decimal(value).Round(), "#,##0"); }
+
+std::string Every(std::int64_t spins, std::int64_t times) {
+  if (times == 0) return "never";
+  return Str("every ", Fixed(static_cast<double>(spins) / static_cast<double>(times), 1), " spins");
+}
+
+double Share(const Decimal& win, const SampleStats& stats) {
+  return stats.spend.IsZero() ? 0 : win.ToDouble() / stats.spend.ToDouble();
+}
+
+std::optional<MachineType> FindMachine(std::string_view name) {
+  for (MachineType type : SlotMachine::Types()) {
+    if (EqualsIgnoreCase(EnumName(type), name) || Str(static_cast<int>(type)) == name) return type;
+  }
+  return std::nullopt;
+}
+
+// A line that is written over, on a terminal only.
+SampleResult Play(const SampleOrder& order) {
+  const bool terminal = isatty(STDERR_FILENO) != 0;
+  if (!terminal) return SampleMachine(order);
+  const SampleResult result = SampleMachine(order, [&](std::int64_t played) {
+    const auto done = static_cast<int>(30 * played / std::max<std::int64_t>(order.spins, 1));
+    Print(Str("\r", EnumName(order.type), " [", std::string(done, '='), std::string(30 - done, ' '),
+              "] ", Whole(static_cast<double>(played)), " spins"),
+          stderr);
+    std::fflush(stderr);
+  });
+  Print("\r\033[K", stderr);
+  return result;
+}
+
+Json ToJson(const SampleOrder& order, const SampleResult& result, double stated) {
+  const SampleStats& s = result.stats;
+  const auto perSpin = [&](std::int64_t times) {
+    return static_cast<double>(times) / static_cast<double>(std::max<std::int64_t>(s.mg.spins, 1));
+  };
+  Json notes = Json::MakeMap();
+  for (const SampleStats::Note& note : s.notes) {
+    notes.Set(note.name,
+              Json::MakeMap({{"rate", perSpin(note.times)}, {"return", Share(note.win, s)}}));
+  }
+  Json json = Json::MakeMap({
+      {"machine", EnumName(order.type)},
+      {"number", static_cast<int>(order.type)},
+      {"return", s.Return()},
+      {"return_error", s.ReturnError()},
+      {"stated_return", stated},
+      {"hit_rate", s.HitRate()},
+      {"free_spin_rate", perSpin(s.mg.priTrigs)},
+      {"free_spin_return", Share(s.fg.win + s.fg.secWin, s)},
+      {"feature_rate", perSpin(s.mg.secTrigs)},
+      {"feature_return", Share(s.mg.secWin, s)},
+      {"biggest_win", s.biggestWin},
+      {"spins", static_cast<long long>(order.spins)},
+      {"seconds", result.seconds},
+      {"spins_per_second", static_cast<double>(order.spins) / result.seconds},
+  });
+  if (notes.Size() > 0) json.Set("notes", std::move(notes));
+  return json;
+}
+
+std::string ToText(const SampleOrder& order, const SampleResult& result, double stated) {
+  const SampleStats& s = result.stats;
+  std::string text = Str(
+      EnumName(order.type), " (", static_cast<int>(order.type), ")", "\n  return       ",
+      Percent(s.Return()), " +/- ", Fixed(s.ReturnError() * 100, 2), ", stated ", Percent(stated),
+      "\n  hit rate     ", Percent(s.HitRate()), "\n  free spins   ",
+      Every(s.mg.spins, s.mg.priTrigs), ", ", Percent(Share(s.fg.win + s.fg.secWin, s)),
+      "\n  feature      ", Every(s.mg.spins, s.mg.secTrigs), ", ", Percent(Share(s.mg.secWin, s)));
+  if (s.mgRespins.spins > 0) {
+    text += Str("\n  respins      ", Every(s.mg.spins, s.mgRespins.spins), ", ",
+                Percent(Share(s.mgRespins.win + s.mgRespins.secWin, s)));
+  }
+  for (const SampleStats::Note& note : s.notes) {
+    text += Str("\n  ", note.name, "  ", Every(s.mg.spins, note.times), ", ",
+                Percent(Share(note.win, s)));
+  }
+  return text + Str("\n  biggest win  ", Whole(s.biggestWin), " bets\n  ",
+                    Whole(static_cast<double>(order.spins)), " spins in ", Fixed(result.seconds, 2),
+                    " s, ", Whole(static_cast<double>(order.spins) / result.seconds),
+                    " a second\n");
+}
+
+std::string ToRow(const SampleOrder& order, const SampleResult& result, double stated) {
+  const SampleStats& s = result.stats;
+  char row[200];
+  std::snprintf(row, sizeof row, "%3d  %-22s %8.2f %% %6.2f %8.2f %% %8.2f %% %10.1f %10s\n",
+                static_cast<int>(order.type), EnumName(order.type).c_str(), s.Return() * 100,
+                s.ReturnError() * 100, stated * 100, s.HitRate() * 100, s.biggestWin,
+                Whole(static_cast<double>(order.spins) / result.seconds).c_str());
+  return row;
+}
+
+int Run(const std::vector<std::string>& args) {
+  SampleOrder order;
+  std::string machine;
+  bool json = false;
+  for (std::size_t i = 0; i < args.size(); ++i) {
+    const std::string& arg = args[i];
+    if (arg == "--list") {
+      for (MachineType type : SlotMachine::Types()) {
+        Print(Str(static_cast<int>(type), "\t", EnumName(type), "\n"));
+      }
+      return 0;
+    }
+    if (arg == "--help" || arg == "-h") return Print(kUsage), 0;
+    if (arg == "--json") {
+      json = true;
+      continue;
+    }
+    if (!arg.starts_with("--")) {
+      if (!machine.empty()) return Print(kUsage, stderr), 2;
+      machine = arg;
+      continue;
+    }
+    const std::optional<Decimal> value =
+        i + 1 < args.size() ? Decimal::Parse(args[++i]) : std::nullopt;
+    if (!value || value->Sign() < 0 || (arg != "--seed" && value->IsZero())) {
+      return Print(Str("sample: ", arg, " needs a number\n"), stderr), 2;
+    }
+    if (arg == "--spins") {
+      order.spins = std::max<std::int64_t>(value->ToInt64(), 1);
+    } else if (arg == "--seed") {
+      order.seed = static_cast<std::uint64_t>(value->ToInt64());
+    } else if (arg == "--bet") {
+      order.bet = *value;
+    } else {
+      return Print(Str("sample: no option ", arg, "\n", kUsage), stderr), 2;
+    }
+  }
+
+  std::vector<MachineType> types;
+  const bool all = machine == "all";
+  if (all) {
+    types = SlotMachine::Types();
+  } else if (auto type = FindMachine(machine)) {
+    types = {*type};
+  } else {
+    return Print(machine.empty() ? std::string(kUsage)
+                                 : Str("sample: no machine ", machine, "; see --list\n"),
+                 stderr),
+           2;
+  }
+
+  if (all && !json) {
+    Print(
+        "     machine                  return    +/-     stated   hit rate    biggest     "
+        "spins/s\n");
+  }
+  Json list = Json::MakeList();
+  for (MachineType type : types) {
+    order.type = type;
+    const double stated = SlotMachine::CreateMachine(type)->expectedRTP().ToDouble();
+    const SampleResult result = Play(order);
+    if (json) {
+      list.Add(ToJson(order, result, stated));
+    } else {
+      Print(all ? ToRow(order, result, stated) : ToText(order, result, stated));
+      std::fflush(stdout);
+    }
+  }
+  if (json) Print((all ? list : list[0]).WritePretty() + "\n");
+  return 0;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  try {
+    return Run({argv + 1, argv + argc});
+  } catch (const std::exception& error) {
+    Print(Str("sample: ", error.what(), "\n"), stderr);
+    return 1;
+  }
+}
