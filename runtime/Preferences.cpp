@@ -7,6 +7,7 @@
 #include <set>
 #include <utility>
 #include <variant>
+#include <vector>
 
 #include "core/Log.h"
 #include "core/Text.h"
@@ -19,6 +20,10 @@ std::map<std::string, Value, std::less<>> values;
 std::set<std::string, std::less<>> changed;  // and not on disk yet
 sqlite3* database = nullptr;
 bool saveAsked = false;
+std::vector<std::function<void()>>& Additions() {
+  static std::vector<std::function<void()>> additions;
+  return additions;
+}
 
 bool Run(const char* sql) {
   char* error = nullptr;
@@ -37,8 +42,12 @@ bool Read() {
   while ((step = sqlite3_step(rows)) == SQLITE_ROW) {
     std::string key = reinterpret_cast<const char*>(sqlite3_column_text(rows, 0));
     switch (sqlite3_column_type(rows, 1)) {
-      case SQLITE_INTEGER: values[key] = sqlite3_column_int(rows, 1); break;
-      case SQLITE_FLOAT: values[key] = static_cast<float>(sqlite3_column_double(rows, 1)); break;
+      case SQLITE_INTEGER:
+        values[key] = sqlite3_column_int(rows, 1);
+        break;
+      case SQLITE_FLOAT:
+        values[key] = static_cast<float>(sqlite3_column_double(rows, 1));
+        break;
       default: {
         auto* text = reinterpret_cast<const char*>(sqlite3_column_text(rows, 1));
         values[key] = std::string(text ? text : "", sqlite3_column_bytes(rows, 1));
@@ -92,7 +101,7 @@ void Preferences::Open(const std::string& file) {
 }
 
 void Preferences::Close() {
-  if (database && !changed.empty()) Flush();
+  if (database) Flush();
   sqlite3_close(std::exchange(database, nullptr));
   values.clear();
   changed.clear();
@@ -144,13 +153,17 @@ void Preferences::RemoveAll() {
 
 void Preferences::Save() { saveAsked = true; }
 
+void Preferences::BeforeWrite(std::function<void()> add) { Additions().push_back(std::move(add)); }
+
 bool Preferences::Flush() {
+  for (const auto& add : Additions()) add();
   saveAsked = false;
   if (!database || changed.empty()) return true;
   if (!Run("BEGIN IMMEDIATE")) return false;
   sqlite3_stmt* set = nullptr;
   sqlite3_stmt* remove = nullptr;
-  sqlite3_prepare_v2(database, "INSERT OR REPLACE INTO preferences VALUES(?, ?)", -1, &set, nullptr);
+  sqlite3_prepare_v2(database, "INSERT OR REPLACE INTO preferences VALUES(?, ?)", -1, &set,
+                     nullptr);
   sqlite3_prepare_v2(database, "DELETE FROM preferences WHERE key = ?", -1, &remove, nullptr);
   bool written = set && remove;
   for (const std::string& key : changed) {

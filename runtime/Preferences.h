@@ -1,6 +1,7 @@
 #pragma once
 // The small things a device remembers: texts, ints and floats by key. Changes are seen at once and
 // written to disk together at the end of a frame in which Save was asked for, all or none.
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -19,6 +20,8 @@ void Set(std::string_view key, float value);
 void Remove(std::string_view key);
 void RemoveAll();
 
-void Save();   // at the end of this frame
+void Save();  // at the end of this frame
+// Called before each write, to add what lives in memory: it is then saved together with the rest.
+void BeforeWrite(std::function<void()> add);
 bool Flush();  // now; false when the disk refuses, and what changed stays to be written
 }  // namespace Preferences

@@ -1,0 +1,15 @@
+#pragma once
+// Remembers how often each bet was played, session by session, and answers with the bet that the
+// player uses most; recent sessions count more.
+#include "core/Decimal.h"
+
+class CurrencyMode {
+ public:
+  static void makeCreditBet(const Decimal& bet);  // one paid spin
+  static Decimal getCreditBetMode();              // 0.1 before the first
+  static void storeData();                        // with every save of the player
+  static void resetData();
+
+ private:
+  static void init();
+};

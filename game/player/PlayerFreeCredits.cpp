@@ -1,0 +1,149 @@
+// Where free credits come from: each gain is booked by its source, and traced on staff devices.
+#include <execinfo.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <memory>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/CompanyDevices.h"
+#include "game/app/D.h"
+#include "game/app/DateTimeCheat.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+
+namespace {
+
+bool IsExcluded(std::string_view source) {
+  constexpr std::string_view kExcluded[] = {"PurchasesHandler", "Reel",       "ChainBonus",
+                                            "GameEvent",        "DailyGoals", "Not Tracked",
+                                            "Twinvale"};
+  return std::ranges::find(kExcluded, source) != std::end(kExcluded);
+}
+
+// The names of the functions that led here, as far as the program exports them.
+std::string CallChain() {
+  void* frames[64];
+  int count = backtrace(frames, 64);
+  std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(frames, count), &std::free);
+  std::string chain;
+  for (int i = 0; names && i < count; ++i) chain += Str(names.get()[i], '\n');
+  return chain;
+}
+
+struct TracePattern {
+  const char* pattern;
+  const char* label;
+  const char* color = "";
+};
+constexpr TracePattern kTracePatterns[] = {
+    {"PurchasesHandler", " Purchase", "00ff00"},
+    {"SalesHandler", " Sale", "ffffaa"},
+    {"ChainBonus", " Chain/Pyramid Bonus"},
+    {"VipHandler", " VIP Bonus", "cc00ff"},
+    {"SandmiresIdolBonusReceipt", " Sandmires Idol Bonus", "ffff55"},
+    {"ScratchCard", " Scratch Card", "5555cc"},
+    {"Reel", " Spin", "aaaaaa"},
+    {"LoginBonusPopup", " Bonus Collect", "cccc00"},
+    {"SecretGiftAnimation", " Secret Gift", "0000ff"},
+    {"DailyGoal", " Daily Goal", "00ccff"},
+    {"UIClub", " Clubs", "0050cc"},
+    {"LevelupFrictionless", " Level Up", "0000ff"},
+    {"VIPGiftPopup", " VIP Gift (Friday)", "cc00ff"},
+    {"ConsolationAwardPopup", " VIP Gift (OOC Consolation)", "cc00ff"},
+    {"GameOfTheWeek", " GameOfTheWeek"},
+    {"Tournament", " Tournaments"},
+    {"BYOCTourneyJackpot", " Jackpot", "E4A80D"},
+    {"TwinvaleManager", " Twinvale"},
+    {"QueensFavorReward", " QueensFavor"},
+    {"CashOutAward", " Server Award"},
+    {"CreditsGainedFrictionless", " (Frictionless) Tap"},
+    {"OnCollectJackpot", " Seasonal Sale Jackpot"},
+    {"LarkholmSuccess", " Larkholm Collect"},
+    {"RatingsFlow", " Leave Feedback Award"},
+    {"NewPlayerGiftsManager", " New Gift Donnor Reward"},
+    {"collectDonations", " Donations"},
+    {"BonusWheelManager", " Bonus Collect", "cccc00"},
+};
+
+}  // namespace
+
+void Player::AddFreeCredits(const Decimal& amount, const std::string& source, const Json& params) {
+  if (amount > 0 && CompanyDevices::CompanyDevice()) TraceAddedCredits(amount, source);
+  if (source.empty()) {
+    D::LogClientError("Adding Free Credits w/o souce. An obsolete call was made.");
+  }
+  bool excluded = IsExcluded(source);
+  if (!excluded) TrackFreeCredits(amount, source.empty() ? "Unknown" : source, params);
+
+  totalFreeCreditsCollected += amount;
+  DateTime now = SystemClock::UtcNow();
+  if (now > last_free_credits) {
+    last_free_credits = now;
+    previous_average_free_daily_credits = std::exchange(average_free_daily_credits, amount);
+  } else {
+    average_free_daily_credits += amount;
+  }
+  struct SourceTotal {
+    std::string_view source;
+    Decimal Player::*total;
+  };
+  static constexpr SourceTotal kTotals[] = {
+      {"BonusWheel", &Player::total_bonus_wheel},
+      {"BonusCollect", &Player::total_bonus_collect},
+      {"DailyTreasure", &Player::total_treasure},
+      {"SecretGift", &Player::total_secret_gift},
+      {"ClubsReward", &Player::total_clubs},
+      {"LevelUpReward", &Player::total_level_up},
+      {"TournamentReward", &Player::total_tournaments},
+      {"TournamentJackpotReward", &Player::total_tournaments},
+      {"RatingFeedback", &Player::total_rating_flow},
+      {"Award", &Player::total_awards},
+      {"Gildmoor Jackpot Math", &Player::total_gildmoorJackpot},
+  };
+  auto total = std::ranges::find(kTotals, source, &SourceTotal::source);
+  if (total != std::end(kTotals)) this->*total->total += amount;
+}
+
+void Player::TrackFreeCredits(const Decimal& amount, const std::string& source,
+                              const Json& params) const {
+  Json data = Json::MakeMap({{"Previous Balance", std::max(prevBalance, Decimal(0))},
+                             {"Amount Collected", amount},
+                             {"timestamp", DateTimeCheat::UtcNow().ToText()},
+                             {"Source", source},
+                             {"current_level", level_},
+                             {"vip_level", VipSlots::GetVIPLevel(-1, kVipEconomy, true)}});
+  for (const auto& [key, value] : params.Entries()) {
+    if (data.Has(key)) {
+      Log::Error(
+          Str("Possibly unintentionally overwriting Free Credits event data with external "
+              "param ",
+              key, ". Is this desired?"));
+    }
+    data.Set(key, value);
+  }
+  TrackerSlots::track("Free Credits", data);
+}
+
+void Player::TraceAddedCredits(const Decimal& amount, const std::string& source) {
+  std::string chain = CallChain(), label;
+  std::string color = "ffffff";
+  for (const TracePattern& trace : kTracePatterns) {
+    if (!Contains(chain, trace.pattern)) continue;
+    label += trace.label;
+    if (*trace.color) color = trace.color;
+  }
+  if (label.empty() && source.empty()) {
+    label = " UNTRACKED?";
+    color = "ff0000";
+  }
+  if (!source.empty()) label += Str(" <color=#FFD700>[", source, "]</color>");
+  tracedCredits_.push_back(
+      Str("<color=#", color, ">+ ", FormatNumber(amount, "#,##0"), " :", label, "</color>"));
+  if (tracedCredits_.size() > 30) tracedCredits_.pop_front();
+}
+
+Decimal Player::AverageDailyFreeCredits() const {
+  return (previous_average_free_daily_credits + average_free_daily_credits) / 2;
+}

@@ -1,0 +1,36 @@
+#include "game/player/StoredFields.h"
+
+#include <exception>
+
+#include "core/ClassTable.h"
+#include "core/Log.h"
+#include "core/Text.h"
+#include "runtime/Preferences.h"
+
+void StoredFields::Save(const ClassInfo* info, const void* record) {
+  for (const FieldInfo& field : info->Fields()) {
+    if (field.marker.empty()) continue;
+    std::any value = field.get(record);
+    if (auto* whole = std::any_cast<int>(&value))
+      Preferences::Set(field.marker, *whole);
+    else if (auto* number = std::any_cast<float>(&value))
+      Preferences::Set(field.marker, *number);
+    else
+      Preferences::Set(field.marker, field.text(record));
+  }
+}
+
+void StoredFields::Load(const ClassInfo* info, void* record) {
+  for (const FieldInfo& field : info->Fields()) {
+    if (field.marker.empty() || !Preferences::Has(field.marker)) continue;
+    std::string text = Preferences::GetText(field.marker);
+    if (field.get(record).type() == typeid(bool)) text = ToLower(text);
+    bool read = false;
+    try {
+      read = field.set(record, std::any(text));
+    } catch (const std::exception&) {
+      // A number beyond the field's range is as bad as no number.
+    }
+    if (!read) Log::Warning(Str("Can't read ", field.marker, ": ", text));
+  }
+}

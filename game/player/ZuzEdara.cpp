@@ -1,0 +1,28 @@
+#include "game/player/ZuzEdara.h"
+
+#include "core/Random.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+
+void Game::ZuzEdara::draw(int choice, bool is2X) {
+  if (last_awarded_amount.IsZero()) return;
+  PlayerProperties& stats = Player::Instance().properties;
+  Decimal& games = is2X ? stats.twinvale_2x_total : stats.twinvale_4x_total;
+  Decimal& wins = is2X ? stats.twinvale_2x_wins : stats.twinvale_4x_wins;
+  games += 1;
+
+  auto drawCard = [] { return 1 << Random::Rules().Next(4); };
+  cardDrawn = drawCard();
+  // Whoever won more than his share over a lifetime must hit twice.
+  bool isLucky = wins / games > (is2X ? 0.45_d : 0.22_d);
+  if (isLucky && (choice & cardDrawn) != 0) cardDrawn = drawCard();
+  if (cheat) cardDrawn = choice == BLACK ? SPADE : choice == RED ? HEART : choice;
+
+  if ((choice & cardDrawn) == 0) {
+    last_awarded_amount = 0;
+    return;
+  }
+  last_awarded_amount *= choice == cardDrawn ? 4 : 2;
+  wins += 1;
+  GoalSlots::WonTwinvale(last_awarded_amount);
+}
