@@ -6,13 +6,17 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Enum.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/draw/TextStyle.h"
 #include "runtime/math/Geometry.h"
 
-enum class Blend { Normal, Add, Multiply };
+NAMED_ENUM(Blend, Normal, Add, Multiply)
 
-enum class Align { Left, Centre, Right };
+NAMED_ENUM(Align, Left, Centre, Right)
+
+// A part of a picture, as for gauges and clocks; the latter two turn from the top.
+NAMED_ENUM(Fill, Right, Left, Up, Down, Clockwise, Anticlockwise)
 
 // A text broken into lines and ready to draw; measured in units of its font's size.
 struct TextBlock {
@@ -56,8 +60,8 @@ class Canvas {
   virtual void DrawText(const TextBlock& text, const TextStyle& style, const Affine& place,
                         Vec2 origin, float height, const Paint& paint) = 0;
 
-  // A part of a picture, as for gauges and clocks: `amount` from 0 to 1 of it shows.
-  enum class Fill { Right, Left, Up, Down, Clockwise, Anticlockwise };  // the latter from the top
+  using Fill = ::Fill;
+  // `amount` from 0 to 1 of it shows.
   void DrawFilled(const Picture& picture, const Affine& place, const Rect& area, Fill fill,
                   float amount, const Paint& paint);
   // A line through all points with round corners and soft edges.

@@ -27,7 +27,20 @@ class Widget : public Component {
   virtual bool CatchesPointer() const { return false; }
 
   Widget* AsWidget() final { return this; }
-  Vec2 Size();    // with 0 replaced by the natural size
-  Rect Area();    // in local space
+  virtual Vec2 Size();  // with 0 replaced by the natural size
+  virtual Rect Area();  // in local space
   bool Covers(Vec2 world);
+  bool IsSizedByScale() const { return size == Vec2{1, 1}; }
+
+  // The rectangle that the visible widgets of an object and of all below it fill, in the space of
+  // another one, or in the world. What a panel cuts away doesn't count.
+  static Rect Bounds(const Object* object, const Object* space = nullptr);
+
+ protected:
+  // The same rectangle measured in units of the screen, whichever habit sizes it.
+  struct Frame {
+    Affine place;
+    Rect area;
+  };
+  Frame InUnits();
 };

@@ -1,0 +1,118 @@
+#include "runtime/widgets/Button.h"
+
+#include <cmath>
+
+#include "runtime/input/Pointer.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(Button, TapArea)
+
+void Button::Describe(ClassTable<Button>& t) {
+  t.Field("onClick", &Button::onClick).Field("onPress", &Button::onPress);
+  t.Field("onRelease", &Button::onRelease).Field("onHold", &Button::onHold);
+  t.Field("sound", &Button::sound).Field("usable", &Button::IsUsable, &Button::SetUsable);
+  t.Field("holdAfter", &Button::holdAfter).Field("holdEvery", &Button::holdEvery);
+  t.Field("restAfter", &Button::restAfter).Field("moves", &Button::moves);
+  t.Field("hoverScale", &Button::hoverScale).Field("pressScale", &Button::pressScale);
+  t.Field("pressTint", &Button::pressTint).Field("offTint", &Button::offTint);
+  t.Field("hoverSprite", &Button::hoverSprite).Field("pressSprite", &Button::pressSprite);
+  t.Field("offSprite", &Button::offSprite);
+  t.Call("OnClick", &Button::OnClick).Call("OnPress", &Button::OnPress);
+  t.Call("OnHover", &Button::OnHover).Call("SetUsable", &Button::SetUsable);
+  t.Call("Click", &Button::Click);
+}
+
+namespace {
+
+enum State { Normal, Hovered, Pressed, Off };
+
+}  // namespace
+
+bool Button::IsPressed() const { return pressed_ && !Pointer::IsDragging(); }
+
+void Button::SetUsable(bool usable) {
+  usable_ = usable;
+  if (!usable) pressed_ = false;
+  if (IsEnabled()) ShowState();
+}
+
+void Button::Click() {
+  if (IsEnabled()) OnClick();
+}
+
+void Button::OnClick() {
+  if (!usable_ || !IsEnabled() || std::exchange(held_, false)) return;
+  if (Time::RealNow() < restUntil_) return;
+  restUntil_ = Time::RealNow() + restAfter;
+  if (!sound.empty()) Sound::Play(sound);
+  Ref<Button> self = this;  // a handler may end it
+  Act();
+  if (self) onClick.Fire();
+}
+
+void Button::OnPress(bool pressed) {
+  if (!usable_ || !IsEnabled() || pressed == pressed_) return;
+  pressed_ = pressed;
+  if (pressed) held_ = false, holdAt_ = Time::RealNow() + holdAfter;
+  (pressed ? onPress : onRelease).Fire();
+}
+
+void Button::OnEnabled() {
+  TapArea::OnEnabled();
+  stretch_ = 1, speed_ = 0;
+  rest_ = shown_ = Moved()->Scale();
+  ShowState();
+}
+
+void Button::OnDisabled() {
+  pressed_ = hovered_ = false;
+  if (Moved()->Scale() == shown_) Moved()->SetScale(rest_);
+}
+
+void Button::OnLateFrame() {
+  Spring();
+  ShowState();
+  if (!IsPressed() || onHold.Empty() || Time::RealNow() < holdAt_) return;
+  if (held_ && holdEvery <= 0) return;
+  held_ = true;
+  holdAt_ = Time::RealNow() + holdEvery;
+  onHold.Fire();
+}
+
+void Button::Spring() {
+  constexpr float kStiffness = 700, kFriction = 24;
+  float target = !usable_ ? 1 : IsPressed() ? pressScale : hovered_ ? hoverScale : 1;
+  if (stretch_ == target && speed_ == 0) return;
+  speed_ += ((target - stretch_) * kStiffness - speed_ * kFriction) * Time::kStep;
+  stretch_ += speed_ * Time::kStep;
+  if (std::abs(stretch_ - target) < 0.001f && std::abs(speed_) < 0.02f) {
+    stretch_ = target, speed_ = 0;
+  }
+  // Others may size it too, as a window that pops up does.
+  Object* moved = Moved();
+  if (moved->Scale() != shown_) rest_ = moved->Scale();
+  shown_ = {rest_.x * stretch_, rest_.y * stretch_, rest_.z};
+  moved->SetScale(shown_);
+}
+
+void Button::ShowState() {
+  int state = !usable_ ? Off : IsPressed() ? Pressed : hovered_ ? Hovered : Normal;
+  if (state == state_) return;
+  state_ = state;
+  const Colour& tint = state == Off ? offTint : state == Pressed ? pressTint : Colour();
+  Panel* panel = Moved()->GetOrAdd<Panel>();
+  panel->tint = tint.WithAlpha(panel->tint.a);
+
+  const std::string& other = state == Off       ? offSprite
+                             : state == Pressed ? pressSprite
+                             : state == Hovered ? hoverSprite
+                                                : normalSprite_;
+  Sprite* sprite = Moved()->Get<Sprite>();
+  if (!sprite || (other.empty() && normalSprite_.empty())) return;
+  if (normalSprite_.empty()) normalSprite_ = sprite->SpriteName();
+  sprite->SetSprite(other.empty() ? normalSprite_ : other);
+}
