@@ -6,6 +6,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/sound/Sound.h"
+#include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -14,6 +15,7 @@ REGISTER_COMPONENT(Button, TapArea)
 void Button::Describe(ClassTable<Button>& t) {
   t.Field("onClick", &Button::onClick).Field("onPress", &Button::onPress);
   t.Field("onRelease", &Button::onRelease).Field("onHold", &Button::onHold);
+  t.Field("text", &Button::Text, &Button::SetText).Field("icon", &Button::Icon, &Button::SetIcon);
   t.Field("sound", &Button::sound).Field("usable", &Button::IsUsable, &Button::SetUsable);
   t.Field("holdAfter", &Button::holdAfter).Field("holdEvery", &Button::holdEvery);
   t.Field("restAfter", &Button::restAfter).Field("moves", &Button::moves);
@@ -23,14 +25,63 @@ void Button::Describe(ClassTable<Button>& t) {
   t.Field("offSprite", &Button::offSprite);
   t.Call("OnClick", &Button::OnClick).Call("OnPress", &Button::OnPress);
   t.Call("OnHover", &Button::OnHover).Call("SetUsable", &Button::SetUsable);
-  t.Call("Click", &Button::Click);
+  t.Call("Click", &Button::Click).Call("SetText", &Button::SetText);
 }
 
 namespace {
 
 enum State { Normal, Hovered, Pressed, Off };
 
+template <class T>
+T* Part(const Object* button, const char* name) {
+  Object* child = button->Child(name);
+  return child ? child->Get<T>() : nullptr;
+}
+
 }  // namespace
+
+std::string Button::Text() const {
+  Label* label = Part<Label>(Owner(), "Label");
+  return label ? label->Text() : "";
+}
+void Button::SetText(const std::string& text) {
+  if (Label* label = Part<Label>(Owner(), "Label")) label->SetText(text);
+}
+
+std::string Button::Icon() const {
+  Sprite* icon = Part<Sprite>(Owner(), "Icon");
+  return icon ? icon->Picture() : "";
+}
+void Button::SetIcon(const std::string& picture) {
+  if (Sprite* icon = Part<Sprite>(Owner(), "Icon")) icon->SetPicture(picture);
+}
+
+void Button::PlaceFace() {
+  if (!label_ && !icon_) return;
+  Rect area = Area();
+  Vec2 room{area.width, area.height};
+  bool hasIcon = icon_ && icon_->Shown();
+  float textWidth = label_ ? label_->NaturalSize().x : 0;
+  if (room == facePlacedFor_ && (!hasIcon || textWidth == faceWidth_)) return;
+  facePlacedFor_ = room;
+
+  float iconWidth = 0, gap = 0;
+  if (hasIcon) {
+    Vec2 natural = icon_->Shown().Size();
+    icon_->size = natural * (room.y * 0.58f / std::max(1.f, natural.y));
+    iconWidth = icon_->size.x;
+  }
+  if (label_) {
+    if (iconWidth > 0 && !label_->Text().empty()) gap = room.y * 0.12f;
+    label_->size = {std::max(1.f, room.x - room.y * 0.55f - iconWidth - gap), room.y * 0.56f};
+    textWidth = faceWidth_ = label_->NaturalSize().x;
+  }
+  if (!hasIcon) return;
+  float left = area.Centre().x - (iconWidth + gap + textWidth) / 2;
+  icon_->Owner()->SetPosition(Vec2{left + iconWidth / 2, area.Centre().y});
+  if (label_) label_->Owner()->SetPosition(Vec2{left + iconWidth + gap + textWidth / 2,
+                                                label_->Owner()->Position().y});
+}
 
 bool Button::IsPressed() const { return pressed_ && !Pointer::IsDragging(); }
 
@@ -65,6 +116,9 @@ void Button::OnEnabled() {
   TapArea::OnEnabled();
   stretch_ = 1, speed_ = 0;
   rest_ = shown_ = Moved()->Scale();
+  label_ = Part<Label>(Owner(), "Label");
+  icon_ = Part<Sprite>(Owner(), "Icon");
+  PlaceFace();
   ShowState();
 }
 
@@ -75,6 +129,7 @@ void Button::OnDisabled() {
 
 void Button::OnLateFrame() {
   Spring();
+  PlaceFace();
   ShowState();
   if (!IsPressed() || onHold.Empty() || Time::RealNow() < holdAt_) return;
   if (held_ && holdEvery <= 0) return;
@@ -104,8 +159,9 @@ void Button::ShowState() {
   if (state == state_) return;
   state_ = state;
   const Colour& tint = state == Off ? offTint : state == Pressed ? pressTint : Colour();
-  Panel* panel = Moved()->GetOrAdd<Panel>();
-  panel->tint = tint.WithAlpha(panel->tint.a);
+  Panel* panel = Moved()->Get<Panel>();
+  if (!panel && tint != Colour()) panel = Moved()->Add<Panel>();
+  if (panel) panel->tint = tint.WithAlpha(panel->tint.a);
 
   const std::string& other = state == Off       ? offSprite
                              : state == Pressed ? pressSprite

@@ -2,14 +2,17 @@
 // Does something when it is tapped. It gives way under the finger and springs back, with all that
 // lies below its object. Templates in ui/ have the game's looks:
 //
-//   <Object name="Play" base="ui/Button" at="0 -300"><Button onClick="#Lobby.Open(volcano)"/>
-//     <Object name="Label"><Label text="PLAY"/></Object>
+//   <Object name="Play" base="ui/Button" at="0 -300">
+//     <Button text="PLAY" icon="ui/coin" onClick="#Lobby.Open(volcano)"/>
 //   </Object>
 //   button->onClick.Add(this, [this] { Play(); });
 #include <string>
 
 #include "runtime/scene/Event.h"
 #include "runtime/widgets/TapArea.h"
+
+class Label;
+class Sprite;
 
 class Button : public TapArea {
  public:
@@ -20,6 +23,12 @@ class Button : public TapArea {
   float holdAfter = 0.5f;  // seconds; after a hold no click follows
   float holdEvery = 0;     // above 0: onHold again and again
   float restAfter = 0;     // seconds after a click in which no other counts
+
+  // Of the objects Label and Icon just below it, which it keeps inside and in the middle.
+  std::string Text() const;
+  void SetText(const std::string& text);
+  std::string Icon() const;  // "ui/coin"
+  void SetIcon(const std::string& picture);
 
   // How it looks: sizes, tints, and other sprites of its picture's atlas.
   Ref<Object> moves;  // itself, unless told otherwise
@@ -49,6 +58,7 @@ class Button : public TapArea {
   Object* Moved() const { return moves ? moves.Get() : Owner(); }
   void Spring();
   void ShowState();
+  void PlaceFace();
 
   bool usable_ = true, pressed_ = false, hovered_ = false, held_ = false;
   double holdAt_ = 0, restUntil_ = 0;
@@ -56,4 +66,8 @@ class Button : public TapArea {
   Vec3 rest_, shown_;              // its scale without and with that
   int state_ = 0;
   std::string normalSprite_;
+  Ref<Label> label_;
+  Ref<Sprite> icon_;
+  Vec2 facePlacedFor_;
+  float faceWidth_ = 0;
 };
