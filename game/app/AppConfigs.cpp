@@ -1,9 +1,7 @@
 #include "game/app/AppConfigs.h"
 
 #include <cstdlib>
-#include <fstream>
 #include <memory>
-#include <sstream>
 
 #include "core/ClassTable.h"
 #include "core/Decimal.h"
@@ -12,6 +10,7 @@
 #include "game/app/GameNames.h"
 #include "game/app/JsonRecord.h"
 #include "platform/Device.h"
+#include "platform/LocalFile.h"
 #include "runtime/Resources.h"
 
 template <>
@@ -137,12 +136,10 @@ std::unique_ptr<AppConfigs> config;
 // Addresses, keys and tokens, kept outside the game's own files.
 Json ReadSettings() {
   const char* named = std::getenv("SKARNHOLT_SETTINGS");
-  std::ifstream file(named ? named : Device::ConfigFolder() + "/settings.json");
-  if (!file) return {};
-  std::ostringstream text;
-  text << file.rdbuf();
+  auto text = LocalFile::Read(named ? named : Device::ConfigFolder() + "/settings.json");
+  if (!text) return {};
   std::string error;
-  Json settings = Json::Parse(text.str(), &error);
+  Json settings = Json::Parse(*text, &error);
   if (!error.empty()) Log::Error("settings.json: " + error);
   return settings;
 }

@@ -1,0 +1,154 @@
+#include "game/net/HttpExchange.h"
+
+#include <curl/curl.h>
+
+#include <map>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "core/Log.h"
+#include "core/Text.h"
+
+// Carries any number of exchanges side by side.
+class HttpThread {
+ public:
+  static HttpThread& Shared() {
+    static HttpThread thread;
+    return thread;
+  }
+
+  void Take(std::shared_ptr<HttpExchange> exchange) {
+    {
+      std::lock_guard lock(mutex_);
+      taken_.push_back(std::move(exchange));
+    }
+    curl_multi_wakeup(multi_);
+  }
+
+ private:
+  struct Running {
+    std::shared_ptr<HttpExchange> exchange;
+    curl_slist* headers = nullptr;
+  };
+
+  HttpThread() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi_ = curl_multi_init();
+    thread_ = std::thread([this] { Work(); });
+  }
+  // What is still on its way when the game ends is dropped.
+  ~HttpThread() {
+    ending_ = true;
+    curl_multi_wakeup(multi_);
+    thread_.join();
+    while (!running_.empty()) End(running_.begin()->first);
+    curl_multi_cleanup(multi_);
+  }
+
+  void Work() {
+    while (!ending_) {
+      std::vector<std::shared_ptr<HttpExchange>> taken;
+      {
+        std::lock_guard lock(mutex_);
+        taken.swap(taken_);
+      }
+      for (auto& exchange : taken) Start(std::move(exchange));
+
+      int count = 0;
+      curl_multi_perform(multi_, &count);
+      while (CURLMsg* message = curl_multi_info_read(multi_, &count)) {
+        if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+      }
+      curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
+    }
+  }
+
+  void Start(std::shared_ptr<HttpExchange> exchange) {
+    const HttpExchange::Request& request = exchange->request_;
+    CURL* easy = curl_easy_init();
+    Running& running = running_[easy];
+    running.exchange = exchange;
+    curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(easy, CURLOPT_TIMEOUT, static_cast<long>(request.timeout));
+    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
+    if (request.url.starts_with("http://127.0.0.1")) curl_easy_setopt(easy, CURLOPT_PROXY, "");
+    if (request.method != "GET") {
+      curl_easy_setopt(easy, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+    }
+    if (request.method == "POST" || request.method == "PUT") {
+      curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE,
+                       static_cast<curl_off_t>(request.body.size()));
+      curl_easy_setopt(easy, CURLOPT_POSTFIELDS, request.body.c_str());
+      running.headers = curl_slist_append(running.headers, "Expect:");  // no second round trip
+    }
+    if (!request.contentType.empty()) {
+      std::string type = "Content-Type: " + request.contentType;
+      running.headers = curl_slist_append(running.headers, type.c_str());
+    }
+    curl_easy_setopt(easy, CURLOPT_HTTPHEADER, running.headers);
+    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpThread::Receive);
+    curl_easy_setopt(easy, CURLOPT_WRITEDATA, exchange.get());
+    curl_multi_add_handle(multi_, easy);
+  }
+
+  static std::size_t Receive(const char* bytes, std::size_t, std::size_t count, void* data) {
+    auto* exchange = static_cast<HttpExchange*>(data);
+    std::string& body = exchange->answer_.body;
+    if (body.size() + count > exchange->request_.largestAnswer) return 0;  // ends the exchange
+    body.append(bytes, count);
+    return count;
+  }
+
+  void Finish(CURL* easy, CURLcode result) {
+    std::shared_ptr<HttpExchange> exchange = running_[easy].exchange;
+    HttpExchange::Answer& answer = exchange->answer_;
+    long status = 0;
+    const char* type = nullptr;
+    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+    curl_easy_getinfo(easy, CURLINFO_CONTENT_TYPE, &type);
+    answer.status = static_cast<int>(status);
+    answer.contentType = type ? type : "";
+    answer.failed = result != CURLE_OK || status >= 400;
+    if (result != CURLE_OK) answer.error = curl_easy_strerror(result);
+    else if (status >= 400) answer.error = Str("status ", status);
+    End(easy);
+    if (exchange->digest_) {
+      try {
+        exchange->digest_(answer);
+      } catch (const std::exception& error) {
+        answer.failed = true;
+        answer.error = error.what();
+      }
+    }
+    exchange->completed_.store(true, std::memory_order_release);
+  }
+
+  void End(CURL* easy) {
+    auto ended = running_.find(easy);
+    curl_multi_remove_handle(multi_, easy);
+    curl_easy_cleanup(easy);
+    curl_slist_free_all(ended->second.headers);
+    running_.erase(ended);
+  }
+
+  std::mutex mutex_;
+  std::vector<std::shared_ptr<HttpExchange>> taken_;
+  std::map<CURL*, Running> running_;  // the thread's own
+  CURLM* multi_ = nullptr;
+  std::atomic<bool> ending_ = false;
+  std::thread thread_;
+};
+
+std::shared_ptr<HttpExchange> HttpExchange::Begin(Request request, Digest digest) {
+  auto exchange = std::make_shared<HttpExchange>();
+  exchange->request_ = std::move(request);
+  exchange->digest_ = std::move(digest);
+  HttpThread::Shared().Take(exchange);
+  return exchange;
+}

@@ -1,0 +1,40 @@
+#pragma once
+// One question to a web server and its answer, carried by a thread of its own: the game only looks
+// now and then whether it is done. Certificates are checked, and only http and https are spoken.
+#include <atomic>
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <string>
+
+class HttpExchange {
+ public:
+  struct Request {
+    std::string url;
+    std::string method = "GET";
+    std::string body;
+    std::string contentType;
+    int timeout = 20;                    // seconds, of the whole exchange
+    std::size_t largestAnswer = 64 << 20;  // bytes; more ends it as a failure
+  };
+  struct Answer {
+    bool failed = true;  // no connection, an error status, too slow or too large
+    int status = 0;      // 0 when no server answered
+    std::string body, contentType;
+    std::string error;  // why it failed
+  };
+  // Runs on the network's thread before the exchange counts as completed: parsing, decoding.
+  using Digest = std::function<void(const Answer&)>;
+
+  static std::shared_ptr<HttpExchange> Begin(Request request, Digest digest = {});
+
+  bool IsCompleted() const { return completed_.load(std::memory_order_acquire); }
+  const Answer& GetAnswer() const { return answer_; }  // once it is completed
+
+ private:
+  friend class HttpThread;
+  Request request_;
+  Digest digest_;
+  Answer answer_;
+  std::atomic<bool> completed_ = false;
+};

@@ -1,0 +1,109 @@
+#include "game/net/JsonApiRequester.h"
+
+#include <memory>
+
+#include "core/Text.h"
+#include "game/app/AppConfigs.h"
+#include "game/app/D.h"
+#include "game/app/NotificationCenter.h"
+#include "game/net/NetworkThreadingHandler.h"
+#include "runtime/scene/Time.h"
+
+JsonApiRequester& JsonApiRequester::Instance() {
+  static JsonApiRequester requester(AppConfigs::Get().appConfig.ProductionServerURL);
+  return requester;
+}
+
+static void AppendEncoded(std::string& out, std::string_view text) {
+  constexpr char kDigits[] = "0123456789ABCDEF";
+  for (unsigned char c : text) {
+    bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+    if (plain || c == '-' || c == '_' || c == '.' || c == '~') out += static_cast<char>(c);
+    else if (c == ' ') out += '+';
+    else (out += '%') += {kDigits[c >> 4], kDigits[c & 15]};
+  }
+}
+
+std::string JsonApiRequester::ToGetParams(const std::vector<Json::Entry>& parameters) {
+  std::string query;
+  for (const auto& [key, value] : parameters) {
+    if (!query.empty()) query += '&';
+    AppendEncoded(query, key);
+    query += '=';
+    AppendEncoded(query, value.IsList() || value.IsMap() ? value.Write() : value.AsText());
+  }
+  return query;
+}
+
+std::string JsonApiRequester::UrlOf(const std::string& path) const {
+  // What players type into a search stands behind the "?".
+  if (!Contains(std::string_view(path).substr(0, path.find('?')), "league")) {
+    return serverURL_ + path;
+  }
+  std::size_t host = serverURL_.find("://");
+  host = host == serverURL_.npos ? 0 : host + 3;
+  std::vector<std::string_view> labels = Split(std::string_view(serverURL_).substr(host), '.');
+  if (labels.size() != 3) return serverURL_ + path;  // a server at home has one host for all
+  std::string_view number = NetSlots::PlayerBucket() == "A" ? "1" : "2";
+  return Str(serverURL_.substr(0, host), labels[0], "-leagues-", number, ".", labels[1], ".",
+             labels[2], path);
+}
+
+void JsonApiRequester::DoRequest(const std::string& method, const std::string& path,
+                                 const Json& body, Callback callback, const Options& options) {
+  bool hasBody = method == "POST" || method == "PUT";
+  std::string url = UrlOf(path);
+  if (!options.parameters.empty()) url += "?" + ToGetParams(options.parameters);
+
+  auto document = std::make_shared<JsonDictionary>();
+  auto exchange = HttpExchange::Begin(
+      {.url = url,
+       .method = method,
+       .body = hasBody ? body.Write() : "",
+       .contentType = "application/json; charset=utf-8",
+       .timeout = options.timeout},
+      [document](const HttpExchange::Answer& answer) {
+        if (answer.failed) return;
+        Json parsed = Json::Parse(answer.body);
+        if (parsed.IsMap()) *document = std::move(parsed);
+      });
+
+  NetworkThreadingHandler::Watch(
+      exchange, options.timeout, options.destroy,
+      [this, document, url, method, callback, owned = options.owner != nullptr,
+       owner = Ref<const Living>(options.owner)](const HttpExchange::Answer* answer) {
+        // A missing server is reported once, not with every attempt.
+        if (answer && answer->failed && (answer->status != 0 || internetReachable_ || !heard_)) {
+          D::LogClientError(Str("Do", method == "GET" || method == "DELETE" ? "Get" : "Post",
+                                "(). url:", url.substr(0, url.find('?')), " ", answer->error));
+        }
+        SetReachable(answer && answer->status != 0);
+        if (callback && (!owned || owner)) {
+          callback(url, answer && !answer->failed ? *document : JsonDictionary());
+        }
+      });
+}
+
+bool JsonApiRequester::Reachable() {
+  if (!heard_ || internetReachable_) return true;
+  if (Time::RealNow() >= nextProbe_) {
+    nextProbe_ = Time::RealNow() + 30;
+    DoReachability({});
+  }
+  return false;
+}
+
+void JsonApiRequester::DoReachability(std::function<void(bool)> callback) {
+  DoGet("/api/health",
+        [callback](const std::string&, const JsonDictionary& answer) {
+          if (callback) callback(!answer.IsNone());
+        },
+        {.destroy = true});
+}
+
+void JsonApiRequester::SetReachable(bool reachable) {
+  heard_ = true;
+  if (internetReachable_ == reachable) return;
+  internetReachable_ = reachable;
+  NotificationCenter::PostNotification(nullptr, "OnInternetConnectivityChange");
+}

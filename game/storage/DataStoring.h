@@ -1,0 +1,10 @@
+#pragma once
+// Data sets of the game as JSON files of their own on this machine, one a name.
+#include <string>
+
+#include "core/Json.h"
+
+namespace DataStoring {
+bool SaveData(const Json& value, const std::string& name);  // false for none, or when the disk refuses
+Json LoadData(const std::string& name);  // none unless the file holds an object
+}  // namespace DataStoring

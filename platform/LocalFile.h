@@ -1,0 +1,14 @@
+#pragma once
+// Whole files on this machine. A write is all or nothing, whenever the game is killed.
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace LocalFile {
+std::optional<std::string> Read(const std::string& path);
+bool Write(const std::string& path, std::string_view bytes);  // makes the folder when it is missing
+bool Remove(const std::string& path);
+bool Exists(const std::string& path);
+// What may come from outside, as the name of a file: no folders, no blanks, no surprises.
+std::string SafeName(std::string_view name);
+}  // namespace LocalFile

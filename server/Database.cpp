@@ -1,0 +1,42 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+Database::Database(const std::string& file) {
+  if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) {
+    std::string error = sqlite3_errmsg(database_);
+    sqlite3_close(database_);
+    throw std::runtime_error(file + ": " + error);
+  }
+  sqlite3_busy_timeout(database_, 2000);
+  Run("PRAGMA journal_mode=WAL");
+}
+
+Database::~Database() { sqlite3_close(database_); }
+
+std::vector<Database::Row> Database::Run(const std::string& sql,
+                                         const std::vector<std::string>& values) {
+  sqlite3_stmt* statement = nullptr;
+  if (sqlite3_prepare_v2(database_, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK) {
+    throw std::runtime_error(sqlite3_errmsg(database_));
+  }
+  for (std::size_t i = 0; i < values.size(); ++i) {
+    sqlite3_bind_text(statement, static_cast<int>(i) + 1, values[i].data(),
+                      static_cast<int>(values[i].size()), SQLITE_STATIC);
+  }
+  std::vector<Row> rows;
+  int step;
+  while ((step = sqlite3_step(statement)) == SQLITE_ROW) {
+    Row& row = rows.emplace_back();
+    for (int i = 0; i < sqlite3_column_count(statement); ++i) {
+      auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
+      row.emplace_back(text ? text : "", sqlite3_column_bytes(statement, i));
+    }
+  }
+  std::string error = step == SQLITE_DONE ? "" : sqlite3_errmsg(database_);
+  sqlite3_finalize(statement);
+  if (!error.empty()) throw std::runtime_error(error);
+  return rows;
+}

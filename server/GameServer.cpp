@@ -1,0 +1,106 @@
+#include "server/GameServer.h"
+
+#include <httplib.h>
+
+#include <chrono>
+#include <fstream>
+#include <mutex>
+#include <sstream>
+#include <thread>
+
+#include "core/Log.h"
+
+static std::vector<void (*)(GameServer&)>& Features() {
+  static std::vector<void (*)(GameServer&)> features;
+  return features;
+}
+
+Feature::Feature(void (*join)(GameServer&)) { Features().push_back(join); }
+
+struct GameServer::Http {
+  httplib::Server server;
+  std::mutex oneAtATime;
+};
+
+GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
+    : data_(dataFile), settingsFile_(std::move(settingsFile)), http_(std::make_unique<Http>()) {
+  http_->server.set_payload_max_length(16 << 20);
+  for (auto join : Features()) join(*this);
+}
+
+GameServer::~GameServer() = default;
+
+// Lets tests and developers see how the game takes a bad line; true when it answered in its way.
+static bool Misbehave(const std::string& trouble, httplib::Response& response) {
+  if (trouble == "late") std::this_thread::sleep_for(std::chrono::seconds(3));
+  if (trouble == "error") response.status = 500;
+  if (trouble == "malformed") response.set_content("{\"meta\": {\"versions\"", "application/json");
+  if (trouble == "huge") {
+    response.set_content("{\"junk\": \"" + std::string(80 << 20, 'x') + "\"}", "application/json");
+  }
+  if (trouble == "cut") {
+    response.set_content_provider(1000, "application/json",
+                                  [](std::size_t, std::size_t, httplib::DataSink& sink) {
+                                    sink.write("{\"meta\"", 7);
+                                    return false;
+                                  });
+  }
+  return !trouble.empty() && trouble != "late";
+}
+
+void GameServer::On(const std::string& method, const std::string& pattern, Handler handler) {
+  auto answer = [this, handler = std::move(handler)](const httplib::Request& request,
+                                                     httplib::Response& response) {
+    if (Misbehave(Settings()["trouble"].AsText(), response)) return;
+    Question question;
+    for (std::size_t i = 1; i < request.matches.size(); ++i) {
+      question.parts.push_back(request.matches[i]);
+    }
+    question.parameters.insert(request.params.begin(), request.params.end());
+    Json reply;
+    try {
+      std::string error;
+      if (!request.body.empty()) question.body = Json::Parse(request.body, &error);
+      if (!error.empty()) throw Refusal(400, error);
+      std::lock_guard lock(http_->oneAtATime);
+      reply = handler(question);
+    } catch (const Refusal& refusal) {
+      response.status = refusal.status;
+      reply = Json::MakeMap({{"error", refusal.what()}});
+    } catch (const std::exception& error) {
+      Log::Error(request.path + ": " + error.what());
+      response.status = 500;
+      reply = Json::MakeMap({{"error", "internal"}});
+    }
+    response.set_content(reply.Write(), "application/json");
+  };
+  httplib::Server& server = http_->server;
+  if (method == "GET") server.Get(pattern, answer);
+  else if (method == "POST") server.Post(pattern, answer);
+  else if (method == "PUT") server.Put(pattern, answer);
+  else if (method == "DELETE") server.Delete(pattern, answer);
+}
+
+Json GameServer::Settings() const {
+  std::ifstream file(settingsFile_);
+  if (!file) return {};
+  std::ostringstream text;
+  text << file.rdbuf();
+  std::string error;
+  Json settings = Json::Parse(text.str(), &error);
+  if (!error.empty()) Log::Error(settingsFile_ + ": " + error);
+  return settings;
+}
+
+long long GameServer::Now() const {
+  using namespace std::chrono;
+  return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() +
+         Settings()["time_shift"].AsInt();
+}
+
+int GameServer::Bind(int port) {
+  if (port == 0) return http_->server.bind_to_any_port("127.0.0.1");
+  return http_->server.bind_to_port("127.0.0.1", port) ? port : -1;
+}
+
+void GameServer::Run() { http_->server.listen_after_bind(); }

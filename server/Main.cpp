@@ -1,0 +1,33 @@
+// game_server [--port N] [--data FILE] [--settings FILE]
+#include <sys/prctl.h>
+
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+#include <exception>
+
+#include "core/Text.h"
+#include "server/GameServer.h"
+
+int main(int argc, char** argv) {
+  int port = 8777;
+  std::string data = "game_server.db", settings = "game_server.json";
+  for (int i = 1; i + 1 < argc; i += 2) {
+    std::string_view option = argv[i];
+    if (option == "--port") port = ParseInt(argv[i + 1]).value_or(port);
+    else if (option == "--data") data = argv[i + 1];
+    else if (option == "--settings") settings = argv[i + 1];
+    else return std::fprintf(stderr, "unknown option %s\n", argv[i]), 2;
+  }
+  try {
+    GameServer server(data, settings);
+    port = server.Bind(port);
+    if (port < 0) return std::fprintf(stderr, "the port is taken\n"), 1;
+    prctl(PR_SET_PDEATHSIG, SIGTERM);  // whoever started it may be killed at any moment
+    std::printf("%d\n", port);
+    std::fflush(stdout);
+    server.Run();
+  } catch (const std::exception& error) {
+    return std::fprintf(stderr, "%s\n", error.what()), 1;
+  }
+}

@@ -1,0 +1,119 @@
+// Players: made, kept in step with their devices, and moved to another device by their codes.
+#include "server/Users.h"
+
+#include <random>
+
+#include "core/Text.h"
+
+namespace {
+
+std::string RandomDigits(int count, const char* digits = "0123456789") {
+  static std::random_device random;
+  std::string text;
+  std::size_t kinds = std::string_view(digits).size();
+  while (count-- > 0) text += digits[random() % kinds];
+  return text;
+}
+
+Json RecordOf(GameServer& server, const std::string& userId) {
+  auto rows = server.Data().Run("SELECT record FROM users WHERE id = ?", {userId});
+  if (rows.empty()) throw Refusal(404, "no such user");
+  return Json::Parse(rows[0][0]);
+}
+
+void Store(GameServer& server, const std::string& userId, const Json& record) {
+  server.Data().Run("UPDATE users SET record = ? WHERE id = ?", {record.Write(), userId});
+}
+
+bool IsAhead(const Json& record, const Json& other) {
+  int level = record["level"].AsInt(), otherLevel = other["level"].AsInt();
+  if (level != otherLevel) return level > otherLevel;
+  return record["experience_bind"].AsDecimal() > other["experience_bind"].AsDecimal();
+}
+
+// Every player gets each entry of the settings once; an "id" tells two equal ones apart.
+Json NewFor(GameServer& server, const std::string& userId, const char* list) {
+  Json fresh = Json::MakeList();
+  for (const Json& item : server.Settings()[list].Items()) {
+    std::string name = Str(list, ":", item.Has("id") ? item["id"].AsText() : item.Write());
+    if (!server.Data()
+             .Run("INSERT OR IGNORE INTO delivered VALUES(?, ?) RETURNING item", {userId, name})
+             .empty()) {
+      fresh.Add(item);
+    }
+  }
+  return fresh;
+}
+
+Json Create(GameServer& server, const Json& body) {
+  std::string device = body["device"].AsText();
+  if (device.empty()) throw Refusal(400, "which device?");
+  // A device that starts anew finds its player again.
+  auto known = server.Data().Run("SELECT id FROM users WHERE device = ?", {device});
+  if (!known.empty() && !body["hard_reset"].AsBool()) return SyncAnswer(server, known[0][0]);
+
+  std::string id = RandomDigits(24, "0123456789abcdef");
+  std::string support = Str(RandomDigits(2), "-", RandomDigits(2), "-", RandomDigits(4));
+  server.Data().Run("INSERT OR REPLACE INTO users VALUES(?, ?, ?, ?, '{}')",
+                    {id, device, support, RandomDigits(6)});
+  return SyncAnswer(server, id);
+}
+
+Json Update(GameServer& server, const std::string& userId, const Json& body) {
+  Json stored = RecordOf(server, userId);
+  // What another device has played since is not lost to an old copy.
+  if (body["hard_reset"].AsBool() || !IsAhead(stored, body["user"])) {
+    Store(server, userId, body["user"]);
+  }
+  return SyncAnswer(server, userId);
+}
+
+Json Import(GameServer& server, const Json& body) {
+  std::string userId = body["user_id"].AsText();
+  auto from = server.Data().Run("SELECT id FROM users WHERE support = ? AND link_code = ?",
+                                {body["support_id"].AsText(), body["link_code"].AsText()});
+  if (from.empty() || from[0][0] == userId) return Json::MakeMap({{"success", false}});
+  RecordOf(server, userId);  // must exist
+  Store(server, userId, RecordOf(server, from[0][0]));
+  Json answer = SyncAnswer(server, userId);
+  answer.Set("success", true);
+  answer.Set("old_support_id", body["support_id"]);
+  return answer;
+}
+
+const Feature users([](GameServer& server) {
+  server.Data().Run(
+      "CREATE TABLE IF NOT EXISTS users(id TEXT PRIMARY KEY, device TEXT UNIQUE, support TEXT, "
+      "link_code TEXT, record TEXT)");
+  server.Data().Run(
+      "CREATE TABLE IF NOT EXISTS delivered(user TEXT, item TEXT, PRIMARY KEY(user, item))");
+  server.Data().Run("CREATE TABLE IF NOT EXISTS blobs(user TEXT PRIMARY KEY, data TEXT)");
+
+  server.On("POST", "/api/users", [&](const Question& q) { return Create(server, q.body); });
+  server.On("PUT", "/api/users/([0-9a-f]+)",
+            [&](const Question& q) { return Update(server, q.parts[0], q.body); });
+  server.On("POST", "/api/imports", [&](const Question& q) { return Import(server, q.body); });
+  server.On("POST", "/api/blobs", [&](const Question& q) {
+    server.Data().Run("INSERT OR REPLACE INTO blobs VALUES(?, ?)",
+                      {q.body["user_id"].AsText(), q.body["data"].AsText()});
+    return Json::MakeMap({{"success", true}});
+  });
+});
+
+}  // namespace
+
+Json SyncAnswer(GameServer& server, const std::string& userId) {
+  Json user = RecordOf(server, userId);
+  auto codes = server.Data().Run("SELECT support, link_code FROM users WHERE id = ?", {userId});
+  user.Set("id", userId);
+  user.Set("support", codes[0][0]);
+  user.Set("link_code", codes[0][1]);
+  user.Set("awards", NewFor(server, userId, "awards"));
+  user.Set("notices", NewFor(server, userId, "notices"));
+  Json settings = server.Settings();
+  for (const auto& [key, value] : settings["user"].Entries()) user.Set(key, value);
+  return Json::MakeMap({{"meta", Json::MakeMap({{"versions", Json::MakeMap({{"knobs", "1"}})}})},
+                        {"data", Json::MakeMap({{"knobs", settings["knobs"]}})},
+                        {"user", std::move(user)},
+                        {"srv_time", server.Now()}});
+}

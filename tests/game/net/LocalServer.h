@@ -1,0 +1,64 @@
+#pragma once
+// The game server of the repository, started on a free port with a memory of its own.
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <thread>
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "platform/LocalFile.h"
+#include "runtime/scene/Frame.h"
+
+class LocalServer {
+ public:
+  explicit LocalServer(const Json& settings = {}) {
+    char pattern[] = "/tmp/game_server_XXXXXX";
+    folder_ = mkdtemp(pattern);
+    Set(settings);
+    int out[2];
+    if (pipe(out) != 0) return;
+    std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game_server";
+    std::string data = folder_ + "/data.db", file = folder_ + "/settings.json";
+    process_ = fork();
+    if (process_ == 0) {
+      dup2(out[1], 1);
+      execl(program.c_str(), program.c_str(), "--port", "0", "--data", data.c_str(), "--settings",
+            file.c_str(), nullptr);
+      _exit(127);
+    }
+    close(out[1]);
+    char port[16] = {};
+    if (read(out[0], port, sizeof port - 1) > 0) url = Str("http://127.0.0.1:", Trim(port));
+    close(out[0]);
+  }
+  ~LocalServer() {
+    kill(process_, SIGKILL);
+    waitpid(process_, nullptr, 0);
+    std::filesystem::remove_all(folder_);
+  }
+
+  void Set(const Json& settings) { LocalFile::Write(folder_ + "/settings.json", settings.Write()); }
+
+  std::string url;
+
+ private:
+  std::string folder_;
+  pid_t process_ = 0;
+};
+
+// Plays on until something has happened; frames are short, as the server answers in real time.
+inline bool PlayUntil(const std::function<bool()>& happened, int frames = 3000) {
+  while (!happened()) {
+    if (frames-- == 0) return false;
+    Frame::Step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return true;
+}
