@@ -150,7 +150,7 @@ std::optional<MovingField::Numbers> MovingField::Read(std::string_view text) con
       if (auto r = TextForm<::Rect>::Read(text)) return Numbers{r->x, r->y, r->width, r->height};
       return std::nullopt;
     case Kind::Text:
-      return std::nullopt;
+      return Numbers{};
     default:
       break;
   }
@@ -159,5 +159,13 @@ std::optional<MovingField::Numbers> MovingField::Read(std::string_view text) con
 }
 
 bool MovingField::SetText(std::string_view text) const {
-  return *this && info_ && info_->set(component_.Get(), std::string(text));
+  if (!*this) return false;
+  if (kind_ == Kind::Text) return info_->set(component_.Get(), std::string(text));
+  auto numbers = Read(text);
+  if (numbers) Set(*numbers);
+  return numbers.has_value();
+}
+
+bool MovingField::IsSmooth() const {
+  return kind_ != Kind::Active && kind_ != Kind::Bool && kind_ != Kind::Text;
 }

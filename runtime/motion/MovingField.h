@@ -20,10 +20,10 @@ class MovingField {
   MovingField(Component* component, std::string_view name);
 
   explicit operator bool() const { return object_ && (!info_ || component_); }
-  bool IsNumber() const { return kind_ != Kind::Text; }  // others jump from value to value
+  bool IsSmooth() const;  // a switch or a text only jumps from value to value
   Numbers Get() const;
   void Set(const Numbers& value) const;
-  // A value as a template writes it; none when the field can't have it.
+  // A value as a template writes it; none or false when the field can't have it.
   std::optional<Numbers> Read(std::string_view text) const;
   bool SetText(std::string_view text) const;
 

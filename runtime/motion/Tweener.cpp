@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "runtime/motion/Advancing.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Frame.h"
 #include "runtime/scene/Time.h"
 
 REGISTER_COMPONENT(Tweener, Component)
@@ -18,27 +18,12 @@ void Tweener::Describe(ClassTable<Tweener>& t) {
   t.Call("Restart", &Tweener::Restart).Call("Finish", &Tweener::Finish);
 }
 
-// Those that are enabled.
-struct Tweeners {
-  static inline std::vector<Ref<Tweener>> all;
-
-  static void Advance() {
-    for (std::size_t i = 0, count = all.size(); i < count; ++i) {
-      if (all[i] && all[i]->playing_) all[i]->Advance();
-    }
-    std::erase_if(all, [](const Ref<Tweener>& tweener) {
-      if (tweener && tweener->IsEnabled()) return false;
-      if (tweener) tweener->listed_ = false;
-      return true;
-    });
-  }
-  static inline const bool joined = (Frame::At(Frame::Phase::Tweens, Advance), true);
-};
+static Advancing<Tweener> tweeners(Frame::Phase::Tweens);
 
 void Tweener::OnEnabled() {
   waited_ = 0;
   playing_ = true;
-  if (!std::exchange(listed_, true)) Tweeners::all.push_back(this);
+  tweeners.Join(this);
   if (restart) Reset();
 }
 
@@ -88,6 +73,7 @@ void Tweener::Launch() {
 }
 
 void Tweener::Advance() {
+  if (!playing_) return;
   constexpr float kTiny = 1e-5f;  // what sums of frame times may be off
   float passed = realTime ? Time::kStep : Time::Delta();
   if (waited_ < delay) {

@@ -61,13 +61,14 @@ class Tweener : public Component {
   void Launch();  // the end of Begin
 
  private:
-  friend struct Tweeners;
+  template <class>
+  friend class Advancing;
   void MakeReady(float seconds);
   void Advance();
   void End();
   void Stand() { Show(ease.At(progress_)); }
 
   float progress_ = 0, waited_ = 0;
-  bool forward_ = true, playing_ = false, listed_ = false;
+  bool forward_ = true, playing_ = false, joined_ = false;
   Signal<> once_;
 };

@@ -188,6 +188,7 @@ class Builder {
     }
   }
 
+ public:
   // "#Shop.Open(3)" or "Open(3)".
   Event::Binding ReadBinding(std::string_view text, Object* owner, Object* root) const {
     Event::Binding binding{owner, {}, {}};
@@ -213,6 +214,7 @@ class Builder {
     return binding;
   }
 
+ private:
   std::string source_;
   std::vector<Late> late_;
 };
@@ -264,6 +266,10 @@ std::vector<Object*> Template::MakeScene(std::string_view name) {
   for (Object* root : roots) root->Detach();
   whole->DestroyNow();
   return roots;
+}
+
+Event::Binding Template::ReadCall(std::string_view call, Object* near, std::string source) {
+  return Builder(std::move(source)).ReadBinding(call, near, nullptr);
 }
 
 std::vector<std::string> Template::List(std::string_view folder) {

@@ -17,6 +17,7 @@
 #include <string_view>
 #include <vector>
 
+#include "runtime/scene/Event.h"
 #include "runtime/scene/Object.h"
 
 class Template {
@@ -31,6 +32,8 @@ class Template {
   static Object* Clone(Object* original, Object* parent = nullptr);
   // Every template below a folder, in the order of their names.
   static std::vector<std::string> List(std::string_view folder);
+  // "#Shop.Open(3)" as seen from an object; `source` names who wrote it, should it be wrong.
+  static Event::Binding ReadCall(std::string_view call, Object* near, std::string source);
 
  private:
   friend class Scenes;
