@@ -85,7 +85,7 @@ void AddReverb(const Mix& send, float seconds, Mix& mix) {
   }
 }
 
-float Loudness(const Mix& mix) {
+Loudness Measure(const Mix& mix) {
   // The ear hears highs better than lows, and takes about a third of a second to judge.
   constexpr std::size_t kBlock = Samples::kRate / 20, kWindow = 6;
   std::vector<double> blocks(mix.Frames() / kBlock + 1);
@@ -102,9 +102,10 @@ float Loudness(const Mix& mix) {
     window += blocks[i] - (i >= kWindow ? blocks[i - kWindow] : 0);
     loudest = std::max(loudest, window);
   }
-  bool music = mix.Frames() > 20 * Samples::kRate;
-  double power = music ? all / static_cast<double>(blocks.size()) : loudest / kWindow;
-  return static_cast<float>(10 * std::log10(power + 1e-12) - 0.7);
+  auto decibels = [](double power) {
+    return static_cast<float>(10 * std::log10(power + 1e-12) - 0.7);
+  };
+  return {decibels(loudest / kWindow), decibels(all / static_cast<double>(blocks.size()))};
 }
 
 void Scale(Mix& mix, float factor) {

@@ -8,8 +8,11 @@ void LowPass(Mix& mix, float hertz);
 // Adds the room's answer to what was sent into it; it dies away within `seconds`.
 void AddReverb(const Mix& send, float seconds, Mix& mix);
 
-// How loud people find it, in decibels: the loudest moment of something short, the mean of music.
-float Loudness(const Mix& mix);
+// How loud people find it, in decibels: its loudest moment, and all of it on average.
+struct Loudness {
+  float moment, mean;
+};
+Loudness Measure(const Mix& mix);
 
 void Scale(Mix& mix, float factor);
 float Peak(const Mix& mix);

@@ -44,18 +44,24 @@ void Ring(const Stroke& s, float delay, float hertz, float loudness, float decay
   }
 }
 
-// Lets a band of noise through; the band may move.
+// Lets a band of noise through; the band may move. Twice the same filter, so that no hiss is left.
 class Band {
  public:
   float Step(float input, float hertz, float width) {
     float f = 2 * std::sin(std::numbers::pi_v<float> * std::min(hertz, 7000.f) * kStep);
-    low_ += f * band_;
-    band_ += f * (input - low_ - width * band_);
-    return band_ * width;
+    for (Stage& stage : stages_) {
+      stage.low += f * stage.band;
+      stage.band += f * (input - stage.low - width * stage.band);
+      input = stage.band * width;
+    }
+    return input;
   }
 
  private:
-  float low_ = 0, band_ = 0;
+  struct Stage {
+    float low = 0, band = 0;
+  };
+  Stage stages_[2];
 };
 
 void PlayBlip(const Stroke& s) {
@@ -87,7 +93,7 @@ void PlayThud(const Stroke& s, Random& random) {
     phase += s.HertzAt(t) * (1 + 1.6f * std::exp(-t / 0.022f)) * kStep;
     float body = std::sin(kTurn * phase) * std::exp(-t / decay);
     float contact = knock.Step(random.Range(-1, 1), 900, 0.9f) * std::exp(-t / 0.012f);
-    float value = (0.8f * body + 0.55f * contact) * s.loudness *
+    float value = (0.8f * body + 0.8f * contact) * s.loudness *
                   std::min({t / 0.002f, (s.seconds - t) / 0.01f, 1.f});
     s.mix.left[i] += value;
     s.mix.right[i] += value;
@@ -126,7 +132,7 @@ void PlaySweep(const Stroke& s, Random& random) {
   for (std::size_t i = s.first, end = s.End(s.seconds); i < end; ++i) {
     float t = static_cast<float>(i - s.first) * kStep;
     float swell = std::sin(std::numbers::pi_v<float> * t / s.seconds);
-    float loudness = 1.1f * s.loudness * swell * swell, hertz = s.HertzAt(t);
+    float loudness = 1.6f * s.loudness * swell * swell, hertz = s.HertzAt(t);
     float shared = random.Range(-0.6f, 0.6f);
     s.mix.left[i] += loudness * left.Step(shared + random.Range(-0.6f, 0.6f), hertz, 0.6f);
     s.mix.right[i] += loudness * right.Step(shared + random.Range(-0.6f, 0.6f), hertz, 0.6f);
@@ -146,8 +152,8 @@ void PlayRiser(const Stroke& s, Random& random) {
     float tone = 0.26f * tremble *
                  (std::sin(kTurn * phase) + 0.4f * std::sin(kTurn * phase * 1.5f) +
                   0.3f * std::sin(kTurn * phase * 2.003f));
-    s.mix.left[i] += loudness * (tone + 0.5f * left.Step(random.Range(-1, 1), hertz * 3, 0.5f));
-    s.mix.right[i] += loudness * (tone + 0.5f * right.Step(random.Range(-1, 1), hertz * 3, 0.5f));
+    s.mix.left[i] += loudness * (tone + 0.8f * left.Step(random.Range(-1, 1), hertz * 2, 0.6f));
+    s.mix.right[i] += loudness * (tone + 0.8f * right.Step(random.Range(-1, 1), hertz * 2, 0.6f));
   }
 }
 

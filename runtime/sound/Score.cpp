@@ -12,134 +12,30 @@ namespace {
 constexpr int kMostNotes = 50000;
 constexpr float kMostBeats = 4000;
 
-constexpr std::string_view kInstruments[128] = {"acoustic-grand-piano",
-                                                "bright-acoustic-piano",
-                                                "electric-grand-piano",
-                                                "honky-tonk-piano",
-                                                "electric-piano-1",
-                                                "electric-piano-2",
-                                                "harpsichord",
-                                                "clavinet",
-                                                "celesta",
-                                                "glockenspiel",
-                                                "music-box",
-                                                "vibraphone",
-                                                "marimba",
-                                                "xylophone",
-                                                "tubular-bells",
-                                                "dulcimer",
-                                                "drawbar-organ",
-                                                "percussive-organ",
-                                                "rock-organ",
-                                                "church-organ",
-                                                "reed-organ",
-                                                "accordion",
-                                                "harmonica",
-                                                "tango-accordion",
-                                                "nylon-guitar",
-                                                "steel-guitar",
-                                                "jazz-guitar",
-                                                "clean-guitar",
-                                                "muted-guitar",
-                                                "overdriven-guitar",
-                                                "distortion-guitar",
-                                                "guitar-harmonics",
-                                                "acoustic-bass",
-                                                "finger-bass",
-                                                "pick-bass",
-                                                "fretless-bass",
-                                                "slap-bass-1",
-                                                "slap-bass-2",
-                                                "synth-bass-1",
-                                                "synth-bass-2",
-                                                "violin",
-                                                "viola",
-                                                "cello",
-                                                "contrabass",
-                                                "tremolo-strings",
-                                                "pizzicato-strings",
-                                                "harp",
-                                                "timpani",
-                                                "strings",
-                                                "slow-strings",
-                                                "synth-strings-1",
-                                                "synth-strings-2",
-                                                "choir-aahs",
-                                                "voice-oohs",
-                                                "synth-voice",
-                                                "orchestra-hit",
-                                                "trumpet",
-                                                "trombone",
-                                                "tuba",
-                                                "muted-trumpet",
-                                                "french-horn",
-                                                "brass",
-                                                "synth-brass-1",
-                                                "synth-brass-2",
-                                                "soprano-sax",
-                                                "alto-sax",
-                                                "tenor-sax",
-                                                "baritone-sax",
-                                                "oboe",
-                                                "english-horn",
-                                                "bassoon",
-                                                "clarinet",
-                                                "piccolo",
-                                                "flute",
-                                                "recorder",
-                                                "pan-flute",
-                                                "blown-bottle",
-                                                "shakuhachi",
-                                                "whistle",
-                                                "ocarina",
-                                                "square-lead",
-                                                "saw-lead",
-                                                "calliope-lead",
-                                                "chiff-lead",
-                                                "charang-lead",
-                                                "voice-lead",
-                                                "fifths-lead",
-                                                "bass-lead",
-                                                "new-age-pad",
-                                                "warm-pad",
-                                                "polysynth-pad",
-                                                "choir-pad",
-                                                "bowed-pad",
-                                                "metallic-pad",
-                                                "halo-pad",
-                                                "sweep-pad",
-                                                "rain",
-                                                "soundtrack",
-                                                "crystal",
-                                                "atmosphere",
-                                                "brightness",
-                                                "goblins",
-                                                "echoes",
-                                                "sci-fi",
-                                                "sitar",
-                                                "banjo",
-                                                "shamisen",
-                                                "koto",
-                                                "kalimba",
-                                                "bagpipe",
-                                                "fiddle",
-                                                "shanai",
-                                                "tinkle-bell",
-                                                "agogo",
-                                                "steel-drums",
-                                                "woodblock",
-                                                "taiko",
-                                                "melodic-tom",
-                                                "synth-drum",
-                                                "reverse-cymbal",
-                                                "fret-noise",
-                                                "breath-noise",
-                                                "seashore",
-                                                "bird",
-                                                "telephone",
-                                                "helicopter",
-                                                "applause",
-                                                "gunshot"};
+// clang-format off
+constexpr std::string_view kInstruments[128] = {
+    "acoustic-grand-piano", "bright-acoustic-piano", "electric-grand-piano", "honky-tonk-piano",
+    "electric-piano-1", "electric-piano-2", "harpsichord", "clavinet", "celesta", "glockenspiel",
+    "music-box", "vibraphone", "marimba", "xylophone", "tubular-bells", "dulcimer", "drawbar-organ",
+    "percussive-organ", "rock-organ", "church-organ", "reed-organ", "accordion", "harmonica",
+    "tango-accordion", "nylon-guitar", "steel-guitar", "jazz-guitar", "clean-guitar",
+    "muted-guitar", "overdriven-guitar", "distortion-guitar", "guitar-harmonics", "acoustic-bass",
+    "finger-bass", "pick-bass", "fretless-bass", "slap-bass-1", "slap-bass-2", "synth-bass-1",
+    "synth-bass-2", "violin", "viola", "cello", "contrabass", "tremolo-strings",
+    "pizzicato-strings", "harp", "timpani", "strings", "slow-strings", "synth-strings-1",
+    "synth-strings-2", "choir-aahs", "voice-oohs", "synth-voice", "orchestra-hit", "trumpet",
+    "trombone", "tuba", "muted-trumpet", "french-horn", "brass", "synth-brass-1", "synth-brass-2",
+    "soprano-sax", "alto-sax", "tenor-sax", "baritone-sax", "oboe", "english-horn", "bassoon",
+    "clarinet", "piccolo", "flute", "recorder", "pan-flute", "blown-bottle", "shakuhachi",
+    "whistle", "ocarina", "square-lead", "saw-lead", "calliope-lead", "chiff-lead", "charang-lead",
+    "voice-lead", "fifths-lead", "bass-lead", "new-age-pad", "warm-pad", "polysynth-pad",
+    "choir-pad", "bowed-pad", "metallic-pad", "halo-pad", "sweep-pad", "rain", "soundtrack",
+    "crystal", "atmosphere", "brightness", "goblins", "echoes", "sci-fi", "sitar", "banjo",
+    "shamisen", "koto", "kalimba", "bagpipe", "fiddle", "shanai", "tinkle-bell", "agogo",
+    "steel-drums", "woodblock", "taiko", "melodic-tom", "synth-drum", "reverse-cymbal",
+    "fret-noise", "breath-noise", "seashore", "bird", "telephone", "helicopter", "applause",
+    "gunshot"};
+// clang-format on
 
 struct Named {
   std::string_view name;
@@ -240,7 +136,7 @@ class Reader {
     Score::Part* part;
     float loudness = 0.75f, strum = 0, hold = 0.95f;
     int from = 60;
-    float beat = 0, length = 1;
+    float beat = 0, bar = 0, length = 1;  // where it is, where its bar began
     int shift = 0;
   };
 
@@ -437,9 +333,9 @@ class Reader {
       } else if (text == "|") {
         float bars = pen.beat / beats_;
         if (std::abs(bars - std::round(bars)) * beats_ > 0.01f) {
-          float over = pen.beat - std::floor(bars) * beats_;
-          throw Bad{line, Str("the bar has ", over, " beats at \"|\", not ", beats_)};
+          throw Bad{line, Str("the bar has ", pen.beat - pen.bar, " beats, not ", beats_)};
         }
+        pen.bar = pen.beat;
       } else if (!PlayPhrase(text, line, pen)) {
         PlayNote(text, line, pen);
       }
@@ -468,6 +364,7 @@ class Reader {
     }
     Play(phrase->second, inner);
     pen.beat = inner.beat;
+    pen.bar = inner.bar;
     return true;
   }
 

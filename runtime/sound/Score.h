@@ -34,7 +34,8 @@
 //   sparkle  small bells at random         sweep     air that swells and goes
 //   riser    tension that grows, then stops
 // Its settings stand before its notes:
-//   volume 0.8   pan -1..1   reverb 0..1   lowpass 4000   loudness 75 (of its notes, 1 to 100)
+//   volume 0.8   (1: all instruments are equally loud in their loudest moment)
+//   pan -1..1   reverb 0..1   lowpass 4000   loudness 75 (of its notes, 1 to 100)
 //   from C3      the lowest root of a chord's tones
 //   strum 0.03   seconds between the notes of a chord
 //   hold 0.9     how much of its length a note is held

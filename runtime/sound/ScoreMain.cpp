@@ -65,8 +65,10 @@ int main(int count, char** arguments) {
     }
     Samples samples = renderer.Render(*score);
     Mix mix = ToMix(samples);
-    std::printf("%-28s %6.2f s%s %6.1f dB  peak %.2f\n", path.stem().c_str(), score->seconds,
-                score->loop ? " loop" : "     ", Loudness(mix), Peak(mix));
+    Loudness loudness = Measure(mix);
+    std::printf("%-28s %6.2f s%s  loudest %5.1f dB, mean %5.1f dB, peak %.2f\n",
+                path.stem().c_str(), score->seconds, score->loop ? " loop" : "     ",
+                loudness.moment, loudness.mean, Peak(mix));
     WriteWav(folder / path.stem().concat(".wav"), samples);
   }
   return bad ? 1 : 0;

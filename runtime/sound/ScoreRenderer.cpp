@@ -15,16 +15,19 @@
 namespace {
 
 constexpr char kFontFile[] = "/usr/share/sounds/sf2/TimGM6mb.sf2";
-constexpr int kCodeVersion = 1;  // raise it when scores begin to sound different
+constexpr int kCodeVersion = 2;  // raise it when scores begin to sound different
 constexpr int kChannels = 16;
 
 // Decibels below full scale. Music lies lower, as it plays all the time.
 constexpr float kEffectLoudness = -17, kMusicLoudness = -21;
+constexpr float kPartLoudness = -20, kInaudible = -90;
 constexpr float kCeiling = 0.89f;
 
 std::size_t Frames(float seconds) {
   return static_cast<std::size_t>(std::lround(std::max(seconds, 0.f) * Samples::kRate));
 }
+
+float Factor(float decibels) { return std::pow(10.f, decibels / 20); }
 
 bool Stopped(const std::atomic<bool>* stop) { return stop && *stop; }
 
@@ -106,8 +109,12 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
     }
     if (Stopped(stop)) return {};
     if (part.lowpass > 0) LowPass(played, part.lowpass);
-    float left = part.volume * std::min(1 - part.pan, 1.f);
-    float right = part.volume * std::min(1 + part.pan, 1.f);
+    // Instruments differ much in how loud they were recorded; a part's volume shouldn't.
+    Loudness loudness = Measure(played);
+    if (loudness.moment < kInaudible) continue;
+    float volume = part.volume * Factor(kPartLoudness - loudness.moment);
+    float left = volume * std::min(1 - part.pan, 1.f);
+    float right = volume * std::min(1 + part.pan, 1.f);
     float wet = score.reverb * part.reverb;
     for (std::size_t i = 0; i < played.Frames(); ++i) {
       mix.left[i] += played.left[i] * left;
@@ -127,9 +134,9 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
   bool music = frames > 20 * Samples::kRate;
   float target = (music ? kMusicLoudness : kEffectLoudness) + score.level;
   // A click is too short to be loud: its peak sets the bound.
-  float factor = std::min(std::pow(10.f, (target - Loudness(mix)) / 20),
-                          1.5f * kCeiling / std::max(Peak(mix), 1e-6f));
-  Scale(mix, factor);
+  Loudness loudness = Measure(mix);
+  Scale(mix, std::min(Factor(target - (music ? loudness.mean : loudness.moment)),
+                      1.5f * kCeiling / std::max(Peak(mix), 1e-6f)));
   Limit(mix, kCeiling, score.loop);
 
   Samples samples;

@@ -41,7 +41,7 @@ TEST(Score, AFaultNamesItsLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"tempo 60\npart vibrafone C4", "line 2: no instrument is called \"vibrafone\""},
       {"part harp\n  C4\n  H4", "line 3: no note is called \"H4\""},
-      {"part harp\n  C4:3 | C4", "line 2: the bar has 3 beats at \"|\", not 4"},
+      {"part harp\n  C4:4 | C4:5 | C4", "line 2: the bar has 5 beats, not 4"},
       {"part harp ( C4", "line 1: \"(\" is never closed"},
       {"part harp C4:0", "line 1: \"0\" is no length in beats"},
       {"part harp\n  1", "line 2: a step or \"chord\" needs a line \"chords\""},
