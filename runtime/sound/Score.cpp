@@ -405,13 +405,8 @@ class Reader {
     std::vector<float> keys;
     for (std::string_view name : Split(word, '+')) {
       if (name == "chord") {
-        const Chord& chord = ChordAt(beat, line);
-        for (int tone : chord.quality->tones) {
-          if (tone < 0) continue;
-          int above = ((chord.root + tone - pen.from) % 12 + 12) % 12;
-          keys.push_back(static_cast<float>(pen.from + above + pen.shift));
-        }
-        std::sort(keys.begin(), keys.end());
+        std::vector<float> voiced = Voice(ChordAt(beat, line), pen.from + pen.shift);
+        keys.insert(keys.end(), voiced.begin(), voiced.end());
       } else if (std::optional<int> step = ParseInt(name)) {
         if (*step < 1 || *step > 28) throw Bad{line, Str("no step ", *step)};
         keys.push_back(static_cast<float>(Step(ChordAt(beat, line), *step, pen.from) + pen.shift));
@@ -422,6 +417,21 @@ class Reader {
         keys.push_back(Key(name, line) + static_cast<float>(pen.shift));
       }
     }
+    return keys;
+  }
+
+  // A chord as a hand would take it: its tones close together, and none of them a semitone apart.
+  static std::vector<float> Voice(const Chord& chord, int from) {
+    std::vector<float> keys;
+    for (int tone : chord.quality->tones) {
+      if (tone < 0 || (tone == 0 && chord.quality->tones[4] > 0)) continue;
+      keys.push_back(static_cast<float>(from + ((chord.root + tone - from) % 12 + 12) % 12));
+    }
+    std::sort(keys.begin(), keys.end());
+    for (std::size_t i = 0; i + 1 < keys.size(); ++i) {
+      if (keys[i + 1] - keys[i] == 1) keys[i] += 12;
+    }
+    std::sort(keys.begin(), keys.end());
     return keys;
   }
 

@@ -42,7 +42,8 @@
 //
 // Notes, one after the other:
 //   C4 F#5 Bb3   by name; C4 is the middle C         1 3 5 8   steps above the chord's root
-//   chord        all tones of the chord, close by    C4+E4+G4  together
+//   chord        its tones, close by; a ninth chord leaves its root to the bass
+//   C4+E4+G4     together
 //   kick snare rim clap tom low-tom high-tom hat foot-hat open-hat crash ride ride-bell splash
 //   tambourine shaker cowbell triangle conga low-conga bongo low-bongo claves wood-block guiro
 //   -            a rest                              C4~C5     glides
