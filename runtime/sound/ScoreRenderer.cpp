@@ -14,7 +14,9 @@
 
 namespace {
 
-constexpr char kFontFile[] = "/usr/share/sounds/sf2/TimGM6mb.sf2";
+// The first that is installed: fluidr3mono-gm-soundfont sounds richer, timgm6mb-soundfont is small.
+constexpr const char* kFonts[] = {"/usr/share/sounds/sf3/FluidR3Mono_GM.sf3",
+                                  "/usr/share/sounds/sf2/TimGM6mb.sf2"};
 constexpr int kCodeVersion = 2;  // raise it when scores begin to sound different
 constexpr int kChannels = 16;
 
@@ -25,6 +27,15 @@ constexpr float kCeiling = 0.89f;
 
 std::size_t Frames(float seconds) {
   return static_cast<std::size_t>(std::lround(std::max(seconds, 0.f) * Samples::kRate));
+}
+
+const char* FontFile() {
+  const char* const* found =
+      std::find_if(std::begin(kFonts), std::end(kFonts), [](const char* file) {
+        std::error_code error;
+        return std::filesystem::exists(file, error);
+      });
+  return found == std::end(kFonts) ? nullptr : *found;
 }
 
 float Factor(float decibels) { return std::pow(10.f, decibels / 20); }
@@ -71,9 +82,11 @@ struct ScoreRenderer::SoundFont {
     fluid_settings_setint(settings, "synth.chorus.active", 0);
     fluid_settings_setint(settings, "synth.midi-channels", kChannels);
     fluid_settings_setnum(settings, "synth.gain", 0.8);
+    fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);
     synth = new_fluid_synth(settings);
-    if (synth && std::filesystem::exists(kFontFile)) id = fluid_synth_sfload(synth, kFontFile, 1);
-    if (id < 0) Log::WarnOnce(Str("No sound font ", kFontFile, ": most instruments stay silent"));
+    const char* file = FontFile();
+    if (synth && file) id = fluid_synth_sfload(synth, file, 1);
+    if (id < 0) Log::WarnOnce("No sound font: most instruments stay silent");
   }
   ~SoundFont() {
     delete_fluid_synth(synth);
@@ -86,9 +99,9 @@ ScoreRenderer::~ScoreRenderer() = default;
 
 const std::string& ScoreRenderer::Version() {
   static const std::string version = [] {
-    std::error_code missing;
-    std::uintmax_t size = std::filesystem::file_size(kFontFile, missing);
-    return Str(kCodeVersion, ' ', missing ? 0 : size);
+    const char* file = FontFile();
+    std::error_code error;
+    return Str(kCodeVersion, ' ', file, ' ', file ? std::filesystem::file_size(file, error) : 0);
   }();
   return version;
 }
@@ -153,9 +166,11 @@ void ScoreRenderer::PlayPart(const Score::Part& part, Mix& mix, const std::atomi
   fluid_synth_t* synth = font_->synth;
   if (font_->id < 0) return;
   fluid_synth_system_reset(synth);
+  int bank = part.source == Score::Source::Drums ? 128 : 0;
+  // Kept from now on: the next score likely wants it too, and unpacking it takes longest.
+  fluid_synth_pin_preset(synth, font_->id, bank, part.instrument);
   for (int channel = 0; channel < kChannels; ++channel) {
-    fluid_synth_program_select(synth, channel, font_->id,
-                               part.source == Score::Source::Drums ? 128 : 0, part.instrument);
+    fluid_synth_program_select(synth, channel, font_->id, bank, part.instrument);
     fluid_synth_pitch_wheel_sens(synth, channel, 24);
     fluid_synth_cc(synth, channel, 7, 110);
   }
