@@ -42,16 +42,18 @@ void SoundLoader::Finish() {
 }
 
 void SoundLoader::Work() {
-  ScoreRenderer renderer;
+  std::unique_ptr<ScoreRenderer> renderer;
   std::unique_lock lock(mutex_);
   while (true) {
+    if (orders_.empty()) renderer.reset();  // its instruments take much memory
     changed_.wait(lock, [this] { return stop_ || !orders_.empty(); });
     if (stop_) return;
     Order order = std::move(orders_.front());
     orders_.pop_front();
     busy_ = true;
     lock.unlock();
-    Ready ready = Make(order, renderer);
+    if (!renderer) renderer = std::make_unique<ScoreRenderer>();
+    Ready ready = Make(order, *renderer);
     lock.lock();
     busy_ = false;
     ready_.push_back(std::move(ready));
