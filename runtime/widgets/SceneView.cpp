@@ -13,6 +13,7 @@
 namespace {
 
 Vec2 windowSize{1280, 720};
+Rect safePart{0, 0, 1, 1};
 
 // What the panels above a widget make of it. The first is that of widgets without a panel.
 struct Rule {
@@ -95,6 +96,8 @@ View ViewOf(const Camera* camera) { return camera ? camera->CurrentView() : View
 Vec2 SceneView::Size() { return windowSize; }
 void SceneView::SetSize(Vec2 pixels) { windowSize = pixels; }
 Rect SceneView::Visible() { return View{windowSize}.Visible(); }
+Rect SceneView::SafePart() { return safePart; }
+void SceneView::SetSafePart(const Rect& part) { safePart = part; }
 
 void SceneView::Draw(Screen& screen) {
   for (const Camera* camera : Cameras()) {
@@ -125,7 +128,9 @@ void SceneView::Draw(Screen& screen) {
 
 Widget* SceneView::WidgetAt(Vec2 pixel) {
   std::vector<const Camera*> cameras = Cameras();
+  Vec2 part{pixel.x / windowSize.x, 1 - pixel.y / windowSize.y};
   for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+    if (*camera && !(*camera)->viewport.Contains(part)) continue;
     Vec2 world = ViewOf(*camera).ToWorld(pixel);
     Order order(*camera);
     for (auto seen = order.All().rbegin(); seen != order.All().rend(); ++seen) {

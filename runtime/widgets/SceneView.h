@@ -1,6 +1,6 @@
 #pragma once
-// Puts the loaded scenes onto a screen, and finds what lies under the pointer: both walk the widgets in the
-// same order.
+// Puts the loaded scenes onto a screen, and finds what lies under the pointer: both walk the widgets
+// in the same order.
 #include "runtime/draw/View.h"
 #include "runtime/scene/Ref.h"
 
@@ -13,6 +13,9 @@ namespace SceneView {
 Vec2 Size();
 void SetSize(Vec2 pixels);
 Rect Visible();  // the part of the world that the main view shows, at least 1920x1080
+// The part of the window, from its lower left, that no notch or round corner hides.
+Rect SafePart();
+void SetSafePart(const Rect& part);
 
 void Draw(Screen& screen);
 // What the pointer would meet, topmost first.

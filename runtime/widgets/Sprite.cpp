@@ -66,18 +66,25 @@ void Sprite::Draw(Canvas& canvas) {
   }
   Frame frame = InUnits();
   if (amount >= 1) return canvas.DrawSliced(picture, frame.place, frame.area, paint, centre);
-  // Cut rather than squeezed, so that its ends stay where they are.
+  // A bar with round ends keeps them, from a mere dot to its whole length.
   Rect shown = frame.area;
+  Vec2 ends{border.x + border.width, border.y + border.height};
+  float shrink = std::min({1.f, shown.width / std::max(1.f, ends.x),
+                           shown.height / std::max(1.f, ends.y)});
   switch (fill) {
-    case Fill::Left: shown.x += shown.width * (1 - amount); [[fallthrough]];
-    case Fill::Right: shown.width *= amount; break;
-    case Fill::Down: shown.y += shown.height * (1 - amount); [[fallthrough]];
-    case Fill::Up: shown.height *= amount; break;
+    case Fill::Right:
+    case Fill::Left:
+      shown.width = Lerp(ends.x * shrink, shown.width, amount);
+      if (fill == Fill::Left) shown.x = frame.area.Right() - shown.width;
+      break;
+    case Fill::Up:
+    case Fill::Down:
+      shown.height = Lerp(ends.y * shrink, shown.height, amount);
+      if (fill == Fill::Down) shown.y = frame.area.Top() - shown.height;
+      break;
     default: return canvas.DrawFilled(picture, frame.place, frame.area, fill, amount, paint);
   }
-  canvas.PushClip(frame.place, shown);
-  canvas.DrawSliced(picture, frame.place, frame.area, paint, centre);
-  canvas.PopClip();
+  canvas.DrawSliced(picture, frame.place, shown, paint, centre);
 }
 
 // In triangles, whose corners have colours of their own.

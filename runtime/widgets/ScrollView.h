@@ -1,0 +1,59 @@
+#pragma once
+// A window onto something larger, moved by dragging, by the wheel or by code. What it moves is the
+// first object below its own; buttons in there still feel taps.
+//
+//   <Object name="List"><ScrollView size="600 500"/>
+//     <Object name="Rows"><TableLayout columns="1"/> ... </Object>
+//   </Object>
+#include "runtime/scene/Event.h"
+#include "runtime/widgets/GridLayout.h"
+#include "runtime/widgets/Widget.h"
+
+class ScrollView : public Widget {
+ public:
+  static void Describe(ClassTable<ScrollView>& t);
+
+  Direction direction = Direction::Vertical;
+  Ref<Object> content;
+  float before = 0, after = 0;  // free space at the start and the end
+  bool snaps = false;           // comes to rest with something in its middle
+  bool bounces = true;
+  float wheelStep = 120;
+  Event onMove, onRest;
+
+  // How far it has moved from its start, in units along its direction.
+  float Offset() const { return offset_; }
+  float Range() const;  // the largest one
+  void ScrollTo(float offset);  // glides there
+  void Jump(float offset);      // is there
+  void ScrollToChild(Object* child);  // into the middle, as far as the ends allow
+  Object* Nearest() const;  // what is nearest to the middle
+  bool IsMoving() const { return dragged_ || gliding_ || speed_ != 0; }
+
+  void Measure();  // the content has changed
+  // The content's length, instead of measuring it.
+  void SetLength(float length);
+  float Length() const { return length_ + before + after; }
+  float ViewLength() { return IsAcross() ? Size().x : Size().y; }
+
+  bool CatchesPointer() const override { return true; }
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnLateFrame() override;
+  // Messages of the pointer.
+  void OnDrag(Vec2 by);
+  void OnScroll(float steps);
+
+ private:
+  bool IsAcross() const { return direction == Direction::Horizontal; }
+  float Along(Vec2 v) const { return IsAcross() ? v.x : -v.y; }
+  float OffsetFor(const Object* child) const;
+  void Release();
+  void Show();
+
+  float offset_ = 0, speed_ = 0, target_ = 0;
+  float length_ = 0, start_ = 0;  // of the content, and where it begins in its own space
+  bool dragged_ = false, passes_ = false, gliding_ = false, measured_ = false, isSet_ = false;
+  float moved_ = 0;  // by the finger in this frame
+  int children_ = 0;
+};

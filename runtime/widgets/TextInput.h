@@ -1,0 +1,55 @@
+#pragma once
+// A line that the player writes. A tap puts the caret there; Enter, Escape or a tap elsewhere ends
+// it.
+//   <Object name="Name" base="ui/Input"><TextInput hint="Your name" most="16"/></Object>
+#include <functional>
+#include <string>
+
+#include "core/Enum.h"
+#include "runtime/scene/Event.h"
+#include "runtime/widgets/TapArea.h"
+
+class Label;
+
+NAMED_ENUM(Letters, Any, Digits, Number, Name, Email)
+
+class TextInput : public TapArea {
+ public:
+  static void Describe(ClassTable<TextInput>& t);
+
+  std::string hint;        // shown while it is empty
+  int most = 0;            // letters; 0 is any number
+  bool password = false;   // shows dots, and never goes to the clipboard
+  Letters accepts = Letters::Any;
+  // Takes a letter that is put at a place of the text; answers it, another one, or 0 to refuse.
+  std::function<char32_t(const std::u32string& text, std::size_t at, char32_t letter)> check;
+  Event onChange, onEnter, onEnd;
+
+  std::string Text() const;
+  void SetText(const std::string& text);
+
+  static TextInput* Focused();  // keys are for it alone
+  bool IsFocused() const { return Focused() == this; }
+  void Focus();
+  void Blur();
+
+  void OnEnabled() override;
+  void OnDisabled() override { Blur(); }
+  void OnPress(bool pressed);
+  void OnFrame() override;
+  void Draw(Canvas& canvas) override;  // the caret
+
+ private:
+  void Insert(const std::u32string& letters);
+  bool Accepts(char32_t letter) const;
+  void Edit();
+  void Show();
+  float Width(std::size_t from, std::size_t to) const;  // of what shows of these letters
+  std::string Shown(std::size_t from, std::size_t to) const;
+
+  std::u32string text_;
+  std::size_t caret_ = 0, first_ = 0;  // the first letter that shows
+  double blinksFrom_ = 0;
+  Ref<Label> label_;  // of the object Label below it
+  Colour textColour_;
+};
