@@ -40,12 +40,16 @@ T* Part(const Object* button, const char* name) {
 
 }  // namespace
 
+static Label* TextOf(const Object* button) {
+  Label* inside = Part<Label>(button, "Label");
+  return inside ? inside : Part<Label>(button, "Text");
+}
 std::string Button::Text() const {
-  Label* label = Part<Label>(Owner(), "Label");
+  Label* label = TextOf(Owner());
   return label ? label->Text() : "";
 }
 void Button::SetText(const std::string& text) {
-  if (Label* label = Part<Label>(Owner(), "Label")) label->SetText(text);
+  if (Label* label = TextOf(Owner())) label->SetText(text);
 }
 
 std::string Button::Icon() const {

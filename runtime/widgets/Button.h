@@ -24,7 +24,8 @@ class Button : public TapArea {
   float holdEvery = 0;     // above 0: onHold again and again
   float restAfter = 0;     // seconds after a click in which no other counts
 
-  // Of the objects Label and Icon just below it, which it keeps inside and in the middle.
+  // Of the objects Label and Icon just below it, which it keeps inside and in the middle. A text
+  // that stands elsewhere is called Text.
   std::string Text() const;
   void SetText(const std::string& text);
   std::string Icon() const;  // "ui/coin"

@@ -1,5 +1,7 @@
 #include "runtime/widgets/CheckBox.h"
 
+#include <algorithm>
+
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Sprite.h"
@@ -16,6 +18,15 @@ void CheckBox::Describe(ClassTable<CheckBox>& t) {
 void CheckBox::OnEnabled() {
   Button::OnEnabled();
   Show();
+}
+
+Rect CheckBox::Area() {
+  Rect area = Button::Area();
+  Object* text = size == Vec2() ? Owner()->Child("Text") : nullptr;
+  if (!text) return area;
+  Rect beside = Bounds(text, Owner());
+  if (beside.width > 0) area.width = std::max(area.width, beside.Right() - area.x);
+  return area;
 }
 
 void CheckBox::Act() { SetChecked(group.empty() ? !checked_ : true); }

@@ -12,9 +12,11 @@ class CheckBox : public Button {
   Ref<Object> mark;                   // shown while it is on
   Event onChange;                     // by the player or by code
 
+  CheckBox() { sound = "ui/toggle"; }
   bool IsChecked() const { return checked_; }
   void SetChecked(bool checked);
 
+  Rect Area() override;  // with the text beside it
   void OnEnabled() override;
 
  protected:

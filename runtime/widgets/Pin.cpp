@@ -26,7 +26,16 @@ void Pin::OnLateFrame() {
 
 Rect Pin::Container() const {
   const Object* parent = Owner()->Parent();
-  if (to) return Widget::Bounds(to, parent);
+  if (to) {
+    // Its own picture counts, not what else is pinned to it.
+    Widget* widget = to->Get<Widget>();
+    if (!widget) return Widget::Bounds(to, parent);
+    Affine place = parent ? parent->World().Inverse() * to->World() : to->World();
+    Rect area = widget->Area();
+    Vec2 low = place.Point(Vec2{area.x, area.y}).XY();
+    Vec2 high = place.Point(Vec2{area.Right(), area.Top()}).XY();
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+  }
   Rect seen = camera_ ? camera_->CurrentView().Visible() : SceneView::Visible();
   if (safe) {
     Rect part = SceneView::SafePart();

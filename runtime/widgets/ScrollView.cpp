@@ -34,9 +34,14 @@ void ScrollView::OnEnabled() {
 }
 
 void ScrollView::SetLength(float length) {
-  isSet_ = true;
+  if (std::exchange(isSet_, true) && length == length_) return;
   length_ = length;
   start_ = 0;
+  StayInside();
+}
+
+void ScrollView::StayInside() {
+  if (!dragged_) offset_ = std::clamp(offset_, 0.f, Range()), target_ = std::min(target_, Range());
   Show();
 }
 
@@ -58,8 +63,7 @@ void ScrollView::Measure() {
     start_ = all.x, length_ = all.width;
   }
   children_ = static_cast<int>(content->Children().size());
-  if (!dragged_ && !gliding_ && speed_ == 0) offset_ = std::clamp(offset_, 0.f, Range());
-  Show();
+  StayInside();
 }
 
 float ScrollView::Range() const {

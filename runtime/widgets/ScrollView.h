@@ -48,12 +48,13 @@ class ScrollView : public Widget {
   bool IsAcross() const { return direction == Direction::Horizontal; }
   float Along(Vec2 v) const { return IsAcross() ? v.x : -v.y; }
   float OffsetFor(const Object* child) const;
+  void StayInside();
   void Release();
   void Show();
 
   float offset_ = 0, speed_ = 0, target_ = 0;
   float length_ = 0, start_ = 0;  // of the content, and where it begins in its own space
-  bool dragged_ = false, passes_ = false, gliding_ = false, measured_ = false, isSet_ = false;
+  bool dragged_ = false, passes_ = false, gliding_ = false, isSet_ = false;
   float moved_ = 0;  // by the finger in this frame
   int children_ = 0;
 };

@@ -1,13 +1,30 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "core/Convert.h"
 #include "runtime/app/Stage.h"
+#include "runtime/input/Clipboard.h"
+#include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
+#include "runtime/widgets/Camera.h"
+#include "runtime/widgets/CheckBox.h"
+#include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/ListView.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Pin.h"
+#include "runtime/widgets/ProgressBar.h"
 #include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/ScrollView.h"
+#include "runtime/widgets/Slider.h"
 #include "runtime/widgets/Sprite.h"
+#include "runtime/widgets/TableLayout.h"
+#include "runtime/widgets/TextInput.h"
+#include "runtime/widgets/Typewriter.h"
 
 namespace {
 
@@ -129,6 +146,260 @@ TEST(Button, MayEndItselfAndKeepsTheSizeThatOthersGiveIt) {
   EXPECT_TRUE(stage.Tap("Button"));
   EXPECT_FALSE(stage.Find("Button"));
   EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST(CheckBox, OfAGroupJustOneIsOn) {
+  Stage stage;
+  Make(R"(<Object name="Tabs">
+    <Object name="A" base="ui/CheckBox"><CheckBox group="tab" checked="true"/></Object>
+    <Object name="B" base="ui/CheckBox" at="300 0"><CheckBox group="tab" text="Second"/></Object>
+    <Object name="C" base="ui/CheckBox" at="0 200"/>
+  </Object>)");
+  auto* a = stage.Find("A")->Get<CheckBox>();
+  auto* b = stage.Find("B")->Get<CheckBox>();
+  int changes = 0;
+  b->onChange.Add(b, [&] { ++changes; });
+  // The text beside it counts as well.
+  Vec2 onText = Window({300 + b->Area().Right() - 5, 0});
+  Pointer::Down(onText);
+  Pointer::Up(onText);
+  stage.Step();
+  EXPECT_TRUE(b->IsChecked());
+  EXPECT_FALSE(a->IsChecked());
+  EXPECT_TRUE(stage.Tap("B"));  // stays on
+  EXPECT_TRUE(b->IsChecked());
+  EXPECT_EQ(changes, 1);
+  stage.Tap("C");
+  stage.Tap("C");
+  EXPECT_FALSE(stage.Find("C")->Get<CheckBox>()->IsChecked());
+  EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST(Slider, FollowsTheFingerInSteps) {
+  Stage stage;
+  auto* slider = Make(R"(<Object name="S" base="ui/Slider">
+    <Slider value="3" least="1" most="5" step="1"/></Object>)")->Get<Slider>();
+  EXPECT_EQ(slider->Part(), 0.5f);
+  EXPECT_EQ(slider->knob->Position().x, 0);
+  int changes = 0;
+  slider->onChange.Add(slider, [&] { ++changes; });
+  stage.Drag({0, 0}, {900, 0});
+  EXPECT_EQ(slider->Value(), 5);
+  EXPECT_EQ(changes, 2);
+  stage.Drag({0, 0}, {-80, 0});
+  EXPECT_EQ(slider->Value(), 2);
+}
+
+TEST(ProgressBar, GlidesToItsValue) {
+  Stage stage;
+  auto* bar = stage.Make("ui/ProgressBar")->Get<ProgressBar>();
+  bar->Jump(0.5f);
+  EXPECT_EQ(bar->fill->amount, 0.5f);
+  int full = 0;
+  bar->onFull.Add(bar, [&] { ++full; });
+  bar->SetValue(3);
+  stage.Step(5);
+  EXPECT_GT(bar->fill->amount, 0.5f);
+  EXPECT_LT(bar->fill->amount, 0.9f);
+  stage.Wait(2);
+  EXPECT_EQ(bar->fill->amount, 1);
+  EXPECT_EQ(full, 1);
+}
+
+TEST(TextInput, TakesWhatItAccepts) {
+  Stage stage;
+  auto* input = Make("<Object name='Name' base='ui/Input'><TextInput hint='Name' most='8'/></Object>")
+                    ->Get<TextInput>();
+  auto* label = input->Owner()->GetBelow<Label>();
+  EXPECT_EQ(label->Text(), "Name");
+  int entered = 0;
+  input->onEnter.Add(input, [&] { ++entered; });
+  Keys::Type("lost");
+  stage.Step();
+  EXPECT_EQ(input->Text(), "");
+  stage.Tap("Name");
+  EXPECT_TRUE(input->IsFocused());
+  Keys::Type("Wölf[-]");
+  stage.Step();
+  EXPECT_EQ(input->Text(), "Wölf[-]");
+  EXPECT_EQ(label->CountLetters(), 7);  // no mark-up
+  for (const char* key : {"Home", "Delete", "End", "Backspace", "Backspace", "Backspace", "Left"}) {
+    stage.Press(key);
+  }
+  EXPECT_EQ(input->Text(), "ölf");
+  input->accepts = Letters::Digits;
+  Clipboard::Write("1a2\n3456789");
+  Keys::Press("Left Ctrl");
+  stage.Press("V");
+  Keys::Release("Left Ctrl");
+  stage.Step();
+  EXPECT_EQ(input->Text(), "öl12345f");
+  stage.Press("Return");
+  EXPECT_EQ(entered, 1);
+  EXPECT_FALSE(input->IsFocused());
+
+  input->password = true;
+  input->SetText("123");
+  EXPECT_EQ(label->Text(), "•••");
+  input->Focus();
+  input->Owner()->SetActive(false);
+  EXPECT_FALSE(TextInput::Focused());
+}
+
+std::string Places(const Object* parent) {
+  std::string places;
+  for (const Object* child : parent->Children()) {
+    if (child->IsOn()) places += WriteText(child->Position().XY()) + "; ";
+  }
+  return places;
+}
+
+TEST(GridLayout, FillsLinesAndCentres) {
+  Stage stage;
+  Object* grid = Make(R"(<Object><GridLayout perLine="2" centre="Both"/>
+    <Object name="5"/><Object name="4"/><Object name="3"/><Object name="2"/><Object name="1"/>
+  </Object>)");
+  EXPECT_EQ(Places(grid), "-100 200; 100 200; -100 0; 100 0; -100 -200; ");
+  auto* layout = grid->Get<GridLayout>();
+  layout->sorted = true;
+  layout->centresLines = true;
+  layout->Arrange();
+  EXPECT_EQ(Places(grid), "0 -200; 100 0; -100 0; 100 200; -100 200; ");
+  // Comes and goes by itself.
+  layout->centre = Centring::None;
+  grid->Child("1")->SetActive(false);
+  grid->Child("5")->DestroyNow();
+  stage.Step();
+  EXPECT_EQ(Places(grid), "100 -200; 200 0; 0 0; ");
+}
+
+TEST(TableLayout, ColumnsAreAsWideAsTheirWidest) {
+  Stage stage;
+  Object* table = Make(R"(<Object><TableLayout columns="2" gap="10 20" align="Left"/>
+    <Object><Sprite size="100 50"/></Object><Object><Sprite size="40 10" pivot="0 0"/></Object>
+    <Object><Sprite size="60 10"/></Object>
+  </Object>)");
+  EXPECT_EQ(Places(table), "50 -25; 110 -30; 30 -75; ");
+}
+
+TEST(Pin, HoldsToTheWindowAndToWidgets) {
+  Stage stage(1280, 720);
+  Object* corner = Make(R"(<Object at="50 0" scale="2"><Object name="X">
+    <Pin side="TopRight" offset="-10 -20"/></Object></Object>)")->Child("X");
+  EXPECT_NEAR(corner->WorldPosition().x, 940, 0.01f);
+  Object* back = Make("<Object><Sprite picture='ui/night'/><Pin fit='Cover'/></Object>");
+  for (Vec2 window : {Vec2{2560, 1080}, Vec2{800, 1200}}) {
+    stage.Resize(static_cast<int>(window.x), static_cast<int>(window.y));
+    stage.Step();
+    Rect seen = SceneView::Visible();
+    EXPECT_NEAR(corner->WorldPosition().x, seen.Right() - 20, 0.1f);
+    Vec2 size = back->Get<Sprite>()->size, natural = back->Get<Sprite>()->NaturalSize();
+    EXPECT_GE(size.x, seen.width - 0.1f);
+    EXPECT_GE(size.y, seen.height - 0.1f);
+    EXPECT_NEAR(size.x / size.y, natural.x / natural.y, 0.001f);
+  }
+  Object* badge = Make(R"(<Object name="Box"><Sprite size="100 60"/>
+    <Object name="B"><Pin to="#Box" side="BottomLeft"/></Object></Object>)")->Child("B");
+  EXPECT_EQ(badge->Position().XY(), (Vec2{-50, -30}));
+}
+
+class ScrollTest : public testing::Test {
+ protected:
+  Object* MakeList(const char* view) {
+    std::string xml = std::string("<Object name='List'>") + view + R"(
+      <Object name="Rows"><TableLayout columns="1" gap="0 0" centre="Horizontal"/>)";
+    for (int i = 0; i < 10; ++i) {
+      xml += "<Object name='Row" + std::to_string(i) +
+             "'><Sprite size='200 100'/><Button sound=''/></Object>";
+    }
+    return Make((xml + "</Object></Object>").c_str());
+  }
+  Stage stage;
+};
+
+TEST_F(ScrollTest, DragsScrollAndTapsReachTheButtons) {
+  auto* view = MakeList("<ScrollView size='200 300'/>")->Get<ScrollView>();
+  int taps = 0;
+  auto* second = stage.Find("Row1")->Get<Button>();
+  second->onClick.Add(second, [&] { ++taps; });
+  EXPECT_EQ(view->Range(), 700);
+  EXPECT_TRUE(stage.Tap("Row1"));
+  EXPECT_FALSE(stage.Tap("Row8"));  // outside the window
+  EXPECT_EQ(taps, 1);
+  stage.Drag({0, 0}, {0, 100}, 20);
+  EXPECT_EQ(taps, 1);
+  EXPECT_GE(view->Offset(), 100);
+  stage.Wait(3);
+  EXPECT_GT(view->Offset(), 110);  // it ran on
+  EXPECT_FALSE(view->IsMoving());
+
+  // Beyond its end it comes back.
+  view->Jump(0);
+  stage.Drag({0, 100}, {0, -100}, 20);
+  EXPECT_LT(view->Offset(), -20);
+  stage.Wait(2);
+  EXPECT_EQ(view->Offset(), 0);
+  Pointer::Scroll(Window({}), -2);
+  stage.Wait(1);
+  EXPECT_EQ(view->Offset(), 2 * view->wheelStep);
+  view->ScrollToChild(stage.Find("Row9"));
+  stage.Wait(1);
+  EXPECT_EQ(view->Offset(), 700);
+  EXPECT_TRUE(stage.Tap("Row8"));
+}
+
+TEST_F(ScrollTest, SnapsToTheNearest) {
+  auto* view = MakeList("<ScrollView size='200 300' snaps='true'/>")->Get<ScrollView>();
+  stage.Drag({0, 0}, {0, 230}, 40);
+  stage.Wait(2);
+  float rest = view->Offset() / 100;
+  EXPECT_GE(rest, 2);
+  EXPECT_EQ(rest, std::round(rest));
+  EXPECT_EQ(view->Nearest()->Name(), "Row" + std::to_string(static_cast<int>(rest) + 1));
+}
+
+TEST_F(ScrollTest, AListReusesItsRows) {
+  auto* view = Make(R"(<Object name="List"><ScrollView size="520 400"/>
+    <ListView row="ui/ListRow" gap="16"/></Object>)")->Get<ScrollView>();
+  auto* list = view->Get<ListView>();
+  int fills = 0;
+  list->Show(1000, [&](Object* row, int index) {
+    ++fills;
+    row->GetBelow<Label>()->SetText(std::to_string(index));
+  });
+  EXPECT_EQ(view->Length(), 1000 * 100 - 16);
+  EXPECT_LE(fills, 6);
+  list->ScrollTo(500);
+  stage.Wait(2);
+  ASSERT_TRUE(list->RowAt(500));
+  EXPECT_EQ(list->RowAt(500)->GetBelow<Label>()->Text(), "500");
+  EXPECT_NEAR(list->RowAt(500)->WorldPosition().y, 0, 1);
+  EXPECT_LE(view->content->Children().size(), 6u);
+  list->Show(2, [](Object*, int) {});
+  stage.Wait(1);
+  EXPECT_EQ(view->Offset(), 0);
+  EXPECT_FALSE(list->RowAt(500));
+  EXPECT_TRUE(list->RowAt(1));
+}
+
+TEST(Typewriter, ShowsLetterByLetter) {
+  Stage stage;
+  Object* object = Make("<Object><Label text='Hello there'/><Typewriter speed='10'/></Object>");
+  auto* label = object->Get<Label>();
+  stage.Wait(0.55f);
+  EXPECT_EQ(label->letters, 5);
+  stage.Wait(1);
+  EXPECT_EQ(label->letters, -1);
+}
+
+TEST(SceneView, ACameraIsTouchedOnlyInItsPartOfTheWindow) {
+  Stage stage;
+  Make("<Object><Camera depth='0' layers='Default'/></Object>");
+  Make("<Object><Camera depth='1' layers='Map' viewport='0.5 0 0.5 1'/></Object>");
+  Make("<Object name='Back'><TapArea size='5000 5000'/></Object>");
+  Make("<Object name='Map' layer='Map'><TapArea size='5000 5000'/></Object>");
+  EXPECT_EQ(SceneView::WidgetAt({200, 300})->Name(), "Back");
+  EXPECT_EQ(SceneView::WidgetAt({900, 300})->Name(), "Map");
 }
 
 }  // namespace
