@@ -267,7 +267,9 @@ void Art::PrepareLater(const std::vector<std::string>& names) {
   Store& store = All();
   auto start = [&](Picture picture) {
     Entry* entry = Resolved(picture);
-    if (entry && !entry->FindLevel(store.scale)) store.Start(entry, store.scale);
+    if (!entry) return;
+    float usual = store.scale * entry->source.detail;
+    if (!entry->FindLevel(usual)) store.Start(entry, usual);
   };
   for (const std::string& name : names) {
     if (ArtSource::AtlasExists(name)) {
@@ -326,13 +328,15 @@ Art::Shown Art::Show(Picture picture, float scale, bool exact) {
   if (entry->source.svg.empty()) {
     return entry->levels.empty() ? Shown() : show(entry->levels.front());
   }
-  if (IsSame(scale, store.scale)) scale = store.scale;
+  float usual = store.scale * entry->source.detail;
+  scale *= entry->source.detail;
+  if (IsSame(scale, usual)) scale = usual;
   scale = store.Limit(*entry, scale);
   if (Entry::Level* level = entry->FindLevel(scale)) return show(*level);
   if (exact) return show(*store.DrawNow(*entry, scale));
   if (entry->levels.empty()) {
-    if (!store.late) return show(*store.DrawNow(*entry, store.scale));
-    store.Start(entry, store.scale);
+    if (!store.late) return show(*store.DrawNow(*entry, usual));
+    store.Start(entry, usual);
     return {};
   }
 

@@ -219,6 +219,7 @@ ArtSource ArtSource::Read(const std::string& atlas, const std::string& sprite) {
   pugi::xml_node svg = document.document_element();
   source.size = ReadSize(svg);
   source.bleed = svg.attribute("data-bleed").as_float();
+  source.detail = svg.attribute("data-detail").as_float(1);
   if (const char* border = svg.attribute("data-border").value(); *border) {
     if (auto read = TextForm<Rect>::Read(border)) source.border = *read;
   }

@@ -11,7 +11,7 @@
 // Every picture may use what assets/art/shared.svg defines. <emoji glyph="🐺" x="" y="" size=""/>
 // places a colour picture of a letter. data-border="left bottom right top" makes a nine-slice.
 // Shadows and light may reach beyond the picture's width and height by its data-bleed; layouts don't
-// see that.
+// see that. Soft lights need fewer pixels than they cover: data-detail="0.25" is a quarter each way.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,7 +23,7 @@ struct ArtSource {
   std::string svg;
   Vec2 size;  // without the bleed
   Rect border;
-  float bleed = 0;
+  float bleed = 0, detail = 1;
   Vec2 WholeSize() const { return size + Vec2{2 * bleed, 2 * bleed}; }
 
   // `atlas` is the folder, "ui". An empty text when there is no such picture.

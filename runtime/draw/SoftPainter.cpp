@@ -5,126 +5,227 @@
 #include <cstring>
 #include <unordered_map>
 
+#include "runtime/draw/Crew.h"
+
+// Vectors are only handed to functions that are inlined.
+#pragma GCC diagnostic ignored "-Wpsabi"
+
 namespace {
 
-// Four pixels at a time, in the vector registers that every machine has.
-using Four = std::uint32_t __attribute__((vector_size(16)));
-using Halves = std::uint16_t __attribute__((vector_size(16)));
-using SignedHalves = std::int16_t __attribute__((vector_size(16)));
+// Processors with wider registers get a version of their own, chosen when the game starts.
+#if defined(__x86_64__) && !defined(__SANITIZE_ADDRESS__)
+#define FOR_EACH_PROCESSOR __attribute__((target_clones("avx2", "default")))
+#else
+#define FOR_EACH_PROCESSOR
+#endif
+#define INLINE inline __attribute__((always_inline))
+
+// Eight pixels at a time.
+constexpr int kLanes = 8;
+using Lanes = std::uint32_t __attribute__((vector_size(4 * kLanes)));
+using LaneHalves = std::uint16_t __attribute__((vector_size(4 * kLanes)));
+using LaneBytes = std::uint8_t __attribute__((vector_size(4 * kLanes)));
 
 constexpr std::uint32_t kLow = 0x00ff00ff;
 
-// Pixels times a factor of 0 to 255 for each channel; `low` holds those of red and blue, `high` of
-// alpha and green, in the upper and lower half of each pixel.
-inline Four Times(Four pixels, Four low, Four high) {
-  Halves a = (Halves)(pixels & kLow) * (Halves)low + 128;
-  Halves b = (Halves)(pixels >> 8 & kLow) * (Halves)high + 128;
-  a = (a + (a >> 8)) >> 8;
-  b = (b + (b >> 8)) & 0xff00;
-  return (Four)(a | b);
+// From 0 to 255 to 0 to 256, so that a shift divides; in both halves of each lane.
+constexpr std::uint32_t Widen(std::uint32_t factors) { return factors + (factors >> 7 & 0x00010001); }
+
+// Pixels times a factor for each channel: `low` holds those of red and blue, `high` of alpha and
+// green, in the upper and lower half of each lane.
+INLINE Lanes Times(Lanes pixels, Lanes low, Lanes high) {
+  LaneHalves a = (LaneHalves)(pixels & kLow) * (LaneHalves)low + 128;
+  LaneHalves b = (LaneHalves)(pixels >> 8 & kLow) * (LaneHalves)high + 128;
+  return (Lanes)(a >> 8) | ((Lanes)b & 0xff00ff00);
 }
 
-inline Four Sum(Four x, Four y) {
-  auto least = [](Halves v) {
-    SignedHalves s = (SignedHalves)v;
-    return (Halves)(s < 255 ? s : 255);
-  };
-  Halves a = least((Halves)(x & kLow) + (Halves)(y & kLow));
-  Halves b = least((Halves)(x >> 8 & kLow) + (Halves)(y >> 8 & kLow));
-  return (Four)(a | b << 8);
+INLINE Lanes Sum(Lanes x, Lanes y) {
+  LaneBytes sum = (LaneBytes)x + (LaneBytes)y;
+  return (Lanes)(sum | (LaneBytes)(sum < (LaneBytes)x));
 }
 
-inline Four Spread(Four alpha) { return alpha | alpha << 16; }
-
-inline Four Over(Four below, Four above) {
-  Four rest = Spread(255 - (above >> 24));
-  return Sum(above, Times(below, rest, rest));
+// What shows through, as a factor for all channels.
+INLINE Lanes Rest(Lanes above) {
+  Lanes rest = 255 - (above >> 24);
+  rest += rest >> 7;
+  return rest | rest << 16;
 }
+
+struct Over {
+  INLINE Lanes operator()(Lanes below, Lanes above) const {
+    Lanes rest = Rest(above);
+    return Sum(above, Times(below, rest, rest));
+  }
+};
+
+struct TintedOver {
+  std::uint32_t low, high;
+  INLINE Lanes operator()(Lanes below, Lanes above) const {
+    return Over()(below, Times(above, Lanes{} + low, Lanes{} + high));
+  }
+};
 
 // What is below, darkened to the colour above as far as that covers.
-inline Four Darken(Four below, Four above) {
-  Four white = Spread(255 - (above >> 24));
-  Four colour = Sum(above, white | white << 8);
-  return Times(below, colour & kLow, colour >> 8 & kLow);
-}
+struct Darken {
+  std::uint32_t low, high;
+  INLINE Lanes operator()(Lanes below, Lanes above) const {
+    above = Times(above, Lanes{} + low, Lanes{} + high);
+    Lanes white = 255 - (above >> 24);
+    white |= white << 8;
+    Lanes colour = Sum(above, white | white << 16);
+    Lanes red = colour & kLow, green = colour >> 8 & kLow;
+    return Times(below, red + (red >> 7 & 0x00010001), green + (green >> 7 & 0x00010001));
+  }
+};
 
 struct Tint {
   std::uint32_t low, high;
   bool white;
   explicit Tint(const DrawList::Corner& c)
-      : low(static_cast<std::uint32_t>(c.r) << 16 | c.b),
-        high(static_cast<std::uint32_t>(c.a) << 16 | c.g),
-        white(low == 0x00ff00ff && high == 0x00ff00ff) {}
+      : low(Widen(static_cast<std::uint32_t>(c.r) << 16 | c.b)),
+        high(Widen(static_cast<std::uint32_t>(c.a) << 16 | c.g)),
+        white(low == 0x01000100 && high == 0x01000100) {}
 };
 
 template <class Mix>
-inline void Each(std::uint32_t* below, const std::uint32_t* above, int count, Mix mix) {
+INLINE void Each(std::uint32_t* below, const std::uint32_t* above, int count, Mix mix) {
   int i = 0;
-  for (; i + 4 <= count; i += 4) {
-    Four a, b;
-    std::memcpy(&a, below + i, 16);
-    std::memcpy(&b, above + i, 16);
+  Lanes a, b;
+  for (; i + kLanes <= count; i += kLanes) {
+    std::memcpy(&a, below + i, sizeof a);
+    std::memcpy(&b, above + i, sizeof b);
     a = mix(a, b);
-    std::memcpy(below + i, &a, 16);
+    std::memcpy(below + i, &a, sizeof a);
   }
   if (i < count) {
-    Four a{}, b{};
-    std::memcpy(&a, below + i, (count - i) * 4);
-    std::memcpy(&b, above + i, (count - i) * 4);
+    std::size_t rest = static_cast<std::size_t>(count - i) * 4;
+    a = b = Lanes{};
+    std::memcpy(&a, below + i, rest);
+    std::memcpy(&b, above + i, rest);
     a = mix(a, b);
-    std::memcpy(below + i, &a, (count - i) * 4);
+    std::memcpy(below + i, &a, rest);
   }
 }
 
+FOR_EACH_PROCESSOR
 void MixRow(std::uint32_t* below, const std::uint32_t* above, int count, const Tint& tint,
             bool multiply) {
-  Four low = Four{} + tint.low, high = Four{} + tint.high;
-  if (multiply) {
-    Each(below, above, count, [&](Four a, Four b) { return Darken(a, Times(b, low, high)); });
-  } else if (tint.white) {
-    Each(below, above, count, Over);
-  } else {
-    Each(below, above, count, [&](Four a, Four b) { return Over(a, Times(b, low, high)); });
-  }
+  if (multiply) Each(below, above, count, Darken{tint.low, tint.high});
+  else if (tint.white) Each(below, above, count, Over());
+  else Each(below, above, count, TintedOver{tint.low, tint.high});
 }
 
-// A pixel's channels side by side in 16 bits each.
-inline std::uint64_t Widen(std::uint32_t p) {
-  std::uint64_t wide = (p | static_cast<std::uint64_t>(p) << 16) & 0x0000ffff0000ffff;
-  return (wide | wide << 8) & 0x00ff00ff00ff00ff;
-}
-inline std::uint32_t Narrow(std::uint64_t wide) {
-  wide = wide >> 8 & 0x00ff00ff00ff00ff;
-  wide = (wide | wide >> 8) & 0x0000ffff0000ffff;
-  return static_cast<std::uint32_t>(wide | wide >> 16);
+// Two neighbours with 16 bits for each channel.
+using Bytes = std::uint8_t __attribute__((vector_size(8)));
+using Halves = std::uint16_t __attribute__((vector_size(16)));
+using Longs = std::uint64_t __attribute__((vector_size(16)));
+
+INLINE Halves LoadPair(const std::uint32_t* at) {
+  Bytes bytes;
+  std::memcpy(&bytes, at, 8);
+  return __builtin_convertvector(bytes, Halves);
 }
 
-// Steps through a picture along a line, in 1/65536 pixels.
-struct Sampler {
-  const Pixels& pixels;
-  int maxX = (pixels.width - 1) << 16, maxY = (pixels.height - 1) << 16;
-
-  std::uint32_t At(int u, int v) const {
-    u = std::clamp(u, 0, maxX), v = std::clamp(v, 0, maxY);
-    int x = u >> 16, y = v >> 16;
-    std::uint64_t fx = u >> 8 & 255, fy = v >> 8 & 255;
-    const std::uint32_t* top = pixels.Row(y) + x;
-    const std::uint32_t* bottom = v < maxY ? top + pixels.width : top;
-    int next = u < maxX ? 1 : 0;
-    std::uint64_t a = Widen(top[0]) * (256 - fx) + Widen(top[next]) * fx;
-    std::uint64_t b = Widen(bottom[0]) * (256 - fx) + Widen(bottom[next]) * fx;
-    a = a >> 8 & 0x00ff00ff00ff00ff, b = b >> 8 & 0x00ff00ff00ff00ff;
-    return Narrow(a * (256 - fy) + b * fy);
-  }
-  void Row(std::uint32_t* out, int count, float u, float v, float stepU, float stepV) const {
-    auto fixed = [](float f) { return static_cast<std::int64_t>(f * 65536); };
-    std::int64_t fu = fixed(u - 0.5f), fv = fixed(v - 0.5f);
-    std::int64_t du = fixed(stepU), dv = fixed(stepV);
-    for (int i = 0; i < count; i++, fu += du, fv += dv) {
-      out[i] = At(static_cast<int>(fu), static_cast<int>(fv));
+// How much of the left and of the right neighbour there is at each 256th between them.
+struct Weights {
+  Halves at[256];
+  Weights() {
+    for (int i = 0; i < 256; i++) {
+      for (int k = 0; k < 8; k++) at[i][k] = static_cast<std::uint16_t>(k < 4 ? 256 - i : i);
     }
   }
 };
+const Weights kWeights;
+
+// The shares of two neighbours above and two below; both halves of the result belong to one pixel.
+INLINE Longs Share(Halves top, Halves bottom, std::uint32_t u, std::uint32_t v) {
+  std::uint16_t fraction = v >> 8 & 255;
+  Halves mixed = (top * static_cast<std::uint16_t>(256 - fraction) + bottom * fraction) >> 8;
+  return (Longs)(mixed * kWeights.at[u >> 8 & 255]);
+}
+
+INLINE void StorePair(std::uint32_t* out, Longs first, Longs second) {
+  Halves sum = (Halves)__builtin_shufflevector(first, second, 0, 2) +
+               (Halves)__builtin_shufflevector(first, second, 1, 3);
+  Bytes bytes = __builtin_convertvector(sum >> 8, Bytes);
+  std::memcpy(out, &bytes, 8);
+}
+
+// A line through a picture, in 1/65536 pixels.
+struct Line {
+  std::int64_t u, v, stepU, stepV;
+  Line(float u, float v, float stepU, float stepV)
+      : u(Fixed(u - 0.5f)), v(Fixed(v - 0.5f)), stepU(Fixed(stepU)), stepV(Fixed(stepV)) {}
+  static std::int64_t Fixed(float f) { return static_cast<std::int64_t>(f * 65536); }
+};
+
+FOR_EACH_PROCESSOR
+void SampleInside(const Pixels& pixels, std::uint32_t* out, int count, Line line) {
+  const std::uint32_t* data = pixels.data.data();
+  std::size_t width = static_cast<std::size_t>(pixels.width);
+  auto next = [&]() __attribute__((always_inline)) {
+    const std::uint32_t* top = data + static_cast<std::size_t>(line.v >> 16) * width + (line.u >> 16);
+    Longs share = Share(LoadPair(top), LoadPair(top + width), static_cast<std::uint32_t>(line.u),
+                        static_cast<std::uint32_t>(line.v));
+    line.u += line.stepU, line.v += line.stepV;
+    return share;
+  };
+  int i = 0;
+  for (; i + 2 <= count; i += 2) {
+    Longs first = next(), second = next();
+    StorePair(out + i, first, second);
+  }
+  if (i < count) {
+    std::uint32_t pair[2];
+    StorePair(pair, next(), Longs{});
+    out[i] = pair[0];
+  }
+}
+
+std::uint32_t SampleAtEdge(const Pixels& pixels, std::int64_t u, std::int64_t v) {
+  std::int64_t maxX = static_cast<std::int64_t>(pixels.width - 1) << 16;
+  std::int64_t maxY = static_cast<std::int64_t>(pixels.height - 1) << 16;
+  u = std::clamp<std::int64_t>(u, 0, maxX), v = std::clamp<std::int64_t>(v, 0, maxY);
+  const std::uint32_t* top = pixels.Row(static_cast<int>(v >> 16)) + (u >> 16);
+  const std::uint32_t* bottom = v < maxY ? top + pixels.width : top;
+  int next = u < maxX ? 1 : 0;
+  std::uint32_t above[2] = {top[0], top[next]}, below[2] = {bottom[0], bottom[next]}, out[2];
+  StorePair(out, Share(LoadPair(above), LoadPair(below), static_cast<std::uint32_t>(u),
+                       static_cast<std::uint32_t>(v)), Longs{});
+  return out[0];
+}
+
+void Sample(const Pixels& pixels, std::uint32_t* out, int count, Line line) {
+  // Where no neighbour lies beyond the picture's edge, nothing needs to be checked.
+  int first = 0, last = count;
+  auto keep = [&](std::int64_t at, std::int64_t step, int size) {
+    std::int64_t max = static_cast<std::int64_t>(size - 1) << 16;
+    if (step == 0) {
+      if (at < 0 || at >= max) last = 0;
+      return;
+    }
+    // Steps until it is inside, and until it is outside again.
+    std::int64_t before = step > 0 ? -at : at - max + 1, left = step > 0 ? max - 1 - at : at;
+    std::int64_t length = std::abs(step);
+    std::int64_t enter = before > 0 ? (before + length - 1) / length : 0;
+    std::int64_t leave = left >= 0 ? left / length + 1 : 0;
+    first = static_cast<int>(std::clamp<std::int64_t>(enter, first, count));
+    last = static_cast<int>(std::clamp<std::int64_t>(leave, 0, last));
+  };
+  keep(line.u, line.stepU, pixels.width);
+  keep(line.v, line.stepV, pixels.height);
+  last = std::max(first, last);
+  auto edge = [&](int from, int to) {
+    for (int i = from; i < to; i++) {
+      out[i] = SampleAtEdge(pixels, line.u + i * line.stepU, line.v + i * line.stepV);
+    }
+  };
+  edge(0, first);
+  Line inside = line;
+  inside.u += first * line.stepU, inside.v += first * line.stepV;
+  SampleInside(pixels, out + first, last - first, inside);
+  edge(last, count);
+}
 
 std::uint32_t ToPixel(const DrawList::Corner& c) {
   return static_cast<std::uint32_t>(c.a) << 24 | static_cast<std::uint32_t>(c.r) << 16 |
@@ -134,7 +235,7 @@ std::uint32_t ToPixel(const DrawList::Corner& c) {
 struct Surface {
   std::uint32_t* data;
   int stride;
-  std::vector<std::uint32_t> row, colours;
+  std::vector<std::uint32_t> row;  // what is about to be mixed in
   std::uint32_t* At(int x, int y) { return data + static_cast<std::ptrdiff_t>(y) * stride + x; }
 };
 
@@ -155,6 +256,19 @@ void Copy(Surface& to, const Image& image, int sourceX, int sourceY, PixelRect a
       MixRow(to.At(seen.left, y), from, width, tint, multiply);
     }
   }
+}
+
+// Pixels within the clip that it may cover.
+float Extent(const DrawList& frame, const DrawList::Command& command) {
+  float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
+  for (std::uint32_t i = 0; i < command.count; i++) {
+    const DrawList::Corner& c = frame.corners[command.first + i];
+    left = std::min(left, c.x), right = std::max(right, c.x);
+    top = std::min(top, c.y), bottom = std::max(bottom, c.y);
+  }
+  float width = std::min(right, 1.f * command.clip.right) - std::max(left, 1.f * command.clip.left);
+  float height = std::min(bottom, 1.f * command.clip.bottom) - std::max(top, 1.f * command.clip.top);
+  return std::max(0.f, width) * std::max(0.f, height);
 }
 
 // Any convex shape over which the picture lies evenly.
@@ -204,13 +318,13 @@ void PaintShape(Surface& to, const DrawList::Command& command, const DrawList::C
     int lastX = std::min(command.clip.right, FirstCentre(std::min(right, 1e6f)));
     int count = lastX - firstX;
     if (count <= 0) continue;
-    if (static_cast<int>(to.row.size()) < count) to.row.resize(count), to.colours.resize(count);
+    if (static_cast<int>(to.row.size()) < count) to.row.resize(count);
     float x = firstX + 0.5f;
     if (plain) {
       std::fill_n(to.row.begin(), count, pixels.data[0]);
     } else {
-      Sampler{pixels}.Row(to.row.data(), count, u.At(x, middle), v.At(x, middle), u.acrossX,
-                          v.acrossX);
+      Sample(pixels, to.row.data(), count,
+             Line(u.At(x, middle), v.At(x, middle), u.acrossX, v.acrossX));
     }
     if (shaded) {
       for (int i = 0; i < count; i++) {
@@ -266,8 +380,8 @@ struct SoftPainter::Cache {
       float stepU = static_cast<float>(key.right - key.left) / key.width;
       float stepV = static_cast<float>(key.bottom - key.top) / key.height;
       for (int y = 0; y < key.height; y++) {
-        Sampler{image.pixels}.Row(scaled.Row(y), key.width, key.left + stepU / 2,
-                                  key.top + (y + 0.5f) * stepV, stepU, 0);
+        Sample(image.pixels, scaled.Row(y), key.width,
+               Line(key.left + stepU / 2, key.top + (y + 0.5f) * stepV, stepU, 0));
       }
       copy.image = std::make_unique<Image>(std::move(scaled));
     }
@@ -282,50 +396,74 @@ SoftPainter::SoftPainter() : cache_(std::make_unique<Cache>()) {}
 SoftPainter::~SoftPainter() = default;
 
 void SoftPainter::Paint(const DrawList& frame, std::uint32_t* target, int stride) {
-  Surface to{target, stride, {}, {}};
+  // First what each command comes down to: a plain copy, if there is one at its size, or a shape.
+  struct Step {
+    const DrawList::Command* command;
+    const Image* copied;  // none: a shape
+    int sourceX, sourceY;
+    PixelRect area;
+  };
+  std::vector<Step> steps;
+  steps.reserve(frame.commands.size());
   cache_->frame++;
-  std::uint32_t ground = ToPixel(frame.background);
-  for (int y = 0; y < frame.height; y++) std::fill_n(to.At(0, y), frame.width, ground);
-
   for (const DrawList::Command& command : frame.commands) {
-    const DrawList::Corner* corner = &frame.corners[command.first];
-    if (command.shape == DrawList::Shape::Triangles) {
-      for (std::uint32_t i = 0; i + 3 <= command.count; i += 3) {
-        PaintShape(to, command, corner + i, 3);
-      }
-      continue;
-    }
-    if (command.shape == DrawList::Shape::Quad) {
-      PaintShape(to, command, corner, 4);
-      continue;
-    }
-    const auto &a = corner[0], &b = corner[1];
+    Step& step = steps.emplace_back(Step{&command, nullptr, 0, 0, {}});
     const Image& image = *command.image;
+    if (command.shape != DrawList::Shape::Rect || image.pixels.data.size() == 1) continue;
+    const DrawList::Corner *a = &frame.corners[command.first], *b = a + 1;
     float w = static_cast<float>(image.pixels.width), h = static_cast<float>(image.pixels.height);
     auto whole = [](float f) { return static_cast<int>(std::lround(f)); };
-    PixelRect area{whole(a.x), whole(a.y), whole(b.x), whole(b.y)};
-    PixelRect part{whole(a.u * w), whole(a.v * h), whole(b.u * w), whole(b.v * h)};
-    int width = area.right - area.left, height = area.bottom - area.top;
-    bool forward = part.left < part.right && part.top < part.bottom && width > 0 && height > 0;
-    if (forward && image.pixels.data.size() > 1) {
-      if (part.right - part.left == width && part.bottom - part.top == height) {
-        Copy(to, image, part.left, part.top, area, command.clip, Tint(a), command.multiply);
-        continue;
-      }
-      if (width <= 2 * frame.width && height <= 2 * frame.height) {
-        const Image* scaled =
-            cache_->Find({image.number, image.version, part.left, part.top, part.right,
-                          part.bottom, width, height}, image);
-        if (scaled) {
-          Copy(to, *scaled, 0, 0, area, command.clip, Tint(a), command.multiply);
-          continue;
+    step.area = {whole(a->x), whole(a->y), whole(b->x), whole(b->y)};
+    PixelRect part{whole(a->u * w), whole(a->v * h), whole(b->u * w), whole(b->v * h)};
+    int width = step.area.right - step.area.left, height = step.area.bottom - step.area.top;
+    if (part.IsEmpty() || step.area.IsEmpty()) continue;  // mirrored, or nothing
+    if (part.right - part.left == width && part.bottom - part.top == height) {
+      step.copied = &image, step.sourceX = part.left, step.sourceY = part.top;
+    } else if (width <= 2 * frame.width && height <= 2 * frame.height) {
+      step.copied = cache_->Find({image.number, image.version, part.left, part.top, part.right,
+                                  part.bottom, width, height}, image);
+    }
+  }
+
+  // Then all of it, or if there is much to do each band of the screen by itself, on several cores.
+  float shaped = 0;
+  for (const Step& step : steps) {
+    if (!step.copied) shaped += Extent(frame, *step.command);
+  }
+  std::uint32_t ground = ToPixel(frame.background);
+  auto paint = [&](int top, int bottom) {
+    Surface to{target, stride, {}};
+    for (int y = top; y < bottom; y++) std::fill_n(to.At(0, y), frame.width, ground);
+    for (const Step& step : steps) {
+      DrawList::Command command = *step.command;
+      command.clip = command.clip.Intersect({0, top, frame.width, bottom});
+      if (command.clip.IsEmpty()) continue;
+      const DrawList::Corner* corner = &frame.corners[command.first];
+      if (step.copied) {
+        Copy(to, *step.copied, step.sourceX, step.sourceY, step.area, command.clip, Tint(*corner),
+             command.multiply);
+      } else if (command.shape == DrawList::Shape::Rect) {
+        DrawList::Corner quad[4] = {corner[0], corner[0], corner[1], corner[0]};
+        quad[1].x = corner[1].x, quad[1].u = corner[1].u;
+        quad[3].y = corner[1].y, quad[3].v = corner[1].v;
+        PaintShape(to, command, quad, 4);
+      } else if (command.shape == DrawList::Shape::Quad) {
+        PaintShape(to, command, corner, 4);
+      } else {
+        for (std::uint32_t i = 0; i + 3 <= command.count; i += 3) {
+          PaintShape(to, command, corner + i, 3);
         }
       }
     }
-    DrawList::Corner quad[4] = {a, a, b, a};
-    quad[1].x = b.x, quad[1].u = b.u;
-    quad[3].y = b.y, quad[3].v = b.v;
-    PaintShape(to, command, quad, 4);
+  };
+  constexpr int kBandHeight = 64;
+  constexpr float kMuch = 500'000;  // pixels, about 2 ms
+  if (shaped < kMuch) {
+    paint(0, frame.height);
+  } else {
+    Crew::Get().Share((frame.height + kBandHeight - 1) / kBandHeight, [&](int band) {
+      paint(band * kBandHeight, std::min(frame.height, (band + 1) * kBandHeight));
+    });
   }
   cache_->Forget();
 }
