@@ -66,7 +66,7 @@ SampleResult Play(const SampleOrder& order) {
   return result;
 }
 
-Json ToJson(const SampleOrder& order, const SampleResult& result, double expected) {
+Json ToJson(const SampleOrder& order, const SampleResult& result, double stated) {
   const SampleStats& s = result.stats;
   const auto perSpin = [&](std::int64_t times) {
     return static_cast<double>(times) / static_cast<double>(std::max<std::int64_t>(s.mg.spins, 1));
@@ -81,7 +81,7 @@ Json ToJson(const SampleOrder& order, const SampleResult& result, double expecte
       {"number", static_cast<int>(order.type)},
       {"return", s.Return()},
       {"return_error", s.ReturnError()},
-      {"expected_return", expected},
+      {"stated_return", stated},
       {"hit_rate", s.HitRate()},
       {"free_spin_rate", perSpin(s.mg.priTrigs)},
       {"free_spin_return", Share(s.fg.win + s.fg.secWin, s)},
@@ -96,11 +96,11 @@ Json ToJson(const SampleOrder& order, const SampleResult& result, double expecte
   return json;
 }
 
-std::string ToText(const SampleOrder& order, const SampleResult& result, double expected) {
+std::string ToText(const SampleOrder& order, const SampleResult& result, double stated) {
   const SampleStats& s = result.stats;
   std::string text = Str(
       EnumName(order.type), " (", static_cast<int>(order.type), ")", "\n  return       ",
-      Percent(s.Return()), " +/- ", Fixed(s.ReturnError() * 100, 2), ", expected ", Percent(expected),
+      Percent(s.Return()), " +/- ", Fixed(s.ReturnError() * 100, 2), ", stated ", Percent(stated),
       "\n  hit rate     ", Percent(s.HitRate()), "\n  free spins   ",
       Every(s.mg.spins, s.mg.priTrigs), ", ", Percent(Share(s.fg.win + s.fg.secWin, s)),
       "\n  feature      ", Every(s.mg.spins, s.mg.secTrigs), ", ", Percent(Share(s.mg.secWin, s)));
@@ -118,12 +118,12 @@ std::string ToText(const SampleOrder& order, const SampleResult& result, double 
                     " a second\n");
 }
 
-std::string ToRow(const SampleOrder& order, const SampleResult& result, double expected) {
+std::string ToRow(const SampleOrder& order, const SampleResult& result, double stated) {
   const SampleStats& s = result.stats;
   char row[200];
   std::snprintf(row, sizeof row, "%3d  %-22s %8.2f %% %6.2f %8.2f %% %8.2f %% %10.1f %10s\n",
                 static_cast<int>(order.type), EnumName(order.type).c_str(), s.Return() * 100,
-                s.ReturnError() * 100, expected * 100, s.HitRate() * 100, s.biggestWin,
+                s.ReturnError() * 100, stated * 100, s.HitRate() * 100, s.biggestWin,
                 Whole(static_cast<double>(order.spins) / result.seconds).c_str());
   return row;
 }
@@ -181,18 +181,18 @@ int Run(const std::vector<std::string>& args) {
 
   if (all && !json) {
     Print(
-        "     machine                  return    +/-   expected   hit rate    biggest     "
+        "     machine                  return    +/-     stated   hit rate    biggest     "
         "spins/s\n");
   }
   Json list = Json::MakeList();
   for (MachineType type : types) {
     order.type = type;
-    const double expected = SlotMachine::CreateMachine(type)->expectedRTP().ToDouble();
+    const double stated = SlotMachine::CreateMachine(type)->expectedRTP().ToDouble();
     const SampleResult result = Play(order);
     if (json) {
-      list.Add(ToJson(order, result, expected));
+      list.Add(ToJson(order, result, stated));
     } else {
-      Print(all ? ToRow(order, result, expected) : ToText(order, result, expected));
+      Print(all ? ToRow(order, result, stated) : ToText(order, result, stated));
       std::fflush(stdout);
     }
   }

@@ -10,7 +10,7 @@ std::string OsVersion();
 std::string LanguageCode();  // "en"
 std::string Country();       // "US", or empty
 int TimeZoneHours();
-std::string Platform();      // how servers and remote settings call this kind of device
+std::string Platform();  // how servers and remote settings call this kind of device
 std::string PlatformLetter();
 std::string ClientVersion();  // the version code
 

@@ -75,10 +75,14 @@ void GameServer::On(const std::string& method, const std::string& pattern, Handl
     response.set_content(reply.Write(), "application/json");
   };
   httplib::Server& server = http_->server;
-  if (method == "GET") server.Get(pattern, answer);
-  else if (method == "POST") server.Post(pattern, answer);
-  else if (method == "PUT") server.Put(pattern, answer);
-  else if (method == "DELETE") server.Delete(pattern, answer);
+  if (method == "GET")
+    server.Get(pattern, answer);
+  else if (method == "POST")
+    server.Post(pattern, answer);
+  else if (method == "PUT")
+    server.Put(pattern, answer);
+  else if (method == "DELETE")
+    server.Delete(pattern, answer);
 }
 
 Json GameServer::Settings() const {

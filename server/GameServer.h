@@ -1,6 +1,6 @@
 #pragma once
-// The small game server for play at home, development and tests. Each feature answers its paths from
-// a file of its own:
+// The small game server for play at home, development and tests. Each feature answers its paths
+// from a file of its own:
 //
 //   static const Feature clubs([](GameServer& server) {
 //     server.Data().Run("CREATE TABLE IF NOT EXISTS clubs(id TEXT PRIMARY KEY, name TEXT)");
@@ -22,7 +22,7 @@
 #include "server/Database.h"
 
 struct Question {
-  std::vector<std::string> parts;  // what the groups of the path's pattern matched
+  std::vector<std::string> parts;                 // what the groups of the path's pattern matched
   std::map<std::string, std::string> parameters;  // behind the "?"
   Json body;
 };

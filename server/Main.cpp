@@ -14,10 +14,14 @@ int main(int argc, char** argv) {
   std::string data = "game_server.db", settings = "game_server.json";
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string_view option = argv[i];
-    if (option == "--port") port = ParseInt(argv[i + 1]).value_or(port);
-    else if (option == "--data") data = argv[i + 1];
-    else if (option == "--settings") settings = argv[i + 1];
-    else return std::fprintf(stderr, "unknown option %s\n", argv[i]), 2;
+    if (option == "--port")
+      port = ParseInt(argv[i + 1]).value_or(port);
+    else if (option == "--data")
+      data = argv[i + 1];
+    else if (option == "--settings")
+      settings = argv[i + 1];
+    else
+      return std::fprintf(stderr, "unknown option %s\n", argv[i]), 2;
   }
   try {
     GameServer server(data, settings);

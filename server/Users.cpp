@@ -34,7 +34,8 @@ bool IsAhead(const Json& record, const Json& other) {
 // Every player gets each entry of the settings once; an "id" tells two equal ones apart.
 Json NewFor(GameServer& server, const std::string& userId, const char* list) {
   Json fresh = Json::MakeList();
-  for (const Json& item : server.Settings()[list].Items()) {
+  Json settings = server.Settings();
+  for (const Json& item : settings[list].Items()) {
     std::string name = Str(list, ":", item.Has("id") ? item["id"].AsText() : item.Write());
     if (!server.Data()
              .Run("INSERT OR IGNORE INTO delivered VALUES(?, ?) RETURNING item", {userId, name})

@@ -1,7 +1,7 @@
 #pragma once
-// The settings of the game variant that this program is: assets/config/current_game.txt names it, and
-// assets/config/<variant>/*.json holds its values. Addresses, keys and tokens are in none of these
-// files: they come from settings.json in the player's configuration folder (or the file that
+// The settings of the game variant that this program is: assets/config/current_game.txt names it,
+// and assets/config/<variant>/*.json holds its values. Addresses, keys and tokens are in none of
+// these files: they come from settings.json in the player's configuration folder (or the file that
 // $SKARNHOLT_SETTINGS names), whose values go before those of application.json.
 #include <map>
 #include <optional>
@@ -22,7 +22,7 @@ struct ApplicationConfig {
   std::string gamePathName;  // the variant's folder
   std::string internalAcronym;
   BonusCollectType bonusCollectType = BonusCollectType::None;
-  bool isCanopex = false;  // an edition of the multi-game variant
+  bool isCanopex = false;                  // an edition of the multi-game variant
   std::vector<std::string> EnabledScenes;  // the second is the lobby, the third a machine
   std::string ResourcesDataPath;
   std::string ProductionServerURL;  // $SKARNHOLT_SERVER goes first

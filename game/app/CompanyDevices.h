@@ -5,8 +5,8 @@
 
 class CompanyDevices {
  public:
-  static bool CompanyDevice();  // asked of the list once
-  static bool isLowEndDevice();  // too weak for ads
+  static bool CompanyDevice();         // asked of the list once
+  static bool isLowEndDevice();        // too weak for ads
   static bool ReturnType(bool value);  // makes CompanyDevice answer so
 
   static inline bool TrackingAllowed = false;

@@ -15,7 +15,10 @@ bool D::allow(std::string_view filter) {
 }
 
 void D::LogOut(std::string_view text, std::string_view visualType) {
-  if (visualType == "error") ::Log::Error(text);
-  else if (visualType == "warn") ::Log::Warning(text);
-  else ::Log::Info(text);
+  if (visualType == "error")
+    ::Log::Error(text);
+  else if (visualType == "warn")
+    ::Log::Warning(text);
+  else
+    ::Log::Info(text);
 }

@@ -27,9 +27,7 @@ int DateTimeCheat::Seconds() { return CompanyDevices::CompanyDevice() ? Adjusted
 
 DateTime DateTimeCheat::UtcNow() { return SystemClock::UtcNow() + TimeSpan::Seconds(Seconds()); }
 DateTime DateTimeCheat::Now() { return SystemClock::Now() + TimeSpan::Seconds(Seconds()); }
-DateTime DateTimeCheat::Today() {
-  return SystemClock::Now().Date() + TimeSpan::Seconds(Seconds());
-}
+DateTime DateTimeCheat::Today() { return SystemClock::Now().Date() + TimeSpan::Seconds(Seconds()); }
 
 DateTime DateTimeCheat::GetSimulatedDateTime() { return SystemClock::Now() + Stored(); }
 DateTime DateTimeCheat::GetSimulatedUTCDateTime() { return SystemClock::UtcNow() + Stored(); }

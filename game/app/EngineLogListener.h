@@ -6,6 +6,6 @@
 namespace EngineLogListener {
 inline constexpr int MAX_LOGS = 10;
 
-void RegisterForLogs();  // does nothing on other devices, or a second time
+void RegisterForLogs();              // does nothing on other devices, or a second time
 std::vector<std::string> Entries();  // the oldest first
 }  // namespace EngineLogListener

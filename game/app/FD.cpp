@@ -59,8 +59,8 @@ std::any FD::Run(std::string_view name, std::string_view actionName,
   try {
     result = action.call(manager->component, actionParams);
   } catch (const std::exception& error) {
-    D::LogClientError("EV", "fd", Str("FeatureDelegator Exception trying to execute ", name, ":",
-                                      error.what()));
+    D::LogClientError(
+        "EV", "fd", Str("FeatureDelegator Exception trying to execute ", name, ":", error.what()));
     return {};
   }
   if (auto heard = listeners.find(Str(name, "_", actionName)); heard != listeners.end()) {
@@ -89,8 +89,7 @@ bool FD::IsFeatureEnabled(const Json& config) {
   const Json* here = config.Find(Device::PlatformLetter());
   if (!here) return true;
   float version = (*here)["v"].AsFloat();
-  bool newEnough =
-      version <= 0 || version <= ParseFloat(Device::ClientVersion()).value_or(0);
+  bool newEnough = version <= 0 || version <= ParseFloat(Device::ClientVersion()).value_or(0);
   bool staffOnly = here->Has("allUsers") && !(*here)["allUsers"].AsBool();
   return newEnough && (!staffOnly || CompanyDevices::CompanyDevice());
 }

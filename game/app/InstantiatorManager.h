@@ -13,7 +13,8 @@ class InstantiatorManager : public SelfGeneratingSingleton<InstantiatorManager> 
 
   // The first of a type counts; the object of a second is destroyed unless told otherwise.
   static void RegisterInstance(std::string_view typeId, Component* component,
-                               bool destroyDuplicates = true, bool parentToInstantiatorRoot = false);
+                               bool destroyDuplicates = true,
+                               bool parentToInstantiatorRoot = false);
   // One that is there comes back at once, and the callback isn't called.
   static Component* GetInstanceOfType(std::string_view typeId, bool createIfDoesntExist,
                                       const Living* owner = nullptr, Callback callback = {},

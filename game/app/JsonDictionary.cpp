@@ -114,7 +114,6 @@ DateTime JsonDictionary::ConvertToUTCMilliseconds(const Decimal& milliseconds) {
 }
 int JsonDictionary::TotalSeconds(DateTime utc) {
   using Limits = std::numeric_limits<int>;
-  return static_cast<int>(
-      std::clamp<std::int64_t>((utc - UnixTimeZero()).Ticks() / 10'000'000, Limits::min(),
-                               Limits::max()));
+  return static_cast<int>(std::clamp<std::int64_t>((utc - UnixTimeZero()).Ticks() / 10'000'000,
+                                                   Limits::min(), Limits::max()));
 }

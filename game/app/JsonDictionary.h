@@ -1,6 +1,6 @@
 #pragma once
-// One JSON object, read by typed getters that never fail: what is missing gives the default, what is
-// of the wrong kind is logged and gives the default too. Copies and parts share one document.
+// One JSON object, read by typed getters that never fail: what is missing gives the default, what
+// is of the wrong kind is logged and gives the default too. Copies and parts share one document.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,10 +28,10 @@ class JsonDictionary {
   bool getBool(std::string_view key) const;
   float getFloat(std::string_view key, float defaultValue = 0) const;
   Decimal getDecimal(std::string_view key, Decimal defaultValue = {}) const;
-  DateTime getDate(std::string_view key) const;        // the earliest date by default
-  DateTime getEpochInUTC(std::string_view key) const;  // from Unix seconds
-  const Json& getList(std::string_view key) const;     // none unless a list
-  const Json& getDictionary(std::string_view key) const;  // none unless a map
+  DateTime getDate(std::string_view key) const;                  // the earliest date by default
+  DateTime getEpochInUTC(std::string_view key) const;            // from Unix seconds
+  const Json& getList(std::string_view key) const;               // none unless a list
+  const Json& getDictionary(std::string_view key) const;         // none unless a map
   JsonDictionary getJsonDictionary(std::string_view key) const;  // none when missing
 
   static DateTime UnixTimeZero() { return DateTime(1970, 1, 1); }

@@ -107,7 +107,7 @@ std::string Localization::Get(std::string_view key, std::string_view defaultValu
   if (useSingularKey) wanted += "_singular";
   wanted = KeyOfVariant(wanted);
   auto found = texts.find(wanted);
-  std::string text = found != texts.end() ? found->second
+  std::string text = found != texts.end()    ? found->second
                      : !defaultValue.empty() ? std::string(defaultValue)
                                              : wanted;
   if (!Contains(text, "#currency")) return text;

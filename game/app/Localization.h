@@ -4,7 +4,8 @@
 //   Localization::Localize("Claim Reward", "Claim")     the second is shown when the key is missing
 //
 // Texts lie in assets/texts/<language>/*.txt, "key = text" a line, "//" before a comment. They may
-// name the currency: "#currency" (Coins), "#currency_s" (Coin), "#currency_l" (coins), "#currency_u".
+// name the currency: "#currency" (Coins), "#currency_s" (Coin), "#currency_l" (coins),
+// "#currency_u".
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +21,8 @@ class Localization {
   // At the start: the language chosen last, else the device's, else English.
   static void SetupLanguage();
   static const std::string& currentLanguage();
-  // A language without texts leaves every look-up with its default. Tells all labels ("OnLocalize").
+  // A language without texts leaves every look-up with its default. Tells all labels
+  // ("OnLocalize").
   static void SetCurrentLanguage(std::string_view language);
   static std::vector<std::string> Languages();
 

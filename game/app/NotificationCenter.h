@@ -2,8 +2,8 @@
 // The game's bus: anybody posts a message by name, and every observer's object handles it by an
 // operation of that name, in the order in which the observers joined, before the post returns.
 //
-//   t.Call("OnLevelUp", &TopBar::OnLevelUp);                 in Describe; with or without the notice
-//   NotificationCenter::AddObserver(this, "OnLevelUp");      in OnCreated or OnEnabled
+//   t.Call("OnLevelUp", &TopBar::OnLevelUp);                 in Describe; with or without the
+//   notice NotificationCenter::AddObserver(this, "OnLevelUp");      in OnCreated or OnEnabled
 //   NotificationCenter::PostNotification(this, "OnLevelUp", {{"level", 12}});
 //
 // Observers that are destroyed leave by themselves; those on inactive objects hear nothing.

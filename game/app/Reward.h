@@ -1,11 +1,11 @@
 #pragma once
 // What handlers, packages and awards of the server grant.
-#include <functional>
 #include <string>
 #include <string_view>
 
 #include "core/Decimal.h"
 #include "core/Enum.h"
+#include "core/Slot.h"
 
 NAMED_ENUM(Consumable, credits, powerups, keys, eggs, powerspins, coupons, bundles, special,
            subscription, sale, special_ticket_01, special_ticket_02)
@@ -29,14 +29,13 @@ inline constexpr const char* COUPON_BONUS = "bonus";
 inline constexpr const char* COUPON_SPECIAL = "special";
 }  // namespace PackageKinds
 
-// Credits go by the source, "PurchasesHandler" unless another is named; power-ups and keys are whole.
-// Other kinds grant nothing here.
+// Credits go by the source, "PurchasesHandler" unless another is named; power-ups and keys are
+// whole. Other kinds grant nothing here.
 void RewardPlayer(Consumable kind, const Decimal& amount, std::string_view source = {});
 
 // The player's record lives on a higher floor, which fills these in.
 struct RewardSlots {
-  std::function<void(const Decimal& amount, const std::string& source)> addCredits;
-  std::function<void(int amount)> addPowerups;
-  std::function<void(int amount)> addKeys;
+  static inline constinit Slot<void(const Decimal& amount, const std::string& source)> AddCredits;
+  static inline constinit Slot<void(int amount)> AddPowerups;
+  static inline constinit Slot<void(int amount)> AddKeys;
 };
-RewardSlots& PlayerRewards();

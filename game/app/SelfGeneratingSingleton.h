@@ -1,6 +1,6 @@
 #pragma once
-// The base of a manager that is always there: found in the loaded scenes, or made on first use on an
-// object of its own. None only while the game quits. Services that outlive scenes call
+// The base of a manager that is always there: found in the loaded scenes, or made on first use on
+// an object of its own. None only while the game quits. Services that outlive scenes call
 // Owner()->KeepAcrossLoads() in OnCreated.
 #include "game/app/Singletons.h"
 #include "runtime/scene/Frame.h"

@@ -5,7 +5,9 @@
 
 Object* MakeSingletonFromTemplate(const std::string& name) {
   Object* made = SlotsResources::MakeTemplate(name);
-  if (made) made->SetName(name + " Singleton (self-instantiated)");
-  else Log::Error("Could not find " + name + " in resources.");
+  if (made)
+    made->SetName(name + " Singleton (self-instantiated)");
+  else
+    Log::Error("Could not find " + name + " in resources.");
   return made;
 }

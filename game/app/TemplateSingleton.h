@@ -1,6 +1,6 @@
 #pragma once
-// The base of a manager that is found in the loaded scenes, or made from the template that bears its
-// name.
+// The base of a manager that is found in the loaded scenes, or made from the template that bears
+// its name.
 #include "game/app/Singletons.h"
 
 Object* MakeSingletonFromTemplate(const std::string& name);  // none, and an error, when missing

@@ -115,8 +115,10 @@ class HttpThread {
     answer.status = static_cast<int>(status);
     answer.contentType = type ? type : "";
     answer.failed = result != CURLE_OK || status >= 400;
-    if (result != CURLE_OK) answer.error = curl_easy_strerror(result);
-    else if (status >= 400) answer.error = Str("status ", status);
+    if (result != CURLE_OK)
+      answer.error = curl_easy_strerror(result);
+    else if (status >= 400)
+      answer.error = Str("status ", status);
     End(easy);
     if (exchange->digest_) {
       try {

@@ -14,7 +14,7 @@ class HttpExchange {
     std::string method = "GET";
     std::string body;
     std::string contentType;
-    int timeout = 20;                    // seconds, of the whole exchange
+    int timeout = 20;                      // seconds, of the whole exchange
     std::size_t largestAnswer = 64 << 20;  // bytes; more ends it as a failure
   };
   struct Answer {

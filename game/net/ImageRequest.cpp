@@ -45,7 +45,8 @@ void ImageRequest::Start(const std::string& url, const std::string& fileName, Ca
                         (type == "image/jpg" || type == "image/jpeg" || type == "image/png");
         Picture picture;
         if (received) {
-          // Decoded from its file, which goes again unless it is to stay. A full disk hides nothing.
+          // Decoded from its file, which goes again unless it is to stay. A full disk hides
+          // nothing.
           std::string file = path;
           if (!LocalFile::Write(file, answer->body)) {
             file = std::filesystem::temp_directory_path() / LocalFile::SafeName(fileName);
@@ -58,8 +59,8 @@ void ImageRequest::Start(const std::string& url, const std::string& fileName, Ca
         }
         if (owned && !owner) return;
         if (!received && options.showErrors) {
-          PopupSlots::NoConnection("ImageRequest", Localization::Localize("no_internet",
-                                                                         "No Internet Connection"));
+          PopupSlots::NoConnection("ImageRequest",
+                                   Localization::Localize("no_internet", "No Internet Connection"));
         }
         if (onComplete) onComplete(fileName, picture);
         if (!received && options.onError) options.onError();

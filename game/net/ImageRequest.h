@@ -1,5 +1,6 @@
 #pragma once
-// A picture from the web, kept on this machine: the next request for its file name needs no network.
+// A picture from the web, kept on this machine: the next request for its file name needs no
+// network.
 #include <functional>
 #include <string>
 

@@ -18,9 +18,12 @@ static void AppendEncoded(std::string& out, std::string_view text) {
   constexpr char kDigits[] = "0123456789ABCDEF";
   for (unsigned char c : text) {
     bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-    if (plain || c == '-' || c == '_' || c == '.' || c == '~') out += static_cast<char>(c);
-    else if (c == ' ') out += '+';
-    else (out += '%') += {kDigits[c >> 4], kDigits[c & 15]};
+    if (plain || c == '-' || c == '_' || c == '.' || c == '~')
+      out += static_cast<char>(c);
+    else if (c == ' ')
+      out += '+';
+    else
+      (out += '%') += {kDigits[c >> 4], kDigits[c & 15]};
   }
 }
 
@@ -56,17 +59,16 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
   if (!options.parameters.empty()) url += "?" + ToGetParams(options.parameters);
 
   auto document = std::make_shared<JsonDictionary>();
-  auto exchange = HttpExchange::Begin(
-      {.url = url,
-       .method = method,
-       .body = hasBody ? body.Write() : "",
-       .contentType = "application/json; charset=utf-8",
-       .timeout = options.timeout},
-      [document](const HttpExchange::Answer& answer) {
-        if (answer.failed) return;
-        Json parsed = Json::Parse(answer.body);
-        if (parsed.IsMap()) *document = std::move(parsed);
-      });
+  auto exchange = HttpExchange::Begin({.url = url,
+                                       .method = method,
+                                       .body = hasBody ? body.Write() : "",
+                                       .contentType = "application/json; charset=utf-8",
+                                       .timeout = options.timeout},
+                                      [document](const HttpExchange::Answer& answer) {
+                                        if (answer.failed) return;
+                                        Json parsed = Json::Parse(answer.body);
+                                        if (parsed.IsMap()) *document = std::move(parsed);
+                                      });
 
   NetworkThreadingHandler::Watch(
       exchange, options.timeout, options.destroy,

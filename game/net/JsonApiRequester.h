@@ -20,10 +20,10 @@ class JsonApiRequester {
  public:
   using Callback = std::function<void(const std::string& url, const JsonDictionary& answer)>;
   struct Options {
-    const Living* owner = nullptr;  // none: the callback always comes
+    const Living* owner = nullptr;             // none: the callback always comes
     std::vector<Json::Entry> parameters = {};  // joined to the path, each value encoded
-    int timeout = 10;  // seconds
-    bool destroy = false;  // forget it when another scene becomes active
+    int timeout = 10;                          // seconds
+    bool destroy = false;                      // forget it when another scene becomes active
   };
 
   explicit JsonApiRequester(std::string serverURL) : serverURL_(std::move(serverURL)) {}
@@ -39,8 +39,7 @@ class JsonApiRequester {
               const Options& options) {
     DoRequest("POST", path, body, std::move(callback), options);
   }
-  void DoPut(const std::string& path, const Json& body, Callback callback,
-             const Options& options) {
+  void DoPut(const std::string& path, const Json& body, Callback callback, const Options& options) {
     DoRequest("PUT", path, body, std::move(callback), options);
   }
   void DoDelete(const std::string& path, Callback callback, const Options& options) {

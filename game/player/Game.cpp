@@ -4,6 +4,7 @@
 
 #include "core/Json.h"
 #include "core/Random.h"
+#include "game/app/GameLevelLoadLogic.h"
 #include "game/app/GameNames.h"
 #include "game/app/NotificationCenter.h"
 #include "game/player/CreditPacks.h"
@@ -40,7 +41,7 @@ void Game::InitSceneSingleton() {
 }
 
 void Game::OnSceneLoaded(const std::string& scene) {
-  ShellSlots::InitFromGame(scene);
+  GameLevelLoadLogic::InitFromGame(scene);
   NotificationCenter::PostNotification(this, "OnCurrentSceneDetected");
   NewSceneNotifFlag = true;
 }
@@ -58,7 +59,7 @@ void Game::OnDataReady() {
 void Game::OnFrame() {
   if (intervalServerFlushSeconds_ <= 0 || Time::RealNow() <= nextServerFlushSeconds_) return;
   nextServerFlushSeconds_ = Time::RealNow() + intervalServerFlushSeconds_;
-  ShellSlots::RequestDataFlush();
+  SceneSlots::RequestDataFlush();
 }
 
 bool Game::useMetricDisplay() {

@@ -11,6 +11,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/storage/TournamentHistory.h"
 
 namespace {
 
@@ -63,7 +64,7 @@ void Game::activateTournamentMode(const std::string& name) {
   for (TourneyPlayer& player : players) player.score = 0;
   SortPlayers();
   // Opponents can't push the player below this place. A first tournament ends well.
-  if (ShellSlots::TournamentsPlayed() == 0) {
+  if (TournamentHistory::Finished().empty()) {
     tournamentMinPlace_ = 10;
   } else if (Random::Rules().Next(1, 11) <= 6) {
     tournamentMinPlace_ = tournamentTotalPlayers;
@@ -100,7 +101,7 @@ void Game::FinishTournament(int place) {
                       Json::MakeMap({{"Amount", payout}}));
   PlayerScore::AddExp(experience);
   Log::Info(Str("TOURNEY: complete.  Won ", payout, " credits, and ", experience, " exp"));
-  ShellSlots::AddToTournamentHistory(Json::MakeMap({{"name", tournamentName},
+  TournamentHistory::Add(Json::MakeMap({{"name", tournamentName},
                                                     {"date", SystemClock::Now().ToText()},
                                                     {"rank", place + 1},
                                                     {"exp", experience},

@@ -9,15 +9,6 @@
 #include "core/Json.h"
 #include "core/Slot.h"
 
-// The server, the scenes and the stored models of the floors below, until they have moved in.
-struct ShellSlots {
-  static inline constinit Slot<void()> RequestDataFlush;
-  static inline constinit Slot<void(const std::string& scene)> InitFromGame;
-  static inline constinit Slot<int()> TournamentsPlayed;
-  static inline constinit Slot<void(const Json& entry)> AddToTournamentHistory;
-  static inline constinit Slot<std::vector<std::string>(int count)> SamplePowerups;
-};
-
 // The spin controller and the machine that is played.
 struct EngineSlots {
   static inline constinit Slot<Decimal()> machinePrice{[] { return Decimal(1); }};

@@ -12,6 +12,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/storage/PowerItems.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -210,7 +211,7 @@ void PlayerProperties::AddWinningToMachine(const std::string& machine, const Dec
 // --- power-ups
 
 void PlayerProperties::PurchasedPowerups(int amount) {
-  for (const std::string& powerup : ShellSlots::SamplePowerups(amount)) ++powerups[powerup];
+  for (const std::string& powerup : PowerItems::GetSample(amount)) ++powerups[powerup];
 }
 
 void PlayerProperties::RemovePowerup(const std::string& powerup) {

@@ -5,6 +5,7 @@
 #include "core/Json.h"
 
 namespace DataStoring {
-bool SaveData(const Json& value, const std::string& name);  // false for none, or when the disk refuses
+bool SaveData(const Json& value,
+              const std::string& name);  // false for none, or when the disk refuses
 Json LoadData(const std::string& name);  // none unless the file holds an object
 }  // namespace DataStoring

@@ -9,9 +9,9 @@
 class KnobsModel {
  public:
   // --- sections; never none, an empty one reads as all defaults
-  static JsonDictionary Section(std::string_view name);         // the server's, else the built-in
+  static JsonDictionary Section(std::string_view name);  // the server's, else the built-in
   static JsonDictionary BuiltInSection(std::string_view name);
-  static JsonDictionary SentSection(std::string_view name);     // the server's alone
+  static JsonDictionary SentSection(std::string_view name);  // the server's alone
   static JsonDictionary getInitialPlayerConfig() { return Section("initial"); }
   static JsonDictionary getLeaderboardConfiguration() { return Section("leaderboard"); }
   static JsonDictionary getUpdatePromptConfiguration() { return Section("update_prompt"); }
@@ -44,7 +44,7 @@ class KnobsModel {
   static JsonDictionary npnrngKnobs();
 
   // --- bets, levels and bonuses
-  static Decimal maxBet();  // 0 is no cap
+  static Decimal maxBet();         // 0 is no cap
   static int getLevelCurveEcon();  // 1 or 2
   static int getLevelUpCreditsReward(int level);
   static Decimal LevelUpBonusInitial();

@@ -102,8 +102,6 @@ class SlotMachine {
   SlotMachine(const SlotMachine&) = delete;
   SlotMachine& operator=(const SlotMachine&) = delete;
 
-  MachineHost& host() const { return sampling ? MachineHost::None() : *host_; }
-
   // ---- Data. Filled by InitMachineData, fixed afterwards unless a machine says otherwise.
 
   MachineType type = MachineType::None;
@@ -214,9 +212,7 @@ class SlotMachine {
   bool IsSymbolAvailable(Symbol symbol) const { return kinds_[symbol].available; }
   Symbol RandomLineSymbol() const;
   static bool IsJackpotSymbol(Symbol symbol);
-  virtual int numberOfLines() const { return static_cast<int>(lineStrings.size()); }
-  // The pay lines of this draw; lineCreditValues has room for all of lineStrings.
-  virtual std::span<const Line> PlayedLines() const { return lineStrings; }
+  int numberOfLines() const { return static_cast<int>(lineStrings.size()); }
   virtual int ReelHeight(int /*reel*/) const { return numberOfRows; }  // as laid out on the screen
   // The rows that play in this spin. Symbols are planted and counted only there.
   virtual int VisibleRows(int reel) const { return ReelHeight(reel); }
@@ -307,6 +303,7 @@ class SlotMachine {
  protected:
   SlotMachine() = default;
 
+  MachineHost& host() const { return sampling ? MachineHost::None() : *host_; }
   const MachineData& data() const { return *data_; }
 
   // ---- Steps that machines replace. Most call the base first.
@@ -454,7 +451,6 @@ class SlotMachine {
   int RollJackpot(int chanceInTenMillion) const;
   void PlaceJackpot(int count, bool onLine, int countToWin);
   int LineSymbolIndex(Symbol symbol) const;
-  const Line& RandomPlayedLine() const;
   double HoursSinceNearMiss() const;
   void PlantAnywhere(Symbol symbol, const int& count, int wanted);
   void PlantNearMiss(Symbol symbol, const int& count, int wanted);

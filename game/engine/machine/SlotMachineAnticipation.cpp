@@ -46,7 +46,7 @@ Decimal SlotMachine::PotentialLinePayout(int beforeReel) {
   if (waysPay) return PotentialWaysPayout(beforeReel);
   int total = 0;
   bool alive = false;
-  for (const Line& line : PlayedLines()) {
+  for (const Line& line : lineStrings) {
     LineRun run = ReadLine(slotResults, line, payoutData, {.maxLength = std::max(beforeReel, 1)});
     if (run.length == 0 || beforeReel == 0) continue;
     if (run.length == beforeReel) {
@@ -173,8 +173,7 @@ Symbol SlotMachine::GetJackpotSymbol(bool specialReel) const {
 }
 
 void SlotMachine::AddJackpotSymbols(int count, bool onLine) {
-  const std::span<const Line> lines = PlayedLines();
-  const Line& line = lines[RandomSet::singleInRange(0, static_cast<int>(lines.size()) - 1)];
+  const Line& line = lineStrings[RandomSet::singleInRange(0, numberOfLines() - 1)];
   RandomSet reels;
   reels.addIntRange(0, numberOfReels - 1);
   for (int i = 0; i < std::min(count, numberOfReels); ++i) {

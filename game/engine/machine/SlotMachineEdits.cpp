@@ -71,14 +71,9 @@ void SlotMachine::SetMaxLineLength(int length) {
   }
 }
 
-const Line& SlotMachine::RandomPlayedLine() const {
-  const std::span<const Line> lines = PlayedLines();
-  return lines[RandomBelow(std::min(spinLineLevel, static_cast<int>(lines.size())))];
-}
-
 void SlotMachine::AddLineWin(int length, int minSymbolIndex, int maxSymbolIndex, float wildRate) {
   const Symbol symbol = lineSymbols[RandomSet::singleInRange(minSymbolIndex, maxSymbolIndex)];
-  const Line& line = RandomPlayedLine();
+  const Line& line = lineStrings[RandomBelow(spinLineLevel)];
   for (int reel = 0; reel < length; ++reel) {
     const bool wild = reel < length - 1 && Random::Looks().Range(0, 1) < wildRate;
     SetSymbol(reel, line[reel], wild ? SYMBOL_WILD : symbol);
@@ -185,7 +180,7 @@ void SlotMachine::SetLineNearMiss() {
   }
   const Symbol symbol = lineSymbols[symbols.roll()];
   const int skip = RandomSet::singleInRange(0, 1);
-  const Line& line = RandomPlayedLine();
+  const Line& line = lineStrings[RandomBelow(spinLineLevel)];
   for (int reel = 0; reel < numberOfReels; ++reel) {
     if (reel != skip) SetSymbol(reel, line[reel], symbol);
   }

@@ -70,11 +70,9 @@ void SlotMachine::Tally() {
 void SlotMachine::TallyLines() {
   fullWinningLines.clear();
   if (waysPay) return TallyWays();
-  std::ranges::fill(lineCreditValues, Decimal());
-  const std::span<const Line> lines = PlayedLines();
-  for (int i = 0; i < std::min(spinLineLevel, static_cast<int>(lines.size())); ++i) {
-    const Decimal value = GetLineValue(lines[i], lineWinningSymbols[i]);
-    if (!value.IsZero()) lineCreditValues[i] = value;
+  for (int i = 0; i < numberOfLines(); ++i) {
+    lineCreditValues[i] =
+        i < spinLineLevel ? GetLineValue(lineStrings[i], lineWinningSymbols[i]) : Decimal();
   }
 }
 
@@ -131,10 +129,10 @@ void SlotMachine::MarkLine(const Line& line, int length, Line& winningSymbols) {
     slotWinningSymbols.Add(reel, line[reel]);
     winningSymbols[reel] = line[reel];
   }
-  if (length < numberOfReels) return;
-  const std::span<const Line> lines = PlayedLines();
-  const auto index = &line - lines.data();
-  if (index >= 0 && index < std::ssize(lines)) fullWinningLines.push_back(static_cast<int>(index));
+  const auto index = &line - lineStrings.data();
+  if (length == numberOfReels && index >= 0 && index < numberOfLines()) {
+    fullWinningLines.push_back(static_cast<int>(index));
+  }
 }
 
 std::array<Symbol, kMaxRows> SlotMachine::WaysSymbols() const {
@@ -316,9 +314,8 @@ Decimal SlotMachine::RunOpponentTournamentSpin() {
     }
   }
   Decimal pays = payoutData.Pay(SYMBOL_SCATTER, scatters) * scatterPayoutMult();
-  const std::span<const Line> lines = PlayedLines();
-  for (const Line& line : lines.first(std::min<std::size_t>(spinLineLevel, lines.size()))) {
-    pays += ReadLine(grid, line, payoutData, lineRules).pay;
+  for (int i = 0; i < std::min(spinLineLevel, numberOfLines()); ++i) {
+    pays += ReadLine(grid, lineStrings[i], payoutData, {}).pay;
   }
   return pays * spinBetLevel;
 }

@@ -138,7 +138,8 @@ TEST_F(TimingTest, LaterWorkRunsUnlessItsOwnerOrTheSceneIsGone) {
   std::string done;
   Object* owner = Object::Make("Owner");
   AsyncExecution::Async([&] { done += "now "; }, 0);
-  AsyncExecution::Async(owner, [&] { done += "owned "; }, 0.2f);
+  AsyncExecution::Async(
+      owner, [&] { done += "owned "; }, 0.2f);
   AsyncExecution::Async([&] { throw std::runtime_error("on purpose"); }, 0.1f);
   AsyncExecution::Async([&] { done += "late "; }, 0.3f);
   EXPECT_EQ(done, "");
@@ -179,7 +180,9 @@ TEST_F(TimingTest, QueuedTasksRunOneByOneThoughOneFails) {
 }
 
 TEST_F(FeatureDelegatorTest, AnswersTheDefaultWheneverTheFeatureCannot) {
-  auto ask = [](FD::Arguments arguments) { return FD::Execute<int>("Club", "Members", 7, arguments); };
+  auto ask = [](FD::Arguments arguments) {
+    return FD::Execute<int>("Club", "Members", 7, arguments);
+  };
   EXPECT_EQ(ask({1}), 7);
   Club* club = Object::Make("Club")->Add<Club>();
   FD::RegisterManager(club).Action("Members", &Club::Members);
@@ -230,7 +233,8 @@ TEST_F(JsonDictionaryTest, ReadsWhatFitsAndDefaultsTheRest) {
 TEST_F(LocalizationTest, FillsInTheCurrencyAndFallsBackToDefaults) {
   Localization::SetCurrentLanguage("English");
   Localization::setLocalizedCurrency("Coins");
-  EXPECT_EQ(Localization::Localize("no such key", "#currency_l, not #currency"), "coins, not #currency");
+  EXPECT_EQ(Localization::Localize("no such key", "#currency_l, not #currency"),
+            "coins, not #currency");
   EXPECT_EQ(Localization::Localize("no such key", "1 #currency_s of #currency"), "1 Coin of Coins");
   EXPECT_EQ(Localization::Localize(" no such key ", "", true), "no such key_singular");
   Localization::SetCurrentLanguage("Nowhere");

@@ -1,6 +1,5 @@
-#include "game/net/JsonApiRequester.h"
-
 #include "game/net/ImageRequest.h"
+#include "game/net/JsonApiRequester.h"
 #include "platform/Device.h"
 #include "runtime/scene/Scenes.h"
 #include "tests/game/app/AppTest.h"

@@ -24,7 +24,8 @@ class LocalServer {
     Set(settings);
     int out[2];
     if (pipe(out) != 0) return;
-    std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game_server";
+    std::string program =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game_server";
     std::string data = folder_ + "/data.db", file = folder_ + "/settings.json";
     process_ = fork();
     if (process_ == 0) {

@@ -1,0 +1,32 @@
+#pragma once
+// What the app's components ask of the store, the phone's services and the adverts, which live on
+// higher floors.
+#include <string>
+#include <vector>
+
+#include "core/Slot.h"
+#include "game/app/JsonDictionary.h"
+
+struct ServiceSlots {
+  // --- purchases
+  static inline constinit Slot<void(const std::string& storeKey)> InitPurchases;
+  static inline constinit Slot<bool()> ArePurchasesReady;
+  static inline constinit Slot<void(const std::vector<std::string>& products)> SetPackages;
+  static inline constinit Slot<void(const std::vector<std::string>& products,
+                                    const std::vector<std::string>& subscriptions)>
+      QueryInventory;
+  static inline constinit Slot<bool()> InPurchaseIntent;
+
+  // --- reminders on the phone's screen
+  static inline constinit Slot<void(const std::string& gameName)> InitLocalNotifications;
+  static inline constinit Slot<void()> ClearLocalNotifications;
+  static inline constinit Slot<void()> ScheduleDailyReminder;
+  static inline constinit Slot<void()> ScheduleMachineReminders;
+
+  // --- adverts
+  static inline constinit Slot<void()> ShowInterstitialOnAppStart;
+  static inline constinit Slot<bool()> ShowingVideoOrInterstitial;
+
+  static inline constinit Slot<void(const JsonDictionary& knobs)> ShowUpdatePrompt;
+  static inline constinit Slot<void()> InitInstalledApps;  // and what promotes them
+};

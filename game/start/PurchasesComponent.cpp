@@ -1,0 +1,35 @@
+// Opens the store's billing, and asks for the products once the start is over.
+#include "core/ClassTable.h"
+#include "game/app/AppComponent.h"
+#include "game/app/AppConfigs.h"
+#include "game/app/AsyncExecution.h"
+#include "game/app/ServiceSlots.h"
+
+namespace {
+
+class PurchasesComponent : public AppComponent {
+ public:
+  void initializeOnMainThread() override {
+    Open();
+    ServiceSlots::SetPackages(AppConfigs::Get().storeConfig.GetSkus());
+    AsyncExecution::Async(
+        [] {
+          const StoreConfig& store = AppConfigs::Get().storeConfig;
+          ServiceSlots::QueryInventory(store.GetSkusBy(StoreConfig::Category::INAPP),
+                                       store.GetSkusBy(StoreConfig::Category::SUBS));
+        },
+        1);
+  }
+  void onApplicationPause(bool paused) override {
+    if (!paused && !ServiceSlots::ArePurchasesReady()) Open();
+  }
+  bool CoversTheGame() const override { return ServiceSlots::InPurchaseIntent(); }
+
+ private:
+  static void Open() {
+    ServiceSlots::InitPurchases(AppConfigs::Get().appConfig.Key("googlePlayKey").value_or(""));
+  }
+};
+REGISTER_CLASS(PurchasesComponent, AppComponent)
+
+}  // namespace

@@ -1,0 +1,131 @@
+#include "game/start/SlotsApp.h"
+
+#include "game/app/AppComponent.h"
+#include "game/app/AppConfigs.h"
+#include "game/app/EngineLogListener.h"
+#include "game/app/FD.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/player/Economy.h"
+#include "game/player/Player.h"
+#include "game/storage/KnobsModel.h"
+#include "game/sync/ServerHandler.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+
+REGISTER_COMPONENT(SlotsApp, Component)
+void SlotsApp::Describe(ClassTable<SlotsApp>& t) {
+  t.Call("OnServerResponded", &SlotsApp::OnServerResponded);
+}
+
+// A service whose class isn't part of this program is left out.
+static constexpr const char* kComponents[] = {
+    "PurchasesComponent", "LocalNotificationsComponent", "AdsComponent",
+    "DeeplinkComponent",  "SlotsTrackingComponent",      "UpdatePromptComponent",
+    "ViralComponent",     "SlotsDailyGoalsComponent"};
+
+void SlotsApp::OnCreated() {
+  static Ref<SlotsApp> instance;
+  if (instance) {
+    Owner()->Destroy();
+    return;
+  }
+  instance = this;
+  Owner()->KeepAcrossLoads();
+  AppConfigs::Get();  // chooses the variant of the game, which all else goes by
+  EngineLogListener::RegisterForLogs();
+  Player::Initialize();
+  NotificationCenter::AddObserver(this, "OnServerResponded");
+  MakeComponents();
+  Start(StartComponents());
+
+  Scenes::OnLoaded().Add(this, [this](const std::string&) {
+    if (std::exchange(isFirstSceneLoad_, false)) return;
+    ServerHandler::RequestDataFlush();
+    StartApp();
+  });
+}
+
+void SlotsApp::MakeComponents() {
+  auto& components = AppComponent::All();
+  components.clear();
+  for (const char* name : kComponents) {
+    const ClassInfo* type = ClassInfo::Find(name);
+    if (type) components.emplace_back(static_cast<AppComponent*>(type->make()));
+  }
+}
+
+Routine SlotsApp::StartComponents() {
+  auto& components = AppComponent::All();
+  for (std::size_t i = 0; i < components.size(); ++i) {
+    if (!components[i]->RunInMainThread()) continue;
+    components[i]->initializeOnMainThread();
+    for (int frames = 0; frames < 3; ++frames) co_await EndOfFrame();
+  }
+}
+
+void SlotsApp::OnStart() {
+  StartApp();
+  ServerHandler::RequestDataFlush();
+}
+
+void SlotsApp::StartApp() {
+  Localization::SetupLanguage();
+  const Json& currency = AppConfigs::Get().storeConfig.CurrencyTheme;
+  Localization::setLocalizedCurrency(currency["mainCurrencyPrettyName"].AsText("Coins"));
+  Start(DeferredDataReady());
+}
+
+Routine SlotsApp::DeferredDataReady() {
+  for (int frames = 0; frames < kFramesToDataReady; ++frames) co_await EndOfFrame();
+  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  co_await TellPlayer();
+}
+
+Routine SlotsApp::TellPlayer() {
+  co_await Seconds(0.5f);
+  Player::Instance().OnDataReady();
+}
+
+void SlotsApp::OnServerResponded() {
+  UpdatePlayerEconomy();
+  FD::ApplyFeatures(KnobsModel::getFeatureConfiguration().getData());
+  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  NotificationCenter::PostNotification(nullptr, "OnServerSync");
+  Start(TellPlayer());
+  bool later = std::exchange(initialServerCallDone_, true);
+  for (const auto& component : AppComponent::All()) {
+    if (later)
+      component->onServerUpdate();
+    else
+      component->onInitialServerUpdate();
+  }
+}
+
+void SlotsApp::UpdatePlayerEconomy() {
+  int curve = KnobsModel::getLevelCurveEcon();
+  if (curve == Economy::LevelCurveEcon()) return;
+  Economy::SetLevelCurveEcon(curve);
+  Player& player = Player::Instance();
+  if (curve == 2 && player.level() != 1) {
+    // Levels are further apart now: a gift for those who were on their way.
+    player.SetLevel(player.level() + 1);
+    player.SetExperience(0);
+    player.AddCredits(410000, "Not Tracked");
+  }
+  Economy::setLevel(player.level(), true);
+}
+
+void SlotsApp::OnAppPause(bool paused) {
+  for (const auto& component : AppComponent::All()) {
+    if (component->CoversTheGame()) return;
+  }
+  Player& player = Player::Instance();
+  if (paused) {
+    PlayerProperties::SetLastSeenDateString(SystemClock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
+    player.SaveState(true);
+  } else {
+    player.isNew = false;
+  }
+  for (const auto& component : AppComponent::All()) component->onApplicationPause(paused);
+}

@@ -1,0 +1,19 @@
+// Tells of a newer version when the server knows one.
+#include "core/ClassTable.h"
+#include "game/app/AppComponent.h"
+#include "game/app/ServiceSlots.h"
+#include "game/storage/KnobsModel.h"
+
+namespace {
+
+class UpdatePromptComponent : public AppComponent {
+ public:
+  bool RunInMainThread() const override { return false; }
+  void onInitialServerUpdate() override { onServerUpdate(); }
+  void onServerUpdate() override {
+    ServiceSlots::ShowUpdatePrompt(KnobsModel::getUpdatePromptConfiguration());
+  }
+};
+REGISTER_CLASS(UpdatePromptComponent, AppComponent)
+
+}  // namespace

@@ -1,0 +1,153 @@
+#include "game/sync/ServerHandler.h"
+
+#include <utility>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/NotificationCenter.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/storage/StorageManager.h"
+#include "game/sync/ServerAwards.h"
+#include "game/sync/ServerNotices.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(ServerHandler, Component)
+
+namespace {
+
+TimeSpan serverOffset;
+
+// What the floors below ask of the sync.
+const bool joined = [] {
+  SceneSlots::RequestDataFlush = [] { ServerHandler::RequestDataFlush(); };
+  NetSlots::PlayerBucket = [] { return Player::Instance().playerBucket; };
+  return true;
+}();
+
+Json EncodePlayer() {
+  Player& player = Player::Instance();
+  Json record = player.Encode();
+  record.Set("vipinfo", VipSlots::GetVIPLevel(-1, 3, true));
+  record.Set("deviceId", player.uuid);
+  return record;
+}
+
+// The id of the social network goes to the server once for each installation.
+std::string SocialIdToSend() {
+  std::string id = Preferences::GetText("facebook_app_user_id", "default");
+  bool sent = Preferences::Has("sent_facebook_app_user_id");
+  return sent || id == "default" || id == "sent" ? "" : id;
+}
+
+}  // namespace
+
+void ServerHandler::OnCreated() { Owner()->KeepAcrossLoads(); }
+
+DateTime ServerHandler::serverTime() { return SystemClock::UtcNow() + serverOffset; }
+
+void ServerHandler::RequestDataFlush(bool reset) {
+  if (ServerHandler* handler = Instance()) handler->Flush(reset);
+}
+
+void ServerHandler::Flush(bool reset) {
+  JsonApiRequester& requester = JsonApiRequester::Instance();
+  if (inRequest_ || !requester.Reachable()) return;
+  inRequest_ = true;
+
+  Player& player = Player::Instance();
+  bool isKnown = player.id != " ";
+  Json body = Json::MakeMap();
+  if (reset) body.Set("hard_reset", true);
+  body.Set("versions", StorageManager::EncodeInitialVersions());
+  if (isKnown)
+    body.Set("user", EncodePlayer());
+  else
+    body.Set("device", player.uuid);
+  body.Set("bucket", player.playerBucket);
+  body.Set("device_properties", player.GetDeviceProperties());
+  body.Set("ps_knobs", true);
+  if (isKnown) body.Set("_method", "PUT");
+  std::string socialId = SocialIdToSend();
+  if (!socialId.empty()) body.Set("fb_auid", socialId);
+
+  auto answered = [this, sentSocialId = !socialId.empty()](const std::string&,
+                                                           const JsonDictionary& response) {
+    OnRequestResponse(response, sentSocialId);
+  };
+  if (isKnown)
+    requester.DoPut("/api/users/" + player.id, body, answered, {.owner = this});
+  else
+    requester.DoPost("/api/users", body, answered, {.owner = this, .timeout = 20});
+}
+
+void ServerHandler::OnRequestResponse(const JsonDictionary& response, bool sentSocialId) {
+  inRequest_ = false;
+  if (!response.getData()["meta"].Has("versions")) {
+    NotificationCenter::PostNotification(this, "OnServerFailed");
+    return;
+  }
+  if (sentSocialId) Preferences::Set("sent_facebook_app_user_id", "sent");
+  UpdatedFromServer(response, false);
+  NotificationCenter::PostNotification(this, "OnServerResponded", {{"response", response}});
+}
+
+void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool forceUpdate) {
+  Player& player = Player::Instance();
+  player.forceUpdateFromServer = forceUpdate;
+  const Json& user = response.getDictionary("user");
+  // A part that fails doesn't cost the others.
+  auto take = [](const char* what, auto&& work) {
+    try {
+      work();
+    } catch (const std::exception& error) {
+      Log::Error(Str("The server's ", what, ": ", error.what()));
+    }
+  };
+  if (user.IsMap()) {
+    take("player", [&] { player.UpdateData(user); });
+    take("awards", [&] { ServerAwards::Process(user["awards"]); });
+    take("notices", [&] { ServerNotices::Process(user["notices"]); });
+  }
+  take("settings", [&] { StorageManager::OnDataUpdate(response); });
+  if (response.Contains("srv_time")) {
+    serverOffset = response.getEpochInUTC("srv_time") - SystemClock::UtcNow();
+  }
+  player.SaveState(true);
+}
+
+void ServerHandler::importProgress(const std::string& supportId, const std::string& linkCode) {
+  Json body = Json::MakeMap(
+      {{"link_code", linkCode}, {"support_id", supportId}, {"user_id", Player::Instance().id}});
+  JsonApiRequester::Instance().DoPost("/api/imports", body,
+                                      [this](const std::string&, const JsonDictionary& response) {
+                                        OnImportProgressResponse(response);
+                                      },
+                                      {.owner = this});
+}
+
+void ServerHandler::OnImportProgressResponse(const JsonDictionary& response) {
+  if (!response.getBool("success")) {
+    Log::Info("OnImportProgressResponse ONSERVERIMPORTFAILED");
+    NotificationCenter::PostNotification(this, "OnServerImportFailed");
+    return;
+  }
+  UpdatedFromServer(response, true);
+  Player& player = Player::Instance();
+  PlayerProperties& properties = player.properties;
+  properties.importedUserOldSupportId = response.getSafeString("old_support_id");
+  properties.importedUser = true;
+  properties.coinsLastTransfer = player.credits();
+  properties.SaveImportedUserStats();
+  player.SaveState(true);
+  NotificationCenter::PostNotification(this, "OnServerImportResponded", {{"response", response}});
+}
+
+void ServerHandler::SendBlob() {
+  Json body = Json::MakeMap(
+      {{"type", "player"}, {"user_id", Player::Instance().id}, {"data", EncodePlayer().Write()}});
+  JsonApiRequester::Instance().DoPost("/api/blobs", body, {}, {});
+}

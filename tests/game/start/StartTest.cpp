@@ -1,0 +1,200 @@
+#include <chrono>
+#include <filesystem>
+
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/NotificationCenter.h"
+#include "game/app/TMRWrapper.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/player/Economy.h"
+#include "game/player/Player.h"
+#include "game/start/SlotsApp.h"
+#include "game/storage/KnobsModel.h"
+#include "game/sync/ServerAwards.h"
+#include "game/sync/ServerHandler.h"
+#include "game/sync/ServerNotices.h"
+#include "runtime/scene/Describe.h"
+#include "tests/game/app/AppTest.h"
+#include "tests/game/net/LocalServer.h"
+
+namespace {
+
+class Watcher : public Component {
+ public:
+  static void Describe(ClassTable<Watcher>& t);
+  void OnCreated() override {
+    Owner()->KeepAcrossLoads();
+    for (const char* name : {"OnDataReady", "OnServerSync", "OnServerFailed",
+                             "OnServerImportResponded", "OnServerImportFailed"}) {
+      NotificationCenter::AddObserver(this, name);
+    }
+  }
+  void OnDataReady() { ++ready; }
+  void OnServerSync() { ++synced; }
+  void OnServerFailed() { ++failed; }
+  void OnServerImportResponded() { ++imported; }
+  void OnServerImportFailed() { ++failed; }
+  int ready = 0, synced = 0, failed = 0, imported = 0;
+};
+REGISTER_COMPONENT(Watcher, Component)
+void Watcher::Describe(ClassTable<Watcher>& t) {
+  t.Call("OnDataReady", &Watcher::OnDataReady).Call("OnServerSync", &Watcher::OnServerSync);
+  t.Call("OnServerFailed", &Watcher::OnServerFailed);
+  t.Call("OnServerImportResponded", &Watcher::OnServerImportResponded);
+  t.Call("OnServerImportFailed", &Watcher::OnServerImportFailed);
+}
+
+// Opens and closes the game on one device.
+class StartTest : public AppTest {
+ protected:
+  StartTest() {
+    std::filesystem::remove(file_);
+    Connect("http://127.0.0.1:1");
+  }
+  static void Connect(const std::string& url) {
+    JsonApiRequester::Instance() = JsonApiRequester(url);
+  }
+  Watcher* Open() {
+    Frame::Reset();
+    Preferences::Open(file_);
+    auto* watcher = Object::Make("Watcher")->Add<Watcher>();
+    Object::Make("App")->Add<SlotsApp>();
+    return watcher;
+  }
+  // One more exchange with the server, to its end.
+  static bool Sync(Watcher* watcher) {
+    int before = watcher->synced + watcher->failed;
+    ServerHandler::RequestDataFlush();
+    return PlayUntil([&] { return watcher->synced + watcher->failed > before; });
+  }
+
+  std::string file_ = std::filesystem::temp_directory_path() / "skarnholt_start_test.db";
+};
+
+TEST_F(StartTest, WithoutAServerDataAreReadyAfterEightyFramesAndAgainInEachScene) {
+  auto began = std::chrono::steady_clock::now();
+  Watcher* watcher = Open();
+  Frame::Step(79);
+  EXPECT_EQ(watcher->ready, 0);
+  Frame::Step();
+  EXPECT_EQ(watcher->ready, 1);
+  std::chrono::duration<double> work = std::chrono::steady_clock::now() - began;
+  RecordProperty("start_milliseconds", static_cast<int>(work.count() * 1000));
+  EXPECT_LT(work.count(), 1);  // with sanitizers; a release takes a few milliseconds
+
+  Frame::Step(120);
+  TMRWrapper::LoadLevel("Bar_MainMenu");
+  EXPECT_EQ(GameLevelLoadLogic::LoadedLevel(), "Generic_MainMenu");
+  Frame::Step(2);  // the first scene since the start
+  TMRWrapper::LoadLevel("Bar_Game");
+  EXPECT_TRUE(GameLevelLoadLogic::InGame());
+  Frame::Step(82);
+  EXPECT_EQ(watcher->ready, 2);
+  EXPECT_EQ(watcher->synced, 0);
+}
+
+TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
+  LocalServer server;
+  Connect(server.url);
+  Watcher* watcher = Open();
+  Player& player = Player::Instance();
+  EXPECT_EQ(player.id, " ");
+  ASSERT_TRUE(PlayUntil([&] { return watcher->synced > 0; }));
+  std::string id = player.id;
+  EXPECT_GT(id.size(), 10u);
+  player.AddCredits(1234, "Not Tracked");
+  player.SetLevel(4);
+  Decimal credits = player.credits();
+  ASSERT_TRUE(Sync(watcher));
+  Frame::Pause(true);
+  Frame::Step();
+
+  watcher = Open();
+  EXPECT_EQ(player.id, id);
+  EXPECT_EQ(player.credits(), credits);
+
+  // Another device takes the progress over by the codes.
+  std::string support = player.support, link = player.linkCode;
+  std::filesystem::remove(file_);
+  watcher = Open();
+  player.uuid = "another";
+  ASSERT_TRUE(PlayUntil([&] { return watcher->synced > 0; }));
+  EXPECT_NE(player.id, id);
+  EXPECT_EQ(player.level(), 1);
+  ServerHandler::Instance()->importProgress(support, "wrong");
+  ASSERT_TRUE(PlayUntil([&] { return watcher->failed > 0; }));
+  EXPECT_EQ(player.level(), 1);
+  ServerHandler::Instance()->importProgress(support, link);
+  ASSERT_TRUE(PlayUntil([&] { return watcher->imported > 0; }));
+  EXPECT_EQ(player.level(), 4);
+  EXPECT_EQ(player.credits(), credits);
+  EXPECT_EQ(player.properties.importedUserOldSupportId, support);
+}
+
+TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
+  LocalServer server(Json::Parse(R"({
+      "awards": [{"kind": "credits", "amount": 5000}, {"kind": "credits", "amount": "many"},
+                 {"kind": "vip_points", "amount": 70}, {"kind": "total_purchase", "amount": 1999},
+                 {"kind": "command", "amount": "{\"cmd\": \"Player\", \"mtd\": \"ZeroCredits\"}"}],
+      "notices": [{"msg": "Hello", "ack": "CLOSE", "loc": "true"}, {"msg": "Bye"}],
+      "knobs": {"gameplay": {"nrng_threshold": 200, "lvl_c": 2}, "vip": {"email": "x"}},
+      "time_shift": 3600})"));
+  Connect(server.url);
+  Watcher* watcher = Open();
+  ASSERT_TRUE(PlayUntil([&] { return watcher->synced > 0; }));
+  ASSERT_TRUE(Sync(watcher));
+  Frame::Step();
+  EXPECT_NE(complaints.find("ProcessCommand failed"), std::string::npos);
+  EXPECT_NEAR((ServerHandler::serverTime() - SystemClock::UtcNow()).TotalSeconds(), 3600, 5);
+
+  Open();
+  Player& player = Player::Instance();
+  EXPECT_FLOAT_EQ(player.total_purchased, 19.99f);
+  EXPECT_EQ(KnobsModel::negativeRNGThreshold(), 200);
+  EXPECT_EQ(KnobsModel::rngPostUpdateSpins(), 30);
+  EXPECT_FALSE(Preferences::Has("vip"));
+  EXPECT_EQ(Economy::LevelCurveEcon(), 2);
+
+  ASSERT_EQ(ServerAwards::Awards().size(), 1u);
+  Decimal before = player.credits();
+  std::string award = ServerAwards::Awards()[0].id;
+  ServerAwards::CashOutAward(award);
+  ServerAwards::CashOutAward(award);
+  EXPECT_EQ(player.credits(), before + 5000);
+
+  ASSERT_TRUE(ServerNotices::First());
+  EXPECT_EQ(ServerNotices::First()->Prompt, PromptType::CLOSE);
+  EXPECT_TRUE(ServerNotices::First()->Localize);
+  ServerNotices::PopFirstMessage();
+  EXPECT_EQ(ServerNotices::First()->Message, "Bye");
+  ServerNotices::PopFirstMessage();
+  EXPECT_FALSE(ServerNotices::First());
+}
+
+TEST_F(StartTest, ABadLineOrAnOldServerCostsNothing) {
+  LocalServer server;
+  Connect(server.url);
+  Watcher* watcher = Open();
+  ASSERT_TRUE(PlayUntil([&] { return watcher->synced > 0; }));
+  Player& player = Player::Instance();
+  player.SetLevel(9);
+  player.AddCredits(777, "Not Tracked");
+  Decimal credits = player.credits();
+  for (const char* trouble : {"error", "malformed", "cut", "huge"}) {
+    server.Set(Json::MakeMap({{"trouble", trouble}}));
+    ASSERT_TRUE(Sync(watcher)) << trouble;
+    EXPECT_EQ(player.credits(), credits) << trouble;
+  }
+  EXPECT_EQ(watcher->failed, 4);
+
+  // A record that is behind, and values that are none of their kind.
+  server.Set(Json::Parse(R"({"user": {"level": 2, "credits": "5", "experience_bind": [],
+      "keys": "many", "troll": {}, "last_more_games": 7, "support": "11-22"},
+      "knobs": "none", "awards": {"kind": 5}, "notices": [4]})"));
+  ASSERT_TRUE(Sync(watcher));
+  EXPECT_EQ(watcher->synced, 2);
+  EXPECT_EQ(player.level(), 9);
+  EXPECT_EQ(player.credits(), credits);
+  EXPECT_EQ(player.support, "11-22");
+}
+
+}  // namespace
