@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/ClassTable.h"
+#include "core/Log.h"
 #include "core/Text.h"
 
 namespace {
@@ -41,6 +42,19 @@ MovingField::MovingField(Object* object, std::string_view name) : object_(object
 MovingField::MovingField(Component* component, std::string_view name) {
   if (!component || !component->Class()) return;
   if (const FieldInfo* info = component->Class()->FindField(name)) Take(component, info);
+}
+
+template <class Target>
+static MovingField FindOrWarn(Target* target, std::string_view name) {
+  MovingField field(target, name);
+  if (!field) Log::WarnOnce(Str("Nothing on ", target->Name(), " has a field ", name, " to move"));
+  return field;
+}
+MovingField MovingField::Need(Object* object, std::string_view name) {
+  return FindOrWarn(object, name);
+}
+MovingField MovingField::Need(Component* component, std::string_view name) {
+  return FindOrWarn(component, name);
 }
 
 void MovingField::Take(Component* component, const FieldInfo* info) {

@@ -19,6 +19,10 @@ class MovingField {
   MovingField(Object* object, std::string_view name);
   MovingField(Component* component, std::string_view name);
 
+  // The same, with a word in the log when there is no such field.
+  static MovingField Need(Object* object, std::string_view name);
+  static MovingField Need(Component* component, std::string_view name);
+
   explicit operator bool() const { return object_ && (!info_ || component_); }
   bool IsSmooth() const;  // a switch or a text only jumps from value to value
   Numbers Get() const;

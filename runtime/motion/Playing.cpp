@@ -65,8 +65,8 @@ bool Playing::Seek(double to) {
   if (to == time) return false;
   if (!begun) {
     begun = true;
-    Tell(Moment::Start);  // may still put things in their place
-    if (over) return false;
+    Tell(Moment::Start);  // may still put things in their place, or end them
+    if (over || !target) return false;
     if (motion) motion->Begin(relative);
   }
   bool forward = to > time;

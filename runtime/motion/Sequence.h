@@ -1,6 +1,7 @@
 #pragma once
 // Tweens, waits and calls in a chain. It runs as one tween and ends silently with its owner; a part
 // whose own target is gone is passed over, so that the calls after it still come.
+// The sequence alone rules speed and real time; each part keeps its own delay, ease and loops.
 //
 //   Sequence(this)
 //       .Append(Tween::Scale(sign, 1.2f, 0.2f))

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "core/Log.h"
 #include "core/Random.h"
-#include "core/Text.h"
 #include "runtime/motion/MovingField.h"
 #include "runtime/motion/Playing.h"
 #include "runtime/motion/Route.h"
@@ -222,15 +220,12 @@ class FieldMotion final : public Tween::Motion {
   MovingField::Numbers from_{}, to_;
 };
 
-// None, with a word in the log, when there is no such field: the tween then only takes its time.
+// None without such a field: the tween then only takes its time, and nobody waits for ever.
 template <class Target>
 std::unique_ptr<Tween::Motion> MoveField(Target* target, const char* name,
                                          const MovingField::Numbers& to) {
-  if (!target) return nullptr;
-  MovingField field(target, name);
-  if (field) return std::make_unique<FieldMotion>(field, to);
-  Log::WarnOnce(Str("Nothing on ", target->Name(), " has a field ", name, " to tween"));
-  return nullptr;
+  MovingField field = target ? MovingField::Need(target, name) : MovingField();
+  return field ? std::make_unique<FieldMotion>(field, to) : nullptr;
 }
 
 }  // namespace

@@ -13,5 +13,5 @@ void TweenAlpha::Describe(ClassTable<TweenAlpha>& t) {
 float TweenAlpha::Value() const { return MovingField(Owner(), "alpha").Get()[0]; }
 
 void TweenAlpha::SetValue(const float& value) {
-  MovingField(Owner(), "alpha").Set({std::clamp(value, 0.f, 1.f)});
+  MovingField::Need(Owner(), "alpha").Set({std::clamp(value, 0.f, 1.f)});
 }

@@ -14,5 +14,5 @@ Colour TweenColour::Value() const {
 }
 
 void TweenColour::SetValue(const Colour& value) {
-  MovingField(Owner(), "colour").Set({value.r, value.g, value.b, value.a});
+  MovingField::Need(Owner(), "colour").Set({value.r, value.g, value.b, value.a});
 }

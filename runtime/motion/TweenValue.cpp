@@ -11,5 +11,5 @@ void TweenValue::Describe(ClassTable<TweenValue>& t) {
 
 void TweenValue::SetValue(const float& value) {
   value_ = value;
-  if (!field.empty()) MovingField(Owner(), field).Set({value});
+  if (!field.empty()) MovingField::Need(Owner(), field).Set({value});
 }

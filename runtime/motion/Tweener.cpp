@@ -15,7 +15,8 @@ void Tweener::Describe(ClassTable<Tweener>& t) {
   t.Field("onFinished", &Tweener::onFinished);
   t.Call("PlayForward", &Tweener::PlayForward).Call("PlayBackward", &Tweener::PlayBackward);
   t.Call("Toggle", &Tweener::Toggle).Call("Reset", &Tweener::Reset);
-  t.Call("Restart", &Tweener::Restart).Call("Finish", &Tweener::Finish);
+  t.Call("Restart", static_cast<void (Tweener::*)()>(&Tweener::Restart))
+      .Call("Finish", &Tweener::Finish);
 }
 
 static Advancing<Tweener> tweeners(Frame::Phase::Tweens);
@@ -24,7 +25,9 @@ void Tweener::OnEnabled() {
   waited_ = 0;
   playing_ = true;
   tweeners.Join(this);
-  if (restart) Reset();
+  if (!restart) return;
+  forward_ = true;
+  Reset();
 }
 
 void Tweener::OnDisabled() { playing_ = false; }
@@ -49,9 +52,10 @@ void Tweener::Reset() {
   Stand();
 }
 
-void Tweener::Restart() {
+void Tweener::Restart(bool forward) {
+  forward_ = forward;
   Reset();
-  Play(forward_);
+  Play(forward);
 }
 
 void Tweener::Finish() {

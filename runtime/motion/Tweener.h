@@ -25,7 +25,7 @@ class Tweener : public Component {
   Curve ease;
   TweenStyle style = TweenStyle::Once;
   int group = 0;          // lets others pick the tweeners that they mean
-  bool restart = false;   // from its start whenever the object becomes active
+  bool restart = false;   // forward from `from` whenever the object becomes active
   bool realTime = false;  // whatever the game's time scale
   Event onFinished;       // each time it is through; never when it loops
   void OnceFinished(const Living* owner, std::function<void()> handler);  // the next time only
@@ -33,10 +33,11 @@ class Tweener : public Component {
   void Play(bool forward);  // from where it stands
   void PlayForward() { Play(true); }
   void PlayBackward() { Play(false); }
-  void Toggle();   // back from where it was going; forward when it stands at the start
-  void Reset();    // to the start of the current direction
-  void Restart();  // Reset, and play
-  void Finish();   // to the end of the current direction, at once
+  void Toggle();  // back from where it was going; forward when it stands at the start
+  void Reset();   // to the start of the current direction
+  void Restart() { Restart(forward_); }
+  void Restart(bool forward);  // from the start of that direction
+  void Finish();               // to the end of the current direction, at once
 
   bool IsForward() const { return forward_; }
   bool IsPlaying() const { return playing_ && IsOn(); }

@@ -107,6 +107,8 @@ TEST_F(TweenTest, HandlersMayKillAndStartTweensAndFail) {
   EXPECT_EQ(steps, 50);
   EXPECT_FALSE(other.IsRunning());
   EXPECT_FALSE(self.IsRunning());
+  Tween::MoveX(object, 5, 1).OnStart(object, [&] { object->DestroyNow(); });
+  Run(0.1f);
   EXPECT_NE(complaints.find("on purpose"), std::string::npos);
 }
 
@@ -134,6 +136,25 @@ TEST_F(TweenTest, ASequenceKeepsItsTimesRoundAfterRound) {
   EXPECT_EQ(object->Position().x, 30);
   EXPECT_EQ(diary, "half there half there end");
   EXPECT_FALSE(chain.IsRunning());
+}
+
+TEST_F(TweenTest, SequencesHoldSequencesAndRoutinesWaitForThem) {
+  auto show = [](Ref<Object> object, std::string* diary) -> Routine {
+    Sequence steps(object);
+    steps.Append(Tween::MoveX(object, 1, 0.1f).Relative()).Call([=] { *diary += "step "; });
+    Sequence whole(object);
+    whole.Append(steps.PingPong(3)).Call([=] { *diary += "turn "; });
+    co_await Finished(whole.Append(Tween::MoveY(object, 5, 0.1f)));
+    *diary += "over";
+  };
+  lamp->Start(show(object, &diary));
+  Run(0.15f);
+  EXPECT_NEAR(object->Position().x, 0.75f, 0.01f);  // on its way back, gently
+  Run(0.15f);
+  EXPECT_EQ(diary, "step step turn ");
+  EXPECT_EQ(object->Position().x, 1);
+  Run(0.15f);
+  EXPECT_EQ(diary, "step step turn over");
 }
 
 TEST_F(TweenTest, ASequencePassesOverWhatIsGoneAndEndsWithItsOwner) {

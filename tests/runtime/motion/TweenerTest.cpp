@@ -59,6 +59,12 @@ TEST_F(TweenerTest, RestartsWithItsObjectOnlyWhenAsked) {
   EXPECT_NEAR(X(), 50, 0.1f);
   Run(0.5f);
   EXPECT_EQ(diary, "finished finished finished ");
+  object->Get<TweenPosition>()->PlayBackward();  // as a window closes
+  Run(1);
+  object->SetActive(false);
+  object->SetActive(true);
+  Run(0.25f);
+  EXPECT_NEAR(X(), 25, 0.1f);
 }
 
 TEST_F(TweenerTest, LoopsAndPingPongsAfterItsDelay) {
@@ -92,6 +98,27 @@ TEST_F(TweenerTest, BeginUsesTheTweenerThatIsThere) {
   Run(0.1f);
   EXPECT_EQ(diary, "grown ");
   EXPECT_FALSE(grow->IsOn());
+}
+
+TEST_F(TweenerTest, AGroupPlaysTogetherAndReportsItsLast) {
+  Object* made = Template::MakeFromText(R"(
+    <Object name="Toast"><Lamp/>
+      <TweenGroup group="2" onFinished="Ring"/>
+      <TweenScale enabled="false" group="1" to="5"/>
+      <TweenPosition enabled="false" group="2" to="10 0" duration="0.1"/>
+      <Object name="Text"><TweenScale enabled="false" group="2" to="3" duration="0.3"/></Object>
+    </Object>)");
+  auto* heard = &made->Get<Lamp>()->heard;
+  made->Call("PlayForward");
+  Run(0.1f);
+  EXPECT_EQ(made->Position().x, 10);
+  EXPECT_EQ(*heard, "");
+  made->Call("PlayForward");
+  Run(0.25f);
+  EXPECT_EQ(*heard, "");
+  Run(0.05f);
+  EXPECT_EQ(*heard, "ring ");
+  EXPECT_EQ(made->Scale().x, 1);
 }
 
 TEST_F(TweenerTest, TemplatesWriteThemShort) {
