@@ -66,7 +66,7 @@ SampleResult Play(const SampleOrder& order) {
   return result;
 }
 
-Json ToJson(const SampleOrder& order, const SampleResult& result, double stated) {
+Json ToJson(const SampleOrder& order, const SampleResult& result, double expected) {
   const SampleStats& s = result.stats;
   const auto perSpin = [&](std::int64_t times) {
     return static_cast<double>(times) / static_cast<double>(std::max<std::int64_t>(s.mg.spins, 1));
@@ -81,9 +81,9 @@ Json ToJson(const SampleOrder& order, const SampleResult& result, double stated)
       {"number", static_cast<int>(order.type)},
       {"return", s.Return()},
       {"return_error", s.ReturnError()},
-      {"stated_return", stated},
+      {"expected_return", expected},
       {"hit_rate", s.HitRate()},
-      {"free_spin_rate", perSpin(s.mg.priTrigs)},
+      {"free_spin_rate", perSpin(s.mg.priTrigs + s.mgRespins.priTrigs)},
       {"free_spin_return", Share(s.fg.win + s.fg.secWin, s)},
       {"feature_rate", perSpin(s.mg.secTrigs)},
       {"feature_return", Share(s.mg.secWin, s)},
@@ -96,34 +96,39 @@ Json ToJson(const SampleOrder& order, const SampleResult& result, double stated)
   return json;
 }
 
-std::string ToText(const SampleOrder& order, const SampleResult& result, double stated) {
+std::string ToText(const SampleOrder& order, const SampleResult& result, double expected) {
   const SampleStats& s = result.stats;
-  std::string text = Str(
-      EnumName(order.type), " (", static_cast<int>(order.type), ")", "\n  return       ",
-      Percent(s.Return()), " +/- ", Fixed(s.ReturnError() * 100, 2), ", stated ", Percent(stated),
-      "\n  hit rate     ", Percent(s.HitRate()), "\n  free spins   ",
-      Every(s.mg.spins, s.mg.priTrigs), ", ", Percent(Share(s.fg.win + s.fg.secWin, s)),
-      "\n  feature      ", Every(s.mg.spins, s.mg.secTrigs), ", ", Percent(Share(s.mg.secWin, s)));
+  std::string text = Str(EnumName(order.type), " (", static_cast<int>(order.type), ")\n");
+  auto add = [&](std::string_view label, std::string_view value) {
+    const std::size_t blanks = label.size() < 22 ? 22 - label.size() : 1;
+    text += Str("  ", label, std::string(blanks, ' '), value, "\n");
+  };
+  auto addPart = [&](std::string_view label, std::int64_t times, const Decimal& win) {
+    add(label, win.IsZero() ? Every(s.mg.spins, times)
+                            : Str(Every(s.mg.spins, times), ", ", Percent(Share(win, s))));
+  };
+  add("return", Str(Percent(s.Return()), " +/- ", Fixed(s.ReturnError() * 100, 2), ", expected ",
+                    Percent(expected)));
+  add("hit rate", Percent(s.HitRate()));
+  addPart("free spins", s.mg.priTrigs + s.mgRespins.priTrigs, s.fg.win + s.fg.secWin);
+  addPart("feature", s.mg.secTrigs, s.mg.secWin);
   if (s.mgRespins.spins > 0) {
-    text += Str("\n  respins      ", Every(s.mg.spins, s.mgRespins.spins), ", ",
-                Percent(Share(s.mgRespins.win + s.mgRespins.secWin, s)));
+    addPart("respins", s.mgRespins.spins, s.mgRespins.win + s.mgRespins.secWin);
   }
-  for (const SampleStats::Note& note : s.notes) {
-    text += Str("\n  ", note.name, "  ", Every(s.mg.spins, note.times), ", ",
-                Percent(Share(note.win, s)));
-  }
-  return text + Str("\n  biggest win  ", Whole(s.biggestWin), " bets\n  ",
-                    Whole(static_cast<double>(order.spins)), " spins in ", Fixed(result.seconds, 2),
-                    " s, ", Whole(static_cast<double>(order.spins) / result.seconds),
-                    " a second\n");
+  for (const SampleStats::Note& note : s.notes) addPart(note.name, note.times, note.win);
+  add("biggest win", Str(Whole(s.biggestWin), " bets"));
+  add("speed",
+      Str(Whole(static_cast<double>(order.spins) / result.seconds), " spins a second, ",
+          Whole(static_cast<double>(order.spins)), " in ", Fixed(result.seconds, 2), " s"));
+  return text;
 }
 
-std::string ToRow(const SampleOrder& order, const SampleResult& result, double stated) {
+std::string ToRow(const SampleOrder& order, const SampleResult& result, double expected) {
   const SampleStats& s = result.stats;
   char row[200];
   std::snprintf(row, sizeof row, "%3d  %-22s %8.2f %% %6.2f %8.2f %% %8.2f %% %10.1f %10s\n",
                 static_cast<int>(order.type), EnumName(order.type).c_str(), s.Return() * 100,
-                s.ReturnError() * 100, stated * 100, s.HitRate() * 100, s.biggestWin,
+                s.ReturnError() * 100, expected * 100, s.HitRate() * 100, s.biggestWin,
                 Whole(static_cast<double>(order.spins) / result.seconds).c_str());
   return row;
 }
@@ -181,18 +186,18 @@ int Run(const std::vector<std::string>& args) {
 
   if (all && !json) {
     Print(
-        "     machine                  return    +/-     stated   hit rate    biggest     "
+        "     machine                  return    +/-   expected   hit rate    biggest     "
         "spins/s\n");
   }
   Json list = Json::MakeList();
   for (MachineType type : types) {
     order.type = type;
-    const double stated = SlotMachine::CreateMachine(type)->expectedRTP().ToDouble();
+    const double expected = SlotMachine::CreateMachine(type)->expectedRTP().ToDouble();
     const SampleResult result = Play(order);
     if (json) {
-      list.Add(ToJson(order, result, stated));
+      list.Add(ToJson(order, result, expected));
     } else {
-      Print(all ? ToRow(order, result, stated) : ToText(order, result, stated));
+      Print(all ? ToRow(order, result, expected) : ToText(order, result, expected));
       std::fflush(stdout);
     }
   }

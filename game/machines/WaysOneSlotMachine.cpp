@@ -2,12 +2,6 @@
 
 // Pays 243 ways. The symbols on reels 1, 3 and 5 start 10, 15 or 20 free spins, by chance.
 class WaysOneSlotMachine : public SlotMachine {
- public:
-  void SetFreespinNearMiss() override {
-    if (spinType == SpinType::FREESPIN) return;
-    PlantSymbols(SYMBOL_FREESPIN, freespinSymbolsToTrigger - 1, data().freeSpins.reels);
-  }
-
  protected:
   void TallyFreespinFeature() override {
     SlotMachine::TallyFreespinFeature();

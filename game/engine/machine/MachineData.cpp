@@ -78,6 +78,7 @@ class Reader {
     Check(data_.reels >= 1 && data_.reels <= kMaxReels, "reels are 1 to ", kMaxReels);
     Check(data_.rows >= 1 && data_.rows <= kMaxRows, "rows are 1 to ", kMaxRows);
     data_.ways = file_["ways"].AsBool();
+    data_.alwaysShowAllWins = file_["alwaysShowAllWins"].AsBool();
     ReadLines();
     ReadStrips();
     ReadSymbols();

@@ -6,6 +6,7 @@
 //   ways               true: pays by ways, else by lines
 //   lines              rows on each reel, "11111"; or {"table": "5x3", "count": 25}, the first
 //                      lines of a table in lines.json
+//   alwaysShowAllWins  the view shows its wins together and never one by one
 //   strips             sets of strips, one strip a reel, codes parted by blanks; set 0 is played
 //   pays               key: [pays for 2, 3, ... of a kind]
 //   families           symbol: family; symbols of one family make a line together
@@ -79,6 +80,7 @@ struct MachineData {
   int reels = 0;
   int rows = 0;
   bool ways = false;
+  bool alwaysShowAllWins = false;
   std::vector<Line> lines;
   std::vector<Strip> strips;  // set after set
   PayTable pays;

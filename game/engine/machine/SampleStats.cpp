@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <numeric>
 
 void SampleStats::Part::Add(const Part& other) {
   spins += other.spins;
@@ -21,10 +22,7 @@ void SampleStats::Add(const SampleStats& other) {
   mgRespins.Add(other.mgRespins);
   fg.Add(other.fg);
   fgRespins.Add(other.fgRespins);
-  for (const Note& note : other.notes) {
-    Count(note.name, note.win);
-    std::ranges::find(notes, note.name, &Note::name)->times += note.times - 1;
-  }
+  for (const Note& note : other.notes) Count(note.name, note.win, note.times);
   rounds += other.rounds;
   for (int i = 0; i < kBuckets; ++i) buckets[i] += other.buckets[i];
   biggestWin = std::max(biggestWin, other.biggestWin);
@@ -33,10 +31,10 @@ void SampleStats::Add(const SampleStats& other) {
   fullLines += other.fullLines;
 }
 
-void SampleStats::Count(std::string_view name, const Decimal& win) {
-  auto note = std::ranges::find(notes, name, &Note::name);
-  if (note == notes.end()) note = notes.insert(note, {std::string(name), 0, 0});
-  ++note->times;
+void SampleStats::Count(std::string_view name, const Decimal& win, std::int64_t times) {
+  auto note = std::ranges::lower_bound(notes, name, std::less<>(), &Note::name);
+  if (note == notes.end() || note->name != name) note = notes.insert(note, {std::string(name)});
+  note->times += times;
   note->win += win;
 }
 
@@ -72,5 +70,6 @@ double SampleStats::ReturnError() const {
 }
 
 double SampleStats::HitRate() const {
-  return mg.spins == 0 ? 0 : static_cast<double>(mg.hits) / static_cast<double>(mg.spins);
+  const std::int64_t won = std::accumulate(buckets.begin(), buckets.end(), std::int64_t{0});
+  return rounds == 0 ? 0 : static_cast<double>(won) / static_cast<double>(rounds);
 }

@@ -29,7 +29,7 @@ struct SampleStats {
 
   void Reset();
   void Add(const SampleStats& other);
-  void Count(std::string_view name, const Decimal& win = 0);
+  void Count(std::string_view name, const Decimal& win = 0, std::int64_t times = 1);
 
   // Price and win of a spin; 0 for one that wasn't paid for. `ends` when nothing follows from it.
   void LogRound(const Decimal& price, const Decimal& win, bool ends);
@@ -37,12 +37,12 @@ struct SampleStats {
   Decimal TotalWin() const;
   double Return() const;       // of what was spent
   double ReturnError() const;  // one standard deviation of it
-  double HitRate() const;      // of the spins that were paid for
+  double HitRate() const;      // of the rounds
 
   Decimal spend;
-  Part mg, mgRespins;  // the main game: normal and bonus spins, and their respins
-  Part fg, fgRespins;  // free spins
-  std::vector<Note> notes;
+  Part mg, mgRespins;       // the main game: normal and bonus spins, and their respins
+  Part fg, fgRespins;       // free spins
+  std::vector<Note> notes;  // by name
 
   // Rounds: a paid spin with all that it brought, by its win in steps of half a bet; 20 and more
   // share the last bucket. Lost rounds are in none.

@@ -60,6 +60,7 @@ void SlotMachine::UseMachineData(std::shared_ptr<const MachineData> machineData)
   numberOfReels = data.reels;
   numberOfRows = data.rows;
   waysPay = data.ways;
+  alwaysShowAllWins = data.alwaysShowAllWins;
   reelsData = data.strips;
   lineStrings = data.lines;
   payoutData = data.pays;
@@ -142,7 +143,7 @@ void SlotMachine::InitStructuresFromMachineData() {
   isAnyReelExpanding = false;
   freeGameRespin = false;
   InitReelSpinModifiers();
-  const auto wins = static_cast<std::size_t>(numberOfLines());
+  const std::size_t wins = lineStrings.size();
   lineCreditValues.assign(wins, 0);
   lineWinningSymbols.assign(wins, {});
   waysWinningSymbols.assign(std::max<std::size_t>(wins, numberOfRows), {});

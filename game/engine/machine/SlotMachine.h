@@ -102,6 +102,8 @@ class SlotMachine {
   SlotMachine(const SlotMachine&) = delete;
   SlotMachine& operator=(const SlotMachine&) = delete;
 
+  MachineHost& host() const { return sampling ? MachineHost::None() : *host_; }
+
   // ---- Data. Filled by InitMachineData, fixed afterwards unless a machine says otherwise.
 
   MachineType type = MachineType::None;
@@ -212,7 +214,9 @@ class SlotMachine {
   bool IsSymbolAvailable(Symbol symbol) const { return kinds_[symbol].available; }
   Symbol RandomLineSymbol() const;
   static bool IsJackpotSymbol(Symbol symbol);
-  int numberOfLines() const { return static_cast<int>(lineStrings.size()); }
+  virtual int numberOfLines() const { return static_cast<int>(lineStrings.size()); }
+  // The pay lines of this draw; lineCreditValues has room for all of lineStrings.
+  virtual std::span<const Line> PlayedLines() const { return lineStrings; }
   virtual int ReelHeight(int /*reel*/) const { return numberOfRows; }  // as laid out on the screen
   // The rows that play in this spin. Symbols are planted and counted only there.
   virtual int VisibleRows(int reel) const { return ReelHeight(reel); }
@@ -303,7 +307,6 @@ class SlotMachine {
  protected:
   SlotMachine() = default;
 
-  MachineHost& host() const { return sampling ? MachineHost::None() : *host_; }
   const MachineData& data() const { return *data_; }
 
   // ---- Steps that machines replace. Most call the base first.
@@ -359,7 +362,8 @@ class SlotMachine {
   const Strip& ReelStrip(int reel) const {
     return reelsData[currentReelData * numberOfReels + reel];
   }
-  int DrawStop(int reel, const std::vector<int>* debugResults) const;  // nudged, forced or random
+  // Nudged, forced or random; all stops are equally likely unless they have weights.
+  int DrawStop(int reel, const std::vector<int>* debugResults, RandomSet* weights = nullptr) const;
   void FillReel(int reel, int stop, Keep keep = Keep::LockedReels);
   void FillReel(int reel, Symbol symbol);  // one symbol in all rows
   void CountSymbols();  // of the playing rows; also clears the marks of the last draw
@@ -451,6 +455,7 @@ class SlotMachine {
   int RollJackpot(int chanceInTenMillion) const;
   void PlaceJackpot(int count, bool onLine, int countToWin);
   int LineSymbolIndex(Symbol symbol) const;
+  const Line& RandomPlayedLine() const;
   double HoursSinceNearMiss() const;
   void PlantAnywhere(Symbol symbol, const int& count, int wanted);
   void PlantNearMiss(Symbol symbol, const int& count, int wanted);

@@ -46,7 +46,7 @@ Decimal SlotMachine::PotentialLinePayout(int beforeReel) {
   if (waysPay) return PotentialWaysPayout(beforeReel);
   int total = 0;
   bool alive = false;
-  for (const Line& line : lineStrings) {
+  for (const Line& line : PlayedLines()) {
     LineRun run = ReadLine(slotResults, line, payoutData, {.maxLength = std::max(beforeReel, 1)});
     if (run.length == 0 || beforeReel == 0) continue;
     if (run.length == beforeReel) {
@@ -173,7 +173,8 @@ Symbol SlotMachine::GetJackpotSymbol(bool specialReel) const {
 }
 
 void SlotMachine::AddJackpotSymbols(int count, bool onLine) {
-  const Line& line = lineStrings[RandomSet::singleInRange(0, numberOfLines() - 1)];
+  const std::span<const Line> lines = PlayedLines();
+  const Line& line = lines[RandomSet::singleInRange(0, static_cast<int>(lines.size()) - 1)];
   RandomSet reels;
   reels.addIntRange(0, numberOfReels - 1);
   for (int i = 0; i < std::min(count, numberOfReels); ++i) {

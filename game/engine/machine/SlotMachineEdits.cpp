@@ -71,9 +71,14 @@ void SlotMachine::SetMaxLineLength(int length) {
   }
 }
 
+const Line& SlotMachine::RandomPlayedLine() const {
+  const std::span<const Line> lines = PlayedLines();
+  return lines[RandomBelow(std::min(spinLineLevel, static_cast<int>(lines.size())))];
+}
+
 void SlotMachine::AddLineWin(int length, int minSymbolIndex, int maxSymbolIndex, float wildRate) {
   const Symbol symbol = lineSymbols[RandomSet::singleInRange(minSymbolIndex, maxSymbolIndex)];
-  const Line& line = lineStrings[RandomBelow(spinLineLevel)];
+  const Line& line = RandomPlayedLine();
   for (int reel = 0; reel < length; ++reel) {
     const bool wild = reel < length - 1 && Random::Looks().Range(0, 1) < wildRate;
     SetSymbol(reel, line[reel], wild ? SYMBOL_WILD : symbol);
@@ -157,7 +162,12 @@ void SlotMachine::PlantNearMiss(Symbol symbol, const int& count, int wanted) {
 
 void SlotMachine::SetFreespinNearMiss() {
   if (spinType == SpinType::FREESPIN) return;
-  PlantNearMiss(SYMBOL_FREESPIN, numFreespinSymbols, freespinSymbolsToTrigger - 1);
+  const std::vector<int>& reels = data().freeSpins.reels;
+  if (reels.empty()) {
+    PlantNearMiss(SYMBOL_FREESPIN, numFreespinSymbols, freespinSymbolsToTrigger - 1);
+  } else {
+    PlantSymbols(SYMBOL_FREESPIN, freespinSymbolsToTrigger - 1, reels);
+  }
 }
 
 void SlotMachine::SetMinigameNearMiss() {
@@ -180,7 +190,7 @@ void SlotMachine::SetLineNearMiss() {
   }
   const Symbol symbol = lineSymbols[symbols.roll()];
   const int skip = RandomSet::singleInRange(0, 1);
-  const Line& line = lineStrings[RandomBelow(spinLineLevel)];
+  const Line& line = RandomPlayedLine();
   for (int reel = 0; reel < numberOfReels; ++reel) {
     if (reel != skip) SetSymbol(reel, line[reel], symbol);
   }

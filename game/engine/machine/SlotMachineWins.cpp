@@ -9,14 +9,15 @@ void SlotMachine::SetSlotResults(const std::vector<int>* debugResults) {
   CountSymbols();
 }
 
-int SlotMachine::DrawStop(int reel, const std::vector<int>* debugResults) const {
+int SlotMachine::DrawStop(int reel, const std::vector<int>* debugResults,
+                          RandomSet* weights) const {
   const int length = static_cast<int>(ReelStrip(reel).size());
   if (reelNudgeSteps[reel] != 0) return (stops[reel] + reelNudgeSteps[reel] + length) % length;
   if (debugResults && reel < static_cast<int>(debugResults->size())) {
     const int stop = (*debugResults)[reel];
     if (stop >= 0 && stop < length) return stop;
   }
-  return RandomSet::singleInRange(0, length - 1);
+  return weights ? weights->roll() : RandomSet::singleInRange(0, length - 1);
 }
 
 void SlotMachine::FillReel(int reel, int stop, Keep keep) {
@@ -70,9 +71,11 @@ void SlotMachine::Tally() {
 void SlotMachine::TallyLines() {
   fullWinningLines.clear();
   if (waysPay) return TallyWays();
-  for (int i = 0; i < numberOfLines(); ++i) {
-    lineCreditValues[i] =
-        i < spinLineLevel ? GetLineValue(lineStrings[i], lineWinningSymbols[i]) : Decimal();
+  std::ranges::fill(lineCreditValues, Decimal());
+  const std::span<const Line> lines = PlayedLines();
+  for (int i = 0; i < std::min(spinLineLevel, static_cast<int>(lines.size())); ++i) {
+    const Decimal value = GetLineValue(lines[i], lineWinningSymbols[i]);
+    if (!value.IsZero()) lineCreditValues[i] = value;
   }
 }
 
@@ -129,10 +132,10 @@ void SlotMachine::MarkLine(const Line& line, int length, Line& winningSymbols) {
     slotWinningSymbols.Add(reel, line[reel]);
     winningSymbols[reel] = line[reel];
   }
-  const auto index = &line - lineStrings.data();
-  if (length == numberOfReels && index >= 0 && index < numberOfLines()) {
-    fullWinningLines.push_back(static_cast<int>(index));
-  }
+  if (length < numberOfReels) return;
+  const std::span<const Line> lines = PlayedLines();
+  const auto index = &line - lines.data();
+  if (index >= 0 && index < std::ssize(lines)) fullWinningLines.push_back(static_cast<int>(index));
 }
 
 std::array<Symbol, kMaxRows> SlotMachine::WaysSymbols() const {
@@ -314,8 +317,9 @@ Decimal SlotMachine::RunOpponentTournamentSpin() {
     }
   }
   Decimal pays = payoutData.Pay(SYMBOL_SCATTER, scatters) * scatterPayoutMult();
-  for (int i = 0; i < std::min(spinLineLevel, numberOfLines()); ++i) {
-    pays += ReadLine(grid, lineStrings[i], payoutData, {}).pay;
+  const std::span<const Line> lines = PlayedLines();
+  for (const Line& line : lines.first(std::min<std::size_t>(spinLineLevel, lines.size()))) {
+    pays += ReadLine(grid, line, payoutData, lineRules).pay;
   }
   return pays * spinBetLevel;
 }

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <map>
 
 #include "core/Log.h"
 #include "core/Random.h"
+#include "game/engine/machine/LocalJackpots.h"
 #include "game/engine/machine/MachineSampler.h"
 #include "tests/game/engine/machine/TestMachine.h"
 
@@ -17,10 +19,12 @@ struct TestHost : MachineHost {
   std::map<std::string, std::string, std::less<>> texts;
   std::map<std::string, int, std::less<>> numbers;
   double daysSincePurchase = 100;
+  Decimal lowestBet = 1;
 
   OutcomeBias TakeBias() override { return bias; }
   void ReturnBias(const OutcomeBias& back) override { bias = back; }
   const DebugSwitches& Debug() const override { return switches; }
+  Decimal getBet(int) const override { return lowestBet; }
   Decimal credits() const override { return balance; }
   Decimal initialCredits() const override { return 10000; }
   double DaysSinceLastPurchase() const override { return daysSincePurchase; }
@@ -234,6 +238,41 @@ TEST(SlotMachine, ReelsSlowDownWhileMuchIsInReach) {
   machine.Show({"03 bo 02 03 bo", "02 02 07 10 07", "07 04 02 03 04"});
   machine.ExciteTrigger("bo", 3);
   EXPECT_EQ(machine.excitedSymbols.Count(), 1);
+}
+
+TEST(LocalJackpots, GatherAtBigBetsAndOutliveTheMachine) {
+  TestHost host;
+  host.lowestBet = 10;
+  {
+    TestMachine machine(TestMachine::kData, &host);
+    LocalJackpots pools(machine, "pools", 0, {{5, 0.1_d}, {100, 0.01_d}});
+    machine.spinBetLevel = 10;  // 30 a spin
+    pools.MakeJackpotContrib();
+    machine.spinBetLevel = 9;  // feeds nothing, wins the base alone and leaves the pool
+    pools.MakeJackpotContrib();
+    EXPECT_EQ(pools.GetJackpotAward(0), 5 * 27);
+    pools.ResetJackpot(0);
+    machine.sampling = true;
+    machine.spinBetLevel = 10;
+    pools.MakeJackpotContrib();
+    pools.ResetJackpot(0);
+    machine.sampling = false;
+    pools.SaveJackpot();
+  }
+  EXPECT_EQ(host.texts["pools"], R"(["3.0","0.30"])");
+  TestMachine machine(TestMachine::kData, &host);
+  LocalJackpots pools(machine, "pools", 0, {{5, 0.1_d}, {100, 0.01_d}, {0, 0}});
+  pools.LoadJackpot();
+  machine.spinBetLevel = 10;
+  EXPECT_EQ(pools.GetJackpotAward(0), 150 + 3);
+  EXPECT_EQ(pools.GetJackpotAward(0, 1), 150);
+  EXPECT_EQ(pools.GetJackpotValue(2), 0);
+  EXPECT_EQ(pools.GetJackpotValue(3), 0);
+  pools.ResetJackpot(0);
+  EXPECT_EQ(pools.GetJackpotAward(0), 150);
+  host.texts["pools"] = "no list";
+  pools.LoadJackpot();
+  EXPECT_EQ(pools.GetJackpotAward(1), 3000.3_d);
 }
 
 TEST(MachineData, NamesWhatIsWrongInAFile) {

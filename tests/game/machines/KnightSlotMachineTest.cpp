@@ -1,0 +1,20 @@
+#include <gtest/gtest.h>
+
+#include "game/machines/KnightSlotMachine.h"
+#include "tests/game/machines/SampledReturn.h"
+
+TEST(KnightSlotMachine, ReturnsWhatItDid) {
+  EXPECT_EQ(SampledReturn(MachineType::Knight), "return 0.9766, hits 0.3164, free spins 5824");
+}
+
+TEST(KnightSlotMachine, DealsAllFourMultipliersAtATrigger) {
+  auto created = SlotMachine::CreateMachine(MachineType::Knight);
+  auto& machine = static_cast<KnightSlotMachine&>(*created);
+  for (int i = 0; i < 20; ++i) {
+    machine.freespinFeatureTriggered = true;
+    machine.RunMachineReelsStopped();
+    int all = 1 << machine.freegameMult;
+    for (int other : machine.freegameOtherMults) all |= 1 << other;
+    EXPECT_EQ(all, 0b111100);
+  }
+}

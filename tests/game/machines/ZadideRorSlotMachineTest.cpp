@@ -1,0 +1,20 @@
+#include <gtest/gtest.h>
+
+#include "game/machines/ZadideRorSlotMachine.h"
+#include "tests/game/machines/SampledReturn.h"
+
+TEST(ZadideRorSlotMachine, ReturnsWhatItDid) {
+  EXPECT_EQ(SampledReturn(MachineType::ZadideRor), "return 0.9488, hits 0.5992, free spins 25445");
+}
+
+TEST(ZadideRorSlotMachine, MultipliesMoreEveryFiveFreeSpins) {
+  auto created = SlotMachine::CreateMachine(MachineType::ZadideRor);
+  auto& machine = static_cast<ZadideRorSlotMachine&>(*created);
+  machine.freespinMaxMult = 3;
+  machine.InsertToken(SpinType::FREESPIN, 1, 11);
+  for (int spin = 1; spin <= 11; ++spin) {
+    machine.RunMachineReelsSpinning();
+    EXPECT_EQ(machine.freespinNumber, spin);
+    EXPECT_EQ(machine.creditWinningsMult, spin <= 5 ? 2 : 3);
+  }
+}
