@@ -72,12 +72,12 @@ void Button::PlaceFace() {
   float iconWidth = 0, gap = 0;
   if (hasIcon) {
     Vec2 natural = icon_->Shown().Size();
-    icon_->size = natural * (room.y * 0.58f / std::max(1.f, natural.y));
+    icon_->size = natural * (room.y * 0.52f / std::max(1.f, natural.y));
     iconWidth = icon_->size.x;
   }
   if (label_) {
-    if (iconWidth > 0 && !label_->Text().empty()) gap = room.y * 0.12f;
-    label_->size = {std::max(1.f, room.x - room.y * 0.55f - iconWidth - gap), room.y * 0.56f};
+    if (iconWidth > 0 && !label_->Text().empty()) gap = room.y * 0.1f;
+    label_->size = {std::max(1.f, room.x - room.y * 0.44f - iconWidth - gap), room.y * 0.44f};
     textWidth = faceWidth_ = label_->NaturalSize().x;
   }
   if (!hasIcon) return;

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "runtime/app/Stage.h"
 #include "runtime/draw/Screen.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/widgets/SceneView.h"
@@ -36,5 +37,20 @@ void BM_WidgetAt(benchmark::State& state) {
   Frame::Reset();
 }
 BENCHMARK(BM_WidgetAt)->Unit(benchmark::kMicrosecond);
+
+// The showroom as it moves, in a window without a graphics card: one frame of the game and its picture.
+void BM_SampleScreen(benchmark::State& state) {
+  Stage stage(1280, 720);
+  stage.OpenScene("Sample");
+  stage.Wait(2);
+  Screen screen(1280, 720);
+  for (auto _ : state) {
+    stage.Step();
+    screen.Begin();
+    SceneView::Draw(screen);
+    screen.End();
+  }
+}
+BENCHMARK(BM_SampleScreen)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "core/Convert.h"
 #include "runtime/app/Stage.h"
+#include "runtime/draw/Screen.h"
 #include "runtime/input/Clipboard.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
@@ -43,6 +44,27 @@ TEST(Sprite, AtlasAndNameChangeApart) {
   sprite->FitPicture();
   EXPECT_EQ(sprite->Owner()->Scale().XY(), Picture::Find("ui/button-green").Size());
   EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST(Sprite, BothHabitsOfSizeLookTheSame) {
+  Stage stage;
+  std::vector<Pixels> pictures;
+  for (const char* xml : {
+           "<Object name='A'><Sprite picture='ui/panel' size='600 300'/><TapArea/></Object>",
+           "<Object name='A' scale='600 300 1'><Sprite picture='ui/panel' size='1 1'/><TapArea/></Object>"}) {
+    Object* object = Make(xml);
+    Screen screen(640, 360);
+    screen.SetStill(true);
+    screen.Begin();
+    SceneView::Draw(screen);
+    screen.End();
+    pictures.push_back(screen.Capture());
+    EXPECT_EQ(SceneView::WidgetAt(Window({290, 140})), object->Get<TapArea>());
+    EXPECT_FALSE(SceneView::WidgetAt(Window({290, 160})));
+    EXPECT_EQ(Widget::Bounds(object), (Rect{-300, -150, 600, 300}));
+    object->DestroyNow();
+  }
+  EXPECT_EQ(pictures[0].data, pictures[1].data);
 }
 
 TEST(Label, LimitsShrinkOrBreakTheText) {
