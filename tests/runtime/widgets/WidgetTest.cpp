@@ -382,7 +382,7 @@ TEST_F(ScrollTest, SnapsToTheNearest) {
 
 TEST_F(ScrollTest, AListReusesItsRows) {
   auto* view = Make(R"(<Object name="List"><ScrollView size="520 400"/>
-    <ListView row="ui/ListRow" gap="16"/></Object>)")->Get<ScrollView>();
+    <ListView row="ui/ListRow" length="84" gap="16"/></Object>)")->Get<ScrollView>();
   auto* list = view->Get<ListView>();
   int fills = 0;
   list->Show(1000, [&](Object* row, int index) {
