@@ -12,6 +12,7 @@
 #include "game/sync/ServerHandler.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(SlotsApp, Component)
 void SlotsApp::Describe(ClassTable<SlotsApp>& t) {
@@ -34,6 +35,9 @@ void SlotsApp::OnCreated() {
   Owner()->KeepAcrossLoads();
   AppConfigs::Get();  // chooses the variant of the game, which all else goes by
   EngineLogListener::RegisterForLogs();
+  Label::SetTranslator([](std::string_view key, std::string_view otherwise) {
+    return Localization::Localize(key, otherwise);
+  });
   Player::Initialize();
   NotificationCenter::AddObserver(this, "OnServerResponded");
   MakeComponents();
@@ -116,16 +120,18 @@ void SlotsApp::UpdatePlayerEconomy() {
   Economy::setLevel(player.level(), true);
 }
 
+void SlotsApp::SavePlayer() {
+  PlayerProperties::SetLastSeenDateString(SystemClock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
+  Player::Instance().SaveState(true);
+}
+
 void SlotsApp::OnAppPause(bool paused) {
   for (const auto& component : AppComponent::All()) {
     if (component->CoversTheGame()) return;
   }
-  Player& player = Player::Instance();
-  if (paused) {
-    PlayerProperties::SetLastSeenDateString(SystemClock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
-    player.SaveState(true);
-  } else {
-    player.isNew = false;
-  }
+  if (paused)
+    SavePlayer();
+  else
+    Player::Instance().isNew = false;
   for (const auto& component : AppComponent::All()) component->onApplicationPause(paused);
 }

@@ -13,6 +13,7 @@ class SlotsApp : public Component {
   void OnCreated() override;
   void OnStart() override;
   void OnAppPause(bool paused) override;
+  void OnAppQuit() override { SavePlayer(); }
   void OnServerResponded();
 
   static constexpr int kFramesToDataReady = 80;
@@ -24,6 +25,7 @@ class SlotsApp : public Component {
   Routine DeferredDataReady();
   Routine TellPlayer();  // half a second after everybody else
   static void UpdatePlayerEconomy();
+  static void SavePlayer();
 
   bool isFirstSceneLoad_ = true;
   bool initialServerCallDone_ = false;
