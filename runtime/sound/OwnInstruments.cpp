@@ -92,8 +92,8 @@ void PlayThud(const Stroke& s, Random& random) {
     // The blow pushes the pitch up for an instant; that is what makes it heavy.
     phase += s.HertzAt(t) * (1 + 1.6f * std::exp(-t / 0.022f)) * kStep;
     float body = std::sin(kTurn * phase) * std::exp(-t / decay);
-    float contact = knock.Step(random.Range(-1, 1), 900, 0.9f) * std::exp(-t / 0.012f);
-    float value = (0.8f * body + 0.8f * contact) * s.loudness *
+    float contact = knock.Step(random.Range(-1, 1), 1600, 0.9f) * std::exp(-t / 0.01f);
+    float value = (0.8f * body + 2.6f * contact) * s.loudness *
                   std::min({t / 0.002f, (s.seconds - t) / 0.01f, 1.f});
     s.mix.left[i] += value;
     s.mix.right[i] += value;
@@ -102,15 +102,15 @@ void PlayThud(const Stroke& s, Random& random) {
 
 void PlayCoin(const Stroke& s, Random& random) {
   // A thin disc: its overtones are no harmonics. It touches twice, as a coin on coins does.
-  constexpr float kTones[][2] = {
-      {1, 1}, {1.004f, 0.5f}, {1.73f, 0.16f}, {2.33f, 0.3f}, {3.91f, 0.1f}};
+  constexpr float kTones[][2] = {{1, 1},         {1.004f, 0.5f}, {1.73f, 0.25f},
+                                 {2.33f, 0.45f}, {3.91f, 0.35f}, {5.3f, 0.2f}};
   float second = random.Range(0.028f, 0.045f);
   float decay = s.seconds / 4;
   for (auto [ratio, share] : kTones) {
     float pan = random.Range(-0.35f, 0.35f);
     float loudness = 0.34f * share * s.loudness;
-    Ring(s, 0, s.low * ratio, loudness * 0.6f, decay * 0.35f / ratio, pan);
-    Ring(s, second, s.high * ratio, loudness, decay / ratio, pan);
+    Ring(s, 0, s.low * ratio, loudness * 0.6f, decay * 0.35f / std::sqrt(ratio), pan);
+    Ring(s, second, s.high * ratio, loudness, decay / std::sqrt(ratio), pan);
   }
 }
 
