@@ -29,8 +29,8 @@ constexpr float kNearly = 1e-4f;
 struct Clip {
   std::shared_ptr<const Score> score;  // none when missing or bad
   std::uint64_t inputs = 0;
-  unsigned sound = 0;  // of the speaker, once it is ready
-  bool ordered = false;
+  unsigned sound = 0;                                 // of the speaker, once it is ready
+  enum { None, Asked, Wanted, Failed } order = None;  // of the loader
   std::size_t bytes = 0;
   long lastUse = 0;
   float Seconds() const { return score ? score->seconds : 0; }
@@ -105,11 +105,14 @@ struct SoundDesk {
     return clips.emplace(name, std::move(clip)).first->second;
   }
 
-  void Order(std::string_view name, Clip& clip) {
+  void Order(std::string_view name, Clip& clip, bool wanted) {
     clip.lastUse = steps;
-    if (!loader || !clip.score || clip.sound || clip.ordered) return;
-    clip.ordered = true;
-    loader->Load({std::string(name), clip.inputs, clip.score});
+    if (!loader || !clip.score || clip.sound ||
+        clip.order >= (wanted ? Clip::Wanted : Clip::Asked)) {
+      return;
+    }
+    clip.order = wanted ? Clip::Wanted : Clip::Asked;
+    loader->Load({std::string(name), clip.inputs, clip.score, wanted});
   }
 
   Speaker::Tone ToneOf(const Voice& voice) const {
@@ -139,7 +142,7 @@ struct SoundDesk {
       Clip& clip = clips.find(ready.name)->second;
       clip.sound = ready.sound;
       clip.bytes = ready.bytes;
-      clip.ordered = ready.sound == 0;  // what failed isn't tried again
+      clip.order = ready.sound ? Clip::None : Clip::Failed;
     }
     // Lets go of what wasn't used for longest.
     std::size_t bytes = 0;
@@ -336,7 +339,7 @@ SoundHandle Sound::Play(std::string_view name, SoundOptions options) {
     if (playing >= (limit == desk.limits.end() ? kVoicesOfGroup : limit->second)) return {};
   }
   Clip& clip = desk.ClipOf(name);
-  desk.Order(name, clip);
+  desk.Order(name, clip, true);
   PitchRange range = options.pitch;
   float pitch = range.low == range.high ? range.low : Random::Looks().Range(range.low, range.high);
   Voice voice{.number = ++desk.lastNumber,
@@ -365,7 +368,7 @@ void Sound::StopEffects() {
 
 void Sound::Prepare(const std::vector<std::string>& names) {
   SoundDesk& desk = SoundDesk::Get();
-  for (const std::string& name : names) desk.Order(name, desk.ClipOf(name));
+  for (const std::string& name : names) desk.Order(name, desk.ClipOf(name), false);
 }
 
 void Sound::FinishPreparing() {

@@ -23,10 +23,19 @@ SoundLoader::~SoundLoader() {
 void SoundLoader::Load(Order order) {
   {
     std::lock_guard lock(mutex_);
-    auto longer = std::find_if(orders_.begin(), orders_.end(), [&](const Order& other) {
-      return other.score->seconds > order.score->seconds;
-    });
-    orders_.insert(longer, std::move(order));
+    bool made = std::any_of(ready_.begin(), ready_.end(),
+                            [&](const Ready& ready) { return ready.name == order.name; });
+    if (made || order.name == making_) return;
+    auto same = std::find_if(orders_.begin(), orders_.end(),
+                             [&](const Order& other) { return other.name == order.name; });
+    if (same != orders_.end()) {
+      order.wanted |= same->wanted;
+      orders_.erase(same);
+    }
+    auto rank = [](const Order& o) { return std::pair(!o.wanted, o.score->seconds); };
+    auto later = std::find_if(orders_.begin(), orders_.end(),
+                              [&](const Order& other) { return rank(other) > rank(order); });
+    orders_.insert(later, std::move(order));
   }
   changed_.notify_all();
 }
@@ -38,24 +47,28 @@ std::vector<SoundLoader::Ready> SoundLoader::Take() {
 
 void SoundLoader::Finish() {
   std::unique_lock lock(mutex_);
-  changed_.wait(lock, [this] { return orders_.empty() && !busy_; });
+  changed_.wait(lock, [this] { return orders_.empty() && making_.empty(); });
 }
 
 void SoundLoader::Work() {
   std::unique_ptr<ScoreRenderer> renderer;
   std::unique_lock lock(mutex_);
   while (true) {
-    if (orders_.empty()) renderer.reset();  // its instruments take much memory
+    if (orders_.empty() && renderer) {
+      lock.unlock();
+      renderer.reset();  // its instruments take much memory
+      lock.lock();
+    }
     changed_.wait(lock, [this] { return stop_ || !orders_.empty(); });
     if (stop_) return;
     Order order = std::move(orders_.front());
     orders_.pop_front();
-    busy_ = true;
+    making_ = order.name;
     lock.unlock();
     if (!renderer) renderer = std::make_unique<ScoreRenderer>();
     Ready ready = Make(order, *renderer);
     lock.lock();
-    busy_ = false;
+    making_.clear();
     ready_.push_back(std::move(ready));
     changed_.notify_all();
   }

@@ -22,6 +22,7 @@ class SoundLoader {
     std::string name;
     std::uint64_t inputs;  // what the sound depends on
     std::shared_ptr<const Score> score;
+    bool wanted = false;  // it plays already, and waits to be heard
   };
   struct Ready {
     std::string name;
@@ -32,7 +33,8 @@ class SoundLoader {
   explicit SoundLoader(Speaker& speaker);
   ~SoundLoader();  // leaves undone what still waits
 
-  void Load(Order order);  // short sounds go first
+  // What is wanted goes first, then what is short. Asking again may only make it wanted.
+  void Load(Order order);
   std::vector<Ready> Take();
   void Finish();  // waits until everything is made
 
@@ -45,7 +47,7 @@ class SoundLoader {
   std::condition_variable changed_;
   std::deque<Order> orders_;
   std::vector<Ready> ready_;
-  bool busy_ = false;
+  std::string making_;  // the name of what the thread is at
   std::atomic<bool> stop_ = false;
   std::thread thread_;  // last, as it uses all others
 };
