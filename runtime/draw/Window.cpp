@@ -56,6 +56,12 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
   };
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("none was found");
   auto device = std::make_unique<Device>();
+  // Without a display SDL may open one that nobody sees; only who asks for it gets that.
+  std::string_view driver = SDL_GetCurrentVideoDriver();
+  if ((driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+    SDL_SetError("no screen is connected");
+    return fail("none was found");
+  }
   auto open = [&] {
     std::uint32_t flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
