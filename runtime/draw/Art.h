@@ -32,8 +32,6 @@ class Art {
   static Shown Show(Picture picture, float scale, bool exact);
   static void EndFrame();
 
-  static void SetCacheFolder(const std::string& folder);  // for tests; empty: no cache
-
  private:
   friend class Picture;
   friend class Atlas;
@@ -42,5 +40,5 @@ class Art {
   static Store& All();
   static Entry* Get(Picture picture);       // as it was asked for
   static Entry* Resolved(Picture picture);  // through stand-ins
-  static Picture Find(Atlas& atlas, std::string_view sprite);
+  static Picture Find(const Atlas& atlas, std::string_view sprite);
 };

@@ -14,12 +14,13 @@
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
+#include "runtime/Cache.h"
 #include "runtime/Resources.h"
 #include "runtime/draw/Font.h"
 
 namespace {
 
-constexpr int kPipeline = 1;  // raised when the same text would be drawn otherwise
+constexpr int kPipeline = 2;  // raised when the same text would be drawn otherwise
 
 // Not every folder has each file, so a missing one is no fault here.
 std::string ReadArt(const std::string& below) {
@@ -155,10 +156,11 @@ void Complete(pugi::xml_node node, float scale) {
       std::string glyph = child.attribute("glyph").value();
       Pixels picture = Emoji::Draw(glyph, pixels);
       child.set_name("image");
-      child.remove_attribute("glyph");
-      child.remove_attribute("size");
+      child.append_attribute("x") = child.attribute("cx").as_float(size / 2) - size / 2;
+      child.append_attribute("y") = child.attribute("cy").as_float(size / 2) - size / 2;
       child.append_attribute("width") = size;
       child.append_attribute("height") = size;
+      for (const char* own : {"glyph", "size", "cx", "cy"}) child.remove_attribute(own);
       if (picture) {
         child.append_attribute("href") = ToDataLink(picture).c_str();
       } else {
@@ -226,20 +228,9 @@ ArtSource ArtSource::Read(const std::string& atlas, const std::string& sprite) {
   return source;
 }
 
-std::string ArtSource::Fingerprint(int width, int height) const {
-  // FNV-1a, in two different runs.
-  std::uint64_t hash[2] = {0xcbf29ce484222325, 0x84222325cbf29ce4};
-  for (const std::string& part :
-       {svg, Shared(), Str(width, " ", height, " ", kPipeline, " ", LIBRSVG_VERSION)}) {
-    for (unsigned char c : part) {
-      hash[0] = (hash[0] ^ c) * 0x100000001b3;
-      hash[1] = (hash[1] ^ c) * 0x100000001b3 + 1;
-    }
-  }
-  char text[40];
-  std::snprintf(text, sizeof text, "%016llx%016llx", static_cast<unsigned long long>(hash[0]),
-                static_cast<unsigned long long>(hash[1]));
-  return text;
+std::uint64_t ArtSource::Hash(int width, int height) const {
+  std::uint64_t hash = Cache::Hash(Shared(), Cache::Hash(svg));
+  return Cache::Hash(Str(width, " ", height, " ", kPipeline, " ", LIBRSVG_VERSION), hash);
 }
 
 Pixels ArtSource::Draw(int width, int height, std::string* error) const {

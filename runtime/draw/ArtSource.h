@@ -8,10 +8,11 @@
 // assets/art/variants.json makes more pictures by the end of their name: {" BLUR": {"piece":
 // "blur"}}; that piece gets the whole picture as {picture}, its size as {width} and {height}.
 //
-// Every picture may use what assets/art/shared.svg defines. <emoji glyph="🐺" x="" y="" size=""/>
-// places a colour picture of a letter. data-border="left bottom right top" makes a nine-slice.
+// Every picture may use what assets/art/shared.svg defines. <emoji glyph="🐺" cx="" cy="" size=""/>
+// places a colour picture of a letter around a point. data-border="left bottom right top" makes a nine-slice.
 // Shadows and light may reach beyond the picture's width and height by its data-bleed; layouts don't
 // see that. Soft lights need fewer pixels than they cover: data-detail="0.25" is a quarter each way.
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,8 +33,8 @@ struct ArtSource {
   static bool AtlasExists(const std::string& atlas);
   static std::vector<std::string> Names(const std::string& atlas);
 
-  // What a cached drawing is found by: all that it depends on.
-  std::string Fingerprint(int width, int height) const;
+  // Sums up all that a drawing depends on.
+  std::uint64_t Hash(int width, int height) const;
   // Safe on any thread. Empty when the text is broken; `error` says why.
   Pixels Draw(int width, int height, std::string* error) const;
 };

@@ -14,15 +14,15 @@ class Atlas {
 
   const std::string& Name() const { return name_; }
   bool Has(std::string_view sprite) const;
-  Picture Get(std::string_view sprite);  // none when missing, logged once
+  Picture Get(std::string_view sprite) const;  // none when missing, logged once
   std::vector<std::string> Names() const;  // without the variants that rules make
 
-  void StandIn(Atlas* other);  // none: shows its own again
+  void StandIn(const Atlas* other);  // none: shows its own again
   const Atlas* Shown() const;  // itself, or what stands in for it
 
  private:
   friend class Art;
   explicit Atlas(std::string name) : name_(std::move(name)) {}
   std::string name_;
-  Atlas* standIn_ = nullptr;
+  const Atlas* standIn_ = nullptr;
 };

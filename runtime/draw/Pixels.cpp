@@ -2,12 +2,9 @@
 
 #include <SDL_image.h>
 #include <png.h>
-#include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
-#include <filesystem>
 #include <memory>
 
 namespace {
@@ -52,23 +49,13 @@ std::vector<Tap> MakeTaps(int from, int to) {
 
 constexpr std::uint32_t kMostPixels = 16384;  // a side
 
-bool WritePng(const std::string& path, const Pixels& pixels, const void* bytes, unsigned format,
-              bool fast) {
-  if (pixels.data.empty()) return false;
-  static std::atomic<int> count;
-  std::string draft = path + "." + std::to_string(getpid()) + "." + std::to_string(++count);
+png_image MakeHeader(const Pixels& pixels, unsigned format) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   image.width = static_cast<std::uint32_t>(pixels.width);
   image.height = static_cast<std::uint32_t>(pixels.height);
   image.format = format;
-  if (fast) image.flags = PNG_IMAGE_FLAG_FAST;
-  std::error_code error;
-  bool written = png_image_write_to_file(&image, draft.c_str(), 0, bytes, 0, nullptr) != 0;
-  if (written) std::filesystem::rename(draft, path, error);
-  if (written && !error) return true;
-  std::filesystem::remove(draft, error);
-  return false;
+  return image;
 }
 
 }  // namespace
@@ -96,8 +83,12 @@ Pixels Pixels::Halved() const {
 
 Pixels Pixels::Resized(int newWidth, int newHeight) const {
   if (newWidth == width && newHeight == height) return *this;
+  if (data.empty()) return Pixels(newWidth, newHeight);
+  // In steps, so that slanted edges don't turn into stairs.
+  if (newWidth > 2 * width && newHeight > 2 * height) {
+    return Resized(2 * width, 2 * height).Resized(newWidth, newHeight);
+  }
   Pixels out(newWidth, newHeight);
-  if (data.empty()) return out;
   std::vector<Tap> across = MakeTaps(width, newWidth), down = MakeTaps(height, newHeight);
   std::vector<Channels> rows(static_cast<std::size_t>(newWidth) * height);
   for (int y = 0; y < height; y++) {
@@ -112,7 +103,7 @@ Pixels Pixels::Resized(int newWidth, int newHeight) const {
     }
   }
   float growth = std::max(1.f, static_cast<float>(newHeight) / height);
-  float sharpness = std::min(1.5f, growth - 1);
+  float sharpness = std::min(0.7f, growth - 1);
   for (int y = 0; y < newHeight; y++) {
     float row = (y + 0.5f) * height / newHeight - 0.5f;
     for (int x = 0; x < newWidth; x++) {
@@ -181,17 +172,26 @@ bool Pixels::SavePng(const std::string& path) const {
     rgba[4 * i] = part(16), rgba[4 * i + 1] = part(8), rgba[4 * i + 2] = part(0);
     rgba[4 * i + 3] = static_cast<std::uint8_t>(a);
   }
-  return WritePng(path, *this, rgba.data(), PNG_FORMAT_RGBA, false);
+  png_image image = MakeHeader(*this, PNG_FORMAT_RGBA);
+  return !data.empty() &&
+         png_image_write_to_file(&image, path.c_str(), 0, rgba.data(), 0, nullptr) != 0;
 }
 
-bool Pixels::Keep(const std::string& path) const {
-  return WritePng(path, *this, data.data(), PNG_FORMAT_BGRA, true);
+std::string Pixels::Pack() const {
+  if (data.empty()) return {};
+  png_image image = MakeHeader(*this, PNG_FORMAT_BGRA);
+  image.flags = PNG_IMAGE_FLAG_FAST;
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+  std::string packed(size, '\0');
+  if (!png_image_write_to_memory(&image, packed.data(), &size, 0, data.data(), 0, nullptr)) size = 0;
+  packed.resize(size);
+  return packed;
 }
 
-Pixels Pixels::Restore(const std::string& path) {
+Pixels Pixels::Unpack(std::string_view packed) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
-  if (!png_image_begin_read_from_file(&image, path.c_str())) return {};
+  if (!png_image_begin_read_from_memory(&image, packed.data(), packed.size())) return {};
   image.format = PNG_FORMAT_BGRA;
   Pixels out;
   if (image.width <= kMostPixels && image.height <= kMostPixels) {

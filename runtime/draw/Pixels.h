@@ -3,6 +3,7 @@
 // by its alpha, so that light, glass and soft edges mix without seams.
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 struct Pixels {
@@ -25,9 +26,8 @@ struct Pixels {
   static Pixels FromRgba(int width, int height, const std::uint8_t* rgba);
   // PNG or JPEG; empty when it can't be read.
   static Pixels Load(const std::string& path);
-  // Both are written beside the file and moved into place, so that nobody reads half a picture.
   bool SavePng(const std::string& path) const;
-  // As it is, quickly, for Restore; that gives an empty picture for a damaged file.
-  bool Keep(const std::string& path) const;
-  static Pixels Restore(const std::string& path);
+  // A shorter form for the cache; a damaged one gives an empty picture.
+  std::string Pack() const;
+  static Pixels Unpack(std::string_view packed);
 };

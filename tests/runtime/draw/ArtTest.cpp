@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "runtime/Cache.h"
 #include "runtime/Resources.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Sketch.h"
@@ -25,11 +26,11 @@ class ArtTest : public testing::Test {
     Write("other" + set_ + "/box.svg", Box("blue", 10));
     Write("other" + set_ + "/only.svg", Box("lime", 10));
     Resources::SetRoot(folder_);
-    Art::SetCacheFolder(folder_ / "cache");
+    Cache::SetFolder(folder_ / "cache");
   }
   ~ArtTest() override {
     Resources::SetRoot(root_);
-    Art::SetCacheFolder("");
+    Cache::SetFolder("");
     fs::remove_all(folder_);
   }
   static std::string Box(const std::string& colour, int size) {
@@ -72,19 +73,16 @@ TEST_F(ArtTest, StandInChangesEverySpriteThatWasTaken) {
   EXPECT_EQ(Show(only), 0xff000000u);
 }
 
-TEST_F(ArtTest, DamagedCacheFilesAreDrawnAnew) {
-  // Two names for one text share their drawing in the cache.
-  Write(set_ + "/first.svg", Box("yellow", 20));
-  Write(set_ + "/second.svg", Box("yellow", 20));
-  Write(set_ + "/third.svg", Box("yellow", 20));
-  EXPECT_EQ(Show(Picture::Find(set_ + "/first")), 0xffffff00u);
-  std::vector<fs::path> files;
-  for (const auto& file : fs::directory_iterator(folder_ / "cache")) files.push_back(file.path());
-  ASSERT_EQ(files.size(), 1u);
-  fs::resize_file(files[0], fs::file_size(files[0]) / 2);
-  EXPECT_EQ(Show(Picture::Find(set_ + "/second")), 0xffffff00u);
-  std::ofstream(files[0]) << "no picture";
-  EXPECT_EQ(Show(Picture::Find(set_ + "/third")), 0xffffff00u);
+TEST(Pixels, PackedComeBackAndDamagedOnesDont) {
+  Pixels pixels(3, 2);
+  pixels.data = {0xff102030, 0x80402010, 0, 0x01010101, 0x7f7f0000, 0xffffffff};
+  std::string packed = pixels.Pack();
+  Pixels back = Pixels::Unpack(packed);
+  EXPECT_EQ(back.width, 3);
+  EXPECT_EQ(back.data, pixels.data);
+  EXPECT_FALSE(Pixels::Unpack(packed.substr(0, packed.size() / 2)));
+  EXPECT_FALSE(Pixels::Unpack("no picture"));
+  EXPECT_FALSE(Pixels::Unpack({}));
 }
 
 TEST_F(ArtTest, PiecesVariantsAndBrokenTexts) {

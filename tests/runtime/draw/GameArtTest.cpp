@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/Log.h"
+#include "runtime/Cache.h"
 #include "runtime/Resources.h"
 #include "runtime/draw/Art.h"
 
@@ -21,7 +22,7 @@ TEST(GameArt, EveryPictureIsDrawn) {
   int listener = Log::Listen([&](LogLevel level, std::string_view text) {
     if (level != LogLevel::Info) faults.append(text).append("\n");
   });
-  Art::SetCacheFolder("");
+  Cache::SetFolder("");
   Art::BeginFrame(0.1f);
   Art::Prepare({atlases.begin(), atlases.end()});
   Log::Unlisten(listener);

@@ -1,0 +1,127 @@
+#include "runtime/draw/ArtStore.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "runtime/Cache.h"
+
+namespace {
+
+constexpr float kSame = 0.01f;      // scales that differ by less are one
+constexpr int kLongestSide = 4096;  // pixels
+
+}  // namespace
+
+bool Art::Entry::IsSame(float scale, float other) {
+  return std::abs(scale - other) <= kSame * other;
+}
+
+Art::Entry::Level* Art::Entry::FindLevel(float scale) {
+  for (Level& level : levels) {
+    if (IsSame(level.scale, scale)) return &level;
+  }
+  return nullptr;
+}
+
+Art::Store::~Store() {
+  for (std::jthread& worker : workers) worker.request_stop();
+}
+
+float Art::Store::Limit(const Entry& entry, float wanted) const {
+  Vec2 size = entry.source.WholeSize();
+  return std::min(wanted, kLongestSide / std::max({1.f, size.x, size.y}));
+}
+
+Art::Store::Job Art::Store::MakeJob(Entry& entry, float wanted) const {
+  // One file for each part of the window's scale: other windows replace it instead of adding more.
+  float usual = scale * entry.source.detail;
+  return {&entry, Limit(entry, wanted),
+          Str("art/", entry.name, ".", std::lround(100 * wanted / usual)), {}, {}};
+}
+
+void Art::Store::Job::Draw() {
+  const ArtSource& source = entry->source;
+  Vec2 size = source.WholeSize() * scale;
+  int width = std::max(1, static_cast<int>(std::lround(size.x)));
+  int height = std::max(1, static_cast<int>(std::lround(size.y)));
+  std::uint64_t inputs = source.Hash(width, height);
+  if (auto kept = Cache::Read(cacheName, inputs)) pixels = Pixels::Unpack(*kept);
+  if (pixels.width == width && pixels.height == height) return;
+  pixels = source.Draw(width, height, &error);
+  if (pixels) Cache::Write(cacheName, inputs, pixels.Pack());
+}
+
+void Art::Store::Start(Entry& entry, float wanted) {
+  wanted = Limit(entry, wanted);
+  if (entry.source.svg.empty() || entry.drawing == wanted) return;
+  entry.drawing = wanted;
+  std::lock_guard guard(lock);
+  if (workers.empty()) {
+    unsigned cores = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
+    for (unsigned i = 0; i < cores; i++) {
+      workers.emplace_back([this](const std::stop_token& stop) { Run(stop); });
+    }
+  }
+  jobs.push_back(MakeJob(entry, wanted));
+  work.notify_one();
+}
+
+void Art::Store::Run(const std::stop_token& stop) {
+  std::unique_lock guard(lock);
+  while (work.wait(guard, stop, [&] { return !jobs.empty(); })) {
+    Job job = std::move(jobs.front());
+    jobs.pop_front();
+    running++;
+    guard.unlock();
+    job.Draw();
+    guard.lock();
+    running--;
+    done.push_back(std::move(job));
+    finished.notify_all();
+  }
+}
+
+Art::Entry::Level* Art::Store::DrawNow(Entry& entry, float wanted) {
+  Job job = MakeJob(entry, wanted);
+  if (Entry::Level* same = entry.FindLevel(job.scale)) return same;
+  job.Draw();
+  return Take(std::move(job));
+}
+
+Art::Entry::Level* Art::Store::Take(Job job) {
+  Entry& entry = *job.entry;
+  if (!job.pixels) {
+    Log::WarnOnce(Str("art/", entry.name, " can't be drawn: ", job.error));
+    job.pixels = Pixels(1, 1);
+  }
+  if (Entry::Level* same = entry.FindLevel(job.scale)) return same;
+  entry.levels.push_back({job.scale, std::make_unique<Image>(std::move(job.pixels)), frame});
+  return &entry.levels.back();
+}
+
+void Art::Store::TakeDone() {
+  std::deque<Job> ready;
+  {
+    std::lock_guard guard(lock);
+    ready.swap(done);
+  }
+  for (Job& job : ready) {
+    job.entry->drawing = 0;
+    Take(std::move(job));
+  }
+}
+
+Picture Art::Store::Add(Entry entry) {
+  std::uint32_t at;
+  if (free.empty()) {
+    entries.push_back(std::make_unique<Entry>());
+    at = static_cast<std::uint32_t>(entries.size());
+  } else {
+    at = free.back();
+    free.pop_back();
+  }
+  *entries[at - 1] = std::move(entry);
+  return Picture(at);
+}

@@ -1,0 +1,76 @@
+#pragma once
+// Where Art, Picture and Atlas keep what they share: every picture that was asked for, with its
+// drawings, and the workers that make them.
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "runtime/draw/Art.h"
+#include "runtime/draw/ArtSource.h"
+
+struct Art::Entry {
+  struct Level {
+    float scale;
+    std::unique_ptr<Image> image;
+    int lastFrame;
+  };
+  // A size that it was asked for, and in how many frames on end.
+  struct Want {
+    float scale;
+    int lastFrame, frames;
+  };
+
+  std::string name;
+  const Atlas* atlas = nullptr;  // none: made from pixels
+  std::string sprite;
+  ArtSource source;
+  std::vector<Level> levels;
+  std::vector<Want> wants;
+  float drawing = 0;  // the scale at which a worker is at it
+  const Atlas* shownAtlas = nullptr;
+  Entry* shown = nullptr;  // in that atlas
+
+  static bool IsSame(float scale, float other);
+  Level* FindLevel(float scale);
+};
+
+struct Art::Store {
+  struct Job {
+    Entry* entry;
+    float scale;
+    std::string cacheName;
+    Pixels pixels;
+    std::string error;
+    void Draw();  // or takes it from the cache; on any thread
+  };
+
+  std::vector<std::unique_ptr<Entry>> entries;
+  std::vector<std::uint32_t> free;                // entries of discarded pictures
+  std::vector<std::unique_ptr<Image>> discarded;  // the last frame may show them
+  std::map<std::string, Picture, std::less<>> names;
+  std::map<std::string, std::unique_ptr<Atlas>, std::less<>> atlases;
+  float scale = 1;
+  int frame = 0;
+  bool late = false;
+
+  std::mutex lock;
+  std::condition_variable_any work, finished;
+  std::deque<Job> jobs, done;
+  int running = 0;
+  std::vector<std::jthread> workers;  // last, so that they end first
+
+  ~Store();
+  float Limit(const Entry& entry, float wanted) const;
+  Job MakeJob(Entry& entry, float wanted) const;
+  void Start(Entry& entry, float wanted);  // in the background
+  void Run(const std::stop_token& stop);
+  Entry::Level* DrawNow(Entry& entry, float wanted);
+  Entry::Level* Take(Job job);
+  void TakeDone();
+  Picture Add(Entry entry);
+};
