@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <utility>
 
 #include "core/Log.h"
 #include "core/Text.h"
@@ -45,9 +46,9 @@ fs::path PathOf(std::string_view name) {
 
 }  // namespace
 
-void Cache::SetFolder(std::string folder) {
+std::string Cache::SetFolder(std::string folder) {
   std::lock_guard lock(mutex);
-  Folder() = std::move(folder);
+  return std::exchange(Folder(), std::move(folder));
 }
 
 std::uint64_t Cache::Hash(std::string_view inputs, std::uint64_t more) {

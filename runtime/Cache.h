@@ -8,7 +8,7 @@
 #include <string_view>
 
 namespace Cache {
-void SetFolder(std::string folder);  // "" keeps nothing
+std::string SetFolder(std::string folder);  // "" keeps nothing; answers the former one
 
 // Sums up all that the result depends on; chain several with `more`.
 std::uint64_t Hash(std::string_view inputs, std::uint64_t more = 0);

@@ -26,11 +26,11 @@ class ArtTest : public testing::Test {
     Write("other" + set_ + "/box.svg", Box("blue", 10));
     Write("other" + set_ + "/only.svg", Box("lime", 10));
     Resources::SetRoot(folder_);
-    Cache::SetFolder(folder_ / "cache");
+    cache_ = Cache::SetFolder(folder_ / "cache");
   }
   ~ArtTest() override {
     Resources::SetRoot(root_);
-    Cache::SetFolder("");
+    Cache::SetFolder(cache_);
     fs::remove_all(folder_);
   }
   static std::string Box(const std::string& colour, int size) {
@@ -53,7 +53,7 @@ class ArtTest : public testing::Test {
   }
 
   fs::path folder_;
-  std::string root_ = Resources::Root(), set_;
+  std::string root_ = Resources::Root(), cache_, set_;
 };
 
 TEST_F(ArtTest, StandInChangesEverySpriteThatWasTaken) {

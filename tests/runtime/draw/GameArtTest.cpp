@@ -22,10 +22,11 @@ TEST(GameArt, EveryPictureIsDrawn) {
   int listener = Log::Listen([&](LogLevel level, std::string_view text) {
     if (level != LogLevel::Info) faults.append(text).append("\n");
   });
-  Cache::SetFolder("");
+  std::string cache = Cache::SetFolder("");  // what was drawn before tells of no faults
   Art::BeginFrame(0.1f);
   Art::Prepare({atlases.begin(), atlases.end()});
   Log::Unlisten(listener);
+  Cache::SetFolder(cache);
   EXPECT_EQ(faults, "");
 }
 
