@@ -1,44 +1,22 @@
 #include "game/engine/machine/MachineData.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <initializer_list>
 #include <map>
 #include <mutex>
-#include <sstream>
 
 #include "core/Text.h"
+#include "runtime/Resources.h"
 
 namespace {
 
-// The folder stands beside the program or above it, and in the working directory of tests.
-std::filesystem::path MachineFolder() {
-  static const std::filesystem::path folder = [] {
-    std::error_code error;
-    for (auto start : {std::filesystem::current_path(error),
-                       std::filesystem::read_symlink("/proc/self/exe", error).parent_path()}) {
-      for (; !start.empty(); start = start.parent_path()) {
-        if (std::filesystem::exists(start / "assets/machines", error)) {
-          return start / "assets/machines";
-        }
-        if (start == start.root_path()) break;
-      }
-    }
-    return std::filesystem::path("assets/machines");
-  }();
-  return folder;
-}
-
 Json ReadFile(const std::string& name) {
-  const std::filesystem::path path = MachineFolder() / (name + ".json");
-  std::ifstream file(path);
-  if (!file) throw std::runtime_error(Str("can't read ", path.string()));
-  std::stringstream text;
-  text << file.rdbuf();
+  const std::string path = Str("machines/", name, ".json");
+  const std::optional<std::string> text = Resources::ReadText(path);
+  if (!text) throw std::runtime_error(Str("can't read ", path));
   std::string error;
-  Json json = Json::Parse(text.str(), &error);
-  if (json.IsNone()) throw std::runtime_error(Str(path.string(), ": ", error));
+  Json json = Json::Parse(*text, &error);
+  if (json.IsNone()) throw std::runtime_error(Str(path, ": ", error));
   return json;
 }
 
@@ -163,10 +141,10 @@ class Reader {
       data_.families.emplace_back(ReadSymbol(symbol, "families"),
                                   ReadSymbol(family.AsText(), "families"));
     }
+    if (file_.Has("wilds")) data_.wilds.clear();
     for (const Json& wild : file_["wilds"].Items()) {
       data_.wilds.push_back(ReadSymbol(wild.AsText(), "wilds"));
     }
-    if (!file_.Has("wilds")) data_.wilds = {"wi"};
     data_.leadingWilds = file_["leadingWilds"].AsInt();
 
     for (const Strip& strip : data_.strips) {
@@ -204,10 +182,10 @@ class Reader {
     Check(data_.strips.empty() ||
               data_.freeSpinStrips * data_.reels < static_cast<int>(data_.strips.size()),
           "no set of strips for free spins");
+    if (freeSpins["spins"].Size() > 0) data_.freeSpinAwards.clear();
     for (const Json& spins : freeSpins["spins"].Items()) {
       data_.freeSpinAwards.push_back(spins.AsInt());
     }
-    if (data_.freeSpinAwards.empty()) data_.freeSpinAwards = {10};
     data_.freeSpinNearMisses = freeSpins["nearMisses"].AsBool();
 
     const Json& miniGame = file_["miniGame"];
@@ -234,8 +212,10 @@ class Reader {
 
   void ReadPrices() {
     data_.hitrate = file_["hitRate"].AsDecimal();
-    data_.expectedReturn = file_["return"].AsDecimal(Decimal::FromParts(95, 0, false, 2));
-    for (int i = 0; i < 3; ++i) data_.bigWins[i] = file_["bigWins"][i].AsDecimal((i + 1) * 4);
+    data_.expectedReturn = file_["return"].AsDecimal(data_.expectedReturn);
+    for (int i = 0; i < 3; ++i) {
+      data_.bigWins[i] = file_["bigWins"][i].AsDecimal(data_.bigWins[i]);
+    }
     if (file_.Has("betMultiplier")) data_.betMultiplier = file_["betMultiplier"].AsDecimal();
     if (file_.Has("scatterMultiplier")) {
       data_.scatterMultiplier = file_["scatterMultiplier"].AsDecimal();

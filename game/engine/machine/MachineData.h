@@ -85,18 +85,18 @@ struct MachineData {
   std::vector<Strip> strips;  // set after set
   PayTable pays;
   std::vector<std::pair<Symbol, Symbol>> families;
-  std::vector<Symbol> wilds;
+  std::vector<Symbol> wilds = {"wi"};
   int leadingWilds = 0;
   Feature freeSpins;
   int freeSpinStrips = 0;
-  std::vector<int> freeSpinAwards;
+  std::vector<int> freeSpinAwards = {10};
   bool freeSpinNearMisses = false;
   Feature miniGame;
   bool miniGamePrize = false;
   std::string feature3, feature4, feature5;
   Decimal hitrate;
-  Decimal expectedReturn;
-  Decimal bigWins[3];
+  Decimal expectedReturn = 0.95_d;
+  Decimal bigWins[3] = {4, 8, 12};
   std::optional<Decimal> betMultiplier, scatterMultiplier;
   bool jackpot = true;
   struct Anticipation {

@@ -27,8 +27,11 @@ class PayTable {
   // Of `count` equal symbols, two or more. 0 where the table has nothing for them.
   int Pay(Symbol symbol, int count) const { return Pay(symbol, 0, count); }
   int Pay(Symbol symbol, int wilds, int count) const {
-    const Row& row = rows_[keys_[symbol].row[wilds]];
-    return count >= 2 ? row[count - 2] : 0;
+    return count >= 2 ? At(symbol, wilds, count - 2) : 0;
+  }
+  // The entry itself, for rows that don't begin with two of a kind.
+  int At(Symbol symbol, int wilds, int index) const {
+    return rows_[keys_[symbol].row[wilds]][index];
   }
 
  private:

@@ -461,7 +461,7 @@ class SlotMachine {
   void PlantNearMiss(Symbol symbol, const int& count, int wanted);
 
   MachineHost* host_ = &MachineHost::None();
-  std::shared_ptr<const MachineData> data_;
+  std::shared_ptr<const MachineData> data_ = std::make_shared<MachineData>();
   SymbolTable<Kind> kinds_;
   std::vector<int> freespinHistory_, minigameHistory_, hitrateHits_, hitrateMisses_;
   int historyFresh_ = 30;
