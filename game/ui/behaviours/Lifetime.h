@@ -1,0 +1,38 @@
+#pragma once
+// When objects end, and which outlive their scene.
+#include "core/ClassTableFwd.h"
+#include "runtime/scene/Component.h"
+
+// Its object is gone for good once it is switched off.
+class DestroyOnDisable : public Component {
+ public:
+  void OnDisabled() override;
+};
+
+// Ends with the next scene load, though it may lie on an object that survives.
+class DestroyOnLevelWasLoaded : public Component {
+ public:
+  void OnCreated() override;
+};
+
+// The same for those below it that carry the component above.
+class DestroyChildrenOnLevelWasLoaded : public Component {
+ public:
+  void OnCreated() override;
+};
+
+class DestroySelfWhenTold2 : public Component {
+ public:
+  static void Describe(ClassTable<DestroySelfWhenTold2>& t);
+  float delay = 0;
+  void DestroySelf() { Owner()->Destroy(delay); }
+  void DestroySelfNoDelay() { Owner()->Destroy(); }
+};
+
+// Survives scene loads. A second copy that a scene brings again removes itself.
+class PersistentObject : public Component {
+ public:
+  static void Describe(ClassTable<PersistentObject>& t);
+  bool makeRootPersistent = false;
+  void OnCreated() override;
+};

@@ -1,0 +1,17 @@
+#pragma once
+// Stands on every canvas window and tells when it closes: "OnCanvasWindowClosed".
+#include "core/ClassTableFwd.h"
+#include "runtime/scene/Component.h"
+
+class CanvasMonolithWindow : public Component {
+ public:
+  static void Describe(ClassTable<CanvasMonolithWindow>& t);
+  static constexpr const char* Canvas_Monolith_Window_Close = "OnCanvasWindowClosed";
+
+  // Also from the window's own start, when it finds nothing to show.
+  void CloseWindow();
+  void OnDisabled() override;
+
+ private:
+  bool told_ = false;
+};

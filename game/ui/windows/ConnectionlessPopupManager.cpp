@@ -1,0 +1,56 @@
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/D.h"
+#include "game/ui/behaviours/Lifetime.h"
+#include "game/ui/windows/Monolith.h"
+#include "game/ui/windows/OtherWindowsManager.h"
+#include "game/ui/windows/WindowLoader.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(ConnectionlessPopupManager, Component)
+
+Component* ConnectionlessPopupManager::GetWindow(const std::string& windowName) {
+  ConnectionlessPopupManager* manager = Monolith::Instance() ? Instance() : nullptr;
+  if (!manager) {
+    D::LogClientError("Monolith is missing");
+    return nullptr;
+  }
+  // One that something else destroyed is simply loaded again.
+  auto& known = manager->knownWindows;
+  if (manager->IsWindowKnown(windowName)) {
+    if (Component* window = WindowLoader::Find(manager->Owner(), windowName)) return window;
+    std::erase(known, windowName);
+  }
+  Component* window = WindowLoader::Load(manager->Owner(), windowName);
+  if (!window) {
+    D::LogClientError(Str("ConnectionlessPopupManager: It Wasn't possible to load a ", windowName,
+                          ". It needs a registered component of that name, and its template, if "
+                          "it has one, lies in templates/windows."));
+    return nullptr;
+  }
+  if (!IsTransient(window->Owner())) known.push_back(windowName);
+  return window;
+}
+
+Component* ConnectionlessPopupManager::EnableWindowPopup(const std::string& windowName,
+                                                         int priority, bool doQueue) {
+  Component* window = GetWindow(windowName);
+  if (!window) return nullptr;
+  if (!doQueue) {
+    window->SetActive(true);
+  } else if (auto* queue = OtherWindowsManager::Instance()) {
+    queue->ShowWindow(window->Owner(), priority);
+  }
+  return window;
+}
+
+bool ConnectionlessPopupManager::IsWindowKnown(std::string_view windowName) const {
+  return std::find(knownWindows.begin(), knownWindows.end(), windowName) != knownWindows.end();
+}
+
+bool ConnectionlessPopupManager::IsTransient(const Object* window) {
+  return window->Get<DestroyOnDisable>() || window->Get<DestroyOnLevelWasLoaded>();
+}

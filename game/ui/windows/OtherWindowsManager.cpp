@@ -1,0 +1,273 @@
+#include "game/ui/windows/OtherWindowsManager.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/CompanyDevices.h"
+#include "game/app/D.h"
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/NotificationCenter.h"
+#include "game/ui/windows/QueuedWindow.h"
+#include "game/ui/windows/WindowSlots.h"
+#include "runtime/motion/StateMachine.h"
+#include "runtime/motion/TweenAlpha.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/Panel.h"
+
+REGISTER_COMPONENT(OtherWindowsManager, AbstractWindowsManager)
+
+void OtherWindowsManager::Describe(ClassTable<OtherWindowsManager>& t) {
+  t.Field("backgroundFull", &OtherWindowsManager::backgroundFull);
+  t.Field("backgroundBanner", &OtherWindowsManager::backgroundBanner);
+  t.Field("backgroundGame", &OtherWindowsManager::backgroundGame);
+  t.Field("backgroundVignette", &OtherWindowsManager::backgroundVignette);
+  t.Field("backgroundVignetteDark", &OtherWindowsManager::backgroundVignetteDark);
+  t.Field("backgroundClickStop", &OtherWindowsManager::backgroundClickStop);
+}
+
+static constexpr const char* kTypeName = "OtherWindowsManager";
+static constexpr float kFadeSeconds = 0.15f;
+
+// A change of scene closes what is open, before the old scene goes.
+static const bool joined = (SceneSlots::CloseWindows = [] {
+  if (auto* manager = AbstractWindowsManager::Instance()) {
+    manager->ClearQueueAndDisableCurrentWindow();
+  }
+}, true);
+
+static std::string NameOf(const Object* window) { return window ? window->Name() : "null"; }
+
+std::string OtherWindowsManager::WindowAttributes::ToText() const {
+  return Str("[WindowAttributes: ", NameOf(windowObject), ", ", priorityIndex, "]");
+}
+
+OtherWindowsManager* OtherWindowsManager::Instance() {
+  static Ref<OtherWindowsManager> instance;
+  if (!instance) instance = Scenes::Find<OtherWindowsManager>();
+  if (!instance) {
+    D::LogClientError(Str("No OtherWindowsManager present in ", Scenes::ActiveName()));
+  }
+  return instance;
+}
+
+void OtherWindowsManager::OnCreated() {
+  backgrounds = {{WindowDarkenType::Full, backgroundFull, 0.75f},
+                 {WindowDarkenType::Banner, backgroundBanner, 0.75f},
+                 {WindowDarkenType::Game, backgroundGame, 1},
+                 {WindowDarkenType::Vignette, backgroundVignette, 0},
+                 {WindowDarkenType::VignetteDark, backgroundVignetteDark, 0}};
+  std::erase_if(backgrounds, [](const Layer& layer) { return !layer.object; });
+}
+
+void OtherWindowsManager::OnDestroyed() { SceneSlots::RemoveOverlay(nullptr); }
+
+// --- the queue
+
+void OtherWindowsManager::ShowImmediate(Object* window) {
+  AddLog(Str(": Show Immediate ", NameOf(window)));
+  RaiseAboveLayers(window);
+  window->SetActive(true);
+}
+
+void OtherWindowsManager::AddToQueue(Object* window) {
+  AddLog(Str(": Show (no priority) ", NameOf(window)));
+  AddToQueue(window, DefaultPriorityIndex);
+}
+
+void OtherWindowsManager::AddToQueue(Object* window, int priority) {
+  AddLog(Str(": Show (", priority, " priority) ", NameOf(window)));
+  if (!window || window->IsOn()) return;
+  for (const WindowAttributes& queued : queuedWindows) {
+    if (queued.windowObject.Get() == window) return;
+  }
+  queuedWindows.push_back({window, std::max(priority, 0)});
+  if (!blocked_) StartPass();
+}
+
+void OtherWindowsManager::RemoveFromQueue(Object* window) {
+  auto found = std::find_if(queuedWindows.begin(), queuedWindows.end(),
+                            [&](const auto& queued) { return queued.windowObject.Get() == window; });
+  if (found != queuedWindows.end()) queuedWindows.erase(found);
+}
+
+void OtherWindowsManager::ClearQueueAndDisableCurrentWindow() {
+  queuedWindows.clear();
+  if (Object* window = CurrentActiveWindow()) window->SetActive(false);
+  for (Layer& layer : backgrounds) {
+    Stop(layer.leaving);
+    layer.object->SetActive(false);
+  }
+  SetClickStop(false);
+}
+
+void OtherWindowsManager::SetBlocked(bool blocked) {
+  blocked_ = blocked;
+  if (!blocked) StartPass();
+}
+
+// Several may wait at once; each goes by what it finds.
+Routine OtherWindowsManager::QueuePass() {
+  co_await EndOfFrame();
+  std::erase_if(queuedWindows, [](const auto& queued) { return !queued.windowObject; });
+  std::stable_sort(queuedWindows.begin(), queuedWindows.end(), [](const auto& a, const auto& b) {
+    return a.priorityIndex < b.priorityIndex;
+  });
+  AddLog(Str(": CurrentWindow = ", DebugGetCurrentWindowName()));
+  if (CurrentActiveWindow()) co_return;
+  if (!queuedWindows.empty()) {
+    Show(queuedWindows.front().windowObject);
+    co_return;
+  }
+  ShowBackground(WindowDarkenType::None);
+  SetClickStop(false);
+  SetFullScreen(false, false);
+  NotificationCenter::PostNotification(this, "OnCloseOtherWindowFocus",
+                                       {{"poster", std::string(kTypeName)}});
+}
+
+void OtherWindowsManager::Show(Object* window) {
+  auto* queued = window->Get<QueuedWindow>();
+  if (!queued) {
+    AddLog(Str(": QUEUED WINDOW NOT FOUND ON ", window->Name(), " - WTF!"));
+    queued = window->Add<QueuedWindow>();
+    queued->DarkenBackgroundType = WindowDarkenType::None;
+    queued->AllowClickThrough = true;
+  }
+  AddLog(Str(": activating window ", window->Name()));
+  ShowBackground(queued->DarkenBackgroundType);
+  SetClickStop(!queued->AllowClickThrough);
+  SetFullScreen(queued->useFullScreen, queued->hideReelsInFullScreen);
+  RaiseAboveLayers(window);
+  queued->SetCallbacks([this](QueuedWindow* shown) { OnWindowEnabled(shown); },
+                       [this](QueuedWindow* shown) { OnWindowDisabled(shown); });
+  Ref<Object> living = window;
+  window->SetActive(true);
+  RemoveFromQueue(living);
+  // One that closed itself while it opened may not have told, and must not hold the screen.
+  if (!CurrentActiveWindow()) {
+    if (living) {
+      living->SetActive(false);
+      queued->SetCallbacks({}, {});
+    }
+    StartPass();
+  }
+}
+
+void OtherWindowsManager::OnWindowEnabled(QueuedWindow* window) {
+  AddLog(Str(": OnWindowEnabled, CurrentWindow = ", window->Name()));
+  CurrentActiveQueuedWindow = window;
+  if (window->sendTakeFocusNotification) {
+    NotificationCenter::PostNotification(this, "OnShowOtherWindowFocus",
+                                         {{"poster", std::string(kTypeName)}});
+  }
+}
+
+void OtherWindowsManager::OnWindowDisabled(QueuedWindow* window) {
+  AddLog(Str(": OnWindowDisabled: ", window->Name()));
+  window->SetCallbacks({}, {});
+  CurrentActiveQueuedWindow = nullptr;
+  if (IsActive() && !blocked_) StartPass();
+}
+
+// A window that is part of the scene would lie below the darkness.
+void OtherWindowsManager::RaiseAboveLayers(Object* window) const {
+  constexpr int kWindowDepth = 1000;  // as in windows/WindowLayers
+  int depth = 0;
+  for (const Object* object = window; object; object = object->Parent()) {
+    if (auto* panel = object->Get<Panel>()) depth += panel->depth;
+  }
+  if (depth < kWindowDepth) window->GetOrAdd<Panel>()->depth += kWindowDepth - depth;
+}
+
+Object* OtherWindowsManager::CurrentActiveWindow() const {
+  return CurrentActiveQueuedWindow ? CurrentActiveQueuedWindow->Owner() : nullptr;
+}
+
+Object* OtherWindowsManager::GetNextQueuedWindow() const {
+  return queuedWindows.empty() ? nullptr : queuedWindows.front().windowObject.Get();
+}
+
+std::string OtherWindowsManager::DebugGetCurrentWindowName() const {
+  return CurrentActiveQueuedWindow ? CurrentActiveQueuedWindow->Name() : "";
+}
+
+std::string OtherWindowsManager::DebugGetQueuedWindowsList() const {
+  std::string list;
+  for (const WindowAttributes& queued : queuedWindows) {
+    list += Str(NameOf(queued.windowObject), " (", queued.priorityIndex, ")\n");
+  }
+  return list;
+}
+
+// --- what lies behind
+
+void OtherWindowsManager::ShowBackground(WindowDarkenType type) {
+  auto wanted = std::find_if(backgrounds.begin(), backgrounds.end(),
+                             [&](const Layer& layer) { return layer.type == type; });
+  if (wanted != backgrounds.end()) {
+    if (wanted->object->IsActive() && !wanted->leaving.IsRunning()) return;
+    Stop(wanted->leaving);
+    wanted->object->SetActive(false);  // the others fade
+  }
+  FadeAndDisableActiveBackgrounds();
+  if (wanted == backgrounds.end()) return;
+  wanted->object->SetActive(true);
+  if (wanted->alpha > 0) {
+    TweenAlpha::Begin(wanted->object, kFadeSeconds, wanted->alpha);
+  } else if (auto* animator = wanted->object->Get<StateMachine>()) {
+    animator->Trigger("PlayIn");
+  }
+}
+
+void OtherWindowsManager::FadeAndDisableActiveBackgrounds() {
+  for (Layer& layer : backgrounds) {
+    if (!layer.object->IsActive() || layer.leaving.IsRunning()) continue;
+    layer.leaving = Start(layer.alpha > 0 ? FadeOut(layer.object) : PlayOut(layer.object));
+  }
+}
+
+Routine OtherWindowsManager::FadeOut(Ref<Object> layer) {
+  TweenAlpha::Begin(layer, kFadeSeconds, 0);
+  co_await Seconds(kFadeSeconds);
+  if (layer) layer->SetActive(false);
+}
+
+Routine OtherWindowsManager::PlayOut(Ref<Object> vignette) {
+  auto* animator = vignette->Get<StateMachine>();
+  if (animator) animator->Trigger("PlayOut");
+  co_await Until([vignette, animator] {
+    return !vignette || !vignette->IsActive() || !animator || animator->IsIn("done");
+  });
+  if (vignette) vignette->SetActive(false);
+}
+
+void OtherWindowsManager::SetClickStop(bool on) {
+  if (backgroundClickStop) backgroundClickStop->SetActive(on);
+}
+
+void OtherWindowsManager::SetFullScreen(bool fullScreen, bool hideReels) {
+  if (!GameLevelLoadLogic::InGame()) return;
+  if (!fullScreen) {
+    // No flicker between two windows that both want it.
+    Object* next = GetNextQueuedWindow();
+    auto* queued = next ? next->Get<QueuedWindow>() : nullptr;
+    if (queued && queued->useFullScreen) return;
+    hideReels = false;
+  }
+  WindowSlots::GoFullScreen(kTypeName, fullScreen, hideReels);
+}
+
+Tweener* OtherWindowsManager::backgroundFullAlpha() const {
+  return backgroundFull ? backgroundFull->Get<TweenAlpha>() : nullptr;
+}
+
+Tweener* OtherWindowsManager::backgroundBannerAlpha() const {
+  return backgroundBanner ? backgroundBanner->Get<TweenAlpha>() : nullptr;
+}
+
+void OtherWindowsManager::AddLog(const std::string& step) {
+  if (!CompanyDevices::CompanyDevice()) return;
+  logList += Str("\n", FormatNumber(Decimal(Time::Frame()), "0000000"), step);
+}

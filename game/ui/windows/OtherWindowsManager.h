@@ -1,0 +1,88 @@
+#pragma once
+// Shows the scene's windows one at a time. A feature hands over a window that is switched off, with
+// a priority; the lowest is shown first, and the next one comes when the shown one switches itself
+// off. Behind it the scene darkens and takes no taps.
+//
+//   OtherWindowsManager::Instance()->ShowWindow(wheel, QConsts::MultiplierWheel);
+//
+// "OnShowOtherWindowFocus" tells that a window has taken the screen, "OnCloseOtherWindowFocus" that
+// none is left. Scenes get their manager by <Object base="windows/WindowLayers"/>.
+#include <string>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "game/ui/windows/QueuedWindow.h"
+
+class Tweener;
+
+class OtherWindowsManager : public AbstractWindowsManager {
+ public:
+  static void Describe(ClassTable<OtherWindowsManager>& t);
+  static OtherWindowsManager* Instance();  // none, and an error, where the scene has none
+
+  static constexpr int DefaultPriorityIndex = 128;
+  struct WindowAttributes {
+    Ref<Object> windowObject;
+    int priorityIndex = DefaultPriorityIndex;
+    std::string ToText() const;
+  };
+
+  // A window that is shown or waiting already stays where it is.
+  void ShowWindow(Object* window) { AddToQueue(window); }
+  void ShowWindow(Object* window, int priority) { AddToQueue(window, priority); }
+  void ShowImmediate(Object* window);  // beside the queue
+  void AddToQueue(Object* window) override;
+  void AddToQueue(Object* window, int priority) override;
+  void RemoveFromQueue(Object* window) override;
+  void ClearQueueAndDisableCurrentWindow() override;
+  void SetBlocked(bool blocked);  // nothing new is shown meanwhile
+
+  Object* CurrentActiveWindow() const;
+  Object* GetNextQueuedWindow() const;
+  int GetActiveWindowsCount() const override { return CurrentActiveWindow() ? 1 : 0; }
+  int GetQueuedWindowsCount() const override { return static_cast<int>(queuedWindows.size()); }
+  std::string GetActiveWindowNames() const { return DebugGetCurrentWindowName(); }
+  std::string GetQueuedWindowNames() const { return DebugGetQueuedWindowsList(); }
+  std::string DebugGetCurrentWindowName() const override;
+  std::string DebugGetQueuedWindowsList() const override;
+  const std::string& GetLog() const { return logList; }  // filled on the staff's devices
+
+  Tweener* backgroundFullAlpha() const;
+  Tweener* backgroundBannerAlpha() const;
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+  // The layers behind windows, and what catches the taps between them and the window.
+  Ref<Object> backgroundFull, backgroundBanner, backgroundGame, backgroundVignette,
+      backgroundVignetteDark, backgroundClickStop;
+
+ private:
+  void StartPass() { Start(QueuePass()); }
+  Routine QueuePass();
+  void Show(Object* window);
+  void OnWindowEnabled(QueuedWindow* window);
+  void OnWindowDisabled(QueuedWindow* window);
+  void RaiseAboveLayers(Object* window) const;
+
+  void ShowBackground(WindowDarkenType type);
+  void FadeAndDisableActiveBackgrounds();
+  static Routine FadeOut(Ref<Object> layer);
+  static Routine PlayOut(Ref<Object> vignette);
+  void SetClickStop(bool on);
+  void SetFullScreen(bool fullScreen, bool hideReels);
+  void AddLog(const std::string& step);
+
+  struct Layer {
+    WindowDarkenType type;
+    Ref<Object> object;
+    float alpha;  // 0: it has an animation of its own
+    RoutineHandle leaving = {};
+  };
+  std::vector<Layer> backgrounds;
+  std::vector<WindowAttributes> queuedWindows;
+  Ref<QueuedWindow> CurrentActiveQueuedWindow;
+  bool blocked_ = false;
+  std::string logList;
+};

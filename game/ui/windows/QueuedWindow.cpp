@@ -1,0 +1,27 @@
+#include "game/ui/windows/QueuedWindow.h"
+
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(QueuedWindow, Component)
+
+void QueuedWindow::Describe(ClassTable<QueuedWindow>& t) {
+  t.Field("DarkenBackgroundType", &QueuedWindow::DarkenBackgroundType);
+  t.Field("AllowClickThrough", &QueuedWindow::AllowClickThrough);
+  t.Field("useFullScreen", &QueuedWindow::useFullScreen);
+  t.Field("hideReelsInFullScreen", &QueuedWindow::hideReelsInFullScreen);
+  t.Field("sendTakeFocusNotification", &QueuedWindow::sendTakeFocusNotification);
+}
+
+void QueuedWindow::SetCallbacks(Callback onEnable, Callback onDisable) {
+  callback_OnEnable = std::move(onEnable);
+  callback_OnDisable = std::move(onDisable);
+}
+
+// Copies, since a callback may replace the callbacks.
+void QueuedWindow::OnEnabled() {
+  if (Callback callback = callback_OnEnable) callback(this);
+}
+
+void QueuedWindow::OnDisabled() {
+  if (Callback callback = callback_OnDisable) callback(this);
+}
