@@ -11,6 +11,7 @@
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Label.h"
 
 namespace {
 
@@ -50,6 +51,11 @@ std::string LanguageOfDevice() {
   bool known = found != names.end() && std::count(there.begin(), there.end(), found->second);
   return known ? found->second : "English";
 }
+
+const bool joined = (Label::SetTranslator([](std::string_view key, std::string_view otherwise) {
+                       return Localization::Localize(key, otherwise);
+                     }),
+                     true);
 
 }  // namespace
 

@@ -83,8 +83,9 @@ void Button::PlaceFace() {
   if (!hasIcon) return;
   float left = area.Centre().x - (iconWidth + gap + textWidth) / 2;
   icon_->Owner()->SetPosition(Vec2{left + iconWidth / 2, area.Centre().y});
-  if (label_) label_->Owner()->SetPosition(Vec2{left + iconWidth + gap + textWidth / 2,
-                                                label_->Owner()->Position().y});
+  if (label_)
+    label_->Owner()->SetPosition(
+        Vec2{left + iconWidth + gap + textWidth / 2, label_->Owner()->Position().y});
 }
 
 bool Button::IsPressed() const { return pressed_ && !Pointer::IsDragging(); }
@@ -142,20 +143,24 @@ void Button::OnLateFrame() {
   onHold.Fire();
 }
 
+// Others may size it too: a window that pops up, a tween that pulses. Its own stretch is taken off
+// before they move and comes on top again after them.
+void Button::OnFrame() {
+  if (stretch_ != 1 && Moved()->Scale() == shown_) Moved()->SetScale(rest_);
+}
+
 void Button::Spring() {
   constexpr float kStiffness = 700, kFriction = 24;
   float target = !usable_ ? 1 : IsPressed() ? pressScale : hovered_ ? hoverScale : 1;
-  if (stretch_ == target && speed_ == 0) return;
+  if (stretch_ == 1 && speed_ == 0 && target == 1) return;
   speed_ += ((target - stretch_) * kStiffness - speed_ * kFriction) * Time::kStep;
   stretch_ += speed_ * Time::kStep;
   if (std::abs(stretch_ - target) < 0.001f && std::abs(speed_) < 0.02f) {
     stretch_ = target, speed_ = 0;
   }
-  // Others may size it too, as a window that pops up does.
-  Object* moved = Moved();
-  if (moved->Scale() != shown_) rest_ = moved->Scale();
+  rest_ = Moved()->Scale();
   shown_ = {rest_.x * stretch_, rest_.y * stretch_, rest_.z};
-  moved->SetScale(shown_);
+  Moved()->SetScale(shown_);
 }
 
 void Button::ShowState() {

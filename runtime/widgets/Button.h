@@ -34,7 +34,7 @@ class Button : public TapArea {
   // How it looks: sizes, tints, and other sprites of its picture's atlas.
   Ref<Object> moves;  // itself, unless told otherwise
   float hoverScale = 1.04f, pressScale = 0.92f;
-  Colour pressTint{0.82f, 0.8f, 0.9f, 1}, offTint{0.5f, 0.46f, 0.6f, 1};
+  Colour pressTint{0.9f, 0.87f, 0.94f, 1}, offTint{0.5f, 0.46f, 0.6f, 1};
   std::string hoverSprite, pressSprite, offSprite;
 
   // One that can't be used now looks so, and still catches the pointer.
@@ -49,6 +49,7 @@ class Button : public TapArea {
   void OnHover(bool hovered) { hovered_ = hovered; }
 
   void OnEnabled() override;
+  void OnFrame() override;
   void OnLateFrame() override;
   void OnDisabled() override;
 

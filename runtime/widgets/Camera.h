@@ -1,6 +1,6 @@
 #pragma once
-// Shows the layers that it sees in its part of the window. Cameras draw in the order of their depth.
-// Without one, everything shows as through a camera in the middle of the world.
+// Shows the layers that it sees in its part of the window. Cameras draw in the order of their
+// depth. Without one, everything shows as through a camera in the middle of the world.
 #include <string>
 #include <vector>
 
@@ -11,9 +11,9 @@ class Camera : public Component {
  public:
   static void Describe(ClassTable<Camera>& t);
 
-  std::vector<Layer> layers;       // none: all
+  std::vector<Layer> layers;  // none: all
   float depth = 0;
-  Rect viewport{0, 0, 1, 1};       // of the window, from its lower left
+  Rect viewport{0, 0, 1, 1};  // of the window, from its lower left
   float zoom = 1;
 
   bool Sees(Layer layer) const;

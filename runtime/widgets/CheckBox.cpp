@@ -39,8 +39,8 @@ void CheckBox::SetChecked(bool checked) {
   Ref<CheckBox> self = this;
   if (checked && !group.empty()) {
     const Object* parent = Owner()->Parent();
-    for (CheckBox* other : parent ? parent->GetAllBelow<CheckBox>(Inactive::Include)
-                                  : Scenes::FindAll<CheckBox>()) {
+    for (CheckBox* other :
+         parent ? parent->GetAllBelow<CheckBox>(Inactive::Include) : Scenes::FindAll<CheckBox>()) {
       if (other != this && other->group == group) other->SetChecked(false);
     }
   }

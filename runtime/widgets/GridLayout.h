@@ -12,7 +12,7 @@ class GridLayout : public Layout {
   static void Describe(ClassTable<GridLayout>& t);
 
   Vec2 cell{200, 200};
-  int perLine = 0;  // 0: all in one
+  int perLine = 0;                              // 0: all in one
   Direction direction = Direction::Horizontal;  // of a line
   Centring centre = Centring::None;
   bool centresLines = false;  // each for itself, so that a short last one stands in the middle

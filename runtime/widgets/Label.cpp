@@ -86,13 +86,16 @@ void Label::Set() {
   isSet_ = true;
   setFor_ = limits;
   std::string shown = text_;
-  if (!key_.empty() && TheTranslator()) shown = TheTranslator()(key_, text_);
-  else if (shown.empty()) shown = key_;
+  if (!key_.empty() && TheTranslator())
+    shown = TheTranslator()(key_, text_);
+  else if (shown.empty())
+    shown = key_;
 
   const TextStyle& style = CurrentStyle();
   bool breaks = lines_ != 1 && limits.x > 0;
   int mostLines = lines_ == 0 ? 1 << 20 : lines_;
-  mostLines = std::max(mostLines, 1 + static_cast<int>(std::count(shown.begin(), shown.end(), '\n')));
+  mostLines =
+      std::max(mostLines, 1 + static_cast<int>(std::count(shown.begin(), shown.end(), '\n')));
   float unit = fontSize_ == 1 ? std::abs(Owner()->Scale().y) : 1;
   height_ = fontSize_;
   auto layOut = [&] {

@@ -1,6 +1,6 @@
 #pragma once
-// Shows a text, in a style of assets/styles.json. It begins, ends or has its middle where its object
-// stands, as `align` and `vertical` say; `size` only limits it:
+// Shows a text, in a style of assets/styles.json. It begins, ends or has its middle where its
+// object stands, as `align` and `vertical` say; `size` only limits it:
 //
 //   <Label text="PLAY" style="button" fontSize="44" size="220 60"/>       shrinks to fit
 //   <Label text="Once upon ..." align="Left" size="600 0" lines="0"/>     breaks between words

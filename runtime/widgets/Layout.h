@@ -1,6 +1,6 @@
 #pragma once
-// Puts the objects below its own in order. It does so when shown, when one of them comes, goes or is
-// switched on or off, and when asked. See GridLayout and TableLayout.
+// Puts the objects below its own in order. It does so when shown, when one of them comes, goes or
+// is switched on or off, and when asked. See GridLayout and TableLayout.
 #include <functional>
 #include <vector>
 
@@ -11,14 +11,14 @@ class Layout : public Component {
  public:
   static void Describe(ClassTable<Layout>& t);
 
-  bool sorted = false;       // by name; else in the order of the tree
-  bool leavesGaps = false;   // also places what is switched off
-  bool watches = true;       // arranges by itself; false: only when asked
-  float seconds = 0;         // above 0 they glide to their places
+  bool sorted = false;      // by name; else in the order of the tree
+  bool leavesGaps = false;  // also places what is switched off
+  bool watches = true;      // arranges by itself; false: only when asked
+  float seconds = 0;        // above 0 they glide to their places
   std::function<bool(const Object* a, const Object* b)> before;  // an order of your own
   Event onArranged;
 
-  void Arrange();  // now
+  void Arrange();                      // now
   void ArrangeSoon() { due_ = true; }  // once, late in this frame
 
   void OnEnabled() override;

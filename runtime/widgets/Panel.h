@@ -8,10 +8,10 @@ class Panel : public Component {
  public:
   static void Describe(ClassTable<Panel>& t);
 
-  int depth = 0;       // added to that of the panel above
+  int depth = 0;  // added to that of the panel above
   Colour tint;
   bool clips = false;
-  Rect clip;           // in local space: left, bottom, width, height
+  Rect clip;              // in local space: left, bottom, width, height
   bool touchable = true;  // false: the pointer passes through all below
   Signal<float> onAlphaChanged;
 

@@ -73,13 +73,26 @@ void Pin::FitTo(const Rect& room) {
   Vec2 wanted = widget->Size();
   if (widget->IsSizedByScale()) wanted = Owner()->Scale().XY();
   switch (fit) {
-    case Fit::None: return;
-    case Fit::Cover: wanted = natural * std::max(by.x, by.y); break;
-    case Fit::Inside: wanted = natural * std::min(by.x, by.y); break;
-    case Fit::Width: wanted.x = full.x; break;
-    case Fit::Height: wanted.y = full.y; break;
-    case Fit::Stretch: wanted = full; break;
+    case Fit::None:
+      return;
+    case Fit::Cover:
+      wanted = natural * std::max(by.x, by.y);
+      break;
+    case Fit::Inside:
+      wanted = natural * std::min(by.x, by.y);
+      break;
+    case Fit::Width:
+      wanted.x = full.x;
+      break;
+    case Fit::Height:
+      wanted.y = full.y;
+      break;
+    case Fit::Stretch:
+      wanted = full;
+      break;
   }
-  if (widget->IsSizedByScale()) Owner()->SetScale(Vec3(wanted, Owner()->Scale().z));
-  else widget->size = wanted;
+  if (widget->IsSizedByScale())
+    Owner()->SetScale(Vec3(wanted, Owner()->Scale().z));
+  else
+    widget->size = wanted;
 }

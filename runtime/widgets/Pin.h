@@ -11,8 +11,8 @@ class Camera;
 
 NAMED_ENUM(Side, Centre, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, BottomLeft)
 
-// How the object's widget is sized: Cover keeps its proportions and leaves nothing free, Inside keeps
-// them and shows it all.
+// How the object's widget is sized: Cover keeps its proportions and leaves nothing free, Inside
+// keeps them and shows it all.
 NAMED_ENUM(Fit, None, Cover, Inside, Width, Height, Stretch)
 
 class Pin : public Component {
@@ -21,7 +21,7 @@ class Pin : public Component {
 
   Side side = Side::Centre;
   Vec2 offset;
-  Ref<Object> to;     // a widget; none: the window
+  Ref<Object> to;  // a widget; none: the window
   Fit fit = Fit::None;
   Vec2 margin;        // left free on both sides when fitted
   bool safe = false;  // keeps clear of the screen's notches and round corners

@@ -65,8 +65,8 @@ class Order {
       for (const auto& component : object->Components()) {
         Widget* widget = component->IsEnabled() ? component->AsWidget() : nullptr;
         if (!widget) continue;
-        seen_.push_back({widget, rule, rules_[rule].depth, widget->depth,
-                         object->WorldPosition().z});
+        seen_.push_back(
+            {widget, rule, rules_[rule].depth, widget->depth, object->WorldPosition().z});
       }
     }
     for (Object* child : object->Children()) Visit(child, rule);

@@ -1,6 +1,6 @@
 #pragma once
-// Puts the loaded scenes onto a screen, and finds what lies under the pointer: both walk the widgets
-// in the same order.
+// Puts the loaded scenes onto a screen, and finds what lies under the pointer: both walk the
+// widgets in the same order.
 #include "runtime/draw/View.h"
 #include "runtime/scene/Ref.h"
 

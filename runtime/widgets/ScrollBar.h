@@ -15,7 +15,9 @@ class ScrollBar : public TapArea {
 
   void OnEnabled() override;
   void OnLateFrame() override;
-  void OnPress(bool pressed) { if (pressed) Follow(); }
+  void OnPress(bool pressed) {
+    if (pressed) Follow();
+  }
   void OnDrag(Vec2) { Follow(); }
 
  private:

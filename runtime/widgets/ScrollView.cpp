@@ -75,8 +75,10 @@ void ScrollView::Show() {
   Rect area = Area();
   Vec3 at = content->Position();
   float shift = before - start_ - offset_;
-  if (IsAcross()) at.x = area.x + shift * content->Scale().x;
-  else at.y = area.Top() - shift * content->Scale().y;
+  if (IsAcross())
+    at.x = area.x + shift * content->Scale().x;
+  else
+    at.y = area.Top() - shift * content->Scale().y;
   if (at == content->Position()) return;
   content->SetPosition(at);
   onMove.Fire();
@@ -96,7 +98,8 @@ void ScrollView::ScrollTo(float offset) {
 }
 
 float ScrollView::OffsetFor(const Object* child) const {
-  return Along(Bounds(child, content).Centre()) - start_ + before - const_cast<ScrollView*>(this)->ViewLength() / 2;
+  return Along(Bounds(child, content).Centre()) - start_ + before -
+         const_cast<ScrollView*>(this)->ViewLength() / 2;
 }
 
 void ScrollView::ScrollToChild(Object* child) {

@@ -37,10 +37,14 @@ void Showroom::FillList() {
     const char* face;
     const char* name;
   };
-  static constexpr std::array<Player, 8> kPlayers{{{"🦊", "Fredrik"}, {"🐻", "Bjarne"},
-                                                   {"🦉", "Solveig"}, {"🐺", "Ulla"},
-                                                   {"🦁", "Leo"},     {"🐼", "Mei"},
-                                                   {"🦄", "Aurora"},  {"🐸", "Kvakk"}}};
+  static constexpr std::array<Player, 8> kPlayers{{{"🦊", "Fredrik"},
+                                                   {"🐻", "Bjarne"},
+                                                   {"🦉", "Solveig"},
+                                                   {"🐺", "Ulla"},
+                                                   {"🦁", "Leo"},
+                                                   {"🐼", "Mei"},
+                                                   {"🦄", "Aurora"},
+                                                   {"🐸", "Kvakk"}}};
   if (!list) return;
   list->Show(500, [](Object* row, int index) {
     const Player& player = kPlayers[index % kPlayers.size()];
@@ -89,8 +93,10 @@ void Showroom::Earn() {
 
 void Showroom::GainExperience() {
   if (!xp) return;
-  if (xp->Value() >= 1) xp->Jump(0);
-  else xp->SetValue(xp->Value() + 0.13f);
+  if (xp->Value() >= 1)
+    xp->Jump(0);
+  else
+    xp->SetValue(xp->Value() + 0.13f);
 }
 
 void Showroom::TakeVolume() {

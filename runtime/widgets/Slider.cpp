@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "runtime/input/Pointer.h"
+#include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
@@ -46,7 +47,7 @@ void Slider::OnEnabled() {
 
 void Slider::OnPress(bool pressed) {
   if (pressed) Follow();
-  if (knob) knob->SetScale(pressed ? 1.15f : 1.f);
+  if (knob) Tween::Scale(knob, pressed ? 1.15f : 1.f, 0.15f);
 }
 
 void Slider::Follow() {

@@ -1,6 +1,7 @@
 #pragma once
 // A value that the player drags, from `least` to `most`, in steps where there are some.
-//   <Object name="Music" base="ui/Slider"><Slider value="0.8" onChange="#Settings.TakeMusic"/></Object>
+//   <Object name="Music" base="ui/Slider"><Slider value="0.8"
+//   onChange="#Settings.TakeMusic"/></Object>
 #include "runtime/scene/Event.h"
 #include "runtime/widgets/TapArea.h"
 
@@ -13,7 +14,7 @@ class Slider : public TapArea {
   float least = 0, most = 1, step = 0;
   Ref<Sprite> fill;  // the objects Fill and Knob below it, unless told otherwise
   Ref<Object> knob;
-  Event onChange;    // by the player or by code
+  Event onChange;  // by the player or by code
 
   float Value() const;
   void SetValue(float value);

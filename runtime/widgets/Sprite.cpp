@@ -51,8 +51,10 @@ void Sprite::Show(::Picture picture) {
 void Sprite::FitPicture() {
   if (!Shown()) return;
   Vec2 natural = picture_.Size();
-  if (IsSizedByScale()) Owner()->SetScale(Vec3(natural, 1));
-  else size = {};
+  if (IsSizedByScale())
+    Owner()->SetScale(Vec3(natural, 1));
+  else
+    size = {};
 }
 
 void Sprite::Draw(Canvas& canvas) {
@@ -69,8 +71,8 @@ void Sprite::Draw(Canvas& canvas) {
   // A bar with round ends keeps them, from a mere dot to its whole length.
   Rect shown = frame.area;
   Vec2 ends{border.x + border.width, border.y + border.height};
-  float shrink = std::min({1.f, shown.width / std::max(1.f, ends.x),
-                           shown.height / std::max(1.f, ends.y)});
+  float shrink =
+      std::min({1.f, shown.width / std::max(1.f, ends.x), shown.height / std::max(1.f, ends.y)});
   switch (fill) {
     case Fill::Right:
     case Fill::Left:
@@ -82,7 +84,8 @@ void Sprite::Draw(Canvas& canvas) {
       shown.height = Lerp(ends.y * shrink, shown.height, amount);
       if (fill == Fill::Down) shown.y = frame.area.Top() - shown.height;
       break;
-    default: return canvas.DrawFilled(picture, frame.place, frame.area, fill, amount, paint);
+    default:
+      return canvas.DrawFilled(picture, frame.place, frame.area, fill, amount, paint);
   }
   canvas.DrawSliced(picture, frame.place, shown, paint, centre);
 }

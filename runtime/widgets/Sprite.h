@@ -14,8 +14,8 @@ class Sprite : public Widget {
  public:
   static void Describe(ClassTable<Sprite>& t);
 
-  bool sliced = true;   // keeps the border of a picture that has one
-  bool centre = true;   // false: such a picture shows its border alone
+  bool sliced = true;  // keeps the border of a picture that has one
+  bool centre = true;  // false: such a picture shows its border alone
   Blend blend = Blend::Normal;
   Colour bottom{1, 1, 1, 0};  // with alpha: the lower edge's colour, running into `colour`
   ::Fill fill = ::Fill::Right;

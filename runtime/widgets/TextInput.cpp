@@ -90,12 +90,15 @@ bool TextInput::Accepts(char32_t letter) const {
   bool isDigit = letter >= '0' && letter <= '9';
   bool isLetter = (letter | 32) >= 'a' && (letter | 32) <= 'z';
   switch (accepts) {
-    case Letters::Any: return true;
-    case Letters::Digits: return isDigit;
+    case Letters::Any:
+      return true;
+    case Letters::Digits:
+      return isDigit;
     case Letters::Number:
       return isDigit || (letter == '-' && caret_ == 0) ||
              (letter == '.' && text_.find(U'.') == text_.npos);
-    case Letters::Name: return isDigit || isLetter || letter > 127 || among(U" '-_.");
+    case Letters::Name:
+      return isDigit || isLetter || letter > 127 || among(U" '-_.");
     case Letters::Email:
       return isDigit || isLetter || among(U"!#$%&'*+-/=?^_`{|}~.") ||
              (letter == '@' && text_.find(U'@') == text_.npos);

@@ -17,9 +17,9 @@ class TextInput : public TapArea {
  public:
   static void Describe(ClassTable<TextInput>& t);
 
-  std::string hint;        // shown while it is empty
-  int most = 0;            // letters; 0 is any number
-  bool password = false;   // shows dots, and never goes to the clipboard
+  std::string hint;       // shown while it is empty
+  int most = 0;           // letters; 0 is any number
+  bool password = false;  // shows dots, and never goes to the clipboard
   Letters accepts = Letters::Any;
   // Takes a letter that is put at a place of the text; answers it, another one, or 0 to refuse.
   std::function<char32_t(const std::u32string& text, std::size_t at, char32_t letter)> check;

@@ -46,8 +46,8 @@ struct Box {
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
 
   void Add(const Affine& place, const Rect& area) {
-    for (Vec2 corner : {Vec2{area.x, area.y}, Vec2{area.Right(), area.y},
-                        Vec2{area.x, area.Top()}, Vec2{area.Right(), area.Top()}}) {
+    for (Vec2 corner : {Vec2{area.x, area.y}, Vec2{area.Right(), area.y}, Vec2{area.x, area.Top()},
+                        Vec2{area.Right(), area.Top()}}) {
       Vec3 at = place.Point(corner);
       low = {std::min(low.x, at.x), std::min(low.y, at.y)};
       high = {std::max(high.x, at.x), std::max(high.y, at.y)};

@@ -2,9 +2,9 @@
 // Everything that is seen or touched: a coloured rectangle in its object's local space, drawn in
 // order of its panel, its depth and its place in the tree.
 //
-// Two habits live side by side. A widget of `size` 1 takes its size from its object's scale, so that
-// code and tweens size it by scaling. Elsewhere `size` is in units of the screen, the scale stays 1,
-// and 0 means the natural size of what is shown.
+// Two habits live side by side. A widget of `size` 1 takes its size from its object's scale, so
+// that code and tweens size it by scaling. Elsewhere `size` is in units of the screen, the scale
+// stays 1, and 0 means the natural size of what is shown.
 #include "runtime/math/Geometry.h"
 #include "runtime/scene/Component.h"
 

@@ -8,8 +8,8 @@
 
 namespace {
 
-// 3,000 objects in groups of ten; two of each group are widgets, without a picture, so that only the
-// walk counts.
+// 3,000 objects in groups of ten; two of each group are widgets, without a picture, so that only
+// the walk counts.
 void MakeScene() {
   Frame::Reset();
   for (int group = 0; group < 300; ++group) {
@@ -38,7 +38,8 @@ void BM_WidgetAt(benchmark::State& state) {
 }
 BENCHMARK(BM_WidgetAt)->Unit(benchmark::kMicrosecond);
 
-// The showroom as it moves, in a window without a graphics card: one frame of the game and its picture.
+// The showroom as it moves, in a window without a graphics card: one frame of the game and its
+// picture.
 void BM_SampleScreen(benchmark::State& state) {
   Stage stage(1280, 720);
   stage.OpenScene("Sample");

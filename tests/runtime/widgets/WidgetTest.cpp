@@ -8,6 +8,7 @@
 #include "runtime/input/Clipboard.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
+#include "runtime/motion/Tween.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
@@ -49,9 +50,10 @@ TEST(Sprite, AtlasAndNameChangeApart) {
 TEST(Sprite, BothHabitsOfSizeLookTheSame) {
   Stage stage;
   std::vector<Pixels> pictures;
-  for (const char* xml : {
-           "<Object name='A'><Sprite picture='ui/panel' size='600 300'/><TapArea/></Object>",
-           "<Object name='A' scale='600 300 1'><Sprite picture='ui/panel' size='1 1'/><TapArea/></Object>"}) {
+  for (const char* xml :
+       {"<Object name='A'><Sprite picture='ui/panel' size='600 300'/><TapArea/></Object>",
+        "<Object name='A' scale='600 300 1'><Sprite picture='ui/panel' size='1 "
+        "1'/><TapArea/></Object>"}) {
     Object* object = Make(xml);
     Screen screen(640, 360);
     screen.SetStill(true);
@@ -69,8 +71,8 @@ TEST(Sprite, BothHabitsOfSizeLookTheSame) {
 
 TEST(Label, LimitsShrinkOrBreakTheText) {
   Stage stage;
-  Label* label = Make("<Object><Label text='One two three four five' fontSize='40'/></Object>")
-                     ->Get<Label>();
+  Label* label =
+      Make("<Object><Label text='One two three four five' fontSize='40'/></Object>")->Get<Label>();
   float whole = label->Size().x;
   label->size = {whole / 2, 0};
   EXPECT_NEAR(label->ShownFontSize(), 20, 0.1f);
@@ -164,6 +166,12 @@ TEST(Button, MayEndItselfAndKeepsTheSizeThatOthersGiveIt) {
   Pointer::Move(Window({900, 500}));
   stage.Step(60);
   EXPECT_EQ(button->Owner()->Scale().x, 2);
+  button->onClick.Add(button, [button] { Tween::PunchScale(button->Owner(), {1, 1, 0}, 0.3f); });
+  stage.Tap("Button");
+  Pointer::Move(Window({900, 500}));
+  stage.Wait(1);
+  EXPECT_NEAR(button->Owner()->Scale().x, 2, 0.001f);
+  button->onClick.Clear();
   button->onClick.Add(button, [button] { button->Owner()->DestroyNow(); });
   EXPECT_TRUE(stage.Tap("Button"));
   EXPECT_FALSE(stage.Find("Button"));
@@ -200,7 +208,8 @@ TEST(CheckBox, OfAGroupJustOneIsOn) {
 TEST(Slider, FollowsTheFingerInSteps) {
   Stage stage;
   auto* slider = Make(R"(<Object name="S" base="ui/Slider">
-    <Slider value="3" least="1" most="5" step="1"/></Object>)")->Get<Slider>();
+    <Slider value="3" least="1" most="5" step="1"/></Object>)")
+                     ->Get<Slider>();
   EXPECT_EQ(slider->Part(), 0.5f);
   EXPECT_EQ(slider->knob->Position().x, 0);
   int changes = 0;
@@ -230,8 +239,9 @@ TEST(ProgressBar, GlidesToItsValue) {
 
 TEST(TextInput, TakesWhatItAccepts) {
   Stage stage;
-  auto* input = Make("<Object name='Name' base='ui/Input'><TextInput hint='Name' most='8'/></Object>")
-                    ->Get<TextInput>();
+  auto* input =
+      Make("<Object name='Name' base='ui/Input'><TextInput hint='Name' most='8'/></Object>")
+          ->Get<TextInput>();
   auto* label = input->Owner()->GetBelow<Label>();
   EXPECT_EQ(label->Text(), "Name");
   int entered = 0;
@@ -307,7 +317,8 @@ TEST(TableLayout, ColumnsAreAsWideAsTheirWidest) {
 TEST(Pin, HoldsToTheWindowAndToWidgets) {
   Stage stage(1280, 720);
   Object* corner = Make(R"(<Object at="50 0" scale="2"><Object name="X">
-    <Pin side="TopRight" offset="-10 -20"/></Object></Object>)")->Child("X");
+    <Pin side="TopRight" offset="-10 -20"/></Object></Object>)")
+                       ->Child("X");
   EXPECT_NEAR(corner->WorldPosition().x, 940, 0.01f);
   Object* back = Make("<Object><Sprite picture='ui/night'/><Pin fit='Cover'/></Object>");
   for (Vec2 window : {Vec2{2560, 1080}, Vec2{800, 1200}}) {
@@ -321,7 +332,8 @@ TEST(Pin, HoldsToTheWindowAndToWidgets) {
     EXPECT_NEAR(size.x / size.y, natural.x / natural.y, 0.001f);
   }
   Object* badge = Make(R"(<Object name="Box"><Sprite size="100 60"/>
-    <Object name="B"><Pin to="#Box" side="BottomLeft"/></Object></Object>)")->Child("B");
+    <Object name="B"><Pin to="#Box" side="BottomLeft"/></Object></Object>)")
+                      ->Child("B");
   EXPECT_EQ(badge->Position().XY(), (Vec2{-50, -30}));
 }
 
@@ -382,7 +394,8 @@ TEST_F(ScrollTest, SnapsToTheNearest) {
 
 TEST_F(ScrollTest, AListReusesItsRows) {
   auto* view = Make(R"(<Object name="List"><ScrollView size="520 400"/>
-    <ListView row="ui/ListRow" length="84" gap="16"/></Object>)")->Get<ScrollView>();
+    <ListView row="ui/ListRow" length="84" gap="16"/></Object>)")
+                   ->Get<ScrollView>();
   auto* list = view->Get<ListView>();
   int fills = 0;
   list->Show(1000, [&](Object* row, int index) {
