@@ -67,7 +67,8 @@ class StartTest : public AppTest {
     return PlayUntil([&] { return watcher->synced + watcher->failed > before; });
   }
 
-  std::string file_ = std::filesystem::temp_directory_path() / "skarnholt_start_test.db";
+  std::string file_ = std::filesystem::temp_directory_path() /
+                      ("skarnholt_start_test." + std::to_string(getpid()) + ".db");
 };
 
 TEST_F(StartTest, WithoutAServerDataAreReadyAfterEightyFramesAndAgainInEachScene) {
