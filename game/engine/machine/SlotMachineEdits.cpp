@@ -179,12 +179,18 @@ void SlotMachine::SetScatterNearMiss() { PlantNearMiss(SYMBOL_SCATTER, numScatte
 void SlotMachine::SetLineNearMiss() {
   RandomSet symbols;
   for (int i = 0; i < static_cast<int>(lineSymbols.size()); ++i) symbols.add(i, i);
-  for (int reel = 0; reel < std::min(numberOfReels, 2); ++reel) {
-    for (int row = 0; row < VisibleRows(reel); ++row) {
-      if (IsWild(slotResults[reel][row])) {
-        SetSymbol(reel, row, lineSymbols[symbols.roll()]);
-      } else {
-        symbols.use(LineSymbolIndex(slotResults[reel][row]));
+  // What the first two reels show is set aside before their wilds are replaced, or a replacement
+  // could pay with it.
+  for (const bool wilds : {false, true}) {
+    for (int reel = 0; reel < std::min(numberOfReels, 2); ++reel) {
+      for (int row = 0; row < VisibleRows(reel); ++row) {
+        const Symbol shown = slotResults[reel][row];
+        if (IsWild(shown) != wilds) continue;
+        if (wilds) {
+          SetSymbol(reel, row, lineSymbols[symbols.roll()]);
+        } else {
+          symbols.use(LineSymbolIndex(shown));
+        }
       }
     }
   }

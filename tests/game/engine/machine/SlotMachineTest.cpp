@@ -5,6 +5,7 @@
 
 #include "core/Log.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "game/engine/machine/LocalJackpots.h"
 #include "game/engine/machine/MachineSampler.h"
 #include "tests/game/engine/machine/TestMachine.h"
@@ -198,6 +199,39 @@ TEST(SlotMachine, FreeSpinNearMissesGoToPlayersWhoCannotSpinOnceADay) {
     machine.Show({"02 03 04 02 03", "02 05 02 10 07", "03 04 02 03 04"});
     machine.SetFreespinNearMiss();
     EXPECT_EQ(machine.numFreespinSymbols, 2);
+  }
+}
+
+TEST(SlotMachine, EditsOfTheGridKeepTheirWord) {
+  // Families would join what the edits keep apart; machines that have them edit in their own way.
+  TestMachine machine(Replace(TestMachine::kData, R"("06": "ab", "07": "ab")", ""));
+  for (int i = 0; i < 200; ++i) {
+    const auto show = [&] { machine.Show({"02 wi 02 02 02", "wi 03 wi bo 03", "04 06 wi 04 mg"}); };
+    show();
+    machine.SetLoss();
+    machine.RetallyAfterMod();
+    EXPECT_EQ(machine.CalcPayout(), 0);
+    EXPECT_EQ(machine.numWildSymbols + machine.numFreespinSymbols + machine.numMinigameSymbols, 0);
+
+    show();
+    machine.SetMaxLineLength(3);
+    machine.RetallyAfterMod();
+    for (const Line& rows : machine.lineWinningSymbols) EXPECT_LT(rows[3], 0);
+
+    show();
+    machine.SetLineNearMiss();
+    machine.RetallyAfterMod();
+    for (const Line& rows : machine.lineWinningSymbols) EXPECT_LT(rows[2], 0);
+
+    machine.AddLineWin(4, 0, 2, 0.5f);  // "02" to "04"
+    machine.RetallyAfterMod();
+    EXPECT_GE(machine.CalcPayout(), 20);
+
+    show();
+    machine.AddFreespinScatter();
+    machine.AddMinigameScatter();
+    EXPECT_EQ(machine.numMinigameSymbols, machine.GetResultsSymbolCount("mg"));
+    EXPECT_GE(machine.numMinigameSymbols, 3);
   }
 }
 
