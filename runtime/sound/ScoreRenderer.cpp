@@ -14,8 +14,10 @@
 
 namespace {
 
-// The first that is installed: fluidr3mono-gm-soundfont sounds richer, timgm6mb-soundfont is small.
-constexpr const char* kFonts[] = {"/usr/share/sounds/sf3/FluidR3Mono_GM.sf3",
+// The first that is installed plays. The last one always comes with the game's packages; the
+// others, fluid-soundfont-gm and fluidr3mono-gm-soundfont, are larger and richer.
+constexpr const char* kFonts[] = {"/usr/share/sounds/sf2/FluidR3_GM.sf2",
+                                  "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3",
                                   "/usr/share/sounds/sf2/TimGM6mb.sf2"};
 constexpr int kCodeVersion = 2;  // raise it when scores begin to sound different
 constexpr int kChannels = 16;
