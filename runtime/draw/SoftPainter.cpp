@@ -25,6 +25,7 @@ constexpr int kLanes = 8;
 using Lanes = std::uint32_t __attribute__((vector_size(4 * kLanes)));
 using LaneHalves = std::uint16_t __attribute__((vector_size(4 * kLanes)));
 using LaneBytes = std::uint8_t __attribute__((vector_size(4 * kLanes)));
+using LaneLongs = std::uint64_t __attribute__((vector_size(4 * kLanes)));
 
 constexpr std::uint32_t kLow = 0x00ff00ff;
 
@@ -52,6 +53,7 @@ INLINE Lanes Rest(Lanes above) {
 }
 
 struct Over {
+  static constexpr bool kCovers = true;  // what is opaque needs no mixing
   INLINE Lanes operator()(Lanes below, Lanes above) const {
     Lanes rest = Rest(above);
     return Sum(above, Times(below, rest, rest));
@@ -59,6 +61,7 @@ struct Over {
 };
 
 struct TintedOver {
+  static constexpr bool kCovers = false;
   std::uint32_t low, high;
   INLINE Lanes operator()(Lanes below, Lanes above) const {
     return Over()(below, Times(above, Lanes{} + low, Lanes{} + high));
@@ -67,6 +70,7 @@ struct TintedOver {
 
 // What is below, darkened to the colour above as far as that covers.
 struct Darken {
+  static constexpr bool kCovers = false;
   std::uint32_t low, high;
   INLINE Lanes operator()(Lanes below, Lanes above) const {
     above = Times(above, Lanes{} + low, Lanes{} + high);
@@ -92,8 +96,16 @@ INLINE void Each(std::uint32_t* below, const std::uint32_t* above, int count, Mi
   int i = 0;
   Lanes a, b;
   for (; i + kLanes <= count; i += kLanes) {
-    std::memcpy(&a, below + i, sizeof a);
     std::memcpy(&b, above + i, sizeof b);
+    // Most pictures are clear around and solid within.
+    LaneLongs pairs = (LaneLongs)b;
+    if ((pairs[0] | pairs[1] | pairs[2] | pairs[3]) == 0) continue;
+    constexpr std::uint64_t kSolid = 0xff000000ff000000;
+    if (Mix::kCovers && (pairs[0] & pairs[1] & pairs[2] & pairs[3] & kSolid) == kSolid) {
+      std::memcpy(below + i, &b, sizeof b);
+      continue;
+    }
+    std::memcpy(&a, below + i, sizeof a);
     a = mix(a, b);
     std::memcpy(below + i, &a, sizeof a);
   }
@@ -195,7 +207,26 @@ std::uint32_t SampleAtEdge(const Pixels& pixels, std::int64_t u, std::int64_t v)
   return out[0];
 }
 
+FOR_EACH_PROCESSOR
+void FillBetween(std::uint32_t* out, const std::uint32_t* every2nd, int count) {
+  for (int i = 0; i < count / 2; i++) {
+    std::uint32_t a = every2nd[i], b = every2nd[i + 1];
+    out[2 * i] = a;
+    out[2 * i + 1] = (a & b) + ((a ^ b) >> 1 & 0x7f7f7f7f);
+  }
+  if (count % 2) out[count - 1] = every2nd[count / 2];
+}
+
 void Sample(const Pixels& pixels, std::uint32_t* out, int count, Line line) {
+  // Of what is much enlarged, every second pixel and the means between them look the same.
+  constexpr int kMost = 1024;
+  if (std::abs(line.stepU) <= 0x8000 && std::abs(line.stepV) <= 0x8000 && count > 16 &&
+      count < 2 * kMost) {
+    std::uint32_t every2nd[kMost + 2];
+    line.stepU *= 2, line.stepV *= 2;
+    Sample(pixels, every2nd, count / 2 + 1, line);
+    return FillBetween(out, every2nd, count);
+  }
   // Where no neighbour lies beyond the picture's edge, nothing needs to be checked.
   int first = 0, last = count;
   auto keep = [&](std::int64_t at, std::int64_t step, int size) {

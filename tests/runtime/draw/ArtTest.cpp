@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "runtime/Cache.h"
 #include "runtime/Resources.h"
@@ -116,7 +117,22 @@ TEST_F(ArtTest, PreparedOnAllCores) {
   EXPECT_EQ(Show(Picture::Find(names[5])), 0xff000015u);
 }
 
-TEST_F(ArtTest, LayerIsAPictureThatChanges) {
+TEST_F(ArtTest, DrawnAnewForAnotherWindowOnceItsSizeIsSteady) {
+  Picture box = Picture::Find(set_ + "/box");
+  auto width = [&](float scale) {
+    Art::BeginFrame(scale);
+    int width = Art::Show(box, scale, false).image->pixels.width;
+    Art::EndFrame();
+    return width;
+  };
+  EXPECT_EQ(width(4), 40);
+  for (int i = 0; i < 50; i++) EXPECT_EQ(width(4 + i * 0.1f), 40);  // while it is being resized
+  EXPECT_EQ(Art::Waiting(), 0);
+  for (int i = 0; i < 2000 && width(9) != 90; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_EQ(width(9), 90);
+}
+
+TEST_F(ArtTest, SketchIsAPictureThatChanges) {
   Sketch sketch({100, 100});
   sketch.Begin().Draw(Picture::Find(set_ + "/box"), {}, {-50, -50, 100, 100}, {});
   Picture shown = sketch.End();
