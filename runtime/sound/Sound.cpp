@@ -187,6 +187,11 @@ struct SoundDesk {
     }
     voice.position += seconds * ToneOf(voice).pitch;
     float length = voice.clip->Seconds();
+    // The game drops frames when it is busy, the sound card doesn't: over a whole piece that adds
+    // up.
+    if (voice.options.music && voice.heard) {
+      voice.position = speaker->Position(voice.heard).value_or(length);
+    }
     if (voice.position < length - kNearly) return true;
     if (!voice.options.loop || length <= 0) return false;
     voice.position = std::fmod(voice.position, length);

@@ -91,6 +91,15 @@ void Speaker::Pause(unsigned voice, bool paused) {
 
 void Speaker::Seek(unsigned voice, float seconds) { alSourcef(voice, AL_SEC_OFFSET, seconds); }
 
+std::optional<float> Speaker::Position(unsigned voice) const {
+  ALint state = AL_STOPPED;
+  ALfloat seconds = 0;
+  alGetSourcef(voice, AL_SEC_OFFSET, &seconds);
+  alGetSourcei(voice, AL_SOURCE_STATE, &state);
+  if (state == AL_STOPPED) return std::nullopt;
+  return seconds;
+}
+
 void Speaker::Stop(unsigned voice) {
   // The mixer needs a moment to glide to silence.
   alSourcef(voice, AL_GAIN, 0);

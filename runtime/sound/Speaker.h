@@ -1,6 +1,7 @@
 #pragma once
 // The sound card: keeps finished sounds and plays many of them at once.
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "runtime/sound/Samples.h"
@@ -28,7 +29,8 @@ class Speaker {
   void Change(unsigned voice, const Tone& tone);
   void Pause(unsigned voice, bool paused);
   void Seek(unsigned voice, float seconds);
-  void Stop(unsigned voice);    // at once, but without a click
+  std::optional<float> Position(unsigned voice) const;  // seconds; none when it has played out
+  void Stop(unsigned voice);                            // at once, but without a click
   void LetEnd(unsigned voice);  // plays its last moments; the number is no longer yours
 
   void SetVolume(float volume);

@@ -182,6 +182,31 @@ TEST_F(SoundTest, TheSpeakerGetsWhatPlays) {
   EXPECT_LT(Listen(speaker, 0.5f).left, kSilence);
 }
 
+TEST_F(SoundTest, MusicMakesRoom) {
+  auto opened = Speaker::Open(Speaker::Output::Memory);
+  Speaker& speaker = *opened;
+  Sound::Open(std::move(opened));
+  Sound::Prepare({"one", "hum", "music/a", "music/b"});
+  Sound::FinishPreparing();
+
+  Music::Play("hum");
+  double alone = Listen(speaker, 2).left;
+  SoundHandle loud = Sound::Play("one", {.volume = 0, .loop = true, .duckVolume = 0.25f});
+  Listen(speaker, 2);
+  EXPECT_NEAR(Listen(speaker, 2).left / alone, 0.25, 0.03);
+  loud.Stop();
+  Listen(speaker, 2);
+  EXPECT_NEAR(Listen(speaker, 2).left / alone, 1, 0.03);
+
+  Music::SetCrossFade(1);
+  Music::SetPlaylist("Lobby", {"music/a", "music/b"});
+  Music::PlayPlaylist("Lobby");
+  Listen(speaker, 2.9f);
+  EXPECT_EQ(Music::Current(), "music/a");
+  Listen(speaker, 0.2f);
+  EXPECT_EQ(Music::Current(), "music/b");
+}
+
 TEST_F(SoundTest, ADamagedCacheIsMadeAnew) {
   auto play = [] {
     auto opened = Speaker::Open(Speaker::Output::Memory);
