@@ -1,11 +1,12 @@
 // Pictures of the game from the command line, without a display. Steps are taken in their order:
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
-// Also: --size 1024x768, --make TEMPLATE, --key Escape, --read NAME.
+// Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME.
 #include <cstdio>
 #include <cstdlib>
 #include <string>
 
 #include "core/Text.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Stage.h"
 
 int main(int argc, char** argv) {
@@ -14,6 +15,7 @@ int main(int argc, char** argv) {
     std::string what = argv[i], value = argv[i + 1];
     if (what == "--scene") stage.OpenScene(value);
     else if (what == "--make") stage.Make(value);
+    else if (what == "--popup") ConnectionlessPopupManager::EnableWindow(value, 1, true);
     else if (what == "--steps") stage.Step(std::atoi(value.c_str()));
     else if (what == "--tap" && !stage.Tap(value)) std::printf("can't tap %s\n", value.c_str());
     else if (what == "--key") stage.Press(value);

@@ -1,0 +1,147 @@
+#include "game/ui/hud/CurrencyStatView.h"
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/motion/TweenAlpha.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(CurrencyStatView, Component)
+
+void CurrencyStatView::Describe(ClassTable<CurrencyStatView>& t) {
+  t.Field("currency", &CurrencyStatView::currency);
+  t.Field("width", &CurrencyStatView::width).Field("height", &CurrencyStatView::height);
+  t.Field("labelWidthOffset", &CurrencyStatView::labelWidthOffset);
+  t.Field("showMoreButton", &CurrencyStatView::showMoreButton);
+  t.Field("moreIsPlus", &CurrencyStatView::moreIsPlus);
+  t.Field("adjustLabelWidth", &CurrencyStatView::adjustLabelWidth);
+  t.Field("updateByMessage", &CurrencyStatView::updateByMessage);
+  t.Field("coinsFlyPos", &CurrencyStatView::coinsFlyPos);
+  t.Field("moreButton", &CurrencyStatView::moreButton).Field("trough", &CurrencyStatView::trough);
+  t.Field("currencySprite", &CurrencyStatView::currencySprite);
+  t.Field("tickLabel", &CurrencyStatView::tickLabel);
+  t.Field("particleFlash", &CurrencyStatView::particleFlash);
+  t.Field("highlights", &CurrencyStatView::highlights);
+  t.Call("ForceUpdate", &CurrencyStatView::ForceUpdate);
+  t.Call("HoldDisplayValue", &CurrencyStatView::HoldDisplayValue);
+  t.Call("OpenStore", &CurrencyStatView::OpenStore);
+  t.Call("UpdatePlayerStats", &CurrencyStatView::UpdatePlayerStats);
+  t.Call("OnServerDataReceived", &CurrencyStatView::OnServerDataReceived);
+  t.Call("OnHideBottomStatusBar", &CurrencyStatView::OnHideBottomStatusBar);
+  t.Call("OnShowBottomStatusBar", &CurrencyStatView::OnShowBottomStatusBar);
+}
+
+void CurrencyStatView::OnCreated() {
+  for (const char* name : {"UpdatePlayerStats", "OnServerDataReceived", "OnHideBottomStatusBar",
+                           "OnShowBottomStatusBar"}) {
+    NotificationCenter::AddObserver(this, name);
+  }
+  if (tickLabel) tickLabel->onTickUp.Add(this, [this] { PlayAllLigts(); });
+  if (moreButton) moreButton->onClick.Add(this, [this] { OpenStore(); });
+  UpdateCurrency();
+  UpdateMoreButton();
+  UpdateTrough();
+}
+
+// What has changed while it was out of sight ticks up when it comes back.
+void CurrencyStatView::OnEnabled() {
+  if (!held_) RefreshLabel(resume ? TickOptions::TickUpOnly : TickOptions::Instant);
+}
+
+Decimal CurrencyStatView::Amount() const {
+  const Player& player = Player::Instance();
+  switch (currency) {
+    case VariableSpriteType::credits: return player.credits();
+    case VariableSpriteType::keys: return player.properties.keys;
+    case VariableSpriteType::powerups: return player.properties.GetPowerupTotalQuantity();
+    default: return 0;
+  }
+}
+
+void CurrencyStatView::RefreshLabel(TickOptions tickOptions) {
+  bool sold = HudSlots::IsSold(currency);
+  if (!sold && Owner()->IsOn()) {
+    hidItself_ = true;
+    SetActive(false);
+  } else if (sold && hidItself_) {
+    hidItself_ = false;
+    SetActive(true);
+  }
+  if (currency >= VariableSpriteType::flat) {
+    Log::Warning(Str("currency not implmented for display: ", EnumName(currency)));
+  } else if (tickLabel) {
+    tickLabel->TickTo(Amount(), Game::numberFormatInt, tickOptions);
+  }
+}
+
+void CurrencyStatView::ForceValue(const Decimal& forcedValue) {
+  if (tickLabel) tickLabel->TickTo(forcedValue, Game::numberFormatInt, TickOptions::Instant);
+}
+
+void CurrencyStatView::HoldDisplayValue(bool held) {
+  held_ = held;
+  if (!held && updateByMessage) RefreshLabel(TickOptions::TickUpOnly);
+}
+
+void CurrencyStatView::UpdatePlayerStats() {
+  if (updateByMessage && !held_) RefreshLabel(TickOptions::TickUpOnly);
+}
+
+// --- its looks
+
+void CurrencyStatView::UpdateCurrency() {
+  if (!currencySprite) return;
+  static constexpr const char* kIcons[] = {"ui/coin", "hud/key", "hud/egg", "hud/powerup",
+                                           "ui/coin", "ui/coin"};
+  currencySprite->SetPicture(kIcons[static_cast<int>(currency)]);
+}
+
+void CurrencyStatView::UpdateMoreButton() {
+  // Without a store there is nowhere to go.
+  if (moreButton) moreButton->SetActive(showMoreButton && HudSlots::ShowBuyWindow.IsFilled());
+}
+
+void CurrencyStatView::UpdateTrough() {
+  if (!trough) return;
+  trough->size = {width, height};
+  if (!adjustLabelWidth || !tickLabel) return;
+  bool hasButton = moreButton && moreButton->Owner()->IsOn();
+  tickLabel->Get<Label>()->size.x = static_cast<float>(
+      labelWidthOffset + static_cast<int>(width * 0.9f) - (hasButton ? MORE_BUTTON_WIDTH() : 0));
+}
+
+void CurrencyStatView::PlayAllLigts() {
+  if (bottomUIHidden) return;
+  PlayHighlights();
+  PlayParticleFlash();
+}
+
+void CurrencyStatView::PlayHighlights() {
+  for (const auto& light : highlights) {
+    if (!light) continue;
+    if (light->Progress() >= 1) light->Restart(true);
+    else light->PlayForward();
+  }
+}
+
+void CurrencyStatView::PlayParticleFlash() {
+  if (particleFlash) particleFlash->Emit(2);
+}
+
+void CurrencyStatView::StopAllLights() {
+  if (particleFlash) particleFlash->Stop();
+  for (const auto& light : highlights) {
+    if (light) light->Reset();
+  }
+}
+
+void CurrencyStatView::OnHideBottomStatusBar() {
+  StopAllLights();
+  bottomUIHidden = true;
+}

@@ -1,0 +1,95 @@
+#include "game/app/NotificationCenter.h"
+#include "game/ui/hud/BetControls.h"
+#include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/text/MetricSystem.h"
+#include "game/ui/text/Ordinal.h"
+#include "game/ui/text/TimeTool.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
+#include "tests/game/player/PlayerTest.h"
+
+namespace {
+
+TEST(NumberTextTest, LargeAmountsTakeFewFigures) {
+  struct {
+    Decimal number;
+    const char* rounded;
+    const char* cut;
+  } cases[] = {{0, "0", "0"},
+               {999, "999", "999"},
+               {1000, "1K", "1K"},
+               {1234567, "1.23M", "1.23M"},
+               {1205000, "1.2M", "1.2M"},
+               {1299000, "1.3M", "1.29M"},
+               {123456, "123K", "123K"},
+               {999999, "1000K", "999K"},
+               {2'500'000'000'000, "2.5T", "2.5T"},
+               {Decimal::Max(), "79228S", "79228S"}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(MetricSystem::Abbreviate(c.number, 3, true, false), c.rounded);
+    EXPECT_EQ(MetricSystem::Abbreviate(c.number, 3, false, false), c.cut);
+  }
+  EXPECT_EQ(MetricSystem::Abbreviate(2500000), "2.5[7bdaff]M[-]");
+  EXPECT_EQ(MetricSystem::Abbreviate(2500000, 3, true, true, 1000, true, true),
+            "2.5<color=#7bdaff> M</color>");
+  EXPECT_EQ(MetricSystem::Abbreviate(1234.5_d, 3, true, false, 10000), "1235");
+  EXPECT_EQ(MetricSystem::ColorToHex(MetricSystem::GetMetricColor(5000)), "ACA4F4");
+}
+
+TEST(NumberTextTest, RanksAndClocks) {
+  std::string ranks;
+  for (int i : {1, 2, 3, 4, 11, 12, 13, 21, 111, 1022}) ranks += Ordinal::GetOrdinalFormat(i) + " ";
+  EXPECT_EQ(ranks, "1st 2nd 3rd 4th 11th 12th 13th 21st 111th 1,022nd ");
+  auto clock = [](double s) { return TimeTool::FormatTimeRemainingFlexible(TimeSpan::Seconds(s)); };
+  EXPECT_EQ(clock(2529), "42:09");
+  EXPECT_EQ(clock(3600), "1:00:00");
+  EXPECT_EQ(clock(86400 + 7384), "1:02:03:04");
+  EXPECT_EQ(TimeTool::FormatTimeRemainingMinute(TimeSpan::Hours(26)), "1560:00");
+}
+
+class HudTest : public PlayerTest {
+ protected:
+  HudTest() {
+    Player::Instance().SetCredits(1000);
+    view = Template::Make("hud/Balance")->Get<CurrencyStatView>();
+    Frame::Step();
+  }
+  std::string Shown() const { return view->tickUpLabel()->Get<Label>()->Text(); }
+  static void SetBalance(int credits) {
+    Player::Instance().SetCredits(credits);
+    NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  }
+  CurrencyStatView* view;
+};
+
+TEST_F(HudTest, AGainTicksUpAndAPriceIsGoneAtOnce) {
+  EXPECT_EQ(Shown(), "1,000");
+  SetBalance(5000);
+  EXPECT_FLOAT_EQ(view->GetTickTimeLeft(), 2);
+  Wait(1);
+  EXPECT_NEAR(view->tickUpLabel()->CurrentValue().ToDouble(), 3000, 100);
+  SetBalance(6000);  // on from there
+  Wait(2.1f);
+  EXPECT_EQ(Shown(), "6,000");
+  EXPECT_EQ(view->GetTickTimeLeft(), 0);
+  SetBalance(4000);
+  EXPECT_EQ(Shown(), "4,000");
+}
+
+TEST_F(HudTest, AHeldOrHiddenBalanceCatchesUpLater) {
+  view->HoldDisplayValue(true);
+  SetBalance(1050);
+  Wait(1);
+  EXPECT_EQ(Shown(), "1,000");
+  view->HoldDisplayValue(false);
+  Wait(0.6f);
+  EXPECT_EQ(Shown(), "1,050");
+  view->SetActive(false);
+  SetBalance(9000);
+  EXPECT_FALSE(view->IsActive());  // nobody but its owner shows it again
+  view->SetActive(true);
+  Wait(2.1f);
+  EXPECT_EQ(Shown(), "9,000");
+}
+
+}  // namespace
