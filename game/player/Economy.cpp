@@ -117,8 +117,7 @@ void Economy::ReadAmounts(const Json& amounts) {
       {"moreGamesMaxReward", &moreGamesMaxReward},
       {"keyDropRate", &keyDropRate},
       {"independentMinigameValue", &independentMinigameValue},
-      {"lastMachineLevelValue", &lastMachineLevelValue},
-      {"machineXPThrottle", &machineXPThrottle},
+      {"lastMachineLevelValue", &lastMachineLevelValue_},
       {"mustDisplayMaxBetIncrease", &mustDisplayMaxBetIncrease},
       {"rubyPerSpin", &rubyPerSpin},
       {"rubyMults", &rubyMults},
@@ -127,10 +126,9 @@ void Economy::ReadAmounts(const Json& amounts) {
       {"rubyEarnMult", &rubyEarnMult},
       {"baseLevelCredits", &baseLevelCredits},
       {"levelCreditAvalanche", &levelCreditAvalanche},
-      {"pinterestAward", &pinterestAward},
-      {"idolRubyMult5LevsAgo", &idolRubyMult5LevsAgo},
-      {"idolRubyMult", &idolRubyMult},
-      {"idolLevsToIncOldRubyMult", &idolLevsToIncOldRubyMult},
+      {"idolRubyMult5LevsAgo", &idolRubyMult5LevsAgo_},
+      {"idolRubyMult", &idolRubyMult_},
+      {"idolLevsToIncOldRubyMult", &idolLevsToIncOldRubyMult_},
       {"idolBonusMult", &idolBonusMult},
       {"idolPurchaseBonus", &idolPurchaseBonus},
       {"levelupBonusInitial", &levelupBonusInitial},
@@ -246,6 +244,7 @@ void Economy::recalcPercentageBets() {
 void Economy::UpdateMaxBet() {
   Decimal cap = Json::Parse(Preferences::GetText("gameplay"))["maxbet"].AsDecimal();
   if (cap.Sign() <= 0 || bets.size() < 5 || cap <= bets[4]) return;
+  cap = std::min(cap, 1'000'000'000'000'000'000_d);  // more than anybody holds
   while (bets.back() > cap) bets.pop_back();
   for (std::size_t from = bets.size() - 4; bets.back() < cap; ++from) {
     Decimal next = bets[from] * 10;
@@ -264,7 +263,7 @@ bool Economy::setBetArrayFromMachineLevels() {
   }
   if (waitingOnMachineLeveling_) return false;
   waitingOnMachineLeveling_ = true;
-  int value = std::exchange(lastMachineLevelValue, 0);
+  int value = std::exchange(lastMachineLevelValue_, 0);
   if (value == 0) return false;
   if (value <= 4800)
     bets = {1, 5, 10, 50, 100};
@@ -285,7 +284,7 @@ void Economy::SetCurrentBetTier(int tier) { currentBetTier_ = std::clamp(tier, 0
 Decimal Economy::GetLifetimeAverageBet() {
   if (lifetimeAverageBet_ == -1 || spinCount_ == -1) {
     lifetimeAverageBet_ = Decimal::ParseOr(Preferences::GetText("Lifetime_AverageBet"), 0);
-    spinCount_ = Preferences::GetInt("Lifetime_spinCount");
+    spinCount_ = std::max(Preferences::GetInt("Lifetime_spinCount"), 0);
   }
   return lifetimeAverageBet_;
 }
@@ -307,7 +306,7 @@ int Economy::getPeriodicIntervalSeconds() {
 Decimal Economy::rubyPerSymbol() {
   if (rubyMults.empty()) return 0;
   Decimal price = EngineSlots::PlayPrice(EngineSlots::betLevelSelection());
-  return (price * Clamped(rubyMults, EngineSlots::betLevelIndex()) * idolRubyMult * rubyEarnMult)
+  return (price * Clamped(rubyMults, EngineSlots::betLevelIndex()) * idolRubyMult_ * rubyEarnMult)
       .Round();
 }
 

@@ -54,7 +54,6 @@ class Economy {
   static inline int periodicIntervalSeconds = 14400;
   static inline int keyDropRate = 2;
   static inline Decimal independentMinigameValue = 1;
-  static inline int pinterestAward = 100;
   static inline int clubIncentiveMultiplier = 1;
   static inline int moreGamesAmountPerInstall = 20;
   static inline int moreGamesMaxReward = 2147483647;
@@ -133,13 +132,12 @@ class Economy {
   static inline bool initialized_ = false;
   static inline int levelCurveEcon_ = -1;  // not read yet
   static inline int currentBetTier_ = 0;
-  static inline int lastMachineLevelValue = -1;  // 0 when its ladder is built
+  static inline int lastMachineLevelValue_ = -1;  // 0 when its ladder is built
   static inline bool waitingOnMachineLeveling_ = false;
   static inline Decimal lifetimeAverageBet_ = -1;  // not read yet
   static inline int spinCount_ = -1;
-  static inline Decimal machineXPThrottle = 0.087_d;
-  static inline Decimal baseXpNeeded;
-  static inline int idolRubyMult = 1;
-  static inline int idolRubyMult5LevsAgo = 1;
-  static inline int idolLevsToIncOldRubyMult = 0;
+  static inline Decimal baseXpNeeded_;
+  static inline int idolRubyMult_ = 1;
+  static inline int idolRubyMult5LevsAgo_ = 1;
+  static inline int idolLevsToIncOldRubyMult_ = 0;
 };

@@ -142,9 +142,9 @@ void Economy::GainLevelBrisvane() {
         {{3, 0.25_d}, {11, 0.5_d}, {13, 2.5_d}, {15, 5}, {17, 15}, {23, 25}, {59, 50}, {0, 500}}};
     AddBet(bets.back() + BandAmount(steps, level));
   }
-  baseXpNeeded =
-      level < 11 ? Decimal(level * 10) : baseXpNeeded + std::min((level - 1) / 10 * 100, 1000);
-  xpNeeded = level == 1 ? 100 : baseXpNeeded + symbolWorth() * rubyCurveMult;
+  baseXpNeeded_ =
+      level < 11 ? Decimal(level * 10) : baseXpNeeded_ + std::min((level - 1) / 10 * 100, 1000);
+  xpNeeded = level == 1 ? 100 : baseXpNeeded_ + symbolWorth() * rubyCurveMult;
 
   incRubyPerSymbol = level % 10 == 3 || level % 10 == 7;
   if (incRubyPerSymbol) {
@@ -175,10 +175,10 @@ void Economy::GainLevelBrisvane() {
 void Economy::GainLevelSandmire() {
   int level = currentLevel;
   auto symbolWorth = [] {
-    return bets.back() * rubyMults.back() * idolRubyMult * 25 * rubyEarnMult;
+    return bets.back() * rubyMults.back() * idolRubyMult_ * 25 * rubyEarnMult;
   };
   lastMaxRubyPerSymbol = symbolWorth();
-  if (idolLevsToIncOldRubyMult-- == 1) ++idolRubyMult5LevsAgo;
+  if (idolLevsToIncOldRubyMult_-- == 1) ++idolRubyMult5LevsAgo_;
 
   // Every tenth level brings one idol.
   idolDecBonusTimer = IsOneOf(level, {30, 150, 300, 450, 600, 750, 900});
@@ -187,8 +187,8 @@ void Economy::GainLevelSandmire() {
   idolIncRubyMult =
       level % 10 == 0 && !idolDecBonusTimer && !idolIncBonusMult && !idolIncPurchaseBonus;
   if (idolIncRubyMult) {
-    idolLevsToIncOldRubyMult = 5;
-    ++idolRubyMult;
+    idolLevsToIncOldRubyMult_ = 5;
+    ++idolRubyMult_;
   }
   if (idolDecBonusTimer) {
     int seconds = periodicIntervalSeconds;
@@ -222,10 +222,10 @@ void Economy::GainLevelSandmire() {
                          : bets.back() + BandAmount(steps, count));
   }
   maxRubyPerSymbol = symbolWorth();
-  baseXpNeeded = std::max(level - 2, 0) * 1000;
+  baseXpNeeded_ = std::max(level - 2, 0) * 1000;
   xpNeeded = level == 1   ? 1500
              : level == 2 ? 2500
-                          : baseXpNeeded + bets.back() * rubyMults.back() * idolRubyMult5LevsAgo *
-                                               25 * rubyCurveMult;
+                          : baseXpNeeded_ + bets.back() * rubyMults.back() * idolRubyMult5LevsAgo_ *
+                                                25 * rubyCurveMult;
   levelRubyBonus = level % 10 == 0 ? (xpNeeded * 0.5_d).Truncate() : 0;
 }
