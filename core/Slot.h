@@ -21,6 +21,7 @@ class Slot<R(Args...)> {
 
   R operator()(Args... args) const { return function_(std::forward<Args>(args)...); }
   void operator=(Function function) { function_ = function ? function : neutral_; }
+  Function Current() const { return function_; }  // for a test to put back
   bool IsFilled() const { return function_ != neutral_; }
 
  private:

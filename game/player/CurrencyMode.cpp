@@ -13,8 +13,8 @@ constexpr const char* kKey = "Mode_CreditBetSessions";
 // What a spin counts, by age of its session. The last place gathers all that is older.
 constexpr int kWeights[] = {5, 5, 5, 4, 4, 4, 3, 3, 2, 2, 0};
 
-bool initialized = false;
-std::vector<Json> sessions;  // bet to number of spins; the current session first
+// Bet to number of spins; the current session first.
+std::vector<Json> sessions = {Json::MakeMap()};
 
 void Add(Json& session, const std::string& bet, int spins) {
   session.Set(bet, session[bet].AsInt() + spins);
@@ -22,9 +22,7 @@ void Add(Json& session, const std::string& bet, int spins) {
 
 }  // namespace
 
-void CurrencyMode::init() {
-  if (initialized) return;
-  initialized = true;
+void CurrencyMode::Load() {
   sessions = {Json::MakeMap()};
   Json stored = Json::Parse(Preferences::GetText(kKey, "[]"));
   for (const Json& session : stored.Items()) {
@@ -38,19 +36,17 @@ void CurrencyMode::init() {
 }
 
 void CurrencyMode::makeCreditBet(const Decimal& bet) {
-  init();
   Add(sessions.front(), bet.Truncate().ToText(), 1);
 }
 
 Decimal CurrencyMode::getCreditBetMode() {
-  init();
-  std::map<std::string, int> totals;
+  std::map<std::string, long long> totals;
   Decimal mode = 0.1_d;
-  int highest = 0;
+  long long highest = 0;
   for (std::size_t age = 0; age < sessions.size(); ++age) {
     for (const auto& [bet, spins] : sessions[age].Entries()) {
       auto amount = Decimal::Parse(bet);
-      int total = totals[bet] += spins.AsInt() * kWeights[age];
+      long long total = totals[bet] += 1ll * spins.AsInt() * kWeights[age];
       if (!amount || total <= highest) continue;
       mode = *amount;
       highest = total;
@@ -59,12 +55,9 @@ Decimal CurrencyMode::getCreditBetMode() {
   return mode;
 }
 
-void CurrencyMode::storeData() {
-  if (initialized) Preferences::Set(kKey, Json(sessions).Write());
-}
+void CurrencyMode::storeData() { Preferences::Set(kKey, Json(sessions).Write()); }
 
 void CurrencyMode::resetData() {
   Preferences::Remove(kKey);
-  initialized = false;
-  init();
+  Load();
 }

@@ -15,6 +15,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/TallowmereUtils.h"
+#include "game/storage/KnobsModel.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 
@@ -242,7 +243,7 @@ void Economy::recalcPercentageBets() {
 }
 
 void Economy::UpdateMaxBet() {
-  Decimal cap = Json::Parse(Preferences::GetText("gameplay"))["maxbet"].AsDecimal();
+  Decimal cap = KnobsModel::maxBet();
   if (cap.Sign() <= 0 || bets.size() < 5 || cap <= bets[4]) return;
   cap = std::min(cap, 1'000'000'000'000'000'000_d);  // more than anybody holds
   while (bets.back() > cap) bets.pop_back();

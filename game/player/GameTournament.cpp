@@ -12,6 +12,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/storage/TournamentHistory.h"
+#include "runtime/Preferences.h"
 
 namespace {
 
@@ -101,12 +102,13 @@ void Game::FinishTournament(int place) {
                       Json::MakeMap({{"Amount", payout}}));
   PlayerScore::AddExp(experience);
   Log::Info(Str("TOURNEY: complete.  Won ", payout, " credits, and ", experience, " exp"));
-  TournamentHistory::Add(Json::MakeMap({{"name", tournamentName},
-                                                    {"date", SystemClock::Now().ToText()},
-                                                    {"rank", place + 1},
-                                                    {"exp", experience},
-                                                    {"payout", payout}}));
   Player::Instance().SaveState(true);
+  Preferences::Flush();  // the prize first: the history is a file of its own
+  TournamentHistory::Add(Json::MakeMap({{"name", tournamentName},
+                                        {"date", SystemClock::Now().ToText()},
+                                        {"rank", place + 1},
+                                        {"exp", experience},
+                                        {"payout", payout}}));
 }
 
 Decimal Game::getTournamentPayout(int place) {

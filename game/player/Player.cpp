@@ -105,6 +105,7 @@ void Player::Load() {
     properties.CreateNew();
   else
     properties.LoadFromLocal();
+  CurrencyMode::Load();
   isReady_ = true;
   Preferences::Set("player_last_login", SystemClock::UtcNow().ToText());
   SaveState(true);

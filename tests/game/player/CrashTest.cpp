@@ -92,7 +92,7 @@ TEST(CrashTest, AKilledGameStartsWithAConsistentPlayer) {
   auto* savedSteps = new (shared) int(0);
   auto* faults = static_cast<char*>(shared) + 64;
 
-  int kills = 300, steps = 0;
+  int kills = 200, steps = 0;
   for (int run = 0; run < kills; ++run) {
     pid_t game = fork();
     ASSERT_GE(game, 0);

@@ -1,6 +1,9 @@
 #include "tests/game/player/PlayerTest.h"
 
 #include "core/Text.h"
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/NotificationCenter.h"
+#include "game/player/CurrencyMode.h"
 #include "game/player/Game.h"
 #include "game/player/Larkholm.h"
 #include "game/player/Neighbours.h"
@@ -186,6 +189,52 @@ TEST_F(PlayerTest, ExperienceRaisesTheLevel) {
   EXPECT_EQ(PlayerScore::LastAddedXp, 6000);
   PlayerScore::AddExp(4000);
   EXPECT_EQ(PlayerScore::LastAddedXp, 4000);
+}
+
+TEST_F(PlayerTest, TheUsualBetFollowsTheLatestSessions) {
+  Restart();
+  EXPECT_EQ(CurrencyMode::getCreditBetMode(), 0.1_d);
+  auto play = [](int spins, Decimal bet) {
+    while (spins-- > 0) CurrencyMode::makeCreditBet(bet);
+    Player::Instance().SaveState(false);
+  };
+  play(20, 10000.75_d);
+  Restart();
+  play(10, 5000);
+  EXPECT_EQ(CurrencyMode::getCreditBetMode(), 10000);
+  play(11, 5000);
+  EXPECT_EQ(CurrencyMode::getCreditBetMode(), 5000);
+  for (int session = 0; session < 3; ++session) {  // the first counts 4 a spin now
+    Restart();
+    play(1, 2500);
+  }
+  EXPECT_EQ(CurrencyMode::getCreditBetMode(), 5000);
+  for (int session = 0; session < 10; ++session) {
+    Restart();
+    play(1, 2500);
+  }
+  EXPECT_EQ(CurrencyMode::getCreditBetMode(), 2500);
+  Preferences::Set("Mode_CreditBetSessions", "[{\"a\": 5}, 7, {\"50\": 1}");
+  Restart();
+  EXPECT_EQ(CurrencyMode::getCreditBetMode(), 0.1_d);
+}
+
+TEST_F(PlayerTest, TheServerIsToldAsOftenAsItAsks) {
+  static int flushes;
+  flushes = 0;
+  Restart();
+  Object::Make("Game")->Add<Game>();
+  auto flush = SceneSlots::RequestDataFlush.Current();
+  SceneSlots::RequestDataFlush = [] { ++flushes; };
+  Wait(100);
+  EXPECT_EQ(flushes, 0);
+  Preferences::Set("gameplay", R"({"server_flush_seconds": "120"})");
+  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  Wait(10);
+  EXPECT_EQ(flushes, 1);
+  Wait(120);
+  EXPECT_EQ(flushes, 2);
+  SceneSlots::RequestDataFlush = flush;
 }
 
 TEST_F(PlayerTest, ATournamentEndsWithAPrize) {
