@@ -122,6 +122,7 @@ bool Pointer::IsDown() { return down; }
 bool Pointer::IsDragging() { return dragging; }
 Widget* Pointer::Pressed() { return pressed; }
 Widget* Pointer::Hovered() { return hovered; }
+void Pointer::StartDrag() { dragging = down; }
 void Pointer::Cancel() {
   Tell(std::exchange(pressed, nullptr), "OnPress", false);
   dragging = false;

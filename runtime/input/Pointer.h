@@ -25,6 +25,8 @@ bool IsDown();
 bool IsDragging();  // far enough from where it went down that no click will follow
 Widget* Pressed();
 Widget* Hovered();
+// The press under way is a drag from here on: no click will follow.
+void StartDrag();
 // Ends the press under way without a click: what was pressed has gone elsewhere.
 void Cancel();
 }  // namespace Pointer

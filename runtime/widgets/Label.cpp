@@ -41,16 +41,12 @@ void Label::OnLocalize() { isSet_ = false; }
 void Label::SetStyle(const std::string& style) {
   style_ = style;
   ownStyle_.reset();
-  isSet_ = false;
+  Restyle();
 }
 
 void Label::SetOwnStyle(const TextStyle& style) {
   ownStyle_ = std::make_unique<TextStyle>(style);
-  isSet_ = false;
-}
-
-const TextStyle& Label::CurrentStyle() const {
-  return ownStyle_ ? *ownStyle_ : TextStyle::Find(style_);
+  Restyle();
 }
 
 void Label::SetOutlineAlpha(float alpha) {
@@ -58,9 +54,19 @@ void Label::SetOutlineAlpha(float alpha) {
   alpha = std::round(std::clamp(alpha, 0.f, 1.f) * 8) / 8;
   if (alpha == outlineAlpha_) return;
   outlineAlpha_ = alpha;
-  TextStyle style = CurrentStyle();
-  style.outlineColour.a = TextStyle::Find(style_).outlineColour.a * alpha;
-  SetOwnStyle(style);
+  Restyle();
+}
+
+void Label::Restyle() {
+  isSet_ = false;
+  faded_.reset();
+  if (outlineAlpha_ == 1) return;
+  faded_ = std::make_unique<TextStyle>(CurrentStyle());
+  faded_->outlineColour.a *= outlineAlpha_;
+}
+
+const TextStyle& Label::CurrentStyle() const {
+  return faded_ ? *faded_ : ownStyle_ ? *ownStyle_ : TextStyle::Find(style_);
 }
 
 void Label::SetAlign(::Align align) {
@@ -86,10 +92,8 @@ void Label::Set() {
   isSet_ = true;
   setFor_ = limits;
   std::string shown = text_;
-  if (!key_.empty() && TheTranslator())
-    shown = TheTranslator()(key_, text_);
-  else if (shown.empty())
-    shown = key_;
+  if (!key_.empty() && TheTranslator()) shown = TheTranslator()(key_, text_);
+  if (shown.empty()) shown = key_;
 
   const TextStyle& style = CurrentStyle();
   bool breaks = lines_ != 1 && limits.x > 0;

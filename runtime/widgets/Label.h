@@ -69,12 +69,13 @@ class Label : public Widget {
     field = value;
     isSet_ = false;
   }
+  void Restyle();
   Vec2 Limits() const;  // in local units
   void Set();           // lays the text out when something has changed
   void LeaveOutLinesAfter(int count);
 
   std::string text_, key_, style_ = "body";
-  std::unique_ptr<TextStyle> ownStyle_;
+  std::unique_ptr<TextStyle> ownStyle_, faded_;  // the latter with a fainter outline
   float fontSize_ = 32, outlineAlpha_ = 1, lineSpacing_ = 1.1f;
   ::Align align_ = ::Align::Centre;
   VerticalAlign vertical_ = VerticalAlign::Middle;

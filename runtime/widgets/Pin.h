@@ -30,6 +30,7 @@ class Pin : public Component {
   void Place();
 
   void OnEnabled() override;
+  void OnStart() override { OnEnabled(); }  // all cameras are there
   void OnLateFrame() override;
 
  private:

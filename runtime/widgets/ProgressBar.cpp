@@ -11,7 +11,9 @@ REGISTER_COMPONENT(ProgressBar, Component)
 
 void ProgressBar::Describe(ClassTable<ProgressBar>& t) {
   t.Field("value", &ProgressBar::Value, &ProgressBar::SetValue).Field("glide", &ProgressBar::glide);
-  t.Field("fill", &ProgressBar::fill).Field("tip", &ProgressBar::tip);
+  t.Field("rim", &ProgressBar::rim)
+      .Field("fill", &ProgressBar::fill)
+      .Field("tip", &ProgressBar::tip);
   t.Field("onFull", &ProgressBar::onFull);
   t.Call("SetValue", &ProgressBar::SetValue).Call("Jump", &ProgressBar::Jump);
 }
@@ -41,6 +43,7 @@ void ProgressBar::Show() {
     fill = child ? child->Get<Sprite>() : nullptr;
     if (!fill) return;
   }
+  if (Sprite* trough = Get<Sprite>()) fill->size = trough->Size() - Vec2{2 * rim, 2 * rim};
   fill->amount = shown_;
   if (!tip) return;
   Rect area = fill->Area();

@@ -13,6 +13,7 @@ class ProgressBar : public Component {
 
   Ref<Sprite> fill;    // the object Fill below it, unless told otherwise
   Ref<Object> tip;     // moves with the end of the fill: a light, a coin
+  float rim = 4;       // by how much the fill is smaller than the picture beside this
   float glide = 0.4f;  // seconds until it is nearly there; 0: at once
   Event onFull;
 

@@ -164,7 +164,11 @@ void ScrollView::OnLateFrame() {
 
   if (Pointer::IsDown()) {
     Widget* pressed = Pointer::Pressed();
-    if (pressed && !dragged_ && pressed->Owner()->IsBelow(Owner())) speed_ = 0, gliding_ = false;
+    if (pressed && !dragged_ && pressed->Owner()->IsBelow(Owner())) {
+      // A finger that stops it means nothing below it.
+      if (gliding_ || std::abs(speed_) > 60) Pointer::StartDrag();
+      speed_ = 0, gliding_ = false;
+    }
   } else {
     passes_ = false;
   }

@@ -14,7 +14,10 @@ REGISTER_COMPONENT(Slider, TapArea)
 void Slider::Describe(ClassTable<Slider>& t) {
   t.Field("value", &Slider::Value, &Slider::SetValue);
   t.Field("least", &Slider::least).Field("most", &Slider::most).Field("step", &Slider::step);
-  t.Field("fill", &Slider::fill).Field("knob", &Slider::knob).Field("onChange", &Slider::onChange);
+  t.Field("rim", &Slider::rim)
+      .Field("fill", &Slider::fill)
+      .Field("knob", &Slider::knob)
+      .Field("onChange", &Slider::onChange);
   t.Call("SetValue", &Slider::SetValue).Call("OnPress", &Slider::OnPress);
   t.Call("OnDrag", &Slider::OnDrag);
 }
@@ -58,8 +61,11 @@ void Slider::Follow() {
 }
 
 void Slider::Show() {
-  if (fill) fill->amount = Part();
   Rect area = Area();
+  if (fill) {
+    fill->size = {area.width - 2 * rim, area.height - 2 * rim};
+    fill->amount = Part();
+  }
   float x = area.x + area.height / 2 + (area.width - area.height) * Part();
   if (knob) knob->SetPosition(Vec2{x, area.Centre().y});
 }

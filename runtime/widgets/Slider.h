@@ -12,6 +12,7 @@ class Slider : public TapArea {
   static void Describe(ClassTable<Slider>& t);
 
   float least = 0, most = 1, step = 0;
+  float rim = 4;     // by how much the fill is smaller than the picture beside this
   Ref<Sprite> fill;  // the objects Fill and Knob below it, unless told otherwise
   Ref<Object> knob;
   Event onChange;  // by the player or by code

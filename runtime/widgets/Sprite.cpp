@@ -13,7 +13,9 @@ void Sprite::Describe(ClassTable<Sprite>& t) {
   t.Field("picture", &Sprite::Picture, &Sprite::SetPicture);
   t.Field("atlas", &Sprite::AtlasName, &Sprite::SetAtlas);
   t.Field("sprite", &Sprite::SpriteName, &Sprite::SetSprite);
-  t.Field("sliced", &Sprite::sliced).Field("centre", &Sprite::centre);
+  t.Field("sliced", &Sprite::sliced)
+      .Field("border", &Sprite::border)
+      .Field("centre", &Sprite::centre);
   t.Field("blend", &Sprite::blend).Field("bottom", &Sprite::bottom);
   t.Field("fill", &Sprite::fill).Field("amount", &Sprite::amount);
   t.Call("FitPicture", &Sprite::FitPicture).Call("SetPicture", &Sprite::SetPicture);
@@ -61,16 +63,21 @@ void Sprite::Draw(Canvas& canvas) {
   ::Picture picture = Shown();
   if (!picture || amount <= 0) return;
   Canvas::Paint paint{colour, blend};
-  Rect border = sliced ? picture.Border() : Rect();
-  if (bottom.a > 0) return DrawShaded(canvas, InUnits(), border);
-  if (border == Rect()) {
+  Rect edges = sliced ? picture.Border() : Rect();
+  if (bottom.a > 0) return DrawShaded(canvas, InUnits(), edges);
+  if (edges == Rect()) {
     return canvas.DrawFilled(picture, Owner()->World(), Area(), fill, amount, paint);
   }
   Frame frame = InUnits();
+  if (border != 1 && border > 0) {
+    frame.place.x = frame.place.x * border, frame.place.y = frame.place.y * border;
+    const Rect& area = frame.area;
+    frame.area = {area.x / border, area.y / border, area.width / border, area.height / border};
+  }
   if (amount >= 1) return canvas.DrawSliced(picture, frame.place, frame.area, paint, centre);
   // A bar with round ends keeps them, from a mere dot to its whole length.
   Rect shown = frame.area;
-  Vec2 ends{border.x + border.width, border.y + border.height};
+  Vec2 ends{edges.x + edges.width, edges.y + edges.height};
   float shrink =
       std::min({1.f, shown.width / std::max(1.f, ends.x), shown.height / std::max(1.f, ends.y)});
   switch (fill) {
@@ -91,15 +98,15 @@ void Sprite::Draw(Canvas& canvas) {
 }
 
 // In triangles, whose corners have colours of their own.
-void Sprite::DrawShaded(Canvas& canvas, const Frame& frame, const Rect& border) {
+void Sprite::DrawShaded(Canvas& canvas, const Frame& frame, const Rect& edges) {
   Vec2 natural = picture_.Size();
   const Rect& area = frame.area;
-  float shrink = std::min({1.f, area.width / std::max(1.f, border.x + border.width),
-                           area.height / std::max(1.f, border.y + border.height)});
-  std::array<float, 4> x{0, border.x * shrink, area.width - border.width * shrink, area.width};
-  std::array<float, 4> y{0, border.y * shrink, area.height - border.height * shrink, area.height};
-  std::array<float, 4> u{0, border.x / natural.x, 1 - border.width / natural.x, 1};
-  std::array<float, 4> v{0, border.y / natural.y, 1 - border.height / natural.y, 1};
+  float shrink = std::min({1.f, area.width / std::max(1.f, edges.x + edges.width),
+                           area.height / std::max(1.f, edges.y + edges.height)});
+  std::array<float, 4> x{0, edges.x * shrink, area.width - edges.width * shrink, area.width};
+  std::array<float, 4> y{0, edges.y * shrink, area.height - edges.height * shrink, area.height};
+  std::array<float, 4> u{0, edges.x / natural.x, 1 - edges.width / natural.x, 1};
+  std::array<float, 4> v{0, edges.y / natural.y, 1 - edges.height / natural.y, 1};
   std::vector<Canvas::Corner> corners;
   auto corner = [&](int column, int row) {
     Colour low = bottom.WithAlpha(bottom.a * colour.a);

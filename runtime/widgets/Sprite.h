@@ -15,6 +15,7 @@ class Sprite : public Widget {
   static void Describe(ClassTable<Sprite>& t);
 
   bool sliced = true;  // keeps the border of a picture that has one
+  float border = 1;    // how large that is shown: 0.5 suits small frames
   bool centre = true;  // false: such a picture shows its border alone
   Blend blend = Blend::Normal;
   Colour bottom{1, 1, 1, 0};  // with alpha: the lower edge's colour, running into `colour`
@@ -38,7 +39,7 @@ class Sprite : public Widget {
   void Draw(Canvas& canvas) override;
 
  private:
-  void DrawShaded(Canvas& canvas, const Frame& frame, const Rect& border);
+  void DrawShaded(Canvas& canvas, const Frame& frame, const Rect& edges);
   std::string name_;
   ::Picture picture_;
   bool found_ = true;

@@ -63,7 +63,13 @@ void TextInput::OnEnabled() {
   TapArea::OnEnabled();
   Object* child = Owner()->Child("Label");
   label_ = child ? child->Get<Label>() : nullptr;
-  if (label_) textColour_ = label_->colour;
+  if (label_) {
+    textColour_ = label_->colour;
+    Rect area = Area();
+    float margin = area.height * 0.36f;
+    label_->size = {area.width - 2 * margin, 0};
+    label_->Owner()->SetPosition(Vec2{area.x + margin, area.Centre().y});
+  }
   Show();
 }
 

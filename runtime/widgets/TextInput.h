@@ -50,6 +50,6 @@ class TextInput : public TapArea {
   std::u32string text_;
   std::size_t caret_ = 0, first_ = 0;  // the first letter that shows
   double blinksFrom_ = 0;
-  Ref<Label> label_;  // of the object Label below it
+  Ref<Label> label_;  // of the object Label below it, which it keeps inside
   Colour textColour_;
 };

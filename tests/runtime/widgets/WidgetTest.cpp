@@ -367,6 +367,21 @@ TEST_F(ScrollTest, DragsScrollAndTapsReachTheButtons) {
   EXPECT_GT(view->Offset(), 110);  // it ran on
   EXPECT_FALSE(view->IsMoving());
 
+  // A tap that stops it is no click.
+  stage.Drag({0, 100}, {0, 0}, 8);
+  stage.Step(2);
+  ASSERT_TRUE(view->IsMoving());
+  for (const char* row : {"Row0", "Row1", "Row2", "Row3"}) {
+    auto* button = stage.Find(row)->Get<Button>();
+    button->onClick.Add(button, [&] { ++taps; });
+  }
+  Pointer::Down(Window({0, 50}));
+  stage.Step();
+  Pointer::Up(Window({0, 50}));
+  stage.Step();
+  EXPECT_EQ(taps, 1);
+  EXPECT_FALSE(view->IsMoving());
+
   // Beyond its end it comes back.
   view->Jump(0);
   stage.Drag({0, 100}, {0, -100}, 20);
