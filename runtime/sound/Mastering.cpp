@@ -42,14 +42,17 @@ class Filter {
   double b0_, b1_, b2_, a1_, a2_, z1_ = 0, z2_ = 0;
 };
 
-}  // namespace
-
-void LowPass(Mix& mix, float hertz) {
+void Apply(const Filter& filter, Mix& mix) {
   for (std::vector<float>* side : {&mix.left, &mix.right}) {
-    Filter filter = Filter::LowPass(hertz);
-    for (float& value : *side) value = filter.Step(value);
+    Filter own = filter;
+    for (float& value : *side) value = own.Step(value);
   }
 }
+
+}  // namespace
+
+void LowPass(Mix& mix, float hertz) { Apply(Filter::LowPass(hertz), mix); }
+void HighPass(Mix& mix, float hertz) { Apply(Filter::HighPass(hertz), mix); }
 
 void AddReverb(const Mix& send, float seconds, Mix& mix) {
   // Eight echoes that feed each other: each pass mixes them all, and takes some of the highs away.

@@ -2,8 +2,9 @@
 // What turns a mix into a finished sound: filters, a room, an even loudness and a ceiling.
 #include "runtime/sound/Samples.h"
 
-// Takes away what lies above.
+// Let through what lies below, or above.
 void LowPass(Mix& mix, float hertz);
+void HighPass(Mix& mix, float hertz);
 
 // Adds the room's answer to what was sent into it; it dies away within `seconds`.
 void AddReverb(const Mix& send, float seconds, Mix& mix);

@@ -19,7 +19,7 @@ namespace {
 constexpr const char* kFonts[] = {"/usr/share/sounds/sf2/FluidR3_GM.sf2",
                                   "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3",
                                   "/usr/share/sounds/sf2/TimGM6mb.sf2"};
-constexpr int kCodeVersion = 2;  // raise it when scores begin to sound different
+constexpr int kCodeVersion = 3;  // raise it when scores begin to sound different
 constexpr int kChannels = 16;
 
 // Decibels below full scale. Music lies lower, as it plays all the time.
@@ -139,6 +139,7 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
     }
   }
   if (score.reverb > 0) AddReverb(send, score.reverbSeconds, mix);
+  HighPass(mix, 25);  // some recordings don't swing around zero, and would click
   if (score.loop) {
     FadeOut(mix, 0.5f);
     WrapTail(mix, frames);
