@@ -1,5 +1,7 @@
 #include "runtime/app/Loop.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -65,6 +67,10 @@ void Loop::Quit() { quit = true; }
 bool Loop::IsFullScreen() { return window && window->IsFullScreen(); }
 void Loop::SetFullScreen(bool fullScreen) {
   if (window) window->SetFullScreen(fullScreen);
+}
+
+void Loop::OpenWebsite(const std::string& url) {
+  if (url.starts_with("https://") || url.starts_with("http://")) SDL_OpenURL(url.c_str());
 }
 
 int Loop::Run(const std::string& title) {

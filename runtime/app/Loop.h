@@ -11,4 +11,5 @@ void Quit();
 
 bool IsFullScreen();
 void SetFullScreen(bool fullScreen);
+void OpenWebsite(const std::string& url);  // in the player's browser
 }  // namespace Loop

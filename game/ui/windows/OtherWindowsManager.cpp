@@ -61,7 +61,7 @@ void OtherWindowsManager::OnCreated() {
   std::erase_if(backgrounds, [](const Layer& layer) { return !layer.object; });
 }
 
-void OtherWindowsManager::OnDestroyed() { SceneSlots::RemoveOverlay(nullptr); }
+void OtherWindowsManager::OnDestroyed() { SceneSlots::RemoveOverlay(""); }  // the oldest
 
 // --- the queue
 

@@ -1,0 +1,10 @@
+#pragma once
+// Tells how a locked feature is opened.
+#include <string>
+
+#include "runtime/scene/Component.h"
+
+class FeatureLockedPopup : public Component {
+ public:
+  void SetupText(const std::string& text);
+};

@@ -1,0 +1,25 @@
+#pragma once
+// What a screen may close for a while, whatever the player's level: a challenge runs without
+// jackpots and tournaments. Everything is open at the start.
+#include <set>
+
+class GameFeatureLocker {
+ public:
+  enum class GameFeature {
+    HOUSE_PRIZE,
+    BYOC_TOURNEY,
+    PROGRESSIVE_JACKPOT,
+    RNG_EFFECTS,
+    DONATIONS,
+    GAME_EVENT,
+    TWINVALE,
+    LEAGUE_EVENTS
+  };
+  bool IsFeatureUnlocked(GameFeature feature) const { return !locked_.contains(feature); }
+  void LockFeature(GameFeature feature) { locked_.insert(feature); }
+  void UnlockFeature(GameFeature feature) { locked_.erase(feature); }
+  void UnlockAllFeatures() { locked_.clear(); }
+
+ private:
+  std::set<GameFeature> locked_;
+};

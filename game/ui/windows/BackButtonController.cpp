@@ -1,0 +1,47 @@
+#include "game/ui/windows/BackButtonController.h"
+
+#include "game/app/NotificationCenter.h"
+#include "game/ui/windows/OtherWindowsManager.h"
+#include "game/ui/windows/WindowSlots.h"
+#include "runtime/input/Keys.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/TextInput.h"
+
+REGISTER_COMPONENT(BackButtonController, Component)
+
+void BackButtonController::Describe(ClassTable<BackButtonController>& t) {
+  t.Call("OnTransitionToggle", &BackButtonController::OnTransitionToggle);
+  t.Call("triggerTask", &BackButtonController::triggerTask);
+}
+
+void BackButtonController::OnCreated() {
+  Owner()->KeepAcrossLoads();
+  NotificationCenter::AddObserver(this, "OnTransitionToggle");
+}
+
+void BackButtonController::OnFrame() {
+  if (Keys::BackWasPressed() && !TextInput::Focused()) triggerTask();
+}
+
+void BackButtonController::triggerTask() {
+  if (locked || WindowSlots::CloseStore()) return;
+  AbstractWindowsManager* windows = AbstractWindowsManager::Instance();
+  if (windows && windows->GetActiveWindowsCount() > 0) {
+    auto* queue = dynamic_cast<OtherWindowsManager*>(windows);
+    Object* window = queue ? queue->CurrentActiveWindow() : nullptr;
+    Object* close = window ? window->FindBelow("Close") : nullptr;
+    // A window without a way out must be answered.
+    if (close && close->IsActive()) close->Send("OnClick");
+    return;
+  }
+  if (WindowSlots::IsMachineBusy()) return;
+  for (const char* name : {"QuitConfirmButton", "ButtonBackToMenu", "LoadSceneButton"}) {
+    Component* button = Scenes::FindClass(name);
+    if (!button) continue;
+    auto* widget = button->Get<Button>();
+    if (!widget || widget->IsUsable()) button->Owner()->Send("OnClick");
+    return;
+  }
+}

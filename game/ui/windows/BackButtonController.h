@@ -1,0 +1,17 @@
+#pragma once
+// The back key always leads one step back: it closes the window that is shown, else it does what
+// the screen's own back button does, down to the lobby's question whether to quit.
+#include "core/ClassTableFwd.h"
+#include "game/app/SelfGeneratingSingleton.h"
+
+class BackButtonController : public SelfGeneratingSingleton<BackButtonController> {
+ public:
+  static void Describe(ClassTable<BackButtonController>& t);
+  void OnCreated() override;
+  void OnFrame() override;
+  void triggerTask();
+  void OnTransitionToggle() { locked = !locked; }
+
+ private:
+  bool locked = false;  // between two scenes
+};

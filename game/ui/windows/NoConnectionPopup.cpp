@@ -1,0 +1,54 @@
+#include "game/ui/windows/NoConnectionPopup.h"
+
+#include <utility>
+
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/GenericPopup.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(NoConnectionPopup, Component)
+
+void NoConnectionPopup::Describe(ClassTable<NoConnectionPopup>& t) {
+  t.Call("PostAnswer", &NoConnectionPopup::PostAnswer);
+}
+
+void NoConnectionPopup::ShowPopup(const std::string& origin, const std::string& localizedMessage,
+                                  Callback callback) {
+  auto* popup = ConnectionlessPopupManager::EnableWindow<NoConnectionPopup>(128, true);
+  if (!popup) return;
+  popup->origin = origin;
+  popup->message = localizedMessage;
+  if (callback) popup->callbacks.push_back(std::move(callback));
+}
+
+void NoConnectionPopup::OnEnabled() {
+  std::string text = message;
+  if (text.empty() && GameLevelLoadLogic::GetCurrentLoadedScene() == GameScenes::clubs) {
+    text = Localization::Localize("requires_internet",
+                                  "The Clubs Feature requires\nan internet connection.");
+  } else if (text.empty()) {
+    text = Localization::Localize("player_profile_internet",
+                                  "Player Profile requires\nan internet connection.");
+  }
+  Get<GenericPopup>()->Show(
+      Localization::Localize("no_connection", "NO CONNECTION"), text,
+      {{Localization::Localize("try_again", "TRY AGAIN"), [this] { Answer(OnTryAgainEvent); }},
+       {Localization::Localize("close", "CLOSE"), [this] { Answer(OnCloseEvent); }}});
+}
+
+// The popup is closed by now, so that a retry that fails at once may open it anew.
+void NoConnectionPopup::Answer(int event) {
+  if (callbacks.empty()) {
+    answer_ = event;
+    return CallLater("PostAnswer", 0.2f);
+  }
+  for (const Callback& callback : std::exchange(callbacks, {})) callback(event == OnTryAgainEvent);
+}
+
+void NoConnectionPopup::PostAnswer() {
+  NotificationCenter::PostNotification(this, "OnNoConnectionPopupEvent",
+                                       {{"origin", origin}, {"event", answer_}});
+}

@@ -1,0 +1,32 @@
+#pragma once
+// Tells that something needs the network, and offers to try again. The answer goes to the callback
+// or, without one, to all as "OnNoConnectionPopupEvent" {"origin", "event"}. Nothing retries by
+// itself.
+//
+//   NoConnectionPopup::ShowPopup("StoreViewUI", text, [](bool again) { if (again) Buy(); });
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "runtime/scene/Component.h"
+
+class NoConnectionPopup : public Component {
+ public:
+  static void Describe(ClassTable<NoConnectionPopup>& t);
+  static constexpr int OnCloseEvent = 0, OnTryAgainEvent = 1;
+
+  using Callback = std::function<void(bool tryAgain)>;
+  static void ShowPopup(const std::string& origin, const std::string& localizedMessage = {},
+                        Callback callback = {});
+
+  void OnEnabled() override;
+
+ private:
+  void Answer(int event);
+  void PostAnswer();
+
+  std::string origin, message;
+  std::vector<Callback> callbacks;
+  int answer_ = OnCloseEvent;
+};

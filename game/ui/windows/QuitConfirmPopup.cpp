@@ -1,0 +1,25 @@
+#include "game/ui/windows/QuitConfirmPopup.h"
+
+#include "game/app/Localization.h"
+#include "game/ui/windows/GenericPopup.h"
+#include "runtime/app/Loop.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(QuitConfirmPopup, Component)
+REGISTER_COMPONENT(QuitConfirmButton, Component)
+
+void QuitConfirmPopup::Show(bool doShow) {
+  if (doShow) ConnectionlessPopupManager::EnableWindow<QuitConfirmPopup>(0, true);
+  else if (Exists()) Instance()->SetActive(false);
+}
+
+void QuitConfirmPopup::OnEnabled() {
+  Get<GenericPopup>()->Show(Localization::Localize("quit_title", "LEAVING?"),
+                            Localization::Localize("quit_text", "Your coins will wait for you."),
+                            {{Localization::Localize("quit_stay", "STAY")},
+                             {Localization::Localize("quit_leave", "QUIT"), [] { Loop::Quit(); }}});
+}
+
+void QuitConfirmButton::Describe(ClassTable<QuitConfirmButton>& t) {
+  t.Field("state", &QuitConfirmButton::state).Call("OnClick", &QuitConfirmButton::OnClick);
+}

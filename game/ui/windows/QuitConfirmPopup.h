@@ -1,0 +1,18 @@
+#pragma once
+// Whether to leave the game, asked before all else that waits.
+#include "core/ClassTableFwd.h"
+#include "game/ui/windows/ConnectionlessPopupSingleton.h"
+
+class QuitConfirmPopup : public ConnectionlessPopupSingleton<QuitConfirmPopup> {
+ public:
+  static void Show(bool doShow);
+  void OnEnabled() override;
+};
+
+// The lobby's way out, also of the back key.
+class QuitConfirmButton : public Component {
+ public:
+  static void Describe(ClassTable<QuitConfirmButton>& t);
+  bool state = true;
+  void OnClick() { QuitConfirmPopup::Show(state); }
+};

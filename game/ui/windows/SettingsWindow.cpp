@@ -1,0 +1,65 @@
+#include "game/ui/windows/SettingsWindow.h"
+
+#include "core/Text.h"
+#include "game/app/AppConfigs.h"
+#include "game/app/Localization.h"
+#include "game/player/Player.h"
+#include "game/ui/windows/AudioSettings.h"
+#include "game/ui/windows/QuitConfirmPopup.h"
+#include "platform/Device.h"
+#include "runtime/app/Loop.h"
+#include "runtime/input/Clipboard.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/CheckBox.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(SettingsWindow, Component)
+
+void SettingsWindow::Describe(ClassTable<SettingsWindow>& t) {
+  t.Field("soundBox", &SettingsWindow::soundBox).Field("musicBox", &SettingsWindow::musicBox);
+  t.Field("fullScreenBox", &SettingsWindow::fullScreenBox);
+  t.Field("supportIDLabel", &SettingsWindow::supportIDLabel);
+  t.Field("versionLabel", &SettingsWindow::versionLabel);
+  t.Field("copyButton", &SettingsWindow::copyButton);
+  t.Field("privacyPolicyButton", &SettingsWindow::privacyPolicyButton);
+  t.Field("confirmCopyDialog", &SettingsWindow::confirmCopyDialog);
+  t.Call("Close", &SettingsWindow::Close).Call("Quit", &SettingsWindow::Quit);
+}
+
+void SettingsWindow::OnCreated() {
+  soundBox->onChange.Add(this, [this] { AudioSettings::SetSoundOn(soundBox->IsChecked()); });
+  musicBox->onChange.Add(this, [this] { AudioSettings::SetMusicOn(musicBox->IsChecked()); });
+  fullScreenBox->onChange.Add(this, [this] { Loop::SetFullScreen(fullScreenBox->IsChecked()); });
+  copyButton->onClick.Add(this, [this] { CopySupportId(); });
+  privacyPolicyButton->onClick.Add(this, [this] { OpenPrivacyPolicy(); });
+}
+
+static std::string Line(const char* key, const char* otherwise, const std::string& value) {
+  return Str("[fff799]", ToUpper(Localization::Localize(key, otherwise)), ":[-] ", value);
+}
+
+void SettingsWindow::OnEnabled() {
+  soundBox->SetChecked(AudioSettings::IsSoundOn());
+  musicBox->SetChecked(AudioSettings::IsMusicOn());
+  fullScreenBox->SetChecked(Loop::IsFullScreen());
+  supportIDLabel->SetText(Line("support_id", "Support Id", Player::Instance().support));
+  versionLabel->SetText(Line("version_upper", "VERSION", Device::ClientVersion()));
+  privacyPolicyButton->SetActive(!AppConfigs::Get().gameConfig.privacyPolicyUrl.empty());
+  confirmCopyDialog->SetActive(false);
+}
+
+void SettingsWindow::Quit() {
+  Close();
+  QuitConfirmPopup::Show(true);
+}
+
+void SettingsWindow::CopySupportId() {
+  Clipboard::Write(Player::Instance().support);
+  confirmCopyDialog->SetActive(true);
+}
+
+void SettingsWindow::OpenPrivacyPolicy() {
+  OpenWebsite(AppConfigs::Get().gameConfig.privacyPolicyUrl);
+}
+
+void SettingsWindow::OpenWebsite(const std::string& url) { Loop::OpenWebsite(url); }

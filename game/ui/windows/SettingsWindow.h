@@ -1,0 +1,29 @@
+#pragma once
+// Sound, music, full screen, and what support wants to know.
+#include <string>
+
+#include "core/ClassTableFwd.h"
+#include "runtime/scene/Component.h"
+
+class Button;
+class CheckBox;
+class Label;
+
+class SettingsWindow : public Component {
+ public:
+  static void Describe(ClassTable<SettingsWindow>& t);
+
+  Ref<CheckBox> soundBox, musicBox, fullScreenBox;
+  Ref<Label> supportIDLabel, versionLabel;
+  Ref<Button> copyButton, privacyPolicyButton;
+  Ref<Object> confirmCopyDialog;  // shown after copying
+
+  void OnCreated() override;
+  void OnEnabled() override;
+
+  void Close() { SetActive(false); }
+  void Quit();  // asks first
+  void CopySupportId();
+  void OpenPrivacyPolicy();
+  static void OpenWebsite(const std::string& url);
+};
