@@ -5,7 +5,7 @@
 
 class CurrencyMode {
  public:
-  static void Load();  // with the player; begins a new session
+  static void Load();                             // with the player; begins a new session
   static void makeCreditBet(const Decimal& bet);  // one paid spin
   static Decimal getCreditBetMode();              // 0.1 before the first
   static void storeData();                        // with every save of the player

@@ -11,6 +11,7 @@
 #include "game/app/CompanyDevices.h"
 #include "game/app/D.h"
 #include "game/app/GameNames.h"
+#include "game/player/Game.h"
 #include "game/player/LevelCurve.h"
 #include "game/player/Neighbours.h"
 #include "game/player/PlayerScore.h"
@@ -56,6 +57,11 @@ std::vector<T> ReadList(const Json& list) {
   return items;
 }
 
+// What a file counts in packs of the store, in whole credits.
+Decimal InCredits(const Json& packs) {
+  return (Game::base199CreditPackSize() * packs.AsDecimal()).Truncate();
+}
+
 // A ladder starts with eleven steps; from there on every step is ten times the one four before it.
 std::vector<Decimal> MakeLadder(const Json& rule) {
   constexpr int kFirstSteps[] = {1, 2, 4, 10, 20, 40, 60, 100, 200, 300, 400};
@@ -64,7 +70,8 @@ std::vector<Decimal> MakeLadder(const Json& rule) {
   Decimal upTo = rule["upTo"].AsDecimal();
   for (int step : kFirstSteps) {
     if (entries > 0 && static_cast<int>(ladder.size()) == entries) return ladder;
-    ladder.push_back(rule["unit"].AsDecimal() * step);
+    ladder.push_back(rule.Has("unit") ? rule["unit"].AsDecimal() * step
+                                      : InCredits(rule["unitInPacks"].AsDecimal() * step));
   }
   while (entries > 0 ? static_cast<int>(ladder.size()) < entries : ladder.back() < upTo) {
     ladder.push_back(ladder[ladder.size() - 4] * 10);
@@ -83,9 +90,9 @@ std::deque<std::string> debugLogicLogs;
 
 // --- the variant and the level
 
-void Economy::initEcon() {
+void Economy::initEconFor(const std::string& name) {
   initialized_ = true;
-  variant = {VariantName()};
+  variant = {name};
   const Json& file = Resources::ReadJson(Str("economy/", variant.name, ".json"));
   variant.curve = LevelCurve(file["curve"]);
   variant.throttle = LevelCurve(file["throttle"]);
@@ -101,6 +108,12 @@ void Economy::initEcon() {
   if (file.Has("ladder")) bets = MakeLadder(file["ladder"]);
   ReadAmounts(file["amounts"]);
   bonusWheelValues = ReadList<Decimal>(file["wheel"]);
+  for (const auto& [amount, packs] : file["amountsInPacks"].Entries()) {
+    ReadAmounts(Json::MakeMap({{amount, InCredits(packs)}}));
+  }
+  for (const Json& packs : file["wheelInPacks"].Items()) {
+    bonusWheelValues.push_back(InCredits(packs));
+  }
   if (file["skipsFirstTimePhases"].AsBool()) OutcomeSlots::SkipFirstTimePhases();
   gainLevel();
 }
@@ -153,7 +166,7 @@ void Economy::ReadAmounts(const Json& amounts) {
 }
 
 void Economy::setLevel(int level, bool forceSet) {
-  if (forceSet || !initialized_ || level < currentLevel) initEcon();
+  if (forceSet || !initialized_ || level < currentLevel) initEconFor(VariantName());
   while (currentLevel < level) gainLevel();
   UpdateMaxBet();
 }

@@ -12,6 +12,9 @@ class Economy {
  public:
   // --- the variant and the level
   static void setLevel(int level, bool forceSet);
+  // Any economy by name, at level 1, also those that no variant has: Dunmarrow, which counts in
+  // credit packs, and Generic4M99, the pattern for new ones.
+  static void initEconFor(const std::string& name);
   static int GetNextXPNeeded(int level);  // of the shared level table, which goes on for ever
   // The pace of levelling, 1 to 3; some variants rise more gently at 2 and 3.
   static int LevelCurveEcon();
@@ -118,7 +121,6 @@ class Economy {
   static std::string BetPlacedDebugLog();
 
  private:
-  static void initEcon();
   static void gainLevel();
   static void AddBet(const Decimal& bet);
   static void ReadAmounts(const class Json& amounts);

@@ -92,6 +92,21 @@ TEST_F(EconomyTest, EveryVariantHasItsLadderAndLevelCurve) {
   EXPECT_EQ(complaints, "");
 }
 
+TEST_F(EconomyTest, AnEconomyCanCountInCreditPacks) {
+  Economy::initEconFor("Dunmarrow");  // the cheapest pack holds 20 million
+  EXPECT_EQ(Ladder(), "2500 5000 10000 25000 50000 ");
+  EXPECT_EQ(Economy::bets.back(), 100000000000);
+  EXPECT_EQ(Economy::initialCredits, 10000000);
+  EXPECT_EQ(Economy::bonusWheelValues.front(), 100000000);
+  Economy::setLevel(74, false);
+  EXPECT_EQ(Economy::xpNeeded, 950000);
+
+  Economy::initEconFor("Generic4M99");
+  EXPECT_EQ(Economy::bets.back(), 50000000000);
+  Economy::setLevel(5, false);
+  EXPECT_EQ(Economy::xpNeeded, 4800000);
+}
+
 TEST_F(EconomyTest, SomeVariantsRiseMoreGentlyOnRequest) {
   Economy::SetLevelCurveEcon(2);
   SetVariant("Hollowmere");
