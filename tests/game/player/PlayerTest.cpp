@@ -1,6 +1,7 @@
 #include "tests/game/player/PlayerTest.h"
 
 #include "core/Text.h"
+#include "game/app/CompanyDevices.h"
 #include "game/app/GameLevelLoadLogic.h"
 #include "game/app/NotificationCenter.h"
 #include "game/player/CurrencyMode.h"
@@ -9,6 +10,12 @@
 #include "game/player/Neighbours.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
+
+// Known by name outside this file, as the game's own functions are.
+__attribute__((noinline)) void PayFromBonusWheelManager(Player& player, const Decimal& amount) {
+  player.AddCredits(amount, "BonusWheel");
+  Log::Info("paid");  // not the last call, which would leave no trace
+}
 
 namespace {
 
@@ -124,6 +131,19 @@ TEST_F(PlayerTest, GainsAreBookedByTheirSource) {
   EXPECT_EQ(player.properties.best_balance, 10000150);
   EXPECT_TRUE(tracked.contains("Out of Credits"));
   TrackerSlots::track = nullptr;
+}
+
+TEST_F(PlayerTest, StaffSeeWhereCreditsCameFrom) {
+  Player& player = Restart();
+  CompanyDevices::ReturnType(true);
+  PayFromBonusWheelManager(player, 1500);
+  for (int i = 0; i < 29; ++i) player.AddCredits(1, "Award");
+  EXPECT_EQ(player.DebugTracedCreditGains().front(),
+            "<color=#cccc00>+ 1,500 : Bonus Collect <color=#FFD700>[BonusWheel]</color></color>");
+  player.AddCredits(1, "Award");
+  EXPECT_EQ(player.DebugTracedCreditGains().size(), 30u);
+  EXPECT_FALSE(Contains(player.DebugTracedCreditGains().front(), "1,500"));
+  CompanyDevices::ReturnType(false);
 }
 
 TEST_F(PlayerTest, AServerThatIsAheadIsTrusted) {
