@@ -1,5 +1,6 @@
 #include "platform/Device.h"
 
+#include <SDL.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -9,6 +10,7 @@
 
 #include "core/DateTime.h"
 #include "core/Text.h"
+#include "platform/Url.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -85,3 +87,25 @@ const std::string& Device::DataFolder() {
 }
 void Device::SetDataFolder(std::string folder) { dataFolder = std::move(folder); }
 std::string Device::ConfigFolder() { return Home("XDG_CONFIG_HOME", "/.config"); }
+
+// Without a window there is nobody to show anything to.
+static bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
+
+bool Device::OpenUrl(const std::string& url) {
+  bool allowed =
+      url.starts_with("https://") || url.starts_with("http://") || url.starts_with("mailto:");
+  return allowed && HasWindow() && SDL_OpenURL(url.c_str()) == 0;
+}
+
+bool Device::SendEmail(const std::string& to, const std::string& subject, const std::string& body) {
+  return OpenUrl(Str("mailto:", Url::Encode(to), "?subject=", Url::Encode(subject),
+                     "&body=", Url::Encode(body)));
+}
+
+void Device::KeepAwake(bool awake) {
+  if (!HasWindow()) return;
+  if (awake)
+    SDL_DisableScreenSaver();
+  else
+    SDL_EnableScreenSaver();
+}

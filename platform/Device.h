@@ -18,4 +18,9 @@ std::string ClientVersion();  // the version code
 const std::string& DataFolder();
 void SetDataFolder(std::string folder);
 std::string ConfigFolder();  // of settings that the player or a developer writes
+
+// --- services; false when there is nobody to serve
+bool OpenUrl(const std::string& url);  // of the web or an e-mail, nothing else
+bool SendEmail(const std::string& to, const std::string& subject, const std::string& body);
+void KeepAwake(bool awake);  // otherwise the screen sleeps when the system says so
 }  // namespace Device

@@ -3,6 +3,7 @@
 #include <httplib.h>
 
 #include <chrono>
+#include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <sstream>
@@ -23,7 +24,10 @@ struct GameServer::Http {
 };
 
 GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
-    : data_(dataFile), settingsFile_(std::move(settingsFile)), http_(std::make_unique<Http>()) {
+    : data_(dataFile),
+      folder_(std::filesystem::path(dataFile).parent_path()),
+      settingsFile_(std::move(settingsFile)),
+      http_(std::make_unique<Http>()) {
   http_->server.set_payload_max_length(16 << 20);
   for (auto join : Features()) join(*this);
 }
@@ -83,6 +87,10 @@ void GameServer::On(const std::string& method, const std::string& pattern, Handl
     server.Put(pattern, answer);
   else if (method == "DELETE")
     server.Delete(pattern, answer);
+}
+
+void GameServer::ServeFiles(const std::string& path, const std::string& folder) {
+  http_->server.set_mount_point(path, (std::filesystem::path(folder_) / folder).string());
 }
 
 Json GameServer::Settings() const {

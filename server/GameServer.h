@@ -41,6 +41,8 @@ class GameServer {
   // Handlers run one at a time.
   using Handler = std::function<Json(const Question&)>;
   void On(const std::string& method, const std::string& pattern, Handler handler);
+  // Files as they are, from a folder beside the data file; one that is missing serves nothing.
+  void ServeFiles(const std::string& path, const std::string& folder);
 
   Database& Data() { return data_; }
   Json Settings() const;  // as the file says now
@@ -53,7 +55,7 @@ class GameServer {
  private:
   struct Http;
   Database data_;
-  std::string settingsFile_;
+  std::string folder_, settingsFile_;
   std::unique_ptr<Http> http_;
 };
 

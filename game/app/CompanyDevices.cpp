@@ -1,5 +1,6 @@
 #include "game/app/CompanyDevices.h"
 
+#include <cstdlib>
 #include <optional>
 
 #include "core/Json.h"
@@ -16,7 +17,9 @@ static bool Lists(const char* list, std::string_view text) {
 }
 
 bool CompanyDevices::CompanyDevice() {
-  if (!companyDevice) companyDevice = Lists("deviceIds", Device::Id());
+  if (!companyDevice) {
+    companyDevice = std::getenv("SKARNHOLT_STAFF") || Lists("deviceIds", Device::Id());
+  }
   return *companyDevice;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-// Knows the staff's devices (assets/config/company_devices.json): they have the debug tools and a
-// clock that can be shifted, and send no analytics unless that is switched on.
+// Knows the staff's devices (assets/config/company_devices.json, or $SKARNHOLT_STAFF): they have
+// the debug tools and a clock that can be shifted, and send no analytics unless that is switched
+// on.
 #include <string>
 
 class CompanyDevices {

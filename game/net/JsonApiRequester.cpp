@@ -7,6 +7,7 @@
 #include "game/app/D.h"
 #include "game/app/NotificationCenter.h"
 #include "game/net/NetworkThreadingHandler.h"
+#include "platform/Url.h"
 #include "runtime/scene/Time.h"
 
 JsonApiRequester& JsonApiRequester::Instance() {
@@ -14,28 +15,13 @@ JsonApiRequester& JsonApiRequester::Instance() {
   return requester;
 }
 
-static void AppendEncoded(std::string& out, std::string_view text) {
-  constexpr char kDigits[] = "0123456789ABCDEF";
-  for (unsigned char c : text) {
-    bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-    if (plain || c == '-' || c == '_' || c == '.' || c == '~')
-      out += static_cast<char>(c);
-    else if (c == ' ')
-      out += '+';
-    else
-      (out += '%') += {kDigits[c >> 4], kDigits[c & 15]};
-  }
-}
-
 std::string JsonApiRequester::ToGetParams(const std::vector<Json::Entry>& parameters) {
   std::string query;
   for (const auto& [key, value] : parameters) {
-    if (!query.empty()) query += '&';
-    AppendEncoded(query, key);
-    query += '=';
-    AppendEncoded(query, value.IsList() || value.IsMap() ? value.Write() : value.AsText());
+    std::string text = value.IsList() || value.IsMap() ? value.Write() : value.AsText();
+    query += Str(query.empty() ? "" : "&", Url::Encode(key), "=", Url::Encode(text));
   }
-  return query;
+  return Replace(query, "%20", "+");
 }
 
 std::string JsonApiRequester::UrlOf(const std::string& path) const {

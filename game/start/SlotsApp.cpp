@@ -82,8 +82,13 @@ void SlotsApp::StartApp() {
 
 Routine SlotsApp::DeferredDataReady() {
   for (int frames = 0; frames < kFramesToDataReady; ++frames) co_await EndOfFrame();
-  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  PostDataReady();
   co_await TellPlayer();
+}
+
+void SlotsApp::PostDataReady() {
+  FD::ApplyFeatures(KnobsModel::getFeatureConfiguration().getData());
+  NotificationCenter::PostNotification(nullptr, "OnDataReady");
 }
 
 Routine SlotsApp::TellPlayer() {
@@ -93,8 +98,7 @@ Routine SlotsApp::TellPlayer() {
 
 void SlotsApp::OnServerResponded() {
   UpdatePlayerEconomy();
-  FD::ApplyFeatures(KnobsModel::getFeatureConfiguration().getData());
-  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  PostDataReady();
   NotificationCenter::PostNotification(nullptr, "OnServerSync");
   Start(TellPlayer());
   bool later = std::exchange(initialServerCallDone_, true);

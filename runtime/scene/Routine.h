@@ -11,6 +11,9 @@
 //   }
 //   ... Start(Rain());
 //
+// Give a lambda a name before you await with it, unless it captures plain values only: GCC 12 frees
+// what a nameless one holds twice.
+//
 // The first stretch runs inside Start. Parameters are copied into the routine: pass values and
 // Refs, never references to what may go. An error ends the routine, through all that await it, and
 // is logged.

@@ -6,12 +6,14 @@
 #include "game/app/DefaultHandler.h"
 #include "game/app/FD.h"
 #include "game/app/FrameSkipper.h"
+#include "game/app/GameLevelLoadLogic.h"
 #include "game/app/GameThreadingHandler.h"
 #include "game/app/InstantiatorManager.h"
 #include "game/app/JsonDictionary.h"
 #include "game/app/Localization.h"
 #include "game/app/NotificationCenter.h"
 #include "game/app/SceneSingleton.h"
+#include "game/app/TMRWrapper.h"
 #include "game/app/Timer.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"
@@ -258,6 +260,24 @@ TEST_F(InstantiatorTest, TellsWhoWaitedAndRefusesASecond) {
   first->Owner()->DestroyNow();
   Component* made = InstantiatorManager::GetInstanceOfType("Listener", true);
   EXPECT_EQ(made->Name(), "Listener(InstantiatorManager Createad)");
+}
+
+TEST(SceneNamesTest, UnknownScenesBecomeAMachineOrTheLobby) {
+  struct Case {
+    const char *asked, *loaded;
+    GameScenes kind;
+  } cases[] = {{"Leagues_Scene", "Leagues_Scene", GameScenes::clubs},
+               {"Skarnholt_MainMenu", "Generic_MainMenu", GameScenes::mainMenu},
+               {"Skarnholt_Game", "Generic_Game", GameScenes::game},
+               {"ScrapbookScene", "ScrapbookScene", GameScenes::unknown},
+               {"", "Generic_MainMenu", GameScenes::mainMenu}};
+  for (const Case& c : cases) {
+    EXPECT_EQ(TMRWrapper::Resolve(c.asked), c.loaded);
+    EXPECT_EQ(GameLevelLoadLogic::KindOf(c.loaded), c.kind) << c.loaded;
+  }
+  SceneSlots::CurrentMachine = [] { return std::string("GildmoorJackpot"); };
+  EXPECT_EQ(TMRWrapper::Resolve("Skarnholt_Game"), "Generic_Game_GildmoorJackpot");
+  SceneSlots::CurrentMachine = nullptr;
 }
 
 TEST(ClockTest, OnlyTheStaffCanShiftIt) {

@@ -22,6 +22,7 @@ class LocalServer {
     char pattern[] = "/tmp/game_server_XXXXXX";
     folder_ = mkdtemp(pattern);
     Set(settings);
+    std::filesystem::create_directory(folder_ + "/content");
     int out[2];
     if (pipe(out) != 0) return;
     std::string program =
@@ -45,6 +46,9 @@ class LocalServer {
     std::filesystem::remove_all(folder_);
   }
 
+  void AddFile(const std::string& path, std::string_view bytes) {
+    LocalFile::Write(folder_ + "/content/" + path, bytes);
+  }
   void Set(const Json& settings) { LocalFile::Write(folder_ + "/settings.json", settings.Write()); }
 
   std::string url;

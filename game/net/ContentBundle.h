@@ -1,0 +1,18 @@
+#pragma once
+// A package of art and texts by a name: a folder with a manifest.json that lists its files. Some
+// are built in (assets/bundles), others came from the content server.
+#include <optional>
+#include <string>
+
+#include "runtime/draw/Picture.h"
+
+class ContentBundle {
+ public:
+  static std::optional<ContentBundle> Open(const std::string& folder);  // none unless complete
+
+  Picture GetPicture(const std::string& name) const;  // "icon" of icon.png or icon.jpg
+  std::optional<std::string> GetText(const std::string& name) const;  // with its ending
+
+ private:
+  std::string folder_;
+};

@@ -1,0 +1,152 @@
+#include "game/net/LoadRemoteAsset.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "game/app/AppConfigs.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/net/HttpExchange.h"
+#include "game/net/ImageRequest.h"
+#include "game/net/JsonApiRequester.h"
+#include "platform/Device.h"
+#include "platform/LocalFile.h"
+#include "runtime/Preferences.h"
+#include "runtime/Resources.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(LoadRemoteAsset, Component)
+
+namespace {
+
+constexpr std::size_t kMostFiles = 500;
+
+std::string KeptFolder() { return Device::DataFolder() + "/bundles"; }
+std::string KeptFolder(const std::string& folder) {
+  return KeptFolder() + "/" + LocalFile::SafeName(folder);
+}
+
+std::optional<ContentBundle> OpenHere(const std::string& name, const std::string& folder) {
+  auto builtIn = Resources::FindFile(Str("bundles/", name, "/manifest.json"));
+  if (builtIn) return ContentBundle::Open(std::filesystem::path(*builtIn).parent_path());
+  return ContentBundle::Open(KeptFolder(folder));
+}
+
+void Post(const std::string& name, const char* key, std::any value) {
+  NotificationCenter::PostNotification(nullptr, "AssetLoadingProgress",
+                                       {{"machineName", name}, {key, std::move(value)}});
+}
+
+}  // namespace
+
+std::string LoadRemoteAsset::FolderOf(const std::string& name, int version, RemoteAssetType type) {
+  std::string game = AppConfigs::Get().appConfig.ResourcesDataPath;
+  std::string file = Str(ToLower(name), "-", version);
+  switch (type) {
+    case RemoteAssetType::PAYTABLELINE:
+      return Str(game, "/paytable_lines/", file);
+    case RemoteAssetType::FEATURE:
+      return Str(game, "/feature_assets/", file);
+    default:
+      return Str(game, "/machines/", file);
+  }
+}
+
+void LoadRemoteAsset::DownloadBundle(const std::string& name, int version, RemoteAssetType type,
+                                     const Living* owner, Callback callback) {
+  Ask(name, FolderOf(name, version, type), owner, std::move(callback));
+}
+
+void LoadRemoteAsset::DownloadResource(const std::string& path, const std::string& name,
+                                       int version, const Living* owner, Callback callback) {
+  Ask(name, Str(path, "/v", version, "/", name), owner, std::move(callback));
+}
+
+void LoadRemoteAsset::Ask(const std::string& name, const std::string& folder, const Living* owner,
+                          Callback callback) {
+  LoadRemoteAsset* loader = Instance();
+  if (!loader) return;
+  auto& requests = loader->requests_;
+  auto request = std::find_if(requests.begin(), requests.end(),
+                              [&](const Request& waiting) { return waiting.folder == folder; });
+  if (request == requests.end()) request = requests.insert(request, {name, folder, {}});
+  if (callback) request->waiting.Add(owner ? owner : loader, std::move(callback));
+  if (!loader->working_.IsRunning()) loader->working_ = loader->Start(loader->Work());
+}
+
+Routine LoadRemoteAsset::Work() {
+  while (!requests_.empty()) {
+    co_await NextFrame();
+    std::string name = requests_.front().name, folder = requests_.front().folder;
+    std::optional<ContentBundle> bundle = OpenHere(name, folder);
+    if (!bundle) {
+      co_await Fetch(name, folder);
+      bundle = OpenHere(name, folder);
+    }
+    if (bundle) loadedBundles_[name] = *bundle;
+    Signal<const ContentBundle*> waiting = std::move(requests_.front().waiting);
+    requests_.pop_front();
+    waiting.Emit(bundle ? &*bundle : nullptr);
+  }
+}
+
+// All files or none: the manifest is written last.
+Routine LoadRemoteAsset::Fetch(std::string name, std::string folder) {
+  std::string address = Str(JsonApiRequester::Instance().ServerURL(), "/content/", folder, "/");
+  std::vector<std::string> files = {"manifest.json"};
+  std::string manifest, error;
+  for (std::size_t i = 0; i < files.size() && error.empty(); ++i) {
+    auto exchange = HttpExchange::Begin({.url = address + files[i], .timeout = 60});
+    while (!exchange->IsCompleted()) co_await NextFrame();
+    const HttpExchange::Answer& answer = exchange->GetAnswer();
+    if (answer.failed) {
+      error = answer.error;
+    } else if (i == 0) {
+      manifest = answer.body;
+      Json listed = Json::Parse(manifest);
+      if (!listed.IsList() || listed.Size() > kMostFiles) error = "no manifest";
+      for (const Json& file : listed.Items()) files.push_back(LocalFile::SafeName(file.AsText()));
+    } else if (!LocalFile::Write(KeptFolder(folder) + "/" + files[i], answer.body)) {
+      error = "the disk is full";
+    }
+    Post(name, "progress", static_cast<float>(i + 1) / static_cast<float>(files.size()));
+  }
+  if (error.empty() && !LocalFile::Write(KeptFolder(folder) + "/manifest.json", manifest)) {
+    error = "the disk is full";
+  }
+  if (error.empty()) {
+    Post(name, "completed", true);
+    co_return;
+  }
+  Preferences::Set("dlc_error", name + ": " + error);
+  Post(name, "error", error);
+  PopupSlots::NoConnection("machine:" + name,
+                           Localization::Localize("no_internet", "No Internet Connection"));
+}
+
+bool LoadRemoteAsset::IsDownloading(const std::string& name) {
+  LoadRemoteAsset* loader = Instance();
+  return loader && std::any_of(loader->requests_.begin(), loader->requests_.end(),
+                               [&](const Request& request) { return request.name == name; });
+}
+
+const ContentBundle* LoadRemoteAsset::GetBundle(const std::string& name) {
+  LoadRemoteAsset* loader = Instance();
+  if (!loader) return nullptr;
+  auto found = loader->loadedBundles_.find(name);
+  return found != loader->loadedBundles_.end() ? &found->second : nullptr;
+}
+
+bool LoadRemoteAsset::AssetLoaded(const std::string& name, int version, RemoteAssetType type) {
+  return GetBundle(name) || OpenHere(name, FolderOf(name, version, type));
+}
+
+void LoadRemoteAsset::UpdateCurrentVersion(int version) {
+  if (Preferences::GetInt("dlc_current_version", -1) >= version) return;
+  std::error_code error;
+  std::filesystem::remove_all(KeptFolder(), error);
+  Preferences::Set("dlc_current_version", version);
+  Preferences::Save();
+}
