@@ -17,9 +17,8 @@
 //   beats 4                beats of a bar
 //   swing 0.6              where the second half of a beat begins; 0.5 is straight
 //   key C major, A minor   the scale that fills the steps between the tones of a chord
-//   chords Cmaj7 Am7:2 G7  the harmony, a bar each unless told otherwise, repeated to the end.
-//   After
-//                          the root: m 7 maj7 m7 6 m6 9 maj9 m9 add9 sus2 sus4 7sus4 dim m7b5 aug
+//   chords Cmaj7 Am7:2 G7  the harmony, a bar each unless told otherwise, over and over. After the
+//                          root: m 7 maj7 m7 6 m6 9 maj9 m9 add9 sus2 sus4 7sus4 dim m7b5 aug
 //   phrase riff C4 E4      notes to use by name in any part; riff^5 is 5 semitones higher
 //   reverb 0.3 2           how much, and the seconds until it has died away
 //   tail 1.5               seconds that may ring after the last note (0.5)
@@ -27,8 +26,7 @@
 //   loop                   repeats without a gap; what rings on at the end sounds at the start
 //
 // A part plays one instrument: a name or number (0 to 127) of General MIDI with "-" for blanks,
-// drums (or jazz-drums, brush-drums, room-drums, electronic-drums, orchestra-drums), or one of our
-// own:
+// drums (also jazz-, brush-, room-, electronic- or orchestra-drums), or one of our own:
 //   blip     a soft round tone             tick      a short dry click
 //   thud     a heavy thing lands           coin      a coin touches another
 //   sparkle  small bells at random         sweep     air that swells and goes
