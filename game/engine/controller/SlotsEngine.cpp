@@ -1,0 +1,465 @@
+#include "game/engine/controller/SlotsEngine.h"
+
+#include <algorithm>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/DateTimeCheat.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsGameSessionEventTracker.h"
+#include "game/engine/controller/SlotsRNGGod.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSettlement.h"
+#include "game/player/CurrencyMode.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/player/Larkholm.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/sync/ServerHandler.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(SlotsEngine, Component)
+
+void SlotsEngine::Describe(ClassTable<SlotsEngine>& t) {
+  t.Call("Spin", &SlotsEngine::Spin);
+  t.Call("OnPurchaseCompleted", &SlotsEngine::OnPurchaseCompleted);
+}
+
+namespace {
+
+constexpr int kSaveThrottle = 20;  // of the calls of Spin
+constexpr float kOverlayRetry = 0.1f;
+constexpr float kNextSpin = 0.8f, kNextSpinAfterNudge = 1.2f;
+constexpr SlotsEngineState kGoesOn =
+    SlotsEngineState::RESPIN | SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
+constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
+
+void Track(const std::string& event, const Json& amount) {
+  TrackerSlots::track(event, Json::MakeMap({{"Amount", amount}}));
+}
+
+}  // namespace
+
+// What the machine sees of the game.
+class SlotsEngine::Host : public MachineHost {
+ public:
+  explicit Host(SlotsEngine& engine) : engine_(engine) {}
+
+  const DebugSwitches& Debug() const override { return engine_.debug; }
+  OutcomeBias TakeBias() override { return SlotsRNGGod::TakeBias(); }
+  void ReturnBias(const OutcomeBias& bias) override { SlotsRNGGod::ReturnBias(bias); }
+
+  Decimal betLevelSelection() const override { return SlotsEngine::betLevelSelection; }
+  bool betSelectionLocked() const override { return engine_.betSelectionLocked; }
+  void OnLineLevelChanged() override {
+    NotificationCenter::PostNotification(&engine_, "OnBetSelectionChange");
+  }
+  Decimal getBet(int index) const override { return Economy::getBet(index); }
+  bool IsSpinningOrRedeeming() const override {
+    return engine_.HasState(State::SPINNING | State::REDEEMING);
+  }
+  Decimal independentMinigameValue() const override { return Economy::independentMinigameValue; }
+
+  Decimal credits() const override { return Player::Instance().credits(); }
+  int level() const override { return Player::Instance().level(); }
+  Decimal initialCredits() const override { return Economy::initialCredits; }
+  Decimal base199CreditPackSize() const override { return Game::base199CreditPackSize(); }
+  double DaysSinceLastPurchase() const override {
+    return (SystemClock::UtcNow() - Player::Instance().last_purchase).TotalDays();
+  }
+  void DeductWinnings(const Decimal& amount) override {
+    PlayerScore::AddCredits(-amount, 0, false, true, "Not Tracked");
+    SlotsGameSessionEventTracker::CreditsEarnedDeduct(amount);
+  }
+  void RestoreWinnings(const Decimal& amount) override {
+    PlayerScore::AddCredits(amount, 0, false, true, "Not Tracked");
+    SlotsGameSessionEventTracker::CreditsEarnedDeduct(-amount);
+  }
+
+  bool IsJackpotAvailable(const Decimal& totalBet) const override {
+    return ProgressiveJackpotSlots::IsAvailableForTotalBet(totalBet);
+  }
+  bool IsJackpotChanceDoubled() const override {
+    return ProgressiveJackpotSlots::IsChanceDoubled();
+  }
+  // The pool is empty from now on, so the claim is kept with the spin until it is paid.
+  Decimal ClaimJackpot(JackpotTier tier) override {
+    Decimal amount = ProgressiveJackpotSlots::Claim(tier);
+    Preferences::Set(engine_.StoredKey("jackpot"), amount.ToText());
+    Preferences::Save();
+    return amount;
+  }
+  void OnNearMissFreeSpin() override { SlotsGameSessionEventTracker::NearMissFreeSpinTriggered(); }
+  DateTime UtcNow() const override { return DateTimeCheat::UtcNow(); }
+
+  std::string GetText(std::string_view key, std::string_view fallback) const override {
+    return Preferences::GetText(key, fallback);
+  }
+  void SetText(std::string_view key, std::string_view value) override {
+    Preferences::Set(key, value);
+    Preferences::Save();
+  }
+  int GetInt(std::string_view key, int fallback) const override {
+    return Preferences::GetInt(key, fallback);
+  }
+  void SetInt(std::string_view key, int value) override {
+    Preferences::Set(key, value);
+    Preferences::Save();
+  }
+  std::string Localize(std::string_view key, std::string_view fallback) const override {
+    return Localization::Get(key, fallback);
+  }
+
+ private:
+  SlotsEngine& engine_;
+};
+
+SlotsEngine::SlotsEngine() : host_(std::make_unique<Host>(*this)) {}
+SlotsEngine::~SlotsEngine() = default;
+
+void SlotsEngine::OnCreated() {
+  Owner()->KeepAcrossLoads();
+  EngineSlots::machinePrice = [] { return Instance() ? Instance()->machinePrice_ : Decimal(1); };
+  EngineSlots::betBaseMult = [] {
+    SlotsEngine* engine = Instance();
+    return engine && engine->machine() ? engine->machine()->betBaseMult() : Decimal(1);
+  };
+  EngineSlots::betLevelSelection = [] { return betLevelSelection; };
+  EngineSlots::betLevelIndex = [] { return Instance() ? Instance()->betLevelIndex : 0; };
+  EngineSlots::WaitForLevelUp = [] { WaitForLevelUp = true; };
+  EngineSlots::ActivateBonusSpins = [](int count, const Decimal& bet) {
+    if (Instance()) Instance()->ActivateBonusSpins(count, bet);
+  };
+  EngineSlots::PlayerToggleAutospinButton = [](bool on) {
+    if (Instance()) Instance()->PlayerToggleAutospinButton(on);
+  };
+  EngineSlots::CancelAutoAndPending = [] {
+    if (Instance()) Instance()->CancelAutoAndPending();
+  };
+  EngineSlots::RunOpponentTournamentSpin = [] {
+    SlotsEngine* engine = Instance();
+    return engine && engine->machine() ? engine->machine()->RunOpponentTournamentSpin() : Decimal();
+  };
+
+  if (!machine_) SetMachine(MachineType::RerudUve, 1);
+  if (betLevelSelection.IsZero()) betLevelSelection = 1;
+  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+}
+
+void SlotsEngine::OnFrame() {
+  if (OnTimeProcess) OnTimeProcess();
+}
+
+void SlotsEngine::OnPurchaseCompleted() { SlotsRNGGod::luckyDayPurchaseMade(); }
+
+// --- state
+
+void SlotsEngine::SetState(State bits) {
+  State before = std::exchange(state_, state_ | bits);
+  if (state_ != before) NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
+}
+void SlotsEngine::ClearState(State bits) {
+  state_ &= ~bits;
+  NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
+}
+bool SlotsEngine::HasState(State bits) const { return Has(state_, bits); }
+bool SlotsEngine::HasOnlyState(State value) const { return state_ == value; }
+bool SlotsEngine::IsIdle() const { return state_ == State::IDLE; }
+
+void SlotsEngine::AddOverlay(std::string_view name) {
+  overlays_.emplace_back(name);
+  SetState(State::OVERLAY);
+}
+
+void SlotsEngine::RemoveOverlay(std::string_view name) {
+  if (overlays_.empty()) return;
+  auto found = name.empty() ? overlays_.begin() : std::find(overlays_.begin(), overlays_.end(), name);
+  if (found != overlays_.end()) overlays_.erase(found);
+  if (overlays_.empty()) ClearState(State::OVERLAY);
+}
+
+void SlotsEngine::ClearOverlays() {
+  overlays_.clear();
+  ClearState(State::OVERLAY);
+}
+
+bool SlotsEngine::HasOverlay(std::string_view name) const {
+  return std::find(overlays_.begin(), overlays_.end(), name) != overlays_.end();
+}
+
+std::string SlotsEngine::GetOverlayName(int index) const {
+  return index >= 0 && index < GetOverlayCount() ? overlays_[index] : "";
+}
+
+// --- the machine
+
+void SlotsEngine::SetMachine(MachineType type, const Decimal& price) {
+  CancelCalls();
+  Stop(loading_);
+  loading_ = Start(LoadMachine(type, price));
+}
+
+Routine SlotsEngine::LoadMachine(MachineType type, Decimal price) {
+  UnlockBetSelection();
+  int bonusSpins = machine_ ? machine_->GetTokenCount(SpinType::BONUS) : 0;
+  Decimal bonusBet = machine_ ? machine_->NextTokenBetLevel() : Decimal(1);
+  OnTimeProcess = nullptr;
+  std::unique_ptr<SlotMachine> next = SlotMachine::CreateMachine(type, host_.get());
+  if (!next) {
+    Log::Error(Str("No machine of type ", EnumName(type)));
+    co_return;
+  }
+  machine_ = std::move(next);
+  CheckDebugOverrides();
+  co_await NextFrame();
+
+  machinePrice_ = price;
+  Economy::recalcPercentageBets();
+  co_await NextFrame();
+
+  if (type != MachineType::RurIdedaza) SetDefaultBet();  // that one sets its own
+  state_ = State::IDLE;
+  if (bonusSpins > 0) {
+    co_await NextFrame();
+    machine_->InsertToken(SpinType::BONUS, bonusBet, bonusSpins);
+  }
+  if (!Game::tournamentMode) {
+    co_await NextFrame();
+    InitTokenStorageSystem();
+  }
+  ClearOverlays();
+  co_await NextFrame();
+
+  Game::Larkholm::init();
+  totalMachineSessionLosses = totalMachineSessionLossesBeforeRecoup = 0;
+  debug.debugReelStops.assign(machine_->numberOfReels, -1);
+}
+
+void SlotsEngine::LeaveMachine() {
+  CancelAutoAndPending();
+  CancelCalls();
+  overlays_.clear();
+  state_ = State::IDLE;
+  NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
+}
+
+// --- spins
+
+void SlotsEngine::PlayerPressSpinButton() {
+  if (IsIdle() || HasOnlyState(State::AUTOSPIN) || HasOnlyState(State::TURBOSPIN)) Spin();
+}
+
+void SlotsEngine::PlayerToggleAutospinButton(bool on) {
+  if (!on) return CancelAutoAndPending();
+  SetState(State::AUTOSPIN);
+  Spin();
+}
+
+void SlotsEngine::PlayerToggleTurbospinButton(bool on) {
+  if (!on) return CancelAutoAndPending();
+  SetState(State::TURBOSPIN);
+  Spin();
+}
+
+void SlotsEngine::Spin() {
+  cachedCredits_ = Player::Instance().credits();
+  ++currentSpin_;
+  if (HasState(State::OVERLAY) && HasState(kGoesOn) && !IsCallPending("Spin")) {
+    CallLater("Spin", kOverlayRetry);
+  }
+  if (HasState(~kGoesOn) || !machine_) return;
+
+  creditsSpentThisSpin = 0;
+  if (machine_->NextToken() == SpinType::NONE) {
+    if (FreeTimeBonusSlots::IsReadyToSpin()) FreeTimeBonusSlots::PreSpinStart();
+    else PayForToken();
+  }
+  if (machine_->NextToken() == SpinType::NONE) {
+    if (HasState(kAuto)) {
+      NotificationCenter::PostNotification(this, "OnSlotsEngine_CancelAutospin");
+    }
+    return;
+  }
+  SetState(State::SPINNING);
+  RunOnSpinMiscellany();
+  machine_->RunMachineReelsSpinning();
+  RunRubySystem();
+  RunJackpotSystem();
+  SetDebugOverrides();
+  NotificationCenter::PostNotification(this, "OnSlotsEngine_SpinStarted");
+}
+
+void SlotsEngine::CancelSpinInvoke() { CancelCall("Spin"); }
+
+void SlotsEngine::CancelAutoAndPending() {
+  ClearState(State::AUTOSPIN);
+  ClearState(State::TURBOSPIN);
+  if (!HasState(State::RESPIN)) CancelCalls();
+}
+
+bool SlotsEngine::PayForToken() {
+  if (Game::tournamentMode) {
+    int queued = machine_->GetTokenCount(SpinType::TOURNAMENT);
+    machine_->InsertToken(SpinType::TOURNAMENT, machine_->currentPlayPrice(),
+                          Game::tournamentSpins - queued);
+    return true;
+  }
+  Player& player = Player::Instance();
+  bool charged = !machine_->noCharge();
+  if (charged && machine_->currentPlayPrice() > player.credits() && !SetHighestAffordableBet(true)) {
+    bool idle = IsIdle();
+    if (!idle && HasState(kAuto)) ClearState(kAuto);
+    NotificationCenter::PostNotification(this,
+                                         idle ? "ShowOutOfCredits" : "OnSlotsEngine_CancelAutospin");
+    CancelAutoAndPending();
+    return false;
+  }
+  Decimal price = machine_->currentPlayPrice();
+  if (charged) PlayerScore::RemoveCredits(price);
+  machine_->InsertToken(SpinType::NORMAL, betLevelSelection, 1);
+  // The lower balance and the spin it bought go to the disk together.
+  StoreToken();
+  player.SoftSave();
+
+  NotificationCenter::PostNotification(this, "IncreaseVaultPrize",
+                                       {{"amount", price}, {"isSpin", true}});
+  if (currentSpin_ % kSaveThrottle == 0) {
+    player.SaveState(false);
+    ServerHandler::RequestDataFlush();
+  }
+  std::string level = MachineSlots::currentLevelName();
+  Track("Spin Spend " + level, price.ToText());
+  Track("Location Spin " + level, 1);
+  SpinSlots::AddAdventureSpend(price);
+  PlayerScore::AddExp(Economy::rubySymbolsPerSpinPercent < 1
+                          ? price
+                          : (price * Economy::rubyEarnMult).Round());
+  Preferences::Set("lastBet", betLevelSelection.ToText());
+  Preferences::Save();
+  return true;
+}
+
+void SlotsEngine::ActivateBonusSpins(int count, const Decimal& betLevel) {
+  if (machine_) machine_->InsertToken(SpinType::BONUS, betLevel, count);
+}
+
+bool SlotsEngine::IsPaidSpin() const {
+  return machine_->NextToken() == SpinType::NORMAL && !FreeTimeBonusSlots::IsRunning();
+}
+
+void SlotsEngine::RunOnSpinMiscellany() {
+  Player& player = Player::Instance();
+  Decimal price = machine_->currentPlayPrice();
+  SpinType next = machine_->NextToken();
+  SlotsGameSessionEventTracker::OnSpin(IsPaidSpin());
+  if (IsPaidSpin()) {
+    CurrencyMode::makeCreditBet(betLevelSelection);
+    creditsSpentThisSpin = price;
+    Economy::AddSpinSpendToLifetimeAverageBet();
+    SlotsGameSessionEventTracker::CreditsSpentOnSpin(price, player.credits() + price);
+  }
+  ++player.lifetimePlays;
+
+  std::string level = MachineSlots::currentLevelName();
+  if (next == SpinType::FREESPIN) Track("Location Free Spin " + level, 1);
+  if (next == SpinType::BONUS) Track("Location Bonus Spin " + level, 1);
+  Track("Play Landscape", 1);
+  if (std::exchange(firstSpinEver_, false) && player.isNew) {
+    TrackerSlots::track("Game Initiated", Json::MakeMap({{"First Time User", "true"}}));
+  }
+
+  PlayerProperties& stats = player.properties;
+  stats.total_spins += 1;
+  if (next == SpinType::NORMAL) {
+    Decimal before = player.credits() + price;
+    Decimal share = before.IsZero() ? Decimal() : price / before;
+    Decimal known = stats.average_normalized_bet * stats.paid_spins;
+    stats.paid_spins += 1;
+    stats.average_normalized_bet = (known + share) / stats.paid_spins;
+    stats.total_spent += price;
+    ++player.spins_paid_new;
+    player.amount_paid_new += price;
+  }
+  isAutoSpinning_ = HasState(kAuto);
+  SlotsRNGGod::longSessionSpinStart();
+  SlotsRNGGod::SpinStart(next);
+}
+
+void SlotsEngine::ReelsStopped() {
+  machine_->RunMachineReelsStopped();
+  NotificationCenter::PostNotification(this, "OnSlotsEngine_Postspin");
+}
+
+void SlotsEngine::PostspinFinished() {
+  if (!HasState(State::SPINNING)) return;
+  SetState(State::REDEEMING);
+  ClearState(State::SPINNING);
+  machine_->RunMachinePayout();
+
+  SettledSpin spin{*this,
+                   *machine_,
+                   machine_->spinType,
+                   machine_->finalCreditPayout,
+                   machine_->currentPlayPrice(),
+                   machine_->NextToken() == SpinType::NONE,
+                   MachineSlots::currentLevelName()};
+  SpinSettlement::Run(spin);
+
+  ClearState(State::RESPIN);
+  SpinType next = machine_->NextToken();
+  if ((next == SpinType::FREESPIN && spin.type == SpinType::FREESPIN) || next == SpinType::RESPIN) {
+    SetState(State::RESPIN);
+  }
+  // The first free spin waits for the player.
+  if (HasState(kGoesOn) && !machine_->freespinFeatureTriggered && !IsCallPending("Spin")) {
+    bool nudgedWin = machine_->nudging && spin.payout.Sign() > 0;
+    CallLater("Spin", nudgedWin ? kNextSpinAfterNudge : kNextSpin);
+  }
+  ClearState(State::REDEEMING);
+}
+
+// --- the paid spin that is not settled yet
+
+std::string SlotsEngine::StoredKey(std::string_view what) const {
+  return Str(EnumName(machine_->type), "_", what);
+}
+
+void SlotsEngine::StoreToken() {
+  Preferences::Set(StoredKey("betLevel"), betLevelSelection.ToText());
+  Preferences::Set(StoredKey("lineLevel"), Str(machine_->lineLevelSelection));
+  Preferences::Save();
+}
+
+void SlotsEngine::RemoveStoredToken() {
+  for (const char* what : {"betLevel", "lineLevel", "jackpot"}) {
+    if (Preferences::Has(StoredKey(what))) Preferences::Set(StoredKey(what), "");
+  }
+  Preferences::Save();
+}
+
+void SlotsEngine::InitTokenStorageSystem() {
+  std::string betText = Preferences::GetText(StoredKey("betLevel"));
+  std::string lineText = Preferences::GetText(StoredKey("lineLevel"));
+  Decimal jackpot = Decimal::ParseOr(Preferences::GetText(StoredKey("jackpot")), 0);
+  if (jackpot.Sign() > 0) {  // won, but the game ended before it was paid
+    Preferences::Set(StoredKey("jackpot"), "");
+    PlayerScore::AddCredits(jackpot, 0, false, true, "Not Tracked");
+    Player::Instance().SoftSave();
+  }
+  if (betText.empty() || lineText.empty()) return;
+  Decimal bet = Decimal::ParseOr(betText, 0);
+  int lines = ParseInt(lineText).value_or(0);
+  if (bet.Sign() <= 0 || lines < 1 || lines > std::max(1, machine_->numberOfLines())) {
+    Log::Warning(Str("A stored spin of ", EnumName(machine_->type), " is damaged and dropped"));
+    RemoveStoredToken();
+    return;
+  }
+  machine_->SetLineLevel(lines);
+  betLevelSelection = bet;
+  SetBetLevel(bet, false);
+  machine_->InsertToken(SpinType::NORMAL, bet, 1);
+}

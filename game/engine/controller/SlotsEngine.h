@@ -1,0 +1,136 @@
+#pragma once
+// Runs the spins of the machine that is played: charges for them, lets the machine settle them,
+// waits for the reels view, credits what they pay, and goes on by itself in autospin and free spins.
+// One engine serves the whole run of the app.
+//
+//   Spin          pays, settles, posts "OnSlotsEngine_SpinStarted"; the view moves the reels
+//   ReelsStopped  the view: all stand still. Posts "OnSlotsEngine_Postspin"
+//   PostspinFinished  the view: all is shown. Credits, posts "OnSlotsEngine_SpinEnded", goes on
+//
+// Whatever must end before the next spin adds an overlay by name and removes it when done.
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/Enum.h"
+#include "game/app/SelfGeneratingSingleton.h"
+#include "game/engine/machine/SlotMachine.h"
+
+// What keeps a spin from starting; RESPIN, AUTOSPIN and TURBOSPIN go on by themselves.
+NAMED_FLAGS(SlotsEngineState, IDLE = 0, WINDUP = 1, SPINNING = 2, OVERLAY = 4, MINIGAME = 8,
+            REDEEMING = 16, RESPIN = 32, AUTOSPIN = 64, TURBOSPIN = 128)
+
+struct SettledSpin;
+
+class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
+ public:
+  static void Describe(ClassTable<SlotsEngine>& t);
+  SlotsEngine();
+  ~SlotsEngine() override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnPurchaseCompleted();
+
+  // --- state
+  using State = SlotsEngineState;
+  void SetState(State bits);
+  void ClearState(State bits);
+  bool HasState(State bits) const;
+  bool HasOnlyState(State value) const;
+  bool IsIdle() const;
+  State state() const { return state_; }
+
+  void AddOverlay(std::string_view name);
+  void RemoveOverlay(std::string_view name);  // the first of that name; "" is the oldest of all
+  void ClearOverlays();
+  bool HasOverlay(std::string_view name) const;
+  int GetOverlayCount() const { return static_cast<int>(overlays_.size()); }
+  std::string GetOverlayName(int index) const;
+
+  // --- the machine
+  void SetMachine(MachineType type, const Decimal& price = 1);
+  SlotMachine* machine() const { return machine_.get(); }
+  bool IsLoadingMachine() const { return loading_.IsRunning(); }
+  const Decimal& machinePrice() const { return machinePrice_; }
+  std::function<void()> OnTimeProcess;  // every frame, for a machine that wants it
+
+  // --- spins
+  void PlayerPressSpinButton();
+  void PlayerToggleAutospinButton(bool on);
+  void PlayerToggleTurbospinButton(bool on);
+  void Spin();
+  void CancelSpinInvoke();
+  void CancelAutoAndPending();
+  bool PayForToken();
+  void ActivateBonusSpins(int count, const Decimal& betLevel);
+  void ReelsStopped();
+  void PostspinFinished();
+  // The player leaves in mid-spin: what was paid is played out at the next visit.
+  void LeaveMachine();
+
+  Decimal creditsSpentThisSpin;
+  Decimal totalMachineSessionLosses;
+  Decimal totalMachineSessionLossesBeforeRecoup;
+  int freespinsGained = 0;  // in this set of free spins
+  static inline bool WaitForLevelUp = false;
+
+  // --- the bet
+  static inline Decimal betLevelSelection;
+  int betLevelIndex = 0;
+  bool betSelectionLocked = false;
+  bool betWrapping = false;  // from the highest bet on to the lowest, and back
+  // Refused while locked, and while the engine is busy unless `autoadjust`.
+  void SetBetLevel(const Decimal& level, bool autoadjust);
+  void CalcBetLevelIndex();
+  void IncrementBet(bool autoadjust);
+  void DecrementBet(bool autoadjust);
+  bool CanIncrementBet();
+  bool CanDecrementBet();
+  void SetMaxBetLevel();
+  void DoubleBetLevel();
+  bool SetHighestAffordableBet(bool autoadjust);
+  void SetDefaultBet();
+  void SetPercentBetLevel(const Decimal& percent);
+  void SetBetLevelFromMode();  // as the game's variant prefers
+  void LockBetSelection() { betSelectionLocked = true; }
+  void UnlockBetSelection() { betSelectionLocked = false; }
+  std::vector<Decimal> GetPromptedBets();  // four prices of a spin
+  void SetPromptedBet(int index);
+
+  // --- for the staff
+  DebugSwitches debug;
+  bool debugForceRubies = false, debugForceTwinvale = false, debugForceScatter = false,
+       debugShowAllSymbols = false;
+  int debugForceWildCount = 0;
+  void CheckDebugOverrides();  // after a change of the switches
+
+ private:
+  friend class SpinSettlement;
+  friend class SpinAwards;
+  class Host;
+
+  Routine LoadMachine(MachineType type, Decimal price);
+  bool IsPaidSpin() const;
+  void RunOnSpinMiscellany();
+  void SetDebugOverrides();
+  void ShowAllSymbols();
+
+  // The paid spin that is not settled yet, kept on the device.
+  void StoreToken();
+  void InitTokenStorageSystem();
+  void RemoveStoredToken();
+  std::string StoredKey(std::string_view what) const;
+
+  std::unique_ptr<Host> host_;
+  std::unique_ptr<SlotMachine> machine_;
+  RoutineHandle loading_;
+  State state_ = State::IDLE;
+  std::vector<std::string> overlays_;
+  std::vector<int> promptedBetIndexes_;
+  Decimal machinePrice_ = 1;
+  Decimal cachedCredits_;  // the balance when the spin began
+  int currentSpin_ = 0;    // calls of Spin, refused ones too
+  bool firstSpinEver_ = true;
+  bool isAutoSpinning_ = false;
+};

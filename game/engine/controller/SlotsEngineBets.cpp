@@ -1,0 +1,127 @@
+// The bet that the next paid spin is charged for.
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "runtime/Preferences.h"
+
+void SlotsEngine::SetBetLevel(const Decimal& level, bool autoadjust) {
+  if (betSelectionLocked || (!autoadjust && !IsIdle())) return;
+  SpinSlots::BeforeBetChange(betLevelSelection);
+  betLevelSelection = level;
+  CalcBetLevelIndex();
+  NotificationCenter::PostNotification(this, "OnBetSelectionChange");
+}
+
+void SlotsEngine::CalcBetLevelIndex() {
+  betLevelIndex = 0;
+  for (int i = 0; i < Economy::getBetCount() && Economy::getBet(i) <= betLevelSelection; ++i) {
+    betLevelIndex = i;
+  }
+}
+
+static std::optional<Decimal> NextBetAbove(const Decimal& bet) {
+  for (int i = 0; i < Economy::getBetCount(); ++i) {
+    if (Economy::getBet(i) > bet) return Economy::getBet(i);
+  }
+  return std::nullopt;
+}
+
+static std::optional<Decimal> NextBetBelow(const Decimal& bet) {
+  for (int i = Economy::getBetCount() - 1; i >= 0; --i) {
+    if (Economy::getBet(i) < bet) return Economy::getBet(i);
+  }
+  return std::nullopt;
+}
+
+static Decimal HighestBet() { return Economy::getBet(Economy::getBetCount() - 1); }
+
+void SlotsEngine::IncrementBet(bool autoadjust) {
+  Economy::recalcPercentageBets();
+  std::optional<Decimal> next = NextBetAbove(betLevelSelection);
+  if (!next && betWrapping) next = Economy::getBet(0);
+  if (next) SetBetLevel(*next, autoadjust);
+}
+
+void SlotsEngine::DecrementBet(bool autoadjust) {
+  Economy::recalcPercentageBets();
+  std::optional<Decimal> next = NextBetBelow(betLevelSelection);
+  if (!next && betWrapping) next = HighestBet();
+  if (next) SetBetLevel(*next, autoadjust);
+}
+
+bool SlotsEngine::CanIncrementBet() {
+  Economy::recalcPercentageBets();
+  return NextBetAbove(betLevelSelection).has_value();
+}
+
+bool SlotsEngine::CanDecrementBet() {
+  Economy::recalcPercentageBets();
+  return NextBetBelow(betLevelSelection).has_value();
+}
+
+void SlotsEngine::SetMaxBetLevel() {
+  Economy::recalcPercentageBets();
+  SetBetLevel(HighestBet(), false);
+}
+
+void SlotsEngine::DoubleBetLevel() {
+  SetBetLevel(std::min(betLevelSelection * 2, HighestBet()), false);
+}
+
+bool SlotsEngine::SetHighestAffordableBet(bool autoadjust) {
+  if (!machine_ || betSelectionLocked || (!autoadjust && !IsIdle())) return false;
+  Economy::recalcPercentageBets();
+  for (int i = Economy::getBetCount() - 1; i >= 0; --i) {
+    if (machine_->PlayPriceForBetLevel(Economy::getBet(i)) > Player::Instance().credits()) continue;
+    SetBetLevel(Economy::getBet(i), autoadjust);
+    return true;
+  }
+  return false;
+}
+
+void SlotsEngine::SetDefaultBet() {
+  Decimal last = Decimal::ParseOr(Preferences::GetText("lastBet"), 0);
+  if (last.Sign() > 0) SetBetLevel(last, false);
+  else SetPercentBetLevel(0.05_d);
+}
+
+void SlotsEngine::SetPercentBetLevel(const Decimal& percent) {
+  if (!machine_) return;
+  Decimal target = Player::Instance().credits() * percent;
+  Decimal candidate = Economy::getBet(0);
+  for (int i = 0; i < Economy::getBetCount(); ++i) {
+    if (machine_->PlayPriceForBetLevel(Economy::getBet(i)) > target) break;
+    candidate = Economy::getBet(i);
+  }
+  SetBetLevel(candidate, false);
+}
+
+std::vector<Decimal> SlotsEngine::GetPromptedBets() {
+  promptedBetIndexes_.clear();
+  std::vector<Decimal> prices;
+  auto price = [this](int i) { return machine_->PlayPriceForBetLevel(Economy::getBet(i)); };
+  auto add = [&](int i) {
+    prices.push_back(price(i));
+    promptedBetIndexes_.push_back(i);
+  };
+  int last = Economy::getBetCount() - 1;
+  add(1);
+  int i = 2;
+  while (i < last && !ProgressiveJackpotSlots::IsAvailableForTotalBet(price(i))) ++i;
+  add(i - 1);
+  add(i);
+  while (i < last && price(i) <= Game::base499CreditPackSize()) ++i;
+  add(i);
+  return prices;
+}
+
+void SlotsEngine::SetPromptedBet(int index) {
+  if (index < 0 || index >= static_cast<int>(promptedBetIndexes_.size())) return;
+  SetBetLevel(Economy::getBet(promptedBetIndexes_[index]), true);
+}

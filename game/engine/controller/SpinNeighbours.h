@@ -1,0 +1,65 @@
+#pragma once
+// What the spin controller asks of features on higher floors, and what it tells them of a spin. Each
+// feature fills its own slots; until then the neutral answers hold.
+#include "core/Decimal.h"
+#include "core/Slot.h"
+#include "game/engine/machine/MachineHost.h"
+
+struct SettledSpin;
+
+// The shared progressive jackpots and their window.
+struct ProgressiveJackpotSlots {
+  static inline constinit Slot<bool()> IsInitialized;
+  static inline constinit Slot<bool(const Decimal& totalBet)> IsAvailableForTotalBet;
+  static inline constinit Slot<bool()> IsChanceDoubled;
+  static inline constinit Slot<Decimal(JackpotTier tier)> Claim;  // empties the pool
+  static inline constinit Slot<void(JackpotTier tier)> ShowWin;
+};
+
+// Spins for a while at no cost.
+struct FreeTimeBonusSlots {
+  static inline constinit Slot<bool()> IsReadyToSpin;
+  static inline constinit Slot<void()> PreSpinStart;  // gives the spin, or pays for it
+  static inline constinit Slot<bool()> IsRunning;
+  static inline constinit Slot<void(const Decimal& payout)> AddCurrentFreeWin;
+};
+
+struct FeatureLockSlots {
+  static inline constinit Slot<bool(const char* feature)> IsGameFeatureUnlocked{
+      [](const char*) { return true; }};
+};
+
+struct ReelsViewSlots {
+  static inline constinit Slot<bool()> IsInFreeSpins;
+  // Coins fly first; the balance display moves when they arrive.
+  static inline constinit Slot<bool()> WaitForCoinsToUpdateStats;
+  static inline constinit Slot<int()> LuckTaps;  // on the reels in this visit
+};
+
+// Steps of a spin that belong to other features, in the order in which they come.
+struct SpinSlots {
+  static inline constinit Slot<void(const Decimal& currentBet)> BeforeBetChange;
+  static inline constinit Slot<void(const Decimal& price)> AddAdventureSpend;
+
+  static inline constinit Slot<void(const Decimal& winningsAfterBet, const std::string& level)>
+      ContributeLeaguePoints;
+  static inline constinit Slot<void(const Decimal& spent, const Decimal& won)> PlayTournamentRound;
+  static inline constinit Slot<void(const SettledSpin& spin)> CountBetChange;
+  static inline constinit Slot<void()> UnlockTenSpinsAchievement;
+  static inline constinit Slot<void(const SettledSpin& spin)> FeedHousePrize;
+  static inline constinit Slot<void(const Decimal& won, bool inFreeSpins)> ContributeDonation;
+  static inline constinit Slot<void(const SettledSpin& spin)> UpdateReleaseEvent;
+  static inline constinit Slot<void(const char* counter)> CountAggregate;
+  static inline constinit Slot<void(const Decimal& payout)> AddAdventureGains;
+};
+
+// Goals, achievements, missions and tournaments count what happens on the reels.
+struct ChallengeSlots {
+  static inline constinit Slot<void(const Decimal& payout)> Won;
+  static inline constinit Slot<void(const std::string& level, const std::string& spinType)> Spun;
+  static inline constinit Slot<void(const Decimal& payout)> GotBigWin;
+  static inline constinit Slot<void(const Decimal& price)> Bet;
+  static inline constinit Slot<void(const Decimal& total)> FreespinsWon;
+  static inline constinit Slot<void(const Decimal& payout)> WonJackpot;
+  static inline constinit Slot<void(int count)> FreeSpinsEarned;
+};

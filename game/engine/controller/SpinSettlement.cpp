@@ -1,0 +1,172 @@
+#include "game/engine/controller/SpinSettlement.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SlotsGameSessionEventTracker.h"
+#include "game/engine/controller/SlotsRNGGod.h"
+#include "game/engine/controller/SpinAwards.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/Game.h"
+#include "game/player/Larkholm.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "runtime/scene/Signal.h"
+
+namespace {
+
+// Machines whose respins belong to a feature that is counted as a whole.
+bool RespinsCountApart(MachineType type) {
+  return type == MachineType::Duzozuda || type == MachineType::Deza ||
+         type == MachineType::Zurevizi2;
+}
+
+bool IsARoundOfItsOwn(const SettledSpin& spin) {
+  return spin.type == SpinType::NORMAL || spin.type == SpinType::BONUS ||
+         (spin.type == SpinType::RESPIN && !RespinsCountApart(spin.machine.type));
+}
+
+// A set of free spins or respins counts once, when it ends.
+void FeedLeagues(const SettledSpin& spin) {
+  Decimal amount = spin.payout;
+  SpinType next = spin.machine.NextToken();
+  if (next != SpinType::NORMAL && next != SpinType::NONE) amount = 0;
+  else if (spin.type == SpinType::RESPIN) {
+    amount = std::max(spin.machine.totalFreespinPayout, spin.machine.totalRespinPayout);
+  } else if (spin.type == SpinType::FREESPIN) {
+    amount = spin.machine.totalFreespinPayout;
+  }
+  if (amount > spin.price) SpinSlots::ContributeLeaguePoints(amount - spin.price, spin.level);
+}
+
+void FeedTournament(const SettledSpin& spin) {
+  if (!IsARoundOfItsOwn(spin)) return;
+  SpinSlots::PlayTournamentRound(spin.type == SpinType::NORMAL ? spin.price : Decimal(),
+                                 spin.payout);
+}
+
+void FeedHousePrize(const SettledSpin& spin) {
+  if (!spin.machine.jackpotHit && IsARoundOfItsOwn(spin)) SpinSlots::FeedHousePrize(spin);
+}
+
+void FeedDonations(const SettledSpin& spin) {
+  if (spin.type != SpinType::FREESPIN) SpinSlots::ContributeDonation(spin.payout, false);
+  else if (spin.isLast) SpinSlots::ContributeDonation(spin.machine.totalFreespinPayout, true);
+}
+
+void TrackWin(const SettledSpin& spin) {
+  if (spin.type == SpinType::TOURNAMENT) return;
+  const char* event = spin.type == SpinType::FREESPIN ? "Free Spin Win " : "Spin Win ";
+  TrackerSlots::track(event + spin.level,
+                      Json::MakeMap({{"Amount", std::min(spin.payout, 2147483647_d).ToText()}}));
+}
+
+void CountWinOrLoss(const SettledSpin& spin) {
+  if (spin.payout.Sign() > 0) Game::Larkholm::gainWinnings(spin.payout);
+  else spin.engine.totalMachineSessionLosses += spin.engine.creditsSpentThisSpin;
+}
+
+void SteerOutcomes(const SettledSpin& spin) {
+  bool feature = spin.machine.anyFeatureHit;
+  if (spin.type == SpinType::NORMAL && !SlotsRNGGod::precogActive && !feature && spin.isLast) {
+    SlotsRNGGod::advancePrecog();
+  }
+  if (SlotsRNGGod::precogActive && (feature || spin.machine.bigWin)) SlotsRNGGod::resetPrecog();
+}
+
+void CountBigWin(const SettledSpin& spin) {
+  if (!spin.machine.bigWin) return;
+  static constexpr const char* kCounters[] = {"Big Win Anim 1", "Big Win Anim 2", "Big Win Anim 3"};
+  int number = spin.machine.GetBigWinNumber(ReelsViewSlots::IsInFreeSpins());
+  if (number >= 1 && number <= 3) SpinSlots::CountAggregate(kCounters[number - 1]);
+}
+
+}  // namespace
+
+void SpinSettlement::Credit(const SettledSpin& spin) {
+  bool post = !ReelsViewSlots::WaitForCoinsToUpdateStats();
+  if (spin.type == SpinType::TOURNAMENT) {
+    Game::tournamentPlayer().score += spin.payout;
+    Game::playedTournamentSpin();
+  } else if (spin.machine.type == MachineType::RurIdedaza) {
+    PlayerScore::AddCredits(spin.payout, 0.5f, false, post, "Gildmoor Jackpot Math");
+  } else if (spin.payout.Sign() > 0) {
+    PlayerScore::AddCredits(spin.payout, 0.5f, false, post, "Not Tracked");
+    if (FreeTimeBonusSlots::IsRunning()) FreeTimeBonusSlots::AddCurrentFreeWin(spin.payout);
+  }
+}
+
+void SpinSettlement::UpdateStatistics(const SettledSpin& spin) {
+  PlayerProperties& stats = Player::Instance().properties;
+  const SlotMachine& machine = spin.machine;
+  if (machine.freespinFeatureTriggered) stats.freespin_feature_hits += 1;
+  if (machine.bigWin) stats.big_wins += 1;
+  if (machine.jackpotHit) {
+    stats.jackpot_wins += 1;
+    SlotsGameSessionEventTracker::TrackJackpotWin(spin);
+  }
+  if (spin.type == SpinType::FREESPIN ||
+      (spin.type == SpinType::RESPIN && (machine.type == MachineType::Duzozuda ||
+                                         machine.type == MachineType::Zurevizi2))) {
+    stats.freespin_won += spin.payout;
+  }
+  stats.total_won += spin.payout;
+  stats.biggest_win = std::max(stats.biggest_win, spin.payout);
+}
+
+void SpinSettlement::ReportGoals(const SettledSpin& spin) {
+  spin.engine.Start(spin.engine.CheckChallengeTrackers(spin.engine.freespinsGained));
+  if (spin.isLast) spin.engine.freespinsGained = 0;
+}
+
+void SpinSettlement::Run(const SettledSpin& spin) {
+  struct Step {
+    const char* name;
+    void (*run)(const SettledSpin&);
+  };
+  using S = const SettledSpin&;
+  static constexpr Step kSteps[] = {
+      {"credit", Credit},
+      {"leagues", FeedLeagues},
+      {"tournament", FeedTournament},
+      {"stored spin", [](S s) { if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken(); }},
+      {"save", [](S) { Player::Instance().SoftSave(); }},
+      {"notice", [](S s) { NotificationCenter::PostNotification(&s.engine, "OnSlotsEngine_SpinEnded"); }},
+      {"keys", SpinAwards::RunKeySystem},
+      {"rubies", SpinAwards::CheckRubySystem},
+      {"jackpot", SpinAwards::CheckJackpotSystem},
+      {"double or nothing", SpinAwards::RunTwinvaleSystem},
+      {"level-up", [](S) { PlayerScore::CheckForLevelUp(); }},
+      {"bet changes", [](S s) { SpinSlots::CountBetChange(s); }},
+      {"ten spins", [](S s) { if (s.machine.sample.mainSpins == 10) SpinSlots::UnlockTenSpinsAchievement(); }},
+      {"win tracking", TrackWin},
+      {"house prize", FeedHousePrize},
+      {"engagement", [](S s) { if (s.type == SpinType::NORMAL) SlotsRNGGod::incrementEngagement(2); }},
+      {"donations", FeedDonations},
+      {"win or loss", CountWinOrLoss},
+      {"machine total", [](S s) { Player::Instance().properties.AddWinningToMachine(s.level, s.payout); }},
+      {"free spins gained", [](S s) { s.engine.freespinsGained += std::max(0, s.machine.freespinsGained); }},
+      {"raceway", [](S s) { s.engine.raceway().SpinComplete(s.payout); }},
+      {"release event", [](S s) { SpinSlots::UpdateReleaseEvent(s); }},
+      {"outcomes", SteerOutcomes},
+      {"big win count", CountBigWin},
+      {"statistics", UpdateStatistics},
+      {"spin tracking", SlotsGameSessionEventTracker::TrackSpinComplete},
+      {"goals", ReportGoals},
+      {"lucky day", [](S s) { SlotsRNGGod::SpinEnd(s.payout); }},
+      {"visit", [](S s) { SlotsGameSessionEventTracker::CreditsGainedFromSpin(s.payout); }},
+      {"adventure", [](S s) { SpinSlots::AddAdventureGains(s.payout); }},
+  };
+  for (const Step& step : kSteps) {
+    try {
+      step.run(spin);
+    } catch (...) {
+      LogHandlerError(Str("the settlement of a spin, ", step.name).c_str());
+    }
+  }
+}

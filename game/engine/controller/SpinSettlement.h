@@ -1,0 +1,30 @@
+#pragma once
+// What happens when a spin is settled: a table of named steps in a fixed order (SpinSettlement.cpp).
+// Steps of other features call their slots. An error in one is logged and holds up no other.
+#include <string>
+
+#include "core/Decimal.h"
+
+class SlotMachine;
+class SlotsEngine;
+enum class SpinType;
+
+struct SettledSpin {
+  SlotsEngine& engine;
+  SlotMachine& machine;
+  SpinType type;
+  Decimal payout;
+  Decimal price;      // of a spin at this bet, paid or not
+  bool isLast;        // no further token is queued
+  std::string level;  // the machine's name in the catalogue
+};
+
+class SpinSettlement {
+ public:
+  static void Run(const SettledSpin& spin);
+
+ private:
+  static void Credit(const SettledSpin& spin);
+  static void UpdateStatistics(const SettledSpin& spin);
+  static void ReportGoals(const SettledSpin& spin);
+};
