@@ -305,7 +305,8 @@ Decimal Economy::GetLifetimeAverageBet() {
 
 void Economy::AddSpinSpendToLifetimeAverageBet() {
   Decimal price = EngineSlots::PlayPrice(EngineSlots::betLevelSelection());
-  lifetimeAverageBet_ = (GetLifetimeAverageBet() * spinCount_ + price) / (spinCount_ + 1);
+  Decimal average = GetLifetimeAverageBet();  // reads the count as well
+  lifetimeAverageBet_ = (average * spinCount_ + price) / (spinCount_ + 1);
   ++spinCount_;
   Preferences::Set("Lifetime_spinCount", spinCount_);
   Preferences::Set("Lifetime_AverageBet", lifetimeAverageBet_.ToText());

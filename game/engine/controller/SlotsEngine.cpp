@@ -5,10 +5,12 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/DateTimeCheat.h"
+#include "game/app/GameLevelLoadLogic.h"
 #include "game/app/Localization.h"
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
+#include "game/engine/controller/SpinAwards.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
 #include "game/player/CurrencyMode.h"
@@ -27,6 +29,8 @@ REGISTER_COMPONENT(SlotsEngine, Component)
 void SlotsEngine::Describe(ClassTable<SlotsEngine>& t) {
   t.Call("Spin", &SlotsEngine::Spin);
   t.Call("OnPurchaseCompleted", &SlotsEngine::OnPurchaseCompleted);
+  t.Call("racewayStartAIMove", &SlotsEngine::racewayStartAIMove);
+  t.Call("racewayAIMove", &SlotsEngine::racewayAIMove);
 }
 
 namespace {
@@ -144,6 +148,14 @@ void SlotsEngine::OnCreated() {
     SlotsEngine* engine = Instance();
     return engine && engine->machine() ? engine->machine()->RunOpponentTournamentSpin() : Decimal();
   };
+  SceneSlots::AddOverlay = [](const char* name) {
+    if (Instance()) Instance()->AddOverlay(name);
+  };
+  SceneSlots::RemoveOverlay = [](const char* name) {
+    if (Instance()) Instance()->RemoveOverlay(name);
+  };
+  SceneSlots::SessionStarted = [] { SlotsGameSessionEventTracker::SessionStarted(); };
+  SceneSlots::SessionComplete = [] { SlotsGameSessionEventTracker::SessionComplete(); };
 
   if (!machine_) SetMachine(MachineType::RerudUve, 1);
   if (betLevelSelection.IsZero()) betLevelSelection = 1;
@@ -287,8 +299,8 @@ void SlotsEngine::Spin() {
   SetState(State::SPINNING);
   RunOnSpinMiscellany();
   machine_->RunMachineReelsSpinning();
-  RunRubySystem();
-  RunJackpotSystem();
+  SpinAwards::RunRubySystem(*this);
+  SpinAwards::RunJackpotSystem(*this);
   SetDebugOverrides();
   NotificationCenter::PostNotification(this, "OnSlotsEngine_SpinStarted");
 }
@@ -364,6 +376,8 @@ void SlotsEngine::RunOnSpinMiscellany() {
   }
   ++player.lifetimePlays;
 
+  raceway_.SpinStarted(price);
+
   std::string level = MachineSlots::currentLevelName();
   if (next == SpinType::FREESPIN) Track("Location Free Spin " + level, 1);
   if (next == SpinType::BONUS) Track("Location Bonus Spin " + level, 1);
@@ -422,6 +436,24 @@ void SlotsEngine::PostspinFinished() {
   ClearState(State::REDEEMING);
 }
 
+// Goals hear of the spin when its notices have gone round.
+Routine SlotsEngine::CheckChallengeTrackers(int freespinsEarned) {
+  co_await EndOfFrame();
+  co_await EndOfFrame();
+  const SlotMachine& spun = *machine_;
+  const Decimal& payout = spun.finalCreditPayout;
+  bool isLast = spun.NextToken() == SpinType::NONE;
+  if (payout.Sign() > 0) ChallengeSlots::Won(payout);
+  ChallengeSlots::Spun(MachineSlots::currentLevelName(), EnumName(spun.spinType));
+  if (spun.bigWin) ChallengeSlots::GotBigWin(payout);
+  if (spun.spinType == SpinType::NORMAL) ChallengeSlots::Bet(spun.currentPlayPrice());
+  else if (spun.totalFreespinPayout.Sign() > 0 && isLast) {
+    ChallengeSlots::FreespinsWon(spun.totalFreespinPayout);
+  }
+  if (spun.jackpotHit) ChallengeSlots::WonJackpot(payout);
+  if (freespinsEarned > 0 && isLast) ChallengeSlots::FreeSpinsEarned(freespinsEarned);
+}
+
 // --- the paid spin that is not settled yet
 
 std::string SlotsEngine::StoredKey(std::string_view what) const {
@@ -462,4 +494,52 @@ void SlotsEngine::InitTokenStorageSystem() {
   betLevelSelection = bet;
   SetBetLevel(bet, false);
   machine_->InsertToken(SpinType::NORMAL, bet, 1);
+}
+
+// --- for the staff
+
+void SlotsEngine::CheckDebugOverrides() {
+  if (!machine_) return;
+  const DebugSwitches& d = debug;
+  machine_->SetDebugOverride(
+      debugForceTwinvale || d.debugForceFixed || d.debugForceFreespin || d.debugForceFeature5 ||
+      d.debugForceFeature3 || d.debugForceFeature4 || d.debugForceJackpot || d.debugForceLoss ||
+      d.debugForceMinigame || debugForceRubies || debugForceScatter ||
+      d.debugGuaranteeJackpotSymbols || debugShowAllSymbols || d.debugGetBigWins);
+}
+
+void SlotsEngine::SetDebugOverrides() {
+  struct Switch {
+    bool on;
+    void (*act)(SlotMachine&);
+  };
+  bool acted = false;
+  for (const Switch& one : std::initializer_list<Switch>{
+           {debug.debugForceMinigame, [](SlotMachine& m) { m.AddMinigameScatter(); }},
+           {debug.debugForceFreespin, [](SlotMachine& m) { m.AddFreespinScatter(); }},
+           {debug.debugForceFeature3, [](SlotMachine& m) { m.AddFeature3(); }},
+           {debug.debugForceFeature4, [](SlotMachine& m) { m.AddFeature4(); }},
+           {debug.debugForceFeature5, [](SlotMachine& m) { m.AddFeature5(); }},
+           {debugForceScatter, [](SlotMachine& m) { m.AddScatter(); }}}) {
+    if (one.on) one.act(*machine_);
+    acted |= one.on;
+  }
+  if (debugForceWildCount > 0) machine_->SetWildCount(debugForceWildCount);
+  if (debugShowAllSymbols) ShowAllSymbols();
+  if (acted || debugForceWildCount > 0 || debugShowAllSymbols) machine_->RetallyAfterMod();
+}
+
+// Every symbol once, row by row; the second and the first fill what is left.
+void SlotsEngine::ShowAllSymbols() {
+  std::vector<Symbol> symbols = machine_->allSymbols;
+  if (Economy::rubySymbolsPerSpinPercent == 0) std::erase(symbols, SlotMachine::SYMBOL_XP);
+  std::sort(symbols.begin(), symbols.end(),
+            [](Symbol a, Symbol b) { return a.ToText() < b.ToText(); });
+  if (symbols.size() < 2) return;
+  for (int row = 0, n = 0; row < machine_->numberOfRows; ++row) {
+    for (int reel = 0; reel < machine_->numberOfReels; ++reel, ++n) {
+      bool listed = n < static_cast<int>(symbols.size());
+      machine_->SetSymbol(reel, row, symbols[listed ? n : n % 2 == 0]);
+    }
+  }
 }

@@ -15,6 +15,7 @@
 
 #include "core/Enum.h"
 #include "game/app/SelfGeneratingSingleton.h"
+#include "game/engine/controller/Raceway.h"
 #include "game/engine/machine/SlotMachine.h"
 
 // What keeps a spin from starting; RESPIN, AUTOSPIN and TURBOSPIN go on by themselves.
@@ -74,6 +75,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   Decimal totalMachineSessionLossesBeforeRecoup;
   int freespinsGained = 0;  // in this set of free spins
   static inline bool WaitForLevelUp = false;
+  Raceway& raceway() { return raceway_; }
 
   // --- the bet
   static inline Decimal betLevelSelection;
@@ -107,10 +109,13 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
 
  private:
   friend class SpinSettlement;
-  friend class SpinAwards;
+  friend class SlotsGameSessionEventTracker;
   class Host;
 
   Routine LoadMachine(MachineType type, Decimal price);
+  Routine CheckChallengeTrackers(int freespinsEarned);
+  void racewayStartAIMove() { raceway_.StartAIMove(); }
+  void racewayAIMove() { raceway_.AIMove(); }
   bool IsPaidSpin() const;
   void RunOnSpinMiscellany();
   void SetDebugOverrides();
@@ -128,6 +133,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   State state_ = State::IDLE;
   std::vector<std::string> overlays_;
   std::vector<int> promptedBetIndexes_;
+  Raceway raceway_{*this};
   Decimal machinePrice_ = 1;
   Decimal cachedCredits_;  // the balance when the spin began
   int currentSpin_ = 0;    // calls of Spin, refused ones too

@@ -1,10 +1,12 @@
 // The bet that the next paid spin is charged for.
 #include <algorithm>
+#include <optional>
 
-#include "core/Text.h"
+#include "game/app/GameNames.h"
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -100,6 +102,25 @@ void SlotsEngine::SetPercentBetLevel(const Decimal& percent) {
     candidate = Economy::getBet(i);
   }
   SetBetLevel(candidate, false);
+}
+
+void SlotsEngine::SetBetLevelFromMode() {
+  using Edition = CanopexGames::GameNames;
+  switch (CanopexGames::currentGame) {
+    case Edition::Skarnholt: {
+      SetPercentBetLevel(0.1_d);
+      Decimal cap = Economy::getBet(Economy::getBetCount() - 4);
+      if (betLevelSelection > cap) SetBetLevel(cap, false);
+      return;
+    }
+    case Edition::Kellamount: return SetPercentBetLevel(0.1_d);
+    case Edition::Auremont: return SetPercentBetLevel(0.025_d);
+    default: break;
+  }
+  if (Economy::getBetCount() == 0) return;
+  Decimal usual = CurrencyMode::getCreditBetMode();
+  Decimal bet = Economy::usingPercentageBets ? usual : std::min(usual, HighestBet());
+  SetBetLevel(NextBetAbove(usual).value_or(bet), false);
 }
 
 std::vector<Decimal> SlotsEngine::GetPromptedBets() {

@@ -63,3 +63,10 @@ struct ChallengeSlots {
   static inline constinit Slot<void(const Decimal& payout)> WonJackpot;
   static inline constinit Slot<void(int count)> FreeSpinsEarned;
 };
+
+// The summary of a visit to a machine, to which each feature adds its own values.
+class Json;
+struct VisitSlots {
+  static inline constinit Slot<void()> Started;
+  static inline constinit Slot<void(Json& summary)> AddToSummary;
+};

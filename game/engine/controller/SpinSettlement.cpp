@@ -143,7 +143,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"double or nothing", SpinAwards::RunTwinvaleSystem},
       {"level-up", [](S) { PlayerScore::CheckForLevelUp(); }},
       {"bet changes", [](S s) { SpinSlots::CountBetChange(s); }},
-      {"ten spins", [](S s) { if (s.machine.sample.mainSpins == 10) SpinSlots::UnlockTenSpinsAchievement(); }},
+      {"ten spins", [](S s) { if (s.machine.sample.mg.spins == 10) SpinSlots::UnlockTenSpinsAchievement(); }},
       {"win tracking", TrackWin},
       {"house prize", FeedHousePrize},
       {"engagement", [](S s) { if (s.type == SpinType::NORMAL) SlotsRNGGod::incrementEngagement(2); }},

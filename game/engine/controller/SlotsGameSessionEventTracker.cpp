@@ -1,0 +1,118 @@
+#include "game/engine/controller/SlotsGameSessionEventTracker.h"
+
+#include <algorithm>
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "game/app/DateTimeCheat.h"
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/TMRDateTime.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SlotsRNGGod.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSettlement.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+
+static Decimal Ratio(const Decimal& value, const Decimal& whole) {
+  return whole.IsZero() ? value : value / whole;
+}
+
+void SlotsGameSessionEventTracker::SessionStarted() {
+  creditsSpent = creditsEarned = betOnFirstSpin = betOnLastSpin = betRiskAccum = 0;
+  fortuneRankCreditsEarned = creditsDonated = EventContribution = 0;
+  numberOfSpins = paidSpins = compsWheelSessions = CurrentStage = 0;
+  nearMissTriggered = false;
+  startingCredits = Player::Instance().credits();
+  VisitSlots::Started();
+}
+
+void SlotsGameSessionEventTracker::OnSpin(bool paidSpin) {
+  ++numberOfSpins;
+  if (paidSpin) ++paidSpins;
+}
+
+void SlotsGameSessionEventTracker::CreditsSpentOnSpin(const Decimal& cost,
+                                                      const Decimal& balanceBefore) {
+  if (!cost.IsZero()) betOnLastSpin = cost;
+  if (betOnFirstSpin.IsZero()) betOnFirstSpin = cost;
+  creditsSpent += cost;
+  if (!balanceBefore.IsZero()) betRiskAccum += cost / balanceBefore;
+}
+
+void SlotsGameSessionEventTracker::AccumulateEventContribution(const Decimal& contribution,
+                                                               int eventStage) {
+  EventContribution += contribution;
+  CurrentStage = eventStage;
+}
+
+void SlotsGameSessionEventTracker::SessionComplete() {
+  SlotsEngine* engine = SlotsEngine::Instance();
+  if (numberOfSpins == 0 || !engine || !engine->machine()) return;
+  Json data = Json::MakeMap({{"Credits Spent", creditsSpent},
+                             {"Credits Earned", creditsEarned},
+                             {"Number of Spins", numberOfSpins},
+                             {"Paid Spins", paidSpins},
+                             {"Avg Bet", Ratio(creditsSpent, paidSpins).Round(4)},
+                             {"Bet on 1st Spin", betOnFirstSpin},
+                             {"Bet on Last Spin", betOnLastSpin},
+                             {"RTP", Ratio(creditsEarned, creditsSpent).Round(4)},
+                             {"Machine Name", MachineSlots::currentLevelName()},
+                             {"Math Type", EnumName(engine->machine()->type)},
+                             {"jackpot level", Game::CurrentJackpotLevelIndex()},
+                             {"Bet Risk Ratio", Ratio(betRiskAccum, paidSpins).Round(4)},
+                             {"Luck Taps", ReelsViewSlots::LuckTaps()},
+                             {"Credits Donated", creditsDonated},
+                             {"Comps Wheel Spins", compsWheelSessions},
+                             {"Near Miss Triggered", nearMissTriggered},
+                             {"NRNG High Balance", SlotsRNGGod::nrngRecentActive},
+                             {"NRNG Non-Payer", SlotsRNGGod::npnrngRecentInEffect}});
+  VisitSlots::AddToSummary(data);  // what other features know of the visit
+  TrackerSlots::track("Slot Game Session Complete", data);
+}
+
+void SlotsGameSessionEventTracker::TrackFreeCreditsThisSession(const Decimal& amount,
+                                                               const std::string& source) {
+  const Player& player = Player::Instance();
+  TrackerSlots::track(
+      "Free Credits",
+      Json::MakeMap({{"Previous Balance", std::max(player.credits() - amount, Decimal())},
+                     {"Amount Collected", amount},
+                     {"timestamp", TMRDateTime::Serialize(DateTimeCheat::Now())},
+                     {"Source", source},
+                     {"current_level", player.level()},
+                     {"vip_level", VipSlots::GetVIPLevel(player.vipPoints(), 3, true)}}));
+}
+
+void SlotsGameSessionEventTracker::TrackSpinComplete(const SettledSpin& spin) {
+  Json data = Json::MakeMap({{"machine", spin.level},
+                             {"machine_type", EnumName(spin.machine.type)},
+                             {"balance_before_spin", spin.engine.cachedCredits_},
+                             {"bet", spin.price}});
+  if (spin.machine.spinBetLevel >= Economy::getBet(Economy::getBetCount() - 1)) {
+    data.Set("isMaxBet", true);
+  }
+  auto share = [](const Decimal& value, const Decimal& of) {
+    return of.IsZero() ? Decimal() : value / of;
+  };
+  data.Set("amount_won", spin.payout);
+  data.Set("overall_rtp", share(spin.payout, spin.price));
+  data.Set("normalized_bet", share(spin.price, spin.engine.cachedCredits_));
+  data.Set("auto_spin", spin.engine.isAutoSpinning_);
+  data.Set("big_win", spin.machine.bigWin);
+  data.Set("Feature Hit", spin.machine.freespinFeatureTriggered);
+  data.Set("Jackpot Win", spin.machine.jackpotHit);
+  data.Set("freespin_indicator", spin.type != SpinType::NORMAL);
+  data.Set("Time Stamp", TMRDateTime::Serialize(SystemClock::UtcNow()));
+  data.Set("Free Preview Mode", "False");
+  TrackerSlots::track("Spin Complete", data);
+}
+
+void SlotsGameSessionEventTracker::TrackJackpotWin(const SettledSpin& spin) {
+  TrackerSlots::track("Jackpot Win",
+                      Json::MakeMap({{"Amount Won", spin.payout},
+                                     {"Jackpot Tier", static_cast<int>(spin.machine.selectedJackpot)},
+                                     {"Machine Name", spin.level}}));
+}

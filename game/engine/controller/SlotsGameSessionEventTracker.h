@@ -1,0 +1,33 @@
+#pragma once
+// Analytics of play: one event for each settled spin, one summary for each visit to a machine.
+#include <string>
+
+#include "core/Decimal.h"
+
+class Json;
+struct SettledSpin;
+
+class SlotsGameSessionEventTracker {
+ public:
+  static void SessionStarted();
+  static void SessionComplete();  // says nothing of a visit without spins
+
+  static void OnSpin(bool paidSpin);
+  static void CreditsSpentOnSpin(const Decimal& cost, const Decimal& balanceBefore);
+  static void CreditsGainedFromSpin(const Decimal& gain) { creditsEarned += gain; }
+  static void CreditsEarnedDeduct(const Decimal& deduct) { creditsEarned -= deduct; }
+  static void CreditsGainedFromFromFortuneRank(const Decimal& gain) {
+    fortuneRankCreditsEarned += gain;
+  }
+  static void AccumulateEventContribution(const Decimal& contribution, int eventStage);
+  static void NearMissFreeSpinTriggered() { nearMissTriggered = true; }
+  static void TrackFreeCreditsThisSession(const Decimal& amount, const std::string& source);
+
+  static void TrackSpinComplete(const SettledSpin& spin);
+  static void TrackJackpotWin(const SettledSpin& spin);
+
+  static inline Decimal creditsSpent, creditsEarned, betOnFirstSpin, betOnLastSpin, betRiskAccum,
+      startingCredits, fortuneRankCreditsEarned, creditsDonated, EventContribution;
+  static inline int numberOfSpins = 0, paidSpins = 0, compsWheelSessions = 0, CurrentStage = 0;
+  static inline bool nearMissTriggered = false;
+};

@@ -1,0 +1,199 @@
+#include "game/engine/controller/SlotsEngine.h"
+
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsRNGGod.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/Neighbours.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Frame.h"
+#include "tests/game/player/PlayerTest.h"
+
+namespace {
+
+// Stands in for the reels view, which reports at once.
+class QuickView : public Component {
+ public:
+  static void Describe(ClassTable<QuickView>& t) {
+    t.Call("OnSlotsEngine_SpinStarted", &QuickView::OnSpin);
+    t.Call("ShowOutOfCredits", &QuickView::OnOutOfCredits);
+  }
+  void OnCreated() override {
+    for (const char* name : {"OnSlotsEngine_SpinStarted", "ShowOutOfCredits"}) {
+      NotificationCenter::AddObserver(this, name);
+    }
+  }
+  void OnSpin() {
+    ++spins;
+    if (!answers) return;
+    SlotsEngine::Instance()->ReelsStopped();
+    SlotsEngine::Instance()->PostspinFinished();
+  }
+  void OnOutOfCredits() { ++outOfCredits; }
+  int spins = 0, outOfCredits = 0;
+  bool answers = true;
+};
+REGISTER_COMPONENT(QuickView, Component)
+
+class SlotsEngineTest : public PlayerTest {
+ protected:
+  SlotsEngineTest() { Start(MachineType::RerudUve); }
+  void Start(MachineType type) {
+    Restart();
+    engine = SlotsEngine::Instance();
+    view = Object::Make("View")->Add<QuickView>();
+    engine->SetMachine(type);
+    Frame::Step(10);
+    ASSERT_EQ(engine->machine()->type, type);
+  }
+  // The game ends without a word, and is opened again.
+  void Crash(MachineType type) {
+    Frame::Step();  // what was saved in this frame is on the disk
+    Frame::Reset();
+    Start(type);
+  }
+  // Free spins wait for the player.
+  void SpinAll(int spins) {
+    for (int i = 0; i < spins; ++i) {
+      engine->PlayerPressSpinButton();
+      for (int wait = 0; wait < 10000 && !engine->IsIdle(); ++wait) Frame::Step();
+    }
+  }
+  Ref<SlotsEngine> engine;
+  Ref<QuickView> view;
+  Player& player = Player::Instance();
+};
+
+TEST_F(SlotsEngineTest, TheBalanceIsTheSumOfAllBookings) {
+  Decimal before = player.credits(), spent, won;
+  for (int i = 0; i < 300; ++i) {
+    engine->PlayerPressSpinButton();
+    spent += engine->creditsSpentThisSpin;
+    won += engine->machine()->finalCreditPayout;
+    ASSERT_FALSE(engine->HasState(SlotsEngine::State::SPINNING | SlotsEngine::State::REDEEMING));
+  }
+  EXPECT_EQ(view->spins, 300);
+  EXPECT_GT(won.Sign(), 0);
+  // Levels that were gained pay as well.
+  EXPECT_EQ(player.credits() - player.total_level_up, before - spent + won);
+  EXPECT_EQ(player.properties.total_won, won);
+}
+
+TEST_F(SlotsEngineTest, AutospinGoesOnByItselfAndWaitsForOverlays) {
+  engine->PlayerToggleAutospinButton(true);
+  EXPECT_EQ(view->spins, 1);
+  Frame::Step(150);  // a spin every 0.8 seconds
+  EXPECT_GE(view->spins, 3);
+  engine->AddOverlay("Window");
+  engine->AddOverlay("Window");
+  int spins = view->spins;
+  Frame::Step(300);
+  EXPECT_EQ(view->spins, spins);
+  engine->RemoveOverlay("Window");
+  Frame::Step(60);
+  EXPECT_EQ(view->spins, spins);
+  engine->RemoveOverlay("Window");
+  Frame::Step(60);
+  EXPECT_GT(view->spins, spins);
+  engine->PlayerToggleAutospinButton(false);
+  spins = view->spins;
+  Frame::Step(200);
+  EXPECT_EQ(view->spins, spins);
+}
+
+TEST_F(SlotsEngineTest, WhoCantPayGetsALowerBetAndAtLastTheShop) {
+  engine->SetMaxBetLevel();
+  Decimal lowest = engine->machine()->PlayPriceForBetLevel(Economy::getBet(0));
+  Decimal high = engine->machine()->currentPlayPrice();
+  player.SetCredits(high - 1);
+  engine->PlayerPressSpinButton();
+  EXPECT_EQ(view->spins, 1);
+  EXPECT_LT(engine->creditsSpentThisSpin, high);
+  player.SetCredits(lowest - 1);
+  while (engine->machine()->NextToken() != SpinType::NONE) engine->machine()->tokens.clear();
+  engine->PlayerPressSpinButton();
+  EXPECT_EQ(view->spins, 1);
+  EXPECT_EQ(view->outOfCredits, 1);
+  EXPECT_EQ(player.credits(), lowest - 1);
+  EXPECT_TRUE(engine->IsIdle());
+}
+
+TEST_F(SlotsEngineTest, APaidSpinIsPlayedOutAfterACrashWithoutASecondCharge) {
+  view->answers = false;
+  engine->SetBetLevel(Economy::getBet(2), false);
+  engine->PlayerPressSpinButton();
+  Decimal after = player.credits(), bet = SlotsEngine::betLevelSelection;
+  Crash(MachineType::RerudUve);
+  EXPECT_EQ(player.credits(), after);
+  ASSERT_EQ(engine->machine()->NextToken(), SpinType::NORMAL);
+  EXPECT_EQ(engine->machine()->NextTokenBetLevel(), bet);
+  engine->PlayerPressSpinButton();
+  EXPECT_EQ(player.credits() - player.total_level_up, after + engine->machine()->finalCreditPayout);
+  Crash(MachineType::RerudUve);
+  EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
+}
+
+TEST_F(SlotsEngineTest, ADamagedStoredSpinIsDropped) {
+  for (auto [bet, lines] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"abc", "5"}, {"0", "5"}, {"-3", "5"}, {"10", "many"}, {"10", "99999"}}) {
+    Preferences::Set("RerudUve_betLevel", bet);
+    Preferences::Set("RerudUve_lineLevel", lines);
+    engine->SetMachine(MachineType::RerudUve);
+    Frame::Step(10);
+    EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE) << bet << " " << lines;
+    EXPECT_EQ(Preferences::GetText("RerudUve_betLevel"), "");
+    EXPECT_GT(SlotsEngine::betLevelSelection.Sign(), 0);
+  }
+}
+
+TEST_F(SlotsEngineTest, AJackpotThatWasClaimedIsPaidAfterACrash) {
+  ProgressiveJackpotSlots::IsInitialized = [] { return true; };
+  ProgressiveJackpotSlots::IsAvailableForTotalBet = [](const Decimal&) { return true; };
+  ProgressiveJackpotSlots::Claim = [](JackpotTier) { return Decimal(7000000); };
+  engine->debug.debugForceJackpot = true;
+  view->answers = false;
+  for (int i = 0; i < 50 && !engine->machine()->jackpotHit; ++i) {
+    engine->PlayerPressSpinButton();
+    if (engine->machine()->jackpotHit) break;
+    engine->PostspinFinished();
+  }
+  ASSERT_TRUE(engine->machine()->jackpotHit);
+  Decimal balance = player.credits();
+  Crash(MachineType::RerudUve);
+  EXPECT_EQ(player.credits(), balance + 7000000);
+  Crash(MachineType::RerudUve);
+  EXPECT_EQ(player.credits(), balance + 7000000);
+  ProgressiveJackpotSlots::IsInitialized = nullptr;
+  ProgressiveJackpotSlots::IsAvailableForTotalBet = nullptr;
+  ProgressiveJackpotSlots::Claim = nullptr;
+}
+
+TEST_F(SlotsEngineTest, AnErrorInAFeatureDoesntFreezeTheMachine) {
+  SpinSlots::FeedHousePrize = [](const SettledSpin&) { throw std::runtime_error("broken feature"); };
+  Decimal before = player.properties.total_spins;
+  SpinAll(3);
+  SpinSlots::FeedHousePrize = nullptr;
+  EXPECT_EQ(player.properties.total_spins, before + 3);
+  EXPECT_NE(complaints.find("house prize: broken feature"), std::string::npos);
+  complaints.clear();
+}
+
+TEST_F(SlotsEngineTest, BetsStepAlongTheLadderAndStandStillWhileLocked) {
+  engine->SetBetLevel(Economy::getBet(1), false);
+  engine->IncrementBet(false);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, Economy::getBet(2));
+  EXPECT_EQ(engine->betLevelIndex, 2);
+  engine->SetBetLevel(Economy::getBet(1) + 0.5_d, false);
+  engine->DecrementBet(false);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, Economy::getBet(1));
+  engine->SetMaxBetLevel();
+  Decimal top = SlotsEngine::betLevelSelection;
+  engine->IncrementBet(false);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, top);
+  engine->LockBetSelection();
+  engine->DecrementBet(true);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, top);
+}
+
+}  // namespace
