@@ -1,6 +1,6 @@
 #include "game/engine/controller/SlotsEngine.h"
 
-#include "core/Text.h"
+#include "core/Random.h"
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -27,18 +27,25 @@ class QuickView : public Component {
   void OnSpin() {
     ++spins;
     if (!answers) return;
-    SlotsEngine::Instance()->ReelsStopped();
-    SlotsEngine::Instance()->PostspinFinished();
+    SlotsEngine* engine = SlotsEngine::Instance();
+    engine->ReelsStopped();
+    engine->PostspinFinished();
+    spent += engine->creditsSpentThisSpin;
+    won += engine->machine()->finalCreditPayout;
   }
   void OnOutOfCredits() { ++outOfCredits; }
   int spins = 0, outOfCredits = 0;
+  Decimal spent, won;
   bool answers = true;
 };
 REGISTER_COMPONENT(QuickView, Component)
 
 class SlotsEngineTest : public PlayerTest {
  protected:
-  SlotsEngineTest() { Start(MachineType::RerudUve); }
+  SlotsEngineTest() {
+    Random::Rules().Seed(7);
+    Start(MachineType::RerudUve);
+  }
   void Start(MachineType type) {
     Restart();
     engine = SlotsEngine::Instance();
@@ -53,7 +60,7 @@ class SlotsEngineTest : public PlayerTest {
     Frame::Reset();
     Start(type);
   }
-  // Free spins wait for the player.
+  // Presses whenever the engine is at rest: free spins go on by themselves after the first.
   void SpinAll(int spins) {
     for (int i = 0; i < spins; ++i) {
       engine->PlayerPressSpinButton();
@@ -66,18 +73,13 @@ class SlotsEngineTest : public PlayerTest {
 };
 
 TEST_F(SlotsEngineTest, TheBalanceIsTheSumOfAllBookings) {
-  Decimal before = player.credits(), spent, won;
-  for (int i = 0; i < 300; ++i) {
-    engine->PlayerPressSpinButton();
-    spent += engine->creditsSpentThisSpin;
-    won += engine->machine()->finalCreditPayout;
-    ASSERT_FALSE(engine->HasState(SlotsEngine::State::SPINNING | SlotsEngine::State::REDEEMING));
-  }
-  EXPECT_EQ(view->spins, 300);
-  EXPECT_GT(won.Sign(), 0);
+  Decimal before = player.credits();
+  SpinAll(300);
+  EXPECT_GE(view->spins, 300);
+  EXPECT_GT(view->won.Sign(), 0);
   // Levels that were gained pay as well.
-  EXPECT_EQ(player.credits() - player.total_level_up, before - spent + won);
-  EXPECT_EQ(player.properties.total_won, won);
+  EXPECT_EQ(player.credits() - player.total_level_up, before - view->spent + view->won);
+  EXPECT_EQ(player.properties.total_won, view->won);
 }
 
 TEST_F(SlotsEngineTest, AutospinGoesOnByItselfAndWaitsForOverlays) {
