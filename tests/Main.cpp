@@ -1,16 +1,135 @@
+// Runs each test in a process and a home folder of its own, on all cores: what one test leaves
+// behind never reaches another. $TEST_JOBS says how many at a time; --here runs them in this
+// process, one after the other, for a debugger.
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
+#include <csignal>
 #include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <string>
+#include <thread>
+#include <unordered_map>
+#include <vector>
 
-// Tests leave the player's own files alone.
+#include "core/Text.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int kMostSeconds = 600;  // for one test
+
+std::vector<std::string> AllTests() {
+  std::vector<std::string> names;
+  const testing::UnitTest& all = *testing::UnitTest::GetInstance();
+  for (int i = 0; i < all.total_test_suite_count(); ++i) {
+    const testing::TestSuite& suite = *all.GetTestSuite(i);
+    for (int j = 0; j < suite.total_test_count(); ++j) {
+      names.push_back(Str(suite.name(), ".", suite.GetTestInfo(j)->name()));
+    }
+  }
+  return names;
+}
+
+bool Matches(std::string_view pattern, std::string_view name) {
+  if (pattern.empty()) return name.empty();
+  if (pattern[0] == '*') {
+    return Matches(pattern.substr(1), name) || (!name.empty() && Matches(pattern, name.substr(1)));
+  }
+  return !name.empty() && (pattern[0] == '?' || pattern[0] == name[0]) &&
+         Matches(pattern.substr(1), name.substr(1));
+}
+
+// As GoogleTest reads it: "Wanted*:Also.*-Not*".
+bool IsWanted(const std::string& name) {
+  std::string filter = GTEST_FLAG_GET(filter);
+  std::size_t minus = filter.find('-');
+  auto any = [&](std::string_view patterns) {
+    for (std::string_view pattern : Split(patterns, ':')) {
+      if (Matches(pattern, name)) return true;
+    }
+    return false;
+  };
+  std::string wanted = filter.substr(0, minus);
+  return any(wanted.empty() ? "*" : wanted) &&
+         (minus == filter.npos || !any(filter.substr(minus + 1)));
+}
+
+struct Run {
+  std::string name;
+  fs::path home;
+};
+
+// The player's own files are left alone.
+int RunHere(const fs::path& home) {
+  for (const char* folder : {"HOME", "XDG_DATA_HOME", "XDG_CONFIG_HOME", "XDG_STATE_HOME"}) {
+    setenv(folder, home.c_str(), 1);
+  }
+  return RUN_ALL_TESTS();
+}
+
+pid_t Begin(const Run& run) {
+  std::cout.flush();
+  pid_t child = fork();
+  if (child != 0) return child;
+  fs::create_directory(run.home);
+  std::string log = run.home / "log";
+  if (!std::freopen(log.c_str(), "w", stdout) || dup2(fileno(stdout), fileno(stderr)) < 0) _exit(1);
+  alarm(kMostSeconds);
+  GTEST_FLAG_SET(filter, run.name);
+  GTEST_FLAG_SET(brief, true);
+  std::exit(RunHere(run.home));
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
-  std::string home = std::filesystem::temp_directory_path() / "skarnholt_XXXXXX";
-  if (!mkdtemp(home.data())) return 1;
-  setenv("XDG_DATA_HOME", home.c_str(), 1);
-  setenv("XDG_CONFIG_HOME", home.c_str(), 1);
-  int failed = RUN_ALL_TESTS();
-  std::filesystem::remove_all(home);
-  return failed;
+  std::string folder = fs::temp_directory_path() / "skarnholt_XXXXXX";
+  if (!mkdtemp(folder.data())) return 1;
+  setenv("XDG_CACHE_HOME", (folder + "/cache").c_str(), 0);  // drawn art serves all tests
+  bool here = argc > 1 && std::string_view(argv[1]) == "--here";
+  if (here || GTEST_FLAG_GET(list_tests)) {
+    int failed = RunHere(folder);
+    fs::remove_all(folder);
+    return failed;
+  }
+
+  const char* asked = std::getenv("TEST_JOBS");
+  std::size_t jobs = std::max(1, asked ? std::atoi(asked) : int(std::thread::hardware_concurrency()));
+  std::unordered_map<pid_t, Run> running;
+  int passed = 0, failed = 0;
+  auto finishOne = [&] {
+    int status = 0;
+    auto run = running.extract(wait(&status)).mapped();
+    if (status == 0) {
+      ++passed;
+    } else {
+      ++failed;
+      std::ifstream log(run.home / "log");
+      std::cout << log.rdbuf();
+      std::cout.clear();  // an empty log marks the stream as failed
+      if (WIFSIGNALED(status)) {
+        std::cout << (WTERMSIG(status) == SIGALRM ? "took too long" : "ended by a signal") << "\n";
+      }
+      std::cout << "[  FAILED  ] " << run.name << "\n\n";
+    }
+    fs::remove_all(run.home);
+  };
+  for (const std::string& name : AllTests()) {
+    if (!IsWanted(name) || Contains(name, "DISABLED_")) continue;
+    if (running.size() == jobs) finishOne();
+    Run run{name, fs::path(folder) / Replace(name, "/", "_")};
+    pid_t child = Begin(run);
+    running.emplace(child, std::move(run));
+  }
+  while (!running.empty()) finishOne();
+  fs::remove_all(folder);
+  std::cout << passed << " passed, " << failed << " failed\n";
+  return failed > 0;
 }

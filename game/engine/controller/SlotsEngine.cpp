@@ -42,6 +42,10 @@ constexpr SlotsEngineState kGoesOn =
     SlotsEngineState::RESPIN | SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
 constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
 
+// For the slots of lower floors, which must not bring an engine into being.
+Ref<SlotsEngine> running;
+SlotMachine* Machine() { return running ? running->machine() : nullptr; }
+
 void Track(const std::string& event, const Json& amount) {
   TrackerSlots::track(event, Json::MakeMap({{"Amount", amount}}));
 }
@@ -127,32 +131,29 @@ SlotsEngine::~SlotsEngine() = default;
 
 void SlotsEngine::OnCreated() {
   Owner()->KeepAcrossLoads();
-  EngineSlots::machinePrice = [] { return Instance() ? Instance()->machinePrice_ : Decimal(1); };
-  EngineSlots::betBaseMult = [] {
-    SlotsEngine* engine = Instance();
-    return engine && engine->machine() ? engine->machine()->betBaseMult() : Decimal(1);
-  };
+  running = this;
+  EngineSlots::machinePrice = [] { return running ? running->machinePrice_ : Decimal(1); };
+  EngineSlots::betBaseMult = [] { return Machine() ? Machine()->betBaseMult() : Decimal(1); };
   EngineSlots::betLevelSelection = [] { return betLevelSelection; };
-  EngineSlots::betLevelIndex = [] { return Instance() ? Instance()->betLevelIndex : 0; };
+  EngineSlots::betLevelIndex = [] { return running ? running->betLevelIndex : 0; };
   EngineSlots::WaitForLevelUp = [] { WaitForLevelUp = true; };
   EngineSlots::ActivateBonusSpins = [](int count, const Decimal& bet) {
-    if (Instance()) Instance()->ActivateBonusSpins(count, bet);
+    if (running) running->ActivateBonusSpins(count, bet);
   };
   EngineSlots::PlayerToggleAutospinButton = [](bool on) {
-    if (Instance()) Instance()->PlayerToggleAutospinButton(on);
+    if (running) running->PlayerToggleAutospinButton(on);
   };
   EngineSlots::CancelAutoAndPending = [] {
-    if (Instance()) Instance()->CancelAutoAndPending();
+    if (running) running->CancelAutoAndPending();
   };
   EngineSlots::RunOpponentTournamentSpin = [] {
-    SlotsEngine* engine = Instance();
-    return engine && engine->machine() ? engine->machine()->RunOpponentTournamentSpin() : Decimal();
+    return Machine() ? Machine()->RunOpponentTournamentSpin() : Decimal();
   };
   SceneSlots::AddOverlay = [](const char* name) {
-    if (Instance()) Instance()->AddOverlay(name);
+    if (running) running->AddOverlay(name);
   };
   SceneSlots::RemoveOverlay = [](const char* name) {
-    if (Instance()) Instance()->RemoveOverlay(name);
+    if (running) running->RemoveOverlay(name);
   };
   SceneSlots::SessionStarted = [] { SlotsGameSessionEventTracker::SessionStarted(); };
   SceneSlots::SessionComplete = [] { SlotsGameSessionEventTracker::SessionComplete(); };
