@@ -10,6 +10,8 @@
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerHandler.h"
+#include "game/ui/windows/BackButtonController.h"
+#include "game/ui/windows/Monolith.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Label.h"
@@ -40,6 +42,8 @@ void SlotsApp::OnCreated() {
   });
   Player::Initialize();
   NotificationCenter::AddObserver(this, "OnServerResponded");
+  Monolith::Instance();
+  BackButtonController::Instance();
   MakeComponents();
   Start(StartComponents());
 

@@ -7,8 +7,7 @@
 #include "game/app/D.h"
 #include "game/app/GameLevelLoadLogic.h"
 #include "game/app/NotificationCenter.h"
-#include "game/ui/windows/QueuedWindow.h"
-#include "game/ui/windows/WindowSlots.h"
+#include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
@@ -256,7 +255,7 @@ void OtherWindowsManager::SetFullScreen(bool fullScreen, bool hideReels) {
     if (queued && queued->useFullScreen) return;
     hideReels = false;
   }
-  WindowSlots::GoFullScreen(kTypeName, fullScreen, hideReels);
+  FullScreenSlots::GoFullScreen(kTypeName, fullScreen, hideReels);
 }
 
 Tweener* OtherWindowsManager::backgroundFullAlpha() const {

@@ -4,6 +4,7 @@
 #include "game/app/AppConfigs.h"
 #include "game/app/Localization.h"
 #include "game/player/Player.h"
+#include "game/storage/KnobsModel.h"
 #include "game/ui/windows/AudioSettings.h"
 #include "game/ui/windows/QuitConfirmPopup.h"
 #include "platform/Device.h"
@@ -34,6 +35,11 @@ void SettingsWindow::OnCreated() {
   privacyPolicyButton->onClick.Add(this, [this] { OpenPrivacyPolicy(); });
 }
 
+static std::string PrivacyPolicy() {
+  std::string url = KnobsModel::GetPrivacyPolicyURL();
+  return url.empty() ? AppConfigs::Get().gameConfig.privacyPolicyUrl : url;
+}
+
 static std::string Line(const char* key, const char* otherwise, const std::string& value) {
   return Str("[fff799]", ToUpper(Localization::Localize(key, otherwise)), ":[-] ", value);
 }
@@ -44,7 +50,7 @@ void SettingsWindow::OnEnabled() {
   fullScreenBox->SetChecked(Loop::IsFullScreen());
   supportIDLabel->SetText(Line("support_id", "Support Id", Player::Instance().support));
   versionLabel->SetText(Line("version_upper", "VERSION", Device::ClientVersion()));
-  privacyPolicyButton->SetActive(!AppConfigs::Get().gameConfig.privacyPolicyUrl.empty());
+  privacyPolicyButton->SetActive(!PrivacyPolicy().empty());
   confirmCopyDialog->SetActive(false);
 }
 
@@ -58,8 +64,6 @@ void SettingsWindow::CopySupportId() {
   confirmCopyDialog->SetActive(true);
 }
 
-void SettingsWindow::OpenPrivacyPolicy() {
-  OpenWebsite(AppConfigs::Get().gameConfig.privacyPolicyUrl);
-}
+void SettingsWindow::OpenPrivacyPolicy() { OpenWebsite(PrivacyPolicy()); }
 
 void SettingsWindow::OpenWebsite(const std::string& url) { Loop::OpenWebsite(url); }

@@ -1,11 +1,15 @@
 #include "game/app/NotificationCenter.h"
-#include "game/ui/hud/BetControls.h"
+#include "game/ui/behaviours/StatusBars.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/effects/ParticleAttraction.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/text/Ordinal.h"
 #include "game/ui/text/TimeTool.h"
+#include "game/ui/windows/Monolith.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Panel.h"
 #include "tests/game/player/PlayerTest.h"
 
 namespace {
@@ -90,6 +94,55 @@ TEST_F(HudTest, AHeldOrHiddenBalanceCatchesUpLater) {
   view->SetActive(true);
   Wait(2.1f);
   EXPECT_EQ(Shown(), "9,000");
+}
+
+TEST_F(HudTest, CollectedCoinsFlyIntoAPurseThatShowsTheBalanceBefore) {
+  auto* coins = Monolith::Instance() ? CoinsEffectsManager::Instance() : nullptr;
+  ASSERT_TRUE(coins);
+  Frame::Step(2);
+  int finished = 0;
+  Object* button = Object::Make("Collect");
+  Player::Instance().AddCredits(4000, "Not Tracked");
+  coins->PlayEffect(button, button, true, 2.5f, [&] { ++finished; });
+  Wait(0.4f);
+  EXPECT_EQ(coins->StatView->tickUpLabel()->CurrentValue(), 1000);
+  Wait(1);
+  EXPECT_TRUE(coins->StatIsCountingUp() && coins->effect->IsActive());
+  coins->PlayEffect(button, nullptr, false, 2.5f, [&] { ++finished; });  // into the same purse
+  Wait(1.3f);
+  EXPECT_EQ(finished, 1);
+  EXPECT_TRUE(coins->effect->IsActive());  // the second one still flies
+  Wait(2);
+  EXPECT_EQ(finished, 2);
+  EXPECT_FALSE(coins->effect->IsActive());
+  coins->HideBank();
+  Wait(0.5f);
+  EXPECT_FALSE(coins->StatView->IsActive());
+}
+
+TEST_F(HudTest, BarsFollowTheirNoticesUnlessLocked) {
+  Object* bar = Object::Make("Bar");
+  auto* fade = bar->Add<ToggleStatusBarAlpha>();
+  auto* panel = bar->Add<Panel>();
+  Object* other = Template::MakeFromText(
+      "<Object name='Other'><ToggleStatusBarActive controlType='TopStatusBar' targets='#Target'/>"
+      "<Object name='Target'/></Object>");
+  auto post = [](const char* name, NotificationData data = {}) {
+    NotificationCenter::PostNotification(nullptr, name, std::move(data));
+    Wait(0.5f);
+  };
+  post("OnHideBottomStatusBar");
+  EXPECT_EQ(panel->Alpha(), 0);
+  post("OnShowBottomStatusBar");
+  EXPECT_EQ(panel->Alpha(), 1);
+  post("OnHideTopStatusBar");
+  EXPECT_FALSE(other->Child("Target")->IsOn());
+  NotificationData bars{{"ControlsType", std::vector<ControlsType>{fade->controlType}}};
+  post("OnHideStatusBar", bars);
+  post("OnShowBottomStatusBar");
+  EXPECT_EQ(panel->Alpha(), 0);
+  post("OnShowStatusBar", bars);
+  EXPECT_EQ(panel->Alpha(), 1);
 }
 
 }  // namespace

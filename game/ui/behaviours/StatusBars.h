@@ -1,0 +1,62 @@
+#pragma once
+// The five bars around the reels, and other controls, hide and come back on notices:
+// "OnHideTopStatusBar", "OnShowTopStatusBar" and so on. Each kind of reaction is a component:
+//
+//   <ToggleStatusBarPosition controlType="TopStatusBar"/><TweenPosition from="0 200 0" to="0 0 0"/>
+//   <ToggleStatusBarAlpha controlType="BetControls"/><Panel/>
+//
+// "OnHideStatusBar" {"ControlsType": a list of them} also locks: only "OnShowStatusBar" brings such
+// a bar back.
+#include <string>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "core/Enum.h"
+#include "game/app/Notification.h"
+#include "runtime/scene/Component.h"
+
+NAMED_ENUM(ControlsType, BottomStatusBar = 0, TopStatusBar = 1, RightStatusBar = 2,
+           LeftStatusBar = 3, BetControls = 4, Other = 5)
+
+class ToggleStatusBarBase : public Component {
+ public:
+  static void Describe(ClassTable<ToggleStatusBarBase>& t);
+  ControlsType controlType = ControlsType::BottomStatusBar;
+
+  void Show() { ToggleUnlessLocked(true); }
+  void Hide() { ToggleUnlessLocked(false); }
+  virtual void Toggle(bool direction) = 0;  // true shows
+  virtual bool CanBeLocked() const { return true; }
+
+  void OnShowStatusBar(const Notification& notice);
+  void OnHideStatusBar(const Notification& notice);
+  void OnCreated() override;
+
+ private:
+  void ToggleUnlessLocked(bool direction);
+  bool IsMeant(const Notification& notice) const;
+  bool forceHide = false;
+};
+
+class ToggleStatusBarAlpha : public ToggleStatusBarBase {  // fades its panel
+ public:
+  void Toggle(bool direction) override;
+};
+
+class ToggleStatusBarPosition : public ToggleStatusBarBase {  // plays the TweenPosition beside it
+ public:
+  void Toggle(bool direction) override;
+};
+
+class ToggleStatusBarRenderer : public ToggleStatusBarBase {  // switches the widget beside it
+ public:
+  void Toggle(bool direction) override;
+};
+
+class ToggleStatusBarActive : public ToggleStatusBarBase {
+ public:
+  static void Describe(ClassTable<ToggleStatusBarActive>& t);
+  std::vector<Ref<Object>> targets;
+  void Toggle(bool direction) override;
+  bool CanBeLocked() const override { return false; }
+};

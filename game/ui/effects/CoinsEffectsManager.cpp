@@ -1,0 +1,127 @@
+#include "game/ui/effects/CoinsEffectsManager.h"
+
+#include <algorithm>
+
+#include "game/player/Player.h"
+#include "game/ui/effects/ParticleAttraction.h"
+#include "game/ui/hud/CurrencyStatView.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/motion/TweenPosition.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/widgets/Camera.h"
+#include "runtime/widgets/SceneView.h"
+
+REGISTER_COMPONENT(CoinsEffectsManager, Component)
+
+void CoinsEffectsManager::Describe(ClassTable<CoinsEffectsManager>& t) {
+  t.Field("effect", &CoinsEffectsManager::effect);
+  t.Field("StatView", &CoinsEffectsManager::StatView);
+  t.Field("bankPosGo", &CoinsEffectsManager::bankPosGo);
+  t.Field("defaultEndPos", &CoinsEffectsManager::defaultEndPos);
+  t.Call("HideBank", &CoinsEffectsManager::HideBank);
+}
+
+void CoinsEffectsManager::OnCreated() {
+  Owner()->KeepAcrossLoads();
+  balanceBefore_ = Player::Instance().credits();
+  effect->SetActive(false);
+  bankPosGo->SetActive(false);
+  Scenes::OnLoaded().Add(this, [this](const std::string&) { HideBank(); });
+}
+
+// --- the purse
+
+void CoinsEffectsManager::ShowBank(Object* bankPosition, bool isDefaultPos) {
+  bankPosGo->SetActive(true);
+  StatView->SetActive(true);
+  StatView->ForceUpdate();
+  bankPosGo->PlayForward();
+  bankPosGo->OnceFinished(this, [this] { isBankDown_ = bankPosGo->IsForward(); });
+  if (!bankPosition && isDefaultPos) bankPosition = defaultEndPos;
+  if (!bankPosition) return;
+  // Whole on the screen, however narrow that is.
+  Rect screen = SceneView::Visible();
+  float half = StatView->width / 2 + 60;
+  Vec3 at = StatView->Owner()->WorldPosition();
+  at.x = std::clamp(Seen(bankPosition).x, screen.x + half, screen.Right() - half);
+  StatView->Owner()->SetWorldPosition(at);
+}
+
+void CoinsEffectsManager::HideBank() {
+  if (!bankPosGo->IsActive()) return;
+  bankPosGo->PlayBackward();
+  bankPosGo->OnceFinished(this, [this] {
+    if (bankPosGo->IsForward()) return;  // it was called back
+    isBankDown_ = false;
+    StatView->SetActive(false);
+  });
+}
+
+bool CoinsEffectsManager::StatIsCountingUp() const {
+  return StatView && StatView->IsEnabled() && StatView->GetTickTimeLeft() > 0;
+}
+
+// --- the flight
+
+void CoinsEffectsManager::PlayEffect(Object* startPosTrans, Object* destposTrans,
+                                     bool hideBankWhenFinish, float attractionSpeed,
+                                     std::function<void()> onEffectFinish) {
+  ++flights_;
+  coinStart_ = startPosTrans;
+  bool waits = !isBankDown_ && destposTrans;
+  if (waits) {
+    ShowBank(destposTrans, false);
+    StatView->ForceValue(balanceBefore_);
+  }
+  Start(Fly(attractionSpeed, waits, hideBankWhenFinish, std::move(onEffectFinish)));
+}
+
+void CoinsEffectsManager::PlayCountUp(bool hideBankWhenFinish,
+                                      std::function<void()> onEffectFinish) {
+  ++flights_;
+  StatView->RefreshLabel(TickOptions::TickUpOnly);
+  Start(Finish(hideBankWhenFinish, std::move(onEffectFinish)));
+}
+
+Routine CoinsEffectsManager::Fly(float attractionSpeed, bool waitsForBank, bool hideBank,
+                                 std::function<void()> onEffectFinish) {
+  if (waitsForBank) co_await Seconds(0.5f);
+  FollowStart();
+  effect->SetActive(true);
+  effect->endPoint = (StatView->coinsFlyPos ? StatView->coinsFlyPos.Get() : StatView->Owner())
+                         ->WorldPosition();
+  effect->attractionSpeed = attractionSpeed;
+  effect->Get<Particles>()->Play();
+  Sound::Play("coins/shower", {.group = "UI"});
+  StatView->RefreshLabel(TickOptions::TickUpOnly);
+  co_await Finish(hideBank, std::move(onEffectFinish));
+}
+
+// Flights may overlap: the last one clears up.
+Routine CoinsEffectsManager::Finish(bool hideBank, std::function<void()> onEffectFinish) {
+  co_await Seconds(2);
+  bool last = --flights_ == 0;
+  if (last) effect->SetActive(false);
+  if (onEffectFinish) onEffectFinish();
+  if (last && hideBank) HideBank();
+}
+
+void CoinsEffectsManager::StopParticleImmediatly(bool hideBank) {
+  if (hideBank) HideBank();
+  effect->SetActive(false);
+}
+
+void CoinsEffectsManager::OnLateFrame() {
+  balanceBefore_ = Player::Instance().credits();
+  FollowStart();
+}
+
+// It may move, as a popup that slides away.
+void CoinsEffectsManager::FollowStart() {
+  if (IsFlying() && coinStart_) effect->Owner()->SetWorldPosition(Seen(coinStart_));
+}
+
+Vec3 CoinsEffectsManager::Seen(const Object* object) const {
+  return Camera::Convert(object->WorldPosition(), Camera::For(object), Camera::For(Owner()));
+}

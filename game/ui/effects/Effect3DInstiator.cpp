@@ -1,0 +1,38 @@
+#include "game/ui/effects/Effect3DInstiator.h"
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/GameLevelLoadLogic.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+
+REGISTER_COMPONENT(Effect3DInstiator, Component)
+REGISTER_COMPONENT(PreloadEffects, Component)
+
+void Effect3DInstiator::Describe(ClassTable<Effect3DInstiator>& t) {
+  t.Field("effectTemplate", &Effect3DInstiator::effectTemplate);
+}
+
+Object* Effect3DInstiator::effect3DInstance() {
+  if (!effect_ && !effectTemplate.empty()) {
+    effect_ = Template::Make(effectTemplate);
+    if (effect_) OnInstantiatedEffect3D();
+  }
+  return effect_;
+}
+
+void Effect3DInstiator::OnEnabled() {
+  if (Object* effect = effect3DInstance()) effect->SetActive(true);
+  else Log::Error(Str("Could not instantiate 3D effect (", Name(), ")"));
+  SceneSlots::AddOverlay(overlayName());
+}
+
+void Effect3DInstiator::OnDisabled() {
+  if (effect_) effect_->SetActive(false);
+  CancelCalls();
+  SceneSlots::RemoveOverlay(overlayName());
+}
+
+void Effect3DInstiator::OnDestroyed() {
+  if (effect_) effect_->Destroy();
+}

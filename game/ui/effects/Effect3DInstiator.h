@@ -1,0 +1,31 @@
+#pragma once
+// The base of widgets that show an effect of their own while they are active, and keep the machine
+// from spinning meanwhile.
+#include <string>
+
+#include "core/ClassTableFwd.h"
+#include "runtime/scene/Component.h"
+
+class Effect3DInstiator : public Component {
+ public:
+  static void Describe(ClassTable<Effect3DInstiator>& t);
+  std::string effectTemplate;
+  Object* effect3DInstance();  // made on first use
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+
+ protected:
+  virtual const char* overlayName() const { return "Effect3DInstiator"; }
+  virtual void OnInstantiatedEffect3D() {}
+
+ private:
+  Ref<Object> effect_;
+};
+
+// Wakes the effects below it once, so that their pictures are ready before they are needed.
+class PreloadEffects : public Component {
+ public:
+  void OnStart() override { Owner()->Destroy(); }
+};
