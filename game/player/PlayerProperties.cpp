@@ -13,6 +13,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/storage/PowerItems.h"
+#include "platform/KeyStore.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -23,6 +24,7 @@ constexpr const char* kChestStatesKey = "treasure_chest_states";
 constexpr const char* kMachineTotalsKey = "player_machine_totals";
 constexpr const char* kMoreGamesKey = "last_more_games";
 constexpr const char* kVipGiftKey = "last_vip_gift_collected";
+constexpr const char* kTokenName = "fb_access_token";
 constexpr const char* kMastersKey = "HP_masters";
 
 Decimal Ratio(const Decimal& part, const Decimal& whole, int places) {
@@ -133,6 +135,7 @@ void PlayerProperties::LoadFromLocal() {
   if (!Preferences::Has("player_next_wheel_spin")) {
     next_wheel_spin = last_wheel_spin + TimeSpan::Seconds(Economy::periodicIntervalSeconds);
   }
+  fb_access_token = KeyStore::Recall(kTokenName);
   LoadChests();
   LoadMachineTotals();
   UpgradePlayerEconVersion();
@@ -145,6 +148,7 @@ void PlayerProperties::Save() const {
   };
   write(kChestValuesKey, chest_values);
   write(kChestStatesKey, chest_states);
+  KeyStore::Keep(kTokenName, fb_access_token);
   Preferences::Save();
 }
 

@@ -80,7 +80,7 @@ class PlayerProperties {
   int profile_avatar_id = -1;
   std::string profile_location;
   std::string offline_fb_id;
-  std::string fb_access_token;  // never written to disk
+  std::string fb_access_token;  // kept by the system, never on disk
   std::string appleUserId;
   bool gdprConsent = false;
   static constexpr const char* DefaultProfileLocation = "Ziduvivozo, USA";

@@ -10,6 +10,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
+#include "platform/KeyStore.h"
 
 // Known by name outside this file, as the game's own functions are.
 __attribute__((noinline)) void PayFromBonusWheelManager(Player& player, const Decimal& amount) {
@@ -42,6 +43,7 @@ TEST_F(PlayerTest, EverythingIsFoundAgainAfterARestart) {
   player.properties.received_newb_donation = true;
   player.properties.favorite_machines = {"Volcano", "Egypt, by night"};
   player.properties.chest_values.fill(4);
+  player.properties.fb_access_token = "s3cret";
   player.SaveState(true);
   SystemClock::Advance(TimeSpan::Hours(3));
 
@@ -64,6 +66,13 @@ TEST_F(PlayerTest, EverythingIsFoundAgainAfterARestart) {
   EXPECT_EQ(player.properties.favorite_machines,
             JsonList<std::string>({"Volcano", "Egypt, by night"}));
   EXPECT_EQ(player.properties.chest_values[8], 4);
+  // Some containers have no key store; the token is then asked for anew.
+  bool hasKeyStore = KeyStore::Keep("probe", "1") && KeyStore::Keep("probe", "");
+  EXPECT_EQ(player.properties.fb_access_token, hasKeyStore ? "s3cret" : "");
+  EXPECT_FALSE(Preferences::Has("fb_access_token"));
+  player.properties.fb_access_token = "";
+  player.SaveState(true);
+  EXPECT_EQ(Restart().properties.fb_access_token, "");
   EXPECT_EQ(complaints, "");
 }
 
