@@ -46,6 +46,12 @@ Json NewFor(GameServer& server, const std::string& userId, const char* list) {
   return fresh;
 }
 
+void Insert(GameServer& server, const std::string& userId, const std::string& device) {
+  std::string support = Str(RandomDigits(2), "-", RandomDigits(2), "-", RandomDigits(4));
+  server.Data().Run("INSERT OR IGNORE INTO users VALUES(?, ?, ?, ?, '{}')",
+                    {userId, device, support, RandomDigits(6)});
+}
+
 Json Create(GameServer& server, const Json& body) {
   std::string device = body["device"].AsText();
   if (device.empty()) throw Refusal(400, "which device?");
@@ -54,13 +60,14 @@ Json Create(GameServer& server, const Json& body) {
   if (!known.empty() && !body["hard_reset"].AsBool()) return SyncAnswer(server, known[0][0]);
 
   std::string id = RandomDigits(24, "0123456789abcdef");
-  std::string support = Str(RandomDigits(2), "-", RandomDigits(2), "-", RandomDigits(4));
-  server.Data().Run("INSERT OR REPLACE INTO users VALUES(?, ?, ?, ?, '{}')",
-                    {id, device, support, RandomDigits(6)});
+  server.Data().Run("DELETE FROM users WHERE device = ?", {device});
+  Insert(server, id, device);
   return SyncAnswer(server, id);
 }
 
 Json Update(GameServer& server, const std::string& userId, const Json& body) {
+  // A server that has lost its memory takes in whoever comes.
+  Insert(server, userId, userId);
   Json stored = RecordOf(server, userId);
   // What another device has played since is not lost to an old copy.
   if (body["hard_reset"].AsBool() || !IsAhead(stored, body["user"])) {

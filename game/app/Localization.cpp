@@ -41,21 +41,14 @@ std::string_view KeyOfVariant(std::string_view key) {
   return replaced;
 }
 
-// Names of languages, as their folders have them, by the code that the device gives.
 std::string LanguageOfDevice() {
-  static const std::map<std::string, std::string> names = {
-      {"de", "German"},  {"en", "English"}, {"es", "Spanish"},    {"fr", "French"},
-      {"it", "Italian"}, {"nl", "Dutch"},   {"pt", "Portuguese"}, {"ru", "Russian"}};
-  auto found = names.find(Device::LanguageCode());
   std::vector<std::string> there = Localization::Languages();
-  bool known = found != names.end() && std::count(there.begin(), there.end(), found->second);
-  return known ? found->second : "English";
+  std::string code = Device::LanguageCode();
+  for (const std::string& wanted : {Str(code, "-", Device::Country()), code}) {
+    if (std::count(there.begin(), there.end(), wanted)) return wanted;
+  }
+  return "en";
 }
-
-const bool joined = (Label::SetTranslator([](std::string_view key, std::string_view otherwise) {
-                       return Localization::Localize(key, otherwise);
-                     }),
-                     true);
 
 }  // namespace
 
@@ -70,16 +63,14 @@ std::vector<std::string> Localization::Languages() {
 
 const std::string& Localization::currentLanguage() { return language; }
 
-void Localization::SetupLanguage() {
-  std::string chosen = Preferences::GetText("Language");
-  SetCurrentLanguage(chosen.empty() ? LanguageOfDevice() : chosen);
-}
+void Localization::SetupLanguage() { SetCurrentLanguage(LanguageOfDevice()); }
 
 void Localization::SetCurrentLanguage(std::string_view chosen) {
   if (chosen == language) return;
   std::vector<std::string> files;
   if (!chosen.empty()) files = Resources::List(Str("texts/", chosen), ".txt");
   texts.clear();
+  language.clear();
   if (files.empty()) {
     Preferences::Remove("Language");
     return;

@@ -18,7 +18,7 @@ class Localization {
   static std::string Get(std::string_view key, std::string_view defaultValue = {},
                          bool useSingularKey = false);
 
-  // At the start: the language chosen last, else the device's, else English.
+  // The device's language where there are texts for it ("pt-BR" before "pt"), else "en".
   static void SetupLanguage();
   static const std::string& currentLanguage();
   // A language without texts leaves every look-up with its default. Tells all labels

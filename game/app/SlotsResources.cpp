@@ -4,10 +4,6 @@
 #include "game/app/AppConfigs.h"
 #include "runtime/scene/Template.h"
 
-std::string SlotsResources::gameResourcesPath() {
-  return Str("game/", AppConfigs::Get().appConfig.gamePathName, "/");
-}
-
 std::optional<std::string> SlotsResources::FindTemplate(std::string_view name) {
   for (const std::string& path :
        {std::string(name), Str(name, "_", AppConfigs::Get().appConfig.gamePathName)}) {

@@ -233,7 +233,7 @@ TEST_F(JsonDictionaryTest, ReadsWhatFitsAndDefaultsTheRest) {
 }
 
 TEST_F(LocalizationTest, FillsInTheCurrencyAndFallsBackToDefaults) {
-  Localization::SetCurrentLanguage("English");
+  Localization::SetCurrentLanguage("en");
   Localization::setLocalizedCurrency("Coins");
   EXPECT_EQ(Localization::Localize("no such key", "#currency_l, not #currency"),
             "coins, not #currency");
@@ -242,6 +242,8 @@ TEST_F(LocalizationTest, FillsInTheCurrencyAndFallsBackToDefaults) {
   Localization::SetCurrentLanguage("Nowhere");
   EXPECT_EQ(Localization::Localize("Coins", "?"), "?");
   EXPECT_FALSE(Preferences::Has("Language"));
+  Localization::SetCurrentLanguage("en");
+  EXPECT_EQ(Localization::Localize("Coins", "?"), "Coins");
 }
 
 TEST_F(InstantiatorTest, TellsWhoWaitedAndRefusesASecond) {
