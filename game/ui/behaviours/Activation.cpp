@@ -60,8 +60,10 @@ void DeactivateWhenAllChildrenAreInactive::OnFrame() {
     if (child->IsOn() && !excepted) return;
   }
   Object* parent = Owner()->Parent();
-  if (deactivateWhat == DeactivateChoice::Self) SetActive(false);
-  else if (parent) parent->SetActive(false);
+  if (deactivateWhat == DeactivateChoice::Self)
+    SetActive(false);
+  else if (parent)
+    parent->SetActive(false);
 }
 
 void DisablePartner::Describe(ClassTable<DisablePartner>& t) {
@@ -78,7 +80,9 @@ void DisablePartner::OnDisabled() {
   if (disablePartner) SetAll(partnersToDisable, false);
 }
 
-void DisableRival::Describe(ClassTable<DisableRival>& t) { t.Field("rivals", &DisableRival::rivals); }
+void DisableRival::Describe(ClassTable<DisableRival>& t) {
+  t.Field("rivals", &DisableRival::rivals);
+}
 void DisableRival::OnEnabled() { SetAll(rivals, false); }
 void DisableRival::OnDisabled() { SetAll(rivals, true); }
 

@@ -15,8 +15,8 @@ void ConstrainInverseScale::OnLateFrame() {
   if (!constrainTo) return;
   Vec3 scale = constrainTo->Scale();
   if (scale.x == 0 || scale.y == 0 || scale.z == 0) return;  // nothing of it shows
-  Owner()->SetScale({originalScale.x / scale.x, originalScale.y / scale.y,
-                     originalScale.z / scale.z});
+  Owner()->SetScale(
+      {originalScale.x / scale.x, originalScale.y / scale.y, originalScale.z / scale.z});
 }
 
 void ConstrainRotation::Describe(ClassTable<ConstrainRotation>& t) {

@@ -19,7 +19,9 @@ void FullScreenReaction::Describe(ClassTable<FullScreenReaction>& t) {
   t.Call("OnFullScreenToggle", &FullScreenReaction::OnFullScreenToggle);
 }
 
-void FullScreenReaction::OnCreated() { NotificationCenter::AddObserver(this, "OnFullScreenToggle"); }
+void FullScreenReaction::OnCreated() {
+  NotificationCenter::AddObserver(this, "OnFullScreenToggle");
+}
 
 // Coming back always counts: what was hidden must show again.
 void FullScreenReaction::OnFullScreenToggle(const Notification& notice) {
@@ -41,8 +43,10 @@ void ToggleActiveOnFullScreen::OnCreated() {
 void ToggleActiveOnFullScreen::SetTargetsActive(bool isActive) {
   for (const Ref<Object>& target : targets) {
     if (!target) continue;
-    if (recursiveActive) target->SetActiveWithChildren(isActive);
-    else target->SetActive(isActive);
+    if (recursiveActive)
+      target->SetActiveWithChildren(isActive);
+    else
+      target->SetActive(isActive);
   }
 }
 

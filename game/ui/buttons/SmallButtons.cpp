@@ -35,8 +35,8 @@ void LoadSceneButton::OnClick() {
 
 void LoadSceneButton::LoadScene() {
   bool isWhole = Contains(sceneName, "Club");
-  TMRWrapper::LoadLevel(
-      isWhole ? sceneName : Str(AppConfigs::Get().appConfig.gamePathName, "_", sceneName));
+  TMRWrapper::LoadLevel(isWhole ? sceneName
+                                : Str(AppConfigs::Get().appConfig.gamePathName, "_", sceneName));
 }
 
 void SpeedUpTimeOnClick::Describe(ClassTable<SpeedUpTimeOnClick>& t) {

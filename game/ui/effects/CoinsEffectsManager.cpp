@@ -89,8 +89,8 @@ Routine CoinsEffectsManager::Fly(float attractionSpeed, bool waitsForBank, bool 
   if (waitsForBank) co_await Seconds(0.5f);
   FollowStart();
   effect->SetActive(true);
-  effect->endPoint = (StatView->coinsFlyPos ? StatView->coinsFlyPos.Get() : StatView->Owner())
-                         ->WorldPosition();
+  effect->endPoint =
+      (StatView->coinsFlyPos ? StatView->coinsFlyPos.Get() : StatView->Owner())->WorldPosition();
   effect->attractionSpeed = attractionSpeed;
   effect->Get<Particles>()->Play();
   Sound::Play("coins/shower", {.group = "UI"});

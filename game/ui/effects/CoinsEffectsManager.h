@@ -1,6 +1,6 @@
 #pragma once
-// Coins fly from where the player collects them into a purse that slides in from above, whose number
-// ticks up to the new balance. Grant the coins in the same step:
+// Coins fly from where the player collects them into a purse that slides in from above, whose
+// number ticks up to the new balance. Grant the coins in the same step:
 //
 //   player.AddCredits(reward, "DailyGoals");
 //   CoinsEffectsManager::Instance()->PlayEffect(collectButton, purseAnchor, true, 2.5f,

@@ -22,8 +22,10 @@ Object* Effect3DInstiator::effect3DInstance() {
 }
 
 void Effect3DInstiator::OnEnabled() {
-  if (Object* effect = effect3DInstance()) effect->SetActive(true);
-  else Log::Error(Str("Could not instantiate 3D effect (", Name(), ")"));
+  if (Object* effect = effect3DInstance())
+    effect->SetActive(true);
+  else
+    Log::Error(Str("Could not instantiate 3D effect (", Name(), ")"));
   SceneSlots::AddOverlay(overlayName());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// Draws the particles beside it to a place once they have flown free for a while: coins into a purse.
+// Draws the particles beside it to a place once they have flown free for a while: coins into a
+// purse.
 #include "core/ClassTableFwd.h"
 #include "runtime/math/Geometry.h"
 #include "runtime/scene/Component.h"
@@ -8,7 +9,7 @@ class ParticleAttraction : public Component {
  public:
   static void Describe(ClassTable<ParticleAttraction>& t);
 
-  Vec3 endPoint;  // in the world
+  Vec3 endPoint;              // in the world
   float attractionSpeed = 1;  // screen heights a second
   float delay = 0;            // of each particle, in seconds
   bool destroyWhenReached = false;

@@ -45,6 +45,8 @@ void FeatureCreeper::CheckLock() {
 }
 
 void FeatureCreeper::Show(bool on) {
-  if (recursivelySetActive) Owner()->SetActiveWithChildren(on);
-  else SetActive(on);
+  if (recursivelySetActive)
+    Owner()->SetActiveWithChildren(on);
+  else
+    SetActive(on);
 }

@@ -14,7 +14,7 @@ class FeatureCreeper : public Component {
 
   std::string featureName;
   bool hidesInstead = false;
-  int unlockLevel = 0;  // 0: goes by what is known at the start; else waits for the data
+  int unlockLevel = 0;        // 0: goes by what is known at the start; else waits for the data
   bool doNotDisable = false;  // only keeps track
   bool recursivelySetActive = true;
 

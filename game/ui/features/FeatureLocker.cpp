@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/app/GameLevelLoadLogic.h"
 #include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/Monolith.h"
 #include "platform/Device.h"
@@ -18,6 +19,15 @@ void FeatureLocker::Describe(ClassTable<FeatureLocker>& t) {
   t.Call("OnDataReady", &FeatureLocker::OnDataReady).Call("OnLevelUp", &FeatureLocker::OnLevelUp);
   t.Call("OnPurchaseCompleted", &FeatureLocker::OnPurchaseCompleted);
 }
+
+// The spin controller asks from below.
+static const bool joined = (
+    FeatureLockSlots::IsGameFeatureUnlocked =
+        [](const char* name) {
+          auto feature = ParseEnum<GameFeature>(name);
+          return !feature || FeatureLocker::IsGameFeatureUnlocked(*feature);
+        },
+    true);
 
 static std::string KeyOf(FeatureNames feature) { return EnumName(feature) + "_Locked"; }
 
@@ -67,8 +77,8 @@ bool FeatureLocker::IsFeatureUnlocked(FeatureNames featureName, int defaultUnloc
   if (feature->persistPreviouslyUnlocked && WasFeatureUnlockedPreviously(featureName)) return true;
   bool level = Player::Instance().level() >= feature->unlockLevel;
   bool purchase = !feature->purchaseRequired || PlayerIsPurchaser();
-  bool open = feature->purchaseLogic == PurchaseRequiredLogic::OR ? level || purchase
-                                                                  : level && purchase;
+  bool open =
+      feature->purchaseLogic == PurchaseRequiredLogic::OR ? level || purchase : level && purchase;
   Preferences::Set(KeyOf(featureName), open ? 1 : 0);
   return open;
 }
@@ -99,12 +109,12 @@ bool FeatureLocker::WasFeatureUnlockedPreviously(FeatureNames featureName) {
 
 bool FeatureLocker::PlayerIsPurchaser() { return Player::Instance().total_purchased > 0; }
 
-bool FeatureLocker::IsGameFeatureUnlocked(GameFeatureLocker::GameFeature feature) {
-  GameFeatureLocker* locker = GameFeature();
+bool FeatureLocker::IsGameFeatureUnlocked(GameFeature feature) {
+  GameFeatureLocker* locker = GameFeatures();
   return !locker || locker->IsFeatureUnlocked(feature);
 }
 
-GameFeatureLocker* FeatureLocker::GameFeature() {
+GameFeatureLocker* FeatureLocker::GameFeatures() {
   FeatureLocker* locker = Instance();
   return locker ? &locker->gameFeatureLocker_ : nullptr;
 }

@@ -28,8 +28,8 @@ class FeatureLocker : public SceneSingleton<FeatureLocker> {
   static bool WasFeatureUnlockedPreviously(FeatureNames featureName);
   static bool PlayerIsPurchaser();
 
-  static bool IsGameFeatureUnlocked(GameFeatureLocker::GameFeature feature);
-  static GameFeatureLocker* GameFeature();
+  static bool IsGameFeatureUnlocked(GameFeature feature);
+  static GameFeatureLocker* GameFeatures();
 
   // Each time the answers may have changed; true when the data came anew.
   static Signal<bool>& CheckFeatureCreepers();

@@ -36,10 +36,10 @@ std::vector<std::string> FeatureLockerConfig::GetFeaturesAsTsv(
       "Enum\tName\tEnabled\tUnlock Level\tPurchase Logic\tPurchase Required\tPersist Unlocked\t"
       "Locked Platforms"};
   for (const LockedFeature& feature : featureList) {
-    std::string row = Str(static_cast<int>(feature.featureNameEnum), "\t",
-                          EnumName(feature.featureNameEnum), "\t", feature.enabled, "\t",
-                          feature.unlockLevel, "\t", EnumName(feature.purchaseLogic), "\t",
-                          feature.purchaseRequired, "\t", feature.persistPreviouslyUnlocked, "\t");
+    std::string row =
+        Str(static_cast<int>(feature.featureNameEnum), "\t", EnumName(feature.featureNameEnum),
+            "\t", feature.enabled, "\t", feature.unlockLevel, "\t", EnumName(feature.purchaseLogic),
+            "\t", feature.purchaseRequired, "\t", feature.persistPreviouslyUnlocked, "\t");
     for (const std::string& platform : feature.lockedPlatformList) row += platform + ",";
     rows.push_back(std::move(row));
   }

@@ -3,18 +3,13 @@
 // jackpots and tournaments. Everything is open at the start.
 #include <set>
 
+#include "core/Enum.h"
+
+NAMED_ENUM(GameFeature, HOUSE_PRIZE, BYOC_TOURNEY, PROGRESSIVE_JACKPOT, RNG_EFFECTS, DONATIONS,
+           GAME_EVENT, TWINVALE, LEAGUE_EVENTS)
+
 class GameFeatureLocker {
  public:
-  enum class GameFeature {
-    HOUSE_PRIZE,
-    BYOC_TOURNEY,
-    PROGRESSIVE_JACKPOT,
-    RNG_EFFECTS,
-    DONATIONS,
-    GAME_EVENT,
-    TWINVALE,
-    LEAGUE_EVENTS
-  };
   bool IsFeatureUnlocked(GameFeature feature) const { return !locked_.contains(feature); }
   void LockFeature(GameFeature feature) { locked_.insert(feature); }
   void UnlockFeature(GameFeature feature) { locked_.erase(feature); }

@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/GameLevelLoadLogic.h"
 #include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
@@ -42,9 +43,13 @@ BetControls* BetControls::Instance() {
 }
 
 // A level-up asks for it, from below.
-static const bool joined = (ScreenSlots::UpdateBetPopupChoices = [] {
-  if (BetControls* controls = BetControls::Instance()) controls->UpdateBetPopupChoices(false);
-}, true);
+static const bool joined = (
+    ScreenSlots::UpdateBetPopupChoices =
+        [] {
+          if (BetControls* controls = BetControls::Instance())
+            controls->UpdateBetPopupChoices(false);
+        },
+    true);
 
 void BetControls::OnCreated() {
   for (const char* name : {"OnBetSelectionChange", "OnBetButtonLock", "OnBetButtonUnlock"}) {
@@ -65,7 +70,7 @@ Routine BetControls::Initialize() {
 }
 
 Decimal BetControls::ShownBet() const {
-  Decimal bet = EngineSlots::betLevelSelection();
+  const Decimal& bet = SlotsEngine::betLevelSelection;
   return displayMultipliedBets ? EngineSlots::PlayPrice(bet) : bet;
 }
 
@@ -81,6 +86,7 @@ void BetControls::SetText() {
     lastBet = bet;
   }
   SetLabelText(text);
+  RefreshButtons();
 }
 
 void BetControls::SetLabelText(const std::string& bet) {
@@ -116,13 +122,13 @@ void BetControls::UpdateBetPopupChoices(bool selectMin) {
 }
 
 void BetControls::BetPlusButton() {
-  BetSlots::IncrementBet(false);
+  SlotsEngine::Instance()->IncrementBet(false);
   OnBetSelectionChange(FormatNumber(ShownBet(), Game::numberFormatInt));
   SceneSlots::CancelAutoSpin();
 }
 
 void BetControls::BetMinusButton() {
-  BetSlots::DecrementBet(false);
+  SlotsEngine::Instance()->DecrementBet(false);
   OnBetSelectionChange(FormatNumber(ShownBet(), Game::numberFormatInt));
   SceneSlots::CancelAutoSpin();
 }
@@ -131,8 +137,10 @@ void BetControls::BetMinusButton() {
 void BetControls::OnBetSelectionChange(const std::string& /*selected*/) {
   NotificationCenter::PostNotification(this, "OnBetSelectionChange");
   if (!betChangedPanelActivate) return;
-  if (betChangedPanelActivate->IsOn()) BetSlots::RefreshBetTip();
-  else betChangedPanelActivate->SetActive(true);
+  if (betChangedPanelActivate->IsOn())
+    HudSlots::RefreshBetTip();
+  else
+    betChangedPanelActivate->SetActive(true);
 }
 
 void BetControls::EnableSounds() {
@@ -150,8 +158,15 @@ void BetControls::PlayBetChangedSound(bool betRaised) {
   if (soundsEnabled) Sound::Play(betRaised ? "ui/bet-up" : "ui/bet-down", {.group = "UI"});
 }
 
-void BetControls::SetButtonsUsable(bool usable) {
-  for (const auto& button : {buttonMinus, buttonPlus}) {
-    if (button) button->SetUsable(usable);
-  }
+void BetControls::LockButtons(bool locked) {
+  locked_ = locked;
+  RefreshButtons();
+}
+
+void BetControls::RefreshButtons() {
+  SlotsEngine* engine = SlotsEngine::Instance();
+  if (!engine) return;
+  bool wraps = engine->betWrapping;
+  if (buttonPlus) buttonPlus->SetUsable(!locked_ && (wraps || engine->CanIncrementBet()));
+  if (buttonMinus) buttonMinus->SetUsable(!locked_ && (wraps || engine->CanDecrementBet()));
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The bet on a machine's bar, between its minus and plus. It shows what a spin costs; the bet itself
-// belongs to the spin controller, the ladder to the economy.
+// The bet on a machine's bar, between its minus and plus. It shows what a spin costs; the bet
+// itself belongs to the spin controller, the ladder to the economy.
 #include <string>
 #include <vector>
 
@@ -39,17 +39,19 @@ class BetControls : public Component {
   void PlayBetChangedEffect();
   void PlayBetChangedSound(bool betRaised);
 
-  void OnBetButtonLock() { SetButtonsUsable(false); }
-  void OnBetButtonUnlock() { SetButtonsUsable(true); }
+  void OnBetButtonLock() { LockButtons(true); }
+  void OnBetButtonUnlock() { LockButtons(false); }
   void OnCreated() override;
   void OnEnabled() override;
 
  private:
   Routine Initialize();
   Decimal ShownBet() const;
-  void SetButtonsUsable(bool usable);
+  void LockButtons(bool locked);
+  void RefreshButtons();  // there is no way beyond the ends of the ladder
 
   bool initialized = false;  // before that, changes are silent
+  bool locked_ = false;
   std::vector<std::string> betList;
   Decimal lastBet;
 };

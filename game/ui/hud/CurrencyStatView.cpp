@@ -57,10 +57,14 @@ void CurrencyStatView::OnEnabled() {
 Decimal CurrencyStatView::Amount() const {
   const Player& player = Player::Instance();
   switch (currency) {
-    case VariableSpriteType::credits: return player.credits();
-    case VariableSpriteType::keys: return player.properties.keys;
-    case VariableSpriteType::powerups: return player.properties.GetPowerupTotalQuantity();
-    default: return 0;
+    case VariableSpriteType::credits:
+      return player.credits();
+    case VariableSpriteType::keys:
+      return player.properties.keys;
+    case VariableSpriteType::powerups:
+      return player.properties.GetPowerupTotalQuantity();
+    default:
+      return 0;
   }
 }
 
@@ -97,8 +101,8 @@ void CurrencyStatView::UpdatePlayerStats() {
 
 void CurrencyStatView::UpdateCurrency() {
   if (!currencySprite) return;
-  static constexpr const char* kIcons[] = {"ui/coin", "hud/key", "hud/egg", "hud/powerup",
-                                           "ui/coin", "ui/coin"};
+  static constexpr const char* kIcons[] = {"ui/coin",     "hud/key", "hud/egg",
+                                           "hud/powerup", "ui/coin", "ui/coin"};
   currencySprite->SetPicture(kIcons[static_cast<int>(currency)]);
 }
 
@@ -125,8 +129,10 @@ void CurrencyStatView::PlayAllLigts() {
 void CurrencyStatView::PlayHighlights() {
   for (const auto& light : highlights) {
     if (!light) continue;
-    if (light->Progress() >= 1) light->Restart(true);
-    else light->PlayForward();
+    if (light->Progress() >= 1)
+      light->Restart(true);
+    else
+      light->PlayForward();
   }
 }
 

@@ -78,16 +78,18 @@ Routine TickUpLabel::Run(Decimal target) {
   if (delay > 0) co_await Seconds(delay);
   Decimal speed = (target - currentValue).Abs() / Decimal(length);
   bool upward = currentValue < target;
-  bool runs = tickOptions == TickOptions::TickTo ||
-              upward == (tickOptions == TickOptions::TickUpOnly);
+  bool runs =
+      tickOptions == TickOptions::TickTo || upward == (tickOptions == TickOptions::TickUpOnly);
   while (runs && (upward ? currentValue < target : currentValue > target)) {
     Decimal step = speed * Decimal(Time::Delta());
-    currentValue = upward ? std::min(currentValue + step, target)
-                          : std::max(currentValue - step, target);
+    currentValue =
+        upward ? std::min(currentValue + step, target) : std::max(currentValue - step, target);
     Show();
     co_await NextFrame();
-    if (tickOptions == TickOptions::TickTo) onTickTo.Fire();
-    else if (upward) onTickUp.Fire();
+    if (tickOptions == TickOptions::TickTo)
+      onTickTo.Fire();
+    else if (upward)
+      onTickUp.Fire();
   }
   currentValue = target;
   delay = runLength_ = 0;

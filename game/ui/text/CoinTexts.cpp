@@ -36,9 +36,11 @@ void CountUpFormatLabel::UpdateCoinLabel(const Decimal& value) {
 
 void CountUpFormatLabel::SetText(const Decimal& val) {
   count_.Kill();
-  count_ = Tween::Value(this, 0, 1, countDuration, [this, val](float part) {
-             UpdateCoinLabel(Between(startValue, val, part));
-           }).Ease(easeType).Delay(startDelay);
+  count_ =
+      Tween::Value(this, 0, 1, countDuration,
+                   [this, val](float part) { UpdateCoinLabel(Between(startValue, val, part)); })
+          .Ease(easeType)
+          .Delay(startDelay);
 }
 
 void CountUpFormatLabel::SetText(const Decimal& target, const Decimal& newStartValue) {
@@ -48,8 +50,10 @@ void CountUpFormatLabel::SetText(const Decimal& target, const Decimal& newStartV
 }
 
 void CountUpFormatLabel::OnEnabled() {
-  if (countUpOnEnable) SetText(targetValue);
-  else UpdateCoinLabel(targetValue);
+  if (countUpOnEnable)
+    SetText(targetValue);
+  else
+    UpdateCoinLabel(targetValue);
 }
 
 void TweenCoinsText::Describe(ClassTable<TweenCoinsText>& t) {
@@ -64,9 +68,11 @@ void TweenCoinsText::Set(const Decimal& instantValue) {
 void TweenCoinsText::Run(const Decimal& startValue, const Decimal& endValue, float seconds) {
   run_.Kill();
   CancelCall("DisableAfter");
-  run_ = Tween::Value(this, 0, 1, seconds, [this, startValue, endValue](float part) {
-           Set(Between(startValue, endValue, part));
-         }).Ease(Ease::Linear).OnComplete(this, [this] { CallLater("DisableAfter", 0.5f); });
+  run_ = Tween::Value(
+             this, 0, 1, seconds,
+             [this, startValue, endValue](float part) { Set(Between(startValue, endValue, part)); })
+             .Ease(Ease::Linear)
+             .OnComplete(this, [this] { CallLater("DisableAfter", 0.5f); });
 }
 
 void TweenCoinsText::DisableAfter() {

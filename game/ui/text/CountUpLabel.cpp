@@ -41,8 +41,10 @@ void CountUpLabel::SetText(const Decimal& target, const Decimal& countFromValue)
 
 void CountUpLabel::OnEnabled() {
   if (!resetOnEnable) return;
-  if (countUpOnEnable) SetText(targetValue);
-  else UpdateCoinLabel(targetValue);
+  if (countUpOnEnable)
+    SetText(targetValue);
+  else
+    UpdateCoinLabel(targetValue);
 }
 
 Routine CountUpLabel::Count(Decimal target) {

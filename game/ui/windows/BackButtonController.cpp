@@ -1,6 +1,7 @@
 #include "game/ui/windows/BackButtonController.h"
 
 #include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/WindowSlots.h"
 #include "runtime/input/Keys.h"
@@ -36,7 +37,10 @@ void BackButtonController::triggerTask() {
     if (close && close->IsActive()) close->Send("OnClick");
     return;
   }
-  if (WindowSlots::IsMachineBusy()) return;
+  // A feature or a special spin isn't cut short.
+  SlotsEngine* engine = SlotsEngine::Instance();
+  SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
+  if (engine->GetOverlayCount() > 0 || (next != SpinType::NONE && next != SpinType::NORMAL)) return;
   for (const char* name : {"QuitConfirmButton", "ButtonBackToMenu", "LoadSceneButton"}) {
     Component* button = Scenes::FindClass(name);
     if (!button) continue;

@@ -85,15 +85,19 @@ void CanvasWindowManager::ShowWindow() {
 }
 
 void CanvasWindowManager::MonolithTriggerEnabled() {
-  if (HasQueuedWindows()) ShowWindow();
-  else if (Trigger()) Trigger()->CloseTrigger();
+  if (HasQueuedWindows())
+    ShowWindow();
+  else if (Trigger())
+    Trigger()->CloseTrigger();
 }
 
 // Whichever window has closed, the first one is done.
 void CanvasWindowManager::OnCanvasWindowClosed() {
   if (HasQueuedWindows()) uguiWindowQueue.erase(uguiWindowQueue.begin());
-  if (HasQueuedWindows()) ShowWindow();
-  else if (Trigger()) Trigger()->CloseTrigger();
+  if (HasQueuedWindows())
+    ShowWindow();
+  else if (Trigger())
+    Trigger()->CloseTrigger();
 }
 
 void CanvasWindowManager::ClearQueueAndDisableCurrentWindow() {

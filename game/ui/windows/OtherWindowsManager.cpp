@@ -30,11 +30,14 @@ static constexpr const char* kTypeName = "OtherWindowsManager";
 static constexpr float kFadeSeconds = 0.15f;
 
 // A change of scene closes what is open, before the old scene goes.
-static const bool joined = (SceneSlots::CloseWindows = [] {
-  if (auto* manager = AbstractWindowsManager::Instance()) {
-    manager->ClearQueueAndDisableCurrentWindow();
-  }
-}, true);
+static const bool joined = (
+    SceneSlots::CloseWindows =
+        [] {
+          if (auto* manager = AbstractWindowsManager::Instance()) {
+            manager->ClearQueueAndDisableCurrentWindow();
+          }
+        },
+    true);
 
 static std::string NameOf(const Object* window) { return window ? window->Name() : "null"; }
 
@@ -86,8 +89,9 @@ void OtherWindowsManager::AddToQueue(Object* window, int priority) {
 }
 
 void OtherWindowsManager::RemoveFromQueue(Object* window) {
-  auto found = std::find_if(queuedWindows.begin(), queuedWindows.end(),
-                            [&](const auto& queued) { return queued.windowObject.Get() == window; });
+  auto found = std::find_if(queuedWindows.begin(), queuedWindows.end(), [&](const auto& queued) {
+    return queued.windowObject.Get() == window;
+  });
   if (found != queuedWindows.end()) queuedWindows.erase(found);
 }
 
@@ -110,9 +114,8 @@ void OtherWindowsManager::SetBlocked(bool blocked) {
 Routine OtherWindowsManager::QueuePass() {
   co_await EndOfFrame();
   std::erase_if(queuedWindows, [](const auto& queued) { return !queued.windowObject; });
-  std::stable_sort(queuedWindows.begin(), queuedWindows.end(), [](const auto& a, const auto& b) {
-    return a.priorityIndex < b.priorityIndex;
-  });
+  std::stable_sort(queuedWindows.begin(), queuedWindows.end(),
+                   [](const auto& a, const auto& b) { return a.priorityIndex < b.priorityIndex; });
   AddLog(Str(": CurrentWindow = ", DebugGetCurrentWindowName()));
   if (CurrentActiveWindow()) co_return;
   if (!queuedWindows.empty()) {

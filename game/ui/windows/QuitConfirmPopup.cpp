@@ -9,8 +9,10 @@ REGISTER_COMPONENT(QuitConfirmPopup, Component)
 REGISTER_COMPONENT(QuitConfirmButton, Component)
 
 void QuitConfirmPopup::Show(bool doShow) {
-  if (doShow) ConnectionlessPopupManager::EnableWindow<QuitConfirmPopup>(0, true);
-  else if (Exists()) Instance()->SetActive(false);
+  if (doShow)
+    ConnectionlessPopupManager::EnableWindow<QuitConfirmPopup>(0, true);
+  else if (Exists())
+    Instance()->SetActive(false);
 }
 
 void QuitConfirmPopup::OnEnabled() {

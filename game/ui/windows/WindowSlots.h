@@ -1,10 +1,8 @@
 #pragma once
-// What the back key asks of the floors above.
+// What the back key asks of the store.
 #include "core/Slot.h"
 
 struct WindowSlots {
   // True when the store was open.
   static inline constinit Slot<bool()> CloseStore;
-  // A spin, a feature or a change of scene runs, which the back key must not cut short.
-  static inline constinit Slot<bool()> IsMachineBusy;
 };

@@ -1,13 +1,17 @@
 #include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Neighbours.h"
 #include "game/ui/behaviours/StatusBars.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/effects/ParticleAttraction.h"
+#include "game/ui/hud/BetControls.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/text/Ordinal.h"
 #include "game/ui/text/TimeTool.h"
 #include "game/ui/windows/Monolith.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
 #include "tests/game/player/PlayerTest.h"
@@ -118,6 +122,42 @@ TEST_F(HudTest, CollectedCoinsFlyIntoAPurseThatShowsTheBalanceBefore) {
   coins->HideBank();
   Wait(0.5f);
   EXPECT_FALSE(coins->StatView->IsActive());
+}
+
+TEST_F(HudTest, BetsClimbTheLadderAndStayWhereTheyAreWhenShown) {
+  SlotsEngine* engine = SlotsEngine::Instance();
+  Wait(0.5f);  // until it has chosen a first bet
+  Economy::recalcPercentageBets();
+  int last = Economy::getBetCount() - 1;
+  ASSERT_GT(last, 1);
+  engine->SetBetLevel(Economy::getBet(last), true);
+  auto* controls = Template::Make("hud/BetControls")->Get<BetControls>();
+  Frame::Step(2);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, Economy::getBet(last));  // as the player left it
+  EXPECT_FALSE(controls->buttonPlus->IsUsable());
+  controls->BetMinusButton();
+  EXPECT_EQ(SlotsEngine::betLevelSelection, Economy::getBet(last - 1));
+  EXPECT_EQ(controls->betPopupLabel->Text(),
+            MetricSystem::Abbreviate(EngineSlots::PlayPrice(Economy::getBet(last - 1))));
+  EXPECT_TRUE(controls->buttonPlus->IsUsable());
+  NotificationCenter::PostNotification(nullptr, "OnBetButtonLock");
+  EXPECT_FALSE(controls->buttonPlus->IsUsable() || controls->buttonMinus->IsUsable());
+}
+
+TEST_F(HudTest, ANewLevelPaysItsRewardOnce) {
+  BonusSlots::GetFreeCoinAmountForLevel = [](int) { return Decimal(500); };
+  Object* panel = Template::Make("hud/LevelUp");
+  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  Wait(2);
+  EXPECT_EQ(panel->FindBelow("Amount")->Get<Label>()->Text(), "+500");
+  EXPECT_EQ(Player::Instance().credits(), 1000);
+  Wait(3);
+  EXPECT_EQ(Player::Instance().credits(), 1500);
+  EXPECT_FALSE(panel->Child("Panel")->IsOn());
+  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  panel->DestroyNow();  // as when the player leaves the machine
+  EXPECT_EQ(Player::Instance().credits(), 2000);
+  BonusSlots::GetFreeCoinAmountForLevel = nullptr;
 }
 
 TEST_F(HudTest, BarsFollowTheirNoticesUnlessLocked) {

@@ -18,8 +18,10 @@ class NewsWindow : public Component {
  public:
   void OnEnabled() override {
     ++shown;
-    if (hasNews) Get<GenericPopup>()->Show("News", "A new machine!", {{"PLAY"}, {"LATER"}});
-    else SetActive(false);
+    if (hasNews)
+      Get<GenericPopup>()->Show("News", "A new machine!", {{"PLAY"}, {"LATER"}});
+    else
+      SetActive(false);
   }
   static inline bool hasNews = true;
   static inline int shown = 0;

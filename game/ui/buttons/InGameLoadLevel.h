@@ -1,0 +1,37 @@
+#pragma once
+// Switches from one machine to another without the lobby between.
+#include <string>
+
+#include "core/ClassTableFwd.h"
+#include "core/Slot.h"
+#include "runtime/scene/Component.h"
+
+class Sprite;
+
+class InGameLoadLevel : public Component {
+ public:
+  static void Describe(ClassTable<InGameLoadLevel>& t);
+
+  // While the reels turn it only stops them (or autospin): the player taps again. Free spins and
+  // respins are never left.
+  static void LoadNewMachineFromMachine(const std::string& levelName);
+
+  std::string levelNombre;
+  Ref<Sprite> decal;     // the machine's logo
+  Ref<Object> VipLabel;  // shown while the VIP level is too low
+
+  void SetLevel(const std::string& level);
+  bool isUnlockedVipMachine() const;
+  void OnClick();
+};
+
+// What it asks of the reels view and of the machine catalogue.
+struct MachineSwitchSlots {
+  static inline constinit Slot<bool()> StopReels;  // true when they were turning
+  static inline constinit Slot<bool(const std::string& level)> SetCurrentLevel;
+  static inline constinit Slot<void(float delay)> StartTransitionToLevel;
+  static inline constinit Slot<void(const std::string& level)> Switched;
+  static inline constinit Slot<int(const std::string& level)> vipReqLevel;
+  static inline constinit Slot<std::string(const std::string& level)> gameLogo;  // a picture
+  static inline constinit Slot<void()> HideBottomStatusBar;
+};

@@ -1,0 +1,47 @@
+#include "game/ui/buttons/PaytableButton.h"
+
+#include "core/Text.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Player.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(PaytableButton, FrameSkipper)
+
+void PaytableButton::Describe(ClassTable<PaytableButton>& t) {
+  t.Field("linesLabel", &PaytableButton::linesLabel);
+  t.Field("linesObject", &PaytableButton::linesObject);
+  t.Field("salesButton", &PaytableButton::salesButton);
+  t.Field("paytableButton", &PaytableButton::paytableButton);
+  t.Call("OnClick", &PaytableButton::OnClick);
+}
+
+void PaytableButton::OnStart() {
+  framesToSkip = 60;
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  if (linesLabel && machine) {
+    bool ways = machine->type == MachineType::WaysOne || machine->type == MachineType::ZadideRor;
+    linesLabel->SetText(
+        ways ? ToUpper(Localization::Localize("reel_ways_addinfo"))
+             : Format(Localization::Localize("x_lines", "{0} LINES"), {machine->numberOfLines()}));
+  }
+  NotificationData data;
+  auto* face = paytableButton ? paytableButton->Get<Sprite>() : nullptr;
+  if (face) data.Set("color", face->colour);
+  NotificationCenter::PostNotification(this, "UpdateBackButtonColor", data);
+}
+
+void PaytableButton::UpdateLogic() {
+  bool isNew = Player::Instance().level() < 2;
+  if (linesObject) linesObject->SetActive(isNew);
+  if (salesButton) salesButton->SetActive(!isNew);
+}
+
+void PaytableButton::OnClick() {
+  ConnectionlessPopupManager::EnableWindow("FullScreenHelpInstantiator", 128, true);
+}

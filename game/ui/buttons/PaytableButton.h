@@ -1,0 +1,21 @@
+#pragma once
+// Opens the machine's help. New players read on it how many lines play; later a sale takes that
+// place.
+#include "game/app/FrameSkipper.h"
+
+class Button;
+class Label;
+
+class PaytableButton : public FrameSkipper {
+ public:
+  static void Describe(ClassTable<PaytableButton>& t);
+
+  Ref<Label> linesLabel;
+  Ref<Object> linesObject, salesButton;
+  Ref<Button> paytableButton;
+
+  void OnCreated() override { UpdateLogic(); }
+  void OnStart() override;
+  void UpdateLogic() override;
+  void OnClick();
+};
