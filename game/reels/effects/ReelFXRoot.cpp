@@ -1,0 +1,120 @@
+#include "game/reels/effects/ReelFXRoot.h"
+
+#include <set>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/Singletons.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Panel.h"
+
+REGISTER_COMPONENT(ReelFXRoot, Component)
+
+void ReelFXRoot::Describe(ClassTable<ReelFXRoot>& t) {
+  t.Field("foregroundOnTop", &ReelFXRoot::foregroundOnTop);
+  t.Field("foregroundMiddle", &ReelFXRoot::foregroundMiddle);
+  t.Field("background", &ReelFXRoot::background);
+}
+
+namespace {
+constexpr const char* kOnDemand = "reelfx/on_demand/";
+constexpr const char* kAlways = "reelfx/always";
+constexpr int kScreenDepth = 700;  // above the bars of the screen, below windows
+}  // namespace
+
+void ReelFXRoot::LoadOnDemand(const std::string& assetName) {
+  if (created) return Log::Error(Str(assetName, " is loaded after the reels' effects were made"));
+  std::string path = kOnDemand + assetName;
+  if (!Template::Exists(path)) return Log::Error(Str("Could not load ", path));
+  LoadReelFX(path);
+}
+
+void ReelFXRoot::LoadReelFX(const std::string& templatePath) {
+  loadedReelFX.push_back({templatePath});
+}
+
+ReelFXPanel* ReelFXRoot::Layer(ReelFXLayer layer) {
+  switch (layer) {
+    case ReelFXLayer::ReelsForegroundOnTop: return foregroundOnTop;
+    case ReelFXLayer::ReelsForegroundMiddle: return foregroundMiddle;
+    case ReelFXLayer::ReelsBackground: return background;
+    default: break;
+  }
+  bool isMain = layer == ReelFXLayer::MainGameUI;
+  Ref<ReelFXPanel>& panel = isMain ? mainGameUI_ : freeSpinUI_;
+  if (!panel) {
+    Object* object = Object::Make(isMain ? "ReelFX-MainGameUI (Panel)" : "ReelFX-FreeSpinUI (Panel)");
+    object->Add<Panel>()->depth = kScreenDepth;
+    panel = object->Add<ReelFXPanel>();
+    panel->reelsCamera = false;
+  }
+  return panel;
+}
+
+void ReelFXRoot::CreateReelFX() {
+  for (const std::string& path : Template::List(kAlways)) LoadReelFX(path);
+  SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  std::set<std::type_index> always;
+  for (LoadedReelFX& loaded : loadedReelFX) {
+    Object* first = Template::MakeLoose(loaded.path);
+    auto* effect = first ? first->Get<ReelFXType>() : nullptr;
+    if (effect) {
+      loaded.type = typeid(*effect);
+      loaded.instanceOption = effect->instanceOptions;
+      if (loaded.path.starts_with(kAlways) && !always.insert(loaded.type).second) {
+        Log::Error(Str("Duplicate ReelFXType detected (", effect->ClassName(),
+                       "); Cannot load two of the same type."));
+      } else if (ReelFXPanel* layer = Layer(effect->panel)) {
+        loaded.instances = layer->AddReelFX(loaded.path, machine.numberOfReels);
+        if (machine.type == MachineType::Deza) {
+          for (ReelFXType* made : loaded.instances) made->reelsCamera = false;
+        }
+      }
+    } else {
+      Log::Error(Str(loaded.path, " is no effect of the reels"));
+    }
+    if (first) first->DestroyNow();
+  }
+  created = true;
+}
+
+ReelFXType* ReelFXRoot::Look(std::type_index type, int reelNumber) const {
+  for (const LoadedReelFX& loaded : loadedReelFX) {
+    if (loaded.type != type || loaded.instances.empty()) continue;
+    bool isSingle = loaded.instanceOption == ReelFXInstances::PerReelSolo ||
+                    loaded.instanceOption == ReelFXInstances::GlobalSingle;
+    if (isSingle) return loaded.instances.front();
+    if (reelNumber >= 0 && reelNumber < static_cast<int>(loaded.instances.size())) {
+      return loaded.instances[reelNumber];
+    }
+  }
+  return nullptr;
+}
+
+ReelFXType* ReelFXRoot::Find(std::type_index type, int reelNumber) const {
+  ReelFXType* found = Look(type, reelNumber);
+  if (!found) {
+    const ClassInfo* info = ClassInfo::Of(type);
+    Log::Error(Str("GetReelFX(", reelNumber, ") Did not find ReelFX type ", info ? info->name : "",
+                   " (reel number: ", reelNumber, ")."));
+  }
+  return found;
+}
+
+ReelFXType* ReelFXRoot::Reach(std::type_index type, int reelNumber) {
+  ReelFXType* found = reelNumber >= 0 ? Find(type, reelNumber) : nullptr;
+  if (found) found->SetReel(reelNumber);
+  return found;
+}
+
+void ReelFXRoot::StopType(std::type_index type, int reelNumber) {
+  if (reelNumber >= 0) {
+    if (ReelFXType* found = Find(type, reelNumber)) found->Stop();
+    return;
+  }
+  for (int reel = 0; reel < SlotsEngine::Instance()->machine()->numberOfReels; ++reel) {
+    if (ReelFXType* found = Look(type, reel)) found->Stop();
+  }
+}

@@ -1,0 +1,31 @@
+#pragma once
+// Suspense on a reel that keeps spinning: it may still complete a line, a jackpot or a feature. Each
+// has a look of its own; the longer the reel spins, the stronger it glows.
+#include <vector>
+
+#include "game/reels/effects/ReelFXType.h"
+
+class Particles;
+class StateMachine;
+
+class ReelFXTypeAnticipation : public ReelFXType {
+ public:
+  static void Describe(ClassTable<ReelFXTypeAnticipation>& t);
+  void OnCreated() override;
+
+  void PlayWithTimeScale(float effectTimeScale) override;
+  void Stop() override;  // with a burst, and gone after a moment
+
+  std::vector<Ref<Object>> effectRootsLine, effectRootsFeature, effectRootsJackpot;
+  std::vector<Ref<Particles>> finaleParticles;
+  float intensity = 1;
+
+ private:
+  void ActivateCorrectEffectRoot();
+  Routine FadeIntensity(float toValue, float duration);
+  Routine FadeOut(float duration);
+  void SetAnimatorFloat(const char* valueName, float value);
+  void SetAnimatorTrigger(const char* triggerName);
+
+  std::vector<Ref<StateMachine>> animators_;
+};

@@ -1,0 +1,52 @@
+#include "game/reels/layout/ReelColumnsBG.h"
+
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/reel/Reel.h"
+#include "game/reels/view/MachineLook.h"
+#include "game/reels/view/ReelsManager.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(ReelColumnsBG, Component)
+
+void ReelColumnsBG::Describe(ClassTable<ReelColumnsBG>& t) {
+  t.Call("OnReelsBuilt", &ReelColumnsBG::OnReelsBuilt);
+  t.Call("OnFreeSpinsStart", &ReelColumnsBG::OnFreeSpinsStart);
+  t.Call("OnFreeSpinsEnd", &ReelColumnsBG::OnFreeSpinsEnd);
+}
+
+void ReelColumnsBG::OnCreated() {
+  for (const char* notice : {"OnReelsBuilt", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+}
+
+void ReelColumnsBG::OnReelsBuilt() {
+  const MachineLook& look = MachineLook::Current();
+  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  for (Reel* reel : ReelsManager::Instance()->reels()) {
+    Object* column = Object::Make(Str("Column ", reel->reelNumber), Owner());
+    column->SetPosition(reel->Owner()->Position());
+    auto* ground = column->Add<Sprite>();
+    ground->SetPicture(MachineLook::Picture("column"));
+    ground->size = {look.reelColumnWidth,
+                    look.symbolSpacing * static_cast<float>(machine.ReelHeight(reel->reelNumber))};
+    columns_.emplace_back(ground);
+  }
+}
+
+void ReelColumnsBG::OnFreeSpinsStart() {
+  for (Sprite* column : columns_) {
+    Tween::Colour(column, MachineLook::Current().freeSpinColumn, 0.5f).Ease(Ease::SineInOut).PingPong();
+  }
+}
+
+void ReelColumnsBG::OnFreeSpinsEnd() {
+  for (Sprite* column : columns_) {
+    Tween::Kill(column);
+    column->colour = {};
+  }
+}

@@ -1,0 +1,22 @@
+#include "game/reels/layout/ScaleWidthToMatchReelGridWidth.h"
+
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/view/MachineLook.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(ScaleWidthToMatchReelGridWidth, Component)
+
+void ScaleWidthToMatchReelGridWidth::Describe(ClassTable<ScaleWidthToMatchReelGridWidth>& t) {
+  t.Call("OnReelsBuilt", &ScaleWidthToMatchReelGridWidth::OnReelsBuilt);
+}
+
+void ScaleWidthToMatchReelGridWidth::OnCreated() {
+  NotificationCenter::AddObserver(this, "OnReelsBuilt");
+}
+
+void ScaleWidthToMatchReelGridWidth::OnReelsBuilt() {
+  const MachineLook& look = MachineLook::Current();
+  Vec2 size = look.WindowSize(*SlotsEngine::Instance()->machine());
+  Owner()->SetScale(Vec3(size, 1));
+}

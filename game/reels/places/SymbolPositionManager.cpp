@@ -1,0 +1,72 @@
+#include "game/reels/places/SymbolPositionManager.h"
+
+#include <algorithm>
+
+#include "game/app/GameNames.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Camera.h"
+
+REGISTER_COMPONENT(SymbolPositionManager, Component)
+
+void SymbolPositionManager::Describe(ClassTable<SymbolPositionManager>& t) {
+  t.Field("reelsCamera", &SymbolPositionManager::reelsCamera);
+  t.Field("gameCamera", &SymbolPositionManager::gameCamera);
+}
+
+void SymbolPositionManager::Init(int reels, int cells) {
+  reels_ = reels;
+  cells_ = cells;
+  places_.assign(static_cast<std::size_t>(reels) * cells, {});
+}
+
+void SymbolPositionManager::Cleanup() {
+  for (Place& place : places_) place.reels = place.game = {};
+}
+
+void SymbolPositionManager::Store(int column, int row, Vec3 position) {
+  Place& place = At(column, row);
+  place.reels = position;
+  place.game = Camera::Convert(position, reelsCamera, gameCamera);
+  if (places_.back().reels != Vec3()) isReady_ = true;
+}
+
+void SymbolPositionManager::SetItem(int column, int row, Vec3 position) {
+  At(column, row).original = position;
+  Store(column, row, position);
+}
+
+void SymbolPositionManager::ResetItemX(int column, int row, Vec3 position) {
+  position.y = At(column, row).original.y;
+  Store(column, row, position);
+}
+
+Vec3 SymbolPositionManager::GetPosition(CameraSpace space, int column, int row) const {
+  if (column < 0 || column >= reels_ || row < 0 || row >= cells_) return {};
+  const Place& place = At(column, row);
+  return space == CameraSpace::GAME ? place.game : place.reels;
+}
+
+Vec3 SymbolPositionManager::GetCenterOfReelPosition(CameraSpace space, int reel) const {
+  return (GetPosition(space, reel, 0) + GetPosition(space, reel, cells_ - 1)) / 2;
+}
+
+Vec3 SymbolPositionManager::GetLinePosition(int column, int row, float extendLineDistance) const {
+  Vec3 at = GetPosition(CameraSpace::REELS, std::clamp(column, 0, reels_ - 1), row);
+  if (column < 0) at.x -= extendLineDistance;
+  if (column >= reels_) at.x += extendLineDistance;
+  return at;
+}
+
+CameraSpace SymbolPositionManager::GetWinboxCameraSpace() const {
+  using Names = GlobalGameNames::GameNames;
+  for (Names game : {Names::Harrowgate, Names::Mirelane, Names::Quillfen, Names::Drosshal,
+                     Names::Brisvane}) {
+    if (GlobalGameNames::currentGame == game) return CameraSpace::REELS;
+  }
+  return CameraSpace::GAME;
+}
+
+void SymbolPositionManager::RecursivelyChangeLayer(CameraSpace space, Object* object) const {
+  const Camera* camera = space == CameraSpace::REELS ? reelsCamera : gameCamera;
+  if (camera && !camera->layers.empty()) object->SetLayer(camera->layers.front(), true);
+}

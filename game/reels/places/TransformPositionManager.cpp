@@ -1,0 +1,31 @@
+#include "game/reels/places/TransformPositionManager.h"
+
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(TransformPositionManager, Component)
+
+void TransformPositionManager::Describe(ClassTable<TransformPositionManager>&) {}
+
+void TransformPositionManager::RegisterPosition(const std::string& name, Object* position) {
+  transforms_[name] = position;
+}
+
+void TransformPositionManager::RegisterPositions(const std::string& name,
+                                                 const std::vector<Ref<Object>>& positions) {
+  multiTransforms_[name] = positions;
+}
+
+Object* TransformPositionManager::GetPosition(std::string_view name) const {
+  auto found = transforms_.find(name);
+  return found == transforms_.end() ? nullptr : found->second.Get();
+}
+
+std::vector<Object*> TransformPositionManager::GetPositions(std::string_view name) const {
+  std::vector<Object*> alive;
+  auto found = multiTransforms_.find(name);
+  if (found == multiTransforms_.end()) return alive;
+  for (Object* position : found->second) {
+    if (position) alive.push_back(position);
+  }
+  return alive;
+}

@@ -1,0 +1,376 @@
+#include "game/reels/reel/Reel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/Log.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypeAnticipation.h"
+#include "game/reels/reel/Reel2DSymbolsStrip.h"
+#include "game/reels/reel/ReelDrum.h"
+#include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/reel/SymbolColorSet.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineLook.h"
+#include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/view/WinSlots.h"
+#include "runtime/draw/Atlas.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/Panel.h"
+
+REGISTER_COMPONENT(Reel, Component)
+
+void Reel::Describe(ClassTable<Reel>& t) {
+  t.Field("symbolsRoot", &Reel::symbolsRoot).Field("window", &Reel::window_);
+  t.Field("drum", &Reel::drum_);
+  t.Call("StartDrumLater", &Reel::StartDrumLater);
+}
+
+namespace {
+constexpr float kBounceUnit = 0.0625f;   // of a cell, for each of `stopBounceAmt`
+constexpr float kQuickBounce = 0.75f;    // of the time, after a slam stop
+constexpr float kFreeSpinWindUp = 0.6f;  // of reels that start together
+}  // namespace
+
+SlotMachine& Reel::machine() const { return *SlotsEngine::Instance()->machine(); }
+const ReelSpinModifier& Reel::Modifier(int reel) const { return machine().reelSpinModifiers[reel]; }
+
+// --- building
+
+void Reel::Init(ReelsManager* reelsManager) {
+  reelsManager_ = reelsManager;
+  animConfig = reelsManager->AnimConfig();
+  const MachineLook& look = MachineLook::Current();
+  Object* strip = symbolsRoot ? Template::Make("reels/SymbolsStrip", symbolsRoot) : nullptr;
+  reel2DSymbolStrip = strip ? strip->Get<Reel2DSymbolsStrip>() : nullptr;
+  if (!reel2DSymbolStrip) {
+    Log::Error(Str("The reel ", Name(), " has no place or template for its symbols"));
+    return;
+  }
+  reel2DSymbolStrip->Init(this);
+  UpdateNextSymbolStripSprites();
+  if (window_) {
+    float height = look.symbolSpacing * static_cast<float>(machine().ReelHeight(reelNumber));
+    window_->clips = true;
+    window_->clip = Rect::Around({}, {look.gridColumnWidth, height});
+  }
+  BuildDrum();
+  ShowSymbolStrip(true);
+}
+
+void Reel::BuildDrum() {
+  const MachineLook& look = MachineLook::Current();
+  drum_->radius = look.motionBlurRadius;
+  drum_->symbolSize = {look.CellWidth(), look.CellHeight()};
+  drum_->slots.resize(look.motionBlurSymbolsCount);
+  FillDrum();
+}
+
+void Reel::FillDrum() {
+  Atlas* art = Atlas::Find("machine");
+  if (!art) return;
+  const MachineLook& look = MachineLook::Current();
+  MachineReelsHandler* handler = reelsManager_->currentmachineReelsHandler();
+  auto* tiles = look.backgroundTile.empty() ? nullptr : Scenes::Find<SymbolColorSet>();
+  for (int k = 0; k < static_cast<int>(drum_->slots.size()); ++k) {
+    std::string symbol = machine().GetBlurSymbol(reelNumber, k).ToText();
+    ReelDrum::Slot& slot = drum_->slots[k];
+    slot.symbol = symbol.empty() || symbol == "bl"
+                      ? Picture()
+                      : art->Get(look.useMotionBlur ? symbol + " BLUR" : symbol);
+    slot.colour = handler ? handler->SymbolTint(symbol) : Colour();
+    if (look.backgroundTile.empty()) continue;
+    slot.tile = art->Get("tile BLUR");
+    slot.tileColour = tiles ? tiles->GetColor(symbol) : Colour();
+  }
+}
+
+void Reel::DestroyMotionBlurSymbols() { drum_->slots.clear(); }
+
+// --- spinning
+
+void Reel::SetSpinDirection(int direction) {
+  spinDirection = direction;
+  rotationStep = static_cast<float>(direction) * (animConfig.spinSpeed + spinSpeedRandomize);
+}
+
+void Reel::RestSymbols() { symbolsRoot->SetPosition(Vec2{}); }
+
+void Reel::Spin() {
+  currentReelState = ReelState::spinning;
+  reelsManager_->ReelChangedSpinningState(true);
+  CancelCalls();
+  float reels = static_cast<float>(machine().numberOfReels);
+  float seconds = animConfig.windUpTime;
+  if (reelsManager_->spinStyle == SpinStyle::Staggered) {
+    seconds += animConfig.staggerTime * (static_cast<float>(reelNumber) - reels);
+  } else if (machine().spinType == SpinType::FREESPIN) {
+    seconds = kFreeSpinWindUp;
+  }
+  spinSpeedRandomize = Random::Looks().Range(0, animConfig.spinSpeedRandomize);
+  FillDrum();
+  Tween::Kill(symbolsRoot.Get());
+  inWindup = true;
+  if (animConfig.windUpTime <= 0) return CallLater("StartDrumLater", 0.01f);
+  float from = symbolsRoot->Position().y;
+  float by = animConfig.windUpAmt * MachineLook::Current().symbolSpacing;
+  Tween::MoveY(symbolsRoot, spinDirection > 0 ? from + by : -(from + by), std::max(0.f, seconds))
+      .Ease(animConfig.windUpEaseType)
+      .OnComplete(this, [this] { WindUpComplete(); });
+}
+
+void Reel::WindUpComplete() {
+  inWindup = false;
+  ShowSymbolStrip(false);
+  UpdateNextSymbolStripSprites();
+  RestSymbols();
+  if (reelNumber == 0) PlayAnticipationEffects(true);
+  reelsManager_->OnReelsFinishedWindUp();
+}
+
+void Reel::OnFrame() {
+  if (inWindup || currentReelState != ReelState::spinning) return;
+  // Reels stop from left to right: only the next one counts down.
+  if (reelsManager_->GetNextReelToStop() == reelNumber) spinTimeRemaining -= Time::Delta();
+  if (spinTimeRemaining <= 0) return Stop();
+  float speed = 1;
+  if (spinTimeRemaining < animConfig.decelerationTime) {
+    speed = animConfig.decelerationCurve.At(1 - spinTimeRemaining / animConfig.decelerationTime);
+  }
+  drum_->Turn(rotationStep * Time::Scale() * speed);
+}
+
+// --- stopping
+
+void Reel::Stop() {
+  if (currentReelState != ReelState::spinning) return;
+  reelsManager_->OnReelsStopping(reelNumber);
+  currentReelState = ReelState::stopping;
+  SpinStopped();
+  onStopped.Emit();
+  if (reelNumber + 1 < machine().numberOfReels) StopLinkedAnticipations();
+  reel2DSymbolStrip->OnShow();
+}
+
+void Reel::SpinStopped() {
+  reelsManager_->CheckExpandingRow(reelNumber);
+  ShowSymbolStrip(true);
+  SlotsSoundManager::reels().StopSpinLongerLoop();
+  playingAnticipationEffect = false;
+  Tween::Kill(symbolsRoot.Get());
+  inWindup = false;
+  bool bounces = reelsManager_->GetSpinState() != ReelsSpinState::Nudging &&
+                 (!reelsManager_->spinCancelled || ReelsManager::secondaryMotionOnSpinCancel);
+  if (bounces) {
+    RestSymbols();
+    Bounce();
+  }
+  PrehighlightSymbols();
+  if (!bounces) OnReelHasSettled();
+}
+
+void Reel::Bounce() {
+  float by = kBounceUnit * animConfig.stopBounceAmt;
+  float seconds = animConfig.stopBounceTime;
+  if (reelsManager_->spinCancelled) {  // further right, and last, they bounce more
+    int reels = machine().numberOfReels;
+    by = static_cast<float>(reelNumber - reelsManager_->GetReelsSpinning() + reels + 1) * 0.1f *
+         ReelsManager::spinCancelSecondaryMotionStrength * animConfig.stopBounceAmt;
+    seconds *= kQuickBounce;
+  }
+  Vec3 punch{0, by * MachineLook::Current().symbolSpacing * static_cast<float>(-spinDirection)};
+  Tween::PunchPosition(symbolsRoot, punch, seconds, animConfig.stopBounceVibrato,
+                       animConfig.stopBounceElasticity)
+      .OnStep(this, [this] { WinBoxSlots::SetBouncePosition(reelNumber, symbolsRoot->Position().y); })
+      .OnComplete(this, [this] { OnReelHasSettled(); });
+}
+
+void Reel::OnReelHasSettled() {
+  currentReelState = ReelState::idle;
+  reelsManager_->ReelChangedSpinningState(false);
+  if (MachineReelsHandler* handler = reelsManager_->currentmachineReelsHandler()) {
+    handler->OnReelSettled(*this);
+  }
+  for (int row = 0; row < machine().VisibleRows(reelNumber); ++row) {
+    if (machine().GetSymbol(reelNumber, row) != SlotMachine::SYMBOL_XP) continue;
+    WinBoxSlots::AddWinBox({reelNumber, row, {1, 0, 0, 1}, true, false});
+    WinBoxSlots::FlyExperience(reelNumber, row);
+  }
+  WinBoxSlots::SetFinalPosition(reelNumber);
+}
+
+void Reel::Nudge(int scrollSteps, float nudgeDelay) {
+  if (scrollSteps == 0) Log::Error("scrollSteps is 0. Should be > or < than 0.");
+  reel2DSymbolStrip->SetScrollingSymbols(scrollSteps, -scrollSteps);
+  currentReelState = ReelState::spinning;
+  reelsManager_->ReelChangedSpinningState(true);
+  CancelCalls();
+  SetPeripherierySymbolsVisible(true);
+  Tween::Kill(symbolsRoot.Get());
+  inWindup = true;
+  float to = MachineLook::Current().symbolSpacing * static_cast<float>(scrollSteps);
+  Object* strip = reel2DSymbolStrip->Owner();
+  Tween::MoveY(strip, to, std::abs(animConfig.nudgeTime * static_cast<float>(scrollSteps)))
+      .Ease(Ease::BackInOut)
+      .Delay(nudgeDelay)
+      .OnComplete(this, [this, strip = Ref(strip)] {
+        strip->SetPosition(Vec2{});
+        reel2DSymbolStrip->SetScrollingSymbols(0, 0);
+        UpdateNextSymbolStripSprites();
+        SpinStopped();
+      });
+}
+
+// --- suspense
+
+void Reel::PlayAnticipationEffects(bool hasReached) {
+  const ReelSpinModifier& modifier = Modifier(reelNumber);
+  if (modifier.effect == ReelSpinEffect::NONE || machine().reelsLocked[reelNumber]) return;
+  if (machine().type == MachineType::VeziRidor && modifier.effect != ReelSpinEffect::FEATURE) return;
+  if (reelsManager_->spinCancelled) return;
+  auto moment = hasReached ? ReelSpinEffectTiming::WHEN_REACHED : ReelSpinEffectTiming::ON_SPIN;
+  if (modifier.effectTiming != moment) return;
+  constexpr float kUsual = 8, kLongest = 16;
+  float longer = std::clamp(modifier.timeMultiplier, kUsual, kLongest) - kUsual;
+  reelsManager_->reelFX()->Play<ReelFXTypeAnticipation>(reelNumber, 1 + 9 * longer / kUsual);
+  if (playingAnticipationEffect) return;
+  playingAnticipationEffect = true;
+  SlotsSoundManager::reels().PlaySpinLongerLoop();
+}
+
+void Reel::StopLinkedAnticipations() {
+  if (reelsManager_->spinCancelled) return;
+  bool any = false;
+  for (int reel = reelNumber + 1; reel < machine().numberOfReels; ++reel) {
+    if (Modifier(reel).stopAfterReel != reelNumber) continue;
+    if (Modifier(reel).effect == ReelSpinEffect::NONE) continue;
+    reelsManager_->reelFX()->Stop<ReelFXTypeAnticipation>(reel);
+    any = true;
+  }
+  if (any) SlotsSoundManager::reels().StopSpinLongerLoop();
+}
+
+// --- landing
+
+void Reel::PrehighlightSymbols() {
+  std::string landed;  // whose sound is heard
+  bool onlyMiddle = machine().type == MachineType::Sorrelwick;
+  int rows = machine().VisibleRows(reelNumber);
+  for (int row = onlyMiddle ? 1 : 0; row < (onlyMiddle ? 2 : rows); ++row) {
+    std::string symbol = machine().GetSymbol(reelNumber, row).ToText();
+    if (machine().excitedSymbols.Has(reelNumber, row)) {
+      if (!reelsManager_->spinCancelled) WinBoxSlots::AddWinBox({reelNumber, row});
+      if (landed.empty() || landed == "wi") landed = symbol;
+    }
+    if (landed.empty() && symbol == "wi") landed = symbol;
+  }
+  const SoundClip& own = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::reelStopSound);
+  if (own.empty()) SlotsSoundManager::reels().stop.PlayNext("UI", reelNumber);
+  else SlotsSoundManager::PlaySound(own, "UI");
+  if (!landed.empty()) PlayLandingSound(landed);
+}
+
+void Reel::PlayLandingSound(const std::string& symbol) {
+  if (symbol == "sp" || symbol == "sc") {
+    SlotsSoundManager::reels().scatterStop.PlayNext("UI", reelNumber);
+  } else if (symbol == "bo") {
+    SlotsSoundManager::reels().bonusStop.PlayNext("UI", reelNumber);
+  } else if (symbol == "mg" || symbol == "js" || symbol == "je" || symbol == "jm") {
+    SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getStar, "UI");
+  } else {
+    SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getWild, "UI");
+  }
+}
+
+// --- strip and drum
+
+void Reel::ShowSymbolStrip(bool show) {
+  Component::Stop(drumSwitch_);
+  if (show) reel2DSymbolStrip->SetActive(true);
+  drumSwitch_ = Start(ShowDrumAtEndOfFrame(!show));
+}
+
+// Both change after this frame was drawn, so that neither is missing in between.
+Routine Reel::ShowDrumAtEndOfFrame(bool show) {
+  co_await EndOfFrame();
+  drum_->SetActive(show);
+  if (show) reel2DSymbolStrip->SetActive(false);
+}
+
+void Reel::UpdateNextSymbolStripSprites() {
+  for (int row = -1; row <= machine().numberOfRows; ++row) {
+    SetSymbol(machine().GetSymbol(reelNumber, row).ToText(), row);
+  }
+}
+
+void Reel::SetSymbol(const std::string& symbol, int row) {
+  reel2DSymbolStrip->SetSymbol(symbol, row);
+}
+
+ReelSymbol* Reel::GetSymbolObject(int row) const {
+  return reel2DSymbolStrip->GetSymbolByIndex(row + 1);
+}
+
+std::string Reel::GetSymbolName(int row) const {
+  ReelSymbol* symbol = GetSymbolObject(row);
+  return symbol ? symbol->SpriteName() : "";
+}
+
+void Reel::SetPeripherierySymbolsVisible(bool state) {
+  reel2DSymbolStrip->SetPeripherierySymbolsVisible(state);
+}
+
+// --- measures
+
+Vec3 Reel::GetSymbolPosition(int row) const {
+  ReelSymbol* symbol = GetSymbolObject(row);
+  if (!symbol) return Owner()->WorldPosition();
+  Vec3 bounce = symbolsRoot->Position();
+  return Owner()->ToWorld(Owner()->ToLocal(symbol->Owner()->WorldPosition()) - bounce);
+}
+
+Vec3 Reel::GetSymbolLocalPosition(int row) const {
+  ReelSymbol* symbol = GetSymbolObject(row);
+  return symbol ? symbol->Owner()->Position() : Vec3();
+}
+
+float Reel::GetReelWidth() const {
+  return MachineLook::Current().CellWidth() * symbolsRoot->WorldScale().x;
+}
+float Reel::GetSymbolScale() const { return MachineLook::Current().CellHeight(); }
+float Reel::GetReelHeight() const {
+  return MachineLook::Current().symbolSpacing * static_cast<float>(machine().numberOfRows) *
+         symbolsRoot->WorldScale().y;
+}
+
+Vec3 Reel::GetAnchorPoint(Side side) const {
+  Vec3 at = Owner()->WorldPosition();
+  float w = GetReelWidth() / 2, h = GetReelHeight() / 2;
+  switch (side) {
+    case Side::Left: return at + Vec3{-w, 0};
+    case Side::TopLeft: return at + Vec3{-w, h};
+    case Side::Top: return at + Vec3{0, h};
+    case Side::TopRight: return at + Vec3{w, h};
+    case Side::Right: return at + Vec3{w, 0};
+    case Side::BottomRight: return at + Vec3{w, -h};
+    case Side::Bottom: return at + Vec3{0, -h};
+    case Side::BottomLeft: return at + Vec3{-w, -h};
+    case Side::Centre: break;
+  }
+  return at;
+}
+
+std::string Reel::GetDebugText() const {
+  const ReelSpinModifier& modifier = Modifier(reelNumber);
+  return Str(EnumName(currentReelState), "  T-", spinTimeRemaining, "\nAnticipation: ",
+             EnumName(modifier.effect), " ", EnumName(modifier.effectTiming),
+             "\nstopAfterReel: ", modifier.stopAfterReel, "  x", modifier.timeMultiplier);
+}

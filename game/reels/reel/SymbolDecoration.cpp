@@ -1,0 +1,11 @@
+#include "game/reels/reel/SymbolDecoration.h"
+
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/reel/ReelSymbol.h"
+
+void SymbolDecoration::Init(ReelSymbol* symbol) {
+  reelSymbol = symbol;
+  Init();
+}
+
+SlotMachine* SymbolDecoration::machine() const { return SlotsEngine::Instance()->machine(); }

@@ -1,0 +1,24 @@
+#pragma once
+// What a machine draws over its symbols: values, stickers, frames. Made from the template that the
+// machine's look names, one for each symbol, and told of every symbol that shows there.
+#include <string>
+
+#include "runtime/scene/Component.h"
+
+class ReelSymbol;
+class SlotMachine;
+
+class SymbolDecoration : public Component {
+ public:
+  void Init(ReelSymbol* symbol);
+  SlotMachine* machine() const;  // that is played
+
+  virtual void Init() {}
+  virtual void SetDecoration(const std::string& spriteName, int depth) = 0;
+  virtual void SetAlpha(float /*alpha*/) {}
+  virtual void OnReelColunmStop() {}
+  virtual void HideAllElements() {}
+
+ protected:
+  Ref<ReelSymbol> reelSymbol;
+};

@@ -1,0 +1,50 @@
+#include "game/reels/sound/MachineSoundSet.h"
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "runtime/Resources.h"
+
+namespace {
+
+template <class Map>
+const auto& Find(const Map& map, std::string_view key) {
+  static const typename Map::mapped_type none;
+  auto found = map.find(key);
+  return found == map.end() ? none : found->second;
+}
+
+std::vector<std::string> Texts(const Json& list) {
+  std::vector<std::string> texts;
+  for (const Json& item : list.Items()) texts.push_back(item.AsText());
+  return texts;
+}
+
+}  // namespace
+
+std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view name) {
+  std::string file = Str("machines/sounds/", name, ".json");
+  if (!Resources::FindFile(file)) return nullptr;
+  auto set = std::make_shared<MachineSoundSet>();
+  const Json& json = Resources::ReadJson(file);
+  for (const auto& [key, value] : json.Entries()) {
+    if (key == "loopSpinningSounds") set->loopSpinningSounds = value.AsBool();
+    else if (value.IsText()) set->types_[key] = value.AsText();
+    else if (value.IsList()) set->typeLists_[key] = Texts(value);
+  }
+  for (const auto& [key, value] : json["sounds"].Entries()) set->sounds_[key] = value.AsText();
+  for (const auto& [key, value] : json["groups"].Entries()) set->groups_[key] = Texts(value);
+  return set;
+}
+
+const std::string& MachineSoundSet::GetClip(MachineSoundNormalType type) const {
+  return Find(types_, EnumName(type));
+}
+const std::string& MachineSoundSet::GetClip(std::string_view name) const {
+  return Find(sounds_, name);
+}
+const std::vector<std::string>& MachineSoundSet::GetClips(MachineSoundNormalType type) const {
+  return Find(typeLists_, EnumName(type));
+}
+const std::vector<std::string>& MachineSoundSet::GetClips(std::string_view group) const {
+  return Find(groups_, group);
+}

@@ -1,0 +1,136 @@
+#include "game/reels/sound/SlotsSoundManager.h"
+
+#include <algorithm>
+
+#include "core/Random.h"
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/NotificationCenter.h"
+#include "game/player/Neighbours.h"
+#include "runtime/Resources.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/sound/Music.h"
+
+REGISTER_COMPONENT(SlotsSoundManager, Component)
+
+void SlotsSoundManager::Describe(ClassTable<SlotsSoundManager>& t) {
+  t.Call("OnLevelLoadingSoon", &SlotsSoundManager::OnLevelLoadingSoon);
+  t.Call("OnCurrentSceneDetected", &SlotsSoundManager::OnCurrentSceneDetected);
+}
+
+void SlotsSoundManager::OnCreated() {
+  Owner()->KeepAcrossLoads();
+  NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
+  NotificationCenter::AddObserver(this, "OnCurrentSceneDetected");
+  for (const char* list : {"lobby", "play"}) {
+    SoundClips pieces;
+    for (const std::string& name : Resources::List("music", ".score")) {
+      if (name.starts_with(list)) pieces.push_back("music/" + name);
+    }
+    Music::SetPlaylist(list, std::move(pieces));
+  }
+  OnLevelLoadingSoon();
+}
+
+void SlotsSoundManager::OnLevelLoadingSoon() {
+  machineSet_ = MachineSoundSet::Load(MachineSlots::currentLevelName());
+}
+
+void SlotsSoundManager::OnCurrentSceneDetected() {
+  Sound::StopEffects();
+  sounds_ = {};
+  if (GameLevelLoadLogic::InGame()) ApplyMachineSounds();
+  PlayConnection(GameLevelLoadLogic::InGame() ? MachineSlots::currentLevelName() : "lobby");
+}
+
+void SlotsSoundManager::ApplyMachineSounds() {
+  using Type = MachineSoundNormalType;
+  auto take = [](Type type, SoundClip& clip) {
+    if (const SoundClip& own = GetMachineSound(type); !own.empty()) clip = own;
+  };
+  auto takeAll = [](Type type, SoundSequence& sequence) {
+    if (const SoundClips& own = GetMachineSounds(type); !own.empty()) sequence.sounds = own;
+  };
+  take(Type::wildSoundOverride, sounds_.rewards.getWild);
+  take(Type::expandingWildOverride, sounds_.reels.expandingWild);
+  takeAll(Type::scatterSoundOverride, sounds_.reels.scatterStop);
+  takeAll(Type::bonusSoundOverride, sounds_.reels.bonusStop);
+  take(Type::betLockedWarm, sounds_.controls.betLockedWarm);
+  take(Type::betLockedFire, sounds_.controls.betLockedFire);
+  take(Type::betUnlocked, sounds_.controls.betUnlocked);
+  const SoundClip& music = GetMachineSound(Type::backgroundMusic);
+  if (!music.empty()) Music::SetPlaylist(MachineSlots::currentLevelName(), {music});
+}
+
+void SlotsSoundManager::PlayConnection(const std::string& levelName) {
+  if (Music::HasPlaylist(levelName)) Music::PlayPlaylist(levelName);
+  else Music::PlayPlaylist("play", Random::Looks().Next(16));
+}
+
+// --- the machine's own
+
+const MachineSoundSet& SlotsSoundManager::curMachineSoundSet() {
+  static const std::shared_ptr<const MachineSoundSet> byDefault = [] {
+    auto set = MachineSoundSet::Load("Default");
+    return set ? set : std::make_shared<const MachineSoundSet>();
+  }();
+  return machineSet_ ? *machineSet_ : *byDefault;
+}
+bool SlotsSoundManager::loopSpinningSounds() { return curMachineSoundSet().loopSpinningSounds; }
+const SoundClip& SlotsSoundManager::GetMachineSound(MachineSoundNormalType type) {
+  return curMachineSoundSet().GetClip(type);
+}
+const SoundClip& SlotsSoundManager::GetMachineSound(std::string_view soundName) {
+  return curMachineSoundSet().GetClip(soundName);
+}
+const SoundClips& SlotsSoundManager::GetMachineSounds(MachineSoundNormalType type) {
+  return curMachineSoundSet().GetClips(type);
+}
+const SoundClips& SlotsSoundManager::GetMachineSounds(std::string_view soundGroupName) {
+  return curMachineSoundSet().GetClips(soundGroupName);
+}
+
+bool SlotsSoundManager::PlayMachineSound(MachineSoundNormalType type, bool loop,
+                                         std::function<void()> runOnEndFunction) {
+  const SoundClip& clip = GetMachineSound(type);
+  if (clip.empty()) return false;
+  Music::Play(clip, {.loop = loop, .onEnd = std::move(runOnEndFunction)});
+  return true;
+}
+bool SlotsSoundManager::PlayMachineSoundImmediately(MachineSoundNormalType type, bool loop,
+                                                    std::function<void()> runOnEndFunction) {
+  const SoundClip& clip = GetMachineSound(type);
+  if (clip.empty()) return false;
+  Music::Play(clip, {.loop = loop, .atOnce = true, .onEnd = std::move(runOnEndFunction)});
+  return true;
+}
+
+// --- effects
+
+bool SlotsSoundManager::PlaySound(const SoundClip& clip, std::string_view cappedID,
+                                  bool randomPitch) {
+  if (clip.empty()) return false;
+  PitchRange pitch = randomPitch ? PitchRange(0.96f, 1.03f) : PitchRange(1);
+  return Sound::Play(clip, {.pitch = pitch, .group = cappedID}).IsPlaying();
+}
+bool SlotsSoundManager::PlaySound(const SoundClips& clips, std::string_view cappedID) {
+  if (clips.empty()) return false;
+  return PlaySound(clips[Random::Looks().Next(static_cast<int>(clips.size()))], cappedID);
+}
+SoundHandle SlotsSoundManager::PlaySFX(const SoundClip& clip, SoundOptions options) {
+  return clip.empty() ? SoundHandle() : Sound::Play(clip, std::move(options));
+}
+
+void SlotsSoundManager::ResetSoundSequences() {
+  for (SoundSequence* sequence : {&reels().stop, &reels().stairwayStop, &reels().scatterStop,
+                                  &reels().bonusStop}) {
+    sequence->Reset();
+  }
+}
+
+const SoundClip& SlotsSoundManager::GetGrenadeSound() {
+  static const SoundClip none;
+  const SoundClips& clips = reels().grendeSymbolSounds;
+  if (clips.empty()) return none;
+  grenadeSoundIndex_ = std::min(grenadeSoundIndex_ + 1, static_cast<int>(clips.size()) - 1);
+  return clips[grenadeSoundIndex_];
+}

@@ -1,0 +1,64 @@
+#pragma once
+// All sounds of the machine screen: the standard ones in their groups, and those of the machine that
+// is open.
+//
+//   SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getStar, "UI");
+//   SlotsSoundManager::PlayMachineSound(MachineSoundNormalType::freeSpinsMusic, true);
+//
+// Of the sounds with one cap id only so many are heard at once.
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "core/ClassTableFwd.h"
+#include "game/app/SelfGeneratingSingleton.h"
+#include "game/reels/sound/MachineSoundSet.h"
+#include "game/reels/sound/SlotsSounds.h"
+
+class SlotsSoundManager : public SelfGeneratingSingleton<SlotsSoundManager> {
+ public:
+  static void Describe(ClassTable<SlotsSoundManager>& t);
+  void OnCreated() override;
+
+  static SlotsSounds& slotsSounds() { return sounds_; }
+  static SoundEffectsRewards& rewards() { return sounds_.rewards; }
+  static SoundEffectsWins& wins() { return sounds_.wins; }
+  static SoundEffectsReels& reels() { return sounds_.reels; }
+  static SoundEffectsUIControls& controls() { return sounds_.controls; }
+  static SoundEffectsUIGeneral& general() { return sounds_.general; }
+
+  // --- the machine's own; the default set where it has none. Empty where a clip is absent.
+  static const MachineSoundSet& curMachineSoundSet();
+  static bool loopSpinningSounds();
+  static const SoundClip& GetMachineSound(MachineSoundNormalType type);
+  static const SoundClip& GetMachineSound(std::string_view soundName);
+  static const SoundClips& GetMachineSounds(MachineSoundNormalType type);
+  static const SoundClips& GetMachineSounds(std::string_view soundGroupName);
+  // As music; false when there is no such clip.
+  static bool PlayMachineSound(MachineSoundNormalType type, bool loop = false,
+                               std::function<void()> runOnEndFunction = {});
+  static bool PlayMachineSoundImmediately(MachineSoundNormalType type, bool loop = false,
+                                          std::function<void()> runOnEndFunction = {});
+
+  // --- effects; false when there is no clip, or too many of that cap id play
+  static bool PlaySound(const SoundClip& clip, std::string_view cappedID, bool randomPitch = false);
+  static bool PlaySound(const SoundClips& clips, std::string_view cappedID);  // one of them
+  static SoundHandle PlaySFX(const SoundClip& clip, SoundOptions options = {});
+
+  static void ResetSoundSequences();
+  static const SoundClip& GetGrenadeSound();
+  static void ResetGrenadeSound() { grenadeSoundIndex_ = -1; }
+
+  // --- music: a playlist for each machine that has its own, else the common one
+  static void PlayConnection(const std::string& levelName);
+
+  void OnLevelLoadingSoon();
+  void OnCurrentSceneDetected();
+
+ private:
+  static void ApplyMachineSounds();
+
+  static inline SlotsSounds sounds_;
+  static inline std::shared_ptr<const MachineSoundSet> machineSet_;
+  static inline int grenadeSoundIndex_ = -1;
+};

@@ -1,0 +1,28 @@
+#pragma once
+// What the reels ask of the free-spin presentation, which stands above them. Without one, free spins
+// are ordinary spins that cost nothing.
+#include "core/Enum.h"
+#include "core/Slot.h"
+
+class Object;
+
+NAMED_ENUM(FreeSpinStatus, Disabled = 0, WaitingToShowChestPicker = 1, WaitingForUserChoice = 2,
+           WaitingToShowFreeSpinStart = 3, WaitingForUserToStartFreespins = 4, InProgress = 5,
+           Ended = 6)
+
+struct FreeSpinSlots {
+  static inline constinit Slot<FreeSpinStatus()> Status;
+  static inline constinit Slot<void()> OnStartFreeSpinPressed;
+  static inline constinit Slot<void()> ShowFreeSpinWindow;
+  static inline constinit Slot<void()> EndFreeSpin;
+  static inline constinit Slot<void()> UpdateFreeSpinsRemaining;
+  static inline constinit Slot<void()> UpdateFreeSpinsText;
+  // Where coins fly to while free spins run; none without a bar that shows them.
+  static inline constinit Slot<Object*()> CoinDestination;
+
+  // A prize that the player picks before free spins start.
+  static inline constinit Slot<bool()> hasPrizeSelection;
+  static inline constinit Slot<void(float delay)> ShowChoosePrize;
+  static inline constinit Slot<bool()> isChoosingPrize;
+  static inline constinit Slot<void()> ClickPrizePicker;
+};

@@ -1,0 +1,29 @@
+#include "game/reels/view/ReelAnimationConfiguration.h"
+
+#include "core/ClassTable.h"
+#include "core/Json.h"
+#include "game/app/JsonRecord.h"
+#include "runtime/Resources.h"
+
+REGISTER_CLASS(ReelAnimationConfiguration)
+
+void ReelAnimationConfiguration::Describe(ClassTable<ReelAnimationConfiguration>& t) {
+  using Config = ReelAnimationConfiguration;
+  t.Field("windUpAmt", &Config::windUpAmt).Field("windUpTime", &Config::windUpTime);
+  t.Field("staggerTime", &Config::staggerTime).Field("windUpEaseType", &Config::windUpEaseType);
+  t.Field("spinSpeed", &Config::spinSpeed);
+  t.Field("spinSpeedRandomize", &Config::spinSpeedRandomize);
+  t.Field("spinTime", &Config::spinTime).Field("spinTimeIncrement", &Config::spinTimeIncrement);
+  t.Field("decelerationTime", &Config::decelerationTime);
+  t.Field("decelerationCurve", &Config::decelerationCurve);
+  t.Field("stopBounceAmt", &Config::stopBounceAmt).Field("stopBounceTime", &Config::stopBounceTime);
+  t.Field("stopBounceVibrato", &Config::stopBounceVibrato);
+  t.Field("stopBounceElasticity", &Config::stopBounceElasticity);
+  t.Field("nudgeTime", &Config::nudgeTime);
+}
+
+ReelAnimationConfiguration ReelAnimationConfiguration::Load() {
+  ReelAnimationConfiguration config;
+  JsonRecord::Read(config, Resources::ReadJson("reels/animation.json"));
+  return config;
+}

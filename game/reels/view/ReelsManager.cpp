@@ -1,0 +1,379 @@
+#include "game/reels/view/ReelsManager.h"
+
+#include <algorithm>
+#include <array>
+#include <span>
+#include <utility>
+
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/places/SymbolPositionManager.h"
+#include "game/reels/reel/Reel.h"
+#include "game/reels/reel/Reel2DSymbolsStrip.h"
+#include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/WinSlots.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Camera.h"
+#include "runtime/widgets/GridLayout.h"
+#include "runtime/widgets/Panel.h"
+
+REGISTER_COMPONENT(ReelsManager, Component)
+
+void ReelsManager::Describe(ClassTable<ReelsManager>& t) {
+  t.Field("winDelay", &ReelsManager::winDelay);
+  t.Field("respinWaitTime", &ReelsManager::respinWaitTime);
+  t.Field("bigWinBeforeResults", &ReelsManager::bigWinBeforeResults);
+  t.Field("symbolsPanel", &ReelsManager::symbolsPanel_);
+  t.Field("reelsBGPanel", &ReelsManager::reelsBGPanel_);
+  t.Field("highlightersPanel", &ReelsManager::highlightersPanel_);
+  t.Field("borderPanel", &ReelsManager::borderPanel_);
+  t.Field("reelsGrid", &ReelsManager::reelsGrid_).Field("reelFX", &ReelsManager::reelFX_);
+  t.Call("OnSlotsEngine_SpinStarted", &ReelsManager::OnSlotsEngine_SpinStarted);
+  t.Call("OnSlotsEngine_Postspin", &ReelsManager::OnSlotsEngine_Postspin);
+  t.Call("OnSlotsEngine_SpinEnded", &ReelsManager::OnSlotsEngine_SpinEnded);
+  t.Call("StartFreeSpin", &ReelsManager::StartFreeSpin);
+  t.Call("OnFreeSpinsEnd", &ReelsManager::OnFreeSpinsEnd);
+  t.Call("SpinButtonPressed", &ReelsManager::SpinButtonPressed);
+  t.Call("WinPost", &ReelsManager::WinPost).Call("HighlightNudge", &ReelsManager::HighlightNudge);
+  t.Call("ResetFlashingSymbolSound", &ReelsManager::ResetFlashingSymbolSound);
+}
+
+namespace {
+
+// Which way each reel turns: 1 is down. Each spin takes the next pattern.
+using SpinDirectionPattern = std::array<int, 5>;
+constexpr SpinDirectionPattern kNormalPatterns[] = {{1, 1, 1, 1, 1}, {1, 1, 1, 1, 1}};
+constexpr SpinDirectionPattern kFreeSpinPatterns[] = {
+    {1, 1, 1, 1, 1}, {1, -1, 1, -1, 1}, {-1, -1, -1, -1, -1}, {-1, 1, -1, 1, -1}};
+
+constexpr float kSpinLoopFadeOut = 0.25f;
+constexpr float kFadeIn = 0.5f;
+
+}  // namespace
+
+ReelsManager::ReelsManager() = default;
+ReelsManager::~ReelsManager() = default;
+
+SlotMachine& ReelsManager::machine() const { return *SlotsEngine::Instance()->machine(); }
+
+Reel* ReelsManager::GetReel(int reel) const {
+  return reel >= 0 && reel < static_cast<int>(reels_.size()) ? reels_[reel].Get() : nullptr;
+}
+
+// --- opening the machine
+
+void ReelsManager::InitSceneSingleton() {
+  SlotsEngine::Instance();  // made on first use
+  SlotsSoundManager::Instance();
+  for (const char* notice : {"OnSlotsEngine_SpinStarted", "OnSlotsEngine_Postspin",
+                             "OnSlotsEngine_SpinEnded", "StartFreeSpin", "OnFreeSpinsEnd"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+  ReelsViewSlots::IsInFreeSpins = [] { return Instance() && Instance()->isFreeSpin(); };
+  originalRespinWaitTime_ = respinWaitTime;
+}
+
+void ReelsManager::OnStart() { Run(SetUp()); }
+
+Routine ReelsManager::SetUp() {
+  SlotsEngine* engine = SlotsEngine::Instance();
+  co_await Until([engine = Ref(engine)] { return engine->machine() && !engine->IsLoadingMachine(); });
+  MachineLook::Use(machine());
+  animConfig_ = ReelAnimationConfiguration::Load();
+  spinStyle = MachineLook::Current().spinStyle;
+  reelsCamera_ = Owner()->GetAbove<Camera>();
+  handler_ = MachineReelsHandler::Create(machine().type);
+  CreateReels();
+  // All effects are asked for before any is made.
+  reelFX_->LoadOnDemand("Anticipation (ReelFX)");
+  handler_->Init();
+  reelFX_->CreateReelFX();
+  co_await CreateLinesAndWinboxes();
+}
+
+void ReelsManager::SetUpGridForReels(GridLayout* grid) const {
+  const MachineLook& look = MachineLook::Current();
+  grid->cell = {look.gridColumnWidth, look.symbolSpacing};
+  grid->perLine = look.reelsPerLine;
+  grid->centre = Centring::Both;
+  grid->watches = false;
+}
+
+float ReelsManager::GetReelsGridWidth() const { return MachineLook::Current().gridColumnWidth; }
+
+void ReelsManager::CreateReels() {
+  SetUpGridForReels(reelsGrid_);
+  for (int number = 0; number < machine().numberOfReels; ++number) {
+    Object* made = Template::Make("reels/Reel", reelsGrid_->Owner());
+    made->SetName(Str("reel", number));
+    Reel* reel = made->Get<Reel>();
+    reel->reelNumber = number;
+    reels_.emplace_back(reel);
+    reel->Init(this);
+  }
+  reelsGrid_->Arrange();
+  NotificationCenter::PostNotification(this, "OnReelsBuilt");
+}
+
+Routine ReelsManager::CreateLinesAndWinboxes() {
+  co_await NextFrame();
+  // A reel with fewer rows stands in the middle of the others.
+  for (Reel* reel : reels_) {
+    int missing = machine().numberOfRows - machine().ReelHeight(reel->reelNumber);
+    if (missing == 0) continue;
+    Object* symbols = reel->GetSymbolStrip()->Owner();
+    symbols->SetPosition(Vec2{0, -MachineLook::Current().symbolSpacing * static_cast<float>(missing) / 2});
+  }
+  SymbolPositionManager::Instance()->Init(machine().numberOfReels, machine().numberOfRows + 2);
+  SetSymbolPositionManagerPositions();
+  PayLineSlots::Init();
+  Run(CelebrationSlots::CacheWindows());
+  Fade(true, kFadeIn);
+  co_await WinBoxSlots::CreateWinBoxes();
+  OnWinboxCreationComplete();
+}
+
+void ReelsManager::SetSymbolPositionManagerPositions() {
+  auto* places = SymbolPositionManager::Instance();
+  places->Cleanup();
+  for (Reel* reel : reels_) {
+    for (int i = 0; i < machine().numberOfRows + 2; ++i) {
+      places->SetItem(reel->reelNumber, i, reel->GetSymbolPosition(i - 1));
+    }
+  }
+}
+
+void ReelsManager::ResetSymbolPositionManagerPositions() {
+  auto* places = SymbolPositionManager::Instance();
+  for (Reel* reel : reels_) {
+    for (int i = 0; i < machine().numberOfRows + 2; ++i) {
+      places->ResetItemX(reel->reelNumber, i, reel->GetSymbolPosition(i - 1));
+    }
+  }
+}
+
+void ReelsManager::OnWinboxCreationComplete() {
+  isInitialized_ = true;
+  NotificationCenter::PostNotification(this, "OnReelsInitialized");
+  if (machine().NextToken() != SpinType::NORMAL) {
+    NotificationCenter::PostNotification(this, "OnReadyToShowFullScreenUIAtStart");
+    return;
+  }
+  // Paid for, and not played before the game was left.
+  NotificationCenter::PostNotification(
+      this, "ShowToast",
+      {{"simple_message",
+        Localization::Localize("resuming_saved_spin_upper", "RESUMING SAVED SPIN...")},
+       {"priority", 1}});
+  CallLater("SpinButtonPressed", 0.8f);
+}
+
+// --- what the player does
+
+bool ReelsManager::isFreeSpin() const {
+  FreeSpinStatus status = FreeSpinSlots::Status();
+  return status == FreeSpinStatus::InProgress || status == FreeSpinStatus::Ended;
+}
+
+void ReelsManager::SpinButtonPressed() {
+  switch (spinState_) {
+    case ReelsSpinState::Idle: return SlotsEngine::Instance()->PlayerPressSpinButton();
+    case ReelsSpinState::Nudging: return;
+    default: return StopButtonPressed();
+  }
+}
+
+void ReelsManager::SpinButtonPressedFromWeb() {
+  switch (FreeSpinSlots::Status()) {
+    case FreeSpinStatus::Disabled:
+      if (SlotsEngine::Instance()->IsIdle() || machine().spinType == SpinType::NORMAL) {
+        SpinButtonPressed();
+      }
+      return;
+    case FreeSpinStatus::WaitingForUserChoice: return FreeSpinSlots::ClickPrizePicker();
+    case FreeSpinStatus::WaitingForUserToStartFreespins:
+      return FreeSpinSlots::OnStartFreeSpinPressed();
+    case FreeSpinStatus::Ended:
+      if (Object* next = Scenes::FindTag("FreespinContinue")) next->Send("OnClick");
+      return;
+    default: return;
+  }
+}
+
+void ReelsManager::StopButtonPressed() {
+  if (spinCancelled || SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN)) return;
+  if (spinState_ == ReelsSpinState::Windup) {
+    stopQueued_ = true;
+    return;
+  }
+  if (spinState_ != ReelsSpinState::Spin && spinState_ != ReelsSpinState::EndOfSpin) return;
+  spinCancelled = true;
+  NotificationCenter::PostNotification(this, "OnSpinCancelled");
+  StopSpinSound();
+  Run(StopReelsInSequence());
+}
+
+Routine ReelsManager::StopReelsInSequence() {
+  for (Reel* reel : std::vector<Ref<Reel>>(reels_)) {
+    if (reel->GetReelState() != ReelState::spinning) continue;
+    reel->Stop();
+    if (cascadeStopOnSpinCancel) co_await NextFrame();
+  }
+}
+
+void ReelsManager::OnFrame() {
+  if (stopQueued_ && spinState_ == ReelsSpinState::Spin) StopButtonPressed();
+}
+
+// --- the spin
+
+void ReelsManager::ChangeSpinState(ReelsSpinState toSpinState) {
+  spinState_ = toSpinState;
+  NotificationCenter::PostNotification(this, "OnSpinStateChanged");
+}
+
+ReelState ReelsManager::GetLastReelState() const {
+  return reels_.empty() ? ReelState::idle : reels_.back()->GetReelState();
+}
+
+Routine ReelsManager::StartSpin() {
+  ChangeSpinState(ReelsSpinState::Windup);
+  spinCancelled = false;
+  UnlockSymbols();
+  WinBoxSlots::ShowUnderneithSymbol(true);
+  WinCycleSlots::HideWinnings();
+  co_await Seconds(0.1f);
+
+  LockSymbols(false);
+  RefreshLockedTopSymbols();
+  co_await handler_->DoWindUpSpecialAnimations();
+
+  SetSpinDirections();
+  if (isFreeSpin()) FreeSpinSlots::UpdateFreeSpinsRemaining();
+  reelsSpinning_ = reelsWindingUp_ = nextReelToStop_ = 0;
+  payoutForMW = 0;
+  extraWaitTimeAfterResults_ = 0;
+  if (machine().spinType != SpinType::RESPIN) jackpotWonThisSet = machine().jackpotHit;
+  CalculateSpinTimes();
+
+  bool isFirst = true;
+  for (Reel* reel : reels_) {
+    int number = reel->reelNumber;
+    if (machine().reelsLocked[number]) continue;
+    // Whichever moves first takes the time of the first.
+    if (std::exchange(isFirst, false)) {
+      nextReelToStop_ = number;
+      reel->SetSpinTime(reels_.front()->GetSpinTime());
+    }
+    if (machine().nudging) {
+      reel->Nudge(machine().reelNudgeSteps[number], 0);
+      HighlightNudge();
+      ChangeSpinState(ReelsSpinState::Nudging);
+    } else {
+      ++reelsWindingUp_;
+      reel->Spin();
+    }
+  }
+  if (isFirst) Run(AllReelsHaveStopped());  // every reel is locked
+  co_await handler_->OnSpinStart();
+  PlaySpinSound();
+  NotificationCenter::PostNotification(this, "OnSpinStarted");
+}
+
+void ReelsManager::CalculateSpinTimes() {
+  bool isFree = machine().spinType == SpinType::FREESPIN;
+  bool isTense = machine().numFreespinSymbols + machine().numMinigameSymbols >= 2;
+  const auto& more = isTense ? animConfig_.scatterSpinTimeIncrements
+                             : animConfig_.normalSpinTimeIncrements;
+  for (Reel* reel : reels_) {
+    float times = machine().reelSpinModifiers[reel->reelNumber].timeMultiplier;
+    float seconds = times * (reel->reelNumber == 0 ? animConfig_.spinTime
+                                                   : animConfig_.spinTimeIncrement);
+    if (reel->reelNumber >= 2 && !isFree) {
+      seconds += more[Random::Looks().Next(static_cast<int>(more.size()))];
+    }
+    reel->PlayAnticipationEffects(false);
+    reel->SetSpinTime(seconds);
+  }
+}
+
+void ReelsManager::SetSpinDirections() {
+  std::span<const SpinDirectionPattern> patterns = kNormalPatterns;
+  if (isFreeSpin()) patterns = kFreeSpinPatterns;
+  if (++currentPattern_ >= static_cast<int>(patterns.size())) currentPattern_ = 0;
+  const SpinDirectionPattern& pattern = patterns[currentPattern_];
+  for (Reel* reel : reels_) {
+    bool isGiven = reel->reelNumber < static_cast<int>(pattern.size());
+    reel->SetSpinDirection(isGiven ? pattern[reel->reelNumber] : 1);
+  }
+}
+
+void ReelsManager::OnReelsFinishedWindUp() {
+  if (--reelsWindingUp_ <= 0) ChangeSpinState(ReelsSpinState::Spin);
+}
+
+void ReelsManager::OnReelsStopping(int reelNumber) {
+  if (spinState_ == ReelsSpinState::Spin) ChangeSpinState(ReelsSpinState::EndOfSpin);
+  handler_->OnReelStop(reelNumber + 1);
+  NotificationCenter::PostNotification(this, "OnEngineReelStopping", {{"reel", reelNumber + 1}});
+  for (int next = reelNumber + 1; next < static_cast<int>(reels_.size()); ++next) {
+    if (machine().reelsLocked[next]) continue;
+    nextReelToStop_ = next;
+    reels_[next]->PlayAnticipationEffects(true);
+    return;
+  }
+}
+
+void ReelsManager::ReelChangedSpinningState(bool isAnimating) {
+  reelsSpinning_ = std::max(0, reelsSpinning_ + (isAnimating ? 1 : -1));
+  if (reelsSpinning_ == machine().numberOfReels) isPreHighlighting = true;
+  if (reelsSpinning_ == 0) Run(AllReelsHaveStopped());
+}
+
+Routine ReelsManager::AllReelsHaveStopped() {
+  if (SlotsSoundManager::loopSpinningSounds()) StopSpinSound();
+  else FadeOutReelSound();
+  stopQueued_ = false;
+  for (auto& animation : std::vector(preReelStoppedAnims)) co_await animation();
+  SlotsEngine::Instance()->ReelsStopped();
+  SlotsSoundManager::reels().StopSpinLongerLoop();
+  NotificationCenter::PostNotification(this, "OnSpinStateChanged");
+}
+
+void ReelsManager::StartFreeSpin() {
+  if (handler_) handler_->StartFreeSpin();
+}
+void ReelsManager::OnFreeSpinsEnd() {
+  if (handler_) handler_->OnFreeSpinsEnd();
+}
+void ReelsManager::ClearUIForRespin() { handler_->ClearUIForRespin(); }
+void ReelsManager::PlayMiniGame() { handler_->PlayMiniGame(); }
+
+// --- sounds
+
+void ReelsManager::PlaySpinSound() {
+  const SoundClip& start = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::spinButtonSound);
+  SlotsSoundManager::PlaySFX(start);
+  if (machine().nudging) {
+    SlotsSoundManager::PlaySound(SlotsSoundManager::reels().nudge, "UI");
+    return;
+  }
+  if (machine().spinType == SpinType::RESPIN && SlotsSoundManager::PlaySound(start, "respin")) return;
+  const SoundClips& loops =
+      SlotsSoundManager::GetMachineSounds(MachineSoundNormalType::spinningSounds);
+  if (loops.empty() || reelsSpinning_ == 0) return;
+  currentSpinLoopSoundIndex_ = (currentSpinLoopSoundIndex_ + 1) % static_cast<int>(loops.size());
+  spinLoop_ = SlotsSoundManager::PlaySFX(loops[currentSpinLoopSoundIndex_],
+                                         {.loop = SlotsSoundManager::loopSpinningSounds()});
+}
+
+void ReelsManager::FadeOutReelSound() { spinLoop_.FadeOut(kSpinLoopFadeOut); }

@@ -1,0 +1,194 @@
+// The second half of a spin: what is shown between the last reel's stop and the next spin.
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/places/SymbolPositionManager.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/view/WinSlots.h"
+
+namespace {
+
+constexpr const char* kSpinEnd = "ReelsManager.OnSlotsEngine_SpinEnded";
+constexpr const char* kDelay = "ReelsManager.OnSlotsEngine_SpinEnded.delay";
+constexpr const char* kRespinDelay = "Respin.EndRespinDelayed";
+
+Colour FromBytes(int r, int g, int b) {
+  return {static_cast<float>(r) / 255, static_cast<float>(g) / 255, static_cast<float>(b) / 255, 1};
+}
+
+// Symbols that win wherever they lie, in the order in which they are shown. The first ones come
+// before the pause that a free-spin trigger makes, the others after it.
+struct ScatterKind {
+  Symbol symbol;
+  bool beforePause;
+  Colour colour;
+  MachineType onlyOn = MachineType::None;
+};
+const ScatterKind kScatterKinds[] = {
+    {"js", true, FromBytes(176, 0, 0)},
+    {"jm", true, FromBytes(66, 2, 180)},
+    {"je", true, FromBytes(143, 10, 154)},
+    {"mg", true, {}},
+    {"bo", true, {}},
+    {"sc", false, {}},
+    {"10", false, {}, MachineType::RurIdedaza},
+    {"jp", false, FromBytes(255, 235, 4)},
+    {"jj", false, FromBytes(255, 235, 4), MachineType::VideravEdorev},
+};
+
+}  // namespace
+
+// --- before the controller pays
+
+Routine ReelsManager::PostspinAnims() {
+  onPostspinAnims.Emit();
+  co_await handler_->PostspinAnimsBeforTallySymbols();
+  AddScatterWins(true);
+  if (machine().freespinFeatureTriggered) co_await Seconds(0.75f);
+  AddScatterWins(false);
+  co_await handler_->PostspinAnimsAfterTallySymbols();
+  if (FreeSpinSlots::hasPrizeSelection() && machine().freespinFeatureTriggered) {
+    FreeSpinSlots::ShowChoosePrize(0);
+    co_await Until([] { return !FreeSpinSlots::isChoosingPrize(); });
+    co_await Seconds(0.2f);
+  }
+  PostspinComplete();
+}
+
+void ReelsManager::PostspinComplete() { SlotsEngine::Instance()->PostspinFinished(); }
+
+void ReelsManager::AddScatterWins(bool beforePause) {
+  const MachineLook& look = MachineLook::Current();
+  for (const ScatterKind& kind : kScatterKinds) {
+    if (kind.beforePause != beforePause) continue;
+    if (kind.onlyOn != MachineType::None && kind.onlyOn != machine().type) continue;
+    std::vector<SymbolCoordinates> cells;
+    for (int reel = 0; reel < machine().numberOfReels; ++reel) {
+      for (int row = 0; row < machine().numberOfRows; ++row) {
+        if (machine().scatterWinningSymbols.Has(reel, row) &&
+            machine().GetSymbol(reel, row) == kind.symbol) {
+          cells.push_back({reel, row});
+        }
+      }
+    }
+    if (cells.empty()) continue;
+    Colour colour = kind.colour;
+    if (kind.symbol == SlotMachine::SYMBOL_FREESPIN) {
+      colour = machine().freespinFeatureTriggered ? look.bonusWonColour : look.bonusColour;
+    }
+    WinCycleSlots::AddWinProperty(cells, colour);
+  }
+}
+
+// --- after it has paid
+
+Routine ReelsManager::EndSpin() {
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  payout = machine().finalCreditPayout;
+  bet = machine().currentPlayPrice();
+  engine.AddOverlay(kSpinEnd);
+  for (int i = 0; i < 3; ++i) co_await NextFrame();
+  if (handler_->type != MachineType::DerazudIdudaz2 && handler_->type != MachineType::VuzuriZevazu) {
+    WinBoxSlots::ShowUnderneithSymbol(true);
+    co_await NextFrame();
+    WinBoxSlots::HideOnlyCyclingWins(true);
+    co_await Seconds(0.1f);
+  }
+  co_await handler_->OnSpinEndedBeforeBigWin();
+  isPreHighlighting = false;
+
+  bool hasWon = machine().GetBigWinPayoutValue(isFreeSpin()).Sign() > 0;
+  if (hasWon && bigWinBeforeResults) {
+    CelebrationSlots::PlayWinEffects();
+    co_await Until([this] { return !playingBigWinEffect; });
+    co_await Seconds(0.2f);
+    CelebrationSlots::PlayAfterBigWinEffects();
+  }
+  ShowWinLabels();
+  co_await handler_->OnSpinEndedBeforeWinLine();
+  HighlightWinningLines();
+  co_await Seconds(0.08f);
+
+  LockSymbols(true);
+  WinBoxSlots::ClearLocks();
+  WinBoxSlots::SynchronizeEffects();
+  if (hasWon) {
+    if (!bigWinBeforeResults) {
+      CelebrationSlots::PlayWinEffects();
+      co_await Until([this] { return !playingBigWinEffect; });
+      CelebrationSlots::PlayAfterBigWinEffects();
+    }
+    if (spinCancelled) WinPost();
+    else CallLater("WinPost", winDelay);
+  }
+
+  SpinType next = machine().NextToken();
+  bool goesOn = next == SpinType::FREESPIN || next == SpinType::RESPIN;
+  if (machine().spinType == SpinType::FREESPIN && !goesOn) {
+    FreeSpinSlots::EndFreeSpin();
+    spinStyle = MachineLook::Current().spinStyle;
+  }
+  bool earnedCards = CelebrationSlots::CanGetSpinEndCardPack();
+  if (earnedCards) engine.AddOverlay("Earn_CardCollections_pack");
+  if (machine().freespinFeatureTriggered && machine().type != MachineType::VuzaRero) {
+    FreeSpinSlots::ShowFreeSpinWindow();
+    spinStyle = spinStyle == SpinStyle::Staggered ? SpinStyle::Classic : SpinStyle::Staggered;
+  }
+  co_await handler_->OnSpinEndedAfterWinLine();
+
+  SlotsSoundManager::ResetGrenadeSound();
+  SlotsSoundManager::ResetSoundSequences();
+  if (spinState_ == ReelsSpinState::EndOfSpin || spinState_ == ReelsSpinState::Nudging) {
+    ChangeSpinState(ReelsSpinState::Idle);
+  }
+  if (machine().finalCreditPayout.Sign() > 0 && goesOn) {
+    engine.AddOverlay(kDelay);
+    if (!spinCancelled) co_await Seconds(respinWaitTime);
+    engine.RemoveOverlay(kDelay);
+  }
+  NotificationCenter::PostNotification(this, "OnSpinEnded");
+  if (extraWaitTimeAfterResults_ > 0) co_await Seconds(extraWaitTimeAfterResults_);
+  if (earnedCards) CelebrationSlots::GetCardCollectionPack();
+  engine.RemoveOverlay(kSpinEnd);
+}
+
+void ReelsManager::ShowWinLabels() {
+  SpinType type = machine().spinType, next = machine().NextToken();
+  const Decimal* total = nullptr;
+  if (type == SpinType::FREESPIN && next == SpinType::FREESPIN) {
+    total = &machine().totalFreespinPayout;
+  } else if (type == SpinType::RESPIN || (type != SpinType::NORMAL && next == SpinType::RESPIN)) {
+    total = &machine().totalRespinPayout;
+  }
+  if (total && *total != payout) {
+    CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, *total, "");
+    CelebrationSlots::UpdateWinLabel(WinLabelType::SECONDARY, payout, "+");
+  } else if (total || payoutForMW.Sign() <= 0) {
+    // The wheels of these machines show their prize themselves.
+    bool hasWheel = machine().type == MachineType::RovuzuduvIvoza ||
+                    machine().type == MachineType::RovuzuduvIvoza2;
+    if (!total && hasWheel && machine().minigameHitCreditValue.Sign() > 0) return;
+    CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, payout, "");
+  } else {
+    CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, payoutForMW, "");
+  }
+}
+
+void ReelsManager::WinPost() {
+  handler_->WinPost();
+  NotificationCenter::PostNotification(this, "OnPlayerWin");
+  if (isFreeSpin()) FreeSpinSlots::UpdateFreeSpinsText();
+}
+
+void ReelsManager::OnRespinDelayedFinished() {
+  SlotsEngine::Instance()->RemoveOverlay(kRespinDelay);
+  if (machine().freespinFeatureTriggered) {
+    FreeSpinSlots::ShowFreeSpinWindow();
+  } else if (machine().GetTokenCount(SpinType::FREESPIN) > 0) {
+    FreeSpinSlots::OnStartFreeSpinPressed();
+  } else {
+    NotificationCenter::PostNotification(this, "ShowAllControls");
+  }
+}
