@@ -1,16 +1,21 @@
 // Pictures of the game from the command line, without a display. Steps are taken in their order:
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
-// Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME.
+// Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
+// --machine Stacked, --call Reels.SpinButtonPressed.
 #include <cstdio>
 #include <cstdlib>
 #include <string>
 
 #include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Player.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Stage.h"
+#include "runtime/scene/Object.h"
 
 int main(int argc, char** argv) {
   Stage stage;
+  Player::Instance().Load();  // somebody new
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string what = argv[i], value = argv[i + 1];
     if (what == "--scene") stage.OpenScene(value);
@@ -18,7 +23,13 @@ int main(int argc, char** argv) {
     else if (what == "--popup") ConnectionlessPopupManager::EnableWindow(value, 1, true);
     else if (what == "--steps") stage.Step(std::atoi(value.c_str()));
     else if (what == "--tap" && !stage.Tap(value)) std::printf("can't tap %s\n", value.c_str());
-    else if (what == "--key") stage.Press(value);
+    else if (what == "--machine") {
+      SlotsEngine::Instance()->SetMachine(ParseEnum<MachineType>(value).value_or(MachineType::None));
+    } else if (what == "--call") {
+      auto parts = Split(value, '.');
+      Object* object = stage.Find(parts[0]);
+      if (!object || !object->Call(parts.back())) std::printf("can't call %s\n", value.c_str());
+    } else if (what == "--key") stage.Press(value);
     else if (what == "--read") std::printf("%s: %s\n", value.c_str(), stage.Read(value).c_str());
     else if (what == "--save") stage.Save(value);
     else if (what == "--size") {

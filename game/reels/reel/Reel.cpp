@@ -221,7 +221,7 @@ void Reel::Nudge(int scrollSteps, float nudgeDelay) {
   Tween::MoveY(strip, to, std::abs(animConfig.nudgeTime * static_cast<float>(scrollSteps)))
       .Ease(Ease::BackInOut)
       .Delay(nudgeDelay)
-      .OnComplete(this, [this, strip = Ref(strip)] {
+      .OnComplete(this, [this, strip = Ref<Object>(strip)] {
         strip->SetPosition(Vec2{});
         reel2DSymbolStrip->SetScrollingSymbols(0, 0);
         UpdateNextSymbolStripSprites();

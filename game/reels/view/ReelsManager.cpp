@@ -85,8 +85,10 @@ void ReelsManager::InitSceneSingleton() {
 void ReelsManager::OnStart() { Run(SetUp()); }
 
 Routine ReelsManager::SetUp() {
-  SlotsEngine* engine = SlotsEngine::Instance();
-  co_await Until([engine = Ref(engine)] { return engine->machine() && !engine->IsLoadingMachine(); });
+  co_await Until([] {
+    SlotsEngine* engine = SlotsEngine::Instance();
+    return engine && engine->machine() && !engine->IsLoadingMachine();
+  });
   MachineLook::Use(machine());
   animConfig_ = ReelAnimationConfiguration::Load();
   spinStyle = MachineLook::Current().spinStyle;
