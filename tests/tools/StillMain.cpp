@@ -18,20 +18,29 @@ int main(int argc, char** argv) {
   Player::Instance().Load();  // somebody new
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string what = argv[i], value = argv[i + 1];
-    if (what == "--scene") stage.OpenScene(value);
-    else if (what == "--make") stage.Make(value);
-    else if (what == "--popup") ConnectionlessPopupManager::EnableWindow(value, 1, true);
-    else if (what == "--steps") stage.Step(std::atoi(value.c_str()));
-    else if (what == "--tap" && !stage.Tap(value)) std::printf("can't tap %s\n", value.c_str());
+    if (what == "--scene")
+      stage.OpenScene(value);
+    else if (what == "--make")
+      stage.Make(value);
+    else if (what == "--popup")
+      ConnectionlessPopupManager::EnableWindow(value, 1, true);
+    else if (what == "--steps")
+      stage.Step(std::atoi(value.c_str()));
+    else if (what == "--tap" && !stage.Tap(value))
+      std::printf("can't tap %s\n", value.c_str());
     else if (what == "--machine") {
-      SlotsEngine::Instance()->SetMachine(ParseEnum<MachineType>(value).value_or(MachineType::None));
+      SlotsEngine::Instance()->SetMachine(
+          ParseEnum<MachineType>(value).value_or(MachineType::None));
     } else if (what == "--call") {
       auto parts = Split(value, '.');
       Object* object = stage.Find(parts[0]);
       if (!object || !object->Call(parts.back())) std::printf("can't call %s\n", value.c_str());
-    } else if (what == "--key") stage.Press(value);
-    else if (what == "--read") std::printf("%s: %s\n", value.c_str(), stage.Read(value).c_str());
-    else if (what == "--save") stage.Save(value);
+    } else if (what == "--key")
+      stage.Press(value);
+    else if (what == "--read")
+      std::printf("%s: %s\n", value.c_str(), stage.Read(value).c_str());
+    else if (what == "--save")
+      stage.Save(value);
     else if (what == "--size") {
       auto sides = Split(value, 'x');
       stage.Resize(ParseInt(sides[0]).value_or(1280), ParseInt(sides.back()).value_or(720));

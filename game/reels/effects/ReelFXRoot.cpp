@@ -37,15 +37,20 @@ void ReelFXRoot::LoadReelFX(const std::string& templatePath) {
 
 ReelFXPanel* ReelFXRoot::Layer(ReelFXLayer layer) {
   switch (layer) {
-    case ReelFXLayer::ReelsForegroundOnTop: return foregroundOnTop;
-    case ReelFXLayer::ReelsForegroundMiddle: return foregroundMiddle;
-    case ReelFXLayer::ReelsBackground: return background;
-    default: break;
+    case ReelFXLayer::ReelsForegroundOnTop:
+      return foregroundOnTop;
+    case ReelFXLayer::ReelsForegroundMiddle:
+      return foregroundMiddle;
+    case ReelFXLayer::ReelsBackground:
+      return background;
+    default:
+      break;
   }
   bool isMain = layer == ReelFXLayer::MainGameUI;
   Ref<ReelFXPanel>& panel = isMain ? mainGameUI_ : freeSpinUI_;
   if (!panel) {
-    Object* object = Object::Make(isMain ? "ReelFX-MainGameUI (Panel)" : "ReelFX-FreeSpinUI (Panel)");
+    Object* object =
+        Object::Make(isMain ? "ReelFX-MainGameUI (Panel)" : "ReelFX-FreeSpinUI (Panel)");
     object->Add<Panel>()->depth = kScreenDepth;
     panel = object->Add<ReelFXPanel>();
     panel->reelsCamera = false;

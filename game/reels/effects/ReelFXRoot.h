@@ -12,7 +12,7 @@ class ReelFXRoot : public Component {
  public:
   static void Describe(ClassTable<ReelFXRoot>& t);
 
-  void LoadOnDemand(const std::string& assetName);     // "Anticipation (ReelFX)"
+  void LoadOnDemand(const std::string& assetName);  // "Anticipation (ReelFX)"
   void LoadReelFX(const std::string& templatePath);
   void CreateReelFX();  // the reels view calls it when all are loaded; nothing can follow
 

@@ -40,9 +40,10 @@ void ReelFXType::SetReel(int number) {
 
 void ReelFXType::PositionAndScaleToReel() {
   ReelsManager* reels = ReelsManager::Instance();
-  bool isOnReel = instanceOptions == ReelFXInstances::PerReelMulti ||
-                  instanceOptions == ReelFXInstances::PerReelSolo ||
-                  (panel == ReelFXLayer::MainGameUI && instanceOptions != ReelFXInstances::GlobalSingle);
+  bool isOnReel =
+      instanceOptions == ReelFXInstances::PerReelMulti ||
+      instanceOptions == ReelFXInstances::PerReelSolo ||
+      (panel == ReelFXLayer::MainGameUI && instanceOptions != ReelFXInstances::GlobalSingle);
   Reel* reel = reels && isOnReel ? reels->GetReel(reelNumber) : nullptr;
   if (!reel) return;
   if (!doNotPosition) {

@@ -1,6 +1,6 @@
 #pragma once
-// The base of all effects that lie on, around or behind the reels. There is one template a class; the
-// reels view makes its instances once, and anybody plays them by class and reel:
+// The base of all effects that lie on, around or behind the reels. There is one template a class;
+// the reels view makes its instances once, and anybody plays them by class and reel:
 //
 //   reels->reelFX()->Play<ReelFXTypeNudge>(reel);
 #include "core/Enum.h"

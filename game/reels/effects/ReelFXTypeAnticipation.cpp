@@ -37,8 +37,10 @@ void ReelFXTypeAnticipation::PlayWithTimeScale(float effectTimeScale) {
   float strength = std::clamp(intensity * effectTimeScale, 1.f, kStrongest);
   ActivateCorrectEffectRoot();
   float glow = (strength - 1) / kStrongest;
-  if (glow < 0.1f) SetAnimatorFloat("Intensity", glow);
-  else Start(FadeIntensity(glow, 1.2f * glow));
+  if (glow < 0.1f)
+    SetAnimatorFloat("Intensity", glow);
+  else
+    Start(FadeIntensity(glow, 1.2f * glow));
 }
 
 void ReelFXTypeAnticipation::ActivateCorrectEffectRoot() {
@@ -52,11 +54,14 @@ void ReelFXTypeAnticipation::ActivateCorrectEffectRoot() {
   };
   bool isOnSpin = modifier.effectTiming == ReelSpinEffectTiming::ON_SPIN;
   switch (modifier.effect) {
-    case ReelSpinEffect::LINE_ANTICIPATE: return show(effectRootsLine, kLine);
+    case ReelSpinEffect::LINE_ANTICIPATE:
+      return show(effectRootsLine, kLine);
     case ReelSpinEffect::FEATURE:
       return show(effectRootsFeature, isOnSpin ? kFeatureOnSpin : kFeatureWhenReached);
-    case ReelSpinEffect::JACKPOT: return show(effectRootsJackpot, kJackpot);
-    case ReelSpinEffect::NONE: break;
+    case ReelSpinEffect::JACKPOT:
+      return show(effectRootsJackpot, kJackpot);
+    case ReelSpinEffect::NONE:
+      break;
   }
 }
 

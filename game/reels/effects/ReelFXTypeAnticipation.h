@@ -1,6 +1,6 @@
 #pragma once
-// Suspense on a reel that keeps spinning: it may still complete a line, a jackpot or a feature. Each
-// has a look of its own; the longer the reel spins, the stronger it glows.
+// Suspense on a reel that keeps spinning: it may still complete a line, a jackpot or a feature.
+// Each has a look of its own; the longer the reel spins, the stronger it glows.
 #include <vector>
 
 #include "game/reels/effects/ReelFXType.h"

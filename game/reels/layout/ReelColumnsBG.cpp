@@ -40,7 +40,9 @@ void ReelColumnsBG::OnReelsBuilt() {
 
 void ReelColumnsBG::OnFreeSpinsStart() {
   for (Sprite* column : columns_) {
-    Tween::Colour(column, MachineLook::Current().freeSpinColumn, 0.5f).Ease(Ease::SineInOut).PingPong();
+    Tween::Colour(column, MachineLook::Current().freeSpinColumn, 0.5f)
+        .Ease(Ease::SineInOut)
+        .PingPong();
   }
 }
 

@@ -13,7 +13,8 @@ void RegisterTransformPosition::Describe(ClassTable<RegisterTransformPosition>& 
 
 void RegisterTransformPosition::OnEnabled() {
   auto* manager = TransformPositionManager::Instance();
-  if (manager && !place.empty()) manager->RegisterPosition(place, position ? position.Get() : Owner());
+  if (manager && !place.empty())
+    manager->RegisterPosition(place, position ? position.Get() : Owner());
 }
 
 void RegisterMultipleTransformPositions::Describe(

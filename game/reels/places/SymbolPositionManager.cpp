@@ -59,8 +59,8 @@ Vec3 SymbolPositionManager::GetLinePosition(int column, int row, float extendLin
 
 CameraSpace SymbolPositionManager::GetWinboxCameraSpace() const {
   using Names = GlobalGameNames::GameNames;
-  for (Names game : {Names::Harrowgate, Names::Mirelane, Names::Quillfen, Names::Drosshal,
-                     Names::Brisvane}) {
+  for (Names game :
+       {Names::Harrowgate, Names::Mirelane, Names::Quillfen, Names::Drosshal, Names::Brisvane}) {
     if (GlobalGameNames::currentGame == game) return CameraSpace::REELS;
   }
   return CameraSpace::GAME;

@@ -189,7 +189,8 @@ void Reel::Bounce() {
   Vec3 punch{0, by * MachineLook::Current().symbolSpacing * static_cast<float>(-spinDirection)};
   Tween::PunchPosition(symbolsRoot, punch, seconds, animConfig.stopBounceVibrato,
                        animConfig.stopBounceElasticity)
-      .OnStep(this, [this] { WinBoxSlots::SetBouncePosition(reelNumber, symbolsRoot->Position().y); })
+      .OnStep(this,
+              [this] { WinBoxSlots::SetBouncePosition(reelNumber, symbolsRoot->Position().y); })
       .OnComplete(this, [this] { OnReelHasSettled(); });
 }
 
@@ -234,7 +235,8 @@ void Reel::Nudge(int scrollSteps, float nudgeDelay) {
 void Reel::PlayAnticipationEffects(bool hasReached) {
   const ReelSpinModifier& modifier = Modifier(reelNumber);
   if (modifier.effect == ReelSpinEffect::NONE || machine().reelsLocked[reelNumber]) return;
-  if (machine().type == MachineType::VeziRidor && modifier.effect != ReelSpinEffect::FEATURE) return;
+  if (machine().type == MachineType::VeziRidor && modifier.effect != ReelSpinEffect::FEATURE)
+    return;
   if (reelsManager_->spinCancelled) return;
   auto moment = hasReached ? ReelSpinEffectTiming::WHEN_REACHED : ReelSpinEffectTiming::ON_SPIN;
   if (modifier.effectTiming != moment) return;
@@ -273,8 +275,10 @@ void Reel::PrehighlightSymbols() {
     if (landed.empty() && symbol == "wi") landed = symbol;
   }
   const SoundClip& own = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::reelStopSound);
-  if (own.empty()) SlotsSoundManager::reels().stop.PlayNext("UI", reelNumber);
-  else SlotsSoundManager::PlaySound(own, "UI");
+  if (own.empty())
+    SlotsSoundManager::reels().stop.PlayNext("UI", reelNumber);
+  else
+    SlotsSoundManager::PlaySound(own, "UI");
   if (!landed.empty()) PlayLandingSound(landed);
 }
 
@@ -355,22 +359,31 @@ Vec3 Reel::GetAnchorPoint(Side side) const {
   Vec3 at = Owner()->WorldPosition();
   float w = GetReelWidth() / 2, h = GetReelHeight() / 2;
   switch (side) {
-    case Side::Left: return at + Vec3{-w, 0};
-    case Side::TopLeft: return at + Vec3{-w, h};
-    case Side::Top: return at + Vec3{0, h};
-    case Side::TopRight: return at + Vec3{w, h};
-    case Side::Right: return at + Vec3{w, 0};
-    case Side::BottomRight: return at + Vec3{w, -h};
-    case Side::Bottom: return at + Vec3{0, -h};
-    case Side::BottomLeft: return at + Vec3{-w, -h};
-    case Side::Centre: break;
+    case Side::Left:
+      return at + Vec3{-w, 0};
+    case Side::TopLeft:
+      return at + Vec3{-w, h};
+    case Side::Top:
+      return at + Vec3{0, h};
+    case Side::TopRight:
+      return at + Vec3{w, h};
+    case Side::Right:
+      return at + Vec3{w, 0};
+    case Side::BottomRight:
+      return at + Vec3{w, -h};
+    case Side::Bottom:
+      return at + Vec3{0, -h};
+    case Side::BottomLeft:
+      return at + Vec3{-w, -h};
+    case Side::Centre:
+      break;
   }
   return at;
 }
 
 std::string Reel::GetDebugText() const {
   const ReelSpinModifier& modifier = Modifier(reelNumber);
-  return Str(EnumName(currentReelState), "  T-", spinTimeRemaining, "\nAnticipation: ",
-             EnumName(modifier.effect), " ", EnumName(modifier.effectTiming),
+  return Str(EnumName(currentReelState), "  T-", spinTimeRemaining,
+             "\nAnticipation: ", EnumName(modifier.effect), " ", EnumName(modifier.effectTiming),
              "\nstopAfterReel: ", modifier.stopAfterReel, "  x", modifier.timeMultiplier);
 }

@@ -77,7 +77,8 @@ void Reel2DSymbolsStrip::SetSymbol(const std::string& spriteName, int position) 
   const SlotMachine& machine = *SlotsEngine::Instance()->machine();
   bool isLine = machine.IsLineSymbol(Symbol::Parse(spriteName));
   // Special symbols lie above the others, lower rows above upper ones.
-  int depth = machine.numberOfReels * machine.numberOfRows + (isLine ? kLineSymbol : kSpecialSymbol);
+  int depth =
+      machine.numberOfReels * machine.numberOfRows + (isLine ? kLineSymbol : kSpecialSymbol);
   depth += machine.type == MachineType::Vazid ? -i : i;
   symbol->SetSprite(spriteName, depth + kStripDepth, true, true);
   if (symbol->backgroundTile && symbolColorSet_) {

@@ -18,8 +18,8 @@ void ReelDrum::Draw(Canvas& canvas) {
   const Affine& place = Owner()->World();
   for (std::size_t i = 0; i < slots.size(); ++i) {
     const Slot& slot = slots[i];
-    float at = kFull * static_cast<float>(i) / static_cast<float>(slots.size()) -
-               angle * kFull / 360;
+    float at =
+        kFull * static_cast<float>(i) / static_cast<float>(slots.size()) - angle * kFull / 360;
     float facing = std::cos(at);
     if (facing < kEdge) continue;
     Rect area = Rect::Around({0, radius * std::sin(at)}, {symbolSize.x, symbolSize.y * facing});

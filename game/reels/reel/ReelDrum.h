@@ -1,6 +1,7 @@
 #pragma once
 // What shows while a reel spins: a ring of blurred symbols that turns about a lying axis. Seen from
-// the front, a symbol at the angle a stands at the height of its sine and is squashed by its cosine.
+// the front, a symbol at the angle a stands at the height of its sine and is squashed by its
+// cosine.
 #include <vector>
 
 #include "core/ClassTableFwd.h"

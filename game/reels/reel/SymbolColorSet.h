@@ -1,5 +1,6 @@
 #pragma once
-// The colours of the tiles behind a machine's symbols: <SymbolColorSet colors="wi #ffcc00, bo #ff00ff"/>
+// The colours of the tiles behind a machine's symbols: <SymbolColorSet colors="wi #ffcc00, bo
+// #ff00ff"/>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -27,9 +27,12 @@ std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view na
   auto set = std::make_shared<MachineSoundSet>();
   const Json& json = Resources::ReadJson(file);
   for (const auto& [key, value] : json.Entries()) {
-    if (key == "loopSpinningSounds") set->loopSpinningSounds = value.AsBool();
-    else if (value.IsText()) set->types_[key] = value.AsText();
-    else if (value.IsList()) set->typeLists_[key] = Texts(value);
+    if (key == "loopSpinningSounds")
+      set->loopSpinningSounds = value.AsBool();
+    else if (value.IsText())
+      set->types_[key] = value.AsText();
+    else if (value.IsList())
+      set->typeLists_[key] = Texts(value);
   }
   for (const auto& [key, value] : json["sounds"].Entries()) set->sounds_[key] = value.AsText();
   for (const auto& [key, value] : json["groups"].Entries()) set->groups_[key] = Texts(value);

@@ -62,8 +62,10 @@ void SlotsSoundManager::ApplyMachineSounds() {
 }
 
 void SlotsSoundManager::PlayConnection(const std::string& levelName) {
-  if (Music::HasPlaylist(levelName)) Music::PlayPlaylist(levelName);
-  else Music::PlayPlaylist("play", Random::Looks().Next(16));
+  if (Music::HasPlaylist(levelName))
+    Music::PlayPlaylist(levelName);
+  else
+    Music::PlayPlaylist("play", Random::Looks().Next(16));
 }
 
 // --- the machine's own
@@ -121,8 +123,8 @@ SoundHandle SlotsSoundManager::PlaySFX(const SoundClip& clip, SoundOptions optio
 }
 
 void SlotsSoundManager::ResetSoundSequences() {
-  for (SoundSequence* sequence : {&reels().stop, &reels().stairwayStop, &reels().scatterStop,
-                                  &reels().bonusStop}) {
+  for (SoundSequence* sequence :
+       {&reels().stop, &reels().stairwayStop, &reels().scatterStop, &reels().bonusStop}) {
     sequence->Reset();
   }
 }

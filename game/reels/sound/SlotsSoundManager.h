@@ -1,6 +1,6 @@
 #pragma once
-// All sounds of the machine screen: the standard ones in their groups, and those of the machine that
-// is open.
+// All sounds of the machine screen: the standard ones in their groups, and those of the machine
+// that is open.
 //
 //   SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getStar, "UI");
 //   SlotsSoundManager::PlayMachineSound(MachineSoundNormalType::freeSpinsMusic, true);

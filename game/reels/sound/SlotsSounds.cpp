@@ -13,7 +13,9 @@ void SoundSequence::PlayNext(std::string_view cappedID, int reelNumber) {
   int reels = engine && engine->machine() ? engine->machine()->numberOfReels : 0;
   float pan = 0;
   if (reelNumber >= 0 && reels > 1) {
-    pan = 2.f * static_cast<float>(std::min(reelNumber, reels - 1)) / static_cast<float>(reels - 1) - 1;
+    pan =
+        2.f * static_cast<float>(std::min(reelNumber, reels - 1)) / static_cast<float>(reels - 1) -
+        1;
   }
   Sound::Play(sounds[currentIndex], {.pan = pan, .group = cappedID});
 }

@@ -40,9 +40,10 @@ struct SoundEffectsWins {
 };
 
 struct SoundEffectsReels {
-  SoundSequence stop{{"reels/stop-1", "reels/stop-2", "reels/stop-3", "reels/stop-4", "reels/stop-5"}},
-      scatterStop{{"reels/bonus-1", "reels/bonus-2", "reels/bonus-3", "reels/bonus-4",
-                   "reels/bonus-5"}},
+  SoundSequence stop{
+      {"reels/stop-1", "reels/stop-2", "reels/stop-3", "reels/stop-4", "reels/stop-5"}},
+      scatterStop{
+          {"reels/bonus-1", "reels/bonus-2", "reels/bonus-3", "reels/bonus-4", "reels/bonus-5"}},
       bonusStop{scatterStop}, stairwayStop{{"rewards/stairway"}}, tumbleStop{{"reels/tumble"}};
   SoundClip nudge = "reels/nudge", stackStreak = "reels/stack",
             expandingWild = "reels/expanding-wild", movingExpandingWild = "reels/moving-wild",

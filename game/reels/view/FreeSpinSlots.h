@@ -1,6 +1,6 @@
 #pragma once
-// What the reels ask of the free-spin presentation, which stands above them. Without one, free spins
-// are ordinary spins that cost nothing.
+// What the reels ask of the free-spin presentation, which stands above them. Without one, free
+// spins are ordinary spins that cost nothing.
 #include "core/Enum.h"
 #include "core/Slot.h"
 

@@ -73,7 +73,8 @@ void MachineLook::FitTo(int reels, int rows) {
   }
   reelColumnWidth = gridColumnWidth * kColumnInGrid;
   if (motionBlurRadius == 0) {
-    motionBlurRadius = symbolSpacing * std::max(kLeastDrum, static_cast<float>(rows) / 2 / kDrumFront);
+    motionBlurRadius =
+        symbolSpacing * std::max(kLeastDrum, static_cast<float>(rows) / 2 / kDrumFront);
   }
   if (motionBlurSymbolsCount == 0) {
     float around = 2 * std::numbers::pi_v<float> * motionBlurRadius;

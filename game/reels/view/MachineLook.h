@@ -19,7 +19,7 @@ NAMED_ENUM(SpinStyle, Classic = 0, Staggered = 1)
 struct MachineLook {
   static void Describe(ClassTable<MachineLook>& t);
   static const MachineLook& Current() { return current_; }
-  static void Use(const SlotMachine& machine);  // from now on
+  static void Use(const SlotMachine& machine);          // from now on
   static std::string Picture(std::string_view sprite);  // "machine/05"
 
   std::string levelName;
@@ -31,7 +31,7 @@ struct MachineLook {
   float symbolSpacing = 0;    // from one row to the next
   float symbolScale = 0;      // of the symbols' pictures, which are symbolWidth x symbolHeight
   int symbolWidth = 200, symbolHeight = 200;
-  int reelsPerLine = 0;  // 0: all side by side
+  int reelsPerLine = 0;       // 0: all side by side
   float reelColumnWidth = 0;  // of the ground behind a reel
 
   // The drum that shows while a reel spins.
@@ -41,7 +41,7 @@ struct MachineLook {
 
   bool useSymbolRankFrames = false;
   std::string symbolBackground, symbolDecoration, backgroundTile;  // templates
-  std::string scenery;  // a template that moves behind the reels
+  std::string scenery;                        // a template that moves behind the reels
   Colour freeSpinColumn{1, 0.82f, 0.45f, 1};  // the grounds behind the reels glow in it
   Colour bonusColour{1, 0, 1, 1}, bonusWonColour{0, 1, 1, 1};  // of the free-spin symbol's boxes
 

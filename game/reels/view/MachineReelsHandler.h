@@ -32,13 +32,13 @@ class MachineReelsHandler {
   MachineType type;  // of the machine that is played
   Ref<ReelsManager> reelsManager;
 
-  virtual void Init() {}  // the reels are built, the effects not yet
+  virtual void Init() {}              // the reels are built, the effects not yet
   virtual void ClearUIForRespin() {}  // a finished set of free spins is played again
 
   // --- in the order of a spin
-  virtual Routine DoWindUpSpecialAnimations();  // before the reels move
-  virtual Routine OnSpinStart();                // they spin
-  virtual void OnReelStop(int /*reelNumber*/) {}  // counted from 1
+  virtual Routine DoWindUpSpecialAnimations();       // before the reels move
+  virtual Routine OnSpinStart();                     // they spin
+  virtual void OnReelStop(int /*reelNumber*/) {}     // counted from 1
   virtual Routine PostspinAnimsBeforTallySymbols();  // all have stopped
   virtual Routine PostspinAnimsAfterTallySymbols();
   virtual Routine OnSpinEndedBeforeBigWin();  // the win is paid
@@ -60,15 +60,12 @@ class MachineReelsHandler {
 
   int GetNumberOfSymbolInReels(int reelNumber, Symbol symbol) const;  // in the first so many reels
   // Of the reel counted from 1; rows from startRow to before endRow, -1 for all.
-  int GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol symbol, int startRow,
-                                     int endRow) const;
+  int GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol symbol, int startRow, int endRow) const;
 };
 
 using ReelsHandlerFactory = std::unique_ptr<MachineReelsHandler> (*)();
 bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory);
-#define REGISTER_REELS_HANDLER(Type, Class)          \
-  static const bool registered##Class##For##Type =   \
-      RegisterReelsHandler(MachineType::Type,        \
-                           []() -> std::unique_ptr<MachineReelsHandler> { \
-                             return std::make_unique<Class>();            \
-                           });
+#define REGISTER_REELS_HANDLER(Type, Class)                              \
+  static const bool registered##Class##For##Type = RegisterReelsHandler( \
+      MachineType::Type,                                                 \
+      []() -> std::unique_ptr<MachineReelsHandler> { return std::make_unique<Class>(); });

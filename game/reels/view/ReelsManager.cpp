@@ -133,7 +133,8 @@ Routine ReelsManager::CreateLinesAndWinboxes() {
     int missing = machine().numberOfRows - machine().ReelHeight(reel->reelNumber);
     if (missing == 0) continue;
     Object* symbols = reel->GetSymbolStrip()->Owner();
-    symbols->SetPosition(Vec2{0, -MachineLook::Current().symbolSpacing * static_cast<float>(missing) / 2});
+    symbols->SetPosition(
+        Vec2{0, -MachineLook::Current().symbolSpacing * static_cast<float>(missing) / 2});
   }
   SymbolPositionManager::Instance()->Init(machine().numberOfReels, machine().numberOfRows + 2);
   SetSymbolPositionManagerPositions();
@@ -188,9 +189,12 @@ bool ReelsManager::isFreeSpin() const {
 
 void ReelsManager::SpinButtonPressed() {
   switch (spinState_) {
-    case ReelsSpinState::Idle: return SlotsEngine::Instance()->PlayerPressSpinButton();
-    case ReelsSpinState::Nudging: return;
-    default: return StopButtonPressed();
+    case ReelsSpinState::Idle:
+      return SlotsEngine::Instance()->PlayerPressSpinButton();
+    case ReelsSpinState::Nudging:
+      return;
+    default:
+      return StopButtonPressed();
   }
 }
 
@@ -201,13 +205,15 @@ void ReelsManager::SpinButtonPressedFromWeb() {
         SpinButtonPressed();
       }
       return;
-    case FreeSpinStatus::WaitingForUserChoice: return FreeSpinSlots::ClickPrizePicker();
+    case FreeSpinStatus::WaitingForUserChoice:
+      return FreeSpinSlots::ClickPrizePicker();
     case FreeSpinStatus::WaitingForUserToStartFreespins:
       return FreeSpinSlots::OnStartFreeSpinPressed();
     case FreeSpinStatus::Ended:
       if (Object* next = Scenes::FindTag("FreespinContinue")) next->Send("OnClick");
       return;
-    default: return;
+    default:
+      return;
   }
 }
 
@@ -294,12 +300,12 @@ Routine ReelsManager::StartSpin() {
 void ReelsManager::CalculateSpinTimes() {
   bool isFree = machine().spinType == SpinType::FREESPIN;
   bool isTense = machine().numFreespinSymbols + machine().numMinigameSymbols >= 2;
-  const auto& more = isTense ? animConfig_.scatterSpinTimeIncrements
-                             : animConfig_.normalSpinTimeIncrements;
+  const auto& more =
+      isTense ? animConfig_.scatterSpinTimeIncrements : animConfig_.normalSpinTimeIncrements;
   for (Reel* reel : reels_) {
     float times = machine().reelSpinModifiers[reel->reelNumber].timeMultiplier;
-    float seconds = times * (reel->reelNumber == 0 ? animConfig_.spinTime
-                                                   : animConfig_.spinTimeIncrement);
+    float seconds =
+        times * (reel->reelNumber == 0 ? animConfig_.spinTime : animConfig_.spinTimeIncrement);
     if (reel->reelNumber >= 2 && !isFree) {
       seconds += more[Random::Looks().Next(static_cast<int>(more.size()))];
     }
@@ -342,8 +348,10 @@ void ReelsManager::ReelChangedSpinningState(bool isAnimating) {
 }
 
 Routine ReelsManager::AllReelsHaveStopped() {
-  if (SlotsSoundManager::loopSpinningSounds()) StopSpinSound();
-  else FadeOutReelSound();
+  if (SlotsSoundManager::loopSpinningSounds())
+    StopSpinSound();
+  else
+    FadeOutReelSound();
   stopQueued_ = false;
   for (auto& animation : std::vector(preReelStoppedAnims)) co_await animation();
   SlotsEngine::Instance()->ReelsStopped();
@@ -363,13 +371,15 @@ void ReelsManager::PlayMiniGame() { handler_->PlayMiniGame(); }
 // --- sounds
 
 void ReelsManager::PlaySpinSound() {
-  const SoundClip& start = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::spinButtonSound);
+  const SoundClip& start =
+      SlotsSoundManager::GetMachineSound(MachineSoundNormalType::spinButtonSound);
   SlotsSoundManager::PlaySFX(start);
   if (machine().nudging) {
     SlotsSoundManager::PlaySound(SlotsSoundManager::reels().nudge, "UI");
     return;
   }
-  if (machine().spinType == SpinType::RESPIN && SlotsSoundManager::PlaySound(start, "respin")) return;
+  if (machine().spinType == SpinType::RESPIN && SlotsSoundManager::PlaySound(start, "respin"))
+    return;
   const SoundClips& loops =
       SlotsSoundManager::GetMachineSounds(MachineSoundNormalType::spinningSounds);
   if (loops.empty() || reelsSpinning_ == 0) return;

@@ -84,13 +84,15 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   void ResetCurrentSpinPattern() { currentPattern_ = -1; }
   void SetRespinWaitTime(float newWaitTime) { respinWaitTime = newWaitTime; }
   void SetRespinWaitTimeToDefault() { respinWaitTime = originalRespinWaitTime_; }
-  void AddExtraWaitTimeAfterResults(float extraWaitTime) { extraWaitTimeAfterResults_ += extraWaitTime; }
+  void AddExtraWaitTimeAfterResults(float extraWaitTime) {
+    extraWaitTimeAfterResults_ += extraWaitTime;
+  }
   void ClearUIForRespin();
   void PlayMiniGame();
 
   // --- the end of a spin
   Decimal payout, bet;
-  Decimal payoutForMW;              // what the multiplier wheel may multiply
+  Decimal payoutForMW;  // what the multiplier wheel may multiply
   bool jackpotWonThisSet = false;
   bool playingBigWinEffect = false;  // the spin's end waits for it
   bool bigWinBeforeResults = false;  // else the wins are shown first

@@ -90,7 +90,8 @@ Routine ReelsManager::EndSpin() {
   bet = machine().currentPlayPrice();
   engine.AddOverlay(kSpinEnd);
   for (int i = 0; i < 3; ++i) co_await NextFrame();
-  if (handler_->type != MachineType::DerazudIdudaz2 && handler_->type != MachineType::VuzuriZevazu) {
+  if (handler_->type != MachineType::DerazudIdudaz2 &&
+      handler_->type != MachineType::VuzuriZevazu) {
     WinBoxSlots::ShowUnderneithSymbol(true);
     co_await NextFrame();
     WinBoxSlots::HideOnlyCyclingWins(true);
@@ -120,8 +121,10 @@ Routine ReelsManager::EndSpin() {
       co_await Until([this] { return !playingBigWinEffect; });
       CelebrationSlots::PlayAfterBigWinEffects();
     }
-    if (spinCancelled) WinPost();
-    else CallLater("WinPost", winDelay);
+    if (spinCancelled)
+      WinPost();
+    else
+      CallLater("WinPost", winDelay);
   }
 
   SpinType next = machine().NextToken();

@@ -16,8 +16,10 @@
 
 void ReelsManager::HighlightWinningLines() {
   WinCycleSlots::ShowWinnings();
-  if (machine().waysPay) DoWaysPayWinEffecs();
-  else handler_->DoStandardLineWinEffects();
+  if (machine().waysPay)
+    DoWaysPayWinEffecs();
+  else
+    handler_->DoStandardLineWinEffects();
   if (!SlotsEngine::Instance()->debugShowAllSymbols) return;
   std::vector<SymbolCoordinates> all;
   for (int reel = 0; reel < machine().numberOfReels; ++reel) {
@@ -133,8 +135,10 @@ Vec3 ReelsManager::GetReelAnchorPoint(int reel, Side side) const {
 }
 
 void ReelsManager::HighlightNudgeReel(float delay) {
-  if (delay > 0) CallLater("HighlightNudge", delay);
-  else HighlightNudge();
+  if (delay > 0)
+    CallLater("HighlightNudge", delay);
+  else
+    HighlightNudge();
 }
 
 void ReelsManager::HighlightNudge() {

@@ -1,0 +1,113 @@
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/reel/Reel.h"
+#include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelsManager.h"
+#include "runtime/app/Stage.h"
+#include "runtime/scene/Describe.h"
+#include "tests/game/player/PlayerTest.h"
+
+namespace {
+
+// Writes down what the reels tell.
+class ReelsLog : public Component {
+ public:
+  static void Describe(ClassTable<ReelsLog>& t) {
+    t.Call("OnEngineReelStopping", &ReelsLog::OnReel).Call("OnSpinEnded", &ReelsLog::OnEnd);
+  }
+  void OnCreated() override {
+    NotificationCenter::AddObserver(this, "OnEngineReelStopping");
+    NotificationCenter::AddObserver(this, "OnSpinEnded");
+  }
+  void OnReel(const Notification& notice) { text += std::to_string(notice.data.Get<int>("reel")); }
+  void OnEnd() { text += "."; }
+  std::string text;
+};
+REGISTER_COMPONENT(ReelsLog, Component)
+
+class ReelsTest : public PlayerTest {
+ protected:
+  void Open(MachineType type) {
+    Random::Rules().Seed(11);
+    Random::Looks().Seed(11);
+    Restart();
+    engine = SlotsEngine::Instance();
+    engine->SetMachine(type);
+    stage.OpenScene("Generic_Game");
+    reels = ReelsManager::Instance();
+    log = Object::Make("Log")->Add<ReelsLog>();
+    ASSERT_TRUE(stage.WaitUntil([&] { return reels->IsInitialized(); }, 2)) << stage.Complaints();
+  }
+  bool IsAtRest() const {
+    return engine->IsIdle() && reels->GetSpinState() == ReelsSpinState::Idle;
+  }
+  // What stands on the reels is what the machine has drawn.
+  void ExpectResultShows() {
+    SlotMachine& machine = *engine->machine();
+    for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+      for (int row = 0; row < machine.numberOfRows; ++row) {
+        EXPECT_EQ(reels->GetSymbolObject(reel, row)->SpriteName(),
+                  machine.GetSymbol(reel, row).ToText());
+      }
+    }
+  }
+
+  Stage stage;
+  Ref<SlotsEngine> engine;
+  Ref<ReelsManager> reels;
+  Ref<ReelsLog> log;
+};
+
+TEST_F(ReelsTest, ASpinRunsFromPressToRest) {
+  Open(MachineType::Stacked);
+  for (int spin = 0; spin < 50; ++spin) {
+    log->text.clear();
+    reels->SpinButtonPressed();
+    ASSERT_FALSE(IsAtRest());
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 300)) << "spin " << spin;
+    EXPECT_EQ(Replace(log->text, "12345.", ""), "");  // once for each free spin that followed
+    EXPECT_EQ(engine->GetOverlayCount(), 0);
+    ExpectResultShows();
+  }
+}
+
+TEST_F(ReelsTest, ASecondPressStopsAllReelsAtOnce) {
+  Open(MachineType::RerudUve);
+  for (int wait : {0, 5, 20, 45, 80}) {  // in the wind-up, in full spin, among the stops
+    log->text.clear();
+    reels->SpinButtonPressed();
+    stage.Step(wait);
+    reels->SpinButtonPressed();
+    EXPECT_TRUE(stage.WaitUntil([&] { return log->text.starts_with("12345"); }, 1)) << wait;
+    reels->SpinButtonPressed();  // changes nothing more
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 10)) << wait;
+    EXPECT_EQ(log->text, "12345.");
+    ExpectResultShows();
+  }
+}
+
+TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
+  for (MachineType type : SlotMachine::Types()) {
+    Open(type);
+    reels->SpinButtonPressed();
+    EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 30)) << EnumName(type);
+    ExpectResultShows();
+    EXPECT_EQ(stage.Complaints(), "") << EnumName(type);
+  }
+}
+
+TEST(SlotsSoundsTest, EveryStandardSoundIsThere) {
+  const SlotsSounds& sounds = SlotsSoundManager::slotsSounds();
+  // The groups hold nothing but clips and lists of them; a few that code names at odd places:
+  for (const SoundClip& clip :
+       {sounds.rewards.getWild, sounds.rewards.getStar, sounds.reels.spinLongerAnticipationLoop,
+        sounds.reels.spinLongerAnticipation, sounds.reels.nudge, sounds.wins.flashingWinSound}) {
+    EXPECT_TRUE(Sound::Exists(clip)) << clip;
+  }
+}
+
+}  // namespace
