@@ -18,6 +18,9 @@
 
 #include "core/Text.h"
 
+// Fontconfig keeps a little for each thread that drew letters.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+
 namespace fs = std::filesystem;
 
 namespace {
