@@ -8,6 +8,7 @@
 #include "game/app/NotificationCenter.h"
 #include "game/app/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -19,6 +20,7 @@ REGISTER_COMPONENT(SpeedUpTimeOnClick, Component)
 REGISTER_COMPONENT(DisableButtonUntilTime, Component)
 REGISTER_COMPONENT(OnClickDispatchNotification, Component)
 REGISTER_COMPONENT(OnClickEnableWindow, Component)
+REGISTER_COMPONENT(WindowsManagerShowWindow, Component)
 REGISTER_COMPONENT(TodaysDateNumberLabel, Component)
 
 void LoadSceneButton::Describe(ClassTable<LoadSceneButton>& t) {
@@ -107,6 +109,16 @@ void OnClickEnableWindow::Describe(ClassTable<OnClickEnableWindow>& t) {
 void OnClickEnableWindow::OnClick() {
   if (windowToEnable.empty()) return;
   ConnectionlessPopupManager::EnableWindowPopup(windowToEnable, 128, true);
+}
+
+void WindowsManagerShowWindow::Describe(ClassTable<WindowsManagerShowWindow>& t) {
+  t.Field("window", &WindowsManagerShowWindow::window);
+  t.Call("OnClick", &WindowsManagerShowWindow::OnClick);
+}
+
+void WindowsManagerShowWindow::OnClick() {
+  OtherWindowsManager* queue = window ? OtherWindowsManager::Instance() : nullptr;
+  if (queue) queue->ShowWindow(window);
 }
 
 void TodaysDateNumberLabel::OnStart() {

@@ -60,6 +60,13 @@ class OnClickEnableWindow : public Component {
   void OnClick();
 };
 
+class WindowsManagerShowWindow : public Component {
+ public:
+  static void Describe(ClassTable<WindowsManagerShowWindow>& t);
+  Ref<Object> window;  // of the scene
+  void OnClick();
+};
+
 class TodaysDateNumberLabel : public Component {
  public:
   void OnStart() override;

@@ -9,19 +9,21 @@
 REGISTER_COMPONENT(GenericPopup, Component)
 
 void GenericPopup::Describe(ClassTable<GenericPopup>& t) {
-  t.Field("buttons", &GenericPopup::buttons).Call("Close", &GenericPopup::Close);
+  t.Field("buttons", &GenericPopup::buttons).Call("Dismiss", &GenericPopup::Dismiss);
 }
 
 void GenericPopup::OnCreated() {
   for (std::size_t i = 0; i < buttons.size(); ++i) {
-    if (buttons[i]) buttons[i]->Get<Button>()->onClick.Add(this, [this, i] { Choose(i); });
+    if (buttons[i])
+      buttons[i]->Get<Button>()->onClick.Add(this, [this, i] { Finish(choices_[i].work); });
   }
   if (choices_.empty()) Show("", "", {{Localization::Localize("ok", "OK")}});
 }
 
 void GenericPopup::Show(const std::string& title, const std::string& text,
-                        std::vector<Choice> choices) {
+                        std::vector<Choice> choices, std::function<void()> dismissed) {
   choices_ = std::move(choices);
+  dismissed_ = std::move(dismissed);
   Owner()->FindBelow("Title")->Get<Label>()->SetText(title);
   Owner()->FindBelow("Text")->Get<Label>()->SetText(text);
   for (std::size_t i = 0; i < buttons.size(); ++i) {
@@ -30,8 +32,7 @@ void GenericPopup::Show(const std::string& title, const std::string& text,
   }
 }
 
-void GenericPopup::Choose(std::size_t index) {
-  std::function<void()> work = index < choices_.size() ? choices_[index].work : nullptr;
+void GenericPopup::Finish(std::function<void()> work) {
   Close();
   if (work) work();
 }

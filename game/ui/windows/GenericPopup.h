@@ -22,14 +22,17 @@ class GenericPopup : public Component {
     std::string text;
     std::function<void()> work = {};
   };
-  void Show(const std::string& title, const std::string& text, std::vector<Choice> choices);
-
+  // `dismissed` hears of a player who closes it without a choice.
+  void Show(const std::string& title, const std::string& text, std::vector<Choice> choices,
+            std::function<void()> dismissed = {});
   void Close() { SetActive(false); }
+  void Dismiss() { Finish(dismissed_); }  // by its cross or the back key
   void OnCreated() override;
 
  private:
-  void Choose(std::size_t index);
+  void Finish(std::function<void()> work);
 
   std::vector<Ref<Object>> buttons;  // the most usual choice comes last
   std::vector<Choice> choices_;
+  std::function<void()> dismissed_;
 };

@@ -36,7 +36,8 @@ void NoConnectionPopup::OnEnabled() {
   Get<GenericPopup>()->Show(
       Localization::Localize("no_connection", "NO CONNECTION"), text,
       {{Localization::Localize("try_again", "TRY AGAIN"), [this] { Answer(OnTryAgainEvent); }},
-       {Localization::Localize("close", "CLOSE"), [this] { Answer(OnCloseEvent); }}});
+       {Localization::Localize("close", "CLOSE"), [this] { Answer(OnCloseEvent); }}},
+      [this] { Answer(OnCloseEvent); });
 }
 
 // The popup is closed by now, so that a retry that fails at once may open it anew.

@@ -1,6 +1,7 @@
 #include "game/ui/windows/QueuedWindow.h"
 
 #include "runtime/scene/Describe.h"
+#include "runtime/sound/Sound.h"
 
 REGISTER_COMPONENT(QueuedWindow, Component)
 
@@ -10,6 +11,7 @@ void QueuedWindow::Describe(ClassTable<QueuedWindow>& t) {
   t.Field("useFullScreen", &QueuedWindow::useFullScreen);
   t.Field("hideReelsInFullScreen", &QueuedWindow::hideReelsInFullScreen);
   t.Field("sendTakeFocusNotification", &QueuedWindow::sendTakeFocusNotification);
+  t.Field("sound", &QueuedWindow::sound);
 }
 
 void QueuedWindow::SetCallbacks(Callback onEnable, Callback onDisable) {
@@ -19,6 +21,7 @@ void QueuedWindow::SetCallbacks(Callback onEnable, Callback onDisable) {
 
 // Copies, since a callback may replace the callbacks.
 void QueuedWindow::OnEnabled() {
+  if (!sound.empty()) Sound::Play(sound, {.group = "UI"});
   if (Callback callback = callback_OnEnable) callback(this);
 }
 

@@ -2,6 +2,7 @@
 // What the window queue must know of a window. It stands first on the window's object.
 //   <QueuedWindow DarkenBackgroundType="Vignette" useFullScreen="true"/>
 #include <functional>
+#include <string>
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
@@ -20,6 +21,7 @@ class QueuedWindow : public Component {
   bool useFullScreen = false;  // in a machine, the reels take the whole screen meanwhile
   bool hideReelsInFullScreen = false;
   bool sendTakeFocusNotification = true;
+  std::string sound;  // when it opens
 
   using Callback = std::function<void(QueuedWindow*)>;
   void SetCallbacks(Callback onEnable, Callback onDisable);

@@ -55,8 +55,9 @@ TEST_F(PopupsTest, TheBackKeyLeadsOneStepBackAndAtLastToTheQuestionWhetherToQuit
 }
 
 TEST_F(PopupsTest, ARetryThatFailsAtOnceIsAskedAgain) {
-  int tries = 0;
+  int tries = 0, givenUp = 0;
   std::function<void(bool)> retry = [&](bool again) {
+    if (!again) ++givenUp;
     if (!again) return;
     ++tries;
     NoConnectionPopup::ShowPopup("Test", "No network", retry);
@@ -70,6 +71,9 @@ TEST_F(PopupsTest, ARetryThatFailsAtOnceIsAskedAgain) {
   }
   stage.Wait(0.5f);
   EXPECT_EQ(Shown(), "NoConnectionPopup");
+  ASSERT_TRUE(stage.Tap("NoConnectionPopup/Close"));
+  stage.Step(2);
+  EXPECT_EQ(givenUp, 1);
 }
 
 class FeaturesTest : public PlayerTest {
