@@ -26,3 +26,7 @@ NAMED_ENUM(MachineType,
 // clang-format on
 
 inline constexpr int kMachineTypes = 96;  // with None
+
+// The games of MachineType::ZovozidAruzide.
+NAMED_ENUM(FactoryMode, RivOrereres, ZezevidarIzivuz, Tarvossen, WildDozeveGold, DariZazidOduzi,
+           RaruzivEzizi)
