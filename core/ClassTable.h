@@ -44,7 +44,8 @@ std::any ToAny(const M& value) {
 
 struct FieldInfo {
   std::string name;
-  std::string marker;  // free for the reader of the table: a preference key, a server key ...
+  std::string marker;  // for the reader of the table: a preference key, a server key, or what the
+                       // field's text names ("picture", "sound", "template"), which tests look up
   FieldKind kind = FieldKind::Value;
   // False when the value can't be read as the field's type; the field then keeps its own.
   std::function<bool(void* object, const std::any& value)> set;

@@ -16,7 +16,7 @@ void Button::Describe(ClassTable<Button>& t) {
   t.Field("onClick", &Button::onClick).Field("onPress", &Button::onPress);
   t.Field("onRelease", &Button::onRelease).Field("onHold", &Button::onHold);
   t.Field("text", &Button::Text, &Button::SetText).Field("icon", &Button::Icon, &Button::SetIcon);
-  t.Field("sound", &Button::sound).Field("usable", &Button::IsUsable, &Button::SetUsable);
+  t.Field("sound", &Button::sound, "sound").Field("usable", &Button::IsUsable, &Button::SetUsable);
   t.Field("holdAfter", &Button::holdAfter).Field("holdEvery", &Button::holdEvery);
   t.Field("restAfter", &Button::restAfter).Field("moves", &Button::moves);
   t.Field("hoverScale", &Button::hoverScale).Field("pressScale", &Button::pressScale);

@@ -10,7 +10,8 @@ REGISTER_COMPONENT(CheckBox, Button)
 
 void CheckBox::Describe(ClassTable<CheckBox>& t) {
   t.Field("checked", &CheckBox::IsChecked, &CheckBox::SetChecked).Field("group", &CheckBox::group);
-  t.Field("onPicture", &CheckBox::onPicture).Field("offPicture", &CheckBox::offPicture);
+  t.Field("onPicture", &CheckBox::onPicture, "picture");
+  t.Field("offPicture", &CheckBox::offPicture, "picture");
   t.Field("mark", &CheckBox::mark).Field("onChange", &CheckBox::onChange);
   t.Call("SetChecked", &CheckBox::SetChecked);
 }

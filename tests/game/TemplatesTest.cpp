@@ -1,19 +1,46 @@
 #include <gtest/gtest.h>
 
+#include "core/ClassTable.h"
+#include "core/Text.h"
 #include "runtime/app/Stage.h"
+#include "runtime/draw/Picture.h"
 #include "runtime/scene/Object.h"
 #include "runtime/scene/Template.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/widgets/Widget.h"
 
 namespace {
 
-// Names every unknown class, field, operation, picture, sound and text of every template there is.
+// By what the marker of a field says that its text names.
+bool Exists(const std::string& kind, const std::string& name) {
+  if (name.empty()) return true;
+  if (kind == "picture") return static_cast<bool>(Picture::Find(name));
+  if (kind == "sound") return Sound::Exists(name);
+  if (kind == "template") return Template::Exists(name);
+  return true;
+}
+
+void CheckNames(Component* component, const std::string& path) {
+  for (const ClassInfo* type = component->Class(); type; type = type->base) {
+    for (const FieldInfo& field : type->Fields()) {
+      std::string name = field.marker.empty() ? "" : field.text(component);
+      EXPECT_TRUE(Exists(field.marker, name))
+          << path << ": " << type->name << "." << field.name << " names no " << field.marker << " \""
+          << name << "\"";
+    }
+  }
+}
+
+// Names every unknown class, field, operation, picture, sound and text style of every template.
 TEST(TemplatesTest, EveryTemplateKnowsWhatItNames) {
   for (const std::string& path : Template::List("")) {
     Stage stage(320, 180);
     Object* made = Template::MakeLoose(path);
     ASSERT_TRUE(made) << path << "\n" << stage.Complaints();
     for (Component* component : made->GetAllBelow<Component>(Inactive::Include)) {
-      component->Call("Check");  // what else its fields name: clips, styles ...
+      CheckNames(component, path);
+      if (Widget* widget = component->AsWidget()) widget->NaturalSize();  // looks up what it shows
+      component->Call("Check");  // what clips and the like name themselves
     }
     made->DestroyNow();
     EXPECT_EQ(stage.Complaints(), "") << path;
