@@ -37,20 +37,20 @@ void ImageRequest::Start(const std::string& url, const std::string& fileName, Ca
   constexpr std::size_t kLargest = 16 << 20;
   auto exchange = HttpExchange::Begin({.url = url, .timeout = kSeconds, .largestAnswer = kLargest});
   NetworkThreadingHandler::Watch(
-      exchange, kSeconds, options.destroy,
+      exchange, options.destroy,
       [path, fileName, onComplete, options, owned = options.owner != nullptr,
-       owner = Ref<const Living>(options.owner)](const HttpExchange::Answer* answer) {
-        std::string type = answer ? answer->contentType : "";
-        bool received = answer && !answer->failed &&
+       owner = Ref<const Living>(options.owner)](const HttpExchange::Answer& answer) {
+        const std::string& type = answer.contentType;
+        bool received = !answer.failed &&
                         (type == "image/jpg" || type == "image/jpeg" || type == "image/png");
         Picture picture;
         if (received) {
           // Decoded from its file, which goes again unless it is to stay. A full disk hides
           // nothing.
           std::string file = path;
-          if (!LocalFile::Write(file, answer->body)) {
+          if (!LocalFile::Write(file, answer.body)) {
             file = std::filesystem::temp_directory_path() / LocalFile::SafeName(fileName);
-            LocalFile::Write(file, answer->body);
+            LocalFile::Write(file, answer.body);
           }
           if (options.cached) picture = Picture::FromFile(file);
           if (!options.save || file != path || (options.cached && !picture)) {

@@ -57,17 +57,17 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
                                       });
 
   NetworkThreadingHandler::Watch(
-      exchange, options.timeout, options.destroy,
+      exchange, options.destroy,
       [this, document, url, method, callback, owned = options.owner != nullptr,
-       owner = Ref<const Living>(options.owner)](const HttpExchange::Answer* answer) {
+       owner = Ref<const Living>(options.owner)](const HttpExchange::Answer& answer) {
         // A missing server is reported once, not with every attempt.
-        if (answer && answer->failed && (answer->status != 0 || internetReachable_ || !heard_)) {
+        if (answer.failed && (answer.status != 0 || internetReachable_ || !heard_)) {
           D::LogClientError(Str("Do", method == "GET" || method == "DELETE" ? "Get" : "Post",
-                                "(). url:", url.substr(0, url.find('?')), " ", answer->error));
+                                "(). url:", url.substr(0, url.find('?')), " ", answer.error));
         }
-        SetReachable(answer && answer->status != 0);
+        SetReachable(answer.status != 0);
         if (callback && (!owned || owner)) {
-          callback(url, answer && !answer->failed ? *document : JsonDictionary());
+          callback(url, !answer.failed ? *document : JsonDictionary());
         }
       });
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Brings the answers of the network to the game's own thread: looks after every exchange each 0.15
-// seconds, gives up on it after its time, and then calls back once.
+// seconds until it has ended, and then calls back once.
 #include <functional>
 #include <memory>
 
@@ -9,14 +9,13 @@
 
 class NetworkThreadingHandler : public SelfGeneratingSingleton<NetworkThreadingHandler> {
  public:
-  // None after a time-out. With `dropWithScene` nobody is called once another scene is active.
-  using Callback = std::function<void(const HttpExchange::Answer* answer)>;
-  static void Watch(std::shared_ptr<HttpExchange> exchange, int timeout, bool dropWithScene,
-                    Callback callback);
+  // With `dropWithScene` nobody is called once another scene is active.
+  using Callback = std::function<void(const HttpExchange::Answer& answer)>;
+  static void Watch(std::shared_ptr<HttpExchange> exchange, bool dropWithScene, Callback callback);
 
   void OnCreated() override { Owner()->KeepAcrossLoads(); }
 
  private:
-  static Routine Drive(std::shared_ptr<HttpExchange> exchange, int timeout, bool dropWithScene,
+  static Routine Drive(std::shared_ptr<HttpExchange> exchange, bool dropWithScene,
                        Callback callback);
 };

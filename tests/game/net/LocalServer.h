@@ -59,7 +59,7 @@ class LocalServer {
 };
 
 // Plays on until something has happened; frames are short, as the server answers in real time.
-inline bool PlayUntil(const std::function<bool()>& happened, int frames = 3000) {
+inline bool PlayUntil(const std::function<bool()>& happened, int frames = 30000) {
   while (!happened()) {
     if (frames-- == 0) return false;
     Frame::Step();
