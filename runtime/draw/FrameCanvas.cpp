@@ -109,7 +109,6 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
                        const Paint& paint, const Rect& part) {
   DrawList::Corner colour = MakeColour(paint.colour, paint.blend);
   if (!picture || (colour.r | colour.g | colour.b | colour.a) == 0) return;
-  if (part.width == 0 || part.height == 0) return;
   Map map = MakeMap(place);
   Vec2 size = picture.Size();
   float scale = std::min(std::abs(area.width / part.width) * map.scaleX / size.x,
@@ -126,14 +125,17 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
                    part, colour, paint.blend);
   }
   // Beyond its edges it starts again: one piece for each time.
-  constexpr int kMostTimes = 100;
+  constexpr float kMostTimes = 64;
+  if (!(part.width > 0 && part.width < kMostTimes && part.height > 0 && part.height < kMostTimes)) {
+    return;
+  }
+  Rect shift{part.x - std::floor(part.x), part.y - std::floor(part.y), part.width, part.height};
   float unitX = area.width / part.width, unitY = area.height / part.height;
-  int times = 0;
-  for (float y = std::floor(part.y); y < part.Top(); y++) {
-    for (float x = std::floor(part.x); x < part.Right() && times < kMostTimes; x++, times++) {
-      Rect piece = Rect{x, y, 1, 1}.Intersect(part);
+  for (float y = 0; y < shift.Top(); y++) {
+    for (float x = 0; x < shift.Right(); x++) {
+      Rect piece = Rect{x, y, 1, 1}.Intersect(shift);
       if (piece.width <= 0 || piece.height <= 0) continue;
-      Rect target{area.x + (piece.x - part.x) * unitX, area.y + (piece.y - part.y) * unitY,
+      Rect target{area.x + (piece.x - shift.x) * unitX, area.y + (piece.y - shift.y) * unitY,
                   piece.width * unitX, piece.height * unitY};
       AddArea(*shown.image, map, target,
               {content.x + (piece.x - x) * content.width,

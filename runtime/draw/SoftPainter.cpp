@@ -168,7 +168,10 @@ struct Line {
   std::int64_t u, v, stepU, stepV;
   Line(float u, float v, float stepU, float stepV)
       : u(Fixed(u - 0.5f)), v(Fixed(v - 0.5f)), stepU(Fixed(stepU)), stepV(Fixed(stepV)) {}
-  static std::int64_t Fixed(float f) { return static_cast<std::int64_t>(f * 65536); }
+  static std::int64_t Fixed(float f) {
+    constexpr float kFar = 1 << 20;  // no picture is as large
+    return f > -kFar && f < kFar ? static_cast<std::int64_t>(f * 65536) : 0;
+  }
 };
 
 FOR_EACH_PROCESSOR
@@ -443,7 +446,7 @@ void SoftPainter::Paint(const DrawList& frame, std::uint32_t* target, int stride
     if (command.shape != DrawList::Shape::Rect || image.pixels.data.size() == 1) continue;
     const DrawList::Corner *a = &frame.corners[command.first], *b = a + 1;
     float w = static_cast<float>(image.pixels.width), h = static_cast<float>(image.pixels.height);
-    auto whole = [](float f) { return static_cast<int>(std::lround(f)); };
+    auto whole = [](float f) { return static_cast<int>(std::lround(std::clamp(f, -1e8f, 1e8f))); };
     step.area = {whole(a->x), whole(a->y), whole(b->x), whole(b->y)};
     PixelRect part{whole(a->u * w), whole(a->v * h), whole(b->u * w), whole(b->v * h)};
     int width = step.area.right - step.area.left, height = step.area.bottom - step.area.top;
