@@ -107,7 +107,8 @@ Art::Shown Art::Show(Picture picture, float scale, bool exact) {
     level.lastFrame = store.frame;
     const ArtSource& source = entry->source;
     Vec2 whole = source.WholeSize();
-    return Shown{level.image.get(), level.scale,
+    return Shown{level.image.get(),
+                 level.scale,
                  {source.bleed / whole.x, source.bleed / whole.y, source.size.x / whole.x,
                   source.size.y / whole.y}};
   };
@@ -145,7 +146,8 @@ Art::Shown Art::Show(Picture picture, float scale, bool exact) {
       best = &level;
     }
   }
-  while (best->scale > 2 * scale && std::max(best->image->pixels.width, best->image->pixels.height) > 4) {
+  while (best->scale > 2 * scale &&
+         std::max(best->image->pixels.width, best->image->pixels.height) > 4) {
     entry->levels.push_back(
         {best->scale / 2, std::make_unique<Image>(best->image->pixels.Halved()), store.frame});
     best = &entry->levels.back();

@@ -25,8 +25,8 @@ class Art {
   static float Scale();
   struct Shown {
     const Image* image = nullptr;
-    float scale = 1;             // its pixels for each unit
-    Rect content{0, 0, 1, 1};    // the part of it that layouts see, without shadows around it
+    float scale = 1;           // its pixels for each unit
+    Rect content{0, 0, 1, 1};  // the part of it that layouts see, without shadows around it
   };
   // `scale` is what it will be drawn at. With `exact` it waits for the very size.
   static Shown Show(Picture picture, float scale, bool exact);

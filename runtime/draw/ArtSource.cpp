@@ -2,12 +2,12 @@
 
 #include <librsvg/rsvg.h>
 
-#include <pugixml.hpp>
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <map>
 #include <memory>
+#include <pugixml.hpp>
 #include <set>
 #include <sstream>
 
@@ -16,7 +16,7 @@
 #include "core/Text.h"
 #include "runtime/Cache.h"
 #include "runtime/Resources.h"
-#include "runtime/draw/Font.h"
+#include "runtime/draw/Emoji.h"
 
 namespace {
 
@@ -41,10 +41,15 @@ const std::string& Shared() {
 std::string Escape(std::string_view text) {
   std::string out;
   for (char c : text) {
-    if (c == '&') out += "&amp;";
-    else if (c == '<') out += "&lt;";
-    else if (c == '"') out += "&quot;";
-    else out += c;
+    if (c == '&') {
+      out += "&amp;";
+    } else if (c == '<') {
+      out += "&lt;";
+    } else if (c == '"') {
+      out += "&quot;";
+    } else {
+      out += c;
+    }
   }
   return out;
 }
@@ -261,10 +266,10 @@ Pixels ArtSource::Draw(int width, int height, std::string* error) const {
   Pixels pixels(width, height);
   bool drawn = false;
   if (handle) {
-    Surface surface(cairo_image_surface_create_for_data(
-                        reinterpret_cast<unsigned char*>(pixels.data.data()), CAIRO_FORMAT_ARGB32,
-                        width, height, width * 4),
-                    cairo_surface_destroy);
+    Surface surface(
+        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data.data()),
+                                            CAIRO_FORMAT_ARGB32, width, height, width * 4),
+        cairo_surface_destroy);
     std::unique_ptr<cairo_t, void (*)(cairo_t*)> cairo(cairo_create(surface.get()), cairo_destroy);
     RsvgRectangle area{0, 0, static_cast<double>(width), static_cast<double>(height)};
     drawn = rsvg_handle_render_document(handle.get(), cairo.get(), &area, &problem);

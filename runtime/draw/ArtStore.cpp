@@ -37,8 +37,11 @@ float Art::Store::Limit(const Entry& entry, float wanted) const {
 Art::Store::Job Art::Store::MakeJob(Entry& entry, float wanted) const {
   // One file for each part of the window's scale: other windows replace it instead of adding more.
   float usual = scale * entry.source.detail;
-  return {&entry, Limit(entry, wanted),
-          Str("art/", entry.name, ".", std::lround(100 * wanted / usual)), {}, {}};
+  return {&entry,
+          Limit(entry, wanted),
+          Str("art/", entry.name, ".", std::lround(100 * wanted / usual)),
+          {},
+          {}};
 }
 
 void Art::Store::Job::Draw() {

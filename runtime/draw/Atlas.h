@@ -15,10 +15,10 @@ class Atlas {
   const std::string& Name() const { return name_; }
   bool Has(std::string_view sprite) const;
   Picture Get(std::string_view sprite) const;  // none when missing, logged once
-  std::vector<std::string> Names() const;  // without the variants that rules make
+  std::vector<std::string> Names() const;      // without the variants that rules make
 
   void StandIn(const Atlas* other);  // none: shows its own again
-  const Atlas* Shown() const;  // itself, or what stands in for it
+  const Atlas* Shown() const;        // itself, or what stands in for it
 
  private:
   friend class Art;

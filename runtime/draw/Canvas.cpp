@@ -6,6 +6,8 @@
 #include <numbers>
 
 #include "core/Text.h"
+#include "core/Utf8.h"
+#include "runtime/draw/Emoji.h"
 #include "runtime/draw/Font.h"
 
 namespace {
@@ -22,8 +24,7 @@ class Markup {
     if (text.starts_with("[-]")) return Pop(colours_, colour), 3;
     if (text.starts_with('[')) {
       for (std::size_t digits : {6, 8}) {
-        if (text.size() > digits + 1 && text[digits + 1] == ']' &&
-            Push(text.substr(1, digits))) {
+        if (text.size() > digits + 1 && text[digits + 1] == ']' && Push(text.substr(1, digits))) {
           return digits + 2;
         }
       }
@@ -43,8 +44,11 @@ class Markup {
       auto number = ParseFloat(value);
       if (!number || *number <= 0) return 0;
       sizes_.push_back(size);
-      if (isPart) size = *number / 100;
-      else if (fontSize_ > 0) size = *number / fontSize_;
+      if (isPart) {
+        size = *number / 100;
+      } else if (fontSize_ > 0) {
+        size = *number / fontSize_;
+      }
       return end + 1;
     }
     return 0;
@@ -85,7 +89,8 @@ TextBlock Canvas::LayOut(std::string_view text, const TextStyle& style, Align al
   std::size_t plain = 0;
   auto take = [&](std::size_t end) {
     for (char32_t code : Decode(text.substr(plain, end - plain))) {
-      if (code != '\r' && !JoinsOthers(code)) glyphs.push_back({code, {}, markup.colour, markup.size});
+      if (code != '\r' && !JoinsOthers(code))
+        glyphs.push_back({code, {}, markup.colour, markup.size});
     }
   };
   for (std::size_t i = 0; i < text.size();) {
@@ -173,10 +178,18 @@ void Canvas::DrawFilled(const Picture& picture, const Affine& place, const Rect&
   if (amount == 1) return Draw(picture, place, area, paint);
   Rect part{0, 0, 1, 1};
   switch (fill) {
-    case Fill::Right: part.width = amount; break;
-    case Fill::Left: part.x = 1 - amount, part.width = amount; break;
-    case Fill::Up: part.height = amount; break;
-    case Fill::Down: part.y = 1 - amount, part.height = amount; break;
+    case Fill::Right:
+      part.width = amount;
+      break;
+    case Fill::Left:
+      part.x = 1 - amount, part.width = amount;
+      break;
+    case Fill::Up:
+      part.height = amount;
+      break;
+    case Fill::Down:
+      part.y = 1 - amount, part.height = amount;
+      break;
     default: {
       // A fan around the middle; its rim runs along the edge of the area.
       std::vector<Corner> corners;
@@ -187,7 +200,8 @@ void Canvas::DrawFilled(const Picture& picture, const Affine& place, const Rect&
         return Vec2{0.5f, 0.5f} + way * (0.5f / std::max(std::abs(way.x), std::abs(way.y)));
       };
       auto add = [&](Vec2 p) {
-        corners.push_back({{area.x + p.x * area.width, area.y + p.y * area.height}, p, paint.colour});
+        corners.push_back(
+            {{area.x + p.x * area.width, area.y + p.y * area.height}, p, paint.colour});
       };
       for (float at = 0; at < amount - 1e-6f;) {
         float next = std::min(amount, (std::floor(at * 8 + 1e-3f) + 1) / 8);

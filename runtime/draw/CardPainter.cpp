@@ -27,8 +27,8 @@ SDL_Texture* CardPainter::Find(const Image& image) {
     known.texture = nullptr;
   }
   if (!known.texture) {
-    known.texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888,
-                                      SDL_TEXTUREACCESS_STATIC, pixels.width, pixels.height);
+    known.texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
+                                      pixels.width, pixels.height);
     known.width = pixels.width, known.height = pixels.height, known.version = -1;
     if (!known.texture) return nullptr;
     SDL_SetTextureScaleMode(known.texture, SDL_ScaleModeLinear);

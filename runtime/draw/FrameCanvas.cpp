@@ -27,9 +27,10 @@ void FrameCanvas::Begin(int width, int height, const Colour& background) {
 void FrameCanvas::Look(const View& view) {
   view_ = view;
   const Rect& port = view.viewport;
-  clips_.assign(1, PixelRect{Whole(port.x * view.window.x), Whole((1 - port.Top()) * view.window.y),
-                             Whole(port.Right() * view.window.x), Whole((1 - port.y) * view.window.y)}
-                       .Intersect({0, 0, list_.width, list_.height}));
+  clips_.assign(1,
+                PixelRect{Whole(port.x * view.window.x), Whole((1 - port.Top()) * view.window.y),
+                          Whole(port.Right() * view.window.x), Whole((1 - port.y) * view.window.y)}
+                    .Intersect({0, 0, list_.width, list_.height}));
   tints_.assign(1, {});
 }
 
@@ -71,7 +72,8 @@ DrawList::Corner FrameCanvas::MakeColour(const Colour& colour, Blend blend) cons
 void FrameCanvas::Add(const Image& image, DrawList::Shape shape, std::uint32_t corners,
                       Blend blend) {
   auto first = static_cast<std::uint32_t>(list_.corners.size()) - corners;
-  list_.commands.push_back({&image, clips_.back(), first, corners, shape, blend == Blend::Multiply});
+  list_.commands.push_back(
+      {&image, clips_.back(), first, corners, shape, blend == Blend::Multiply});
 }
 
 void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,

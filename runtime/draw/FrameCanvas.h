@@ -42,8 +42,8 @@ class FrameCanvas : public Canvas {
   bool IsSeen(const Map& map, const Rect& area) const;
   DrawList::Corner MakeColour(const Colour& colour, Blend blend) const;
   void Add(const Image& image, DrawList::Shape shape, std::uint32_t corners, Blend blend);
-  // `part` from the upper left. What adjoins others must keep its edges where they are; the rest may
-  // move by less than a pixel to be sharp.
+  // `part` from the upper left. What adjoins others must keep its edges where they are; the rest
+  // may move by less than a pixel to be sharp.
   void AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
                const DrawList::Corner& colour, Blend blend, bool adjoins = false);
 

@@ -10,6 +10,8 @@
 #include <cmath>
 #include <map>
 
+#include "core/Utf8.h"
+#include "runtime/draw/Emoji.h"
 #include "runtime/draw/Font.h"
 
 namespace {
@@ -20,7 +22,10 @@ struct Mask {
   std::vector<float> cover;
 
   Mask(int left, int top, int width, int height)
-      : left(left), top(top), width(width), height(height),
+      : left(left),
+        top(top),
+        width(width),
+        height(height),
         cover(static_cast<std::size_t>(width) * height) {}
   float At(int x, int y) const {
     x -= left, y -= top;
@@ -115,7 +120,9 @@ Shapes DrawShapes(Font& font, char32_t code, float size, float shift, float outl
 
 std::uint32_t ToPixel(Colour c, float alpha) {
   alpha = std::clamp(c.a * alpha, 0.f, 1.f);
-  auto part = [](float v) { return static_cast<std::uint32_t>(std::clamp(v, 0.f, 1.f) * 255 + 0.5f); };
+  auto part = [](float v) {
+    return static_cast<std::uint32_t>(std::clamp(v, 0.f, 1.f) * 255 + 0.5f);
+  };
   return part(alpha) << 24 | part(c.r * alpha) << 16 | part(c.g * alpha) << 8 | part(c.b * alpha);
 }
 
@@ -139,7 +146,6 @@ Colour FaceColour(const TextStyle& style, float at) {
   if (at < 0.58f) return Lerp(sky, middle, (at - 0.5f) / 0.08f);
   return Lerp(middle, style.bottom, (at - 0.58f) / 0.42f);
 }
-
 
 struct StyleHash {
   static std::size_t Of(const TextStyle& s) {
@@ -233,16 +239,16 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
   Shapes shapes;
   Pixels picture;
   if (drawer) {
-    shapes = DrawShapes(*drawer, code, size_, static_cast<float>(step) / kSteps,
-                        style_.outline * unit);
+    shapes =
+        DrawShapes(*drawer, code, size_, static_cast<float>(step) / kSteps, style_.outline * unit);
   } else {
     int side = static_cast<int>(std::ceil(size_ * 1.12f));
     picture = Emoji::Draw(Encode(code), side);
     if (!picture) return glyph;
     glyph.colourful = true;
     float middle = -font.CapHeight() * size_ / 2;
-    shapes.body = Mask(static_cast<int>(size_ * 0.03f), static_cast<int>(middle - side / 2.f), side,
-                       side);
+    shapes.body =
+        Mask(static_cast<int>(size_ * 0.03f), static_cast<int>(middle - side / 2.f), side, side);
     for (std::size_t i = 0; i < picture.data.size(); i++) {
       shapes.body.cover[i] = static_cast<float>(picture.data[i] >> 24) / 255;
     }
@@ -271,7 +277,8 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
     if (hasShadow) {
       Mask dark = body;
       dark.Blur(softness);
-      int moveX = static_cast<int>(std::lround(shadow.x)), moveY = static_cast<int>(std::lround(shadow.y));
+      int moveX = static_cast<int>(std::lround(shadow.x)),
+          moveY = static_cast<int>(std::lround(shadow.y));
       for (int y = 0; y < back.height; y++) {
         for (int x = 0; x < back.width; x++) {
           float cover = dark.At(x + dark.left - moveX, y + dark.top - moveY);
@@ -321,7 +328,8 @@ GlyphSheet::Part GlyphSheet::Place(const Pixels& pixels, int left, int top) {
   if (page && penX_ + width > page->pixels.width) penX_ = 0, penY_ += rowHeight_, rowHeight_ = 0;
   if (!page || penX_ + width > page->pixels.width || penY_ + height > page->pixels.height) {
     int side = size_ > 24 ? kPageSize : kPageSize / 2;
-    pages_.push_back(std::make_unique<Image>(Pixels(std::max(side, width), std::max(side, height))));
+    pages_.push_back(
+        std::make_unique<Image>(Pixels(std::max(side, width), std::max(side, height))));
     page = pages_.back().get();
     penX_ = penY_ = rowHeight_ = 0;
   }

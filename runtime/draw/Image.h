@@ -1,6 +1,6 @@
 #pragma once
-// Pixels that are drawn often. Painters keep what they make of them (a texture, a scaled copy) under
-// the image's number; a new version makes them look again.
+// Pixels that are drawn often. Painters keep what they make of them (a texture, a scaled copy)
+// under the image's number; a new version makes them look again.
 #include <atomic>
 #include <utility>
 

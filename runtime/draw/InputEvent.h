@@ -12,7 +12,7 @@ struct InputEvent {
     Wheel,
     KeyDown,
     KeyUp,
-    Text,      // letters to put into an input field
+    Text,  // letters to put into an input field
     Resized,
     Focused,
     Unfocused,

@@ -37,8 +37,9 @@ std::vector<Tap> MakeTaps(int from, int to) {
     for (int j = first; j <= last; j++) {
       // Catmull-Rom.
       float d = std::abs(j + 0.5f - centre) / std::max(1.f, step);
-      float w = d < 1 ? 1 + d * d * (1.5f * d - 2.5f)
-                : d < 2 ? 2 + d * (-4 + d * (2.5f - 0.5f * d)) : 0;
+      float w = d < 1   ? 1 + d * d * (1.5f * d - 2.5f)
+                : d < 2 ? 2 + d * (-4 + d * (2.5f - 0.5f * d))
+                        : 0;
       taps[i].weights.push_back(w);
       sum += w;
     }
@@ -73,7 +74,9 @@ Pixels Pixels::Halved() const {
       int l = std::min(2 * x, width - 1), r = std::min(2 * x + 1, width - 1);
       auto mean = [&](int shift) {
         return ((a[l] >> shift & 255) + (a[r] >> shift & 255) + (b[l] >> shift & 255) +
-                (b[r] >> shift & 255) + 2) / 4 << shift;
+                (b[r] >> shift & 255) + 2) /
+                   4
+               << shift;
       };
       half.Row(y)[x] = mean(0) | mean(8) | mean(16) | mean(24);
     }
@@ -109,8 +112,7 @@ Pixels Pixels::Resized(int newWidth, int newHeight) const {
     for (int x = 0; x < newWidth; x++) {
       Channels sum{};
       for (std::size_t i = 0; i < down[y].weights.size(); i++) {
-        const Channels& c =
-            rows[static_cast<std::size_t>(down[y].first + i) * newWidth + x];
+        const Channels& c = rows[static_cast<std::size_t>(down[y].first + i) * newWidth + x];
         for (int k = 0; k < 4; k++) sum.value[k] += c.value[k] * down[y].weights[i];
       }
       // Keep within what the four nearest old pixels span, and pull towards its ends: this keeps
@@ -124,7 +126,8 @@ Pixels Pixels::Resized(int newWidth, int newHeight) const {
       std::uint32_t pixel = 0;
       int alpha = 255;
       for (int k = 3; k >= 0; k--) {
-        float low = std::min({near[0].value[k], near[1].value[k], near[2].value[k], near[3].value[k]});
+        float low =
+            std::min({near[0].value[k], near[1].value[k], near[2].value[k], near[3].value[k]});
         float high =
             std::max({near[0].value[k], near[1].value[k], near[2].value[k], near[3].value[k]});
         float value = sum.value[k];
@@ -183,7 +186,8 @@ std::string Pixels::Pack() const {
   image.flags = PNG_IMAGE_FLAG_FAST;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::string packed(size, '\0');
-  if (!png_image_write_to_memory(&image, packed.data(), &size, 0, data.data(), 0, nullptr)) size = 0;
+  if (!png_image_write_to_memory(&image, packed.data(), &size, 0, data.data(), 0, nullptr))
+    size = 0;
   packed.resize(size);
   return packed;
 }

@@ -15,7 +15,9 @@ struct Pixels {
       : width(width), height(height), data(static_cast<std::size_t>(width) * height) {}
   explicit operator bool() const { return !data.empty(); }
   std::uint32_t* Row(int y) { return data.data() + static_cast<std::size_t>(y) * width; }
-  const std::uint32_t* Row(int y) const { return data.data() + static_cast<std::size_t>(y) * width; }
+  const std::uint32_t* Row(int y) const {
+    return data.data() + static_cast<std::size_t>(y) * width;
+  }
 
   bool IsOpaque() const;
   Pixels Halved() const;

@@ -6,7 +6,9 @@
 #include "runtime/draw/SoftPainter.h"
 
 Screen::Screen(int width, int height)
-    : width_(width), height_(height), canvas_(std::make_unique<FrameCanvas>()),
+    : width_(width),
+      height_(height),
+      canvas_(std::make_unique<FrameCanvas>()),
       painter_(std::make_unique<SoftPainter>()) {}
 Screen::~Screen() = default;
 

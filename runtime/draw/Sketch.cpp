@@ -8,7 +8,8 @@
 #include "runtime/draw/SoftPainter.h"
 
 Sketch::Sketch(Vec2 size)
-    : size_(size), canvas_(std::make_unique<FrameCanvas>()),
+    : size_(size),
+      canvas_(std::make_unique<FrameCanvas>()),
       painter_(std::make_unique<SoftPainter>()) {}
 
 Sketch::~Sketch() { picture_.Discard(); }
@@ -28,7 +29,10 @@ Picture Sketch::End() {
   const DrawList& list = canvas_->List();
   Pixels pixels(list.width, list.height);
   painter_->Paint(list, pixels.data.data(), pixels.width);
-  if (picture_) picture_.Update(std::move(pixels));
-  else picture_ = Picture::FromPixels(std::move(pixels), size_);
+  if (picture_) {
+    picture_.Update(std::move(pixels));
+  } else {
+    picture_ = Picture::FromPixels(std::move(pixels), size_);
+  }
   return picture_;
 }

@@ -30,7 +30,9 @@ using LaneLongs = std::uint64_t __attribute__((vector_size(4 * kLanes)));
 constexpr std::uint32_t kLow = 0x00ff00ff;
 
 // From 0 to 255 to 0 to 256, so that a shift divides; in both halves of each lane.
-constexpr std::uint32_t Widen(std::uint32_t factors) { return factors + (factors >> 7 & 0x00010001); }
+constexpr std::uint32_t Widen(std::uint32_t factors) {
+  return factors + (factors >> 7 & 0x00010001);
+}
 
 // Pixels times a factor for each channel: `low` holds those of red and blue, `high` of alpha and
 // green, in the upper and lower half of each lane.
@@ -122,9 +124,13 @@ INLINE void Each(std::uint32_t* below, const std::uint32_t* above, int count, Mi
 FOR_EACH_PROCESSOR
 void MixRow(std::uint32_t* below, const std::uint32_t* above, int count, const Tint& tint,
             bool multiply) {
-  if (multiply) Each(below, above, count, Darken{tint.low, tint.high});
-  else if (tint.white) Each(below, above, count, Over());
-  else Each(below, above, count, TintedOver{tint.low, tint.high});
+  if (multiply) {
+    Each(below, above, count, Darken{tint.low, tint.high});
+  } else if (tint.white) {
+    Each(below, above, count, Over());
+  } else {
+    Each(below, above, count, TintedOver{tint.low, tint.high});
+  }
 }
 
 // Two neighbours with 16 bits for each channel.
@@ -179,7 +185,8 @@ void SampleInside(const Pixels& pixels, std::uint32_t* out, int count, Line line
   const std::uint32_t* data = pixels.data.data();
   std::size_t width = static_cast<std::size_t>(pixels.width);
   auto next = [&]() __attribute__((always_inline)) {
-    const std::uint32_t* top = data + static_cast<std::size_t>(line.v >> 16) * width + (line.u >> 16);
+    const std::uint32_t* top =
+        data + static_cast<std::size_t>(line.v >> 16) * width + (line.u >> 16);
     Longs share = Share(LoadPair(top), LoadPair(top + width), static_cast<std::uint32_t>(line.u),
                         static_cast<std::uint32_t>(line.v));
     line.u += line.stepU, line.v += line.stepV;
@@ -205,8 +212,10 @@ std::uint32_t SampleAtEdge(const Pixels& pixels, std::int64_t u, std::int64_t v)
   const std::uint32_t* bottom = v < maxY ? top + pixels.width : top;
   int next = u < maxX ? 1 : 0;
   std::uint32_t above[2] = {top[0], top[next]}, below[2] = {bottom[0], bottom[next]}, out[2];
-  StorePair(out, Share(LoadPair(above), LoadPair(below), static_cast<std::uint32_t>(u),
-                       static_cast<std::uint32_t>(v)), Longs{});
+  StorePair(out,
+            Share(LoadPair(above), LoadPair(below), static_cast<std::uint32_t>(u),
+                  static_cast<std::uint32_t>(v)),
+            Longs{});
   return out[0];
 }
 
@@ -301,7 +310,8 @@ float Extent(const DrawList& frame, const DrawList::Command& command) {
     top = std::min(top, c.y), bottom = std::max(bottom, c.y);
   }
   float width = std::min(right, 1.f * command.clip.right) - std::max(left, 1.f * command.clip.left);
-  float height = std::min(bottom, 1.f * command.clip.bottom) - std::max(top, 1.f * command.clip.top);
+  float height =
+      std::min(bottom, 1.f * command.clip.bottom) - std::max(top, 1.f * command.clip.top);
   return std::max(0.f, width) * std::max(0.f, height);
 }
 
@@ -455,7 +465,8 @@ void SoftPainter::Paint(const DrawList& frame, std::uint32_t* target, int stride
       step.copied = &image, step.sourceX = part.left, step.sourceY = part.top;
     } else if (width <= 2 * frame.width && height <= 2 * frame.height) {
       step.copied = cache_->Find({image.number, image.version, part.left, part.top, part.right,
-                                  part.bottom, width, height}, image);
+                                  part.bottom, width, height},
+                                 image);
     }
   }
 

@@ -19,9 +19,7 @@ void Read(const Json& style, const char* key, T& value) {
     Log::WarnOnce(Str("styles.json: \"", found->AsText(), "\" is no ", key));
   }
 }
-void Read(const Json& style, const char* key, float& value) {
-  value = style[key].AsFloat(value);
-}
+void Read(const Json& style, const char* key, float& value) { value = style[key].AsFloat(value); }
 
 std::map<std::string, TextStyle> ReadStyles() {
   std::map<std::string, TextStyle> styles;

@@ -24,6 +24,5 @@ Vec2 View::ToWorld(Vec2 pixel) const {
 Rect View::Visible() const {
   float scale = Scale();
   if (scale == 0) return {centre.x, centre.y, 0, 0};
-  return Rect::Around(centre,
-                      Vec2{window.x * viewport.width, window.y * viewport.height} / scale);
+  return Rect::Around(centre, Vec2{window.x * viewport.width, window.y * viewport.height} / scale);
 }

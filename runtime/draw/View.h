@@ -11,7 +11,7 @@ struct View {
   Vec2 centre;                // the point of the world in its middle
   float zoom = 1;
 
-  float Scale() const;           // pixels for each unit of the world
+  float Scale() const;              // pixels for each unit of the world
   Vec2 ToWindow(Vec2 world) const;  // pixels, y down
   Vec2 ToWorld(Vec2 pixel) const;
   Rect Visible() const;  // the part of the world that it shows

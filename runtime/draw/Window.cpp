@@ -103,8 +103,11 @@ Window::~Window() = default;
 
 void Window::Measure() {
   int width = 0, height = 0;
-  if (device_->renderer) SDL_GetRendererOutputSize(device_->renderer, &width, &height);
-  else SDL_GetWindowSize(device_->window, &width, &height);
+  if (device_->renderer) {
+    SDL_GetRendererOutputSize(device_->renderer, &width, &height);
+  } else {
+    SDL_GetWindowSize(device_->window, &width, &height);
+  }
   if (width > 0 && height > 0) Resize(width, height);
 }
 
@@ -127,9 +130,13 @@ std::vector<InputEvent> Window::TakeEvents() {
     switch (e.type) {
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP: {
-        InputEvent& event = add(e.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp);
-        event.position = Vec2{static_cast<float>(e.button.x), static_cast<float>(e.button.y)} * density;
-        event.button = e.button.button == SDL_BUTTON_RIGHT ? 1 : e.button.button == SDL_BUTTON_MIDDLE ? 2 : 0;
+        InputEvent& event =
+            add(e.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp);
+        event.position =
+            Vec2{static_cast<float>(e.button.x), static_cast<float>(e.button.y)} * density;
+        event.button = e.button.button == SDL_BUTTON_RIGHT    ? 1
+                       : e.button.button == SDL_BUTTON_MIDDLE ? 2
+                                                              : 0;
         event.clicks = e.button.clicks;
         // A drag that leaves the window still ends here.
         SDL_CaptureMouse(e.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
@@ -143,7 +150,8 @@ std::vector<InputEvent> Window::TakeEvents() {
       case SDL_FINGERUP:
       case SDL_FINGERMOTION: {
         InputEvent& event = add(e.type == SDL_FINGERDOWN ? Kind::PointerDown
-                                : e.type == SDL_FINGERUP ? Kind::PointerUp : Kind::PointerMove);
+                                : e.type == SDL_FINGERUP ? Kind::PointerUp
+                                                         : Kind::PointerMove);
         event.position = Vec2{e.tfinger.x, e.tfinger.y} * Size();
         event.pointer = Finger(e.tfinger.fingerId);
         event.clicks = 1;
@@ -164,22 +172,36 @@ std::vector<InputEvent> Window::TakeEvents() {
         event.repeated = e.key.repeat != 0;
         break;
       }
-      case SDL_TEXTINPUT: add(Kind::Text).key = e.text.text; break;
-      case SDL_QUIT: add(Kind::Quit); break;
+      case SDL_TEXTINPUT:
+        add(Kind::Text).key = e.text.text;
+        break;
+      case SDL_QUIT:
+        add(Kind::Quit);
+        break;
       case SDL_WINDOWEVENT:
         switch (e.window.event) {
           case SDL_WINDOWEVENT_SIZE_CHANGED:
             Measure();
             add(Kind::Resized).position = Size();
             break;
-          case SDL_WINDOWEVENT_FOCUS_GAINED: add(Kind::Focused); break;
-          case SDL_WINDOWEVENT_FOCUS_LOST: add(Kind::Unfocused); break;
-          case SDL_WINDOWEVENT_MINIMIZED: add(Kind::Minimized); break;
-          case SDL_WINDOWEVENT_RESTORED: add(Kind::Restored); break;
-          default: break;
+          case SDL_WINDOWEVENT_FOCUS_GAINED:
+            add(Kind::Focused);
+            break;
+          case SDL_WINDOWEVENT_FOCUS_LOST:
+            add(Kind::Unfocused);
+            break;
+          case SDL_WINDOWEVENT_MINIMIZED:
+            add(Kind::Minimized);
+            break;
+          case SDL_WINDOWEVENT_RESTORED:
+            add(Kind::Restored);
+            break;
+          default:
+            break;
         }
         break;
-      default: break;
+      default:
+        break;
     }
   }
   return events;
@@ -241,8 +263,11 @@ bool Window::IsFullScreen() const {
 }
 
 void Window::SetTyping(bool typing) {
-  if (typing) SDL_StartTextInput();
-  else SDL_StopTextInput();
+  if (typing) {
+    SDL_StartTextInput();
+  } else {
+    SDL_StopTextInput();
+  }
 }
 
 bool Window::IsAccelerated() const { return device_->renderer != nullptr; }

@@ -1,6 +1,6 @@
 #pragma once
-// The game's window. Draws through the graphics card where there is one, else through the processor;
-// both look the same.
+// The game's window. Draws through the graphics card where there is one, else through the
+// processor; both look the same.
 #include <memory>
 #include <string>
 #include <vector>

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "runtime/draw/Font.h"
+#include "core/Utf8.h"
 #include "runtime/input/Clipboard.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"

@@ -1,5 +1,3 @@
-#include "runtime/draw/Art.h"
-
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -8,9 +6,10 @@
 
 #include "runtime/Cache.h"
 #include "runtime/Resources.h"
+#include "runtime/draw/Art.h"
 #include "runtime/draw/Canvas.h"
-#include "runtime/draw/Sketch.h"
 #include "runtime/draw/Screen.h"
+#include "runtime/draw/Sketch.h"
 
 namespace fs = std::filesystem;
 
@@ -21,7 +20,8 @@ class ArtTest : public testing::Test {
  protected:
   ArtTest() {
     static int count = 0;
-    folder_ = fs::path(testing::TempDir()) / ("art" + std::to_string(getpid()) + std::to_string(++count));
+    folder_ =
+        fs::path(testing::TempDir()) / ("art" + std::to_string(getpid()) + std::to_string(++count));
     set_ = "set" + std::to_string(count);
     Write(set_ + "/box.svg", Box("red", 10));
     Write("other" + set_ + "/box.svg", Box("blue", 10));
@@ -87,10 +87,12 @@ TEST(Pixels, PackedComeBackAndDamagedOnesDont) {
 }
 
 TEST_F(ArtTest, PiecesVariantsAndBrokenTexts) {
-  Write("pieces/tile.svg", "<svg width='10' height='10' data-ink='lime'>"
-                           "<rect width='10' height='10' fill='{ink}'/></svg>");
-  Write("pieces/dark.svg", "<svg width='{width}' height='{height}'>{picture}"
-                           "<rect width='50%' height='100%' x='25%' fill='black'/></svg>");
+  Write("pieces/tile.svg",
+        "<svg width='10' height='10' data-ink='lime'>"
+        "<rect width='10' height='10' fill='{ink}'/></svg>");
+  Write("pieces/dark.svg",
+        "<svg width='{width}' height='{height}'>{picture}"
+        "<rect width='50%' height='100%' x='25%' fill='black'/></svg>");
   Write("variants.json", R"({" DARK": {"piece": "dark"}})");
   Write(set_ + "/atlas.json", R"({"a": {"piece": "tile"}, "b": {"piece": "tile", "ink": "red"},
                                  "c": {"piece": "none"}, "d\"<": {"piece": "tile", "ink": "\"/><"}})");
@@ -128,7 +130,8 @@ TEST_F(ArtTest, DrawnAnewForAnotherWindowOnceItsSizeIsSteady) {
   EXPECT_EQ(width(4), 40);
   for (int i = 0; i < 50; i++) EXPECT_EQ(width(4 + i * 0.1f), 40);  // while it is being resized
   EXPECT_EQ(Art::Waiting(), 0);
-  for (int i = 0; i < 2000 && width(9) != 90; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  for (int i = 0; i < 2000 && width(9) != 90; i++)
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EXPECT_EQ(width(9), 90);
 }
 

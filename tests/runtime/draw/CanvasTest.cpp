@@ -1,7 +1,6 @@
-#include "runtime/draw/Canvas.h"
-
 #include <gtest/gtest.h>
 
+#include "runtime/draw/Canvas.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/draw/Screen.h"
 
@@ -123,7 +122,9 @@ std::string Letters(const TextBlock& block) {
 
 TEST(TextLayout, MarkupAndWhatOnlyLooksLikeIt) {
   TextStyle style;
-  auto set = [&](const char* text) { return Canvas::LayOut(text, style, Align::Left, 0, 1.1f, 20); };
+  auto set = [&](const char* text) {
+    return Canvas::LayOut(text, style, Align::Left, 0, 1.1f, 20);
+  };
   TextBlock block = set("a[FF0000]b<color=#00ff0080>c</color>d[-]e<size=40>f</size><SIZE=50%>g");
   ASSERT_EQ(Letters(block), "abcdefg");
   EXPECT_EQ(block.glyphs[1].colour, (Colour{1, 0, 0, 1}));

@@ -14,7 +14,8 @@ TEST(GameArt, EveryPictureIsDrawn) {
   std::set<std::string> atlases;
   for (const std::string& name : Resources::List("art", "/atlas.json")) atlases.insert(name);
   for (const std::string& name : Resources::List("art", ".svg")) {
-    if (std::size_t slash = name.rfind('/'); slash != name.npos) atlases.insert(name.substr(0, slash));
+    if (std::size_t slash = name.rfind('/'); slash != name.npos)
+      atlases.insert(name.substr(0, slash));
   }
   atlases.erase("pieces");  // these draw nothing by themselves
   ASSERT_TRUE(atlases.contains("ui"));

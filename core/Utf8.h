@@ -1,0 +1,7 @@
+#pragma once
+// Texts as single letters and back.
+#include <string>
+#include <string_view>
+
+std::u32string Decode(std::string_view utf8);  // a bad byte becomes U+FFFD
+std::string Encode(char32_t letter);
