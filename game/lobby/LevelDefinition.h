@@ -3,8 +3,7 @@
 // when, and how it looks. Written as assets/levels/NAME.json, with only what differs from the
 // defaults here; two entries may play by the same rules in different art.
 //
-// Pictures are named like "machines/Emberpeak_BG", templates like "effects/Sparkle". The art of a
-// machine is found by its name alone, see LevelAtlasLoader.h.
+// Its art is the atlas "machines/NAME", see LevelAtlasLoader.h.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -136,7 +135,6 @@ struct LevelDefinition {
   std::string textFont, loadScreen;
 
   // --- answers
-  std::string backgroundSetName() const { return levelName + "_BG"; }
   const std::string& Title() const { return displayName.empty() ? levelName : displayName; }
   bool useSpecialSymbolFX() const;
   bool disableSpecialSymbolFXGlow() const;

@@ -32,7 +32,9 @@ Art::Entry* Art::Resolved(Picture picture) {
   if (shown == entry->atlas) return entry;
   if (entry->shownAtlas != shown) {
     entry->shownAtlas = shown;
-    entry->shown = Get(Find(*shown, entry->sprite));
+    entry->shown = ArtSource::Exists(shown->name_, entry->sprite)
+                       ? Get(Find(*shown, entry->sprite))
+                       : entry;
   }
   return entry->shown;
 }

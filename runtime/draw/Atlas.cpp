@@ -12,7 +12,8 @@ Atlas* Atlas::Find(std::string_view name) {
 }
 
 bool Atlas::Has(std::string_view sprite) const {
-  return ArtSource::Exists(Shown()->name_, std::string(sprite));
+  std::string name(sprite);
+  return ArtSource::Exists(Shown()->name_, name) || ArtSource::Exists(name_, name);
 }
 
 Picture Atlas::Get(std::string_view sprite) const { return Art::Find(*this, sprite); }

@@ -1,6 +1,6 @@
 #pragma once
 // A folder of art: sprites by name. An atlas can stand in for another at run time; every picture
-// that was taken from that one then shows what the stand-in has under the same name.
+// that was taken from that one then shows what the stand-in has under the same name, if it has it.
 #include <string>
 #include <string_view>
 #include <vector>

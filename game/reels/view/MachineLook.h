@@ -9,12 +9,10 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "core/Enum.h"
+#include "game/lobby/LevelDefinition.h"
 #include "runtime/math/Geometry.h"
 
 class SlotMachine;
-
-NAMED_ENUM(SpinStyle, Classic = 0, Staggered = 1)
 
 struct MachineLook {
   static void Describe(ClassTable<MachineLook>& t);

@@ -4,6 +4,7 @@
 
 #include "core/DateTime.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/lobby/LevelAtlasLoader.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/scene/Frame.h"
 
@@ -37,10 +38,9 @@ TEST_F(LevelManagerTest, EveryMachineOfTheGameCanBePlayed) {
     SCOPED_TRACE(level->levelName);
     auto machine = SlotMachine::CreateMachine(level->machineType);
     ASSERT_TRUE(machine);
-    const Atlas* art = Atlas::Find("machines/" + level->levelName + "_symbols");
-    ASSERT_TRUE(art);
+    LevelAtlasLoader::LoadAtlases(level);
+    const Atlas* art = Atlas::Find("machine");
     for (Symbol symbol : machine->allSymbols) {
-      if (SlotMachine::IsJackpotSymbol(symbol)) continue;
       EXPECT_TRUE(art->Has(symbol.ToText())) << symbol.ToText();
     }
   }
@@ -80,11 +80,11 @@ TEST_F(LevelManagerTest, ReleaseDatesListAndAnnounceMachines) {
 
 TEST_F(LevelManagerTest, NothingChangesTheMachineOnTheWayIn) {
   LevelManager& catalogue = Catalogue();
-  ASSERT_TRUE(catalogue.SetCurrentLevel("Dragonkeep", true));
-  EXPECT_EQ(Atlas::Find("symbols")->Shown()->Name(), "machines/Dragonkeep_symbols");
+  ASSERT_TRUE(catalogue.SetCurrentLevel("Knight", true));
+  EXPECT_EQ(Atlas::Find("machine")->Shown()->Name(), "machines/Knight");
   catalogue.StartTransitionToLevel();
-  EXPECT_FALSE(catalogue.SetCurrentLevel("NeonDiner", true));
-  EXPECT_EQ(LevelManager::currentLevelName(), "Dragonkeep");
+  EXPECT_FALSE(catalogue.SetCurrentLevel("Sorrelwick", true));
+  EXPECT_EQ(LevelManager::currentLevelName(), "Knight");
   Frame::Step(60);
   EXPECT_FALSE(catalogue.transitionStarted);
 }
