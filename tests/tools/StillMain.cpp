@@ -1,7 +1,7 @@
 // Pictures of the game from the command line, without a display. Steps are taken in their order:
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
-// --machine Stacked, --call Reels.SpinButtonPressed.
+// --machine Stacked, --force FreeSpins (or None), --call Reels.SpinButtonPressed.
 #include <cstdio>
 #include <cstdlib>
 #include <string>
@@ -31,6 +31,10 @@ int main(int argc, char** argv) {
     else if (what == "--machine") {
       SlotsEngine::Instance()->SetMachine(
           ParseEnum<MachineType>(value).value_or(MachineType::None));
+    } else if (what == "--force") {
+      SlotsEngine* engine = SlotsEngine::Instance();
+      engine->debug.debugForceFreespin = value == "FreeSpins";
+      engine->CheckDebugOverrides();
     } else if (what == "--call") {
       auto parts = Split(value, '.');
       Object* object = stage.Find(parts[0]);

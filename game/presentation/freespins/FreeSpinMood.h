@@ -1,0 +1,27 @@
+#pragma once
+// The machine in another light while free spins are shown: fades its panel in and out, behind the
+// reels or on their border.
+//   <Panel alpha="0"/><FreeSpinMood place="MachineBackground" content="#Sky" tinted="#Rays"/>
+#include <string>
+#include <vector>
+
+#include "game/presentation/screens/BaseMachineAnimationEffects.h"
+
+class Widget;
+
+class FreeSpinMood : public BaseMachineAnimationEffects {
+ public:
+  static void Describe(ClassTable<FreeSpinMood>& t);
+
+  std::string place;                // of the screen, below which it goes
+  std::vector<Ref<Object>> content;  // off while nobody sees it
+  std::vector<Ref<Widget>> tinted;   // in the colour of the machine's free spins
+  float seconds = 0.8f;
+
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  void SwitchContent(bool on);
+  bool isShown_ = false;
+};

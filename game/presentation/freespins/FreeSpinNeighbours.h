@@ -1,0 +1,20 @@
+#pragma once
+// What free spins tell, and ask of, features on higher floors. Each fills its own; without them free
+// spins are played once and counted nowhere else.
+#include "core/Decimal.h"
+#include "core/Slot.h"
+
+struct FreeSpinNeighbours {
+  // --- the total, when the player has taken it
+  static inline constinit Slot<void(const Decimal& won)> FeedHousePrize;
+  static inline constinit Slot<void()> FreeSpinsCollected;  // the timed free coins
+  static inline constinit Slot<void()> CommitDonation;
+  static inline constinit Slot<void(bool offer)> ToggleTwinvaleButton;  // double or nothing
+
+  // --- the same free spins once more, as a sale offers for a while
+  static inline constinit Slot<bool()> IsRespinOffered;
+  static inline constinit Slot<bool()> IsRespinSaleActive;  // bought, or a gift
+  static inline constinit Slot<void()> ShowRespinSale;
+  static inline constinit Slot<void()> RetryDonation;
+  static inline constinit Slot<void()> RespunFreeSpins;  // goals hear of it
+};

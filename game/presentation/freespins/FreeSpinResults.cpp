@@ -1,0 +1,176 @@
+#include "game/presentation/freespins/FreeSpinResults.h"
+
+#include <utility>
+
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/PlayerScore.h"
+#include "game/player/ZuzEdara.h"
+#include "game/presentation/freespins/ControlBars.h"
+#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/view/WinSlots.h"
+#include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/text/CountUpLabel.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/motion/TweenAlpha.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/TableLayout.h"
+
+REGISTER_COMPONENT(FreeSpinResults, Component)
+
+void FreeSpinResults::Describe(ClassTable<FreeSpinResults>& t) {
+  t.Field("spinsResultsLabel", &FreeSpinResults::spinsResultsLabel);
+  t.Field("amount", &FreeSpinResults::amount);
+  t.Field("continueButton", &FreeSpinResults::continueButton);
+  t.Field("respinButton", &FreeSpinResults::respinButton);
+  t.Field("buttonsGrid", &FreeSpinResults::buttonsGrid);
+  t.Field("respinLTOIndicator", &FreeSpinResults::respinLTOIndicator);
+  t.Field("winEffect", &FreeSpinResults::winEffect);
+  t.Field("continueEffect", &FreeSpinResults::continueEffect);
+  t.Field("particleSound", &FreeSpinResults::particleSound);
+  t.Field("effectTime", &FreeSpinResults::effectTime).Field("fade", &FreeSpinResults::fade);
+  t.Call("OnContinueClick", &FreeSpinResults::OnContinueClick);
+  t.Call("OnRespinClick", &FreeSpinResults::OnRespinClick);
+  t.Call("OnPurchaseFailed", &FreeSpinResults::OnPurchaseFailed);
+}
+
+SlotMachine& FreeSpinResults::machine() const { return *SlotsEngine::Instance()->machine(); }
+
+void FreeSpinResults::OnCreated() {
+  if (continueButton) continueButton->onClick.Add(this, [this] { OnContinueClick(); });
+  if (respinButton) respinButton->onClick.Add(this, [this] { OnRespinClick(); });
+}
+
+void FreeSpinResults::SetResult(const Decimal& won, const std::string& text) {
+  won_ = won;
+  if (spinsResultsLabel) spinsResultsLabel->SetText(text);
+  if (!amount) return;
+  amount->mStartValue = 0;  // it counts when it shows
+  amount->targetValue = won;
+}
+
+void FreeSpinResults::OnEnabled() {
+  isTaken_ = false;
+  Repaint();
+  if (winEffect) winEffect->SetActive(won_.Sign() > 0);
+  SlotsSoundManager::PlaySound(
+      won_.Sign() > 0 ? "wins/free-spins-end" : SlotsSoundManager::general().popupOpen, "UI");
+}
+
+void FreeSpinResults::OnFrame() {
+  if (respinLTOIndicator) respinLTOIndicator->SetActive(FreeSpinNeighbours::IsRespinSaleActive());
+}
+
+bool FreeSpinResults::AbleToRespin() const {
+  return FreeSpinNeighbours::IsRespinOffered() && respinButton && !respinedThisSet &&
+         machine().freespinRetryCount < 1 && machine().type != MachineType::RuruVodo;
+}
+
+void FreeSpinResults::Repaint() {
+  if (respinButton) respinButton->SetActive(AbleToRespin());
+  if (continueButton) {
+    continueButton->SetActive(true);
+    continueButton->SetUsable(true);
+  }
+  if (buttonsGrid) buttonsGrid->Arrange();
+}
+
+// --- taking it
+
+void FreeSpinResults::OnContinueClick() {
+  if (isTaken_) return;
+  if (continueButton) continueButton->SetUsable(false);
+  if (respinButton) respinButton->SetUsable(false);
+  bool won = machine().totalFreespinPayout.Sign() > 0;
+  Take();
+  if (won && continueEffect) continueEffect->Play();
+  Start(CloseAfterEffect(won));
+  NotificationCenter::PostNotification(this, "FreeSpinContinueClick");
+  SlotsSoundManager::PlaySound(particleSound, "UI");
+}
+
+void FreeSpinResults::Take() {
+  isTaken_ = true;
+  respinedThisSet = false;
+  TryRestoreFreeSpin();
+  FreeSpinUI* freeSpins = FreeSpinUI::Instance();
+  freeSpins->SetFreeSpinStatus(FreeSpinStatus::Disabled);
+  ControlBars::UnlockAndShow();
+  if (CurrencyStatView* balance = freeSpins->playerCurrencyStatView) {
+    balance->HoldDisplayValue(false);
+  }
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+
+  const Decimal& total = machine().totalFreespinPayout;
+  CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, total, "");
+  Game::ZuzEdara::last_awarded_amount = total;
+  FreeSpinNeighbours::ToggleTwinvaleButton(total.Sign() > 0);
+  FreeSpinNeighbours::FeedHousePrize(total);
+  SpinSlots::PlayTournamentRound(0, total);
+  FreeSpinNeighbours::FreeSpinsCollected();
+  FreeSpinNeighbours::CommitDonation();
+}
+
+Routine FreeSpinResults::CloseAfterEffect(bool won) {
+  if (won) co_await Seconds(effectTime);
+  if (fade) {
+    fade->PlayBackward();
+    co_await Seconds(fade->duration);
+  }
+  SetActive(false);
+}
+
+void FreeSpinResults::OnDisabled() {
+  FreeSpinUI* freeSpins = FreeSpinUI::Instance();
+  if (!freeSpins) return;
+  // Closed by another's hand: the total still counts, and the machine plays on.
+  if (!isTaken_) Take();
+  freeSpins->OnResultsClosed();
+}
+
+// --- once more
+
+void FreeSpinResults::OnRespinClick() {
+  if (isTaken_) return;
+  if (!FreeSpinNeighbours::IsRespinSaleActive()) return FreeSpinNeighbours::ShowRespinSale();
+  TryDeductForRespin();
+  CleanupForRespin();
+}
+
+void FreeSpinResults::TryDeductForRespin() {
+  if (std::exchange(deductedForRespin, true)) return;
+  machine().DeductFreeSpinPayout();
+}
+
+void FreeSpinResults::TryRestoreFreeSpin() {
+  if (std::exchange(deductedForRespin, false)) machine().RestoreFreeSpinPayout();
+}
+
+void FreeSpinResults::OnPurchaseFailed() {
+  if (FreeSpinNeighbours::IsRespinSaleActive()) TryRestoreFreeSpin();
+}
+
+void FreeSpinResults::CleanupForRespin() {
+  isTaken_ = respinedThisSet = true;
+  deductedForRespin = false;
+  FreeSpinUI* freeSpins = FreeSpinUI::Instance();
+  if (CurrencyStatView* balance = freeSpins->playerCurrencyStatView) {
+    balance->HoldDisplayValue(false);
+  }
+  freeSpins->SetFreeSpinStatus(FreeSpinStatus::Disabled);
+  PlayerScore::UpdateCreditsDisplays();
+  FreeSpinNeighbours::RetryDonation();
+  machine().RetryFreespins();
+  SlotsEngine::Instance()->CancelSpinInvoke();
+  FreeSpinNeighbours::RespunFreeSpins();
+  ReelsManager::Instance()->ClearUIForRespin();
+  SetActive(false);
+  FreeSpinNeighbours::ToggleTwinvaleButton(false);
+  freeSpins->ShowFreeSpinWindow();
+}

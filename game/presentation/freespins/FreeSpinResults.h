@@ -1,0 +1,59 @@
+#pragma once
+// What free spins have won. The player takes it with Continue, or plays the same free spins once
+// more in its stead while a sale allows that.
+#include <string>
+
+#include "core/ClassTableFwd.h"
+#include "core/Decimal.h"
+#include "runtime/scene/Component.h"
+
+class Button;
+class CountUpLabel;
+class Label;
+class Particles;
+class SlotMachine;
+class TableLayout;
+class TweenAlpha;
+
+class FreeSpinResults : public Component {
+ public:
+  static void Describe(ClassTable<FreeSpinResults>& t);
+
+  Ref<Label> spinsResultsLabel;
+  Ref<CountUpLabel> amount;
+  Ref<Button> continueButton;  // its object has the tag "FreespinContinue"
+  Ref<Button> respinButton;
+  Ref<TableLayout> buttonsGrid;
+  Ref<Object> respinLTOIndicator;  // shown while the sale is on
+  Ref<Object> winEffect;           // while it is up, when something was won
+  Ref<Particles> continueEffect;   // when that is taken
+  std::string particleSound = "wins/collect";
+  float effectTime = 0.7f;  // seconds until it fades
+  Ref<TweenAlpha> fade;     // from hidden to shown
+
+  void SetResult(const Decimal& won, const std::string& text);
+  void OnContinueClick();
+  void OnRespinClick();
+  bool AbleToRespin() const;
+  void Repaint();
+
+  void OnPurchaseFailed();
+  void TryDeductForRespin();
+  void TryRestoreFreeSpin();
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnFrame() override;
+  void OnDisabled() override;
+
+ private:
+  SlotMachine& machine() const;
+  void Take();  // the total is the player's
+  void CleanupForRespin();
+  Routine CloseAfterEffect(bool won);
+
+  Decimal won_;
+  bool isTaken_ = false;
+  bool respinedThisSet = false;
+  bool deductedForRespin = false;
+};

@@ -1,0 +1,125 @@
+#include "game/presentation/freespins/FreeSpinTrigger.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/text/WinMessage.h"
+#include "runtime/motion/Sequence.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(FreeSpinTrigger, Component)
+
+void FreeSpinTrigger::Describe(ClassTable<FreeSpinTrigger>& t) {
+  t.Field("darkness", &FreeSpinTrigger::darkness).Field("interval", &FreeSpinTrigger::interval);
+  t.Field("retriggerSeconds", &FreeSpinTrigger::retriggerSeconds);
+  t.Call("OnSlotsEngine_Postspin", &FreeSpinTrigger::OnSlotsEngine_Postspin);
+}
+
+static constexpr float kFade = 0.3f;
+static constexpr float kLongest = 4;  // the start window may have to wait for others
+
+void FreeSpinTrigger::OnCreated() {
+  NotificationCenter::AddObserver(this, "OnSlotsEngine_Postspin");
+}
+
+void FreeSpinTrigger::OnSlotsEngine_Postspin() {
+  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  bool isRetrigger = machine.spinType == SpinType::FREESPIN && machine.freespinsGained > 0;
+  if (!machine.freespinFeatureTriggered && !isRetrigger) return;
+  Stop(leaping_);
+  Clear();
+  leaping_ = Start(Leap(isRetrigger));
+}
+
+Routine FreeSpinTrigger::Leap(bool isRetrigger) {
+  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  ReelsManager* reels = ReelsManager::Instance();
+  FreeSpinUI* freeSpins = FreeSpinUI::Instance();
+  int number = 0;
+  for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+    for (int row = 0; row < machine.numberOfRows; ++row) {
+      if (machine.GetSymbol(reel, row) != SlotMachine::SYMBOL_FREESPIN) continue;
+      if (const ReelSymbol* symbol = reels->GetSymbolObject(reel, row)) {
+        MakeLeaper(*symbol, number++);
+      }
+    }
+  }
+  if (darkness) Tween::Alpha(darkness, 1, kFade);
+  if (isRetrigger) {
+    reels->AddExtraWaitTimeAfterResults(retriggerSeconds);
+    if (WinMessage* message = freeSpins->additionalSpinsMessage) {
+      message->ShowMessage(Format(Localization::Get("x_more_free_spins", "+{0} FREE SPINS!"),
+                                  {machine.freespinsGained}));
+    }
+    freeSpins->UpdateFreeSpinsRemaining();
+    SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getStar, "UI");
+    co_await Seconds(retriggerSeconds);
+  } else {
+    // The start window takes over.
+    for (float waited = 0; waited < kLongest; waited += 0.1f) {
+      if (freeSpins->status() == FreeSpinStatus::WaitingForUserToStartFreespins) break;
+      co_await Seconds(0.1f);
+    }
+  }
+  if (darkness) Tween::Alpha(darkness, 0, kFade);
+  for (Object* leaper : leapers_) {
+    if (leaper) Tween::Alpha(leaper, 0, kFade);
+  }
+  co_await Seconds(kFade);
+  Clear();
+}
+
+void FreeSpinTrigger::MakeLeaper(const ReelSymbol& symbol, int number) {
+  Object* leaper = Template::Make("freespins/LeapingSymbol", Owner());
+  if (!leaper || !symbol.sprite) return;
+  leapers_.emplace_back(leaper);
+  const Sprite& original = *symbol.sprite;
+  leaper->SetWorldPosition(original.Owner()->WorldPosition());
+  Object* picture = leaper->FindBelow("Symbol");
+  auto* sprite = picture->Get<Sprite>();
+  sprite->SetPicture(original.Picture());
+  Vec3 scale = original.Owner()->WorldScale();
+  Vec2 size = symbol.sprite->Size();
+  sprite->size = {size.x * scale.x, size.y * scale.y};
+
+  Object* light = leaper->FindBelow("Light");
+  light->SetActive(false);
+  float wait = interval * static_cast<float>(number);
+  Sequence(picture)
+      .Wait(wait)
+      .Append(Tween::Scale(picture, 0.82f, 0.09f))
+      .Call([light = Ref<Object>(light), number] {
+        if (light) light->SetActive(true);
+        const SoundClips& notes = SlotsSoundManager::reels().bonusStop.sounds;
+        if (!notes.empty()) {
+          SlotsSoundManager::PlaySound(
+              notes[std::min<std::size_t>(static_cast<std::size_t>(number), notes.size() - 1)],
+              "UI");
+        }
+      })
+      .Append(Tween::Scale(picture, 1.5f, 0.2f).Ease(Ease::QuadOut))
+      .Join(Tween::Move(picture, Vec2{0, 46}, 0.2f).Ease(Ease::QuadOut))
+      .Append(Tween::Scale(picture, 1.2f, 0.35f).Ease(Ease::BounceOut))
+      .Join(Tween::Move(picture, Vec2{}, 0.35f).Ease(Ease::BounceOut))
+      .Append(Tween::Scale(picture, 1.3f, 0.45f).Ease(Ease::SineInOut).PingPong(6));
+}
+
+void FreeSpinTrigger::Clear() {
+  for (Object* leaper : leapers_) {
+    if (leaper) leaper->Destroy();
+  }
+  leapers_.clear();
+  if (!darkness) return;
+  Tween::Kill(darkness);
+  darkness->SetAlpha(0);
+}

@@ -1,0 +1,508 @@
+#include "game/presentation/freespins/FreeSpinUI.h"
+
+#include <utility>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/Game.h"
+#include "game/player/Neighbours.h"
+#include "game/presentation/freespins/ControlBars.h"
+#include "game/presentation/freespins/FreeSpinResults.h"
+#include "game/presentation/freespins/FreeSpinStartBar.h"
+#include "game/presentation/freespins/FreeSpinStatusBar.h"
+#include "game/presentation/freespins/FreeSpinStatusUI.h"
+#include "game/presentation/freespins/FreeSpinUIElement.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/text/WinMessage.h"
+#include "game/ui/windows/OtherWindowsManager.h"
+#include "game/ui/windows/QConsts.h"
+#include "platform/Device.h"
+#include "runtime/motion/TweenPosition.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
+#include "runtime/sound/Music.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(FreeSpinUI, Component)
+
+void FreeSpinUI::Describe(ClassTable<FreeSpinUI>& t) {
+  t.Field("freeSpinStartBar", &FreeSpinUI::freeSpinStartBar);
+  t.Field("freeSpinStatusBar", &FreeSpinUI::freeSpinStatusBar);
+  t.Field("freeSpinResults", &FreeSpinUI::freeSpinResults);
+  t.Field("additionalSpinsMessage", &FreeSpinUI::additionalSpinsMessage);
+  t.Call("OnSpinStarted", &FreeSpinUI::OnSpinStarted);
+  t.Call("OnStartFreeSpinPressed", &FreeSpinUI::OnStartFreeSpinPressed);
+  t.Call("PlayFreeSpinMusic", &FreeSpinUI::PlayFreeSpinMusic);
+  t.Call("ResultsUISetActive", &FreeSpinUI::ResultsUISetActive);
+  t.Call("ShowDudazazoResults", &FreeSpinUI::ShowDudazazoResults);
+  t.Call("RefreshTotalWon", &FreeSpinUI::RefreshTotalWon);
+  t.Call("PlayStartSound", &FreeSpinUI::PlayStartSound);
+  t.Call("TellPrizeChosen", &FreeSpinUI::TellPrizeChosen);
+}
+
+namespace {
+
+// What it holds the spin controller with.
+constexpr const char* kStartHold = "FreeSpinUI.WaitingForFreeSpinStart";
+constexpr const char* kRetriggerHold = "FreeSpinUI.WaitingForRetriggerFreeSpinStart";
+constexpr const char* kEndHold = "FreeSpinUI.EndFreeSpinDelayed";
+constexpr const char* kDudazazoHold = "FreeSpinUI.ShowDudazazoResults";
+
+constexpr float kTimeForCoinsToFlyIn = 0.35f;
+constexpr float kAfterAWin = 0.8f, kAfterNoWin = 0.2f;  // until the start window
+constexpr float kEndAfterAWin = 3.2f, kEndAfterNoWin = 0.2f;
+
+SlotsEngine& Engine() { return *SlotsEngine::Instance(); }
+
+int SpinsLeft(const SlotMachine& machine) { return machine.GetTokenCount(SpinType::FREESPIN); }
+
+// Their free spins are a streak that goes on by itself.
+bool HasHotStreak(MachineType type) {
+  return type == MachineType::Deza || type == MachineType::Duzozuda;
+}
+
+// The window closes last of all that a feature shows.
+bool AreWindowsOpen() {
+  const auto* windows = AbstractWindowsManager::Instance();
+  return windows && windows->GetQueuedWindowsCount() + windows->GetActiveWindowsCount() > 0;
+}
+
+void FillSlots() {
+  using UI = FreeSpinUI;
+  FreeSpinSlots::Status = [] {
+    return UI::Instance() ? UI::Instance()->status() : FreeSpinStatus::Disabled;
+  };
+  FreeSpinSlots::OnStartFreeSpinPressed = [] {
+    if (UI::Instance()) UI::Instance()->StartFreeSpin();
+  };
+  FreeSpinSlots::ShowFreeSpinWindow = [] {
+    if (UI::Instance()) UI::Instance()->ShowFreeSpinWindow();
+  };
+  FreeSpinSlots::EndFreeSpin = [] {
+    if (UI::Instance()) UI::Instance()->EndFreeSpin();
+  };
+  FreeSpinSlots::UpdateFreeSpinsRemaining = [] {
+    if (UI::Instance()) UI::Instance()->UpdateFreeSpinsRemaining();
+  };
+  FreeSpinSlots::UpdateFreeSpinsText = [] {
+    if (UI::Instance()) UI::Instance()->UpdateFreeSpinsText();
+  };
+  FreeSpinSlots::CoinDestination = []() -> Object* {
+    UI* ui = UI::Instance();
+    if (!ui) return nullptr;
+    if (ui->freeSpinStatusUI && ui->freeSpinStatusUI->freeSpinCoinDestination()) {
+      return ui->freeSpinStatusUI->freeSpinCoinDestination();
+    }
+    return ui->freeSpinStatusBar ? ui->freeSpinStatusBar->freeSpinCoinDestination.Get() : nullptr;
+  };
+  FreeSpinSlots::hasPrizeSelection = [] {
+    return UI::Instance() && UI::Instance()->hasPrizeSelection();
+  };
+  FreeSpinSlots::ShowChoosePrize = [](float delay) {
+    if (UI::Instance()) UI::Instance()->ShowChoosePrize(delay);
+  };
+  FreeSpinSlots::isChoosingPrize = [] {
+    return UI::Instance() && UI::Instance()->isChoosingPrize;
+  };
+  FreeSpinSlots::ClickPrizePicker = [] {
+    Component* picker = UI::Instance() ? UI::Instance()->Panel("ChestPickerUI") : nullptr;
+    if (picker) picker->Owner()->Send("OnClick");
+  };
+}
+
+}  // namespace
+
+SlotMachine& FreeSpinUI::machine() const { return *Engine().machine(); }
+
+// --- set-up
+
+void FreeSpinUI::InitSceneSingleton() {
+  FillSlots();
+  NotificationCenter::AddObserver(this, "OnSpinStarted");
+}
+
+Routine FreeSpinUI::SetUp() {
+  co_await Until([] { return Engine().machine() && !Engine().IsLoadingMachine(); });
+  MakePanels();
+  if (freeSpinStatusBar) freeSpinStatusBar->SetActive(false);
+  if (Object* balance = Scenes::FindTag("PlayerCreditsStatView")) {
+    playerCurrencyStatView = balance->Get<CurrencyStatView>();
+  }
+  co_await NextFrame();
+  for (FreeSpinUIElement* element : Owner()->GetAllBelow<FreeSpinUIElement>(Inactive::Include)) {
+    element->SetActive(element->IsForMachine());
+  }
+}
+
+void FreeSpinUI::MakePanels() {
+  for (const std::string& name : Template::List(Str("freespins/types/", EnumName(machine().type)))) {
+    Object* made = Template::Make(name, Owner());
+    if (made) made->SetLayer(Owner()->Layer(), true);
+  }
+  if (!freeSpinStartBar) freeSpinStartBar = Panel<FreeSpinStartBar>();
+  if (!freeSpinStatusBar) freeSpinStatusBar = Panel<FreeSpinStatusBar>();
+  if (!freeSpinResults) freeSpinResults = Panel<FreeSpinResults>();
+  if (!additionalSpinsMessage) additionalSpinsMessage = Panel<WinMessage>();
+  if (!freeSpinStatusUI) freeSpinStatusUI = Panel<FreeSpinStatusUI>();
+}
+
+Component* FreeSpinUI::Panel(std::string_view className) const {
+  const ClassInfo* wanted = ClassInfo::Find(className);
+  if (!wanted) return nullptr;
+  Component* last = nullptr;
+  for (Component* component : Owner()->GetAllBelow<Component>(Inactive::Include)) {
+    if (component->Class() && component->Class()->Is(wanted)) last = component;
+  }
+  return last;
+}
+
+bool FreeSpinUI::CallPanel(std::string_view className, std::string_view operation,
+                           const std::any& argument) const {
+  Component* panel = Panel(className);
+  return panel && panel->Call(operation, argument);
+}
+
+void FreeSpinUI::OnDisabled() {
+  CancelCalls();
+  // Its routines end here, and with them what they would have released.
+  SlotsEngine* engine = SlotsEngine::Instance();
+  if (!engine) return;
+  for (const char* hold : {kStartHold, kRetriggerHold, kEndHold, kDudazazoHold}) {
+    engine->RemoveOverlay(hold);
+  }
+  status_ = FreeSpinStatus::Disabled;
+}
+
+bool FreeSpinUI::IsShowing() const { return isStarted_; }
+
+void FreeSpinUI::SetFreeSpinStatus(FreeSpinStatus status) {
+  status_ = status;
+  if (status == FreeSpinStatus::Disabled) Engine().RemoveOverlay(kEndHold);
+}
+
+// --- the start
+
+void FreeSpinUI::ShowFreeSpinWindow() {
+  if (HasHotStreak(machine().type)) {
+    Engine().RemoveOverlay("ReelsManager.OnSlotsEngine_SpinEnded");
+    Engine().PlayerPressSpinButton();
+    ControlBars::HideAndLock();
+    if (machine().type == MachineType::Deza) {
+      CallPanel("HotStreakMessage", "Show");
+      CallPanel("HotStreakMessage", "PlayIntialLockedParticle");
+    } else {
+      CallPanel("WereWolfHotStreakEffect", "SetState", 1);
+      CallPanel("WereWolfHotStreakEffect", "StartHotStreak");
+    }
+    return;
+  }
+  if (starting_.IsRunning()) return;
+  isRetrigger = false;
+  bool waits = !pickedPrizeThisSpin && !machine().finalCreditPayout.IsZero();
+  starting_ = Start(ShowStart(waits ? kAfterAWin : kAfterNoWin));
+  RefreshStarsInBar();
+  if (pickedPrizeThisSpin) ControlBars::HideAndLock();
+}
+
+std::string FreeSpinUI::StartText() const {
+  bool isRandom = machine().type == MachineType::Qarrowin || machine().type == MachineType::Lumeray;
+  std::string text = isRandom
+                         ? Localization::Get("x_random_bonus_spins", "{0} Random Bonus Spins!")
+                         : Localization::Get("you_earned_x_bonus_spins",
+                                             "<size=270%>{0}</size>\nFREE SPINS");
+  return Format(text, {SpinsLeft(machine())});
+}
+
+Routine FreeSpinUI::ShowStart(float delay) {
+  status_ = FreeSpinStatus::WaitingToShowFreeSpinStart;
+  Engine().AddOverlay(kStartHold);
+  co_await Seconds(delay);
+  co_await Until([] { return !Engine().HasOverlay("Earn_CardCollections_pack"); });
+  ControlBars::HideAndLock();
+  co_await NextFrame();
+
+  auto* windows = OtherWindowsManager::Instance();
+  if (machine().type == MachineType::Vidavezo) {
+    Music::Stop();
+    co_await Seconds(2.5f);
+  } else {
+    co_await Until([] { return !AreWindowsOpen(); });
+    Music::Stop();
+  }
+  if (freeSpinStartBar) {
+    freeSpinStartBar->SetSpinsStartLabel(StartText());
+    if (machine().type == MachineType::Vidavezo || !windows) {
+      freeSpinStartBar->SetActive(true);
+    } else {
+      windows->ShowWindow(freeSpinStartBar->Owner());
+    }
+  } else if (machine().type != MachineType::VuzaRero) {
+    Log::Error(Str("No Free Spin Start Bar... Add it to the ", EnumName(machine().type),
+                   " MachineTypeDefinition."));
+  }
+  Engine().RemoveOverlay(kStartHold);
+  NotificationCenter::PostNotification(nullptr, "OnFreeSpinsStart");
+  NotificationCenter::PostNotification(nullptr, "OnTournamentDisable");
+  CallLater("PlayStartSound", 0.2f);
+  status_ = FreeSpinStatus::WaitingForUserToStartFreespins;
+}
+
+void FreeSpinUI::PlayStartSound() {
+  const SoundClip& own =
+      SlotsSoundManager::GetMachineSound(MachineSoundNormalType::freeSpinsStartSound);
+  SlotsSoundManager::PlaySound(own.empty() ? SlotsSoundManager::rewards().freeSpinsStartSound : own,
+                               "UI");
+}
+
+void FreeSpinUI::StartFreeSpin() {
+  SlotsSoundManager::reels().StopSpinLongerLoop();
+  if (Engine().HasState(SlotsEngineState::OVERLAY) || pressing_.IsRunning()) return;
+  ShowStarted();
+  pressing_ = Start(PressSpin());
+}
+
+void FreeSpinUI::ShowStarted() {
+  isStarted_ = true;
+  if (freeSpinStartBar) {
+    if (auto* windows = AbstractWindowsManager::Instance()) {
+      windows->RemoveFromQueue(freeSpinStartBar->Owner());  // it may not have had its turn
+    }
+    freeSpinStartBar->CloseAnimation();
+  }
+  NotificationCenter::PostNotification(nullptr, "StartFreeSpin");
+  if (playerCurrencyStatView) playerCurrencyStatView->HoldDisplayValue(true);
+  SpinHUDSetActive(true);
+  UpdateFreeSpinsText();
+  CallPanel("RizodizeVoduStarsBonus", "Show");
+  CallPanel("FreeSpinsZovevezIzirura", "Show");
+  CallPanel("FreeSpinsVudovuvUzor", "Show");
+  CallPanel("FreeSpinLockedSymbolsIndicator", "InitializeFreeGameDisplay");
+  PlayFreeSpinMusic();
+  if (freeSpinStatusUI) freeSpinStatusUI->Show();
+  Device::KeepAwake(true);
+}
+
+// The controller may be busy when the time has come, so it is asked until it spins.
+Routine FreeSpinUI::PressSpin() {
+  co_await Seconds(1);
+  PlayFreeSpinMusic();
+  status_ = FreeSpinStatus::InProgress;
+  while (!Engine().HasState(SlotsEngineState::SPINNING)) {
+    if (machine().NextToken() == SpinType::NONE) {  // the next spin would be paid for
+      Leave();
+      co_return;
+    }
+    Engine().PlayerPressSpinButton();
+    co_await NextFrame();
+  }
+}
+
+void FreeSpinUI::OnSpinStarted() {
+  pickedPrizeThisSpin = false;
+  if (status_ != FreeSpinStatus::WaitingForUserToStartFreespins) return;
+  // Started past the window, with the spin button.
+  if (!isStarted_ && machine().spinType == SpinType::FREESPIN) ShowStarted();
+  Stop(pressing_);
+  status_ = FreeSpinStatus::InProgress;
+}
+
+void FreeSpinUI::RetriggerFreeSpin() {
+  SlotsSoundManager::PlayMachineSoundImmediately(MachineSoundNormalType::freespinsStart);
+  isRetrigger = true;
+  if (!freeSpinStartBar) return;
+  Engine().AddOverlay(kRetriggerHold);
+  OtherWindowsManager::Instance()->ShowWindow(freeSpinStartBar->Owner());
+}
+
+// --- the prize before them
+
+bool FreeSpinUI::hasPrizeSelection() const {
+  MachineType type = machine().type;
+  return (type == MachineType::Knight || type == MachineType::Pyramid ||
+          type == MachineType::RizodizeVodu) &&
+         Panel("ChestPickerUI");
+}
+
+void FreeSpinUI::ShowChoosePrize(float /*delay*/) {
+  if (!Panel("ChestPickerUI")) {
+    Log::Warning(Str("VidaroVuzoz/ChestPicker is null for a ", EnumName(machine().type), " reel set"));
+    return;
+  }
+  ControlBars::HideAndLock();
+  isChoosingPrize = pickedPrizeThisSpin = true;
+  Start(ChoosePrize());
+}
+
+Routine FreeSpinUI::ChoosePrize() {
+  status_ = FreeSpinStatus::WaitingToShowChestPicker;
+  co_await Until([] { return !AreWindowsOpen(); });
+  Panel("ChestPickerUI")->SetActive(true);
+  status_ = FreeSpinStatus::WaitingForUserChoice;
+}
+
+void FreeSpinUI::SubmitVidaroVuzoz() {
+  isChoosingPrize = false;
+  CallLater("TellPrizeChosen", 0);
+}
+void FreeSpinUI::TellPrizeChosen() {
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+}
+
+void FreeSpinUI::ShowZuzovozaDuduzChoice() {
+  if (Component* choice = Panel("ZuzovozaDuduzChoiceSelection")) choice->SetActive(true);
+}
+
+// --- while they run
+
+void FreeSpinUI::UpdateFreeSpinsText() {
+  CancelCall("RefreshTotalWon");
+  if (ReelsViewSlots::WaitForCoinsToUpdateStats())
+    RefreshTotalWon();
+  else
+    CallLater("RefreshTotalWon", kTimeForCoinsToFlyIn);
+  UpdateFreeSpinsRemaining();
+}
+
+void FreeSpinUI::RefreshTotalWon() {
+  const Decimal& total = machine().totalFreespinPayout;
+  if (freeSpinStatusBar) freeSpinStatusBar->SetTotalWinLabel(total);
+  if (freeSpinStatusUI) freeSpinStatusUI->SetTotalWinLabel(total);
+}
+
+void FreeSpinUI::UpdateFreeSpinsRemaining() {
+  if (machine().nudging || machine().freeGameRespin) return;
+  int spins = SpinsLeft(machine());
+  if (freeSpinStatusBar) freeSpinStatusBar->SetSpinsRemainingLabel(spins);
+  CallPanel("RizodizeVoduStarsBonus", "SetSpinsRemainingLabel", spins);
+  if (freeSpinStatusUI) freeSpinStatusUI->SetSpinsRemainingLabel(spins);
+}
+
+void FreeSpinUI::SpinHUDSetActive(bool isActive) {
+  if (freeSpinStatusBar) {
+    if (isActive) CallPanel("BonusStarsBar", "ResetVisibleStars");
+    Stop(statusBarSlide_);
+    statusBarSlide_ =
+        Start(SlideHud(freeSpinStatusBar->Owner(), freeSpinStatusBar->spinHUDTween, isActive));
+  }
+  if (!freeSpinStatusUI) return;
+  if (TweenPosition* tween = freeSpinStatusUI->spinHUDTween()) {
+    Stop(statusUISlide_);
+    statusUISlide_ = Start(SlideHud(freeSpinStatusUI->Owner(), tween, isActive));
+  } else {
+    freeSpinStatusUI->EndFreeSpin();
+  }
+}
+
+Routine FreeSpinUI::SlideHud(Ref<Object> hud, Ref<TweenPosition> tween, bool show) {
+  if (show) hud->SetActive(true);
+  if (tween) {
+    tween->Play(!show);
+    co_await Seconds(tween->delay + tween->duration);
+  }
+  if (!show) hud->SetActive(false);
+}
+
+void FreeSpinUI::Spin2xLabelSetActive(bool isActive) {
+  Object* label = freeSpinStatusBar ? freeSpinStatusBar->freeSpin2XLabel.Get() : nullptr;
+  if (label) label->Parent()->SetActive(isActive);
+}
+void FreeSpinUI::Spin3xLabelSetActive(bool isActive) {
+  Object* label = freeSpinStatusBar ? freeSpinStatusBar->freeSpin3XLabel.Get() : nullptr;
+  if (label) label->Parent()->SetActive(isActive);
+}
+void FreeSpinUI::RefreshStarsInBar() {
+  Spin2xLabelSetActive(machine().creditWinningsMult >= 2);
+  Spin3xLabelSetActive(machine().creditWinningsMult >= 3);
+}
+
+void FreeSpinUI::freeSpinReachedBonusStar(int num) {
+  if (!additionalSpinsMessage) {
+    return Log::Error(
+        Str("No additionalSpinsMessage loaded in machine type ", EnumName(machine().type)));
+  }
+  additionalSpinsMessage->ShowMessage(Str("+", num));
+}
+
+void FreeSpinUI::PlayFreeSpinMusic() {
+  SlotsSoundManager::PlayMachineSound(MachineSoundNormalType::freeSpinsMusic, true);
+}
+
+// --- the end
+
+void FreeSpinUI::EndFreeSpin() {
+  if (!ending_.IsRunning()) ending_ = Start(End());
+}
+
+Routine FreeSpinUI::End() {
+  Engine().AddOverlay(kEndHold);
+  bool won = machine().finalCreditPayout.Sign() > 0;
+  if (won) ReelsManager::Instance()->AddExtraWaitTimeAfterResults(kEndAfterAWin);
+  co_await Seconds(won ? kEndAfterAWin : kEndAfterNoWin);
+  SlotsSoundManager::PlayConnection(MachineSlots::currentLevelName());
+
+  status_ = FreeSpinStatus::Ended;
+  // Two machines show an end of their own first, which then asks for the result.
+  bool hasOwnEnd =
+      (machine().type == MachineType::RizodizeVodu && Panel("RizodizeVoduResults")) ||
+      (machine().type == MachineType::ZovevezIzirura && Panel("FreeSpinsZovevezIzirura"));
+  if (!hasOwnEnd) SpinResults();
+  Device::KeepAwake(Engine().HasState(SlotsEngineState::AUTOSPIN));
+  NotificationCenter::PostNotification(nullptr, "OnFreeSpinsEnd");
+  NotificationCenter::PostNotification(nullptr, "OnTournamentEnable");
+}
+
+void FreeSpinUI::SpinResults(const Decimal& winnings) {
+  const Decimal& total = machine().totalFreespinPayout;
+  const Decimal& amount = winnings.IsZero() ? total : winnings;
+  if (machine().type == MachineType::VudovuvUzor && total.Sign() <= 0) return Leave();
+  SpinHUDSetActive(false);
+  if (machine().type == MachineType::Brassfell &&
+      CallPanel("UIBrassfellWins", "ShowFreeSpinWin", amount)) {
+    return;
+  }
+  if (!freeSpinResults) {
+    Log::Error(Str("No Free Spin Results Bar... Add it to the ", EnumName(machine().type),
+                   " MachineTypeDefinition."));
+    return Leave();
+  }
+  freeSpinResults->SetResult(amount,
+                             Localization::Get("with_free_spins", "with Free Spins!"));
+  auto* windows = OtherWindowsManager::Instance();
+  if (windows)
+    windows->ShowWindow(freeSpinResults->Owner(), QConsts::FreeSpinResultsProxy);
+  else
+    freeSpinResults->SetActive(true);
+}
+
+// Without a result to show.
+void FreeSpinUI::Leave() {
+  isStarted_ = false;
+  ControlBars::UnlockAndShow();
+  SetFreeSpinStatus(FreeSpinStatus::Disabled);
+  SpinHUDSetActive(false);
+  if (playerCurrencyStatView) playerCurrencyStatView->HoldDisplayValue(false);
+}
+
+void FreeSpinUI::OnResultsClosed() {
+  isStarted_ = false;
+  NotificationCenter::PostNotification(nullptr, "OnCloseFreeSpinResults");
+}
+
+void FreeSpinUI::ResultsUISetActive(bool isActive) {
+  if (freeSpinResults) freeSpinResults->SetActive(isActive);
+}
+
+void FreeSpinUI::ShowDudazazoResults() {
+  Component* results = Panel("RizodizeVoduResults");
+  if (!results) return;
+  Engine().AddOverlay(kDudazazoHold);
+  results->SetActive(true);  // it shows what the machine has counted
+}
