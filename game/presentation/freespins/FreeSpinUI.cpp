@@ -217,7 +217,7 @@ std::string FreeSpinUI::StartText() const {
   std::string text = isRandom
                          ? Localization::Get("x_random_bonus_spins", "{0} Random Bonus Spins!")
                          : Localization::Get("you_earned_x_bonus_spins",
-                                             "<size=270%>{0}</size>\nFREE SPINS");
+                                             "<size=280%>{0}</size>\nFREE SPINS");
   return Format(text, {SpinsLeft(machine())});
 }
 
@@ -264,7 +264,13 @@ void FreeSpinUI::PlayStartSound() {
 
 void FreeSpinUI::StartFreeSpin() {
   SlotsSoundManager::reels().StopSpinLongerLoop();
-  if (Engine().HasState(SlotsEngineState::OVERLAY) || pressing_.IsRunning()) return;
+  if (pressing_.IsRunning() || Engine().HasState(SlotsEngineState::SPINNING)) return;
+  // With the window up, the player is heard at once; the spin itself waits until it may.
+  if (Engine().HasState(SlotsEngineState::OVERLAY) &&
+      status_ != FreeSpinStatus::WaitingForUserToStartFreespins) {
+    return;
+  }
+  if (machine().NextToken() == SpinType::NONE) return;  // the spin would have to be paid for
   ShowStarted();
   pressing_ = Start(PressSpin());
 }
@@ -296,7 +302,7 @@ Routine FreeSpinUI::PressSpin() {
   PlayFreeSpinMusic();
   status_ = FreeSpinStatus::InProgress;
   while (!Engine().HasState(SlotsEngineState::SPINNING)) {
-    if (machine().NextToken() == SpinType::NONE) {  // the next spin would be paid for
+    if (machine().NextToken() == SpinType::NONE) {  // taken away meanwhile
       Leave();
       co_return;
     }

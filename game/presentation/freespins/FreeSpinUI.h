@@ -43,7 +43,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
 
   // --- start
   void ShowFreeSpinWindow();  // the machine has granted some
-  void StartFreeSpin();       // the player wants them; ignored while the controller is held
+  void StartFreeSpin();       // the player wants them
   void OnStartFreeSpinPressed() { StartFreeSpin(); }
   // More were won on the way, on machines that announce them in a window of their own.
   void RetriggerFreeSpin();

@@ -1,0 +1,126 @@
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/presentation/freespins/FreeSpinResults.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/view/ReelsManager.h"
+#include "runtime/app/Stage.h"
+#include "runtime/scene/Object.h"
+#include "tests/game/player/PlayerTest.h"
+
+namespace {
+
+using Status = FreeSpinStatus;
+
+class FreeSpinsTest : public PlayerTest {
+ protected:
+  void Open(MachineType type) {
+    Random::Rules().Seed(7);
+    Random::Looks().Seed(7);
+    Restart().AddCredits(1000000000, "test");
+    engine = SlotsEngine::Instance();
+    engine->SetMachine(type);
+    stage.OpenScene("Generic_Game");
+    reels = ReelsManager::Instance();
+    freeSpins = FreeSpinUI::Instance();
+    ASSERT_TRUE(stage.WaitUntil([&] { return reels->IsInitialized(); }, 2)) << stage.Complaints();
+  }
+  void Trigger() {
+    engine->debug.debugForceFreespin = true;
+    engine->CheckDebugOverrides();
+    reels->SpinButtonPressed();
+    engine->debug.debugForceFreespin = false;
+    engine->CheckDebugOverrides();
+  }
+  bool IsAtRest() const {
+    return engine->IsIdle() && reels->GetSpinState() == ReelsSpinState::Idle &&
+           freeSpins->status() == Status::Disabled && !freeSpins->IsShowing();
+  }
+  bool WaitFor(Status status, float seconds = 20) {
+    return stage.WaitUntil([&] { return freeSpins->status() == status; }, seconds);
+  }
+
+  Stage stage;
+  Ref<SlotsEngine> engine;
+  Ref<ReelsManager> reels;
+  Ref<FreeSpinUI> freeSpins;
+};
+
+TEST_F(FreeSpinsTest, EveryMachinePlaysThemFromTriggerToResult) {
+  for (MachineType type : SlotMachine::Types()) {
+    SCOPED_TRACE(EnumName(type));
+    Open(type);
+    SlotMachine& machine = *engine->machine();
+    if (machine.freespinSymbolsToTrigger == 0) continue;
+    Decimal before = Player::Instance().credits();
+    Trigger();
+    ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
+    Decimal won = Player::Instance().credits() - before;  // less the price
+    stage.Wait(0.5f);
+    int granted = machine.GetTokenCount(SpinType::FREESPIN);
+    EXPECT_GT(granted, 0);
+    EXPECT_NE(stage.Read("StartBar/Content/Text").find(Str(granted)), std::string::npos);
+    ASSERT_TRUE(stage.Tap("Start")) << stage.Complaints();
+    ASSERT_TRUE(WaitFor(Status::Ended, 1500));
+    EXPECT_EQ(Player::Instance().credits() - before, won + machine.totalFreespinPayout);
+
+    stage.Wait(4);
+    EXPECT_EQ(stage.Read("Results/Content/Amount"),
+              FormatNumber(machine.totalFreespinPayout, Game::numberFormatInt));
+    EXPECT_FALSE(engine->IsIdle());  // no spin under the result
+    ASSERT_TRUE(stage.Tap("Continue"));
+    EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 3));
+    EXPECT_EQ(engine->GetOverlayCount(), 0);
+    EXPECT_EQ(stage.Complaints(), "");
+  }
+}
+
+TEST_F(FreeSpinsTest, TapsAtAnyMomentLeaveNothingBehind) {
+  Open(MachineType::Stacked);
+  for (int round = 0; round < 12; ++round) {
+    SCOPED_TRACE(round);
+    Trigger();
+    Random& dice = Random::Looks();
+    bool finished = stage.WaitUntil(
+        [&] {
+          switch (dice.Next(60)) {
+            case 0:
+              if (!IsAtRest()) reels->SpinButtonPressed();
+              break;
+            case 1:
+              if (!IsAtRest()) reels->SpinButtonPressedFromWeb();
+              break;
+            case 2:
+              freeSpins->OnStartFreeSpinPressed();
+              break;
+            case 3:
+              stage.Tap("Continue");
+              break;
+            default:
+              break;
+          }
+          return IsAtRest();
+        },
+        600);
+    ASSERT_TRUE(finished) << static_cast<int>(freeSpins->status()) << " "
+                          << engine->GetOverlayName(0);
+    EXPECT_EQ(engine->GetOverlayCount(), 0);
+    EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
+    EXPECT_FALSE(stage.Find("StartBar"));
+    EXPECT_FALSE(stage.Find("Results"));
+  }
+}
+
+// A feature may close all windows, or the player leave, with the result still up.
+TEST_F(FreeSpinsTest, AResultThatAnotherClosesIsTakenAllTheSame) {
+  Open(MachineType::Stacked);
+  Trigger();
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
+  freeSpins->StartFreeSpin();
+  ASSERT_TRUE(WaitFor(Status::Ended, 1500));
+  stage.Wait(1);
+  freeSpins->freeSpinResults->SetActive(false);
+  EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 3));
+}
+
+}  // namespace
