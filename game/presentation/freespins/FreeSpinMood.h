@@ -13,7 +13,7 @@ class FreeSpinMood : public BaseMachineAnimationEffects {
  public:
   static void Describe(ClassTable<FreeSpinMood>& t);
 
-  std::string place;                // of the screen, below which it goes
+  std::string place;                 // of the screen, below which it goes
   std::vector<Ref<Object>> content;  // off while nobody sees it
   std::vector<Ref<Widget>> tinted;   // in the colour of the machine's free spins
   float seconds = 0.8f;

@@ -1,6 +1,6 @@
 #pragma once
-// What free spins tell, and ask of, features on higher floors. Each fills its own; without them free
-// spins are played once and counted nowhere else.
+// What free spins tell, and ask of, features on higher floors. Each fills its own; without them
+// free spins are played once and counted nowhere else.
 #include "core/Decimal.h"
 #include "core/Slot.h"
 

@@ -128,7 +128,7 @@ Routine FreeSpinResults::CloseAfterEffect(bool won) {
 
 void FreeSpinResults::OnDisabled() {
   FreeSpinUI* freeSpins = FreeSpinUI::Instance();
-  if (!freeSpins) return;
+  if (!freeSpins || !SlotsEngine::Instance()) return;  // the game ends
   // Closed by another's hand: the total still counts, and the machine plays on.
   if (!isTaken_) Take();
   freeSpins->OnResultsClosed();

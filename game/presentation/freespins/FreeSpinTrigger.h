@@ -14,7 +14,7 @@ class FreeSpinTrigger : public Component {
   static void Describe(ClassTable<FreeSpinTrigger>& t);
 
   Ref<Panel> darkness;
-  float interval = 0.13f;       // from one leap to the next
+  float interval = 0.13f;         // from one leap to the next
   float retriggerSeconds = 1.3f;  // that the next free spin waits for
 
   void OnSlotsEngine_Postspin();

@@ -109,9 +109,7 @@ void FillSlots() {
   FreeSpinSlots::ShowChoosePrize = [](float delay) {
     if (UI::Instance()) UI::Instance()->ShowChoosePrize(delay);
   };
-  FreeSpinSlots::isChoosingPrize = [] {
-    return UI::Instance() && UI::Instance()->isChoosingPrize;
-  };
+  FreeSpinSlots::isChoosingPrize = [] { return UI::Instance() && UI::Instance()->isChoosingPrize; };
   FreeSpinSlots::ClickPrizePicker = [] {
     Component* picker = UI::Instance() ? UI::Instance()->Panel("ChestPickerUI") : nullptr;
     if (picker) picker->Owner()->Send("OnClick");
@@ -143,7 +141,8 @@ Routine FreeSpinUI::SetUp() {
 }
 
 void FreeSpinUI::MakePanels() {
-  for (const std::string& name : Template::List(Str("freespins/types/", EnumName(machine().type)))) {
+  for (const std::string& name :
+       Template::List(Str("freespins/types/", EnumName(machine().type)))) {
     Object* made = Template::Make(name, Owner());
     if (made) made->SetLayer(Owner()->Layer(), true);
   }
@@ -214,10 +213,9 @@ void FreeSpinUI::ShowFreeSpinWindow() {
 
 std::string FreeSpinUI::StartText() const {
   bool isRandom = machine().type == MachineType::Qarrowin || machine().type == MachineType::Lumeray;
-  std::string text = isRandom
-                         ? Localization::Get("x_random_bonus_spins", "{0} Random Bonus Spins!")
-                         : Localization::Get("you_earned_x_bonus_spins",
-                                             "<size=280%>{0}</size>\nFREE SPINS");
+  std::string text =
+      isRandom ? Localization::Get("x_random_bonus_spins", "{0} Random Bonus Spins!")
+               : Localization::Get("you_earned_x_bonus_spins", "<size=280%>{0}</size>\nFREE SPINS");
   return Format(text, {SpinsLeft(machine())});
 }
 
@@ -339,7 +337,8 @@ bool FreeSpinUI::hasPrizeSelection() const {
 
 void FreeSpinUI::ShowChoosePrize(float /*delay*/) {
   if (!Panel("ChestPickerUI")) {
-    Log::Warning(Str("VidaroVuzoz/ChestPicker is null for a ", EnumName(machine().type), " reel set"));
+    Log::Warning(
+        Str("VidaroVuzoz/ChestPicker is null for a ", EnumName(machine().type), " reel set"));
     return;
   }
   ControlBars::HideAndLock();
@@ -479,8 +478,7 @@ void FreeSpinUI::SpinResults(const Decimal& winnings) {
                    " MachineTypeDefinition."));
     return Leave();
   }
-  freeSpinResults->SetResult(amount,
-                             Localization::Get("with_free_spins", "with Free Spins!"));
+  freeSpinResults->SetResult(amount, Localization::Get("with_free_spins", "with Free Spins!"));
   auto* windows = OtherWindowsManager::Instance();
   if (windows)
     windows->ShowWindow(freeSpinResults->Owner(), QConsts::FreeSpinResultsProxy);

@@ -68,7 +68,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   void PlayFreeSpinMusic();
 
   // --- the end
-  void EndFreeSpin();                               // the last one has been shown
+  void EndFreeSpin();                              // the last one has been shown
   void SpinResults(const Decimal& winnings = {});  // 0: all that the free spins have won
   void FinishedUIResult() { SetFreeSpinStatus(FreeSpinStatus::Disabled); }
   void ResultsUISetActive(bool isActive);
@@ -80,7 +80,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   Ref<FreeSpinStatusBar> freeSpinStatusBar;
   Ref<FreeSpinResults> freeSpinResults;
   Ref<WinMessage> additionalSpinsMessage;
-  Ref<FreeSpinStatusUI> freeSpinStatusUI;       // the type's own status display
+  Ref<FreeSpinStatusUI> freeSpinStatusUI;        // the type's own status display
   Ref<CurrencyStatView> playerCurrencyStatView;  // holds still until the result is taken
   template <class T>
   T* Panel() const {

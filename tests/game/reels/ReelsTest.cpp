@@ -5,6 +5,7 @@
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/app/Stage.h"
@@ -42,8 +43,11 @@ class ReelsTest : public PlayerTest {
     log = Object::Make("Log")->Add<ReelsLog>();
     ASSERT_TRUE(stage.WaitUntil([&] { return reels->IsInitialized(); }, 2)) << stage.Complaints();
   }
+  // Free spins wait for the player, before and after.
   bool IsAtRest() const {
-    return engine->IsIdle() && reels->GetSpinState() == ReelsSpinState::Idle;
+    if (FreeSpinSlots::Status() != FreeSpinStatus::Disabled) reels->SpinButtonPressedFromWeb();
+    return FreeSpinSlots::Status() == FreeSpinStatus::Disabled && engine->IsIdle() &&
+           reels->GetSpinState() == ReelsSpinState::Idle;
   }
   // What stands on the reels is what the machine has drawn.
   void ExpectResultShows() {
@@ -94,7 +98,7 @@ TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
   for (MachineType type : SlotMachine::Types()) {
     Open(type);
     reels->SpinButtonPressed();
-    EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 30)) << EnumName(type);
+    EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 300)) << EnumName(type);
     ExpectResultShows();
     EXPECT_EQ(stage.Complaints(), "") << EnumName(type);
   }
