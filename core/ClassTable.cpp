@@ -29,15 +29,20 @@ auto* FindNamed(const List& list, std::string_view name) {
 
 }  // namespace
 
+template struct FieldAccess<bool>;
+template struct FieldAccess<int>;
+template struct FieldAccess<float>;
+template struct FieldAccess<Decimal>;
+template struct FieldAccess<std::string>;
+
 ClassRegistrar::ClassRegistrar(const char* name, std::type_index type, std::type_index base,
-                               std::function<void*()> make,
-                               std::function<void(ClassInfo&)> describe, unsigned hooks) {
+                               void* (*make)(), void (*describe)(ClassInfo&), unsigned hooks) {
   auto info = std::make_unique<ClassInfo>();
   info->name = name;
-  info->make = std::move(make);
+  info->make = make;
   info->hooks = hooks;
   info->baseType_ = base;
-  info->describe_ = std::move(describe);
+  info->describe_ = describe;
   Registry& classes = Classes();
   if (!classes.byName.emplace(name, info.get()).second) {
     Log::Error(Str("Two classes are named ", name));
@@ -54,6 +59,20 @@ void ClassInfo::Complete() const {
   self->base = Of(baseType_);
   describe(*self);
 }
+
+void ClassInfo::Add(FieldInfo field) { fields_.push_back(std::move(field)); }
+
+void ClassInfo::Add(FieldInfo field, std::ptrdiff_t offset, bool (*set)(void*, const std::any&),
+                    std::any (*get)(const void*), std::string (*text)(const void*)) {
+  field.set = [=](void* object, const std::any& value) {
+    return set(static_cast<char*>(object) + offset, value);
+  };
+  field.get = [=](const void* object) { return get(static_cast<const char*>(object) + offset); };
+  field.text = [=](const void* object) { return text(static_cast<const char*>(object) + offset); };
+  Add(std::move(field));
+}
+
+void ClassInfo::Add(OperationInfo operation) { operations_.push_back(std::move(operation)); }
 
 const FieldInfo* ClassInfo::FindField(std::string_view fieldName) const {
   for (const ClassInfo* info = this; info; info = info->base) {

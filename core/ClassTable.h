@@ -18,6 +18,8 @@
 //
 // Include this header in .cpp files only; headers need no more than core/ClassTableFwd.h.
 #include <any>
+#include <bit>
+#include <cstddef>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -53,6 +55,24 @@ struct FieldInfo {
   std::function<std::string(const void* object)> text;
 };
 
+// Reads and writes fields of one type, wherever they lie.
+template <class M>
+struct FieldAccess {
+  static bool Set(void* field, const std::any& value) {
+    auto typed = To<M>(value);
+    if (typed) *static_cast<M*>(field) = *std::move(typed);
+    return typed.has_value();
+  }
+  static std::any Get(const void* field) { return ToAny<M>(*static_cast<const M*>(field)); }
+  static std::string Text(const void* field) { return WriteText<M>(*static_cast<const M*>(field)); }
+};
+// Compiled once, in ClassTable.cpp.
+extern template struct FieldAccess<bool>;
+extern template struct FieldAccess<int>;
+extern template struct FieldAccess<float>;
+extern template struct FieldAccess<Decimal>;
+extern template struct FieldAccess<std::string>;
+
 struct OperationInfo {
   std::string name;
   bool takesArgument = false;
@@ -64,7 +84,7 @@ class ClassInfo {
  public:
   std::string name;
   const ClassInfo* base = nullptr;
-  std::function<void*()> make;  // empty for an abstract class
+  void* (*make)() = nullptr;  // none for an abstract class
   unsigned hooks = ~0u;         // which hooks of a component the class overrides
 
   const std::vector<FieldInfo>& Fields() const { return fields_; }  // its own, not its bases'
@@ -87,10 +107,15 @@ class ClassInfo {
   friend class ClassTable;
   friend struct ClassRegistrar;
 
+  void Add(FieldInfo field);
+  void Add(FieldInfo field, std::ptrdiff_t offset, bool (*set)(void*, const std::any&),
+           std::any (*get)(const void*), std::string (*text)(const void*));
+  void Add(OperationInfo operation);
+
   std::vector<FieldInfo> fields_;
   std::vector<OperationInfo> operations_;
   std::type_index baseType_ = typeid(void);
-  std::function<void(ClassInfo&)> describe_;
+  void (*describe_)(ClassInfo&) = nullptr;
   void Complete() const;
 };
 
@@ -101,20 +126,10 @@ class ClassTable {
 
   template <class M, class C>
   ClassTable& Field(const char* name, M C::*member, const char* marker = "") {
-    using Value = std::remove_cv_t<M>;
-    FieldInfo field{name, marker, kFieldKind<Value>};
-    field.set = [member](void* object, const std::any& value) {
-      auto typed = To<Value>(value);
-      if (typed) static_cast<T*>(object)->*member = *std::move(typed);
-      return typed.has_value();
-    };
-    field.get = [member](const void* object) {
-      return ToAny<Value>(static_cast<const T*>(object)->*member);
-    };
-    field.text = [member](const void* object) {
-      return WriteText<Value>(static_cast<const T*>(object)->*member);
-    };
-    info_.fields_.push_back(std::move(field));
+    using Access = FieldAccess<M>;
+    // A pointer to a member is the member's place in the object.
+    const auto offset = std::bit_cast<std::ptrdiff_t>(static_cast<M T::*>(member));
+    info_.Add({name, marker, kFieldKind<M>}, offset, Access::Set, Access::Get, Access::Text);
     return *this;
   }
 
@@ -134,22 +149,22 @@ class ClassTable {
     field.text = [get](const void* object) {
       return WriteText<Value>(Value((static_cast<const T*>(object)->*get)()));
     };
-    info_.fields_.push_back(std::move(field));
+    info_.Add(std::move(field));
     return *this;
   }
 
   template <class R, class C>
   ClassTable& Call(const char* name, R (C::*method)()) {
-    info_.operations_.push_back({name, false, [method](void* object, const std::any&) {
-                                   (static_cast<T*>(object)->*method)();
-                                   return true;
-                                 }});
+    info_.Add(OperationInfo{name, false, [method](void* object, const std::any&) {
+                              (static_cast<T*>(object)->*method)();
+                              return true;
+                            }});
     return *this;
   }
   template <class R, class C, class A>
   ClassTable& Call(const char* name, R (C::*method)(A)) {
-    info_.operations_.push_back(
-        {name, true, [method](void* object, const std::any& argument) {
+    info_.Add(OperationInfo{
+        name, true, [method](void* object, const std::any& argument) {
            using Value = std::remove_cvref_t<A>;
            if constexpr (std::is_reference_v<A>) {  // passed on without a copy
              if (auto* same = std::any_cast<const Value*>(&argument)) {
@@ -170,12 +185,11 @@ class ClassTable {
 
 struct ClassRegistrar {
   ClassRegistrar(const char* name, std::type_index type, std::type_index base,
-                 std::function<void*()> make, std::function<void(ClassInfo&)> describe,
-                 unsigned hooks = ~0u);
+                 void* (*make)(), void (*describe)(ClassInfo&), unsigned hooks = ~0u);
 
   template <class T, class Base>
   static ClassRegistrar Make(const char* name, unsigned hooks = ~0u) {
-    std::function<void*()> make;
+    void* (*make)() = nullptr;
     if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>) {
       make = []() -> void* { return new T(); };
     }
@@ -186,7 +200,7 @@ struct ClassRegistrar {
         T::Describe(table);
       }
     };
-    return ClassRegistrar(name, typeid(T), typeid(Base), std::move(make), describe, hooks);
+    return ClassRegistrar(name, typeid(T), typeid(Base), make, describe, hooks);
   }
 };
 

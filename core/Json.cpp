@@ -169,6 +169,27 @@ void NewLine(std::string& out, int indent) {
 
 }  // namespace
 
+template class std::vector<Json>;
+template class std::vector<Json::Entry>;
+
+Json::Json(float value) : value_(value) {}
+Json::Json(const ::Decimal& value) : value_(value) {}
+Json::Json(const char* value) {
+  if (value) value_ = std::string(value);
+}
+Json::Json(std::string value) : value_(std::move(value)) {}
+Json::Json(std::string_view value) : value_(std::string(value)) {}
+Json::Json(List value) : value_(std::move(value)) {}
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+
+void Json::Put(bool value) { value_ = value; }
+void Json::Put(int value) { value_ = value; }
+void Json::Put(const ::Decimal& value) { value_ = value; }
+
 Json Json::MakeMap(std::initializer_list<Entry> entries) {
   Json map;
   map.value_ = std::vector<Entry>(entries);

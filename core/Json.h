@@ -32,17 +32,22 @@ class Json {
   // A flag, or a whole number: an int where it fits, else a Decimal.
   template <std::integral T>
   Json(T value) {
-    if constexpr (std::same_as<T, bool>) value_ = value;
-    else if (std::in_range<int>(value)) value_ = static_cast<int>(value);
-    else value_ = ::Decimal(value);
+    if constexpr (std::same_as<T, bool>) Put(value);
+    else if (std::in_range<int>(value)) Put(static_cast<int>(value));
+    else Put(::Decimal(value));
   }
-  Json(float value) : value_(value) {}
-  Json(double value) : value_(static_cast<float>(value)) {}
-  Json(const ::Decimal& value) : value_(value) {}
-  Json(const char* value) : Json(value ? Json(std::string(value)) : Json()) {}
-  Json(std::string value) : value_(std::move(value)) {}
-  Json(std::string_view value) : value_(std::string(value)) {}
-  Json(List value) : value_(std::move(value)) {}
+  Json(float value);
+  Json(double value) : Json(static_cast<float>(value)) {}
+  Json(const ::Decimal& value);
+  Json(const char* value);  // none for a null pointer
+  Json(std::string value);
+  Json(std::string_view value);
+  Json(List value);
+  Json(const Json& other);
+  Json(Json&& other) noexcept;
+  Json& operator=(const Json& other);
+  Json& operator=(Json&& other) noexcept;
+  ~Json();
   static Json MakeMap(std::initializer_list<Entry> entries = {});
   static Json MakeList(std::initializer_list<Json> items = {});
 
@@ -89,8 +94,15 @@ class Json {
   friend bool operator==(const Json& a, const Json& b);
 
  private:
+  void Put(bool value);
+  void Put(int value);
+  void Put(const ::Decimal& value);
   void WriteTo(std::string& out, int indent) const;
 
   std::variant<std::monostate, bool, int, float, ::Decimal, std::string, List, std::vector<Entry>>
       value_;
 };
+
+// Compiled once, in Json.cpp.
+extern template class std::vector<Json>;
+extern template class std::vector<Json::Entry>;
