@@ -142,8 +142,15 @@ void OtherWindowsManager::Show(Object* window) {
   SetClickStop(!queued->AllowClickThrough);
   SetFullScreen(queued->useFullScreen, queued->hideReelsInFullScreen);
   RaiseAboveLayers(window);
-  queued->SetCallbacks([this](QueuedWindow* shown) { OnWindowEnabled(shown); },
-                       [this](QueuedWindow* shown) { OnWindowDisabled(shown); });
+  Ref<OtherWindowsManager> manager =
+      this;  // which its scene may take along before the window closes
+  auto tell = [manager](void (OtherWindowsManager::*what)(QueuedWindow*)) {
+    return [manager, what](QueuedWindow* shown) {
+      if (manager) (manager.Get()->*what)(shown);
+    };
+  };
+  queued->SetCallbacks(tell(&OtherWindowsManager::OnWindowEnabled),
+                       tell(&OtherWindowsManager::OnWindowDisabled));
   Ref<Object> living = window;
   window->SetActive(true);
   RemoveFromQueue(living);

@@ -17,8 +17,9 @@ void OutOfCreditsMessage::Setup(const std::string& messageKey) {
 
 void OutOfCreditsMessage::OnEnabled() {
   Get<GenericPopup>()->Show(
-      Localization::Localize("out_of_credits_title", "OUT OF COINS"),
-      Localization::Localize(messageKey_, "You need more coins for this bet.\nTry a lower one!"),
+      Localization::Localize("out_of_credits_title", "OUT OF #currency_u"),
+      Localization::Localize(messageKey_,
+                             "You need more #currency_l for this bet.\nTry a lower one!"),
       {{Localization::Localize("ok", "OK")}});
   CallLater("DisableSelf", timeToDisableSelf);
 }

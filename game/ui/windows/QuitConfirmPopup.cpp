@@ -16,10 +16,11 @@ void QuitConfirmPopup::Show(bool doShow) {
 }
 
 void QuitConfirmPopup::OnEnabled() {
-  Get<GenericPopup>()->Show(Localization::Localize("quit_title", "LEAVING?"),
-                            Localization::Localize("quit_text", "Your coins will wait for you."),
-                            {{Localization::Localize("quit_stay", "STAY")},
-                             {Localization::Localize("quit_leave", "QUIT"), [] { Loop::Quit(); }}});
+  Get<GenericPopup>()->Show(
+      Localization::Localize("quit_title", "LEAVING?"),
+      Localization::Localize("quit_text", "Your #currency_l will wait for you."),
+      {{Localization::Localize("quit_stay", "STAY")},
+       {Localization::Localize("quit_leave", "QUIT"), [] { Loop::Quit(); }}});
 }
 
 void QuitConfirmButton::Describe(ClassTable<QuitConfirmButton>& t) {

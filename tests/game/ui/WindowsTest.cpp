@@ -193,6 +193,19 @@ TEST_F(WindowsTest, CanvasWindowsTakeOnePlaceInTheQueue) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(WindowsTest, APopupOutlivesTheSceneAndItsQueue) {
+  auto* gift = ConnectionlessPopupManager::EnableWindow<GiftWindow>(128, true);
+  Frame::Step();
+  EXPECT_TRUE(gift->IsActive());
+  layers->DestroyNow();
+  gift->SetActive(false);
+  Template::Make("windows/WindowLayers");
+  EXPECT_EQ(ConnectionlessPopupManager::EnableWindow<GiftWindow>(128, true), gift);
+  Frame::Step();
+  EXPECT_TRUE(gift->IsActive());
+  EXPECT_EQ(complaints, "");
+}
+
 TEST_F(WindowsTest, APersistentObjectThatComesAgainRemovesItself) {
   auto make = [] {
     Object* object = Object::MakeLoose("Keeper");
