@@ -66,12 +66,14 @@ void Art::PrepareLater(const std::vector<std::string>& names) {
     if (!entry->FindLevel(usual)) store.Start(*entry, usual);
   };
   for (const std::string& name : names) {
-    if (ArtSource::AtlasExists(name)) {
-      Atlas* atlas = Atlas::Find(name);
-      for (const std::string& sprite : atlas->Names()) start(atlas->Get(sprite));
-    } else {
+    std::size_t star = name.find("/*");
+    const Atlas* atlas = Atlas::Find(name.substr(0, star));
+    if (!atlas) {
       start(Picture::Find(name));
+      continue;
     }
+    std::string variant = star == name.npos ? "" : name.substr(star + 2);
+    for (const std::string& sprite : atlas->Names()) start(atlas->Get(sprite + variant));
   }
 }
 

@@ -10,7 +10,8 @@
 
 class Art {
  public:
-  // Draws many at once on all cores and waits: pictures "ui/panel" or whole atlases "ui".
+  // Draws many at once on all cores and waits: pictures "ui/panel", whole atlases "ui", or a variant
+  // of each of their pictures "symbols/* BLUR".
   static void Prepare(const std::vector<std::string>& names);
   // The same beside the game; Waiting() tells how many are still to come.
   static void PrepareLater(const std::vector<std::string>& names);

@@ -104,6 +104,7 @@ TEST_F(ArtTest, PiecesVariantsAndBrokenTexts) {
   EXPECT_TRUE(atlas->Has("b DARK"));
   EXPECT_EQ(Show(atlas->Get("b DARK")), 0xff000000u);
   EXPECT_FALSE(atlas->Has("e DARK"));
+  Art::Prepare({set_ + "/* DARK"});
   for (const char* bad : {"c", "d\"<", "broken", "missing"}) Show(atlas->Get(bad));  // no crash
 }
 
