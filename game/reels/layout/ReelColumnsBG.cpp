@@ -32,7 +32,7 @@ void ReelColumnsBG::OnReelsBuilt() {
     column->SetPosition(reel->Owner()->Position());
     auto* ground = column->Add<Sprite>();
     ground->SetPicture(MachineLook::Picture("column"));
-    ground->size = {look.reelColumnWidth,
+    ground->size = {look.gridColumnWidth,
                     look.symbolSpacing * static_cast<float>(machine.ReelHeight(reel->reelNumber))};
     columns_.emplace_back(ground);
   }

@@ -19,7 +19,6 @@ constexpr Vec2 kRoom{1500, 690};     // between the bars of the screen
 constexpr float kLargestCell = 300;  // of a machine with few rows
 constexpr float kColumnShape = 1.13f;
 constexpr float kPictureInCell = 0.88f;
-constexpr float kColumnInGrid = 0.97f;  // a little dark shows between the reels
 // How far the drum's visible front reaches around it: what stands at its edge looks half as high.
 constexpr float kDrumFront = 0.87f;
 constexpr float kLeastDrum = 1.5f;  // in cells
@@ -71,7 +70,6 @@ void MachineLook::FitTo(int reels, int rows) {
     symbolScale = std::min(symbolSpacing, gridColumnWidth) * kPictureInCell /
                   static_cast<float>(symbolHeight);
   }
-  reelColumnWidth = gridColumnWidth * kColumnInGrid;
   if (motionBlurRadius == 0) {
     motionBlurRadius =
         symbolSpacing * std::max(kLeastDrum, static_cast<float>(rows) / 2 / kDrumFront);

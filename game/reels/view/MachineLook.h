@@ -30,7 +30,6 @@ struct MachineLook {
   float symbolScale = 0;      // of the symbols' pictures, which are symbolWidth x symbolHeight
   int symbolWidth = 200, symbolHeight = 200;
   int reelsPerLine = 0;       // 0: all side by side
-  float reelColumnWidth = 0;  // of the ground behind a reel
 
   // The drum that shows while a reel spins.
   bool useMotionBlur = true;
