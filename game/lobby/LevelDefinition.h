@@ -68,18 +68,19 @@ struct LevelDefinition {
   bool IsAnimated = false;                    // symbols have animated effects
   Vec3 viewportTopLeft, viewportBottomRight;  // of the reels, in the machine screen
   int overrideLeftOffset = 0, overrideRightOffset = 0;
-  float symbolScale = 1;
   int symbolHeight = 200, symbolWidth = 200;  // as they are drawn in the atlas
-  float symbolSpacing = 150;                  // from row to row
-  float gridColumnWidth = 200;                // from reel to reel
+  // What is 0 here and below follows from the shape of the machine's window (see MachineLook.h).
+  float symbolScale = 0;
+  float symbolSpacing = 0;    // from row to row
+  float gridColumnWidth = 0;  // from reel to reel
   float lockedSymbolScale = 1;
   std::string reelColumnTexture, reelColumnBGTemplate;  // behind each reel
   float reelColumnBGWidth = 170, reelColumnBGHeight = 1000;
   bool usesMechanicalReels = false;  // three by three, as in the old days
   bool hasComboWins = false;         // the paytable shows mixed wins
   bool useMotionBlur = true;
-  float motionBlurWidth = 200, motionBlurHeight = 200, motionBlurRadius = 4.5f;
-  int motionBlurSymbolsCount = 40;
+  float motionBlurWidth = 200, motionBlurHeight = 200, motionBlurRadius = 0;
+  int motionBlurSymbolsCount = 0;
   std::string backgroundTileTemplate;
   Vec3 customBackgroundScale, customBackgroundPosition;
   bool useSymbolRankFrames = false;

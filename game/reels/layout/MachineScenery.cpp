@@ -1,19 +1,31 @@
 #include "game/reels/layout/MachineScenery.h"
 
+#include "core/Text.h"
 #include "game/app/NotificationCenter.h"
 #include "game/reels/view/MachineLook.h"
+#include "runtime/draw/Atlas.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(MachineScenery, Component)
 
 void MachineScenery::Describe(ClassTable<MachineScenery>& t) {
+  t.Field("background", &MachineScenery::background).Field("title", &MachineScenery::title);
   t.Call("OnReelsBuilt", &MachineScenery::OnReelsBuilt);
 }
 
 void MachineScenery::OnCreated() { NotificationCenter::AddObserver(this, "OnReelsBuilt"); }
 
 void MachineScenery::OnReelsBuilt() {
-  const std::string& scenery = MachineLook::Current().scenery;
-  if (!scenery.empty()) Template::Make(scenery, Owner());
+  const MachineLook& look = MachineLook::Current();
+  const Atlas* art = Atlas::Find("machine");
+  if (background && art && art->Has("background")) background->SetPicture("machine/background");
+  if (title) {
+    title->SetText(ToUpper(look.Title()));
+    if (!look.textFont.empty()) title->SetStyle(look.textFont);
+  }
+  std::string scenery = Str("machines/", look.levelName);
+  if (Template::Exists(scenery)) Template::Make(scenery, Owner());
 }

@@ -31,7 +31,7 @@ void ReelColumnsBG::OnReelsBuilt() {
     Object* column = Object::Make(Str("Column ", reel->reelNumber), Owner());
     column->SetPosition(reel->Owner()->Position());
     auto* ground = column->Add<Sprite>();
-    ground->SetPicture(MachineLook::Picture("column"));
+    ground->SetPicture("machine/column");
     ground->size = {look.gridColumnWidth,
                     look.symbolSpacing * static_cast<float>(machine.ReelHeight(reel->reelNumber))};
     columns_.emplace_back(ground);
@@ -40,7 +40,7 @@ void ReelColumnsBG::OnReelsBuilt() {
 
 void ReelColumnsBG::OnFreeSpinsStart() {
   for (Sprite* column : columns_) {
-    Tween::Colour(column, MachineLook::Current().freeSpinColumn, 0.5f)
+    Tween::Colour(column, MachineLook::Current().machineLevelColor, 0.5f)
         .Ease(Ease::SineInOut)
         .PingPong();
   }

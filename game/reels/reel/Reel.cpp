@@ -75,21 +75,21 @@ void Reel::BuildDrum() {
 }
 
 void Reel::FillDrum() {
-  Atlas* art = Atlas::Find("machine");
-  if (!art) return;
   const MachineLook& look = MachineLook::Current();
+  const Atlas* art = Atlas::Find("machine");
   MachineReelsHandler* handler = reelsManager_->currentmachineReelsHandler();
-  auto* tiles = look.backgroundTile.empty() ? nullptr : Scenes::Find<SymbolColorSet>();
+  bool hasTiles = !look.backgroundTileTemplate.empty();
+  auto* tileColours = hasTiles ? Scenes::Find<SymbolColorSet>() : nullptr;
   for (int k = 0; k < static_cast<int>(drum_->slots.size()); ++k) {
     std::string symbol = machine().GetBlurSymbol(reelNumber, k).ToText();
     ReelDrum::Slot& slot = drum_->slots[k];
-    slot.symbol = symbol.empty() || symbol == "bl"
-                      ? Picture()
-                      : art->Get(look.useMotionBlur ? symbol + " BLUR" : symbol);
+    Atlas* art =
+        symbol.empty() || symbol == "bl" ? nullptr : ReelSymbolAtlases::CorrectAtlas(symbol);
+    slot.symbol = art ? art->Get(look.useMotionBlur ? symbol + " BLUR" : symbol) : Picture();
     slot.colour = handler ? handler->SymbolTint(symbol) : Colour();
-    if (look.backgroundTile.empty()) continue;
-    slot.tile = art->Get("tile BLUR");
-    slot.tileColour = tiles ? tiles->GetColor(symbol) : Colour();
+    if (!hasTiles) continue;
+    slot.tile = art ? art->Get("Tile_Background BLUR") : Picture();
+    slot.tileColour = tileColours ? tileColours->GetColor(symbol) : Colour();
   }
 }
 

@@ -48,7 +48,7 @@ ReelSymbol* Reel2DSymbolsStrip::MakeSymbol(const std::string& name, int row) {
 void Reel2DSymbolsStrip::Init(Reel* parentReel) {
   reel_ = parentReel;
   symbolColorSet_ = Scenes::Find<SymbolColorSet>();
-  const std::string& tile = MachineLook::Current().backgroundTile;
+  const std::string& tile = MachineLook::Current().backgroundTileTemplate;
   int count = SlotsEngine::Instance()->machine()->numberOfRows + 2;
   symbols_.resize(count);
   for (int i = 0; i < count; ++i) {

@@ -45,9 +45,9 @@ void ReelSymbol::OnCreated() {
     reelSymbolFrame_ = MakeBelow<ReelSymbolFrame>("reels/ReelSymbolFrame", Owner());
     ::SetActive(reelSymbolFrame_, false);
   }
-  symbolBackground_ = MakeBelow<SymbolBackground>(look.symbolBackground, Owner());
+  symbolBackground_ = MakeBelow<SymbolBackground>(look.SymbolBackground, Owner());
   if (symbolBackground_) symbolBackground_->Init(this);
-  symbolDecoration_ = MakeBelow<SymbolDecoration>(look.symbolDecoration, Owner());
+  symbolDecoration_ = MakeBelow<SymbolDecoration>(look.SymbolDecoration, Owner());
   if (symbolDecoration_) symbolDecoration_->Init(this);
 }
 

@@ -4,68 +4,59 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/ClassTable.h"
-#include "core/Json.h"
 #include "core/Text.h"
-#include "game/app/JsonRecord.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "runtime/Resources.h"
-#include "runtime/draw/Atlas.h"
-
-REGISTER_CLASS(MachineLook)
+#include "game/lobby/LevelAtlasLoader.h"
+#include "game/lobby/LevelManager.h"
 
 namespace {
-constexpr Vec2 kRoom{1500, 690};     // between the bars of the screen
-constexpr float kLargestCell = 300;  // of a machine with few rows
-constexpr float kColumnShape = 1.13f;
+
+constexpr Vec2 kRoom{1500, 690};                                 // between the bars of the screen
+constexpr float kLargestCell = 300;                              // of a machine with few rows
+constexpr float kNarrowestColumn = 1.13f, kWidestColumn = 1.7f;  // in heights of a cell
+constexpr float kLeastWidth = 900;                               // wanted for the whole window
 constexpr float kPictureInCell = 0.88f;
 // How far the drum's visible front reaches around it: what stands at its edge looks half as high.
 constexpr float kDrumFront = 0.87f;
 constexpr float kLeastDrum = 1.5f;  // in cells
+
+// The one that the player chose; another with these rules when the machine was set without it.
+const LevelDefinition* LevelOf(const SlotMachine& machine) {
+  const LevelDefinition* level = LevelManager::CurrentLevel();
+  if (level && level->machineType == machine.type) return level;
+  for (const LevelDefinition* other : LevelManager::cachedLevels) {
+    if (other && other->machineType == machine.type) return other;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 MachineLook MachineLook::current_;
-
-void MachineLook::Describe(ClassTable<MachineLook>& t) {
-  t.Field("spinStyle", &MachineLook::spinStyle).Field("isAnimated", &MachineLook::isAnimated);
-  t.Field("columnWidth", &MachineLook::gridColumnWidth);
-  t.Field("symbolSpacing", &MachineLook::symbolSpacing);
-  t.Field("symbolScale", &MachineLook::symbolScale);
-  t.Field("reelsPerLine", &MachineLook::reelsPerLine);
-  t.Field("useMotionBlur", &MachineLook::useMotionBlur);
-  t.Field("drumRadius", &MachineLook::motionBlurRadius);
-  t.Field("drumSymbols", &MachineLook::motionBlurSymbolsCount);
-  t.Field("useSymbolRankFrames", &MachineLook::useSymbolRankFrames);
-  t.Field("symbolBackground", &MachineLook::symbolBackground);
-  t.Field("symbolDecoration", &MachineLook::symbolDecoration);
-  t.Field("backgroundTile", &MachineLook::backgroundTile);
-  t.Field("scenery", &MachineLook::scenery);
-  t.Field("freeSpinColumn", &MachineLook::freeSpinColumn);
-  t.Field("bonusColour", &MachineLook::bonusColour);
-  t.Field("bonusWonColour", &MachineLook::bonusWonColour);
-}
 
 std::string MachineLook::Picture(std::string_view sprite) { return Str("machine/", sprite); }
 
 void MachineLook::Use(const SlotMachine& machine) {
   current_ = {};
-  current_.levelName = EnumName(machine.type);
-  std::string file = Str("machines/looks/", current_.levelName, ".json");
-  if (Resources::FindFile(file)) JsonRecord::Read(current_, Resources::ReadJson(file));
-  current_.FitTo(machine.numberOfReels, machine.numberOfRows);
-  if (Atlas* art = Atlas::Find("machine")) {
-    art->StandIn(Atlas::Find(Str("machines/", current_.levelName)));
+  if (const LevelDefinition* level = LevelOf(machine)) {
+    static_cast<LevelDefinition&>(current_) = *level;
+    LevelAtlasLoader::LoadAtlases(level);
   }
+  if (machine.type == MachineType::RivAdidi) current_.reelsPerLine = 3;
+  current_.FitTo(machine.numberOfReels, machine.numberOfRows);
 }
 
 void MachineLook::FitTo(int reels, int rows) {
   int columns = reelsPerLine > 0 ? reelsPerLine : reels;
   int lines = rows * ((reels + columns - 1) / columns);
   if (symbolSpacing == 0) {
-    float widest = kRoom.x / static_cast<float>(columns) / kColumnShape;
+    float widest = kRoom.x / static_cast<float>(columns) / kNarrowestColumn;
     symbolSpacing = std::min({kRoom.y / static_cast<float>(lines), widest, kLargestCell});
   }
-  if (gridColumnWidth == 0) gridColumnWidth = symbolSpacing * kColumnShape;
+  if (gridColumnWidth == 0) {
+    gridColumnWidth = std::clamp(kLeastWidth / static_cast<float>(columns),
+                                 symbolSpacing * kNarrowestColumn, symbolSpacing * kWidestColumn);
+  }
   if (symbolScale == 0) {
     symbolScale = std::min(symbolSpacing, gridColumnWidth) * kPictureInCell /
                   static_cast<float>(symbolHeight);

@@ -76,7 +76,8 @@ void ReelsManager::AddScatterWins(bool beforePause) {
     if (cells.empty()) continue;
     Colour colour = kind.colour;
     if (kind.symbol == SlotMachine::SYMBOL_FREESPIN) {
-      colour = machine().freespinFeatureTriggered ? look.bonusWonColour : look.bonusColour;
+      colour = look.GetSpecialSymbolColor(
+          "bo", machine().freespinFeatureTriggered ? Colour{0, 1, 1, 1} : Colour{1, 0, 1, 1});
     }
     WinCycleSlots::AddWinProperty(cells, colour);
   }

@@ -29,7 +29,7 @@ void ReelsManager::HighlightWinningLines() {
 }
 
 void ReelsManager::DoWaysPayWinEffecs() {
-  if (MachineLook::Current().isAnimated || isFreeSpin()) return;
+  if (MachineLook::Current().IsAnimated || isFreeSpin()) return;
   if (machine().finalCreditPayout.Sign() <= 0) return;
   blinking_ = Start(BlinkSymbolSets(2));
   WinBoxSlots::Undarken();
