@@ -31,7 +31,7 @@ void FreeSpinMood::OnFrame() {
   Tween::Kill(panel);
   if (shows) {
     for (Widget* widget : tinted) {
-      Colour colour = MachineLook::Current().freeSpinColumn;
+      Colour colour = MachineLook::Current().machineLevelColor;
       colour.a = widget->colour.a;
       widget->colour = colour;
     }

@@ -83,9 +83,8 @@ void Reel::FillDrum() {
   for (int k = 0; k < static_cast<int>(drum_->slots.size()); ++k) {
     std::string symbol = machine().GetBlurSymbol(reelNumber, k).ToText();
     ReelDrum::Slot& slot = drum_->slots[k];
-    Atlas* art =
-        symbol.empty() || symbol == "bl" ? nullptr : ReelSymbolAtlases::CorrectAtlas(symbol);
-    slot.symbol = art ? art->Get(look.useMotionBlur ? symbol + " BLUR" : symbol) : Picture();
+    bool blank = symbol.empty() || symbol == "bl" || !art;
+    slot.symbol = blank ? Picture() : art->Get(look.useMotionBlur ? symbol + " BLUR" : symbol);
     slot.colour = handler ? handler->SymbolTint(symbol) : Colour();
     if (!hasTiles) continue;
     slot.tile = art ? art->Get("Tile_Background BLUR") : Picture();
