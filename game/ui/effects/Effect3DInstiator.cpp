@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Effect3DInstiator, Component)
 REGISTER_COMPONENT(PreloadEffects, Component)
 
 void Effect3DInstiator::Describe(ClassTable<Effect3DInstiator>& t) {
-  t.Field("effectTemplate", &Effect3DInstiator::effectTemplate);
+  t.Field("effectTemplate", &Effect3DInstiator::effectTemplate, "template");
 }
 
 Object* Effect3DInstiator::effect3DInstance() {

@@ -11,7 +11,7 @@ void QueuedWindow::Describe(ClassTable<QueuedWindow>& t) {
   t.Field("useFullScreen", &QueuedWindow::useFullScreen);
   t.Field("hideReelsInFullScreen", &QueuedWindow::hideReelsInFullScreen);
   t.Field("sendTakeFocusNotification", &QueuedWindow::sendTakeFocusNotification);
-  t.Field("sound", &QueuedWindow::sound);
+  t.Field("sound", &QueuedWindow::sound, "sound");
 }
 
 void QueuedWindow::SetCallbacks(Callback onEnable, Callback onDisable) {
