@@ -1,7 +1,8 @@
 // Pictures of the game from the command line, without a display. Steps are taken in their order:
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
-// --machine Stacked, --force FreeSpins (or None), --call Reels.SpinButtonPressed.
+// --machine MoltenTiki, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
+// --call Reels.SpinButtonPressed.
 #include <cstdio>
 #include <cstdlib>
 #include <string>
@@ -12,6 +13,30 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Object.h"
+
+namespace {
+
+// Plays a machine beside the game until it pays that much, and lets the reels stop there too.
+void PrepareWin(int bets) {
+  SlotsEngine* engine = SlotsEngine::Instance();
+  auto trial = SlotMachine::CreateMachine(engine->machine()->type);
+  for (int i = 0; i < 2'000'000; ++i) {
+    trial->tokens.clear();
+    trial->InsertToken(SpinType::NORMAL, 1, 1);
+    trial->RunMachineReelsSpinning();
+    trial->RunMachineReelsStopped();
+    trial->RunMachinePayout();
+    Decimal ratio = trial->finalCreditPayout / trial->PlayPriceForBetLevel(1);
+    if (ratio < bets || ratio > bets * 1.3_d + 0.2_d || trial->freespinFeatureTriggered) continue;
+    engine->debug.debugForceFixed = true;
+    engine->debug.debugReelStops.assign(trial->stops.begin(),
+                                        trial->stops.begin() + trial->numberOfReels);
+    return;
+  }
+  std::printf("no win of %d bets\n", bets);
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
   Stage stage;
@@ -39,7 +64,9 @@ int main(int argc, char** argv) {
       auto parts = Split(value, '.');
       Object* object = stage.Find(parts[0]);
       if (!object || !object->Call(parts.back())) std::printf("can't call %s\n", value.c_str());
-    } else if (what == "--key")
+    } else if (what == "--win")
+      PrepareWin(ParseInt(value).value_or(1));
+    else if (what == "--key")
       stage.Press(value);
     else if (what == "--read")
       std::printf("%s: %s\n", value.c_str(), stage.Read(value).c_str());

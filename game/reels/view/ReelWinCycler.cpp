@@ -1,0 +1,220 @@
+#include "game/reels/view/ReelWinCycler.h"
+
+#include <algorithm>
+
+#include "core/Log.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/LinesManager.h"
+#include "game/reels/view/MachineLook.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/view/WinSlots.h"
+#include "game/reels/winboxes/WinBoxes.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
+
+REGISTER_COMPONENT(ReelWinCycler, Component)
+
+void ReelWinCycler::Describe(ClassTable<ReelWinCycler>& t) {
+  t.Field("cycleTimeDuration", &ReelWinCycler::cycleTimeDuration);
+  t.Field("initialResultsSpeed", &ReelWinCycler::initialResultsSpeed);
+  t.Field("cycleSpeed", &ReelWinCycler::cycleSpeed);
+  t.Call("OnSlotsEngine_Postspin", &ReelWinCycler::OnSlotsEngine_Postspin);
+}
+
+namespace {
+
+constexpr float kNextLineLater = 0.07f;  // lines that show together start one after the other
+constexpr int kLinesInTurn = 8;
+
+SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
+
+// Another spin follows by itself, so that there is no time for single wins.
+bool IsFreeSpinOrRespin() {
+  SpinType next = Machine().NextToken();
+  return FreeSpinSlots::Status() == FreeSpinStatus::InProgress &&
+         (next == SpinType::FREESPIN || next == SpinType::RESPIN);
+}
+
+bool DrawsLines() {
+  MachineType type = Machine().type;
+  return type != MachineType::Brassfell && type != MachineType::Mossaloon &&
+         type != MachineType::Rado5;
+}
+
+[[maybe_unused]] const bool filled = [] {
+  WinCycleSlots::ShowWinnings = [] {
+    if (auto* cycler = ReelWinCycler::Instance()) cycler->ShowWinnings();
+  };
+  WinCycleSlots::HideWinnings = [] {
+    if (auto* cycler = ReelWinCycler::Instance()) cycler->HideWinnings();
+  };
+  WinCycleSlots::AddWinProperty = [](const std::vector<SymbolCoordinates>& cells, Colour colour) {
+    auto* cycler = ReelWinCycler::Instance();
+    if (!cycler) return;
+    cycler->AddWinProperty({.reelSymbolPos = cells, .colour = colour, .cyclWithOthers = false});
+  };
+  return true;
+}();
+
+}  // namespace
+
+Colour ReelWinProperties::highlightColor() const {
+  return LinesManager::IsMechanicalWinType(Machine().spinType) ? Colour{0, 0, 0, 0} : colour;
+}
+
+void ReelWinCycler::InitSceneSingleton() {
+  NotificationCenter::AddObserver(this, "OnSlotsEngine_Postspin");
+}
+
+// --- the wins of a spin
+
+void ReelWinCycler::ShowWinnings() {
+  if (Machine().waysPay) AddCellWins(Machine().waysWinningSymbols);
+  else AddLineWins();
+  cyclingEnabled_ = showingAllWins_ = true;
+  currentCyclingTimeLeft_ = cycleTimeDuration / initialResultsSpeed;
+  onAllWinsHighlighted.Emit();
+}
+
+void ReelWinCycler::AddLineWins() {
+  LinesManager* lines = LinesManager::Instance();
+  for (int line = 0; line < Machine().numberOfLines(); ++line) {
+    if (Machine().lineCreditValues[line].Sign() <= 0) continue;
+    std::vector<SymbolCoordinates> cells;
+    for (int reel = 0; reel < Machine().numberOfReels; ++reel) {
+      int row = Machine().lineWinningSymbols[line][reel];
+      if (row >= 0) cells.push_back({reel, row});
+    }
+    AddWinProperty({.reelSymbolPos = std::move(cells),
+                    .colour = lines ? lines->GetLineColor(line + 1) : Colour(),
+                    .lineNumber = line + 1});
+  }
+}
+
+void ReelWinCycler::AddCellWins(const std::vector<CellSet>& wins) {
+  for (CellSet win : wins) {
+    std::vector<SymbolCoordinates> cells;
+    for (int reel = 0; reel < Machine().numberOfReels; ++reel) {
+      for (int row = 0; row < Machine().numberOfRows; ++row) {
+        if (win.Has(reel, row)) cells.push_back({reel, row});
+      }
+    }
+    if (cells.empty()) continue;
+    Random& random = Random::Looks();
+    Colour colour{random.Range(0, 1), random.Range(0, 1), random.Range(0, 1), 1};
+    AddWinProperty({.reelSymbolPos = std::move(cells), .colour = colour});
+  }
+}
+
+void ReelWinCycler::AddWinProperty(ReelWinProperties added) {
+  int index = ReelWinPropCount();
+  reelWinProps_.push_back(std::move(added));
+  const ReelWinProperties& win = reelWinProps_.back();
+  WinBoxes* boxes = WinBoxes::Instance();
+  if (!boxes) return;
+  for (SymbolCoordinates cell : win.reelSymbolPos) {
+    boxes->AddWinBox({.reel = cell.column,
+                      .row = cell.row,
+                      .lineNumber = win.lineNumber,
+                      .colour = win.highlightColor(),
+                      .reelWinIndex = win.lineNumber > 0 ? -1 : index,
+                      .cycleWithOthers = win.cyclWithOthers});
+  }
+  if (win.lineNumber > 0 && boxes->showAllWinLinesOnWin) {
+    ShowReelWin(win, kNextLineLater * static_cast<float>(std::min(index, kLinesInTurn)));
+  }
+}
+
+void ReelWinCycler::HideWinnings() {
+  for (const ReelWinProperties& win : reelWinProps_) HideReelWin(win);
+  reelWinProps_.clear();
+  cyclingEnabled_ = showingAllWins_ = false;  // until ShowWinnings, whatever is added before
+  currentCyclingTimeLeft_ = 0;
+  currentCyclingIndex_ = 0;
+  if (auto* lines = LinesManager::Instance()) lines->HideAllLines();
+  if (auto* reels = ReelsManager::Instance()) reels->StopAllBlinks();
+  if (auto* boxes = WinBoxes::Instance()) boxes->HideAll(true);
+}
+
+const ReelWinProperties* ReelWinCycler::GetReelWinPropertyByIndex(int index) const {
+  return index >= 0 && index < ReelWinPropCount() ? &reelWinProps_[index] : nullptr;
+}
+
+// --- one win
+
+void ReelWinCycler::ShowReelWin(const ReelWinProperties& win, float delay) {
+  LinesManager* lines = LinesManager::Instance();
+  if (win.lineNumber > 0 && lines && DrawsLines()) {
+    if (LinesManager::IsMechanicalWinType(Machine().spinType)) lines->HideLine(win.lineNumber - 1);
+    else lines->ShowLine(win.lineNumber - 1, delay);
+  }
+  if (win.showAction) win.showAction();
+}
+
+void ReelWinCycler::HideReelWin(const ReelWinProperties& win) {
+  if (auto* lines = LinesManager::Instance()) lines->HideLine(win.lineNumber - 1);
+  if (win.hideAction) win.hideAction();
+}
+
+// --- in turn
+
+void ReelWinCycler::OnFrame() {
+  if (reelWinProps_.empty()) return;
+  currentCyclingTimeLeft_ -= Time::Delta();
+  if (currentCyclingTimeLeft_ > 0) return;
+  LinesManager* lines = LinesManager::Instance();
+  WinBoxes* boxes = WinBoxes::Instance();
+  if (IsFreeSpinOrRespin()) {
+    if (!showingAllWins_) return;
+    showingAllWins_ = false;
+    if (boxes) boxes->HideAll(true);
+    if (lines) lines->HideAllLines();
+    return;
+  }
+  if (!cyclingEnabled_) return;
+  currentCyclingTimeLeft_ = cycleTimeDuration / cycleSpeed;
+  if (showingAllWins_) {
+    if (Machine().waysPay && !MachineLook::Current().isAnimated) {
+      if (boxes) boxes->HideOnlyCyclingWins(true);
+    } else if (lines) {
+      lines->HideAllLines();
+    }
+  }
+  if (Machine().alwaysShowAllWins) return;
+  showingAllWins_ = false;
+  ChangeWin();
+}
+
+void ReelWinCycler::ChangeWin() {
+  int count = ReelWinPropCount();
+  if (currentCyclingIndex_ >= count) {
+    Log::Error(Str("currentCyclingIndex: ", currentCyclingIndex_, " is out of range Length: ", count));
+    return;
+  }
+  if (count == 1) cyclingEnabled_ = false;  // shown once more, and stays
+  HideReelWin(reelWinProps_[currentCyclingIndex_]);
+  int last = currentCyclingIndex_;
+  do {
+    currentCyclingIndex_ = (currentCyclingIndex_ + 1) % count;
+  } while (reelWinProps_[currentCyclingIndex_].reelSymbolPos.empty() && currentCyclingIndex_ != last);
+  ShowReelWin(reelWinProps_[currentCyclingIndex_]);
+  onWinLineHighlighted.Emit();
+}
+
+void ReelWinCycler::OnSlotsEngine_Postspin() {
+  if (!IsFreeSpinOrRespin()) return;
+  showingAllWins_ = false;
+  currentCyclingTimeLeft_ = cycleTimeDuration / initialResultsSpeed;
+}
+
+std::string ReelWinCycler::GetDebugInfo() const {
+  std::string info = Str("reelWinProps: <b>", ReelWinPropCount(), "</b>");
+  if (reelWinProps_.empty()) return info + "\n\n";
+  if (showingAllWins_) info += " (Showing All...)";
+  return Str(info, "\n\ncurrentCyclingIndex: <b>", currentCyclingIndex_, "</b>\n  t-: <b>",
+             currentCyclingTimeLeft_, "</b>");
+}

@@ -1,0 +1,429 @@
+#include "game/reels/winboxes/WinBoxHighlighter.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/reels/reel/AnimatedReelSymbol.h"
+#include "game/reels/reel/Reel.h"
+#include "game/reels/reel/Reel2DSymbolsStrip.h"
+#include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/LinesManager.h"
+#include "game/reels/view/MachineLook.h"
+#include "game/reels/view/ReelWinCycler.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/AnimatedSpinReelSymbol.h"
+#include "game/reels/winboxes/SymbolHighlightScaleAnimation.h"
+#include "game/reels/winboxes/WinBoxFXDefinition.h"
+#include "game/reels/winboxes/WinBoxes.h"
+#include "game/ui/text/MetricSystem.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/motion/TweenScale.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(WinBoxHighlighter, Component)
+
+void WinBoxHighlighter::Describe(ClassTable<WinBoxHighlighter>& t) {
+  using Box = WinBoxHighlighter;
+  t.Field("highlightSprite", &Box::highlightSprite_).Field("lit", &Box::lit_);
+  t.Field("topSymbol", &Box::topSymbol_).Field("highlightPulse", &Box::highlightPulse_);
+  t.Field("glowMist", &Box::glowMist_).Field("arcaneSparksBurst", &Box::arcaneSparksBurst_);
+  t.Field("flashingRays", &Box::flashingRays_);
+  t.Field("winBoxParticleEffect", &Box::winBoxParticleEffect_);
+  t.Field("lockEffect", &Box::lockEffect_);
+  t.Field("label", &Box::label_).Field("labelScaleTween", &Box::labelScaleTween_);
+  t.Call("DisableHighlight", &Box::DisableHighlight).Call("ShowLabel", &Box::ShowLabelNow);
+}
+
+namespace {
+
+constexpr float kMargin = 10;  // of the frame around its symbol
+constexpr float kHideDelay = 0.06f;
+constexpr Colour kPreHighlight{0.62f, 0.62f, 0.62f, 0.7f}, kJackpotPreHighlight{1, 0.62f, 0.1f, 0.7f};
+
+SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
+
+void SetOn(const Component* component, bool on) {
+  if (component) component->Owner()->SetActive(on);
+}
+void SetOn(const Ref<Object>& object, bool on) {
+  if (object) object->SetActive(on);
+}
+
+}  // namespace
+
+WinBoxes& WinBoxHighlighter::Boxes() const { return *WinBoxes::Instance(); }
+
+// --- set-up
+
+void WinBoxHighlighter::InitializeTopSymbol(int reel, int row, int depth) {
+  reelPosX = reel;
+  reelPosY = row;
+  topSymbol_->sprite->depth = depth;
+  topSymbol_->SetupReelPos(reel, row);
+  animatedReelSymbol_ = topSymbol_->Get<AnimatedReelSymbol>();
+  if (animatedReelSymbol_) animatedReelSymbol_->SetupReelPos(reel, row, true);
+  spinReelSymbol_ = topSymbol_->Get<AnimatedSpinReelSymbol>();
+  SetOn(topSymbol_, false);
+  PlayWinBoxParticleEffect(false);
+}
+
+void WinBoxHighlighter::OnStart() {
+  const MachineLook& look = MachineLook::Current();
+  SetOn(lockEffect_, false);
+  if (auto* cycler = ReelWinCycler::Instance()) {
+    cycler->onWinLineHighlighted.Add(this, [this] { OnWinningLineColorChange(); });
+  }
+  if (highlightPulse_) {
+    const auto& all = WinBoxFXDefinition::All();
+    highlightPulse_->SetReel(reelPosX, reelPosY,
+                             all[WinBoxFXDefinition::Preferred()].popoutEffectMultiplier);
+  }
+  Vec2 cell{look.CellWidth() + kMargin, look.CellHeight() + kMargin};
+  for (Sprite* sprite : {highlightSprite_.Get(), lit_.Get()}) {
+    if (sprite) sprite->size = cell;
+  }
+  if (label_) {
+    label_->SetStyle(look.winTextStyle);
+    label_->size = {cell.x, 0};
+    label_->Owner()->SetPosition(look.textLocalPos * cell);
+  }
+  originalPosition_ = Owner()->Position();
+  if (ReelsManager* reels = ReelsManager::Instance()) {
+    reelSymbol_ = reels->GetSymbolObject(reelPosX, reelPosY);
+  }
+  if (reelSymbol_) boxShadow_ = reelSymbol_->winBoxShadow;
+  if (boxShadow_) originalBoxShadowColor_ = boxShadow_->colour;
+}
+
+// --- showing
+
+void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol how) {
+  CancelCall("DisableHighlight");  // of a win that was just hidden
+  if (spinReelSymbol_) spinReelSymbol_->ClearAnimation();
+  SetOn(topSymbol_, true);
+  if (how.setSprite) SetTopSprite(symbol);
+  if (!how.startEffect) {
+    StopAllEffectTypes();
+    PlayWinBoxParticleEffect(false);
+  }
+  Start(DisableUnderneithSymbol());
+
+  auto* cycler = ReelWinCycler::Instance();
+  const ReelWinProperties* win =
+      cycler ? cycler->GetReelWinPropertyByIndex(nonLineReelWinIndex_) : nullptr;
+  bool goesOn = SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN) ||
+                Machine().spinType != SpinType::NORMAL || Machine().NextToken() != SpinType::NONE;
+  if (win && goesOn) {
+    SetValue(*win);
+    ShowLabel();
+  }
+  if (symbol == "xp") {
+    SetValue(Economy::rubyPerSymbol().Round(), true);
+    ShowLabel();
+  }
+  lastItem_ = symbol;
+  if (how.animationEffect && animatedReelSymbol_) {
+    MachineType type = Machine().type;
+    if (symbol == "bo" && type == MachineType::ZovaZivu) DoSwapAnimation("wi");
+    if (symbol == "mg" && type == MachineType::RovuzuduvIvoza &&
+        Machine().minigameHitCreditValue.Sign() > 0) {
+      DoSpinAnimation();
+    }
+  }
+  ShowLocked(locked_);
+  showing_ = true;
+  ReelsManager* reels = ReelsManager::Instance();
+  if (Reel* reel = reels ? reels->GetReel(reelPosX) : nullptr) {
+    reel->GetSymbolStrip()->HideSymbol(reelPosY);
+  }
+}
+
+// The reel's own symbol would show behind the one that dances.
+Routine WinBoxHighlighter::DisableUnderneithSymbol() {
+  bool atOnce = Machine().type == MachineType::DerazudIdudaz ||
+                Machine().type == MachineType::DerazudIdudaz2;
+  if (!atOnce) co_await NextFrame();
+  ReelsManager* reels = ReelsManager::Instance();
+  if (!reels || !reelSymbol_ || !showing_) co_return;
+  ReelsSpinState state = reels->GetSpinState();
+  if (state == ReelsSpinState::Windup || state == ReelsSpinState::Spin) co_return;
+  reelSymbol_->SetActiveSprite(false);
+}
+
+void WinBoxHighlighter::ActivateBoxHighlight(bool initialHighlight, bool preHighlight) {
+  const MachineLook& look = MachineLook::Current();
+  WinBoxes& boxes = Boxes();
+  SetOn(highlightSprite_, boxes.showWinBoxes);
+  SetOn(lit_, boxes.showWinBoxes);
+  SetOn(boxShadow_, boxes.showWinBoxShadow);
+  bool isJackpot = SlotMachine::IsJackpotSymbol(Symbol::Parse(lastItem_));
+  color_ = !preHighlight ? look.winLineColor : isJackpot ? kJackpotPreHighlight : kPreHighlight;
+  if (boxes.showWinBoxShadow) ColourUnderlay(initialHighlight, preHighlight);
+  if (boxes.showWinBoxes) {
+    if (!preHighlight) {
+      if (auto* lines = LinesManager::Instance()) lines->SetLit(reelPosX, reelPosY, true);
+    }
+    bool ofCycle = !preHighlight && (boxes.showAllWinLinesOnWin || !initialHighlight);
+    Colour colour = ofCycle ? CyclingColour() : color_;
+    if (boxes.tweenHighlightColor && !preHighlight) TweenHighlightColor(colour);
+    else SetHighlightColor(colour);
+  }
+  if (boxes.playWinParticles) PlayWinBoxParticleEffect(true);
+  if (!initialHighlight) return;
+  if (SymbolHighlightScaleAnimation::scaleOnWinOption && highlightPulse_) highlightPulse_->Play(true);
+  if (boxes.playWinParticles) PlayStartParticles(preHighlight);
+}
+
+void WinBoxHighlighter::ColourUnderlay(bool initial, bool preHighlight) {
+  if (!boxShadow_) return;
+  bool glow = Boxes().colorWinBoxShadow;
+  Colour white, to = glow ? color_.WithAlpha(color_.a / 2) : originalBoxShadowColor_;
+  Colour from = glow ? white : color_;
+  float delay = glow ? 0 : 0.2f;
+  if (preHighlight) {
+    to = color_;
+  } else if (!initial) {
+    from = CyclingColour();
+    if (glow) to = from.WithAlpha(from.a / 2);
+    delay = glow ? 0.2f : 0;
+  }
+  underlayColouring_.Kill();
+  boxShadow_->colour = from;
+  underlayColouring_ = Tween::Colour(boxShadow_, to, 0.4f).Delay(delay);
+}
+
+void WinBoxHighlighter::PlayStartParticles(bool preHighlight) {
+  const std::string& symbol = lastItem_;
+  auto once = [this](WinBoxParticles effect) { PlayEffect(effect, false); };
+  bool isLine = Machine().IsLineSymbol(Symbol::Parse(symbol));
+  if (preHighlight || isLine || symbol == "sc" || symbol == "bo") {
+    once(WinBoxParticles::ARCANE_SPARKS_BURST);
+    once(WinBoxParticles::GLOW_MIST);
+  } else if (symbol == "mg") {
+    once(WinBoxParticles::ARCANE_SPARKS_BURST);
+    PlayEffect(WinBoxParticles::GLOW_MIST, true);
+  } else if (symbol == "wi" || SlotMachine::IsJackpotSymbol(Symbol::Parse(symbol))) {
+    PlayEffect(WinBoxParticles::GLOW_MIST, true);
+  }
+  if (symbol == "bo" && !preHighlight && Machine().type == MachineType::ReverAvuve) {
+    SlotsSoundManager::PlaySound(SlotsSoundManager::reels().reverAvuvEpecialSymbolSound, "UI");
+  }
+}
+
+void WinBoxHighlighter::ConnectNonLineToWinBox(int reelWinIndex, bool cycleWithOthers) {
+  if (std::ranges::find(reelWinIndices_, reelWinIndex) == reelWinIndices_.end()) {
+    reelWinIndices_.push_back(reelWinIndex);
+  }
+  nonLineReelWinIndex_ = reelWinIndex;
+  cycleWithOthers_ = cycleWithOthers;
+}
+
+void WinBoxHighlighter::SetTopSprite(const std::string& spriteName) {
+  topSymbol_->SetSprite(spriteName, true, true);
+  HideLabel();  // until it has a value for this one
+}
+
+void WinBoxHighlighter::DoSwapAnimation(const std::string& symbol) {
+  if (!animatedReelSymbol_) return;
+  animatedReelSymbol_->Play(symbol, AnimatedSwapStyle::AnimatedFlipX, false);
+}
+void WinBoxHighlighter::PlayOpenDoor(const std::string& symbol) {
+  if (animatedReelSymbol_) animatedReelSymbol_->PlayOpenDoor(symbol);
+}
+void WinBoxHighlighter::DoSpinAnimation() {
+  if (spinReelSymbol_) spinReelSymbol_->Play();
+}
+
+// Another win has its turn.
+void WinBoxHighlighter::OnWinningLineColorChange() {
+  auto* cycler = ReelWinCycler::Instance();
+  const ReelWinProperties* win = cycler->currentCyclingWin();
+  if (!showing_ || !win) return;
+  int index = cycler->currentCyclingIndex();
+  bool isMine = std::ranges::find(reelWinIndices_, index) != reelWinIndices_.end() ||
+                std::ranges::find(lineConnections_, win->lineNumber) != lineConnections_.end();
+  if (!isMine) {
+    if (!cycleWithOthers_ && !stayActive_) return;
+    PlayWinBoxParticleEffect(false);
+    DisableTopSymbol(false);
+    HideLabel();
+    return;
+  }
+  nonLineReelWinIndex_ = index;
+  color_ = win->highlightColor();
+  if (Boxes().playWinParticles) PlayWinBoxParticleEffect(true);
+  ActivateTopSymbol(lastItem_, {.setSprite = false, .startEffect = false, .animationEffect = false});
+  ActivateBoxHighlight(false, false);
+  if (SymbolHighlightScaleAnimation::scaleWhileCyclingOption && highlightPulse_) {
+    highlightPulse_->Play(false);
+  }
+  if (win->isDisplayValueEmpty()) return HideLabel();
+  SetValue(*win);
+  ShowLabel(Machine().type == MachineType::RovuzuduvIvoza ? 0.25f : 0);
+}
+
+// --- hiding
+
+void WinBoxHighlighter::DisableTopSymbol(bool finalClear) {
+  if (stayActive_ && !finalClear) return;
+  stayActive_ = false;
+  ReelsManager* reels = ReelsManager::Instance();
+  if (Reel* reel = reels ? reels->GetReel(reelPosX) : nullptr) {
+    reel->GetSymbolStrip()->ShowSymbol(reelPosY);
+  }
+  if (reelSymbol_) reelSymbol_->SetActiveSprite(true);
+  if (!locked_) CallLater("DisableHighlight", kHideDelay);
+}
+
+void WinBoxHighlighter::DisableHighlight() {
+  bool stays = locked_ && Machine().spinType == SpinType::RESPIN &&
+               (lastItem_ == "mg" || lastItem_ == "sc");
+  if (!stays) SetOn(topSymbol_, false);
+  SetOn(highlightSprite_, false);
+  SetOn(lit_, false);
+  SetOn(boxShadow_, false);
+  if (auto* lines = LinesManager::Instance()) lines->SetLit(reelPosX, reelPosY, false);
+}
+
+void WinBoxHighlighter::Hide() {
+  colouring_.Kill();
+  if (highlightSprite_) highlightSprite_->SetAlpha(0);
+  PlayWinBoxParticleEffect(false);
+  showing_ = false;
+  lineConnections_.clear();
+  reelWinIndices_.clear();
+}
+
+void WinBoxHighlighter::ResetWinProps() {
+  cycleWithOthers_ = true;
+  nonLineReelWinIndex_ = -1;
+  StopAllEffectTypes();
+  HideLabel();
+}
+
+void WinBoxHighlighter::ShowUnderneithSymbol(bool finalClear) {
+  if (finalClear && reelSymbol_) reelSymbol_->SetActiveSprite(true);
+}
+
+// --- the value on the symbol
+
+void WinBoxHighlighter::SetValue(const ReelWinProperties& win) {
+  if (win.symbolText.empty()) SetValue(win.rewardValue, win.abbreviateText);
+  else SetValue(win.symbolText);
+}
+
+void WinBoxHighlighter::SetValue(const Decimal& value, bool abbreviate) {
+  if (value.Sign() <= 0) return SetValue("");
+  doTextScaleEffect_ = true;
+  label_->SetText(abbreviate ? MetricSystem::Abbreviate(value, 4, false, false)
+                             : FormatNumber(value, Game::numberFormatInt));
+}
+
+void WinBoxHighlighter::SetValue(const std::string& text) {
+  if (!text.empty() && text != label_->Text()) doTextScaleEffect_ = true;
+  label_->SetText(text);
+}
+
+void WinBoxHighlighter::ShowLabel(float delay) {
+  CancelCall("ShowLabel");
+  if (delay > 0) CallLater("ShowLabel", delay);
+  else ShowLabelNow();
+}
+
+void WinBoxHighlighter::ShowLabelNow() {
+  SetOn(label_, true);
+  if (doTextScaleEffect_ && labelScaleTween_) labelScaleTween_->Restart(true);
+  doTextScaleEffect_ = false;
+}
+
+void WinBoxHighlighter::HideLabel() {
+  CancelCall("ShowLabel");
+  SetOn(label_, false);
+}
+
+// --- colours
+
+Colour WinBoxHighlighter::CyclingColour() const {
+  auto* cycler = ReelWinCycler::Instance();
+  const ReelWinProperties* win = cycler ? cycler->currentCyclingWin() : nullptr;
+  return win ? win->highlightColor() : color_;
+}
+
+void WinBoxHighlighter::SetHighlightColor(Colour colour) {
+  colouring_.Kill();
+  color_ = colour;
+  if (highlightSprite_) highlightSprite_->colour = colour;
+}
+
+void WinBoxHighlighter::TweenHighlightColor(Colour colour, float seconds) {
+  SetHighlightColor(colour);
+  if (!highlightSprite_) return;
+  highlightSprite_->colour = Colour();
+  colouring_ = Tween::Colour(highlightSprite_, colour, seconds);
+}
+
+// --- the lock
+
+void WinBoxHighlighter::LockSymbol(bool lockSymbol, bool forceLock, bool dontShowEffect) {
+  if (locked_ == lockSymbol && !forceLock) return;
+  wasLocked_ = std::exchange(locked_, lockSymbol);
+  if (!locked_) return;
+  ActivateTopSymbol(Machine().GetSymbol(reelPosX, reelPosY).ToText(),
+                    {.startEffect = false, .animationEffect = !wasLocked_ && !dontShowEffect});
+}
+
+void WinBoxHighlighter::HideLock() {
+  if (!lockEffect_) return;
+  ShowLocked(false);
+  wasLocked_ = std::exchange(locked_, false);
+}
+
+void WinBoxHighlighter::ShowLocked(bool state) { SetOn(lockEffect_, state); }
+
+// All locks shine in step.
+void WinBoxHighlighter::SynchronizeEffect() {
+  if (!lockEffect_ || !lockEffect_->IsOn()) return;
+  for (Tweener* tweener : lockEffect_->GetAllBelow<Tweener>()) tweener->Restart(true);
+}
+
+// --- effects
+
+Particles* WinBoxHighlighter::Effect(WinBoxParticles effect) const {
+  switch (effect) {
+    case WinBoxParticles::GLOW_MIST: return glowMist_;
+    case WinBoxParticles::ARCANE_SPARKS_BURST: return arcaneSparksBurst_;
+    case WinBoxParticles::FLASHING_RAYS: return flashingRays_;
+  }
+  return nullptr;
+}
+
+void WinBoxHighlighter::PlayEffect(WinBoxParticles effect, bool looping) {
+  Particles* particles = Effect(effect);
+  if (!particles) return;
+  particles->loop = looping;
+  particles->Play();
+}
+
+void WinBoxHighlighter::StopEffect(WinBoxParticles effect) {
+  if (Particles* particles = Effect(effect)) particles->Stop();
+}
+
+void WinBoxHighlighter::StopAllEffectTypes() {
+  StopEffect(WinBoxParticles::ARCANE_SPARKS_BURST);
+  StopEffect(WinBoxParticles::GLOW_MIST);
+}
+
+void WinBoxHighlighter::PlayWinBoxParticleEffect(bool play) {
+  if (play && LinesManager::IsMechanicalWinType(Machine().spinType)) return;
+  SetOn(winBoxParticleEffect_, play);
+}
+
+void WinBoxHighlighter::SetBouncePosition(float y) {
+  Owner()->SetPosition(originalPosition_ + Vec3(0, y));
+}

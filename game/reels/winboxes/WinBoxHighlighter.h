@@ -1,0 +1,122 @@
+#pragma once
+// One box of WinBoxes: the symbol that lies over the reels, its frame and light, its value, its lock.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "core/Decimal.h"
+#include "core/Enum.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Component.h"
+
+class AnimatedReelSymbol;
+class AnimatedSpinReelSymbol;
+class Label;
+class Particles;
+class ReelSymbol;
+class Sprite;
+class SymbolHighlightScaleAnimation;
+class TweenScale;
+class WinBoxes;
+struct ReelWinProperties;
+struct WinBoxFXDefinition;
+
+NAMED_ENUM(WinBoxParticles, GLOW_MIST = 0, ARCANE_SPARKS_BURST = 1, FLASHING_RAYS = 2)
+
+class WinBoxHighlighter : public Component {
+ public:
+  static void Describe(ClassTable<WinBoxHighlighter>& t);
+
+  void InitializeTopSymbol(int reel, int row, int depth);  // before its first frame
+  void OnStart() override;
+
+  int reelPosX = 0, reelPosY = 0;
+  bool IsShowing() const { return showing_; }
+  bool CycleWithOthers() const { return cycleWithOthers_; }
+  const std::string& lastItem() const { return lastItem_; }  // the symbol shown last
+  ReelSymbol* GetTopReelSymbol() const { return topSymbol_; }
+
+  // --- showing
+  struct TopSymbol {
+    bool setSprite = true, startEffect = true, animationEffect = true, preHighlight = false;
+  };
+  void ActivateTopSymbol(const std::string& symbol, TopSymbol how);
+  void ActivateBoxHighlight(bool initialHighlight, bool preHighlight);
+  void ConnectLineToWinBox(int lineNumber) { lineConnections_.push_back(lineNumber); }
+  void ConnectNonLineToWinBox(int reelWinIndex, bool cycleWithOthers);
+  void SetTopSymbolAlwaysActive(bool state) { stayActive_ = state; }  // until a final clear
+  void SetTopSprite(const std::string& spriteName);
+  void DoSwapAnimation(const std::string& symbol);
+  void PlayOpenDoor(const std::string& symbol);
+  void DoSpinAnimation();
+
+  // --- hiding
+  void DisableTopSymbol(bool finalClear);
+  void Hide();
+  void ResetWinProps();
+  void ShowUnderneithSymbol(bool finalClear);
+
+  // --- the value on the symbol
+  void SetValue(const ReelWinProperties& win);
+  void SetValue(const Decimal& value, bool abbreviate);
+  void SetValue(const std::string& text);
+  void ShowLabel(float delay = 0);
+  void HideLabel();
+
+  // --- colours
+  Colour color() const { return color_; }
+  void SetHighlightColor(Colour colour);
+  void TweenHighlightColor(Colour colour, float seconds = 0.4f);
+
+  // --- the lock
+  bool locked() const { return locked_; }
+  void LockSymbol(bool lockSymbol, bool forceLock, bool dontShowEffect);
+  void HideLock();
+  void ShowLocked(bool state);
+  void SynchronizeEffect();
+
+  // --- effects
+  void PlayEffect(WinBoxParticles effect, bool looping);
+  void StopEffect(WinBoxParticles effect);
+  void StopAllEffectTypes();
+  void PlayWinBoxParticleEffect(bool play);
+
+  // --- along with a reel that bounces
+  void SetBouncePosition(float y);
+  void SetFinalPosition() { SetBouncePosition(0); }
+
+ private:
+  void OnWinningLineColorChange();
+  void DisableHighlight();
+  Routine DisableUnderneithSymbol();
+  void PlayStartParticles(bool preHighlight);
+  void ColourUnderlay(bool initial, bool preHighlight);
+  void ShowLabelNow();
+  Colour CyclingColour() const;
+  Particles* Effect(WinBoxParticles effect) const;
+  WinBoxes& Boxes() const;
+
+  // Its parts.
+  Ref<Sprite> highlightSprite_, lit_;
+  Ref<ReelSymbol> topSymbol_;
+  Ref<AnimatedReelSymbol> animatedReelSymbol_;
+  Ref<AnimatedSpinReelSymbol> spinReelSymbol_;
+  Ref<SymbolHighlightScaleAnimation> highlightPulse_;
+  Ref<Particles> glowMist_, arcaneSparksBurst_, flashingRays_;
+  Ref<Object> winBoxParticleEffect_, lockEffect_;
+  Ref<Label> label_;
+  Ref<TweenScale> labelScaleTween_;
+  // Of the reel below it.
+  Ref<ReelSymbol> reelSymbol_;
+  Ref<Sprite> boxShadow_;
+
+  bool showing_ = false, cycleWithOthers_ = true, stayActive_ = false;
+  bool locked_ = false, wasLocked_ = false, doTextScaleEffect_ = false;
+  std::vector<int> lineConnections_, reelWinIndices_;  // the wins that include this cell
+  int nonLineReelWinIndex_ = -1;                       // the one that claimed it last
+  std::string lastItem_;
+  Colour color_{0, 0, 0, 0}, originalBoxShadowColor_;
+  Tween colouring_, underlayColouring_;
+  Vec3 originalPosition_;
+};

@@ -1,0 +1,331 @@
+#include "game/reels/winboxes/WinBoxes.h"
+
+#include <algorithm>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/places/SymbolPositionManager.h"
+#include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/view/LinesManager.h"
+#include "game/reels/view/MachineLook.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/view/WinSlots.h"
+#include "game/reels/winboxes/WinBoxFXDefinition.h"
+#include "game/reels/winboxes/WinBoxHighlighter.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(WinBoxes, Component)
+
+void WinBoxes::Describe(ClassTable<WinBoxes>& t) {
+  t.Field("highlightDelay", &WinBoxes::highlightDelay);
+  t.Field("showAllWinLinesOnWin", &WinBoxes::showAllWinLinesOnWin);
+  t.Field("cheaperDarken", &WinBoxes::cheaperDarken);
+  t.Field("hideBackgroundSymbolWhenHighlighting", &WinBoxes::hideBackgroundSymbolWhenHighlighting);
+  t.Field("unhighlightedDarkenStrength", &WinBoxes::darkenStrength_);
+  t.Field("winBoxesRoot", &WinBoxes::winBoxesRoot_);
+}
+
+namespace {
+
+constexpr float kDarken = 0.3f, kUndarken = 0.2f;
+
+SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
+
+// The reels view asks for boxes by slots; a scene without them shows none.
+template <class Work>
+void WithBoxes(Work work) {
+  if (WinBoxes* boxes = WinBoxes::Instance()) work(*boxes);
+}
+
+template <class Work>
+void WithBoxesOf(int reel, Work work) {
+  WithBoxes([&](WinBoxes& boxes) {
+    for (int row = 0; row < Machine().numberOfRows; ++row) {
+      if (auto* box = boxes.GetWinBoxHighlighter(reel, row)) work(*box);
+    }
+  });
+}
+
+Routine NoBoxes() { co_return; }
+
+[[maybe_unused]] const bool filled = [] {
+  using Slots = WinBoxSlots;
+  Slots::CreateWinBoxes = [] {
+    return WinBoxes::Instance() ? WinBoxes::Instance()->CreateWinBoxes() : NoBoxes();
+  };
+  Slots::ShowUnderneithSymbol = [](bool below) {
+    WithBoxes([=](WinBoxes& boxes) { boxes.ShowUnderneithSymbol(below); });
+  };
+  Slots::HideOnlyCyclingWins = [](bool hide) {
+    WithBoxes([=](WinBoxes& boxes) { boxes.HideOnlyCyclingWins(hide); });
+  };
+  Slots::AddWinBox = [](const LandedBox& box) {
+    WithBoxes([&](WinBoxes& boxes) {
+      boxes.AddWinBox({.reel = box.reel,
+                       .row = box.row,
+                       .colour = box.colour,
+                       .playFullEffect = box.fullEffect,
+                       .preHighlight = box.isPreHighlight});
+    });
+  };
+  Slots::LockSymbol = [](int reel, int row, bool lock, bool force, bool noEffect) {
+    WithBoxes([=](WinBoxes& boxes) { boxes.LockSymbol(reel, row, lock, force, noEffect); });
+  };
+  Slots::SwapTopSprite = [](int reel, int row, const std::string& symbol) {
+    WithBoxes([&](WinBoxes& boxes) {
+      if (auto* box = boxes.GetWinBoxHighlighter(reel, row)) box->SetTopSprite(symbol);
+    });
+  };
+  Slots::ClearLocks = [] { WithBoxes([](WinBoxes& boxes) { boxes.ClearLocks(); }); };
+  Slots::SynchronizeEffects = [] {
+    WithBoxes([](WinBoxes& boxes) { boxes.SynchronizeEffects(); });
+  };
+  Slots::Undarken = [] { WithBoxes([](WinBoxes& boxes) { boxes.Undarken(); }); };
+  Slots::ShowDarkener = [](bool show) {
+    WithBoxes([=](WinBoxes& boxes) { boxes.ShowDarkener(show); });
+  };
+  Slots::SetBouncePosition = [](int reel, float y) {
+    WithBoxesOf(reel, [=](WinBoxHighlighter& box) { box.SetBouncePosition(y); });
+  };
+  Slots::SetFinalPosition = [](int reel) {
+    WithBoxesOf(reel, [](WinBoxHighlighter& box) { box.SetFinalPosition(); });
+  };
+  Slots::hideBackgroundSymbolWhenHighlighting = [] {
+    return WinBoxes::Instance() && WinBoxes::Instance()->hideBackgroundSymbolWhenHighlighting;
+  };
+  return true;
+}();
+
+}  // namespace
+
+// --- set-up
+
+void WinBoxes::InitSceneSingleton() {
+  powerUpWinBox_ = Scenes::FindTag("PowerUpWinBox");
+  if (powerUpWinBox_) powerUpWinBox_->SetActive(false);
+}
+
+Routine WinBoxes::CreateWinBoxes() {
+  if (!winBoxesRoot_) winBoxesRoot_ = Scenes::FindTag("WinBoxes");
+  if (!winBoxesRoot_) Log::Error("No object for the win boxes: it is tagged \"WinBoxes\"");
+  if (Object* darkener = Scenes::FindTag("ReelDarkener")) darkenBG_ = darkener->Get<Widget>();
+  if (!darkenBG_) Log::Error("Nothing darkens the reels: it is tagged \"ReelDarkener\"");
+  co_await NextFrame();
+
+  auto* places = SymbolPositionManager::Instance();
+  CameraSpace space = places->GetWinboxCameraSpace();
+  bool laterAbove = Machine().type == MachineType::Vazid;
+  int depth = laterAbove ? 0 : Machine().numberOfReels * Machine().numberOfRows + 5;
+  for (int reel = 0; reel < Machine().numberOfReels; ++reel) {
+    for (int row = 0; row < Machine().numberOfRows; ++row) {
+      Object* made = Template::Make("reels/WinBox", winBoxesRoot_);
+      WinBoxHighlighter* box = made ? made->Get<WinBoxHighlighter>() : nullptr;
+      if (!box) co_return;
+      reelWinBoxes_[reel][row] = box;
+      made->SetName(Str("WinBox (", reel, ", ", row, ")"));
+      places->RecursivelyChangeLayer(space, made);
+      Vec3 place = places->GetPosition(space, reel, row + 1);
+      made->SetWorldPosition({place.x, place.y, winBoxesRoot_->WorldPosition().z});
+      made->SetScale(1);
+      depth += laterAbove ? 1 : -1;
+      box->InitializeTopSymbol(reel, row, depth);
+      co_await NextFrame();
+    }
+  }
+  created_ = true;
+  HideAll(true);
+  co_await NextFrame();
+  SetWinBoxFX(WinBoxFXDefinition::Preferred());
+  onCreationComplete.Emit();
+}
+
+void WinBoxes::SetWinBoxFX(int number) {
+  const auto& all = WinBoxFXDefinition::All();
+  currentAnimatedEffect_ = std::clamp(number, 0, static_cast<int>(all.size()) - 1);
+  all[currentAnimatedEffect_].Apply();
+}
+
+float WinBoxes::unhighlightedDarkenStrength() const {
+  float ofMachine = MachineLook::Current().unhighlightedDarkenStrength;
+  return ofMachine > 0 ? ofMachine : darkenStrength_;
+}
+
+void WinBoxes::SetUseCustomWinLineColorFromMachine(bool on) {
+  useCustomWinLineColor_ = on;
+  if (auto* lines = LinesManager::Instance()) lines->RefreshLineColors();
+}
+
+WinBoxHighlighter* WinBoxes::GetWinBoxHighlighter(int reel, int row) const {
+  bool known = reel >= 0 && reel < kMaxReels && row >= 0 && row < kMaxRows;
+  return known ? reelWinBoxes_[reel][row].Get() : nullptr;
+}
+
+void WinBoxes::ForEach(const std::function<void(WinBoxHighlighter&)>& work) const {
+  for (const auto& reel : reelWinBoxes_) {
+    for (WinBoxHighlighter* box : reel) {
+      if (box) work(*box);
+    }
+  }
+}
+
+bool WinBoxes::IsWinboxShowing(int reel, int row) const {
+  WinBoxHighlighter* box = GetWinBoxHighlighter(reel, row);
+  return box && box->IsShowing();
+}
+
+// --- showing
+
+void WinBoxes::AddWinBox(const WinBox& box) {
+  ReelsManager* reels = ReelsManager::Instance();
+  bool inTurn = !box.preHighlight && box.lineNumber > 0 && !(reels && reels->spinCancelled);
+  float seconds = inTurn ? highlightDelay * static_cast<float>(box.reel) : 0;
+  if (seconds > 0) Start(ShowBoxLater(box, seconds));
+  else ShowBox(box);
+}
+
+Routine WinBoxes::ShowBoxLater(WinBox box, float seconds) {
+  co_await Seconds(seconds);
+  ShowBox(box);
+}
+
+void WinBoxes::ShowBox(const WinBox& box) {
+  if (WinBoxHighlighter* shown = GetWinBoxHighlighter(box.reel, box.row)) {
+    if (!LinesManager::IsMechanicalWinType(Machine().spinType)) {
+      shown->TweenHighlightColor(box.colour, 0.05f);
+    }
+    if (box.lineNumber > 0) shown->ConnectLineToWinBox(box.lineNumber);
+    if (box.reelWinIndex >= 0) shown->ConnectNonLineToWinBox(box.reelWinIndex, box.cycleWithOthers);
+    shown->ActivateTopSymbol(Machine().GetSymbol(box.reel, box.row).ToText(),
+                             {.startEffect = box.playFullEffect,
+                              .animationEffect = box.playFullEffect,
+                              .preHighlight = box.preHighlight});
+    shown->ActivateBoxHighlight(box.playFullEffect, box.preHighlight);
+  }
+  if (!box.preHighlight) DarkenReels();
+}
+
+void WinBoxes::AddWinBoxLightning(int reel, int row) {
+  WinBoxHighlighter* box = GetWinBoxHighlighter(reel, row);
+  if (!box) return;
+  if (powerUpWinBox_) {
+    powerUpWinBox_->SetWorldPosition(box->Owner()->WorldPosition());
+    powerUpWinBox_->SetActive(true);
+  }
+  box->ActivateTopSymbol(Machine().GetSymbol(reel, row).ToText(), {.animationEffect = false});
+  DarkenReels();
+}
+
+void WinBoxes::ActivateTopSymbolPreview(int reel, int row, const std::string& symbol) {
+  if (auto* box = GetWinBoxHighlighter(reel, row)) {
+    box->ActivateTopSymbol(symbol, {.animationEffect = false});
+  }
+}
+
+void WinBoxes::SetTopSymbolAlwaysActive(int reel, int row, bool state) {
+  if (auto* box = GetWinBoxHighlighter(reel, row)) box->SetTopSymbolAlwaysActive(state);
+}
+
+// --- hiding
+
+void WinBoxes::HideWinBox(int reel, int row, bool finalClear) {
+  CancelCalls();
+  StopAll();  // boxes that were still to come
+  WinBoxHighlighter* box = GetWinBoxHighlighter(reel, row);
+  if (!box) return;
+  box->DisableTopSymbol(finalClear);
+  box->Hide();
+  box->ResetWinProps();
+}
+
+void WinBoxes::HideAll(bool finalClear) {
+  ForEach([&](WinBoxHighlighter& box) { HideWinBox(box.reelPosX, box.reelPosY, finalClear); });
+  Undarken();
+}
+
+void WinBoxes::HideAllOnRow(int row) {
+  for (int reel = 0; reel < Machine().numberOfReels; ++reel) HideWinBox(reel, row, false);
+}
+
+void WinBoxes::HideAllOnColumn(int reel) {
+  for (int row = 0; row < Machine().numberOfRows; ++row) HideWinBox(reel, row, false);
+}
+
+void WinBoxes::HideOnlyCyclingWins(bool finalClear) {
+  ForEach([&](WinBoxHighlighter& box) {
+    if (box.CycleWithOthers()) HideWinBox(box.reelPosX, box.reelPosY, finalClear);
+  });
+}
+
+void WinBoxes::ShowUnderneithSymbol(bool finalClear) {
+  ForEach([&](WinBoxHighlighter& box) {
+    if (box.CycleWithOthers()) box.ShowUnderneithSymbol(finalClear);
+  });
+}
+
+void WinBoxes::ShowSymbol(int reel, int row, bool finalClear) {
+  if (auto* box = GetWinBoxHighlighter(reel, row)) box->ShowUnderneithSymbol(finalClear);
+}
+
+// --- locks
+
+void WinBoxes::LockSymbol(int reel, int row, bool lockSymbol, bool forceLock, bool dontShowEffect) {
+  if (auto* box = GetWinBoxHighlighter(reel, row)) {
+    box->LockSymbol(lockSymbol, forceLock, dontShowEffect);
+  }
+}
+
+void WinBoxes::ClearLocks() {
+  SpinType next = Machine().NextToken();
+  if (next != SpinType::RESPIN && next != SpinType::FREESPIN) HideLocks();
+}
+
+void WinBoxes::HideLocks() {
+  ForEach([](WinBoxHighlighter& box) { box.HideLock(); });
+}
+
+void WinBoxes::SynchronizeEffects() {
+  ForEach([](WinBoxHighlighter& box) { box.SynchronizeEffect(); });
+}
+
+// --- the rest of the reels
+
+void WinBoxes::TintSymbols(Colour colour, float seconds) {
+  ReelsManager* reels = ReelsManager::Instance();
+  if (!reels) return;
+  for (int reel = 0; reel < Machine().numberOfReels; ++reel) {
+    for (int row = 0; row < Machine().numberOfRows; ++row) {
+      ReelSymbol* symbol = reels->GetSymbolObject(reel, row);
+      if (symbol) Tween::Colour(symbol->sprite, colour, seconds);
+    }
+  }
+}
+
+void WinBoxes::DarkenReels() {
+  if (darkened_) return;
+  darkened_ = true;
+  float strength = unhighlightedDarkenStrength();
+  if (cheaperDarken) return TintSymbols({1 - strength, 1 - strength, 1 - strength, 1}, kDarken);
+  Shade(strength, kDarken);
+}
+
+void WinBoxes::Undarken() {
+  if (!darkened_) return;
+  darkened_ = false;
+  if (cheaperDarken) TintSymbols({}, 0);
+  else Shade(0, kUndarken);
+}
+
+void WinBoxes::Shade(float alpha, float seconds) {
+  if (!darkenBG_) return;
+  Tween::Kill(darkenBG_);
+  Tween::Alpha(darkenBG_, alpha, seconds);
+}
+
+void WinBoxes::ShowDarkener(bool show) {
+  if (darkenBG_) darkenBG_->SetActive(show);
+}
