@@ -41,8 +41,8 @@ bool Inside(Vec2 from, Vec2 to, const Rect& area, float& enter, float& leave) {
   struct Side {
     float start, step, low, high;
   };
-  for (Side side : {Side{from.x, step.x, area.x, area.Right()},
-                    Side{from.y, step.y, area.y, area.Top()}}) {
+  for (Side side :
+       {Side{from.x, step.x, area.x, area.Right()}, Side{from.y, step.y, area.y, area.Top()}}) {
     if (std::abs(side.step) < 1e-4f) {
       if (side.start < side.low || side.start > side.high) return false;
       continue;

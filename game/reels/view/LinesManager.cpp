@@ -109,10 +109,7 @@ Colour LinesManager::GetWinColor(int lineIndex) const {
 
 bool LinesManager::IsMechanicalWinType(SpinType spinType) {
   const MachineLook& look = MachineLook::Current();
-  WinLineStyle style = spinType == SpinType::FREESPIN ? look.freeSpinsWinStyle
-                       : spinType == SpinType::RESPIN ? look.respinsWinStyle
-                                                      : look.normalSpinsWinStyle;
-  return style == WinLineStyle::MECHANICAL;
+  return look.GetWinLineStyleFromSpinType(spinType) == WINLINE_STYLE::MECHANICAL;
 }
 
 void LinesManager::RefreshLineColors() {
@@ -141,10 +138,12 @@ void LinesManager::HideAllLines() {
 void LinesManager::ShowLinesPreview(int lineNumber) {
   if (auto* cycler = ReelWinCycler::Instance()) cycler->HideWinnings();
   if (auto* boxes = WinBoxes::Instance()) boxes->DarkenReels();
-  if (MachineLook::Current().normalSpinsWinStyle == WinLineStyle::MECHANICAL) return;
+  if (MachineLook::Current().normalSpinsWinStyle == WINLINE_STYLE::MECHANICAL) return;
   for (int i = 0; i < static_cast<int>(lines_.size()); ++i) {
-    if (i < lineNumber) ShowLine(i);
-    else HideLine(i);
+    if (i < lineNumber)
+      ShowLine(i);
+    else
+      HideLine(i);
   }
 }
 

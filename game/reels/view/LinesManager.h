@@ -14,7 +14,7 @@ class LinesManager : public SceneSingleton<LinesManager> {
  public:
   static void Describe(ClassTable<LinesManager>& t);
 
-  Ref<Object> linesRoot;  // the object tagged "Lines", unless told otherwise
+  Ref<Object> linesRoot;            // the object tagged "Lines", unless told otherwise
   std::vector<Colour> lineColor;    // of the lines, over and over; line 1 takes entry 1
   float extendLineDistance = 0.5f;  // beyond the outer reels' middles, in columns
 

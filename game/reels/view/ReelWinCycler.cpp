@@ -73,8 +73,10 @@ void ReelWinCycler::InitSceneSingleton() {
 // --- the wins of a spin
 
 void ReelWinCycler::ShowWinnings() {
-  if (Machine().waysPay) AddCellWins(Machine().waysWinningSymbols);
-  else AddLineWins();
+  if (Machine().waysPay)
+    AddCellWins(Machine().waysWinningSymbols);
+  else
+    AddLineWins();
   cyclingEnabled_ = showingAllWins_ = true;
   currentCyclingTimeLeft_ = cycleTimeDuration / initialResultsSpeed;
   onAllWinsHighlighted.Emit();
@@ -149,8 +151,10 @@ const ReelWinProperties* ReelWinCycler::GetReelWinPropertyByIndex(int index) con
 void ReelWinCycler::ShowReelWin(const ReelWinProperties& win, float delay) {
   LinesManager* lines = LinesManager::Instance();
   if (win.lineNumber > 0 && lines && DrawsLines()) {
-    if (LinesManager::IsMechanicalWinType(Machine().spinType)) lines->HideLine(win.lineNumber - 1);
-    else lines->ShowLine(win.lineNumber - 1, delay);
+    if (LinesManager::IsMechanicalWinType(Machine().spinType))
+      lines->HideLine(win.lineNumber - 1);
+    else
+      lines->ShowLine(win.lineNumber - 1, delay);
   }
   if (win.showAction) win.showAction();
 }
@@ -178,7 +182,7 @@ void ReelWinCycler::OnFrame() {
   if (!cyclingEnabled_) return;
   currentCyclingTimeLeft_ = cycleTimeDuration / cycleSpeed;
   if (showingAllWins_) {
-    if (Machine().waysPay && !MachineLook::Current().isAnimated) {
+    if (Machine().waysPay && !MachineLook::Current().IsAnimated) {
       if (boxes) boxes->HideOnlyCyclingWins(true);
     } else if (lines) {
       lines->HideAllLines();
@@ -192,7 +196,8 @@ void ReelWinCycler::OnFrame() {
 void ReelWinCycler::ChangeWin() {
   int count = ReelWinPropCount();
   if (currentCyclingIndex_ >= count) {
-    Log::Error(Str("currentCyclingIndex: ", currentCyclingIndex_, " is out of range Length: ", count));
+    Log::Error(
+        Str("currentCyclingIndex: ", currentCyclingIndex_, " is out of range Length: ", count));
     return;
   }
   if (count == 1) cyclingEnabled_ = false;  // shown once more, and stays
@@ -200,7 +205,8 @@ void ReelWinCycler::ChangeWin() {
   int last = currentCyclingIndex_;
   do {
     currentCyclingIndex_ = (currentCyclingIndex_ + 1) % count;
-  } while (reelWinProps_[currentCyclingIndex_].reelSymbolPos.empty() && currentCyclingIndex_ != last);
+  } while (reelWinProps_[currentCyclingIndex_].reelSymbolPos.empty() &&
+           currentCyclingIndex_ != last);
   ShowReelWin(reelWinProps_[currentCyclingIndex_]);
   onWinLineHighlighted.Emit();
 }

@@ -1,6 +1,7 @@
 #pragma once
-// Shows what a spin has won: all of it together, then one win after the other, round and round until
-// the next spin. Lines, ways and clusters come from the machine; features add wins of their own:
+// Shows what a spin has won: all of it together, then one win after the other, round and round
+// until the next spin. Lines, ways and clusters come from the machine; features add wins of their
+// own:
 //
 //   ReelWinCycler::Instance()->AddWinProperty({.reelSymbolPos = cells, .rewardValue = prize});
 #include <functional>

@@ -48,8 +48,8 @@ void SymbolHighlightScaleAnimation::Play(bool winBurst) {
   if (highlightStyleOption == HighlightStyle::None) return;
   bool up = highlightStyleOption == HighlightStyle::ScaleUp;
   if (winBurst) {
-    running_ = Start(Animate(up ? winScaleUpCurve : winScaleUpDownCurve, winBurstScale,
-                             winBurstDuration));
+    running_ =
+        Start(Animate(up ? winScaleUpCurve : winScaleUpDownCurve, winBurstScale, winBurstDuration));
   } else {
     running_ = Start(Animate(up ? lineCycleScaleUpCurve : lineCycleScaleUpDownCurve,
                              lineCycleScale / 2, lineCycleDuration * 2));

@@ -39,7 +39,7 @@ const std::vector<WinBoxFXDefinition>& WinBoxFXDefinition::All() {
 }
 
 int WinBoxFXDefinition::Preferred() {
-  auto found = std::ranges::find(All(), MachineLook::Current().winBoxFX, &WinBoxFXDefinition::name);
+  auto found = std::ranges::find(All(), MachineLook::Current().winBoxFXDefinition, &WinBoxFXDefinition::name);
   return found == All().end() ? 0 : static_cast<int>(found - All().begin());
 }
 
@@ -50,7 +50,7 @@ void WinBoxFXDefinition::Apply() const {
   boxes.showWinBoxes = visibleBoxOutline;
   boxes.showWinBoxShadow = underlay != WinBoxUnderlayStlye::None;
   boxes.colorWinBoxShadow = underlay == WinBoxUnderlayStlye::ColorGlow;
-  boxes.SetUseCustomWinLineColorFromMachine(false);
+  boxes.SetUseCustomWinLineColorFromMachine(MachineLook::Current().useCustomWinLineColor);
 
   using Dance = SymbolHighlightScaleAnimation;
   Dance::winBurstScale = winBurstScale;

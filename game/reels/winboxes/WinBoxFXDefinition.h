@@ -1,6 +1,6 @@
 #pragma once
-// How win boxes look and move, as assets/reels/winboxes.json lists it. A machine's look may name one;
-// the first is for all others.
+// How win boxes look and move, as assets/reels/winboxes.json lists it. A machine's look may name
+// one; the first is for all others.
 #include <string>
 #include <vector>
 

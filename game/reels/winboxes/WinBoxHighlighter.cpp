@@ -44,7 +44,8 @@ namespace {
 
 constexpr float kMargin = 10;  // of the frame around its symbol
 constexpr float kHideDelay = 0.06f;
-constexpr Colour kPreHighlight{0.62f, 0.62f, 0.62f, 0.7f}, kJackpotPreHighlight{1, 0.62f, 0.1f, 0.7f};
+constexpr Colour kPreHighlight{0.62f, 0.62f, 0.62f, 0.7f},
+    kJackpotPreHighlight{1, 0.62f, 0.1f, 0.7f};
 
 SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
 
@@ -89,9 +90,9 @@ void WinBoxHighlighter::OnStart() {
     if (sprite) sprite->size = cell;
   }
   if (label_) {
-    label_->SetStyle(look.winTextStyle);
     label_->size = {cell.x, 0};
-    label_->Owner()->SetPosition(look.textLocalPos * cell);
+    bool isPlaced = look.textLocalPos != Vec3();
+    label_->Owner()->SetPosition(isPlaced ? look.textLocalPos : Vec3(0, -cell.y / 3));
   }
   originalPosition_ = Owner()->Position();
   if (ReelsManager* reels = ReelsManager::Instance()) {
@@ -146,8 +147,8 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
 
 // The reel's own symbol would show behind the one that dances.
 Routine WinBoxHighlighter::DisableUnderneithSymbol() {
-  bool atOnce = Machine().type == MachineType::DerazudIdudaz ||
-                Machine().type == MachineType::DerazudIdudaz2;
+  bool atOnce =
+      Machine().type == MachineType::DerazudIdudaz || Machine().type == MachineType::DerazudIdudaz2;
   if (!atOnce) co_await NextFrame();
   ReelsManager* reels = ReelsManager::Instance();
   if (!reels || !reelSymbol_ || !showing_) co_return;
@@ -171,12 +172,15 @@ void WinBoxHighlighter::ActivateBoxHighlight(bool initialHighlight, bool preHigh
     }
     bool ofCycle = !preHighlight && (boxes.showAllWinLinesOnWin || !initialHighlight);
     Colour colour = ofCycle ? CyclingColour() : color_;
-    if (boxes.tweenHighlightColor && !preHighlight) TweenHighlightColor(colour);
-    else SetHighlightColor(colour);
+    if (boxes.tweenHighlightColor && !preHighlight)
+      TweenHighlightColor(colour);
+    else
+      SetHighlightColor(colour);
   }
   if (boxes.playWinParticles) PlayWinBoxParticleEffect(true);
   if (!initialHighlight) return;
-  if (SymbolHighlightScaleAnimation::scaleOnWinOption && highlightPulse_) highlightPulse_->Play(true);
+  if (SymbolHighlightScaleAnimation::scaleOnWinOption && highlightPulse_)
+    highlightPulse_->Play(true);
   if (boxes.playWinParticles) PlayStartParticles(preHighlight);
 }
 
@@ -258,7 +262,8 @@ void WinBoxHighlighter::OnWinningLineColorChange() {
   nonLineReelWinIndex_ = index;
   color_ = win->highlightColor();
   if (Boxes().playWinParticles) PlayWinBoxParticleEffect(true);
-  ActivateTopSymbol(lastItem_, {.setSprite = false, .startEffect = false, .animationEffect = false});
+  ActivateTopSymbol(lastItem_,
+                    {.setSprite = false, .startEffect = false, .animationEffect = false});
   ActivateBoxHighlight(false, false);
   if (SymbolHighlightScaleAnimation::scaleWhileCyclingOption && highlightPulse_) {
     highlightPulse_->Play(false);
@@ -282,8 +287,8 @@ void WinBoxHighlighter::DisableTopSymbol(bool finalClear) {
 }
 
 void WinBoxHighlighter::DisableHighlight() {
-  bool stays = locked_ && Machine().spinType == SpinType::RESPIN &&
-               (lastItem_ == "mg" || lastItem_ == "sc");
+  bool stays =
+      locked_ && Machine().spinType == SpinType::RESPIN && (lastItem_ == "mg" || lastItem_ == "sc");
   if (!stays) SetOn(topSymbol_, false);
   SetOn(highlightSprite_, false);
   SetOn(lit_, false);
@@ -314,8 +319,10 @@ void WinBoxHighlighter::ShowUnderneithSymbol(bool finalClear) {
 // --- the value on the symbol
 
 void WinBoxHighlighter::SetValue(const ReelWinProperties& win) {
-  if (win.symbolText.empty()) SetValue(win.rewardValue, win.abbreviateText);
-  else SetValue(win.symbolText);
+  if (win.symbolText.empty())
+    SetValue(win.rewardValue, win.abbreviateText);
+  else
+    SetValue(win.symbolText);
 }
 
 void WinBoxHighlighter::SetValue(const Decimal& value, bool abbreviate) {
@@ -332,8 +339,10 @@ void WinBoxHighlighter::SetValue(const std::string& text) {
 
 void WinBoxHighlighter::ShowLabel(float delay) {
   CancelCall("ShowLabel");
-  if (delay > 0) CallLater("ShowLabel", delay);
-  else ShowLabelNow();
+  if (delay > 0)
+    CallLater("ShowLabel", delay);
+  else
+    ShowLabelNow();
 }
 
 void WinBoxHighlighter::ShowLabelNow() {
@@ -396,9 +405,12 @@ void WinBoxHighlighter::SynchronizeEffect() {
 
 Particles* WinBoxHighlighter::Effect(WinBoxParticles effect) const {
   switch (effect) {
-    case WinBoxParticles::GLOW_MIST: return glowMist_;
-    case WinBoxParticles::ARCANE_SPARKS_BURST: return arcaneSparksBurst_;
-    case WinBoxParticles::FLASHING_RAYS: return flashingRays_;
+    case WinBoxParticles::GLOW_MIST:
+      return glowMist_;
+    case WinBoxParticles::ARCANE_SPARKS_BURST:
+      return arcaneSparksBurst_;
+    case WinBoxParticles::FLASHING_RAYS:
+      return flashingRays_;
   }
   return nullptr;
 }

@@ -1,5 +1,6 @@
 #pragma once
-// One box of WinBoxes: the symbol that lies over the reels, its frame and light, its value, its lock.
+// One box of WinBoxes: the symbol that lies over the reels, its frame and light, its value, its
+// lock.
 #include <string>
 #include <string_view>
 #include <vector>

@@ -151,7 +151,7 @@ void WinBoxes::SetWinBoxFX(int number) {
 }
 
 float WinBoxes::unhighlightedDarkenStrength() const {
-  float ofMachine = MachineLook::Current().unhighlightedDarkenStrength;
+  float ofMachine = MachineLook::Current().UnhighlightedDarkenStrength;
   return ofMachine > 0 ? ofMachine : darkenStrength_;
 }
 
@@ -184,8 +184,10 @@ void WinBoxes::AddWinBox(const WinBox& box) {
   ReelsManager* reels = ReelsManager::Instance();
   bool inTurn = !box.preHighlight && box.lineNumber > 0 && !(reels && reels->spinCancelled);
   float seconds = inTurn ? highlightDelay * static_cast<float>(box.reel) : 0;
-  if (seconds > 0) Start(ShowBoxLater(box, seconds));
-  else ShowBox(box);
+  if (seconds > 0)
+    Start(ShowBoxLater(box, seconds));
+  else
+    ShowBox(box);
 }
 
 Routine WinBoxes::ShowBoxLater(WinBox box, float seconds) {
@@ -316,8 +318,10 @@ void WinBoxes::DarkenReels() {
 void WinBoxes::Undarken() {
   if (!darkened_) return;
   darkened_ = false;
-  if (cheaperDarken) TintSymbols({}, 0);
-  else Shade(0, kUndarken);
+  if (cheaperDarken)
+    TintSymbols({}, 0);
+  else
+    Shade(0, kUndarken);
 }
 
 void WinBoxes::Shade(float alpha, float seconds) {

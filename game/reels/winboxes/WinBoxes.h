@@ -39,7 +39,7 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   int currentAnimatedEffect() const { return currentAnimatedEffect_; }
 
   // --- as the scene says
-  float highlightDelay = 0.05f;  // boxes of a line come reel after reel
+  float highlightDelay = 0.05f;       // boxes of a line come reel after reel
   bool showAllWinLinesOnWin = false;  // else lines show only in their turn
   bool cheaperDarken = false;         // tints the symbols instead of laying a shade over them
   bool hideBackgroundSymbolWhenHighlighting = false;

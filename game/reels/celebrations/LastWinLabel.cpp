@@ -1,0 +1,160 @@
+#include "game/reels/celebrations/LastWinLabel.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Game.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(LastWinLabel, Component)
+
+void LastWinLabel::Describe(ClassTable<LastWinLabel>& t) {
+  t.Field("lastWinLabel", &LastWinLabel::lastWinLabel);
+  t.Field("winDecriptionLabel", &LastWinLabel::winDecriptionLabel);
+  t.Field("autoFadeOutAfterDuration", &LastWinLabel::autoFadeOutAfterDuration);
+  t.Field("fadeOnSpin", &LastWinLabel::fadeOnSpin);
+  t.Field("dontClearOnSpin", &LastWinLabel::dontClearOnSpin);
+  t.Field("animateOutline", &LastWinLabel::animateOutline);
+  t.Field("winFadeOutDuration", &LastWinLabel::winFadeOutDuration);
+  t.Field("countDuration", &LastWinLabel::countDuration);
+  t.Call("OnSpinStarted", &LastWinLabel::OnSpinStarted);
+  t.Call("SetWinningsTextToZero", &LastWinLabel::SetWinningsTextToZero);
+}
+
+namespace {
+constexpr float kUpdateDelay = 0.02f, kStays = 2;
+constexpr float kFlash = 0.1f, kFlashFades = 0.3f;
+}  // namespace
+
+void LastWinLabel::OnCreated() {
+  if (!lastWinLabel) lastWinLabel = Get<Label>();
+  cachedPosition_ = Owner()->Position();
+  cachedAlign_ = lastWinLabel->Align();
+  NotificationCenter::AddObserver(this, "OnSpinStarted");
+}
+
+void LastWinLabel::OnStart() {
+  lastWinLabel->SetAlpha(0);
+  UpdateLastWin(0, "", "");
+}
+
+void LastWinLabel::SetAlphas(float alpha) {
+  lastWinLabel->SetAlpha(alpha);
+  if (winDecriptionLabel) winDecriptionLabel->SetAlpha(alpha);
+}
+
+// --- showing
+
+void LastWinLabel::UpdateLastWin(const Decimal& amount, const std::string& prefix,
+                                 const std::string& suffix) {
+  if (amount.Sign() <= 0) {
+    SetWinningsTextToZero();
+  } else if (IsActive()) {
+    Stop(flashing_);
+    Stop(updating_);
+    StopAlphaFade();
+    updating_ = Start(DelayedUpdate(amount, prefix, suffix));
+  } else {
+    lastWinLabel->SetText(Str(prefix, FormatNumber(amount, Game::numberFormatInt), suffix));
+  }
+  lastWinLabel->SetAlign(cachedAlign_);
+  Owner()->SetPosition(cachedPosition_);
+}
+
+Routine LastWinLabel::DelayedUpdate(Decimal amount, std::string prefix, std::string suffix) {
+  showingWin_ = true;
+  co_await Seconds(kUpdateDelay);
+  SetAlphas(1);
+  auto show = [&](const Decimal& shown) {
+    lastWinLabel->SetText(Str(prefix, FormatNumber(shown, Game::numberFormatInt), suffix));
+  };
+  for (float t = Time::kStep; t < countDuration; t += Time::Delta()) {
+    show((amount * Decimal(t / countDuration)).Round());
+    co_await NextFrame();
+  }
+  show(amount);
+  if (animateOutline) {
+    Stop(flashing_);
+    flashing_ = Start(FlashOutline());
+  }
+  if (!autoFadeOutAfterDuration) co_return;
+  co_await Seconds(kStays);
+  if (!isFading_ && showingWin_) StartFadeOut();
+}
+
+Routine LastWinLabel::FlashOutline() {
+  lastWinLabel->SetOutlineAlpha(1);
+  co_await Seconds(kFlash);
+  for (float t = 0; t < 1; t += Time::Delta() / kFlashFades) {
+    lastWinLabel->SetOutlineAlpha(1 - t);
+    co_await NextFrame();
+  }
+  lastWinLabel->SetOutlineAlpha(0);
+}
+
+void LastWinLabel::UpdateLastWinText(const std::string& text, Align align, bool hideDescription) {
+  StopAlphaFade();
+  Stop(updating_);
+  showingWin_ = true;
+  lastWinLabel->SetText(text);
+  lastWinLabel->SetAlpha(1);
+  if (winDecriptionLabel && hideDescription) winDecriptionLabel->SetAlpha(0);
+  if (animateOutline) {
+    Stop(flashing_);
+    flashing_ = Start(FlashOutline());
+  }
+  bool centred = align == Align::Centre;
+  lastWinLabel->SetAlign(centred ? Align::Centre : cachedAlign_);
+  Owner()->SetPosition(centred ? Vec3() : cachedPosition_);
+}
+
+// --- and going
+
+void LastWinLabel::SetWinningsTextToZero() {
+  showingWin_ = false;
+  Stop(flashing_);
+  Stop(updating_);
+  if (!isFading_) {
+    lastWinLabel->SetText("0");
+    lastWinLabel->SetAlpha(0);
+  }
+  if (winDecriptionLabel) winDecriptionLabel->SetAlpha(0);
+  if (animateOutline) lastWinLabel->SetOutlineAlpha(0);
+}
+
+void LastWinLabel::SetWinningsTextToZeroDelayed(float delay) {
+  CallLater("SetWinningsTextToZero", delay);
+}
+
+void LastWinLabel::StopAlphaFade() {
+  Stop(fading_);
+  isFading_ = false;
+}
+
+void LastWinLabel::StartFadeOut() {
+  Stop(fading_);
+  fading_ = Start(FadeOut());
+}
+
+Routine LastWinLabel::FadeOut() {
+  isFading_ = true;
+  for (float t = 0; t < 1 && lastWinLabel->Alpha() > 0.001f; co_await NextFrame()) {
+    t = std::min(1.f, t + Time::Delta() / winFadeOutDuration);
+    SetAlphas(1 - t);
+  }
+  SetAlphas(0);
+  isFading_ = false;
+}
+
+void LastWinLabel::OnSpinStarted() {
+  SpinType type = SlotsEngine::Instance()->machine()->spinType;
+  if (type == SpinType::BONUS || type == SpinType::RESPIN || type == SpinType::FREESPIN) return;
+  if (dontClearOnSpin || !showingWin_ || !fadeOnSpin || isFading_) return;
+  showingWin_ = false;
+  Stop(updating_);  // a count that is under way
+  StartFadeOut();
+}

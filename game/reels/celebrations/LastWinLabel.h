@@ -1,0 +1,48 @@
+#pragma once
+// What the last spin won, on the machine's bar. It counts up a moment after it is told, flashes,
+// and fades when the next paid spin starts.
+#include <string>
+#include <string_view>
+
+#include "core/ClassTableFwd.h"
+#include "core/Decimal.h"
+#include "runtime/draw/Canvas.h"
+#include "runtime/scene/Component.h"
+
+class Label;
+
+class LastWinLabel : public Component {
+ public:
+  static void Describe(ClassTable<LastWinLabel>& t);
+
+  Ref<Label> lastWinLabel;        // beside it, unless told otherwise
+  Ref<Label> winDecriptionLabel;  // fades with the amount
+  bool autoFadeOutAfterDuration = false;
+  bool fadeOnSpin = true, dontClearOnSpin = false;
+  bool animateOutline = false;
+  float winFadeOutDuration = 1;
+  float countDuration = 0.7f;  // of the count up to an amount; 0: it is there at once
+
+  void UpdateLastWin(const Decimal& amount, const std::string& prefix, const std::string& suffix);
+  void UpdateLastWinText(const std::string& text, Align align, bool hideDescription);
+  void SetWinningsTextToZero();
+  void SetWinningsTextToZeroDelayed(float delay);
+  void StopAlphaFade();
+  bool showingWin() const { return showingWin_; }
+
+  void OnCreated() override;
+  void OnStart() override;
+
+ private:
+  void OnSpinStarted();
+  Routine DelayedUpdate(Decimal amount, std::string prefix, std::string suffix);
+  Routine FlashOutline();
+  Routine FadeOut();
+  void StartFadeOut();
+  void SetAlphas(float alpha);
+
+  RoutineHandle updating_, flashing_, fading_;
+  bool isFading_ = false, showingWin_ = false;
+  Vec3 cachedPosition_;
+  Align cachedAlign_ = Align::Right;
+};

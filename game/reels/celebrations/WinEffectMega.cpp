@@ -1,0 +1,184 @@
+#include "game/reels/celebrations/WinEffectMega.h"
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/reels/celebrations/BigWinEffect.h"
+#include "game/reels/celebrations/WinEffects.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/ui/text/CountUpLabel.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/motion/StateMachine.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/motion/Tweener.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Panel.h"
+
+REGISTER_COMPONENT(WinEffectMegaInstantiator, Component)
+REGISTER_COMPONENT(BigWinEffect1, WinEffectMegaInstantiator)
+REGISTER_COMPONENT(BigWinEffect2, WinEffectMegaInstantiator)
+REGISTER_COMPONENT(BigWinEffect3, WinEffectMegaInstantiator)
+REGISTER_COMPONENT(BigWinEffect4, WinEffectMegaInstantiator)
+REGISTER_COMPONENT(WinEffectMega, Component)
+
+// --- the window
+
+void WinEffectMegaInstantiator::Describe(ClassTable<WinEffectMegaInstantiator>& t) {
+  t.Field("effectTemplate", &WinEffectMegaInstantiator::effectTemplate);
+  t.Call("DisableSelf", &WinEffectMegaInstantiator::DisableSelf);
+  t.Call("Skip", &WinEffectMegaInstantiator::Skip);
+}
+
+WinEffectMega* WinEffectMegaInstantiator::winEffectInstance() {
+  if (winEffectInstance_) return winEffectInstance_;
+  Object* made = Template::Make(effectTemplate);
+  winEffectInstance_ = made ? made->Get<WinEffectMega>() : nullptr;
+  if (winEffectInstance_) winEffectInstance_->myInstantiator = this;
+  else Log::Error(Str("Could not instantiate win effect mega (", Name(), ")"));
+  return winEffectInstance_;
+}
+
+void WinEffectMegaInstantiator::OnEnabled() {
+  float displayTime = 0;
+  if (WinEffectMega* effect = winEffectInstance()) {
+    effect->SetActive(true);
+    displayTime = effect->disableSelfTime - 1;
+  }
+  CancelCalls();
+  CallLater("DisableSelf", displayTime);
+  PlaySoundOnEnable();
+}
+
+void WinEffectMegaInstantiator::OnDisabled() {
+  CancelCalls();
+  WinEffects::OnWindowClosed();
+}
+
+void WinEffectMegaInstantiator::OnDestroyed() {
+  if (winEffectInstance_) winEffectInstance_->Owner()->Destroy();
+}
+
+void WinEffectMegaInstantiator::Skip() {
+  if (winEffectInstance_) winEffectInstance_->SetActive(false);
+  DisableSelf();
+}
+
+void BigWinEffect4::PlaySoundOnEnable() {
+  SlotsSoundManager::PlaySound(SlotsSoundManager::wins().bigWinSmallSound, "UI");
+}
+
+void BigWinEffect2::Describe(ClassTable<BigWinEffect2>& t) {
+  t.Call("PlaySound1Delayed", &BigWinEffect2::PlaySound1Delayed);
+  t.Call("PlaySound2Delayed", &BigWinEffect2::PlaySound2Delayed);
+}
+void BigWinEffect2::PlaySoundOnEnable() {
+  CallLater("PlaySound1Delayed", 0.1f);
+  CallLater("PlaySound2Delayed", 4.2f);
+}
+void BigWinEffect2::PlaySound1Delayed() {
+  SlotsSoundManager::PlaySound(SlotsSoundManager::wins().bigWinMediumSound, "UI");
+}
+void BigWinEffect2::PlaySound2Delayed() {
+  SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().cashBack, "UI");
+}
+
+// --- the effect
+
+void WinEffectMega::Describe(ClassTable<WinEffectMega>& t) {
+  t.Field("textDelay", &WinEffectMega::textDelay).Field("countUpDelay", &WinEffectMega::countUpDelay);
+  t.Field("countUpLate", &WinEffectMega::countUpLate);
+  t.Field("cashOutDelay", &WinEffectMega::cashOutDelay);
+  t.Field("animatorDoneDelay", &WinEffectMega::animatorDoneDelay);
+  t.Field("disableSelfTime", &WinEffectMega::disableSelfTime);
+  t.Field("textAnimator", &WinEffectMega::textAnimator_);
+  t.Field("countUpLabel", &WinEffectMega::countUpLabel_);
+  t.Field("countUpRoot", &WinEffectMega::countUpRoot_).Field("panel", &WinEffectMega::panel_);
+  t.Field("coins", &WinEffectMega::coins_).Field("playTweeners", &WinEffectMega::playTweeners_);
+  t.Call("DisableSelf", &WinEffectMega::DisableSelf).Call("Hurry", &WinEffectMega::Hurry);
+  t.Call("AnimationDone", &WinEffectMega::AnimationDone).Call("CashOut", &WinEffectMega::CashOut);
+}
+
+namespace {
+constexpr float kFade = 0.5f;
+constexpr float kHurriedEnd = 1.3f;
+}  // namespace
+
+void WinEffectMega::OnCreated() {
+  countUpLabel_->onCountUpComplete.Add(this, [this] { OnCountUpComplete(); });
+}
+
+// The first time its parts are only just waking.
+void WinEffectMega::OnEnabled() {
+  if (!std::exchange(firstEnable_, false)) PlayEffect();
+}
+void WinEffectMega::OnStart() { PlayEffect(); }
+
+void WinEffectMega::PlayEffect() {
+  CancelCalls();
+  StopAll();
+  CallLater("DisableSelf", disableSelfTime);
+  countUpRoot_->SetActive(false);
+  counting_ = false;
+  Tween::Kill(panel_);
+  panel_->SetAlpha(0);
+  Tween::Alpha(panel_, 1, 0.25f);
+  for (Tweener* tweener : playTweeners_) tweener->Restart(true);
+  Start(Play());
+}
+
+Routine WinEffectMega::Play() {
+  for (Particles* coins : coins_) coins->Play();
+  if (!countUpLate) StartCountUp();
+  co_await Seconds(textDelay);
+  textAnimator_->Trigger("Play");
+  if (!countUpLate) co_return;
+  co_await Seconds(countUpDelay);
+  if (!counting_) StartCountUp();
+}
+
+void WinEffectMega::StartCountUp() {
+  counting_ = true;
+  countUpRoot_->SetActive(true);
+  countUpLabel_->SetText(BigWinEffect::FinalCreditPayout, 0);
+  countSound_ = Sound::Play("coins/count-loop", {.loop = true});
+}
+
+void WinEffectMega::OnCountUpComplete() {
+  countSound_.Stop();
+  Sound::Play("coins/count-end");
+  Tween::PunchScale(countUpRoot_, {0.18f, 0.18f}, 0.4f, 8, 1);
+  CallLater("AnimationDone", animatorDoneDelay);
+  CancelCall("CashOut");
+  CallLater("CashOut", cashOutDelay);
+}
+
+void WinEffectMega::AnimationDone() { textAnimator_->Trigger("Done"); }
+
+void WinEffectMega::CashOut() {
+  for (Particles* coins : coins_) coins->Stop();
+  Tween::Alpha(panel_, 0, kFade).Ease(Ease::QuadIn);
+}
+
+void WinEffectMega::Hurry() {
+  if (!counting_) StartCountUp();
+  if (!countSound_) return;  // it has been counted
+  float duration = std::exchange(countUpLabel_->countDuration, 0.f);
+  countUpLabel_->SetText(BigWinEffect::FinalCreditPayout);
+  countUpLabel_->countDuration = duration;
+  CancelCall("DisableSelf");
+  CallLater("DisableSelf", cashOutDelay + kHurriedEnd);
+}
+
+void WinEffectMega::DisableSelf() {
+  StopAll();
+  SetActive(false);
+}
+
+void WinEffectMega::OnDisabled() {
+  CancelCalls();
+  countSound_.Stop();
+  for (Particles* coins : coins_) coins->Clear();
+  if (myInstantiator && myInstantiator->IsActive()) myInstantiator->DisableSelf();
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+}

@@ -1,0 +1,95 @@
+#pragma once
+// The celebration of smaller big wins: the headline slams in, coins spring up, the amount is counted,
+// and all goes by itself. A tap hurries it. Two things work together: a window for the scene's queue,
+// and the effect that it makes from a template on first use and that outlasts it by a second.
+#include <string>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "core/Enum.h"
+#include "runtime/scene/Component.h"
+#include "runtime/sound/Sound.h"
+
+class CountUpLabel;
+class Panel;
+class Particles;
+class StateMachine;
+class Tweener;
+class WinEffectMega;
+
+class WinEffectMegaInstantiator : public Component {
+ public:
+  static void Describe(ClassTable<WinEffectMegaInstantiator>& t);
+
+  std::string effectTemplate;
+  WinEffectMega* winEffectInstance();  // made on first use; none, and an error, when it can't be
+
+  void Skip();
+  void DisableSelf() { SetActive(false); }
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+
+ protected:
+  virtual void PlaySoundOnEnable() {}
+
+ private:
+  Ref<WinEffectMega> winEffectInstance_;
+};
+
+// Level 1, and level 2.
+class BigWinEffect4 : public WinEffectMegaInstantiator {
+  void PlaySoundOnEnable() override;
+};
+class BigWinEffect2 : public WinEffectMegaInstantiator {
+ public:
+  static void Describe(ClassTable<BigWinEffect2>& t);
+
+ private:
+  void PlaySoundOnEnable() override;
+  void PlaySound1Delayed();
+  void PlaySound2Delayed();
+};
+// For scenes that bring launchers of their own.
+class BigWinEffect1 : public WinEffectMegaInstantiator {};
+class BigWinEffect3 : public WinEffectMegaInstantiator {};
+
+class WinEffectMega : public Component {
+ public:
+  static void Describe(ClassTable<WinEffectMega>& t);
+
+  float textDelay = 1.9f;      // until the headline plays
+  float countUpDelay = 1.5f;   // then until the count, ...
+  bool countUpLate = true;     // ... which else starts with the effect
+  float cashOutDelay = 1;      // after the count
+  float animatorDoneDelay = 0;
+  float disableSelfTime = 5;   // of the whole effect
+  Ref<WinEffectMegaInstantiator> myInstantiator;
+
+  void PlayEffect();
+  void Hurry();  // the count is done at once, and the end is near
+  void DisableSelf();
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnStart() override;
+  void OnDisabled() override;
+
+ private:
+  Routine Play();
+  void StartCountUp();
+  void OnCountUpComplete();
+  void AnimationDone();
+  void CashOut();
+
+  // Its parts.
+  Ref<StateMachine> textAnimator_;  // hears "Play" and "Done"
+  Ref<CountUpLabel> countUpLabel_;
+  Ref<Object> countUpRoot_;
+  Ref<Panel> panel_;
+  std::vector<Ref<Particles>> coins_;  // play from the start until they are cashed out
+  std::vector<Ref<Tweener>> playTweeners_;
+
+  bool firstEnable_ = true, counting_ = false;
+  SoundHandle countSound_;
+};

@@ -1,0 +1,34 @@
+#include "game/reels/celebrations/WinValueDisplay.h"
+
+#include "game/reels/celebrations/LastWinLabel.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(WinValueDisplay, Component)
+
+void WinValueDisplay::Describe(ClassTable<WinValueDisplay>& t) {
+  t.Field("mainWinLabel", &WinValueDisplay::mainWinLabel_);
+  t.Field("incrementWinLabel", &WinValueDisplay::incrementWinLabel_);
+}
+
+[[maybe_unused]] static const bool filled = [] {
+  CelebrationSlots::UpdateWinLabel = [](WinLabelType type, const Decimal& amount,
+                                        const char* prefix) {
+    if (auto* display = WinValueDisplay::Instance())
+      display->UpdateWinLabel(type, amount, prefix, "");
+  };
+  return true;
+}();
+
+LastWinLabel* WinValueDisplay::GetAppropriateLabel(WinLabelType labelType) const {
+  return labelType == WinLabelType::SECONDARY ? incrementWinLabel_ : mainWinLabel_;
+}
+
+void WinValueDisplay::UpdateWinLabel(WinLabelType labelType, const Decimal& val,
+                                     const std::string& prefix, const std::string& suffix) {
+  if (auto* label = GetAppropriateLabel(labelType)) label->UpdateLastWin(val, prefix, suffix);
+}
+
+void WinValueDisplay::UpdateWinLabelText(WinLabelType labelType, const std::string& text,
+                                         Align align) {
+  if (auto* label = GetAppropriateLabel(labelType)) label->UpdateLastWinText(text, align, false);
+}

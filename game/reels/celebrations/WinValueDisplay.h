@@ -1,0 +1,28 @@
+#pragma once
+// The machine's win labels: the main one, and a second for what a spin adds to a running total.
+// Whoever shows a win on the bar goes through here:
+//
+//   WinValueDisplay::Instance()->UpdateWinLabel(WinLabelType::PRIMARY, payout, "", "");
+#include <string>
+
+#include "core/ClassTableFwd.h"
+#include "core/Decimal.h"
+#include "game/app/SceneSingleton.h"
+#include "game/reels/view/WinSlots.h"
+#include "runtime/draw/Canvas.h"
+
+class LastWinLabel;
+
+class WinValueDisplay : public SceneSingleton<WinValueDisplay> {
+ public:
+  static void Describe(ClassTable<WinValueDisplay>& t);
+
+  void UpdateWinLabel(WinLabelType labelType, const Decimal& val, const std::string& prefix,
+                      const std::string& suffix);
+  void UpdateWinLabelText(WinLabelType labelType, const std::string& text,
+                          Align align = Align::Right);
+  LastWinLabel* GetAppropriateLabel(WinLabelType labelType) const;
+
+ private:
+  Ref<LastWinLabel> mainWinLabel_, incrementWinLabel_;
+};

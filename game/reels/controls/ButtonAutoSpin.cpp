@@ -1,0 +1,228 @@
+#include "game/reels/controls/ButtonAutoSpin.h"
+
+#include <algorithm>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/Localization.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/reels/reel/Reel.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "platform/Device.h"
+#include "runtime/input/Keys.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(ButtonAutoSpin, Component)
+
+void ButtonAutoSpin::Describe(ClassTable<ButtonAutoSpin>& t) {
+  t.Field("showWhenOn", &ButtonAutoSpin::showWhenOn);
+  t.Field("showWhenOff", &ButtonAutoSpin::showWhenOff);
+  t.Field("holdGauge", &ButtonAutoSpin::holdGauge);
+  t.Field("spinLabel", &ButtonAutoSpin::spinLabel);
+  t.Field("activateTime", &ButtonAutoSpin::activateTime);
+  t.Call("OnPress", &ButtonAutoSpin::OnPress);
+  t.Call("OnSpinStateChanged", &ButtonAutoSpin::OnSpinStateChanged);
+  t.Call("OnAutoSpinStart", &ButtonAutoSpin::OnAutoSpinStart);
+  t.Call("OnAutoSpinEnd", &ButtonAutoSpin::OnAutoSpinEnd);
+  t.Call("OnStoreOpened", &ButtonAutoSpin::OnStoreOpened);
+  t.Call("OnSlotsEngine_CancelAutospin", &ButtonAutoSpin::CancelAutoSpin);
+  t.Call("collectRewardedVideoSpins", &ButtonAutoSpin::collectRewardedVideoSpins);
+  t.Call("UpdateReaminSpinLabel", &ButtonAutoSpin::UpdateReaminSpinLabel);
+}
+
+namespace {
+
+constexpr float kGaugeAfter = 0.3f;  // a tap shows none
+
+SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
+
+// Free spins and respins run by themselves.
+bool GoesOn() {
+  SpinType next = Machine().NextToken();
+  return next == SpinType::FREESPIN || next == SpinType::RESPIN;
+}
+
+bool IsWindowOpen() {
+  auto* windows = AbstractWindowsManager::Instance();
+  return windows && windows->GetActiveWindowsCount() > 0;
+}
+
+[[maybe_unused]] const bool filled = [] {
+  SceneSlots::CancelAutoSpin = [] {
+    if (auto* button = Scenes::Find<ButtonAutoSpin>()) button->CancelAutoSpin();
+  };
+  return true;
+}();
+
+}  // namespace
+
+ButtonAutoSpin* ButtonAutoSpin::Instance() {
+  if (!mInstance) mInstance = Scenes::Find<ButtonAutoSpin>();
+  if (!mInstance) {
+    Log::Warning("ButtonAutoSpin is not in the scene and something is trying to access it.");
+  }
+  return mInstance;
+}
+
+void ButtonAutoSpin::OnCreated() {
+  button_ = Get<Button>();
+  for (const char* notice : {"OnSpinStateChanged", "OnStoreOpened", "OnSlotsEngine_CancelAutospin",
+                             "OnAutoSpinStart", "OnAutoSpinEnd", "collectRewardedVideoSpins"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+}
+
+void ButtonAutoSpin::OnStart() {
+  mInstance = this;
+  autoSpinActive_ = false;
+  ShowHold(0);
+  RefreshCheckboxLabel();
+  if (VideoSpinSlots::IsLevel())
+    UpdateReaminSpinLabel();
+  else
+    spinLabel->SetText(Localization::Localize("spin!", "SPIN"));
+}
+
+// --- press, hold and release
+
+void ButtonAutoSpin::OnPress(bool down) {
+  ReelsManager* reels = ReelsManager::Instance();
+  if (!reels || !reels->IsInitialized()) return;
+  if (!down) return holdRelease();
+  if (button_ && !button_->IsUsable()) return;
+  if (VideoSpinSlots::CanSpin()) holdPress();
+}
+
+void ButtonAutoSpin::holdPress() {
+  holdTime_ = 0;
+  holding_ = true;
+}
+
+void ButtonAutoSpin::OnFrame() {
+  if (Keys::WasPressed("Space")) OnPress(!IsWindowOpen());
+  if (Keys::WasReleased("Space")) OnPress(false);
+  if (!holding_) return;
+  holdTime_ += Time::kStep;
+  ShowHold((holdTime_ - kGaugeAfter) / (activateTime - kGaugeAfter));
+  if (holdTime_ >= activateTime) holdRelease();
+}
+
+void ButtonAutoSpin::holdRelease() {
+  if (!std::exchange(holding_, false)) return;
+  ShowHold(0);
+  if (holdTime_ >= activateTime)
+    StartAutoSpin();
+  else if (autoSpinActive_)
+    CancelButtonPressed();
+  else
+    StartOrStopSpin();
+  holdTime_ = 0;
+}
+
+void ButtonAutoSpin::OnDisabled() {
+  holding_ = false;
+  ShowHold(0);
+}
+
+void ButtonAutoSpin::ShowHold(float part) {
+  if (!holdGauge) return;
+  holdGauge->SetActive(part > 0 && !autoSpinActive_);
+  if (auto* gauge = holdGauge->Get<Sprite>()) gauge->amount = std::clamp(part, 0.f, 1.f);
+}
+
+// --- what it does
+
+void ButtonAutoSpin::StartOrStopSpin() {
+  if (!GoesOn()) ReelsManager::Instance()->SpinButtonPressed();
+}
+
+void ButtonAutoSpin::StartAutoSpin() {
+  if (GoesOn()) {
+    Log::Info(Str("No autospin before a ", EnumName(Machine().NextToken())));
+    return;
+  }
+  if (!autoSpinActive_) {
+    SlotsSoundManager::PlaySound(SlotsSoundManager::controls().autoSpinStart, "UI");
+  }
+  Game::StartAutoSpin();
+}
+
+void ButtonAutoSpin::CancelButtonPressed() {
+  if (Machine().spinType == SpinType::NORMAL && Machine().NextToken() == SpinType::NONE) {
+    CancelAutoSpin();
+  }
+}
+
+void ButtonAutoSpin::CancelAutoSpin() {
+  if (autoSpinActive_) {
+    SlotsSoundManager::PlaySound(SlotsSoundManager::controls().autoSpinStop, "UI");
+  }
+  Game::StopAutoSpin();
+}
+
+// --- what it hears
+
+void ButtonAutoSpin::OnAutoSpinStart() {
+  autoSpinActive_ = true;
+  RefreshCheckboxLabel();
+  Device::KeepAwake(true);
+}
+
+void ButtonAutoSpin::OnAutoSpinEnd() {
+  autoSpinActive_ = false;
+  CancelCalls();
+  RefreshCheckboxLabel();
+  ReelsManager* reels = ReelsManager::Instance();
+  if (button_ && reels && reels->GetSpinState() == ReelsSpinState::Idle) button_->SetUsable(true);
+  Device::KeepAwake(false);
+}
+
+void ButtonAutoSpin::OnStoreOpened() {
+  if (autoSpinActive_) CancelAutoSpin();
+}
+
+void ButtonAutoSpin::OnSpinStateChanged() {
+  bool turns = ReelsManager::Instance()->GetLastReelState() != ReelState::idle;
+  if (button_) button_->SetUsable(turns || Machine().NextToken() != SpinType::RESPIN);
+  if (turns)
+    spinLabel->SetText(Localization::Localize("stop", "STOP"));
+  else if (videoReward_)
+    spinLabel->SetText("2X");
+  else if (VideoSpinSlots::IsLevel())
+    UpdateReaminSpinLabel();
+  else
+    spinLabel->SetText(Localization::Localize("spin!", "SPIN"));
+}
+
+void ButtonAutoSpin::collectRewardedVideoSpins() {
+  if (VideoSpinSlots::IsLevel()) CallLater("UpdateReaminSpinLabel", 0.1f);
+}
+
+void ButtonAutoSpin::UpdateReaminSpinLabel() {
+  std::string caption = Localization::Localize("spins_colon_upper", "SPINS: {0}");
+  spinLabel->SetText(Replace(caption, "{0}", std::to_string(Player::Instance().adsSpins)));
+}
+
+void ButtonAutoSpin::SetVideoReward(bool on) {
+  videoReward_ = on;
+  if (on) spinLabel->SetText("2X");
+}
+
+void ButtonAutoSpin::RefreshCheckboxLabel() {
+  if (showWhenOn) showWhenOn->SetActive(autoSpinActive_);
+  if (showWhenOff) showWhenOff->SetActive(!autoSpinActive_);
+}
+
+void ButtonAutoSpin::ShowAutoIsActive() { Tween::ShakePosition(Owner(), {18, 72, 0}, 0.2f); }

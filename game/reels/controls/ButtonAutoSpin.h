@@ -1,0 +1,61 @@
+#pragma once
+// The spin button. A tap spins or stops the reels when the finger is lifted; holding it for two
+// seconds starts autospin, and a tap ends that. Whoever takes over the screen calls CancelAutoSpin.
+#include <string>
+
+#include "core/ClassTableFwd.h"
+#include "core/Slot.h"
+#include "runtime/scene/Component.h"
+
+class Button;
+class Label;
+
+class ButtonAutoSpin : public Component {
+ public:
+  static void Describe(ClassTable<ButtonAutoSpin>& t);
+  static ButtonAutoSpin* Instance();  // of the scene; none, and a warning, where it has none
+
+  Ref<Object> showWhenOn, showWhenOff;  // the marks of autospin
+  Ref<Object> holdGauge;                // fills while it is held
+  Ref<Label> spinLabel;
+  float activateTime = 2;
+
+  void OnPress(bool down);
+  void holdPress();
+  void holdRelease();
+
+  void StartOrStopSpin();
+  void StartAutoSpin();
+  void CancelAutoSpin();
+  void CancelButtonPressed();
+  bool autoSpinActive() const { return autoSpinActive_; }
+
+  void SetVideoReward(bool on);  // the next win counts twice: the caption says so
+  void UpdateReaminSpinLabel();
+  void ShowAutoIsActive();  // shakes
+
+  void OnCreated() override;
+  void OnStart() override;
+  void OnFrame() override;
+  void OnDisabled() override;
+
+ private:
+  void OnSpinStateChanged();
+  void OnAutoSpinStart();
+  void OnAutoSpinEnd();
+  void OnStoreOpened();
+  void collectRewardedVideoSpins();
+  void RefreshCheckboxLabel();
+  void ShowHold(float part);
+
+  static inline Ref<ButtonAutoSpin> mInstance;
+  Ref<Button> button_;
+  float holdTime_ = 0;  // real seconds
+  bool holding_ = false, autoSpinActive_ = false, videoReward_ = false;
+};
+
+// A level whose spins are paid by videos instead of coins.
+struct VideoSpinSlots {
+  static inline constinit Slot<bool()> IsLevel;
+  static inline constinit Slot<bool()> CanSpin{[] { return true; }};  // else it offers a video
+};

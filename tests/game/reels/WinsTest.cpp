@@ -1,0 +1,139 @@
+#include <algorithm>
+#include <set>
+
+#include "core/Random.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Player.h"
+#include "game/reels/celebrations/WinValueDisplay.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/reels/view/LineMaker.h"
+#include "game/reels/view/LinesManager.h"
+#include "game/reels/view/ReelWinCycler.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/WinBoxes.h"
+#include "runtime/app/Stage.h"
+#include "runtime/scene/Describe.h"
+#include "tests/game/player/PlayerTest.h"
+
+namespace {
+
+// Plays on the machine's screen, with spins that pay what is asked for.
+class WinsTest : public PlayerTest {
+ protected:
+  void Open(MachineType type) {
+    Random::Rules().Seed(5);
+    Random::Looks().Seed(5);
+    Restart();
+    Player::Instance().SetCredits(1'000'000'000);
+    engine = SlotsEngine::Instance();
+    engine->SetMachine(type);
+    stage.OpenScene("Generic_Game");
+    reels = ReelsManager::Instance();
+    ASSERT_TRUE(stage.WaitUntil([&] { return reels->IsInitialized(); }, 3)) << stage.Complaints();
+    trial = SlotMachine::CreateMachine(type);
+  }
+
+  // The next spins pay at least `low` and less than `high` prices, without free spins.
+  void Prepare(const Decimal& low, const Decimal& high) {
+    for (int i = 0; i < 2'000'000; ++i) {
+      trial->tokens.clear();
+      trial->InsertToken(SpinType::NORMAL, 1, 1);
+      trial->RunMachineReelsSpinning();
+      trial->RunMachineReelsStopped();
+      trial->RunMachinePayout();
+      Decimal ratio = trial->finalCreditPayout / trial->PlayPriceForBetLevel(1);
+      if (ratio < low || ratio >= high || trial->NextToken() != SpinType::NONE) continue;
+      engine->debug.debugForceFixed = true;
+      engine->debug.debugReelStops.assign(trial->stops.begin(),
+                                          trial->stops.begin() + trial->numberOfReels);
+      return;
+    }
+    FAIL() << "no such win";
+  }
+
+  bool IsAtRest() const {
+    return engine->IsIdle() && reels->GetSpinState() == ReelsSpinState::Idle;
+  }
+  void Spin() {
+    stage.Tap("Spin");
+    ASSERT_TRUE(stage.WaitUntil([&] { return !IsAtRest(); }, 1));
+  }
+  int LitBoxes() const {
+    int count = 0;
+    for (int reel = 0; reel < kMaxReels; ++reel) {
+      for (int row = 0; row < kMaxRows; ++row)
+        count += WinBoxes::Instance()->IsWinboxShowing(reel, row);
+    }
+    return count;
+  }
+  int Lines() const {
+    int count = 0;
+    for (LineMaker* line : LinesManager::Instance()->lines()) count += line->IsActive();
+    return count;
+  }
+
+  Stage stage;
+  std::unique_ptr<SlotMachine> trial;
+  Ref<SlotsEngine> engine;
+  Ref<ReelsManager> reels;
+};
+
+TEST_F(WinsTest, WinsShowTogetherThenInTurnUntilTheNextSpin) {
+  Open(MachineType::Stacked);
+  Prepare(1, 3);
+  Spin();
+  EXPECT_EQ(LitBoxes(), 0);
+  ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 20));
+  auto& cycler = *ReelWinCycler::Instance();
+  SlotMachine& machine = *engine->machine();
+  int wins = static_cast<int>(std::ranges::count_if(
+      machine.lineCreditValues, [](const Decimal& value) { return value.Sign() > 0; }));
+  ASSERT_GT(wins, 0);
+  EXPECT_EQ(cycler.ReelWinPropCount(), wins);
+  EXPECT_EQ(LitBoxes(), machine.slotWinningSymbols.Count());
+  EXPECT_EQ(Lines(), wins);
+  EXPECT_TRUE(WinBoxes::Instance()->darkened());
+
+  ASSERT_TRUE(stage.WaitUntil([&] { return !cycler.showingAllWins(); }, 4));
+  std::set<int> shown;
+  for (int i = 0; i < wins + 1; ++i) {
+    EXPECT_EQ(Lines(), 1);
+    shown.insert(cycler.currentCyclingWin()->lineNumber);
+    stage.Wait(2);
+  }
+  EXPECT_EQ(static_cast<int>(shown.size()), wins);
+
+  Spin();
+  stage.Wait(0.3f);
+  EXPECT_EQ(LitBoxes() + Lines() + cycler.ReelWinPropCount(), 0);
+  EXPECT_FALSE(WinBoxes::Instance()->darkened());
+  EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST_F(WinsTest, ATapActsOnReleaseAndAHoldStartsAutospin) {
+  Open(MachineType::RerudUve);
+  auto& button = *ButtonAutoSpin::Instance();
+  button.OnPress(true);
+  stage.Wait(1.9f);
+  EXPECT_TRUE(engine->IsIdle());
+  button.OnPress(false);
+  EXPECT_TRUE(engine->HasState(SlotsEngineState::SPINNING));
+  EXPECT_FALSE(button.autoSpinActive());
+  ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 60));
+
+  button.OnPress(true);
+  stage.Wait(2.1f);
+  EXPECT_TRUE(button.autoSpinActive());  // while it is still held
+  button.OnPress(false);
+  EXPECT_TRUE(button.autoSpinActive());
+  EXPECT_TRUE(engine->HasState(SlotsEngineState::AUTOSPIN));
+  stage.Wait(20);
+  EXPECT_TRUE(button.autoSpinActive());
+  ASSERT_TRUE(stage.WaitUntil([&] { return engine->machine()->spinType == SpinType::NORMAL; }, 60));
+  button.OnPress(true);
+  button.OnPress(false);
+  EXPECT_FALSE(button.autoSpinActive());
+  EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 60));
+}
+
+}  // namespace
