@@ -65,7 +65,7 @@ struct LevelDefinition {
   WINLINE_STYLE normalSpinsWinStyle = WINLINE_STYLE::VIDEO;
   WINLINE_STYLE freeSpinsWinStyle = WINLINE_STYLE::VIDEO;
   WINLINE_STYLE respinsWinStyle = WINLINE_STYLE::VIDEO;
-  bool IsAnimated = false;                    // symbols have animated effects
+  bool IsAnimated = true;                     // symbols have animated effects
   Vec3 viewportTopLeft, viewportBottomRight;  // of the reels, in the machine screen
   int overrideLeftOffset = 0, overrideRightOffset = 0;
   int symbolHeight = 200, symbolWidth = 200;  // as they are drawn in the atlas

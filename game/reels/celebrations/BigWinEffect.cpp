@@ -99,25 +99,27 @@ void BigWinEffect::OnEnabled() {
   ShowColour(crescendoDataList_[0].color);
   sliderFill_->amount = 0;
   fullMeterGlow_->SetAlpha(0);
-  coinParticles_->Play();
   coinSourceGlow_->SetScale(0.1f);
   Tween::Scale(coinSourceGlow_, 1, 0.5f).Ease(Ease::Linear);
   skipButton_->SetActive(true);
 
-  const SoundClip& count = HasOwnSound()
-                               ? SlotsSoundManager::GetMachineSound(MachineSoundNormalType::customWinSound)
-                               : SlotsSoundManager::wins().bigWinCountUp;
+  const SoundClip& count =
+      HasOwnSound() ? SlotsSoundManager::GetMachineSound(MachineSoundNormalType::customWinSound)
+                    : SlotsSoundManager::wins().bigWinCountUp;
   countUpSound_ = SlotsSoundManager::PlaySFX(count, {.loop = true});
   counting_ = true;
-  coinLabel_->countDuration = crescendoDataList_[finalIndex_ - 1].animationTime + finalResultsDuration;
-  coinLabel_->SetText(FinalCreditPayout, 0);
+  coinLabel_->UpdateCoinLabel(0);
   climbing_ = Start(Climb());
 }
 
 // --- the climb
 
 Routine BigWinEffect::Climb() {
+  co_await NextFrame();  // all parts are awake
   float seconds = crescendoDataList_[finalIndex_ - 1].animationTime;
+  coinLabel_->countDuration = seconds + finalResultsDuration;
+  coinLabel_->SetText(FinalCreditPayout, 0);
+  coinParticles_->Play();
   auto reached = [&](int tier) {
     if (tier == 0) return 0.f;
     float part = static_cast<float>(tier + 1) / static_cast<float>(finalIndex_);

@@ -1,7 +1,7 @@
 #pragma once
 // The celebration of the largest wins. A meter fills again and again, and each time the headline
-// rises to the next tier of assets/reels/big-win-tiers.json, while the coins are counted. How far it
-// climbs depends on what the win is worth in the store. The player may collect at once.
+// rises to the next tier of assets/reels/big-win-tiers.json, while the coins are counted. How far
+// it climbs depends on what the win is worth in the store. The player may collect at once.
 #include <string>
 #include <vector>
 

@@ -30,7 +30,8 @@ CoinFlight* CoinFlight::Instance() { return instance; }
 void CoinFlight::OnCreated() { instance = this; }
 
 void CoinFlight::Fly(Vec3 from, Object* target, int coins) {
-  if (!target || !IsActive()) return NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  if (!target || !IsActive())
+    return NotificationCenter::PostNotification(this, "UpdatePlayerStats");
   Random& random = Random::Looks();
   Vec2 start = Owner()->ToLocal(from).XY();
   arrived_ = 0;
@@ -58,9 +59,9 @@ void CoinFlight::OnFrame() {
 void CoinFlight::Arrive(const Coin& coin) {
   if (coin.first) NotificationCenter::PostNotification(this, "UpdatePlayerStats");
   if (arrived_++ % kClinkEvery == 0) {
-    Sound::Play("coins/clink", {.volume = 0.6f,
-                                .pitch = 1 + 0.02f * static_cast<float>(arrived_),
-                                .group = "coins"});
+    Sound::Play(
+        "coins/clink",
+        {.volume = 0.6f, .pitch = 1 + 0.02f * static_cast<float>(arrived_), .group = "coins"});
   }
 }
 

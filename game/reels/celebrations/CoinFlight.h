@@ -1,5 +1,6 @@
 #pragma once
-// Coins that spring from a place and fly to the player's balance, which moves when the first arrives.
+// Coins that spring from a place and fly to the player's balance, which moves when the first
+// arrives.
 //   CoinFlight::Instance()->Fly(winLabel->WorldPosition(), target, 24);
 #include <vector>
 

@@ -34,8 +34,10 @@ WinEffectMega* WinEffectMegaInstantiator::winEffectInstance() {
   if (winEffectInstance_) return winEffectInstance_;
   Object* made = Template::Make(effectTemplate);
   winEffectInstance_ = made ? made->Get<WinEffectMega>() : nullptr;
-  if (winEffectInstance_) winEffectInstance_->myInstantiator = this;
-  else Log::Error(Str("Could not instantiate win effect mega (", Name(), ")"));
+  if (winEffectInstance_)
+    winEffectInstance_->myInstantiator = this;
+  else
+    Log::Error(Str("Could not instantiate win effect mega (", Name(), ")"));
   return winEffectInstance_;
 }
 
@@ -86,7 +88,8 @@ void BigWinEffect2::PlaySound2Delayed() {
 // --- the effect
 
 void WinEffectMega::Describe(ClassTable<WinEffectMega>& t) {
-  t.Field("textDelay", &WinEffectMega::textDelay).Field("countUpDelay", &WinEffectMega::countUpDelay);
+  t.Field("textDelay", &WinEffectMega::textDelay)
+      .Field("countUpDelay", &WinEffectMega::countUpDelay);
   t.Field("countUpLate", &WinEffectMega::countUpLate);
   t.Field("cashOutDelay", &WinEffectMega::cashOutDelay);
   t.Field("animatorDoneDelay", &WinEffectMega::animatorDoneDelay);

@@ -1,7 +1,8 @@
 #pragma once
-// The celebration of smaller big wins: the headline slams in, coins spring up, the amount is counted,
-// and all goes by itself. A tap hurries it. Two things work together: a window for the scene's queue,
-// and the effect that it makes from a template on first use and that outlasts it by a second.
+// The celebration of smaller big wins: the headline slams in, coins spring up, the amount is
+// counted, and all goes by itself. A tap hurries it. Two things work together: a window for the
+// scene's queue, and the effect that it makes from a template on first use and that outlasts it by
+// a second.
 #include <string>
 #include <vector>
 
@@ -58,12 +59,12 @@ class WinEffectMega : public Component {
  public:
   static void Describe(ClassTable<WinEffectMega>& t);
 
-  float textDelay = 1.9f;      // until the headline plays
-  float countUpDelay = 1.5f;   // then until the count, ...
-  bool countUpLate = true;     // ... which else starts with the effect
-  float cashOutDelay = 1;      // after the count
+  float textDelay = 1.9f;     // until the headline plays
+  float countUpDelay = 1.5f;  // then until the count, ...
+  bool countUpLate = true;    // ... which else starts with the effect
+  float cashOutDelay = 1;     // after the count
   float animatorDoneDelay = 0;
-  float disableSelfTime = 5;   // of the whole effect
+  float disableSelfTime = 5;  // of the whole effect
   Ref<WinEffectMegaInstantiator> myInstantiator;
 
   void PlayEffect();

@@ -11,6 +11,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/player/ZuzEdara.h"
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/CoinFlight.h"
@@ -92,14 +93,15 @@ void WinEffects::PlayWinEffects() {
   SlotMachine& machine = Machine();
   bool celebrated = machine.bigWin && machine.GetBigWinNumber(Reels().isFreeSpin()) >= 1 &&
                     !Reels().jackpotWonThisSet;
-  if (celebrated) PlayBigWin();
-  else PlayWinSound();
+  if (celebrated)
+    PlayBigWin();
+  else
+    PlayWinSound();
   SaveRecord();
 
-  bool lacksWindow = machine.type == MachineType::Sorrelwick ||
-                     machine.type == MachineType::RovuzuduvIvoza ||
-                     machine.type == MachineType::Racetrack ||
-                     machine.type == MachineType::RovuzuduvIvoza2;
+  bool lacksWindow =
+      machine.type == MachineType::Sorrelwick || machine.type == MachineType::RovuzuduvIvoza ||
+      machine.type == MachineType::Racetrack || machine.type == MachineType::RovuzuduvIvoza2;
   if (!machine.bigWin && !machine.fullWinningLines.empty() && !lacksWindow) {
     BigWinSlots::ShowFiveOfAKind();
   }
@@ -128,10 +130,17 @@ void WinEffects::PlayBigWin() {
   BigWinEffect::FinalCreditPayout = BigWinPayout();
   Component* window = nullptr;
   switch (level) {
-    case 1: window = ConnectionlessPopupManager::GetWindow<BigWinEffect4>(); break;
-    case 2: window = ConnectionlessPopupManager::GetWindow<BigWinEffect2>(); break;
-    case 3: window = ConnectionlessPopupManager::GetWindow<BigWinEffect>(); break;
-    default: Log::Error(Str("No celebration for a big win of level ", level));
+    case 1:
+      window = ConnectionlessPopupManager::GetWindow<BigWinEffect4>();
+      break;
+    case 2:
+      window = ConnectionlessPopupManager::GetWindow<BigWinEffect2>();
+      break;
+    case 3:
+      window = ConnectionlessPopupManager::GetWindow<BigWinEffect>();
+      break;
+    default:
+      Log::Error(Str("No celebration for a big win of level ", level));
   }
   auto* queue = OtherWindowsManager::Instance();
   if (!window || !queue) return PlayWinSound();

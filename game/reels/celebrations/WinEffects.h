@@ -1,6 +1,6 @@
 #pragma once
-// Decides what the player sees and hears when a spin has won: a sound as large as the win, or one of
-// three celebrations; then the coins fly. While a celebration shows, the engine is held by the
+// Decides what the player sees and hears when a spin has won: a sound as large as the win, or one
+// of three celebrations; then the coins fly. While a celebration shows, the engine is held by the
 // overlay "ReelsManager.PlayWinEffects".
 #include <string>
 

@@ -290,6 +290,7 @@ void WinBoxHighlighter::DisableHighlight() {
   bool stays =
       locked_ && Machine().spinType == SpinType::RESPIN && (lastItem_ == "mg" || lastItem_ == "sc");
   if (!stays) SetOn(topSymbol_, false);
+  StopAllEffectTypes();
   SetOn(highlightSprite_, false);
   SetOn(lit_, false);
   SetOn(boxShadow_, false);

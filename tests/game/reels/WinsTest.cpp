@@ -2,7 +2,9 @@
 #include <set>
 
 #include "core/Random.h"
+#include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
@@ -11,6 +13,7 @@
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/player/PlayerTest.h"
@@ -108,6 +111,65 @@ TEST_F(WinsTest, WinsShowTogetherThenInTurnUntilTheNextSpin) {
   EXPECT_EQ(LitBoxes() + Lines() + cycler.ReelWinPropCount(), 0);
   EXPECT_FALSE(WinBoxes::Instance()->darkened());
   EXPECT_EQ(stage.Complaints(), "");
+}
+
+// From a sound to the greatest celebration, left alone or hurried: the next spin can always start,
+// and the balance shows what was won.
+TEST_F(WinsTest, EveryWinLeadsBackToRest) {
+  Open(MachineType::Stacked);
+  struct {
+    Decimal low, high;
+    const char* window;
+    const char* hurry;
+    float seconds;  // until the celebration is over
+  } cases[] = {{0.1_d, 1, "", "", 0},
+               {2, 4, "", "", 0},
+               {4, 8, "BigWinEffect4", "", 7},
+               {4, 8, "BigWinEffect4", "Anywhere", 4},
+               {8, 12, "BigWinEffect2", "", 9},
+               {12, 40, "BigWinEffect", "", 16},
+               {12, 40, "BigWinEffect", "Collect", 3}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(Str(c.window, c.hurry));
+    Prepare(c.low, c.high);
+    Decimal before = Player::Instance().credits();
+    Spin();
+    Decimal price = engine->machine()->currentPlayPrice();
+    auto window = [&] { return std::string(c.window).empty() ? nullptr : stage.Find(c.window); };
+    if (*c.window) {
+      ASSERT_TRUE(stage.WaitUntil([&] { return window() != nullptr; }, 20)) << stage.Complaints();
+      EXPECT_TRUE(engine->HasOverlay("ReelsManager.PlayWinEffects"));
+      stage.Wait(1.5f);
+      if (*c.hurry) {
+        EXPECT_TRUE(stage.Tap(c.hurry));
+      }
+      EXPECT_TRUE(stage.WaitUntil([&] { return !window(); }, c.seconds));
+    }
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 20)) << engine->GetOverlayName(0);
+    EXPECT_FALSE(reels->playingBigWinEffect);
+    EXPECT_EQ(Player::Instance().credits(), before - price + engine->machine()->finalCreditPayout);
+    stage.Wait(5);
+    EXPECT_EQ(stage.Read("Balance/Number"),
+              FormatNumber(Player::Instance().credits(), Game::numberFormatInt));
+    EXPECT_EQ(stage.Read("Win/Amount"),
+              FormatNumber(engine->machine()->finalCreditPayout, Game::numberFormatInt));
+  }
+  EXPECT_EQ(stage.Complaints(), "");
+}
+
+// Whoever empties the queue of windows throws out a celebration that never opened.
+TEST_F(WinsTest, ACelebrationThatNeverOpensHoldsNothing) {
+  Open(MachineType::Stacked);
+  Prepare(8, 12);
+  auto* queue = OtherWindowsManager::Instance();
+  queue->SetBlocked(true);
+  Spin();
+  ASSERT_TRUE(stage.WaitUntil([&] { return queue->GetQueuedWindowsCount() > 0; }, 20));
+  stage.Wait(2);
+  EXPECT_FALSE(IsAtRest());
+  queue->ClearQueueAndDisableCurrentWindow();
+  queue->SetBlocked(false);
+  EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 5)) << engine->GetOverlayName(0);
 }
 
 TEST_F(WinsTest, ATapActsOnReleaseAndAHoldStartsAutospin) {
