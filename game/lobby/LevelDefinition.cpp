@@ -27,6 +27,7 @@ REGISTER_CLASS(LevelDefinition)
 void LevelDefinition::Describe(ClassTable<LevelDefinition>& t) {
   t.Field("levelName", &LevelDefinition::levelName)
       .Field("displayName", &LevelDefinition::displayName)
+      .Field("hint", &LevelDefinition::hint)
       .Field("gameLogo", &LevelDefinition::gameLogo)
       .Field("enabled", &LevelDefinition::enabled)
       .Field("showInLobby", &LevelDefinition::showInLobby)

@@ -32,6 +32,7 @@ struct LevelDefinition {
   // --- who it is
   std::string levelName;    // the key of everything: art, sounds, preferences, analytics
   std::string displayName;  // as players read it
+  std::string hint;         // what is special about it, in a line
   std::string gameLogo;
   bool enabled = true;  // may be listed; a release date overrules it
   bool showInLobby = true;

@@ -14,7 +14,6 @@
 #include "game/app/GameLevelLoadLogic.h"
 #include "game/app/GameNames.h"
 #include "game/app/JsonRecord.h"
-#include "game/app/Localization.h"
 #include "game/app/SlotsResources.h"
 #include "game/app/TMRWrapper.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -22,36 +21,22 @@
 #include "game/engine/controller/SpinAwards.h"
 #include "game/lobby/LevelAtlasLoader.h"
 #include "game/lobby/LobbySlots.h"
+#include "game/lobby/TransitionUI.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
-#include "runtime/motion/Tween.h"
-#include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
-#include "runtime/widgets/Label.h"
-#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(LevelManager, Component)
 void LevelManager::Describe(ClassTable<LevelManager>& t) {
   t.Field("sceneToLoad", &LevelManager::sceneToLoad)
-      .Field("loadLevelDelay", &LevelManager::loadLevelDelay)
       .Field("newMachineDays", &LevelManager::newMachineDays)
       .Field("DLC_Version", &LevelManager::DLC_Version)
-      .Field("fullScreenFade", &LevelManager::fullScreenFade)
-      .Field("fadeFromLastLevelColor", &LevelManager::fadeFromLastLevelColor)
-      .Field("gameTitlePanel", &LevelManager::gameTitlePanel)
-      .Field("gameTitleLabel", &LevelManager::gameTitleLabel)
-      .Field("machineInfoPanel", &LevelManager::machineInfoPanel)
-      .Field("machineInfoPriceLabel", &LevelManager::machineInfoPriceLabel)
-      .Field("machineInfoLinesLabel", &LevelManager::machineInfoLinesLabel)
-      .Field("tweensToReverseOnLevelLoad", &LevelManager::tweensToReverseOnLevelLoad)
-      .Field("activateOnLevelLaunch", &LevelManager::activateOnLevelLaunch)
-      .Call("LoadLevelDelayed", &LevelManager::LoadLevelDelayed)
-      .Call("ShowGameTitleSubtitle", &LevelManager::ShowGameTitleSubtitle);
+      .Call("LoadLevelDelayed", &LevelManager::LoadLevelDelayed);
 }
 
 namespace {
@@ -107,9 +92,8 @@ void LevelManager::OnCreated() {
 }
 
 void LevelManager::OnStart() {
+  TransitionUI::Instance();  // listens from here on
   newMachineDays = KnobsModel::getGameplayKnobs().getInt("n_mch_day", newMachineDays);
-  if (fullScreenFade) fullScreenFade->SetActive(false);
-  if (gameTitlePanel) gameTitlePanel->SetActive(false);
 }
 
 // --- the lists
@@ -389,46 +373,9 @@ LevelDefinition* LevelManager::LoadLastPlayedLevel() {
 
 // --- the way in
 
-void LevelManager::StartTransitionToLevel() {
-  if (transitionStarted) return;
-  transitionStarted = true;
-  CancelCalls();
-  float time = loadLevelDelay;
-  CallLater("LoadLevelDelayed", time + 0.1f);
-
-  const LevelDefinition* level = CurrentLevel();
-  if (fullScreenFade && level) {
-    fullScreenFade->colour = level->reelsBG.WithAlpha(0);
-    fullScreenFade->SetActive(true);
-    TweenAlpha::Begin(fullScreenFade->Owner(), time * 0.5f, 1)->delay = time / 3;
-  }
-  const SlotsEngine* engine = SlotsEngine::Instance();
-  if (machineInfoPanel && machineInfoPriceLabel) {
-    machineInfoPanel->SetActive(true);
-    machineInfoPriceLabel->SetText(FormatNumber(engine->machinePrice(), Game::numberFormatInt));
-    if (machineInfoLinesLabel && engine->machine()) {
-      machineInfoLinesLabel->SetText(Str(engine->machine()->numberOfLines()));
-    }
-  }
-  if (gameTitlePanel && Localization::currentLanguage() != "English") {
-    CallLater("ShowGameTitleSubtitle", time * 0.5f);
-  }
-  for (const Ref<Tweener>& tween : tweensToReverseOnLevelLoad) {
-    if (!tween) continue;
-    tween->delay = 0;
-    tween->duration = time * 0.5f;
-    tween->PlayBackward();
-  }
-  for (const Ref<Object>& object : activateOnLevelLaunch) {
-    if (object) object->SetActive(true);
-  }
-}
-
-void LevelManager::ShowGameTitleSubtitle() {
-  if (gameTitleLabel) gameTitleLabel->SetText(Localization::Localize(currentLevelName()));
-  gameTitlePanel->SetActive(true);
-  Tween::Alpha(gameTitlePanel, 0, 0).Complete();
-  Tween::Alpha(gameTitlePanel, 1, 0.15f);
+void LevelManager::StartTransitionToLevel(float delay) {
+  if (std::exchange(transitionStarted, true)) return;
+  CallLater("LoadLevelDelayed", delay + 0.1f);
 }
 
 void LevelManager::LoadLevelDelayed() {
@@ -438,15 +385,4 @@ void LevelManager::LoadLevelDelayed() {
     TrackerSlots::superProperty("FirstMachinePlayed", Game::levelName);
   }
   transitionStarted = false;
-  Scenes::OnLoaded().Add(this, [this](const std::string&) { FadeOut(); });
-}
-
-void LevelManager::FadeOut() {
-  Scenes::OnLoaded().Remove(this);
-  if (gameTitlePanel) gameTitlePanel->SetActive(false);
-  if (machineInfoPanel) machineInfoPanel->SetActive(false);
-  if (!fullScreenFade || !fullScreenFade->IsActive()) return;
-  TweenAlpha* fade = TweenAlpha::Begin(fullScreenFade->Owner(), loadLevelDelay, 0);
-  fade->delay = loadLevelDelay * 0.25f;
-  fade->OnceFinished(this, [this] { fullScreenFade->SetActive(false); });
 }

@@ -15,10 +15,6 @@
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Signal.h"
 
-class Label;
-class Sprite;
-class Tweener;
-
 class LevelManager : public Component {
  public:
   static void Describe(ClassTable<LevelManager>& t);
@@ -84,25 +80,15 @@ class LevelManager : public Component {
   LevelDefinition* LoadLastPlayedLevel();
 
   // --- the way in
-  void StartTransitionToLevel();
+  // TransitionUI shows it. The delay leaves a screen the time to make room.
+  void StartTransitionToLevel(float delay = 0.33f);
   void LoadLevelDelayed();
-  void ShowGameTitleSubtitle();
   bool transitionStarted = false;
-  float loadLevelDelay = 0.33f;  // seconds
   std::string sceneToLoad = "Generic_Game";
   int DLC_Version = 2;  // of the content that is downloaded
   int newMachineDays = 14;
 
-  // The look of the way in; each may be missing.
-  Ref<Sprite> fullScreenFade;
-  bool fadeFromLastLevelColor = true;
-  Ref<Object> gameTitlePanel, machineInfoPanel;
-  Ref<Label> gameTitleLabel, machineInfoPriceLabel, machineInfoLinesLabel;
-  std::vector<Ref<Tweener>> tweensToReverseOnLevelLoad;
-  std::vector<Ref<Object>> activateOnLevelLaunch;
-
  private:
-  void FadeOut();
   static inline LevelDefinition* currentLevel_ = nullptr;
 
   Levels levels_, allMachines_;

@@ -38,8 +38,18 @@ void SlotsSoundManager::OnLevelLoadingSoon() {
 void SlotsSoundManager::OnCurrentSceneDetected() {
   Sound::StopEffects();
   sounds_ = {};
-  if (GameLevelLoadLogic::InGame()) ApplyMachineSounds();
-  PlayConnection(GameLevelLoadLogic::InGame() ? MachineSlots::currentLevelName() : "lobby");
+  switch (GameLevelLoadLogic::GetCurrentLoadedScene()) {
+    case GameScenes::mainMenu:
+    case GameScenes::clubs:
+      return PlayConnection("lobby");
+    case GameScenes::game:
+      ApplyMachineSounds();
+      return PlayConnection(MachineSlots::currentLevelName());
+    case GameScenes::adventure:
+      return PlayConnection("adventure");
+    case GameScenes::unknown:
+      Music::Stop();
+  }
 }
 
 void SlotsSoundManager::ApplyMachineSounds() {
@@ -62,6 +72,7 @@ void SlotsSoundManager::ApplyMachineSounds() {
 }
 
 void SlotsSoundManager::PlayConnection(const std::string& levelName) {
+  if (Music::IsPlaying() && Music::CurrentPlaylist() == levelName) return;
   if (Music::HasPlaylist(levelName))
     Music::PlayPlaylist(levelName);
   else

@@ -1,0 +1,31 @@
+// What the catalogue and the lobby answer to the floors below.
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/lobby/LevelManager.h"
+#include "game/player/Neighbours.h"
+#include "game/ui/buttons/InGameLoadLevel.h"
+
+static const bool joined = [] {
+  MachineSlots::currentLevelName = &LevelManager::currentLevelName;
+  MachineSlots::levelNames = [] {
+    std::vector<std::string> names;
+    for (const LevelDefinition* level : LevelManager::Instance()->VisibleLevels()) {
+      names.push_back(level->levelName);
+    }
+    return names;
+  };
+  SceneSlots::CurrentMachine = &LevelManager::currentLevelName;
+  SceneSlots::TransitionStarted = [] { LevelManager::Instance()->ClearCachedLevels(); };
+
+  MachineSwitchSlots::SetCurrentLevel = [](const std::string& level) {
+    return LevelManager::Instance()->SetCurrentLevel(level, true);
+  };
+  MachineSwitchSlots::StartTransitionToLevel = [](float delay) {
+    LevelManager::Instance()->StartTransitionToLevel(delay);
+  };
+  MachineSwitchSlots::vipReqLevel = [](const std::string& level) {
+    const LevelDefinition* definition = LevelManager::getLevelDefinition(level);
+    return definition ? definition->vipReqLevel : 0;
+  };
+  MachineSwitchSlots::gameLogo = [](const std::string& level) { return "lobby/" + level; };
+  return true;
+}();

@@ -1,0 +1,29 @@
+#include "game/start/LoginManager.h"
+
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/NotificationCenter.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/player/Player.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(LoginManager, Component)
+void LoginManager::Describe(ClassTable<LoginManager>& t) {
+  t.Call("OnLobbyLoadingComplete", &LoginManager::OnLobbyLoadingComplete);
+}
+
+void LoginManager::InitSceneSingleton() {
+  NotificationCenter::AddObserver(this, "OnLobbyLoadingComplete");
+}
+
+void LoginManager::TryShowLogin() {
+  if (Instance()) Instance()->ShowLogin();
+}
+
+void LoginManager::ShowLogin() {
+  // Somebody new first gets to know the lobby.
+  if (GameLevelLoadLogic::InLobby() && !Player::Instance().firstSession) {
+    LobbySlots::ShowBonusWheel();
+  }
+}
+
+void LoginManager::OnLobbyLoadingComplete() { LobbySlots::LobbyIsOpen(); }

@@ -1,0 +1,16 @@
+#pragma once
+// Greets the player in the lobby: with the bonus wheel when a free spin waits, and with coins for
+// the taps on the loading screen.
+#include "core/ClassTableFwd.h"
+#include "game/app/SceneSingleton.h"
+
+class LoginManager : public SceneSingleton<LoginManager> {
+ public:
+  static void Describe(ClassTable<LoginManager>& t);
+  void InitSceneSingleton() override;
+  void OnStart() override { ShowLogin(); }
+
+  void ShowLogin();
+  static void TryShowLogin();
+  void OnLobbyLoadingComplete();
+};

@@ -1,0 +1,86 @@
+// The lobby as a player meets it.
+#include <gtest/gtest.h>
+
+#include "core/DateTime.h"
+#include "game/app/GameLevelLoadLogic.h"
+#include "game/lobby/LevelManager.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/lobby/MachineDisplayRoot_03.h"
+#include "game/lobby/MachineStateManager_03.h"
+#include "game/lobby/TransitionUI.h"
+#include "game/player/Player.h"
+#include "runtime/app/Stage.h"
+#include "runtime/scene/Scenes.h"
+
+namespace {
+
+class LobbyTest : public testing::Test {
+ protected:
+  LobbyTest() { Player::Instance().Load(); }
+  void Open() {
+    stage_.OpenScene("Generic_MainMenu");
+    ASSERT_TRUE(stage_.WaitUntil([] {
+      auto* lobby = MachineStateManager_03::Instance();
+      return lobby && lobby->IsComplete();
+    }));
+    stage_.Wait(1);
+  }
+  static MachineDisplayRoot_03* Machine(const char* name) {
+    return MachineStateManager_03::Instance()->GetAMachineForLevel(name);
+  }
+  static bool Shows(const MachineDisplayRoot_03* machine, const char* element) {
+    return machine->elements->Child(element)->IsActive();
+  }
+
+  Stage stage_;
+};
+
+TEST_F(LobbyTest, ATapOpensTheMachineAndTheWayBackLeadsToIt) {
+  Open();
+  ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_RerudUve"));
+  stage_.Step(30);
+  EXPECT_TRUE(TransitionUI::Instance()->IsActivated());
+  ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
+  EXPECT_EQ(LevelManager::currentLevelName(), "RerudUve");
+  EXPECT_TRUE(stage_.WaitUntil([] { return !TransitionUI::Instance()->IsActivated(); }));
+}
+
+TEST_F(LobbyTest, ALockedMachineSaysWhatItTakes) {
+  Open();
+  MachineDisplayRoot_03* machine = Machine("Age4");
+  ASSERT_EQ(machine->currentState, MachineButtonState::lockedLevel);
+  ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_Age4"));
+  stage_.Step(30);
+  EXPECT_EQ(stage_.Read("c_popOutYellowBanner/Banner/Text"), "OPENS AT LEVEL 6");
+  EXPECT_EQ(Scenes::ActiveName(), "Generic_MainMenu");
+
+  Player::Instance().SetLevel(6);
+  MachineStateManager_03::Instance()->OnCheckMachineButtonStates();
+  stage_.Step(30);
+  EXPECT_EQ(machine->currentState, MachineButtonState::available);
+  EXPECT_FALSE(Shows(machine, "c_leftLockSquare"));
+}
+
+TEST(MachineStates, ReleaseDatesComeBeforeFeaturesAndFeaturesBeforeLocks) {
+  Player::Instance().Load();
+  LevelDefinition level;
+  level.unlockLevel = 50;
+  auto state = [&] { return MachineStateManager_03::StateOf(level); };
+  EXPECT_EQ(state(), MachineButtonState::lockedLevel);
+  level.vipReqLevel = 2;
+  EXPECT_EQ(state(), MachineButtonState::lockedVipLevel);
+  Player::Instance().properties.vip_unlocked_machines.push_back(level.levelName);
+  EXPECT_EQ(state(), MachineButtonState::vipLevelAvailable);
+  LobbySlots::IsLeagueExclusive = [](const std::string&) { return true; };
+  EXPECT_EQ(state(), MachineButtonState::leagueExclusiveNormal);
+  LobbySlots::IsAdventureLocked = [](const std::string&) { return true; };
+  EXPECT_EQ(state(), MachineButtonState::adventureLocked);
+  level.releaseDate = "3/10/2030";
+  SystemClock::Freeze(DateTime(2030, 3, 9));
+  level.SetupTimeDate();
+  EXPECT_EQ(state(), MachineButtonState::comingSoon);
+  SystemClock::Freeze(DateTime(2030, 3, 11));
+  EXPECT_EQ(state(), MachineButtonState::newmachine);
+}
+
+}  // namespace
