@@ -11,7 +11,8 @@ REGISTER_COMPONENT(FreeSpinMood, BaseMachineAnimationEffects)
 
 void FreeSpinMood::Describe(ClassTable<FreeSpinMood>& t) {
   t.Field("place", &FreeSpinMood::place).Field("content", &FreeSpinMood::content);
-  t.Field("tinted", &FreeSpinMood::tinted).Field("seconds", &FreeSpinMood::seconds);
+  t.Field("deep", &FreeSpinMood::deep).Field("light", &FreeSpinMood::light);
+  t.Field("seconds", &FreeSpinMood::seconds);
 }
 
 void FreeSpinMood::OnStart() {
@@ -30,15 +31,19 @@ void FreeSpinMood::OnFrame() {
   auto* panel = Owner()->GetOrAdd<Panel>();
   Tween::Kill(panel);
   if (shows) {
-    for (Widget* widget : tinted) {
-      Colour colour = MachineLook::Current().machineLevelColor;
-      colour.a = widget->colour.a;
-      widget->colour = colour;
-    }
+    Tint(deep, MachineLook::Current().machineLevelColor);
+    Tint(light, MachineLook::Current().buttons);
     SwitchContent(true);
     Tween::Alpha(panel, 1, seconds);
   } else {
     Tween::Alpha(panel, 0, seconds).OnComplete(this, [this] { SwitchContent(false); });
+  }
+}
+
+void FreeSpinMood::Tint(const std::vector<Ref<Widget>>& widgets, Colour colour) {
+  for (Widget* widget : widgets) {
+    colour.a = widget->colour.a;
+    widget->colour = colour;
   }
 }
 

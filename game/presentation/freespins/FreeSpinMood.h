@@ -1,7 +1,7 @@
 #pragma once
 // The machine in another light while free spins are shown: fades its panel in and out, behind the
 // reels or on their border.
-//   <Panel alpha="0"/><FreeSpinMood place="MachineBackground" content="#Sky" tinted="#Rays"/>
+//   <Panel alpha="0"/><FreeSpinMood place="MachineBackground" content="#Sky" light="#Rays"/>
 #include <string>
 #include <vector>
 
@@ -13,15 +13,16 @@ class FreeSpinMood : public BaseMachineAnimationEffects {
  public:
   static void Describe(ClassTable<FreeSpinMood>& t);
 
-  std::string place;                 // of the screen, below which it goes
-  std::vector<Ref<Object>> content;  // off while nobody sees it
-  std::vector<Ref<Widget>> tinted;   // in the colour of the machine's free spins
+  std::string place;                     // of the screen, below which it goes
+  std::vector<Ref<Object>> content;      // off while nobody sees it
+  std::vector<Ref<Widget>> deep, light;  // take the machine's colours, and keep their alpha
   float seconds = 0.8f;
 
   void OnStart() override;
   void OnFrame() override;
 
  private:
+  static void Tint(const std::vector<Ref<Widget>>& widgets, Colour colour);
   void SwitchContent(bool on);
   bool isShown_ = false;
 };

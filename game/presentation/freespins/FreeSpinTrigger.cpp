@@ -26,6 +26,7 @@ void FreeSpinTrigger::Describe(ClassTable<FreeSpinTrigger>& t) {
 }
 
 static constexpr float kFade = 0.3f;
+static constexpr float kUntilMessage = 0.5f;
 static constexpr float kLongest = 4;  // the start window may have to wait for others
 
 void FreeSpinTrigger::OnCreated() {
@@ -57,13 +58,14 @@ Routine FreeSpinTrigger::Leap(bool isRetrigger) {
   if (darkness) Tween::Alpha(darkness, 1, kFade);
   if (isRetrigger) {
     reels->AddExtraWaitTimeAfterResults(retriggerSeconds);
+    co_await Seconds(kUntilMessage);
     if (WinMessage* message = freeSpins->additionalSpinsMessage) {
       message->ShowMessage(Format(Localization::Get("x_more_free_spins", "+{0} FREE SPINS!"),
                                   {machine.freespinsGained}));
     }
     freeSpins->UpdateFreeSpinsRemaining();
-    SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getStar, "UI");
-    co_await Seconds(retriggerSeconds);
+    SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().powerupChargeEarned, "UI");
+    co_await Seconds(retriggerSeconds - kUntilMessage);
   } else {
     // The start window takes over.
     for (float waited = 0; waited < kLongest; waited += 0.1f) {

@@ -15,7 +15,7 @@ class FreeSpinTrigger : public Component {
 
   Ref<Panel> darkness;
   float interval = 0.13f;         // from one leap to the next
-  float retriggerSeconds = 1.3f;  // that the next free spin waits for
+  float retriggerSeconds = 2.2f;  // that the next free spin waits for
 
   void OnSlotsEngine_Postspin();
   void OnCreated() override;

@@ -39,8 +39,9 @@ void ReelColumnsBG::OnReelsBuilt() {
 }
 
 void ReelColumnsBG::OnFreeSpinsStart() {
+  constexpr float kTint = 0.4f;  // symbols in the machine's colour must stand out
   for (Sprite* column : columns_) {
-    Tween::Colour(column, MachineLook::Current().machineLevelColor, 0.5f)
+    Tween::Colour(column, Lerp(Colour(), MachineLook::Current().machineLevelColor, kTint), 1.2f)
         .Ease(Ease::SineInOut)
         .PingPong();
   }
