@@ -2,7 +2,9 @@
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine MoltenTiki, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
-// --call Reels.SpinButtonPressed.
+// --call Reels.SpinButtonPressed, --time 120 (frames).
+#include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <string>
@@ -12,7 +14,26 @@
 #include "game/player/Player.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Stage.h"
+#include "runtime/draw/Screen.h"
 #include "runtime/scene/Object.h"
+#include "runtime/widgets/SceneView.h"
+
+// What a frame and its picture cost, as in a window.
+static void TimeFrames(Stage& stage, int frames) {
+  Screen screen(1280, 720);
+  double total = 0, worst = 0;
+  for (int i = 0; i < frames; ++i) {
+    auto start = std::chrono::steady_clock::now();
+    stage.Step();
+    screen.Begin();
+    SceneView::Draw(screen);
+    screen.End();
+    std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+    total += time.count();
+    worst = std::max(worst, time.count());
+  }
+  std::printf("%.1f ms a frame, %.1f at worst\n", total / std::max(frames, 1), worst);
+}
 
 namespace {
 
@@ -66,6 +87,8 @@ int main(int argc, char** argv) {
       if (!object || !object->Call(parts.back())) std::printf("can't call %s\n", value.c_str());
     } else if (what == "--win")
       PrepareWin(ParseInt(value).value_or(1));
+    else if (what == "--time")
+      TimeFrames(stage, std::atoi(value.c_str()));
     else if (what == "--key")
       stage.Press(value);
     else if (what == "--read")

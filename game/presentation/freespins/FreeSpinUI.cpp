@@ -23,6 +23,7 @@
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QConsts.h"
 #include "platform/Device.h"
+#include "runtime/draw/Art.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -130,6 +131,8 @@ void FreeSpinUI::InitSceneSingleton() {
 Routine FreeSpinUI::SetUp() {
   co_await Until([] { return Engine().machine() && !Engine().IsLoadingMachine(); });
   MakePanels();
+  // The great moment must not wait for its pictures.
+  Art::PrepareLater({"freespins", "ui/rays", "ui/banner", "ui/star", "ui/glow"});
   if (freeSpinStatusBar) freeSpinStatusBar->SetActive(false);
   if (Object* balance = Scenes::FindTag("PlayerCreditsStatView")) {
     playerCurrencyStatView = balance->Get<CurrencyStatView>();
