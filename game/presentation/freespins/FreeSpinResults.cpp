@@ -45,6 +45,7 @@ SlotMachine& FreeSpinResults::machine() const { return *SlotsEngine::Instance()-
 void FreeSpinResults::OnCreated() {
   if (continueButton) continueButton->onClick.Add(this, [this] { OnContinueClick(); });
   if (respinButton) respinButton->onClick.Add(this, [this] { OnRespinClick(); });
+  if (amount) amount->onCountUpComplete.Add(this, [this] { StopCounting(); });
 }
 
 void FreeSpinResults::SetResult(const Decimal& won, const std::string& text) {
@@ -61,6 +62,13 @@ void FreeSpinResults::OnEnabled() {
   if (winEffect) winEffect->SetActive(won_.Sign() > 0);
   SlotsSoundManager::PlaySound(
       won_.Sign() > 0 ? "wins/free-spins-end" : SlotsSoundManager::general().popupOpen, "UI");
+  if (won_.Sign() > 0) counting_ = SlotsSoundManager::PlaySFX("coins/count-loop", {.loop = true});
+}
+
+void FreeSpinResults::StopCounting() {
+  if (!counting_.IsPlaying()) return;
+  counting_.Stop();
+  SlotsSoundManager::PlaySound("coins/count-end", "UI");
 }
 
 void FreeSpinResults::OnFrame() {
@@ -97,6 +105,7 @@ void FreeSpinResults::OnContinueClick() {
 
 void FreeSpinResults::Take() {
   isTaken_ = true;
+  StopCounting();
   respinedThisSet = false;
   TryRestoreFreeSpin();
   FreeSpinUI* freeSpins = FreeSpinUI::Instance();
@@ -127,6 +136,7 @@ Routine FreeSpinResults::CloseAfterEffect(bool won) {
 }
 
 void FreeSpinResults::OnDisabled() {
+  counting_.Stop();
   FreeSpinUI* freeSpins = FreeSpinUI::Instance();
   if (!freeSpins || !SlotsEngine::Instance()) return;  // the game ends
   // Closed by another's hand: the total still counts, and the machine plays on.

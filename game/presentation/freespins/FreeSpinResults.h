@@ -6,6 +6,7 @@
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
 #include "runtime/scene/Component.h"
+#include "runtime/sound/Sound.h"
 
 class Button;
 class CountUpLabel;
@@ -48,11 +49,13 @@ class FreeSpinResults : public Component {
 
  private:
   SlotMachine& machine() const;
+  void StopCounting();
   void Take();  // the total is the player's
   void CleanupForRespin();
   Routine CloseAfterEffect(bool won);
 
   Decimal won_;
+  SoundHandle counting_;
   bool isTaken_ = false;
   bool respinedThisSet = false;
   bool deductedForRespin = false;

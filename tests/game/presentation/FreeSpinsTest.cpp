@@ -111,6 +111,24 @@ TEST_F(FreeSpinsTest, TapsAtAnyMomentLeaveNothingBehind) {
   }
 }
 
+TEST_F(FreeSpinsTest, AutospinWaitsForThePlayerAndGoesOnAfterwards) {
+  Open(MachineType::Stacked);
+  engine->debug.debugForceFreespin = true;
+  engine->CheckDebugOverrides();
+  engine->PlayerToggleAutospinButton(true);
+  engine->debug.debugForceFreespin = false;
+  engine->CheckDebugOverrides();
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
+  stage.Wait(10);
+  ASSERT_EQ(freeSpins->status(), Status::WaitingForUserToStartFreespins);
+  ASSERT_TRUE(stage.Tap("Start"));
+  ASSERT_TRUE(WaitFor(Status::Ended, 1500));
+  stage.Wait(10);
+  ASSERT_EQ(engine->machine()->spinType, SpinType::FREESPIN);
+  ASSERT_TRUE(stage.Tap("Continue"));
+  EXPECT_TRUE(stage.WaitUntil([&] { return engine->machine()->spinType == SpinType::NORMAL; }, 3));
+}
+
 // A feature may close all windows, or the player leave, with the result still up.
 TEST_F(FreeSpinsTest, AResultThatAnotherClosesIsTakenAllTheSame) {
   Open(MachineType::Stacked);
