@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/app/GameNames.h"
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -120,7 +121,9 @@ void FreeSpinResults::Take() {
   CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, total, "");
   Game::ZuzEdara::last_awarded_amount = total;
   FreeSpinNeighbours::ToggleTwinvaleButton(total.Sign() > 0);
-  FreeSpinNeighbours::FeedHousePrize(total);
+  if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Oakhavel) {
+    FreeSpinNeighbours::FeedHousePrize(total);
+  }
   SpinSlots::PlayTournamentRound(0, total);
   FreeSpinNeighbours::FreeSpinsCollected();
   FreeSpinNeighbours::CommitDonation();

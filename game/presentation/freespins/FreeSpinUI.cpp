@@ -24,10 +24,12 @@
 #include "game/ui/windows/QConsts.h"
 #include "platform/Device.h"
 #include "runtime/draw/Art.h"
+#include "runtime/input/Keys.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
+#include "runtime/scene/Time.h"
 #include "runtime/sound/Music.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -181,6 +183,17 @@ void FreeSpinUI::OnDisabled() {
     engine->RemoveOverlay(hold);
   }
   status_ = FreeSpinStatus::Disabled;
+}
+
+// The space bar spins, and here it presses the window's button; not before that has been seen.
+void FreeSpinUI::OnFrame() {
+  const Component* window = nullptr;
+  if (status_ == FreeSpinStatus::WaitingForUserToStartFreespins) window = freeSpinStartBar;
+  if (status_ == FreeSpinStatus::Ended) window = freeSpinResults;
+  windowSeen_ = window && window->IsActive() ? windowSeen_ + Time::Delta() : 0;
+  if (windowSeen_ > 1 && Keys::WasPressed("Space")) {
+    ReelsManager::Instance()->SpinButtonPressedFromWeb();
+  }
 }
 
 bool FreeSpinUI::IsShowing() const { return isStarted_; }
@@ -440,7 +453,9 @@ void FreeSpinUI::freeSpinReachedBonusStar(int num) {
 }
 
 void FreeSpinUI::PlayFreeSpinMusic() {
-  SlotsSoundManager::PlayMachineSound(MachineSoundNormalType::freeSpinsMusic, true);
+  const SoundClip& own = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::freeSpinsMusic);
+  std::string_view music = own.empty() ? std::string_view("music/free-spins") : own;
+  if (Music::Current() != music) Music::Play(music);  // else it would begin anew
 }
 
 // --- the end

@@ -90,6 +90,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
 
   void InitSceneSingleton() override;
   void OnStart() override { Start(SetUp()); }
+  void OnFrame() override;
   void OnDisabled() override;
 
  private:
@@ -119,5 +120,6 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
 
   FreeSpinStatus status_ = FreeSpinStatus::Disabled;
   bool isStarted_ = false;  // the player has, and the result isn't closed
+  float windowSeen_ = 0;    // seconds
   RoutineHandle starting_, pressing_, ending_, statusBarSlide_, statusUISlide_;
 };

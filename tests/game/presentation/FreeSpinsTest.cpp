@@ -124,11 +124,11 @@ TEST_F(FreeSpinsTest, AutospinWaitsForThePlayerAndGoesOnAfterwards) {
   ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
   stage.Wait(10);
   ASSERT_EQ(freeSpins->status(), Status::WaitingForUserToStartFreespins);
-  ASSERT_TRUE(stage.Tap("Start"));
+  stage.Press("Space");
   ASSERT_TRUE(WaitFor(Status::Ended, 1500));
   stage.Wait(10);
   ASSERT_EQ(engine->machine()->spinType, SpinType::FREESPIN);
-  ASSERT_TRUE(stage.Tap("Continue"));
+  stage.Press("Space");
   EXPECT_TRUE(stage.WaitUntil([&] { return engine->machine()->spinType == SpinType::NORMAL; }, 3));
 }
 
