@@ -8,6 +8,7 @@
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/lobby/MachineTypeDefinition.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/presentation/freespins/ControlBars.h"
@@ -146,16 +147,21 @@ Routine FreeSpinUI::SetUp() {
 }
 
 void FreeSpinUI::MakePanels() {
-  for (const std::string& name :
-       Template::List(Str("freespins/types/", EnumName(machine().type)))) {
+  const MachineTypeDefinition& definition = MachineTypeDefinition::Current();
+  auto make = [this](const std::string& name) {
     Object* made = Template::Make(name, Owner());
     if (made) made->SetLayer(Owner()->Layer(), true);
+    return made;
+  };
+  for (const std::string& name : definition.freeSpinUITemplates) make(name);
+  if (!definition.freeSpinStatusUI.empty()) {
+    Object* made = make(definition.freeSpinStatusUI);
+    freeSpinStatusUI = made ? made->Get<FreeSpinStatusUI>() : nullptr;
   }
   if (!freeSpinStartBar) freeSpinStartBar = Panel<FreeSpinStartBar>();
   if (!freeSpinStatusBar) freeSpinStatusBar = Panel<FreeSpinStatusBar>();
   if (!freeSpinResults) freeSpinResults = Panel<FreeSpinResults>();
   if (!additionalSpinsMessage) additionalSpinsMessage = Panel<WinMessage>();
-  if (!freeSpinStatusUI) freeSpinStatusUI = Panel<FreeSpinStatusUI>();
 }
 
 Component* FreeSpinUI::Panel(std::string_view className) const {

@@ -9,8 +9,8 @@
 //   Ended                           the result is up
 //
 // What it shows are panels: components of the objects below it. Those of the scene serve every
-// machine; a type's own templates, freespins/types/TYPE/*.xml, are added and go before them. Panels
-// that only some machines have are found by their class:
+// machine; those that a machine type adds (MachineTypeDefinition) go before them. Panels that only
+// some machines have are found by their class:
 //
 //   if (auto* bar = FreeSpinUI::Instance()->Panel<BonusStarsBar>()) ...
 #include <any>
