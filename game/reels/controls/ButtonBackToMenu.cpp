@@ -7,6 +7,7 @@
 #include "game/app/NotificationCenter.h"
 #include "game/app/TMRWrapper.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/LevelManager.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -106,7 +107,7 @@ Routine ButtonBackToMenu::Leave() {
 }
 
 void ButtonBackToMenu::LoadLevel() {
-  LeaveOfferSlots::RememberPlayedLevel(MachineSlots::currentLevelName());
+  LevelManager::previousLevelPlayed = LevelManager::currentLevelName();
   SlotsEngine::Instance()->LeaveMachine();  // in mid-spin too: the engine lives on
   TMRWrapper::LoadLevel(level_);
 }

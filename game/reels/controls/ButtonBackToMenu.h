@@ -52,5 +52,4 @@ struct LeaveOfferSlots {
   static inline constinit Slot<bool()> OpenRecoupYourLosses;
   static inline constinit Slot<bool()> ConfirmLeavingTournament;
   static inline constinit Slot<bool()> OpenMeltyReelLossAversion;
-  static inline constinit Slot<void(const std::string& level)> RememberPlayedLevel;
 };

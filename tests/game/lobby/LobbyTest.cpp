@@ -35,7 +35,7 @@ class LobbyTest : public testing::Test {
   Stage stage_;
 };
 
-TEST_F(LobbyTest, ATapOpensTheMachineAndTheWayBackLeadsToIt) {
+TEST_F(LobbyTest, ATapOpensAMachineAndTheWayBackLeadsToTheNext) {
   Open();
   ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_RerudUve"));
   stage_.Step(30);
@@ -43,6 +43,19 @@ TEST_F(LobbyTest, ATapOpensTheMachineAndTheWayBackLeadsToIt) {
   ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
   EXPECT_EQ(LevelManager::currentLevelName(), "RerudUve");
   EXPECT_TRUE(stage_.WaitUntil([] { return !TransitionUI::Instance()->IsActivated(); }));
+  stage_.Wait(1);
+
+  ASSERT_TRUE(stage_.Tap("Paytable"));
+  stage_.Wait(1);
+  EXPECT_EQ(stage_.Read("FullScreenHelpInstantiator/Title"), "AURORA WOLVES");
+  ASSERT_TRUE(stage_.Tap("FullScreenHelpInstantiator/Close"));
+  stage_.Wait(1);
+
+  ASSERT_TRUE(stage_.Tap("Bar/Back"));
+  ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_MainMenu"; }));
+  stage_.Wait(2);
+  ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_Stacked"));
+  EXPECT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
 }
 
 TEST_F(LobbyTest, ALockedMachineSaysWhatItTakes) {
