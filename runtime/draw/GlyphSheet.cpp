@@ -178,6 +178,7 @@ Sheets& All() {
 
 constexpr int kForgetAfter = 600;  // frames
 constexpr int kPageSize = 512;
+constexpr float kLarge = 96;  // letters that take long to draw, and look as good from a near size
 
 }  // namespace
 
@@ -197,7 +198,7 @@ GlyphSheet& GlyphSheet::Pick(const TextStyle& style, float size, bool exact) {
     entry.lastFrame = all.frame;
   }
   if (entry.sheet) return *entry.sheet;
-  if (!exact && entry.frames < 2) {
+  if (!exact && (entry.frames < 2 || size >= kLarge)) {
     Sheets::Entry* near = nullptr;
     for (Sheets::Entry& other : entries) {
       if (!other.sheet || other.style != style) continue;

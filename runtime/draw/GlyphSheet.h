@@ -29,7 +29,7 @@ class GlyphSheet {
   bool HasSteps() const { return size_ < 48; }
 
   // The sheet to draw with at this size. Sizes that change from frame to frame, as in a label that
-  // pops up, share one that is near; `exact` always gives the very size.
+  // pops up, share one that is near, and so do very large ones; `exact` always gives the very size.
   static GlyphSheet& Pick(const TextStyle& style, float size, bool exact);
   static void EndFrame();
 
