@@ -51,6 +51,7 @@ void BigWinEffect::Describe(ClassTable<BigWinEffect>& t) {
 
 namespace {
 
+constexpr float kMusicMeanwhile = 0.15f;
 constexpr int kPunches = 11;  // a second
 constexpr float kElasticity = 1.5f;
 constexpr float kRestBeforeLastFill = 0.3f, kStaysAfterLastFill = 1.5f;
@@ -106,7 +107,7 @@ void BigWinEffect::OnEnabled() {
   const SoundClip& count =
       HasOwnSound() ? SlotsSoundManager::GetMachineSound(MachineSoundNormalType::customWinSound)
                     : SlotsSoundManager::wins().bigWinCountUp;
-  countUpSound_ = SlotsSoundManager::PlaySFX(count, {.loop = true});
+  countUpSound_ = SlotsSoundManager::PlaySFX(count, {.loop = true, .duckVolume = kMusicMeanwhile});
   counting_ = true;
   coinLabel_->UpdateCoinLabel(0);
   climbing_ = Start(Climb());

@@ -1,6 +1,7 @@
 #include "game/reels/celebrations/WinEffectMega.h"
 
 #include "core/Log.h"
+#include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/NotificationCenter.h"
 #include "game/reels/celebrations/BigWinEffect.h"
@@ -21,6 +22,13 @@ REGISTER_COMPONENT(BigWinEffect2, WinEffectMegaInstantiator)
 REGISTER_COMPONENT(BigWinEffect3, WinEffectMegaInstantiator)
 REGISTER_COMPONENT(BigWinEffect4, WinEffectMegaInstantiator)
 REGISTER_COMPONENT(WinEffectMega, Component)
+
+// The music steps back for it.
+static void PlayFanfare(const SoundClips& clips) {
+  if (clips.empty()) return;
+  int chosen = Random::Looks().Next(static_cast<int>(clips.size()));
+  SlotsSoundManager::PlaySFX(clips[chosen], {.duckVolume = 0.15f});
+}
 
 // --- the window
 
@@ -66,9 +74,7 @@ void WinEffectMegaInstantiator::Skip() {
   DisableSelf();
 }
 
-void BigWinEffect4::PlaySoundOnEnable() {
-  SlotsSoundManager::PlaySound(SlotsSoundManager::wins().bigWinSmallSound, "UI");
-}
+void BigWinEffect4::PlaySoundOnEnable() { PlayFanfare(SlotsSoundManager::wins().bigWinSmallSound); }
 
 void BigWinEffect2::Describe(ClassTable<BigWinEffect2>& t) {
   t.Call("PlaySound1Delayed", &BigWinEffect2::PlaySound1Delayed);
@@ -79,7 +85,7 @@ void BigWinEffect2::PlaySoundOnEnable() {
   CallLater("PlaySound2Delayed", 4.2f);
 }
 void BigWinEffect2::PlaySound1Delayed() {
-  SlotsSoundManager::PlaySound(SlotsSoundManager::wins().bigWinMediumSound, "UI");
+  PlayFanfare(SlotsSoundManager::wins().bigWinMediumSound);
 }
 void BigWinEffect2::PlaySound2Delayed() {
   SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().cashBack, "UI");

@@ -32,6 +32,11 @@ class AnimatedReelSymbol : public Component {
   bool isTopSymbol = false;
 
  private:
+  Object* MakeEffect(Ref<Object>& effect, const std::string& path);  // on first use; none without
+  Routine Explode(std::string toSymbol);
+  Routine OpenDoor(std::string toSymbol);
+
+  Ref<Object> explosion_, door_;
   Vec3 originalScale_;
   Ref<AnimatedReelSymbol> backReelSymbol_;
 };

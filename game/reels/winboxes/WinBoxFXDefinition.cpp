@@ -39,7 +39,8 @@ const std::vector<WinBoxFXDefinition>& WinBoxFXDefinition::All() {
 }
 
 int WinBoxFXDefinition::Preferred() {
-  auto found = std::ranges::find(All(), MachineLook::Current().winBoxFXDefinition, &WinBoxFXDefinition::name);
+  auto found = std::ranges::find(All(), MachineLook::Current().winBoxFXDefinition,
+                                 &WinBoxFXDefinition::name);
   return found == All().end() ? 0 : static_cast<int>(found - All().begin());
 }
 

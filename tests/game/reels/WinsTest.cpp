@@ -8,6 +8,7 @@
 #include "game/player/Player.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/reels/effects/FlyToTarget.h"
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/ReelWinCycler.h"
@@ -19,6 +20,15 @@
 #include "tests/game/player/PlayerTest.h"
 
 namespace {
+
+struct ArrivalCounter : Component {
+  static void Describe(ClassTable<ArrivalCounter>& t) {
+    t.Call("DestinationReached", &ArrivalCounter::DestinationReached);
+  }
+  void DestinationReached() { ++arrived; }
+  int arrived = 0;
+};
+REGISTER_COMPONENT(ArrivalCounter, Component)
 
 // Plays on the machine's screen, with spins that pay what is asked for.
 class WinsTest : public PlayerTest {
@@ -170,6 +180,39 @@ TEST_F(WinsTest, ACelebrationThatNeverOpensHoldsNothing) {
   queue->ClearQueueAndDisableCurrentWindow();
   queue->SetBlocked(false);
   EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 5)) << engine->GetOverlayName(0);
+}
+
+TEST_F(WinsTest, TheWayOutIsOpenInMidSpin) {
+  Open(MachineType::Stacked);
+  Spin();
+  stage.Wait(0.5f);
+  EXPECT_TRUE(stage.Tap("Bar/Back"));
+  EXPECT_TRUE(stage.WaitUntil([] { return !ReelsManager::Instance(); }, 3));
+  EXPECT_TRUE(engine->IsIdle());
+  EXPECT_EQ(engine->GetOverlayCount(), 0);
+}
+
+// A star that flies to its bar: there in time, and heard there.
+TEST_F(WinsTest, WhatFliesTellsWhoAwaitsIt) {
+  Object* bar = Object::Make("Bar");
+  bar->SetPosition(Vec2{500, 300});
+  auto* counter = bar->Add<ArrivalCounter>();
+  auto* star = Object::Make("Star")->Add<FlyToTarget>();
+  star->time = 0.5f;
+  star->Fly({{0, 0}, {200, 400}, bar->WorldPosition()}, bar);
+  stage.Wait(0.25f);
+  EXPECT_EQ(counter->arrived, 0);
+  stage.Wait(0.3f);
+  EXPECT_EQ(counter->arrived, 1);
+  EXPECT_EQ(star->Owner()->Position().XY(), (Vec2{500, 300}));
+  EXPECT_FALSE(star->IsActive());
+
+  star->SetActive(true);
+  star->Fly({{0, 0}, bar->WorldPosition()}, bar);
+  stage.Wait(0.2f);
+  star->SetActive(false);  // never arrives
+  stage.Wait(1);
+  EXPECT_EQ(counter->arrived, 1);
 }
 
 TEST_F(WinsTest, ATapActsOnReleaseAndAHoldStartsAutospin) {
