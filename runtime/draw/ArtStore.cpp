@@ -1,5 +1,7 @@
 #include "runtime/draw/ArtStore.h"
 
+#include <hb.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -24,6 +26,10 @@ Art::Entry::Level* Art::Entry::FindLevel(float scale) {
   }
   return nullptr;
 }
+
+// The letters' library frees its languages at exit. Asked for one before the store is complete, it
+// does so only after the workers have ended.
+Art::Store::Store() { hb_language_get_default(); }
 
 Art::Store::~Store() {
   for (std::jthread& worker : workers) worker.request_stop();

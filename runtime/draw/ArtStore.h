@@ -64,6 +64,7 @@ struct Art::Store {
   int running = 0;
   std::vector<std::jthread> workers;  // last, so that they end first
 
+  Store();
   ~Store();
   float Limit(const Entry& entry, float wanted) const;
   Job MakeJob(Entry& entry, float wanted) const;

@@ -35,8 +35,8 @@ void Reel::Describe(ClassTable<Reel>& t) {
 }
 
 namespace {
-constexpr float kBounceUnit = 0.0625f;   // of a cell, for each of `stopBounceAmt`
 constexpr float kQuickBounce = 0.75f;    // of the time, after a slam stop
+constexpr float kLeastBounce = 0.4f;     // of the way, likewise
 constexpr float kFreeSpinWindUp = 0.6f;  // of reels that start together
 }  // namespace
 
@@ -128,6 +128,7 @@ void Reel::Spin() {
 
 void Reel::WindUpComplete() {
   inWindup = false;
+  spunFor = 0;
   ShowSymbolStrip(false);
   UpdateNextSymbolStripSprites();
   RestSymbols();
@@ -140,9 +141,10 @@ void Reel::OnFrame() {
   // Reels stop from left to right: only the next one counts down.
   if (reelsManager_->GetNextReelToStop() == reelNumber) spinTimeRemaining -= Time::Delta();
   if (spinTimeRemaining <= 0) return Stop();
-  float speed = 1;
+  spunFor += Time::Delta();
+  float speed = animConfig.accelerationCurve.At(spunFor);
   if (spinTimeRemaining < animConfig.decelerationTime) {
-    speed = animConfig.decelerationCurve.At(1 - spinTimeRemaining / animConfig.decelerationTime);
+    speed *= animConfig.decelerationCurve.At(1 - spinTimeRemaining / animConfig.decelerationTime);
   }
   drum_->Turn(rotationStep * Time::Scale() * speed);
 }
@@ -177,19 +179,20 @@ void Reel::SpinStopped() {
 }
 
 void Reel::Bounce() {
-  float by = kBounceUnit * animConfig.stopBounceAmt;
-  float seconds = animConfig.stopBounceTime;
+  float strength = 1, seconds = animConfig.stopBounceTime;
   if (reelsManager_->spinCancelled) {  // further right, and last, they bounce more
     int reels = machine().numberOfReels;
-    by = static_cast<float>(reelNumber - reelsManager_->GetReelsSpinning() + reels + 1) * 0.1f *
-         ReelsManager::spinCancelSecondaryMotionStrength * animConfig.stopBounceAmt;
+    auto share = static_cast<float>(reelNumber - reelsManager_->GetReelsSpinning() + reels + 1);
+    strength = std::min(1.f, kLeastBounce + share * ReelsManager::spinCancelSecondaryMotionStrength);
     seconds *= kQuickBounce;
   }
-  Vec3 punch{0, by * MachineLook::Current().symbolSpacing * static_cast<float>(-spinDirection)};
-  Tween::PunchPosition(symbolsRoot, punch, seconds, animConfig.stopBounceVibrato,
-                       animConfig.stopBounceElasticity)
-      .OnStep(this,
-              [this] { WinBoxSlots::SetBouncePosition(reelNumber, symbolsRoot->Position().y); })
+  float cell = MachineLook::Current().symbolSpacing * strength * static_cast<float>(spinDirection);
+  Tween::Value(symbolsRoot.Get(), 0, 1, seconds,
+               [this, cell](float t) {
+                 symbolsRoot->SetPosition(Vec2{0, animConfig.stopBounceCurve.At(t) * cell});
+                 WinBoxSlots::SetBouncePosition(reelNumber, symbolsRoot->Position().y);
+               })
+      .Ease(Ease::Linear)
       .OnComplete(this, [this] { OnReelHasSettled(); });
 }
 

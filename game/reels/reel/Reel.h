@@ -94,7 +94,7 @@ class Reel : public Component {
   float spinSpeedRandomize = 0.2f;
   float rotationStep = 0;  // degrees a frame
   bool inWindup = false;   // or nudging: the drum stands
-  float spinTimeRemaining = 0;
+  float spinTimeRemaining = 0, spunFor = 0;
   bool playingAnticipationEffect = false;
   RoutineHandle drumSwitch_;
 };

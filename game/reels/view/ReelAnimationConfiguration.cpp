@@ -16,9 +16,9 @@ void ReelAnimationConfiguration::Describe(ClassTable<ReelAnimationConfiguration>
   t.Field("spinTime", &Config::spinTime).Field("spinTimeIncrement", &Config::spinTimeIncrement);
   t.Field("decelerationTime", &Config::decelerationTime);
   t.Field("decelerationCurve", &Config::decelerationCurve);
-  t.Field("stopBounceAmt", &Config::stopBounceAmt).Field("stopBounceTime", &Config::stopBounceTime);
-  t.Field("stopBounceVibrato", &Config::stopBounceVibrato);
-  t.Field("stopBounceElasticity", &Config::stopBounceElasticity);
+  t.Field("accelerationCurve", &Config::accelerationCurve);
+  t.Field("stopBounceCurve", &Config::stopBounceCurve);
+  t.Field("stopBounceTime", &Config::stopBounceTime);
   t.Field("nudgeTime", &Config::nudgeTime);
 }
 

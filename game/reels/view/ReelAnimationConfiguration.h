@@ -14,7 +14,8 @@ struct ReelAnimationConfiguration {
   float windUpAmt = 0.1f, windUpTime = 0.25f;
   float staggerTime = 0.05f;  // each reel a little after the one before
   Curve windUpEaseType{Ease::CircInOut};
-  // ... spins as a drum, in degrees a frame, ...
+  // ... spins as a drum, in degrees a frame, once it has got going, ...
+  Curve accelerationCurve{std::vector<Curve::Key>{{0, 1}}};  // over the seconds
   float spinSpeed = 3.51f, spinSpeedRandomize = 0.5f;
   float spinTime = 0.8f, spinTimeIncrement = 0.25f;  // the first reel's, and that of each further
   std::array<float, 3> normalSpinTimeIncrements{0.25f, 0.5f, 0.75f};
@@ -22,9 +23,10 @@ struct ReelAnimationConfiguration {
   // ... slows down, ...
   float decelerationTime = 0.7f;
   Curve decelerationCurve{std::vector<Curve::Key>{{0, 1, -1, -1}, {1, 0, -1, -1}}};
-  // ... and bounces.
-  float stopBounceAmt = 1.85f, stopBounceTime = 0.54f, stopBounceElasticity = 1;
-  int stopBounceVibrato = 10;
+  // ... and arrives with its symbols: how far they still are above their places, in cells. Below 0
+  // they swing beyond them.
+  Curve stopBounceCurve{std::vector<Curve::Key>{{0, 0}}};
+  float stopBounceTime = 0.54f;
 
   float nudgeTime = 0.7f;  // for each step
 };
