@@ -7,9 +7,6 @@
 
 #include "runtime/draw/Crew.h"
 
-// Vectors are only handed to functions that are inlined.
-#pragma GCC diagnostic ignored "-Wpsabi"
-
 namespace {
 
 // Processors with wider registers get a version of their own, chosen when the game starts.
