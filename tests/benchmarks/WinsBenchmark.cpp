@@ -3,26 +3,25 @@
 #include <algorithm>
 #include <chrono>
 
-#include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/draw/Screen.h"
 #include "runtime/widgets/SceneView.h"
+#include "tests/game/reels/ForceWin.h"
 
 namespace {
 
-// The celebrations over a machine, in a window without a graphics card: one frame of the game and
-// its picture, in the midst of all that flies.
-void Celebration(benchmark::State& state, const char* window) {
-  Stage stage(1280, 720);
+void Open(Stage& stage) {
   Player::Instance().Load();
   SlotsEngine::Instance()->SetMachine(MachineType::Stacked);
   stage.OpenScene("Generic_Game");
   stage.Wait(2);
-  BigWinEffect::FinalCreditPayout = 100'000'000;
-  ConnectionlessPopupManager::EnableWindow(window, 1, false);
+}
+
+// In a window without a graphics card: one frame of the game and its picture.
+void Play(benchmark::State& state, Stage& stage) {
   Screen screen(1280, 720);
   auto frame = [&] {
     stage.Step();
@@ -39,6 +38,26 @@ void Celebration(benchmark::State& state, const char* window) {
     worst = std::max(worst, time.count());
   }
   state.counters["worst_ms"] = worst;
+}
+
+// Boxes, lines and dancing symbols.
+void BM_LinesWin(benchmark::State& state) {
+  Stage stage(1280, 720);
+  Open(stage);
+  ForceWin(3, 4);
+  stage.Tap("Spin");
+  stage.WaitUntil([] { return SlotsEngine::Instance()->IsIdle(); }, 20);
+  Play(state, stage);
+}
+BENCHMARK(BM_LinesWin)->Unit(benchmark::kMillisecond)->Iterations(240);
+
+// In the midst of all that flies.
+void Celebration(benchmark::State& state, const char* window) {
+  Stage stage(1280, 720);
+  Open(stage);
+  BigWinEffect::FinalCreditPayout = 100'000'000;
+  ConnectionlessPopupManager::EnableWindow(window, 1, false);
+  Play(state, stage);
 }
 void BM_BigWin(benchmark::State& state) { Celebration(state, "BigWinEffect4"); }
 void BM_MegaWin(benchmark::State& state) { Celebration(state, "BigWinEffect2"); }

@@ -17,6 +17,7 @@
 #include "runtime/draw/Screen.h"
 #include "runtime/scene/Object.h"
 #include "runtime/widgets/SceneView.h"
+#include "tests/game/reels/ForceWin.h"
 
 // What a frame and its picture cost, as in a window.
 static void TimeFrames(Stage& stage, int frames) {
@@ -34,30 +35,6 @@ static void TimeFrames(Stage& stage, int frames) {
   }
   std::printf("%.1f ms a frame, %.1f at worst\n", total / std::max(frames, 1), worst);
 }
-
-namespace {
-
-// Plays a machine beside the game until it pays that much, and lets the reels stop there too.
-void PrepareWin(int bets) {
-  SlotsEngine* engine = SlotsEngine::Instance();
-  auto trial = SlotMachine::CreateMachine(engine->machine()->type);
-  for (int i = 0; i < 2'000'000; ++i) {
-    trial->tokens.clear();
-    trial->InsertToken(SpinType::NORMAL, 1, 1);
-    trial->RunMachineReelsSpinning();
-    trial->RunMachineReelsStopped();
-    trial->RunMachinePayout();
-    Decimal ratio = trial->finalCreditPayout / trial->PlayPriceForBetLevel(1);
-    if (ratio < bets || ratio > bets * 1.3_d + 0.2_d || trial->freespinFeatureTriggered) continue;
-    engine->debug.debugForceFixed = true;
-    engine->debug.debugReelStops.assign(trial->stops.begin(),
-                                        trial->stops.begin() + trial->numberOfReels);
-    return;
-  }
-  std::printf("no win of %d bets\n", bets);
-}
-
-}  // namespace
 
 int main(int argc, char** argv) {
   Stage stage;
@@ -86,7 +63,7 @@ int main(int argc, char** argv) {
       Object* object = stage.Find(parts[0]);
       if (!object || !object->Call(parts.back())) std::printf("can't call %s\n", value.c_str());
     } else if (what == "--win")
-      PrepareWin(ParseInt(value).value_or(1));
+      ForceWin(ParseInt(value).value_or(1), ParseInt(value).value_or(1) * 1.3_d + 0.2_d);
     else if (what == "--time")
       TimeFrames(stage, std::atoi(value.c_str()));
     else if (what == "--key")

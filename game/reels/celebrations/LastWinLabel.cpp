@@ -8,6 +8,7 @@
 #include "game/player/Game.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
+#include "runtime/sound/Sound.h"
 #include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(LastWinLabel, Component)
@@ -27,6 +28,7 @@ void LastWinLabel::Describe(ClassTable<LastWinLabel>& t) {
 
 namespace {
 constexpr float kUpdateDelay = 0.02f, kStays = 2;
+constexpr int kTickEvery = 6;  // frames
 constexpr float kFlash = 0.1f, kFlashFades = 0.3f;
 }  // namespace
 
@@ -72,8 +74,12 @@ Routine LastWinLabel::DelayedUpdate(Decimal amount, std::string prefix, std::str
   auto show = [&](const Decimal& shown) {
     lastWinLabel->SetText(Str(prefix, FormatNumber(shown, Game::numberFormatInt), suffix));
   };
-  for (float t = Time::kStep; t < countDuration; t += Time::Delta()) {
-    show((amount * Decimal(t / countDuration)).Round());
+  int frame = 0;
+  for (float part = 0; part < 1 && countDuration > 0; part += Time::Delta() / countDuration) {
+    show((amount * Decimal(part)).Round());
+    if (frame++ % kTickEvery == 0) {
+      Sound::Play("coins/clink", {.volume = 0.3f, .pitch = 0.9f + 0.5f * part, .group = "count"});
+    }
     co_await NextFrame();
   }
   show(amount);

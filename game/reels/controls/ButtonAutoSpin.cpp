@@ -31,6 +31,8 @@ void ButtonAutoSpin::Describe(ClassTable<ButtonAutoSpin>& t) {
   t.Field("showWhenOff", &ButtonAutoSpin::showWhenOff);
   t.Field("holdGauge", &ButtonAutoSpin::holdGauge);
   t.Field("spinLabel", &ButtonAutoSpin::spinLabel);
+  t.Field("spinPicture", &ButtonAutoSpin::spinPicture);
+  t.Field("stopPicture", &ButtonAutoSpin::stopPicture);
   t.Field("activateTime", &ButtonAutoSpin::activateTime);
   t.Call("OnPress", &ButtonAutoSpin::OnPress);
   t.Call("OnSpinStateChanged", &ButtonAutoSpin::OnSpinStateChanged);
@@ -195,6 +197,7 @@ void ButtonAutoSpin::OnStoreOpened() {
 
 void ButtonAutoSpin::OnSpinStateChanged() {
   bool turns = ReelsManager::Instance()->GetLastReelState() != ReelState::idle;
+  if (auto* sprite = Get<Sprite>()) sprite->SetPicture(turns ? stopPicture : spinPicture);
   if (button_) button_->SetUsable(turns || Machine().NextToken() != SpinType::RESPIN);
   if (turns)
     spinLabel->SetText(Localization::Localize("stop", "STOP"));

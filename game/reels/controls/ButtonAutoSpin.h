@@ -18,6 +18,7 @@ class ButtonAutoSpin : public Component {
   Ref<Object> showWhenOn, showWhenOff;  // the marks of autospin
   Ref<Object> holdGauge;                // fills while it is held
   Ref<Label> spinLabel;
+  std::string spinPicture = "ui/button-green", stopPicture = "ui/button-red";
   float activateTime = 2;
 
   void OnPress(bool down);

@@ -3,7 +3,6 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
-#include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
@@ -18,6 +17,7 @@
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/player/PlayerTest.h"
+#include "tests/game/reels/ForceWin.h"
 
 namespace {
 
@@ -43,25 +43,6 @@ class WinsTest : public PlayerTest {
     stage.OpenScene("Generic_Game");
     reels = ReelsManager::Instance();
     ASSERT_TRUE(stage.WaitUntil([&] { return reels->IsInitialized(); }, 3)) << stage.Complaints();
-    trial = SlotMachine::CreateMachine(type);
-  }
-
-  // The next spins pay at least `low` and less than `high` prices, without free spins.
-  void Prepare(const Decimal& low, const Decimal& high) {
-    for (int i = 0; i < 2'000'000; ++i) {
-      trial->tokens.clear();
-      trial->InsertToken(SpinType::NORMAL, 1, 1);
-      trial->RunMachineReelsSpinning();
-      trial->RunMachineReelsStopped();
-      trial->RunMachinePayout();
-      Decimal ratio = trial->finalCreditPayout / trial->PlayPriceForBetLevel(1);
-      if (ratio < low || ratio >= high || trial->NextToken() != SpinType::NONE) continue;
-      engine->debug.debugForceFixed = true;
-      engine->debug.debugReelStops.assign(trial->stops.begin(),
-                                          trial->stops.begin() + trial->numberOfReels);
-      return;
-    }
-    FAIL() << "no such win";
   }
 
   bool IsAtRest() const {
@@ -86,14 +67,13 @@ class WinsTest : public PlayerTest {
   }
 
   Stage stage;
-  std::unique_ptr<SlotMachine> trial;
   Ref<SlotsEngine> engine;
   Ref<ReelsManager> reels;
 };
 
 TEST_F(WinsTest, WinsShowTogetherThenInTurnUntilTheNextSpin) {
   Open(MachineType::Stacked);
-  Prepare(1, 3);
+  ASSERT_TRUE(ForceWin(1, 3));
   Spin();
   EXPECT_EQ(LitBoxes(), 0);
   ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 20));
@@ -141,7 +121,7 @@ TEST_F(WinsTest, EveryWinLeadsBackToRest) {
                {12, 40, "BigWinEffect", "Collect", 3}};
   for (const auto& c : cases) {
     SCOPED_TRACE(Str(c.window, c.hurry));
-    Prepare(c.low, c.high);
+    ASSERT_TRUE(ForceWin(c.low, c.high));
     Decimal before = Player::Instance().credits();
     Spin();
     Decimal price = engine->machine()->currentPlayPrice();
@@ -170,7 +150,7 @@ TEST_F(WinsTest, EveryWinLeadsBackToRest) {
 // Whoever empties the queue of windows throws out a celebration that never opened.
 TEST_F(WinsTest, ACelebrationThatNeverOpensHoldsNothing) {
   Open(MachineType::Stacked);
-  Prepare(8, 12);
+  ASSERT_TRUE(ForceWin(8, 12));
   auto* queue = OtherWindowsManager::Instance();
   queue->SetBlocked(true);
   Spin();
