@@ -13,11 +13,13 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/MachineButtonSliderController.h"
 #include "game/lobby/MachineDisplayRoot_03.h"
+#include "game/lobby/TransitionUI.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/ui/features/FeatureLocker.h"
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 
@@ -50,15 +52,20 @@ Routine MachineStateManager_03::PopulateMachineButtons() {
   Object* row = sliderController->Row();
   row->SetActive(false);
   int made = 0;
+  std::vector<std::string> pictures{"lobby/hall", "lobby/frame"};
   for (const LevelDefinition* level : LevelManager::Instance()->VisibleLevels()) {
     if (machineButtons_.contains(level->levelName)) continue;
     Object* object = Template::Make(machineDisplayTemplate, row);
     auto* display = object ? object->Get<MachineDisplayRoot_03>() : nullptr;
     if (!display) continue;
     display->SetMachineName(level->levelName);
+    pictures.push_back(TransitionUI::SceneryOf(level->levelName) + "-poster");
+    pictures.push_back("lobby/" + level->levelName);
     machineButtons_[level->levelName] = display;
     if (++made % kBatch == 0) co_await NextFrame();
   }
+  // On the first start all of them must be drawn: beside the loading screen, which moves on.
+  Art::PrepareLater(pictures);
   if (AutoDownload()) {
     for (const auto& [name, version] : LevelManager::Instance()->MachinesToDownload()) {
       if (!DownloadSlots::MachineLoaded(name, version)) DownloadSlots::LoadMachine(name);
@@ -66,6 +73,8 @@ Routine MachineStateManager_03::PopulateMachineButtons() {
   }
   NotificationCenter::PostNotification(this, "OnMachinesCreated");
   co_await CheckMachineStates();
+  auto drawn = [] { return Art::Waiting() == 0; };
+  co_await Until(drawn);
   allowMachineLaunching_ = true;
   row->SetActive(true);
   LobbySlots::AddFeatureButtons(row);
