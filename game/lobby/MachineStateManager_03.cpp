@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/AppConfigs.h"
 #include "game/app/DateTimeCheat.h"
+#include "game/app/MainSceneLoaderWindow.h"
 #include "game/app/NotificationCenter.h"
 #include "game/app/ServiceSlots.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -21,6 +22,7 @@
 #include "game/ui/features/FeatureLocker.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 
 REGISTER_COMPONENT(MachineStateManager_03, Component)
@@ -74,7 +76,7 @@ Routine MachineStateManager_03::PopulateMachineButtons() {
   NotificationCenter::PostNotification(this, "OnMachinesCreated");
   co_await CheckMachineStates();
   auto drawn = [] { return Art::Waiting() == 0; };
-  co_await Until(drawn);
+  if (Scenes::Find<MainSceneLoaderWindow>()) co_await Until(drawn);
   allowMachineLaunching_ = true;
   row->SetActive(true);
   LobbySlots::AddFeatureButtons(row);
