@@ -47,7 +47,7 @@ Json NewFor(GameServer& server, const std::string& userId, const char* list) {
 }
 
 void Insert(GameServer& server, const std::string& userId, const std::string& device) {
-  std::string support = Str(RandomDigits(2), "-", RandomDigits(2), "-", RandomDigits(4));
+  std::string support = Str(RandomDigits(4), "-", RandomDigits(4), "-", RandomDigits(4));
   server.Data().Run("INSERT OR IGNORE INTO users VALUES(?, ?, ?, ?, '{}')",
                     {userId, device, support, RandomDigits(6)});
 }
@@ -66,6 +66,7 @@ Json Create(GameServer& server, const Json& body) {
 }
 
 Json Update(GameServer& server, const std::string& userId, const Json& body) {
+  if (!body["user"].IsMap()) throw Refusal(400, "which player?");
   // A server that has lost its memory takes in whoever comes.
   Insert(server, userId, userId);
   Json stored = RecordOf(server, userId);

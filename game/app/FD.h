@@ -104,9 +104,8 @@ class FD {
     Listeners(manager, actionName).Remove(owner);
   }
 
-  // The "features" section of the remote settings: which managers are switched off, by name, such
-  // as
-  // {"SocialManager": {"a": {"allUsers": false, "v": 412}}}: staff only, from version 412 on.
+  // The "features" section of the remote settings: which managers are switched off, by name.
+  //   {"SocialManager": {"a": {"allUsers": false, "v": 412}}}    staff only, from version 412 on
   static void ApplyFeatures(const Json& features);
   static bool IsFeatureEnabled(const Json& config);
 

@@ -16,6 +16,12 @@ GameScenes GameLevelLoadLogic::KindOf(std::string_view scene) {
   return GameScenes::unknown;
 }
 
+// So no advert stands between the jackpot mode and the lobby.
+GameScenes GameLevelLoadLogic::GetPreviousLoadedScene() {
+  return lastLoadedLevel_ == "Generic_Game_GildmoorJackpot" ? GameScenes::unknown
+                                                            : KindOf(lastLoadedLevel_);
+}
+
 void GameLevelLoadLogic::InitFromGame(const std::string& scene) {
   if (GetPreviousLoadedScene() == GameScenes::unknown) lastLoadedLevel_ = scene;
   if (GetCurrentLoadedScene() == GameScenes::unknown) loadedLevel_ = scene;

@@ -11,7 +11,7 @@ NAMED_ENUM(GameScenes, mainMenu, game, clubs, adventure, unknown)
 class GameLevelLoadLogic {
  public:
   static GameScenes GetCurrentLoadedScene() { return KindOf(loadedLevel_); }
-  static GameScenes GetPreviousLoadedScene() { return KindOf(lastLoadedLevel_); }
+  static GameScenes GetPreviousLoadedScene();  // unknown after the jackpot mode
   static GameScenes KindOf(std::string_view scene);
   static bool InLobby() { return GetCurrentLoadedScene() == GameScenes::mainMenu; }
   static bool InGame() { return GetCurrentLoadedScene() == GameScenes::game; }

@@ -47,7 +47,7 @@ Component* InstantiatorManager::GetInstanceOfType(std::string_view typeId, bool 
   Entry& entry = EntryOf(typeId);
   if (entry.component) return entry.component;
   if (!createIfDoesntExist) {
-    if (callback) entry.waiting.Add(owner, std::move(callback));
+    if (callback) entry.waiting.Add(owner ? owner : Instance(), std::move(callback));
     return nullptr;
   }
   Object* home = Object::Make(Str(typeId, "(InstantiatorManager Createad)"));
@@ -69,7 +69,7 @@ Component* InstantiatorManager::GetInstanceOfTypeFromResources(std::string_view 
                                                                bool parentToInstantiatorRoot) {
   Entry& entry = EntryOf(typeId);
   if (entry.component) return entry.component;
-  if (callback) entry.waiting.Add(owner, std::move(callback));
+  if (callback) entry.waiting.Add(owner ? owner : Instance(), std::move(callback));
   InstantiatorManager* manager = Instance();
   if (createIfDoesntExist && manager && !entry.loading.IsRunning()) {
     entry.loading = manager->Start(manager->Load(std::string(typeId), parentToInstantiatorRoot));

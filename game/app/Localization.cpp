@@ -16,7 +16,7 @@
 namespace {
 
 std::map<std::string, std::string, std::less<>> texts;
-std::string language, currency, currencySingular;
+std::string language, currencyKey, currency, currencySingular;
 
 void ReadTexts(std::string_view document) {
   for (std::string_view line : Split(document, '\n')) {
@@ -28,17 +28,16 @@ void ReadTexts(std::string_view document) {
   }
 }
 
-// Some variants show another text than the rest under a shared key.
-std::string_view KeyOfVariant(std::string_view key) {
-  static const Json none;
-  const Json& exceptions = Resources::FindFile("config/text_exceptions.json")
-                               ? Resources::ReadJson("config/text_exceptions.json")
-                               : none;
-  const Json* other = exceptions[key].Find(EnumName(GlobalGameNames::currentGame));
-  static std::string replaced;
-  if (!other) return key;
-  replaced = other->AsText(key);
-  return replaced;
+// Some variants show another text than the rest under a shared key:
+//   {"Jackpot": {"Mirelane": "Jackpot of keys"}}
+void ExchangeTextsOfVariant() {
+  constexpr const char* kFile = "config/text_exceptions.json";
+  if (!Resources::FindFile(kFile)) return;
+  const auto shared = texts;
+  for (const auto& [key, others] : Resources::ReadJson(kFile).Entries()) {
+    auto other = shared.find(others[EnumName(GlobalGameNames::currentGame)].AsText());
+    if (other != shared.end()) texts[key] = other->second;
+  }
 }
 
 std::string LanguageOfDevice() {
@@ -67,18 +66,19 @@ void Localization::SetupLanguage() { SetCurrentLanguage(LanguageOfDevice()); }
 
 void Localization::SetCurrentLanguage(std::string_view chosen) {
   if (chosen == language) return;
-  std::vector<std::string> files;
-  if (!chosen.empty()) files = Resources::List(Str("texts/", chosen), ".txt");
+  std::vector<std::string> there = Languages();
   texts.clear();
   language.clear();
-  if (files.empty()) {
+  if (!std::count(there.begin(), there.end(), chosen)) {
     Preferences::Remove("Language");
     return;
   }
-  for (const std::string& file : files) {
+  for (const std::string& file : Resources::List(Str("texts/", chosen), ".txt")) {
     ReadTexts(Resources::ReadText(Str("texts/", chosen, "/", file, ".txt")).value_or(""));
   }
+  ExchangeTextsOfVariant();
   language = chosen;
+  setLocalizedCurrency(std::string(currencyKey));
   Preferences::Set("Language", language);
   Preferences::Save();
 
@@ -102,7 +102,6 @@ std::string Localization::Get(std::string_view key, std::string_view defaultValu
   if (auto mobile = texts.find(Str(key, " Mobile")); mobile != texts.end()) return mobile->second;
   std::string wanted(key);
   if (useSingularKey) wanted += "_singular";
-  wanted = KeyOfVariant(wanted);
   auto found = texts.find(wanted);
   std::string text = found != texts.end()    ? found->second
                      : !defaultValue.empty() ? std::string(defaultValue)
@@ -115,9 +114,10 @@ std::string Localization::Get(std::string_view key, std::string_view defaultValu
   return Replace(text, "#currency", currency);
 }
 
-void Localization::setLocalizedCurrency(std::string_view currencyKey) {
-  currency = Get(currencyKey, currencyKey);
-  currencySingular = Get(Str(currencyKey, "_singular"), currency);
+void Localization::setLocalizedCurrency(std::string_view key) {
+  currencyKey = key;
+  currency = Get(key, key);
+  currencySingular = Get(Str(key, "_singular"), currency);
 }
 
 const std::string& Localization::Currency() { return currency; }

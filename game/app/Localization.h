@@ -4,8 +4,8 @@
 //   Localization::Localize("Claim Reward", "Claim")     the second is shown when the key is missing
 //
 // Texts lie in assets/texts/<language>/*.txt, "key = text" a line, "//" before a comment. They may
-// name the currency: "#currency" (Coins), "#currency_s" (Coin), "#currency_l" (coins),
-// "#currency_u".
+// name the currency: "#currency" (Coins), "#currency_s" (Coin), "#currency_l" (coins) and
+// "#currency_u" (COINS).
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,8 +21,7 @@ class Localization {
   // The device's language where there are texts for it ("pt-BR" before "pt"), else "en".
   static void SetupLanguage();
   static const std::string& currentLanguage();
-  // A language without texts leaves every look-up with its default. Tells all labels
-  // ("OnLocalize").
+  // Tells all labels ("OnLocalize"). Without texts every look-up gives its default.
   static void SetCurrentLanguage(std::string_view language);
   static std::vector<std::string> Languages();
 

@@ -2,10 +2,11 @@
 // The game's bus: anybody posts a message by name, and every observer's object handles it by an
 // operation of that name, in the order in which the observers joined, before the post returns.
 //
-//   t.Call("OnLevelUp", &TopBar::OnLevelUp);                 in Describe; with or without the
-//   notice NotificationCenter::AddObserver(this, "OnLevelUp");      in OnCreated or OnEnabled
+//   t.Call("OnLevelUp", &TopBar::OnLevelUp);                    in Describe
+//   NotificationCenter::AddObserver(this, "OnLevelUp");         in OnCreated or OnEnabled
 //   NotificationCenter::PostNotification(this, "OnLevelUp", {{"level", 12}});
 //
+// The operation takes the notice, or nothing.
 // Observers that are destroyed leave by themselves; those on inactive objects hear nothing.
 #include <string_view>
 

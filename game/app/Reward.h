@@ -33,6 +33,9 @@ inline constexpr const char* COUPON_SPECIAL = "special";
 // whole. Other kinds grant nothing here.
 void RewardPlayer(Consumable kind, const Decimal& amount, std::string_view source = {});
 
+// Without its fraction, and never more than an int can hold.
+int WholeReward(const Decimal& amount);
+
 // The player's record lives on a higher floor, which fills these in.
 struct RewardSlots {
   static inline constinit Slot<void(const Decimal& amount, const std::string& source)> AddCredits;

@@ -39,8 +39,8 @@ Routine Timer::Tick() {
 
 void Timer::PauseTimer() {
   Stop(ticking_);
-  onTimerPause.Emit();
   running_ = false;
+  onTimerPause.Emit();
 }
 
 void Timer::StopTimer() {

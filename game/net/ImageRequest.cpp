@@ -1,13 +1,12 @@
 #include "game/net/ImageRequest.h"
 
-#include <filesystem>
-
 #include "core/Text.h"
 #include "game/app/Localization.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/net/NetworkThreadingHandler.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
+#include "runtime/draw/Pixels.h"
 
 std::string ImageRequest::PathOf(const std::string& fileName) {
   return Str(Device::DataFolder(), "/scrapbooks/", LocalFile::SafeName(fileName));
@@ -33,29 +32,18 @@ void ImageRequest::Start(const std::string& url, const std::string& fileName, Ca
     return;
   }
 
-  constexpr int kSeconds = 20;
-  constexpr std::size_t kLargest = 16 << 20;
-  auto exchange = HttpExchange::Begin({.url = url, .timeout = kSeconds, .largestAnswer = kLargest});
+  auto exchange = HttpExchange::Begin({.url = url, .timeout = 20, .largestAnswer = 16 << 20});
   NetworkThreadingHandler::Watch(
       exchange, options.destroy,
       [path, fileName, onComplete, options, owned = options.owner != nullptr,
        owner = Ref<const Living>(options.owner)](const HttpExchange::Answer& answer) {
         const std::string& type = answer.contentType;
-        bool received = !answer.failed &&
-                        (type == "image/jpg" || type == "image/jpeg" || type == "image/png");
+        bool received =
+            !answer.failed && (type == "image/jpg" || type == "image/jpeg" || type == "image/png");
         Picture picture;
-        if (received) {
-          // Decoded from its file, which goes again unless it is to stay. A full disk hides
-          // nothing.
-          std::string file = path;
-          if (!LocalFile::Write(file, answer.body)) {
-            file = std::filesystem::temp_directory_path() / LocalFile::SafeName(fileName);
-            LocalFile::Write(file, answer.body);
-          }
-          if (options.cached) picture = Picture::FromFile(file);
-          if (!options.save || file != path || (options.cached && !picture)) {
-            LocalFile::Remove(file);
-          }
+        if (received && options.cached) picture = Picture::FromPixels(Pixels::Decode(answer.body));
+        if (received && options.save && (picture || !options.cached)) {
+          LocalFile::Write(path, answer.body);
         }
         if (owned && !owner) return;
         if (!received && options.showErrors) {

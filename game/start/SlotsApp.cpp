@@ -78,9 +78,9 @@ void SlotsApp::OnStart() {
 }
 
 void SlotsApp::StartApp() {
-  Localization::SetupLanguage();
   const Json& currency = AppConfigs::Get().storeConfig.CurrencyTheme;
   Localization::setLocalizedCurrency(currency["mainCurrencyPrettyName"].AsText("Coins"));
+  Localization::SetupLanguage();
   Start(DeferredDataReady());
 }
 

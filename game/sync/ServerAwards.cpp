@@ -40,10 +40,6 @@ std::string NewId() {
   return Str(now.ToText("yyyy-MM-dd_fff"), "-", Random::Looks().Next(0, 999999999));
 }
 
-int Whole(const Decimal& amount) {
-  return static_cast<int>(std::clamp(amount, Decimal(-1000000000), Decimal(1000000000)).ToInt64());
-}
-
 void SetTotalPurchased(const Decimal& cents) {
   Player& player = Player::Instance();
   player.total_purchased = (cents / 100).ToFloat();
@@ -63,11 +59,11 @@ bool Apply(const std::string& kind, const Json& value) {
     const char* sale = kind == "respin" ? "TimedSale4_Respin" : "TimedSale3_Twinvale";
     AwardSlots::GrantTimedSale(sale, amount < 2 ? 60 : 180, 4.99f);
   } else if (kind == "chances") {
-    ServerAwards::CashInChancesAward(Whole(amount));
+    ServerAwards::CashInChancesAward(WholeReward(amount));
   } else if (kind == "command") {
     ServerCommands::Run(value.AsText());
   } else if (kind == "vip_points") {
-    player.SetVipPoints(std::max(Whole(amount), player.vipPoints()));
+    player.SetVipPoints(std::max(WholeReward(amount), player.vipPoints()));
   } else if (kind == "no_ads") {
     player.no_ads = 2;
   } else if (kind == "total_purchase") {
@@ -84,7 +80,7 @@ void Pay(const Award& award) {
   else if (award.kind == "credits")
     RewardPlayer(Consumable::credits, award.amount, "Award");
   else if (award.kind == "chances")
-    ServerAwards::CashInChancesAward(Whole(award.amount));
+    ServerAwards::CashInChancesAward(WholeReward(award.amount));
   else if (award.kind == "eggs")
     RewardPlayer(Consumable::eggs, award.amount);
   else if (award.kind == "powerups")
@@ -92,7 +88,7 @@ void Pay(const Award& award) {
   else if (award.kind == "keys")
     RewardPlayer(Consumable::keys, award.amount);
   else if (award.kind == "tickets" || award.kind.starts_with("special_ticket_0"))
-    AwardSlots::AddTicketsToAllEvents(Whole(award.amount));
+    AwardSlots::AddTicketsToAllEvents(WholeReward(award.amount));
 }
 
 }  // namespace
@@ -103,12 +99,12 @@ void ServerAwards::Process(const Json& awards) {
   for (const Json& award : awards.Items()) {
     std::string kind = award["kind"].AsText();
     const Json& amount = award["amount"];
-    if (Apply(kind, amount)) continue;
-    if (kind.empty() || !(amount.IsNumber() || Decimal::Parse(amount.AsText()))) {
+    bool hasAmount = kind != "command" && kind != "no_ads";
+    if (kind.empty() || (hasAmount && !Decimal::Parse(amount.AsText()))) {
       Log::Warning("An award that can't be read: " + award.Write());
-      continue;
+    } else if (!Apply(kind, amount)) {
+      AddAward(kind, amount.AsDecimal());
     }
-    AddAward(kind, amount.AsDecimal());
   }
 }
 

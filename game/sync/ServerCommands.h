@@ -1,6 +1,6 @@
 #pragma once
 // What the server may have the game do by name, and nothing else:
-//   {"cmd": "Localization", "mtd": "SetCurrentLanguage", "prms": ["English"]}
+//   {"cmd": "Localization", "mtd": "SetCurrentLanguage", "prms": ["en"]}
 #include <string>
 #include <string_view>
 

@@ -56,7 +56,6 @@ void ServerHandler::RequestDataFlush(bool reset) {
 void ServerHandler::Flush(bool reset) {
   JsonApiRequester& requester = JsonApiRequester::Instance();
   if (inRequest_ || !requester.Reachable()) return;
-  inRequest_ = true;
 
   Player& player = Player::Instance();
   bool isKnown = player.id != " ";
@@ -78,6 +77,7 @@ void ServerHandler::Flush(bool reset) {
                                                            const JsonDictionary& response) {
     OnRequestResponse(response, sentSocialId);
   };
+  inRequest_ = true;
   if (isKnown)
     requester.DoPut("/api/users/" + player.id, body, answered, {.owner = this});
   else
@@ -113,7 +113,7 @@ void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool force
     take("notices", [&] { ServerNotices::Process(user["notices"]); });
   }
   take("settings", [&] { StorageManager::OnDataUpdate(response); });
-  if (response.Contains("srv_time")) {
+  if (response.getInt("srv_time") > 0) {
     serverOffset = response.getEpochInUTC("srv_time") - SystemClock::UtcNow();
   }
   player.SaveState(true);

@@ -32,14 +32,16 @@ Picture Picture::FromPixels(Pixels pixels, Vec2 size) {
 
 Picture Picture::FromPixels(int width, int height, const std::uint8_t* rgba) {
   if (width <= 0 || height <= 0) return {};
-  return FromPixels(Pixels::FromRgba(width, height, rgba),
-                    {static_cast<float>(width), static_cast<float>(height)});
+  return FromPixels(Pixels::FromRgba(width, height, rgba));
+}
+
+Picture Picture::FromPixels(Pixels pixels) {
+  Vec2 size{static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
+  return FromPixels(std::move(pixels), size);
 }
 
 Picture Picture::FromFile(std::string_view path) {
-  Pixels pixels = Pixels::Load(std::string(path));
-  Vec2 size{static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
-  return FromPixels(std::move(pixels), size);
+  return FromPixels(Pixels::Load(std::string(path)));
 }
 
 void Picture::Update(Pixels pixels) {

@@ -17,6 +17,7 @@ class Picture {
   static Picture Plain();  // white, for coloured areas and lines
   // Made from pixels: a downloaded photograph, a texture that was drawn into.
   static Picture FromPixels(int width, int height, const std::uint8_t* rgba);
+  static Picture FromPixels(Pixels pixels);  // in its own size
   static Picture FromPixels(Pixels pixels, Vec2 size);
   static Picture FromFile(std::string_view path);  // PNG or JPEG; none when it can't be read
   // For those made from pixels only.

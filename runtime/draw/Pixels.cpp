@@ -154,14 +154,19 @@ Pixels Pixels::FromRgba(int width, int height, const std::uint8_t* rgba) {
   return out;
 }
 
-Pixels Pixels::Load(const std::string& path) {
-  std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> file(IMG_Load(path.c_str()),
-                                                            SDL_FreeSurface);
+static Pixels Take(SDL_Surface* loaded) {
+  using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
+  Surface file(loaded, SDL_FreeSurface);
   if (!file) return {};
-  std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> rgba(
-      SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+  Surface rgba(SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
   if (!rgba || rgba->pitch != rgba->w * 4) return {};
-  return FromRgba(rgba->w, rgba->h, static_cast<const std::uint8_t*>(rgba->pixels));
+  return Pixels::FromRgba(rgba->w, rgba->h, static_cast<const std::uint8_t*>(rgba->pixels));
+}
+
+Pixels Pixels::Load(const std::string& path) { return Take(IMG_Load(path.c_str())); }
+
+Pixels Pixels::Decode(std::string_view file) {
+  return Take(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
 }
 
 bool Pixels::SavePng(const std::string& path) const {

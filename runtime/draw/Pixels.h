@@ -28,6 +28,7 @@ struct Pixels {
   static Pixels FromRgba(int width, int height, const std::uint8_t* rgba);
   // PNG or JPEG; empty when it can't be read.
   static Pixels Load(const std::string& path);
+  static Pixels Decode(std::string_view file);  // the same from the file's bytes
   bool SavePng(const std::string& path) const;
   // A shorter form for the cache; a damaged one gives an empty picture.
   std::string Pack() const;

@@ -242,8 +242,10 @@ TEST_F(LocalizationTest, FillsInTheCurrencyAndFallsBackToDefaults) {
   Localization::SetCurrentLanguage("Nowhere");
   EXPECT_EQ(Localization::Localize("Coins", "?"), "?");
   EXPECT_FALSE(Preferences::Has("Language"));
+  Localization::setLocalizedCurrency("Coins");
   Localization::SetCurrentLanguage("en");
   EXPECT_EQ(Localization::Localize("Coins", "?"), "Coins");
+  EXPECT_EQ(Localization::Localize("no such key", "1 #currency_s"), "1 Coin");
 }
 
 TEST_F(InstantiatorTest, TellsWhoWaitedAndRefusesASecond) {

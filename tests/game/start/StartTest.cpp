@@ -135,8 +135,10 @@ TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
 
 TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
   LocalServer server(Json::Parse(R"({
-      "awards": [{"kind": "credits", "amount": 5000}, {"kind": "credits", "amount": "many"},
+      "awards": [{"kind": "credits", "amount": 50000000000000000000},
+                 {"kind": "credits", "amount": "many"},
                  {"kind": "vip_points", "amount": 70}, {"kind": "total_purchase", "amount": 1999},
+                 {"kind": "total_purchase"}, {"kind": "vault", "amount": {}},
                  {"kind": "command", "amount": "{\"cmd\": \"Player\", \"mtd\": \"ZeroCredits\"}"}],
       "notices": [{"msg": "Hello", "ack": "CLOSE", "loc": "true"}, {"msg": "Bye"}],
       "knobs": {"gameplay": {"nrng_threshold": 200, "lvl_c": 2}, "vip": {"email": "x"}},
@@ -162,7 +164,7 @@ TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
   std::string award = ServerAwards::Awards()[0].id;
   ServerAwards::CashOutAward(award);
   ServerAwards::CashOutAward(award);
-  EXPECT_EQ(player.credits(), before + 5000);
+  EXPECT_EQ(player.credits(), before + 50000000000000000000_d);
 
   ASSERT_TRUE(ServerNotices::First());
   EXPECT_EQ(ServerNotices::First()->Prompt, PromptType::CLOSE);
