@@ -97,10 +97,10 @@ std::vector<Award> ServerAwards::Awards() { return Read(); }
 
 void ServerAwards::Process(const Json& awards) {
   for (const Json& award : awards.Items()) {
-    std::string kind = award["kind"].AsText();
+    std::string kind = award["kind"].AsText("credits");
     const Json& amount = award["amount"];
     bool hasAmount = kind != "command" && kind != "no_ads";
-    if (kind.empty() || (hasAmount && !Decimal::Parse(amount.AsText()))) {
+    if (hasAmount && !Decimal::Parse(amount.AsText())) {
       Log::Warning("An award that can't be read: " + award.Write());
     } else if (!Apply(kind, amount)) {
       AddAward(kind, amount.AsDecimal());

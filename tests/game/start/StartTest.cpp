@@ -135,7 +135,7 @@ TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
 
 TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
   LocalServer server(Json::Parse(R"({
-      "awards": [{"kind": "credits", "amount": 50000000000000000000},
+      "awards": [{"amount": 50000000000000000000},
                  {"kind": "credits", "amount": "many"},
                  {"kind": "vip_points", "amount": 70}, {"kind": "total_purchase", "amount": 1999},
                  {"kind": "total_purchase"}, {"kind": "vault", "amount": {}},
