@@ -183,7 +183,8 @@ void Reel::Bounce() {
   if (reelsManager_->spinCancelled) {  // further right, and last, they bounce more
     int reels = machine().numberOfReels;
     auto share = static_cast<float>(reelNumber - reelsManager_->GetReelsSpinning() + reels + 1);
-    strength = std::min(1.f, kLeastBounce + share * ReelsManager::spinCancelSecondaryMotionStrength);
+    strength =
+        std::min(1.f, kLeastBounce + share * ReelsManager::spinCancelSecondaryMotionStrength);
     seconds *= kQuickBounce;
   }
   float cell = MachineLook::Current().symbolSpacing * strength * static_cast<float>(spinDirection);

@@ -11,6 +11,7 @@
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/Reel.h"
@@ -172,11 +173,8 @@ void ReelsManager::OnWinboxCreationComplete() {
     return;
   }
   // Paid for, and not played before the game was left.
-  NotificationCenter::PostNotification(
-      this, "ShowToast",
-      {{"simple_message",
-        Localization::Localize("resuming_saved_spin_upper", "RESUMING SAVED SPIN...")},
-       {"priority", 1}});
+  BigWinSlots::AddToast(
+      Localization::Localize("resuming_saved_spin_upper", "RESUMING SAVED SPIN..."), 1);
   CallLater("SpinButtonPressed", 0.8f);
 }
 
@@ -291,10 +289,12 @@ Routine ReelsManager::StartSpin() {
       reel->Spin();
     }
   }
-  if (isFirst) Run(AllReelsHaveStopped());  // every reel is locked
   co_await handler_->OnSpinStart();
   PlaySpinSound();
   NotificationCenter::PostNotification(this, "OnSpinStarted");
+  if (!isFirst) co_return;
+  ChangeSpinState(ReelsSpinState::EndOfSpin);  // every reel is locked
+  co_await AllReelsHaveStopped();
 }
 
 void ReelsManager::CalculateSpinTimes() {

@@ -1,6 +1,7 @@
 // The second half of a spin: what is shown between the last reel's stop and the next spin.
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/GameControlUI.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
@@ -192,7 +193,8 @@ void ReelsManager::OnRespinDelayedFinished() {
     FreeSpinSlots::ShowFreeSpinWindow();
   } else if (machine().GetTokenCount(SpinType::FREESPIN) > 0) {
     FreeSpinSlots::OnStartFreeSpinPressed();
-  } else {
-    NotificationCenter::PostNotification(this, "ShowAllControls");
+  } else if (GameControlUI* controls = GameControlUI::Instance()) {
+    controls->LockAllStatusBars(false);
+    controls->ShowAllControls();
   }
 }

@@ -94,6 +94,30 @@ TEST_F(ReelsTest, ASecondPressStopsAllReelsAtOnce) {
   }
 }
 
+TEST_F(ReelsTest, LockedReelsStandStill) {
+  Open(MachineType::Stacked);
+  SlotMachine& machine = *engine->machine();
+  for (auto [locked, expected] : {std::pair{1, "2345."}, std::pair{2, "1345."},
+                                  std::pair{0, "."}}) {  // the last: all of them
+    machine.reelsLocked.fill(locked == 0);
+    if (locked > 0) machine.reelsLocked[locked - 1] = true;
+    log->text.clear();
+    reels->SpinButtonPressed();
+    ASSERT_TRUE(stage.WaitUntil([&] { return !log->text.empty() && IsAtRest(); }, 30)) << expected;
+    EXPECT_EQ(log->text, expected);
+  }
+}
+
+TEST_F(ReelsTest, APaidSpinThatWasLeftIsPlayedOnReturn) {
+  Open(MachineType::Stacked);
+  engine->PayForToken();
+  Decimal paid = Player::Instance().credits();
+  Open(MachineType::Stacked);  // the token is kept on the device
+  EXPECT_TRUE(stage.WaitUntil([&] { return log->text == "12345." && IsAtRest(); }, 30))
+      << log->text;
+  EXPECT_GE(Player::Instance().credits(), paid);
+}
+
 TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
   for (MachineType type : SlotMachine::Types()) {
     Open(type);
