@@ -23,13 +23,6 @@ REGISTER_COMPONENT(BigWinEffect3, WinEffectMegaInstantiator)
 REGISTER_COMPONENT(BigWinEffect4, WinEffectMegaInstantiator)
 REGISTER_COMPONENT(WinEffectMega, Component)
 
-// The music steps back for it.
-static void PlayFanfare(const SoundClips& clips) {
-  if (clips.empty()) return;
-  int chosen = Random::Looks().Next(static_cast<int>(clips.size()));
-  SlotsSoundManager::PlaySFX(clips[chosen], {.duckVolume = 0.15f});
-}
-
 // --- the window
 
 void WinEffectMegaInstantiator::Describe(ClassTable<WinEffectMegaInstantiator>& t) {
@@ -60,8 +53,15 @@ void WinEffectMegaInstantiator::OnEnabled() {
   PlaySoundOnEnable();
 }
 
+void WinEffectMegaInstantiator::PlayFanfare(const std::vector<std::string>& clips) {
+  if (clips.empty()) return;
+  int chosen = Random::Looks().Next(static_cast<int>(clips.size()));
+  fanfare_ = SlotsSoundManager::PlaySFX(clips[chosen], {.duckVolume = 0.15f});
+}
+
 void WinEffectMegaInstantiator::OnDisabled() {
   CancelCalls();
+  fanfare_.FadeOut(1.5f);  // the player may have hurried
   WinEffects::OnWindowClosed();
 }
 

@@ -33,9 +33,11 @@ class WinEffectMegaInstantiator : public Component {
 
  protected:
   virtual void PlaySoundOnEnable() {}
+  void PlayFanfare(const std::vector<std::string>& clips);  // one of them; the music steps back
 
  private:
   Ref<WinEffectMega> winEffectInstance_;
+  SoundHandle fanfare_;
 };
 
 // Level 1, and level 2.

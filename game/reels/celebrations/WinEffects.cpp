@@ -66,7 +66,11 @@ int CoinsFor(const Decimal& win) {
   };
   CelebrationSlots::CashOutStacks = [](const std::vector<Object*>& stacks, Object* target) {
     auto* flight = CoinFlight::Instance();
-    if (!flight || Machine().finalCreditPayout.Sign() <= 0) return;
+    if (!flight) return;
+    // The next spin may have been quicker, and lost.
+    if (Machine().finalCreditPayout.Sign() <= 0) {
+      return NotificationCenter::PostNotification(flight, "UpdatePlayerStats");
+    }
     for (Object* stack : stacks) {
       flight->Fly(stack->WorldPosition(), target, CoinsFor(Machine().finalCreditPayout));
     }
