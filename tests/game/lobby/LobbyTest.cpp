@@ -11,6 +11,7 @@
 #include "game/player/Player.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/sound/Music.h"
 
 namespace {
 
@@ -72,6 +73,13 @@ TEST_F(LobbyTest, ALockedMachineSaysWhatItTakes) {
   stage_.Step(30);
   EXPECT_EQ(machine->currentState, MachineButtonState::available);
   EXPECT_FALSE(Shows(machine, "c_leftLockSquare"));
+}
+
+// The lobby lies below the sounds of the reels, and its music is theirs.
+TEST_F(LobbyTest, MusicPlaysFromTheStart) {
+  stage_.OpenScene("Generic_Bootstrap");
+  stage_.Wait(0.5f);
+  EXPECT_EQ(Music::CurrentPlaylist(), "lobby");
 }
 
 TEST(MachineStates, ReleaseDatesComeBeforeFeaturesAndFeaturesBeforeLocks) {

@@ -1,0 +1,52 @@
+#pragma once
+// Keeps effects of a machine in step with its reels, whatever the machine's window and the screen.
+#include "core/ClassTableFwd.h"
+#include "game/reels/places/SymbolPositionManager.h"
+#include "runtime/math/Geometry.h"
+#include "runtime/widgets/Pin.h"
+
+class Reel;
+
+// At a side of a reel: the one above it in the tree, unless told otherwise.
+class AnchorToReel : public Component {
+ public:
+  static void Describe(ClassTable<AnchorToReel>& t);
+  Ref<Reel> targetReel;
+  Side anchorPoint = Side::Centre;
+  bool runOnce = true;
+
+  void SetTargetReel(int reel);
+  void Anchor();
+  void OnFrame() override;
+
+ private:
+  bool ranAlready_ = false;
+};
+
+// On a symbol's cell; rows count as in SymbolPositionManager.
+class AnchorToSymbolPosition2D : public Component {
+ public:
+  static void Describe(ClassTable<AnchorToSymbolPosition2D>& t);
+  CameraSpace cameraSpace = CameraSpace::GAME;
+  int reel = 0, pointIndex = 0;
+  bool anchorToCenterOfReel = false;
+  Vec3 offset;
+  bool doOnce = true;
+  bool x = true, y = true, z = true;  // which of them it sets
+
+  void SetParams(int reelIndex, int rowIndex);
+  void AnchorDown();
+  void OnLateFrame() override;
+
+ private:
+  bool ranOnce_ = false;
+};
+
+// As large as the ground of a reel, for a widget that is sized by its scale.
+class StretchToReel : public Component {
+ public:
+  static void Describe(ClassTable<StretchToReel>& t);
+  bool horizontal = true, vertical = true;
+  void OnStart() override { Stretch(); }
+  void Stretch();
+};
