@@ -290,7 +290,7 @@ void FreeSpinUI::StartFreeSpin() {
       status_ != FreeSpinStatus::WaitingForUserToStartFreespins) {
     return;
   }
-  if (machine().NextToken() == SpinType::NONE) return;  // the spin would have to be paid for
+  if (SpinsLeft(machine()) == 0) return;
   ShowStarted();
   pressing_ = Start(PressSpin());
 }

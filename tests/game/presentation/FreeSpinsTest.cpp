@@ -79,9 +79,10 @@ TEST_F(FreeSpinsTest, EveryMachinePlaysThemFromTriggerToResult) {
 }
 
 TEST_F(FreeSpinsTest, TapsAtAnyMomentLeaveNothingBehind) {
-  Open(MachineType::Stacked);
-  for (int round = 0; round < 12; ++round) {
+  for (int round = 0; round < 10; ++round) {
     SCOPED_TRACE(round);
+    if (round == 0) Open(MachineType::Stacked);
+    if (round == 5) Open(MachineType::LockingWins);  // with respins on the way
     Trigger();
     Random& dice = Random::Looks();
     bool finished = stage.WaitUntil(
