@@ -1,21 +1,21 @@
 #include "game/presentation/freespins/ControlBars.h"
 
-#include <vector>
+#include "game/lobby/GameControlUI.h"
 
-#include "game/app/NotificationCenter.h"
-#include "game/ui/behaviours/StatusBars.h"
-
-namespace {
-
-// Names its bars, and so locks and unlocks them.
-void Post(const char* notice) {
-  std::vector<ControlsType> all{ControlsType::BottomStatusBar, ControlsType::TopStatusBar,
-                                ControlsType::RightStatusBar, ControlsType::LeftStatusBar,
-                                ControlsType::BetControls};
-  NotificationCenter::PostNotification(nullptr, notice, {{"ControlsType", all}});
+void ControlBars::HideAndLock() {
+  GameControlUI* controls = GameControlUI::Instance();
+  if (!controls) return;
+  controls->HideAllControls();
+  controls->LockAllStatusBars(true);
 }
 
-}  // namespace
+void ControlBars::UnlockAndShow() {
+  GameControlUI* controls = GameControlUI::Instance();
+  if (!controls) return;
+  controls->LockAllStatusBars(false);
+  controls->ShowAllControls();
+}
 
-void ControlBars::HideAndLock() { Post("OnHideStatusBar"); }
-void ControlBars::UnlockAndShow() { Post("OnShowStatusBar"); }
+void ControlBars::OfferDoubleOrNothing(bool offer) {
+  if (GameControlUI* controls = GameControlUI::Instance()) controls->ToggleTwinvaleButton(offer);
+}

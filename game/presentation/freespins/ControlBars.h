@@ -1,8 +1,9 @@
 #pragma once
-// The bars around the reels make room for a feature, and come back after it. Whoever asks for them
-// meanwhile asks in vain.
+// What features ask of the bars around the reels, where the screen has some. While they are locked,
+// whoever asks for them asks in vain.
 
 namespace ControlBars {
 void HideAndLock();
 void UnlockAndShow();
+void OfferDoubleOrNothing(bool offer);  // or take the offer back
 }  // namespace ControlBars

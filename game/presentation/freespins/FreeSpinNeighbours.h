@@ -9,7 +9,6 @@ struct FreeSpinNeighbours {
   static inline constinit Slot<void(const Decimal& won)> FeedHousePrize;
   static inline constinit Slot<void()> FreeSpinsCollected;  // the timed free coins
   static inline constinit Slot<void()> CommitDonation;
-  static inline constinit Slot<void(bool offer)> ToggleTwinvaleButton;  // double or nothing
 
   // --- the same free spins once more, as a sale offers for a while
   static inline constinit Slot<bool()> IsRespinOffered;

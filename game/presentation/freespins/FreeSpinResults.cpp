@@ -120,7 +120,7 @@ void FreeSpinResults::Take() {
   const Decimal& total = machine().totalFreespinPayout;
   CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, total, "");
   Game::ZuzEdara::last_awarded_amount = total;
-  FreeSpinNeighbours::ToggleTwinvaleButton(total.Sign() > 0);
+  ControlBars::OfferDoubleOrNothing(total.Sign() > 0);
   if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Oakhavel) {
     FreeSpinNeighbours::FeedHousePrize(total);
   }
@@ -184,6 +184,6 @@ void FreeSpinResults::CleanupForRespin() {
   FreeSpinNeighbours::RespunFreeSpins();
   ReelsManager::Instance()->ClearUIForRespin();
   SetActive(false);
-  FreeSpinNeighbours::ToggleTwinvaleButton(false);
+  ControlBars::OfferDoubleOrNothing(false);
   freeSpins->ShowFreeSpinWindow();
 }
