@@ -28,9 +28,10 @@ constexpr int kStripDepth = 200, kLineSymbol = 5, kSpecialSymbol = 10;
 constexpr int kTileDepth = 100;
 }  // namespace
 
+// The rows that the reel has stand around its middle; further ones lie below, out of sight.
 float Reel2DSymbolsStrip::HeightOf(float index) const {
-  float middle = (static_cast<float>(symbols_.size()) - 1) / 2;
-  return -MachineLook::Current().symbolSpacing * (index - middle);
+  int rows = SlotsEngine::Instance()->machine()->ReelHeight(reel_->reelNumber);
+  return -MachineLook::Current().symbolSpacing * (index - static_cast<float>(rows + 1) / 2);
 }
 
 ReelSymbol* Reel2DSymbolsStrip::MakeSymbol(const std::string& name, int row) {

@@ -129,14 +129,6 @@ void ReelsManager::CreateReels() {
 
 Routine ReelsManager::CreateLinesAndWinboxes() {
   co_await NextFrame();
-  // A reel with fewer rows stands in the middle of the others.
-  for (Reel* reel : reels_) {
-    int missing = machine().numberOfRows - machine().ReelHeight(reel->reelNumber);
-    if (missing == 0) continue;
-    Object* symbols = reel->GetSymbolStrip()->Owner();
-    symbols->SetPosition(
-        Vec2{0, -MachineLook::Current().symbolSpacing * static_cast<float>(missing) / 2});
-  }
   SymbolPositionManager::Instance()->Init(machine().numberOfReels, machine().numberOfRows + 2);
   SetSymbolPositionManagerPositions();
   PayLineSlots::Init();

@@ -108,6 +108,22 @@ TEST_F(ReelsTest, LockedReelsStandStill) {
   }
 }
 
+TEST_F(ReelsTest, ANudgeMovesWholeSymbols) {
+  Open(MachineType::Stacked);
+  for (int steps : {1, -2}) {
+    Reel* reel = reels->GetReel(2);
+    Vec3 rest = reel->GetSymbolObject(0)->Owner()->WorldPosition();
+    reels->ChangeSpinState(ReelsSpinState::Nudging);
+    reel->Nudge(steps, 0);
+    stage.Wait(0.45f);
+    float moved = reel->GetSymbolObject(0)->Owner()->WorldPosition().y - rest.y;
+    EXPECT_GT(moved * static_cast<float>(steps), 0);
+    EXPECT_TRUE(stage.WaitUntil([&] { return reel->GetReelState() == ReelState::idle; }, 2));
+    EXPECT_EQ(reel->GetSymbolObject(0)->Owner()->WorldPosition(), rest);
+    ExpectResultShows();
+  }
+}
+
 TEST_F(ReelsTest, APaidSpinThatWasLeftIsPlayedOnReturn) {
   Open(MachineType::Stacked);
   engine->PayForToken();
