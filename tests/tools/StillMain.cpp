@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <string>
 
 #include "core/Text.h"
@@ -23,6 +24,7 @@
 static void TimeFrames(Stage& stage, int frames) {
   Screen screen(1280, 720);
   double total = 0, worst = 0;
+  std::clock_t work = std::clock();
   for (int i = 0; i < frames; ++i) {
     auto start = std::chrono::steady_clock::now();
     stage.Step();
@@ -33,7 +35,9 @@ static void TimeFrames(Stage& stage, int frames) {
     total += time.count();
     worst = std::max(worst, time.count());
   }
-  std::printf("%.1f ms a frame, %.1f at worst\n", total / std::max(frames, 1), worst);
+  double each = 1000.0 * static_cast<double>(std::clock() - work) / CLOCKS_PER_SEC / frames;
+  std::printf("%.1f ms a frame, %.1f at worst; %.1f ms of work on all cores\n", total / frames,
+              worst, each);
 }
 
 int main(int argc, char** argv) {
