@@ -26,6 +26,7 @@ void FreeSpinTrigger::Describe(ClassTable<FreeSpinTrigger>& t) {
 }
 
 static constexpr float kFade = 0.3f;
+static constexpr float kDrawnFor = 200;  // the height of a symbol with three rows
 static constexpr float kUntilMessage = 0.5f;
 static constexpr float kLongest = 4;  // the start window may have to wait for others
 
@@ -96,6 +97,7 @@ void FreeSpinTrigger::MakeLeaper(const ReelSymbol& symbol, int number) {
 
   Object* light = leaper->FindBelow("Light");
   light->SetActive(false);
+  light->SetScale(sprite->size.y / kDrawnFor);
   float wait = interval * static_cast<float>(number);
   Sequence(picture)
       .Wait(wait)
