@@ -1,6 +1,5 @@
-#include "game/presentation/screens/BaseMachineAnimationEffects.h"
-
 #include "game/app/NotificationCenter.h"
+#include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"

@@ -1,6 +1,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/view/ReelsManager.h"
@@ -131,6 +132,36 @@ TEST_F(FreeSpinsTest, AutospinWaitsForThePlayerAndGoesOnAfterwards) {
   ASSERT_EQ(engine->machine()->spinType, SpinType::FREESPIN);
   stage.Press("Space");
   EXPECT_TRUE(stage.WaitUntil([&] { return engine->machine()->spinType == SpinType::NORMAL; }, 3));
+}
+
+// While the sale is on, the same free spins can be had once more in place of what they won.
+TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
+  FreeSpinNeighbours::IsRespinOffered = [] { return true; };
+  FreeSpinNeighbours::IsRespinSaleActive = [] { return true; };
+  Open(MachineType::Stacked);
+  SlotMachine& machine = *engine->machine();
+  Trigger();
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
+  Decimal before = Player::Instance().credits();
+  int granted = machine.GetTokenCount(SpinType::FREESPIN);
+  freeSpins->StartFreeSpin();
+  ASSERT_TRUE(WaitFor(Status::Ended, 1500));
+  stage.Wait(1);
+  EXPECT_EQ(Player::Instance().credits(), before + machine.totalFreespinPayout);
+  ASSERT_TRUE(stage.Tap("Respin"));
+  EXPECT_EQ(Player::Instance().credits(), before);
+
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 10));
+  EXPECT_EQ(machine.GetTokenCount(SpinType::FREESPIN), granted);
+  freeSpins->StartFreeSpin();
+  ASSERT_TRUE(WaitFor(Status::Ended, 1500));
+  stage.Wait(1);
+  EXPECT_FALSE(stage.Find("Respin"));
+  EXPECT_EQ(Player::Instance().credits(), before + machine.totalFreespinPayout);
+  ASSERT_TRUE(stage.Tap("Continue"));
+  EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 3));
+  FreeSpinNeighbours::IsRespinOffered = nullptr;
+  FreeSpinNeighbours::IsRespinSaleActive = nullptr;
 }
 
 // A feature may close all windows, or the player leave, with the result still up.
