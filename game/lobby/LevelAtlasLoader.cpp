@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/lobby/LevelManager.h"
 #include "runtime/Preferences.h"
+#include "runtime/draw/Art.h"
 #include "runtime/draw/Atlas.h"
 
 bool LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
@@ -14,6 +15,15 @@ bool LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
   }
   const Atlas* art = Atlas::Find("machines/" + level->levelName);
   if (Atlas* machine = Atlas::Find("machine")) machine->StandIn(art);
-  if (!art) Log::Error(Str("Could not load atlas ", level->levelName));
-  return art != nullptr;
+  if (!art) {
+    Log::Error(Str("Could not load atlas ", level->levelName));
+    return false;
+  }
+  // What isn't in the cache yet is drawn while the curtain is down.
+  std::vector<std::string> pictures{art->Name()};
+  for (const std::string& symbol : art->Names()) {
+    if (symbol.size() == 2) pictures.push_back(Str(art->Name(), "/", symbol, " BLUR"));
+  }
+  Art::PrepareLater(pictures);
+  return true;
 }

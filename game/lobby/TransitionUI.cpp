@@ -6,6 +6,7 @@
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/LevelManager.h"
 #include "game/lobby/MachineStateManager_03.h"
+#include "runtime/draw/Art.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -92,12 +93,17 @@ void TransitionUI::Play() {
 }
 
 void TransitionUI::SceneIsReady() {
-  if (!isActivated_) return;
-  CancelCalls();
-  CallLater("Raise", 0);
+  if (isActivated_) Start(RaiseWhenDrawn());
+}
+
+Routine TransitionUI::RaiseWhenDrawn() {
+  auto drawn = [] { return Art::Waiting() == 0; };
+  co_await Until(drawn);
+  if (isActivated_) Raise();  // unless it took too long
 }
 
 void TransitionUI::Raise() {
+  CancelCalls();
   isActivated_ = false;
   DeactivateAllTransitions();
 }

@@ -37,6 +37,7 @@ class TransitionUI : public TemplateSingleton<TransitionUI> {
  private:
   void Activate(const LevelDefinition* machine, bool asInfo);
   void ShowStats(const LevelDefinition& machine);
+  Routine RaiseWhenDrawn();
   void Raise();
 
   std::string machine_;
