@@ -26,6 +26,10 @@ class LobbyTest : public testing::Test {
     }));
     stage_.Wait(1);
   }
+  void WaitForTheCurtain() {
+    ASSERT_TRUE(stage_.WaitUntil([] { return !TransitionUI::Instance()->IsActivated(); }));
+    stage_.Wait(1);
+  }
   static MachineDisplayRoot_03* Machine(const char* name) {
     return MachineStateManager_03::Instance()->GetAMachineForLevel(name);
   }
@@ -43,8 +47,7 @@ TEST_F(LobbyTest, ATapOpensAMachineAndTheWayBackLeadsToTheNext) {
   EXPECT_TRUE(TransitionUI::Instance()->IsActivated());
   ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
   EXPECT_EQ(LevelManager::currentLevelName(), "RerudUve");
-  EXPECT_TRUE(stage_.WaitUntil([] { return !TransitionUI::Instance()->IsActivated(); }));
-  stage_.Wait(1);
+  WaitForTheCurtain();
 
   ASSERT_TRUE(stage_.Tap("Paytable"));
   stage_.Wait(1);
@@ -54,7 +57,7 @@ TEST_F(LobbyTest, ATapOpensAMachineAndTheWayBackLeadsToTheNext) {
 
   ASSERT_TRUE(stage_.Tap("Bar/Back"));
   ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_MainMenu"; }));
-  stage_.Wait(2);
+  WaitForTheCurtain();
   ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_Stacked"));
   EXPECT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
 }
