@@ -2,6 +2,7 @@
 // Loosely typed values on their way to a typed field or parameter: attributes of templates, data of
 // messages, arguments of buttons. To<int>(value) takes an int, a float, "12", a Json number ...
 #include <any>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -33,6 +34,8 @@ std::optional<T> To(const std::any& value) {
     if (!number) return std::nullopt;
     if constexpr (std::is_same_v<T, Decimal>) return number;
     else if constexpr (std::is_floating_point_v<T>) return static_cast<T>(number->ToDouble());
+    else if (*number < std::numeric_limits<T>::min()) return std::nullopt;  // doesn't fit
+    else if (*number > std::numeric_limits<T>::max()) return std::nullopt;
     else return static_cast<T>(number->ToInt64());
   } else if constexpr (requires { TextForm<T>::From(value); }) {
     return TextForm<T>::From(value);  // more than text: references to objects, say

@@ -25,12 +25,8 @@ void StoredFields::Load(const ClassInfo* info, void* record) {
     if (field.marker.empty() || !Preferences::Has(field.marker)) continue;
     std::string text = Preferences::GetText(field.marker);
     if (field.get(record).type() == typeid(bool)) text = ToLower(text);
-    bool read = false;
-    try {
-      read = field.set(record, std::any(text));
-    } catch (const std::exception&) {
-      // A number beyond the field's range is as bad as no number.
+    if (!field.set(record, std::any(text))) {
+      Log::Warning(Str("Can't read ", field.marker, ": ", text));
     }
-    if (!read) Log::Warning(Str("Can't read ", field.marker, ": ", text));
   }
 }

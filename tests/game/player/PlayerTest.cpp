@@ -79,6 +79,7 @@ TEST_F(PlayerTest, EverythingIsFoundAgainAfterARestart) {
 TEST_F(PlayerTest, DamagedValuesKeepTheirDefaults) {
   Restart();
   Preferences::Set("player_level", "99999999999999999999999");
+  Preferences::Set("player_lifetime_plays", "3000000000");
   Preferences::Set("player_credits", "1234,56");
   Preferences::Set("player_created_at", "yesterday");
   Preferences::Set("player_stats", "{broken");
@@ -86,6 +87,7 @@ TEST_F(PlayerTest, DamagedValuesKeepTheirDefaults) {
   Preferences::Set("player_favorite_machines", "17");
   Player& player = Restart();
   EXPECT_EQ(player.level(), 1);
+  EXPECT_EQ(player.lifetimePlays, 0);
   EXPECT_EQ(player.credits(), 1234);
   EXPECT_NEAR((SystemClock::UtcNow() - player.created_at).TotalDays(), 1, 0.01);
   EXPECT_TRUE(player.playerStats.empty());
