@@ -1,6 +1,8 @@
 #pragma once
 // The variants of the game and the editions of the variant Canopex. Both are stored by value and
 // matched by name in settings.
+#include <string>
+
 #include "core/Enum.h"
 
 namespace GlobalGameNames {
@@ -14,4 +16,15 @@ namespace CanopexGames {
 NAMED_ENUM(GameNames, None, Pellwick, Skarnholt, Twinvale, Auremont, Lindqvast, Hollowmere,
            Ferrowind, Emberlis, Cindervane, Kellamount, Larkholm, Grellshaw, Ambercoft, Marlowgrave)
 inline GameNames currentGame = GameNames::Skarnholt;  // counts only while the variant is Canopex
+inline bool IsPlaying(GameNames edition) {
+  return GlobalGameNames::currentGame == GlobalGameNames::GameNames::Canopex &&
+         currentGame == edition;
+}
 }  // namespace CanopexGames
+
+// The name under which files keep what differs between the games: the edition's, where there is one.
+inline std::string CurrentGameName() {
+  return GlobalGameNames::currentGame == GlobalGameNames::GameNames::Canopex
+             ? EnumName(CanopexGames::currentGame)
+             : EnumName(GlobalGameNames::currentGame);
+}

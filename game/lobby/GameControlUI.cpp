@@ -130,9 +130,8 @@ void GameControlUI::ToggleTwinvaleButton(bool show) {
   if (!show) return offer->SetActive(false);
   if (Machine()->bigWin || ControlSlots::HidesTwinvale()) return;
   constexpr int kOneIn = 5;
-  if (RandomSet::singleInRange(1, kOneIn) > 1 && !SlotsEngine::Instance()->debugForceTwinvale) {
-    return;
-  }
+  bool isForced = SlotsEngine::Instance()->debug.debugForceTwinvale;
+  if (RandomSet::singleInRange(1, kOneIn) > 1 && !isForced) return;
   offer->SetActive(true);
   ControlSlots::TwinvaleOffered();
 }

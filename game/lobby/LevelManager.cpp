@@ -340,7 +340,8 @@ bool LevelManager::SetCurrentLevel(LevelDefinition* level, bool setLastLevel) {
   if (setLastLevel) LastLevel = level;
   currentLevel_ = level;
   SaveLastPlayedLevel();
-  SlotsEngine::Instance()->SetMachine(level->machineType, Decimal(level->price));
+  SlotsEngine::Instance()->SetMachine(level->machineType, level->factoryMode,
+                                      Decimal(level->price));
   SpinAwards::hasKeys = GlobalGameNames::currentGame == GlobalGameNames::GameNames::Mirelane;
   Game::levelName = level->levelName;
 

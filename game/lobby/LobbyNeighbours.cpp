@@ -1,5 +1,6 @@
 // What the catalogue and the lobby answer to the floors below.
 #include "game/app/GameLevelLoadLogic.h"
+#include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/LevelManager.h"
 #include "game/player/Neighbours.h"
 #include "game/ui/buttons/InGameLoadLevel.h"
@@ -12,6 +13,12 @@ static const bool joined = [] {
       names.push_back(level->levelName);
     }
     return names;
+  };
+  VisitSlots::MachinePlacement = [](const std::string& level) {
+    return LevelManager::Instance()->IndexOfMachineWithName(level);
+  };
+  VisitSlots::IsMachineNew = [] {
+    return LevelManager::isMachineNew(LevelManager::CurrentLevel());
   };
   SceneSlots::CurrentMachine = &LevelManager::currentLevelName;
   SceneSlots::TransitionStarted = [] { LevelManager::Instance()->ClearCachedLevels(); };

@@ -9,10 +9,7 @@ const std::vector<CreditPack>& CreditPacks() {
   if (!packs.empty()) return packs;
   const Json& file = Resources::ReadJson("store/packages.json");
   const Json& multipliers = file["creditMultipliers"];
-  std::string variant = GlobalGameNames::currentGame == GlobalGameNames::GameNames::Canopex
-                            ? EnumName(CanopexGames::currentGame)
-                            : EnumName(GlobalGameNames::currentGame);
-  Decimal multiplier = multipliers[variant].AsDecimal(multipliers["default"].AsDecimal(1));
+  Decimal multiplier = multipliers[CurrentGameName()].AsDecimal(multipliers["default"].AsDecimal(1));
   for (const Json& pack : file["credits"].Items()) {
     packs.push_back({pack["id"].AsText(), pack["credits"].AsDecimal() * multiplier,
                      pack["sale_price"].AsFloat(1)});

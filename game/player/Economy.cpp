@@ -39,9 +39,7 @@ Variant variant;
 const Json& Common() { return Resources::ReadJson("economy/common.json"); }
 
 std::string VariantName() {
-  std::string name = GlobalGameNames::currentGame == GlobalGameNames::GameNames::Canopex
-                         ? EnumName(CanopexGames::currentGame)
-                         : EnumName(GlobalGameNames::currentGame);
+  std::string name = CurrentGameName();
   return Resources::FindFile(Str("economy/", name, ".json")) ? name : "Mirelane";
 }
 

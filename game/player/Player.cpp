@@ -164,9 +164,9 @@ void Player::OnDataReady() {
   if (loaded_) {
     if (!OutcomeSlots::isInFTUX()) {
       OutcomeSlots::setPlayerSession();
-      bool isAuremont = GlobalGameNames::currentGame == GlobalGameNames::GameNames::Canopex &&
-                        CanopexGames::currentGame == CanopexGames::GameNames::Auremont;
-      if (!isAuremont) OutcomeSlots::loadPlayerEngagement();
+      if (!CanopexGames::IsPlaying(CanopexGames::GameNames::Auremont)) {
+        OutcomeSlots::loadPlayerEngagement();
+      }
     }
     OutcomeSlots::loadLuckyDay();
   }

@@ -72,6 +72,10 @@ JsonDictionary KnobsModel::npnrngKnobs() {
   return Section("gameplay").getJsonDictionary("rng_deg");
 }
 
+JsonDictionary KnobsModel::nearMissKnobs() {
+  return Section("gameplay").getJsonDictionary("n_m");
+}
+
 Decimal KnobsModel::maxBet() { return Section("gameplay").getDecimal("maxbet"); }
 int KnobsModel::getLevelCurveEcon() { return Section("gameplay").getInt("lvl_c", 1) == 2 ? 2 : 1; }
 int KnobsModel::getLevelUpCreditsReward(int level) {
@@ -93,9 +97,8 @@ Decimal KnobsModel::mysteryBoxBaseValue() {
   return Section("gameplay").getDecimal("mysterybox_base_reward", 7000000);
 }
 bool KnobsModel::mysteryBoxEnabled() {
-  bool auremont = GlobalGameNames::currentGame == GlobalGameNames::GameNames::Canopex &&
-                  CanopexGames::currentGame == CanopexGames::GameNames::Auremont;
-  return FlagOr(Section("gameplay"), "mg_e", !auremont);
+  bool isAuremont = CanopexGames::IsPlaying(CanopexGames::GameNames::Auremont);
+  return FlagOr(Section("gameplay"), "mg_e", !isAuremont);
 }
 JsonDictionary KnobsModel::GetCardCollectiponsKnobs() {
   return Section("gameplay").getJsonDictionary("gm_cc");

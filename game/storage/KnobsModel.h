@@ -42,6 +42,7 @@ class KnobsModel {
   static int negativeRNGPercent();
   static int rngPostUpdateSpins();
   static JsonDictionary npnrngKnobs();
+  static JsonDictionary nearMissKnobs();
 
   // --- bets, levels and bonuses
   static Decimal maxBet();         // 0 is no cap

@@ -61,7 +61,6 @@ int main(int argc, char** argv) {
     } else if (what == "--force") {
       SlotsEngine* engine = SlotsEngine::Instance();
       engine->debug.debugForceFreespin = value == "FreeSpins";
-      engine->CheckDebugOverrides();
     } else if (what == "--call") {
       auto parts = Split(value, '.');
       Object* object = stage.Find(parts[0]);

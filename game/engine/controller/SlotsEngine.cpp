@@ -20,6 +20,8 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/player/ZuzEdara.h"
+#include "game/storage/KnobsModel.h"
 #include "game/sync/ServerHandler.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -29,6 +31,7 @@ REGISTER_COMPONENT(SlotsEngine, Component)
 void SlotsEngine::Describe(ClassTable<SlotsEngine>& t) {
   t.Call("Spin", &SlotsEngine::Spin);
   t.Call("OnPurchaseCompleted", &SlotsEngine::OnPurchaseCompleted);
+  t.Call("OnCloseFreeSpinResults", &SlotsEngine::OnCloseFreeSpinResults);
   t.Call("racewayStartAIMove", &SlotsEngine::racewayStartAIMove);
   t.Call("racewayAIMove", &SlotsEngine::racewayAIMove);
 }
@@ -40,6 +43,7 @@ constexpr float kOverlayRetry = 0.1f;
 constexpr float kNextSpin = 0.8f, kNextSpinAfterNudge = 1.2f;
 constexpr SlotsEngineState kGoesOn =
     SlotsEngineState::RESPIN | SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
+constexpr const char* kClaimedJackpot = "claimed_jackpot";
 constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
 
 // For the slots of lower floors, which must not bring an engine into being.
@@ -80,13 +84,15 @@ class SlotsEngine::Host : public MachineHost {
     return (SystemClock::UtcNow() - Player::Instance().last_purchase).TotalDays();
   }
   void DeductWinnings(const Decimal& amount) override {
-    PlayerScore::AddCredits(-amount, 0, false, true, "Not Tracked");
+    PlayerScore::RemoveCredits(amount);
+    SpinSlots::UpdateReleaseEvent(-amount, true);
     SlotsGameSessionEventTracker::CreditsEarnedDeduct(amount);
   }
   void RestoreWinnings(const Decimal& amount) override {
     PlayerScore::AddCredits(amount, 0, false, true, "Not Tracked");
     SlotsGameSessionEventTracker::CreditsEarnedDeduct(-amount);
   }
+  void OnFreespinsRetried() override { Game::ZuzEdara::last_awarded_amount = 0; }
 
   bool IsJackpotAvailable(const Decimal& totalBet) const override {
     return ProgressiveJackpotSlots::IsAvailableForTotalBet(totalBet);
@@ -97,9 +103,15 @@ class SlotsEngine::Host : public MachineHost {
   // The pool is empty from now on, so the claim is kept with the spin until it is paid.
   Decimal ClaimJackpot(JackpotTier tier) override {
     Decimal amount = ProgressiveJackpotSlots::Claim(tier);
-    Preferences::Set(engine_.StoredKey("jackpot"), amount.ToText());
+    Preferences::Set(kClaimedJackpot, amount.ToText());
     Preferences::Save();
     return amount;
+  }
+  NearMissKnob GetNearMissKnob() const override {
+    JsonDictionary knobs = KnobsModel::nearMissKnobs();
+    if (knobs.IsNone()) return {};
+    bool isWhole = knobs.Contains("en") && knobs.Contains("p_l_d");
+    return {isWhole && !EqualsIgnoreCase(knobs.getString("en"), "false"), knobs.getInt("p_l_d")};
   }
   void OnNearMissFreeSpin() override { SlotsGameSessionEventTracker::NearMissFreeSpinTriggered(); }
   DateTime UtcNow() const override { return DateTimeCheat::UtcNow(); }
@@ -158,16 +170,19 @@ void SlotsEngine::OnCreated() {
   SceneSlots::SessionStarted = [] { SlotsGameSessionEventTracker::SessionStarted(); };
   SceneSlots::SessionComplete = [] { SlotsGameSessionEventTracker::SessionComplete(); };
 
-  if (!machine_) SetMachine(MachineType::RerudUve, 1);
+  if (!machine_) SetMachine(MachineType::RerudUve);
   if (betLevelSelection.IsZero()) betLevelSelection = 1;
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  for (const char* notice : {"OnPurchaseCompleted", "OnCloseFreeSpinResults"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
 }
 
 void SlotsEngine::OnFrame() {
-  if (OnTimeProcess) OnTimeProcess();
+  if (machine_) machine_->OnTimeProcess();
 }
 
 void SlotsEngine::OnPurchaseCompleted() { SlotsRNGGod::luckyDayPurchaseMade(); }
+void SlotsEngine::OnCloseFreeSpinResults() { SpinSlots::CommitFreeSpinsWinnings(); }
 
 // --- state
 
@@ -210,24 +225,23 @@ std::string SlotsEngine::GetOverlayName(int index) const {
 
 // --- the machine
 
-void SlotsEngine::SetMachine(MachineType type, const Decimal& price) {
+void SlotsEngine::SetMachine(MachineType type, FactoryMode mode, const Decimal& price) {
   CancelCalls();
   Stop(loading_);
-  loading_ = Start(LoadMachine(type, price));
+  loading_ = Start(LoadMachine(type, mode, price));
 }
 
-Routine SlotsEngine::LoadMachine(MachineType type, Decimal price) {
+Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal price) {
   UnlockBetSelection();
   int bonusSpins = machine_ ? machine_->GetTokenCount(SpinType::BONUS) : 0;
   Decimal bonusBet = machine_ ? machine_->NextTokenBetLevel() : Decimal(1);
-  OnTimeProcess = nullptr;
   std::unique_ptr<SlotMachine> next = SlotMachine::CreateMachine(type, host_.get());
   if (!next) {
     Log::Error(Str("No machine of type ", EnumName(type)));
     co_return;
   }
   machine_ = std::move(next);
-  CheckDebugOverrides();
+  machine_->SetFactoryMode(factoryMode_ = mode);
   co_await NextFrame();
 
   machinePrice_ = price;
@@ -255,6 +269,7 @@ Routine SlotsEngine::LoadMachine(MachineType type, Decimal price) {
 void SlotsEngine::LeaveMachine() {
   CancelAutoAndPending();
   CancelCalls();
+  PayClaimedJackpot();
   overlays_.clear();
   state_ = State::IDLE;
   NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
@@ -321,9 +336,9 @@ bool SlotsEngine::PayForToken() {
                           Game::tournamentSpins - queued);
     return true;
   }
-  Player& player = Player::Instance();
   bool charged = !machine_->noCharge();
-  if (charged && machine_->currentPlayPrice() > player.credits() && !SetHighestAffordableBet(true)) {
+  if (charged && machine_->currentPlayPrice() > Player::Instance().credits() &&
+      !SetHighestAffordableBet(true)) {
     bool idle = IsIdle();
     if (!idle && HasState(kAuto)) ClearState(kAuto);
     NotificationCenter::PostNotification(this,
@@ -334,14 +349,12 @@ bool SlotsEngine::PayForToken() {
   Decimal price = machine_->currentPlayPrice();
   if (charged) PlayerScore::RemoveCredits(price);
   machine_->InsertToken(SpinType::NORMAL, betLevelSelection, 1);
-  // The lower balance and the spin it bought go to the disk together.
   StoreToken();
-  player.SoftSave();
 
   NotificationCenter::PostNotification(this, "IncreaseVaultPrize",
                                        {{"amount", price}, {"isSpin", true}});
   if (currentSpin_ % kSaveThrottle == 0) {
-    player.SaveState(false);
+    Player::Instance().SaveState(false);
     ServerHandler::RequestDataFlush();
   }
   std::string level = MachineSlots::currentLevelName();
@@ -352,7 +365,6 @@ bool SlotsEngine::PayForToken() {
                           ? price
                           : (price * Economy::rubyEarnMult).Round());
   Preferences::Set("lastBet", betLevelSelection.ToText());
-  Preferences::Save();
   return true;
 }
 
@@ -377,8 +389,6 @@ void SlotsEngine::RunOnSpinMiscellany() {
   }
   ++player.lifetimePlays;
 
-  raceway_.SpinStarted(price);
-
   std::string level = MachineSlots::currentLevelName();
   if (next == SpinType::FREESPIN) Track("Location Free Spin " + level, 1);
   if (next == SpinType::BONUS) Track("Location Bonus Spin " + level, 1);
@@ -386,6 +396,7 @@ void SlotsEngine::RunOnSpinMiscellany() {
   if (std::exchange(firstSpinEver_, false) && player.isNew) {
     TrackerSlots::track("Game Initiated", Json::MakeMap({{"First Time User", "true"}}));
   }
+  raceway_.SpinStarted(price);
 
   PlayerProperties& stats = player.properties;
   stats.total_spins += 1;
@@ -420,7 +431,6 @@ void SlotsEngine::PostspinFinished() {
                    machine_->spinType,
                    machine_->finalCreditPayout,
                    machine_->currentPlayPrice(),
-                   machine_->NextToken() == SpinType::NONE,
                    MachineSlots::currentLevelName()};
   SpinSettlement::Run(spin);
 
@@ -464,25 +474,28 @@ std::string SlotsEngine::StoredKey(std::string_view what) const {
 void SlotsEngine::StoreToken() {
   Preferences::Set(StoredKey("betLevel"), betLevelSelection.ToText());
   Preferences::Set(StoredKey("lineLevel"), Str(machine_->lineLevelSelection));
-  Preferences::Save();
+  Player::Instance().SoftSave();  // the lower balance and what it bought go to the disk together
 }
 
 void SlotsEngine::RemoveStoredToken() {
-  for (const char* what : {"betLevel", "lineLevel", "jackpot"}) {
-    if (Preferences::Has(StoredKey(what))) Preferences::Set(StoredKey(what), "");
-  }
+  Preferences::Set(StoredKey("betLevel"), "");
+  Preferences::Set(StoredKey("lineLevel"), "");
+  Preferences::Remove(kClaimedJackpot);
   Preferences::Save();
 }
 
+void SlotsEngine::PayClaimedJackpot() {
+  Decimal jackpot = Decimal::ParseOr(Preferences::GetText(kClaimedJackpot), 0);
+  Preferences::Remove(kClaimedJackpot);
+  if (jackpot.Sign() <= 0) return;
+  PlayerScore::AddCredits(jackpot, 0, false, true, "Not Tracked");
+  Player::Instance().SoftSave();
+}
+
 void SlotsEngine::InitTokenStorageSystem() {
+  PayClaimedJackpot();
   std::string betText = Preferences::GetText(StoredKey("betLevel"));
   std::string lineText = Preferences::GetText(StoredKey("lineLevel"));
-  Decimal jackpot = Decimal::ParseOr(Preferences::GetText(StoredKey("jackpot")), 0);
-  if (jackpot.Sign() > 0) {  // won, but the game ended before it was paid
-    Preferences::Set(StoredKey("jackpot"), "");
-    PlayerScore::AddCredits(jackpot, 0, false, true, "Not Tracked");
-    Player::Instance().SoftSave();
-  }
   if (betText.empty() || lineText.empty()) return;
   Decimal bet = Decimal::ParseOr(betText, 0);
   int lines = ParseInt(lineText).value_or(0);
@@ -499,16 +512,6 @@ void SlotsEngine::InitTokenStorageSystem() {
 
 // --- for the staff
 
-void SlotsEngine::CheckDebugOverrides() {
-  if (!machine_) return;
-  const DebugSwitches& d = debug;
-  machine_->SetDebugOverride(
-      debugForceTwinvale || d.debugForceFixed || d.debugForceFreespin || d.debugForceFeature5 ||
-      d.debugForceFeature3 || d.debugForceFeature4 || d.debugForceJackpot || d.debugForceLoss ||
-      d.debugForceMinigame || debugForceRubies || debugForceScatter ||
-      d.debugGuaranteeJackpotSymbols || debugShowAllSymbols || d.debugGetBigWins);
-}
-
 void SlotsEngine::SetDebugOverrides() {
   struct Switch {
     bool on;
@@ -521,13 +524,15 @@ void SlotsEngine::SetDebugOverrides() {
            {debug.debugForceFeature3, [](SlotMachine& m) { m.AddFeature3(); }},
            {debug.debugForceFeature4, [](SlotMachine& m) { m.AddFeature4(); }},
            {debug.debugForceFeature5, [](SlotMachine& m) { m.AddFeature5(); }},
-           {debugForceScatter, [](SlotMachine& m) { m.AddScatter(); }}}) {
+           {debug.debugForceScatter, [](SlotMachine& m) { m.AddScatter(); }}}) {
     if (one.on) one.act(*machine_);
     acted |= one.on;
   }
-  if (debugForceWildCount > 0) machine_->SetWildCount(debugForceWildCount);
-  if (debugShowAllSymbols) ShowAllSymbols();
-  if (acted || debugForceWildCount > 0 || debugShowAllSymbols) machine_->RetallyAfterMod();
+  if (debug.debugForceWildCount > 0) machine_->SetWildCount(debug.debugForceWildCount);
+  if (debug.debugShowAllSymbols) ShowAllSymbols();
+  if (acted || debug.debugForceWildCount > 0 || debug.debugShowAllSymbols) {
+    machine_->RetallyAfterMod();
+  }
 }
 
 // Every symbol once, row by row; the second and the first fill what is left.
@@ -543,4 +548,44 @@ void SlotsEngine::ShowAllSymbols() {
       machine_->SetSymbol(reel, row, symbols[listed ? n : n % 2 == 0]);
     }
   }
+}
+
+void SlotsEngine::SampleSpins(int count, bool sampleFTUX, bool sampleNegRNG,
+                              std::function<void()> onUpdate, std::function<void()> onComplete) {
+  cancelSampler = false;
+  machine_->sampling = true;
+  machine_->sampleWithFTUX = sampleFTUX;
+  machine_->sampleWithNegRNG = sampleNegRNG;
+  SetState(State::SPINNING);
+  Start(Sample(count, std::move(onUpdate), std::move(onComplete)));
+}
+
+Routine SlotsEngine::Sample(int count, std::function<void()> onUpdate,
+                            std::function<void()> onComplete) {
+  const int spinsAFrame = std::max(count / 10000, 100);
+  // Another machine that is set meanwhile isn't sampled, and ends the run.
+  for (int played = 1; played <= count && !cancelSampler && machine_->sampling; ++played) {
+    machine_->SampleRound(betLevelSelection);
+    if ((count - played) % spinsAFrame != 0) continue;
+    samplerProgress = static_cast<float>(played) / static_cast<float>(count);
+    if (onUpdate) onUpdate();
+    co_await NextFrame();
+  }
+  machine_->PrintSampling();
+  machine_->sampling = machine_->sampleWithFTUX = machine_->sampleWithNegRNG = false;
+  ClearState(State::SPINNING);
+  if (onComplete) onComplete();
+}
+
+void SlotsEngine::SampleVolatility(int spinCount, int numSamples) {
+  std::string returns;
+  machine_->sampling = true;
+  for (int set = 0; set < numSamples; ++set) {
+    machine_->ResetSampling();
+    for (int spin = 0; spin < spinCount; ++spin) machine_->SampleRound(betLevelSelection);
+    returns += Str(set > 0 ? "," : "", Decimal(machine_->sample.Return() * 100).Round(1));
+  }
+  machine_->sampling = false;
+  Log::Warning(Str("+#+#+#  Sampled ", numSamples, " sets of ", spinCount, " Spins in ",
+                   EnumName(machine_->type), " #+#+#+\n[", returns, "]"));
 }

@@ -8,6 +8,7 @@
 //   PostspinFinished  the view: all is shown. Credits, posts "OnSlotsEngine_SpinEnded", goes on
 //
 // Whatever must end before the next spin adds an overlay by name and removes it when done.
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -32,6 +33,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void OnCreated() override;
   void OnFrame() override;
   void OnPurchaseCompleted();
+  void OnCloseFreeSpinResults();
 
   // --- state
   using State = SlotsEngineState;
@@ -50,11 +52,11 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   std::string GetOverlayName(int index) const;
 
   // --- the machine
-  void SetMachine(MachineType type, const Decimal& price = 1);
+  void SetMachine(MachineType type, FactoryMode mode = {}, const Decimal& price = 1);
   SlotMachine* machine() const { return machine_.get(); }
   bool IsLoadingMachine() const { return loading_.IsRunning(); }
   const Decimal& machinePrice() const { return machinePrice_; }
-  std::function<void()> OnTimeProcess;  // every frame, for a machine that wants it
+  FactoryMode factoryMode() const { return factoryMode_; }  // counts for one type of machine alone
 
   // --- spins
   void PlayerPressSpinButton();
@@ -102,17 +104,23 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
 
   // --- for the staff
   DebugSwitches debug;
-  bool debugForceRubies = false, debugForceTwinvale = false, debugForceScatter = false,
-       debugShowAllSymbols = false;
-  int debugForceWildCount = 0;
-  void CheckDebugOverrides();  // after a change of the switches
+  const Decimal& cachedCredits() const { return cachedCredits_; }  // when the last spin began
+  int spinAttempts() const { return currentSpin_; }
+  // Plays the machine without a view, for nothing: some spins a frame, or sets of spins at once,
+  // whose returns are logged.
+  void SampleSpins(int count, bool sampleFTUX, bool sampleNegRNG,
+                   std::function<void()> onUpdate = {}, std::function<void()> onComplete = {});
+  void SampleVolatility(int spinCount, int numSamples);
+  float samplerProgress = 0;
+  bool cancelSampler = false;
 
  private:
   friend class SpinSettlement;
   friend class SlotsGameSessionEventTracker;
   class Host;
 
-  Routine LoadMachine(MachineType type, Decimal price);
+  Routine LoadMachine(MachineType type, FactoryMode mode, Decimal price);
+  Routine Sample(int count, std::function<void()> onUpdate, std::function<void()> onComplete);
   Routine CheckChallengeTrackers(int freespinsEarned);
   void racewayStartAIMove() { raceway_.StartAIMove(); }
   void racewayAIMove() { raceway_.AIMove(); }
@@ -125,6 +133,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void StoreToken();
   void InitTokenStorageSystem();
   void RemoveStoredToken();
+  void PayClaimedJackpot();  // of a spin that was never settled
   std::string StoredKey(std::string_view what) const;
 
   std::unique_ptr<Host> host_;
@@ -135,7 +144,8 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   std::vector<int> promptedBetIndexes_;
   Raceway raceway_{*this};
   Decimal machinePrice_ = 1;
-  Decimal cachedCredits_;  // the balance when the spin began
+  FactoryMode factoryMode_{};
+  Decimal cachedCredits_;
   int currentSpin_ = 0;    // calls of Spin, refused ones too
   bool firstSpinEver_ = true;
   bool isAutoSpinning_ = false;

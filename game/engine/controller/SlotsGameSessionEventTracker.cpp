@@ -26,7 +26,9 @@ void SlotsGameSessionEventTracker::SessionStarted() {
   numberOfSpins = paidSpins = compsWheelSessions = CurrentStage = 0;
   nearMissTriggered = false;
   startingCredits = Player::Instance().credits();
-  VisitSlots::Started();
+  VisitSlots::ReleaseEventStarted();
+  for (const char* counter : kBigWins) AggregateSlots::Flush(counter);
+  VisitSlots::AdventureStarted();
 }
 
 void SlotsGameSessionEventTracker::OnSpin(bool paidSpin) {
@@ -46,31 +48,57 @@ void SlotsGameSessionEventTracker::AccumulateEventContribution(const Decimal& co
                                                                int eventStage) {
   EventContribution += contribution;
   CurrentStage = eventStage;
+  AggregateSlots::Add("my_event_credit_ctrb", contribution);
 }
 
 void SlotsGameSessionEventTracker::SessionComplete() {
   SlotsEngine* engine = SlotsEngine::Instance();
-  if (numberOfSpins == 0 || !engine || !engine->machine()) return;
-  Json data = Json::MakeMap({{"Credits Spent", creditsSpent},
-                             {"Credits Earned", creditsEarned},
-                             {"Number of Spins", numberOfSpins},
-                             {"Paid Spins", paidSpins},
-                             {"Avg Bet", Ratio(creditsSpent, paidSpins).Round(4)},
-                             {"Bet on 1st Spin", betOnFirstSpin},
-                             {"Bet on Last Spin", betOnLastSpin},
-                             {"RTP", Ratio(creditsEarned, creditsSpent).Round(4)},
-                             {"Machine Name", MachineSlots::currentLevelName()},
-                             {"Math Type", EnumName(engine->machine()->type)},
-                             {"jackpot level", Game::CurrentJackpotLevelIndex()},
-                             {"Bet Risk Ratio", Ratio(betRiskAccum, paidSpins).Round(4)},
-                             {"Luck Taps", ReelsViewSlots::LuckTaps()},
-                             {"Credits Donated", creditsDonated},
-                             {"Comps Wheel Spins", compsWheelSessions},
-                             {"Near Miss Triggered", nearMissTriggered},
-                             {"NRNG High Balance", SlotsRNGGod::nrngRecentActive},
-                             {"NRNG Non-Payer", SlotsRNGGod::npnrngRecentInEffect}});
-  VisitSlots::AddToSummary(data);  // what other features know of the visit
-  TrackerSlots::track("Slot Game Session Complete", data);
+  if (!engine || !engine->machine()) return;
+  const SlotMachine& machine = *engine->machine();
+  const std::string level = MachineSlots::currentLevelName();
+  const auto& favorites = Player::Instance().properties.favorite_machines;
+
+  Json data = Json::MakeMap();
+  VisitSlots::AddReleaseEvent(data);
+  if (fortuneRankCreditsEarned.Sign() > 0) {
+    TrackFreeCreditsThisSession(fortuneRankCreditsEarned, "Release Event Reward");
+  }
+  if (EventContribution.Sign() > 0) VisitSlots::AddLeagueEvent(data);
+  data.Set("Credits Spent", creditsSpent);
+  data.Set("Credits Earned", creditsEarned);
+  data.Set("Number of Spins", numberOfSpins);
+  data.Set("Paid Spins", paidSpins);
+  data.Set("Avg Bet", Ratio(creditsSpent, paidSpins).Round(4));
+  data.Set("Bet on 1st Spin", betOnFirstSpin);
+  data.Set("Bet on Last Spin", betOnLastSpin);
+  data.Set("RTP", Ratio(creditsEarned, creditsSpent).Round(4));
+  data.Set("Machine Name", level);
+  data.Set("Math Type", GetNiceTypeDescription(machine.type, engine->factoryMode()));
+  for (const char* counter : kBigWins) data.Set(counter, AggregateSlots::Total(counter));
+  data.Set("jackpot level", Game::CurrentJackpotLevelIndex());
+  data.Set("Bet Risk Ratio", Ratio(betRiskAccum, paidSpins).Round(4));
+  data.Set("Luck Taps", ReelsViewSlots::LuckTaps());
+  data.Set("machine placement", VisitSlots::MachinePlacement(level));
+  data.Set("Favorited", std::ranges::find(favorites, level) != favorites.end());
+  machine.InsertSessionData(data);
+  data.Set("Featured Entry", VisitSlots::IsMachineNew());
+  data.Set("Credits Donated", creditsDonated);
+  data.Set("Comps Wheel Spins", compsWheelSessions);
+  data.Set("Near Miss Triggered", nearMissTriggered);
+  data.Set("NRNG High Balance", SlotsRNGGod::nrngRecentActive);
+  data.Set("NRNG Non-Payer", SlotsRNGGod::npnrngRecentInEffect);
+  VisitSlots::AddJackpotClicks(data);
+  VisitSlots::AddVideoJackpot(data);
+  VisitSlots::AddMissions(data);
+  VisitSlots::AddAdventure(data);
+  if (numberOfSpins > 0) TrackerSlots::track("Slot Game Session Complete", data);
+}
+
+std::string SlotsGameSessionEventTracker::GetNiceTypeDescription(MachineType type,
+                                                                 FactoryMode mode) {
+  if (type == MachineType::VeziRidor) return "Vezi Ridor";
+  if (type == MachineType::ZovozidAruzide) return Str(EnumName(type), ":", EnumName(mode));
+  return EnumName(type);
 }
 
 void SlotsGameSessionEventTracker::TrackFreeCreditsThisSession(const Decimal& amount,

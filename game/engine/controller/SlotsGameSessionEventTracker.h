@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/Decimal.h"
+#include "game/engine/machine/MachineType.h"
 
 class Json;
 struct SettledSpin;
@@ -23,9 +24,13 @@ class SlotsGameSessionEventTracker {
   static void NearMissFreeSpinTriggered() { nearMissTriggered = true; }
   static void TrackFreeCreditsThisSession(const Decimal& amount, const std::string& source);
 
+  // A machine's name in analytics.
+  static std::string GetNiceTypeDescription(MachineType type, FactoryMode mode);
+
   static void TrackSpinComplete(const SettledSpin& spin);
   static void TrackJackpotWin(const SettledSpin& spin);
 
+  static constexpr const char* kBigWins[] = {"Big Win Anim 1", "Big Win Anim 2", "Big Win Anim 3"};
   static inline Decimal creditsSpent, creditsEarned, betOnFirstSpin, betOnLastSpin, betRiskAccum,
       startingCredits, fortuneRankCreditsEarned, creditsDonated, EventContribution;
   static inline int numberOfSpins = 0, paidSpins = 0, compsWheelSessions = 0, CurrentStage = 0;

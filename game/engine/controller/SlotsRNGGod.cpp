@@ -11,7 +11,6 @@
 #include "game/engine/machine/RandomSet.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
-#include "game/player/Larkholm.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
@@ -46,11 +45,6 @@ DateTime Date(const char* key, DateTime fallback) {
 bool Flag(const char* key) { return Preferences::GetInt(key) > 0; }
 Decimal Amount(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 
-bool IsAuremont() {
-  return GlobalGameNames::currentGame == GlobalGameNames::GameNames::Canopex &&
-         CanopexGames::currentGame == CanopexGames::GameNames::Auremont;
-}
-
 const bool joined = [] {
   OutcomeSlots::loadKnobs = [] { SlotsRNGGod::loadKnobs(true); };
   OutcomeSlots::isInFTUX = [] { return SlotsRNGGod::isInFTUX(); };
@@ -74,7 +68,7 @@ OutcomeBias SlotsRNGGod::TakeBias() {
   bias.isActive = isActive();
   bias.isInFTUX = isInFTUX();
   bias.isInFTUXDropoff = isInFTUXDropoff();
-  bias.desiresFTUXHits = !IsAuremont();
+  bias.desiresFTUXHits = !CanopexGames::IsPlaying(CanopexGames::GameNames::Cindervane);
   bias.getFTUXHitrateBoost = getFTUXHitrateBoost();
   bias.extraFTUXSpins = extraFTUXSpins;
   bias.earlySessionSpins = earlySessionSpins;
@@ -88,7 +82,7 @@ OutcomeBias SlotsRNGGod::TakeBias() {
   bias.negativeRNGPercent = negativeRNGPercent_;
   bias.npnrngInEffect = npnrngInEffect();
   bias.npnrngNRNGMax = npnrngNRNGMax_;
-  bias.winTargetRunning = Game::Larkholm::getRemainingTime() > 0;
+  bias.winTargetRunning = ChallengeSlots::IsWinTargetRunning();
   bias.sorrelwickFTUX = sorrelwickFTUX;
   return bias;
 }
@@ -207,7 +201,7 @@ void SlotsRNGGod::setPlayerSession() {
   Keep("player_last_session", Now());
   earlySessionSpins = kNewSessionSpins;
   incrementEngagement(1);
-  if (IsAuremont()) {
+  if (CanopexGames::IsPlaying(CanopexGames::GameNames::Auremont)) {
     earlySessionSpins = 0;
     Keep("early_session_desire_spins", earlySessionDesireSpins = 80);
   }

@@ -18,7 +18,7 @@ void SpinAwards::RunRubySystem(SlotsEngine& engine) {
       machine.lineLevelSelection < machine.numberOfLines()) {
     return;
   }
-  if (!engine.debugForceRubies &&
+  if (!engine.debug.debugForceRubies &&
       Decimal(RandomSet::singleInRange(0, 99)) >= machine.betBaseMult() * 1.2_d) {
     return;
   }

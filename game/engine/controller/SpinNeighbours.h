@@ -1,10 +1,13 @@
 #pragma once
 // What the spin controller asks of features on higher floors, and what it tells them of a spin. Each
 // feature fills its own slots; until then the neutral answers hold.
+#include <string>
+
 #include "core/Decimal.h"
 #include "core/Slot.h"
 #include "game/engine/machine/MachineHost.h"
 
+class Json;
 struct SettledSpin;
 
 // The shared progressive jackpots and their window.
@@ -45,16 +48,17 @@ struct SpinSlots {
       ContributeLeaguePoints;
   static inline constinit Slot<void(const Decimal& spent, const Decimal& won)> PlayTournamentRound;
   static inline constinit Slot<void(const SettledSpin& spin)> CountBetChange;
-  static inline constinit Slot<void()> UnlockTenSpinsAchievement;
   static inline constinit Slot<void(const SettledSpin& spin)> FeedHousePrize;
   static inline constinit Slot<void(const Decimal& won, bool inFreeSpins)> ContributeDonation;
-  static inline constinit Slot<void(const SettledSpin& spin)> UpdateReleaseEvent;
-  static inline constinit Slot<void(const char* counter)> CountAggregate;
+  // Below 0 where free spins are taken back to be played again.
+  static inline constinit Slot<void(const Decimal& winnings, bool inFreeSpins)> UpdateReleaseEvent;
+  static inline constinit Slot<void()> CommitFreeSpinsWinnings;  // their results were closed
   static inline constinit Slot<void(const Decimal& payout)> AddAdventureGains;
 };
 
 // Goals, achievements, missions and tournaments count what happens on the reels.
 struct ChallengeSlots {
+  static inline constinit Slot<bool()> IsWinTargetRunning;  // the timed challenge of the lobby
   static inline constinit Slot<void(const Decimal& payout)> Won;
   static inline constinit Slot<void(const std::string& level, const std::string& spinType)> Spun;
   static inline constinit Slot<void(const Decimal& payout)> GotBigWin;
@@ -64,9 +68,19 @@ struct ChallengeSlots {
   static inline constinit Slot<void(int count)> FreeSpinsEarned;
 };
 
-// The summary of a visit to a machine, to which each feature adds its own values.
-class Json;
+// Running totals of analytics, by name.
+struct AggregateSlots {
+  static inline constinit Slot<void(const char* name, const Decimal& amount)> Add;
+  static inline constinit Slot<Decimal(const char* name)> Total;
+  static inline constinit Slot<void(const char* name)> Flush;
+};
+
+// The summary of a visit to a machine. Some features remember where they stand when it begins; each
+// adds its own values, in this order.
 struct VisitSlots {
-  static inline constinit Slot<void()> Started;
-  static inline constinit Slot<void(Json& summary)> AddToSummary;
+  static inline constinit Slot<void()> ReleaseEventStarted, AdventureStarted;
+  static inline constinit Slot<void(Json& summary)> AddReleaseEvent, AddLeagueEvent,
+      AddJackpotClicks, AddVideoJackpot, AddMissions, AddAdventure;
+  static inline constinit Slot<int(const std::string& level)> MachinePlacement;  // in the lobby
+  static inline constinit Slot<bool()> IsMachineNew;
 };

@@ -41,7 +41,8 @@ void FeedLeagues(const SettledSpin& spin) {
   } else if (spin.type == SpinType::FREESPIN) {
     amount = spin.machine.totalFreespinPayout;
   }
-  if (amount > spin.price) SpinSlots::ContributeLeaguePoints(amount - spin.price, spin.level);
+  Decimal winnings = spin.machine.adjustedLeagueWinningsAfterBet(amount - spin.price);
+  if (winnings.Sign() > 0) SpinSlots::ContributeLeaguePoints(winnings, spin.level);
 }
 
 void FeedTournament(const SettledSpin& spin) {
@@ -56,7 +57,7 @@ void FeedHousePrize(const SettledSpin& spin) {
 
 void FeedDonations(const SettledSpin& spin) {
   if (spin.type != SpinType::FREESPIN) SpinSlots::ContributeDonation(spin.payout, false);
-  else if (spin.isLast) SpinSlots::ContributeDonation(spin.machine.totalFreespinPayout, true);
+  else if (spin.IsLast()) SpinSlots::ContributeDonation(spin.machine.totalFreespinPayout, true);
 }
 
 void TrackWin(const SettledSpin& spin) {
@@ -73,7 +74,7 @@ void CountWinOrLoss(const SettledSpin& spin) {
 
 void SteerOutcomes(const SettledSpin& spin) {
   bool feature = spin.machine.anyFeatureHit;
-  if (spin.type == SpinType::NORMAL && !SlotsRNGGod::precogActive && !feature && spin.isLast) {
+  if (spin.type == SpinType::NORMAL && !SlotsRNGGod::precogActive && !feature && spin.IsLast()) {
     SlotsRNGGod::advancePrecog();
   }
   if (SlotsRNGGod::precogActive && (feature || spin.machine.bigWin)) SlotsRNGGod::resetPrecog();
@@ -81,12 +82,13 @@ void SteerOutcomes(const SettledSpin& spin) {
 
 void CountBigWin(const SettledSpin& spin) {
   if (!spin.machine.bigWin) return;
-  static constexpr const char* kCounters[] = {"Big Win Anim 1", "Big Win Anim 2", "Big Win Anim 3"};
   int number = spin.machine.GetBigWinNumber(ReelsViewSlots::IsInFreeSpins());
-  if (number >= 1 && number <= 3) SpinSlots::CountAggregate(kCounters[number - 1]);
+  if (number >= 1) AggregateSlots::Add(SlotsGameSessionEventTracker::kBigWins[number - 1], 1);
 }
 
 }  // namespace
+
+bool SettledSpin::IsLast() const { return machine.NextToken() == SpinType::NONE; }
 
 void SpinSettlement::Credit(const SettledSpin& spin) {
   bool post = !ReelsViewSlots::WaitForCoinsToUpdateStats();
@@ -121,7 +123,7 @@ void SpinSettlement::UpdateStatistics(const SettledSpin& spin) {
 
 void SpinSettlement::ReportGoals(const SettledSpin& spin) {
   spin.engine.Start(spin.engine.CheckChallengeTrackers(spin.engine.freespinsGained));
-  if (spin.isLast) spin.engine.freespinsGained = 0;
+  if (spin.IsLast()) spin.engine.freespinsGained = 0;
 }
 
 void SpinSettlement::Run(const SettledSpin& spin) {
@@ -143,7 +145,6 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"double or nothing", SpinAwards::RunTwinvaleSystem},
       {"level-up", [](S) { PlayerScore::CheckForLevelUp(); }},
       {"bet changes", [](S s) { SpinSlots::CountBetChange(s); }},
-      {"ten spins", [](S s) { if (s.machine.sample.mg.spins == 10) SpinSlots::UnlockTenSpinsAchievement(); }},
       {"win tracking", TrackWin},
       {"house prize", FeedHousePrize},
       {"engagement", [](S s) { if (s.type == SpinType::NORMAL) SlotsRNGGod::incrementEngagement(2); }},
@@ -152,7 +153,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"machine total", [](S s) { Player::Instance().properties.AddWinningToMachine(s.level, s.payout); }},
       {"free spins gained", [](S s) { s.engine.freespinsGained += std::max(0, s.machine.freespinsGained); }},
       {"raceway", [](S s) { s.engine.raceway().SpinComplete(s.payout); }},
-      {"release event", [](S s) { SpinSlots::UpdateReleaseEvent(s); }},
+      {"release event", [](S s) { SpinSlots::UpdateReleaseEvent(s.payout, s.type == SpinType::FREESPIN); }},
       {"outcomes", SteerOutcomes},
       {"big win count", CountBigWin},
       {"statistics", UpdateStatistics},

@@ -14,9 +14,9 @@ struct SettledSpin {
   SlotMachine& machine;
   SpinType type;
   Decimal payout;
-  Decimal price;      // of a spin at this bet, paid or not
-  bool isLast;        // no further token is queued
-  std::string level;  // the machine's name in the catalogue
+  Decimal price;          // of a spin at this bet, paid or not
+  std::string level;      // the machine's name in the catalogue
+  bool IsLast() const;    // no further token is queued; a step may have added some
 };
 
 class SpinSettlement {

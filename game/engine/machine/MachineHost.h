@@ -50,7 +50,20 @@ struct DebugSwitches {
   bool debugForceFeature3 = false;
   bool debugForceFeature4 = false;
   bool debugForceFeature5 = false;
+  bool debugForceScatter = false;
+  int debugForceWildCount = 0;
+  bool debugForceRubies = false;
+  bool debugForceTwinvale = false;
+  bool debugShowAllSymbols = false;
   bool alwaysAnticipate = false;
+
+  // The spin is staff's then: nothing else steers it.
+  bool IsAnyForced() const {
+    return debugForceFixed || debugForceLoss || debugGetBigWins || debugForceJackpot ||
+           debugGuaranteeJackpotSymbols || debugForceFreespin || debugForceMinigame ||
+           debugForceFeature3 || debugForceFeature4 || debugForceFeature5 || debugForceScatter ||
+           debugForceRubies || debugForceTwinvale || debugShowAllSymbols;
+  }
 };
 
 class MachineHost {

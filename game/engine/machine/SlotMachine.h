@@ -193,8 +193,6 @@ class SlotMachine {
   bool lastSpinRetried = false;
   int rngRetriesLeft = -1;  // draws that may follow; below 0 the draw stands
   Decimal rngTargetRangeLow, rngTargetRangeHigh;
-  bool debugOverride = false;
-  void SetDebugOverride(bool value) { debugOverride = value; }
 
   // ---- Sampling. The host isn't asked meanwhile.
 
@@ -266,6 +264,15 @@ class SlotMachine {
   virtual Decimal GetBigWinPayoutValue(bool treatRespinAsFreespin) const;
   // The prize of a pick that is worth `win` average mini-games, in round numbers.
   Decimal calcMinigameWinnings(const Decimal& win, bool trunc = false) const;
+
+  // ---- What the controller asks of few machines.
+
+  virtual void SetFactoryMode(FactoryMode) {}  // right after it was made
+  virtual void OnTimeProcess() {}              // every frame, while it is played
+  // What its spin is worth to a league, where that isn't the win less the bet.
+  virtual Decimal adjustedLeagueWinningsAfterBet(const Decimal& winnings) const { return winnings; }
+  // Adds what only this machine knows to the analytics of a visit.
+  virtual void InsertSessionData(Json& /*summary*/) const {}
 
   // ---- Edits of the drawn grid, for staff switches and features. Retally afterwards.
 

@@ -52,7 +52,7 @@ void SlotMachine::AnalyzeRNGControl() {
     if (debug.debugForceLoss) control = SpinControl::FORCE_LOSS;
   }
   control |= runDebugOverrides();
-  if (debugOverride) return;
+  if (debug.IsAnyForced()) return;
 
   if (control == SpinControl::NATURAL && spinType == SpinType::NORMAL) {
     const Decimal rich = host().base199CreditPackSize() * bias_.negativeRNGThreshold;

@@ -20,7 +20,7 @@ void ReelsManager::HighlightWinningLines() {
     DoWaysPayWinEffecs();
   else
     handler_->DoStandardLineWinEffects();
-  if (!SlotsEngine::Instance()->debugShowAllSymbols) return;
+  if (!SlotsEngine::Instance()->debug.debugShowAllSymbols) return;
   std::vector<SymbolCoordinates> all;
   for (int reel = 0; reel < machine().numberOfReels; ++reel) {
     for (int row = 0; row < machine().numberOfRows; ++row) all.push_back({reel, row});

@@ -1,27 +1,13 @@
-#include <signal.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <filesystem>
-
-#include "core/Random.h"
-#include "core/Text.h"
 #include "game/player/PlayerScore.h"
-#include "runtime/Preferences.h"
+#include "tests/game/player/Killed.h"
 #include "tests/game/player/PlayerTest.h"
 
 namespace {
 
-// A game that is killed again and again while it is played. In its preferences it keeps an account
-// of its own, by which the next start can tell whether anything came apart.
+// In its preferences the game keeps an account of its own, by which the next start can tell whether
+// anything came apart.
 class Session {
  public:
-  explicit Session(const std::string& file) {
-    Preferences::Open(file);
-    Player::Initialize();
-  }
-
   // Empty when all belongs together.
   static std::string Check(int savedSteps) {
     const Player& player = Player::Instance();
@@ -42,8 +28,7 @@ class Session {
     return faults;
   }
 
-  // Forever. `savedSteps` is memory that outlives this process.
-  [[noreturn]] void Play(volatile int* savedSteps) {
+  [[noreturn]] static void Play(volatile int& savedSteps) {
     Player& player = Player::Instance();
     for (int step = Account("step").ToInt() + 1;; ++step) {
       bool save = true;
@@ -74,7 +59,7 @@ class Session {
       Preferences::Set("account_step", step);
       if (save) Preferences::Save();
       Frame::Step();
-      if (save) *savedSteps = step;
+      if (save) savedSteps = step;
     }
   }
 
@@ -85,39 +70,11 @@ class Session {
 };
 
 TEST(CrashTest, AKilledGameStartsWithAConsistentPlayer) {
-  std::string folder = std::filesystem::temp_directory_path() / Str("skarnholt_crash_", getpid());
-  std::string file = folder + "/preferences.db";
-  void* shared = mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  ASSERT_NE(shared, MAP_FAILED);
-  auto* savedSteps = new (shared) int(0);
-  auto* faults = static_cast<char*>(shared) + 64;
-
-  int kills = 200, steps = 0;
-  for (int run = 0; run < kills; ++run) {
-    pid_t game = fork();
-    ASSERT_GE(game, 0);
-    if (game == 0) {
-      Log::Quiet(true);
-      Random::Rules().Seed(static_cast<std::uint64_t>(run));
-      Session session(file);
-      std::string found = Session::Check(*savedSteps);
-      if (!found.empty()) {
-        found.copy(faults, 1000);
-        _exit(1);
-      }
-      session.Play(savedSteps);
-    }
-    usleep(static_cast<useconds_t>(Random::Looks().Next(1000, 25000)));
-    kill(game, SIGKILL);
-    int status = 0;
-    waitpid(game, &status, 0);
-    ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL)
-        << "start " << run << " found: " << faults;
-    steps = *savedSteps;
-  }
-  EXPECT_GT(steps, kills);  // it was played, not only started
-  munmap(shared, 4096);
-  std::filesystem::remove_all(folder);
+  KillAgainAndAgain(200, [](volatile int& savedSteps) {
+    std::string faults = Session::Check(savedSteps);
+    if (faults.empty()) Session::Play(savedSteps);
+    return faults;
+  });
 }
 
 }  // namespace

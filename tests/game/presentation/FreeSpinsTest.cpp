@@ -28,10 +28,8 @@ class FreeSpinsTest : public PlayerTest {
   }
   void Trigger() {
     engine->debug.debugForceFreespin = true;
-    engine->CheckDebugOverrides();
     reels->SpinButtonPressed();
     engine->debug.debugForceFreespin = false;
-    engine->CheckDebugOverrides();
   }
   bool IsAtRest() const {
     return engine->IsIdle() && reels->GetSpinState() == ReelsSpinState::Idle &&

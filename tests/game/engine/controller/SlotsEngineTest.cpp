@@ -162,13 +162,27 @@ TEST_F(SlotsEngineTest, AJackpotThatWasClaimedIsPaidAfterACrash) {
   }
   ASSERT_TRUE(engine->machine()->jackpotHit);
   Decimal balance = player.credits();
-  Crash(MachineType::RerudUve);
+  Crash(MachineType::Knight);  // whatever is played next
   EXPECT_EQ(player.credits(), balance + 7000000);
   Crash(MachineType::RerudUve);
   EXPECT_EQ(player.credits(), balance + 7000000);
   ProgressiveJackpotSlots::IsInitialized = nullptr;
   ProgressiveJackpotSlots::IsAvailableForTotalBet = nullptr;
   ProgressiveJackpotSlots::Claim = nullptr;
+}
+
+TEST_F(SlotsEngineTest, SamplingTakesNothingFromThePlayer) {
+  Decimal before = player.credits();
+  int updates = 0;
+  bool isDone = false;
+  engine->SampleSpins(250, false, false, [&] { ++updates; }, [&] { isDone = true; });
+  EXPECT_FALSE(engine->IsIdle());
+  Frame::Step(5);
+  EXPECT_TRUE(isDone && engine->IsIdle());
+  EXPECT_EQ(updates, 3);
+  EXPECT_EQ(engine->machine()->sample.mg.spins, 250);
+  EXPECT_EQ(engine->samplerProgress, 1);
+  EXPECT_EQ(player.credits(), before);
 }
 
 TEST_F(SlotsEngineTest, AnErrorInAFeatureDoesntFreezeTheMachine) {

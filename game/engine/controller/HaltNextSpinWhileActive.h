@@ -1,0 +1,11 @@
+#pragma once
+// Keeps the next spin from starting as long as its object is active; autospin waits and goes on.
+#include "core/ClassTableFwd.h"
+#include "runtime/scene/Component.h"
+
+class HaltNextSpinWhileActive : public Component {
+ public:
+  static void Describe(ClassTable<HaltNextSpinWhileActive>&) {}
+  void OnEnabled() override;
+  void OnDisabled() override;
+};

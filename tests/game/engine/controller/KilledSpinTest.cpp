@@ -1,0 +1,76 @@
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/Economy.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Frame.h"
+#include "tests/game/player/Killed.h"
+
+namespace {
+
+// Notes in the preferences what goes in and out, in the frames in which it does.
+class Book : public Component {
+ public:
+  static void Describe(ClassTable<Book>& t) {
+    t.Call("IncreaseVaultPrize", &Book::IncreaseVaultPrize);
+    t.Call("OnSlotsEngine_SpinEnded", &Book::OnSlotsEngine_SpinEnded);
+  }
+  void OnCreated() override {
+    NotificationCenter::AddObserver(this, "IncreaseVaultPrize");
+    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+  }
+  void IncreaseVaultPrize(const Notification& notice) {
+    Add("book_balance", -notice.data.Get<Decimal>("amount"));
+    Add("book_open", 1);
+  }
+  void OnSlotsEngine_SpinEnded() {
+    const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+    Add("book_balance", machine.finalCreditPayout - machine.jackpotCreditValue);
+    if (machine.spinType == SpinType::NORMAL) Add("book_open", -1);
+  }
+  static Decimal Get(const char* what) {
+    return Decimal::ParseOr(Preferences::GetText(what), 0);
+  }
+  static void Add(const char* what, const Decimal& amount) {
+    Preferences::Set(what, (Get(what) + amount).ToText());
+  }
+};
+REGISTER_COMPONENT(Book, Component)
+
+// Every paid spin also wins a jackpot, which is claimed when the reels start to move.
+void LetJackpotsHit(SlotsEngine& engine) {
+  ProgressiveJackpotSlots::IsInitialized = [] { return true; };
+  ProgressiveJackpotSlots::IsAvailableForTotalBet = [](const Decimal&) { return true; };
+  ProgressiveJackpotSlots::Claim = [](JackpotTier) {
+    Book::Add("book_balance", 7000);
+    return Decimal(7000);
+  };
+  engine.debug.debugForceJackpot = true;
+}
+
+TEST(KilledSpinTest, APaidSpinIsPlayedOnceAndNothingWonIsLost) {
+  KillAgainAndAgain(200, [](volatile int& spins) -> std::string {
+    SlotsEngine& engine = *SlotsEngine::Instance();
+    Object::Make("Book")->Add<Book>();
+    Frame::Step(10);  // the machine is ready, and what was left open is back
+    Decimal balance = Player::Instance().credits();
+    Decimal expected = Economy::initialCredits + Book::Get("book_balance");
+    int open = engine.machine()->GetTokenCount(SpinType::NORMAL);
+    if (balance != expected) return Str("balance ", balance, " instead of ", expected);
+    if (open != Book::Get("book_open")) return Str(open, " spins of ", Book::Get("book_open"));
+
+    LetJackpotsHit(engine);
+    auto wait = [] { Frame::Step(Random::Looks().Next(3)); };
+    while (true) {
+      engine.PlayerPressSpinButton();
+      wait();
+      engine.ReelsStopped();
+      wait();
+      engine.PostspinFinished();
+      spins = spins + 1;
+      wait();
+    }
+  });
+}
+
+}  // namespace
