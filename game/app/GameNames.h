@@ -22,7 +22,7 @@ inline bool IsPlaying(GameNames edition) {
 }
 }  // namespace CanopexGames
 
-// The name under which files keep what differs between the games: the edition's, where there is one.
+// Under which files keep what differs between the games: that of the edition, where there is one.
 inline std::string CurrentGameName() {
   return GlobalGameNames::currentGame == GlobalGameNames::GameNames::Canopex
              ? EnumName(CanopexGames::currentGame)

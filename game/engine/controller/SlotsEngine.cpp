@@ -205,7 +205,8 @@ void SlotsEngine::AddOverlay(std::string_view name) {
 
 void SlotsEngine::RemoveOverlay(std::string_view name) {
   if (overlays_.empty()) return;
-  auto found = name.empty() ? overlays_.begin() : std::find(overlays_.begin(), overlays_.end(), name);
+  auto found =
+      name.empty() ? overlays_.begin() : std::find(overlays_.begin(), overlays_.end(), name);
   if (found != overlays_.end()) overlays_.erase(found);
   if (overlays_.empty()) ClearState(State::OVERLAY);
 }
@@ -303,8 +304,10 @@ void SlotsEngine::Spin() {
 
   creditsSpentThisSpin = 0;
   if (machine_->NextToken() == SpinType::NONE) {
-    if (FreeTimeBonusSlots::IsReadyToSpin()) FreeTimeBonusSlots::PreSpinStart();
-    else PayForToken();
+    if (FreeTimeBonusSlots::IsReadyToSpin())
+      FreeTimeBonusSlots::PreSpinStart();
+    else
+      PayForToken();
   }
   if (machine_->NextToken() == SpinType::NONE) {
     if (HasState(kAuto)) {
@@ -341,8 +344,8 @@ bool SlotsEngine::PayForToken() {
       !SetHighestAffordableBet(true)) {
     bool idle = IsIdle();
     if (!idle && HasState(kAuto)) ClearState(kAuto);
-    NotificationCenter::PostNotification(this,
-                                         idle ? "ShowOutOfCredits" : "OnSlotsEngine_CancelAutospin");
+    NotificationCenter::PostNotification(
+        this, idle ? "ShowOutOfCredits" : "OnSlotsEngine_CancelAutospin");
     CancelAutoAndPending();
     return false;
   }
@@ -361,9 +364,8 @@ bool SlotsEngine::PayForToken() {
   Track("Spin Spend " + level, price.ToText());
   Track("Location Spin " + level, 1);
   SpinSlots::AddAdventureSpend(price);
-  PlayerScore::AddExp(Economy::rubySymbolsPerSpinPercent < 1
-                          ? price
-                          : (price * Economy::rubyEarnMult).Round());
+  PlayerScore::AddExp(
+      Economy::rubySymbolsPerSpinPercent < 1 ? price : (price * Economy::rubyEarnMult).Round());
   Preferences::Set("lastBet", betLevelSelection.ToText());
   return true;
 }
@@ -457,7 +459,8 @@ Routine SlotsEngine::CheckChallengeTrackers(int freespinsEarned) {
   if (payout.Sign() > 0) ChallengeSlots::Won(payout);
   ChallengeSlots::Spun(MachineSlots::currentLevelName(), EnumName(spun.spinType));
   if (spun.bigWin) ChallengeSlots::GotBigWin(payout);
-  if (spun.spinType == SpinType::NORMAL) ChallengeSlots::Bet(spun.currentPlayPrice());
+  if (spun.spinType == SpinType::NORMAL)
+    ChallengeSlots::Bet(spun.currentPlayPrice());
   else if (spun.totalFreespinPayout.Sign() > 0 && isLast) {
     ChallengeSlots::FreespinsWon(spun.totalFreespinPayout);
   }

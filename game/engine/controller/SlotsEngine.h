@@ -1,7 +1,7 @@
 #pragma once
 // Runs the spins of the machine that is played: charges for them, lets the machine settle them,
-// waits for the reels view, credits what they pay, and goes on by itself in autospin and free spins.
-// One engine serves the whole run of the app.
+// waits for the reels view, credits what they pay, and goes on by itself in autospin and free
+// spins. One engine serves the whole run of the app.
 //
 //   Spin          pays, settles, posts "OnSlotsEngine_SpinStarted"; the view moves the reels
 //   ReelsStopped  the view: all stand still. Posts "OnSlotsEngine_Postspin"
@@ -146,7 +146,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   Decimal machinePrice_ = 1;
   FactoryMode factoryMode_{};
   Decimal cachedCredits_;
-  int currentSpin_ = 0;    // calls of Spin, refused ones too
+  int currentSpin_ = 0;  // calls of Spin, refused ones too
   bool firstSpinEver_ = true;
   bool isAutoSpinning_ = false;
 };

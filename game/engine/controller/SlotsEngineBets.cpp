@@ -89,8 +89,10 @@ bool SlotsEngine::SetHighestAffordableBet(bool autoadjust) {
 
 void SlotsEngine::SetDefaultBet() {
   Decimal last = Decimal::ParseOr(Preferences::GetText("lastBet"), 0);
-  if (last.Sign() > 0) SetBetLevel(last, false);
-  else SetPercentBetLevel(0.05_d);
+  if (last.Sign() > 0)
+    SetBetLevel(last, false);
+  else
+    SetPercentBetLevel(0.05_d);
 }
 
 void SlotsEngine::SetPercentBetLevel(const Decimal& percent) {
@@ -113,9 +115,12 @@ void SlotsEngine::SetBetLevelFromMode() {
       if (betLevelSelection > cap) SetBetLevel(cap, false);
       return;
     }
-    case Edition::Kellamount: return SetPercentBetLevel(0.1_d);
-    case Edition::Auremont: return SetPercentBetLevel(0.025_d);
-    default: break;
+    case Edition::Kellamount:
+      return SetPercentBetLevel(0.1_d);
+    case Edition::Auremont:
+      return SetPercentBetLevel(0.025_d);
+    default:
+      break;
   }
   if (Economy::getBetCount() == 0) return;
   Decimal usual = CurrencyMode::getCreditBetMode();

@@ -139,8 +139,9 @@ void SlotsGameSessionEventTracker::TrackSpinComplete(const SettledSpin& spin) {
 }
 
 void SlotsGameSessionEventTracker::TrackJackpotWin(const SettledSpin& spin) {
-  TrackerSlots::track("Jackpot Win",
-                      Json::MakeMap({{"Amount Won", spin.payout},
-                                     {"Jackpot Tier", static_cast<int>(spin.machine.selectedJackpot)},
-                                     {"Machine Name", spin.level}}));
+  TrackerSlots::track(
+      "Jackpot Win",
+      Json::MakeMap({{"Amount Won", spin.payout},
+                     {"Jackpot Tier", static_cast<int>(spin.machine.selectedJackpot)},
+                     {"Machine Name", spin.level}}));
 }

@@ -178,12 +178,12 @@ void SlotsRNGGod::SpinEnd(const Decimal& payout) {
     luckyWon += payout;
     Keep("lucky_day_won", luckyWon.ToText());
     if (!hasLuckySpins()) {
-      TrackerSlots::track("Lucky Day",
-                          Json::MakeMap({{"Spins", kSpinsOfALuckyDay},
-                                         {"Spent", luckySpent.ToText()},
-                                         {"Won", luckyWon.ToText()},
-                                         {"Last Machine",
-                                          Preferences::GetText("lucky_day_last_machine")}}));
+      TrackerSlots::track(
+          "Lucky Day",
+          Json::MakeMap({{"Spins", kSpinsOfALuckyDay},
+                         {"Spent", luckySpent.ToText()},
+                         {"Won", luckyWon.ToText()},
+                         {"Last Machine", Preferences::GetText("lucky_day_last_machine")}}));
     }
   }
   npnrngCheckForProgress();

@@ -67,7 +67,7 @@ class SlotsRNGGod {
   static inline int luckySpins = 0;
   static inline Decimal luckySpent, luckyWon;
   static inline bool longSessionEnable = false;
-  static inline bool longSessionGained = false;  // in this run
+  static inline bool longSessionGained = false;                               // in this run
   static inline bool npnrngRecentInEffect = false, nrngRecentActive = false;  // for analytics
 
   // --- for the staff

@@ -62,6 +62,8 @@ void SpinAwards::CheckJackpotSystem(const SettledSpin& spin) {
 
 void SpinAwards::RunTwinvaleSystem(const SettledSpin& spin) {
   Decimal& stake = Game::ZuzEdara::last_awarded_amount;
-  if (spin.type == SpinType::FREESPIN || spin.type == SpinType::RESPIN) stake += spin.payout;
-  else stake = spin.type == SpinType::NORMAL ? spin.payout : Decimal();
+  if (spin.type == SpinType::FREESPIN || spin.type == SpinType::RESPIN)
+    stake += spin.payout;
+  else
+    stake = spin.type == SpinType::NORMAL ? spin.payout : Decimal();
 }

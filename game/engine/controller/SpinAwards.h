@@ -15,6 +15,6 @@ class SpinAwards {
   static void CheckJackpotSystem(const SettledSpin& spin);
   static void RunTwinvaleSystem(const SettledSpin& spin);
 
-  static inline bool hasKeys = false;          // one of the game's variants drops them
-  static inline int keyLevelRequirement = 0;   // 0: never
+  static inline bool hasKeys = false;         // one of the game's variants drops them
+  static inline int keyLevelRequirement = 0;  // 0: never
 };

@@ -1,6 +1,6 @@
 #pragma once
-// What the spin controller asks of features on higher floors, and what it tells them of a spin. Each
-// feature fills its own slots; until then the neutral answers hold.
+// What the spin controller asks of features on higher floors, and what it tells them of a spin.
+// Each feature fills its own slots; until then the neutral answers hold.
 #include <string>
 
 #include "core/Decimal.h"
@@ -79,7 +79,7 @@ struct AggregateSlots {
 // adds its own values, in this order.
 struct VisitSlots {
   static inline constinit Slot<void()> ReleaseEventStarted, AdventureStarted;
-  static inline constinit Slot<void(Json& summary)> AddReleaseEvent, AddLeagueEvent,
+  static inline constinit Slot<void(Json&summary)> AddReleaseEvent, AddLeagueEvent,
       AddJackpotClicks, AddVideoJackpot, AddMissions, AddAdventure;
   static inline constinit Slot<int(const std::string& level)> MachinePlacement;  // in the lobby
   static inline constinit Slot<bool()> IsMachineNew;

@@ -35,7 +35,8 @@ bool IsARoundOfItsOwn(const SettledSpin& spin) {
 void FeedLeagues(const SettledSpin& spin) {
   Decimal amount = spin.payout;
   SpinType next = spin.machine.NextToken();
-  if (next != SpinType::NORMAL && next != SpinType::NONE) amount = 0;
+  if (next != SpinType::NORMAL && next != SpinType::NONE)
+    amount = 0;
   else if (spin.type == SpinType::RESPIN) {
     amount = std::max(spin.machine.totalFreespinPayout, spin.machine.totalRespinPayout);
   } else if (spin.type == SpinType::FREESPIN) {
@@ -56,8 +57,10 @@ void FeedHousePrize(const SettledSpin& spin) {
 }
 
 void FeedDonations(const SettledSpin& spin) {
-  if (spin.type != SpinType::FREESPIN) SpinSlots::ContributeDonation(spin.payout, false);
-  else if (spin.IsLast()) SpinSlots::ContributeDonation(spin.machine.totalFreespinPayout, true);
+  if (spin.type != SpinType::FREESPIN)
+    SpinSlots::ContributeDonation(spin.payout, false);
+  else if (spin.IsLast())
+    SpinSlots::ContributeDonation(spin.machine.totalFreespinPayout, true);
 }
 
 void TrackWin(const SettledSpin& spin) {
@@ -68,8 +71,10 @@ void TrackWin(const SettledSpin& spin) {
 }
 
 void CountWinOrLoss(const SettledSpin& spin) {
-  if (spin.payout.Sign() > 0) Game::Larkholm::gainWinnings(spin.payout);
-  else spin.engine.totalMachineSessionLosses += spin.engine.creditsSpentThisSpin;
+  if (spin.payout.Sign() > 0)
+    Game::Larkholm::gainWinnings(spin.payout);
+  else
+    spin.engine.totalMachineSessionLosses += spin.engine.creditsSpentThisSpin;
 }
 
 void SteerOutcomes(const SettledSpin& spin) {
@@ -113,8 +118,8 @@ void SpinSettlement::UpdateStatistics(const SettledSpin& spin) {
     SlotsGameSessionEventTracker::TrackJackpotWin(spin);
   }
   if (spin.type == SpinType::FREESPIN ||
-      (spin.type == SpinType::RESPIN && (machine.type == MachineType::Duzozuda ||
-                                         machine.type == MachineType::Zurevizi2))) {
+      (spin.type == SpinType::RESPIN &&
+       (machine.type == MachineType::Duzozuda || machine.type == MachineType::Zurevizi2))) {
     stats.freespin_won += spin.payout;
   }
   stats.total_won += spin.payout;
@@ -136,9 +141,13 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"credit", Credit},
       {"leagues", FeedLeagues},
       {"tournament", FeedTournament},
-      {"stored spin", [](S s) { if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken(); }},
+      {"stored spin",
+       [](S s) {
+         if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken();
+       }},
       {"save", [](S) { Player::Instance().SoftSave(); }},
-      {"notice", [](S s) { NotificationCenter::PostNotification(&s.engine, "OnSlotsEngine_SpinEnded"); }},
+      {"notice",
+       [](S s) { NotificationCenter::PostNotification(&s.engine, "OnSlotsEngine_SpinEnded"); }},
       {"keys", SpinAwards::RunKeySystem},
       {"rubies", SpinAwards::CheckRubySystem},
       {"jackpot", SpinAwards::CheckJackpotSystem},
@@ -147,13 +156,19 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"bet changes", [](S s) { SpinSlots::CountBetChange(s); }},
       {"win tracking", TrackWin},
       {"house prize", FeedHousePrize},
-      {"engagement", [](S s) { if (s.type == SpinType::NORMAL) SlotsRNGGod::incrementEngagement(2); }},
+      {"engagement",
+       [](S s) {
+         if (s.type == SpinType::NORMAL) SlotsRNGGod::incrementEngagement(2);
+       }},
       {"donations", FeedDonations},
       {"win or loss", CountWinOrLoss},
-      {"machine total", [](S s) { Player::Instance().properties.AddWinningToMachine(s.level, s.payout); }},
-      {"free spins gained", [](S s) { s.engine.freespinsGained += std::max(0, s.machine.freespinsGained); }},
+      {"machine total",
+       [](S s) { Player::Instance().properties.AddWinningToMachine(s.level, s.payout); }},
+      {"free spins gained",
+       [](S s) { s.engine.freespinsGained += std::max(0, s.machine.freespinsGained); }},
       {"raceway", [](S s) { s.engine.raceway().SpinComplete(s.payout); }},
-      {"release event", [](S s) { SpinSlots::UpdateReleaseEvent(s.payout, s.type == SpinType::FREESPIN); }},
+      {"release event",
+       [](S s) { SpinSlots::UpdateReleaseEvent(s.payout, s.type == SpinType::FREESPIN); }},
       {"outcomes", SteerOutcomes},
       {"big win count", CountBigWin},
       {"statistics", UpdateStatistics},

@@ -1,6 +1,7 @@
 #pragma once
-// What happens when a spin is settled: a table of named steps in a fixed order (SpinSettlement.cpp).
-// Steps of other features call their slots. An error in one is logged and holds up no other.
+// What happens when a spin is settled: a table of named steps in a fixed order
+// (SpinSettlement.cpp). Steps of other features call their slots. An error in one is logged and
+// holds up no other.
 #include <string>
 
 #include "core/Decimal.h"
@@ -14,9 +15,9 @@ struct SettledSpin {
   SlotMachine& machine;
   SpinType type;
   Decimal payout;
-  Decimal price;          // of a spin at this bet, paid or not
-  std::string level;      // the machine's name in the catalogue
-  bool IsLast() const;    // no further token is queued; a step may have added some
+  Decimal price;        // of a spin at this bet, paid or not
+  std::string level;    // the machine's name in the catalogue
+  bool IsLast() const;  // no further token is queued; a step may have added some
 };
 
 class SpinSettlement {

@@ -9,7 +9,8 @@ void SymbolCollect::Generate() {
   struct Range {
     int low, high, unit;
   };
-  static constexpr Range kTargets[] = {{2, 7, 50}, {2, 7, 50}, {5, 10, 50}, {5, 10, 100}, {8, 12, 100}};
+  static constexpr Range kTargets[] = {
+      {2, 7, 50}, {2, 7, 50}, {5, 10, 50}, {5, 10, 100}, {8, 12, 100}};
   const std::vector<Symbol>& symbols = engine_.machine()->allSymbols;
   card_.clear();
   tallies_ = {};

@@ -117,10 +117,8 @@ TEST_F(FreeSpinsTest, TapsAtAnyMomentLeaveNothingBehind) {
 TEST_F(FreeSpinsTest, AutospinWaitsForThePlayerAndGoesOnAfterwards) {
   Open(MachineType::Stacked);
   engine->debug.debugForceFreespin = true;
-  engine->CheckDebugOverrides();
   engine->PlayerToggleAutospinButton(true);
   engine->debug.debugForceFreespin = false;
-  engine->CheckDebugOverrides();
   ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
   stage.Wait(10);
   ASSERT_EQ(freeSpins->status(), Status::WaitingForUserToStartFreespins);

@@ -28,9 +28,7 @@ class Book : public Component {
     Add("book_balance", machine.finalCreditPayout - machine.jackpotCreditValue);
     if (machine.spinType == SpinType::NORMAL) Add("book_open", -1);
   }
-  static Decimal Get(const char* what) {
-    return Decimal::ParseOr(Preferences::GetText(what), 0);
-  }
+  static Decimal Get(const char* what) { return Decimal::ParseOr(Preferences::GetText(what), 0); }
   static void Add(const char* what, const Decimal& amount) {
     Preferences::Set(what, (Get(what) + amount).ToText());
   }

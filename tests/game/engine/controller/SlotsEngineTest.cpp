@@ -1,7 +1,6 @@
-#include "game/engine/controller/SlotsEngine.h"
-
 #include "core/Random.h"
 #include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Neighbours.h"
@@ -175,7 +174,8 @@ TEST_F(SlotsEngineTest, SamplingTakesNothingFromThePlayer) {
   Decimal before = player.credits();
   int updates = 0;
   bool isDone = false;
-  engine->SampleSpins(250, false, false, [&] { ++updates; }, [&] { isDone = true; });
+  engine->SampleSpins(
+      250, false, false, [&] { ++updates; }, [&] { isDone = true; });
   EXPECT_FALSE(engine->IsIdle());
   Frame::Step(5);
   EXPECT_TRUE(isDone && engine->IsIdle());
@@ -186,7 +186,9 @@ TEST_F(SlotsEngineTest, SamplingTakesNothingFromThePlayer) {
 }
 
 TEST_F(SlotsEngineTest, AnErrorInAFeatureDoesntFreezeTheMachine) {
-  SpinSlots::FeedHousePrize = [](const SettledSpin&) { throw std::runtime_error("broken feature"); };
+  SpinSlots::FeedHousePrize = [](const SettledSpin&) {
+    throw std::runtime_error("broken feature");
+  };
   Decimal before = player.properties.total_spins;
   SpinAll(3);
   SpinSlots::FeedHousePrize = nullptr;
