@@ -1,7 +1,5 @@
 #include "game/lobby/PlayerExperienceBar.h"
 
-#include <algorithm>
-
 #include "core/Text.h"
 #include "game/app/Localization.h"
 #include "game/app/NotificationCenter.h"
@@ -34,12 +32,11 @@ void PlayerExperienceBar::OnCreated() {
 
 void PlayerExperienceBar::Refresh() {
   const Player& player = Player::Instance();
-  Decimal needed = Economy::xpNeeded;
-  double part = needed > 0 ? std::clamp((player.experience() / needed).ToDouble(), 0.0, 1.0) : 0;
+  double part = PlayerScore::ExperiencePercent();
   if (levelLabel) {
     levelLabel->SetText(Format(Localization::Localize("level_n", "LEVEL {0}"), {player.level()}));
   }
   if (expSlider) expSlider->SetValue(static_cast<float>(part));
   if (expLabel) expLabel->SetText(Str(static_cast<int>(part * 100), "%"));
-  if (nextLevelLabel) nextLevelLabel->SetText(FormatNumber(needed, "n0"));
+  if (nextLevelLabel) nextLevelLabel->SetText(FormatNumber(Economy::xpNeeded, "n0"));
 }

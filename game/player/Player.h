@@ -49,6 +49,9 @@ class Player {
   void SetVipPoints(int points);
 
   // --- free credits
+  // Analytics alone; AddCredits does it by itself.
+  void TrackFreeCredits(const Decimal& amount, const std::string& source,
+                        const Decimal& balanceBefore, const Json& params = {}) const;
   Decimal AverageDailyFreeCredits() const;
   const std::deque<std::string>& DebugTracedCreditGains() const { return tracedCredits_; }
 
@@ -135,7 +138,6 @@ class Player {
   void TrackOOC() const;
 
   void AddFreeCredits(const Decimal& amount, const std::string& source, const Json& params);
-  void TrackFreeCredits(const Decimal& amount, const std::string& source, const Json& params) const;
   void TraceAddedCredits(const Decimal& amount, const std::string& source);
 
   bool ShouldTakeServerData(const Json& diff) const;

@@ -75,7 +75,9 @@ void Player::AddFreeCredits(const Decimal& amount, const std::string& source, co
     D::LogClientError("Adding Free Credits w/o souce. An obsolete call was made.");
   }
   bool excluded = IsExcluded(source);
-  if (!excluded) TrackFreeCredits(amount, source.empty() ? "Unknown" : source, params);
+  if (!excluded) {
+    TrackFreeCredits(amount, source.empty() ? "Unknown" : source, prevBalance, params);
+  }
 
   totalFreeCreditsCollected += amount;
   DateTime now = SystemClock::UtcNow();
@@ -107,8 +109,8 @@ void Player::AddFreeCredits(const Decimal& amount, const std::string& source, co
 }
 
 void Player::TrackFreeCredits(const Decimal& amount, const std::string& source,
-                              const Json& params) const {
-  Json data = Json::MakeMap({{"Previous Balance", std::max(prevBalance, Decimal(0))},
+                              const Decimal& balanceBefore, const Json& params) const {
+  Json data = Json::MakeMap({{"Previous Balance", std::max(balanceBefore, Decimal(0))},
                              {"Amount Collected", amount},
                              {"timestamp", DateTimeCheat::UtcNow().ToText()},
                              {"Source", source},

@@ -97,6 +97,11 @@ Signal<PlayerScore::ExperienceChange>& PlayerScore::ExperienceChanged() {
   return signal;
 }
 
+double PlayerScore::ExperiencePercent() {
+  if (Economy::xpNeeded.Sign() <= 0) return 0;
+  return std::clamp((Player::Instance().experience() / Economy::xpNeeded).ToDouble(), 0.0, 1.0);
+}
+
 void PlayerScore::AddExp(const Decimal& amount) {
   Decimal gain = ApplyRest(std::min(amount, Economy::xpNeeded * Economy::xpThrottle));
   if (SaleSlots::IsHappyHour("2x_xp")) gain *= 2;

@@ -27,6 +27,7 @@ class PlayerScore {
 
   static void AddExp(const Decimal& amount);
   static void CheckForLevelUp();  // one level at most
+  static double ExperiencePercent();  // of the level, 0 to 1
   static bool isLevelingUp() { return checkForLevelUp_; }
   static Decimal addRewardsToPlayer();  // the credits of the level, once more
 

@@ -13,8 +13,7 @@ void Game::ZuzEdara::draw(int choice, bool is2X) {
 
   auto drawCard = [] { return 1 << Random::Rules().Next(4); };
   cardDrawn = drawCard();
-  // Whoever won more than his share over a lifetime must hit twice.
-  bool isLucky = wins / games > (is2X ? 0.45_d : 0.22_d);
+  bool isLucky = wins / games > (is2X ? TwoMaxRatio : FourMaxRatio);
   if (isLucky && (choice & cardDrawn) != 0) cardDrawn = drawCard();
   if (cheat) cardDrawn = choice == BLACK ? SPADE : choice == RED ? HEART : choice;
 

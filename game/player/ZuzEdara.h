@@ -11,6 +11,8 @@ class Game::ZuzEdara {
 
   static void draw(int choice, bool is2X);  // a colour with true, a suit with false
 
+  // Whoever won more than this share of his games must hit twice.
+  static inline const Decimal TwoMaxRatio = 0.45_d, FourMaxRatio = 0.22_d;
   static inline Decimal last_awarded_amount;  // at stake; after a draw what came of it
   static inline int cardDrawn = 0;            // its suit
   static inline bool cheat = false;           // every guess wins

@@ -56,12 +56,14 @@ void SlotsGameSessionEventTracker::SessionComplete() {
   if (!engine || !engine->machine()) return;
   const SlotMachine& machine = *engine->machine();
   const std::string level = MachineSlots::currentLevelName();
-  const auto& favorites = Player::Instance().properties.favorite_machines;
+  const Player& player = Player::Instance();
+  const auto& favorites = player.properties.favorite_machines;
 
   Json data = Json::MakeMap();
   VisitSlots::AddReleaseEvent(data);
   if (fortuneRankCreditsEarned.Sign() > 0) {
-    TrackFreeCreditsThisSession(fortuneRankCreditsEarned, "Release Event Reward");
+    player.TrackFreeCredits(fortuneRankCreditsEarned, "Release Event Reward",
+                            player.credits() - fortuneRankCreditsEarned);
   }
   if (EventContribution.Sign() > 0) VisitSlots::AddLeagueEvent(data);
   data.Set("Credits Spent", creditsSpent);
@@ -99,19 +101,6 @@ std::string SlotsGameSessionEventTracker::GetNiceTypeDescription(MachineType typ
   if (type == MachineType::VeziRidor) return "Vezi Ridor";
   if (type == MachineType::ZovozidAruzide) return Str(EnumName(type), ":", EnumName(mode));
   return EnumName(type);
-}
-
-void SlotsGameSessionEventTracker::TrackFreeCreditsThisSession(const Decimal& amount,
-                                                               const std::string& source) {
-  const Player& player = Player::Instance();
-  TrackerSlots::track(
-      "Free Credits",
-      Json::MakeMap({{"Previous Balance", std::max(player.credits() - amount, Decimal())},
-                     {"Amount Collected", amount},
-                     {"timestamp", TMRDateTime::Serialize(DateTimeCheat::Now())},
-                     {"Source", source},
-                     {"current_level", player.level()},
-                     {"vip_level", VipSlots::GetVIPLevel(player.vipPoints(), 3, true)}}));
 }
 
 void SlotsGameSessionEventTracker::TrackSpinComplete(const SettledSpin& spin) {

@@ -22,7 +22,6 @@ class SlotsGameSessionEventTracker {
   }
   static void AccumulateEventContribution(const Decimal& contribution, int eventStage);
   static void NearMissFreeSpinTriggered() { nearMissTriggered = true; }
-  static void TrackFreeCreditsThisSession(const Decimal& amount, const std::string& source);
 
   // A machine's name in analytics.
   static std::string GetNiceTypeDescription(MachineType type, FactoryMode mode);
