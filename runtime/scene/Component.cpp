@@ -51,10 +51,22 @@ void Component::Disable() {
   Guarded(this, "OnDisabled", [this] { OnDisabled(); });
 }
 
+void Component::Sleep() {
+  if (std::exchange(awake_, false)) Running::Unindex(this);
+  Routines::StopAll(this);
+  Disable();
+}
+
+void Component::End() {
+  if (std::exchange(destroyed_, true)) return;
+  Sleep();  // still awake when it goes alone, or in the middle of its object's deactivation
+  if (created_) Guarded(this, "OnDestroyed", [this] { OnDestroyed(); });
+}
+
 void Component::Destroy() { Running::DestroyLater(this); }
 
 RoutineHandle Component::Start(Routine routine) {
-  if (!owner_->IsActive()) return {};
+  if (!owner_->IsActive() || destroyed_) return {};
   return Routines::Start(this, std::move(routine));
 }
 void Component::Stop(RoutineHandle routine) { Routines::Stop(routine); }

@@ -72,10 +72,13 @@ class Component : public Living {
   friend class Frame;
   void Enable();
   void Disable();
+  void Sleep();  // its object is no longer active
+  void End();
 
   Object* owner_ = nullptr;
   const ClassInfo* class_ = nullptr;
-  bool on_ = true, enabled_ = false, created_ = false, started_ = false, destroyed_ = false;
+  bool on_ = true, enabled_ = false, destroyed_ = false;
+  bool created_ = false, awake_ = false, started_ = false;
   int places_[3] = {-1, -1, -1};  // in the frame's lists
 };
 

@@ -52,6 +52,12 @@ std::vector<Doomed> doomed;
 std::vector<std::unique_ptr<Object>> buriedObjects;
 std::vector<std::unique_ptr<Component>> buriedComponents;
 
+// What is freed may bury more.
+void FreeBuried() {
+  std::exchange(buriedComponents, {});
+  std::exchange(buriedObjects, {});
+}
+
 struct DelayedCall {
   Ref<Component> owner;
   std::string operation;
@@ -149,16 +155,9 @@ void Frame::Step() {
     Doomed one = std::exchange(doomed[i], {{}, {}, -1});
     if (one.object) one.object->DestroyNow();
     if (Component* component = one.component) {
-      Object* owner = component->owner_;
-      Running::Unindex(component);
-      Routines::StopAll(component);
-      component->Disable();
-      component->destroyed_ = true;
-      if (component->created_) {
-        Guarded(component, "OnDestroyed", [&] { component->OnDestroyed(); });
-      }
-      DelayedCalls::Cancel(component, "");
+      component->End();
       component->Die();
+      Object* owner = component->owner_;
       for (auto& kept : owner->components_) {
         if (kept.get() == component) Running::Bury(std::move(kept));
       }
@@ -166,8 +165,7 @@ void Frame::Step() {
     }
   }
   std::erase_if(doomed, [](const Doomed& one) { return one.due < 0; });
-  buriedComponents.clear();
-  buriedObjects.clear();
+  FreeBuried();
   Work(Phase::Save);
 }
 
@@ -199,8 +197,7 @@ void Frame::Reset() {
   DelayedCalls::Clear();
   toStart.clear();
   doomed.clear();
-  buriedComponents.clear();
-  buriedObjects.clear();
+  FreeBuried();
   for (HookList& list : hooks) list = {};
   now = realNow = tickDebt = 0;
   timeScale = 1;
@@ -245,12 +242,9 @@ bool DelayedCalls::IsPending(const Component* owner, std::string_view operation)
 void DelayedCalls::Run() {
   for (std::size_t i = 0, count = calls.size(); i < count; ++i) {
     DelayedCall& call = calls[i];
-    if (call.cancelled || call.due > now || call.since >= frame) continue;
     Component* owner = call.owner;
-    if (!owner) {
-      call.cancelled = true;
-      continue;
-    }
+    if (!owner) call.cancelled = true;
+    if (call.cancelled || call.due > now || call.since >= frame) continue;
     // Marked before it runs: it may ask whether it is pending, or schedule itself anew.
     std::string operation = call.operation;
     if (call.interval > 0) call.due = std::max(now, call.due + call.interval);

@@ -57,6 +57,7 @@ void Object::Detach() {
 }
 
 void Object::Attach(Object* parent, Scene* scene) {
+  if (destroyed_) return;
   Detach();
   parent_ = parent;
   scene_ = scene;
@@ -67,8 +68,9 @@ void Object::Attach(Object* parent, Scene* scene) {
 }
 
 void Object::SetParent(Object* parent, bool keepWorldPose) {
-  if (parent == parent_ && (parent || !scene_)) return;
-  if (parent && (parent->IsBelow(this) || parent->destroyed_)) {
+  if (parent == parent_) return;
+  if (parent && parent->destroyed_) return DestroyNow();
+  if (parent && parent->IsBelow(this)) {
     Log::Error(Str("Can't put ", Path(), " below ", parent->Path()));
     return;
   }
@@ -139,7 +141,7 @@ void Object::SetActiveWithChildren(bool on) {
 }
 
 void Object::Refresh() {
-  bool active = on_ && !destroyed_ && (parent_ ? parent_->active_ : scene_ != nullptr);
+  bool active = on_ && !destroyed_ && (parent_ ? parent_->active_ : scene_ && !scene_->closing_);
   if (active == active_) return;
   if (active) Activate();
   else Deactivate();
@@ -147,9 +149,8 @@ void Object::Refresh() {
 
 // Created and enabled for one component. False when its hooks switched the object meanwhile.
 bool Object::Wake(Component* component, unsigned activation) {
-  Running::Index(component);
-  if (!component->created_) {
-    component->created_ = true;
+  if (!std::exchange(component->awake_, true)) Running::Index(component);
+  if (!std::exchange(component->created_, true)) {
     Guarded(component, "OnCreated", [&] { component->OnCreated(); });
   }
   if (activations_ == activation && component->on_) component->Enable();
@@ -173,10 +174,7 @@ void Object::Deactivate() {
   active_ = false;
   unsigned activation = ++activations_;
   for (std::size_t i = 0; i < components_.size(); ++i) {
-    Component* component = components_[i].get();
-    Running::Unindex(component);
-    Routines::StopAll(component);
-    component->Disable();
+    components_[i]->Sleep();
     if (activations_ != activation) return;
   }
   std::vector<Ref<Object>> children(children_.begin(), children_.end());
@@ -253,7 +251,7 @@ void Object::Destroy(float seconds) { Running::DestroyLater(this, seconds); }
 void Object::DestroyNow() {
   if (destroyed_) return;
   destroyed_ = true;
-  Refresh();
+  Deactivate();
   TellDestroyed();
   Detach();
   DieWithAllBelow();
@@ -262,20 +260,16 @@ void Object::DestroyNow() {
 
 void Object::TellDestroyed() {
   destroyed_ = true;
-  for (std::size_t i = 0; i < components_.size(); ++i) {
-    Component* component = components_[i].get();
-    if (component->destroyed_) continue;
-    component->destroyed_ = true;
-    if (component->created_) Guarded(component, "OnDestroyed", [&] { component->OnDestroyed(); });
+  Refresh();  // still active when one above it was in the middle of its deactivation
+  for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->End();
+  std::vector<Ref<Object>> children(children_.begin(), children_.end());
+  for (const Ref<Object>& child : children) {
+    if (child && child->parent_ == this) child->TellDestroyed();
   }
-  for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->TellDestroyed();
 }
 
 void Object::DieWithAllBelow() {
-  for (const auto& component : components_) {
-    DelayedCalls::Cancel(component.get(), "");
-    component->Die();
-  }
+  for (const auto& component : components_) component->Die();
   for (Object* child : children_) child->DieWithAllBelow();
   Die();
 }

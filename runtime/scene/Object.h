@@ -42,6 +42,7 @@ class Object final : public Living {
   const std::vector<Object*>& Children() const { return children_; }
   int Index() const;  // among its siblings
   void SetIndex(int index);
+  // What is put below a destroyed object goes with it.
   void SetParent(Object* parent, bool keepWorldPose = false);
   void MoveToRoot(bool keepWorldPose = false);  // of the active scene
   void KeepAcrossLoads();  // leaves its parent and survives scene loads

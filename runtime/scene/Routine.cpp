@@ -67,6 +67,11 @@ void Resume(RoutineTask& task) {
   if (task.done || task.stopped) Drop(task);
 }
 
+std::coroutine_handle<> Continue(const RoutineTask& task) {
+  if (task.stopped) return std::noop_coroutine();
+  return task.current;
+}
+
 void Sweep() {
   if (runningTasks == 0) std::erase_if(tasks, [](const auto& task) { return task->stopped; });
 }
@@ -76,29 +81,30 @@ void Sweep() {
 std::coroutine_handle<> Routine::promise_type::Final::await_suspend(
     std::coroutine_handle<promise_type> ended) noexcept {
   promise_type& promise = ended.promise();
-  if (promise.caller) {
-    promise.task->current = promise.caller;
-    return promise.caller;
+  if (!promise.caller) {
+    promise.task->done = true;
+    return std::noop_coroutine();
   }
-  promise.task->done = true;
-  return std::noop_coroutine();
+  promise.task->current = promise.caller;
+  return Continue(*promise.task);
 }
 
-Routine::Handle Routine::await_suspend(Handle caller) noexcept {
-  handle_.promise().task = caller.promise().task;
+std::coroutine_handle<> Routine::await_suspend(Handle caller) noexcept {
+  RoutineTask& task = *caller.promise().task;
+  handle_.promise().task = &task;
   handle_.promise().caller = caller;
-  caller.promise().task->current = handle_;
-  return handle_;
+  task.current = handle_;
+  return Continue(task);
 }
 
-bool RoutineWait::await_ready() const {
-  if (kind == Kind::Condition) return condition();
-  return kind == Kind::Other && !Routines::IsRunning(other);
-}
-
-void RoutineWait::await_suspend(Routine::Handle waiting) {
+bool RoutineWait::await_suspend(Routine::Handle waiting) {
+  RoutineTask& task = *waiting.promise().task;
+  bool over = kind == Kind::Condition ? condition()
+                                      : kind == Kind::Other && !Routines::IsRunning(other);
+  if (over && !task.stopped) return false;
   since = Moment(kind);
-  waiting.promise().task->wait = this;
+  task.wait = this;
+  return true;
 }
 
 RoutineWait NextFrame() { return {}; }
@@ -110,7 +116,7 @@ RoutineWait Seconds(float seconds) {
 RoutineWait RealSeconds(float seconds) {
   return {RoutineWait::Kind::RealSeconds, Time::RealNow() + static_cast<double>(seconds) - 1e-6};
 }
-RoutineWait Until(std::function<bool()> condition) {
+RoutineWait UntilTrue(std::function<bool()> condition) {
   return {RoutineWait::Kind::Condition, 0, std::move(condition)};
 }
 RoutineWait Finished(RoutineHandle routine) {
@@ -150,13 +156,15 @@ void Routines::Run(std::initializer_list<RoutineWait::Kind> kinds) {
     RoutineTask& task = *tasks[i];
     if (task.stopped || task.running || !task.wait) continue;
     if (std::find(kinds.begin(), kinds.end(), task.wait->kind) == kinds.end()) continue;
-    bool asked = false, over = false;
+    bool over = false, failed = true;
+    task.running = true;  // the condition may stop its own routine
     Guarded(task.owner, "a routine's condition", [&] {
       over = IsOver(*task.wait);
-      asked = true;
+      failed = false;
     });
-    if (!asked) Drop(task);
-    else if (over && !task.stopped) Resume(task);
+    task.running = false;
+    if (failed || task.stopped) Drop(task);
+    else if (over) Resume(task);
   }
   Sweep();
 }

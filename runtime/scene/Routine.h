@@ -11,16 +11,18 @@
 //   }
 //   ... Start(Rain());
 //
-// Give a lambda a name before you await with it, unless it captures plain values only: GCC 12 frees
-// what a nameless one holds twice.
+// GCC 12 destroys twice what a nameless lambda or a struct written in braces holds, when it stands
+// in the same expression as co_await. Give such a thing a name first, unless it holds plain values
+// only; Until insists on it.
 //
 // The first stretch runs inside Start. Parameters are copied into the routine: pass values and
 // Refs, never references to what may go. An error ends the routine, through all that await it, and
-// is logged.
+// is logged. A routine that is stopped by what it does itself goes no further than its next await.
 #include <coroutine>
 #include <cstdint>
 #include <exception>
 #include <functional>
+#include <type_traits>
 #include <utility>
 
 struct RoutineHandle {
@@ -64,7 +66,7 @@ class [[nodiscard]] Routine {
 
   // Awaiting a routine runs it as a part of the one that waits.
   bool await_ready() const noexcept { return !handle_; }
-  Handle await_suspend(Handle caller) noexcept;
+  std::coroutine_handle<> await_suspend(Handle caller) noexcept;
   void await_resume() const {
     if (handle_ && handle_.promise().error) std::rethrow_exception(handle_.promise().error);
   }
@@ -85,8 +87,8 @@ struct RoutineWait {
   std::uint64_t other = 0;
   long since = 0;  // the count of such moments when the wait began
 
-  bool await_ready() const;
-  void await_suspend(Routine::Handle waiting);
+  bool await_ready() const noexcept { return false; }
+  bool await_suspend(Routine::Handle waiting);  // false when there is nothing to wait for
   void await_resume() const noexcept {}
 };
 
@@ -95,5 +97,13 @@ RoutineWait EndOfFrame();  // after drawing
 RoutineWait FixedTick();
 RoutineWait Seconds(float seconds);
 RoutineWait RealSeconds(float seconds);  // whatever the time scale
-RoutineWait Until(std::function<bool()> condition);  // asked at once, then every frame
+
+template <class T>
+concept NamedOrPlain = std::is_lvalue_reference_v<T> || std::is_trivially_destructible_v<T>;
+RoutineWait UntilTrue(std::function<bool()> condition);
+template <NamedOrPlain Condition>
+RoutineWait Until(Condition&& condition) {  // asked at once, then every frame
+  return UntilTrue(std::forward<Condition>(condition));
+}
+
 RoutineWait Finished(RoutineHandle routine);  // one that was started elsewhere

@@ -36,8 +36,7 @@ void Running::Index(Component* component) {
     buckets.push_back(std::make_unique<Bucket>());
     bucket = buckets.back().get();
   }
-  auto& list = bucket->components;
-  if (std::find(list.begin(), list.end(), component) == list.end()) list.push_back(component);
+  bucket->components.push_back(component);
 }
 
 void Running::Unindex(Component* component) {
@@ -192,6 +191,11 @@ static void Open(Scene& scene, const std::vector<Ref<Object>>& roots, auto&& pla
   }
 }
 
+void Scene::Close() {
+  closing_ = true;
+  while (!roots_.empty()) roots_.front()->DestroyNow();
+}
+
 void Scenes::CarryOut() {
   auto close = [](auto&& doomed) {
     for (std::size_t i = 1; i < scenes.size();) {
@@ -200,7 +204,7 @@ void Scenes::CarryOut() {
         continue;
       }
       Scene& scene = *scenes[i];
-      while (!scene.roots_.empty()) scene.roots_.front()->DestroyNow();
+      scene.Close();
       std::string name = scene.name_;
       scenes.erase(scenes.begin() + static_cast<long>(i));
       OnUnloaded().Emit(name);
@@ -254,8 +258,10 @@ void Scenes::CloseAll() {
   loads.clear();
   toUnload.clear();
   requested.clear();
-  for (std::size_t i = 0; i < scenes.size(); ++i) {
-    while (!scenes[i]->roots_.empty()) scenes[i]->roots_.front()->DestroyNow();
+  for (const auto& scene : scenes) scene->closing_ = true;
+  auto isFull = [](const auto& scene) { return !scene->roots_.empty(); };
+  while (std::any_of(scenes.begin(), scenes.end(), isFull)) {  // hooks may fill one anew
+    for (const auto& scene : scenes) scene->Close();
   }
   scenes.clear();
   activeName.clear();

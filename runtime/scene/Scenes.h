@@ -18,8 +18,11 @@ class Scene {
  private:
   friend class Scenes;
   friend class Object;
+  void Close();
+
   std::string name_;
   std::vector<Object*> roots_;
+  bool closing_ = false;  // what is still made in it never wakes
 };
 
 // A load that spreads over frames. It stops at 0.9 until it may activate.

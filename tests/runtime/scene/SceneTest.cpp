@@ -204,6 +204,24 @@ TEST_F(SceneTest, RoutinesRunAtOnceNestAndEndWithTheirObject) {
   EXPECT_EQ(TakeDiary(), "walk A.disabled A.enabled");
 }
 
+template <class T>
+constexpr bool kMayAwait = requires(T condition) { Until(std::forward<T>(condition)); };
+
+// GCC 12 would destroy the text twice.
+TEST_F(SceneTest, ANamelessConditionHoldsPlainValuesOnly) {
+  auto plain = [number = 1] { return number == 1; };
+  auto rich = [text = std::string(100, 'x')] { return text.empty(); };
+  static_assert(kMayAwait<decltype(plain)>);
+  static_assert(!kMayAwait<decltype(rich)>);
+  static_assert(kMayAwait<decltype(rich)&>);
+  Diarist* a = Sleeping("A");
+  a->SetActive(true);
+  auto wait = [](auto condition) -> Routine { co_await Until(condition); };
+  RoutineHandle waiting = a->Start(wait(rich));
+  Frame::Step(3);
+  EXPECT_TRUE(waiting.IsRunning());
+}
+
 TEST_F(SceneTest, TheTimeScaleSlowsAllButRealTime) {
   Diarist* a = Sleeping("A");
   a->SetActive(true);
