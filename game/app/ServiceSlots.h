@@ -1,6 +1,7 @@
 #pragma once
 // What the app's components ask of the store, the phone's services and the adverts, which live on
 // higher floors.
+#include <map>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,10 @@ struct ServiceSlots {
   static inline constinit Slot<void()> ClearLocalNotifications;
   static inline constinit Slot<void()> ScheduleDailyReminder;
   static inline constinit Slot<void()> ScheduleMachineReminders;
+  static inline constinit Slot<void(int type)> CancelLocalNotifications;
+  static inline constinit Slot<void(int type, const DateTime& when,
+                                    const std::map<std::string, std::string>& extraData)>
+      PostLocalNotification;
 
   // --- adverts
   static inline constinit Slot<void()> ShowInterstitialOnAppStart;

@@ -2,7 +2,8 @@
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine MoltenTiki, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
-// --call Reels.SpinButtonPressed, --time 120 (frames).
+// --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
+// clock).
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -10,6 +11,7 @@
 #include <ctime>
 #include <string>
 
+#include "core/DateTime.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
@@ -67,6 +69,10 @@ int main(int argc, char** argv) {
       if (!object || !object->Call(parts.back())) std::printf("can't call %s\n", value.c_str());
     } else if (what == "--win")
       ForceWin(ParseInt(value).value_or(1), ParseInt(value).value_or(1) * 1.3_d + 0.2_d);
+    else if (what == "--credits")
+      Player::Instance().SetCredits(Decimal::ParseOr(value, 0));
+    else if (what == "--later")
+      SystemClock::Freeze(SystemClock::UtcNow() + TimeSpan::Seconds(std::atoi(value.c_str())));
     else if (what == "--time")
       TimeFrames(stage, std::atoi(value.c_str()));
     else if (what == "--key")

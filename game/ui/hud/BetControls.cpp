@@ -26,6 +26,7 @@ void BetControls::Describe(ClassTable<BetControls>& t) {
   t.Field("betPopupLabel", &BetControls::betPopupLabel);
   t.Field("betUnlitLabel", &BetControls::betUnlitLabel);
   t.Field("buttonMinus", &BetControls::buttonMinus).Field("buttonPlus", &BetControls::buttonPlus);
+  t.Field("buttonMax", &BetControls::buttonMax);
   t.Field("displayMultipliedBets", &BetControls::displayMultipliedBets);
   t.Field("soundsEnabled", &BetControls::soundsEnabled);
   t.Call("BetPlusButton", &BetControls::BetPlusButton);
@@ -168,5 +169,6 @@ void BetControls::RefreshButtons() {
   if (!engine) return;
   bool wraps = engine->betWrapping;
   if (buttonPlus) buttonPlus->SetUsable(!locked_ && (wraps || engine->CanIncrementBet()));
+  if (buttonMax) buttonMax->SetUsable(!locked_ && engine->CanIncrementBet());
   if (buttonMinus) buttonMinus->SetUsable(!locked_ && (wraps || engine->CanDecrementBet()));
 }

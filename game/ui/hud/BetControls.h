@@ -22,6 +22,7 @@ class BetControls : public Component {
   Ref<Label> betPopupLabel;
   Ref<Label> betUnlitLabel;  // the dark digits behind it, on classic machines
   Ref<Button> buttonMinus, buttonPlus;
+  Ref<Button> buttonMax;              // its work is the screen's
   bool displayMultipliedBets = true;  // the price of a spin, not the bet on a line
   bool soundsEnabled = false;
 

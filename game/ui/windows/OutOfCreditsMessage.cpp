@@ -1,6 +1,7 @@
 #include "game/ui/windows/OutOfCreditsMessage.h"
 
 #include "game/app/Localization.h"
+#include "game/player/BonusCollect.h"
 #include "game/ui/windows/GenericPopup.h"
 #include "runtime/scene/Describe.h"
 
@@ -11,17 +12,18 @@ void OutOfCreditsMessage::Describe(ClassTable<OutOfCreditsMessage>& t) {
   t.Call("DisableSelf", &OutOfCreditsMessage::DisableSelf);
 }
 
-void OutOfCreditsMessage::Setup(const std::string& messageKey) {
-  messageKey_ = messageKey.empty() ? "out_of_credits" : messageKey;
-}
+void OutOfCreditsMessage::Setup(const std::string& messageKey) { messageKey_ = messageKey; }
 
 void OutOfCreditsMessage::OnEnabled() {
-  Get<GenericPopup>()->Show(
-      Localization::Localize("out_of_credits_title", "OUT OF #currency_u"),
-      Localization::Localize(messageKey_,
-                             "You need more #currency_l for this bet.\nTry a lower one!"),
-      {{Localization::Localize("ok", "OK")}});
-  CallLater("DisableSelf", timeToDisableSelf);
+  bool collects = BonusCollect::CanCollect();
+  std::string text =
+      !messageKey_.empty() ? Localization::Localize(messageKey_)
+      : collects
+          ? Localization::Localize("out_of_credits_collect", "The house has some for you!")
+          : Localization::Localize("out_of_credits", "The house will soon have more for you.");
+  Get<GenericPopup>()->Show(Localization::Localize("out_of_credits_title", "OUT OF #currency_u"),
+                            text, {{Localization::Localize("ok", "OK")}});
+  if (!collects) CallLater("DisableSelf", timeToDisableSelf);
 }
 
 void OutOfCreditsMessage::OnDisabled() {

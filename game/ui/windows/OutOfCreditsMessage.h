@@ -1,5 +1,6 @@
 #pragma once
-// Says that the balance doesn't pay for the next spin, and goes by itself.
+// Says that the balance doesn't pay for the next spin, and shows the way on: the free credits that
+// the house gives, now or in a stated time.
 #include <string>
 
 #include "core/ClassTableFwd.h"
@@ -8,7 +9,7 @@
 class OutOfCreditsMessage : public Component {
  public:
   static void Describe(ClassTable<OutOfCreditsMessage>& t);
-  float timeToDisableSelf = 4.3f;
+  float timeToDisableSelf = 4.3f;  // unless there is something to collect
 
   void Setup(const std::string& messageKey);  // for the next time only
   void OnEnabled() override;
@@ -16,5 +17,5 @@ class OutOfCreditsMessage : public Component {
   void DisableSelf() { SetActive(false); }
 
  private:
-  std::string messageKey_ = "out_of_credits";
+  std::string messageKey_;
 };
