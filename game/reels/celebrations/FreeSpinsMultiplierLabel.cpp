@@ -1,13 +1,20 @@
 #include "game/reels/celebrations/FreeSpinsMultiplierLabel.h"
 
+#include <utility>
+
+#include "core/Text.h"
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(FreeSpinsMultiplierLabel, Component)
 
 void FreeSpinsMultiplierLabel::Describe(ClassTable<FreeSpinsMultiplierLabel>& t) {
+  t.Field("label", &FreeSpinsMultiplierLabel::label);
+  t.Field("badge", &FreeSpinsMultiplierLabel::badge);
   t.Field("refreshOnSpinStart", &FreeSpinsMultiplierLabel::refreshOnSpinStart);
   t.Call("OnSpinStarted", &FreeSpinsMultiplierLabel::OnSpinStarted);
   t.Call("RefreshMultiplier", &FreeSpinsMultiplierLabel::RefreshMultiplier);
@@ -16,23 +23,32 @@ void FreeSpinsMultiplierLabel::Describe(ClassTable<FreeSpinsMultiplierLabel>& t)
 static const SlotMachine* Machine() { return SlotsEngine::Instance()->machine(); }
 
 void FreeSpinsMultiplierLabel::OnCreated() {
+  if (!label) label = Get<Label>();
   NotificationCenter::AddObserver(this, "OnSpinStarted");
   NotificationCenter::AddObserver(this, "RefreshMultiplier");
-  if (Machine() && Machine()->type == MachineType::ZirozezIrozi) refreshOnSpinStart = false;
 }
 
 void FreeSpinsMultiplierLabel::RefreshLabel() {
-  if (!Machine()) return;
-  const Decimal& shown = multToShow_.Sign() >= 0 ? multToShow_ : Machine()->creditWinningsMult;
-  Get<Label>()->SetText(shown.ToText());
-  multToShow_ = -1;
+  if (Machine()) Show(Machine()->creditWinningsMult);
 }
 
 void FreeSpinsMultiplierLabel::OnSpinStarted() {
-  if (refreshOnSpinStart) RefreshLabel();
+  // Lightning brings it there, a little later.
+  if (refreshOnSpinStart && Machine()->type != MachineType::ZirozezIrozi) RefreshLabel();
 }
 
 void FreeSpinsMultiplierLabel::RefreshMultiplier(const Notification& notice) {
-  multToShow_ = notice.data.Get<Decimal>("mult", -1);
-  RefreshLabel();
+  Show(notice.data.Get<Decimal>("mult", Machine()->creditWinningsMult));
+}
+
+void FreeSpinsMultiplierLabel::Show(const Decimal& multiplier) {
+  bool rises = multiplier > std::exchange(shown_, multiplier);
+  label->SetText(Str("x", multiplier.ToText()));
+  if (!badge) return;
+  badge->SetActive(multiplier > 1);
+  if (!rises) return;
+  Tween::Complete(badge);
+  badge->SetScale(0.3f);
+  Tween::Scale(badge, 1, 0.5f).Ease(Ease::BackOut);
+  SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().multiplierChange, "UI");
 }

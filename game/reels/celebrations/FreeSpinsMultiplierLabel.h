@@ -1,14 +1,18 @@
 #pragma once
-// The multiplier of the current free spins, or one that a feature sends by "RefreshMultiplier".
+// What the machine multiplies the wins of its free spins with, or what a feature sends by
+// "RefreshMultiplier", once. Its badge pops when that rises, and is hidden while it is 1.
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
 #include "runtime/scene/Component.h"
 
+class Label;
 struct Notification;
 
 class FreeSpinsMultiplierLabel : public Component {
  public:
   static void Describe(ClassTable<FreeSpinsMultiplierLabel>& t);
+  Ref<Label> label;  // beside it, unless told otherwise
+  Ref<Object> badge;
   bool refreshOnSpinStart = true;
 
   void RefreshLabel();
@@ -18,5 +22,6 @@ class FreeSpinsMultiplierLabel : public Component {
  private:
   void OnSpinStarted();
   void RefreshMultiplier(const Notification& notice);
-  Decimal multToShow_ = -1;  // once; below 0 there is none
+  void Show(const Decimal& multiplier);
+  Decimal shown_ = 1;
 };

@@ -23,7 +23,6 @@ void LastWinLabel::Describe(ClassTable<LastWinLabel>& t) {
   t.Field("winFadeOutDuration", &LastWinLabel::winFadeOutDuration);
   t.Field("countDuration", &LastWinLabel::countDuration);
   t.Call("OnSpinStarted", &LastWinLabel::OnSpinStarted);
-  t.Call("SetWinningsTextToZero", &LastWinLabel::SetWinningsTextToZero);
 }
 
 namespace {
@@ -130,10 +129,6 @@ void LastWinLabel::SetWinningsTextToZero() {
   }
   if (winDecriptionLabel) winDecriptionLabel->SetAlpha(0);
   if (animateOutline) lastWinLabel->SetOutlineAlpha(0);
-}
-
-void LastWinLabel::SetWinningsTextToZeroDelayed(float delay) {
-  CallLater("SetWinningsTextToZero", delay);
 }
 
 void LastWinLabel::StopAlphaFade() {

@@ -26,7 +26,6 @@ class LastWinLabel : public Component {
   void UpdateLastWin(const Decimal& amount, const std::string& prefix, const std::string& suffix);
   void UpdateLastWinText(const std::string& text, Align align, bool hideDescription);
   void SetWinningsTextToZero();
-  void SetWinningsTextToZeroDelayed(float delay);
   void StopAlphaFade();
   bool showingWin() const { return showingWin_; }
 

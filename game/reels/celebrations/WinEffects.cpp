@@ -95,6 +95,7 @@ void WinEffects::HoldToasts(bool held) {
 
 void WinEffects::PlayWinEffects() {
   SlotMachine& machine = Machine();
+  if (machine.type == MachineType::Brassfell) return SaveRecord();  // it has shows of its own
   bool celebrated = machine.bigWin && machine.GetBigWinNumber(Reels().isFreeSpin()) >= 1 &&
                     !Reels().jackpotWonThisSet;
   if (celebrated)

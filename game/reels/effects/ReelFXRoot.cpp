@@ -98,6 +98,25 @@ ReelFXType* ReelFXRoot::Look(std::type_index type, int reelNumber) const {
   return nullptr;
 }
 
+ReelFXType* ReelFXRoot::Look(std::string_view className, int reelNumber) const {
+  for (const LoadedReelFX& loaded : loadedReelFX) {
+    const ClassInfo* info = ClassInfo::Of(loaded.type);
+    if (info && info->name == className) return Look(loaded.type, reelNumber);
+  }
+  return nullptr;
+}
+
+void ReelFXRoot::Play(std::string_view className, int reelNumber) {
+  ReelFXType* effect = Look(className, reelNumber);
+  if (!effect) return;
+  effect->SetReel(reelNumber);
+  effect->Play();
+}
+
+void ReelFXRoot::Stop(std::string_view className, int reelNumber) {
+  if (ReelFXType* effect = Look(className, reelNumber)) effect->Stop();
+}
+
 ReelFXType* ReelFXRoot::Find(std::type_index type, int reelNumber) const {
   ReelFXType* found = Look(type, reelNumber);
   if (!found) {

@@ -3,6 +3,7 @@
 // name, and plays and stops them. Templates: reelfx/always for every machine, reelfx/on_demand for
 // those that ask by name while the reels are set up.
 #include <string>
+#include <string_view>
 #include <typeindex>
 #include <vector>
 
@@ -36,6 +37,9 @@ class ReelFXRoot : public Component {
   void StopAll() {
     StopType(typeid(T), -1);
   }
+  // By class name, for effects that not every machine brings along: without them nothing happens.
+  void Play(std::string_view className, int reelNumber);
+  void Stop(std::string_view className, int reelNumber);
 
  private:
   struct LoadedReelFX {
@@ -46,6 +50,7 @@ class ReelFXRoot : public Component {
   };
   ReelFXPanel* Layer(ReelFXLayer layer);
   ReelFXType* Look(std::type_index type, int reelNumber) const;
+  ReelFXType* Look(std::string_view className, int reelNumber) const;
   ReelFXType* Find(std::type_index type, int reelNumber) const;  // logs a missing one
   ReelFXType* Reach(std::type_index type, int reelNumber);       // and puts it on the reel
   void StopType(std::type_index type, int reelNumber);

@@ -78,6 +78,23 @@ void AnchorToSymbolPosition2D::OnLateFrame() {
   AnchorDown();
 }
 
+// --- as large as a symbol
+
+REGISTER_COMPONENT(ScaleToSymbolAspect, Component)
+REGISTER_COMPONENT(ScaleToSymbolDimensions, Component)
+
+void ScaleToSymbolAspect::OnStart() { Owner()->SetScale(MachineLook::Current().symbolScale); }
+
+void ScaleToSymbolDimensions::Describe(ClassTable<ScaleToSymbolDimensions>& t) {
+  t.Field("includeLockedSymbolExtraScale", &ScaleToSymbolDimensions::includeLockedSymbolExtraScale);
+}
+
+void ScaleToSymbolDimensions::OnStart() {
+  const MachineLook& look = MachineLook::Current();
+  float extra = includeLockedSymbolExtraScale ? look.lockedSymbolScale : 1;
+  Owner()->SetScale({look.CellWidth() * extra, look.CellHeight() * extra, 1});
+}
+
 // --- StretchToReel
 
 REGISTER_COMPONENT(StretchToReel, Component)

@@ -42,6 +42,21 @@ class AnchorToSymbolPosition2D : public Component {
   bool ranOnce_ = false;
 };
 
+// Drawn for a symbol in its own size, and scaled as the machine scales its symbols.
+class ScaleToSymbolAspect : public Component {
+ public:
+  static void Describe(ClassTable<ScaleToSymbolAspect>&) {}
+  void OnStart() override;
+};
+
+// As large as a symbol, for a widget that is sized by its scale.
+class ScaleToSymbolDimensions : public Component {
+ public:
+  static void Describe(ClassTable<ScaleToSymbolDimensions>& t);
+  bool includeLockedSymbolExtraScale = false;
+  void OnStart() override;
+};
+
 // As large as the ground of a reel, for a widget that is sized by its scale.
 class StretchToReel : public Component {
  public:

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/GameNames.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"
 
@@ -47,7 +48,9 @@ Vec3 SymbolPositionManager::GetPosition(CameraSpace space, int column, int row) 
 }
 
 Vec3 SymbolPositionManager::GetCenterOfReelPosition(CameraSpace space, int reel) const {
-  return (GetPosition(space, reel, 0) + GetPosition(space, reel, cells_ - 1)) / 2;
+  int rows =
+      SlotsEngine::Instance()->machine()->ReelHeight(reel);  // further cells lie out of sight
+  return (GetPosition(space, reel, 0) + GetPosition(space, reel, rows + 1)) / 2;
 }
 
 Vec3 SymbolPositionManager::GetLinePosition(int column, int row, float extendLineDistance) const {

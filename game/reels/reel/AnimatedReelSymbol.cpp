@@ -1,9 +1,11 @@
 #include "game/reels/reel/AnimatedReelSymbol.h"
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/reels/view/WinSlots.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -49,14 +51,29 @@ void AnimatedReelSymbol::Play(const std::string& newSymbol, AnimatedSwapStyle an
   ReelsManager* reels = ReelsManager::Instance();
   bool slammed = !skipAnimate && reels && reels->spinCancelled &&
                  SlotsEngine::Instance()->machine()->type != MachineType::DerazudIdudaz2;
-  if (slammed || !IsActive()) return Show(newSymbol);
+  if (slammed || !IsActive()) {
+    Show(newSymbol);
+    return Swapped();
+  }
 
   Vec3 flat = originalScale_;
   (animatedStyle == AnimatedSwapStyle::AnimatedFlipX ? flat.x : flat.y) *= 0.01f;
   Tween::Scale(Owner(), flat, 0.2f).Ease(Ease::QuadIn).OnComplete(this, [this, newSymbol] {
     Show(newSymbol);
-    Tween::Scale(Owner(), originalScale_, 0.35f).Ease(Ease::BackOut);
+    Tween::Scale(Owner(), originalScale_, 0.35f).Ease(Ease::BackOut).OnComplete(this, [this] {
+      Swapped();
+    });
   });
+}
+
+void AnimatedReelSymbol::Swapped() {
+  ReelsManager* reels = ReelsManager::Instance();
+  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  if (isTopSymbol) {
+    if (reels) reels->reelFX()->Stop("ReelFXTypeColorOscilate", reelPosX);
+  } else if (machine.type == MachineType::Casino && !machine.reelsLocked[reelPosX]) {
+    WinBoxSlots::LockSymbol(reelPosX, reelPosY, true, true, true);
+  }
 }
 
 // --- with an effect of the machine's own

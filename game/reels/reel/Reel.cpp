@@ -77,7 +77,7 @@ void Reel::BuildDrum() {
 void Reel::FillDrum() {
   const MachineLook& look = MachineLook::Current();
   const Atlas* art = Atlas::Find("machine");
-  MachineReelsHandler* handler = reelsManager_->currentmachineReelsHandler();
+  const MachineReelsHandler& handler = *reelsManager_->currentmachineReelsHandler();
   bool hasTiles = !look.backgroundTileTemplate.empty();
   auto* tileColours = hasTiles ? Scenes::Find<SymbolColorSet>() : nullptr;
   for (int k = 0; k < static_cast<int>(drum_->slots.size()); ++k) {
@@ -85,7 +85,7 @@ void Reel::FillDrum() {
     ReelDrum::Slot& slot = drum_->slots[k];
     bool blank = symbol.empty() || symbol == "bl" || !art;
     slot.symbol = blank ? Picture() : art->Get(look.useMotionBlur ? symbol + " BLUR" : symbol);
-    slot.colour = handler ? handler->SymbolTint(symbol) : Colour();
+    slot.colour = handler.SymbolTint(symbol);
     if (!hasTiles) continue;
     slot.tile = art ? art->Get("Tile_Background BLUR") : Picture();
     slot.tileColour = tileColours ? tileColours->GetColor(symbol) : Colour();
@@ -162,7 +162,7 @@ void Reel::Stop() {
 }
 
 void Reel::SpinStopped() {
-  reelsManager_->CheckExpandingRow(reelNumber);
+  reelsManager_->currentmachineReelsHandler()->CheckExpandingRow(reelNumber);
   ShowSymbolStrip(true);
   SlotsSoundManager::reels().StopSpinLongerLoop();
   playingAnticipationEffect = false;
@@ -200,9 +200,7 @@ void Reel::Bounce() {
 void Reel::OnReelHasSettled() {
   currentReelState = ReelState::idle;
   reelsManager_->ReelChangedSpinningState(false);
-  if (MachineReelsHandler* handler = reelsManager_->currentmachineReelsHandler()) {
-    handler->OnReelSettled(*this);
-  }
+  reelsManager_->currentmachineReelsHandler()->OnReelSettled(*this);
   for (int row = 0; row < machine().VisibleRows(reelNumber); ++row) {
     if (machine().GetSymbol(reelNumber, row) != SlotMachine::SYMBOL_XP) continue;
     WinBoxSlots::AddWinBox({reelNumber, row, {1, 0, 0, 1}, true, false});
@@ -263,40 +261,6 @@ void Reel::StopLinkedAnticipations() {
   if (any) SlotsSoundManager::reels().StopSpinLongerLoop();
 }
 
-// --- landing
-
-void Reel::PrehighlightSymbols() {
-  std::string landed;  // whose sound is heard
-  bool onlyMiddle = machine().type == MachineType::Sorrelwick;
-  int rows = machine().VisibleRows(reelNumber);
-  for (int row = onlyMiddle ? 1 : 0; row < (onlyMiddle ? 2 : rows); ++row) {
-    std::string symbol = machine().GetSymbol(reelNumber, row).ToText();
-    if (machine().excitedSymbols.Has(reelNumber, row)) {
-      if (!reelsManager_->spinCancelled) WinBoxSlots::AddWinBox({reelNumber, row});
-      if (landed.empty() || landed == "wi") landed = symbol;
-    }
-    if (landed.empty() && symbol == "wi") landed = symbol;
-  }
-  const SoundClip& own = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::reelStopSound);
-  if (own.empty())
-    SlotsSoundManager::reels().stop.PlayNext("UI", reelNumber);
-  else
-    SlotsSoundManager::PlaySound(own, "UI");
-  if (!landed.empty()) PlayLandingSound(landed);
-}
-
-void Reel::PlayLandingSound(const std::string& symbol) {
-  if (symbol == "sp" || symbol == "sc") {
-    SlotsSoundManager::reels().scatterStop.PlayNext("UI", reelNumber);
-  } else if (symbol == "bo") {
-    SlotsSoundManager::reels().bonusStop.PlayNext("UI", reelNumber);
-  } else if (symbol == "mg" || symbol == "js" || symbol == "je" || symbol == "jm") {
-    SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getStar, "UI");
-  } else {
-    SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getWild, "UI");
-  }
-}
-
 // --- strip and drum
 
 void Reel::ShowSymbolStrip(bool show) {
@@ -316,6 +280,7 @@ void Reel::UpdateNextSymbolStripSprites() {
   for (int row = -1; row <= machine().numberOfRows; ++row) {
     SetSymbol(machine().GetSymbol(reelNumber, row).ToText(), row);
   }
+  reel2DSymbolStrip->StackSymbols();
 }
 
 void Reel::SetSymbol(const std::string& symbol, int row) {

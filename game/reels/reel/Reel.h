@@ -78,6 +78,7 @@ class Reel : public Component {
   void OnReelHasSettled();
   void StopLinkedAnticipations();
   void PrehighlightSymbols();
+  void TellOfLandedWilds(std::string& landed);
   void PlayLandingSound(const std::string& symbol);
   void ShowSymbolStrip(bool show);
   Routine ShowDrumAtEndOfFrame(bool show);

@@ -81,9 +81,31 @@ void Reel2DSymbolsStrip::SetSymbol(const std::string& spriteName, int position) 
   int depth =
       machine.numberOfReels * machine.numberOfRows + (isLine ? kLineSymbol : kSpecialSymbol);
   depth += machine.type == MachineType::Vazid ? -i : i;
+  if (machine.type == MachineType::DavuZivo && spriteName == "10") {  // wider than its reel
+    depth += machine.numberOfReels * (machine.numberOfReels - reel_->reelNumber) + i + 5;
+  }
   symbol->SetSprite(spriteName, depth + kStripDepth, true, true);
   if (symbol->backgroundTile && symbolColorSet_) {
     symbol->backgroundTile->colour = symbolColorSet_->GetColor(spriteName);
+  }
+}
+
+void Reel2DSymbolsStrip::StackSymbols() {
+  MachineType type = SlotsEngine::Instance()->machine()->type;
+  bool isClose = type == MachineType::VuzidaRivar;
+  if (!isClose && type != MachineType::RovuzuduvIvoza2) return;
+  auto heightOf = [&](int i) {
+    float part = isClose ? 0.6f : Contains(symbols_[i]->SpriteName(), "04") ? 0.5f : 1;
+    return MachineLook::Current().symbolSpacing * part;
+  };
+  int count = static_cast<int>(symbols_.size()), middle = count / 2;
+  if (isClose) symbols_[middle]->Owner()->SetPosition(Vec2{});
+  for (int step : {-1, 1}) {  // up, then down from the middle
+    float y = symbols_[middle]->Owner()->Position().y;
+    for (int i = middle + step; i >= 0 && i < count; i += step) {
+      y -= static_cast<float>(step) * (heightOf(i - step) + heightOf(i)) / 2;
+      symbols_[i]->Owner()->SetPosition(Vec2{0, y});
+    }
   }
 }
 

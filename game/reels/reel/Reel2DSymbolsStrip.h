@@ -19,6 +19,7 @@ class Reel2DSymbolsStrip : public Component {
 
   // Rows from -1, the one above the window, to the one below it.
   void SetSymbol(const std::string& spriteName, int position);
+  void StackSymbols();  // on machines whose symbols differ in height, after all are set
   ReelSymbol* GetSymbolByIndex(int index) const;
   const std::vector<Ref<ReelSymbol>>& getSymbols() const { return symbols_; }
 

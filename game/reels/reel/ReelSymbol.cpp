@@ -5,6 +5,7 @@
 #include "game/reels/reel/SymbolBackground.h"
 #include "game/reels/reel/SymbolDecoration.h"
 #include "game/reels/view/MachineLook.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -58,8 +59,8 @@ void ReelSymbol::SetSprite(const std::string& spriteName, bool changeDeco, bool 
 void ReelSymbol::SetSprite(const std::string& spriteName, int depth, bool changeDeco,
                            bool changeBG) {
   const MachineLook& look = MachineLook::Current();
-  bool blank = spriteName == "bl";  // a place that stays empty
-  sprite->SetPicture(blank ? "" : MachineLook::Picture(spriteName));
+  // "bl" is a place that stays empty.
+  sprite->SetPicture(spriteName == "bl" ? "" : MachineLook::Picture(spriteName));
   sprite->depth = depth;
   if (Mode == ReelSymbolMode::INPAYTABLE) {
     sprite->size = {static_cast<float>(look.symbolWidth), static_cast<float>(look.symbolHeight)};
@@ -71,9 +72,14 @@ void ReelSymbol::SetSprite(const std::string& spriteName, int depth, bool change
     ::SetActive(reelSymbolFrame_, rank != kNoRank);
     if (rank != kNoRank) reelSymbolFrame_->SetFrame(rank);
   }
-  sprite->colour = Colour{1, 1, 1, blank ? 0.f : 1.f};
+  ReelsManager* reels = IsInPayTablePage ? nullptr : ReelsManager::Instance();
+  MachineReelsHandler* handler = reels ? reels->currentmachineReelsHandler() : nullptr;
+  sprite->colour = handler ? handler->SymbolTint(spriteName) : Colour();
   if (changeDeco && symbolDecoration_) symbolDecoration_->SetDecoration(spriteName, depth + 1);
-  if (changeBG && symbolBackground_) symbolBackground_->SetBackground(spriteName, depth);
+  if (changeBG && symbolBackground_) {
+    symbolBackground_->SetBackground(spriteName, depth);
+    symbolBackground_->SetAlpha(sprite->colour.r);  // it fades where the symbol is dark
+  }
   OnSymbolChanged.Emit();
 }
 

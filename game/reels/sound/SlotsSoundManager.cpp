@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "game/app/GameLevelLoadLogic.h"
 #include "game/app/NotificationCenter.h"
+#include "game/lobby/LevelManager.h"
 #include "game/player/Neighbours.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
@@ -32,7 +33,12 @@ void SlotsSoundManager::OnCreated() {
 }
 
 void SlotsSoundManager::OnLevelLoadingSoon() {
-  machineSet_ = MachineSoundSet::Load(MachineSlots::currentLevelName());
+  sets_.clear();
+  const LevelDefinition* level = LevelManager::CurrentLevel();
+  std::string type(level ? EnumName(level->machineType) : "");
+  for (const std::string& name : {MachineSlots::currentLevelName(), type, std::string("Default")}) {
+    if (auto set = MachineSoundSet::Load(name)) sets_.push_back(std::move(set));
+  }
 }
 
 void SlotsSoundManager::OnCurrentSceneDetected() {
@@ -81,25 +87,42 @@ void SlotsSoundManager::PlayConnection(const std::string& levelName) {
 
 // --- the machine's own
 
-const MachineSoundSet& SlotsSoundManager::curMachineSoundSet() {
-  static const std::shared_ptr<const MachineSoundSet> byDefault = [] {
-    auto set = MachineSoundSet::Load("Default");
-    return set ? set : std::make_shared<const MachineSoundSet>();
-  }();
-  return machineSet_ ? *machineSet_ : *byDefault;
+template <class Key>
+const SoundClip& SlotsSoundManager::FindClip(const Key& key) {
+  static const SoundClip none;
+  for (const auto& set : sets_) {
+    if (const SoundClip& clip = set->GetClip(key); !clip.empty()) return clip;
+  }
+  return none;
 }
-bool SlotsSoundManager::loopSpinningSounds() { return curMachineSoundSet().loopSpinningSounds; }
+template <class Key>
+const SoundClips& SlotsSoundManager::FindClips(const Key& key) {
+  static const SoundClips none;
+  for (const auto& set : sets_) {
+    if (const SoundClips& clips = set->GetClips(key); !clips.empty()) return clips;
+  }
+  return none;
+}
+
+bool SlotsSoundManager::loopSpinningSounds() {
+  for (const auto& set : sets_) {
+    if (!set->GetClips(MachineSoundNormalType::spinningSounds).empty()) {
+      return set->loopSpinningSounds;
+    }
+  }
+  return false;
+}
 const SoundClip& SlotsSoundManager::GetMachineSound(MachineSoundNormalType type) {
-  return curMachineSoundSet().GetClip(type);
+  return FindClip(type);
 }
 const SoundClip& SlotsSoundManager::GetMachineSound(std::string_view soundName) {
-  return curMachineSoundSet().GetClip(soundName);
+  return FindClip(soundName);
 }
 const SoundClips& SlotsSoundManager::GetMachineSounds(MachineSoundNormalType type) {
-  return curMachineSoundSet().GetClips(type);
+  return FindClips(type);
 }
 const SoundClips& SlotsSoundManager::GetMachineSounds(std::string_view soundGroupName) {
-  return curMachineSoundSet().GetClips(soundGroupName);
+  return FindClips(soundGroupName);
 }
 
 bool SlotsSoundManager::PlayMachineSound(MachineSoundNormalType type, bool loop,

@@ -27,8 +27,7 @@ class SlotsSoundManager : public SelfGeneratingSingleton<SlotsSoundManager> {
   static SoundEffectsUIControls& controls() { return sounds_.controls; }
   static SoundEffectsUIGeneral& general() { return sounds_.general; }
 
-  // --- the machine's own; the default set where it has none. Empty where a clip is absent.
-  static const MachineSoundSet& curMachineSoundSet();
+  // --- the machine's own, or those of its type, or the default. Empty where a clip is absent.
   static bool loopSpinningSounds();
   static const SoundClip& GetMachineSound(MachineSoundNormalType type);
   static const SoundClip& GetMachineSound(std::string_view soundName);
@@ -59,6 +58,11 @@ class SlotsSoundManager : public SelfGeneratingSingleton<SlotsSoundManager> {
   static void ApplyMachineSounds();
 
   static inline SlotsSounds sounds_;
-  static inline std::shared_ptr<const MachineSoundSet> machineSet_;
+  // The first that has a clip counts.
+  static inline std::vector<std::shared_ptr<const MachineSoundSet>> sets_;
+  template <class Key>
+  static const SoundClip& FindClip(const Key& key);
+  template <class Key>
+  static const SoundClips& FindClips(const Key& key);
   static inline int grenadeSoundIndex_ = -1;
 };

@@ -27,7 +27,6 @@ class LinesManager : public SceneSingleton<LinesManager> {
   Colour GetWinColor(int lineIndex) const;  // none where wins show without lines
   static bool IsMechanicalWinType(SpinType spinType);
   void RefreshLineColors();
-  int GetCurrentFlashingLine() const { return 0; }
 
   // ... and from 0 here.
   void ShowLine(int indexNumber, float delay = 0);

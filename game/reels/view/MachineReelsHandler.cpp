@@ -51,6 +51,13 @@ void MachineReelsHandler::WinPost() {
       places->GetPositions(TransformPositionManager::baseCoinStackSpawns), target);
 }
 
+Colour MachineReelsHandler::SymbolTint(std::string_view symbol) const {
+  // Its respins are about two symbols; the others stay in the dark.
+  bool isDark = type == MachineType::Brassfell && Machine().spinType == SpinType::RESPIN &&
+                symbol != "mg" && symbol != "sc";
+  return isDark ? Colour{0.3f, 0.3f, 0.3f, 1} : Colour();
+}
+
 int MachineReelsHandler::GetNumberOfSymbolInReels(int reelNumber, Symbol symbol) const {
   int count = 0;
   for (int reel = 1; reel <= reelNumber; ++reel) {

@@ -39,6 +39,7 @@ class MachineReelsHandler {
   virtual Routine DoWindUpSpecialAnimations();       // before the reels move
   virtual Routine OnSpinStart();                     // they spin
   virtual void OnReelStop(int /*reelNumber*/) {}     // counted from 1
+  virtual void CheckExpandingRow(int /*column*/) {}  // right after that, counted from 0
   virtual Routine PostspinAnimsBeforTallySymbols();  // all have stopped
   virtual Routine PostspinAnimsAfterTallySymbols();
   virtual Routine OnSpinEndedBeforeBigWin();  // the win is paid
@@ -56,7 +57,7 @@ class MachineReelsHandler {
 
   // --- symbols
   virtual void OnReelSettled(Reel& /*reel*/) {}  // after its bounce: what flies off its cells
-  virtual Colour SymbolTint(std::string_view /*symbol*/) const { return {}; }
+  virtual Colour SymbolTint(std::string_view symbol) const;  // on the reels, at rest and spinning
 
   int GetNumberOfSymbolInReels(int reelNumber, Symbol symbol) const;  // in the first so many reels
   // Of the reel counted from 1; rows from startRow to before endRow, -1 for all.

@@ -1,6 +1,7 @@
 #include "game/reels/view/ReelWinCycler.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/Log.h"
 #include "core/Random.h"
@@ -132,8 +133,7 @@ void ReelWinCycler::AddWinProperty(ReelWinProperties added) {
 }
 
 void ReelWinCycler::HideWinnings() {
-  for (const ReelWinProperties& win : reelWinProps_) HideReelWin(win);
-  reelWinProps_.clear();
+  for (const ReelWinProperties& win : std::exchange(reelWinProps_, {})) HideReelWin(win);
   cyclingEnabled_ = showingAllWins_ = false;  // until ShowWinnings, whatever is added before
   currentCyclingTimeLeft_ = 0;
   currentCyclingIndex_ = 0;
@@ -156,12 +156,12 @@ void ReelWinCycler::ShowReelWin(const ReelWinProperties& win, float delay) {
     else
       lines->ShowLine(win.lineNumber - 1, delay);
   }
-  if (win.showAction) win.showAction();
+  if (auto show = win.showAction) show();  // it may add wins, and so move this one
 }
 
 void ReelWinCycler::HideReelWin(const ReelWinProperties& win) {
   if (auto* lines = LinesManager::Instance()) lines->HideLine(win.lineNumber - 1);
-  if (win.hideAction) win.hideAction();
+  if (auto hide = win.hideAction) hide();
 }
 
 // --- in turn

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 #include <span>
 #include <utility>
 
@@ -11,6 +12,7 @@
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/lobby/MachineTypeDefinition.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/places/SymbolPositionManager.h"
@@ -23,6 +25,7 @@
 #include "game/reels/view/WinSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/sound/Music.h"
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Panel.h"
@@ -83,7 +86,7 @@ void ReelsManager::InitSceneSingleton() {
   originalRespinWaitTime_ = respinWaitTime;
 }
 
-void ReelsManager::OnStart() { Run(SetUp()); }
+void ReelsManager::OnStart() { Start(SetUp()); }
 
 Routine ReelsManager::SetUp() {
   co_await Until([] {
@@ -98,6 +101,7 @@ Routine ReelsManager::SetUp() {
   CreateReels();
   // All effects are asked for before any is made.
   reelFX_->LoadOnDemand("Anticipation (ReelFX)");
+  for (const std::string& path : MachineTypeDefinition::Current().reelFX) reelFX_->LoadReelFX(path);
   handler_->Init();
   reelFX_->CreateReelFX();
   co_await CreateLinesAndWinboxes();
@@ -132,7 +136,7 @@ Routine ReelsManager::CreateLinesAndWinboxes() {
   SymbolPositionManager::Instance()->Init(machine().numberOfReels, machine().numberOfRows + 2);
   SetSymbolPositionManagerPositions();
   PayLineSlots::Init();
-  Run(CelebrationSlots::CacheWindows());
+  Start(CelebrationSlots::CacheWindows());
   Fade(true, kFadeIn);
   co_await WinBoxSlots::CreateWinBoxes();
   OnWinboxCreationComplete();
@@ -217,7 +221,7 @@ void ReelsManager::StopButtonPressed() {
   spinCancelled = true;
   NotificationCenter::PostNotification(this, "OnSpinCancelled");
   StopSpinSound();
-  Run(StopReelsInSequence());
+  Start(StopReelsInSequence());
 }
 
 Routine ReelsManager::StopReelsInSequence() {
@@ -240,7 +244,10 @@ void ReelsManager::ChangeSpinState(ReelsSpinState toSpinState) {
 }
 
 ReelState ReelsManager::GetLastReelState() const {
-  return reels_.empty() ? ReelState::idle : reels_.back()->GetReelState();
+  for (Reel* reel : std::views::reverse(reels_)) {
+    if (!machine().reelsLocked[reel->reelNumber]) return reel->GetReelState();
+  }
+  return ReelState::idle;
 }
 
 Routine ReelsManager::StartSpin() {
@@ -266,7 +273,10 @@ Routine ReelsManager::StartSpin() {
   bool isFirst = true;
   for (Reel* reel : reels_) {
     int number = reel->reelNumber;
-    if (machine().reelsLocked[number]) continue;
+    if (machine().reelsLocked[number]) {
+      reelFX_->Play("ReelFXTypeReelLock", number);
+      continue;
+    }
     // Whichever moves first takes the time of the first.
     if (std::exchange(isFirst, false)) {
       nextReelToStop_ = number;
@@ -336,7 +346,7 @@ void ReelsManager::OnReelsStopping(int reelNumber) {
 void ReelsManager::ReelChangedSpinningState(bool isAnimating) {
   reelsSpinning_ = std::max(0, reelsSpinning_ + (isAnimating ? 1 : -1));
   if (reelsSpinning_ == machine().numberOfReels) isPreHighlighting = true;
-  if (reelsSpinning_ == 0) Run(AllReelsHaveStopped());
+  if (reelsSpinning_ == 0) Start(AllReelsHaveStopped());
 }
 
 Routine ReelsManager::AllReelsHaveStopped() {
@@ -372,6 +382,7 @@ void ReelsManager::PlaySpinSound() {
   }
   if (machine().spinType == SpinType::RESPIN && SlotsSoundManager::PlaySound(start, "respin"))
     return;
+  if (isFreeSpin() && Music::IsPlaying()) return;
   const SoundClips& loops =
       SlotsSoundManager::GetMachineSounds(MachineSoundNormalType::spinningSounds);
   if (loops.empty() || reelsSpinning_ == 0) return;

@@ -76,7 +76,6 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   void OnReelsFinishedWindUp();
   void OnReelsStopping(int reelNumber);
   void ReelChangedSpinningState(bool isAnimating);
-  void CheckExpandingRow(int /*column*/) {}
 
   // --- steps of a spin, for machines that start reels again
   void CalculateSpinTimes();
@@ -94,6 +93,7 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   Decimal payout, bet;
   Decimal payoutForMW;  // what the multiplier wheel may multiply
   bool jackpotWonThisSet = false;
+  int remainFreespin = 0;  // as a machine's handler saw them last, to notice when there are more
   bool playingBigWinEffect = false;  // the spin's end waits for it
   bool bigWinBeforeResults = false;  // else the wins are shown first
   float winDelay = 1.3f;             // until coins fly
@@ -142,16 +142,15 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
 
  private:
   SlotMachine& machine() const;
-  void Run(Routine routine) { Start(std::move(routine)); }
 
   Routine SetUp();
   void CreateReels();
   Routine CreateLinesAndWinboxes();
   void OnWinboxCreationComplete();
 
-  void OnSlotsEngine_SpinStarted() { Run(StartSpin()); }
-  void OnSlotsEngine_Postspin() { Run(PostspinAnims()); }
-  void OnSlotsEngine_SpinEnded() { Run(EndSpin()); }
+  void OnSlotsEngine_SpinStarted() { Start(StartSpin()); }
+  void OnSlotsEngine_Postspin() { Start(PostspinAnims()); }
+  void OnSlotsEngine_SpinEnded() { Start(EndSpin()); }
   void StartFreeSpin();
   void OnFreeSpinsEnd();
   Routine StartSpin();
@@ -161,7 +160,7 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   void AddScatterWins(bool beforePause);
   Routine EndSpin();
   void ShowWinLabels();
-  Routine PlayWins();
+  Routine PauseBeforeNextSpin();
   void DoWaysPayWinEffecs();
   Routine BlinkSymbolSets(float delay);
   void ResetFlashingSymbolSound() { flashingSoundPlayed_ = false; }

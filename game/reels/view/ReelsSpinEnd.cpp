@@ -1,8 +1,8 @@
 // The second half of a spin: what is shown between the last reel's stop and the next spin.
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/lobby/GameControlUI.h"
-#include "game/reels/places/SymbolPositionManager.h"
+#include "game/reels/controls/ControlBars.h"
+#include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -129,9 +129,11 @@ Routine ReelsManager::EndSpin() {
       CallLater("WinPost", winDelay);
   }
 
-  SpinType next = machine().NextToken();
-  bool goesOn = next == SpinType::FREESPIN || next == SpinType::RESPIN;
-  if (machine().spinType == SpinType::FREESPIN && !goesOn) {
+  auto goesOn = [this] {
+    SpinType next = machine().NextToken();
+    return next == SpinType::FREESPIN || next == SpinType::RESPIN;
+  };
+  if (machine().spinType == SpinType::FREESPIN && !goesOn()) {
     FreeSpinSlots::EndFreeSpin();
     spinStyle = MachineLook::Current().spinStyle;
   }
@@ -141,6 +143,7 @@ Routine ReelsManager::EndSpin() {
     FreeSpinSlots::ShowFreeSpinWindow();
     spinStyle = spinStyle == SpinStyle::Staggered ? SpinStyle::Classic : SpinStyle::Staggered;
   }
+  co_await PauseBeforeNextSpin();
   co_await handler_->OnSpinEndedAfterWinLine();
 
   SlotsSoundManager::ResetGrenadeSound();
@@ -148,7 +151,7 @@ Routine ReelsManager::EndSpin() {
   if (spinState_ == ReelsSpinState::EndOfSpin || spinState_ == ReelsSpinState::Nudging) {
     ChangeSpinState(ReelsSpinState::Idle);
   }
-  if (machine().finalCreditPayout.Sign() > 0 && goesOn) {
+  if (machine().finalCreditPayout.Sign() > 0 && goesOn()) {
     engine.AddOverlay(kDelay);
     if (!spinCancelled) co_await Seconds(respinWaitTime);
     engine.RemoveOverlay(kDelay);
@@ -157,6 +160,22 @@ Routine ReelsManager::EndSpin() {
   if (extraWaitTimeAfterResults_ > 0) co_await Seconds(extraWaitTimeAfterResults_);
   if (earnedCards) CelebrationSlots::GetCardCollectionPack();
   engine.RemoveOverlay(kSpinEnd);
+}
+
+// On machines where something has to be seen first.
+Routine ReelsManager::PauseBeforeNextSpin() {
+  SpinType type = machine().spinType, next = machine().NextToken();
+  if (machine().type == MachineType::ZozuvuvUvazuzo) {
+    if (next == SpinType::RESPIN && type != SpinType::RESPIN) co_await Seconds(1.5f);
+  } else if (machine().type == MachineType::ZirozezIrozi) {
+    if (next == SpinType::RESPIN || (next == SpinType::FREESPIN && HasLockedSymbols())) {
+      co_await Seconds(1);
+      reelFX_->Play("ReelFXTypeZirozezIroziLightning", 0);
+      co_await Seconds(0.5f);
+    } else if (type == SpinType::FREESPIN && machine().freespinsGained > 0) {
+      co_await Seconds(0.7f);
+    }
+  }
 }
 
 void ReelsManager::ShowWinLabels() {
@@ -193,8 +212,7 @@ void ReelsManager::OnRespinDelayedFinished() {
     FreeSpinSlots::ShowFreeSpinWindow();
   } else if (machine().GetTokenCount(SpinType::FREESPIN) > 0) {
     FreeSpinSlots::OnStartFreeSpinPressed();
-  } else if (GameControlUI* controls = GameControlUI::Instance()) {
-    controls->LockAllStatusBars(false);
-    controls->ShowAllControls();
+  } else {
+    ControlBars::UnlockAndShow();
   }
 }

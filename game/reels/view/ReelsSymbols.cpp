@@ -144,6 +144,11 @@ void ReelsManager::HighlightNudgeReel(float delay) {
 void ReelsManager::HighlightNudge() {
   handler_->HighlightNudge();
   WinBoxSlots::Undarken();
+  for (Reel* reel : reels_) {
+    if (machine().reelNudgeSteps[reel->reelNumber] != 0) {
+      reelFX_->Play("ReelFXTypeNudge", reel->reelNumber);
+    }
+  }
 }
 
 void ReelsManager::PlaySymbolFlashingSound() {
@@ -160,7 +165,12 @@ void ReelsManager::Fade(bool state, float duration) {
   for (Panel* panel : {reelsBGPanel_.Get(), symbolsPanel_.Get(), borderPanel_.Get()}) {
     if (!panel) continue;
     Tween::Kill(panel);
-    Tween::Alpha(panel, alpha, duration);
+    Tween fade = Tween::Alpha(panel, alpha, duration);
+    if (panel != borderPanel_) continue;
+    fade.OnStep(this, [this] {  // for what stands on the border
+      NotificationCenter::PostNotification(this, "OnReelsBorderChangeAlpha",
+                                           {{"a", borderPanel_->Alpha()}});
+    });
   }
   if (highlightersPanel_) highlightersPanel_->SetActive(state);
   PayLineSlots::ShowRoot(state);

@@ -23,6 +23,7 @@
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenScale.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -76,6 +77,9 @@ void WinBoxHighlighter::InitializeTopSymbol(int reel, int row, int depth) {
 
 void WinBoxHighlighter::OnStart() {
   const MachineLook& look = MachineLook::Current();
+  if (!look.TopSymbolLockEffectTemplate.empty()) {
+    lockEffect_ = Template::Make(look.TopSymbolLockEffectTemplate, Owner());
+  }
   SetOn(lockEffect_, false);
   if (auto* cycler = ReelWinCycler::Instance()) {
     cycler->onWinLineHighlighted.Add(this, [this] { OnWinningLineColorChange(); });
@@ -93,6 +97,7 @@ void WinBoxHighlighter::OnStart() {
     label_->size = {cell.x, 0};
     bool isPlaced = look.textLocalPos != Vec3();
     label_->Owner()->SetPosition(isPlaced ? look.textLocalPos : Vec3(0, -cell.y / 3));
+    ColourLabel();
   }
   originalPosition_ = Owner()->Position();
   if (ReelsManager* reels = ReelsManager::Instance()) {
@@ -100,6 +105,18 @@ void WinBoxHighlighter::OnStart() {
   }
   if (reelSymbol_) boxShadow_ = reelSymbol_->winBoxShadow;
   if (boxShadow_) originalBoxShadowColor_ = boxShadow_->colour;
+}
+
+// In the machine's colours, where it names some.
+void WinBoxHighlighter::ColourLabel() {
+  const MachineLook& look = MachineLook::Current();
+  if (look.textColor == Colour()) return;
+  TextStyle style = label_->CurrentStyle();
+  style.top = style.bottom = look.textColor;
+  style.middle.a = 0;
+  if (look.fillColorStyle == FILL_COLOR_STYLE::gradient) style.bottom = look.textColorBottom;
+  style.outlineColour = look.textOutlineColor;
+  label_->SetOwnStyle(style);
 }
 
 // --- showing
@@ -128,10 +145,18 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
     SetValue(Economy::rubyPerSymbol().Round(), true);
     ShowLabel();
   }
+  MachineType type = Machine().type;
+  if (symbol == "wi" && type == MachineType::ZovevezIzirura) {  // bears its multiplier
+    if (Machine().spinType == SpinType::NORMAL) SetValue("");
+    doTextScaleEffect_ = Machine().spinType != SpinType::NORMAL;
+    ShowLabel();
+  }
   lastItem_ = symbol;
   if (how.animationEffect && animatedReelSymbol_) {
-    MachineType type = Machine().type;
     if (symbol == "bo" && type == MachineType::ZovaZivu) DoSwapAnimation("wi");
+    if (symbol == "bo" && type == MachineType::RivAdidi) {
+      DoSwapAnimation(Machine().GetSymbol(reelPosX, reelPosY).ToText());
+    }
     if (symbol == "mg" && type == MachineType::RovuzuduvIvoza &&
         Machine().minigameHitCreditValue.Sign() > 0) {
       DoSpinAnimation();
@@ -160,9 +185,16 @@ Routine WinBoxHighlighter::DisableUnderneithSymbol() {
 void WinBoxHighlighter::ActivateBoxHighlight(bool initialHighlight, bool preHighlight) {
   const MachineLook& look = MachineLook::Current();
   WinBoxes& boxes = Boxes();
-  SetOn(highlightSprite_, boxes.showWinBoxes);
-  SetOn(lit_, boxes.showWinBoxes);
-  SetOn(boxShadow_, boxes.showWinBoxShadow);
+  auto isHidden = [this](bool hides, const std::string& onlyFor) {
+    return hides && (onlyFor.empty() || onlyFor == lastItem_);
+  };
+  bool framed = boxes.showWinBoxes &&
+                !isHidden(look.HideWinBoxHighlighter, look.HideWinBoxHighlighterForSymbol);
+  SetOn(highlightSprite_, framed);
+  if (highlightSprite_) highlightSprite_->SetEnabled(!look.HideWinBoxHighlighterColor);
+  SetOn(lit_, framed);
+  SetOn(boxShadow_,
+        boxes.showWinBoxShadow && !isHidden(look.HideWinBoxShadow, look.HideWinBoxShadowForSymbol));
   bool isJackpot = SlotMachine::IsJackpotSymbol(Symbol::Parse(lastItem_));
   color_ = !preHighlight ? look.winLineColor : isJackpot ? kJackpotPreHighlight : kPreHighlight;
   if (boxes.showWinBoxShadow) ColourUnderlay(initialHighlight, preHighlight);
@@ -212,7 +244,8 @@ void WinBoxHighlighter::PlayStartParticles(bool preHighlight) {
   } else if (symbol == "mg") {
     once(WinBoxParticles::ARCANE_SPARKS_BURST);
     PlayEffect(WinBoxParticles::GLOW_MIST, true);
-  } else if (symbol == "wi" || SlotMachine::IsJackpotSymbol(Symbol::Parse(symbol))) {
+  } else if ((symbol == "wi" && !MachineLook::Current().useSpecialSymbolFX()) ||
+             SlotMachine::IsJackpotSymbol(Symbol::Parse(symbol))) {
     PlayEffect(WinBoxParticles::GLOW_MIST, true);
   }
   if (symbol == "bo" && !preHighlight && Machine().type == MachineType::ReverAvuve) {
@@ -329,7 +362,8 @@ void WinBoxHighlighter::SetValue(const ReelWinProperties& win) {
 void WinBoxHighlighter::SetValue(const Decimal& value, bool abbreviate) {
   if (value.Sign() <= 0) return SetValue("");
   doTextScaleEffect_ = true;
-  label_->SetText(abbreviate ? MetricSystem::Abbreviate(value, 4, false, false)
+  label_->SetText(abbreviate ? MetricSystem::Abbreviate(
+                                   value, 4, false, MachineLook::Current().abbreviatedMetricColors)
                              : FormatNumber(value, Game::numberFormatInt));
 }
 
@@ -350,6 +384,10 @@ void WinBoxHighlighter::ShowLabelNow() {
   SetOn(label_, true);
   if (doTextScaleEffect_ && labelScaleTween_) labelScaleTween_->Restart(true);
   doTextScaleEffect_ = false;
+}
+
+void WinBoxHighlighter::SetTweenScaleFrom(Vec3 scale) {
+  if (labelScaleTween_) labelScaleTween_->from = scale;
 }
 
 void WinBoxHighlighter::HideLabel() {

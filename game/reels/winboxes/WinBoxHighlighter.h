@@ -64,6 +64,7 @@ class WinBoxHighlighter : public Component {
   void SetValue(const std::string& text);
   void ShowLabel(float delay = 0);
   void HideLabel();
+  void SetTweenScaleFrom(Vec3 scale);  // from which a new value pops up
 
   // --- colours
   Colour color() const { return color_; }
@@ -93,6 +94,7 @@ class WinBoxHighlighter : public Component {
   Routine DisableUnderneithSymbol();
   void PlayStartParticles(bool preHighlight);
   void ColourUnderlay(bool initial, bool preHighlight);
+  void ColourLabel();
   void ShowLabelNow();
   Colour CyclingColour() const;
   Particles* Effect(WinBoxParticles effect) const;

@@ -1,9 +1,8 @@
-#include "game/reels/layout/ReelAnchors.h"
-
 #include <gtest/gtest.h>
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
+#include "game/reels/layout/ReelAnchors.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/app/Stage.h"

@@ -1,8 +1,11 @@
+#include <gmock/gmock.h>
+
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/reel/Reel.h"
+#include "game/reels/reel/Reel2DSymbolsStrip.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
@@ -10,9 +13,13 @@
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Sprite.h"
 #include "tests/game/player/PlayerTest.h"
 
 namespace {
+
+using ::testing::FloatNear;
+using ::testing::Pointwise;
 
 // Writes down what the reels tell.
 class ReelsLog : public Component {
@@ -121,6 +128,34 @@ TEST_F(ReelsTest, ANudgeMovesWholeSymbols) {
     EXPECT_TRUE(stage.WaitUntil([&] { return reel->GetReelState() == ReelState::idle; }, 2));
     EXPECT_EQ(reel->GetSymbolObject(0)->Owner()->WorldPosition(), rest);
     ExpectResultShows();
+  }
+}
+
+// Two machines stack their symbols, one dims most of them in respins.
+TEST_F(ReelsTest, SymbolsFollowTheMachinesOwnRules) {
+  Open(MachineType::Stacked);
+  Reel* reel = reels->GetReel(0);
+  float spacing = MachineLook::Current().symbolSpacing;
+  auto heights = [&] {  // from the top, in cells
+    std::vector<float> all;
+    for (int row = -1; row <= 3; ++row)
+      all.push_back(reel->GetSymbolLocalPosition(row).y / spacing);
+    return all;
+  };
+  engine->machine()->type = MachineType::VuzidaRivar;
+  reel->UpdateNextSymbolStripSprites();
+  EXPECT_THAT(heights(), Pointwise(FloatNear(1e-3f), {1.2f, 0.6f, 0.f, -0.6f, -1.2f}));
+  engine->machine()->type = MachineType::RovuzuduvIvoza2;
+  const char* symbols[] = {"01", "04", "02", "04", "04"};  // "04" is half as high
+  for (int row = -1; row <= 3; ++row) reel->SetSymbol(symbols[row + 1], row);
+  reel->GetSymbolStrip()->StackSymbols();
+  EXPECT_THAT(heights(), Pointwise(FloatNear(1e-3f), {1.5f, 0.75f, 0.f, -0.75f, -1.25f}));
+
+  reels->currentmachineReelsHandler()->type = MachineType::Brassfell;
+  engine->machine()->spinType = SpinType::RESPIN;
+  for (auto [symbol, light] : {std::pair{"01", 0.3f}, std::pair{"mg", 1.f}}) {
+    reel->SetSymbol(symbol, 0);
+    EXPECT_EQ(reel->GetSymbolObject(0)->sprite->colour.r, light) << symbol;
   }
 }
 

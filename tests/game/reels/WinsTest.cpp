@@ -8,6 +8,8 @@
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/reels/effects/FlyToTarget.h"
+#include "game/reels/places/AssignFlyingPositions.h"
+#include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/ReelWinCycler.h"
@@ -15,6 +17,7 @@
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Stage.h"
+#include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/player/PlayerTest.h"
 #include "tests/game/reels/ForceWin.h"
@@ -193,6 +196,36 @@ TEST_F(WinsTest, WhatFliesTellsWhoAwaitsIt) {
   star->SetActive(false);  // never arrives
   stage.Wait(1);
   EXPECT_EQ(counter->arrived, 1);
+}
+
+// From one named place to another, wherever the object's parent stands.
+TEST_F(WinsTest, WhatMovesFindsNamedPlaces) {
+  TransformPositionManager::Instance()->RegisterPosition("Goal", Object::Make("Goal"));
+  Object* parent = Object::Make("Parent");
+  parent->SetPosition(Vec2{300, 40});
+  Object* star = Object::Make("Star", parent);
+  star->SetActive(false);
+  star->Add<AssignFlyingPositions>()->to = "Goal";
+  star->Add<TweenPosition>()->duration = 0.2f;
+  star->SetActive(true);
+  stage.Wait(0.3f);
+  EXPECT_EQ(star->WorldPosition(), Vec3());
+}
+
+// What a feature does when its win is shown may add and hide wins.
+TEST_F(WinsTest, WinsMayChangeWhileTheyAreShown) {
+  Open(MachineType::Stacked);
+  auto& cycler = *ReelWinCycler::Instance();
+  auto addMore = [&] {
+    for (int i = 0; i < 9; ++i) cycler.AddWinProperty({.reelSymbolPos = {{i % 5, 0}}});
+  };
+  cycler.AddWinProperty({.reelSymbolPos = {{0, 0}}});
+  cycler.AddWinProperty({.reelSymbolPos = {{1, 0}}, .showAction = addMore, .hideAction = addMore});
+  cycler.ShowWinnings();
+  stage.Wait(3.5f);
+  EXPECT_EQ(cycler.ReelWinPropCount(), 11);
+  cycler.HideWinnings();
+  EXPECT_EQ(cycler.ReelWinPropCount(), 9);
 }
 
 TEST_F(WinsTest, ATapActsOnReleaseAndAHoldStartsAutospin) {

@@ -1,4 +1,4 @@
-#include "game/presentation/freespins/ControlBars.h"
+#include "game/reels/controls/ControlBars.h"
 
 #include "game/lobby/GameControlUI.h"
 
