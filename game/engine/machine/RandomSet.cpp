@@ -50,22 +50,25 @@ int RandomSet::Draw(Random& random, bool unweighted) {
 int RandomSet::roll(bool unweighted) { return Draw(Random::Rules(), unweighted); }
 int RandomSet::rollEngineRandom(bool unweighted) { return Draw(Random::Looks(), unweighted); }
 
+int RandomSet::Move(int item, std::vector<Item>& from, std::vector<Item>& to) {
+  auto found = std::ranges::find(from, item, &Item::item);
+  if (found == from.end()) return 0;
+  const int weight = found->weight;
+  to.push_back(*found);
+  from.erase(found);
+  return weight;
+}
+
 void RandomSet::use(int item) {
-  auto found = std::ranges::find(items_, item, &Item::item);
-  if (found == items_.end()) return;
-  totalItemWeight_ -= found->weight;
-  totalUsedWeight_ += found->weight;
-  used_.push_back(*found);
-  items_.erase(found);
+  const int weight = Move(item, items_, used_);
+  totalItemWeight_ -= weight;
+  totalUsedWeight_ += weight;
 }
 
 void RandomSet::replace(int item) {
-  auto found = std::ranges::find(used_, item, &Item::item);
-  if (found == used_.end()) return;
-  totalUsedWeight_ -= found->weight;
-  totalItemWeight_ += found->weight;
-  items_.push_back(*found);
-  used_.erase(found);
+  const int weight = Move(item, used_, items_);
+  totalUsedWeight_ -= weight;
+  totalItemWeight_ += weight;
 }
 
 void RandomSet::reset() {

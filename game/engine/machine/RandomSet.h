@@ -43,6 +43,7 @@ class RandomSet {
     int weight;
   };
   int Draw(class Random& random, bool unweighted);
+  static int Move(int item, std::vector<Item>& from, std::vector<Item>& to);  // its weight
 
   std::vector<Item> items_;
   std::vector<Item> used_;

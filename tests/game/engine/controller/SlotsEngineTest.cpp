@@ -148,26 +148,36 @@ TEST_F(SlotsEngineTest, ADamagedStoredSpinIsDropped) {
   }
 }
 
-TEST_F(SlotsEngineTest, AJackpotThatWasClaimedIsPaidAfterACrash) {
+TEST_F(SlotsEngineTest, AClaimedJackpotIsPaidThoughItsSpinNeverEnds) {
   ProgressiveJackpotSlots::IsInitialized = [] { return true; };
   ProgressiveJackpotSlots::IsAvailableForTotalBet = [](const Decimal&) { return true; };
   ProgressiveJackpotSlots::Claim = [](JackpotTier) { return Decimal(7000000); };
-  engine->debug.debugForceJackpot = true;
-  view->answers = false;
-  for (int i = 0; i < 50 && !engine->machine()->jackpotHit; ++i) {
+  for (bool crashes : {true, false}) {
+    engine->debug.debugForceJackpot = true;
+    view->answers = false;
     engine->PlayerPressSpinButton();
-    if (engine->machine()->jackpotHit) break;
-    engine->PostspinFinished();
+    ASSERT_TRUE(engine->machine()->jackpotHit);
+    Decimal balance = player.credits();
+    if (crashes)
+      Crash(MachineType::Knight);  // whatever is played next
+    else
+      engine->LeaveMachine();
+    EXPECT_EQ(player.credits(), balance + 7000000);
+    Crash(MachineType::RerudUve);
+    EXPECT_EQ(player.credits(), balance + 7000000);
   }
-  ASSERT_TRUE(engine->machine()->jackpotHit);
-  Decimal balance = player.credits();
-  Crash(MachineType::Knight);  // whatever is played next
-  EXPECT_EQ(player.credits(), balance + 7000000);
-  Crash(MachineType::RerudUve);
-  EXPECT_EQ(player.credits(), balance + 7000000);
-  ProgressiveJackpotSlots::IsInitialized = nullptr;
-  ProgressiveJackpotSlots::IsAvailableForTotalBet = nullptr;
-  ProgressiveJackpotSlots::Claim = nullptr;
+}
+
+TEST_F(SlotsEngineTest, TheGamesSettingsSteerTheMachine) {
+  const SlotMachine& machine = *engine->machine();
+  EXPECT_NE(machine.Debug_GetNearMissFreeSpinStatus(), "DISABLED");
+  Preferences::Set("gameplay", R"({"n_m": {"en": "False", "p_l_d": 7}})");
+  EXPECT_EQ(machine.Debug_GetNearMissFreeSpinStatus(), "DISABLED");
+  for (auto [variant, helps] :
+       {std::pair("Skarnholt", true), {"Auremont", true}, {"Cindervane", false}}) {
+    SetVariant(variant);
+    EXPECT_EQ(SlotsRNGGod::TakeBias().desiresFTUXHits, helps) << variant;
+  }
 }
 
 TEST_F(SlotsEngineTest, SamplingTakesNothingFromThePlayer) {
