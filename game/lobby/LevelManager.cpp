@@ -22,6 +22,7 @@
 #include "game/lobby/LevelAtlasLoader.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/TransitionUI.h"
+#include "game/net/LoadRemoteAsset.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -36,7 +37,8 @@ void LevelManager::Describe(ClassTable<LevelManager>& t) {
   t.Field("sceneToLoad", &LevelManager::sceneToLoad)
       .Field("newMachineDays", &LevelManager::newMachineDays)
       .Field("DLC_Version", &LevelManager::DLC_Version)
-      .Call("LoadLevelDelayed", &LevelManager::LoadLevelDelayed);
+      .Call("LoadLevelDelayed", &LevelManager::LoadLevelDelayed)
+      .Call("LoadLastLevelImmediately", &LevelManager::LoadLastLevelImmediately);
 }
 
 namespace {
@@ -89,6 +91,7 @@ void LevelManager::OnCreated() {
   Owner()->KeepAcrossLoads();
   RebuildLevelsList();
   RemoteMachineTypes = GetRemoteSlotsMachineType(this);
+  LoadRemoteAsset::UpdateCurrentVersion(DLC_Version);
 }
 
 void LevelManager::OnStart() {
@@ -303,6 +306,17 @@ std::string LevelManager::getNextToBeUnlockedMachine(int playerLevel) {
 
 int LevelManager::NewMachineDays() { return instance ? instance->newMachineDays : 14; }
 
+Colour LevelManager::getMachineColor(std::string_view name) {
+  const LevelDefinition* level = Instance() ? instance->GetLevelDefinition(name) : nullptr;
+  return level ? level->reelsBG : Colour();
+}
+
+Colour LevelManager::getMachineColor(int index) {
+  const Levels* levels = Instance() ? &instance->VisibleLevels() : nullptr;
+  bool exists = levels && index >= 0 && index < static_cast<int>(levels->size());
+  return exists ? (*levels)[static_cast<std::size_t>(index)]->machineLevelColor : Colour();
+}
+
 DateTime LevelManager::lastLevelPlayedDate() {
   return DateTime::Parse(Preferences::GetText(kLastLevelPlayedTime)).value_or(DateTime());
 }
@@ -386,4 +400,8 @@ void LevelManager::LoadLevelDelayed() {
     TrackerSlots::superProperty("FirstMachinePlayed", Game::levelName);
   }
   transitionStarted = false;
+}
+
+void LevelManager::LoadLastLevelImmediately() {
+  if (SetCurrentLevel(LoadLastPlayedLevel(), true)) TMRWrapper::LoadLevel(sceneToLoad);
 }

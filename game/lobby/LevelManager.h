@@ -62,6 +62,8 @@ class LevelManager : public Component {
   static std::string getNewlyUnlockedMachine(int playerLevel);
   static std::string getNextToBeUnlockedMachine(int playerLevel);
   static int NewMachineDays();
+  static Colour getMachineColor(std::string_view name);
+  static Colour getMachineColor(int index);  // during free spins; by its place in the lobby
   static constexpr int DaysBeforeReleaseIsShown = 2;
   static DateTime lastLevelPlayedDate();
 
@@ -83,6 +85,7 @@ class LevelManager : public Component {
   // TransitionUI shows it. The delay leaves a screen the time to make room.
   void StartTransitionToLevel(float delay = 0.33f);
   void LoadLevelDelayed();
+  void LoadLastLevelImmediately();  // without a curtain
   bool transitionStarted = false;
   std::string sceneToLoad = "Generic_Game";
   int DLC_Version = 2;  // of the content that is downloaded

@@ -2,6 +2,7 @@
 #include "game/app/GameLevelLoadLogic.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/LevelManager.h"
+#include "game/lobby/MachineUnlockedShowNextWindow.h"
 #include "game/player/Neighbours.h"
 #include "game/ui/buttons/InGameLoadLevel.h"
 
@@ -14,6 +15,7 @@ static const bool joined = [] {
     }
     return names;
   };
+  MachineSlots::ShowNewlyUnlocked = &MachineUnlockedShowNextWindow::ShowFor;
   VisitSlots::MachinePlacement = [](const std::string& level) {
     return LevelManager::Instance()->IndexOfMachineWithName(level);
   };

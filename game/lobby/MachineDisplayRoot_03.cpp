@@ -71,7 +71,10 @@ const LevelDefinition* MachineDisplayRoot_03::Level() const {
 void MachineDisplayRoot_03::updateButtonDisplay(MachineButtonState state) {
   currentState = state;
   std::vector<std::string_view> shown = ElementsOf(state);
-  if (awaitingDownload) std::ranges::replace(shown, "b_infoButton", "b_downloadButton");
+  if (awaitingDownload) {
+    std::ranges::replace(shown, "b_infoButton", "b_downloadButton");
+    std::ranges::replace(shown, "b_leagueExclusiveBanner", "b_downloadButton");
+  }
   if (downloading) shown = {"c_downloadProgress"};
   for (Object* element : elements->Children()) {
     element->SetActive(std::ranges::find(shown, element->Name()) != shown.end());

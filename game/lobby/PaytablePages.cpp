@@ -11,6 +11,7 @@
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/ScrollView.h"
 #include "runtime/widgets/Sprite.h"
+#include "runtime/widgets/TableLayout.h"
 
 // --- PaytablePage
 
@@ -96,18 +97,39 @@ void LinesPageInfo::Describe(ClassTable<LinesPageInfo>& t) {
 }
 
 void LinesPageInfo::Fill(const SlotMachine& machine) {
-  constexpr Colour kColours[] = {{1, 0.3f, 0.35f}, {1, 0.75f, 0.15f}, {0.3f, 0.85f, 0.35f},
-                                 {0.25f, 0.7f, 1}, {0.75f, 0.4f, 1},  {1, 0.45f, 0.75f}};
   const auto& pages = machine.paytableLineInfo;
   if (header) header->SetText(pages.empty() ? "" : pages.front().header);
   if (detail) detail->SetText(pages.empty() ? "" : pages.front().detail);
-  std::span<const Line> lines = machine.PlayedLines();
-  if (machine.waysPay) return;
-  for (std::size_t i = 0; i < lines.size(); ++i) {
-    if (auto* item = AddItem<LineHelpBlock>()) {
-      item->Init(lines[i], machine.numberOfReels, machine.VisibleRows(0),
-                 kColours[i % std::size(kColours)]);
+  if (auto* table = grid->Get<TableLayout>()) table->columns = machine.waysPay ? 3 : 8;
+  if (machine.waysPay) return AddWays(machine);
+  for (const Line& line : machine.PlayedLines()) AddBoard(machine, line);
+}
+
+LineHelpBlock* LinesPageInfo::AddBoard(const SlotMachine& machine, const Line& line) {
+  constexpr Colour kColours[] = {{1, 0.3f, 0.35f}, {1, 0.75f, 0.15f}, {0.3f, 0.85f, 0.35f},
+                                 {0.25f, 0.7f, 1}, {0.75f, 0.4f, 1},  {1, 0.45f, 0.75f}};
+  std::size_t number = grid->Children().size();
+  auto* board = AddItem<LineHelpBlock>();
+  if (board) {
+    board->Init(line, machine.numberOfReels, machine.VisibleRows(0),
+                kColours[number % std::size(kColours)]);
+  }
+  return board;
+}
+
+// Where there are no lines, a few wins tell it best: any place on each reel will do.
+void LinesPageInfo::AddWays(const SlotMachine& machine) {
+  constexpr int kPlaces[] = {2, 0, 1, 3, 0, 1, 2, 0, 3, 1, 2, 0};
+  constexpr int kExamples = 6;
+  for (int i = 0; i < kExamples; ++i) {
+    Line win;
+    win.fill(-1);
+    int length = std::min(machine.numberOfReels, 3 + i % 3);
+    for (int reel = 0; reel < length; ++reel) {
+      win[static_cast<std::size_t>(reel)] =
+          static_cast<std::int8_t>(kPlaces[reel + i] % machine.VisibleRows(reel));
     }
+    if (LineHelpBlock* board = AddBoard(machine, win)) board->size = board->size * 2.35f;
   }
 }
 

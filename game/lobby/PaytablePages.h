@@ -49,16 +49,7 @@ class PaytableFocusedItem : public Component {
                const std::string& header);
 };
 
-// Where wins lie.
-class LinesPageInfo : public PaytablePage {
- public:
-  static void Describe(ClassTable<LinesPageInfo>& t);
-  Ref<Label> header, detail;
-
- protected:
-  void Fill(const SlotMachine& machine) override;
-};
-// One line on a small board.
+// One line on a small board; reels where it is -1 stay dark.
 class LineHelpBlock : public Widget {
  public:
   void Init(const Line& line, int reels, int rows, Colour lineColour);
@@ -68,4 +59,18 @@ class LineHelpBlock : public Widget {
   Line line_{};
   int reels_ = 0, rows_ = 0;
   Colour lineColour_;
+};
+
+// Where wins lie.
+class LinesPageInfo : public PaytablePage {
+ public:
+  static void Describe(ClassTable<LinesPageInfo>& t);
+  Ref<Label> header, detail;
+
+ protected:
+  void Fill(const SlotMachine& machine) override;
+
+ private:
+  LineHelpBlock* AddBoard(const SlotMachine& machine, const Line& line);
+  void AddWays(const SlotMachine& machine);
 };

@@ -14,6 +14,7 @@
 #include "core/DateTime.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Stage.h"
@@ -71,7 +72,11 @@ int main(int argc, char** argv) {
       ForceWin(ParseInt(value).value_or(1), ParseInt(value).value_or(1) * 1.3_d + 0.2_d);
     else if (what == "--credits")
       Player::Instance().SetCredits(Decimal::ParseOr(value, 0));
-    else if (what == "--later")
+    else if (what == "--level") {
+      Player::Instance().SetLevel(std::atoi(value.c_str()));
+      Economy::setLevel(Player::Instance().level(), true);
+      Player::Instance().SetExperience(Economy::xpNeeded);
+    } else if (what == "--later")
       SystemClock::Freeze(SystemClock::UtcNow() + TimeSpan::Seconds(std::atoi(value.c_str())));
     else if (what == "--time")
       TimeFrames(stage, std::atoi(value.c_str()));

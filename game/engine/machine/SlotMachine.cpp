@@ -99,20 +99,28 @@ void SlotMachine::InitFocusPageInfo() {
 }
 
 void SlotMachine::InitLinePageInfo() {
-  for (const MachineData::LinePage& page : data().linePages) {
-    if (page.ways == 0) {
-      paytableLineInfo.push_back({page.startLine, page.maxLineCount, page.detail, page.title});
-      continue;
-    }
+  auto addWays = [this](int count) {
+    std::string ways = FormatNumber(count, "#,##0");
     // A translation may keep the number's place.
     auto text = [&](std::string_view key, std::string_view fallback) {
-      return Format(host().Localize(key, Format(fallback, {page.ways})), {page.ways});
+      return Format(host().Localize(key, Format(fallback, {ways})), {ways});
     };
     paytableLineInfo.push_back(
         {0, 0, text("paytable_waysPay_lineInfo", "ALL {0} LEFT-TO-RIGHT COMBINATIONS PAY"),
          text("ways_pay", "{0} WAYS PAY")});
+  };
+  for (const MachineData::LinePage& page : data().linePages) {
+    if (page.ways > 0)
+      addWays(page.ways);
+    else
+      paytableLineInfo.push_back({page.startLine, page.maxLineCount, page.detail, page.title});
   }
-  if (data().linePages.empty()) {
+  if (!paytableLineInfo.empty()) return;
+  if (waysPay) {
+    int ways = 1;
+    for (int reel = 0; reel < numberOfReels; ++reel) ways *= ReelHeight(reel);
+    addWays(ways);
+  } else {
     paytableLineInfo.push_back({0, numberOfLines(), "", Str(numberOfLines(), " LINES")});
   }
 }

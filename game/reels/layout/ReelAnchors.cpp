@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/effects/ReelFXType.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
@@ -30,6 +31,9 @@ void AnchorToReel::Anchor() {
 void AnchorToReel::OnFrame() {
   if (runOnce && ranAlready_) return;
   if (!targetReel) targetReel = Owner()->GetAbove<Reel>();
+  if (auto* effect = Owner()->GetAbove<ReelFXType>(); !targetReel && effect) {
+    SetTargetReel(effect->reelNumber);
+  }
   if (!targetReel) {
     Log::Error(Str("AnchorToReelPosition: ", Owner()->Path(),
                    " - Reel not found, needs to be a child of a Reel or targetReel must be set "

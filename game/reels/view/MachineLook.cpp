@@ -44,6 +44,11 @@ void MachineLook::Use(const SlotMachine& machine) {
   }
   if (machine.type == MachineType::RivAdidi) current_.reelsPerLine = 3;
   current_.FitTo(machine.numberOfReels, machine.numberOfRows);
+  if (current_.viewportTopLeft == current_.viewportBottomRight) {
+    Vec2 half = current_.WindowSize(machine) / 2;
+    current_.viewportTopLeft = Vec3(-half.x, half.y, 0);
+    current_.viewportBottomRight = Vec3(half.x, -half.y, 0);
+  }
 }
 
 void MachineLook::FitTo(int reels, int rows) {

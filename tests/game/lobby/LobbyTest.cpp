@@ -8,6 +8,7 @@
 #include "game/lobby/MachineDisplayRoot_03.h"
 #include "game/lobby/MachineStateManager_03.h"
 #include "game/lobby/TransitionUI.h"
+#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
@@ -76,6 +77,20 @@ TEST_F(LobbyTest, ALockedMachineSaysWhatItTakes) {
   stage_.Step(30);
   EXPECT_EQ(machine->currentState, MachineButtonState::available);
   EXPECT_FALSE(Shows(machine, "c_leftLockSquare"));
+}
+
+TEST_F(LobbyTest, ANewLevelOpensAMachineAndLeadsThere) {
+  Open();
+  Player::Instance().SetLevel(6);
+  MachineSlots::ShowNewlyUnlocked(7);  // opens none
+  stage_.Wait(1);
+  EXPECT_EQ(stage_.Find("MachineUnlockedShowNextWindow"), nullptr);
+  MachineSlots::ShowNewlyUnlocked(6);
+  stage_.Wait(2);
+  EXPECT_EQ(stage_.Read("MachineUnlockedShowNextWindow/Door/Name"), "NEBULA NIGHTS");
+  ASSERT_TRUE(stage_.Tap("MachineUnlockedShowNextWindow/Play"));
+  ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
+  EXPECT_EQ(LevelManager::currentLevelName(), "Age4");
 }
 
 // The lobby lies below the sounds of the reels, and its music is theirs.

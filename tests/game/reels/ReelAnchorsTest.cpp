@@ -3,6 +3,8 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
 #include "game/reels/layout/ReelAnchors.h"
+#include "game/reels/layout/ReelViewport.h"
+#include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/app/Stage.h"
@@ -26,4 +28,18 @@ TEST(ReelAnchors, FollowTheReels) {
   EXPECT_NEAR(cell->Owner()->WorldPosition().x, reel.x, 1);
   EXPECT_NEAR(side->Owner()->WorldPosition().x, reel.x, 1);
   EXPECT_GT(side->Owner()->WorldPosition().y, cell->Owner()->WorldPosition().y);
+
+  // The corners of the window, which leaves some room beside the symbols.
+  Vec3 low = reels->GetReel(0)->GetAnchorPoint(Side::BottomLeft);
+  Vec3 high = reels->GetReel(4)->GetAnchorPoint(Side::TopRight);
+  auto corner = [](const char* name) {
+    return TransformPositionManager::Instance()->GetPosition(name)->WorldPosition();
+  };
+  EXPECT_NEAR(corner("TopLeft").x, low.x, 40);
+  EXPECT_NEAR(corner("TopLeft").y, high.y, 2);
+  EXPECT_NEAR(corner("BottomRight").x, high.x, 40);
+  EXPECT_NEAR(corner("BottomRight").y, low.y, 2);
+  auto* middle = Object::Make("Middle")->Add<PositionToReelDifference>();
+  stage.Step(2);
+  EXPECT_NEAR(middle->Owner()->WorldPosition().y, (low.y + high.y) / 2, 2);
 }
