@@ -93,7 +93,11 @@ int Loop::Run(const std::string& title) {
     auto now = Clock::now();
     due += std::chrono::duration<double>(now - last).count() / Time::kStep;
     last = now;
-    int steps = std::clamp(static_cast<int>(due + 0.5), 1, 4);
+    int steps = std::min(static_cast<int>(due + 0.5), 4);
+    if (steps == 0) {  // the screen is quicker than the game
+      SDL_Delay(1);
+      continue;
+    }
     due = steps == 4 ? 0 : due - steps;
     // Only the last of the steps that are due is drawn; who falls far behind lets the time go.
     window->Begin();

@@ -52,7 +52,7 @@ void Component::Disable() {
 }
 
 void Component::Sleep() {
-  if (std::exchange(awake_, false)) Running::Unindex(this);
+  Running::Unindex(this);
   Routines::StopAll(this);
   Disable();
 }

@@ -70,6 +70,7 @@ class Component : public Living {
  private:
   friend class Object;
   friend class Frame;
+  friend struct Roster;
   void Enable();
   void Disable();
   void Sleep();  // its object is no longer active
@@ -78,8 +79,8 @@ class Component : public Living {
   Object* owner_ = nullptr;
   const ClassInfo* class_ = nullptr;
   bool on_ = true, enabled_ = false, destroyed_ = false;
-  bool created_ = false, awake_ = false, started_ = false;
-  int places_[3] = {-1, -1, -1};  // in the frame's lists
+  bool created_ = false, started_ = false;
+  int places_[4] = {-1, -1, -1, -1};  // in the rosters that it is on (Running.h)
 };
 
 #include "runtime/scene/ObjectFind.h"

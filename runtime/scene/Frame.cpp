@@ -20,12 +20,7 @@ long frame = 0;
 bool quitting = false;
 constexpr double kTick = 1.0 / 50;
 
-// The components of one frequent hook. Who leaves during a walk leaves a hole.
-struct HookList {
-  std::vector<Component*> components;
-  int holes = 0;
-};
-std::array<HookList, 3> hooks;  // in the order of the bits in Describe.h
+std::array<Roster, 3> hooks = {{{0}, {1}, {2}}};  // in the order of the bits in Describe.h
 std::vector<Ref<Component>> toStart;
 
 std::array<std::vector<std::function<void()>>, 6>& Works() {
@@ -83,20 +78,13 @@ void Frame::At(Phase phase, std::function<void()> work) {
 void Frame::Join(Component* component) {
   unsigned wanted = component->class_ ? component->class_->hooks : ~0u;
   for (int i = 0; i < 3; ++i) {
-    if (!(wanted & 1u << i)) continue;
-    component->places_[i] = static_cast<int>(hooks[i].components.size());
-    hooks[i].components.push_back(component);
+    if (wanted & 1u << i) hooks[i].Join(component);
   }
   if (!component->started_) toStart.push_back(component);
 }
 
 void Frame::Leave(Component* component) {
-  for (int i = 0; i < 3; ++i) {
-    if (component->places_[i] < 0) continue;
-    hooks[i].components[component->places_[i]] = nullptr;
-    component->places_[i] = -1;
-    ++hooks[i].holes;
-  }
+  for (Roster& roster : hooks) roster.Leave(component);
 }
 
 // Who is created meanwhile starts in the same frame.
@@ -119,18 +107,13 @@ void Frame::Step() {
   });
 
   auto run = [](int list, const char* name, void (Component::*hook)()) {
-    HookList& walked = hooks[list];
+    Roster& walked = hooks[list];
     for (std::size_t i = 0, count = walked.components.size(); i < count; ++i) {
       Component* component = walked.components[i];
       if (!component || !component->started_) continue;
       Guarded(component, name, [&] { (component->*hook)(); });
     }
-    if (walked.holes * 4 <= static_cast<int>(walked.components.size())) return;
-    std::erase(walked.components, nullptr);
-    for (std::size_t i = 0; i < walked.components.size(); ++i) {
-      walked.components[i]->places_[list] = static_cast<int>(i);
-    }
-    walked.holes = 0;
+    walked.Sweep();
   };
 
   tickDebt += Time::Delta();
@@ -198,7 +181,7 @@ void Frame::Reset() {
   toStart.clear();
   doomed.clear();
   FreeBuried();
-  for (HookList& list : hooks) list = {};
+  for (Roster& roster : hooks) roster.Sweep();
   now = realNow = tickDebt = 0;
   timeScale = 1;
   frame = 0;

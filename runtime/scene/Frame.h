@@ -31,5 +31,4 @@ class Frame {
   friend class Object;
   static void Join(Component* component);
   static void Leave(Component* component);
-  static void QueueStart(Component* component);
 };

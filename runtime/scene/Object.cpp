@@ -149,7 +149,7 @@ void Object::Refresh() {
 
 // Created and enabled for one component. False when its hooks switched the object meanwhile.
 bool Object::Wake(Component* component, unsigned activation) {
-  if (!std::exchange(component->awake_, true)) Running::Index(component);
+  Running::Index(component);
   if (!std::exchange(component->created_, true)) {
     Guarded(component, "OnCreated", [&] { component->OnCreated(); });
   }

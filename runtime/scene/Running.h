@@ -17,6 +17,32 @@ void Guarded(const Component* component, std::string_view what, Work&& work) {
   }
 }
 
+// Components in the order in which they joined. Who leaves, maybe during a walk, leaves a hole.
+struct Roster {
+  int place;  // which of a component's places_ tells where it stands here
+  std::vector<Component*> components = {};
+  int holes = 0;
+
+  void Join(Component* component) {
+    if (component->places_[place] >= 0) return;
+    component->places_[place] = static_cast<int>(components.size());
+    components.push_back(component);
+  }
+  void Leave(Component* component) {
+    if (component->places_[place] < 0) return;
+    components[static_cast<std::size_t>(component->places_[place])] = nullptr;
+    component->places_[place] = -1;
+    ++holes;
+  }
+  void Sweep() {  // not during a walk
+    if (holes * 4 <= static_cast<int>(components.size())) return;
+    std::erase(components, nullptr);
+    holes = 0;
+    int at = 0;
+    for (Component* component : components) component->places_[place] = at++;
+  }
+};
+
 namespace Running {
 // Components of active objects, by class, for Scenes::Find.
 void Index(Component* component);

@@ -20,28 +20,26 @@ std::vector<std::string> toUnload;
 std::vector<std::shared_ptr<SceneLoad>> loads;
 
 // Components of active objects by class, and which classes answer to a wanted type.
-struct Bucket {
-  std::vector<Component*> components;
-};
-std::unordered_map<std::type_index, Bucket*> bucketOf;
-std::vector<std::unique_ptr<Bucket>> buckets;
+std::unordered_map<std::type_index, Roster*> bucketOf;
+std::vector<std::unique_ptr<Roster>> buckets;
 enum class Match : std::uint8_t { Unknown, No, Yes };
 std::unordered_map<std::type_index, std::vector<Match>> matchesOf;
 
 }  // namespace
 
 void Running::Index(Component* component) {
-  Bucket*& bucket = bucketOf[typeid(*component)];
+  Roster*& bucket = bucketOf[typeid(*component)];
   if (!bucket) {
-    buckets.push_back(std::make_unique<Bucket>());
+    buckets.push_back(std::make_unique<Roster>(Roster{3}));
     bucket = buckets.back().get();
   }
-  bucket->components.push_back(component);
+  bucket->Sweep();
+  bucket->Join(component);
 }
 
 void Running::Unindex(Component* component) {
   auto found = bucketOf.find(typeid(*component));
-  if (found != bucketOf.end()) std::erase(found->second->components, component);
+  if (found != bucketOf.end()) found->second->Leave(component);
 }
 
 std::vector<Component*> Scenes::Candidates(const std::type_info& type,
@@ -62,11 +60,11 @@ std::vector<Component*> Scenes::Candidates(const std::type_info& type,
   std::vector<Match>& known = matchesOf[type];
   known.resize(buckets.size());
   for (std::size_t i = 0; i < buckets.size(); ++i) {
-    const auto& list = buckets[i]->components;
-    if (list.empty() || known[i] == Match::No) continue;
-    if (known[i] == Match::Unknown) known[i] = matches(list.front()) ? Match::Yes : Match::No;
-    if (known[i] != Match::Yes) continue;
-    for (Component* component : list) {
+    if (known[i] == Match::No) continue;
+    for (Component* component : buckets[i]->components) {
+      if (!component) continue;
+      if (known[i] == Match::Unknown) known[i] = matches(component) ? Match::Yes : Match::No;
+      if (known[i] == Match::No) break;
       if (!component->IsDestroyed()) found.push_back(component);
     }
   }
