@@ -13,6 +13,7 @@
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/ui/buttons/InGameLoadLevel.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "platform/Device.h"
 #include "runtime/input/Keys.h"
@@ -64,6 +65,16 @@ bool IsWindowOpen() {
 [[maybe_unused]] const bool filled = [] {
   SceneSlots::CancelAutoSpin = [] {
     if (auto* button = Scenes::Find<ButtonAutoSpin>()) button->CancelAutoSpin();
+  };
+  MachineSwitchSlots::StopReels = [] {
+    ReelsManager* reels = ReelsManager::Instance();
+    if (!reels || reels->GetSpinState() == ReelsSpinState::Idle) return false;
+    auto* button = Scenes::Find<ButtonAutoSpin>();
+    if (button && button->autoSpinActive())
+      button->CancelAutoSpin();
+    else
+      reels->StopButtonPressed();
+    return true;
   };
   return true;
 }();

@@ -1,10 +1,18 @@
 #include "game/reels/places/TransformPositionManager.h"
 
+#include "game/ui/hud/HudSlots.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(TransformPositionManager, Component)
 
 void TransformPositionManager::Describe(ClassTable<TransformPositionManager>&) {}
+
+[[maybe_unused]] static const bool filled = [] {
+  HudSlots::GetPosition = [](const char* name) {
+    return TransformPositionManager::Instance()->GetPosition(name);
+  };
+  return true;
+}();
 
 void TransformPositionManager::RegisterPosition(const std::string& name, Object* position) {
   transforms_[name] = position;

@@ -14,6 +14,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/view/WinSlots.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 
@@ -167,7 +168,7 @@ void ReelWinCycler::HideReelWin(const ReelWinProperties& win) {
 // --- in turn
 
 void ReelWinCycler::OnFrame() {
-  if (reelWinProps_.empty()) return;
+  if (reelWinProps_.empty() || FullScreenSlots::isHidingReels()) return;
   currentCyclingTimeLeft_ -= Time::Delta();
   if (currentCyclingTimeLeft_ > 0) return;
   LinesManager* lines = LinesManager::Instance();
