@@ -4,6 +4,13 @@
 //
 //   class MusicPlayer : public SceneSingleton<MusicPlayer> { ... };
 //   if (MusicPlayer* player = MusicPlayer::Instance()) player->Stop();
+//
+// What fills a slot with an operation or a field of the one in the scene; without it the slot
+// answers nothing:
+//
+//   SceneSlots::StopMusic = MusicPlayer::IfThere<&MusicPlayer::Stop>();
+#include <functional>
+
 #include "runtime/scene/Component.h"
 
 void WarnOfSecondSingleton(const Component* second, const Component* first);
@@ -12,6 +19,19 @@ template <class T>
 class SceneSingleton : public Component {
  public:
   static T* Instance() { return instance_; }
+
+  template <auto member>
+  struct IfThere {
+    template <class R, class... Args>
+    using Function = R (*)(Args...);
+    template <class R, class... Args>
+    constexpr operator Function<R, Args...>() const {
+      return [](Args... args) -> R {
+        T* it = Instance();
+        return it ? R(std::invoke(member, it, args...)) : R();
+      };
+    }
+  };
 
   // Set-up belongs here: it runs only for the one that stays.
   virtual void InitSceneSingleton() {}

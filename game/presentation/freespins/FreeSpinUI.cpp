@@ -81,24 +81,15 @@ bool AreWindowsOpen() {
 
 void FillSlots() {
   using UI = FreeSpinUI;
-  FreeSpinSlots::Status = [] {
-    return UI::Instance() ? UI::Instance()->status() : FreeSpinStatus::Disabled;
-  };
-  FreeSpinSlots::OnStartFreeSpinPressed = [] {
-    if (UI::Instance()) UI::Instance()->StartFreeSpin();
-  };
-  FreeSpinSlots::ShowFreeSpinWindow = [] {
-    if (UI::Instance()) UI::Instance()->ShowFreeSpinWindow();
-  };
-  FreeSpinSlots::EndFreeSpin = [] {
-    if (UI::Instance()) UI::Instance()->EndFreeSpin();
-  };
-  FreeSpinSlots::UpdateFreeSpinsRemaining = [] {
-    if (UI::Instance()) UI::Instance()->UpdateFreeSpinsRemaining();
-  };
-  FreeSpinSlots::UpdateFreeSpinsText = [] {
-    if (UI::Instance()) UI::Instance()->UpdateFreeSpinsText();
-  };
+  FreeSpinSlots::Status = UI::IfThere<&UI::status>();
+  FreeSpinSlots::OnStartFreeSpinPressed = UI::IfThere<&UI::StartFreeSpin>();
+  FreeSpinSlots::ShowFreeSpinWindow = UI::IfThere<&UI::ShowFreeSpinWindow>();
+  FreeSpinSlots::EndFreeSpin = UI::IfThere<&UI::EndFreeSpin>();
+  FreeSpinSlots::UpdateFreeSpinsRemaining = UI::IfThere<&UI::UpdateFreeSpinsRemaining>();
+  FreeSpinSlots::UpdateFreeSpinsText = UI::IfThere<&UI::UpdateFreeSpinsText>();
+  FreeSpinSlots::hasPrizeSelection = UI::IfThere<&UI::hasPrizeSelection>();
+  FreeSpinSlots::ShowChoosePrize = UI::IfThere<&UI::ShowChoosePrize>();
+  FreeSpinSlots::isChoosingPrize = UI::IfThere<&UI::isChoosingPrize>();
   FreeSpinSlots::CoinDestination = []() -> Object* {
     UI* ui = UI::Instance();
     if (!ui) return nullptr;
@@ -107,13 +98,6 @@ void FillSlots() {
     }
     return ui->freeSpinStatusBar ? ui->freeSpinStatusBar->freeSpinCoinDestination.Get() : nullptr;
   };
-  FreeSpinSlots::hasPrizeSelection = [] {
-    return UI::Instance() && UI::Instance()->hasPrizeSelection();
-  };
-  FreeSpinSlots::ShowChoosePrize = [](float delay) {
-    if (UI::Instance()) UI::Instance()->ShowChoosePrize(delay);
-  };
-  FreeSpinSlots::isChoosingPrize = [] { return UI::Instance() && UI::Instance()->isChoosingPrize; };
   FreeSpinSlots::ClickPrizePicker = [] {
     Component* picker = UI::Instance() ? UI::Instance()->Panel("ChestPickerUI") : nullptr;
     if (picker) picker->Owner()->Send("OnClick");
@@ -189,6 +173,7 @@ void FreeSpinUI::OnDisabled() {
     engine->RemoveOverlay(hold);
   }
   status_ = FreeSpinStatus::Disabled;
+  isChoosingPrize = false;
 }
 
 // The space bar spins, and here it presses the window's button; not before that has been seen.

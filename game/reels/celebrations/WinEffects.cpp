@@ -58,12 +58,9 @@ int CoinsFor(const Decimal& win) {
     co_await NextFrame();
     ConnectionlessPopupManager::GetWindow<BigWinEffect4>();
   };
-  CelebrationSlots::PlayWinEffects = [] {
-    if (auto* effects = WinEffects::Instance()) effects->PlayWinEffects();
-  };
-  CelebrationSlots::PlayAfterBigWinEffects = [] {
-    if (auto* effects = WinEffects::Instance()) effects->PlayAfterBigWinEffects();
-  };
+  CelebrationSlots::PlayWinEffects = WinEffects::IfThere<&WinEffects::PlayWinEffects>();
+  CelebrationSlots::PlayAfterBigWinEffects =
+      WinEffects::IfThere<&WinEffects::PlayAfterBigWinEffects>();
   CelebrationSlots::CashOutStacks = [](const std::vector<Object*>& stacks, Object* target) {
     auto* flight = CoinFlight::Instance();
     if (!flight) return;
@@ -152,7 +149,7 @@ void WinEffects::PlayBigWin() {
 
   SlotsEngine::Instance()->AddOverlay(kOverlay);
   Reels().playingBigWinEffect = true;
-  Reels().currentmachineReelsHandler()->PlayBigWinSound();
+  Survive([&] { Reels().currentmachineReelsHandler()->PlayBigWinSound(); });
   window_ = window->Owner();
   missing_ = 0;
   queue->ShowWindow(window_, QConsts::priority_big_win);

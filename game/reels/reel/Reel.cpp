@@ -162,7 +162,7 @@ void Reel::Stop() {
 }
 
 void Reel::SpinStopped() {
-  reelsManager_->currentmachineReelsHandler()->CheckExpandingRow(reelNumber);
+  Survive([&] { reelsManager_->currentmachineReelsHandler()->CheckExpandingRow(reelNumber); });
   ShowSymbolStrip(true);
   SlotsSoundManager::reels().StopSpinLongerLoop();
   playingAnticipationEffect = false;
@@ -200,7 +200,7 @@ void Reel::Bounce() {
 void Reel::OnReelHasSettled() {
   currentReelState = ReelState::idle;
   reelsManager_->ReelChangedSpinningState(false);
-  reelsManager_->currentmachineReelsHandler()->OnReelSettled(*this);
+  Survive([&] { reelsManager_->currentmachineReelsHandler()->OnReelSettled(*this); });
   for (int row = 0; row < machine().VisibleRows(reelNumber); ++row) {
     if (machine().GetSymbol(reelNumber, row) != SlotMachine::SYMBOL_XP) continue;
     WinBoxSlots::AddWinBox({reelNumber, row, {1, 0, 0, 1}, true, false});

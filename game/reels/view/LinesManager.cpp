@@ -32,12 +32,8 @@ SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
 bool IsFruit() { return Machine().type == MachineType::RivAdidi; }
 
 [[maybe_unused]] const bool filled = [] {
-  PayLineSlots::Init = [] {
-    if (auto* lines = LinesManager::Instance()) lines->Init();
-  };
-  PayLineSlots::ShowRoot = [](bool show) {
-    if (auto* lines = LinesManager::Instance()) lines->ShowRoot(show);
-  };
+  PayLineSlots::Init = LinesManager::IfThere<&LinesManager::Init>();
+  PayLineSlots::ShowRoot = LinesManager::IfThere<&LinesManager::ShowRoot>();
   return true;
 }();
 

@@ -7,6 +7,7 @@
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/view/WinSlots.h"
+#include "runtime/scene/Signal.h"
 
 namespace {
 
@@ -20,6 +21,24 @@ SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
 Routine OneFrame() { co_await NextFrame(); }
 
 }  // namespace
+
+static constexpr const char* kWhere = "a machine's part of a spin";
+
+Routine Survive(Routine hook) {
+  try {
+    co_await hook;
+  } catch (...) {
+    LogHandlerError(kWhere);
+  }
+}
+
+void Survive(const std::function<void()>& hook) {
+  try {
+    hook();
+  } catch (...) {
+    LogHandlerError(kWhere);
+  }
+}
 
 bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory) {
   Factories()[static_cast<int>(type)] = factory;

@@ -9,6 +9,7 @@
 //
 // A handler lives as long as its machine's scene. Work beside the spin runs on the reels view:
 // reelsManager->Start(...).
+#include <functional>
 #include <memory>
 #include <string_view>
 
@@ -63,6 +64,11 @@ class MachineReelsHandler {
   // Of the reel counted from 1; rows from startRow to before endRow, -1 for all.
   int GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol symbol, int startRow, int endRow) const;
 };
+
+// How hooks are called: one that fails is logged, and the spin goes on.
+//   co_await Survive(handler->OnSpinStart());
+Routine Survive(Routine hook);
+void Survive(const std::function<void()>& hook);
 
 using ReelsHandlerFactory = std::unique_ptr<MachineReelsHandler> (*)();
 bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory);

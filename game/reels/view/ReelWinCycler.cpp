@@ -48,12 +48,8 @@ bool DrawsLines() {
 }
 
 [[maybe_unused]] const bool filled = [] {
-  WinCycleSlots::ShowWinnings = [] {
-    if (auto* cycler = ReelWinCycler::Instance()) cycler->ShowWinnings();
-  };
-  WinCycleSlots::HideWinnings = [] {
-    if (auto* cycler = ReelWinCycler::Instance()) cycler->HideWinnings();
-  };
+  WinCycleSlots::ShowWinnings = ReelWinCycler::IfThere<&ReelWinCycler::ShowWinnings>();
+  WinCycleSlots::HideWinnings = ReelWinCycler::IfThere<&ReelWinCycler::HideWinnings>();
   WinCycleSlots::AddWinProperty = [](const std::vector<SymbolCoordinates>& cells, Colour colour) {
     auto* cycler = ReelWinCycler::Instance();
     if (!cycler) return;

@@ -102,7 +102,7 @@ Routine ReelsManager::SetUp() {
   // All effects are asked for before any is made.
   reelFX_->LoadOnDemand("Anticipation (ReelFX)");
   for (const std::string& path : MachineTypeDefinition::Current().reelFX) reelFX_->LoadReelFX(path);
-  handler_->Init();
+  Survive([&] { handler_->Init(); });
   reelFX_->CreateReelFX();
   co_await CreateLinesAndWinboxes();
 }
@@ -260,7 +260,7 @@ Routine ReelsManager::StartSpin() {
 
   LockSymbols(false);
   RefreshLockedTopSymbols();
-  co_await handler_->DoWindUpSpecialAnimations();
+  co_await Survive(handler_->DoWindUpSpecialAnimations());
 
   SetSpinDirections();
   if (isFreeSpin()) FreeSpinSlots::UpdateFreeSpinsRemaining();
@@ -291,7 +291,7 @@ Routine ReelsManager::StartSpin() {
       reel->Spin();
     }
   }
-  co_await handler_->OnSpinStart();
+  co_await Survive(handler_->OnSpinStart());
   PlaySpinSound();
   NotificationCenter::PostNotification(this, "OnSpinStarted");
   if (!isFirst) co_return;
@@ -333,7 +333,7 @@ void ReelsManager::OnReelsFinishedWindUp() {
 
 void ReelsManager::OnReelsStopping(int reelNumber) {
   if (spinState_ == ReelsSpinState::Spin) ChangeSpinState(ReelsSpinState::EndOfSpin);
-  handler_->OnReelStop(reelNumber + 1);
+  Survive([&] { handler_->OnReelStop(reelNumber + 1); });
   NotificationCenter::PostNotification(this, "OnEngineReelStopping", {{"reel", reelNumber + 1}});
   for (int next = reelNumber + 1; next < static_cast<int>(reels_.size()); ++next) {
     if (machine().reelsLocked[next]) continue;
@@ -355,20 +355,24 @@ Routine ReelsManager::AllReelsHaveStopped() {
   else
     FadeOutReelSound();
   stopQueued_ = false;
-  for (auto& animation : std::vector(preReelStoppedAnims)) co_await animation();
+  for (auto& animation : std::vector(preReelStoppedAnims)) co_await Survive(animation());
   SlotsEngine::Instance()->ReelsStopped();
   SlotsSoundManager::reels().StopSpinLongerLoop();
   NotificationCenter::PostNotification(this, "OnSpinStateChanged");
 }
 
 void ReelsManager::StartFreeSpin() {
-  if (handler_) handler_->StartFreeSpin();
+  if (handler_) Survive([&] { handler_->StartFreeSpin(); });
 }
 void ReelsManager::OnFreeSpinsEnd() {
-  if (handler_) handler_->OnFreeSpinsEnd();
+  if (handler_) Survive([&] { handler_->OnFreeSpinsEnd(); });
 }
-void ReelsManager::ClearUIForRespin() { handler_->ClearUIForRespin(); }
-void ReelsManager::PlayMiniGame() { handler_->PlayMiniGame(); }
+void ReelsManager::ClearUIForRespin() {
+  Survive([&] { handler_->ClearUIForRespin(); });
+}
+void ReelsManager::PlayMiniGame() {
+  Survive([&] { handler_->PlayMiniGame(); });
+}
 
 // --- sounds
 

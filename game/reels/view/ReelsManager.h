@@ -149,16 +149,18 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   void OnWinboxCreationComplete();
 
   void OnSlotsEngine_SpinStarted() { Start(StartSpin()); }
-  void OnSlotsEngine_Postspin() { Start(PostspinAnims()); }
+  void OnSlotsEngine_Postspin() { Start(Postspin()); }
   void OnSlotsEngine_SpinEnded() { Start(EndSpin()); }
   void StartFreeSpin();
   void OnFreeSpinsEnd();
   Routine StartSpin();
   Routine StopReelsInSequence();
   Routine AllReelsHaveStopped();
+  Routine Postspin();
   Routine PostspinAnims();
   void AddScatterWins(bool beforePause);
   Routine EndSpin();
+  Routine ShowResults();
   void ShowWinLabels();
   Routine PauseBeforeNextSpin();
   void DoWaysPayWinEffecs();

@@ -13,6 +13,7 @@ namespace {
 
 constexpr const char* kSpinEnd = "ReelsManager.OnSlotsEngine_SpinEnded";
 constexpr const char* kDelay = "ReelsManager.OnSlotsEngine_SpinEnded.delay";
+constexpr const char* kCards = "Earn_CardCollections_pack";
 constexpr const char* kRespinDelay = "Respin.EndRespinDelayed";
 
 Colour FromBytes(int r, int g, int b) {
@@ -39,23 +40,33 @@ const ScatterKind kScatterKinds[] = {
     {"jj", false, FromBytes(255, 235, 4), MachineType::VideravEdorev},
 };
 
+// Another spin follows by itself.
+bool GoesOn(const SlotMachine& machine) {
+  SpinType next = machine.NextToken();
+  return next == SpinType::FREESPIN || next == SpinType::RESPIN;
+}
+
 }  // namespace
 
 // --- before the controller pays
 
+Routine ReelsManager::Postspin() {
+  co_await Survive(PostspinAnims());
+  PostspinComplete();
+}
+
 Routine ReelsManager::PostspinAnims() {
   onPostspinAnims.Emit();
-  co_await handler_->PostspinAnimsBeforTallySymbols();
+  co_await Survive(handler_->PostspinAnimsBeforTallySymbols());
   AddScatterWins(true);
   if (machine().freespinFeatureTriggered) co_await Seconds(0.75f);
   AddScatterWins(false);
-  co_await handler_->PostspinAnimsAfterTallySymbols();
+  co_await Survive(handler_->PostspinAnimsAfterTallySymbols());
   if (FreeSpinSlots::hasPrizeSelection() && machine().freespinFeatureTriggered) {
     FreeSpinSlots::ShowChoosePrize(0);
     co_await Until([] { return !FreeSpinSlots::isChoosingPrize(); });
     co_await Seconds(0.2f);
   }
-  PostspinComplete();
 }
 
 void ReelsManager::PostspinComplete() { SlotsEngine::Instance()->PostspinFinished(); }
@@ -88,9 +99,30 @@ void ReelsManager::AddScatterWins(bool beforePause) {
 
 Routine ReelsManager::EndSpin() {
   SlotsEngine& engine = *SlotsEngine::Instance();
+  engine.AddOverlay(kSpinEnd);
+  co_await Survive(ShowResults());
+
+  SlotsSoundManager::ResetGrenadeSound();
+  SlotsSoundManager::ResetSoundSequences();
+  if (spinState_ == ReelsSpinState::EndOfSpin || spinState_ == ReelsSpinState::Nudging) {
+    ChangeSpinState(ReelsSpinState::Idle);
+  }
+  if (machine().finalCreditPayout.Sign() > 0 && GoesOn(machine())) {
+    engine.AddOverlay(kDelay);
+    if (!spinCancelled) co_await Seconds(respinWaitTime);
+    engine.RemoveOverlay(kDelay);
+  }
+  NotificationCenter::PostNotification(this, "OnSpinEnded");
+  if (extraWaitTimeAfterResults_ > 0) co_await Seconds(extraWaitTimeAfterResults_);
+  if (engine.HasOverlay(kCards) && !CelebrationSlots::GetCardCollectionPack()) {
+    engine.RemoveOverlay(kCards);
+  }
+  engine.RemoveOverlay(kSpinEnd);
+}
+
+Routine ReelsManager::ShowResults() {
   payout = machine().finalCreditPayout;
   bet = machine().currentPlayPrice();
-  engine.AddOverlay(kSpinEnd);
   for (int i = 0; i < 3; ++i) co_await NextFrame();
   if (handler_->type != MachineType::DerazudIdudaz2 &&
       handler_->type != MachineType::VuzuriZevazu) {
@@ -99,7 +131,7 @@ Routine ReelsManager::EndSpin() {
     WinBoxSlots::HideOnlyCyclingWins(true);
     co_await Seconds(0.1f);
   }
-  co_await handler_->OnSpinEndedBeforeBigWin();
+  co_await Survive(handler_->OnSpinEndedBeforeBigWin());
   isPreHighlighting = false;
 
   bool hasWon = machine().GetBigWinPayoutValue(isFreeSpin()).Sign() > 0;
@@ -110,7 +142,7 @@ Routine ReelsManager::EndSpin() {
     CelebrationSlots::PlayAfterBigWinEffects();
   }
   ShowWinLabels();
-  co_await handler_->OnSpinEndedBeforeWinLine();
+  co_await Survive(handler_->OnSpinEndedBeforeWinLine());
   HighlightWinningLines();
   co_await Seconds(0.08f);
 
@@ -129,37 +161,17 @@ Routine ReelsManager::EndSpin() {
       CallLater("WinPost", winDelay);
   }
 
-  auto goesOn = [this] {
-    SpinType next = machine().NextToken();
-    return next == SpinType::FREESPIN || next == SpinType::RESPIN;
-  };
-  if (machine().spinType == SpinType::FREESPIN && !goesOn()) {
+  if (machine().spinType == SpinType::FREESPIN && !GoesOn(machine())) {
     FreeSpinSlots::EndFreeSpin();
     spinStyle = MachineLook::Current().spinStyle;
   }
-  bool earnedCards = CelebrationSlots::CanGetSpinEndCardPack();
-  if (earnedCards) engine.AddOverlay("Earn_CardCollections_pack");
+  if (CelebrationSlots::CanGetSpinEndCardPack()) SlotsEngine::Instance()->AddOverlay(kCards);
   if (machine().freespinFeatureTriggered && machine().type != MachineType::VuzaRero) {
     FreeSpinSlots::ShowFreeSpinWindow();
     spinStyle = spinStyle == SpinStyle::Staggered ? SpinStyle::Classic : SpinStyle::Staggered;
   }
   co_await PauseBeforeNextSpin();
-  co_await handler_->OnSpinEndedAfterWinLine();
-
-  SlotsSoundManager::ResetGrenadeSound();
-  SlotsSoundManager::ResetSoundSequences();
-  if (spinState_ == ReelsSpinState::EndOfSpin || spinState_ == ReelsSpinState::Nudging) {
-    ChangeSpinState(ReelsSpinState::Idle);
-  }
-  if (machine().finalCreditPayout.Sign() > 0 && goesOn()) {
-    engine.AddOverlay(kDelay);
-    if (!spinCancelled) co_await Seconds(respinWaitTime);
-    engine.RemoveOverlay(kDelay);
-  }
-  NotificationCenter::PostNotification(this, "OnSpinEnded");
-  if (extraWaitTimeAfterResults_ > 0) co_await Seconds(extraWaitTimeAfterResults_);
-  if (earnedCards) CelebrationSlots::GetCardCollectionPack();
-  engine.RemoveOverlay(kSpinEnd);
+  co_await Survive(handler_->OnSpinEndedAfterWinLine());
 }
 
 // On machines where something has to be seen first.
@@ -201,7 +213,7 @@ void ReelsManager::ShowWinLabels() {
 }
 
 void ReelsManager::WinPost() {
-  handler_->WinPost();
+  Survive([&] { handler_->WinPost(); });
   NotificationCenter::PostNotification(this, "OnPlayerWin");
   if (isFreeSpin()) FreeSpinSlots::UpdateFreeSpinsText();
 }

@@ -19,7 +19,7 @@ void ReelsManager::HighlightWinningLines() {
   if (machine().waysPay)
     DoWaysPayWinEffecs();
   else
-    handler_->DoStandardLineWinEffects();
+    Survive([&] { handler_->DoStandardLineWinEffects(); });
   if (!SlotsEngine::Instance()->debug.debugShowAllSymbols) return;
   std::vector<SymbolCoordinates> all;
   for (int reel = 0; reel < machine().numberOfReels; ++reel) {
@@ -142,7 +142,7 @@ void ReelsManager::HighlightNudgeReel(float delay) {
 }
 
 void ReelsManager::HighlightNudge() {
-  handler_->HighlightNudge();
+  Survive([&] { handler_->HighlightNudge(); });
   WinBoxSlots::Undarken();
   for (Reel* reel : reels_) {
     if (machine().reelNudgeSteps[reel->reelNumber] != 0) {

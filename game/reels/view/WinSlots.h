@@ -65,5 +65,5 @@ struct CelebrationSlots {
       CashOutStacks;
   // The spin may earn a pack of cards, which holds back the next one until it has been opened.
   static inline constinit Slot<bool()> CanGetSpinEndCardPack;
-  static inline constinit Slot<void()> GetCardCollectionPack;
+  static inline constinit Slot<bool()> GetCardCollectionPack;  // false: there was nothing in it
 };

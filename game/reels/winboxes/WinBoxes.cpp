@@ -36,68 +36,42 @@ constexpr float kDarken = 0.3f, kUndarken = 0.2f;
 
 SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
 
-// The reels view asks for boxes by slots; a scene without them shows none.
-template <class Work>
-void WithBoxes(Work work) {
-  if (WinBoxes* boxes = WinBoxes::Instance()) work(*boxes);
-}
-
 template <class Work>
 void WithBoxesOf(int reel, Work work) {
-  WithBoxes([&](WinBoxes& boxes) {
-    for (int row = 0; row < Machine().numberOfRows; ++row) {
-      if (auto* box = boxes.GetWinBoxHighlighter(reel, row)) work(*box);
-    }
-  });
+  WinBoxes* boxes = WinBoxes::Instance();
+  for (int row = 0; boxes && row < Machine().numberOfRows; ++row) {
+    if (auto* box = boxes->GetWinBoxHighlighter(reel, row)) work(*box);
+  }
 }
-
-Routine NoBoxes() { co_return; }
 
 [[maybe_unused]] const bool filled = [] {
   using Slots = WinBoxSlots;
-  Slots::CreateWinBoxes = [] {
-    return WinBoxes::Instance() ? WinBoxes::Instance()->CreateWinBoxes() : NoBoxes();
-  };
-  Slots::ShowUnderneithSymbol = [](bool below) {
-    WithBoxes([=](WinBoxes& boxes) { boxes.ShowUnderneithSymbol(below); });
-  };
-  Slots::HideOnlyCyclingWins = [](bool hide) {
-    WithBoxes([=](WinBoxes& boxes) { boxes.HideOnlyCyclingWins(hide); });
-  };
+  Slots::CreateWinBoxes = WinBoxes::IfThere<&WinBoxes::CreateWinBoxes>();
+  Slots::ShowUnderneithSymbol = WinBoxes::IfThere<&WinBoxes::ShowUnderneithSymbol>();
+  Slots::HideOnlyCyclingWins = WinBoxes::IfThere<&WinBoxes::HideOnlyCyclingWins>();
   Slots::AddWinBox = [](const LandedBox& box) {
-    WithBoxes([&](WinBoxes& boxes) {
-      boxes.AddWinBox({.reel = box.reel,
-                       .row = box.row,
-                       .colour = box.colour,
-                       .playFullEffect = box.fullEffect,
-                       .preHighlight = box.isPreHighlight});
-    });
+    if (WinBoxes* boxes = WinBoxes::Instance()) {
+      boxes->AddWinBox({.reel = box.reel,
+                        .row = box.row,
+                        .colour = box.colour,
+                        .playFullEffect = box.fullEffect,
+                        .preHighlight = box.isPreHighlight});
+    }
   };
-  Slots::LockSymbol = [](int reel, int row, bool lock, bool force, bool noEffect) {
-    WithBoxes([=](WinBoxes& boxes) { boxes.LockSymbol(reel, row, lock, force, noEffect); });
-  };
-  Slots::SwapTopSprite = [](int reel, int row, const std::string& symbol) {
-    WithBoxes([&](WinBoxes& boxes) {
-      if (auto* box = boxes.GetWinBoxHighlighter(reel, row)) box->SetTopSprite(symbol);
-    });
-  };
-  Slots::ClearLocks = [] { WithBoxes([](WinBoxes& boxes) { boxes.ClearLocks(); }); };
-  Slots::SynchronizeEffects = [] {
-    WithBoxes([](WinBoxes& boxes) { boxes.SynchronizeEffects(); });
-  };
-  Slots::Undarken = [] { WithBoxes([](WinBoxes& boxes) { boxes.Undarken(); }); };
-  Slots::ShowDarkener = [](bool show) {
-    WithBoxes([=](WinBoxes& boxes) { boxes.ShowDarkener(show); });
-  };
+  Slots::LockSymbol = WinBoxes::IfThere<&WinBoxes::LockSymbol>();
+  Slots::SwapTopSprite = WinBoxes::IfThere<&WinBoxes::SwapTopSprite>();
+  Slots::ClearLocks = WinBoxes::IfThere<&WinBoxes::ClearLocks>();
+  Slots::SynchronizeEffects = WinBoxes::IfThere<&WinBoxes::SynchronizeEffects>();
+  Slots::Undarken = WinBoxes::IfThere<&WinBoxes::Undarken>();
+  Slots::ShowDarkener = WinBoxes::IfThere<&WinBoxes::ShowDarkener>();
   Slots::SetBouncePosition = [](int reel, float y) {
     WithBoxesOf(reel, [=](WinBoxHighlighter& box) { box.SetBouncePosition(y); });
   };
   Slots::SetFinalPosition = [](int reel) {
     WithBoxesOf(reel, [](WinBoxHighlighter& box) { box.SetFinalPosition(); });
   };
-  Slots::hideBackgroundSymbolWhenHighlighting = [] {
-    return WinBoxes::Instance() && WinBoxes::Instance()->hideBackgroundSymbolWhenHighlighting;
-  };
+  Slots::hideBackgroundSymbolWhenHighlighting =
+      WinBoxes::IfThere<&WinBoxes::hideBackgroundSymbolWhenHighlighting>();
   return true;
 }();
 
@@ -226,6 +200,10 @@ void WinBoxes::ActivateTopSymbolPreview(int reel, int row, const std::string& sy
   if (auto* box = GetWinBoxHighlighter(reel, row)) {
     box->ActivateTopSymbol(symbol, {.animationEffect = false});
   }
+}
+
+void WinBoxes::SwapTopSprite(int reel, int row, const std::string& symbol) {
+  if (auto* box = GetWinBoxHighlighter(reel, row)) box->SetTopSprite(symbol);
 }
 
 void WinBoxes::SetTopSymbolAlwaysActive(int reel, int row, bool state) {

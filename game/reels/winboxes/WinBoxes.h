@@ -63,6 +63,7 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   // --- their symbols
   void ShowUnderneithSymbol(bool finalClear);  // the reels' own, of all boxes that take turns
   void ShowSymbol(int reel, int row, bool finalClear);
+  void SwapTopSprite(int reel, int row, const std::string& symbol);
   void SetTopSymbolAlwaysActive(int reel, int row, bool state);
   void ActivateTopSymbolPreview(int reel, int row, const std::string& symbol);
   void AddWinBoxLightning(int reel, int row);  // the box of the power-up

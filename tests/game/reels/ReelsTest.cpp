@@ -37,6 +37,21 @@ class ReelsLog : public Component {
 };
 REGISTER_COMPONENT(ReelsLog, Component)
 
+// A machine whose own show is broken.
+struct BrokenHandler : MachineReelsHandler {
+  static Routine Fail() {
+    co_await NextFrame();
+    throw std::runtime_error("broken");
+  }
+  Routine DoWindUpSpecialAnimations() override { return Fail(); }
+  Routine OnSpinStart() override { return Fail(); }
+  void OnReelStop(int) override { throw std::runtime_error("broken"); }
+  void OnReelSettled(Reel&) override { throw std::runtime_error("broken"); }
+  Routine PostspinAnimsBeforTallySymbols() override { return Fail(); }
+  Routine OnSpinEndedBeforeBigWin() override { return Fail(); }
+  Routine OnSpinEndedAfterWinLine() override { return Fail(); }
+};
+
 class ReelsTest : public PlayerTest {
  protected:
   void Open(MachineType type) {
@@ -129,6 +144,21 @@ TEST_F(ReelsTest, ANudgeMovesWholeSymbols) {
     EXPECT_EQ(reel->GetSymbolObject(0)->Owner()->WorldPosition(), rest);
     ExpectResultShows();
   }
+}
+
+TEST_F(ReelsTest, AMachineWhoseShowFailsPlaysOn) {
+  RegisterReelsHandler(MachineType::Stacked, []() -> std::unique_ptr<MachineReelsHandler> {
+    return std::make_unique<BrokenHandler>();
+  });
+  Open(MachineType::Stacked);
+  RegisterReelsHandler(MachineType::Stacked, nullptr);
+  for (int spin = 0; spin < 3; ++spin) {
+    log->text.clear();
+    reels->SpinButtonPressed();
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 60)) << spin;
+    EXPECT_EQ(log->text, "12345.");
+  }
+  EXPECT_NE(stage.Complaints().find("broken"), std::string::npos);
 }
 
 // Two machines stack their symbols, one dims most of them in respins.
