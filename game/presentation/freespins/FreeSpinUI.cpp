@@ -7,9 +7,7 @@
 #include "game/app/Localization.h"
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/MachineTypeDefinition.h"
-#include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
@@ -26,14 +24,11 @@
 #include "platform/Device.h"
 #include "runtime/draw/Art.h"
 #include "runtime/input/Keys.h"
-#include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "runtime/scene/Time.h"
 #include "runtime/sound/Music.h"
-#include "runtime/widgets/Button.h"
-#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(FreeSpinUI, Component)
 
@@ -60,13 +55,10 @@ constexpr const char* kRetriggerHold = "FreeSpinUI.WaitingForRetriggerFreeSpinSt
 constexpr const char* kEndHold = "FreeSpinUI.EndFreeSpinDelayed";
 constexpr const char* kDudazazoHold = "FreeSpinUI.ShowDudazazoResults";
 
-constexpr float kTimeForCoinsToFlyIn = 0.35f;
 constexpr float kAfterAWin = 0.8f, kAfterNoWin = 0.2f;  // until the start window
 constexpr float kEndAfterAWin = 3.2f, kEndAfterNoWin = 0.2f;
 
 SlotsEngine& Engine() { return *SlotsEngine::Instance(); }
-
-int SpinsLeft(const SlotMachine& machine) { return machine.GetTokenCount(SpinType::FREESPIN); }
 
 // Their free spins are a streak that goes on by itself.
 bool HasHotStreak(MachineType type) {
@@ -107,6 +99,7 @@ void FillSlots() {
 }  // namespace
 
 SlotMachine& FreeSpinUI::machine() const { return *Engine().machine(); }
+int FreeSpinUI::SpinsLeft() const { return machine().GetTokenCount(SpinType::FREESPIN); }
 
 // --- set-up
 
@@ -223,7 +216,7 @@ std::string FreeSpinUI::StartText() const {
   std::string text =
       isRandom ? Localization::Get("x_random_bonus_spins", "{0} Random Bonus Spins!")
                : Localization::Get("you_earned_x_bonus_spins", "<size=280%>{0}</size>\nFREE SPINS");
-  return Format(text, {SpinsLeft(machine())});
+  return Format(text, {SpinsLeft()});
 }
 
 Routine FreeSpinUI::ShowStart(float delay) {
@@ -275,7 +268,7 @@ void FreeSpinUI::StartFreeSpin() {
       status_ != FreeSpinStatus::WaitingForUserToStartFreespins) {
     return;
   }
-  if (SpinsLeft(machine()) == 0) return;
+  if (SpinsLeft() == 0) return;
   ShowStarted();
   pressing_ = Start(PressSpin());
 }
@@ -370,83 +363,6 @@ void FreeSpinUI::TellPrizeChosen() {
 
 void FreeSpinUI::ShowZuzovozaDuduzChoice() {
   if (Component* choice = Panel("ZuzovozaDuduzChoiceSelection")) choice->SetActive(true);
-}
-
-// --- while they run
-
-void FreeSpinUI::UpdateFreeSpinsText() {
-  CancelCall("RefreshTotalWon");
-  if (ReelsViewSlots::WaitForCoinsToUpdateStats())
-    RefreshTotalWon();
-  else
-    CallLater("RefreshTotalWon", kTimeForCoinsToFlyIn);
-  UpdateFreeSpinsRemaining();
-}
-
-void FreeSpinUI::RefreshTotalWon() {
-  const Decimal& total = machine().totalFreespinPayout;
-  if (freeSpinStatusBar) freeSpinStatusBar->SetTotalWinLabel(total);
-  if (freeSpinStatusUI) freeSpinStatusUI->SetTotalWinLabel(total);
-}
-
-void FreeSpinUI::UpdateFreeSpinsRemaining() {
-  if (machine().nudging || machine().freeGameRespin) return;
-  int spins = SpinsLeft(machine());
-  if (freeSpinStatusBar) freeSpinStatusBar->SetSpinsRemainingLabel(spins);
-  CallPanel("RizodizeVoduStarsBonus", "SetSpinsRemainingLabel", spins);
-  if (freeSpinStatusUI) freeSpinStatusUI->SetSpinsRemainingLabel(spins);
-}
-
-void FreeSpinUI::SpinHUDSetActive(bool isActive) {
-  if (freeSpinStatusBar) {
-    if (isActive) CallPanel("BonusStarsBar", "ResetVisibleStars");
-    Stop(statusBarSlide_);
-    statusBarSlide_ =
-        Start(SlideHud(freeSpinStatusBar->Owner(), freeSpinStatusBar->spinHUDTween, isActive));
-  }
-  if (!freeSpinStatusUI) return;
-  if (TweenPosition* tween = freeSpinStatusUI->spinHUDTween()) {
-    Stop(statusUISlide_);
-    statusUISlide_ = Start(SlideHud(freeSpinStatusUI->Owner(), tween, isActive));
-  } else {
-    freeSpinStatusUI->EndFreeSpin();
-  }
-}
-
-Routine FreeSpinUI::SlideHud(Ref<Object> hud, Ref<TweenPosition> tween, bool show) {
-  if (show) hud->SetActive(true);
-  if (tween) {
-    tween->Play(!show);
-    co_await Seconds(tween->delay + tween->duration);
-  }
-  if (!show) hud->SetActive(false);
-}
-
-void FreeSpinUI::Spin2xLabelSetActive(bool isActive) {
-  Object* label = freeSpinStatusBar ? freeSpinStatusBar->freeSpin2XLabel.Get() : nullptr;
-  if (label) label->Parent()->SetActive(isActive);
-}
-void FreeSpinUI::Spin3xLabelSetActive(bool isActive) {
-  Object* label = freeSpinStatusBar ? freeSpinStatusBar->freeSpin3XLabel.Get() : nullptr;
-  if (label) label->Parent()->SetActive(isActive);
-}
-void FreeSpinUI::RefreshStarsInBar() {
-  Spin2xLabelSetActive(machine().creditWinningsMult >= 2);
-  Spin3xLabelSetActive(machine().creditWinningsMult >= 3);
-}
-
-void FreeSpinUI::freeSpinReachedBonusStar(int num) {
-  if (!additionalSpinsMessage) {
-    return Log::Error(
-        Str("No additionalSpinsMessage loaded in machine type ", EnumName(machine().type)));
-  }
-  additionalSpinsMessage->ShowMessage(Str("+", num));
-}
-
-void FreeSpinUI::PlayFreeSpinMusic() {
-  const SoundClip& own = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::freeSpinsMusic);
-  std::string_view music = own.empty() ? std::string_view("music/free-spins") : own;
-  if (Music::Current() != music) Music::Play(music);  // else it would begin anew
 }
 
 // --- the end

@@ -102,6 +102,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   bool CallPanel(std::string_view className, std::string_view operation,
                  const std::any& argument = {}) const;
   SlotMachine& machine() const;
+  int SpinsLeft() const;
 
   Routine SetUp();
   void MakePanels();
