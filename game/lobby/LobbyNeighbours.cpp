@@ -1,7 +1,9 @@
 // What the catalogue and the lobby answer to the floors below.
 #include "game/app/GameLevelLoadLogic.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/lobby/GameControlUI.h"
 #include "game/lobby/LevelManager.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/lobby/MachineUnlockedShowNextWindow.h"
 #include "game/player/Neighbours.h"
 #include "game/ui/buttons/InGameLoadLevel.h"
@@ -36,5 +38,13 @@ static const bool joined = [] {
     return definition ? definition->vipReqLevel : 0;
   };
   MachineSwitchSlots::gameLogo = [](const std::string& level) { return "lobby/" + level; };
+  MachineSwitchSlots::Switched = [](const std::string& level) {
+    LobbySlots::MachineLaunched(level);
+  };
+  MachineSwitchSlots::HideBottomStatusBar = [] {
+    if (GameControlUI* controls = GameControlUI::Instance()) {
+      controls->HideStatusBar(ControlsType::BottomStatusBar);
+    }
+  };
   return true;
 }();

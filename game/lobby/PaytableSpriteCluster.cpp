@@ -32,7 +32,6 @@ PaytableEntry PaytableEntry::Parse(const std::string& text, const SlotMachine& m
 }
 
 PaytableEntry::Pays PaytableEntry::PaysOf(const SlotMachine& machine, int multiplier) const {
-  constexpr int kFirstCount = 2;  // pays begin with two of a kind
   const PayTable::Entry* row = machine.payoutData.Find(key);
   if (!row) return {};
   const char* colour = multiplier > 1 ? "[fffc00]" : "[2BE915]";
@@ -41,7 +40,7 @@ PaytableEntry::Pays PaytableEntry::PaysOf(const SlotMachine& machine, int multip
     int pay = row->pays[static_cast<std::size_t>(i)];
     if (pay <= 0 || (paytableIndex >= 0 && i != paytableIndex)) continue;
     const char* separator = texts.prizes.empty() ? "" : "\n";
-    if (paytableIndex < 0) texts.counts += Str(separator, i + kFirstCount);
+    if (paytableIndex < 0) texts.counts += Str(separator, i + machine.payoutIndexOffset());
     texts.prizes += Str(separator, colour, pay * multiplier, "[-]");
   }
   return texts;

@@ -34,6 +34,7 @@ void ReelColumnsBG::OnReelsBuilt() {
     ground->SetPicture("machine/column");
     ground->size = {look.gridColumnWidth,
                     look.symbolSpacing * static_cast<float>(machine.ReelHeight(reel->reelNumber))};
+    ground->colour = look.reelColumn;
     columns_.emplace_back(ground);
   }
 }
@@ -41,7 +42,8 @@ void ReelColumnsBG::OnReelsBuilt() {
 void ReelColumnsBG::OnFreeSpinsStart() {
   constexpr float kTint = 0.4f;  // symbols in the machine's colour must stand out
   for (Sprite* column : columns_) {
-    Tween::Colour(column, Lerp(Colour(), MachineLook::Current().machineLevelColor, kTint), 1.2f)
+    const MachineLook& look = MachineLook::Current();
+    Tween::Colour(column, Lerp(look.reelColumn, look.machineLevelColor, kTint), 1.2f)
         .Ease(Ease::SineInOut)
         .PingPong();
   }
@@ -50,6 +52,6 @@ void ReelColumnsBG::OnFreeSpinsStart() {
 void ReelColumnsBG::OnFreeSpinsEnd() {
   for (Sprite* column : columns_) {
     Tween::Kill(column);
-    column->colour = {};
+    column->colour = MachineLook::Current().reelColumn;
   }
 }

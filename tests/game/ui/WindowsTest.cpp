@@ -6,6 +6,7 @@
 #include "game/ui/windows/GenericPopup.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QueuedWindow.h"
+#include "game/ui/windows/TemplatesFromSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -218,6 +219,22 @@ TEST_F(WindowsTest, APersistentObjectThatComesAgainRemovesItself) {
   ASSERT_TRUE(first);
   EXPECT_FALSE(second);
   EXPECT_EQ(first->Name(), "Keeper (Persistent)");
+}
+
+TEST_F(AppTest, AFolderOfTemplatesIsLoadedOnceAndByTag) {
+  auto make = [](const char* filter) {
+    return Template::MakeFromText(
+               Str("<Object><TemplatesFromSlots folder=\"effects\" ", filter, "/></Object>"))
+        ->Get<TemplatesFromSlots>();
+  };
+  TemplatesFromSlots* all = make("");
+  std::size_t count = Template::List("effects").size();
+  EXPECT_EQ(all->Owner()->Children().size(), count);
+  EXPECT_NE(all->Owner()->Child("CoinRain"), nullptr);
+  all->LoadAll();
+  EXPECT_EQ(all->Owner()->Children().size(), count);
+  EXPECT_TRUE(make("tagFilterMode=\"Include\"")->Owner()->Children().empty());
+  EXPECT_EQ(make("tagFilterMode=\"Exclude\"")->Owner()->Children().size(), count);
 }
 
 }  // namespace
