@@ -63,8 +63,7 @@ bool Stage::WaitUntil(const std::function<bool()>& condition, float seconds) {
 
 Object* Stage::Find(std::string_view name) const { return Scenes::FindNamed(name); }
 
-bool Stage::Tap(std::string_view name) {
-  Object* object = Find(name);
+bool Stage::Tap(Object* object) {
   Widget* widget = object ? object->GetBelow<Widget>() : nullptr;
   // The part that feels the finger, not its label or picture.
   for (Widget* part : object ? object->GetAllBelow<Widget>() : std::vector<Widget*>()) {

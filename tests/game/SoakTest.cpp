@@ -1,0 +1,160 @@
+// A restless player: hundreds of spins on all machines, with taps on whatever can be tapped. To
+// play longer: SOAK_SPINS=5000 SOAK_SEED=7 ./test Soak
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/app/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/MachineDisplayRoot_03.h"
+#include "game/lobby/TransitionUI.h"
+#include "game/player/Economy.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "runtime/app/Stage.h"
+#include "runtime/input/Pointer.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/SceneView.h"
+
+namespace {
+
+// Books what the game says it takes and gives.
+class Bookkeeper : public Component {
+ public:
+  static void Describe(ClassTable<Bookkeeper>& t);
+  void OnCreated() override {
+    Owner()->KeepAcrossLoads();
+    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+    NotificationCenter::AddObserver(this, "OnLevelUp");
+    balance = Player::Instance().credits();
+    TrackerSlots::track = [](const std::string& event, const Json& data) {
+      if (event != "credits_value") return;
+      Scenes::Find<Bookkeeper>()->balance -= Decimal::ParseOr(data["Count"].AsText(), 0);
+    };
+  }
+  void OnDestroyed() override { TrackerSlots::track = nullptr; }
+  void OnSlotsEngine_SpinEnded() {
+    balance += SlotsEngine::Instance()->machine()->finalCreditPayout;
+    ++spins;
+  }
+  void OnLevelUp() { balance += Economy::levelCreditBonus(); }
+  Decimal balance;
+  int spins = 0;
+};
+REGISTER_COMPONENT(Bookkeeper, Component)
+void Bookkeeper::Describe(ClassTable<Bookkeeper>& t) {
+  t.Call("OnSlotsEngine_SpinEnded", &Bookkeeper::OnSlotsEngine_SpinEnded);
+  t.Call("OnLevelUp", &Bookkeeper::OnLevelUp);
+}
+
+constexpr int kRiches = 1'000'000'000;
+
+int Setting(const char* name, int standard) {
+  const char* text = std::getenv(name);
+  return text ? ParseInt(text).value_or(standard) : standard;
+}
+
+class SoakTest : public testing::Test {
+ protected:
+  SoakTest() {
+    Random::Rules().Seed(seed_);
+    Random::Looks().Seed(seed_);
+    Player::Instance().Load();
+    Player::Instance().SetLevel(20);  // all machines are open
+    Economy::setLevel(20, false);
+    Player::Instance().SetCredits(kRiches);
+    books_ = Object::Make("Books")->Add<Bookkeeper>();
+    stage_.OpenScene("Generic_MainMenu");
+  }
+
+  int Any(int count) { return choice_.Next(count); }
+  bool InLobby() const { return Scenes::ActiveName() == "Generic_MainMenu"; }
+
+  // Of those that something else covers, none answers.
+  template <class T>
+  void TapAny() {
+    std::vector<T*> all = Scenes::FindAll<T>();
+    for (int tries = 0; tries < 20 && !all.empty(); ++tries) {
+      if (stage_.Tap(all[Any(static_cast<int>(all.size()))]->Owner())) return;
+    }
+  }
+  void TapAnywhere() {
+    Vec2 pixel = SceneView::Size() * Vec2{choice_.Range(0, 1), choice_.Range(0, 1)};
+    Pointer::Down(pixel);
+    stage_.Step(1 + Any(5));
+    Pointer::Up(pixel);
+    stage_.Step();
+  }
+  void HoldSpin() {
+    Ref<Object> spin = stage_.Find("Controls/Spin");
+    if (!spin) return;
+    spin->Call("OnPress", true);
+    stage_.Wait(1.5f);
+    if (spin) spin->Call("OnPress", false);
+  }
+  void Refill() {
+    books_->balance += kRiches - Player::Instance().credits();
+    PlayerScore::SetCredits(kRiches);
+  }
+  void Act() {
+    int what = Any(100);
+    if (what == 0 && Player::Instance().credits() < kRiches / 100) Refill();  // after a while
+    if (what < 8)
+      TapAny<Button>();
+    else if (what < 12)
+      TapAnywhere();
+    else if (what < 16)
+      stage_.Press("Escape");
+    else if (InLobby())
+      TapAny<MachineDisplayRoot_03>();
+    else if (what < 22)
+      HoldSpin();
+    else if (what < 24)
+      stage_.Tap("Bar/Back");
+    else if (!stage_.Tap("Controls/Spin"))
+      TapAny<Button>();
+    stage_.Step(Any(what % 2 == 0 ? 10 : 200));
+  }
+  // Ends what runs, as a player would who waits and closes what is open.
+  bool ComesToRest() {
+    return stage_.WaitUntil(
+        [this] {
+          auto* reels = ReelsManager::Instance();
+          if (TransitionUI::Instance()->IsActivated()) return false;
+          if (AbstractWindowsManager::Instance()->GetActiveWindowsCount() > 0) {
+            stage_.Press("Escape");
+            return false;
+          }
+          if (!reels) return true;
+          SlotsEngine::Instance()->CancelAutoAndPending();
+          if (FreeSpinSlots::Status() != FreeSpinStatus::Disabled)
+            reels->SpinButtonPressedFromWeb();
+          return FreeSpinSlots::Status() == FreeSpinStatus::Disabled &&
+                 SlotsEngine::Instance()->IsIdle() && reels->GetSpinState() == ReelsSpinState::Idle;
+        },
+        600);
+  }
+
+  const int seed_ = Setting("SOAK_SEED", 1), spins_ = Setting("SOAK_SPINS", 200);
+  Random choice_{static_cast<std::uint64_t>(seed_)};
+  Stage stage_;
+  Ref<Bookkeeper> books_;
+};
+
+TEST_F(SoakTest, NothingIsLeftBehindByARestlessPlayer) {
+  while (books_->spins < spins_) Act();
+  ASSERT_TRUE(ComesToRest());
+  EXPECT_EQ(SlotsEngine::Instance()->GetOverlayCount(), 0);
+  EXPECT_EQ(Player::Instance().credits(), books_->balance);
+  EXPECT_EQ(stage_.Complaints(), "");
+}
+
+}  // namespace
