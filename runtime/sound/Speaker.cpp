@@ -3,8 +3,10 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <numbers>
 
 namespace {
@@ -12,6 +14,19 @@ namespace {
 template <class Function>
 Function Extension(ALCdevice* device, const char* name) {
   return reinterpret_cast<Function>(alcGetProcAddress(device, name));
+}
+
+void Ignore(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/,
+            const char* /*format*/, ...) {}
+
+// Where there is no sound card, the libraries below would fill the terminal with their search for
+// one. They are loaded at run time, so we have no headers of theirs.
+void QuietTheSearch() {
+  setenv("ALSOFT_LOGLEVEL", "0", 0);
+  using SetHandler = int (*)(decltype(&Ignore));
+  void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
+  void* setHandler = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+  if (setHandler) reinterpret_cast<SetHandler>(setHandler)(Ignore);
 }
 
 }  // namespace
@@ -24,6 +39,7 @@ std::unique_ptr<Speaker> Speaker::Open(Output output) {
     if (open) device = open(nullptr);
     wishes = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT};
   } else {
+    QuietTheSearch();
     device = alcOpenDevice(nullptr);
   }
   if (!device) return nullptr;
