@@ -53,14 +53,28 @@ void PaytableDisplayPage::Fill(const SlotMachine& machine) {
   bool classic = std::ranges::any_of(
       order, [](const std::string& entry) { return entry.find(':') != entry.npos; });
   if (classic) itemTemplate.swap(classicTemplate);
+  float scale = 1;
   if (auto* layout = grid->Get<GridLayout>()) {
     layout->cell = classic ? classicCell : cell;
-    layout->perLine = static_cast<int>(grid->GetAbove<ScrollView>()->Size().x / layout->cell.x);
+    // All at a glance, where they needn't become much smaller for it.
+    Vec2 room = grid->GetAbove<ScrollView>()->Size();
+    auto perLine = [&] { return std::max(1, static_cast<int>(room.x / (layout->cell.x * scale))); };
+    auto fits = [&] {
+      int lines = (static_cast<int>(order.size()) + perLine() - 1) / perLine();
+      return static_cast<float>(lines) * layout->cell.y * scale <= room.y;
+    };
+    while (!fits() && scale > 0.8f) scale -= 0.01f;
+    if (!fits()) scale = 1;
+    layout->perLine = perLine();
+    layout->cell = layout->cell * scale;
     layout->centre = Centring::Horizontal;
     layout->centresLines = true;
   }
   for (const std::string& entry : order) {
-    if (auto* item = AddItem<PaytableSpriteCluster>()) item->Init(entry, payoutMulti);
+    auto* item = AddItem<PaytableSpriteCluster>();
+    if (!item) continue;
+    item->Owner()->SetScale({scale, scale, 1});
+    item->Init(entry, payoutMulti);
   }
   if (classic) itemTemplate.swap(classicTemplate);
 }
