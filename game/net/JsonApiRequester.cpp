@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/AppConfigs.h"
 #include "game/app/D.h"
@@ -60,10 +61,12 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
       exchange, options.destroy,
       [this, document, url, method, callback, owned = options.owner != nullptr,
        owner = Ref<const Living>(options.owner)](const HttpExchange::Answer& answer) {
-        // A missing server is reported once, not with every attempt.
-        if (answer.failed && (answer.status != 0 || internetReachable_ || !heard_)) {
+        if (answer.failed && answer.status != 0) {
           D::LogClientError(Str("Do", method == "GET" || method == "DELETE" ? "Get" : "Post",
                                 "(). url:", url.substr(0, url.find('?')), " ", answer.error));
+        } else if (answer.failed && (internetReachable_ || !heard_)) {
+          // The game plays on alone; once is enough to say so.
+          Log::Info(Str("No game server: ", answer.error));
         }
         SetReachable(answer.status != 0);
         if (callback && (!owned || owner)) {

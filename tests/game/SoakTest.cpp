@@ -10,6 +10,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/MachineDisplayRoot_03.h"
 #include "game/lobby/TransitionUI.h"
+#include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -65,6 +66,7 @@ int Setting(const char* name, int standard) {
 class SoakTest : public testing::Test {
  protected:
   SoakTest() {
+    JsonApiRequester::Instance() = JsonApiRequester("http://127.0.0.1:1");  // plays alone
     Random::Rules().Seed(seed_);
     Random::Looks().Seed(seed_);
     Player::Instance().Load();
