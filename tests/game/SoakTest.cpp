@@ -34,11 +34,14 @@ class Bookkeeper : public Component {
   void OnCreated() override {
     Owner()->KeepAcrossLoads();
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
-    NotificationCenter::AddObserver(this, "OnLevelUp");
     balance = Player::Instance().credits();
+    gifts_ = Player::Instance().bonuses_collected;
     TrackerSlots::track = [](const std::string& event, const Json& data) {
-      if (event != "credits_value") return;
-      Scenes::Find<Bookkeeper>()->balance -= Decimal::ParseOr(data["Count"].AsText(), 0);
+      auto book = [&](const char* amount, int sign) {
+        Scenes::Find<Bookkeeper>()->balance += Decimal::ParseOr(data[amount].AsText(), 0) * sign;
+      };
+      if (event == "credits_value") book("Count", -1);
+      if (event == "Free Credits") book("Amount Collected", 1);
     };
   }
   void OnDestroyed() override { TrackerSlots::track = nullptr; }
@@ -46,14 +49,20 @@ class Bookkeeper : public Component {
     balance += SlotsEngine::Instance()->machine()->finalCreditPayout;
     ++spins;
   }
-  void OnLevelUp() { balance += Economy::levelCreditBonus(); }
+  void OnFrame() override {
+    const Player& player = Player::Instance();
+    if (player.bonuses_collected != gifts_) balance += player.last_daily_amount;
+    gifts_ = player.bonuses_collected;
+  }
   Decimal balance;
   int spins = 0;
+
+ private:
+  int gifts_ = 0;
 };
 REGISTER_COMPONENT(Bookkeeper, Component)
 void Bookkeeper::Describe(ClassTable<Bookkeeper>& t) {
   t.Call("OnSlotsEngine_SpinEnded", &Bookkeeper::OnSlotsEngine_SpinEnded);
-  t.Call("OnLevelUp", &Bookkeeper::OnLevelUp);
 }
 
 constexpr int kRiches = 1'000'000'000;
