@@ -1,6 +1,7 @@
 #include "game/reels/effects/ReelFXPanel.h"
 
 #include "core/Text.h"
+#include "game/reels/layout/ReelViewport.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 
@@ -25,6 +26,10 @@ std::vector<Ref<ReelFXType>> ReelFXPanel::AddReelFX(const std::string& path, int
     object->SetName(Str(object->Name(), " ", i));
     effect->reelNumber = i;
     effect->reelsCamera = reelsCamera;
+    if (effect->panel == ReelFXLayer::MainGameUI) {
+      if (effect->scaleToReelDifference) object->Add<ScaleToReelDifference>();
+      if (effect->positionToReelDifference) object->Add<PositionToReelDifference>();
+    }
     object->SetActive(effect->activeOnStart);
     object->SetParent(Owner());
     made.emplace_back(effect);

@@ -13,6 +13,8 @@ void ReelFXType::Describe(ClassTable<ReelFXType>& t) {
   t.Field("activeOnStart", &ReelFXType::activeOnStart);
   t.Field("doNotPosition", &ReelFXType::doNotPosition);
   t.Field("stopFXWhenReelStops", &ReelFXType::stopFXWhenReelStops);
+  t.Field("positionToReelDifference", &ReelFXType::positionToReelDifference);
+  t.Field("scaleToReelDifference", &ReelFXType::scaleToReelDifference);
   t.Field("scaleToReelHeightRoot", &ReelFXType::scaleToReelHeightRoot);
 }
 

@@ -27,6 +27,8 @@ class ReelFXType : public FrameSkipper {
   bool activeOnStart = false;
   bool doNotPosition = false;
   bool stopFXWhenReelStops = false;
+  // Among the bars of the screen, it keeps to the reels' window.
+  bool positionToReelDifference = true, scaleToReelDifference = true;
   Ref<Object> scaleToReelHeightRoot;  // drawn for a reel of kDrawnFor, and fitted to the machine's
   static constexpr Vec2 kDrawnFor{260, 690};
 

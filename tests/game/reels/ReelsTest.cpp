@@ -4,6 +4,8 @@
 #include "core/Text.h"
 #include "game/app/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/Reel2DSymbolsStrip.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -144,6 +146,17 @@ TEST_F(ReelsTest, ANudgeMovesWholeSymbols) {
     EXPECT_EQ(reel->GetSymbolObject(0)->Owner()->WorldPosition(), rest);
     ExpectResultShows();
   }
+}
+
+TEST_F(ReelsTest, EffectsArePlayedByNameWhereThereAreSome) {
+  Open(MachineType::Stacked);
+  ReelFXRoot* effects = reels->reelFX();
+  effects->Play("ReelFXTypeAnticipation", 3);
+  EXPECT_TRUE(effects->GetReelFX<ReelFXTypeAnticipation>(3)->isPlaying());
+  effects->Stop("ReelFXTypeAnticipation", 3);
+  EXPECT_FALSE(effects->GetReelFX<ReelFXTypeAnticipation>(3)->isPlaying());
+  effects->Play("ReelFXTypeOfAnotherMachine", 3);
+  EXPECT_EQ(stage.Complaints(), "");
 }
 
 TEST_F(ReelsTest, AMachineWhoseShowFailsPlaysOn) {
