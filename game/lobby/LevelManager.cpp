@@ -369,7 +369,7 @@ bool LevelManager::SetCurrentLevel(LevelDefinition* level, bool setLastLevel) {
   } else if (SlotsRNGGod::boostedSpins == kNewMachineSpins) {
     SlotsRNGGod::boostedSpins = 0;
   }
-  return LevelAtlasLoader::LoadAtlases(level);
+  return LevelAtlasLoader::LoadAtlases();
 }
 
 void LevelManager::SaveLastPlayedLevel() {
