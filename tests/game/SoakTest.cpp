@@ -162,7 +162,11 @@ class SoakTest : public testing::Test {
 
 TEST_F(SoakTest, NothingIsLeftBehindByARestlessPlayer) {
   while (books_->spins < spins_) Act();
-  ASSERT_TRUE(ComesToRest());
+  ASSERT_TRUE(ComesToRest()) << Scenes::ActiveName() << " holds the window '"
+                             << AbstractWindowsManager::Instance()->DebugGetCurrentWindowName()
+                             << "', " << SlotsEngine::Instance()->GetOverlayCount()
+                             << " overlays, curtain " << TransitionUI::Instance()->IsActivated()
+                             << ", free spins " << EnumName(FreeSpinSlots::Status());
   EXPECT_EQ(SlotsEngine::Instance()->GetOverlayCount(), 0);
   EXPECT_EQ(Player::Instance().credits(), books_->balance);
   EXPECT_EQ(stage_.Complaints(), "");
