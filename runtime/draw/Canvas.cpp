@@ -216,6 +216,31 @@ void Canvas::DrawFilled(const Picture& picture, const Affine& place, const Rect&
   Draw(picture, place, shown, paint, part);
 }
 
+namespace {
+
+// The line's two edges at each of its points, on the left and on the right, for a width of 1. At a
+// bend both pieces meet on its half angle, so that nothing is covered twice.
+std::vector<Vec2> Rungs(std::span<const Vec2> points) {
+  auto direction = [&](std::size_t i) {
+    Vec2 way = points[i + 1] - points[i];
+    float length = way.Length();
+    return length > 0 ? way / length : Vec2{1, 0};
+  };
+  std::vector<Vec2> rungs;
+  for (std::size_t i = 0; i < points.size(); ++i) {
+    Vec2 before = direction(i == 0 ? 0 : i - 1);
+    Vec2 after = direction(std::min(i, points.size() - 2));
+    Vec2 sum = before + after;
+    float length = sum.Length();
+    Vec2 way = length > 0.2f ? sum / length : after;
+    float stretch = 1 / std::max(0.4f, way.x * after.x + way.y * after.y);
+    rungs.push_back(Vec2{-way.y, way.x} * stretch);
+  }
+  return rungs;
+}
+
+}  // namespace
+
 void Canvas::DrawLine(const Affine& place, std::span<const Vec2> points, float width,
                       const Paint& paint) {
   if (points.size() < 2 || width <= 0) return;
@@ -223,41 +248,34 @@ void Canvas::DrawLine(const Affine& place, std::span<const Vec2> points, float w
   float soft = std::min(1.5f, width / 2), half = width / 2;
   std::array<float, 4> across{half + soft / 2, half - soft / 2, -half + soft / 2, -half - soft / 2};
   std::array<float, 4> alpha{0, 1, 1, 0};
+  std::vector<Vec2> rungs = Rungs(points);
   std::vector<Corner> corners;
-  auto band = [&](const std::array<Vec2, 4>& from, const std::array<Vec2, 4>& to) {
-    for (int i = 0; i < 3; i++) {
-      auto corner = [&](Vec2 at, int n) {
-        return Corner{at, {0.5f, 0.5f}, paint.colour.WithAlpha(paint.colour.a * alpha[n])};
-      };
-      Corner a = corner(from[i], i), b = corner(from[i + 1], i + 1), c = corner(to[i], i),
-             d = corner(to[i + 1], i + 1);
+  for (std::size_t i = 1; i < points.size(); ++i) {
+    auto corner = [&](std::size_t point, int n) {
+      return Corner{points[point] + rungs[point] * across[n],
+                    {0.5f, 0.5f},
+                    paint.colour.WithAlpha(paint.colour.a * alpha[n])};
+    };
+    for (int n = 0; n < 3; ++n) {
+      Corner a = corner(i - 1, n), b = corner(i - 1, n + 1), c = corner(i, n), d = corner(i, n + 1);
       corners.insert(corners.end(), {a, b, d, a, d, c});
     }
-  };
-  auto direction = [&](std::size_t i) {
-    Vec2 way = points[i + 1] - points[i];
-    float length = way.Length();
-    return length > 0 ? way / length : Vec2{1, 0};
-  };
-  // At a bend both pieces meet on its half angle, so that nothing is covered twice.
-  auto rung = [&](std::size_t i) {
-    Vec2 before = direction(i == 0 ? 0 : i - 1);
-    Vec2 after = direction(std::min(i, points.size() - 2));
-    Vec2 sum = before + after;
-    float length = sum.Length();
-    Vec2 way = length > 0.2f ? sum / length : after;
-    float stretch = 1 / std::max(0.4f, way.x * after.x + way.y * after.y);
-    std::array<Vec2, 4> at;
-    for (int n = 0; n < 4; n++) {
-      at[n] = points[i] + Vec2{-way.y, way.x} * (across[n] * stretch);
-    }
-    return at;
-  };
-  std::array<Vec2, 4> last = rung(0);
-  for (std::size_t i = 1; i < points.size(); i++) {
-    std::array<Vec2, 4> next = rung(i);
-    band(last, next);
-    last = next;
   }
   DrawTriangles(Picture::Plain(), place, corners, paint.blend);
+}
+
+void Canvas::DrawLine(const Picture& across, const Affine& place, std::span<const Vec2> points,
+                      float width, const Paint& paint) {
+  if (points.size() < 2 || width <= 0) return;
+  std::vector<Vec2> rungs = Rungs(points);
+  std::vector<Corner> corners;
+  for (std::size_t i = 1; i < points.size(); ++i) {
+    auto corner = [&](std::size_t point, float side) {
+      return Corner{
+          points[point] + rungs[point] * (width * (side - 0.5f)), {0.5f, side}, paint.colour};
+    };
+    Corner a = corner(i - 1, 1), b = corner(i - 1, 0), c = corner(i, 1), d = corner(i, 0);
+    corners.insert(corners.end(), {a, b, d, a, d, c});
+  }
+  DrawTriangles(across, place, corners, paint.blend);
 }

@@ -66,6 +66,9 @@ class Canvas {
                   float amount, const Paint& paint);
   // A line through all points with round corners and soft edges.
   void DrawLine(const Affine& place, std::span<const Vec2> points, float width, const Paint& paint);
+  // The same with a picture whose height lies across the line: a rim, a glow and more at once.
+  void DrawLine(const Picture& across, const Affine& place, std::span<const Vec2> points,
+                float width, const Paint& paint);
 
   // All that is drawn until the matching pop is cut to the area, multiplied by the tint.
   virtual void PushClip(const Affine& place, const Rect& area) = 0;

@@ -90,6 +90,15 @@ struct Tint {
         white(low == 0x01000100 && high == 0x01000100) {}
 };
 
+// Up to seven pixels: for so few, a call takes longer than the copy.
+INLINE void CopyFew(void* to, const void* from, int count) {
+  auto* out = static_cast<std::uint32_t*>(to);
+  auto* in = static_cast<const std::uint32_t*>(from);
+  if (count & 4) std::memcpy(out, in, 16), out += 4, in += 4;
+  if (count & 2) std::memcpy(out, in, 8), out += 2, in += 2;
+  if (count & 1) *out = *in;
+}
+
 template <class Mix>
 INLINE void Each(std::uint32_t* below, const std::uint32_t* above, int count, Mix mix) {
   int i = 0;
@@ -109,12 +118,11 @@ INLINE void Each(std::uint32_t* below, const std::uint32_t* above, int count, Mi
     std::memcpy(below + i, &a, sizeof a);
   }
   if (i < count) {
-    std::size_t rest = static_cast<std::size_t>(count - i) * 4;
     a = b = Lanes{};
-    std::memcpy(&a, below + i, rest);
-    std::memcpy(&b, above + i, rest);
+    CopyFew(&a, below + i, count - i);
+    CopyFew(&b, above + i, count - i);
     a = mix(a, b);
-    std::memcpy(below + i, &a, rest);
+    CopyFew(below + i, &a, count - i);
   }
 }
 
@@ -272,6 +280,27 @@ std::uint32_t ToPixel(const DrawList::Corner& c) {
          static_cast<std::uint32_t>(c.g) << 8 | c.b;
 }
 
+// A colour that changes evenly over a shape; blue, green, red and alpha from 0 to 255.
+struct Shade {
+  using Channels = float __attribute__((vector_size(16)));
+  Channels base{}, acrossX{}, acrossY{};
+
+  void Apply(std::uint32_t* pixels, int count, float x, float y) const {
+    using Whole = std::int32_t __attribute__((vector_size(16)));
+    using Pixel = std::uint8_t __attribute__((vector_size(4)));
+    constexpr Channels kNone{}, kFull{255, 255, 255, 255};
+    Channels factor = base + acrossX * x + acrossY * y;
+    for (int i = 0; i < count; i++, factor += acrossX) {
+      Channels within = factor < kNone ? kNone : factor > kFull ? kFull : factor;
+      Pixel pixel;
+      std::memcpy(&pixel, pixels + i, 4);
+      Channels shaded = __builtin_convertvector(pixel, Channels) * within / 255 + 0.5f;
+      pixel = __builtin_convertvector(__builtin_convertvector(shaded, Whole), Pixel);
+      std::memcpy(pixels + i, &pixel, 4);
+    }
+  }
+};
+
 struct Surface {
   std::uint32_t* data;
   int stride;
@@ -312,9 +341,32 @@ float Extent(const DrawList& frame, const DrawList::Command& command) {
   return std::max(0.f, width) * std::max(0.f, height);
 }
 
+// What fades in or out often ends as nothing at all.
+bool IsUnseen(const DrawList& frame, const DrawList::Command& command) {
+  auto first = frame.corners.begin() + command.first;
+  return !command.multiply && std::all_of(first, first + command.count, [](const auto& corner) {
+    return (corner.r | corner.g | corner.b | corner.a) == 0;
+  });
+}
+
 // Any convex shape over which the picture lies evenly.
 void PaintShape(Surface& to, const DrawList::Command& command, const DrawList::Corner* corner,
                 int corners) {
+  struct Edge {
+    float top, bottom, x, y, slope;  // from one of its ends
+  };
+  Edge edges[4];
+  float top = corner[0].y, bottom = top;
+  for (int i = 0; i < corners; i++) {
+    const auto &p = corner[i], &q = corner[(i + 1) % corners];
+    top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+    edges[i] = {std::min(p.y, q.y), std::max(p.y, q.y), p.x, p.y,
+                p.y == q.y ? 0 : (q.x - p.x) / (q.y - p.y)};
+  }
+  int firstY = std::max(command.clip.top, FirstCentre(std::max(top, -1.f)));
+  int lastY = std::min(command.clip.bottom, FirstCentre(std::min(bottom, 1e6f)));
+  if (firstY >= lastY) return;
+
   const Pixels& pixels = command.image->pixels;
   const auto &a = corner[0], &b = corner[1], &c = corner[2];
   float x1 = b.x - a.x, y1 = b.y - a.y, x2 = c.x - a.x, y2 = c.y - a.y;
@@ -333,26 +385,23 @@ void PaintShape(Surface& to, const DrawList::Command& command, const DrawList::C
   Slope u = slope(a.u * w, b.u * w, c.u * w), v = slope(a.v * h, b.v * h, c.v * h);
   bool shaded = command.shape == DrawList::Shape::Triangles &&
                 (ToPixel(a) != ToPixel(b) || ToPixel(a) != ToPixel(c));
-  Slope shade[4]{};
+  Shade shade;
   if (shaded) {
-    shade[0] = slope(a.b, b.b, c.b), shade[1] = slope(a.g, b.g, c.g);
-    shade[2] = slope(a.r, b.r, c.r), shade[3] = slope(a.a, b.a, c.a);
+    Slope blue = slope(a.b, b.b, c.b), green = slope(a.g, b.g, c.g), red = slope(a.r, b.r, c.r),
+          alpha = slope(a.a, b.a, c.a);
+    shade.base = Shade::Channels{blue.base, green.base, red.base, alpha.base};
+    shade.acrossX = Shade::Channels{blue.acrossX, green.acrossX, red.acrossX, alpha.acrossX};
+    shade.acrossY = Shade::Channels{blue.acrossY, green.acrossY, red.acrossY, alpha.acrossY};
   }
   bool plain = pixels.data.size() == 1;
   Tint tint(a);
 
-  float top = a.y, bottom = a.y;
-  for (int i = 1; i < corners; i++) {
-    top = std::min(top, corner[i].y), bottom = std::max(bottom, corner[i].y);
-  }
-  int firstY = std::max(command.clip.top, FirstCentre(std::max(top, -1.f)));
-  int lastY = std::min(command.clip.bottom, FirstCentre(std::min(bottom, 1e6f)));
   for (int y = firstY; y < lastY; y++) {
     float middle = y + 0.5f, left = 1e9f, right = -1e9f;
     for (int i = 0; i < corners; i++) {
-      const auto &p = corner[i], &q = corner[(i + 1) % corners];
-      if ((p.y <= middle) == (q.y <= middle)) continue;
-      float x = p.x + (q.x - p.x) * (middle - p.y) / (q.y - p.y);
+      const Edge& edge = edges[i];
+      if (middle < edge.top || middle >= edge.bottom) continue;
+      float x = edge.x + edge.slope * (middle - edge.y);
       left = std::min(left, x), right = std::max(right, x);
     }
     int firstX = std::max(command.clip.left, FirstCentre(std::max(left, -1.f)));
@@ -367,17 +416,7 @@ void PaintShape(Surface& to, const DrawList::Command& command, const DrawList::C
       Sample(pixels, to.row.data(), count,
              Line(u.At(x, middle), v.At(x, middle), u.acrossX, v.acrossX));
     }
-    if (shaded) {
-      for (int i = 0; i < count; i++) {
-        std::uint32_t pixel = 0;
-        for (int k = 0; k < 4; k++) {
-          float factor = std::clamp(shade[k].At(x + i, middle), 0.f, 255.f);
-          std::uint32_t channel = to.row[i] >> 8 * k & 255;
-          pixel |= static_cast<std::uint32_t>(channel * factor / 255 + 0.5f) << 8 * k;
-        }
-        to.row[i] = pixel;
-      }
-    }
+    if (shaded) shade.Apply(to.row.data(), count, x, middle);
     MixRow(to.At(firstX, y), to.row.data(), count,
            shaded ? Tint({.r = 255, .g = 255, .b = 255, .a = 255}) : tint, command.multiply);
   }
@@ -448,6 +487,7 @@ void SoftPainter::Paint(const DrawList& frame, std::uint32_t* target, int stride
   steps.reserve(frame.commands.size());
   cache_->frame++;
   for (const DrawList::Command& command : frame.commands) {
+    if (IsUnseen(frame, command)) continue;
     Step& step = steps.emplace_back(Step{&command, nullptr, 0, 0, {}});
     const Image& image = *command.image;
     if (command.shape != DrawList::Shape::Rect || image.pixels.data.size() == 1) continue;

@@ -106,15 +106,10 @@ void LineMaker::Draw(Canvas& canvas) {
   const Affine& place = Owner()->World();
   Run drawn = FirstPart(points, grown_);
   float width = thickness * std::min(1.f, 0.3f + grown_);
-  std::vector<Run> runs = CutOut(drawn, lines ? lines->LitCells() : none);
-  for (const Run& run : runs) {
-    canvas.DrawLine(place, run, width * 3.8f, {colour * Colour{1, 1, 1, 0.13f}, Blend::Add});
-    canvas.DrawLine(place, run, width * 2.5f, {colour * Colour{1, 1, 1, 0.2f}, Blend::Add});
-    canvas.DrawLine(place, run, width + 6, {{0.06f, 0, 0.1f, 0.65f * colour.a}});
-  }
-  for (const Run& run : runs) {
-    canvas.DrawLine(place, run, width, {colour});
-    canvas.DrawLine(place, run, width * 0.34f, {{1, 1, 1, 0.8f * colour.a}});
+  static const Picture body = Picture::Find("wins/line"), light = Picture::Find("wins/line-light");
+  for (const Run& run : CutOut(drawn, lines ? lines->LitCells() : none)) {
+    canvas.DrawLine(body, place, run, width * 4, {colour});
+    canvas.DrawLine(light, place, run, width * 0.6f, {{1, 1, 1, colour.a}});
   }
 
   // A light leads the line as it grows, and runs along it later.
