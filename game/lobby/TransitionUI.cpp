@@ -1,5 +1,7 @@
 #include "game/lobby/TransitionUI.h"
 
+#include <utility>
+
 #include "core/Text.h"
 #include "game/app/Localization.h"
 #include "game/app/NotificationCenter.h"
@@ -62,7 +64,7 @@ void TransitionUI::ShowTransitionInfo(const std::string& machine) {
 void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo) {
   CancelCalls();
   machine_ = machine ? machine->levelName : "";
-  isActivated_ = !asInfo;
+  SetActivated(!asInfo);
   scenery->SetPicture(machine ? SceneryOf(machine_) : "lobby/hall");
   machineStats->SetActive(machine != nullptr);
   if (machine) ShowStats(*machine);
@@ -75,6 +77,12 @@ void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo) {
   }
   Tween::Kill(curtain);
   Tween::Alpha(curtain, 1, kFall);
+}
+
+// Behind the curtain no key leads back.
+void TransitionUI::SetActivated(bool activated) {
+  if (std::exchange(isActivated_, activated) == activated) return;
+  NotificationCenter::PostNotification(this, "OnTransitionToggle");
 }
 
 void TransitionUI::ShowStats(const LevelDefinition& machine) {
@@ -104,7 +112,7 @@ Routine TransitionUI::RaiseWhenDrawn() {
 
 void TransitionUI::Raise() {
   CancelCalls();
-  isActivated_ = false;
+  SetActivated(false);
   DeactivateAllTransitions();
 }
 

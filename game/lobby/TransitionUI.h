@@ -36,6 +36,7 @@ class TransitionUI : public TemplateSingleton<TransitionUI> {
 
  private:
   void Activate(const LevelDefinition* machine, bool asInfo);
+  void SetActivated(bool activated);
   void ShowStats(const LevelDefinition& machine);
   Routine RaiseWhenDrawn();
   void Raise();

@@ -78,16 +78,15 @@ class SoakTest : public testing::Test {
     JsonApiRequester::Instance() = JsonApiRequester("http://127.0.0.1:1");  // plays alone
     Random::Rules().Seed(seed_);
     Random::Looks().Seed(seed_);
-    Player::Instance().Load();
+    stage_.OpenScene("Generic_Bootstrap");
     Player::Instance().SetLevel(20);  // all machines are open
     Economy::setLevel(20, false);
     Player::Instance().SetCredits(kRiches);
     books_ = Object::Make("Books")->Add<Bookkeeper>();
-    stage_.OpenScene("Generic_MainMenu");
   }
 
   int Any(int count) { return choice_.Next(count); }
-  bool InLobby() const { return Scenes::ActiveName() == "Generic_MainMenu"; }
+  bool InLobby() const { return Scenes::IsLoaded("Generic_MainMenu"); }
 
   // Of those that something else covers, none answers.
   template <class T>
@@ -142,6 +141,7 @@ class SoakTest : public testing::Test {
           if (TransitionUI::Instance()->IsActivated()) return false;
           if (AbstractWindowsManager::Instance()->GetActiveWindowsCount() > 0) {
             stage_.Press("Escape");
+            TapAny<Button>();  // some windows want an answer
             return false;
           }
           if (!reels) return true;
