@@ -16,6 +16,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/draw/Screen.h"
@@ -78,6 +79,8 @@ int main(int argc, char** argv) {
       Player::Instance().SetExperience(Economy::xpNeeded);
     } else if (what == "--later")
       SystemClock::Freeze(SystemClock::UtcNow() + TimeSpan::Seconds(std::atoi(value.c_str())));
+    else if (what == "--credits")
+      PlayerScore::SetCredits(Decimal::ParseOr(value, 0));
     else if (what == "--time")
       TimeFrames(stage, std::atoi(value.c_str()));
     else if (what == "--key")
