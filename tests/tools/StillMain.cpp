@@ -72,15 +72,13 @@ int main(int argc, char** argv) {
     } else if (what == "--win")
       ForceWin(ParseInt(value).value_or(1), ParseInt(value).value_or(1) * 1.3_d + 0.2_d);
     else if (what == "--credits")
-      Player::Instance().SetCredits(Decimal::ParseOr(value, 0));
+      PlayerScore::SetCredits(Decimal::ParseOr(value, 0));
     else if (what == "--level") {
       Player::Instance().SetLevel(std::atoi(value.c_str()));
       Economy::setLevel(Player::Instance().level(), true);
       Player::Instance().SetExperience(Economy::xpNeeded);
     } else if (what == "--later")
       SystemClock::Freeze(SystemClock::UtcNow() + TimeSpan::Seconds(std::atoi(value.c_str())));
-    else if (what == "--credits")
-      PlayerScore::SetCredits(Decimal::ParseOr(value, 0));
     else if (what == "--time")
       TimeFrames(stage, std::atoi(value.c_str()));
     else if (what == "--key")
