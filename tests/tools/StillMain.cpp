@@ -1,7 +1,7 @@
 // Pictures of the game from the command line, without a display. Steps are taken in their order:
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
-// --machine MoltenTiki, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
+// --machine Stacked, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
 // --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
 // clock).
 #include <algorithm>
@@ -13,7 +13,9 @@
 
 #include "core/DateTime.h"
 #include "core/Text.h"
+#include "game/app/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/LevelManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -46,6 +48,7 @@ static void TimeFrames(Stage& stage, int frames) {
 
 int main(int argc, char** argv) {
   Stage stage;
+  Localization::setLocalizedCurrency("Coins");
   Player::Instance().Load();  // somebody new
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string what = argv[i], value = argv[i + 1];
@@ -60,8 +63,9 @@ int main(int argc, char** argv) {
     else if (what == "--tap" && !stage.Tap(value))
       std::printf("can't tap %s\n", value.c_str());
     else if (what == "--machine") {
-      SlotsEngine::Instance()->SetMachine(
-          ParseEnum<MachineType>(value).value_or(MachineType::None));
+      if (!LevelManager::Instance()->SetCurrentLevel(value, false)) {
+        std::printf("no machine %s\n", value.c_str());
+      }
     } else if (what == "--force") {
       SlotsEngine* engine = SlotsEngine::Instance();
       engine->debug.debugForceFreespin = value == "FreeSpins";
