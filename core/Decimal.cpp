@@ -6,6 +6,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "core/Text.h"
+
 // A whole number of up to 192 bits with a scale: sums and products before they are rounded, so that
 // they are rounded only once.
 class Decimal::Exact {
@@ -93,8 +95,6 @@ Decimal OrThrow(const std::optional<Decimal>& result) {
   if (!result) throw std::overflow_error("Too large for a decimal");
   return *result;
 }
-
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 }  // namespace
 

@@ -418,3 +418,15 @@ bool operator==(const Json& a, const Json& b) {
   }
   return a.value_ == b.value_;
 }
+
+void Json::Merge(const Json& other) {
+  if (!IsMap() || !other.IsMap()) {
+    *this = other;
+    return;
+  }
+  for (const auto& [key, value] : other.Entries()) {
+    Json joined = (*this)[key];
+    joined.Merge(value);
+    Set(key, std::move(joined));
+  }
+}

@@ -32,9 +32,12 @@ class Json {
   // A flag, or a whole number: an int where it fits, else a Decimal.
   template <std::integral T>
   Json(T value) {
-    if constexpr (std::same_as<T, bool>) Put(value);
-    else if (std::in_range<int>(value)) Put(static_cast<int>(value));
-    else Put(::Decimal(value));
+    if constexpr (std::same_as<T, bool>)
+      Put(value);
+    else if (std::in_range<int>(value))
+      Put(static_cast<int>(value));
+    else
+      Put(::Decimal(value));
   }
   Json(float value);
   Json(double value) : Json(static_cast<float>(value)) {}
@@ -73,9 +76,9 @@ class Json {
 
   // Lists and maps. Size() of anything else is 0.
   std::size_t Size() const;
-  const Json& operator[](std::size_t index) const;      // none beyond the end
+  const Json& operator[](std::size_t index) const;  // none beyond the end
   const Json& operator[](int index) const { return (*this)[static_cast<std::size_t>(index)]; }
-  const Json& operator[](std::string_view key) const;   // none when missing
+  const Json& operator[](std::string_view key) const;  // none when missing
   const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
   bool Has(std::string_view key) const { return Find(key) != nullptr; }
   const Json* Find(std::string_view key) const;
@@ -89,6 +92,8 @@ class Json {
   const std::vector<Entry>& Entries() const;  // empty unless a map
   List& EditItems();
   std::vector<Entry>& EditEntries();
+  // Maps are joined key by key, all the way down; anything else is replaced.
+  void Merge(const Json& other);
 
   // Numbers by value, whatever their kind; maps with the order of their keys.
   friend bool operator==(const Json& a, const Json& b);

@@ -8,7 +8,6 @@ namespace {
 
 char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
 char Upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; }
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 // The shortest digits that read back, written out in full as far as people would: 1e+20 beyond.
 template <class T>

@@ -80,3 +80,5 @@ class FormatValue {
 
 // "{0:#,##0} of {1}", with "{{" and "}}" for braces. A placeholder without a value stays as it is.
 std::string Format(std::string_view pattern, std::initializer_list<FormatValue> values);
+
+constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <sstream>
 
@@ -39,6 +40,46 @@ std::vector<fs::path> Folders() {
   return folders;
 }
 
+// The files below a folder, by their path from there.
+std::vector<std::string> FilesBelow(const fs::path& folder) {
+  std::vector<std::string> files;
+  std::error_code error;
+  for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end;
+       at.increment(error)) {
+    if (at->is_regular_file(error)) files.push_back(at->path().lexically_relative(folder));
+  }
+  return files;
+}
+
+using MountedFiles = std::map<std::string, std::string, std::less<>>;  // path -> where it lies
+std::mutex mounting;  // pictures and sounds are read on other threads, too
+std::shared_ptr<const MountedFiles> mounted;
+
+MountedFiles ReadMounts() {
+  const fs::path base = Resources::Root();
+  std::ostringstream text;
+  text << std::ifstream(base / "mounts.json").rdbuf();
+  const Json mounts = Json::Parse(text.str());
+  MountedFiles files;
+  for (const auto& [from, to] : mounts.Entries()) {
+    std::error_code error;
+    for (const auto& owner : fs::directory_iterator(base / from.substr(0, from.find('*')), error)) {
+      const std::string name = owner.path().filename();
+      const fs::path folder = base / Replace(from, "*", name);
+      for (const std::string& file : FilesBelow(folder)) {
+        files.emplace(Str(Replace(to.AsText(), "*", name), "/", file), folder / file);
+      }
+    }
+  }
+  return files;
+}
+
+std::shared_ptr<const MountedFiles> Mounted() {
+  std::lock_guard lock(mounting);
+  if (!mounted) mounted = std::make_shared<const MountedFiles>(ReadMounts());
+  return mounted;
+}
+
 }  // namespace
 
 void Resources::SetRoot(std::string folder) {
@@ -65,6 +106,8 @@ std::optional<std::string> Resources::FindFile(std::string_view path) {
     fs::path file = folder / path;
     if (fs::is_regular_file(file, error)) return file.string();
   }
+  const auto files = Mounted();
+  if (auto found = files->find(path); found != files->end()) return found->second;
   return std::nullopt;
 }
 
@@ -93,19 +136,25 @@ const Json& Resources::ReadJson(std::string_view path) {
 
 std::vector<std::string> Resources::List(std::string_view folder, std::string_view ending) {
   std::vector<std::string> names;
+  auto offer = [&](std::string_view file) {
+    if (file.ends_with(ending)) names.emplace_back(file.substr(0, file.size() - ending.size()));
+  };
   for (const fs::path& base : Folders()) {
-    std::error_code error;
-    for (fs::recursive_directory_iterator at(base / folder, error), end; !error && at != end;
-         at.increment(error)) {
-      std::string name = fs::relative(at->path(), base / folder).string();
-      if (at->is_regular_file(error) && name.ends_with(ending)) {
-        names.push_back(name.substr(0, name.size() - ending.size()));
-      }
-    }
+    for (const std::string& file : FilesBelow(base / folder)) offer(file);
+  }
+  const auto files = Mounted();
+  const std::string start = (fs::path(folder) / "").string();
+  for (auto at = files->lower_bound(start); at != files->end() && at->first.starts_with(start);
+       ++at) {
+    offer(std::string_view(at->first).substr(start.size()));
   }
   std::sort(names.begin(), names.end());
   names.erase(std::unique(names.begin(), names.end()), names.end());
   return names;
 }
 
-void Resources::Forget() { documents.clear(); }
+void Resources::Forget() {
+  documents.clear();
+  std::lock_guard lock(mounting);
+  mounted.reset();
+}

@@ -1,6 +1,9 @@
 #pragma once
 // Files of the game by path, from the variant's folder first ("game/<variant>/..."), then from the
 // common ones. A missing file answers none and is logged once.
+//
+// assets/mounts.json lets what belongs together lie together: {"machines/*/art": "art/machines/*"}
+// shows each machine's pictures among all others, under its name.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,6 +19,7 @@ void SetVariant(std::string name);
 std::optional<std::string> FindFile(std::string_view path);  // the full path; logs nothing
 std::optional<std::string> ReadText(std::string_view path);
 const Json& ReadJson(std::string_view path);  // kept; none when missing or damaged
-std::vector<std::string> List(std::string_view folder, std::string_view ending);  // sorted, without it
-void Forget();  // what was kept
+std::vector<std::string> List(std::string_view folder,
+                              std::string_view ending);  // sorted, without it
+void Forget();                                           // what was kept
 }  // namespace Resources

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/Slot.h"
-#include "game/app/JsonDictionary.h"
+#include "game/app/data/JsonDictionary.h"
 
 struct ServiceSlots {
   // --- purchases

@@ -1,14 +1,14 @@
 // What the catalogue and the lobby answer to the floors below.
-#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SpinNeighbours.h"
-#include "game/lobby/GameControlUI.h"
-#include "game/lobby/LevelManager.h"
 #include "game/lobby/LobbySlots.h"
-#include "game/lobby/MachineUnlockedShowNextWindow.h"
+#include "game/lobby/bars/GameControlUI.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/MachineUnlockedShowNextWindow.h"
 #include "game/player/Neighbours.h"
 #include "game/ui/buttons/InGameLoadLevel.h"
 
-static const bool joined = [] {
+FILL_SLOTS {
   MachineSlots::currentLevelName = &LevelManager::currentLevelName;
   MachineSlots::levelNames = [] {
     std::vector<std::string> names;
@@ -46,5 +46,4 @@ static const bool joined = [] {
       controls->HideStatusBar(ControlsType::BottomStatusBar);
     }
   };
-  return true;
-}();
+}

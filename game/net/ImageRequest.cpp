@@ -1,7 +1,7 @@
 #include "game/net/ImageRequest.h"
 
 #include "core/Text.h"
-#include "game/app/Localization.h"
+#include "game/app/data/Localization.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/net/NetworkThreadingHandler.h"
 #include "platform/Device.h"

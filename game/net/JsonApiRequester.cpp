@@ -4,9 +4,9 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/AppConfigs.h"
-#include "game/app/D.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/logs/D.h"
 #include "game/net/NetworkThreadingHandler.h"
 #include "platform/Url.h"
 #include "runtime/scene/Time.h"

@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "core/Slot.h"
-#include "game/app/JsonDictionary.h"
+#include "game/app/data/JsonDictionary.h"
 #include "runtime/scene/Ref.h"
 
 class JsonApiRequester {

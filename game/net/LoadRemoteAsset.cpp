@@ -5,9 +5,9 @@
 
 #include "core/Json.h"
 #include "core/Text.h"
-#include "game/app/AppConfigs.h"
-#include "game/app/Localization.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/data/Localization.h"
 #include "game/net/HttpExchange.h"
 #include "game/net/ImageRequest.h"
 #include "game/net/JsonApiRequester.h"

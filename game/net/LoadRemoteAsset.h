@@ -11,7 +11,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
-#include "game/app/SelfGeneratingSingleton.h"
+#include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/net/ContentBundle.h"
 
 NAMED_ENUM(RemoteAssetType, VERSION, PAYTABLELINE, FEATURE)  // machines, their lines, features

@@ -4,7 +4,7 @@
 #include <functional>
 #include <memory>
 
-#include "game/app/SelfGeneratingSingleton.h"
+#include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/net/HttpExchange.h"
 
 class NetworkThreadingHandler : public SelfGeneratingSingleton<NetworkThreadingHandler> {

@@ -1,8 +1,8 @@
 #include "game/player/BonusCollect.h"
 
-#include "game/app/DateTimeCheat.h"
-#include "game/app/Notification.h"
 #include "game/app/ServiceSlots.h"
+#include "game/app/bus/Notification.h"
+#include "game/app/time/DateTimeCheat.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"

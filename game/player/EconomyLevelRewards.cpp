@@ -4,7 +4,7 @@
 #include <array>
 #include <initializer_list>
 
-#include "game/app/GameNames.h"
+#include "game/app/config/GameNames.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 

@@ -4,9 +4,9 @@
 
 #include "core/Json.h"
 #include "core/Random.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/GameNames.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/GameNames.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/player/CreditPacks.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"

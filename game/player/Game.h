@@ -10,7 +10,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 
 class Game : public SceneSingleton<Game> {
  public:

@@ -7,9 +7,9 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/CompanyDevices.h"
-#include "game/app/D.h"
-#include "game/app/DateTimeCheat.h"
+#include "game/app/config/CompanyDevices.h"
+#include "game/app/logs/D.h"
+#include "game/app/time/DateTimeCheat.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 

@@ -1,8 +1,8 @@
 // What the handlers below grant goes to the player.
-#include "game/app/Reward.h"
+#include "game/app/data/Reward.h"
 #include "game/player/Player.h"
 
-static const bool joined = [] {
+FILL_SLOTS {
   RewardSlots::AddCredits = [](const Decimal& amount, const std::string& source) {
     Player::Instance().AddCredits(amount, source);
   };
@@ -10,5 +10,4 @@ static const bool joined = [] {
     Player::Instance().properties.PurchasedPowerups(amount);
   };
   RewardSlots::AddKeys = [](int amount) { Player::Instance().properties.keys += amount; };
-  return true;
-}();
+}

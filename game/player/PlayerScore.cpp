@@ -4,8 +4,8 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/AsyncExecution.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/time/AsyncExecution.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"

@@ -1,9 +1,9 @@
 // Takes back the reminders that brought the player here, and plans the next ones.
 #include "core/ClassTable.h"
 #include "game/app/AppComponent.h"
-#include "game/app/AppConfigs.h"
-#include "game/app/AsyncExecution.h"
 #include "game/app/ServiceSlots.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/time/AsyncExecution.h"
 
 namespace {
 

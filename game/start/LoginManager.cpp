@@ -1,7 +1,7 @@
 #include "game/start/LoginManager.h"
 
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Player.h"
 #include "runtime/scene/Describe.h"

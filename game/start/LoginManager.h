@@ -2,7 +2,7 @@
 // Greets the player in the lobby: with the bonus wheel when a free spin waits, and with coins for
 // the taps on the loading screen.
 #include "core/ClassTableFwd.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 
 class LoginManager : public SceneSingleton<LoginManager> {
  public:

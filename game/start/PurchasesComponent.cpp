@@ -1,9 +1,9 @@
 // Opens the store's billing, and asks for the products once the start is over.
 #include "core/ClassTable.h"
 #include "game/app/AppComponent.h"
-#include "game/app/AppConfigs.h"
-#include "game/app/AsyncExecution.h"
 #include "game/app/ServiceSlots.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/time/AsyncExecution.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "game/app/GameNames.h"
+#include "game/app/config/GameNames.h"
 #include "game/storage/StorageManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
@@ -33,6 +33,14 @@ JsonDictionary Sent(std::string_view name) {
   return parsed.section;
 }
 
+Json BuiltInKnobs() {
+  Json knobs = Resources::ReadJson("config/knobs.json");
+  for (const std::string& feature : Resources::List("config/knobs", ".json")) {
+    knobs.Merge(Resources::ReadJson("config/knobs/" + feature + ".json"));
+  }
+  return knobs;
+}
+
 // An absent key may mean something else than one that can't be read.
 bool FlagOr(const JsonDictionary& section, const char* key, bool absent) {
   return section.Contains(key) ? section.getBool(key) : absent;
@@ -43,7 +51,7 @@ bool FlagOr(const JsonDictionary& section, const char* key, bool absent) {
 JsonDictionary KnobsModel::SentSection(std::string_view name) { return OrEmpty(Sent(name)); }
 
 JsonDictionary KnobsModel::BuiltInSection(std::string_view name) {
-  static const JsonDictionary builtIn(Resources::ReadJson("config/knobs.json"));
+  static const JsonDictionary builtIn(BuiltInKnobs());
   return OrEmpty(builtIn.getJsonDictionary(name));
 }
 
@@ -72,9 +80,7 @@ JsonDictionary KnobsModel::npnrngKnobs() {
   return Section("gameplay").getJsonDictionary("rng_deg");
 }
 
-JsonDictionary KnobsModel::nearMissKnobs() {
-  return Section("gameplay").getJsonDictionary("n_m");
-}
+JsonDictionary KnobsModel::nearMissKnobs() { return Section("gameplay").getJsonDictionary("n_m"); }
 
 Decimal KnobsModel::maxBet() { return Section("gameplay").getDecimal("maxbet"); }
 int KnobsModel::getLevelCurveEcon() { return Section("gameplay").getInt("lvl_c", 1) == 2 ? 2 : 1; }

@@ -1,10 +1,11 @@
 #pragma once
 // The remote settings ("knobs"), read in three layers: the section that the server sent last, as a
-// whole, then assets/config/knobs.json, then the default of each reader.
+// whole, then assets/config/knobs.json with each feature's file in assets/config/knobs, then the
+// default of each reader.
 #include <string>
 #include <string_view>
 
-#include "game/app/JsonDictionary.h"
+#include "game/app/data/JsonDictionary.h"
 
 class KnobsModel {
  public:

@@ -3,7 +3,7 @@
 #include <array>
 #include <string_view>
 
-#include "game/app/JsonDictionary.h"
+#include "game/app/data/JsonDictionary.h"
 
 namespace StorageManager {
 // Only these are ever stored, each as JSON text in the preference of its name.

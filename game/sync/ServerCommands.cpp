@@ -5,7 +5,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/Localization.h"
+#include "game/app/data/Localization.h"
 #include "game/sync/ServerHandler.h"
 
 static std::map<std::string, ServerCommands::Command>& Commands() {

@@ -4,8 +4,8 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -22,11 +22,10 @@ namespace {
 TimeSpan serverOffset;
 
 // What the floors below ask of the sync.
-const bool joined = [] {
+FILL_SLOTS {
   SceneSlots::RequestDataFlush = [] { ServerHandler::RequestDataFlush(); };
   NetSlots::PlayerBucket = [] { return Player::Instance().playerBucket; };
-  return true;
-}();
+}
 
 Json EncodePlayer() {
   Player& player = Player::Instance();

@@ -9,8 +9,8 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/DateTime.h"
-#include "game/app/DefaultHandler.h"
-#include "game/app/JsonDictionary.h"
+#include "game/app/data/JsonDictionary.h"
+#include "game/app/singletons/DefaultHandler.h"
 
 class ServerHandler : public DefaultHandler<ServerHandler> {
  public:

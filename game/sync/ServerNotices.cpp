@@ -2,18 +2,18 @@
 
 #include "runtime/Preferences.h"
 
-static constexpr const char* kKey = "missed_messages";
+static constexpr const char* kMissedKey = "missed_messages";
 
-static Json Read() { return Json::Parse(Preferences::GetText(kKey, "[]")); }
+static Json ReadMissed() { return Json::Parse(Preferences::GetText(kMissedKey, "[]")); }
 
 static void Save(const Json& messages) {
-  Preferences::Set(kKey, messages.Write());
+  Preferences::Set(kMissedKey, messages.Write());
   Preferences::Save();
 }
 
 void ServerNotices::Process(const Json& notices) {
   if (notices.Size() == 0) return;
-  Json messages = Read();
+  Json messages = ReadMissed();
   for (const Json& notice : notices.Items()) {
     if (notice.IsMap()) messages.Add(notice);
   }
@@ -21,7 +21,7 @@ void ServerNotices::Process(const Json& notices) {
 }
 
 std::optional<MessageParams> ServerNotices::First() {
-  Json messages = Read();
+  Json messages = ReadMissed();
   if (messages.Size() == 0) return std::nullopt;
   const Json& first = messages[0];
   return MessageParams{first["msg"].AsText(),
@@ -30,7 +30,7 @@ std::optional<MessageParams> ServerNotices::First() {
 }
 
 void ServerNotices::PopFirstMessage() {
-  Json messages = Read();
+  Json messages = ReadMissed();
   if (messages.Size() == 0) return;
   messages.EditItems().erase(messages.EditItems().begin());
   Save(messages);

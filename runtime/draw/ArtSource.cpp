@@ -56,7 +56,7 @@ std::string Escape(std::string_view text) {
 
 using Values = std::map<std::string, std::string>;
 
-std::string Fill(const std::string& piece, const Values& values) {
+std::string PutValues(const std::string& piece, const Values& values) {
   std::string out;
   std::size_t at = 0;
   while (at < piece.size()) {
@@ -95,7 +95,7 @@ std::string FillPiece(const std::string& name, Values values) {
     }
   }
   for (int depth = 0; depth < 3; depth++) {
-    std::string filled = Fill(piece, values);
+    std::string filled = PutValues(piece, values);
     if (filled == piece) break;
     piece = std::move(filled);
   }

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int kForgetAfter = 300;  // frames
+constexpr int kForgetTextureAfter = 300;  // frames
 
 SDL_BlendMode MakeBlend(SDL_BlendFactor from) {
   return SDL_ComposeCustomBlendMode(from, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
@@ -91,7 +91,7 @@ void CardPainter::Paint(const DrawList& frame) {
   }
   send();
   std::erase_if(textures_, [&](const auto& entry) {
-    if (entry.second.lastFrame >= frame_ - kForgetAfter) return false;
+    if (entry.second.lastFrame >= frame_ - kForgetTextureAfter) return false;
     SDL_DestroyTexture(entry.second.texture);
     return true;
   });

@@ -126,7 +126,7 @@ std::uint32_t ToPixel(Colour c, float alpha) {
   return part(alpha) << 24 | part(c.r * alpha) << 16 | part(c.g * alpha) << 8 | part(c.b * alpha);
 }
 
-std::uint32_t Over(std::uint32_t below, std::uint32_t above) {
+std::uint32_t PixelOver(std::uint32_t below, std::uint32_t above) {
   std::uint32_t rest = 255 - (above >> 24), out = 0;
   for (int shift = 0; shift < 32; shift += 8) {
     out |= std::min(255u, (above >> shift & 255) + ((below >> shift & 255) * rest + 127) / 255)
@@ -176,7 +176,7 @@ Sheets& All() {
   return *sheets;
 }
 
-constexpr int kForgetAfter = 600;  // frames
+constexpr int kForgetSheetAfter = 600;  // frames
 constexpr int kPageSize = 512;
 constexpr float kLarge = 96;  // letters that take long to draw, and look as good from a near size
 
@@ -220,7 +220,7 @@ void GlyphSheet::EndFrame() {
   if (all.frame % 64 != 0) return;
   for (auto& [hash, entries] : all.entries) {
     std::erase_if(entries, [&](const auto& e) {
-      return e.lastFrame < all.frame - (e.sheet ? kForgetAfter : 2);
+      return e.lastFrame < all.frame - (e.sheet ? kForgetSheetAfter : 2);
     });
   }
 }
@@ -284,13 +284,13 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
         for (int x = 0; x < back.width; x++) {
           float cover = dark.At(x + dark.left - moveX, y + dark.top - moveY);
           std::uint32_t& pixel = back.Row(y)[x];
-          pixel = Over(pixel, ToPixel(style_.shadowColour, cover));
+          pixel = PixelOver(pixel, ToPixel(style_.shadowColour, cover));
         }
       }
     }
     if (hasOutline) {
       for (std::size_t i = 0; i < back.data.size(); i++) {
-        back.data[i] = Over(back.data[i], ToPixel(style_.outlineColour, body.cover[i]));
+        back.data[i] = PixelOver(back.data[i], ToPixel(style_.outlineColour, body.cover[i]));
       }
     }
     glyph.back = Place(back, body.left, body.top);

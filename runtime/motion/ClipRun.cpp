@@ -7,7 +7,7 @@
 #include "runtime/scene/Template.h"
 
 namespace {
-constexpr float kTiny = 1e-5f;  // what sums of frame times may be off
+constexpr float kSlack = 1e-5f;  // what sums of frame times may be off
 }
 
 ClipRun::ClipRun(const Clip& clip, Object* root) : clip_(clip) {
@@ -36,7 +36,7 @@ ClipRun::ClipRun(const Clip& clip, Object* root) : clip_(clip) {
   }
 }
 
-bool ClipRun::IsThrough() const { return !clip_.loop && time_ >= clip_.length - kTiny; }
+bool ClipRun::IsThrough() const { return !clip_.loop && time_ >= clip_.length - kSlack; }
 
 void ClipRun::GoTo(float time) {
   time_ = std::clamp(time, 0.f, clip_.length);
@@ -54,7 +54,7 @@ void ClipRun::Advance(float seconds) {
   float from = std::exchange(fresh_, false) ? -1 : time_;
   time_ += seconds;
   // A round is played to its end before the next.
-  while (clip_.loop && clip_.length > 0 && time_ >= clip_.length - kTiny) {
+  while (clip_.loop && clip_.length > 0 && time_ >= clip_.length - kSlack) {
     float beyond = std::max(0.f, time_ - clip_.length);
     time_ = clip_.length;
     Show();
@@ -62,7 +62,7 @@ void ClipRun::Advance(float seconds) {
     time_ = beyond;
     from = -1;
   }
-  if (!clip_.loop && time_ >= clip_.length - kTiny) time_ = clip_.length;
+  if (!clip_.loop && time_ >= clip_.length - kSlack) time_ = clip_.length;
   Show();
   MakeCalls(from, time_);
 }
@@ -81,7 +81,7 @@ bool ClipRun::MakeCalls(float from, float to) {
 void ClipRun::Show() {
   for (Track& track : tracks_) {
     if (!track.field) continue;
-    auto next = std::ranges::upper_bound(track.keys, time_ + kTiny, {}, &Key::time);
+    auto next = std::ranges::upper_bound(track.keys, time_ + kSlack, {}, &Key::time);
     const Key* before = next == track.keys.begin() ? &*next : &next[-1];
     if (!track.field.IsSmooth()) {  // set once, so that the game may change it meanwhile
       if (std::exchange(track.shown, before) != before) track.field.SetText(*before->text);

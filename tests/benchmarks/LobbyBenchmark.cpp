@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game/lobby/MachineStateManager_03.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Player.h"
 #include "runtime/app/Stage.h"
 #include "runtime/draw/Screen.h"

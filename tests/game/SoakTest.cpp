@@ -6,10 +6,10 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/lobby/MachineDisplayRoot_03.h"
-#include "game/lobby/TransitionUI.h"
+#include "game/lobby/flow/TransitionUI.h"
+#include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
@@ -36,15 +36,15 @@ class Bookkeeper : public Component {
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
     balance = Player::Instance().credits();
     gifts_ = Player::Instance().bonuses_collected;
-    TrackerSlots::track = [](const std::string& event, const Json& data) {
+    TrackerSlots::track.Replace([](const std::string& event, const Json& data) {
       auto book = [&](const char* amount, int sign) {
         Scenes::Find<Bookkeeper>()->balance += Decimal::ParseOr(data[amount].AsText(), 0) * sign;
       };
       if (event == "credits_value") book("Count", -1);
       if (event == "Free Credits") book("Amount Collected", 1);
-    };
+    });
   }
-  void OnDestroyed() override { TrackerSlots::track = nullptr; }
+  void OnDestroyed() override { TrackerSlots::track.Restore(); }
   void OnSlotsEngine_SpinEnded() {
     balance += SlotsEngine::Instance()->machine()->finalCreditPayout;
     ++spins;

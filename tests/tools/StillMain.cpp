@@ -13,9 +13,9 @@
 
 #include "core/DateTime.h"
 #include "core/Text.h"
-#include "game/app/Localization.h"
+#include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/lobby/LevelManager.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"

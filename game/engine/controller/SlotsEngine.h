@@ -15,7 +15,7 @@
 #include <vector>
 
 #include "core/Enum.h"
-#include "game/app/SelfGeneratingSingleton.h"
+#include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/engine/controller/Raceway.h"
 #include "game/engine/machine/SlotMachine.h"
 
@@ -150,3 +150,6 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   bool firstSpinEver_ = true;
   bool isAutoSpinning_ = false;
 };
+
+// For the machine screen, where there always is one.
+inline SlotMachine& PlayedMachine() { return *SlotsEngine::Instance()->machine(); }

@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <optional>
 
-#include "game/app/GameNames.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/GameNames.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/CurrencyMode.h"

@@ -4,9 +4,9 @@
 
 #include "core/Json.h"
 #include "core/Text.h"
-#include "game/app/DateTimeCheat.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/TMRDateTime.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/TMRDateTime.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinNeighbours.h"

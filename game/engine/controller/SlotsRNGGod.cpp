@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "core/Text.h"
-#include "game/app/DateTimeCheat.h"
-#include "game/app/GameNames.h"
+#include "game/app/config/GameNames.h"
+#include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/machine/RandomSet.h"
@@ -45,7 +45,7 @@ DateTime Date(const char* key, DateTime fallback) {
 bool Flag(const char* key) { return Preferences::GetInt(key) > 0; }
 Decimal Amount(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 
-const bool joined = [] {
+FILL_SLOTS {
   OutcomeSlots::loadKnobs = [] { SlotsRNGGod::loadKnobs(true); };
   OutcomeSlots::isInFTUX = [] { return SlotsRNGGod::isInFTUX(); };
   OutcomeSlots::setPlayerSession = [] { SlotsRNGGod::setPlayerSession(); };
@@ -56,8 +56,7 @@ const bool joined = [] {
   OutcomeSlots::SkipFirstTimePhases = [] {
     SlotsRNGGod::maxFTUXLevel = SlotsRNGGod::maxFTUXDropoffLevel = 0;
   };
-  return true;
-}();
+}
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"

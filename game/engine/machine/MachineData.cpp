@@ -10,8 +10,7 @@
 
 namespace {
 
-Json ReadFile(const std::string& name) {
-  const std::string path = Str("machines/", name, ".json");
+Json ReadFile(const std::string& path) {
   const std::optional<std::string> text = Resources::ReadText(path);
   if (!text) throw std::runtime_error(Str("can't read ", path));
   std::string error;
@@ -93,7 +92,7 @@ class Reader {
     Json table;
     std::size_t count = lines->Size();
     if (lines->IsMap()) {
-      table = ReadFile("lines")[(*lines)["table"].AsText()];
+      table = ReadFile("reels/lines.json")[(*lines)["table"].AsText()];
       count = static_cast<std::size_t>((*lines)["count"].AsInt());
       Check(count <= table.Size(), "only ", table.Size(), " lines in that table");
       lines = &table;
@@ -280,7 +279,7 @@ std::shared_ptr<const MachineData> MachineData::Load(std::string_view name) {
   std::lock_guard lock(mutex);
   auto found = loaded.find(name);
   if (found == loaded.end()) {
-    found = loaded.emplace(name, Read(ReadFile(std::string(name)), name)).first;
+    found = loaded.emplace(name, Read(ReadFile(Str("machines/", name, "/rules.json")), name)).first;
   }
   return found->second;
 }

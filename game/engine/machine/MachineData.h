@@ -1,6 +1,6 @@
 #pragma once
-// What a machine is made of, apart from its rules: read from assets/machines/NAME.json, checked,
-// and kept for the life of the process. The file:
+// What a machine is made of, apart from its rules: read from assets/machines/NAME/rules.json,
+// checked, and kept for the life of the process. The file:
 //
 //   reels, rows        the size of the window
 //   ways               true: pays by ways, else by lines

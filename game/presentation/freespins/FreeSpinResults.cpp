@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "game/app/GameNames.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/GameNames.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/PlayerScore.h"

@@ -1,7 +1,7 @@
 #include "game/presentation/freespins/FreeSpinStatusUI.h"
 
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"

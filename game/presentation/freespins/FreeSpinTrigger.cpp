@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/Localization.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/ReelSymbol.h"

@@ -4,10 +4,10 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/Localization.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/lobby/MachineTypeDefinition.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/Neighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"

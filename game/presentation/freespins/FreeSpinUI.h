@@ -20,7 +20,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 #include "game/reels/view/FreeSpinSlots.h"
 
 class CurrencyStatView;

@@ -1,6 +1,6 @@
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "runtime/scene/Describe.h"
 

@@ -8,7 +8,7 @@
 //
 // Two forms go and stand where the machine's background or its reels' border is.
 #include "core/ClassTableFwd.h"
-#include "game/app/Notification.h"
+#include "game/app/bus/Notification.h"
 #include "runtime/math/Geometry.h"
 #include "runtime/scene/Component.h"
 

@@ -5,8 +5,8 @@
 #include "core/Json.h"
 #include "core/Random.h"
 #include "core/Text.h"
-#include "game/app/JsonRecord.h"
-#include "game/app/Localization.h"
+#include "game/app/data/JsonRecord.h"
+#include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -57,12 +57,11 @@ constexpr float kElasticity = 1.5f;
 constexpr float kRestBeforeLastFill = 0.3f, kStaysAfterLastFill = 1.5f;
 constexpr float kSkipWait = 0.5f, kSkipFade = 0.6f;
 
-SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
-
 // These machines have a sound of their own for a win.
 bool HasOwnSound() {
-  return Machine().type == MachineType::DedurUzezAdev ||
-         (Machine().type == MachineType::DuvudidIrarez && Machine().numScatterSymbols > 3);
+  return PlayedMachine().type == MachineType::DedurUzezAdev ||
+         (PlayedMachine().type == MachineType::DuvudidIrarez &&
+          PlayedMachine().numScatterSymbols > 3);
 }
 
 float AnyPartOfMeter() { return Random::Looks().Range(0.2f, 0.9f); }
@@ -248,7 +247,7 @@ void BigWinMaxBetUI::SetLabel(const Decimal& amount) {
   SetLabel(FormatNumber(amount, Game::numberFormatInt));
 }
 void BigWinMaxBetUI::OnEnabled() {
-  SlotMachine& machine = Machine();
+  SlotMachine& machine = PlayedMachine();
   if (machine.spinBetLevel.Sign() <= 0) return;
   SetLabel(machine.finalCreditPayout / machine.spinBetLevel *
            Economy::getBet(Economy::getBetCount() - 1));

@@ -5,7 +5,7 @@
 #include <numbers>
 
 #include "core/Random.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Ease.h"
 #include "runtime/motion/Tween.h"

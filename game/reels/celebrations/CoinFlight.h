@@ -4,7 +4,7 @@
 //   CoinFlight::Instance()->Fly(winLabel->WorldPosition(), target, 24);
 #include <vector>
 
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 #include "runtime/widgets/Widget.h"
 
 class CoinFlight : public Widget {

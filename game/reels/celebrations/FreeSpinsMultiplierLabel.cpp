@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "runtime/motion/Tween.h"

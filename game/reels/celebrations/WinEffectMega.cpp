@@ -3,7 +3,7 @@
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"

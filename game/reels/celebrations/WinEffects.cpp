@@ -4,7 +4,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Game.h"
@@ -38,18 +38,17 @@ constexpr const char* kOverlay = "ReelsManager.PlayWinEffects";
 constexpr int kMostMissing = 10;
 constexpr int kFewestCoins = 8, kMostCoins = 36;
 
-SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
 ReelsManager& Reels() { return *ReelsManager::Instance(); }
-Decimal BigWinPayout() { return Machine().GetBigWinPayoutValue(Reels().isFreeSpin()); }
+Decimal BigWinPayout() { return PlayedMachine().GetBigWinPayoutValue(Reels().isFreeSpin()); }
 
 // More coins for a larger win.
 int CoinsFor(const Decimal& win) {
-  Decimal price = Machine().currentPlayPrice();
+  Decimal price = PlayedMachine().currentPlayPrice();
   double bets = price.Sign() > 0 ? (win / price).ToDouble() : 0;
   return std::clamp(static_cast<int>(kFewestCoins + 4 * bets), kFewestCoins, kMostCoins);
 }
 
-[[maybe_unused]] const bool filled = [] {
+FILL_SLOTS {
   CelebrationSlots::CacheWindows = []() -> Routine {
     // A first big win must not stutter.
     ConnectionlessPopupManager::GetWindow<BigWinEffect>();
@@ -65,18 +64,17 @@ int CoinsFor(const Decimal& win) {
     auto* flight = CoinFlight::Instance();
     if (!flight) return;
     // The next spin may have been quicker, and lost.
-    if (Machine().finalCreditPayout.Sign() <= 0) {
+    if (PlayedMachine().finalCreditPayout.Sign() <= 0) {
       return NotificationCenter::PostNotification(flight, "UpdatePlayerStats");
     }
     for (Object* stack : stacks) {
-      flight->Fly(stack->WorldPosition(), target, CoinsFor(Machine().finalCreditPayout));
+      flight->Fly(stack->WorldPosition(), target, CoinsFor(PlayedMachine().finalCreditPayout));
     }
   };
   ReelsViewSlots::WaitForCoinsToUpdateStats = [] {
     return CoinFlight::Instance() && CoinFlight::Instance()->IsActive();
   };
-  return true;
-}();
+}
 
 }  // namespace
 
@@ -91,7 +89,7 @@ void WinEffects::HoldToasts(bool held) {
 // --- a win
 
 void WinEffects::PlayWinEffects() {
-  SlotMachine& machine = Machine();
+  SlotMachine& machine = PlayedMachine();
   if (machine.type == MachineType::Brassfell) return SaveRecord();  // it has shows of its own
   bool celebrated = machine.bigWin && machine.GetBigWinNumber(Reels().isFreeSpin()) >= 1 &&
                     !Reels().jackpotWonThisSet;
@@ -113,7 +111,7 @@ void WinEffects::PlayWinEffects() {
 void WinEffects::PlayWinSound() {
   SoundEffectsWins& wins = SlotsSoundManager::wins();
   bool isMid = Reels().payout >= Reels().bet * 2;
-  bool isSmall = Machine().finalCreditPayout >= Reels().bet;
+  bool isSmall = PlayedMachine().finalCreditPayout >= Reels().bet;
   SlotsSoundManager::PlaySound(isMid     ? wins.midWinSound
                                : isSmall ? wins.smallWinSound
                                          : wins.tinyWinSound,
@@ -128,7 +126,8 @@ void WinEffects::SaveRecord() {
 }
 
 void WinEffects::PlayBigWin() {
-  int level = bigWinOverride > 0 ? bigWinOverride : Machine().GetBigWinNumber(Reels().isFreeSpin());
+  int level =
+      bigWinOverride > 0 ? bigWinOverride : PlayedMachine().GetBigWinNumber(Reels().isFreeSpin());
   BigWinEffect::FinalCreditPayout = BigWinPayout();
   Component* window = nullptr;
   switch (level) {
@@ -158,7 +157,7 @@ void WinEffects::PlayBigWin() {
   Reels().payoutForMW = BigWinPayout();
   if (OfferMultiplierWheel(level)) return;
   BigWinSlots::ShowClubPointsNotification();
-  SpinType type = Machine().spinType;
+  SpinType type = PlayedMachine().spinType;
   if (type != SpinType::FREESPIN && type != SpinType::RESPIN) {
     NotificationCenter::PostNotification(this, "SweepstakesHandleWin",
                                          {{"amount", Reels().payoutForMW}});
@@ -171,7 +170,7 @@ bool WinEffects::OfferMultiplierWheel(int level) {
   const Decimal& win = Reels().payoutForMW;
   bool isTooLarge = win > Game::base199CreditPackSize() * multiplierWheelThreshold;
   bool isShown = MultiplierWheelSlots::IsAvailable(win) && !isTooLarge && !Reels().isFreeSpin() &&
-                 Machine().spinType != SpinType::FREESPIN;
+                 PlayedMachine().spinType != SpinType::FREESPIN;
   if (isTooLarge && !isShown) MultiplierWheelSlots::TrackShown(false);
   if (!isShown || level == 1) return false;
   if (BigWinSlots::IsAdventureRunning()) return true;
@@ -212,13 +211,13 @@ void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
   if (auto* display = WinValueDisplay::Instance()) {
     display->UpdateWinLabel(WinLabelType::PRIMARY, totalReward, "", "");
   }
-  SpinType type = Machine().spinType;
+  SpinType type = PlayedMachine().spinType;
   bool goesOn = (type == SpinType::FREESPIN || type == SpinType::RESPIN) &&
-                Machine().NextToken() != SpinType::NONE;
+                PlayedMachine().NextToken() != SpinType::NONE;
   if (!goesOn) {
     SpinSlots::ContributeDonation(extra, type == SpinType::FREESPIN || type == SpinType::RESPIN);
   }
-  if (Machine().bigWin) BigWinSlots::ShowClubPointsNotification();
+  if (PlayedMachine().bigWin) BigWinSlots::ShowClubPointsNotification();
   NotificationCenter::PostNotification(this, "SweepstakesHandleWin", {{"amount", totalReward}});
   Player::Instance().SoftSave();
 }

@@ -6,7 +6,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 
 class SlotMachine;
 

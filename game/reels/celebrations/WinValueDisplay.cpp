@@ -10,14 +10,13 @@ void WinValueDisplay::Describe(ClassTable<WinValueDisplay>& t) {
   t.Field("incrementWinLabel", &WinValueDisplay::incrementWinLabel_);
 }
 
-[[maybe_unused]] static const bool filled = [] {
+FILL_SLOTS {
   CelebrationSlots::UpdateWinLabel = [](WinLabelType type, const Decimal& amount,
                                         const char* prefix) {
     if (auto* display = WinValueDisplay::Instance())
       display->UpdateWinLabel(type, amount, prefix, "");
   };
-  return true;
-}();
+}
 
 LastWinLabel* WinValueDisplay::GetAppropriateLabel(WinLabelType labelType) const {
   return labelType == WinLabelType::SECONDARY ? incrementWinLabel_ : mainWinLabel_;

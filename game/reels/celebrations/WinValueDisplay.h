@@ -7,7 +7,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 #include "game/reels/view/WinSlots.h"
 #include "runtime/draw/Canvas.h"
 

@@ -4,9 +4,9 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/Localization.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -49,11 +49,9 @@ namespace {
 
 constexpr float kGaugeAfter = 0.3f;  // a tap shows none
 
-SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
-
 // Free spins and respins run by themselves.
 bool GoesOn() {
-  SpinType next = Machine().NextToken();
+  SpinType next = PlayedMachine().NextToken();
   return next == SpinType::FREESPIN || next == SpinType::RESPIN;
 }
 
@@ -62,7 +60,7 @@ bool IsWindowOpen() {
   return windows && windows->GetActiveWindowsCount() > 0;
 }
 
-[[maybe_unused]] const bool filled = [] {
+FILL_SLOTS {
   SceneSlots::CancelAutoSpin = [] {
     if (auto* button = Scenes::Find<ButtonAutoSpin>()) button->CancelAutoSpin();
   };
@@ -76,8 +74,7 @@ bool IsWindowOpen() {
       reels->StopButtonPressed();
     return true;
   };
-  return true;
-}();
+}
 
 }  // namespace
 
@@ -163,7 +160,7 @@ void ButtonAutoSpin::StartOrStopSpin() {
 
 void ButtonAutoSpin::StartAutoSpin() {
   if (GoesOn()) {
-    Log::Info(Str("No autospin before a ", EnumName(Machine().NextToken())));
+    Log::Info(Str("No autospin before a ", EnumName(PlayedMachine().NextToken())));
     return;
   }
   if (!autoSpinActive_) {
@@ -173,7 +170,8 @@ void ButtonAutoSpin::StartAutoSpin() {
 }
 
 void ButtonAutoSpin::CancelButtonPressed() {
-  if (Machine().spinType == SpinType::NORMAL && Machine().NextToken() == SpinType::NONE) {
+  if (PlayedMachine().spinType == SpinType::NORMAL &&
+      PlayedMachine().NextToken() == SpinType::NONE) {
     CancelAutoSpin();
   }
 }
@@ -209,7 +207,7 @@ void ButtonAutoSpin::OnStoreOpened() {
 void ButtonAutoSpin::OnSpinStateChanged() {
   bool turns = ReelsManager::Instance()->GetLastReelState() != ReelState::idle;
   if (auto* sprite = Get<Sprite>()) sprite->SetPicture(turns ? stopPicture : spinPicture);
-  if (button_) button_->SetUsable(turns || Machine().NextToken() != SpinType::RESPIN);
+  if (button_) button_->SetUsable(turns || PlayedMachine().NextToken() != SpinType::RESPIN);
   if (turns)
     spinLabel->SetText(Localization::Localize("stop", "STOP"));
   else if (videoReward_)

@@ -1,6 +1,6 @@
 #include "game/reels/controls/ControlBars.h"
 
-#include "game/lobby/GameControlUI.h"
+#include "game/lobby/bars/GameControlUI.h"
 
 void ControlBars::HideAndLock() {
   GameControlUI* controls = GameControlUI::Instance();

@@ -1,7 +1,7 @@
 #include "game/reels/effects/FlyToTarget.h"
 
 #include "core/Random.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
 

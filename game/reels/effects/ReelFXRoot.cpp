@@ -4,7 +4,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/Singletons.h"
+#include "game/app/singletons/Singletons.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"

@@ -4,7 +4,7 @@
 //
 //   reels->reelFX()->Play<ReelFXTypeNudge>(reel);
 #include "core/Enum.h"
-#include "game/app/FrameSkipper.h"
+#include "game/app/time/FrameSkipper.h"
 
 class Reel;
 

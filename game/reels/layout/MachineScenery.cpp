@@ -1,7 +1,7 @@
 #include "game/reels/layout/MachineScenery.h"
 
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/reels/view/MachineLook.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/scene/Describe.h"
@@ -26,6 +26,6 @@ void MachineScenery::OnReelsBuilt() {
     title->SetText(ToUpper(look.Title()));
     if (!look.textFont.empty()) title->SetStyle(look.textFont);
   }
-  std::string scenery = Str("machines/", look.levelName);
+  std::string scenery = Str("machines/", look.levelName, "/Scenery");
   if (Template::Exists(scenery)) Template::Make(scenery, Owner());
 }

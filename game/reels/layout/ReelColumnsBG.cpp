@@ -1,7 +1,7 @@
 #include "game/reels/layout/ReelColumnsBG.h"
 
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineLook.h"

@@ -1,6 +1,6 @@
 #include "game/reels/layout/ReelViewport.h"
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/view/MachineLook.h"

@@ -2,7 +2,7 @@
 // The reels' window as places of the machine's screen: its corners stand registered as "TopLeft"
 // and "BottomRight", and what lies over the reels keeps to them.
 #include "core/ClassTableFwd.h"
-#include "game/app/FrameSkipper.h"
+#include "game/app/time/FrameSkipper.h"
 
 // A corner of the window.
 class ReelViewportAdapter : public Component {

@@ -1,6 +1,6 @@
 #include "game/reels/layout/ScaleWidthToMatchReelGridWidth.h"
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/app/GameNames.h"
+#include "game/app/config/GameNames.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"

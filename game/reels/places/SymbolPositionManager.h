@@ -6,7 +6,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
-#include "game/app/SelfGeneratingSingleton.h"
+#include "game/app/singletons/SelfGeneratingSingleton.h"
 
 class Camera;
 

@@ -7,12 +7,11 @@ REGISTER_COMPONENT(TransformPositionManager, Component)
 
 void TransformPositionManager::Describe(ClassTable<TransformPositionManager>&) {}
 
-[[maybe_unused]] static const bool filled = [] {
+FILL_SLOTS {
   HudSlots::GetPosition = [](const char* name) {
     return TransformPositionManager::Instance()->GetPosition(name);
   };
-  return true;
-}();
+}
 
 void TransformPositionManager::RegisterPosition(const std::string& name, Object* position) {
   transforms_[name] = position;

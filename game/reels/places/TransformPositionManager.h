@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/app/SelfGeneratingSingleton.h"
+#include "game/app/singletons/SelfGeneratingSingleton.h"
 
 class TransformPositionManager : public SelfGeneratingSingleton<TransformPositionManager> {
  public:

@@ -1,5 +1,5 @@
 // What is seen and heard as a reel lands, while others may still spin.
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"

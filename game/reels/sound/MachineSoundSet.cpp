@@ -22,7 +22,8 @@ std::vector<std::string> Texts(const Json& list) {
 }  // namespace
 
 std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view name) {
-  std::string file = Str("machines/sounds/", name, ".json");
+  std::string file =
+      name == "Default" ? "reels/sounds.json" : Str("machines/", name, "/sounds.json");
   if (!Resources::FindFile(file)) return nullptr;
   auto set = std::make_shared<MachineSoundSet>();
   const Json& json = Resources::ReadJson(file);

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/Random.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
-#include "game/lobby/LevelManager.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Neighbours.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"

@@ -11,7 +11,7 @@
 #include <string_view>
 
 #include "core/ClassTableFwd.h"
-#include "game/app/SelfGeneratingSingleton.h"
+#include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/reels/sound/MachineSoundSet.h"
 #include "game/reels/sound/SlotsSounds.h"
 

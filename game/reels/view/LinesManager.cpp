@@ -26,16 +26,13 @@ namespace {
 constexpr int kBelowBoxes = -50;
 constexpr float kOverlap = 20;  // lines end below the frames of lit cells
 
-SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
-
 // Three by three reels of one row each; a line names the three reels that it crosses.
-bool IsFruit() { return Machine().type == MachineType::RivAdidi; }
+bool IsFruit() { return PlayedMachine().type == MachineType::RivAdidi; }
 
-[[maybe_unused]] const bool filled = [] {
+FILL_SLOTS {
   PayLineSlots::Init = LinesManager::IfThere<&LinesManager::Init>();
   PayLineSlots::ShowRoot = LinesManager::IfThere<&LinesManager::ShowRoot>();
-  return true;
-}();
+}
 
 }  // namespace
 
@@ -46,7 +43,7 @@ void LinesManager::Init() {
     return;
   }
   linesRoot->SetActive(true);
-  for (int line = 0; line < Machine().numberOfLines(); ++line) {
+  for (int line = 0; line < PlayedMachine().numberOfLines(); ++line) {
     Object* made = Object::Make(Str("Line ", line + 1), linesRoot);
     made->SetActive(false);
     made->SetLayer(linesRoot->Layer());
@@ -65,12 +62,12 @@ Vec2 LinesManager::PointOf(int reel, int row) const {
 
 std::vector<Vec2> LinesManager::PointsOf(int index) const {
   // A machine whose reels grow has other lines at each height.
-  std::span<const Line> played = Machine().PlayedLines();
+  std::span<const Line> played = PlayedMachine().PlayedLines();
   if (index >= static_cast<int>(played.size())) return {};
   const Line& line = played[index];
   std::vector<Vec2> points;
   if (!IsFruit()) {
-    int last = Machine().numberOfReels - 1;
+    int last = PlayedMachine().numberOfReels - 1;
     for (int reel = -1; reel <= last + 1; ++reel) {
       points.push_back(PointOf(reel, line[std::clamp(reel, 0, last)]));
     }
@@ -100,7 +97,8 @@ Colour LinesManager::GetLineColor(int index) const {
 }
 
 Colour LinesManager::GetWinColor(int lineIndex) const {
-  return IsMechanicalWinType(Machine().spinType) ? Colour{0, 0, 0, 0} : GetLineColor(lineIndex);
+  return IsMechanicalWinType(PlayedMachine().spinType) ? Colour{0, 0, 0, 0}
+                                                       : GetLineColor(lineIndex);
 }
 
 bool LinesManager::IsMechanicalWinType(SpinType spinType) {
@@ -153,8 +151,8 @@ void LinesManager::SetLit(int reel, int row, bool lit) {
   litCells_.clear();
   const MachineLook& look = MachineLook::Current();
   Vec2 size{look.CellWidth() - kOverlap, look.CellHeight() - kOverlap};
-  for (int x = 0; x < Machine().numberOfReels; ++x) {
-    for (int y = 0; y < Machine().numberOfRows; ++y) {
+  for (int x = 0; x < PlayedMachine().numberOfReels; ++x) {
+    for (int y = 0; y < PlayedMachine().numberOfRows; ++y) {
       if (lit_.Has(x, y)) litCells_.push_back(Rect::Around(PointOf(x, y), size));
     }
   }

@@ -5,7 +5,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 #include "game/engine/machine/SlotMachine.h"
 
 class LineMaker;

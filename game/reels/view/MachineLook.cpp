@@ -6,8 +6,8 @@
 
 #include "core/Text.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "game/lobby/LevelAtlasLoader.h"
-#include "game/lobby/LevelManager.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
+#include "game/lobby/catalogue/LevelManager.h"
 
 namespace {
 

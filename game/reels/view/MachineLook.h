@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/lobby/LevelDefinition.h"
+#include "game/lobby/catalogue/LevelDefinition.h"
 
 class SlotMachine;
 

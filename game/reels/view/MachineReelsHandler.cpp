@@ -16,8 +16,6 @@ std::array<ReelsHandlerFactory, kMachineTypes>& Factories() {
   return factories;
 }
 
-SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
-
 Routine OneFrame() { co_await NextFrame(); }
 
 }  // namespace
@@ -51,7 +49,7 @@ std::unique_ptr<MachineReelsHandler> MachineReelsHandler::Create(MachineType typ
 }
 
 MachineReelsHandler::MachineReelsHandler()
-    : type(Machine().type), reelsManager(ReelsManager::Instance()) {}
+    : type(PlayedMachine().type), reelsManager(ReelsManager::Instance()) {}
 
 Routine MachineReelsHandler::DoWindUpSpecialAnimations() { return OneFrame(); }
 Routine MachineReelsHandler::OnSpinStart() { return OneFrame(); }
@@ -63,7 +61,8 @@ Routine MachineReelsHandler::OnSpinEndedAfterWinLine() { return OneFrame(); }
 
 void MachineReelsHandler::WinPost() {
   auto* places = TransformPositionManager::Instance();
-  bool goesOn = Machine().spinType != SpinType::NORMAL && Machine().NextToken() != SpinType::NONE;
+  bool goesOn =
+      PlayedMachine().spinType != SpinType::NORMAL && PlayedMachine().NextToken() != SpinType::NONE;
   Object* target = goesOn ? FreeSpinSlots::CoinDestination() : nullptr;
   if (!target) target = places->GetPosition(TransformPositionManager::baseCoinDestination);
   CelebrationSlots::CashOutStacks(
@@ -72,7 +71,7 @@ void MachineReelsHandler::WinPost() {
 
 Colour MachineReelsHandler::SymbolTint(std::string_view symbol) const {
   // Its respins are about two symbols; the others stay in the dark.
-  bool isDark = type == MachineType::Brassfell && Machine().spinType == SpinType::RESPIN &&
+  bool isDark = type == MachineType::Brassfell && PlayedMachine().spinType == SpinType::RESPIN &&
                 symbol != "mg" && symbol != "sc";
   return isDark ? Colour{0.3f, 0.3f, 0.3f, 1} : Colour();
 }
@@ -87,7 +86,7 @@ int MachineReelsHandler::GetNumberOfSymbolInReels(int reelNumber, Symbol symbol)
 
 int MachineReelsHandler::GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol symbol, int startRow,
                                                         int endRow) const {
-  SlotMachine& machine = Machine();
+  SlotMachine& machine = PlayedMachine();
   int count = 0;
   if (endRow < 0) endRow = machine.VisibleRows(reelNumber - 1);
   for (int row = startRow < 0 ? 0 : startRow; row < endRow; ++row) {

@@ -2,7 +2,7 @@
 
 #include "core/ClassTable.h"
 #include "core/Json.h"
-#include "game/app/JsonRecord.h"
+#include "game/app/data/JsonRecord.h"
 #include "runtime/Resources.h"
 
 REGISTER_CLASS(ReelAnimationConfiguration)

@@ -6,7 +6,7 @@
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/LinesManager.h"
@@ -32,22 +32,20 @@ namespace {
 constexpr float kNextLineLater = 0.07f;  // lines that show together start one after the other
 constexpr int kLinesInTurn = 8;
 
-SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
-
 // Another spin follows by itself, so that there is no time for single wins.
 bool IsFreeSpinOrRespin() {
-  SpinType next = Machine().NextToken();
+  SpinType next = PlayedMachine().NextToken();
   return FreeSpinSlots::Status() == FreeSpinStatus::InProgress &&
          (next == SpinType::FREESPIN || next == SpinType::RESPIN);
 }
 
 bool DrawsLines() {
-  MachineType type = Machine().type;
+  MachineType type = PlayedMachine().type;
   return type != MachineType::Brassfell && type != MachineType::Mossaloon &&
          type != MachineType::Rado5;
 }
 
-[[maybe_unused]] const bool filled = [] {
+FILL_SLOTS {
   WinCycleSlots::ShowWinnings = ReelWinCycler::IfThere<&ReelWinCycler::ShowWinnings>();
   WinCycleSlots::HideWinnings = ReelWinCycler::IfThere<&ReelWinCycler::HideWinnings>();
   WinCycleSlots::AddWinProperty = [](const std::vector<SymbolCoordinates>& cells, Colour colour) {
@@ -55,13 +53,12 @@ bool DrawsLines() {
     if (!cycler) return;
     cycler->AddWinProperty({.reelSymbolPos = cells, .colour = colour, .cyclWithOthers = false});
   };
-  return true;
-}();
+}
 
 }  // namespace
 
 Colour ReelWinProperties::highlightColor() const {
-  return LinesManager::IsMechanicalWinType(Machine().spinType) ? Colour{0, 0, 0, 0} : colour;
+  return LinesManager::IsMechanicalWinType(PlayedMachine().spinType) ? Colour{0, 0, 0, 0} : colour;
 }
 
 void ReelWinCycler::InitSceneSingleton() {
@@ -71,8 +68,8 @@ void ReelWinCycler::InitSceneSingleton() {
 // --- the wins of a spin
 
 void ReelWinCycler::ShowWinnings() {
-  if (Machine().waysPay)
-    AddCellWins(Machine().waysWinningSymbols);
+  if (PlayedMachine().waysPay)
+    AddCellWins(PlayedMachine().waysWinningSymbols);
   else
     AddLineWins();
   cyclingEnabled_ = showingAllWins_ = true;
@@ -82,11 +79,11 @@ void ReelWinCycler::ShowWinnings() {
 
 void ReelWinCycler::AddLineWins() {
   LinesManager* lines = LinesManager::Instance();
-  for (int line = 0; line < Machine().numberOfLines(); ++line) {
-    if (Machine().lineCreditValues[line].Sign() <= 0) continue;
+  for (int line = 0; line < PlayedMachine().numberOfLines(); ++line) {
+    if (PlayedMachine().lineCreditValues[line].Sign() <= 0) continue;
     std::vector<SymbolCoordinates> cells;
-    for (int reel = 0; reel < Machine().numberOfReels; ++reel) {
-      int row = Machine().lineWinningSymbols[line][reel];
+    for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) {
+      int row = PlayedMachine().lineWinningSymbols[line][reel];
       if (row >= 0) cells.push_back({reel, row});
     }
     AddWinProperty({.reelSymbolPos = std::move(cells),
@@ -98,8 +95,8 @@ void ReelWinCycler::AddLineWins() {
 void ReelWinCycler::AddCellWins(const std::vector<CellSet>& wins) {
   for (CellSet win : wins) {
     std::vector<SymbolCoordinates> cells;
-    for (int reel = 0; reel < Machine().numberOfReels; ++reel) {
-      for (int row = 0; row < Machine().numberOfRows; ++row) {
+    for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) {
+      for (int row = 0; row < PlayedMachine().numberOfRows; ++row) {
         if (win.Has(reel, row)) cells.push_back({reel, row});
       }
     }
@@ -148,7 +145,7 @@ const ReelWinProperties* ReelWinCycler::GetReelWinPropertyByIndex(int index) con
 void ReelWinCycler::ShowReelWin(const ReelWinProperties& win, float delay) {
   LinesManager* lines = LinesManager::Instance();
   if (win.lineNumber > 0 && lines && DrawsLines()) {
-    if (LinesManager::IsMechanicalWinType(Machine().spinType))
+    if (LinesManager::IsMechanicalWinType(PlayedMachine().spinType))
       lines->HideLine(win.lineNumber - 1);
     else
       lines->ShowLine(win.lineNumber - 1, delay);
@@ -179,13 +176,13 @@ void ReelWinCycler::OnFrame() {
   if (!cyclingEnabled_) return;
   currentCyclingTimeLeft_ = cycleTimeDuration / cycleSpeed;
   if (showingAllWins_) {
-    if (Machine().waysPay && !MachineLook::Current().IsAnimated) {
+    if (PlayedMachine().waysPay && !MachineLook::Current().IsAnimated) {
       if (boxes) boxes->HideOnlyCyclingWins(true);
     } else if (lines) {
       lines->HideAllLines();
     }
   }
-  if (Machine().alwaysShowAllWins) return;
+  if (PlayedMachine().alwaysShowAllWins) return;
   showingAllWins_ = false;
   ChangeWin();
 }

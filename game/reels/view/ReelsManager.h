@@ -18,7 +18,7 @@
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
 #include "core/Enum.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 #include "game/reels/reel/AnimatedReelSymbol.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelAnimationConfiguration.h"

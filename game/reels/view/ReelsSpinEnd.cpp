@@ -1,5 +1,5 @@
 // The second half of a spin: what is shown between the last reel's stop and the next spin.
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/effects/ReelFXRoot.h"

@@ -1,5 +1,5 @@
 // What the rest of the machine's screen asks of single symbols, and of the reels as a whole.
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/reel/Reel.h"

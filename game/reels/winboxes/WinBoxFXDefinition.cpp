@@ -4,7 +4,7 @@
 
 #include "core/ClassTable.h"
 #include "core/Json.h"
-#include "game/app/JsonRecord.h"
+#include "game/app/data/JsonRecord.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/winboxes/SymbolHighlightScaleAnimation.h"
 #include "game/reels/winboxes/WinBoxes.h"

@@ -48,8 +48,6 @@ constexpr float kHideDelay = 0.06f;
 constexpr Colour kPreHighlight{0.62f, 0.62f, 0.62f, 0.7f},
     kJackpotPreHighlight{1, 0.62f, 0.1f, 0.7f};
 
-SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
-
 void SetOn(const Component* component, bool on) {
   if (component) component->Owner()->SetActive(on);
 }
@@ -136,7 +134,8 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
   const ReelWinProperties* win =
       cycler ? cycler->GetReelWinPropertyByIndex(nonLineReelWinIndex_) : nullptr;
   bool goesOn = SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN) ||
-                Machine().spinType != SpinType::NORMAL || Machine().NextToken() != SpinType::NONE;
+                PlayedMachine().spinType != SpinType::NORMAL ||
+                PlayedMachine().NextToken() != SpinType::NONE;
   if (win && goesOn) {
     SetValue(*win);
     ShowLabel();
@@ -145,20 +144,20 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
     SetValue(Economy::rubyPerSymbol().Round(), true);
     ShowLabel();
   }
-  MachineType type = Machine().type;
+  MachineType type = PlayedMachine().type;
   if (symbol == "wi" && type == MachineType::ZovevezIzirura) {  // bears its multiplier
-    if (Machine().spinType == SpinType::NORMAL) SetValue("");
-    doTextScaleEffect_ = Machine().spinType != SpinType::NORMAL;
+    if (PlayedMachine().spinType == SpinType::NORMAL) SetValue("");
+    doTextScaleEffect_ = PlayedMachine().spinType != SpinType::NORMAL;
     ShowLabel();
   }
   lastItem_ = symbol;
   if (how.animationEffect && animatedReelSymbol_) {
     if (symbol == "bo" && type == MachineType::ZovaZivu) DoSwapAnimation("wi");
     if (symbol == "bo" && type == MachineType::RivAdidi) {
-      DoSwapAnimation(Machine().GetSymbol(reelPosX, reelPosY).ToText());
+      DoSwapAnimation(PlayedMachine().GetSymbol(reelPosX, reelPosY).ToText());
     }
     if (symbol == "mg" && type == MachineType::RovuzuduvIvoza &&
-        Machine().minigameHitCreditValue.Sign() > 0) {
+        PlayedMachine().minigameHitCreditValue.Sign() > 0) {
       DoSpinAnimation();
     }
   }
@@ -172,8 +171,8 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
 
 // The reel's own symbol would show behind the one that dances.
 Routine WinBoxHighlighter::DisableUnderneithSymbol() {
-  bool atOnce =
-      Machine().type == MachineType::DerazudIdudaz || Machine().type == MachineType::DerazudIdudaz2;
+  bool atOnce = PlayedMachine().type == MachineType::DerazudIdudaz ||
+                PlayedMachine().type == MachineType::DerazudIdudaz2;
   if (!atOnce) co_await NextFrame();
   ReelsManager* reels = ReelsManager::Instance();
   if (!reels || !reelSymbol_ || !showing_) co_return;
@@ -237,7 +236,7 @@ void WinBoxHighlighter::ColourUnderlay(bool initial, bool preHighlight) {
 void WinBoxHighlighter::PlayStartParticles(bool preHighlight) {
   const std::string& symbol = lastItem_;
   auto once = [this](WinBoxParticles effect) { PlayEffect(effect, false); };
-  bool isLine = Machine().IsLineSymbol(Symbol::Parse(symbol));
+  bool isLine = PlayedMachine().IsLineSymbol(Symbol::Parse(symbol));
   if (preHighlight || isLine || symbol == "sc" || symbol == "bo") {
     once(WinBoxParticles::ARCANE_SPARKS_BURST);
     once(WinBoxParticles::GLOW_MIST);
@@ -248,7 +247,7 @@ void WinBoxHighlighter::PlayStartParticles(bool preHighlight) {
              SlotMachine::IsJackpotSymbol(Symbol::Parse(symbol))) {
     PlayEffect(WinBoxParticles::GLOW_MIST, true);
   }
-  if (symbol == "bo" && !preHighlight && Machine().type == MachineType::ReverAvuve) {
+  if (symbol == "bo" && !preHighlight && PlayedMachine().type == MachineType::ReverAvuve) {
     SlotsSoundManager::PlaySound(SlotsSoundManager::reels().reverAvuvEpecialSymbolSound, "UI");
   }
 }
@@ -303,7 +302,7 @@ void WinBoxHighlighter::OnWinningLineColorChange() {
   }
   if (win->isDisplayValueEmpty()) return HideLabel();
   SetValue(*win);
-  ShowLabel(Machine().type == MachineType::RovuzuduvIvoza ? 0.25f : 0);
+  ShowLabel(PlayedMachine().type == MachineType::RovuzuduvIvoza ? 0.25f : 0);
 }
 
 // --- hiding
@@ -320,8 +319,8 @@ void WinBoxHighlighter::DisableTopSymbol(bool finalClear) {
 }
 
 void WinBoxHighlighter::DisableHighlight() {
-  bool stays =
-      locked_ && Machine().spinType == SpinType::RESPIN && (lastItem_ == "mg" || lastItem_ == "sc");
+  bool stays = locked_ && PlayedMachine().spinType == SpinType::RESPIN &&
+               (lastItem_ == "mg" || lastItem_ == "sc");
   if (!stays) SetOn(topSymbol_, false);
   StopAllEffectTypes();
   SetOn(highlightSprite_, false);
@@ -422,7 +421,7 @@ void WinBoxHighlighter::LockSymbol(bool lockSymbol, bool forceLock, bool dontSho
   if (locked_ == lockSymbol && !forceLock) return;
   wasLocked_ = std::exchange(locked_, lockSymbol);
   if (!locked_) return;
-  ActivateTopSymbol(Machine().GetSymbol(reelPosX, reelPosY).ToText(),
+  ActivateTopSymbol(PlayedMachine().GetSymbol(reelPosX, reelPosY).ToText(),
                     {.startEffect = false, .animationEffect = !wasLocked_ && !dontShowEffect});
 }
 
@@ -471,7 +470,7 @@ void WinBoxHighlighter::StopAllEffectTypes() {
 }
 
 void WinBoxHighlighter::PlayWinBoxParticleEffect(bool play) {
-  if (play && LinesManager::IsMechanicalWinType(Machine().spinType)) return;
+  if (play && LinesManager::IsMechanicalWinType(PlayedMachine().spinType)) return;
   SetOn(winBoxParticleEffect_, play);
 }
 

@@ -34,17 +34,15 @@ namespace {
 
 constexpr float kDarken = 0.3f, kUndarken = 0.2f;
 
-SlotMachine& Machine() { return *SlotsEngine::Instance()->machine(); }
-
 template <class Work>
 void WithBoxesOf(int reel, Work work) {
   WinBoxes* boxes = WinBoxes::Instance();
-  for (int row = 0; boxes && row < Machine().numberOfRows; ++row) {
+  for (int row = 0; boxes && row < PlayedMachine().numberOfRows; ++row) {
     if (auto* box = boxes->GetWinBoxHighlighter(reel, row)) work(*box);
   }
 }
 
-[[maybe_unused]] const bool filled = [] {
+FILL_SLOTS {
   using Slots = WinBoxSlots;
   Slots::CreateWinBoxes = WinBoxes::IfThere<&WinBoxes::CreateWinBoxes>();
   Slots::ShowUnderneithSymbol = WinBoxes::IfThere<&WinBoxes::ShowUnderneithSymbol>();
@@ -72,8 +70,7 @@ void WithBoxesOf(int reel, Work work) {
   };
   Slots::hideBackgroundSymbolWhenHighlighting =
       WinBoxes::IfThere<&WinBoxes::hideBackgroundSymbolWhenHighlighting>();
-  return true;
-}();
+}
 
 }  // namespace
 
@@ -93,10 +90,10 @@ Routine WinBoxes::CreateWinBoxes() {
 
   auto* places = SymbolPositionManager::Instance();
   CameraSpace space = places->GetWinboxCameraSpace();
-  bool laterAbove = Machine().type == MachineType::Vazid;
-  int depth = laterAbove ? 0 : Machine().numberOfReels * Machine().numberOfRows + 5;
-  for (int reel = 0; reel < Machine().numberOfReels; ++reel) {
-    for (int row = 0; row < Machine().numberOfRows; ++row) {
+  bool laterAbove = PlayedMachine().type == MachineType::Vazid;
+  int depth = laterAbove ? 0 : PlayedMachine().numberOfReels * PlayedMachine().numberOfRows + 5;
+  for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) {
+    for (int row = 0; row < PlayedMachine().numberOfRows; ++row) {
       Object* made = Template::Make("reels/WinBox", winBoxesRoot_);
       WinBoxHighlighter* box = made ? made->Get<WinBoxHighlighter>() : nullptr;
       if (!box) co_return;
@@ -171,12 +168,12 @@ Routine WinBoxes::ShowBoxLater(WinBox box, float seconds) {
 
 void WinBoxes::ShowBox(const WinBox& box) {
   if (WinBoxHighlighter* shown = GetWinBoxHighlighter(box.reel, box.row)) {
-    if (!LinesManager::IsMechanicalWinType(Machine().spinType)) {
+    if (!LinesManager::IsMechanicalWinType(PlayedMachine().spinType)) {
       shown->TweenHighlightColor(box.colour, 0.05f);
     }
     if (box.lineNumber > 0) shown->ConnectLineToWinBox(box.lineNumber);
     if (box.reelWinIndex >= 0) shown->ConnectNonLineToWinBox(box.reelWinIndex, box.cycleWithOthers);
-    shown->ActivateTopSymbol(Machine().GetSymbol(box.reel, box.row).ToText(),
+    shown->ActivateTopSymbol(PlayedMachine().GetSymbol(box.reel, box.row).ToText(),
                              {.startEffect = box.playFullEffect,
                               .animationEffect = box.playFullEffect,
                               .preHighlight = box.preHighlight});
@@ -192,7 +189,7 @@ void WinBoxes::AddWinBoxLightning(int reel, int row) {
     powerUpWinBox_->SetWorldPosition(box->Owner()->WorldPosition());
     powerUpWinBox_->SetActive(true);
   }
-  box->ActivateTopSymbol(Machine().GetSymbol(reel, row).ToText(), {.animationEffect = false});
+  box->ActivateTopSymbol(PlayedMachine().GetSymbol(reel, row).ToText(), {.animationEffect = false});
   DarkenReels();
 }
 
@@ -228,11 +225,11 @@ void WinBoxes::HideAll(bool finalClear) {
 }
 
 void WinBoxes::HideAllOnRow(int row) {
-  for (int reel = 0; reel < Machine().numberOfReels; ++reel) HideWinBox(reel, row, false);
+  for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) HideWinBox(reel, row, false);
 }
 
 void WinBoxes::HideAllOnColumn(int reel) {
-  for (int row = 0; row < Machine().numberOfRows; ++row) HideWinBox(reel, row, false);
+  for (int row = 0; row < PlayedMachine().numberOfRows; ++row) HideWinBox(reel, row, false);
 }
 
 void WinBoxes::HideOnlyCyclingWins(bool finalClear) {
@@ -260,7 +257,7 @@ void WinBoxes::LockSymbol(int reel, int row, bool lockSymbol, bool forceLock, bo
 }
 
 void WinBoxes::ClearLocks() {
-  SpinType next = Machine().NextToken();
+  SpinType next = PlayedMachine().NextToken();
   if (next != SpinType::RESPIN && next != SpinType::FREESPIN) HideLocks();
 }
 
@@ -277,8 +274,8 @@ void WinBoxes::SynchronizeEffects() {
 void WinBoxes::TintSymbols(Colour colour, float seconds) {
   ReelsManager* reels = ReelsManager::Instance();
   if (!reels) return;
-  for (int reel = 0; reel < Machine().numberOfReels; ++reel) {
-    for (int row = 0; row < Machine().numberOfRows; ++row) {
+  for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) {
+    for (int row = 0; row < PlayedMachine().numberOfRows; ++row) {
       ReelSymbol* symbol = reels->GetSymbolObject(reel, row);
       if (symbol) Tween::Colour(symbol->sprite, colour, seconds);
     }

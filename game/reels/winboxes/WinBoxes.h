@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 #include "game/engine/machine/Grid.h"
 #include "runtime/scene/Signal.h"
 

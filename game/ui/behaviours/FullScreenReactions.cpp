@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"

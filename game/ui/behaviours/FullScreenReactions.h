@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/app/Notification.h"
+#include "game/app/bus/Notification.h"
 #include "runtime/scene/Component.h"
 
 class FullScreenReaction : public Component {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/app/GameNames.h"
+#include "game/app/config/GameNames.h"
 #include "runtime/scene/Component.h"
 
 // Grows with the window's width, measured in its heights.

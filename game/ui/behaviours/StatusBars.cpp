@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/TweenPosition.h"

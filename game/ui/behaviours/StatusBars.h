@@ -12,7 +12,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
-#include "game/app/Notification.h"
+#include "game/app/bus/Notification.h"
 #include "runtime/scene/Component.h"
 
 NAMED_ENUM(ControlsType, BottomStatusBar = 0, TopStatusBar = 1, RightStatusBar = 2,

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/Log.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"

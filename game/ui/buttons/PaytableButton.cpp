@@ -1,8 +1,8 @@
 #include "game/ui/buttons/PaytableButton.h"
 
 #include "core/Text.h"
-#include "game/app/Localization.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"

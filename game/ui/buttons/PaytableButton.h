@@ -1,7 +1,7 @@
 #pragma once
 // Opens the machine's help. New players read on it how many lines play; later a sale takes that
 // place.
-#include "game/app/FrameSkipper.h"
+#include "game/app/time/FrameSkipper.h"
 
 class Button;
 class Label;

@@ -4,9 +4,9 @@
 
 #include "core/DateTime.h"
 #include "core/Text.h"
-#include "game/app/AppConfigs.h"
-#include "game/app/NotificationCenter.h"
-#include "game/app/TMRWrapper.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/motion/Tween.h"

@@ -11,7 +11,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
-#include "game/app/TemplateSingleton.h"
+#include "game/app/singletons/TemplateSingleton.h"
 
 class CurrencyStatView;
 class ParticleAttraction;

@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/GameLevelLoadLogic.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/Monolith.h"
@@ -21,13 +21,12 @@ void FeatureLocker::Describe(ClassTable<FeatureLocker>& t) {
 }
 
 // The spin controller asks from below.
-static const bool joined = (
-    FeatureLockSlots::IsGameFeatureUnlocked =
-        [](const char* name) {
-          auto feature = ParseEnum<GameFeature>(name);
-          return !feature || FeatureLocker::IsGameFeatureUnlocked(*feature);
-        },
-    true);
+FILL_SLOTS {
+  FeatureLockSlots::IsGameFeatureUnlocked = [](const char* name) {
+    auto feature = ParseEnum<GameFeature>(name);
+    return !feature || FeatureLocker::IsGameFeatureUnlocked(*feature);
+  };
+}
 
 static std::string KeyOf(FeatureNames feature) { return EnumName(feature) + "_Locked"; }
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/app/SceneSingleton.h"
+#include "game/app/singletons/SceneSingleton.h"
 #include "game/ui/features/FeatureLockerConfig.h"
 #include "game/ui/features/GameFeatureLocker.h"
 #include "runtime/scene/Signal.h"

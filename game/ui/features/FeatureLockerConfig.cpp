@@ -2,8 +2,8 @@
 
 #include "core/ClassTable.h"
 #include "core/Text.h"
-#include "game/app/AppConfigs.h"
-#include "game/app/JsonRecord.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/data/JsonRecord.h"
 #include "runtime/Resources.h"
 
 REGISTER_CLASS(LockedFeature)

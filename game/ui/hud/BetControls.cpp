@@ -2,8 +2,8 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -44,13 +44,11 @@ BetControls* BetControls::Instance() {
 }
 
 // A level-up asks for it, from below.
-static const bool joined = (
-    ScreenSlots::UpdateBetPopupChoices =
-        [] {
-          if (BetControls* controls = BetControls::Instance())
-            controls->UpdateBetPopupChoices(false);
-        },
-    true);
+FILL_SLOTS {
+  ScreenSlots::UpdateBetPopupChoices = [] {
+    if (BetControls* controls = BetControls::Instance()) controls->UpdateBetPopupChoices(false);
+  };
+}
 
 void BetControls::OnCreated() {
   for (const char* name : {"OnBetSelectionChange", "OnBetButtonLock", "OnBetButtonUnlock"}) {

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "core/Text.h"
-#include "game/app/AsyncExecution.h"
+#include "game/app/time/AsyncExecution.h"
 #include "game/player/BonusCollect.h"
 #include "game/player/Game.h"
 #include "game/player/PlayerScore.h"

@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "runtime/motion/Particles.h"

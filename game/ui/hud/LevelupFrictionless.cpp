@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "core/Text.h"
-#include "game/app/Localization.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"

@@ -1,6 +1,6 @@
 #include "game/ui/windows/AudioSettings.h"
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "runtime/Preferences.h"
 #include "runtime/sound/Sound.h"
 

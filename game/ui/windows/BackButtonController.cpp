@@ -1,6 +1,6 @@
 #include "game/ui/windows/BackButtonController.h"
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/WindowSlots.h"

@@ -2,7 +2,7 @@
 // The back key always leads one step back: it closes the window that is shown, else it does what
 // the screen's own back button does, down to the lobby's question whether to quit.
 #include "core/ClassTableFwd.h"
-#include "game/app/SelfGeneratingSingleton.h"
+#include "game/app/singletons/SelfGeneratingSingleton.h"
 
 class BackButtonController : public SelfGeneratingSingleton<BackButtonController> {
  public:

@@ -1,6 +1,6 @@
 #include "game/ui/windows/CanvasMonolithWindow.h"
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 

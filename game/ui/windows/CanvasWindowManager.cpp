@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/ui/windows/CanvasMonolithTrigger.h"
 #include "game/ui/windows/CanvasMonolithWindow.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"

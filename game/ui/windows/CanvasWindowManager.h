@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/app/SceneSingleton.h"
-#include "game/app/Singletons.h"
+#include "game/app/singletons/SceneSingleton.h"
+#include "game/app/singletons/Singletons.h"
 
 class CanvasMonolithTrigger;
 struct Notification;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/D.h"
+#include "game/app/logs/D.h"
 #include "game/ui/behaviours/Lifetime.h"
 #include "game/ui/windows/Monolith.h"
 #include "game/ui/windows/OtherWindowsManager.h"

@@ -11,8 +11,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/app/SceneSingleton.h"
-#include "game/app/Singletons.h"
+#include "game/app/singletons/SceneSingleton.h"
+#include "game/app/singletons/Singletons.h"
 
 class ConnectionlessPopupManager : public SceneSingleton<ConnectionlessPopupManager> {
  public:

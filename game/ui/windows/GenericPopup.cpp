@@ -1,7 +1,7 @@
 #include "game/ui/windows/GenericPopup.h"
 
 #include "core/Text.h"
-#include "game/app/Localization.h"
+#include "game/app/data/Localization.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"

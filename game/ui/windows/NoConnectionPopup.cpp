@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/Localization.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/GenericPopup.h"
 #include "runtime/scene/Describe.h"

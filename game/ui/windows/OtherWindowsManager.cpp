@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/CompanyDevices.h"
-#include "game/app/D.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/CompanyDevices.h"
+#include "game/app/logs/D.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/motion/TweenAlpha.h"
@@ -30,14 +30,13 @@ static constexpr const char* kTypeName = "OtherWindowsManager";
 static constexpr float kFadeSeconds = 0.15f;
 
 // A change of scene closes what is open, before the old scene goes.
-static const bool joined = (
-    SceneSlots::CloseWindows =
-        [] {
-          if (auto* manager = AbstractWindowsManager::Instance()) {
-            manager->ClearQueueAndDisableCurrentWindow();
-          }
-        },
-    true);
+FILL_SLOTS {
+  SceneSlots::CloseWindows = [] {
+    if (auto* manager = AbstractWindowsManager::Instance()) {
+      manager->ClearQueueAndDisableCurrentWindow();
+    }
+  };
+}
 
 static std::string NameOf(const Object* window) { return window ? window->Name() : "null"; }
 

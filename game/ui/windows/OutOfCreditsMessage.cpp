@@ -1,6 +1,6 @@
 #include "game/ui/windows/OutOfCreditsMessage.h"
 
-#include "game/app/Localization.h"
+#include "game/app/data/Localization.h"
 #include "game/player/BonusCollect.h"
 #include "game/ui/windows/GenericPopup.h"
 #include "runtime/scene/Describe.h"

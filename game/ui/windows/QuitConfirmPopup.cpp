@@ -1,6 +1,6 @@
 #include "game/ui/windows/QuitConfirmPopup.h"
 
-#include "game/app/Localization.h"
+#include "game/app/data/Localization.h"
 #include "game/ui/windows/GenericPopup.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"

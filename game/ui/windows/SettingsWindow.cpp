@@ -1,8 +1,8 @@
 #include "game/ui/windows/SettingsWindow.h"
 
 #include "core/Text.h"
-#include "game/app/AppConfigs.h"
-#include "game/app/Localization.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/data/Localization.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/AudioSettings.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/D.h"
+#include "game/app/logs/D.h"
 #include "game/ui/windows/WindowLoader.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"

@@ -9,7 +9,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
-#include "game/app/StaticSceneLoadProgress.h"
+#include "game/app/scenes/StaticSceneLoadProgress.h"
 
 NAMED_ENUM(FilterMode, None = 0, Include = 10, Exclude = 20)
 

@@ -1,8 +1,8 @@
 #include "game/ui/windows/WindowLoader.h"
 
 #include "core/Text.h"
-#include "game/app/D.h"
-#include "game/app/SlotsResources.h"
+#include "game/app/data/SlotsResources.h"
+#include "game/app/logs/D.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 

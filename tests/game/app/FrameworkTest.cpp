@@ -1,20 +1,20 @@
 #include "core/Text.h"
-#include "game/app/AppConfigs.h"
-#include "game/app/AsyncExecution.h"
-#include "game/app/CompanyDevices.h"
-#include "game/app/DateTimeCheat.h"
-#include "game/app/DefaultHandler.h"
-#include "game/app/FD.h"
-#include "game/app/FrameSkipper.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/GameThreadingHandler.h"
-#include "game/app/InstantiatorManager.h"
-#include "game/app/JsonDictionary.h"
-#include "game/app/Localization.h"
-#include "game/app/NotificationCenter.h"
-#include "game/app/SceneSingleton.h"
-#include "game/app/TMRWrapper.h"
-#include "game/app/Timer.h"
+#include "game/app/bus/FD.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/config/CompanyDevices.h"
+#include "game/app/data/JsonDictionary.h"
+#include "game/app/data/Localization.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/scenes/TMRWrapper.h"
+#include "game/app/singletons/DefaultHandler.h"
+#include "game/app/singletons/InstantiatorManager.h"
+#include "game/app/singletons/SceneSingleton.h"
+#include "game/app/time/AsyncExecution.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/FrameSkipper.h"
+#include "game/app/time/GameThreadingHandler.h"
+#include "game/app/time/Timer.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"
 
@@ -279,9 +279,9 @@ TEST(SceneNamesTest, UnknownScenesBecomeAMachineOrTheLobby) {
     EXPECT_EQ(TMRWrapper::Resolve(c.asked), c.loaded);
     EXPECT_EQ(GameLevelLoadLogic::KindOf(c.loaded), c.kind) << c.loaded;
   }
-  SceneSlots::CurrentMachine = [] { return std::string("GildmoorJackpot"); };
+  SceneSlots::CurrentMachine.Replace([] { return std::string("GildmoorJackpot"); });
   EXPECT_EQ(TMRWrapper::Resolve("Skarnholt_Game"), "Generic_Game_GildmoorJackpot");
-  SceneSlots::CurrentMachine = nullptr;
+  SceneSlots::CurrentMachine.Restore();
 }
 
 TEST(ClockTest, OnlyTheStaffCanShiftIt) {

@@ -1,10 +1,9 @@
-#include "game/lobby/LevelManager.h"
-
 #include <gtest/gtest.h>
 
 #include "core/DateTime.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "game/lobby/LevelAtlasLoader.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/scene/Frame.h"
 

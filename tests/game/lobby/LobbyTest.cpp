@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "core/DateTime.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/lobby/LevelManager.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/LobbySlots.h"
-#include "game/lobby/MachineDisplayRoot_03.h"
-#include "game/lobby/MachineStateManager_03.h"
-#include "game/lobby/TransitionUI.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/TransitionUI.h"
+#include "game/lobby/row/MachineDisplayRoot_03.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "runtime/app/Stage.h"
@@ -110,9 +110,9 @@ TEST(MachineStates, ReleaseDatesComeBeforeFeaturesAndFeaturesBeforeLocks) {
   EXPECT_EQ(state(), MachineButtonState::lockedVipLevel);
   Player::Instance().properties.vip_unlocked_machines.push_back(level.levelName);
   EXPECT_EQ(state(), MachineButtonState::vipLevelAvailable);
-  LobbySlots::IsLeagueExclusive = [](const std::string&) { return true; };
+  LobbySlots::IsLeagueExclusive.Replace([](const std::string&) { return true; });
   EXPECT_EQ(state(), MachineButtonState::leagueExclusiveNormal);
-  LobbySlots::IsAdventureLocked = [](const std::string&) { return true; };
+  LobbySlots::IsAdventureLocked.Replace([](const std::string&) { return true; });
   EXPECT_EQ(state(), MachineButtonState::adventureLocked);
   level.releaseDate = "3/10/2030";
   SystemClock::Freeze(DateTime(2030, 3, 9));

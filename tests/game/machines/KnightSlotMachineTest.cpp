@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/machines/KnightSlotMachine.h"
+#include "game/machines/picks/KnightSlotMachine.h"
 #include "tests/game/machines/SampledReturn.h"
 
 TEST(KnightSlotMachine, ReturnsWhatItDid) {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/machines/RerudUveSlotMachine.h"
+#include "game/machines/progress/RerudUveSlotMachine.h"
 #include "tests/game/machines/SampledReturn.h"
 
 TEST(RerudUveSlotMachine, ReturnsWhatItDid) {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/machines/ZadideRorSlotMachine.h"
+#include "game/machines/progress/ZadideRorSlotMachine.h"
 #include "tests/game/machines/SampledReturn.h"
 
 TEST(ZadideRorSlotMachine, ReturnsWhatItDid) {

@@ -1,6 +1,6 @@
 #include <fstream>
 
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/net/FeatureAssetsManager.h"
 #include "game/net/ImageRequest.h"
 #include "game/net/JsonApiRequester.h"

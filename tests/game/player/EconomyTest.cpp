@@ -181,10 +181,10 @@ TEST_F(EconomyTest, ARemoteMaximumCutsOrContinuesTheLadder) {
 }
 
 TEST_F(EconomyTest, BetsFollowTheMachineAndTheBalance) {
-  EngineSlots::machinePrice = [] { return Decimal(3); };
+  EngineSlots::machinePrice.Replace([] { return Decimal(3); });
   EXPECT_EQ(Economy::getBet(-3), 7500);
   EXPECT_EQ(Economy::getBet(99), 300000000);
-  EngineSlots::machinePrice = nullptr;
+  EngineSlots::machinePrice.Restore();
 
   Player::Instance().SetCredits(50);  // counts as 100
   Economy::recalcPercentageBets();

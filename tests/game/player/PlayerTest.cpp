@@ -1,9 +1,9 @@
 #include "tests/game/player/PlayerTest.h"
 
 #include "core/Text.h"
-#include "game/app/CompanyDevices.h"
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/CompanyDevices.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Game.h"
 #include "game/player/Larkholm.h"
@@ -122,7 +122,8 @@ TEST_F(PlayerTest, AnOldBalanceIsScaledUpOnce) {
 
 TEST_F(PlayerTest, GainsAreBookedByTheirSource) {
   SystemClock::Freeze(DateTime(2026, 5, 4, 12));
-  TrackerSlots::track = [](const std::string& event, const Json& data) { tracked[event] = data; };
+  TrackerSlots::track.Replace(
+      [](const std::string& event, const Json& data) { tracked[event] = data; });
   Player& player = Restart();
   tracked.clear();
   player.AddCredits(100, "Not Tracked");
@@ -141,7 +142,7 @@ TEST_F(PlayerTest, GainsAreBookedByTheirSource) {
   EXPECT_EQ(player.properties.credits_purchased, 0);
   EXPECT_EQ(player.properties.best_balance, 10000150);
   EXPECT_TRUE(tracked.contains("Out of Credits"));
-  TrackerSlots::track = nullptr;
+  TrackerSlots::track.Restore();
 }
 
 TEST_F(PlayerTest, StaffSeeWhereCreditsCameFrom) {
@@ -255,8 +256,7 @@ TEST_F(PlayerTest, TheServerIsToldAsOftenAsItAsks) {
   flushes = 0;
   Restart();
   Object::Make("Game")->Add<Game>();
-  auto flush = SceneSlots::RequestDataFlush.Current();
-  SceneSlots::RequestDataFlush = [] { ++flushes; };
+  SceneSlots::RequestDataFlush.Replace([] { ++flushes; });
   Wait(100);
   EXPECT_EQ(flushes, 0);
   Preferences::Set("gameplay", R"({"server_flush_seconds": "120"})");
@@ -265,13 +265,13 @@ TEST_F(PlayerTest, TheServerIsToldAsOftenAsItAsks) {
   EXPECT_EQ(flushes, 1);
   Wait(120);
   EXPECT_EQ(flushes, 2);
-  SceneSlots::RequestDataFlush = flush;
+  SceneSlots::RequestDataFlush.Restore();
 }
 
 TEST_F(PlayerTest, ATournamentEndsWithAPrize) {
   static int spins;
   spins = 0;
-  EngineSlots::RunOpponentTournamentSpin = [] { return ++spins, Decimal(1000000); };
+  EngineSlots::RunOpponentTournamentSpin.Replace([] { return ++spins, Decimal(1000000); });
   Player& player = Restart();
   Game::tournamentBuyin = 1000;
   Game::tournamentMode = true;
@@ -288,7 +288,7 @@ TEST_F(PlayerTest, ATournamentEndsWithAPrize) {
   EXPECT_EQ(Game::getTournamentPayout(10), 250);
   EXPECT_EQ(Game::getTournamentPayout(50), 0);
   EXPECT_EQ(Game::getTournamentExp(10), 1500);
-  EngineSlots::RunOpponentTournamentSpin = nullptr;
+  EngineSlots::RunOpponentTournamentSpin.Restore();
 }
 
 TEST_F(PlayerTest, JackpotLevelsFollowBalanceAndPacks) {

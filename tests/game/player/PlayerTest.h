@@ -1,6 +1,6 @@
 #pragma once
 // A game without a window, played as any variant.
-#include "game/app/GameNames.h"
+#include "game/app/config/GameNames.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"

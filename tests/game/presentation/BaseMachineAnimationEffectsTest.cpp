@@ -1,4 +1,4 @@
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "runtime/scene/Describe.h"

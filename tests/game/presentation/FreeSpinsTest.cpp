@@ -132,8 +132,8 @@ TEST_F(FreeSpinsTest, AutospinWaitsForThePlayerAndGoesOnAfterwards) {
 
 // While the sale is on, the same free spins can be had once more in place of what they won.
 TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
-  FreeSpinNeighbours::IsRespinOffered = [] { return true; };
-  FreeSpinNeighbours::IsRespinSaleActive = [] { return true; };
+  FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
+  FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
   Open(MachineType::Stacked);
   SlotMachine& machine = *engine->machine();
   Trigger();
@@ -156,8 +156,8 @@ TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
   EXPECT_EQ(Player::Instance().credits(), before + machine.totalFreespinPayout);
   ASSERT_TRUE(stage.Tap("Continue"));
   EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 3));
-  FreeSpinNeighbours::IsRespinOffered = nullptr;
-  FreeSpinNeighbours::IsRespinSaleActive = nullptr;
+  FreeSpinNeighbours::IsRespinOffered.Restore();
+  FreeSpinNeighbours::IsRespinSaleActive.Restore();
 }
 
 // A feature may close all windows, or the player leave, with the result still up.

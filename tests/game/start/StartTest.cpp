@@ -3,9 +3,9 @@
 #include <chrono>
 #include <filesystem>
 
-#include "game/app/GameLevelLoadLogic.h"
-#include "game/app/NotificationCenter.h"
-#include "game/app/TMRWrapper.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/scenes/TMRWrapper.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"

@@ -1,4 +1,4 @@
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Neighbours.h"
 #include "game/ui/behaviours/Placement.h"
@@ -153,7 +153,7 @@ TEST_F(HudTest, BetsClimbTheLadderAndStayWhereTheyAreWhenShown) {
 }
 
 TEST_F(HudTest, ANewLevelPaysItsRewardOnce) {
-  BonusSlots::GetFreeCoinAmountForLevel = [](int) { return Decimal(500); };
+  BonusSlots::GetFreeCoinAmountForLevel.Replace([](int) { return Decimal(500); });
   Object* panel = Template::Make("hud/LevelUp");
   NotificationCenter::PostNotification(nullptr, "OnLevelUp");
   Wait(2);
@@ -165,7 +165,7 @@ TEST_F(HudTest, ANewLevelPaysItsRewardOnce) {
   NotificationCenter::PostNotification(nullptr, "OnLevelUp");
   panel->DestroyNow();  // as when the player leaves the machine
   EXPECT_EQ(Player::Instance().credits(), 2000);
-  BonusSlots::GetFreeCoinAmountForLevel = nullptr;
+  BonusSlots::GetFreeCoinAmountForLevel.Restore();
 }
 
 TEST_F(HudTest, BarsFollowTheirNoticesUnlessLocked) {

@@ -1,4 +1,4 @@
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/ui/features/FeatureCreeper.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/AudioSettings.h"

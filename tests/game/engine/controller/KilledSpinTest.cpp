@@ -1,4 +1,4 @@
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Economy.h"
@@ -37,12 +37,12 @@ REGISTER_COMPONENT(Book, Component)
 
 // Every paid spin also wins a jackpot, which is claimed when the reels start to move.
 void LetJackpotsHit(SlotsEngine& engine) {
-  ProgressiveJackpotSlots::IsInitialized = [] { return true; };
-  ProgressiveJackpotSlots::IsAvailableForTotalBet = [](const Decimal&) { return true; };
-  ProgressiveJackpotSlots::Claim = [](JackpotTier) {
+  ProgressiveJackpotSlots::IsInitialized.Replace([] { return true; });
+  ProgressiveJackpotSlots::IsAvailableForTotalBet.Replace([](const Decimal&) { return true; });
+  ProgressiveJackpotSlots::Claim.Replace([](JackpotTier) {
     Book::Add("book_balance", 7000);
     return Decimal(7000);
-  };
+  });
   engine.debug.debugForceJackpot = true;
 }
 

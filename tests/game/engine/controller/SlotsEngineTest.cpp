@@ -1,5 +1,5 @@
 #include "core/Random.h"
-#include "game/app/NotificationCenter.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -149,9 +149,9 @@ TEST_F(SlotsEngineTest, ADamagedStoredSpinIsDropped) {
 }
 
 TEST_F(SlotsEngineTest, AClaimedJackpotIsPaidThoughItsSpinNeverEnds) {
-  ProgressiveJackpotSlots::IsInitialized = [] { return true; };
-  ProgressiveJackpotSlots::IsAvailableForTotalBet = [](const Decimal&) { return true; };
-  ProgressiveJackpotSlots::Claim = [](JackpotTier) { return Decimal(7000000); };
+  ProgressiveJackpotSlots::IsInitialized.Replace([] { return true; });
+  ProgressiveJackpotSlots::IsAvailableForTotalBet.Replace([](const Decimal&) { return true; });
+  ProgressiveJackpotSlots::Claim.Replace([](JackpotTier) { return Decimal(7000000); });
   for (bool crashes : {true, false}) {
     engine->debug.debugForceJackpot = true;
     view->answers = false;
@@ -196,12 +196,11 @@ TEST_F(SlotsEngineTest, SamplingTakesNothingFromThePlayer) {
 }
 
 TEST_F(SlotsEngineTest, AnErrorInAFeatureDoesntFreezeTheMachine) {
-  SpinSlots::FeedHousePrize = [](const SettledSpin&) {
-    throw std::runtime_error("broken feature");
-  };
+  SpinSlots::FeedHousePrize.Replace(
+      [](const SettledSpin&) { throw std::runtime_error("broken feature"); });
   Decimal before = player.properties.total_spins;
   SpinAll(3);
-  SpinSlots::FeedHousePrize = nullptr;
+  SpinSlots::FeedHousePrize.Restore();
   EXPECT_EQ(player.properties.total_spins, before + 3);
   EXPECT_NE(complaints.find("house prize: broken feature"), std::string::npos);
   complaints.clear();

@@ -1,0 +1,59 @@
+#include "game/app/bus/NotificationCenter.h"
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "runtime/scene/Component.h"
+
+namespace {
+using Observers = std::vector<Ref<Component>>;
+std::map<std::string, Observers, std::less<>> observersByName;
+}  // namespace
+
+void NotificationData::Set(std::string_view key, std::any value) {
+  for (Entry& entry : entries_) {
+    if (entry.first == key) {
+      entry.second = std::move(value);
+      return;
+    }
+  }
+  entries_.emplace_back(key, std::move(value));
+}
+
+const std::any* NotificationData::Find(std::string_view key) const {
+  for (const Entry& entry : entries_) {
+    if (entry.first == key) return &entry.second;
+  }
+  return nullptr;
+}
+
+void NotificationCenter::AddObserver(Component* observer, std::string_view name) {
+  if (name.empty() || !observer) return;
+  Observers& observers = observersByName.try_emplace(std::string(name)).first->second;
+  if (std::find(observers.begin(), observers.end(), observer) == observers.end()) {
+    observers.emplace_back(observer);
+  }
+}
+
+void NotificationCenter::RemoveObserver(Component* observer, std::string_view name) {
+  auto found = observersByName.find(name);
+  if (found == observersByName.end()) return;
+  std::erase(found->second, observer);
+  if (found->second.empty()) observersByName.erase(found);
+}
+
+void NotificationCenter::PostNotification(Component* sender, std::string_view name,
+                                          NotificationData data) {
+  PostNotification({sender, std::string(name), std::move(data)});
+}
+
+void NotificationCenter::PostNotification(const Notification& notification) {
+  auto found = observersByName.find(notification.name);
+  if (found == observersByName.end()) return;
+  std::erase(found->second, nullptr);  // those that are gone
+  // Who joins or leaves meanwhile changes only the next post.
+  for (const Ref<Component>& observer : Observers(found->second)) {
+    if (observer) observer->Owner()->Send(notification.name, &notification);
+  }
+}

@@ -1,0 +1,198 @@
+#include "game/lobby/bars/GameControlUI.h"
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/logs/D.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
+#include "game/player/Economy.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/player/ZuzEdara.h"
+#include "game/ui/features/FeatureLocker.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(GameControlUI, Component)
+void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
+  t.Field("notCreditsMaxBetPrompt", &GameControlUI::notCreditsMaxBetPrompt)
+      .Field("bonusSpinCount", &GameControlUI::bonusSpinCount)
+      .Field("bonusSpinsRemainingLabel", &GameControlUI::bonusSpinsRemainingLabel)
+      .Field("twinvaleButton", &GameControlUI::twinvaleButton)
+      .Field("hideDuringBonusSpins", &GameControlUI::hideDuringBonusSpins)
+      .Call("OnDoubleBetPress", &GameControlUI::OnDoubleBetPress)
+      .Call("OnMaxBetPress", &GameControlUI::OnMaxBetPress)
+      .Call("OnHighestAffordableBetPress", &GameControlUI::OnHighestAffordableBetPress)
+      .Call("OnDataReady", &GameControlUI::OnDataReady)
+      .Call("OnSpinStarted", &GameControlUI::OnSpinStarted)
+      .Call("OnSpinEnded", &GameControlUI::OnSpinEnded)
+      .Call("OnFreeSpinUI", &GameControlUI::OnFreeSpinUI)
+      .Call("ShowOutOfCredits", &GameControlUI::ShowOutOfCredits)
+      .Call("CancelAutoSpinButton", &GameControlUI::CancelAutoSpinButton);
+}
+
+using enum ControlsType;
+static constexpr ControlsType kBars[] = {BottomStatusBar, TopStatusBar, RightStatusBar,
+                                         LeftStatusBar, BetControls};
+
+static SlotMachine* Machine() { return SlotsEngine::Instance()->machine(); }
+
+void GameControlUI::InitSceneSingleton() {
+  for (const char* notice : {"OnDataReady", "OnSpinStarted", "OnSpinEnded", "ShowOutOfCredits",
+                             "CancelAutoSpinButton", "OnFreeSpinUI"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+}
+
+void GameControlUI::OnStart() {
+  ToggleTwinvaleButton(false);
+  OnFreeSpinUI();
+  UpdateBonusSpinsText();
+  for (const std::string& path : MachineTypeDefinition::Current().additionalUITemplates) {
+    Template::Make(path, Owner()->Parent());
+  }
+}
+
+// --- the bars
+
+void GameControlUI::Post(const char* action, ControlsType bar) {
+  NotificationCenter::PostNotification(this, Str("On", action, EnumName(bar)));
+}
+
+void GameControlUI::HideStatusBar(ControlsType bar, bool setAsLocked) {
+  if (bar == Other || locks_[Index(bar)]) return;
+  locks_[Index(bar)] = setAsLocked;
+  Post("Hide", bar);
+  if (bar == TopStatusBar) NotificationCenter::PostNotification(this, "OnDisplayUIElement");
+}
+
+void GameControlUI::ShowStatusBar(ControlsType bar) {
+  if (bar != Other && !locks_[Index(bar)]) Post("Show", bar);
+  if (bar == BottomStatusBar) ShowStatusBar(BetControls);
+}
+
+void GameControlUI::HideAllControls() {
+  for (ControlsType bar : kBars) HideStatusBar(bar);
+}
+void GameControlUI::ShowAllControls() {
+  for (ControlsType bar : kBars) ShowStatusBar(bar);
+}
+
+void GameControlUI::FinishSpinResults() {
+  LockStatusBar(BottomStatusBar, false);
+  LockStatusBar(BetControls, false);
+  ShowStatusBar(BottomStatusBar);
+}
+
+// --- bets
+
+void GameControlUI::OnDoubleBetPress() { SlotsEngine::Instance()->DoubleBetLevel(); }
+
+void GameControlUI::SetMaxBet(bool highestAffordable) {
+  SlotsEngine* engine = SlotsEngine::Instance();
+  if (!engine->machine()) return;
+  engine->machine()->SetLineLevel(engine->machine()->numberOfLines());
+  if (highestAffordable)
+    engine->SetHighestAffordableBet(false);
+  else
+    engine->SetMaxBetLevel();
+  if (std::exchange(firstMaxBetEver_, false) && Player::Instance().isNew) {
+    TrackerSlots::track("Max Bet", Json::MakeMap({{"Count", "1"}}));
+  }
+}
+
+bool GameControlUI::ShowNotCreditsMaxBetPrompt() {
+  if (!notCreditsMaxBetPrompt || !Machine()) return false;
+  Decimal highest = Economy::getBet(Economy::getBetCount() - 1);
+  bool show =
+      !promptAppeared_ && Player::Instance().credits() < Machine()->PlayPriceForBetLevel(highest);
+  promptAppeared_ |= show;
+  notCreditsMaxBetPrompt->SetActive(show);
+  return show;
+}
+
+// --- double or nothing
+
+void GameControlUI::ToggleTwinvaleButton(bool show) {
+  if (!twinvaleButton || twinvaleButton->Children().empty() || !Machine()) return;
+  MachineType type = Machine()->type;
+  if (type == MachineType::RerivoDavudov || type == MachineType::RurIdedaza ||
+      !FeatureLocker::IsFeatureUnlocked(FeatureNames::TWINVALE, 1)) {
+    return;
+  }
+  Object* offer = twinvaleButton->Children().front();
+  if (!show) return offer->SetActive(false);
+  if (Machine()->bigWin || ControlSlots::HidesTwinvale()) return;
+  constexpr int kOneIn = 5;
+  bool isForced = SlotsEngine::Instance()->debug.debugForceTwinvale;
+  if (RandomSet::singleInRange(1, kOneIn) > 1 && !isForced) return;
+  offer->SetActive(true);
+  ControlSlots::TwinvaleOffered();
+}
+
+// --- bonus spins
+
+void GameControlUI::OnFreeSpinUI() {
+  if (Machine() && Machine()->GetTokenCount(SpinType::BONUS) > 0) BonusSpinMode(true);
+}
+
+void GameControlUI::BonusSpinMode(bool on) {
+  if (!bonusSpinCount) {
+    D::LogClientError("bonusSpinCount is null in GameControlUI");
+    return;
+  }
+  for (const Ref<Object>& object : hideDuringBonusSpins) {
+    if (object) object->SetActive(!on);
+  }
+  NotificationCenter::PostNotification(this, "ReachDestination");
+  ToggleTwinvaleButton(false);
+  bonusSpinCount->SetActive(on);
+  UpdateBonusSpinsText();
+}
+
+void GameControlUI::UpdateBonusSpinsText() {
+  if (!bonusSpinsRemainingLabel || !Machine()) return;
+  bonusSpinsRemainingLabel->SetText(Str(Machine()->GetTokenCount(SpinType::BONUS)));
+}
+
+// --- the course of play
+
+void GameControlUI::OnDataReady() {
+  if (GameLevelLoadLogic::InGame()) PlayerScore::CheckForLevelUp();
+}
+
+void GameControlUI::OnSpinStarted() {
+  UpdateBonusSpinsText();
+  ToggleTwinvaleButton(false);
+  const SlotMachine* machine = Machine();
+  int bets = Economy::getBetCount();
+  if (machine && bets > 0 && machine->spinBetLevel >= Economy::getBet(bets - 1) &&
+      machine->spinLineLevel >= machine->numberOfLines()) {
+    ControlSlots::SpunAtMaxBet();
+  }
+}
+
+void GameControlUI::OnSpinEnded() {
+  const SlotMachine* machine = Machine();
+  if (!machine) return;
+  if (machine->spinType == SpinType::BONUS && machine->GetTokenCount(SpinType::BONUS) == 0) {
+    BonusSpinMode(false);
+  }
+  if (Game::ZuzEdara::last_awarded_amount > 0 && machine->spinType != SpinType::FREESPIN &&
+      machine->tokens.empty()) {
+    ToggleTwinvaleButton(true);
+  }
+}
+
+void GameControlUI::ShowOutOfCredits() {
+  if (ControlSlots::ShowOutOfCreditsFlow()) return;
+  ConnectionlessPopupManager::EnableWindow("OutOfCreditsMessage", 128, true);
+}
+
+void GameControlUI::CancelAutoSpinButton() { SceneSlots::CancelAutoSpin(); }

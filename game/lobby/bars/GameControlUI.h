@@ -1,0 +1,70 @@
+#pragma once
+// The controls around the reels: hides and shows the bars for whoever needs the room, counts bonus
+// spins, and leads on when the coins run out. The bars themselves are ToggleStatusBar components;
+// a bar that is locked stays hidden until it is unlocked, whoever asks for it.
+#include <array>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "core/Slot.h"
+#include "game/app/singletons/SceneSingleton.h"
+#include "game/ui/behaviours/StatusBars.h"
+
+class Label;
+
+class GameControlUI : public SceneSingleton<GameControlUI> {
+ public:
+  static void Describe(ClassTable<GameControlUI>& t);
+  void InitSceneSingleton() override;
+  void OnStart() override;
+
+  // --- the bars
+  void HideStatusBar(ControlsType bar, bool setAsLocked = false);
+  void ShowStatusBar(ControlsType bar);  // the bottom bar brings the bet with it
+  void LockStatusBar(ControlsType bar, bool locked) { locks_[Index(bar)] = locked; }
+  void LockAllStatusBars(bool locked) { locks_.fill(locked); }
+  void HideAllControls();
+  void ShowAllControls();
+  void FinishSpinResults();
+
+  // --- bets
+  void OnDoubleBetPress();
+  void OnMaxBetPress() { SetMaxBet(false); }
+  void OnHighestAffordableBetPress() { SetMaxBet(true); }
+  bool ShowNotCreditsMaxBetPrompt();  // once; true when it is shown
+
+  // Double or nothing, offered now and then after a win.
+  void ToggleTwinvaleButton(bool show);
+
+  // Each may be missing.
+  Ref<Object> notCreditsMaxBetPrompt, bonusSpinCount, twinvaleButton;
+  Ref<Label> bonusSpinsRemainingLabel;
+  std::vector<Ref<Object>> hideDuringBonusSpins;
+
+  void OnDataReady();
+  void OnSpinStarted();
+  void OnSpinEnded();
+  void OnFreeSpinUI();
+  void ShowOutOfCredits();
+  void CancelAutoSpinButton();
+
+ private:
+  static std::size_t Index(ControlsType bar) { return static_cast<std::size_t>(bar); }
+  void Post(const char* action, ControlsType bar);
+  void SetMaxBet(bool highestAffordable);
+  void BonusSpinMode(bool on);
+  void UpdateBonusSpinsText();
+
+  std::array<bool, 6> locks_{};
+  bool promptAppeared_ = false;
+  bool firstMaxBetEver_ = true;
+};
+
+// What the controls ask of features that may not be there.
+struct ControlSlots {
+  // True when the store's flow for empty purses is under way.
+  static inline constinit Slot<bool()> ShowOutOfCreditsFlow;
+  static inline constinit Slot<bool()> HidesTwinvale;  // another offer is shown in its place
+  static inline constinit Slot<void()> TwinvaleOffered;
+  static inline constinit Slot<void()> SpunAtMaxBet;
+};

@@ -1,0 +1,29 @@
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "runtime/Preferences.h"
+#include "runtime/draw/Art.h"
+#include "runtime/draw/Atlas.h"
+
+bool LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
+  if (!level) {
+    level = LevelManager::CurrentLevel();
+    if (!level) return false;
+    Preferences::Set("amp_prop_lmp", level->levelName);
+  }
+  const Atlas* art = Atlas::Find("machines/" + level->levelName);
+  if (Atlas* machine = Atlas::Find("machine")) machine->StandIn(art);
+  if (!art) {
+    Log::Error(Str("Could not load atlas ", level->levelName));
+    return false;
+  }
+  // What isn't in the cache yet is drawn while the curtain is down.
+  std::vector<std::string> pictures{art->Name()};
+  for (const std::string& symbol : art->Names()) {
+    if (symbol.size() == 2) pictures.push_back(Str(art->Name(), "/", symbol, " BLUR"));
+  }
+  Art::PrepareLater(pictures);
+  return true;
+}

@@ -1,0 +1,34 @@
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
+
+#include <map>
+
+#include "core/ClassTable.h"
+#include "game/app/data/JsonRecord.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "runtime/Resources.h"
+
+REGISTER_CLASS(MachineTypeDefinition)
+void MachineTypeDefinition::Describe(ClassTable<MachineTypeDefinition>& t) {
+  t.Field("freeSpinUITemplates", &MachineTypeDefinition::freeSpinUITemplates)
+      .Field("additionalUITemplates", &MachineTypeDefinition::additionalUITemplates)
+      .Field("freeSpinStatusUI", &MachineTypeDefinition::freeSpinStatusUI)
+      .Field("reelFX", &MachineTypeDefinition::reelFX)
+      .Field("winBoxFXDefinition", &MachineTypeDefinition::winBoxFXDefinition)
+      .Field("pages", &MachineTypeDefinition::pages)
+      .Field("hasAssetBundle", &MachineTypeDefinition::hasAssetBundle);
+}
+
+const MachineTypeDefinition& MachineTypeDefinition::Get(MachineType type) {
+  static std::map<MachineType, MachineTypeDefinition> definitions;
+  auto [entry, isNew] = definitions.try_emplace(type);
+  if (isNew && type != MachineType::None) {
+    JsonRecord::Read(entry->second,
+                     Resources::ReadJson("machines/" + EnumName(type) + "/rules.json")["lobby"]);
+  }
+  return entry->second;
+}
+
+const MachineTypeDefinition& MachineTypeDefinition::Current() {
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  return Get(machine ? machine->type : MachineType::None);
+}

@@ -1,0 +1,22 @@
+#pragma once
+// What the screens of all machines of one type have in common: the part "lobby" of
+// assets/machines/NAME/rules.json.
+#include <string>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "game/engine/machine/MachineType.h"
+
+struct MachineTypeDefinition {
+  static void Describe(ClassTable<MachineTypeDefinition>& t);
+  static const MachineTypeDefinition& Get(MachineType type);  // all defaults when it has none
+  static const MachineTypeDefinition& Current();              // of the machine that is played
+
+  // Templates.
+  std::vector<std::string> freeSpinUITemplates, additionalUITemplates;
+  std::string freeSpinStatusUI;
+  std::vector<std::string> reelFX;
+  std::string winBoxFXDefinition;
+  std::vector<std::string> pages;  // further pages of the paytable
+  bool hasAssetBundle = false;     // its art comes from the content server
+};

@@ -1,0 +1,46 @@
+#pragma once
+// The curtain between two scenes: the scenery of the machine that opens, with its name and what it
+// is about, or the hall of the lobby. It falls on "OnLevelLoadingSoon", "OnMenuLoadingSoon" and
+// "OnOtherLevelLoadingSoon", and rises when the next scene is ready. The lobby's info buttons show
+// the same picture with a way back.
+#include <string>
+
+#include "core/ClassTableFwd.h"
+#include "game/app/singletons/TemplateSingleton.h"
+
+class Label;
+class Panel;
+class Sprite;
+struct LevelDefinition;
+
+class TransitionUI : public TemplateSingleton<TransitionUI> {
+ public:
+  static void Describe(ClassTable<TransitionUI>& t);
+  void OnCreated() override;
+
+  Ref<Sprite> scenery, hero;
+  Ref<Object> curtain, machineStats, exitButton, playButton, loadingGraphic;
+  Ref<Label> title, lines, hint;
+
+  bool IsActivated() const { return isActivated_; }
+  static void ShowTransitionInfo(const std::string& machine);
+  void Play();  // from there
+  void DeactivateAllTransitions();
+  static std::string SceneryOf(const std::string& machine);
+
+  void OnLevelLoadingSoon();
+  void OnMenuLoadingSoon() { Activate(nullptr, false); }
+  void OnOtherLevelLoadingSoon() { Activate(nullptr, false); }
+  void OnClubsLoading() { Activate(nullptr, false); }
+  void SceneIsReady();
+
+ private:
+  void Activate(const LevelDefinition* machine, bool asInfo);
+  void SetActivated(bool activated);
+  void ShowStats(const LevelDefinition& machine);
+  Routine RaiseWhenDrawn();
+  void Raise();
+
+  std::string machine_;
+  bool isActivated_ = false;
+};
