@@ -12,6 +12,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/storage/TournamentHistory.h"
+#include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -97,9 +98,9 @@ void Game::FinishTournament(int place) {
   tournamentMode = false;
   NotificationCenter::PostNotification(nullptr, "TournamentMoveObject");
   Decimal payout = getTournamentPayout(place), experience = getTournamentExp(place);
-  PlayerScore::AddCredits(payout, 0, false, true, "Not Tracked");
-  TrackerSlots::track(Str("Tournament Win ", tournamentBuyin.Truncate()),
-                      Json::MakeMap({{"Amount", payout}}));
+  PlayerScore::AddCredits(payout, 0, false, true, Events::DO_NOT_TRACK);
+  TrackerManager::track(Str(Events::TOURNAMENT_WIN, " ", tournamentBuyin.Truncate()), "Amount",
+                        payout);
   PlayerScore::AddExp(experience);
   Log::Info(Str("TOURNEY: complete.  Won ", payout, " credits, and ", experience, " exp"));
   Player::Instance().SaveState(true);

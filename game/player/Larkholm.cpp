@@ -6,6 +6,7 @@
 #include "game/player/CreditPacks.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/tracking/Events.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ void Game::Larkholm::startChallenge() {
 }
 
 void Game::Larkholm::completeChallenge() {
-  if (goal > 0 && progress >= goal) PlayerScore::AddCredits(prize, 0, false, true, "Not Tracked");
+  if (goal > 0 && progress >= goal)
+    PlayerScore::AddCredits(prize, 0, false, true, Events::DO_NOT_TRACK);
   Close();
 }

@@ -108,10 +108,3 @@ struct ReleaseEventSlots {
 struct SocialSlots {
   static inline constinit Slot<std::string()> getRandomName;
 };
-
-// The analytics fan-out.
-struct TrackerSlots {
-  static inline constinit Slot<void(const std::string& event, const Json& data)> track;
-  static inline constinit Slot<void(const char* name, const std::string& value)> superProperty;
-  static inline constinit Slot<void(const char* name, const std::string& value)> peopleProperty;
-};

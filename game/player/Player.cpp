@@ -12,6 +12,7 @@
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
+#include "game/tracking/TrackerManager.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
 
@@ -235,7 +236,7 @@ Decimal Player::GetMinimumBet() const {
   return Economy::getBetCount() < 1 ? 25 : EngineSlots::PlayPrice(Economy::getBet(0));
 }
 
-void Player::TrackOOC() const { TrackerSlots::track("Out of Credits", {}); }
+void Player::TrackOOC() const { TrackerManager::track(Events::OUT_OF_CREDITS); }
 
 void Player::SetLevel(int level) {
   level_ = std::clamp(level, 1, kHighestLevel);

@@ -12,6 +12,7 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/tracking/TrackerManager.h"
 
 namespace {
 
@@ -125,7 +126,7 @@ void Player::TrackFreeCredits(const Decimal& amount, const std::string& source,
     }
     data.Set(key, value);
   }
-  TrackerSlots::track("Free Credits", data);
+  TrackerManager::track(Events::FREE_CREDITS, data);
 }
 
 void Player::TraceAddedCredits(const Decimal& amount, const std::string& source) {

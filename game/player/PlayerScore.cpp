@@ -11,11 +11,12 @@
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/tracking/TrackerManager.h"
 
 namespace {
 
 void TellBalance() {
-  TrackerSlots::superProperty("Current Credits", Player::Instance().credits().ToText());
+  TrackerManager::superProperty(Events::CURRENT_CREDITS, Player::Instance().credits().ToText());
 }
 
 Decimal LevelCredits() {
@@ -47,10 +48,10 @@ void PlayerScore::AddCredits(const Decimal& amount, float updateDelay, bool tour
 }
 
 void PlayerScore::RemoveCredits(const Decimal& amount) {
-  Player::Instance().AddCredits(-amount, "Not Tracked");
+  Player::Instance().AddCredits(-amount, Events::DO_NOT_TRACK);
   UpdateCreditsDisplays();
-  TrackerSlots::track("credits_value",
-                      Json::MakeMap({{"Consumable Used", "Credits"}, {"Count", amount.ToText()}}));
+  TrackerManager::track(Events::CREDITS_VALUE, Json::MakeMap({{"Consumable Used", "Credits"},
+                                                              {"Count", amount.ToText()}}));
   TellBalance();
 }
 
@@ -77,7 +78,7 @@ void PlayerScore::OnCollectMegaBonus(const Notification& notice) {
   CollectBonus(notice.data.Get<int>("amount"), true);
 }
 void PlayerScore::CollectBonus(const Decimal& amount, bool postNotification) {
-  AddCredits(amount, 0.6f, false, postNotification, "Not Tracked");
+  AddCredits(amount, 0.6f, false, postNotification, Events::DO_NOT_TRACK);
   restedExp += amount;
 }
 
@@ -160,18 +161,18 @@ void PlayerScore::CheckForLevelUp() {
 void PlayerScore::TrackLevelUp(const Decimal& credits, const std::optional<LevelUpReward>& reward) {
   int level = Player::Instance().level();
   std::string text = Str(level);
-  TrackerSlots::track("Current Level", Json::MakeMap({{"Level", text}}));
-  TrackerSlots::superProperty("Current Level", text);
-  TrackerSlots::peopleProperty("Current Level", text);
-  if (level == 2) TrackerSlots::track("ftux_completed", Json::MakeMap({{"Count", "1"}}));
-  TrackerSlots::track("Levelup Credits", Json::MakeMap({{"Amount", credits.ToText()}}));
+  TrackerManager::track(Events::CURRENT_LEVEL, "Level", text);
+  TrackerManager::superProperty(Events::CURRENT_LEVEL, text);
+  TrackerManager::peopleProperty(Events::CURRENT_LEVEL, text);
+  if (level == 2) TrackerManager::track(Events::FTUX_COMPLETED, "Count", "1");
+  TrackerManager::track(Events::LEVELUP_CREDITS, "Amount", credits.ToText());
   Json levelUp = Json::MakeMap({{"Current Level", level}});
   if (reward) {
     levelUp.Set("award", reward->type);
     levelUp.Set("amount", reward->amount);
   }
-  TrackerSlots::track("Level Up", levelUp);
-  if (level <= 29 || level % 10 == 0) TrackerSlots::track("level_" + text, {});
+  TrackerManager::track(Events::LEVEL_UP, levelUp);
+  if (level <= 29 || level % 10 == 0) TrackerManager::track(Events::LEVEL_REACHED + text);
 }
 
 // --- for the staff

@@ -10,6 +10,7 @@
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerHandler.h"
+#include "game/tracking/Events.h"
 #include "game/ui/windows/BackButtonController.h"
 #include "game/ui/windows/Monolith.h"
 #include "runtime/scene/Describe.h"
@@ -123,7 +124,7 @@ void SlotsApp::UpdatePlayerEconomy() {
     // Levels are further apart now: a gift for those who were on their way.
     player.SetLevel(player.level() + 1);
     player.SetExperience(0);
-    player.AddCredits(410000, "Not Tracked");
+    player.AddCredits(410000, Events::DO_NOT_TRACK);
   }
   Economy::setLevel(player.level(), true);
 }

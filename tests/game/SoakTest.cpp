@@ -24,6 +24,7 @@
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/SceneView.h"
+#include "tests/game/tracking/TrackedEvents.h"
 
 namespace {
 
@@ -36,15 +37,14 @@ class Bookkeeper : public Component {
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
     balance = Player::Instance().credits();
     gifts_ = Player::Instance().bonuses_collected;
-    TrackerSlots::track.Replace([](const std::string& event, const Json& data) {
+    tracked_.onEvent = [this](std::string_view event, const Json& data) {
       auto book = [&](const char* amount, int sign) {
-        Scenes::Find<Bookkeeper>()->balance += Decimal::ParseOr(data[amount].AsText(), 0) * sign;
+        balance += Decimal::ParseOr(data[amount].AsText(), 0) * sign;
       };
       if (event == "credits_value") book("Count", -1);
       if (event == "Free Credits") book("Amount Collected", 1);
-    });
+    };
   }
-  void OnDestroyed() override { TrackerSlots::track.Restore(); }
   void OnSlotsEngine_SpinEnded() {
     balance += SlotsEngine::Instance()->machine()->finalCreditPayout;
     ++spins;
@@ -58,6 +58,7 @@ class Bookkeeper : public Component {
   int spins = 0;
 
  private:
+  TrackedEvents tracked_;
   int gifts_ = 0;
 };
 REGISTER_COMPONENT(Bookkeeper, Component)

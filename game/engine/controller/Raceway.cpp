@@ -3,6 +3,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/player/Player.h"
+#include "game/tracking/Events.h"
 
 void Raceway::Activate() {
   Init();
@@ -41,7 +42,7 @@ void Raceway::IncrementJackpot(const Decimal& bet) {
 
 void Raceway::Progress(bool isPlayer) {
   ++(isPlayer ? playerPos_ : aiPos_);
-  if (playerPos_ >= kGoal) Player::Instance().AddCredits(jackpot_.Truncate(), "Not Tracked");
+  if (playerPos_ >= kGoal) Player::Instance().AddCredits(jackpot_.Truncate(), Events::DO_NOT_TRACK);
   if (playerPos_ >= kGoal || aiPos_ >= kGoal) Init();
 }
 

@@ -23,6 +23,7 @@
 #include "game/player/ZuzEdara.h"
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerHandler.h"
+#include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -51,7 +52,7 @@ Ref<SlotsEngine> running;
 SlotMachine* Machine() { return running ? running->machine() : nullptr; }
 
 void Track(const std::string& event, const Json& amount) {
-  TrackerSlots::track(event, Json::MakeMap({{"Amount", amount}}));
+  TrackerManager::track(event, "Amount", amount);
 }
 
 }  // namespace
@@ -89,7 +90,7 @@ class SlotsEngine::Host : public MachineHost {
     SlotsGameSessionEventTracker::CreditsEarnedDeduct(amount);
   }
   void RestoreWinnings(const Decimal& amount) override {
-    PlayerScore::AddCredits(amount, 0, false, true, "Not Tracked");
+    PlayerScore::AddCredits(amount, 0, false, true, Events::DO_NOT_TRACK);
     SlotsGameSessionEventTracker::CreditsEarnedDeduct(-amount);
   }
   void OnFreespinsRetried() override { Game::ZuzEdara::last_awarded_amount = 0; }
@@ -361,8 +362,8 @@ bool SlotsEngine::PayForToken() {
     ServerHandler::RequestDataFlush();
   }
   std::string level = MachineSlots::currentLevelName();
-  Track("Spin Spend " + level, price.ToText());
-  Track("Location Spin " + level, 1);
+  Track(Str(Events::SPIN_SPEND, " ", level), price.ToText());
+  Track(Str(Events::LOCATION_SPIN, " ", level), 1);
   SpinSlots::AddAdventureSpend(price);
   PlayerScore::AddExp(
       Economy::rubySymbolsPerSpinPercent < 1 ? price : (price * Economy::rubyEarnMult).Round());
@@ -392,11 +393,11 @@ void SlotsEngine::RunOnSpinMiscellany() {
   ++player.lifetimePlays;
 
   std::string level = MachineSlots::currentLevelName();
-  if (next == SpinType::FREESPIN) Track("Location Free Spin " + level, 1);
-  if (next == SpinType::BONUS) Track("Location Bonus Spin " + level, 1);
-  Track("Play Landscape", 1);
+  if (next == SpinType::FREESPIN) Track(Str(Events::LOCATION_FREE_SPIN, " ", level), 1);
+  if (next == SpinType::BONUS) Track(Str(Events::LOCATION_BONUS_SPIN, " ", level), 1);
+  Track(Events::PLAY_LANDSCAPE, 1);
   if (std::exchange(firstSpinEver_, false) && player.isNew) {
-    TrackerSlots::track("Game Initiated", Json::MakeMap({{"First Time User", "true"}}));
+    TrackerManager::track(Events::GAME_INITIATED_FTUX, "First Time User", "true");
   }
   raceway_.SpinStarted(price);
 
@@ -491,7 +492,7 @@ void SlotsEngine::PayClaimedJackpot() {
   Decimal jackpot = Decimal::ParseOr(Preferences::GetText(kClaimedJackpot), 0);
   Preferences::Remove(kClaimedJackpot);
   if (jackpot.Sign() <= 0) return;
-  PlayerScore::AddCredits(jackpot, 0, false, true, "Not Tracked");
+  PlayerScore::AddCredits(jackpot, 0, false, true, Events::DO_NOT_TRACK);
   Player::Instance().SoftSave();
 }
 

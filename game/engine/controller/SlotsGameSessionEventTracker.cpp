@@ -15,6 +15,8 @@
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/tracking/EventCalculators.h"
+#include "game/tracking/TrackerManager.h"
 
 static Decimal Ratio(const Decimal& value, const Decimal& whole) {
   return whole.IsZero() ? value : value / whole;
@@ -27,7 +29,7 @@ void SlotsGameSessionEventTracker::SessionStarted() {
   nearMissTriggered = false;
   startingCredits = Player::Instance().credits();
   VisitSlots::ReleaseEventStarted();
-  for (const char* counter : kBigWins) AggregateSlots::Flush(counter);
+  for (const char* counter : kBigWins) AggregateEventCalculator(counter).Flush();
   VisitSlots::AdventureStarted();
 }
 
@@ -48,7 +50,7 @@ void SlotsGameSessionEventTracker::AccumulateEventContribution(const Decimal& co
                                                                int eventStage) {
   EventContribution += contribution;
   CurrentStage = eventStage;
-  AggregateSlots::Add("my_event_credit_ctrb", contribution);
+  AggregateEventCalculator("my_event_credit_ctrb").Calculate(contribution);
 }
 
 void SlotsGameSessionEventTracker::SessionComplete() {
@@ -62,7 +64,7 @@ void SlotsGameSessionEventTracker::SessionComplete() {
   Json data = Json::MakeMap();
   VisitSlots::AddReleaseEvent(data);
   if (fortuneRankCreditsEarned.Sign() > 0) {
-    player.TrackFreeCredits(fortuneRankCreditsEarned, "Release Event Reward",
+    player.TrackFreeCredits(fortuneRankCreditsEarned, Events::RELEASE_EVENT,
                             player.credits() - fortuneRankCreditsEarned);
   }
   if (EventContribution.Sign() > 0) VisitSlots::AddLeagueEvent(data);
@@ -76,7 +78,8 @@ void SlotsGameSessionEventTracker::SessionComplete() {
   data.Set("RTP", Ratio(creditsEarned, creditsSpent).Round(4));
   data.Set("Machine Name", level);
   data.Set("Math Type", GetNiceTypeDescription(machine.type, engine->factoryMode()));
-  for (const char* counter : kBigWins) data.Set(counter, AggregateSlots::Total(counter));
+  for (const char* counter : kBigWins)
+    data.Set(counter, AggregateEventCalculator(counter).Aggregate());
   data.Set("jackpot level", Game::CurrentJackpotLevelIndex());
   data.Set("Bet Risk Ratio", Ratio(betRiskAccum, paidSpins).Round(4));
   data.Set("Luck Taps", ReelsViewSlots::LuckTaps());
@@ -93,7 +96,7 @@ void SlotsGameSessionEventTracker::SessionComplete() {
   VisitSlots::AddVideoJackpot(data);
   VisitSlots::AddMissions(data);
   VisitSlots::AddAdventure(data);
-  if (numberOfSpins > 0) TrackerSlots::track("Slot Game Session Complete", data);
+  if (numberOfSpins > 0) TrackerManager::track(Events::GAME_SESSION_COMPLETE, data);
 }
 
 std::string SlotsGameSessionEventTracker::GetNiceTypeDescription(MachineType type,
@@ -124,12 +127,12 @@ void SlotsGameSessionEventTracker::TrackSpinComplete(const SettledSpin& spin) {
   data.Set("freespin_indicator", spin.type != SpinType::NORMAL);
   data.Set("Time Stamp", TMRDateTime::Serialize(SystemClock::UtcNow()));
   data.Set("Free Preview Mode", "False");
-  TrackerSlots::track("Spin Complete", data);
+  TrackerManager::track(Events::SPIN_COMPLETE, data);
 }
 
 void SlotsGameSessionEventTracker::TrackJackpotWin(const SettledSpin& spin) {
-  TrackerSlots::track(
-      "Jackpot Win",
+  TrackerManager::track(
+      Events::JACKPOT_WIN_EVENT,
       Json::MakeMap({{"Amount Won", spin.payout},
                      {"Jackpot Tier", static_cast<int>(spin.machine.selectedJackpot)},
                      {"Machine Name", spin.level}}));

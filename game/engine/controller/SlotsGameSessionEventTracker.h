@@ -4,6 +4,7 @@
 
 #include "core/Decimal.h"
 #include "game/engine/machine/MachineType.h"
+#include "game/tracking/Events.h"
 
 class Json;
 struct SettledSpin;
@@ -29,7 +30,8 @@ class SlotsGameSessionEventTracker {
   static void TrackSpinComplete(const SettledSpin& spin);
   static void TrackJackpotWin(const SettledSpin& spin);
 
-  static constexpr const char* kBigWins[] = {"Big Win Anim 1", "Big Win Anim 2", "Big Win Anim 3"};
+  static constexpr const char* kBigWins[] = {Events::BIG_WIN_ANIM_1, Events::BIG_WIN_ANIM_2,
+                                             Events::BIG_WIN_ANIM_3};
   static inline Decimal creditsSpent, creditsEarned, betOnFirstSpin, betOnLastSpin, betRiskAccum,
       startingCredits, fortuneRankCreditsEarned, creditsDonated, EventContribution;
   static inline int numberOfSpins = 0, paidSpins = 0, compsWheelSessions = 0, CurrentStage = 0;

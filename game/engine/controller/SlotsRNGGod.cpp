@@ -14,6 +14,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
+#include "game/tracking/TrackerManager.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
 
@@ -177,8 +178,8 @@ void SlotsRNGGod::SpinEnd(const Decimal& payout) {
     luckyWon += payout;
     Keep("lucky_day_won", luckyWon.ToText());
     if (!hasLuckySpins()) {
-      TrackerSlots::track(
-          "Lucky Day",
+      TrackerManager::track(
+          Events::LUCKY_DAY,
           Json::MakeMap({{"Spins", kSpinsOfALuckyDay},
                          {"Spent", luckySpent.ToText()},
                          {"Won", luckyWon.ToText()},

@@ -68,13 +68,6 @@ struct ChallengeSlots {
   static inline constinit Slot<void(int count)> FreeSpinsEarned;
 };
 
-// Running totals of analytics, by name.
-struct AggregateSlots {
-  static inline constinit Slot<void(const char* name, const Decimal& amount)> Add;
-  static inline constinit Slot<Decimal(const char* name)> Total;
-  static inline constinit Slot<void(const char* name)> Flush;
-};
-
 // The summary of a visit to a machine. Some features remember where they stand when it begins; each
 // adds its own values, in this order.
 struct VisitSlots {

@@ -16,6 +16,8 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/tracking/EventCalculators.h"
+#include "game/tracking/TrackerManager.h"
 #include "runtime/scene/Signal.h"
 
 namespace {
@@ -65,9 +67,9 @@ void FeedDonations(const SettledSpin& spin) {
 
 void TrackWin(const SettledSpin& spin) {
   if (spin.type == SpinType::TOURNAMENT) return;
-  const char* event = spin.type == SpinType::FREESPIN ? "Free Spin Win " : "Spin Win ";
-  TrackerSlots::track(event + spin.level,
-                      Json::MakeMap({{"Amount", std::min(spin.payout, 2147483647_d).ToText()}}));
+  const char* event = spin.type == SpinType::FREESPIN ? Events::FREE_SPIN_WIN : Events::SPIN_WIN;
+  TrackerManager::track(Str(event, " ", spin.level), "Amount",
+                        std::min(spin.payout, 2147483647_d).ToText());
 }
 
 void CountWinOrLoss(const SettledSpin& spin) {
@@ -88,7 +90,8 @@ void SteerOutcomes(const SettledSpin& spin) {
 void CountBigWin(const SettledSpin& spin) {
   if (!spin.machine.bigWin) return;
   int number = spin.machine.GetBigWinNumber(ReelsViewSlots::IsInFreeSpins());
-  if (number >= 1) AggregateSlots::Add(SlotsGameSessionEventTracker::kBigWins[number - 1], 1);
+  if (number >= 1)
+    AggregateEventCalculator(SlotsGameSessionEventTracker::kBigWins[number - 1]).Calculate(1);
 }
 
 }  // namespace
@@ -103,7 +106,7 @@ void SpinSettlement::Credit(const SettledSpin& spin) {
   } else if (spin.machine.type == MachineType::RurIdedaza) {
     PlayerScore::AddCredits(spin.payout, 0.5f, false, post, "Gildmoor Jackpot Math");
   } else if (spin.payout.Sign() > 0) {
-    PlayerScore::AddCredits(spin.payout, 0.5f, false, post, "Not Tracked");
+    PlayerScore::AddCredits(spin.payout, 0.5f, false, post, Events::DO_NOT_TRACK);
     if (FreeTimeBonusSlots::IsRunning()) FreeTimeBonusSlots::AddCurrentFreeWin(spin.payout);
   }
 }

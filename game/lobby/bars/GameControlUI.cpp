@@ -13,6 +13,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
+#include "game/tracking/TrackerManager.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
@@ -103,7 +104,7 @@ void GameControlUI::SetMaxBet(bool highestAffordable) {
   else
     engine->SetMaxBetLevel();
   if (std::exchange(firstMaxBetEver_, false) && Player::Instance().isNew) {
-    TrackerSlots::track("Max Bet", Json::MakeMap({{"Count", "1"}}));
+    TrackerManager::track(Events::MAX_BET, "Count", "1");
   }
 }
 

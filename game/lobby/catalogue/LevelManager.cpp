@@ -27,6 +27,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
+#include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
@@ -397,7 +398,7 @@ void LevelManager::LoadLevelDelayed() {
   TMRWrapper::LoadLevel(sceneToLoad);
   const Player& player = Player::Instance();
   if (player.level() == 1 && player.experience() < 1) {
-    TrackerSlots::superProperty("FirstMachinePlayed", Game::levelName);
+    TrackerManager::superProperty(Events::PROPERTY_FIRST_MACHINE_PLAYED, Game::levelName);
   }
   transitionStarted = false;
 }

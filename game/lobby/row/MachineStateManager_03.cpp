@@ -19,6 +19,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/tracking/TrackerManager.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
@@ -210,9 +211,10 @@ void MachineStateManager_03::AssetLoadingProgress(const Notification& notice) {
     display->Refresh();
   } else if (notice.data.Has("completed")) {
     if (!AutoDownload()) {
-      TrackerSlots::track("Machine Manually Downloaded",
-                          Json::MakeMap({{"Machine Name", display->machineName},
-                                         {"Math Type", EnumName(display->Level()->machineType)}}));
+      TrackerManager::track(
+          Events::MACHINE_MANUAL_DLOAD,
+          Json::MakeMap({{"Machine Name", display->machineName},
+                         {"Math Type", EnumName(display->Level()->machineType)}}));
     }
   } else if (notice.data.Has("progress")) {
     display->SetDownloadProgress(notice.data.Get<float>("progress"));
@@ -259,8 +261,7 @@ void MachineStateManager_03::LaunchTournamentSlot(const std::string& machine,
   ClickAMachine(machine);
   if (!levelIsLoading_) return;
   PlayerScore::RemoveCredits(price);
-  TrackerSlots::track("Tournament Spend " + price.Truncate().ToText(),
-                      Json::MakeMap({{"Amount", price}}));
+  TrackerManager::track(Str(Events::TOURNAMENT_SPEND, " ", price.Truncate()), "Amount", price);
   Game::tournamentMode = Game::wasPlayingTournamentMode = true;
 }
 

@@ -20,6 +20,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/tracking/Events.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QConsts.h"
@@ -207,7 +208,7 @@ void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
   if (totalReward.Sign() <= 0) return;
   Decimal extra = std::max(totalReward - BigWinPayout(), Decimal());
   BigWinSlots::CountExtra(extra);
-  PlayerScore::AddCredits(extra, 0.5f, false, true, "Not Tracked");
+  PlayerScore::AddCredits(extra, 0.5f, false, true, Events::DO_NOT_TRACK);
   if (auto* display = WinValueDisplay::Instance()) {
     display->UpdateWinLabel(WinLabelType::PRIMARY, totalReward, "", "");
   }

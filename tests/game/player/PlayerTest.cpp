@@ -11,6 +11,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
 #include "platform/KeyStore.h"
+#include "tests/game/tracking/TrackedEvents.h"
 
 // Known by name outside this file, as the game's own functions are.
 __attribute__((noinline)) void PayFromBonusWheelManager(Player& player, const Decimal& amount) {
@@ -19,9 +20,6 @@ __attribute__((noinline)) void PayFromBonusWheelManager(Player& player, const De
 }
 
 namespace {
-
-// What was tracked, by event.
-std::map<std::string, Json> tracked;
 
 TEST_F(PlayerTest, EverythingIsFoundAgainAfterARestart) {
   SystemClock::Freeze(DateTime(2026, 5, 4, 12));
@@ -122,10 +120,9 @@ TEST_F(PlayerTest, AnOldBalanceIsScaledUpOnce) {
 
 TEST_F(PlayerTest, GainsAreBookedByTheirSource) {
   SystemClock::Freeze(DateTime(2026, 5, 4, 12));
-  TrackerSlots::track.Replace(
-      [](const std::string& event, const Json& data) { tracked[event] = data; });
   Player& player = Restart();
-  tracked.clear();
+  TrackedEvents events;
+  auto& tracked = events.last;
   player.AddCredits(100, "Not Tracked");
   EXPECT_FALSE(tracked.contains("Free Credits"));
   SystemClock::Advance(TimeSpan::Seconds(1));
@@ -142,7 +139,6 @@ TEST_F(PlayerTest, GainsAreBookedByTheirSource) {
   EXPECT_EQ(player.properties.credits_purchased, 0);
   EXPECT_EQ(player.properties.best_balance, 10000150);
   EXPECT_TRUE(tracked.contains("Out of Credits"));
-  TrackerSlots::track.Restore();
 }
 
 TEST_F(PlayerTest, StaffSeeWhereCreditsCameFrom) {
