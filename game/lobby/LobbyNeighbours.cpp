@@ -25,7 +25,7 @@ FILL_SLOTS {
     return LevelManager::isMachineNew(LevelManager::CurrentLevel());
   };
   SceneSlots::CurrentMachine = &LevelManager::currentLevelName;
-  SceneSlots::TransitionStarted = [] { LevelManager::Instance()->ClearCachedLevels(); };
+  SceneSlots::TransitionStarted.Add([] { LevelManager::Instance()->ClearCachedLevels(); });
 
   MachineSwitchSlots::SetCurrentLevel = [](const std::string& level) {
     return LevelManager::Instance()->SetCurrentLevel(level, true);

@@ -79,7 +79,7 @@ bool JsonApiRequester::Reachable() {
   if (!heard_ || internetReachable_) return true;
   if (Time::RealNow() >= nextProbe_) {
     nextProbe_ = Time::RealNow() + 30;
-    DoReachability({});
+    DoGet("/api/health", {});  // outlives the scene: it is often a scene change that asks
   }
   return false;
 }

@@ -35,18 +35,18 @@ REGISTER_COMPONENT(Game, Component)
 void Game::Describe(ClassTable<Game>& t) { t.Call("OnDataReady", &Game::OnDataReady); }
 
 void Game::InitSceneSingleton() {
+  Owner()->KeepAcrossLoads();
   if (IsVariant({Coldrake, Mirelane})) numberFormat = numberFormatInt;
   NotificationCenter::AddObserver(this, "OnDataReady");
   Scenes::OnLoaded().Add(this, [this](const std::string& scene) { OnSceneLoaded(scene); });
 }
 
 void Game::OnSceneLoaded(const std::string& scene) {
+  ZuzEdara::last_awarded_amount = 0;  // a stake belongs to the machine that paid it
   GameLevelLoadLogic::InitFromGame(scene);
   NotificationCenter::PostNotification(this, "OnCurrentSceneDetected");
   NewSceneNotifFlag = true;
 }
-
-void Game::OnDestroyed() { ZuzEdara::last_awarded_amount = 0; }
 
 void Game::OnDataReady() {
   Json gameplay = Json::Parse(Preferences::GetText("gameplay"));
@@ -83,6 +83,7 @@ int Game::numberOfBonusSpins() {
 }
 
 void Game::InitBonusSpins() {
+  if (numberOfBonusSpins() == 0) return;
   Decimal bet = Economy::getBet(0);
   if (!Economy::usingPercentageBets) bet /= EngineSlots::machinePrice();
   EngineSlots::ActivateBonusSpins(numberOfBonusSpins(), bet);

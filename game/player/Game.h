@@ -1,7 +1,7 @@
 #pragma once
 // What holds for the session, whatever the scene: formats of amounts, the yardsticks by which
 // features scale their prizes, autospin, jackpot levels, and the tournament that is being played.
-// The component in each scene tells the others that it has loaded and keeps the server in step.
+// The component stands in the first scene and lasts; it posts "OnCurrentSceneDetected" for each.
 //
 // Its nested parts have headers of their own: ZuzEdara.h, the card draw, and Larkholm.h, the timed
 // win challenge.
@@ -17,7 +17,6 @@ class Game : public SceneSingleton<Game> {
   static void Describe(ClassTable<Game>& t);
   void InitSceneSingleton() override;
   void OnFrame() override;
-  void OnDestroyed() override;
   void OnDataReady();
 
   class ZuzEdara;

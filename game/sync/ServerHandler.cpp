@@ -5,6 +5,8 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/config/CompanyDevices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Neighbours.h"
@@ -16,6 +18,9 @@
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(ServerHandler, Component)
+void ServerHandler::Describe(ClassTable<ServerHandler>& t) {
+  t.Call("OnInternetConnectivityChange", &ServerHandler::OnInternetConnectivityChange);
+}
 
 namespace {
 
@@ -44,22 +49,33 @@ std::string SocialIdToSend() {
 
 }  // namespace
 
-void ServerHandler::OnCreated() { Owner()->KeepAcrossLoads(); }
+void ServerHandler::OnCreated() {
+  Owner()->KeepAcrossLoads();
+  NotificationCenter::AddObserver(this, "OnInternetConnectivityChange");
+}
 
 DateTime ServerHandler::serverTime() { return SystemClock::UtcNow() + serverOffset; }
 
-void ServerHandler::RequestDataFlush(bool reset) {
-  if (ServerHandler* handler = Instance()) handler->Flush(reset);
+void ServerHandler::RequestDataFlush() { RequestDataFlush(FlushOptions()); }
+void ServerHandler::RequestDataFlush(FlushOptions options) {
+  if (ServerHandler* handler = Instance()) handler->Flush(options);
 }
 
-void ServerHandler::Flush(bool reset) {
-  JsonApiRequester& requester = JsonApiRequester::Instance();
-  if (inRequest_ || !requester.Reachable()) return;
+void ServerHandler::OnInternetConnectivityChange() {
+  if (flushOwed_) RequestDataFlush();
+}
 
+void ServerHandler::Flush(FlushOptions options) {
+  JsonApiRequester& requester = JsonApiRequester::Instance();
   Player& player = Player::Instance();
+  if (inRequest_ || player.uuid == "unidentifiableAndroid") return;
+  flushOwed_ = !requester.Reachable();
+  if (flushOwed_) return;
+
   bool isKnown = player.id != " ";
   Json body = Json::MakeMap();
-  if (reset) body.Set("hard_reset", true);
+  if (options.immediate) body.Set("no_update", true);
+  if (options.reset) body.Set("hard_reset", true);
   body.Set("versions", StorageManager::EncodeInitialVersions());
   if (isKnown)
     body.Set("user", EncodePlayer());
@@ -72,15 +88,18 @@ void ServerHandler::Flush(bool reset) {
   std::string socialId = SocialIdToSend();
   if (!socialId.empty()) body.Set("fb_auid", socialId);
 
-  auto answered = [this, sentSocialId = !socialId.empty()](const std::string&,
-                                                           const JsonDictionary& response) {
-    OnRequestResponse(response, sentSocialId);
-  };
-  inRequest_ = true;
+  JsonApiRequester::Callback answered;
+  if (!options.immediate) {
+    inRequest_ = true;
+    answered = [this, sentSocialId = !socialId.empty()](auto&, const JsonDictionary& response) {
+      OnRequestResponse(response, sentSocialId);
+    };
+  }
   if (isKnown)
     requester.DoPut("/api/users/" + player.id, body, answered, {.owner = this});
   else
     requester.DoPost("/api/users", body, answered, {.owner = this, .timeout = 20});
+  SyncSlots::SendMyProfile();
 }
 
 void ServerHandler::OnRequestResponse(const JsonDictionary& response, bool sentSocialId) {
@@ -121,6 +140,9 @@ void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool force
 void ServerHandler::importProgress(const std::string& supportId, const std::string& linkCode) {
   Json body = Json::MakeMap(
       {{"link_code", linkCode}, {"support_id", supportId}, {"user_id", Player::Instance().id}});
+  if (CompanyDevices::CompanyDevice()) {
+    body.Set("force_valid", AppConfigs::Get().appConfig.importMarker);
+  }
   JsonApiRequester::Instance().DoPost("/api/imports", body,
                                       [this](const std::string&, const JsonDictionary& response) {
                                         OnImportProgressResponse(response);
@@ -146,7 +168,8 @@ void ServerHandler::OnImportProgressResponse(const JsonDictionary& response) {
 }
 
 void ServerHandler::SendBlob() {
-  Json body = Json::MakeMap(
-      {{"type", "player"}, {"user_id", Player::Instance().id}, {"data", EncodePlayer().Write()}});
+  Json body = Json::MakeMap({{"type", "player"},
+                             {"user_id", Player::Instance().id},
+                             {"data", Player::Instance().Encode().Write()}});
   JsonApiRequester::Instance().DoPost("/api/blobs", body, {}, {});
 }

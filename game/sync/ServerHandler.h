@@ -9,27 +9,41 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/DateTime.h"
+#include "core/Slot.h"
 #include "game/app/data/JsonDictionary.h"
 #include "game/app/singletons/DefaultHandler.h"
 
 class ServerHandler : public DefaultHandler<ServerHandler> {
  public:
+  static void Describe(ClassTable<ServerHandler>& t);
   void OnCreated() override;
 
-  // One at a time; a request meanwhile, or while the server can't be reached, is left out, as the
-  // next one sends everything. `reset` replaces the server's record.
-  static void RequestDataFlush(bool reset = false);
+  struct FlushOptions {
+    bool immediate = false;  // only sends; nobody waits for the answer
+    bool reset = false;      // replaces the server's record
+  };
+  // One at a time: a request meanwhile is left out, as the next one sends everything. One that
+  // finds the server out of reach is made up for when it is back.
+  static void RequestDataFlush();
+  static void RequestDataFlush(FlushOptions options);
   // Progress from another device, by the codes that it shows.
   void importProgress(const std::string& supportId, const std::string& linkCode);
   void SendBlob();  // the whole record, for the support team
 
   static DateTime serverTime();  // UTC; the device's until the server has answered
+  static inline bool isUsingActuralServerTime = true;  // a switch of the staff's clock page
 
  private:
-  void Flush(bool reset);
+  void Flush(FlushOptions options);
+  void OnInternetConnectivityChange();
   void OnRequestResponse(const JsonDictionary& response, bool sentSocialId);
   void OnImportProgressResponse(const JsonDictionary& response);
   void UpdatedFromServer(const JsonDictionary& response, bool forceUpdate);
 
   bool inRequest_ = false;
+  bool flushOwed_ = false;
+};
+
+struct SyncSlots {
+  static inline constinit Slot<void()> SendMyProfile;  // goes with every flush
 };

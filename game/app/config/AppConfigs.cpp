@@ -30,6 +30,7 @@ void ApplicationConfig::Describe(ClassTable<ApplicationConfig>& t) {
   t.Field("bonusCollectType", &C::bonusCollectType).Field("isCanopex", &C::isCanopex);
   t.Field("EnabledScenes", &C::EnabledScenes).Field("ResourcesDataPath", &C::ResourcesDataPath);
   t.Field("ProductionServerURL", &C::ProductionServerURL);
+  t.Field("importMarker", &C::importMarker);
   t.Field("deeplinkScheme", &C::deeplinkScheme).Field("vip_email", &C::vip_email);
   t.Field("facebook_app_id", &C::facebook_app_id).Field("facebook_page_id", &C::facebook_page_id);
   t.Field("amplitudeApiKey", &C::amplitudeApiKey).Field("APPLOVIN_SDK_KEY", &C::APPLOVIN_SDK_KEY);
@@ -76,8 +77,14 @@ StoreConfig::StoreConfig(const Json& store)
       SubscriptionsEnabled(store["SubscriptionsEnabled"].AsBool()),
       scratchCardEnabled(store["scratchCardEnabled"].AsBool(true)),
       cardCollectionEnabled(store["cardCollectionEnabled"].AsBool()),
-      availablePurchases(store["availablePurchases"]),
       CurrencyTheme(store["CurrencyTheme"]) {
+  if (store.Has("availablePurchases")) availablePurchases.clear();
+  for (const std::string& name : Texts(store["availablePurchases"])) {
+    if (auto kind = ParseEnum<Consumable>(name))
+      availablePurchases.push_back(*kind);
+    else
+      Log::Warning("The store sells no " + name);
+  }
   for (const auto& [id, sku] : store["products"].Entries()) {
     products_.push_back({id, sku.AsText(), false});
   }
@@ -163,21 +170,21 @@ void AppConfigs::Reload() {
   std::string name(Trim(Resources::ReadText("config/current_game.txt").value_or("")));
   ChooseVariant(name);
   Resources::SetVariant(name);
-  auto read = [&](const char* file) { return Resources::ReadJson(Str("config/", name, file)); };
+  const Json settings = ReadSettings();
+  auto read = [&](const char* file, const Json& own) {
+    Json record = Resources::ReadJson(Str("config/", name, "/", file, ".json"));
+    if (own.IsMap()) record.Merge(own);
+    return record;
+  };
+  auto section = [&](const char* file) { return read(file, settings[file]); };
 
   config = std::make_unique<AppConfigs>();
-  Json application = read("/application.json"), settings = ReadSettings();
-  for (const auto& [key, value] : settings.Entries()) {
-    Json merged = value.IsMap() ? application[key] : value;
-    for (const auto& [inner, part] : value.Entries()) merged.Set(inner, part);
-    application.Set(key, std::move(merged));
-  }
-  JsonRecord::Read(config->appConfig, application);
+  JsonRecord::Read(config->appConfig, read("application", settings));
   if (const char* server = std::getenv("SKARNHOLT_SERVER")) {
     config->appConfig.ProductionServerURL = server;
   }
-  JsonRecord::Read(config->gameConfig, read("/game.json"));
-  config->storeConfig = StoreConfig(read("/store.json"));
-  config->achievementsConfig = read("/achievements.json");
-  config->adjustConfig = read("/attribution.json");
+  JsonRecord::Read(config->gameConfig, section("game"));
+  config->storeConfig = StoreConfig(section("store"));
+  config->achievementsConfig = section("achievements");
+  config->adjustConfig = section("attribution");
 }

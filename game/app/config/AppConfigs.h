@@ -2,7 +2,9 @@
 // The settings of the game variant that this program is: assets/config/current_game.txt names it,
 // and assets/config/<variant>/*.json holds its values. Addresses, keys and tokens are in none of
 // these files: they come from settings.json in the player's configuration folder (or the file that
-// $SKARNHOLT_SETTINGS names), whose values go before those of application.json.
+// $SKARNHOLT_SETTINGS names), whose values go before those of the files: its own keys over
+// application.json, and its sections "game", "store", "achievements" and "attribution" over the
+// files of these names.
 #include <map>
 #include <optional>
 #include <string>
@@ -12,6 +14,7 @@
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
 #include "core/Json.h"
+#include "game/app/data/Reward.h"
 
 NAMED_ENUM(BonusCollectType, None, Login, BonusWheel, DailyTreasure)
 
@@ -26,6 +29,7 @@ struct ApplicationConfig {
   std::vector<std::string> EnabledScenes;  // the second is the lobby, the third a machine
   std::string ResourcesDataPath;
   std::string ProductionServerURL;  // $SKARNHOLT_SERVER goes first
+  std::string importMarker;         // by which the server knows an import of the staff
   std::string deeplinkScheme;
   std::string vip_email;
   std::string facebook_app_id, facebook_page_id;
@@ -76,7 +80,8 @@ class StoreConfig {
   std::vector<std::string> purchasePackages, miscellaneous, salesIds;
   std::string subscription;
   bool SubscriptionsEnabled = false, scratchCardEnabled = true, cardCollectionEnabled = false;
-  Json availablePurchases, CurrencyTheme;  // for the store and the currency's looks to read
+  std::vector<Consumable> availablePurchases{Consumable::credits};  // a tab of the store each
+  Json CurrencyTheme;
 
  private:
   struct Product {

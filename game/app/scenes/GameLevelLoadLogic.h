@@ -37,8 +37,9 @@ struct SceneSlots {
   // No spin starts while an overlay is listed.
   static inline constinit Slot<void(const char* name)> AddOverlay;
   static inline constinit Slot<void(const char* name)> RemoveOverlay;
-  static inline constinit Slot<void()> CloseWindows;  // popups and those that wait, and the sale
-  static inline constinit Slot<void()> TransitionStarted;
+  static inline constinit Slot<void(const std::string& title)> StartLoadTimer;  // for the staff
+  static inline constinit SlotList<void()> TransitionStarted;
+  static inline constinit SlotList<void()> CloseWindows;  // the open ones and those that wait
   static inline constinit Slot<std::string()> CurrentMachine;
   static inline constinit Slot<void()> SessionStarted;
   static inline constinit Slot<void()> SessionComplete;

@@ -9,17 +9,18 @@
 
 std::string TMRWrapper::Resolve(std::string_view scene) {
   const std::vector<std::string>& enabled = AppConfigs::Get().appConfig.EnabledScenes;
-  if (enabled.size() < 3 || std::count(enabled.begin(), enabled.end(), scene)) {
-    return std::string(scene);
-  }
+  if (enabled.size() < 3) return std::string(scene);
+  if (std::ranges::count(enabled, scene) && Scenes::Exists(scene)) return std::string(scene);
   if (!Contains(scene, "_Game")) return enabled[1];
-  bool jackpot = SceneSlots::CurrentMachine() == "GildmoorJackpot";
-  return enabled[2] + (jackpot ? "_GildmoorJackpot" : "");
+  std::string jackpot = enabled[2] + "_GildmoorJackpot";
+  bool isJackpot = SceneSlots::CurrentMachine() == "GildmoorJackpot" && Scenes::Exists(jackpot);
+  return isJackpot ? jackpot : enabled[2];
 }
 
 void TMRWrapper::LoadLevel(std::string_view scene) {
   std::string name = Resolve(scene);
   SceneSlots::RequestDataFlush();
+  SceneSlots::StartLoadTimer(Str(Scenes::ActiveName(), " -> ", name));
   GameLevelLoadLogic::Execute(name);
   SceneSlots::CloseWindows();
   Scenes::Load(name);

@@ -255,6 +255,8 @@ Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal pri
   if (bonusSpins > 0) {
     co_await NextFrame();
     machine_->InsertToken(SpinType::BONUS, bonusBet, bonusSpins);
+  } else {
+    Game::InitBonusSpins();
   }
   if (!Game::tournamentMode) {
     co_await NextFrame();

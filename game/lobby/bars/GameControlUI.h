@@ -64,7 +64,7 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
 struct ControlSlots {
   // True when the store's flow for empty purses is under way.
   static inline constinit Slot<bool()> ShowOutOfCreditsFlow;
-  static inline constinit Slot<bool()> HidesTwinvale;  // another offer is shown in its place
+  static inline constinit SlotList<bool()> HidesTwinvale;  // another offer is shown in its place
   static inline constinit Slot<void()> TwinvaleOffered;
   static inline constinit Slot<void()> SpunAtMaxBet;
 };

@@ -31,11 +31,11 @@ static constexpr float kFadeSeconds = 0.15f;
 
 // A change of scene closes what is open, before the old scene goes.
 FILL_SLOTS {
-  SceneSlots::CloseWindows = [] {
+  SceneSlots::CloseWindows.Add([] {
     if (auto* manager = AbstractWindowsManager::Instance()) {
       manager->ClearQueueAndDisableCurrentWindow();
     }
-  };
+  });
 }
 
 static std::string NameOf(const Object* window) { return window ? window->Name() : "null"; }

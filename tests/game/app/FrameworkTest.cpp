@@ -270,18 +270,21 @@ TEST(SceneNamesTest, UnknownScenesBecomeAMachineOrTheLobby) {
   struct Case {
     const char *asked, *loaded;
     GameScenes kind;
-  } cases[] = {{"Leagues_Scene", "Leagues_Scene", GameScenes::clubs},
+  } cases[] = {{"Generic_Game", "Generic_Game", GameScenes::game},
                {"Skarnholt_MainMenu", "Generic_MainMenu", GameScenes::mainMenu},
                {"Skarnholt_Game", "Generic_Game", GameScenes::game},
-               {"ScrapbookScene", "ScrapbookScene", GameScenes::unknown},
+               {"Sample", "Generic_MainMenu", GameScenes::mainMenu},  // there, but not enabled
                {"", "Generic_MainMenu", GameScenes::mainMenu}};
   for (const Case& c : cases) {
     EXPECT_EQ(TMRWrapper::Resolve(c.asked), c.loaded);
     EXPECT_EQ(GameLevelLoadLogic::KindOf(c.loaded), c.kind) << c.loaded;
   }
   SceneSlots::CurrentMachine.Replace([] { return std::string("GildmoorJackpot"); });
-  EXPECT_EQ(TMRWrapper::Resolve("Skarnholt_Game"), "Generic_Game_GildmoorJackpot");
+  EXPECT_TRUE(Scenes::Exists(TMRWrapper::Resolve("Skarnholt_Game")));
   SceneSlots::CurrentMachine.Restore();
+  for (const std::string& scene : AppConfigs::Get().appConfig.EnabledScenes) {
+    EXPECT_TRUE(Scenes::Exists(TMRWrapper::Resolve(scene))) << scene;
+  }
 }
 
 TEST(ClockTest, OnlyTheStaffCanShiftIt) {

@@ -175,6 +175,15 @@ TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
   EXPECT_FALSE(ServerNotices::First());
 }
 
+TEST_F(StartTest, AServerThatIsBackIsFoundAtTheNextSceneChange) {
+  Watcher* watcher = Open();
+  ASSERT_TRUE(PlayUntil([&] { return watcher->failed > 0; }));
+  LocalServer server;
+  JsonApiRequester::Instance().SetServerURL(server.url);
+  TMRWrapper::LoadLevel("Generic_MainMenu");
+  EXPECT_TRUE(PlayUntil([&] { return watcher->synced > 0; }, 3000));
+}
+
 TEST_F(StartTest, ABadLineOrAnOldServerCostsNothing) {
   LocalServer server;
   Connect(server.url);

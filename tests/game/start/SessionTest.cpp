@@ -1,0 +1,40 @@
+// What must last from the first scene on, tried on the real ones.
+#include <gtest/gtest.h>
+
+#include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/app/scenes/TMRWrapper.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/player/ZuzEdara.h"
+#include "runtime/app/Stage.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/sound/Music.h"
+
+namespace {
+
+class SessionTest : public testing::Test {
+ protected:
+  SessionTest() {
+    JsonApiRequester::Instance() = JsonApiRequester("http://127.0.0.1:1");  // plays alone
+    stage_.OpenScene("Generic_Bootstrap");
+    stage_.WaitUntil([] { return !Scenes::Find<MainSceneLoaderWindow>(); }, 30);
+  }
+  void Go(const char* scene) {
+    TMRWrapper::LoadLevel(scene);
+    stage_.Wait(2);
+  }
+  Stage stage_;
+};
+
+TEST_F(SessionTest, EverySceneBringsItsMusicAndEndsTheStake) {
+  for (int visit = 0; visit < 2; ++visit) {
+    EXPECT_EQ(Music::CurrentPlaylist(), "lobby");
+    Go("Generic_Game");
+    EXPECT_NE(Music::CurrentPlaylist(), "lobby");
+    Game::ZuzEdara::last_awarded_amount = 500;
+    Go("Generic_MainMenu");
+    EXPECT_TRUE(Game::ZuzEdara::last_awarded_amount.IsZero());
+  }
+  EXPECT_EQ(stage_.Complaints(), "");
+}
+
+}  // namespace
