@@ -1,5 +1,7 @@
 // Pictures of the game from the command line, without a display. Steps are taken in their order:
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
+// With --start first, it is the whole game as a player starts it, and --enter walks on:
+//   still --start Lobby --level 20 --enter Knight --close Windows --tap Paytable --save c.png
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine Stacked, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
 // --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
@@ -9,9 +11,11 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <optional>
 #include <string>
 
 #include "core/DateTime.h"
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -25,6 +29,7 @@
 #include "runtime/scene/Object.h"
 #include "runtime/widgets/SceneView.h"
 #include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/WholeGame.h"
 
 // What a frame and its picture cost, as in a window.
 static void TimeFrames(Stage& stage, int frames) {
@@ -47,12 +52,22 @@ static void TimeFrames(Stage& stage, int frames) {
 }
 
 int main(int argc, char** argv) {
-  Stage stage;
-  Localization::setLocalizedCurrency("Coins");
-  Player::Instance().Load();  // somebody new
+  std::optional<WholeGame> game;
+  std::optional<Stage> bare;
+  Stage& stage = argc > 1 && argv[1] == std::string("--start") ? game.emplace() : bare.emplace();
+  if (bare) {
+    Localization::setLocalizedCurrency("Coins");
+    Player::Instance().Load();  // somebody new
+  }
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string what = argv[i], value = argv[i + 1];
-    if (what == "--scene")
+    if (what == "--start" || what == "--enter") {
+      if (!game || !(value == "Lobby" ? game->EnterLobby() : game->EnterMachine(value))) {
+        Log::Error("can't enter " + value);
+      }
+    } else if (what == "--close") {
+      if (!game || !game->CloseWindows()) Log::Error("can't close the windows");
+    } else if (what == "--scene")
       stage.OpenScene(value);
     else if (what == "--make")
       stage.Make(value);

@@ -1,0 +1,77 @@
+#include "tests/game/whole/WholeGame.h"
+
+#include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/TransitionUI.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/player/Economy.h"
+#include "game/player/Player.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "runtime/Preferences.h"
+#include "runtime/draw/Art.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Button.h"
+
+WholeGame::WholeGame(const Options& options) {
+  JsonApiRequester::Instance() = JsonApiRequester(options.server);
+  Preferences::Open(options.save);
+  OpenScene("Generic_Bootstrap");
+}
+
+bool WholeGame::InLobby() { return Scenes::IsLoaded("Generic_MainMenu"); }
+bool WholeGame::InMachine() { return Scenes::IsLoaded("Generic_Game"); }
+
+void WholeGame::SetLevel(int level) {
+  Player::Instance().SetLevel(level);
+  Economy::setLevel(level, true);
+  Player::Instance().SetExperience(Economy::xpNeeded);
+}
+
+bool WholeGame::WaitForTheCurtain() {
+  auto isUp = [] {
+    Art::Prepare({});  // a curtain waits for the pictures, which are drawn in real time
+    return !Scenes::Find<MainSceneLoaderWindow>() && !TransitionUI::Instance()->IsActivated();
+  };
+  if (!WaitUntil(isUp, 30)) return false;
+  Wait(1);
+  return true;
+}
+
+bool WholeGame::EnterLobby() {
+  if (InMachine() && !(CloseWindows() && Tap("Bar/Back"))) return false;
+  return WaitUntil(InLobby, 30) && WaitForTheCurtain();
+}
+
+bool WholeGame::EnterMachine(const std::string& name) {
+  if (!LevelManager::getLevelDefinition(name) || !EnterLobby() || !CloseWindows()) return false;
+  if (!LevelManager::Instance()->SetCurrentLevel(name, true)) return false;
+  LevelManager::Instance()->StartTransitionToLevel();
+  return WaitUntil(InMachine, 30) && WaitForTheCurtain();
+}
+
+bool WholeGame::CloseWindows() {
+  auto isOpen = [] {
+    auto* windows = AbstractWindowsManager::Instance();
+    return windows && windows->GetActiveWindowsCount() > 0;
+  };
+  for (int tries = 0; tries < 30 && isOpen(); ++tries) {
+    Wait(1);  // it may still be opening
+    if (isOpen()) Press("Escape");
+    Wait(1);
+    std::vector<Button*> buttons = Scenes::FindAll<Button>();
+    for (Button* button : buttons) {
+      if (!isOpen() || Tap(button->Owner())) break;  // only the window's own can be reached
+    }
+  }
+  return !isOpen();
+}
+
+bool WholeGame::Spin() {
+  auto isIdle = [] {
+    return SlotsEngine::Instance()->IsIdle() &&
+           ReelsManager::Instance()->GetSpinState() == ReelsSpinState::Idle;
+  };
+  return Tap("Controls/Spin") && WaitUntil([&] { return !isIdle(); }, 2) && WaitUntil(isIdle, 60);
+}
