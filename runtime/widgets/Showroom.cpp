@@ -1,5 +1,6 @@
 #include "runtime/widgets/Showroom.h"
 
+#include <algorithm>
 #include <array>
 
 #include "core/Random.h"
@@ -7,6 +8,7 @@
 #include "runtime/input/Pointer.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
 #include "runtime/scene/Time.h"
 #include "runtime/sound/Music.h"
 #include "runtime/sound/Sound.h"
@@ -22,6 +24,8 @@ REGISTER_COMPONENT(Showroom, Component)
 void Showroom::Describe(ClassTable<Showroom>& t) {
   t.Field("list", &Showroom::list).Field("xp", &Showroom::xp);
   t.Field("balance", &Showroom::balance).Field("coin", &Showroom::coin);
+  t.Field("title", &Showroom::title).Field("firstPage", &Showroom::firstPage);
+  t.Call("Turn", &Showroom::Turn).Call("ShowPage", &Showroom::ShowPage);
   t.Call("Collect", &Showroom::Collect).Call("TakeVolume", &Showroom::TakeVolume);
   t.Call("GainExperience", &Showroom::GainExperience).Call("Earn", &Showroom::Earn);
 }
@@ -30,6 +34,25 @@ void Showroom::OnStart() {
   FillList();
   CallEvery("GainExperience", 1, 1.5f);
   Music::Play("music/lobby-velvet-evening");
+}
+
+void Showroom::Turn(int pages) {
+  std::vector<std::string> names{""};
+  for (const std::string& path : Template::List("sample/pages")) {
+    names.push_back(path.substr(path.rfind('/') + 1));
+  }
+  auto count = std::ssize(names);
+  auto now = std::ranges::find(names, pageName_) - names.begin();
+  ShowPage(names[((now + pages) % count + count) % count]);
+}
+
+void Showroom::ShowPage(const std::string& name) {
+  if (firstTitle_.empty()) firstTitle_ = title->Text();
+  if (page_) page_->DestroyNow();
+  page_ = name.empty() ? nullptr : Template::Make(Str("sample/pages/", name), Owner());
+  pageName_ = page_ ? name : "";
+  firstPage->SetActive(!page_);
+  title->SetText(page_ ? ToUpper(name) : firstTitle_);
 }
 
 void Showroom::FillList() {

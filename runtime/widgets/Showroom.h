@@ -1,5 +1,9 @@
 #pragma once
-// Brings the scene "Sample" to life, the showroom of all widgets.
+// Brings the scene "Sample" to life, the showroom of all widgets. Every template in sample/pages is
+// a page of it, made when it is turned to, so it may use whatever components the program has:
+//   still --scene Sample --page Frames --steps 60 --save frames.png
+#include <string>
+
 #include "core/Decimal.h"
 #include "runtime/scene/Component.h"
 
@@ -15,7 +19,11 @@ class Showroom : public Component {
   Ref<ProgressBar> xp;
   Ref<Label> balance;
   Ref<Object> coin;  // where coins fly to
+  Ref<Label> title;
+  Ref<Object> firstPage;
 
+  void Turn(int pages);
+  void ShowPage(const std::string& name);  // one that there isn't: the first
   void Collect();  // coins fly into the purse
   void TakeVolume();
 
@@ -25,5 +33,7 @@ class Showroom : public Component {
   void FillList();
   void Earn();
   void GainExperience();
+  Ref<Object> page_;
+  std::string pageName_, firstTitle_;
   long coins_ = 10000000;
 };

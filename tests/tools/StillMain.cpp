@@ -2,6 +2,7 @@
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // With --start first, it is the whole game as a player starts it, and --enter walks on:
 //   still --start Lobby --level 20 --enter Knight --close Windows --tap Paytable --save c.png
+// --page NAME turns the scene Sample to a page.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine Stacked, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
 // --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
@@ -73,6 +74,8 @@ int main(int argc, char** argv) {
       stage.Make(value);
     else if (what == "--popup")
       ConnectionlessPopupManager::EnableWindow(value, 1, true);
+    else if (what == "--page")
+      stage.Find("Showroom")->Call("ShowPage", value);
     else if (what == "--steps")
       stage.Step(std::atoi(value.c_str()));
     else if (what == "--tap" && !stage.Tap(value))

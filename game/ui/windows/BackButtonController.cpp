@@ -2,8 +2,9 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/ui/windows/OtherWindowsManager.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/WindowSlots.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/input/Keys.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -28,14 +29,11 @@ void BackButtonController::OnFrame() {
 
 void BackButtonController::triggerTask() {
   if (locked || WindowSlots::CloseStore()) return;
-  AbstractWindowsManager* windows = AbstractWindowsManager::Instance();
-  if (windows && windows->GetActiveWindowsCount() > 0) {
-    auto* queue = dynamic_cast<OtherWindowsManager*>(windows);
-    Object* window = queue ? queue->CurrentActiveWindow() : nullptr;
-    Object* close = window ? window->FindBelow("Close") : nullptr;
-    // A window without a way out must be answered.
-    if (close && close->IsActive()) close->Send("OnClick");
-    return;
+  for (Object* window : WindowStack::FromTop()) {
+    Object* close = window->FindBelow("Close");
+    if (close && close->IsActive()) return void(close->Send("OnClick"));
+    // A window without a way out must be answered; what merely slides in is in nobody's way.
+    if (window->Get<WindowFrame>() || !WindowStack::IsBesideQueue(window)) return;
   }
   // A feature or a special spin isn't cut short.
   SlotsEngine* engine = SlotsEngine::Instance();

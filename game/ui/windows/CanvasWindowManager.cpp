@@ -8,6 +8,7 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/Monolith.h"
 #include "game/ui/windows/WindowLoader.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 
@@ -76,7 +77,7 @@ Object* CanvasWindowManager::GetNextQueuedWindow() const {
 
 void CanvasWindowManager::ShowWindow() {
   Ref<Object> window = GetNextQueuedWindow();
-  if (window) window->SetActive(true);
+  if (window) WindowStack::Open(window, WindowStack::Through::Queue);
   // Gone, or closed while it opened without telling: the next one, please.
   if (HasQueuedWindows() && uguiWindowQueue.front().Get() == window.Get() &&
       !(window && window->IsActive())) {

@@ -8,6 +8,7 @@
 #include "game/ui/windows/Monolith.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/WindowLoader.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(ConnectionlessPopupManager, Component)
@@ -18,12 +19,10 @@ Component* ConnectionlessPopupManager::GetWindow(const std::string& windowName) 
     D::LogClientError("Monolith is missing");
     return nullptr;
   }
-  // One that something else destroyed is simply loaded again.
+  // Also a transient one, for as long as it lives. One that is gone is simply loaded again.
+  if (Component* window = WindowLoader::Find(manager->Owner(), windowName)) return window;
   auto& known = manager->knownWindows;
-  if (manager->IsWindowKnown(windowName)) {
-    if (Component* window = WindowLoader::Find(manager->Owner(), windowName)) return window;
-    std::erase(known, windowName);
-  }
+  std::erase(known, windowName);
   Component* window = WindowLoader::Load(manager->Owner(), windowName);
   if (!window) {
     D::LogClientError(Str("ConnectionlessPopupManager: It Wasn't possible to load a ", windowName,
@@ -40,7 +39,7 @@ Component* ConnectionlessPopupManager::EnableWindowPopup(const std::string& wind
   Component* window = GetWindow(windowName);
   if (!window) return nullptr;
   if (!doQueue) {
-    window->SetActive(true);
+    WindowStack::Open(window->Owner(), WindowStack::Through::Nothing);
   } else if (auto* queue = OtherWindowsManager::Instance()) {
     queue->ShowWindow(window->Owner(), priority);
   }

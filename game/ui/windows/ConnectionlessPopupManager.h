@@ -5,7 +5,7 @@
 //   auto* popup = ConnectionlessPopupManager::GetWindow<ComingSoonPopup>();   to fill it in first
 //
 // A class needs REGISTER_COMPONENT and, for a look of its own, templates/windows/CLASS.xml; without
-// one it gets the common popup (see GenericPopup.h). A window that destroys itself when it closes
+// one it gets a notice (see frames/WindowFrame.h). A window that destroys itself when it closes
 // is loaded anew each time.
 #include <string>
 #include <string_view>

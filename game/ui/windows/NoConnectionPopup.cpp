@@ -5,8 +5,8 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
-#include "game/ui/windows/GenericPopup.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(NoConnectionPopup, Component)
@@ -33,7 +33,8 @@ void NoConnectionPopup::OnEnabled() {
     text = Localization::Localize("player_profile_internet",
                                   "Player Profile requires\nan internet connection.");
   }
-  Get<GenericPopup>()->Show(
+  Get<WindowFrame>()->SetPicture("frames/plug");
+  Get<WindowFrame>()->Show(
       Localization::Localize("no_connection", "NO CONNECTION"), text,
       {{Localization::Localize("try_again", "TRY AGAIN"), [this] { Answer(OnTryAgainEvent); }},
        {Localization::Localize("close", "CLOSE"), [this] { Answer(OnCloseEvent); }}},

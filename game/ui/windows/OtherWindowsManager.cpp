@@ -8,12 +8,12 @@
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
-#include "runtime/widgets/Panel.h"
 
 REGISTER_COMPONENT(OtherWindowsManager, AbstractWindowsManager)
 
@@ -68,8 +68,7 @@ void OtherWindowsManager::OnDestroyed() { SceneSlots::RemoveOverlay(""); }  // t
 
 void OtherWindowsManager::ShowImmediate(Object* window) {
   AddLog(Str(": Show Immediate ", NameOf(window)));
-  RaiseAboveLayers(window);
-  window->SetActive(true);
+  WindowStack::Open(window, WindowStack::Through::Nothing);
 }
 
 void OtherWindowsManager::AddToQueue(Object* window) {
@@ -140,7 +139,6 @@ void OtherWindowsManager::Show(Object* window) {
   ShowBackground(queued->DarkenBackgroundType);
   SetClickStop(!queued->AllowClickThrough);
   SetFullScreen(queued->useFullScreen, queued->hideReelsInFullScreen);
-  RaiseAboveLayers(window);
   Ref<OtherWindowsManager> manager =
       this;  // which its scene may take along before the window closes
   auto tell = [manager](void (OtherWindowsManager::*what)(QueuedWindow*)) {
@@ -151,7 +149,7 @@ void OtherWindowsManager::Show(Object* window) {
   queued->SetCallbacks(tell(&OtherWindowsManager::OnWindowEnabled),
                        tell(&OtherWindowsManager::OnWindowDisabled));
   Ref<Object> living = window;
-  window->SetActive(true);
+  WindowStack::Open(window, WindowStack::Through::Queue);
   RemoveFromQueue(living);
   // One that closed itself while it opened may not have told, and must not hold the screen.
   if (!CurrentActiveWindow()) {
@@ -177,16 +175,6 @@ void OtherWindowsManager::OnWindowDisabled(QueuedWindow* window) {
   window->SetCallbacks({}, {});
   CurrentActiveQueuedWindow = nullptr;
   if (IsActive() && !blocked_) StartPass();
-}
-
-// A window that is part of the scene would lie below the darkness.
-void OtherWindowsManager::RaiseAboveLayers(Object* window) const {
-  constexpr int kWindowDepth = 1000;  // as in windows/WindowLayers
-  int depth = 0;
-  for (const Object* object = window; object; object = object->Parent()) {
-    if (auto* panel = object->Get<Panel>()) depth += panel->depth;
-  }
-  if (depth < kWindowDepth) window->GetOrAdd<Panel>()->depth += kWindowDepth - depth;
 }
 
 Object* OtherWindowsManager::CurrentActiveWindow() const {

@@ -64,7 +64,6 @@ class OtherWindowsManager : public AbstractWindowsManager {
   void Show(Object* window);
   void OnWindowEnabled(QueuedWindow* window);
   void OnWindowDisabled(QueuedWindow* window);
-  void RaiseAboveLayers(Object* window) const;
 
   void ShowBackground(WindowDarkenType type);
   void FadeAndDisableActiveBackgrounds();

@@ -2,7 +2,7 @@
 
 #include "game/app/data/Localization.h"
 #include "game/player/BonusCollect.h"
-#include "game/ui/windows/GenericPopup.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(OutOfCreditsMessage, Component)
@@ -21,8 +21,8 @@ void OutOfCreditsMessage::OnEnabled() {
       : collects
           ? Localization::Localize("out_of_credits_collect", "The house has some for you!")
           : Localization::Localize("out_of_credits", "The house will soon have more for you.");
-  Get<GenericPopup>()->Show(Localization::Localize("out_of_credits_title", "OUT OF #currency_u"),
-                            text, {{Localization::Localize("ok", "OK")}});
+  Get<WindowFrame>()->Show(Localization::Localize("out_of_credits_title", "OUT OF #currency_u"),
+                           text, {{Localization::Localize("ok", "OK")}});
   if (!collects) CallLater("DisableSelf", timeToDisableSelf);
 }
 

@@ -1,7 +1,7 @@
 #include "game/ui/windows/QuitConfirmPopup.h"
 
 #include "game/app/data/Localization.h"
-#include "game/ui/windows/GenericPopup.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
 
@@ -16,7 +16,8 @@ void QuitConfirmPopup::Show(bool doShow) {
 }
 
 void QuitConfirmPopup::OnEnabled() {
-  Get<GenericPopup>()->Show(
+  Get<WindowFrame>()->SetPicture("frames/door");
+  Get<WindowFrame>()->Show(
       Localization::Localize("quit_title", "LEAVING?"),
       Localization::Localize("quit_text", "Your #currency_l will wait for you."),
       {{Localization::Localize("quit_stay", "STAY")},

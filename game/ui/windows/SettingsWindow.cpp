@@ -24,7 +24,7 @@ void SettingsWindow::Describe(ClassTable<SettingsWindow>& t) {
   t.Field("copyButton", &SettingsWindow::copyButton);
   t.Field("privacyPolicyButton", &SettingsWindow::privacyPolicyButton);
   t.Field("confirmCopyDialog", &SettingsWindow::confirmCopyDialog);
-  t.Call("Close", &SettingsWindow::Close).Call("Quit", &SettingsWindow::Quit);
+  t.Call("Quit", &SettingsWindow::Quit);
 }
 
 void SettingsWindow::OnCreated() {

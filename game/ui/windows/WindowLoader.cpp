@@ -25,7 +25,7 @@ Component* WindowLoader::Load(Object* home, const std::string& className) {
   }
   Object* window = SlotsResources::MakeTemplate(Str("windows/", className), home);
   bool isOwn = window != nullptr;
-  if (!isOwn) window = Template::Make("windows/GenericPopup", home);
+  if (!isOwn) window = Template::Make("frames/Notice", home);
   if (!window) return nullptr;
   if (window->IsOn()) {
     D::LogClientError(Str("The window ", className,

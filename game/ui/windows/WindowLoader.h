@@ -1,7 +1,6 @@
 #pragma once
 // Makes windows from templates/windows/NAME.xml, where the name is that of the window's class. A
-// class without a template of its own gets the common one, windows/GenericPopup, which it fills
-// through its GenericPopup.
+// class without a template of its own gets frames/Notice, which it fills through its WindowFrame.
 #include <string>
 #include <string_view>
 

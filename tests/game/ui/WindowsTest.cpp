@@ -1,9 +1,9 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/ui/behaviours/Lifetime.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
-#include "game/ui/windows/GenericPopup.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QueuedWindow.h"
 #include "game/ui/windows/TemplatesFromSlots.h"
@@ -20,7 +20,7 @@ class NewsWindow : public Component {
   void OnEnabled() override {
     ++shown;
     if (hasNews)
-      Get<GenericPopup>()->Show("News", "A new machine!", {{"PLAY"}, {"LATER"}});
+      Get<WindowFrame>()->Show("News", "A new machine!", {{"PLAY"}, {"LATER"}});
     else
       SetActive(false);
   }
@@ -158,7 +158,7 @@ TEST_F(WindowsTest, PopupsByClassAreLoadedOnceAndFillTheCommonOne) {
   EXPECT_EQ(news->Owner()->FindBelow("Title")->Get<Label>()->Text(), "News");
   EXPECT_TRUE(news->Owner()->FindBelow("Second")->IsActive());
   EXPECT_FALSE(news->Owner()->FindBelow("Third")->IsActive());
-  news->Get<GenericPopup>()->Close();
+  news->Get<WindowFrame>()->Close();
   EXPECT_EQ(ConnectionlessPopupManager::GetWindow<NewsWindow>(), news);
   news->Owner()->DestroyNow();
   EXPECT_TRUE(ConnectionlessPopupManager::GetWindow<NewsWindow>());

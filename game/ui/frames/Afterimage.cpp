@@ -1,0 +1,56 @@
+#include "game/ui/frames/Afterimage.h"
+
+#include "game/ui/windows/WindowStack.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Sprite.h"
+
+namespace {
+
+void CopyLook(Component* original, Object* to) {
+  auto* sprite = dynamic_cast<Sprite*>(original);
+  auto* label = dynamic_cast<Label*>(original);
+  if (!original->IsOn() || !(sprite || label || original->AsPanel())) return;
+  // The plain class: one derived from it may have a life of its own.
+  const ClassInfo* plain = sprite  ? ClassInfo::Of<Sprite>()
+                           : label ? ClassInfo::Of<Label>()
+                                   : ClassInfo::Of<Panel>();
+  Component* copy = to->Add(plain);
+  for (const ClassInfo* type = plain; type; type = type->base) {
+    for (const FieldInfo& field : type->Fields()) {
+      field.set(copy, field.get(original));
+    }
+  }
+  if (sprite) static_cast<Sprite*>(copy)->Show(sprite->Shown());
+}
+
+// Nameless, so that nobody finds it instead of the original.
+Object* CopyLooks(const Object* original) {
+  Object* copy = Object::MakeLoose("");
+  copy->SetLayer(original->Layer());
+  copy->SetPosition(original->Position());
+  copy->SetTurn(original->Turn());
+  copy->SetScale(original->Scale());
+  for (const auto& component : original->Components()) CopyLook(component.get(), copy);
+  for (const Object* child : original->Children()) {
+    if (child->IsOn()) CopyLooks(child)->SetParent(copy);
+  }
+  return copy;
+}
+
+}  // namespace
+
+void LeaveAfterimage(Object* gone, float scale) {
+  constexpr float kSeconds = 0.14f;
+  Object* image = CopyLooks(gone);
+  auto* panel = image->GetOrAdd<Panel>();
+  panel->depth = WindowStack::DepthOf(gone) - 1;
+  image->MoveToRoot();
+  image->SetWorldPose(gone->World());
+  Tween::Scale(image, image->Scale() * scale, kSeconds).Ease(Ease::QuadIn).RealTime();
+  Tween::Alpha(panel, 0, kSeconds).Ease(Ease::QuadIn).RealTime().OnComplete(image, [image] {
+    image->Destroy();
+  });
+}

@@ -1,0 +1,53 @@
+#include "game/ui/windows/WindowStack.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "runtime/scene/Object.h"
+#include "runtime/widgets/Panel.h"
+
+namespace {
+
+constexpr int kLowestWindow = 1000;  // above the darkness of windows/WindowLayers
+constexpr int kWindowThickness = 40;
+
+struct OpenWindow {
+  Ref<Object> window;
+  WindowStack::Through way;
+};
+std::vector<OpenWindow> openWindows;
+
+}  // namespace
+
+void WindowStack::Open(Object* window, Through way) {
+  if (window->IsOn()) return;
+  std::erase_if(openWindows,
+                [](const OpenWindow& open) { return !open.window || !open.window->IsOn(); });
+  int depth =
+      openWindows.empty() ? kLowestWindow : DepthOf(openWindows.back().window) + kWindowThickness;
+  window->GetOrAdd<Panel>()->depth += depth - DepthOf(window);
+  openWindows.push_back({window, way});
+  window->SetActive(true);
+}
+
+std::vector<Object*> WindowStack::FromTop() {
+  std::vector<Object*> windows;
+  for (const OpenWindow& open : openWindows | std::views::reverse) {
+    if (open.window && open.window->IsActive()) windows.push_back(open.window);
+  }
+  return windows;
+}
+
+bool WindowStack::IsBesideQueue(const Object* window) {
+  return std::ranges::any_of(openWindows, [&](const OpenWindow& open) {
+    return open.window.Get() == window && open.way == Through::Nothing;
+  });
+}
+
+int WindowStack::DepthOf(const Object* object) {
+  int depth = 0;
+  for (; object; object = object->Parent()) {
+    if (auto* panel = object->Get<Panel>()) depth += panel->depth;
+  }
+  return depth;
+}
