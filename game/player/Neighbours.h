@@ -49,8 +49,6 @@ struct MachineSlots {
 struct ScreenSlots {
   static inline constinit Slot<void()> UpdateBetPopupChoices;
   static inline constinit Slot<void()> ShowSaveProgressAdvice;
-  // Staff pages show the player's values.
-  static inline constinit Slot<void(const char* page, const char* property)> NotifyPropertyChanged;
 };
 
 // The rewards of levels and bonuses.

@@ -7,6 +7,7 @@
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/bus/ValueChanged.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/logs/D.h"
 #include "game/player/CurrencyMode.h"
@@ -210,7 +211,7 @@ void Player::SaveState(bool fullSave) {
 void Player::SetCredits(const Decimal& amount) {
   credits_ = std::max(amount, Decimal(0));
   if (credits_ < GetMinimumBet()) TrackOOC();
-  ScreenSlots::NotifyPropertyChanged("Player", "Credits");
+  ValueChanged::Notify("Player", "Credits");
 }
 
 void Player::AddCredits(const Decimal& amount, const std::string& source,
@@ -224,12 +225,12 @@ void Player::AddCredits(const Decimal& amount, const std::string& source,
     properties.best_balance = std::max(properties.best_balance, credits_);
     AddFreeCredits(amount, source, externalParams);
   }
-  ScreenSlots::NotifyPropertyChanged("Player", "Credits");
+  ValueChanged::Notify("Player", "Credits");
 }
 
 void Player::ZeroCredits() {
   credits_ = 0;
-  ScreenSlots::NotifyPropertyChanged("Player", "Credits");
+  ValueChanged::Notify("Player", "Credits");
 }
 
 Decimal Player::GetMinimumBet() const {
@@ -240,12 +241,12 @@ void Player::TrackOOC() const { TrackerManager::track(Events::OUT_OF_CREDITS); }
 
 void Player::SetLevel(int level) {
   level_ = std::clamp(level, 1, kHighestLevel);
-  ScreenSlots::NotifyPropertyChanged("Player", "Level");
+  ValueChanged::Notify("Player", "Level");
 }
 
 void Player::SetVipPoints(int points) {
   vipPoints_ = points;
-  ScreenSlots::NotifyPropertyChanged("Store", "VIPLevel");
+  ValueChanged::Notify("Store", "VIPLevel");
 }
 
 // --- purchases

@@ -6,6 +6,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
 #include "game/app/logs/EngineLogListener.h"
+#include "game/challenges/ChallengeTracker.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
@@ -45,6 +46,7 @@ void SlotsApp::OnCreated() {
   NotificationCenter::AddObserver(this, "OnServerResponded");
   Monolith::Instance();
   BackButtonController::Instance();
+  ChallengeTracker::Instance();
   MakeComponents();
   Start(StartComponents());
 

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/ValueChanged.h"
 #include "game/app/config/CompanyDevices.h"
 #include "runtime/Preferences.h"
 
@@ -41,6 +42,7 @@ void DateTimeCheat::AddSeconds(int secondsCount, bool postNotification, Componen
   shift = static_cast<int>(std::clamp<std::int64_t>(sum, Limits::min(), Limits::max()));
   Preferences::Set(kKey, *shift);
   Preferences::Save();
+  ValueChanged::Notify("DateTime", "SimulatedDate");
   if (postNotification) NotificationCenter::PostNotification(sender, "OnDataReady");
 }
 
@@ -53,5 +55,6 @@ void DateTimeCheat::ResetDate(Component* sender) {
   shift = 0;
   Preferences::Remove(kKey);
   Preferences::Save();
+  ValueChanged::Notify("DateTime", "SimulatedDate");
   NotificationCenter::PostNotification(sender, "OnDataReady");
 }

@@ -8,6 +8,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
@@ -459,16 +460,17 @@ Routine SlotsEngine::CheckChallengeTrackers(int freespinsEarned) {
   const SlotMachine& spun = *machine_;
   const Decimal& payout = spun.finalCreditPayout;
   bool isLast = spun.NextToken() == SpinType::NONE;
-  if (payout.Sign() > 0) ChallengeSlots::Won(payout);
-  ChallengeSlots::Spun(MachineSlots::currentLevelName(), EnumName(spun.spinType));
-  if (spun.bigWin) ChallengeSlots::GotBigWin(payout);
+  if (payout.Sign() > 0) ChallengeTracker::Won(payout);
+  ChallengeTracker::Spun(MachineSlots::currentLevelName(), EnumName(spun.spinType),
+                         FreeTimeBonusSlots::IsRunning());
+  if (spun.bigWin) ChallengeTracker::GotBigWin(payout);
   if (spun.spinType == SpinType::NORMAL)
-    ChallengeSlots::Bet(spun.currentPlayPrice());
+    ChallengeTracker::Bet(spun.currentPlayPrice());
   else if (spun.totalFreespinPayout.Sign() > 0 && isLast) {
-    ChallengeSlots::FreespinsWon(spun.totalFreespinPayout);
+    ChallengeTracker::FreespinsWon(spun.totalFreespinPayout);
   }
-  if (spun.jackpotHit) ChallengeSlots::WonJackpot(payout);
-  if (freespinsEarned > 0 && isLast) ChallengeSlots::FreeSpinsEarned(freespinsEarned);
+  if (spun.jackpotHit) ChallengeTracker::WonJackpot();
+  if (freespinsEarned > 0 && isLast) ChallengeTracker::FreeSpinsEarned(freespinsEarned);
 }
 
 // --- the paid spin that is not settled yet

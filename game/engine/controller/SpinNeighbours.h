@@ -56,16 +56,8 @@ struct SpinSlots {
   static inline constinit Slot<void(const Decimal& payout)> AddAdventureGains;
 };
 
-// Goals, achievements, missions and tournaments count what happens on the reels.
 struct ChallengeSlots {
   static inline constinit Slot<bool()> IsWinTargetRunning;  // the timed challenge of the lobby
-  static inline constinit Slot<void(const Decimal& payout)> Won;
-  static inline constinit Slot<void(const std::string& level, const std::string& spinType)> Spun;
-  static inline constinit Slot<void(const Decimal& payout)> GotBigWin;
-  static inline constinit Slot<void(const Decimal& price)> Bet;
-  static inline constinit Slot<void(const Decimal& total)> FreespinsWon;
-  static inline constinit Slot<void(const Decimal& payout)> WonJackpot;
-  static inline constinit Slot<void(int count)> FreeSpinsEarned;
 };
 
 // The summary of a visit to a machine. Some features remember where they stand when it begins; each

@@ -19,6 +19,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
+#include "game/events/GameEventsManager.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/flow/TransitionUI.h"
@@ -69,6 +70,13 @@ LevelManager::Levels ReadLevels() {
 Ref<LevelManager> instance;
 
 }  // namespace
+
+FILL_SLOTS {
+  GameEventsManager::DLC_Version = [] {
+    LevelManager* levels = LevelManager::Instance();
+    return levels ? levels->DLC_Version : 0;
+  };
+}
 
 LevelManager* LevelManager::Instance() {
   if (!instance) instance = Scenes::Find<LevelManager>();

@@ -15,5 +15,4 @@ struct FreeSpinNeighbours {
   static inline constinit Slot<bool()> IsRespinSaleActive;  // bought, or a gift
   static inline constinit Slot<void()> ShowRespinSale;
   static inline constinit Slot<void()> RetryDonation;
-  static inline constinit Slot<void()> RespunFreeSpins;  // goals hear of it
 };

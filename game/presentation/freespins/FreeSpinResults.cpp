@@ -4,6 +4,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
+#include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/PlayerScore.h"
@@ -181,7 +182,7 @@ void FreeSpinResults::CleanupForRespin() {
   FreeSpinNeighbours::RetryDonation();
   machine().RetryFreespins();
   SlotsEngine::Instance()->CancelSpinInvoke();
-  FreeSpinNeighbours::RespunFreeSpins();
+  ChallengeTracker::RespunFreeSpins();
   ReelsManager::Instance()->ClearUIForRespin();
   SetActive(false);
   ControlBars::OfferDoubleOrNothing(false);
