@@ -7,6 +7,16 @@
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Widget.h"
 
+Vec2 PointAt(const Rect& box, Side side) {
+  int column = side == Side::Left || side == Side::TopLeft || side == Side::BottomLeft      ? 0
+               : side == Side::Right || side == Side::TopRight || side == Side::BottomRight ? 2
+                                                                                            : 1;
+  int row = side == Side::Bottom || side == Side::BottomLeft || side == Side::BottomRight ? 0
+            : side == Side::Top || side == Side::TopLeft || side == Side::TopRight        ? 2
+                                                                                          : 1;
+  return {box.x + box.width * column / 2, box.y + box.height * row / 2};
+}
+
 REGISTER_COMPONENT(Pin, Component)
 
 void Pin::Describe(ClassTable<Pin>& t) {
@@ -52,14 +62,7 @@ void Pin::Place() {
   window_ = SceneView::Size();
   Rect room = Container();
   if (fit != Fit::None) FitTo(room);
-  int column = side == Side::Left || side == Side::TopLeft || side == Side::BottomLeft      ? 0
-               : side == Side::Right || side == Side::TopRight || side == Side::BottomRight ? 2
-                                                                                            : 1;
-  int row = side == Side::Bottom || side == Side::BottomLeft || side == Side::BottomRight ? 0
-            : side == Side::Top || side == Side::TopLeft || side == Side::TopRight        ? 2
-                                                                                          : 1;
-  Vec2 at{room.x + room.width * column / 2, room.y + room.height * row / 2};
-  at = at + offset;
+  Vec2 at = PointAt(room, side) + offset;
   if (Owner()->Position().XY() != at) Owner()->SetPosition(at);
 }
 

@@ -11,6 +11,8 @@ class Camera;
 
 NAMED_ENUM(Side, Centre, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, BottomLeft)
 
+Vec2 PointAt(const Rect& box, Side side);
+
 // How the object's widget is sized: Cover keeps its proportions and leaves nothing free, Inside
 // keeps them and shows it all.
 NAMED_ENUM(Fit, None, Cover, Inside, Width, Height, Stretch)

@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "core/Log.h"
+#include "game/ui/layout/Followers.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
-#include "runtime/widgets/Camera.h"
-#include "runtime/widgets/Pin.h"
 #include "runtime/widgets/SceneView.h"
-#include "runtime/widgets/Widget.h"
 
 // --- ScaleBasedOnAspectRatio
 
@@ -67,25 +65,8 @@ void SetToPositionOfObjectWithTag::Describe(ClassTable<SetToPositionOfObjectWith
 void SetToPositionOfObjectWithTag::OnStart() {
   Object* target = Scenes::FindTag(tag);
   if (!target) return Log::Error("Could not find object with tag " + tag);
-  if (useWorldToScreenSpaceAnchor)
-    anchorTo_ = target;
-  else
-    Owner()->SetWorldPosition(target->WorldPosition());
-}
-
-void SetToPositionOfObjectWithTag::OnLateFrame() {
-  if (!anchorTo_) return;
-  Owner()->SetWorldPosition(
-      Camera::Convert(anchorTo_->WorldPosition(), Camera::For(anchorTo_), Camera::For(Owner())));
-}
-
-// --- AnchorToFrameBottom
-
-REGISTER_COMPONENT(AnchorToFrameBottom, Component)
-void AnchorToFrameBottom::OnCreated() {
-  Object* bar = Scenes::FindTag("BottomBar");
-  Pin* pin = Get<Pin>();
-  if (!bar || !bar->Get<Widget>() || !pin) return;
-  pin->to = bar;
-  pin->side = Side::Top;
+  if (!useWorldToScreenSpaceAnchor) return Owner()->SetWorldPosition(target->WorldPosition());
+  auto* anchor = Owner()->Add<WorldToScreenSpaceAnchor>();
+  anchor->anchorTo = target;
+  anchor->doOnce = false;
 }

@@ -39,14 +39,4 @@ class SetToPositionOfObjectWithTag : public Component {
   std::string tag;
   bool useWorldToScreenSpaceAnchor = false;  // follows it from then on, also across cameras
   void OnStart() override;
-  void OnLateFrame() override;
-
- private:
-  Ref<Object> anchorTo_;
-};
-
-// Pins the object to the upper edge of the widget tagged "BottomBar".
-class AnchorToFrameBottom : public Component {
- public:
-  void OnCreated() override;
 };

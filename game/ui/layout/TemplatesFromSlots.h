@@ -18,23 +18,30 @@ class TemplatesFromSlots : public Component, public SceneInitComponent {
   static void Describe(ClassTable<TemplatesFromSlots>& t);
   std::string folder;
   bool loadAllOnAwake = true;
+  bool attachAsChild = true;                 // else at the top of the scene
+  bool attachUsingUpdatedParenting = false;  // all that lies in it takes this object's layer
   FilterMode tagFilterMode = FilterMode::None;
   std::vector<std::string> tagFilter;
 
   virtual void Init();
   bool IsComplete() const override { return initialized_; }
   void LoadAll();  // what isn't there yet
+  Component* FindStrictlyTypeNamedTemplate(std::string_view className) const;
   bool ExistStrictlyTypeNamedTemplate(std::string_view className) const;
   // The component that is there, else that of the template of its name; none, and an error, when
   // there is no such template.
-  Component* LoadStrictlyTypeNamedTemplate(const std::string& className);
+  Component* LoadStrictlyTypeNamedTemplate(const std::string& className, bool allowMultiple = false);
+  Component* LoadFromTemplate(const std::string& path, std::string_view className);  // always anew
 
   void OnCreated() override;
 
  protected:
-  virtual void OnLoadedAsset(Object* /*made*/) {}
+  virtual void OnLoadedAsset(Object* made);  // before it wakes
 
  private:
   bool ShouldLoadAsset(const Object& made) const;
+  void Attach(Object* made, std::string_view path);
   bool initialized_ = false;
 };
+
+class TemplatesFromFolder : public TemplatesFromSlots {};

@@ -1,0 +1,105 @@
+#include "game/ui/layout/Followers.h"
+
+#include <string>
+#include <utility>
+
+#include "core/Log.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/Camera.h"
+
+// --- WorldToScreenSpaceAnchor
+
+REGISTER_COMPONENT(WorldToScreenSpaceAnchor, Component)
+void WorldToScreenSpaceAnchor::Describe(ClassTable<WorldToScreenSpaceAnchor>& t) {
+  using Self = WorldToScreenSpaceAnchor;
+  t.Field("anchorTo", &Self::anchorTo).Field("doOnce", &Self::doOnce);
+  t.Field("lateUpdateOnce", &Self::lateUpdateOnce).Field("ignoreZ", &Self::ignoreZ);
+  t.Field("repeat", &Self::repeat).Field("repeatInterval", &Self::repeatInterval);
+  t.Field("screenCamera", &Self::screenCamera).Field("worldCamera", &Self::worldCamera);
+  t.Call("Anchor", &Self::Anchor);
+}
+
+Camera* WorldToScreenSpaceAnchor::FindCameraInHierarchy(const Object* object) {
+  if (!object) return nullptr;
+  Camera* above = object->GetAbove<Camera>();
+  return above ? above : Camera::For(object);
+}
+
+void WorldToScreenSpaceAnchor::Init() {
+  if (!anchorTo) return;
+  if (!screenCamera) screenCamera = FindCameraInHierarchy(Owner());
+  if (!worldCamera) worldCamera = FindCameraInHierarchy(anchorTo);
+}
+
+void WorldToScreenSpaceAnchor::Anchor() {
+  lastAnchorTime_ = Time::Now();
+  if (!anchorTo) return;
+  Init();
+  float z = Owner()->Position().z;
+  Owner()->SetWorldPosition(Camera::Convert(anchorTo->WorldPosition(), worldCamera, screenCamera));
+  if (ignoreZ) Owner()->SetPosition(Vec3(Owner()->Position().XY(), z));
+}
+
+void WorldToScreenSpaceAnchor::OnLateFrame() {
+  if (doOnce || !done) Anchor();
+  done |= std::exchange(doOnce, false);
+  if (std::exchange(lateUpdateOnce, false)) CallLater("Anchor", 0.2f);
+  if (repeat && Time::Now() > lastAnchorTime_ + repeatInterval) Anchor();
+}
+
+namespace {
+
+// Tells the anchor beside it of things in other templates.
+class WorldToScreenSpaceAnchorByTag : public Component {
+ public:
+  static void Describe(ClassTable<WorldToScreenSpaceAnchorByTag>& t) {
+    t.Field("objectTag", &WorldToScreenSpaceAnchorByTag::objectTag)
+        .Field("worldCameraTag", &WorldToScreenSpaceAnchorByTag::worldCameraTag)
+        .Field("screenCameraTag", &WorldToScreenSpaceAnchorByTag::screenCameraTag);
+  }
+  std::string objectTag, worldCameraTag, screenCameraTag;
+
+  void OnStart() override {
+    auto* anchor = Get<WorldToScreenSpaceAnchor>();
+    if (!anchor || objectTag.empty()) return;
+    anchor->anchorTo = Scenes::FindTag(objectTag);
+    if (!anchor->anchorTo) {
+      Log::Error("WorldToScreenSpaceAnchorByTag: Coudn't find object with tag " + objectTag);
+    }
+    TakeCamera(worldCameraTag, anchor->worldCamera);
+    TakeCamera(screenCameraTag, anchor->screenCamera);
+    anchor->Anchor();
+  }
+
+ private:
+  static void TakeCamera(const std::string& tag, Ref<Camera>& camera) {
+    if (Object* tagged = tag.empty() ? nullptr : Scenes::FindTag(tag)) {
+      camera = tagged->Get<Camera>();
+    }
+  }
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(WorldToScreenSpaceAnchorByTag, Component)
+
+// --- MatchPosition
+
+REGISTER_COMPONENT(MatchPosition, Component)
+void MatchPosition::Describe(ClassTable<MatchPosition>& t) {
+  t.Field("target", &MatchPosition::target).Field("isLocal", &MatchPosition::isLocal);
+  t.Field("x", &MatchPosition::x).Field("y", &MatchPosition::y).Field("z", &MatchPosition::z);
+}
+
+void MatchPosition::OnFrame() {
+  if (!target) return;
+  Vec3 theirs = isLocal ? target->Position() : target->WorldPosition();
+  Vec3 own = isLocal ? Owner()->Position() : Owner()->WorldPosition();
+  Vec3 at(x ? theirs.x : own.x, y ? theirs.y : own.y, z ? theirs.z : own.z);
+  if (isLocal)
+    Owner()->SetPosition(at);
+  else
+    Owner()->SetWorldPosition(at);
+}
