@@ -129,7 +129,7 @@ class SoakTest : public testing::Test {
     else if (what < 22)
       HoldSpin();
     else if (what < 24)
-      stage_.Tap("Bar/Back");
+      stage_.Tap("Home/Back");
     else if (!stage_.Tap("Controls/Spin"))
       TapAny<Button>();
     stage_.Step(Any(what % 2 == 0 ? 10 : 200));

@@ -68,7 +68,8 @@ void PerGameTemplateLoader::doForceMount() {
 
 void PerGameTemplateLoader::doDestroyAllAttachers() {
   std::vector<Ref<Object>> attachers;  // one may lie below another
-  for (auto* found : Scenes::FindAll<UIAttachToMountPoint>()) attachers.emplace_back(found->Owner());
+  for (auto* found : Scenes::FindAll<UIAttachToMountPoint>())
+    attachers.emplace_back(found->Owner());
   for (Object* object : attachers | std::views::reverse) {
     if (!object) continue;
     Log::Info("Destroying: " + object->Name());

@@ -3,7 +3,7 @@
 // of the game has a list of its own: the template `listNameToLoad` + "_Skarnholt".
 //
 //   <PerGameTemplateLoader listNameToLoad="LobbyList"/>
-//   <PerGameTemplateLoadList subPath="hud" templateList="Balance FreeCredits"/>   in that template
+//   <PerGameTemplateLoadList subPath="hud" templateList="Balance, FreeCredits"/>   in that template
 #include <string>
 #include <vector>
 

@@ -2,7 +2,7 @@
 // A place of the lobby or the machine screen: a box around its object, kept for features. It is a
 // mount point under its object's name, and each of its seats is one under "Place/Seat":
 //
-//   <Object name="Notice"><ScreenPlace size="600 80" rule="FirstThatShows" seats="Toast Winners"/>
+//   <Object name="Notice"><ScreenPlace size="600 80" rule="FirstThatShows" seats="Toast, Winners"/>
 //
 // A feature takes its seat with a file in assets/templates/places/lobby or places/machine:
 //

@@ -30,7 +30,8 @@ class TemplatesFromSlots : public Component, public SceneInitComponent {
   bool ExistStrictlyTypeNamedTemplate(std::string_view className) const;
   // The component that is there, else that of the template of its name; none, and an error, when
   // there is no such template.
-  Component* LoadStrictlyTypeNamedTemplate(const std::string& className, bool allowMultiple = false);
+  Component* LoadStrictlyTypeNamedTemplate(const std::string& className,
+                                           bool allowMultiple = false);
   Component* LoadFromTemplate(const std::string& path, std::string_view className);  // always anew
 
   void OnCreated() override;

@@ -56,7 +56,7 @@ TEST_F(LobbyTest, ATapOpensAMachineAndTheWayBackLeadsToTheNext) {
   ASSERT_TRUE(stage_.Tap("FullScreenHelpInstantiator/Close"));
   stage_.Wait(1);
 
-  ASSERT_TRUE(stage_.Tap("Bar/Back"));
+  ASSERT_TRUE(stage_.Tap("Home/Back"));
   ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_MainMenu"; }));
   WaitForTheCurtain();
   ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_Stacked"));

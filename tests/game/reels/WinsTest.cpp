@@ -169,7 +169,7 @@ TEST_F(WinsTest, TheWayOutIsOpenInMidSpin) {
   Open(MachineType::Stacked);
   Spin();
   stage.Wait(0.5f);
-  EXPECT_TRUE(stage.Tap("Bar/Back"));
+  EXPECT_TRUE(stage.Tap("Home/Back"));
   EXPECT_TRUE(stage.WaitUntil([] { return !ReelsManager::Instance(); }, 3));
   EXPECT_TRUE(engine->IsIdle());
   EXPECT_EQ(engine->GetOverlayCount(), 0);

@@ -6,7 +6,7 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QueuedWindow.h"
-#include "game/ui/windows/TemplatesFromSlots.h"
+#include "game/ui/layout/TemplatesFromSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"

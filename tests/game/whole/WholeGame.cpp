@@ -40,7 +40,7 @@ bool WholeGame::WaitForTheCurtain() {
 }
 
 bool WholeGame::EnterLobby() {
-  if (InMachine() && !(CloseWindows() && Tap("Bar/Back"))) return false;
+  if (InMachine() && !(CloseWindows() && Tap("Home/Back"))) return false;
   return WaitUntil(InLobby, 30) && WaitForTheCurtain();
 }
 

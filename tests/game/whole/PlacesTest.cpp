@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/player/Player.h"
+#include "game/ui/layout/ScreenPlace.h"
+#include "game/ui/layout/UIRoot.h"
+#include "runtime/app/Stage.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/SceneView.h"
+
+// In the world, without a rim for what is rounded.
+static Rect BoxOf(const ScreenPlace& place) {
+  Vec2 half = place.size / 2 - Vec2{1, 1};
+  Vec2 low = place.Owner()->ToWorld(half * -1).XY(), high = place.Owner()->ToWorld(half).XY();
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+TEST(Places, EveryFeatureFindsItsSeatAndAllAreSeenInAnyWindow) {
+  for (const char* scene : {"Generic_MainMenu", "Generic_Game"}) {
+    Stage stage;
+    Player::Instance().Load();
+    LevelManager::Instance()->SetCurrentLevel("Stacked", false);
+    stage.OpenScene(scene);
+    stage.Wait(2);
+    for (auto* guest : Scenes::FindAll<UIAttachToMountPoint>(Inactive::Include)) {
+      EXPECT_TRUE(UIMountPoint::Find(guest->idToAttachTo)) << guest->Owner()->Path();
+    }
+    for (Vec2 window : {Vec2{1024, 768}, Vec2{1280, 720}, Vec2{1680, 720}}) {
+      stage.Resize(static_cast<int>(window.x), static_cast<int>(window.y));
+      stage.Step(2);
+      for (const ScreenPlace* place : Scenes::FindAll<ScreenPlace>()) {
+        Rect box = BoxOf(*place), seen = SceneView::Visible();
+        EXPECT_TRUE(seen.Contains({box.x, box.y}) && seen.Contains({box.Right(), box.Top()}))
+            << place->id << " in " << window.x;
+        EXPECT_EQ(UIMountPoint::Find(place->id), place->Owner()) << place->id << " is there twice";
+      }
+    }
+  }
+}
+
+TEST(Places, TheMachineScreenMakesRoomForTheBanner) {
+  Stage stage;
+  Player::Instance().Load();
+  LevelManager::Instance()->SetCurrentLevel("Stacked", false);
+  stage.OpenScene("Generic_Game");
+  stage.Wait(2);
+  Scenes::Find<UIRoot>()->manualHeight = 1189;
+  stage.Step(2);
+  auto box = [](const char* id) { return BoxOf(*UIMountPoint::Find(id)->Get<ScreenPlace>()); };
+  for (const char* id : {"Purse", "Crown", "Level"})
+    EXPECT_LT(box(id).Top(), box("Banner").y) << id;
+  EXPECT_TRUE(stage.Tap("Controls/Spin"));
+}
