@@ -1,6 +1,9 @@
 #include "platform/Device.h"
 
 #include <SDL.h>
+#include <glib.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -59,7 +62,7 @@ std::string Device::Model() {
 std::string Device::OsVersion() {
   utsname system{};
   uname(&system);
-  return Str(system.sysname, " ", system.release);
+  return Str(system.sysname, " kernel ", system.release);
 }
 
 std::string Device::LanguageCode() {
@@ -72,7 +75,29 @@ std::string Device::Country() {
   return locale.size() >= 5 && locale[2] == '_' ? locale.substr(3, 2) : "";
 }
 
-int Device::TimeZoneHours() { return static_cast<int>(SystemClock::UtcOffset().TotalHours()); }
+int Device::TimeZoneHours() {
+  return Decimal(SystemClock::UtcOffset().TotalHours()).Round(0, Rounding::ToEven).ToInt();
+}
+
+long long Device::FreeMemory() { return sysconf(_SC_AVPHYS_PAGES) * sysconf(_SC_PAGESIZE) >> 20; }
+long long Device::TotalMemory() { return sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE) >> 20; }
+
+bool Device::HasNetwork() {
+  ifaddrs* all = nullptr;
+  if (getifaddrs(&all) != 0) return true;  // not known to be without
+  bool up = false;
+  for (ifaddrs* each = all; each; each = each->ifa_next) up |= (each->ifa_flags & IFF_UP) != 0;
+  freeifaddrs(all);
+  return up;
+}
+
+std::vector<std::pair<std::string, std::string>> Device::LibraryVersions() {
+  SDL_version sdl;
+  SDL_GetVersion(&sdl);
+  return {{"SDL", Str(int{sdl.major}, ".", int{sdl.minor}, ".", int{sdl.patch})},
+          {"GLib", Str(glib_major_version, ".", glib_minor_version, ".", glib_micro_version)},
+          {"compiler", __VERSION__}};
+}
 
 // The servers and their settings know this game as the phone's.
 std::string Device::Platform() { return "android"; }

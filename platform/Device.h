@@ -2,6 +2,8 @@
 // The machine on which the game runs, and what it does for the game outside the window.
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace Device {
 std::string Id();  // made once for each installation, or $SKARNHOLT_DEVICE_ID
@@ -13,6 +15,10 @@ int TimeZoneHours();
 std::string Platform();  // how servers and remote settings call this kind of device
 std::string PlatformLetter();
 std::string ClientVersion();  // the version code
+long long FreeMemory();       // megabytes
+long long TotalMemory();
+bool HasNetwork();  // any at all; the loopback counts, as the game's server may be at home
+std::vector<std::pair<std::string, std::string>> LibraryVersions();  // that this program runs on
 
 // The folder of the game's own files on this machine; $SKARNHOLT_DATA moves it.
 const std::string& DataFolder();

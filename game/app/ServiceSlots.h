@@ -1,7 +1,6 @@
 #pragma once
 // What the app's components ask of the store, the phone's services and the adverts, which live on
 // higher floors.
-#include <map>
 #include <string>
 #include <vector>
 
@@ -17,16 +16,6 @@ struct ServiceSlots {
                                     const std::vector<std::string>& subscriptions)>
       QueryInventory;
   static inline constinit Slot<bool()> InPurchaseIntent;
-
-  // --- reminders on the phone's screen
-  static inline constinit Slot<void(const std::string& gameName)> InitLocalNotifications;
-  static inline constinit Slot<void()> ClearLocalNotifications;
-  static inline constinit Slot<void()> ScheduleDailyReminder;
-  static inline constinit Slot<void()> ScheduleMachineReminders;
-  static inline constinit Slot<void(int type)> CancelLocalNotifications;
-  static inline constinit Slot<void(int type, const DateTime& when,
-                                    const std::map<std::string, std::string>& extraData)>
-      PostLocalNotification;
 
   // --- adverts
   static inline constinit Slot<void()> ShowInterstitialOnAppStart;

@@ -1,8 +1,8 @@
 #include "game/player/BonusCollect.h"
 
-#include "game/app/ServiceSlots.h"
 #include "game/app/bus/Notification.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -34,13 +34,13 @@ bool BonusCollect::Collect(int times) {
 }
 
 void BonusCollect::SchedulePushNotifications() {
-  constexpr int kBonusCredits = 1;  // the type of these reminders
   TimeSpan interval = TimeSpan::Seconds(Economy::getPeriodicIntervalSeconds());
   DateTime next = DateTimeCheat::UtcNow() + TimeSpan::Seconds(5);
-  ServiceSlots::CancelLocalNotifications(kBonusCredits);
+  LocalNotificationsPlugin::KillNotification(NotificationType::BONUS_CREDITS);
   for (int i = 0; i < 2; ++i) {
     next = next + interval;
-    ServiceSlots::PostLocalNotification(kBonusCredits, next, {{"notification_type", "1"}});
+    LocalNotificationsPlugin::PostNotification(NotificationType::BONUS_CREDITS, next, {},
+                                               Json::MakeMap({{"notification_type", "1"}}));
   }
 }
 

@@ -1,0 +1,70 @@
+#include "game/phone/links/DeeplinkComponent.h"
+
+#include "core/ClassTable.h"
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/phone/links/DeeplinkPlugin.h"
+
+REGISTER_CLASS(DeeplinkComponent, AppComponent)
+REGISTER_CLASS(WebDeeplinkComponent, DeeplinkComponent)
+
+// "...?g=PAYLOAD", else ".../PAYLOAD/..."
+static std::string_view PayloadOfWebLink(const DeeplinkUri& uri) {
+  std::string_view query = uri.query, path = uri.absolutePath;
+  while (query.starts_with('?')) query.remove_prefix(1);
+  for (std::string_view pair : Split(query, '&')) {
+    std::vector<std::string_view> pieces = Split(pair, '=');
+    if (pieces.size() >= 2 && pieces[0] == "g") return pieces[1];
+  }
+  while (path.starts_with('/')) path.remove_prefix(1);
+  return path.substr(0, path.find('/'));
+}
+
+void DeeplinkComponent::onApplicationPause(bool paused) {
+  if (!paused) PerformAction();
+}
+
+void DeeplinkComponent::CheckForNormalDeeplink() {
+  DeeplinkAction action = DeeplinkPlugin::GetAction();
+  if (action.IsValidAction()) {
+    Log::Info("DeeplinkAction found: " + action.ToString());
+    return ParseDeeplink(action, DeeplinkSource::PlainDeeplink);
+  }
+  std::string notificationData = DeeplinkPlugin::GetNotificationData();
+  if (!notificationData.empty()) action.ForceJson(notificationData);
+  ParseDeeplink(action, DeeplinkSource::LPNs);
+}
+
+void DeeplinkComponent::CheckForDeeplinkUrl(const std::string& url, DeeplinkSource source) {
+  if (url.empty()) return;
+  DeeplinkUri uri(url, false);
+  if (!uri.IsUsable()) return;
+  if (Contains(uri.scheme, "http")) {
+    return ParseDeeplink(DeeplinkAction(PayloadOfWebLink(uri)), source);
+  }
+  if (Contains(uri.scheme, AppConfigs::Get().appConfig.deeplinkScheme))
+    uri = DeeplinkUri(url, true);
+  if (uri.IsUsable()) ParseDeeplink(DeeplinkAction(uri.host), source);
+}
+
+void DeeplinkComponent::ParseDeeplink(const DeeplinkAction& action, DeeplinkSource source) {
+  if (!action.IsValidAction()) return DeeplinkPlugin::NotifyActionConsumed(action.identifier);
+  helper.EnqueueAction(action, EnumName(source));
+  Notify();
+}
+
+void DeeplinkComponent::Flush() {
+  Requests().referal.clear();
+  MoreGamesSourceTrigger.clear();
+  helper.Cleanup();
+}
+
+void WebDeeplinkComponent::onApplicationPause(bool paused) {
+  if (!paused && !deeplinkParsed) PerformAction();
+}
+
+void WebDeeplinkComponent::CheckForDeeplinkInURL() {
+  deeplinkParsed = true;
+  ParseDeeplink(DeeplinkPlugin::GetAction(), DeeplinkSource::Facebook);
+}

@@ -1,0 +1,175 @@
+#include "game/services/phone/ScheduleNotificationManager.h"
+
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/config/GameNames.h"
+#include "game/app/data/Localization.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/TMRDateTime.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "runtime/Preferences.h"
+
+namespace {
+
+enum class NotifParameter {
+  None,
+  GameName,
+  MachineName,
+  CurrencyName,
+  CreditsQuantity,
+  JackpotQuantity
+};
+
+struct ReminderEntry {
+  const char *key, *text;
+  std::vector<NotifParameter> params;
+  Json extras;
+};
+
+const std::vector<ReminderEntry>& schedule_notifications() {
+  using enum NotifParameter;
+  static const Json::Entry gift = {"credits", Game::base199CreditPackSize().ToText()};
+  static const Json::Entry forADay = {"perk_duration", "1440"};
+  // clang-format off
+  static const std::vector<ReminderEntry> table = {
+      {"lol", "lol notification"},
+      {"NM_DAILY_1", "Bonus {0} Available! Collect Now!"},
+      {"NM2_DAILY_2", "NEW Slots released! Get Free #currency_u to play!", {}, Json::MakeMap({gift})},
+      {"NM2_DAILY_3", "NEW Event Starts today! Get in the game!"},
+      {"NM2_DAILY_4", "Your VIP GIFT is here! Thanks for playing!"},
+      {"NM2_DAILY_5", "Subscription Bonus Ready - Collect now!"},
+      {"NM2_DAILY_6", "FREE #currency_u! Collect now & win BILLIONS!"},
+      {"NM2_DAILY_7", "Jackpot ${0} + in {1}!", {JackpotQuantity, MachineName}},
+      {"NM2_DAILY_8", "NEW: {0} machine. Try it!", {MachineName}},
+      {"NM2_DAILY_9", "NEW Tournament starts soon! Play NOW!"},
+      {"NM2_DAILY_10", "FREE #currency_u! Have you collected yours?"},
+      {"NM2_DAILY_11", "Get {0} FREE for 2 hours!", {CreditsQuantity}, Json::MakeMap({gift})},
+      {"NM2_DAILY_12", "Unlock ALL Machines & Get FREE #currency_u NOW!", {},
+       Json::MakeMap({{"perk", "25"}, forADay, gift})},
+      {"NM2_DAILY_13", "HELP! Your club needs you! Collect your bonus to give them a boost!"},
+      {"NM2_DAILY_15", "200% BONUS on all Coin purchases TODAY!", {}, Json::MakeMap({{"promo", 5}})},
+      {"NM2_DAILY_16", "2x TOURNAMENT WINNINGS TODAY for VIPS!", {},
+       Json::MakeMap({{"perk", "30"}, forADay})},
+      {"NM2_DAILY_17", "TODAY ONLY: 2x House Prize WINNINGS!", {},
+       Json::MakeMap({{"perk", "29"}, forADay})}};
+  // clang-format on
+  return table;
+}
+
+constexpr int kNewMachineEntry = 2, kUnlockEntry = 12, kTournamentEntries[] = {9, 16};
+constexpr int initAtDay = 2, kDailyReminders = 20;
+constexpr const char* kDailyStamp = "notifications_lastschedule";
+constexpr const char* kMachinesStamp = "notifications_lastschedule_machines";
+
+// True at most once a day.
+bool TakeTurn(const char* stamp) {
+  DateTime now = DateTimeCheat::UtcNow();
+  DateTime last = TMRDateTime::Parse(Preferences::GetText(stamp, "01/01/1970 00:00:00"), {});
+  if ((now - last).Days() < 1) return false;
+  Preferences::Set(stamp, TMRDateTime::Serialize(now));
+  Preferences::Save();
+  return true;
+}
+
+// The machine that a text names is the one that a tap opens.
+std::string FillIn(NotifParameter parameter, Json& extras) {
+  switch (parameter) {
+    case NotifParameter::GameName:
+      return AppConfigs::Get().appConfig.gameName;
+    case NotifParameter::MachineName: {
+      const LevelManager::Levels& levels = LevelManager::Instance()->VisibleLevels();
+      if (levels.empty()) return "";
+      const LevelDefinition* level = levels[Random::Looks().Next(levels.size() - 1)];
+      extras.Set("scene", level->levelName);
+      return level->Title();
+    }
+    case NotifParameter::CreditsQuantity:
+      return extras.Has("credits") ? FormatNumber(extras["credits"].AsDecimal(), "##,##0") : "";
+    case NotifParameter::JackpotQuantity:
+      return FormatNumber(Decimal(10) * Economy::initialCredits, "##,##0");
+    default:
+      return "";
+  }
+}
+
+std::vector<const LevelDefinition*> UnreleasedMachines() {
+  std::vector<const LevelDefinition*> machines;
+  for (const LevelDefinition* level : LevelManager::Instance()->AllMachines()) {
+    if (level->releaseDateTime >= DateTimeCheat::Now()) machines.push_back(level);
+  }
+  return machines;
+}
+
+void PostReminder(int index, DateTime when, const LevelDefinition* machine = nullptr) {
+  auto [text, extras] = ScheduleNotificationManager::GetMessageForNotification(index);
+  if (machine) extras.Set("scene", machine->levelName);
+  LocalNotificationsPlugin::PostNotif({.type = NotificationType::DAILY_REMINDER,
+                                       .when = when,
+                                       .message = text,
+                                       .extraData = extras,
+                                       .joinsBatch = true});
+}
+
+}  // namespace
+
+std::vector<int> ScheduleNotificationManager::GetAllowedIndexes() {
+  std::vector<int> indexes = Player::Instance().total_purchased > 0
+                                 ? std::vector{6, 7, 8, 9, 10, 11, 12, 13, 15, 16}
+                                 : std::vector{6, 7, 8, 9, 10, 11, 12, 14};
+  if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Mirelane && !HasTournaments()) {
+    for (int entry : kTournamentEntries) std::erase(indexes, entry);
+  }
+  std::erase(indexes, kUnlockEntry);
+  return indexes;
+}
+
+int ScheduleNotificationManager::ChooseRandomIndex(const std::vector<int>& indexes) {
+  return indexes.at(Random::Looks().Next(indexes.size()));
+}
+
+auto ScheduleNotificationManager::GetMessageForNotification(int index) -> Message {
+  const ReminderEntry& entry = schedule_notifications().at(index);
+  Message message{Localization::Localize(entry.key, entry.text), entry.extras};
+  for (std::size_t i = 0; i < entry.params.size(); ++i) {
+    std::string value = FillIn(entry.params[i], message.extras);
+    message.text = Replace(message.text, Str("{", i, "}"), Localization::Localize(value, value));
+  }
+  message.extras.Set("notification_type", Str(index));
+  return message;
+}
+
+void ScheduleNotificationManager::scheduleLocalNotifications(NotificationType type) {
+  if (!TakeTurn(kDailyStamp)) return;
+  LocalNotificationsPlugin::KillNotification(type);
+  // That has taken the machines' reminders too, so their turn comes again with this one.
+  if (type == NotificationType::DAILY_REMINDER) Preferences::Remove(kMachinesStamp);
+  std::vector<int> allowed = GetAllowedIndexes();
+  for (int day = initAtDay; day < initAtDay + kDailyReminders; ++day) {
+    auto [text, extras] = GetMessageForNotification(ChooseRandomIndex(allowed));
+    LocalNotificationsPlugin::PostRandomizedNotification(
+        type, DateTimeCheat::UtcNow() + TimeSpan::Days(day), text, extras, true);
+  }
+}
+
+void ScheduleNotificationManager::scheduleMachineNotifications() {
+  if (!TakeTurn(kMachinesStamp)) return;
+  for (const LevelDefinition* machine : UnreleasedMachines()) {
+    PostReminder(kNewMachineEntry, SystemClock::ToUtc(machine->releaseDateTime), machine);
+  }
+}
+
+void ScheduleNotificationManager::ScheduleHackedNotifications() {
+  DateTime when = DateTimeCheat::UtcNow();
+  for (int index : GetAllowedIndexes()) PostReminder(index, when = when + TimeSpan::Seconds(2));
+}
+
+void ScheduleNotificationManager::ScheduleHackedMachinNotifications() {
+  DateTime when = DateTimeCheat::UtcNow();
+  for (const LevelDefinition* machine : UnreleasedMachines()) {
+    PostReminder(kNewMachineEntry, when = when + TimeSpan::Seconds(2), machine);
+  }
+}
