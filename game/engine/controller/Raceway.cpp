@@ -1,5 +1,7 @@
 #include "game/engine/controller/Raceway.h"
 
+#include "core/Log.h"
+#include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/player/Player.h"
@@ -69,4 +71,12 @@ void Raceway::AIMove() {
   if (!running_) return;
   IncrementJackpot(lastBet_.Sign() > 0 ? lastBet_ : engine_.machine()->currentPlayPrice());
   AIIdle();
+}
+
+void Raceway::Print() const {
+  std::string track;
+  for (int cell = 0; cell <= kGoal; ++cell) {
+    track += Str(cell == playerPos_ ? "  P" : "  _", cell == aiPos_ ? "A" : "_");
+  }
+  Log::Warning(Str("  [", track, "  ]  ", jackpot_.Truncate()));
 }

@@ -19,6 +19,8 @@ class Raceway {
   void StartAIMove();
   void AIMove();
 
+  void Print() const;  // the track, into the log
+
   int playerPos() const { return playerPos_; }
   int aiPos() const { return aiPos_; }
   bool running() const { return running_; }

@@ -56,6 +56,15 @@ void Track(const std::string& event, const Json& amount) {
   TrackerManager::track(event, "Amount", amount);
 }
 
+std::string Coins(const Decimal& amount) { return FormatNumber(amount, Game::numberFormatInt); }
+
+bool IsWon(SpinType type) { return type == SpinType::FREESPIN || type == SpinType::RESPIN; }
+
+struct RetiredMachine : Component {
+  std::unique_ptr<SlotMachine> machine;
+};
+REGISTER_COMPONENT(RetiredMachine, Component)
+
 }  // namespace
 
 // What the machine sees of the game.
@@ -243,6 +252,7 @@ Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal pri
     Log::Error(Str("No machine of type ", EnumName(type)));
     co_return;
   }
+  if (machine_) Object::Make("RetiredMachine")->Add<RetiredMachine>()->machine.swap(machine_);
   machine_ = std::move(next);
   machine_->SetFactoryMode(factoryMode_ = mode);
   co_await NextFrame();
@@ -274,10 +284,41 @@ Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal pri
 void SlotsEngine::LeaveMachine() {
   CancelAutoAndPending();
   CancelCalls();
+  PlayOutWonSpins();
   PayClaimedJackpot();
   overlays_.clear();
   state_ = State::IDLE;
   NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
+}
+
+void SlotsEngine::PlayOutWonSpins() {
+  constexpr int kMostSpins = 10000;  // staff can force a retrigger on every one
+  if (!machine_ || machine_->sampling || Game::tournamentMode) return;
+  // A paid spin whose result was not seen yet stays stored.
+  bool isPaid = machine_->spinType == SpinType::NORMAL;
+  bool isOpen = HasState(State::SPINNING) && (reelsHaveStopped_ || !isPaid);
+  Decimal won;
+  tokensBeforeSpin_.clear();  // nothing is played anew
+  state_ |= State::SPINNING;  // the machine values its prizes by it
+  Try("playing out won spins", [&] {
+    auto finish = [&](bool stopped) {
+      if (!stopped) machine_->RunMachineReelsStopped();
+      machine_->RunMachinePayout();
+      won += machine_->finalCreditPayout;
+    };
+    if (isOpen) finish(reelsHaveStopped_);
+    if (isOpen && isPaid) RemoveStoredToken();
+    for (int spin = 0; spin < kMostSpins && IsWon(machine_->NextToken()); ++spin) {
+      machine_->RunMachineReelsSpinning();
+      finish(false);
+    }
+  });
+  std::erase_if(machine_->tokens, [](const auto& token) { return IsWon(token.spinType); });
+  state_ &= ~(State::SPINNING | State::RESPIN);
+  if (won.Sign() <= 0) return;
+  PlayerScore::AddCredits(won);
+  Player::Instance().properties.total_won += won;
+  Player::Instance().SoftSave();
 }
 
 // --- spins
@@ -307,6 +348,8 @@ void SlotsEngine::Spin() {
   if (HasState(~kGoesOn) || !machine_) return;
 
   creditsSpentThisSpin = 0;
+  debugStartBalance = Coins(cachedCredits_);
+  debugSpinCost.clear();
   if (machine_->NextToken() == SpinType::NONE) {
     if (FreeTimeBonusSlots::IsReadyToSpin())
       FreeTimeBonusSlots::PreSpinStart();
@@ -320,12 +363,38 @@ void SlotsEngine::Spin() {
     return;
   }
   SetState(State::SPINNING);
+  tokensBeforeSpin_ = machine_->tokens;
+  reelsHaveStopped_ = false;
+  if (!Try("the draw of a spin", [this] { DrawSpin(); })) return EndSpin(kNextSpin);
+  NotificationCenter::PostNotification(this, "OnSlotsEngine_SpinStarted");
+}
+
+void SlotsEngine::DrawSpin() {
   RunOnSpinMiscellany();
   machine_->RunMachineReelsSpinning();
+  debugBetLevel = Coins(machine_->spinBetLevel);
+  if (machine_->spinType != SpinType::NORMAL) {
+    debugSpinCost = Str("FREE (", EnumName(machine_->spinType), ")");
+  }
   SpinAwards::RunRubySystem(*this);
   SpinAwards::RunJackpotSystem(*this);
   SetDebugOverrides();
-  NotificationCenter::PostNotification(this, "OnSlotsEngine_SpinStarted");
+}
+
+bool SlotsEngine::Try(const char* step, const std::function<void()>& work) {
+  try {
+    work();
+    return true;
+  } catch (...) {
+    LogHandlerError(step);
+  }
+  machine_->TakeSpinBack(std::exchange(tokensBeforeSpin_, {}));
+  PayClaimedJackpot();
+  if (HasState(kAuto)) {
+    ClearState(kAuto);
+    NotificationCenter::PostNotification(this, "OnSlotsEngine_CancelAutospin");
+  }
+  return false;
 }
 
 void SlotsEngine::CancelSpinInvoke() { CancelCall("Spin"); }
@@ -357,6 +426,7 @@ bool SlotsEngine::PayForToken() {
   if (charged) PlayerScore::RemoveCredits(price);
   machine_->InsertToken(SpinType::NORMAL, betLevelSelection, 1);
   StoreToken();
+  debugSpinCost = Coins(price);
 
   NotificationCenter::PostNotification(this, "IncreaseVaultPrize",
                                        {{"amount", price}, {"isSpin", true}});
@@ -422,7 +492,10 @@ void SlotsEngine::RunOnSpinMiscellany() {
 }
 
 void SlotsEngine::ReelsStopped() {
-  machine_->RunMachineReelsStopped();
+  if (!HasState(State::SPINNING) || std::exchange(reelsHaveStopped_, true)) return;
+  if (!Try("the results of a spin", [this] { machine_->RunMachineReelsStopped(); })) {
+    return EndFailedSpin();
+  }
   NotificationCenter::PostNotification(this, "OnSlotsEngine_Postspin");
 }
 
@@ -430,7 +503,9 @@ void SlotsEngine::PostspinFinished() {
   if (!HasState(State::SPINNING)) return;
   SetState(State::REDEEMING);
   ClearState(State::SPINNING);
-  machine_->RunMachinePayout();
+  if (!Try("the payout of a spin", [this] { machine_->RunMachinePayout(); })) {
+    return EndFailedSpin();
+  }
 
   SettledSpin spin{*this,
                    *machine_,
@@ -439,18 +514,30 @@ void SlotsEngine::PostspinFinished() {
                    machine_->currentPlayPrice(),
                    MachineSlots::currentLevelName()};
   SpinSettlement::Run(spin);
+  debugTotalPayout = Coins(spin.payout);
+  debugDonationAmount = Coins(spin.payout.Sign() > 0 ? SpinSlots::LastSpinDonation() : Decimal());
+  debugEndBalance = Coins(Player::Instance().credits());
+  EndSpin(machine_->nudging && spin.payout.Sign() > 0 ? kNextSpinAfterNudge : kNextSpin);
+}
 
+// The view comes to rest as after a loss.
+void SlotsEngine::EndFailedSpin() {
+  NotificationCenter::PostNotification(this, "OnSlotsEngine_SpinEnded");
+  EndSpin(kNextSpin);
+}
+
+void SlotsEngine::EndSpin(float pause) {
   ClearState(State::RESPIN);
   SpinType next = machine_->NextToken();
-  if ((next == SpinType::FREESPIN && spin.type == SpinType::FREESPIN) || next == SpinType::RESPIN) {
+  bool inFreeSpins = machine_->spinType == SpinType::FREESPIN;
+  if ((next == SpinType::FREESPIN && inFreeSpins) || next == SpinType::RESPIN) {
     SetState(State::RESPIN);
   }
   // The first free spin waits for the player.
   if (HasState(kGoesOn) && !machine_->freespinFeatureTriggered && !IsCallPending("Spin")) {
-    bool nudgedWin = machine_->nudging && spin.payout.Sign() > 0;
-    CallLater("Spin", nudgedWin ? kNextSpinAfterNudge : kNextSpin);
+    CallLater("Spin", pause);
   }
-  ClearState(State::REDEEMING);
+  ClearState(State::SPINNING | State::REDEEMING);
 }
 
 // Goals hear of the spin when its notices have gone round.
@@ -562,6 +649,7 @@ void SlotsEngine::SampleSpins(int count, bool sampleFTUX, bool sampleNegRNG,
                               std::function<void()> onUpdate, std::function<void()> onComplete) {
   cancelSampler = false;
   machine_->sampling = true;
+  machine_->OpenSamplingFile();
   machine_->sampleWithFTUX = sampleFTUX;
   machine_->sampleWithNegRNG = sampleNegRNG;
   SetState(State::SPINNING);

@@ -17,6 +17,7 @@
 #include "core/Enum.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/engine/controller/Raceway.h"
+#include "game/engine/controller/SymbolCollect.h"
 #include "game/engine/machine/SlotMachine.h"
 
 // What keeps a spin from starting; RESPIN, AUTOSPIN and TURBOSPIN go on by themselves.
@@ -32,6 +33,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   ~SlotsEngine() override;
   void OnCreated() override;
   void OnFrame() override;
+  void OnAppQuit() override { PlayOutWonSpins(); }
   void OnPurchaseCompleted();
   void OnCloseFreeSpinResults();
 
@@ -52,6 +54,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   std::string GetOverlayName(int index) const;
 
   // --- the machine
+  // The one before lives until the scene closes, whose screens may still hold it.
   void SetMachine(MachineType type, FactoryMode mode = {}, const Decimal& price = 1);
   SlotMachine* machine() const { return machine_.get(); }
   bool IsLoadingMachine() const { return loading_.IsRunning(); }
@@ -69,7 +72,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void ActivateBonusSpins(int count, const Decimal& betLevel);
   void ReelsStopped();
   void PostspinFinished();
-  // The player leaves in mid-spin: what was paid is played out at the next visit.
+  // The player leaves in mid-spin: what was paid is played at the next visit, what was won at once.
   void LeaveMachine();
 
   Decimal creditsSpentThisSpin;
@@ -78,6 +81,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   int freespinsGained = 0;  // in this set of free spins
   static inline bool WaitForLevelUp = false;
   Raceway& raceway() { return raceway_; }
+  SymbolCollect& symbolCollect() { return symbolCollect_; }
 
   // --- the bet
   static inline Decimal betLevelSelection;
@@ -104,6 +108,9 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
 
   // --- for the staff
   DebugSwitches debug;
+  // Of the last spin.
+  std::string debugStartBalance, debugSpinCost, debugBetLevel, debugTotalPayout,
+      debugDonationAmount, debugEndBalance;
   const Decimal& cachedCredits() const { return cachedCredits_; }  // when the last spin began
   int spinAttempts() const { return currentSpin_; }
   // Plays the machine without a view, for nothing: some spins a frame, or sets of spins at once,
@@ -125,6 +132,12 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void racewayStartAIMove() { raceway_.StartAIMove(); }
   void racewayAIMove() { raceway_.AIMove(); }
   bool IsPaidSpin() const;
+  void DrawSpin();
+  // Runs a step of the machine. When that fails, the spin is taken back to be played anew.
+  bool Try(const char* step, const std::function<void()>& work);
+  void EndFailedSpin();
+  void EndSpin(float pause);  // until the next, if one follows by itself
+  void PlayOutWonSpins();     // without a view: the player is leaving
   void RunOnSpinMiscellany();
   void SetDebugOverrides();
   void ShowAllSymbols();
@@ -138,11 +151,14 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
 
   std::unique_ptr<Host> host_;
   std::unique_ptr<SlotMachine> machine_;
+  std::vector<SlotMachine::Token> tokensBeforeSpin_;
+  bool reelsHaveStopped_ = false;  // of the spin that is not settled yet
   RoutineHandle loading_;
   State state_ = State::IDLE;
   std::vector<std::string> overlays_;
   std::vector<int> promptedBetIndexes_;
   Raceway raceway_{*this};
+  SymbolCollect symbolCollect_{*this};
   Decimal machinePrice_ = 1;
   FactoryMode factoryMode_{};
   Decimal cachedCredits_;

@@ -28,9 +28,8 @@ void SlotsGameSessionEventTracker::SessionStarted() {
   numberOfSpins = paidSpins = compsWheelSessions = CurrentStage = 0;
   nearMissTriggered = false;
   startingCredits = Player::Instance().credits();
-  VisitSlots::ReleaseEventStarted();
   for (const char* counter : kBigWins) AggregateEventCalculator(counter).Flush();
-  VisitSlots::AdventureStarted();
+  VisitSlots::Started();
 }
 
 void SlotsGameSessionEventTracker::OnSpin(bool paidSpin) {
@@ -62,7 +61,6 @@ void SlotsGameSessionEventTracker::SessionComplete() {
   const auto& favorites = player.properties.favorite_machines;
 
   Json data = Json::MakeMap();
-  VisitSlots::AddReleaseEvent(data);
   if (fortuneRankCreditsEarned.Sign() > 0) {
     player.TrackFreeCredits(fortuneRankCreditsEarned, Events::RELEASE_EVENT,
                             player.credits() - fortuneRankCreditsEarned);
@@ -92,10 +90,7 @@ void SlotsGameSessionEventTracker::SessionComplete() {
   data.Set("Near Miss Triggered", nearMissTriggered);
   data.Set("NRNG High Balance", SlotsRNGGod::nrngRecentActive);
   data.Set("NRNG Non-Payer", SlotsRNGGod::npnrngRecentInEffect);
-  VisitSlots::AddJackpotClicks(data);
-  VisitSlots::AddVideoJackpot(data);
-  VisitSlots::AddMissions(data);
-  VisitSlots::AddAdventure(data);
+  VisitSlots::AddToSummary(data);
   if (numberOfSpins > 0) TrackerManager::track(Events::GAME_SESSION_COMPLETE, data);
 }
 

@@ -71,6 +71,7 @@ class SlotsRNGGod {
   static inline bool npnrngRecentInEffect = false, nrngRecentActive = false;  // for analytics
 
   // --- for the staff
+  static inline bool engagementWheelJackpot = false, returningUserBonusWheelBoost = false;
   static std::string longSessionTimerStr();
   static std::string Debug_GetNPNRNGStatus();
   static void debugSetNewAppVersion();

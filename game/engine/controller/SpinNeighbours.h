@@ -50,22 +50,24 @@ struct SpinSlots {
   static inline constinit Slot<void(const SettledSpin& spin)> CountBetChange;
   static inline constinit Slot<void(const SettledSpin& spin)> FeedHousePrize;
   static inline constinit Slot<void(const Decimal& won, bool inFreeSpins)> ContributeDonation;
+  static inline constinit Slot<Decimal()> LastSpinDonation;
   // Below 0 where free spins are taken back to be played again.
   static inline constinit Slot<void(const Decimal& winnings, bool inFreeSpins)> UpdateReleaseEvent;
   static inline constinit Slot<void()> CommitFreeSpinsWinnings;  // their results were closed
   static inline constinit Slot<void(const Decimal& payout)> AddAdventureGains;
+  static inline constinit Slot<void(const char* achievement)> UnlockAchievement;
 };
 
 struct ChallengeSlots {
   static inline constinit Slot<bool()> IsWinTargetRunning;  // the timed challenge of the lobby
 };
 
-// The summary of a visit to a machine. Some features remember where they stand when it begins; each
-// adds its own values, in this order.
+// The summary of a visit to a machine. Features remember where they stand when it begins, and add
+// their own values at its end.
 struct VisitSlots {
-  static inline constinit Slot<void()> ReleaseEventStarted, AdventureStarted;
-  static inline constinit Slot<void(Json&summary)> AddReleaseEvent, AddLeagueEvent,
-      AddJackpotClicks, AddVideoJackpot, AddMissions, AddAdventure;
+  static inline constinit SlotList<void()> Started;
+  static inline constinit SlotList<void(Json& summary)> AddToSummary;
+  static inline constinit Slot<void(Json& summary)> AddLeagueEvent;  // if the visit fed one
   static inline constinit Slot<int(const std::string& level)> MachinePlacement;  // in the lobby
   static inline constinit Slot<bool()> IsMachineNew;
 };

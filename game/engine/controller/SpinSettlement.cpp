@@ -79,6 +79,12 @@ void CountWinOrLoss(const SettledSpin& spin) {
     spin.engine.totalMachineSessionLosses += spin.engine.creditsSpentThisSpin;
 }
 
+void AwardTenSpins(const SettledSpin& spin) {
+  if (spin.type == SpinType::NORMAL && Player::Instance().properties.paid_spins >= 10) {
+    SpinSlots::UnlockAchievement("SLOTS_10_SPINS");
+  }
+}
+
 void SteerOutcomes(const SettledSpin& spin) {
   bool feature = spin.machine.anyFeatureHit;
   if (spin.type == SpinType::NORMAL && !SlotsRNGGod::precogActive && !feature && spin.IsLast()) {
@@ -175,6 +181,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"outcomes", SteerOutcomes},
       {"big win count", CountBigWin},
       {"statistics", UpdateStatistics},
+      {"achievement", AwardTenSpins},
       {"spin tracking", SlotsGameSessionEventTracker::TrackSpinComplete},
       {"goals", ReportGoals},
       {"lucky day", [](S s) { SlotsRNGGod::SpinEnd(s.payout); }},

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/Log.h"
+#include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/RandomSet.h"
 
@@ -59,4 +61,12 @@ bool SymbolCollect::IsComplete() const {
 int SymbolCollect::PrizeMult() const {
   auto most = std::max_element(tallies_.rbegin(), tallies_.rend());  // of equal ones the highest
   return static_cast<int>(tallies_.rend() - most) - 1;
+}
+
+void SymbolCollect::Print() const {
+  std::string entries, tallies;
+  for (const Entry& e : card_) entries += Str(" '", e.symbol, "' ", e.count, "/", e.target, " ");
+  for (int tally : tallies_) tallies += Str(tallies.empty() ? "" : ",", tally);
+  Log::Warning(Str("  [ ", entries, " ]x", CollectMult(), "    prize: ", prize_.Truncate(),
+                   "     tallies: [", tallies, "]"));
 }

@@ -20,6 +20,7 @@ class SymbolCollect {
   int CollectMult() const;  // at the current bet
   int PrizeMult() const;    // at which most bets were placed
   Decimal FinalPrize() const { return prize_ * PrizeMult(); }
+  void Print() const;  // the card, into the log
 
   struct Entry {
     Symbol symbol;

@@ -298,7 +298,17 @@ void SlotMachine::RunMachinePayout() {
     LogSample();
   } else {
     ConstructBreakdown();
+    LogHistory();
   }
+}
+
+void SlotMachine::TakeSpinBack(std::vector<Token> tokensBefore) {
+  tokens = std::move(tokensBefore);
+  std::ranges::fill(lineCreditValues, Decimal());
+  std::ranges::fill(waysWinningSymbols, CellSet());
+  finalCreditPayout = 0;
+  freespinsGained = 0;
+  freespinFeatureTriggered = minigameFeatureTriggered = bigWin = jackpotHit = false;
 }
 
 void SlotMachine::PrepMachine() {

@@ -16,6 +16,7 @@
 // whatever it rolls anew. What may happen only once a spin belongs in OneTimeSpinPrep.
 #include <array>
 #include <functional>
+#include <iosfwd>
 #include <memory>
 #include <span>
 #include <string>
@@ -203,6 +204,10 @@ class SlotMachine {
   std::string samplingResults = "No sample run yet";
   std::string samplingResultRTP;
   std::string debugBreakdown;
+  // Takes a line for each paid spin: what was within reach at each reel and what was won, in bets.
+  std::shared_ptr<std::ostream> samplingFile;
+
+  static inline bool EasyJackpotHack = false;  // staff: every roll for a jackpot succeeds
 
   // ---- Symbols and shape.
 
@@ -251,6 +256,8 @@ class SlotMachine {
   virtual void RunMachineReelsSpinning();
   virtual void RunMachineReelsStopped() { ActuateResults(); }
   virtual void RunMachinePayout();
+  // After an error: the spin has won nothing, and the tokens are these again.
+  void TakeSpinBack(std::vector<Token> tokensBefore);
   // After the grid was edited from outside.
   void RetallyAfterMod();
   virtual void RunJackpotSystem();
@@ -308,7 +315,10 @@ class SlotMachine {
   // ---- Sampling.
 
   virtual void ResetSampling() { sample.Reset(); }
-  virtual void PrintSampling();
+  virtual void PrintSampling();       // and closes the file
+  virtual void OpenSamplingFile() {}  // before a run, for machines that want one
+  void WriteSamplingFile(std::string_view line);
+  void CloseSamplingFile();
   // One paid spin with all that it brings.
   void SampleRound(const Decimal& betLevel);
 
@@ -351,6 +361,8 @@ class SlotMachine {
   virtual void SetFinalPayout();
   virtual void SetBigWin();
   virtual void LogSample();
+  virtual void LogHistory() {}  // of a spin that was really played
+  virtual void ConstructBreakdown();
   virtual SpinControl runFTUX();
   virtual void AddJackpotSymbols(int count, bool onLine);
 
@@ -459,7 +471,7 @@ class SlotMachine {
   SpinControl runDebugOverrides();
   SpinControl runFreespinFtuxControl();
   void AnalyzeSampleRNGControl();
-  void ConstructBreakdown();
+  void LogAnticipation();
   int RollJackpot(int chanceInTenMillion) const;
   void PlaceJackpot(int count, bool onLine, int countToWin);
   int LineSymbolIndex(Symbol symbol) const;
@@ -473,6 +485,7 @@ class SlotMachine {
   SymbolTable<Kind> kinds_;
   std::vector<int> freespinHistory_, minigameHistory_, hitrateHits_, hitrateMisses_;
   int historyFresh_ = 30;
+  bool samplingFileHasHeader_ = false;
   int forcedDraws_ = 0;  // of this spin
   int debugNumJackpotSymbs_ = 0;
 };

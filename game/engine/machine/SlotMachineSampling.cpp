@@ -1,5 +1,7 @@
 // What sampled spins add up to, and the report of them.
 #include <algorithm>
+#include <ostream>
+#include <utility>
 
 #include "core/Log.h"
 #include "core/Text.h"
@@ -53,6 +55,28 @@ void SlotMachine::LogSample() {
     for (int row = 0; row < VisibleRows(reel); ++row) ++sample.symbols[slotResults[reel][row]];
   }
   sample.fullLines += static_cast<std::int64_t>(fullWinningLines.size());
+  if (samplingFile && spinType == SpinType::NORMAL) LogAnticipation();
+}
+
+void SlotMachine::LogAnticipation() {
+  const Decimal price = currentPlayPrice();
+  std::string header, line;
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    const bool anticipates = !reelSpinModifiers[reel].lineWinThreshold[0].IsZero();
+    header += Str("reel ", reel + 1, ",");
+    line += Str(anticipates ? Ratio(PotentialLinePayout(reel), price, 1) : "0", ",");
+  }
+  if (!std::exchange(samplingFileHasHeader_, true)) WriteSamplingFile(header + "payout");
+  WriteSamplingFile(line + Ratio(finalCreditPayout, price, 1));
+}
+
+void SlotMachine::WriteSamplingFile(std::string_view line) {
+  if (samplingFile) *samplingFile << line << '\n';
+}
+
+void SlotMachine::CloseSamplingFile() {
+  samplingFile.reset();
+  samplingFileHasHeader_ = false;
 }
 
 void SlotMachine::PrintSampling() {
@@ -123,6 +147,7 @@ void SlotMachine::PrintSampling() {
     symbols += Str("\n'", symbol, "' - ", Ratio(s.symbols[symbol], spins, 4), " per spin");
   }
   Log::Info(symbols + Str("\n5 in a row rate - ", Ratio(s.fullLines, spins, 6), " per spin"));
+  CloseSamplingFile();
 }
 
 void SlotMachine::ConstructBreakdown() {

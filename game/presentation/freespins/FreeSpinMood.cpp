@@ -15,11 +15,9 @@ void FreeSpinMood::Describe(ClassTable<FreeSpinMood>& t) {
   t.Field("seconds", &FreeSpinMood::seconds);
 }
 
-void FreeSpinMood::OnStart() {
+void FreeSpinMood::TakePlace() {
   Vec3 origin;
   MoveBelow(place, &origin);
-  SwitchContent(false);
-  Init();
 }
 
 // It asks rather than being told, so that the light can't stay on by mistake.

@@ -18,10 +18,11 @@ class FreeSpinMood : public BaseMachineAnimationEffects {
   std::vector<Ref<Widget>> deep, light;  // take the machine's colours, and keep their alpha
   float seconds = 0.8f;
 
-  void OnStart() override;
+  void Init() override { SwitchContent(false); }
   void OnFrame() override;
 
  private:
+  void TakePlace() override;
   static void Tint(const std::vector<Ref<Widget>>& widgets, Colour colour);
   void SwitchContent(bool on);
   bool isShown_ = false;

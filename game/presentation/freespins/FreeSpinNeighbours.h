@@ -4,15 +4,19 @@
 #include "core/Decimal.h"
 #include "core/Slot.h"
 
+class Component;
+
 struct FreeSpinNeighbours {
   // --- the total, when the player has taken it
   static inline constinit Slot<void(const Decimal& won)> FeedHousePrize;
-  static inline constinit Slot<void()> FreeSpinsCollected;  // the timed free coins
-  static inline constinit Slot<void()> CommitDonation;
+  static inline constinit SlotList<void()> FreeSpinsCollected;  // timed free coins, donations
 
   // --- the same free spins once more, as a sale offers for a while
   static inline constinit Slot<bool()> IsRespinOffered;
   static inline constinit Slot<bool()> IsRespinSaleActive;  // bought, or a gift
   static inline constinit Slot<void()> ShowRespinSale;
   static inline constinit Slot<void()> RetryDonation;
+
+  // --- the end screen of RizodizeVodu takes its count and its prize from the machine
+  static inline constinit Slot<void(Component& results)> FillDudazazoResults;
 };

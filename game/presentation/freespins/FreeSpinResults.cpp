@@ -11,10 +11,10 @@
 #include "game/player/ZuzEdara.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/motion/Particles.h"
@@ -83,7 +83,10 @@ bool FreeSpinResults::AbleToRespin() const {
 }
 
 void FreeSpinResults::Repaint() {
-  if (respinButton) respinButton->SetActive(AbleToRespin());
+  if (respinButton) {
+    respinButton->SetActive(AbleToRespin());
+    respinButton->SetUsable(true);
+  }
   if (continueButton) {
     continueButton->SetActive(true);
     continueButton->SetUsable(true);
@@ -119,7 +122,7 @@ void FreeSpinResults::Take() {
   NotificationCenter::PostNotification(this, "UpdatePlayerStats");
 
   const Decimal& total = machine().totalFreespinPayout;
-  CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, total, "");
+  WinValueDisplay::Show(WinLabelType::PRIMARY, total);
   Game::ZuzEdara::last_awarded_amount = total;
   ControlBars::OfferDoubleOrNothing(total.Sign() > 0);
   if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Oakhavel) {
@@ -127,7 +130,6 @@ void FreeSpinResults::Take() {
   }
   SpinSlots::PlayTournamentRound(0, total);
   FreeSpinNeighbours::FreeSpinsCollected();
-  FreeSpinNeighbours::CommitDonation();
 }
 
 Routine FreeSpinResults::CloseAfterEffect(bool won) {

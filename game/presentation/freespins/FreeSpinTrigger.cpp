@@ -9,6 +9,7 @@
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/WinMessage.h"
 #include "runtime/motion/Sequence.h"
@@ -38,6 +39,8 @@ void FreeSpinTrigger::OnSlotsEngine_Postspin() {
   const SlotMachine& machine = *SlotsEngine::Instance()->machine();
   bool isRetrigger = machine.spinType == SpinType::FREESPIN && machine.freespinsGained > 0;
   if (!machine.freespinFeatureTriggered && !isRetrigger) return;
+  if (!ReelsManager::Instance()->currentmachineReelsHandler()->ShowsFreeSpinTrigger(isRetrigger))
+    return;
   Stop(leaping_);
   Clear();
   leaping_ = Start(Leap(isRetrigger));

@@ -1,6 +1,7 @@
 #pragma once
 // The moment in which free spins are won: the machine goes dark, and the symbols that did it leap
-// out of the reels, one after the other. More of them on the way get the same, in short.
+// out of the reels, one after the other. More of them on the way get the same, in short. A machine
+// with a show of its own says so in its handler.
 #include <vector>
 
 #include "core/ClassTableFwd.h"

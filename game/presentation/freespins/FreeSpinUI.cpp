@@ -9,6 +9,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/Neighbours.h"
+#include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
 #include "game/presentation/freespins/FreeSpinStatusBar.h"
@@ -16,6 +17,7 @@
 #include "game/presentation/freespins/FreeSpinUIElement.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/text/WinMessage.h"
@@ -60,9 +62,8 @@ constexpr float kEndAfterAWin = 3.2f, kEndAfterNoWin = 0.2f;
 
 SlotsEngine& Engine() { return *SlotsEngine::Instance(); }
 
-// Their free spins are a streak that goes on by itself.
-bool HasHotStreak(MachineType type) {
-  return type == MachineType::Deza || type == MachineType::Duzozuda;
+MachineReelsHandler& ReelsHandler() {
+  return *ReelsManager::Instance()->currentmachineReelsHandler();
 }
 
 // The window closes last of all that a feature shows.
@@ -71,7 +72,7 @@ bool AreWindowsOpen() {
   return windows && windows->GetQueuedWindowsCount() + windows->GetActiveWindowsCount() > 0;
 }
 
-void FillSlots() {
+FILL_SLOTS {
   using UI = FreeSpinUI;
   FreeSpinSlots::Status = UI::IfThere<&UI::status>();
   FreeSpinSlots::OnStartFreeSpinPressed = UI::IfThere<&UI::StartFreeSpin>();
@@ -82,6 +83,7 @@ void FillSlots() {
   FreeSpinSlots::hasPrizeSelection = UI::IfThere<&UI::hasPrizeSelection>();
   FreeSpinSlots::ShowChoosePrize = UI::IfThere<&UI::ShowChoosePrize>();
   FreeSpinSlots::isChoosingPrize = UI::IfThere<&UI::isChoosingPrize>();
+  FreeSpinSlots::pickedPrizeThisSpin = UI::IfThere<&UI::pickedPrizeThisSpin>();
   FreeSpinSlots::CoinDestination = []() -> Object* {
     UI* ui = UI::Instance();
     if (!ui) return nullptr;
@@ -103,14 +105,15 @@ int FreeSpinUI::SpinsLeft() const { return machine().GetTokenCount(SpinType::FRE
 
 // --- set-up
 
-void FreeSpinUI::InitSceneSingleton() {
-  FillSlots();
-  NotificationCenter::AddObserver(this, "OnSpinStarted");
-}
+void FreeSpinUI::InitSceneSingleton() { NotificationCenter::AddObserver(this, "OnSpinStarted"); }
 
 Routine FreeSpinUI::SetUp() {
   co_await Until([] { return Engine().machine() && !Engine().IsLoadingMachine(); });
   MakePanels();
+  if (Component* fillBar = Panel("ZovaZivuFillBar")) {  // it shows between free spins too
+    for (Object* part = fillBar->Owner(); part != Owner(); part = part->Parent())
+      part->SetActive(true);
+  }
   // The great moment must not wait for its pictures.
   Art::PrepareLater({"freespins", "ui/rays", "ui/banner", "ui/star", "ui/glow"});
   if (freeSpinStatusBar) freeSpinStatusBar->SetActive(false);
@@ -151,10 +154,12 @@ Component* FreeSpinUI::Panel(std::string_view className) const {
   return last;
 }
 
-bool FreeSpinUI::CallPanel(std::string_view className, std::string_view operation,
+void FreeSpinUI::CallPanel(std::string_view className, std::string_view operation,
                            const std::any& argument) const {
   Component* panel = Panel(className);
-  return panel && panel->Call(operation, argument);
+  if (panel && !panel->Call(operation, argument)) {
+    Log::Error(Str("The panel ", className, " has no operation ", operation));
+  }
 }
 
 void FreeSpinUI::OnDisabled() {
@@ -166,7 +171,7 @@ void FreeSpinUI::OnDisabled() {
     engine->RemoveOverlay(hold);
   }
   status_ = FreeSpinStatus::Disabled;
-  isChoosingPrize = false;
+  isChoosingPrize = isStarted_ = false;
 }
 
 // The space bar spins, and here it presses the window's button; not before that has been seen.
@@ -184,24 +189,19 @@ bool FreeSpinUI::IsShowing() const { return isStarted_; }
 
 void FreeSpinUI::SetFreeSpinStatus(FreeSpinStatus status) {
   status_ = status;
-  if (status == FreeSpinStatus::Disabled) Engine().RemoveOverlay(kEndHold);
+  if (status != FreeSpinStatus::Disabled) return;
+  isStarted_ = false;
+  Engine().RemoveOverlay(kEndHold);
 }
 
 // --- the start
 
 void FreeSpinUI::ShowFreeSpinWindow() {
-  if (HasHotStreak(machine().type)) {
+  if (ReelsHandler().HasHotStreak()) {
     Engine().RemoveOverlay("ReelsManager.OnSlotsEngine_SpinEnded");
     Engine().PlayerPressSpinButton();
     ControlBars::HideAndLock();
-    if (machine().type == MachineType::Deza) {
-      CallPanel("HotStreakMessage", "Show");
-      CallPanel("HotStreakMessage", "PlayIntialLockedParticle");
-    } else {
-      CallPanel("WereWolfHotStreakEffect", "SetState", 1);
-      CallPanel("WereWolfHotStreakEffect", "StartHotStreak");
-    }
-    return;
+    return Survive([] { ReelsHandler().StartHotStreak(); });
   }
   if (starting_.IsRunning()) return;
   isRetrigger = false;
@@ -394,10 +394,9 @@ void FreeSpinUI::SpinResults(const Decimal& winnings) {
   const Decimal& amount = winnings.IsZero() ? total : winnings;
   if (machine().type == MachineType::VudovuvUzor && total.Sign() <= 0) return Leave();
   SpinHUDSetActive(false);
-  if (machine().type == MachineType::Brassfell &&
-      CallPanel("UIBrassfellWins", "ShowFreeSpinWin", amount)) {
-    return;
-  }
+  bool isShown = false;
+  Survive([&] { isShown = ReelsHandler().ShowOwnFreeSpinResults(amount); });
+  if (isShown) return;
   if (!freeSpinResults) {
     Log::Error(Str("No Free Spin Results Bar... Add it to the ", EnumName(machine().type),
                    " MachineTypeDefinition."));
@@ -413,7 +412,6 @@ void FreeSpinUI::SpinResults(const Decimal& winnings) {
 
 // Without a result to show.
 void FreeSpinUI::Leave() {
-  isStarted_ = false;
   ControlBars::UnlockAndShow();
   SetFreeSpinStatus(FreeSpinStatus::Disabled);
   SpinHUDSetActive(false);
@@ -421,7 +419,6 @@ void FreeSpinUI::Leave() {
 }
 
 void FreeSpinUI::OnResultsClosed() {
-  isStarted_ = false;
   NotificationCenter::PostNotification(nullptr, "OnCloseFreeSpinResults");
 }
 
@@ -433,5 +430,6 @@ void FreeSpinUI::ShowDudazazoResults() {
   Component* results = Panel("RizodizeVoduResults");
   if (!results) return;
   Engine().AddOverlay(kDudazazoHold);
-  results->SetActive(true);  // it shows what the machine has counted
+  results->SetActive(true);
+  FreeSpinNeighbours::FillDudazazoResults(*results);
 }

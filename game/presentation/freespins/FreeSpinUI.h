@@ -38,7 +38,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
 
   FreeSpinStatus status() const { return status_; }
   void SetFreeSpinStatus(FreeSpinStatus status);
-  // From the player's start until the result is closed; the scene looks festive meanwhile.
+  // From the player's start until the result is taken; the scene looks festive meanwhile.
   bool IsShowing() const;
 
   // --- start
@@ -87,6 +87,9 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
     return Last(Owner()->template GetAllBelow<T>(Inactive::Include));
   }
   Component* Panel(std::string_view className) const;
+  // Nothing when the machine has no such panel; an error when that lacks the operation.
+  void CallPanel(std::string_view className, std::string_view operation,
+                 const std::any& argument = {}) const;
 
   void InitSceneSingleton() override;
   void OnStart() override { Start(SetUp()); }
@@ -98,9 +101,6 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   static T* Last(const std::vector<T*>& all) {
     return all.empty() ? nullptr : all.back();
   }
-  // False when the machine has no such panel.
-  bool CallPanel(std::string_view className, std::string_view operation,
-                 const std::any& argument = {}) const;
   SlotMachine& machine() const;
   int SpinsLeft() const;
 
@@ -120,7 +120,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   void OnSpinStarted();
 
   FreeSpinStatus status_ = FreeSpinStatus::Disabled;
-  bool isStarted_ = false;  // the player has, and the result isn't closed
+  bool isStarted_ = false;  // the player has, and the result isn't taken
   float windowSeen_ = 0;    // seconds
   RoutineHandle starting_, pressing_, ending_, statusBarSlide_, statusUISlide_;
 };

@@ -43,7 +43,9 @@ void BaseMachineAnimationEffects::Describe(ClassTable<BaseMachineAnimationEffect
   for (const auto& [notice, hook] : kHooks) t.Call(notice, hook);
 }
 
-void BaseMachineAnimationEffects::OnCreated() {
+void BaseMachineAnimationEffects::OnStart() {
+  TakePlace();
+  Init();
   for (const auto& [notice, hook] : kHooks) NotificationCenter::AddObserver(this, notice);
 }
 
@@ -55,10 +57,9 @@ void BaseMachineAnimationEffects::MoveBelow(std::string_view place, const Vec3* 
   if (localPosition) Owner()->SetPosition(*localPosition);
 }
 
-void BaseMachineBackgroundAnimationEffects::OnStart() {
+void BaseMachineBackgroundAnimationEffects::TakePlace() {
   Vec3 origin;
   MoveBelow("MachineBackground", &origin);
-  Init();
 }
 
 void BaseMachineReelsBorderAnimationEffects::Describe(
@@ -66,8 +67,7 @@ void BaseMachineReelsBorderAnimationEffects::Describe(
   t.Field("localPosition", &BaseMachineReelsBorderAnimationEffects::localPosition);
 }
 
-void BaseMachineReelsBorderAnimationEffects::OnStart() {
+void BaseMachineReelsBorderAnimationEffects::TakePlace() {
   Vec3 wanted = LocalPosition();
   MoveBelow("reels_border", wanted == Vec3() ? nullptr : &wanted);
-  Init();
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The base of a machine's own screens: whatever it does at a moment of play, it does in the hook of
-// that name. The hooks are heard from creation on, Init comes once, before the first frame.
+// that name. Init comes once, before the first frame, and no hook before it.
 //
 //   class TopBar : public BaseMachineAnimationEffects {
 //     void OnSpinEnded(const Notification&) override { Refresh(); }
@@ -15,8 +15,7 @@
 class BaseMachineAnimationEffects : public Component {
  public:
   static void Describe(ClassTable<BaseMachineAnimationEffects>& t);
-  void OnCreated() override;
-  void OnStart() override { Init(); }
+  void OnStart() final;
   virtual void Init() {}
 
   virtual void OnPlayerWin(const Notification&) {}
@@ -43,13 +42,14 @@ class BaseMachineAnimationEffects : public Component {
   }
 
  protected:
+  virtual void TakePlace() {}  // before Init
   // Below a named place of the screen, where there is one, and on its layer.
   void MoveBelow(std::string_view place, const Vec3* localPosition);
 };
 
 class BaseMachineBackgroundAnimationEffects : public BaseMachineAnimationEffects {
- public:
-  void OnStart() override;
+ protected:
+  void TakePlace() override;
 };
 
 class BaseMachineReelsBorderAnimationEffects : public BaseMachineAnimationEffects {
@@ -57,5 +57,7 @@ class BaseMachineReelsBorderAnimationEffects : public BaseMachineAnimationEffect
   static void Describe(ClassTable<BaseMachineReelsBorderAnimationEffects>& t);
   Vec3 localPosition;  // below the border; 0: it stays where it stands
   virtual Vec3 LocalPosition() const { return localPosition; }
-  void OnStart() override;
+
+ protected:
+  void TakePlace() override;
 };

@@ -5,6 +5,7 @@
 #include "core/Json.h"
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -14,6 +15,7 @@
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/Resources.h"
 #include "runtime/motion/Particles.h"
@@ -67,6 +69,8 @@ bool HasOwnSound() {
 float AnyPartOfMeter() { return Random::Looks().Range(0.2f, 0.9f); }
 
 }  // namespace
+
+bool BigWinEffect::showCoinStack() { return CoinStackSlots::FallStacks.IsFilled(); }
 
 void BigWinEffect::OnCreated() {
   Decimal lowest = BigWinSlots::LowestCreditPack();
@@ -233,6 +237,12 @@ void BigWinEffect::OnDisabled() {
   Tween::Kill(this);
   if (lastBigWinValue_ <= FinalCreditPayout) {
     BigWinCollectionSlots::saveWin(MachineSlots::currentLevelName(), FinalCreditPayout);
+  }
+  if (!showCoinStack()) {
+    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  } else if (ReelsManager::Instance() && MultiplierWheelSlots::Exists() &&
+             !MultiplierWheelSlots::IsAvailable(FinalCreditPayout)) {
+    WinEffects::CashOutStacks();
   }
   WinEffects::OnWindowClosed();
 }

@@ -35,6 +35,8 @@ class BigWinEffect : public Component {
 
   static inline Decimal FinalCreditPayout;  // of all big-win windows, set before they are shown
 
+  static bool showCoinStack();  // there are stacks to fall
+
   float finalResultsDuration = 1.5f;
   Curve crescendoTimePerLevelCurve;
 

@@ -1,9 +1,27 @@
 #pragma once
 // What a win asks of features on higher floors. Without them it is only celebrated.
 #include <string>
+#include <vector>
 
 #include "core/Decimal.h"
 #include "core/Slot.h"
+
+class Object;
+
+// Piles of coins that fall onto the reels. Without them, coins spring from their places.
+struct CoinStackSlots {
+  using Places = std::vector<Object*>;
+  static inline constinit Slot<void(const Decimal& reward, const Places& spawns, Object* target)>
+      FallStacks;
+  static inline constinit Slot<void(const Places& spawns, Object* target)> CashOutStacks;
+  static inline constinit Slot<bool()> ForBigWinsOnly;  // the player's choice
+};
+
+// A spin may earn a pack of cards, which holds back the next one until it has been opened.
+struct CardPackSlots {
+  static inline constinit Slot<bool()> CanGetSpinEndCardPack;
+  static inline constinit Slot<bool()> GetCardCollectionPack;  // false: there was nothing in it
+};
 
 // A wheel that multiplies a big win, offered in its place.
 struct MultiplierWheelSlots {
@@ -19,6 +37,9 @@ struct MultiplierWheelSlots {
 struct BigWinCollectionSlots {
   static inline constinit Slot<Decimal(const std::string& machine)> getLastSavedBigWin;
   static inline constinit Slot<void(const std::string& machine, const Decimal& win)> saveWin;
+  // The stars and diamonds of the machine that is played: how many, from -1, and their picture.
+  static inline constinit Slot<int()> GetCollectionLevel{[] { return -1; }};
+  static inline constinit Slot<void(Object* display)> updateUI;
 };
 
 struct BigWinSlots {

@@ -74,19 +74,19 @@ void WinEffectMegaInstantiator::Skip() {
   DisableSelf();
 }
 
-void BigWinEffect4::PlaySoundOnEnable() { PlayFanfare(SlotsSoundManager::wins().bigWinSmallSound); }
+void BigWinEffect4::PlaySoundOnEnable() {
+  PlayFanfare(SlotsSoundManager::wins().bigWinMediumSound);
+}
 
 void BigWinEffect2::Describe(ClassTable<BigWinEffect2>& t) {
   t.Call("PlaySound1Delayed", &BigWinEffect2::PlaySound1Delayed);
   t.Call("PlaySound2Delayed", &BigWinEffect2::PlaySound2Delayed);
 }
 void BigWinEffect2::PlaySoundOnEnable() {
-  CallLater("PlaySound1Delayed", 0.1f);
+  CallLater("PlaySound1Delayed", 0.4f);
   CallLater("PlaySound2Delayed", 4.2f);
 }
-void BigWinEffect2::PlaySound1Delayed() {
-  PlayFanfare(SlotsSoundManager::wins().bigWinMediumSound);
-}
+void BigWinEffect2::PlaySound1Delayed() { PlayFanfare(SlotsSoundManager::wins().bigWinSmallSound); }
 void BigWinEffect2::PlaySound2Delayed() {
   SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().cashBack, "UI");
 }

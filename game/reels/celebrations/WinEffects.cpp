@@ -17,7 +17,9 @@
 #include "game/reels/celebrations/CoinFlight.h"
 #include "game/reels/celebrations/WinEffectMega.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
+#include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/tracking/Events.h"
@@ -30,7 +32,7 @@ REGISTER_COMPONENT(WinEffects, Component)
 
 void WinEffects::Describe(ClassTable<WinEffects>& t) {
   t.Field("bigWinOverride", &WinEffects::bigWinOverride);
-  t.Call("OnSpinEnded", &WinEffects::OnSpinEnded);
+  t.Call("OnSpinEnded", &WinEffects::OnSpinEnded).Call("AutoCashOut", &WinEffects::AutoCashOut);
 }
 
 namespace {
@@ -40,6 +42,7 @@ constexpr int kMostMissing = 10;
 constexpr int kFewestCoins = 8, kMostCoins = 36;
 
 ReelsManager& Reels() { return *ReelsManager::Instance(); }
+MachineReelsHandler& Handler() { return *Reels().currentmachineReelsHandler(); }
 Decimal BigWinPayout() { return PlayedMachine().GetBigWinPayoutValue(Reels().isFreeSpin()); }
 
 // More coins for a larger win.
@@ -49,29 +52,16 @@ int CoinsFor(const Decimal& win) {
   return std::clamp(static_cast<int>(kFewestCoins + 4 * bets), kFewestCoins, kMostCoins);
 }
 
+std::vector<Object*> StackPlaces() {
+  return TransformPositionManager::Instance()->GetPositions(
+      TransformPositionManager::baseCoinStackSpawns);
+}
+Object* CoinDestination() {
+  return TransformPositionManager::Instance()->GetPosition(
+      TransformPositionManager::baseCoinDestination);
+}
+
 FILL_SLOTS {
-  CelebrationSlots::CacheWindows = []() -> Routine {
-    // A first big win must not stutter.
-    ConnectionlessPopupManager::GetWindow<BigWinEffect>();
-    co_await NextFrame();
-    ConnectionlessPopupManager::GetWindow<BigWinEffect2>();
-    co_await NextFrame();
-    ConnectionlessPopupManager::GetWindow<BigWinEffect4>();
-  };
-  CelebrationSlots::PlayWinEffects = WinEffects::IfThere<&WinEffects::PlayWinEffects>();
-  CelebrationSlots::PlayAfterBigWinEffects =
-      WinEffects::IfThere<&WinEffects::PlayAfterBigWinEffects>();
-  CelebrationSlots::CashOutStacks = [](const std::vector<Object*>& stacks, Object* target) {
-    auto* flight = CoinFlight::Instance();
-    if (!flight) return;
-    // The next spin may have been quicker, and lost.
-    if (PlayedMachine().finalCreditPayout.Sign() <= 0) {
-      return NotificationCenter::PostNotification(flight, "UpdatePlayerStats");
-    }
-    for (Object* stack : stacks) {
-      flight->Fly(stack->WorldPosition(), target, CoinsFor(PlayedMachine().finalCreditPayout));
-    }
-  };
   ReelsViewSlots::WaitForCoinsToUpdateStats = [] {
     return CoinFlight::Instance() && CoinFlight::Instance()->IsActive();
   };
@@ -87,14 +77,27 @@ void WinEffects::HoldToasts(bool held) {
   if (std::exchange(toastsHeld_, held) != held) BigWinSlots::HoldToasts(held);
 }
 
+Routine WinEffects::CacheWindows() {
+  ConnectionlessPopupManager::GetWindow<BigWinEffect>();
+  ConnectionlessPopupManager::GetWindow<BigWinMaxBetUI>();
+  co_await NextFrame();
+  ConnectionlessPopupManager::GetWindow<BigWinEffect2>();
+  co_await NextFrame();
+  ConnectionlessPopupManager::GetWindow<BigWinEffect4>();
+}
+
 // --- a win
+
+bool WinEffects::IsCelebrated() const {
+  const SlotMachine& machine = PlayedMachine();
+  return machine.bigWin && machine.GetBigWinNumber(Reels().isFreeSpin()) >= 1 &&
+         !Reels().jackpotWonThisSet && !Handler().HasOwnWinEffects();
+}
 
 void WinEffects::PlayWinEffects() {
   SlotMachine& machine = PlayedMachine();
-  if (machine.type == MachineType::Brassfell) return SaveRecord();  // it has shows of its own
-  bool celebrated = machine.bigWin && machine.GetBigWinNumber(Reels().isFreeSpin()) >= 1 &&
-                    !Reels().jackpotWonThisSet;
-  if (celebrated)
+  if (Handler().HasOwnWinEffects()) return Survive([] { Handler().PlayOwnWinEffects(); });
+  if (IsCelebrated())
     PlayBigWin();
   else
     PlayWinSound();
@@ -144,15 +147,10 @@ void WinEffects::PlayBigWin() {
     default:
       Log::Error(Str("No celebration for a big win of level ", level));
   }
-  auto* queue = OtherWindowsManager::Instance();
-  if (!window || !queue) return PlayWinSound();
+  if (!window || !OtherWindowsManager::Instance()) return PlayWinSound();
 
-  SlotsEngine::Instance()->AddOverlay(kOverlay);
-  Reels().playingBigWinEffect = true;
-  Survive([&] { Reels().currentmachineReelsHandler()->PlayBigWinSound(); });
-  window_ = window->Owner();
-  missing_ = 0;
-  queue->ShowWindow(window_, QConsts::priority_big_win);
+  Survive([] { Handler().PlayBigWinSound(); });
+  HoldFor(window->Owner());
   BigWinSlots::TryShowForcedReviewPrompt();
 
   Reels().payoutForMW = BigWinPayout();
@@ -165,6 +163,14 @@ void WinEffects::PlayBigWin() {
   }
 }
 
+void WinEffects::HoldFor(Object* window) {
+  SlotsEngine::Instance()->AddOverlay(kOverlay);
+  Reels().playingBigWinEffect = true;
+  window_ = window;
+  missing_ = 0;
+  OtherWindowsManager::Instance()->ShowWindow(window, QConsts::priority_big_win);
+}
+
 // In place of what a big win of the upper two levels brings otherwise. True when it is offered.
 bool WinEffects::OfferMultiplierWheel(int level) {
   if (!MultiplierWheelSlots::Exists()) return false;
@@ -175,6 +181,7 @@ bool WinEffects::OfferMultiplierWheel(int level) {
   if (isTooLarge && !isShown) MultiplierWheelSlots::TrackShown(false);
   if (!isShown || level == 1) return false;
   if (BigWinSlots::IsAdventureRunning()) return true;
+  offeredWin_ = win;
   MultiplierWheelSlots::ShowPopup(win);
   MultiplierWheelSlots::TrackShown(true);
   return true;
@@ -184,7 +191,10 @@ bool WinEffects::OfferMultiplierWheel(int level) {
 
 void WinEffects::OnWindowClosed() {
   if (auto* engine = SlotsEngine::Instance()) engine->RemoveOverlay(kOverlay);
-  if (!MultiplierWheelSlots::IsNextWindow() && Instance()) Instance()->OnBigWinComplete();
+  WinEffects* effects = Instance();
+  if (!effects) return;
+  effects->window_ = nullptr;
+  if (!MultiplierWheelSlots::IsNextWindow()) effects->OnBigWinComplete();
 }
 
 void WinEffects::OnBigWinComplete() {
@@ -201,17 +211,14 @@ void WinEffects::OnFrame() {
   if (missing_ > kMostMissing) OnWindowClosed();
 }
 
-void WinEffects::PlayAfterBigWinEffects() { HoldToasts(false); }
-
 void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
   Game::ZuzEdara::last_awarded_amount = Reels().payoutForMW = totalReward;
   if (totalReward.Sign() <= 0) return;
-  Decimal extra = std::max(totalReward - BigWinPayout(), Decimal());
+  Decimal extra = std::max(totalReward - offeredWin_, Decimal());
   BigWinSlots::CountExtra(extra);
   PlayerScore::AddCredits(extra, 0.5f, false, true, Events::DO_NOT_TRACK);
-  if (auto* display = WinValueDisplay::Instance()) {
-    display->UpdateWinLabel(WinLabelType::PRIMARY, totalReward, "", "");
-  }
+  WinValueDisplay::Show(WinLabelType::PRIMARY, totalReward);
+  SpinSlots::UpdateReleaseEvent(extra, false);
   SpinType type = PlayedMachine().spinType;
   bool goesOn = (type == SpinType::FREESPIN || type == SpinType::RESPIN) &&
                 PlayedMachine().NextToken() != SpinType::NONE;
@@ -221,4 +228,53 @@ void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
   if (PlayedMachine().bigWin) BigWinSlots::ShowClubPointsNotification();
   NotificationCenter::PostNotification(this, "SweepstakesHandleWin", {{"amount", totalReward}});
   Player::Instance().SoftSave();
+}
+
+// --- the coins
+
+void WinEffects::PlayAfterBigWinEffects() {
+  const SlotMachine& machine = PlayedMachine();
+  bool showsCoins = true;
+  Survive([&] { showsCoins = Handler().ShouldShowCoins(); });
+  if (!showsCoins || (!machine.bigWin && machine.NextToken() == SpinType::RESPIN)) return;
+  if (machine.bigWin ? BigWinEffect::showCoinStack() : !FreeSpinSlots::pickedPrizeThisSpin()) {
+    PlayCoinStackAnimation();
+  }
+  HoldToasts(false);
+}
+
+void WinEffects::PlayCoinStackAnimation() {
+  const SlotMachine& machine = PlayedMachine();
+  PlayCoinStackAnimation(std::max(machine.finalCreditPayout, machine.totalRespinPayout), false);
+}
+
+void WinEffects::PlayCoinStackAnimation(const Decimal& winAmt, bool AutoCashOutStacks) {
+  constexpr int kBetsForFullStacks = 6;
+  const SlotMachine& machine = PlayedMachine();
+  if (!ReelsManager::playCoinStackAnimation) return;
+  if (!machine.bigWin && !Handler().DropsCoinStacks()) return;
+  if (machine.bigWin || !CoinStackSlots::ForBigWinsOnly()) {
+    Decimal full = machine.currentPlayPrice() * kBetsForFullStacks;
+    Decimal part = full.Sign() > 0 ? std::clamp(winAmt / full, 0.25_d, Decimal(1)) : Decimal(1);
+    CoinStackSlots::FallStacks(part * winAmt, StackPlaces(), CoinDestination());
+  }
+  if (AutoCashOutStacks) CallLater("AutoCashOut", 1);
+}
+
+void WinEffects::AutoCashOut() {
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  CashOutStacks();
+}
+
+void WinEffects::CashOutStacks(Object* target) {
+  if (!target) target = CoinDestination();
+  if (CoinStackSlots::CashOutStacks.IsFilled()) {
+    return CoinStackSlots::CashOutStacks(StackPlaces(), target);
+  }
+  auto* flight = CoinFlight::Instance();
+  if (!flight) return;
+  // The next spin may have been quicker, and lost.
+  const Decimal& won = PlayedMachine().finalCreditPayout;
+  if (won.Sign() <= 0) return NotificationCenter::PostNotification(flight, "UpdatePlayerStats");
+  for (Object* stack : StackPlaces()) flight->Fly(stack->WorldPosition(), target, CoinsFor(won));
 }

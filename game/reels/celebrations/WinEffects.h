@@ -17,12 +17,21 @@ class WinEffects : public SceneSingleton<WinEffects> {
   int bigWinOverride = 0;  // staff: 1 and more is the level of every big win
   static constexpr int multiplierWheelThreshold = 75;  // in packages of 1.99
 
+  static Routine CacheWindows();  // a first big win must not stutter
+
+  bool IsCelebrated() const;  // this spin's win will be counted up in a window
   void PlayWinEffects();
   void PlayAfterBigWinEffects();
+  void HoldFor(Object* window);  // queues a celebration; the spin's end waits until it has closed
+  void SaveRecord();             // if this is the machine's best win
   // Every celebration calls it when it is gone, however it went.
   static void OnWindowClosed();
   void OnBigWinComplete();
   void HandleMultiplierClosed(const Decimal& totalReward);
+
+  void PlayCoinStackAnimation();
+  void PlayCoinStackAnimation(const Decimal& winAmt, bool AutoCashOutStacks);
+  static void CashOutStacks(Object* target = nullptr);  // none: to the balance
 
   void InitSceneSingleton() override;
   void OnFrame() override;
@@ -32,11 +41,12 @@ class WinEffects : public SceneSingleton<WinEffects> {
   void PlayWinSound();
   void PlayBigWin();
   bool OfferMultiplierWheel(int level);
-  void SaveRecord();
+  void AutoCashOut();
   void HoldToasts(bool held);
   void OnSpinEnded() { HoldToasts(false); }
 
   Ref<Object> window_;  // the celebration that shows or waits for its turn
   int missing_ = 0;     // frames since it does neither
+  Decimal offeredWin_;  // to the wheel; it has been paid
   bool toastsHeld_ = false;
 };

@@ -10,12 +10,8 @@ void WinValueDisplay::Describe(ClassTable<WinValueDisplay>& t) {
   t.Field("incrementWinLabel", &WinValueDisplay::incrementWinLabel_);
 }
 
-FILL_SLOTS {
-  CelebrationSlots::UpdateWinLabel = [](WinLabelType type, const Decimal& amount,
-                                        const char* prefix) {
-    if (auto* display = WinValueDisplay::Instance())
-      display->UpdateWinLabel(type, amount, prefix, "");
-  };
+void WinValueDisplay::Show(WinLabelType labelType, const Decimal& val, const std::string& prefix) {
+  if (auto* display = Instance()) display->UpdateWinLabel(labelType, val, prefix, "");
 }
 
 LastWinLabel* WinValueDisplay::GetAppropriateLabel(WinLabelType labelType) const {

@@ -2,21 +2,25 @@
 // The machine's win labels: the main one, and a second for what a spin adds to a running total.
 // Whoever shows a win on the bar goes through here:
 //
-//   WinValueDisplay::Instance()->UpdateWinLabel(WinLabelType::PRIMARY, payout, "", "");
+//   WinValueDisplay::Show(WinLabelType::PRIMARY, payout);
 #include <string>
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
+#include "core/Enum.h"
 #include "game/app/singletons/SceneSingleton.h"
-#include "game/reels/view/WinSlots.h"
 #include "runtime/draw/Canvas.h"
 
 class LastWinLabel;
+
+NAMED_ENUM(WinLabelType, PRIMARY, SECONDARY)
 
 class WinValueDisplay : public SceneSingleton<WinValueDisplay> {
  public:
   static void Describe(ClassTable<WinValueDisplay>& t);
 
+  // Nothing on a screen that has none.
+  static void Show(WinLabelType labelType, const Decimal& val, const std::string& prefix = "");
   void UpdateWinLabel(WinLabelType labelType, const Decimal& val, const std::string& prefix,
                       const std::string& suffix);
   void UpdateWinLabelText(WinLabelType labelType, const std::string& text,

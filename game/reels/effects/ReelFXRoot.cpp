@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/singletons/Singletons.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/ui/behaviours/FullScreenReactions.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Panel.h"
@@ -52,6 +53,7 @@ ReelFXPanel* ReelFXRoot::Layer(ReelFXLayer layer) {
     Object* object =
         Object::Make(isMain ? "ReelFX-MainGameUI (Panel)" : "ReelFX-FreeSpinUI (Panel)");
     object->Add<Panel>()->depth = kScreenDepth;
+    object->Add<FadePanelOnFullScreen>();
     panel = object->Add<ReelFXPanel>();
     panel->reelsCamera = false;
   }
@@ -98,31 +100,47 @@ ReelFXType* ReelFXRoot::Look(std::type_index type, int reelNumber) const {
   return nullptr;
 }
 
-ReelFXType* ReelFXRoot::Look(std::string_view className, int reelNumber) const {
+std::optional<std::type_index> ReelFXRoot::TypeNamed(std::string_view className) const {
   for (const LoadedReelFX& loaded : loadedReelFX) {
     const ClassInfo* info = ClassInfo::Of(loaded.type);
-    if (info && info->name == className) return Look(loaded.type, reelNumber);
+    if (info && info->name == className) return loaded.type;
   }
-  return nullptr;
+  return std::nullopt;
 }
 
 void ReelFXRoot::Play(std::string_view className, int reelNumber) {
-  ReelFXType* effect = Look(className, reelNumber);
-  if (!effect) return;
-  effect->SetReel(reelNumber);
-  effect->Play();
+  auto type = TypeNamed(className);
+  if (!type) return ComplainOf(className, reelNumber);
+  if (ReelFXType* effect = Reach(*type, reelNumber)) effect->Play();
 }
 
 void ReelFXRoot::Stop(std::string_view className, int reelNumber) {
-  if (ReelFXType* effect = Look(className, reelNumber)) effect->Stop();
+  auto type = TypeNamed(className);
+  if (!type) return ComplainOf(className, reelNumber);
+  StopType(*type, reelNumber);
+}
+
+bool ReelFXRoot::IsPlaying(std::string_view className, int reelNumber) const {
+  auto type = TypeNamed(className);
+  ReelFXType* effect = type ? Look(*type, reelNumber) : nullptr;
+  return effect && effect->isPlaying();
+}
+
+void ReelFXRoot::SetNextAnticipationOverride() {
+  constexpr int kLast = 14;
+  if (++reelFXAnticipationDebugOverride > kLast) reelFXAnticipationDebugOverride = -1;
+}
+
+void ReelFXRoot::ComplainOf(std::string_view className, int reelNumber) const {
+  Log::Error(Str("GetReelFX(", reelNumber, ") Did not find ReelFX type ", className,
+                 " (reel number: ", reelNumber, ")."));
 }
 
 ReelFXType* ReelFXRoot::Find(std::type_index type, int reelNumber) const {
   ReelFXType* found = Look(type, reelNumber);
   if (!found) {
     const ClassInfo* info = ClassInfo::Of(type);
-    Log::Error(Str("GetReelFX(", reelNumber, ") Did not find ReelFX type ", info ? info->name : "",
-                   " (reel number: ", reelNumber, ")."));
+    ComplainOf(info ? info->name : "", reelNumber);
   }
   return found;
 }

@@ -2,6 +2,7 @@
 // All effects of the reels by class: makes their instances once, in the layers that their templates
 // name, and plays and stops them. Templates: reelfx/always for every machine, reelfx/on_demand for
 // those that ask by name while the reels are set up.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -37,9 +38,15 @@ class ReelFXRoot : public Component {
   void StopAll() {
     StopType(typeid(T), -1);
   }
-  // By class name, for effects that not every machine brings along: without them nothing happens.
+  // By class name, for those who can't know the class. A missing one is logged all the same.
   void Play(std::string_view className, int reelNumber);
   void Stop(std::string_view className, int reelNumber);
+  bool IsPlaying(std::string_view className, int reelNumber) const;
+
+  // For the staff: from 0 on, the look that all suspense takes; and which it took last.
+  static inline int reelFXAnticipationDebugOverride = -1;
+  static inline std::string debugInfo;
+  static void SetNextAnticipationOverride();
 
  private:
   struct LoadedReelFX {
@@ -50,7 +57,8 @@ class ReelFXRoot : public Component {
   };
   ReelFXPanel* Layer(ReelFXLayer layer);
   ReelFXType* Look(std::type_index type, int reelNumber) const;
-  ReelFXType* Look(std::string_view className, int reelNumber) const;
+  std::optional<std::type_index> TypeNamed(std::string_view className) const;
+  void ComplainOf(std::string_view className, int reelNumber) const;
   ReelFXType* Find(std::type_index type, int reelNumber) const;  // logs a missing one
   ReelFXType* Reach(std::type_index type, int reelNumber);       // and puts it on the reel
   void StopType(std::type_index type, int reelNumber);

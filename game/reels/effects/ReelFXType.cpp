@@ -1,8 +1,8 @@
 #include "game/reels/effects/ReelFXType.h"
 
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/Reel.h"
-#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Describe.h"
 
@@ -62,10 +62,11 @@ void ReelFXType::PositionAndScaleToReel() {
   if (scaleToReelHeightRoot) FitToReel(*reel);
 }
 
+// To the rows that are in play.
 void ReelFXType::FitToReel(const Reel& reel) {
-  const MachineLook& look = MachineLook::Current();
-  scaleToReelHeightRoot->SetScale(
-      {look.gridColumnWidth / kDrawnFor.x, reel.GetReelHeight() / kDrawnFor.y, 1});
+  Rect rows = reel.RowsArea(PlayedMachine().VisibleRows(reel.reelNumber));
+  scaleToReelHeightRoot->SetPosition(rows.Centre());
+  scaleToReelHeightRoot->SetScale({rows.width / kDrawnFor.x, rows.height / kDrawnFor.y, 1});
 }
 
 void ReelFXType::OnReelStop() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/effects/ReelFXRoot.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/scene/Describe.h"
@@ -46,11 +47,22 @@ void ReelFXTypeAnticipation::PlayWithTimeScale(float effectTimeScale) {
 void ReelFXTypeAnticipation::ActivateCorrectEffectRoot() {
   const ReelSpinModifier& modifier =
       SlotsEngine::Instance()->machine()->reelSpinModifiers[reelNumber];
+  int number = 0;
+  bool isOverridden = false;
   for (auto* roots : {&effectRootsLine, &effectRootsFeature, &effectRootsJackpot}) {
-    for (Object* root : *roots) root->SetActive(false);
+    for (Object* root : *roots) {
+      bool isChosen = number++ == ReelFXRoot::reelFXAnticipationDebugOverride;
+      root->SetActive(isChosen);
+      if (isChosen) ReelFXRoot::debugInfo = root->Name() + " [Override]";
+      isOverridden |= isChosen;
+    }
   }
+  if (isOverridden) return;
   auto show = [](const std::vector<Ref<Object>>& roots, int look) {
-    if (!roots.empty()) roots[look % roots.size()]->SetActive(true);
+    if (roots.empty()) return;
+    Object* root = roots[look % roots.size()];
+    root->SetActive(true);
+    ReelFXRoot::debugInfo = root->Name();
   };
   bool isOnSpin = modifier.effectTiming == ReelSpinEffectTiming::ON_SPIN;
   switch (modifier.effect) {

@@ -5,7 +5,7 @@
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -72,7 +72,7 @@ void AnimatedReelSymbol::Swapped() {
   if (isTopSymbol) {
     if (reels) reels->reelFX()->Stop("ReelFXTypeColorOscilate", reelPosX);
   } else if (machine.type == MachineType::Casino && !machine.reelsLocked[reelPosX]) {
-    WinBoxSlots::LockSymbol(reelPosX, reelPosY, true, true, true);
+    WinBoxes::Instance()->LockSymbol(reelPosX, reelPosY, true, true, true);
   }
 }
 

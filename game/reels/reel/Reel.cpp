@@ -17,7 +17,7 @@
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -48,7 +48,6 @@ const ReelSpinModifier& Reel::Modifier(int reel) const { return machine().reelSp
 void Reel::Init(ReelsManager* reelsManager) {
   reelsManager_ = reelsManager;
   animConfig = reelsManager->AnimConfig();
-  const MachineLook& look = MachineLook::Current();
   Object* strip = symbolsRoot ? Template::Make("reels/SymbolsStrip", symbolsRoot) : nullptr;
   reel2DSymbolStrip = strip ? strip->Get<Reel2DSymbolsStrip>() : nullptr;
   if (!reel2DSymbolStrip) {
@@ -57,13 +56,22 @@ void Reel::Init(ReelsManager* reelsManager) {
   }
   reel2DSymbolStrip->Init(this);
   UpdateNextSymbolStripSprites();
-  if (window_) {
-    float height = look.symbolSpacing * static_cast<float>(machine().ReelHeight(reelNumber));
-    window_->clips = true;
-    window_->clip = Rect::Around({}, {look.gridColumnWidth, height});
-  }
+  SetClip(RowsArea(machine().ReelHeight(reelNumber)));
   BuildDrum();
   ShowSymbolStrip(true);
+}
+
+Rect Reel::RowsArea(int rows) const {
+  const MachineLook& look = MachineLook::Current();
+  auto below = static_cast<float>(machine().ReelHeight(reelNumber) - rows);
+  return Rect::Around({0, look.symbolSpacing * below / 2},
+                      {look.gridColumnWidth, look.symbolSpacing * static_cast<float>(rows)});
+}
+
+void Reel::SetClip(const Rect& area) {
+  if (!window_) return;
+  window_->clips = true;
+  window_->clip = area;
 }
 
 void Reel::BuildDrum() {
@@ -86,8 +94,9 @@ void Reel::FillDrum() {
     bool blank = symbol.empty() || symbol == "bl" || !art;
     slot.symbol = blank ? Picture() : art->Get(look.useMotionBlur ? symbol + " BLUR" : symbol);
     slot.colour = handler.SymbolTint(symbol);
+    slot.stretch = look.useMotionBlur ? handler.BlurStretch(symbol) : 1;
     if (!hasTiles) continue;
-    slot.tile = art ? art->Get("Tile_Background BLUR") : Picture();
+    slot.tile = art ? art->Get("Background_Tile BLUR") : Picture();
     slot.tileColour = tileColours ? tileColours->GetColor(symbol) : Colour();
   }
 }
@@ -163,6 +172,9 @@ void Reel::Stop() {
 
 void Reel::SpinStopped() {
   Survive([&] { reelsManager_->currentmachineReelsHandler()->CheckExpandingRow(reelNumber); });
+  if (reelsManager_->debugLog) {
+    Log::Info(Str(Name(), " stopped, ", reelsManager_->GetReelsSpinning(), " reels spinning"));
+  }
   ShowSymbolStrip(true);
   SlotsSoundManager::reels().StopSpinLongerLoop();
   playingAnticipationEffect = false;
@@ -191,7 +203,7 @@ void Reel::Bounce() {
   Tween::Value(symbolsRoot.Get(), 0, 1, seconds,
                [this, cell](float t) {
                  symbolsRoot->SetPosition(Vec2{0, animConfig.stopBounceCurve.At(t) * cell});
-                 WinBoxSlots::SetBouncePosition(reelNumber, symbolsRoot->Position().y);
+                 WinBoxes::Instance()->SetBouncePosition(reelNumber, symbolsRoot->Position().y);
                })
       .Ease(Ease::Linear)
       .OnComplete(this, [this] { OnReelHasSettled(); });
@@ -203,10 +215,10 @@ void Reel::OnReelHasSettled() {
   Survive([&] { reelsManager_->currentmachineReelsHandler()->OnReelSettled(*this); });
   for (int row = 0; row < machine().VisibleRows(reelNumber); ++row) {
     if (machine().GetSymbol(reelNumber, row) != SlotMachine::SYMBOL_XP) continue;
-    WinBoxSlots::AddWinBox({reelNumber, row, {1, 0, 0, 1}, true, false});
-    WinBoxSlots::FlyExperience(reelNumber, row);
+    WinBoxes::Instance()->AddWinBox({.reel = reelNumber, .row = row, .colour = {1, 0, 0, 1}});
+    FlightSlots::FlyExperience(reelNumber, row);
   }
-  WinBoxSlots::SetFinalPosition(reelNumber);
+  WinBoxes::Instance()->SetFinalPosition(reelNumber);
 }
 
 void Reel::Nudge(int scrollSteps, float nudgeDelay) {
@@ -243,7 +255,11 @@ void Reel::PlayAnticipationEffects(bool hasReached) {
   if (modifier.effectTiming != moment) return;
   constexpr float kUsual = 8, kLongest = 16;
   float longer = std::clamp(modifier.timeMultiplier, kUsual, kLongest) - kUsual;
-  reelsManager_->reelFX()->Play<ReelFXTypeAnticipation>(reelNumber, 1 + 9 * longer / kUsual);
+  if (ReelsManager::UseOldReelFX) {
+    reelsManager_->reelFX()->Play("ReelFXTypeReelBorderRacer", reelNumber);
+  } else {
+    reelsManager_->reelFX()->Play<ReelFXTypeAnticipation>(reelNumber, 1 + 9 * longer / kUsual);
+  }
   if (playingAnticipationEffect) return;
   playingAnticipationEffect = true;
   SlotsSoundManager::reels().PlaySpinLongerLoop();
@@ -266,12 +282,17 @@ void Reel::StopLinkedAnticipations() {
 void Reel::ShowSymbolStrip(bool show) {
   Component::Stop(drumSwitch_);
   if (show) reel2DSymbolStrip->SetActive(true);
+  if (!ReelsManager::hideMotionBlurAtEndOfFrame) return ShowDrum(!show);
   drumSwitch_ = Start(ShowDrumAtEndOfFrame(!show));
 }
 
 // Both change after this frame was drawn, so that neither is missing in between.
 Routine Reel::ShowDrumAtEndOfFrame(bool show) {
   co_await EndOfFrame();
+  ShowDrum(show);
+}
+
+void Reel::ShowDrum(bool show) {
   drum_->SetActive(show);
   if (show) reel2DSymbolStrip->SetActive(false);
 }

@@ -56,6 +56,10 @@ class Reel : public Component {
   void SetPeripherierySymbolsVisible(bool state);
   void DestroyMotionBlurSymbols();
 
+  // --- its window, around its middle. At first that shows all of its rows.
+  Rect RowsArea(int rows) const;  // of so many, from the top
+  void SetClip(const Rect& area);
+
   // --- measures, in the world
   Vec3 GetAnchorPoint(Side side) const;
   float GetReelWidth() const;
@@ -78,10 +82,10 @@ class Reel : public Component {
   void OnReelHasSettled();
   void StopLinkedAnticipations();
   void PrehighlightSymbols();
-  void TellOfLandedWilds(std::string& landed);
   void PlayLandingSound(const std::string& symbol);
   void ShowSymbolStrip(bool show);
   Routine ShowDrumAtEndOfFrame(bool show);
+  void ShowDrum(bool show);
   void RestSymbols();  // where they belong
 
   ReelState currentReelState = ReelState::idle;

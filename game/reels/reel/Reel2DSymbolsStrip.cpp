@@ -10,7 +10,7 @@
 #include "game/reels/reel/SymbolColorSet.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
@@ -119,10 +119,10 @@ void Reel2DSymbolsStrip::SetAlpha(float alpha) {
 }
 
 void Reel2DSymbolsStrip::HideSymbol(int pos) {
-  if (WinBoxSlots::hideBackgroundSymbolWhenHighlighting()) setSymbolActive(pos, false);
+  if (WinBoxes::Instance()->hideBackgroundSymbolWhenHighlighting) setSymbolActive(pos, false);
 }
 void Reel2DSymbolsStrip::ShowSymbol(int pos) {
-  if (WinBoxSlots::hideBackgroundSymbolWhenHighlighting()) setSymbolActive(pos, true);
+  if (WinBoxes::Instance()->hideBackgroundSymbolWhenHighlighting) setSymbolActive(pos, true);
 }
 void Reel2DSymbolsStrip::setSymbolActive(int pos, bool state) {
   if (ReelSymbol* symbol = GetSymbolByIndex(pos + 1)) symbol->SetActive(state);

@@ -22,10 +22,13 @@ void ReelDrum::Draw(Canvas& canvas) {
         kFull * static_cast<float>(i) / static_cast<float>(slots.size()) - angle * kFull / 360;
     float facing = std::cos(at);
     if (facing < kEdge) continue;
-    Rect area = Rect::Around({0, radius * std::sin(at)}, {symbolSize.x, symbolSize.y * facing});
-    if (slot.tile) canvas.Draw(slot.tile, place, area, {slot.tileColour * colour});
+    auto area = [&](float stretch) {
+      return Rect::Around({0, radius * std::sin(at)},
+                          {symbolSize.x, symbolSize.y * facing * stretch});
+    };
+    if (slot.tile) canvas.Draw(slot.tile, place, area(1), {slot.tileColour * colour});
     if (slot.symbol && slot.colour.a > 0) {
-      canvas.Draw(slot.symbol, place, area, {slot.colour * colour});
+      canvas.Draw(slot.symbol, place, area(slot.stretch), {slot.colour * colour});
     }
   }
 }

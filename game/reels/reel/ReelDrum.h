@@ -15,7 +15,8 @@ class ReelDrum : public Widget {
   struct Slot {
     Picture symbol;
     Colour colour;
-    Picture tile;  // behind it, where the machine has tiles
+    float stretch = 1;  // of the symbol's height
+    Picture tile;       // behind it, where the machine has tiles
     Colour tileColour;
   };
   std::vector<Slot> slots;

@@ -1,10 +1,10 @@
 // What is seen and heard as a reel lands, while others may still spin.
-#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
+#include "game/reels/winboxes/WinBoxes.h"
 
 void Reel::PrehighlightSymbols() {
   std::string landed;  // whose sound is heard
@@ -13,12 +13,12 @@ void Reel::PrehighlightSymbols() {
   for (int row = onlyMiddle ? 1 : 0; row < (onlyMiddle ? 2 : rows); ++row) {
     std::string symbol = machine().GetSymbol(reelNumber, row).ToText();
     if (machine().excitedSymbols.Has(reelNumber, row)) {
-      if (!reelsManager_->spinCancelled) WinBoxSlots::AddWinBox({reelNumber, row});
+      if (!reelsManager_->spinCancelled) WinBoxes::Instance()->Prehighlight(reelNumber, row);
       if (landed.empty() || landed == "wi") landed = symbol;
     }
     if (landed.empty() && symbol == "wi") landed = symbol;
   }
-  if (machine().spinType == SpinType::FREESPIN) TellOfLandedWilds(landed);
+  Survive([&] { reelsManager_->currentmachineReelsHandler()->OnReelLanded(*this, landed); });
 
   const SoundClip& own = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::reelStopSound);
   if (own.empty())
@@ -26,31 +26,6 @@ void Reel::PrehighlightSymbols() {
   else
     SlotsSoundManager::PlaySound(own, "UI");
   if (!landed.empty()) PlayLandingSound(landed);
-}
-
-// For machines whose free spins do something with them.
-void Reel::TellOfLandedWilds(std::string& landed) {
-  auto tell = [this](const char* notice, NotificationData data = {}) {
-    NotificationCenter::PostNotification(reelsManager_, notice, std::move(data));
-  };
-  for (int row = 0; row < machine().VisibleRows(reelNumber); ++row) {
-    if (machine().GetSymbol(reelNumber, row) != SlotMachine::SYMBOL_WILD) continue;
-    switch (machine().type) {
-      case MachineType::ZuzovozaDuduz:
-        WinBoxSlots::AddWinBox({reelNumber, row, {0, 0, 0, 0}});
-        tell("wildRevealed");
-        break;
-      case MachineType::ZovevezIzirura:
-        tell("ShowZovevezIziruraMultiplier", {{"reelNumber", reelNumber}});
-        landed = "mg";  // sounds like one
-        break;
-      case MachineType::RaduvuVadizi:
-        tell("ShowRaduvuVadiziMultiplier", {{"reel", reelNumber}, {"row", row}});
-        break;
-      default:
-        return;
-    }
-  }
 }
 
 void Reel::PlayLandingSound(const std::string& symbol) {

@@ -72,15 +72,19 @@ void ReelSymbol::SetSprite(const std::string& spriteName, int depth, bool change
     ::SetActive(reelSymbolFrame_, rank != kNoRank);
     if (rank != kNoRank) reelSymbolFrame_->SetFrame(rank);
   }
+  if (changeDeco && symbolDecoration_) symbolDecoration_->SetDecoration(spriteName, depth + 1);
+  if (changeBG && symbolBackground_) symbolBackground_->SetBackground(spriteName, depth);
+  RefreshTint();
+  OnSymbolChanged.Emit();
+}
+
+void ReelSymbol::RefreshTint() {
   ReelsManager* reels = IsInPayTablePage ? nullptr : ReelsManager::Instance();
   MachineReelsHandler* handler = reels ? reels->currentmachineReelsHandler() : nullptr;
-  sprite->colour = handler ? handler->SymbolTint(spriteName) : Colour();
-  if (changeDeco && symbolDecoration_) symbolDecoration_->SetDecoration(spriteName, depth + 1);
-  if (changeBG && symbolBackground_) {
-    symbolBackground_->SetBackground(spriteName, depth);
-    symbolBackground_->SetAlpha(sprite->colour.r);  // it fades where the symbol is dark
+  sprite->colour = handler ? handler->SymbolTint(SpriteName()) : Colour();
+  if (symbolBackground_) {
+    symbolBackground_->SetAlpha(handler ? handler->SymbolBackgroundAlpha(SpriteName()) : 1);
   }
-  OnSymbolChanged.Emit();
 }
 
 std::string ReelSymbol::SpriteName() const { return sprite->SpriteName(); }

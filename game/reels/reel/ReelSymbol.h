@@ -34,6 +34,7 @@ class ReelSymbol : public Component {
   void SetSprite(const std::string& spriteName, int depth, bool changeDeco, bool changeBG);
   void SetSprite(const std::string& spriteName, bool changeDeco, bool changeBG);
   std::string SpriteName() const;
+  void RefreshTint();  // as the machine's handler wants it now
   void SetAlpha(float alpha);
   void ActiveReelSymbolSprite(bool active);  // the objects
   void SetActiveSprite(bool isActive);       // the picture alone, and what goes with it

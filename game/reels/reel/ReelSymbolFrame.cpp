@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/player/Neighbours.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(ReelSymbolFrame, Component)
@@ -13,9 +14,11 @@ void ReelSymbolFrame::Describe(ClassTable<ReelSymbolFrame>& t) {
 
 void ReelSymbolFrame::SetFrame(int rank) {
   if (rank < 1 || rank > 3) return Log::Warning(Str("Frame rank ", rank, " not supported"));
+  std::string level = MachineSlots::currentLevelName();
+  bool isFramed = level != "Zeduz" && level != "VudurUrid" && level != "Orvendale";
   int number = 1;
   for (Object* frame : {rank1.Get(), rank2.Get(), rank3.Get()}) {
-    if (frame) frame->SetActive(number == rank);
+    if (frame) frame->SetActive(isFramed && number == rank);
     ++number;
   }
   if (glowEffect) glowEffect->SetActive(false);

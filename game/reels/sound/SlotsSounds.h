@@ -35,7 +35,8 @@ struct SoundEffectsWins {
       midWinSound{"wins/medium-1", "wins/medium-2", "wins/medium-3"},
       bigWinSound{"wins/big-1", "wins/big-2"};
   SoundClip bigWinCountUp = "wins/count-up", twinvaleWinSound = "wins/double";
-  SoundClips bigWinSmallSound{"wins/fanfare-1"}, bigWinMediumSound{"wins/fanfare-2"};
+  // Despite their names, the first level of celebration plays the medium one.
+  SoundClips bigWinMediumSound{"wins/fanfare-1"}, bigWinSmallSound{"wins/fanfare-2"};
   SoundClip flashingWinSound = "wins/flash", collectWinSound = "wins/collect";
 };
 

@@ -23,6 +23,6 @@ struct FreeSpinSlots {
   // A prize that the player picks before free spins start.
   static inline constinit Slot<bool()> hasPrizeSelection;
   static inline constinit Slot<void(float delay)> ShowChoosePrize;
-  static inline constinit Slot<bool()> isChoosingPrize;
+  static inline constinit Slot<bool()> isChoosingPrize, pickedPrizeThisSpin;
   static inline constinit Slot<void()> ClickPrizePicker;
 };

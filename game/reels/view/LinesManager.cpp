@@ -9,7 +9,6 @@
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelWinCycler.h"
-#include "game/reels/view/WinSlots.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -28,11 +27,6 @@ constexpr float kOverlap = 20;  // lines end below the frames of lit cells
 
 // Three by three reels of one row each; a line names the three reels that it crosses.
 bool IsFruit() { return PlayedMachine().type == MachineType::RivAdidi; }
-
-FILL_SLOTS {
-  PayLineSlots::Init = LinesManager::IfThere<&LinesManager::Init>();
-  PayLineSlots::ShowRoot = LinesManager::IfThere<&LinesManager::ShowRoot>();
-}
 
 }  // namespace
 

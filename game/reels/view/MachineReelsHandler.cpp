@@ -1,12 +1,13 @@
 #include "game/reels/view/MachineReelsHandler.h"
 
 #include <array>
+#include <utility>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/reels/places/TransformPositionManager.h"
+#include "game/reels/celebrations/WinEffects.h"
+#include "game/reels/reel/Reel.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
 #include "runtime/scene/Signal.h"
 
 namespace {
@@ -38,8 +39,13 @@ void Survive(const std::function<void()>& hook) {
   }
 }
 
-bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory) {
-  Factories()[static_cast<int>(type)] = factory;
+ReelsHandlerFactory ReplaceReelsHandler(MachineType type, ReelsHandlerFactory factory) {
+  return std::exchange(Factories()[static_cast<int>(type)], factory);
+}
+
+bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory,
+                          std::source_location where) {
+  if (ReplaceReelsHandler(type, factory)) SlotFilledTwice(where);
   return true;
 }
 
@@ -49,7 +55,7 @@ std::unique_ptr<MachineReelsHandler> MachineReelsHandler::Create(MachineType typ
 }
 
 MachineReelsHandler::MachineReelsHandler()
-    : type(PlayedMachine().type), reelsManager(ReelsManager::Instance()) {}
+    : machine(PlayedMachine()), type(machine.type), reelsManager(ReelsManager::Instance()) {}
 
 Routine MachineReelsHandler::DoWindUpSpecialAnimations() { return OneFrame(); }
 Routine MachineReelsHandler::OnSpinStart() { return OneFrame(); }
@@ -60,20 +66,22 @@ Routine MachineReelsHandler::OnSpinEndedBeforeWinLine() { return OneFrame(); }
 Routine MachineReelsHandler::OnSpinEndedAfterWinLine() { return OneFrame(); }
 
 void MachineReelsHandler::WinPost() {
-  auto* places = TransformPositionManager::Instance();
-  bool goesOn =
-      PlayedMachine().spinType != SpinType::NORMAL && PlayedMachine().NextToken() != SpinType::NONE;
-  Object* target = goesOn ? FreeSpinSlots::CoinDestination() : nullptr;
-  if (!target) target = places->GetPosition(TransformPositionManager::baseCoinDestination);
-  CelebrationSlots::CashOutStacks(
-      places->GetPositions(TransformPositionManager::baseCoinStackSpawns), target);
+  bool goesOn = machine.spinType != SpinType::NORMAL && machine.NextToken() != SpinType::NONE;
+  WinEffects::CashOutStacks(goesOn ? FreeSpinSlots::CoinDestination() : nullptr);
 }
 
-Colour MachineReelsHandler::SymbolTint(std::string_view symbol) const {
-  // Its respins are about two symbols; the others stay in the dark.
-  bool isDark = type == MachineType::Brassfell && PlayedMachine().spinType == SpinType::RESPIN &&
-                symbol != "mg" && symbol != "sc";
-  return isDark ? Colour{0.3f, 0.3f, 0.3f, 1} : Colour();
+int MachineReelsHandler::LastReelInPlay() const {
+  int reel = machine.numberOfReels - 1;
+  while (reel > 0 && machine.reelsLocked[reel]) --reel;
+  return reel;
+}
+
+std::vector<int> MachineReelsHandler::RowsShowing(const Reel& reel, Symbol symbol) const {
+  std::vector<int> rows;
+  for (int row = 0; row < machine.VisibleRows(reel.reelNumber); ++row) {
+    if (machine.GetSymbol(reel.reelNumber, row) == symbol) rows.push_back(row);
+  }
+  return rows;
 }
 
 int MachineReelsHandler::GetNumberOfSymbolInReels(int reelNumber, Symbol symbol) const {
@@ -86,7 +94,6 @@ int MachineReelsHandler::GetNumberOfSymbolInReels(int reelNumber, Symbol symbol)
 
 int MachineReelsHandler::GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol symbol, int startRow,
                                                         int endRow) const {
-  SlotMachine& machine = PlayedMachine();
   int count = 0;
   if (endRow < 0) endRow = machine.VisibleRows(reelNumber - 1);
   for (int row = startRow < 0 ? 0 : startRow; row < endRow; ++row) {

@@ -7,11 +7,14 @@
 //   };
 //   REGISTER_REELS_HANDLER(Duzozuda, WolfReelsHandler)      in its .cpp
 //
-// A handler lives as long as its machine's scene. Work beside the spin runs on the reels view:
-// reelsManager->Start(...).
+// It stands in game/machine_screens/NAME, and lives as long as its machine's scene. Work beside the
+// spin runs on the reels view: reelsManager->Start(...).
 #include <functional>
 #include <memory>
+#include <source_location>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/Symbol.h"
@@ -19,9 +22,11 @@
 #include "runtime/scene/Ref.h"
 #include "runtime/scene/Routine.h"
 
+class Decimal;
 class Reel;
 class ReelsManager;
 class SlotMachine;
+class WinBoxHighlighter;
 
 class MachineReelsHandler {
  public:
@@ -30,17 +35,23 @@ class MachineReelsHandler {
   // The plain one where the machine has none of its own.
   static std::unique_ptr<MachineReelsHandler> Create(MachineType type);
 
-  MachineType type;  // of the machine that is played
+  SlotMachine& machine;  // that is played; it outlives the handler
+  MachineType type;
   Ref<ReelsManager> reelsManager;
 
-  virtual void Init() {}              // the reels are built, the effects not yet
-  virtual void ClearUIForRespin() {}  // a finished set of free spins is played again
+  // --- set-up
+  virtual void Init() {}  // the reels are built, the effects not yet
+  virtual void OnWinBoxCreated(WinBoxHighlighter& /*box*/) {}
+  virtual void OnReelsInitialized() {}  // all is there
 
   // --- in the order of a spin
   virtual Routine DoWindUpSpecialAnimations();       // before the reels move
   virtual Routine OnSpinStart();                     // they spin
   virtual void OnReelStop(int /*reelNumber*/) {}     // counted from 1
   virtual void CheckExpandingRow(int /*column*/) {}  // right after that, counted from 0
+  // Its symbols show. `heard` is the one whose landing sounds; empty for none.
+  virtual void OnReelLanded(Reel& /*reel*/, std::string& /*heard*/) {}
+  virtual void OnReelSettled(Reel& /*reel*/) {}      // after its bounce: what flies off its cells
   virtual Routine PostspinAnimsBeforTallySymbols();  // all have stopped
   virtual Routine PostspinAnimsAfterTallySymbols();
   virtual Routine OnSpinEndedBeforeBigWin();  // the win is paid
@@ -52,14 +63,36 @@ class MachineReelsHandler {
   virtual void PlayBigWinSound() {}
   virtual void DoStandardLineWinEffects() {}
   virtual void HighlightNudge() {}
-  virtual void StartFreeSpin() {}
-  virtual void OnFreeSpinsEnd() {}
   virtual void WinPost();  // the coins on the reels fly to the player
 
-  // --- symbols
-  virtual void OnReelSettled(Reel& /*reel*/) {}  // after its bounce: what flies off its cells
-  virtual Colour SymbolTint(std::string_view symbol) const;  // on the reels, at rest and spinning
+  // --- how the reels turn and look
+  virtual bool SpinsBackwards() const { return false; }  // all of them, in this spin
+  virtual int LastReelInPlay() const;                    // from 0: the last that is not locked
+  virtual Colour SymbolTint(std::string_view /*symbol*/) const {
+    return {};
+  }  // at rest and blurred
+  virtual float SymbolBackgroundAlpha(std::string_view /*symbol*/) const { return 1; }
+  virtual float BlurStretch(std::string_view /*symbol*/) const { return 1; }  // of its height
 
+  // --- wins (WinEffects.h)
+  virtual bool HasOwnWinEffects() const { return false; }  // in place of sounds and celebrations
+  virtual void PlayOwnWinEffects() {}
+  virtual bool ShouldShowCoins() { return true; }        // asked once, when those are over
+  virtual bool DropsCoinStacks() const { return true; }  // for a win that is not big
+
+  // --- free spins (FreeSpinUI.h)
+  // The darkness and the leaping symbols that all machines have, and "+5 FREE SPINS!".
+  virtual bool ShowsFreeSpinTrigger(bool /*isRetrigger*/) const { return true; }
+  virtual bool OpensFreeSpinStart() const { return true; }  // at the end of the spin that won them
+  virtual bool HasHotStreak() const { return false; }       // they start without being asked,
+  virtual void StartHotStreak() {}                          // and then this is told
+  virtual void StartFreeSpin() {}
+  virtual void OnFreeSpinsEnd() {}
+  // True when it shows them in a window of its own, which ends with FinishedUIResult.
+  virtual bool ShowOwnFreeSpinResults(const Decimal& /*won*/) { return false; }
+  virtual void ClearUIForRespin() {}  // a finished set is played again
+
+  std::vector<int> RowsShowing(const Reel& reel, Symbol symbol) const;  // of those in play
   int GetNumberOfSymbolInReels(int reelNumber, Symbol symbol) const;  // in the first so many reels
   // Of the reel counted from 1; rows from startRow to before endRow, -1 for all.
   int GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol symbol, int startRow, int endRow) const;
@@ -71,7 +104,11 @@ Routine Survive(Routine hook);
 void Survive(const std::function<void()>& hook);
 
 using ReelsHandlerFactory = std::unique_ptr<MachineReelsHandler> (*)();
-bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory);
+// A second one for the same type ends the program.
+bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory,
+                          std::source_location where = std::source_location::current());
+// For tests. Answers the one before.
+ReelsHandlerFactory ReplaceReelsHandler(MachineType type, ReelsHandlerFactory factory);
 #define REGISTER_REELS_HANDLER(Type, Class)                              \
   static const bool registered##Class##For##Type = RegisterReelsHandler( \
       MachineType::Type,                                                 \

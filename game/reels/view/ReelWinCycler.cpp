@@ -12,7 +12,6 @@
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/scene/Describe.h"
@@ -43,16 +42,6 @@ bool DrawsLines() {
   MachineType type = PlayedMachine().type;
   return type != MachineType::Brassfell && type != MachineType::Mossaloon &&
          type != MachineType::Rado5;
-}
-
-FILL_SLOTS {
-  WinCycleSlots::ShowWinnings = ReelWinCycler::IfThere<&ReelWinCycler::ShowWinnings>();
-  WinCycleSlots::HideWinnings = ReelWinCycler::IfThere<&ReelWinCycler::HideWinnings>();
-  WinCycleSlots::AddWinProperty = [](const std::vector<SymbolCoordinates>& cells, Colour colour) {
-    auto* cycler = ReelWinCycler::Instance();
-    if (!cycler) return;
-    cycler->AddWinProperty({.reelSymbolPos = cells, .colour = colour, .cyclWithOthers = false});
-  };
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <ranges>
 #include <span>
 #include <utility>
 
@@ -14,6 +13,7 @@
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/Reel.h"
@@ -21,8 +21,10 @@
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
-#include "game/reels/view/WinSlots.h"
+#include "game/reels/view/ReelWinCycler.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/sound/Music.h"
@@ -48,6 +50,8 @@ void ReelsManager::Describe(ClassTable<ReelsManager>& t) {
   t.Call("OnFreeSpinsEnd", &ReelsManager::OnFreeSpinsEnd);
   t.Call("SpinButtonPressed", &ReelsManager::SpinButtonPressed);
   t.Call("WinPost", &ReelsManager::WinPost).Call("HighlightNudge", &ReelsManager::HighlightNudge);
+  t.Call("OnBannerChanged", &ReelsManager::RepositionSymbols);
+  t.Call("ResetSymbolPositions", &ReelsManager::ResetSymbolPositionManagerPositions);
   t.Call("ResetFlashingSymbolSound", &ReelsManager::ResetFlashingSymbolSound);
 }
 
@@ -61,6 +65,7 @@ constexpr SpinDirectionPattern kFreeSpinPatterns[] = {
 
 constexpr float kSpinLoopFadeOut = 0.25f;
 constexpr float kFadeIn = 0.5f;
+constexpr const char* kDebugDisplay = "ReelFXTypeDebugReelsManager";
 
 }  // namespace
 
@@ -78,8 +83,9 @@ Reel* ReelsManager::GetReel(int reel) const {
 void ReelsManager::InitSceneSingleton() {
   SlotsEngine::Instance();  // made on first use
   SlotsSoundManager::Instance();
-  for (const char* notice : {"OnSlotsEngine_SpinStarted", "OnSlotsEngine_Postspin",
-                             "OnSlotsEngine_SpinEnded", "StartFreeSpin", "OnFreeSpinsEnd"}) {
+  for (const char* notice :
+       {"OnSlotsEngine_SpinStarted", "OnSlotsEngine_Postspin", "OnSlotsEngine_SpinEnded",
+        "StartFreeSpin", "OnFreeSpinsEnd", "OnBannerChanged"}) {
     NotificationCenter::AddObserver(this, notice);
   }
   ReelsViewSlots::IsInFreeSpins = [] { return Instance() && Instance()->isFreeSpin(); };
@@ -135,10 +141,11 @@ Routine ReelsManager::CreateLinesAndWinboxes() {
   co_await NextFrame();
   SymbolPositionManager::Instance()->Init(machine().numberOfReels, machine().numberOfRows + 2);
   SetSymbolPositionManagerPositions();
-  PayLineSlots::Init();
-  Start(CelebrationSlots::CacheWindows());
+  RepositionSymbols();
+  LinesManager::Instance()->Init();
+  Start(WinEffects::CacheWindows());
   Fade(true, kFadeIn);
-  co_await WinBoxSlots::CreateWinBoxes();
+  co_await WinBoxes::Instance()->CreateWinBoxes();
   OnWinboxCreationComplete();
 }
 
@@ -161,8 +168,14 @@ void ReelsManager::ResetSymbolPositionManagerPositions() {
   }
 }
 
+void ReelsManager::RepositionSymbols() {
+  CancelCall("ResetSymbolPositions");
+  CallLater("ResetSymbolPositions", 2);
+}
+
 void ReelsManager::OnWinboxCreationComplete() {
   isInitialized_ = true;
+  Survive([&] { handler_->OnReelsInitialized(); });
   NotificationCenter::PostNotification(this, "OnReelsInitialized");
   if (machine().NextToken() != SpinType::NORMAL) {
     NotificationCenter::PostNotification(this, "OnReadyToShowFullScreenUIAtStart");
@@ -244,18 +257,18 @@ void ReelsManager::ChangeSpinState(ReelsSpinState toSpinState) {
 }
 
 ReelState ReelsManager::GetLastReelState() const {
-  for (Reel* reel : std::views::reverse(reels_)) {
-    if (!machine().reelsLocked[reel->reelNumber]) return reel->GetReelState();
-  }
-  return ReelState::idle;
+  Reel* last = handler_ ? GetReel(handler_->LastReelInPlay()) : nullptr;
+  return last ? last->GetReelState() : ReelState::idle;
 }
 
 Routine ReelsManager::StartSpin() {
   ChangeSpinState(ReelsSpinState::Windup);
   spinCancelled = false;
+  bool isRespin = machine().spinType == SpinType::RESPIN;
+  if (std::exchange(wasRespin_, isRespin) && !isRespin) RestoreSymbolTints();
   UnlockSymbols();
-  WinBoxSlots::ShowUnderneithSymbol(true);
-  WinCycleSlots::HideWinnings();
+  WinBoxes::Instance()->ShowUnderneithSymbol(true);
+  ReelWinCycler::Instance()->HideWinnings();
   co_await Seconds(0.1f);
 
   LockSymbols(false);
@@ -317,6 +330,10 @@ void ReelsManager::CalculateSpinTimes() {
 }
 
 void ReelsManager::SetSpinDirections() {
+  if (handler_->SpinsBackwards()) {
+    for (Reel* reel : reels_) reel->SetSpinDirection(-1);
+    return;
+  }
   std::span<const SpinDirectionPattern> patterns = kNormalPatterns;
   if (isFreeSpin()) patterns = kFreeSpinPatterns;
   if (++currentPattern_ >= static_cast<int>(patterns.size())) currentPattern_ = 0;
@@ -396,3 +413,17 @@ void ReelsManager::PlaySpinSound() {
 }
 
 void ReelsManager::FadeOutReelSound() { spinLoop_.FadeOut(kSpinLoopFadeOut); }
+
+// --- for the staff
+
+bool ReelsManager::debugReelDisplay() const { return reelFX_->IsPlaying(kDebugDisplay, 0); }
+
+void ReelsManager::SetDebugReelDisplay(bool on) {
+  if (on) return reelFX_->Play(kDebugDisplay, 0);
+  reelFX_->Stop(kDebugDisplay, 0);
+}
+
+std::string ReelsManager::GetDebugText() const {
+  return Str(EnumName(spinState_), "  ", EnumName(machine().spinType),
+             "  Spinning: ", reelsSpinning_ > 0 ? Str(reelsSpinning_) : " - ");
+}

@@ -126,6 +126,7 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   float GetReelsGridWidth() const;
   void SetSymbolPositionManagerPositions();
   void ResetSymbolPositionManagerPositions();
+  void RepositionSymbols();  // that, when the screen has come to rest; at "OnBannerChanged" too
 
   // --- sounds
   void PlaySpinSound();
@@ -134,7 +135,13 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
 
   // For the staff's console.
   static inline bool secondaryMotionOnSpinCancel = true, cascadeStopOnSpinCancel = true;
+  static inline bool UseOldReelFX = false, hideMotionBlurAtEndOfFrame = true;
+  static inline bool playCoinStackAnimation = true;
   static inline float spinCancelSecondaryMotionStrength = 0.0625f;
+  bool debugLog = false;  // reels log their stops
+  bool debugReelDisplay() const;
+  void SetDebugReelDisplay(bool on);
+  std::string GetDebugText() const;
 
   void InitSceneSingleton() override;
   void OnStart() override;
@@ -162,7 +169,7 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   Routine EndSpin();
   Routine ShowResults();
   void ShowWinLabels();
-  Routine PauseBeforeNextSpin();
+  void RestoreSymbolTints();
   void DoWaysPayWinEffecs();
   Routine BlinkSymbolSets(float delay);
   void ResetFlashingSymbolSound() { flashingSoundPlayed_ = false; }
@@ -182,6 +189,7 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   int currentPattern_ = 0;
   float originalRespinWaitTime_ = 2, extraWaitTimeAfterResults_ = 0;
   int lockedSymbolsCount_ = 0;
+  bool wasRespin_ = false;
   RoutineHandle blinking_;
   bool flashingSoundPlayed_ = false;
   SoundHandle spinLoop_;

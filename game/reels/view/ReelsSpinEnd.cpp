@@ -1,13 +1,16 @@
 // The second half of a spin: what is shown between the last reel's stop and the next spin.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/WinEffects.h"
+#include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ControlBars.h"
-#include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
+#include "game/reels/winboxes/WinBoxes.h"
 
 namespace {
 
@@ -91,7 +94,8 @@ void ReelsManager::AddScatterWins(bool beforePause) {
       colour = look.GetSpecialSymbolColor(
           "bo", machine().freespinFeatureTriggered ? Colour{0, 1, 1, 1} : Colour{1, 0, 1, 1});
     }
-    WinCycleSlots::AddWinProperty(cells, colour);
+    ReelWinCycler::Instance()->AddWinProperty(
+        {.reelSymbolPos = cells, .colour = colour, .cyclWithOthers = false});
   }
 }
 
@@ -114,7 +118,7 @@ Routine ReelsManager::EndSpin() {
   }
   NotificationCenter::PostNotification(this, "OnSpinEnded");
   if (extraWaitTimeAfterResults_ > 0) co_await Seconds(extraWaitTimeAfterResults_);
-  if (engine.HasOverlay(kCards) && !CelebrationSlots::GetCardCollectionPack()) {
+  if (engine.HasOverlay(kCards) && !CardPackSlots::GetCardCollectionPack()) {
     engine.RemoveOverlay(kCards);
   }
   engine.RemoveOverlay(kSpinEnd);
@@ -126,9 +130,9 @@ Routine ReelsManager::ShowResults() {
   for (int i = 0; i < 3; ++i) co_await NextFrame();
   if (handler_->type != MachineType::DerazudIdudaz2 &&
       handler_->type != MachineType::VuzuriZevazu) {
-    WinBoxSlots::ShowUnderneithSymbol(true);
+    WinBoxes::Instance()->ShowUnderneithSymbol(true);
     co_await NextFrame();
-    WinBoxSlots::HideOnlyCyclingWins(true);
+    WinBoxes::Instance()->HideOnlyCyclingWins(true);
     co_await Seconds(0.1f);
   }
   co_await Survive(handler_->OnSpinEndedBeforeBigWin());
@@ -136,24 +140,27 @@ Routine ReelsManager::ShowResults() {
 
   bool hasWon = machine().GetBigWinPayoutValue(isFreeSpin()).Sign() > 0;
   if (hasWon && bigWinBeforeResults) {
-    CelebrationSlots::PlayWinEffects();
+    WinEffects::Instance()->PlayWinEffects();
     co_await Until([this] { return !playingBigWinEffect; });
     co_await Seconds(0.2f);
-    CelebrationSlots::PlayAfterBigWinEffects();
+    WinEffects::Instance()->PlayAfterBigWinEffects();
   }
-  ShowWinLabels();
+  // The field below the reels must not give away what a celebration is about to count up to.
+  bool labelsWait = hasWon && !bigWinBeforeResults && WinEffects::Instance()->IsCelebrated();
+  if (!labelsWait) ShowWinLabels();
   co_await Survive(handler_->OnSpinEndedBeforeWinLine());
   HighlightWinningLines();
   co_await Seconds(0.08f);
 
   LockSymbols(true);
-  WinBoxSlots::ClearLocks();
-  WinBoxSlots::SynchronizeEffects();
+  WinBoxes::Instance()->ClearLocks();
+  WinBoxes::Instance()->SynchronizeEffects();
   if (hasWon) {
     if (!bigWinBeforeResults) {
-      CelebrationSlots::PlayWinEffects();
+      WinEffects::Instance()->PlayWinEffects();
       co_await Until([this] { return !playingBigWinEffect; });
-      CelebrationSlots::PlayAfterBigWinEffects();
+      if (labelsWait) ShowWinLabels();
+      WinEffects::Instance()->PlayAfterBigWinEffects();
     }
     if (spinCancelled)
       WinPost();
@@ -165,29 +172,12 @@ Routine ReelsManager::ShowResults() {
     FreeSpinSlots::EndFreeSpin();
     spinStyle = MachineLook::Current().spinStyle;
   }
-  if (CelebrationSlots::CanGetSpinEndCardPack()) SlotsEngine::Instance()->AddOverlay(kCards);
-  if (machine().freespinFeatureTriggered && machine().type != MachineType::VuzaRero) {
+  if (CardPackSlots::CanGetSpinEndCardPack()) SlotsEngine::Instance()->AddOverlay(kCards);
+  if (machine().freespinFeatureTriggered && handler_->OpensFreeSpinStart()) {
     FreeSpinSlots::ShowFreeSpinWindow();
     spinStyle = spinStyle == SpinStyle::Staggered ? SpinStyle::Classic : SpinStyle::Staggered;
   }
-  co_await PauseBeforeNextSpin();
   co_await Survive(handler_->OnSpinEndedAfterWinLine());
-}
-
-// On machines where something has to be seen first.
-Routine ReelsManager::PauseBeforeNextSpin() {
-  SpinType type = machine().spinType, next = machine().NextToken();
-  if (machine().type == MachineType::ZozuvuvUvazuzo) {
-    if (next == SpinType::RESPIN && type != SpinType::RESPIN) co_await Seconds(1.5f);
-  } else if (machine().type == MachineType::ZirozezIrozi) {
-    if (next == SpinType::RESPIN || (next == SpinType::FREESPIN && HasLockedSymbols())) {
-      co_await Seconds(1);
-      reelFX_->Play("ReelFXTypeZirozezIroziLightning", 0);
-      co_await Seconds(0.5f);
-    } else if (type == SpinType::FREESPIN && machine().freespinsGained > 0) {
-      co_await Seconds(0.7f);
-    }
-  }
 }
 
 void ReelsManager::ShowWinLabels() {
@@ -198,17 +188,18 @@ void ReelsManager::ShowWinLabels() {
   } else if (type == SpinType::RESPIN || (type != SpinType::NORMAL && next == SpinType::RESPIN)) {
     total = &machine().totalRespinPayout;
   }
+  if (total && payoutForMW > *total) total = nullptr;  // the wheel has multiplied it
   if (total && *total != payout) {
-    CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, *total, "");
-    CelebrationSlots::UpdateWinLabel(WinLabelType::SECONDARY, payout, "+");
+    WinValueDisplay::Show(WinLabelType::PRIMARY, *total);
+    WinValueDisplay::Show(WinLabelType::SECONDARY, payout, "+");
   } else if (total || payoutForMW.Sign() <= 0) {
     // The wheels of these machines show their prize themselves.
     bool hasWheel = machine().type == MachineType::RovuzuduvIvoza ||
                     machine().type == MachineType::RovuzuduvIvoza2;
     if (!total && hasWheel && machine().minigameHitCreditValue.Sign() > 0) return;
-    CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, payout, "");
+    WinValueDisplay::Show(WinLabelType::PRIMARY, payout);
   } else {
-    CelebrationSlots::UpdateWinLabel(WinLabelType::PRIMARY, payoutForMW, "");
+    WinValueDisplay::Show(WinLabelType::PRIMARY, payoutForMW);
   }
 }
 

@@ -1,4 +1,6 @@
 // What the rest of the machine's screen asks of single symbols, and of the reels as a whole.
+#include <algorithm>
+
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
@@ -6,16 +8,18 @@
 #include "game/reels/reel/Reel2DSymbolsStrip.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/widgets/Panel.h"
 
 // --- wins
 
 void ReelsManager::HighlightWinningLines() {
-  WinCycleSlots::ShowWinnings();
+  ReelWinCycler::Instance()->ShowWinnings();
   if (machine().waysPay)
     DoWaysPayWinEffecs();
   else
@@ -25,37 +29,44 @@ void ReelsManager::HighlightWinningLines() {
   for (int reel = 0; reel < machine().numberOfReels; ++reel) {
     for (int row = 0; row < machine().numberOfRows; ++row) all.push_back({reel, row});
   }
-  WinCycleSlots::AddWinProperty(all, {0, 1, 1, 1});
+  ReelWinCycler::Instance()->AddWinProperty(
+      {.reelSymbolPos = all, .colour = {0, 1, 1, 1}, .cyclWithOthers = false});
 }
 
 void ReelsManager::DoWaysPayWinEffecs() {
   if (MachineLook::Current().IsAnimated || isFreeSpin()) return;
   if (machine().finalCreditPayout.Sign() <= 0) return;
   blinking_ = Start(BlinkSymbolSets(2));
-  WinBoxSlots::Undarken();
+  WinBoxes::Instance()->Undarken();
 }
 
 // One win by ways after the other, round and round until the next spin.
 Routine ReelsManager::BlinkSymbolSets(float delay) {
-  for (std::size_t set = 0; !machine().waysWinningSymbols.empty(); ++set) {
-    CellSet cells = machine().waysWinningSymbols[set % machine().waysWinningSymbols.size()];
-    for (Reel* reel : reels_) {
-      for (int row = 0; row < machine().numberOfRows; ++row) {
-        if (cells.Has(reel->reelNumber, row)) reel->GetSymbolObject(row)->BlinkSymbol();
+  const std::vector<CellSet> wins = machine().waysWinningSymbols;
+  while (std::ranges::any_of(wins, &CellSet::Any)) {
+    for (CellSet cells : wins) {
+      if (!cells.Any()) continue;
+      for (Reel* reel : reels_) {
+        for (int row = 0; row < machine().numberOfRows; ++row) {
+          if (cells.Has(reel->reelNumber, row)) reel->GetSymbolObject(row)->BlinkSymbol();
+        }
       }
+      co_await Seconds(delay);
     }
-    co_await Seconds(delay);
   }
 }
 
 void ReelsManager::StopAllBlinks() {
   Stop(blinking_);
-  for (CellSet cells : machine().waysWinningSymbols) {
-    for (Reel* reel : reels_) {
-      for (int row = 0; row < machine().numberOfRows; ++row) {
-        if (cells.Has(reel->reelNumber, row)) reel->GetSymbolObject(row)->StopBlinkingSymbols();
-      }
-    }
+  for (Reel* reel : reels_) {
+    for (ReelSymbol* symbol : reel->GetSymbolStrip()->getSymbols()) symbol->StopBlinkingSymbols();
+  }
+}
+
+// What respins have dimmed.
+void ReelsManager::RestoreSymbolTints() {
+  for (Reel* reel : reels_) {
+    for (ReelSymbol* symbol : reel->GetSymbolStrip()->getSymbols()) symbol->RefreshTint();
   }
 }
 
@@ -67,7 +78,7 @@ bool ReelsManager::LockSymbols(bool playEffect) {
     if (machine().reelsLocked[reel]) continue;
     for (int row = 0; row < machine().numberOfRows; ++row) {
       if (!machine().symbolsLocked.Has(reel, row)) continue;
-      WinBoxSlots::LockSymbol(reel, row, true, true, !playEffect);
+      WinBoxes::Instance()->LockSymbol(reel, row, true, true, !playEffect);
       ++count;
     }
   }
@@ -81,7 +92,7 @@ void ReelsManager::UnlockSymbols() {
   for (int reel = 0; reel < machine().numberOfReels; ++reel) {
     for (int row = 0; row < machine().numberOfRows; ++row) {
       if (!machine().symbolsLocked.Has(reel, row)) {
-        WinBoxSlots::LockSymbol(reel, row, false, false, false);
+        WinBoxes::Instance()->LockSymbol(reel, row, false, false, false);
       }
     }
   }
@@ -91,7 +102,7 @@ void ReelsManager::RefreshLockedTopSymbols() {
   for (int reel = 0; reel < machine().numberOfReels; ++reel) {
     for (int row = 0; row < machine().numberOfRows; ++row) {
       if (!machine().symbolsLocked.Has(reel, row)) continue;
-      WinBoxSlots::SwapTopSprite(reel, row, machine().GetSymbol(reel, row).ToText());
+      WinBoxes::Instance()->SwapTopSprite(reel, row, machine().GetSymbol(reel, row).ToText());
     }
   }
 }
@@ -143,7 +154,7 @@ void ReelsManager::HighlightNudgeReel(float delay) {
 
 void ReelsManager::HighlightNudge() {
   Survive([&] { handler_->HighlightNudge(); });
-  WinBoxSlots::Undarken();
+  WinBoxes::Instance()->Undarken();
   for (Reel* reel : reels_) {
     if (machine().reelNudgeSteps[reel->reelNumber] != 0) {
       reelFX_->Play("ReelFXTypeNudge", reel->reelNumber);
@@ -173,6 +184,6 @@ void ReelsManager::Fade(bool state, float duration) {
     });
   }
   if (highlightersPanel_) highlightersPanel_->SetActive(state);
-  PayLineSlots::ShowRoot(state);
-  WinBoxSlots::ShowDarkener(state);
+  LinesManager::Instance()->ShowRoot(state);
+  WinBoxes::Instance()->ShowDarkener(state);
 }

@@ -13,11 +13,13 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineLook.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/AnimatedSpinReelSymbol.h"
 #include "game/reels/winboxes/SymbolHighlightScaleAnimation.h"
 #include "game/reels/winboxes/WinBoxFXDefinition.h"
+#include "game/reels/winboxes/WinBoxParts.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/text/MetricSystem.h"
 #include "runtime/motion/Particles.h"
@@ -70,6 +72,8 @@ void WinBoxHighlighter::InitializeTopSymbol(int reel, int row, int depth) {
   if (animatedReelSymbol_) animatedReelSymbol_->SetupReelPos(reel, row, true);
   spinReelSymbol_ = topSymbol_->Get<AnimatedSpinReelSymbol>();
   SetOn(topSymbol_, false);
+  symbolFXDisplay_ = Owner()->GetBelow<BoxSymbolFX>(Inactive::Include);
+  SetOn(symbolFXDisplay_, false);
   PlayWinBoxParticleEffect(false);
 }
 
@@ -78,6 +82,7 @@ void WinBoxHighlighter::OnStart() {
   if (!look.TopSymbolLockEffectTemplate.empty()) {
     lockEffect_ = Template::Make(look.TopSymbolLockEffectTemplate, Owner());
   }
+  if (auto* effect = lockEffect_ ? lockEffect_->Get<BoxLockEffect>() : nullptr) effect->Init(*this);
   SetOn(lockEffect_, false);
   if (auto* cycler = ReelWinCycler::Instance()) {
     cycler->onWinLineHighlighted.Add(this, [this] { OnWinningLineColorChange(); });
@@ -103,6 +108,13 @@ void WinBoxHighlighter::OnStart() {
   }
   if (reelSymbol_) boxShadow_ = reelSymbol_->winBoxShadow;
   if (boxShadow_) originalBoxShadowColor_ = boxShadow_->colour;
+  if (ReelsManager* reels = ReelsManager::Instance()) {
+    Survive([&] { reels->currentmachineReelsHandler()->OnWinBoxCreated(*this); });
+  }
+}
+
+void WinBoxHighlighter::SetOutline(std::string_view picture) {
+  if (highlightSprite_) highlightSprite_->SetPicture(std::string(picture));
 }
 
 // In the machine's colours, where it names some.
@@ -122,7 +134,11 @@ void WinBoxHighlighter::ColourLabel() {
 void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol how) {
   CancelCall("DisableHighlight");  // of a win that was just hidden
   if (spinReelSymbol_) spinReelSymbol_->ClearAnimation();
-  SetOn(topSymbol_, true);
+  showing_ = true;
+  bool hasFX = symbolFXDisplay_ && !how.preHighlight && symbolFXDisplay_->HasSymbolFX(symbol);
+  SetOn(topSymbol_, !hasFX);
+  SetOn(symbolFXDisplay_, hasFX);
+  if (hasFX) symbolFXDisplay_->SetSymbol(symbol);
   if (how.setSprite) SetTopSprite(symbol);
   if (!how.startEffect) {
     StopAllEffectTypes();
@@ -162,7 +178,6 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
     }
   }
   ShowLocked(locked_);
-  showing_ = true;
   ReelsManager* reels = ReelsManager::Instance();
   if (Reel* reel = reels ? reels->GetReel(reelPosX) : nullptr) {
     reel->GetSymbolStrip()->HideSymbol(reelPosY);
@@ -173,7 +188,12 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
 Routine WinBoxHighlighter::DisableUnderneithSymbol() {
   bool atOnce = PlayedMachine().type == MachineType::DerazudIdudaz ||
                 PlayedMachine().type == MachineType::DerazudIdudaz2;
-  if (!atOnce) co_await NextFrame();
+  if (!atOnce) {
+    co_await NextFrame();
+    bool isLate =
+        symbolFXDisplay_ && symbolFXDisplay_->IsActive() && !symbolFXDisplay_->HasShownFirstFrame();
+    if (isLate) co_await Seconds(0.05f);
+  }
   ReelsManager* reels = ReelsManager::Instance();
   if (!reels || !reelSymbol_ || !showing_) co_return;
   ReelsSpinState state = reels->GetSpinState();
@@ -322,6 +342,7 @@ void WinBoxHighlighter::DisableHighlight() {
   bool stays = locked_ && PlayedMachine().spinType == SpinType::RESPIN &&
                (lastItem_ == "mg" || lastItem_ == "sc");
   if (!stays) SetOn(topSymbol_, false);
+  SetOn(symbolFXDisplay_, false);
   StopAllEffectTypes();
   SetOn(highlightSprite_, false);
   SetOn(lit_, false);

@@ -13,6 +13,7 @@
 
 class AnimatedReelSymbol;
 class AnimatedSpinReelSymbol;
+class BoxSymbolFX;
 class Label;
 class Particles;
 class ReelSymbol;
@@ -37,6 +38,8 @@ class WinBoxHighlighter : public Component {
   bool CycleWithOthers() const { return cycleWithOthers_; }
   const std::string& lastItem() const { return lastItem_; }  // the symbol shown last
   ReelSymbol* GetTopReelSymbol() const { return topSymbol_; }
+  BoxSymbolFX* symbolFXDisplay() const { return symbolFXDisplay_; }  // none without
+  void SetOutline(std::string_view picture);                         // in place of the square one
 
   // --- showing
   struct TopSymbol {
@@ -73,6 +76,7 @@ class WinBoxHighlighter : public Component {
 
   // --- the lock
   bool locked() const { return locked_; }
+  Object* lockEffect() const { return lockEffect_; }
   void LockSymbol(bool lockSymbol, bool forceLock, bool dontShowEffect);
   void HideLock();
   void ShowLocked(bool state);
@@ -108,6 +112,7 @@ class WinBoxHighlighter : public Component {
   Ref<SymbolHighlightScaleAnimation> highlightPulse_;
   Ref<Particles> glowMist_, arcaneSparksBurst_, flashingRays_;
   Ref<Object> winBoxParticleEffect_, lockEffect_;
+  Ref<BoxSymbolFX> symbolFXDisplay_;
   Ref<Label> label_;
   Ref<TweenScale> labelScaleTween_;
   // Of the reel below it.

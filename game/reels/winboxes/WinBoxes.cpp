@@ -10,7 +10,6 @@
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/reels/view/WinSlots.h"
 #include "game/reels/winboxes/WinBoxFXDefinition.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "runtime/motion/Tween.h"
@@ -33,44 +32,6 @@ void WinBoxes::Describe(ClassTable<WinBoxes>& t) {
 namespace {
 
 constexpr float kDarken = 0.3f, kUndarken = 0.2f;
-
-template <class Work>
-void WithBoxesOf(int reel, Work work) {
-  WinBoxes* boxes = WinBoxes::Instance();
-  for (int row = 0; boxes && row < PlayedMachine().numberOfRows; ++row) {
-    if (auto* box = boxes->GetWinBoxHighlighter(reel, row)) work(*box);
-  }
-}
-
-FILL_SLOTS {
-  using Slots = WinBoxSlots;
-  Slots::CreateWinBoxes = WinBoxes::IfThere<&WinBoxes::CreateWinBoxes>();
-  Slots::ShowUnderneithSymbol = WinBoxes::IfThere<&WinBoxes::ShowUnderneithSymbol>();
-  Slots::HideOnlyCyclingWins = WinBoxes::IfThere<&WinBoxes::HideOnlyCyclingWins>();
-  Slots::AddWinBox = [](const LandedBox& box) {
-    if (WinBoxes* boxes = WinBoxes::Instance()) {
-      boxes->AddWinBox({.reel = box.reel,
-                        .row = box.row,
-                        .colour = box.colour,
-                        .playFullEffect = box.fullEffect,
-                        .preHighlight = box.isPreHighlight});
-    }
-  };
-  Slots::LockSymbol = WinBoxes::IfThere<&WinBoxes::LockSymbol>();
-  Slots::SwapTopSprite = WinBoxes::IfThere<&WinBoxes::SwapTopSprite>();
-  Slots::ClearLocks = WinBoxes::IfThere<&WinBoxes::ClearLocks>();
-  Slots::SynchronizeEffects = WinBoxes::IfThere<&WinBoxes::SynchronizeEffects>();
-  Slots::Undarken = WinBoxes::IfThere<&WinBoxes::Undarken>();
-  Slots::ShowDarkener = WinBoxes::IfThere<&WinBoxes::ShowDarkener>();
-  Slots::SetBouncePosition = [](int reel, float y) {
-    WithBoxesOf(reel, [=](WinBoxHighlighter& box) { box.SetBouncePosition(y); });
-  };
-  Slots::SetFinalPosition = [](int reel) {
-    WithBoxesOf(reel, [](WinBoxHighlighter& box) { box.SetFinalPosition(); });
-  };
-  Slots::hideBackgroundSymbolWhenHighlighting =
-      WinBoxes::IfThere<&WinBoxes::hideBackgroundSymbolWhenHighlighting>();
-}
 
 }  // namespace
 
@@ -161,6 +122,11 @@ void WinBoxes::AddWinBox(const WinBox& box) {
     ShowBox(box);
 }
 
+void WinBoxes::Prehighlight(int reel, int row, Colour colour) {
+  ShowBox(
+      {.reel = reel, .row = row, .colour = colour, .playFullEffect = false, .preHighlight = true});
+}
+
 Routine WinBoxes::ShowBoxLater(WinBox box, float seconds) {
   co_await Seconds(seconds);
   ShowBox(box);
@@ -205,6 +171,23 @@ void WinBoxes::SwapTopSprite(int reel, int row, const std::string& symbol) {
 
 void WinBoxes::SetTopSymbolAlwaysActive(int reel, int row, bool state) {
   if (auto* box = GetWinBoxHighlighter(reel, row)) box->SetTopSymbolAlwaysActive(state);
+}
+
+BoxSymbolFX* WinBoxes::GetSymbolFXDisplay(int reel, int row) const {
+  WinBoxHighlighter* box = GetWinBoxHighlighter(reel, row);
+  return box ? box->symbolFXDisplay() : nullptr;
+}
+
+void WinBoxes::SetBouncePosition(int reel, float y) {
+  for (WinBoxHighlighter* box : reelWinBoxes_[reel]) {
+    if (box && box->IsShowing() && !box->locked()) box->SetBouncePosition(y);
+  }
+}
+
+void WinBoxes::SetFinalPosition(int reel) {
+  for (WinBoxHighlighter* box : reelWinBoxes_[reel]) {
+    if (box) box->SetFinalPosition();
+  }
 }
 
 // --- hiding

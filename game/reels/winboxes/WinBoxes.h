@@ -10,10 +10,12 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "core/Slot.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/engine/machine/Grid.h"
 #include "runtime/scene/Signal.h"
 
+class BoxSymbolFX;
 class Widget;
 class WinBoxHighlighter;
 
@@ -25,6 +27,21 @@ struct WinBox {
   int reelWinIndex = -1;  // of the win cycler, for what is no line
   bool cycleWithOthers = true;
   bool preHighlight = false;  // while other reels still spin: the reels stay bright
+};
+
+// A star on its way from a box to a bar.
+struct FlyingStar {
+  int reel = 0, row = 0;
+  Vec3 target;                  // in the world
+  std::string amountText = {};  // shown when it arrives
+  Object* receiver = nullptr;   // hears "DestinationReached"
+  float flightTime = 0.5f;
+  bool useMidPoint = true;
+};
+
+struct FlightSlots {
+  static inline constinit Slot<void(const FlyingStar& star)> CreateFlyingStarEffect;
+  static inline constinit Slot<void(int reel, int row)> FlyExperience;  // to its bar
 };
 
 class WinBoxes : public SceneSingleton<WinBoxes> {
@@ -52,6 +69,7 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
 
   // --- boxes
   void AddWinBox(const WinBox& box);
+  void Prehighlight(int reel, int row, Colour colour = {});  // as its reel lands
   void HideWinBox(int reel, int row, bool finalClear);
   void HideAll(bool finalClear);  // and brightens the reels
   void HideAllOnRow(int row);
@@ -67,6 +85,11 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   void SetTopSymbolAlwaysActive(int reel, int row, bool state);
   void ActivateTopSymbolPreview(int reel, int row, const std::string& symbol);
   void AddWinBoxLightning(int reel, int row);  // the box of the power-up
+  BoxSymbolFX* GetSymbolFXDisplay(int reel, int row) const;
+
+  // --- a reel that bounces takes its boxes along, but for the locked ones
+  void SetBouncePosition(int reel, float y);
+  void SetFinalPosition(int reel);
 
   // --- locks
   void LockSymbol(int reel, int row, bool lockSymbol, bool forceLock, bool dontShowEffect);

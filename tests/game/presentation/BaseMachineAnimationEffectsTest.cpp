@@ -19,13 +19,14 @@ REGISTER_COMPONENT(BorderScreen, BaseMachineReelsBorderAnimationEffects)
 
 class BaseMachineAnimationEffectsTest : public AppTest {};
 
-TEST_F(BaseMachineAnimationEffectsTest, AScreenHearsOfPlayFromItsCreationOn) {
+TEST_F(BaseMachineAnimationEffectsTest, AScreenHearsOfPlayOnlyAfterItsInit) {
   auto* screen = Object::Make("Screen")->Add<BorderScreen>();
   NotificationCenter::PostNotification(nullptr, "OnEngineReelStopping", {{"reel", 1}});
   NotificationCenter::PostNotification(nullptr, "OnSpinStarted");
   Frame::Step();  // without a border it stays where it is
   NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
-  EXPECT_EQ(screen->text, "1 init ended ");
+  NotificationCenter::PostNotification(nullptr, "OnEngineReelStopping", {{"reel", 2}});
+  EXPECT_EQ(screen->text, "init ended 2 ");
 }
 
 TEST_F(BaseMachineAnimationEffectsTest, ScreensGoToTheBorderOfTheReels) {

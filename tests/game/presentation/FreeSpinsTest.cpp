@@ -110,7 +110,7 @@ TEST_F(FreeSpinsTest, TapsAtAnyMomentLeaveNothingBehind) {
     EXPECT_EQ(engine->GetOverlayCount(), 0);
     EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
     EXPECT_FALSE(stage.Find("StartBar"));
-    EXPECT_FALSE(stage.Find("Results"));
+    EXPECT_TRUE(stage.WaitUntil([&] { return !stage.Find("Results"); }, 2));  // it fades
   }
 }
 
@@ -161,6 +161,24 @@ TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
 }
 
 // A feature may close all windows, or the player leave, with the result still up.
+TEST_F(FreeSpinsTest, ALaterSetCanBePlayedAgainToo) {
+  FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
+  FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
+  Open(MachineType::Stacked);
+  for (const char* button : {"Continue", "Respin"}) {
+    Trigger();
+    EXPECT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
+    freeSpins->StartFreeSpin();
+    EXPECT_TRUE(WaitFor(Status::Ended, 1500));
+    stage.Wait(4);
+    stage.Tap(button);
+    stage.Wait(3);
+  }
+  EXPECT_EQ(engine->machine()->freespinRetryCount, 1);
+  FreeSpinNeighbours::IsRespinOffered.Restore();
+  FreeSpinNeighbours::IsRespinSaleActive.Restore();
+}
+
 TEST_F(FreeSpinsTest, AResultThatAnotherClosesIsTakenAllTheSame) {
   Open(MachineType::Stacked);
   Trigger();

@@ -148,7 +148,7 @@ TEST_F(ReelsTest, ANudgeMovesWholeSymbols) {
   }
 }
 
-TEST_F(ReelsTest, EffectsArePlayedByNameWhereThereAreSome) {
+TEST_F(ReelsTest, EffectsArePlayedByNameAndAMissingOneIsNamed) {
   Open(MachineType::Stacked);
   ReelFXRoot* effects = reels->reelFX();
   effects->Play("ReelFXTypeAnticipation", 3);
@@ -156,15 +156,15 @@ TEST_F(ReelsTest, EffectsArePlayedByNameWhereThereAreSome) {
   effects->Stop("ReelFXTypeAnticipation", 3);
   EXPECT_FALSE(effects->GetReelFX<ReelFXTypeAnticipation>(3)->isPlaying());
   effects->Play("ReelFXTypeOfAnotherMachine", 3);
-  EXPECT_EQ(stage.Complaints(), "");
+  EXPECT_NE(stage.Complaints().find("ReelFXTypeOfAnotherMachine"), std::string::npos);
 }
 
 TEST_F(ReelsTest, AMachineWhoseShowFailsPlaysOn) {
-  RegisterReelsHandler(MachineType::Stacked, []() -> std::unique_ptr<MachineReelsHandler> {
-    return std::make_unique<BrokenHandler>();
-  });
+  auto own = ReplaceReelsHandler(
+      MachineType::Stacked,
+      []() -> std::unique_ptr<MachineReelsHandler> { return std::make_unique<BrokenHandler>(); });
   Open(MachineType::Stacked);
-  RegisterReelsHandler(MachineType::Stacked, nullptr);
+  ReplaceReelsHandler(MachineType::Stacked, own);
   for (int spin = 0; spin < 3; ++spin) {
     log->text.clear();
     reels->SpinButtonPressed();
@@ -176,7 +176,11 @@ TEST_F(ReelsTest, AMachineWhoseShowFailsPlaysOn) {
 
 // Two machines stack their symbols, one dims most of them in respins.
 TEST_F(ReelsTest, SymbolsFollowTheMachinesOwnRules) {
+  auto dimming = ReplaceReelsHandler(MachineType::Brassfell, nullptr);
+  ReplaceReelsHandler(MachineType::Brassfell, dimming);
+  auto own = ReplaceReelsHandler(MachineType::Stacked, dimming);
   Open(MachineType::Stacked);
+  ReplaceReelsHandler(MachineType::Stacked, own);
   Reel* reel = reels->GetReel(0);
   float spacing = MachineLook::Current().symbolSpacing;
   auto heights = [&] {  // from the top, in cells
@@ -194,7 +198,6 @@ TEST_F(ReelsTest, SymbolsFollowTheMachinesOwnRules) {
   reel->GetSymbolStrip()->StackSymbols();
   EXPECT_THAT(heights(), Pointwise(FloatNear(1e-3f), {1.5f, 0.75f, 0.f, -0.75f, -1.25f}));
 
-  reels->currentmachineReelsHandler()->type = MachineType::Brassfell;
   engine->machine()->spinType = SpinType::RESPIN;
   for (auto [symbol, light] : {std::pair{"01", 0.3f}, std::pair{"mg", 1.f}}) {
     reel->SetSymbol(symbol, 0);

@@ -5,15 +5,21 @@
 #include "core/Text.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/reels/effects/FlyToTarget.h"
+#include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/places/AssignFlyingPositions.h"
 #include "game/reels/places/TransformPositionManager.h"
+#include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Stage.h"
@@ -133,6 +139,8 @@ TEST_F(WinsTest, EveryWinLeadsBackToRest) {
       ASSERT_TRUE(stage.WaitUntil([&] { return window() != nullptr; }, 20)) << stage.Complaints();
       EXPECT_TRUE(engine->HasOverlay("ReelsManager.PlayWinEffects"));
       stage.Wait(1.5f);
+      EXPECT_NE(stage.Read("Win/Amount"),
+                FormatNumber(engine->machine()->finalCreditPayout, Game::numberFormatInt));
       if (*c.hurry) {
         EXPECT_TRUE(stage.Tap(c.hurry));
       }
@@ -163,6 +171,99 @@ TEST_F(WinsTest, ACelebrationThatNeverOpensHoldsNothing) {
   queue->ClearQueueAndDisableCurrentWindow();
   queue->SetBlocked(false);
   EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 5)) << engine->GetOverlayName(0);
+}
+
+TEST_F(WinsTest, NoSpinRunsUnderTheMultiplierWheel) {
+  Open(MachineType::Stacked);
+  MultiplierWheelSlots::Exists.Replace([] { return true; });
+  MultiplierWheelSlots::IsAvailable.Replace([](const Decimal&) { return true; });
+  MultiplierWheelSlots::IsNextWindow.Replace([] { return true; });
+  ASSERT_TRUE(ForceWin(8, 12));
+  engine->PlayerToggleAutospinButton(true);
+  ASSERT_TRUE(stage.WaitUntil([&] { return reels->playingBigWinEffect; }, 20));
+  Decimal before = Player::Instance().credits(), win = engine->machine()->finalCreditPayout;
+  stage.Wait(20);
+  MultiplierWheelSlots::Exists.Restore();
+  MultiplierWheelSlots::IsAvailable.Restore();
+  MultiplierWheelSlots::IsNextWindow.Restore();
+  EXPECT_EQ(Player::Instance().credits(), before);
+
+  engine->PlayerToggleAutospinButton(false);
+  WinEffects::Instance()->HandleMultiplierClosed(win * 3);
+  WinEffects::Instance()->OnBigWinComplete();
+  stage.Wait(3);
+  EXPECT_TRUE(IsAtRest());
+  EXPECT_EQ(Player::Instance().credits(), before + win * 2);
+  EXPECT_EQ(stage.Read("Win/Amount"), FormatNumber(win * 3, Game::numberFormatInt));
+}
+
+TEST_F(WinsTest, StacksOfCoinsGrowWithTheWin) {
+  static Decimal fallen;
+  Open(MachineType::Stacked);
+  CoinStackSlots::FallStacks.Replace(
+      [](const Decimal& reward, const CoinStackSlots::Places&, Object*) { fallen = reward; });
+  Decimal price = engine->machine()->currentPlayPrice();
+  for (auto [bets, part] : {std::pair{0.6_d, 0.25_d}, {3_d, 0.5_d}, {12_d, 1_d}}) {
+    WinEffects::Instance()->PlayCoinStackAnimation(price * bets, false);
+    EXPECT_EQ(fallen, price * bets * part);
+  }
+  fallen = 0;
+  ASSERT_TRUE(ForceWin(1, 3));
+  Spin();
+  EXPECT_TRUE(stage.WaitUntil([&] { return fallen.Sign() > 0; }, 20));
+  CoinStackSlots::FallStacks.Restore();
+}
+
+TEST_F(WinsTest, APrizeIsShownAsAWinOfItsOwn) {
+  Open(MachineType::RerudUve);
+  engine->debug.debugForceMinigame = true;
+  Spin();
+  ASSERT_TRUE(stage.WaitUntil([&] { return stage.Find("Prize/Amount") != nullptr; }, 20));
+  stage.Wait(1.5f);
+  EXPECT_EQ(stage.Read("Prize/Amount"),
+            FormatNumber(engine->machine()->minigameCreditValue, Game::numberFormatInt));
+  EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 30));
+  EXPECT_FALSE(stage.Find("Prize/Amount"));
+}
+
+TEST_F(WinsTest, ANewStarOfTheCollectionSlidesOutAfterItsSpin) {
+  Open(MachineType::Stacked);
+  auto isOut = [&] { return stage.Find("CollectionSlideout/Slide") != nullptr; };
+  stage.Wait(1);
+  EXPECT_FALSE(isOut());
+  BigWinCollectionSlots::GetCollectionLevel.Replace([] { return 0; });
+  ASSERT_TRUE(ForceWin(1, 3));
+  Spin();
+  EXPECT_TRUE(stage.WaitUntil(isOut, 20));
+  EXPECT_TRUE(stage.WaitUntil([&] { return !isOut(); }, 5.5f));
+  Spin();
+  EXPECT_FALSE(stage.WaitUntil(isOut, 10));
+  BigWinCollectionSlots::GetCollectionLevel.Restore();
+}
+
+TEST_F(WinsTest, LockedBoxesStandStillWhileTheirReelBounces) {
+  Open(MachineType::LockingWins);
+  WinBoxes& boxes = *WinBoxes::Instance();
+  boxes.LockSymbol(0, 0, true, true, true);
+  boxes.Prehighlight(0, 1);
+  auto height = [&](int row) { return boxes.GetWinBoxHighlighter(0, row)->Owner()->Position().y; };
+  float locked = height(0), lit = height(1);
+  boxes.SetBouncePosition(0, 20);
+  EXPECT_EQ(height(0), locked);
+  EXPECT_FLOAT_EQ(height(1), lit + 20);
+}
+
+TEST_F(WinsTest, EffectsCoverTheRowsInPlay) {
+  Open(MachineType::VaveViriz);  // with three of its seven rows
+  reels->reelFX()->Play("ReelFXTypeAnticipation", 2);
+  auto* effect = reels->reelFX()->GetReelFX<ReelFXTypeAnticipation>(2);
+  Object* fitted = effect->scaleToReelHeightRoot;
+  EXPECT_NEAR(fitted->WorldPosition().y, reels->GetSymbolObject(2, 1)->Owner()->WorldPosition().y,
+              1);
+  EXPECT_FLOAT_EQ(fitted->Scale().y * ReelFXType::kDrawnFor.y,
+                  3 * MachineLook::Current().symbolSpacing);
+  reels->reelFX()->Stop("ReelFXTypeAnticipation", -1);
+  EXPECT_FALSE(effect->isPlaying());
 }
 
 TEST_F(WinsTest, TheWayOutIsOpenInMidSpin) {

@@ -71,6 +71,61 @@ class SlotsEngineTest : public PlayerTest {
   Player& player = Player::Instance();
 };
 
+TEST_F(SlotsEngineTest, ASpinWhoseDrawFailsIsPlayedAnewForNothing) {
+  Decimal before = player.credits(), price = engine->machine()->currentPlayPrice();
+  ProgressiveJackpotSlots::IsInitialized.Replace(
+      []() -> bool { throw std::runtime_error("draw"); });
+  engine->PlayerToggleAutospinButton(true);
+  ProgressiveJackpotSlots::IsInitialized.Restore();
+  Frame::Step(120);
+  EXPECT_TRUE(engine->IsIdle());
+  EXPECT_EQ(view->spins, 0);
+  EXPECT_EQ(player.credits(), before - price);
+
+  engine->PlayerPressSpinButton();
+  EXPECT_EQ(view->spins, 1);
+  EXPECT_EQ(player.credits(), before - price + view->won);
+}
+
+TEST_F(SlotsEngineTest, TheMachineBeforeLivesAsLongAsItsScene) {
+  const SlotMachine* before = engine->machine();
+  engine->SetMachine(MachineType::Stacked);
+  Frame::Step(120);
+  EXPECT_EQ(before->type, MachineType::RerudUve);
+  EXPECT_NE(before, engine->machine());
+}
+
+// Whenever the game is closed, the free spins are paid once, and the spin that won them is gone.
+TEST_F(SlotsEngineTest, FreeSpinsThatWereWonArePaidWhenTheGameIsClosed) {
+  enum Moment { TriggerLanded, AtTheStartWindow, InAFreeSpin };
+  for (Moment moment : {TriggerLanded, AtTheStartWindow, InAFreeSpin}) {
+    SCOPED_TRACE(moment);
+    view->answers = moment != TriggerLanded;
+    engine->debug.debugForceFreespin = true;
+    engine->PlayerPressSpinButton();
+    engine->debug.debugForceFreespin = false;
+    view->answers = false;
+    if (moment == TriggerLanded) engine->ReelsStopped();
+    if (moment == InAFreeSpin) engine->PlayerPressSpinButton();
+    SlotMachine& machine = *engine->machine();
+    ASSERT_GE(machine.GetTokenCount(SpinType::FREESPIN), 9);
+    Decimal before = player.credits();
+
+    Frame::Quit();
+    Decimal won = player.credits() - before;
+    EXPECT_GT(machine.totalFreespinPayout, 0);
+    if (moment == TriggerLanded) {
+      EXPECT_GT(won, machine.totalFreespinPayout);  // the trigger pays too
+    } else {
+      EXPECT_EQ(won, machine.totalFreespinPayout);
+    }
+    Frame::Reset();
+    Start(MachineType::RerudUve);
+    EXPECT_EQ(player.credits(), before + won);
+    EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
+  }
+}
+
 TEST_F(SlotsEngineTest, TheBalanceIsTheSumOfAllBookings) {
   Decimal before = player.credits();
   SpinAll(300);

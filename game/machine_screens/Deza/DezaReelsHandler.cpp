@@ -1,0 +1,14 @@
+#include "game/engine/machine/SlotMachine.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/view/MachineReelsHandler.h"
+
+// Its free spins are a streak that goes on by itself, under a message of its own.
+class DezaReelsHandler : public MachineReelsHandler {
+  bool ShowsFreeSpinTrigger(bool) const override { return false; }
+  bool HasHotStreak() const override { return true; }
+  void StartHotStreak() override {
+    FreeSpinUI::Instance()->CallPanel("HotStreakMessage", "Show");
+    FreeSpinUI::Instance()->CallPanel("HotStreakMessage", "PlayIntialLockedParticle");
+  }
+};
+REGISTER_REELS_HANDLER(Deza, DezaReelsHandler)

@@ -1,0 +1,8 @@
+#include "game/engine/machine/SlotMachine.h"
+#include "game/reels/view/MachineReelsHandler.h"
+
+// Its wheel pays out by itself.
+class RovuzuduvIvoza2ReelsHandler : public MachineReelsHandler {
+  bool ShouldShowCoins() override { return machine.minigameHitCreditValue.Sign() <= 0; }
+};
+REGISTER_REELS_HANDLER(RovuzuduvIvoza2, RovuzuduvIvoza2ReelsHandler)

@@ -1,0 +1,24 @@
+#include "game/machine_screens/base/PrizeReelsHandler.h"
+
+#include "game/engine/machine/SlotMachine.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/text/CountUpLabel.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Template.h"
+
+Routine PrizeReelsHandler::OnSpinEndedBeforeBigWin() {
+  constexpr float kSymbolsAlone = 0.6f, kShown = 2.4f, kShownInAHurry = 1.3f, kFade = 0.25f;
+  Decimal prize =
+      (machine.minigameCreditValue + machine.minigameHitCreditValue) * machine.creditWinningsMult;
+  if (!machine.minigameFeatureTriggered || prize.Sign() <= 0) co_return;
+  if (!reelsManager->spinCancelled) co_await Seconds(kSymbolsAlone);
+
+  Ref<Object> banner = Template::Make("celebrations/Prize");
+  if (!banner) co_return;
+  banner->GetBelow<CountUpLabel>()->SetText(prize, 0);
+  SlotsSoundManager::PlaySound(SlotsSoundManager::wins().midWinSound, "UI");
+  co_await Seconds(reelsManager->spinCancelled ? kShownInAHurry : kShown);
+  co_await Finished(Tween::Alpha(banner, 0, kFade));
+  banner->Destroy();
+}
