@@ -4,6 +4,7 @@
 #include <random>
 
 #include "core/Text.h"
+#include "server/Knobs.h"
 
 namespace {
 
@@ -122,7 +123,7 @@ Json SyncAnswer(GameServer& server, const std::string& userId) {
   Json settings = server.Settings();
   for (const auto& [key, value] : settings["user"].Entries()) user.Set(key, value);
   return Json::MakeMap({{"meta", Json::MakeMap({{"versions", Json::MakeMap({{"knobs", "1"}})}})},
-                        {"data", Json::MakeMap({{"knobs", settings["knobs"]}})},
+                        {"data", Json::MakeMap({{"knobs", KnobsOf(server)}})},
                         {"user", std::move(user)},
                         {"srv_time", server.Now()}});
 }

@@ -1,5 +1,4 @@
 // What the catalogue and the lobby answer to the floors below.
-#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/bars/GameControlUI.h"
@@ -7,6 +6,7 @@
 #include "game/lobby/flow/MachineUnlockedShowNextWindow.h"
 #include "game/player/Neighbours.h"
 #include "game/ui/buttons/InGameLoadLevel.h"
+#include "game/ui/scenes/TMRWrapper.h"
 
 FILL_SLOTS {
   MachineSlots::currentLevelName = &LevelManager::currentLevelName;
@@ -24,7 +24,7 @@ FILL_SLOTS {
   VisitSlots::IsMachineNew = [] {
     return LevelManager::isMachineNew(LevelManager::CurrentLevel());
   };
-  SceneSlots::CurrentMachine = &LevelManager::currentLevelName;
+  MachineSlots::unlockedAt = &LevelManager::getNewlyUnlockedMachine;
   SceneSlots::TransitionStarted.Add([] { LevelManager::Instance()->ClearCachedLevels(); });
 
   MachineSwitchSlots::SetCurrentLevel = [](const std::string& level) {

@@ -1,6 +1,7 @@
 #pragma once
 // A feature's own content, in a bundle of its name.
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "runtime/draw/Picture.h"
@@ -11,4 +12,6 @@ void LoadFeatureBundle(const std::string& featureName, const Living* owner,
                        std::function<void(bool loaded)> callback);
 // None, and a line in the log, unless its bundle is loaded and has it.
 Picture LoadFeaturePicture(const std::string& featureName, const std::string& fileName);
+std::optional<std::string> LoadFeatureText(const std::string& featureName,
+                                           const std::string& fileName);
 }  // namespace FeatureAssetsManager

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "core/Json.h"
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
@@ -22,6 +23,7 @@ REGISTER_COMPONENT(LoadRemoteAsset, Component)
 namespace {
 
 constexpr std::size_t kMostFiles = 500;
+constexpr const char* kFetchedKey = "player_bundles_saved";  // their folders by name
 
 std::string KeptFolder() { return Device::DataFolder() + "/bundles"; }
 std::string KeptFolder(const std::string& folder) {
@@ -32,6 +34,13 @@ std::optional<ContentBundle> OpenHere(const std::string& name, const std::string
   auto builtIn = Resources::FindFile(Str("bundles/", name, "/manifest.json"));
   if (builtIn) return ContentBundle::Open(std::filesystem::path(*builtIn).parent_path());
   return ContentBundle::Open(KeptFolder(folder));
+}
+
+void Remember(const std::string& name, const std::string& folder) {
+  Json fetched = Json::Parse(Preferences::GetText(kFetchedKey));
+  fetched.Set(name, folder);
+  Preferences::Set(kFetchedKey, fetched.Write());
+  Preferences::Save();
 }
 
 void Post(const std::string& name, const char* key, std::any value) {
@@ -56,22 +65,22 @@ std::string LoadRemoteAsset::FolderOf(const std::string& name, int version, Remo
 
 void LoadRemoteAsset::DownloadBundle(const std::string& name, int version, RemoteAssetType type,
                                      const Living* owner, Callback callback) {
-  Ask(name, FolderOf(name, version, type), owner, std::move(callback));
+  Ask(name, FolderOf(name, version, type), false, owner, std::move(callback));
 }
 
 void LoadRemoteAsset::DownloadResource(const std::string& path, const std::string& name,
                                        int version, const Living* owner, Callback callback) {
-  Ask(name, Str(path, "/v", version, "/", name), owner, std::move(callback));
+  Ask(name, Str(path, "/v", version, "/", name), true, owner, std::move(callback));
 }
 
-void LoadRemoteAsset::Ask(const std::string& name, const std::string& folder, const Living* owner,
-                          Callback callback) {
+void LoadRemoteAsset::Ask(const std::string& name, const std::string& folder, bool isQuiet,
+                          const Living* owner, Callback callback) {
   LoadRemoteAsset* loader = Instance();
   if (!loader) return;
   auto& requests = loader->requests_;
   auto request = std::find_if(requests.begin(), requests.end(),
                               [&](const Request& waiting) { return waiting.folder == folder; });
-  if (request == requests.end()) request = requests.insert(request, {name, folder, {}});
+  if (request == requests.end()) request = requests.insert(request, {name, folder, isQuiet, {}});
   if (callback) request->waiting.Add(owner ? owner : loader, std::move(callback));
   if (!loader->working_.IsRunning()) loader->working_ = loader->Start(loader->Work());
 }
@@ -82,7 +91,7 @@ Routine LoadRemoteAsset::Work() {
     std::string name = requests_.front().name, folder = requests_.front().folder;
     std::optional<ContentBundle> bundle = OpenHere(name, folder);
     if (!bundle) {
-      co_await Fetch(name, folder);
+      co_await Fetch(name, folder, requests_.front().isQuiet);
       bundle = OpenHere(name, folder);
     }
     if (bundle) loadedBundles_[name] = *bundle;
@@ -93,7 +102,7 @@ Routine LoadRemoteAsset::Work() {
 }
 
 // All files or none: the manifest is written last.
-Routine LoadRemoteAsset::Fetch(std::string name, std::string folder) {
+Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuiet) {
   std::string address = Str(JsonApiRequester::Instance().ServerURL(), "/content/", folder, "/");
   std::vector<std::string> files = {"manifest.json"};
   std::string manifest, error;
@@ -117,11 +126,16 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder) {
     error = "the disk is full";
   }
   if (error.empty()) {
+    if (!isQuiet) Remember(name, folder);
     Post(name, "completed", true);
     co_return;
   }
-  Preferences::Set("dlc_error", name + ": " + error);
   Post(name, "error", error);
+  if (isQuiet) {
+    Log::Warning(Str("DLCManager :: Error loading: ", address, "  (", name, "): ", error));
+    co_return;
+  }
+  Preferences::Set("dlc_error", name + ": " + error);
   PopupSlots::NoConnection("machine:" + name,
                            Localization::Localize("no_internet", "No Internet Connection"));
 }
@@ -143,10 +157,18 @@ bool LoadRemoteAsset::AssetLoaded(const std::string& name, int version, RemoteAs
   return GetBundle(name) || OpenHere(name, FolderOf(name, version, type));
 }
 
+std::string LoadRemoteAsset::GetMetaInfo(const std::string& name) {
+  const ContentBundle* bundle = GetBundle(name);
+  return bundle ? bundle->GetText("DLC_Info").value_or("") : "";
+}
+
 void LoadRemoteAsset::UpdateCurrentVersion(int version) {
   if (Preferences::GetInt("dlc_current_version", -1) >= version) return;
   std::error_code error;
   std::filesystem::remove_all(KeptFolder(), error);
   Preferences::Set("dlc_current_version", version);
   Preferences::Save();
+  const Json fetched = Json::Parse(Preferences::GetText(kFetchedKey));
+  for (const auto& [name, folder] : fetched.Entries())
+    Ask(name, folder.AsText(), true, nullptr, {});
 }

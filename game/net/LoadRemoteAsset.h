@@ -22,14 +22,16 @@ class LoadRemoteAsset : public SelfGeneratingSingleton<LoadRemoteAsset> {
   using Callback = std::function<void(const ContentBundle* bundle)>;
   static void DownloadBundle(const std::string& name, int version, RemoteAssetType type,
                              const Living* owner, Callback callback);
-  // The same from a folder of its own on the content server, as events have it.
+  // The same from a folder of its own on the content server, as events have it. The player is
+  // not told when that fails.
   static void DownloadResource(const std::string& path, const std::string& name, int version,
                                const Living* owner, Callback callback);
 
   static bool IsDownloading(const std::string& name);              // or waiting for its turn
   static const ContentBundle* GetBundle(const std::string& name);  // of this session, or none
   static bool AssetLoaded(const std::string& name, int version, RemoteAssetType type);
-  // A newer version of the content makes what was kept worthless.
+  static std::string GetMetaInfo(const std::string& name);  // of a loaded one, if it has any
+  // A newer version of the content makes what was kept worthless: it is fetched again.
   static void UpdateCurrentVersion(int version);
 
   void OnCreated() override { Owner()->KeepAcrossLoads(); }
@@ -37,13 +39,14 @@ class LoadRemoteAsset : public SelfGeneratingSingleton<LoadRemoteAsset> {
  private:
   struct Request {
     std::string name, folder;  // on the content server, and below the folder of kept ones
+    bool isQuiet;              // neither remembered nor complained of
     Signal<const ContentBundle*> waiting;
   };
   static std::string FolderOf(const std::string& name, int version, RemoteAssetType type);
-  static void Ask(const std::string& name, const std::string& folder, const Living* owner,
-                  Callback callback);
+  static void Ask(const std::string& name, const std::string& folder, bool isQuiet,
+                  const Living* owner, Callback callback);
   Routine Work();
-  Routine Fetch(std::string name, std::string folder);
+  Routine Fetch(std::string name, std::string folder, bool isQuiet);
 
   std::map<std::string, ContentBundle> loadedBundles_;
   std::deque<Request> requests_;  // the first is on its way

@@ -1,6 +1,5 @@
 #include "game/player/BonusCollect.h"
 
-#include "game/app/bus/Notification.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Economy.h"
@@ -26,7 +25,7 @@ bool BonusCollect::Collect(int times) {
   player.last_daily_credits = DateTimeCheat::UtcNow();
   player.last_daily_amount = getBonus() * times;
   ++player.bonuses_collected;
-  PlayerScore::OnCollectBonus({nullptr, "OnCollectBonus", {{"amount", player.last_daily_amount}}});
+  PlayerScore::AddCredits(player.last_daily_amount, 0.6f, false, false, "Not Tracked");
   player.SaveState(true);
   SetUpState();
   SchedulePushNotifications();

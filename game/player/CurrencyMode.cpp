@@ -36,7 +36,14 @@ void CurrencyMode::Load() {
 }
 
 void CurrencyMode::makeCreditBet(const Decimal& bet) {
-  Add(sessions.front(), bet.Truncate().ToText(), 1);
+  Add(sessions.front(), (useExpoScale ? snapToExpoScale(bet) : bet).Truncate().ToText(), 1);
+}
+
+Decimal CurrencyMode::snapToExpoScale(const Decimal& bet) {
+  auto next = [](const Decimal& step) { return ((step + 1) * 1.3_d).Round(); };
+  Decimal step = 1;
+  while (next(step) <= bet) step = next(step);
+  return step;
 }
 
 Decimal CurrencyMode::getCreditBetMode() {

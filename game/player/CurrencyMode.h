@@ -10,4 +10,8 @@ class CurrencyMode {
   static Decimal getCreditBetMode();              // 0.1 before the first
   static void storeData();                        // with every save of the player
   static void resetData();
+
+  // Where bets vary freely they are counted by steps: 1, 3, 5, 8, 12, 17, 23 ...
+  static Decimal snapToExpoScale(const Decimal& bet);
+  static inline bool useExpoScale = false;
 };

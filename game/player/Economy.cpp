@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <map>
+#include <numeric>
 #include <variant>
 
 #include "core/Json.h"
@@ -10,12 +11,12 @@
 #include "core/Text.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/config/GameNames.h"
+#include "game/app/data/TallowmereUtils.h"
 #include "game/app/logs/D.h"
 #include "game/player/Game.h"
 #include "game/player/LevelCurve.h"
 #include "game/player/Neighbours.h"
 #include "game/player/PlayerScore.h"
-#include "game/player/TallowmereUtils.h"
 #include "game/storage/KnobsModel.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
@@ -82,6 +83,13 @@ const T& Clamped(const std::vector<T>& list, int index) {
   return list[static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(list.size()) - 1))];
 }
 
+// The highest prize of a wheel has 10 chances against 526 of each other.
+std::vector<int> FirstIsRare(std::size_t count) {
+  std::vector<int> weights(count, 526);
+  if (count > 0) weights.front() = 10;
+  return weights;
+}
+
 std::deque<std::string> debugLogicLogs;
 
 }  // namespace
@@ -105,13 +113,12 @@ void Economy::initEconFor(const std::string& name) {
   bets.clear();
   if (file.Has("ladder")) bets = MakeLadder(file["ladder"]);
   ReadAmounts(file["amounts"]);
-  bonusWheelValues = ReadList<Decimal>(file["wheel"]);
   for (const auto& [amount, packs] : file["amountsInPacks"].Entries()) {
     ReadAmounts(Json::MakeMap({{amount, InCredits(packs)}}));
   }
-  for (const Json& packs : file["wheelInPacks"].Items()) {
-    bonusWheelValues.push_back(InCredits(packs));
-  }
+  std::vector<Decimal> wheel = ReadList<Decimal>(file["wheel"]);
+  for (const Json& packs : file["wheelInPacks"].Items()) wheel.push_back(InCredits(packs));
+  initBonusWheelValues(wheel, FirstIsRare(wheel.size()));
   if (file["skipsFirstTimePhases"].AsBool()) OutcomeSlots::SkipFirstTimePhases();
   gainLevel();
 }
@@ -127,6 +134,8 @@ void Economy::ReadAmounts(const Json& amounts) {
       {"clubIncentiveMultiplier", &clubIncentiveMultiplier},
       {"moreGamesAmountPerInstall", &moreGamesAmountPerInstall},
       {"moreGamesMaxReward", &moreGamesMaxReward},
+      {"pinterestAward", &pinterestAward},
+      {"machineXPThrottle", &machineXPThrottle},
       {"keyDropRate", &keyDropRate},
       {"independentMinigameValue", &independentMinigameValue},
       {"lastMachineLevelValue", &lastMachineLevelValue_},
@@ -202,6 +211,11 @@ void Economy::AddBet(const Decimal& bet) {
 int Economy::GetNextXPNeeded(int level) {
   static const std::vector<int> levels = ReadList<int>(Common()["levels"]);
   return TallowmereUtils::ExtendIntegerTable(levels, level);
+}
+
+Decimal Economy::CalculateExtendedXPNeededAmbercoft(int level) {
+  static const LevelCurve curve(Resources::ReadJson("economy/Ambercoft.json")["curve"]);
+  return xpNeeded = level == 1 ? 200000 : curve.Step(xpNeeded, level);
 }
 
 int Economy::LevelCurveEcon() {
@@ -344,27 +358,37 @@ std::vector<int> Economy::GetBonusWheelDefaultArrangementV2() {
   return ReadList<int>(Common()["bonusWheel"]["arrangement"]);
 }
 
+void Economy::initBonusWheelValues(std::vector<Decimal> values, std::vector<int> weights) {
+  bonusWheelValues = std::move(values);
+  bonusWheelWeights = std::move(weights);
+}
+
+void Economy::initMultiplierWheelValues(std::vector<Decimal> values, std::vector<int> weights) {
+  multiplierWheel = std::move(values);
+  multiplierWeights_ = std::move(weights);
+  multiplierWheelConstructed_ = false;
+}
+
 void Economy::constructMultiplierWheel() {
-  multiplierWheel = ReadList<Decimal>(Common()["multiplierWheel"]);
+  if (multiplierWheel.empty() || multiplierWheel.size() != multiplierWeights_.size()) {
+    multiplierWheel = ReadList<Decimal>(Common()["multiplierWheel"]);
+    multiplierWeights_ = FirstIsRare(multiplierWheel.size());
+  }
   for (int i = static_cast<int>(multiplierWheel.size()) - 1; i > 0; --i) {
-    std::swap(multiplierWheel[i], multiplierWheel[Random::Rules().Next(i + 1)]);
+    int other = Random::Rules().Next(i + 1);
+    std::swap(multiplierWheel[i], multiplierWheel[other]);
+    std::swap(multiplierWeights_[i], multiplierWeights_[other]);
   }
   multiplierWheelResultIndex = 0;
+  multiplierWheelConstructed_ = true;
 }
 
 void Economy::spinMultiplierWheel() {
-  if (multiplierWheel.empty()) constructMultiplierWheel();
-  // The highest prize is rare: 10 chances against 526 of each other.
-  auto highest = std::ranges::max_element(multiplierWheel);
-  int best = static_cast<int>(highest - multiplierWheel.begin());
-  int others = static_cast<int>(multiplierWheel.size()) - 1;
-  int roll = Random::Rules().Next(10 + 526 * others) - 10;
-  if (roll < 0) {
-    multiplierWheelResultIndex = best;
-  } else {
-    int other = roll / 526;
-    multiplierWheelResultIndex = other + (other >= best);
-  }
+  if (!multiplierWheelConstructed_) constructMultiplierWheel();
+  std::vector<int> upTo;
+  std::partial_sum(multiplierWeights_.begin(), multiplierWeights_.end(), std::back_inserter(upTo));
+  auto hit = std::upper_bound(upTo.begin(), upTo.end() - 1, Random::Rules().Next(upTo.back()));
+  multiplierWheelResultIndex = static_cast<int>(hit - upTo.begin());
 }
 
 // --- the secret bonus

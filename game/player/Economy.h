@@ -16,6 +16,7 @@ class Economy {
   // credit packs, and Generic4M99, the pattern for new ones.
   static void initEconFor(const std::string& name);
   static int GetNextXPNeeded(int level);  // of the shared level table, which goes on for ever
+  static Decimal CalculateExtendedXPNeededAmbercoft(int level);  // one step of xpNeeded
   // The pace of levelling, 1 to 3; some variants rise more gently at 2 and 3.
   static int LevelCurveEcon();
   static void SetLevelCurveEcon(int curve);
@@ -24,6 +25,7 @@ class Economy {
   static inline int currentLevel = 0;
   static inline Decimal xpNeeded;              // to complete currentLevel, counted from 0 within it
   static inline Decimal xpThrottle = 0.117_d;  // most of xpNeeded that one spin may earn
+  static inline Decimal machineXPThrottle;     // the same where machines have levels
 
   // --- bets
   static Decimal getBet(int index);  // on the current machine
@@ -49,6 +51,9 @@ class Economy {
   static Decimal levelCreditBonus();
   static Decimal secretCreditBonus();
   static int nextSecretCreditBonusLevel();
+  // No economy has gifts of its own beside those of the levels.
+  static constexpr bool HasSecretBonusAtLevel(int /*playerLevel*/) { return false; }
+  static void SecretGiftCollected() {}
 
   static inline int initialCredits = 600;
   static inline int initialCoins = 0;
@@ -59,6 +64,7 @@ class Economy {
   static inline Decimal independentMinigameValue = 1;
   static inline int clubIncentiveMultiplier = 1;
   static inline int moreGamesAmountPerInstall = 20;
+  static inline int pinterestAward = 0;
   static inline int moreGamesMaxReward = 2147483647;
   static inline Decimal gameOfTheWeekBonusMultiplier = 0.2_d;
   static inline Decimal levelupBonusInitial = 25000;
@@ -105,9 +111,12 @@ class Economy {
   static std::vector<Decimal> GetBonusWheelDefaultValues(int version = 1);  // 1, 2, 3 or 5
   static std::vector<int> GetBonusWheelDefaultWeightsV2();
   static std::vector<int> GetBonusWheelDefaultArrangementV2();  // which value, from 1, stands where
-  static void constructMultiplierWheel();
+  static void initBonusWheelValues(std::vector<Decimal> values, std::vector<int> weights);
+  static void initMultiplierWheelValues(std::vector<Decimal> values, std::vector<int> weights);
+  static void constructMultiplierWheel();  // shuffled; the default values unless others are set
   static void spinMultiplierWheel();
   static inline std::vector<Decimal> bonusWheelValues;
+  static inline std::vector<int> bonusWheelWeights;
   static inline std::vector<Decimal> multiplierWheel;
   static inline int multiplierWheelResultIndex = 0;
 
@@ -138,6 +147,8 @@ class Economy {
   static inline bool waitingOnMachineLeveling_ = false;
   static inline Decimal lifetimeAverageBet_ = -1;  // not read yet
   static inline int spinCount_ = -1;
+  static inline std::vector<int> multiplierWeights_;  // of the values of multiplierWheel
+  static inline bool multiplierWheelConstructed_ = false;
   static inline Decimal baseXpNeeded_;
   static inline int idolRubyMult_ = 1;
   static inline int idolRubyMult5LevsAgo_ = 1;

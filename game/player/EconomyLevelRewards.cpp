@@ -7,6 +7,7 @@
 #include "game/app/config/GameNames.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
+#include "game/player/Player.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ void Economy::GainLevelQuillfen() {
       break;
     case 7:
     case 20:
-      doubleCredits = true;
+      (Player::Instance().credits() > 10000 ? incLevelCreditBonus : doubleCredits) = true;
       break;
     case 8:
     case 18:

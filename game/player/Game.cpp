@@ -59,7 +59,7 @@ void Game::OnDataReady() {
 void Game::OnFrame() {
   if (intervalServerFlushSeconds_ <= 0 || Time::RealNow() <= nextServerFlushSeconds_) return;
   nextServerFlushSeconds_ = Time::RealNow() + intervalServerFlushSeconds_;
-  SceneSlots::RequestDataFlush();
+  ServerSlots::RequestDataFlush();
 }
 
 bool Game::useMetricDisplay() {

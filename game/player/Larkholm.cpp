@@ -46,9 +46,14 @@ double Game::Larkholm::getRemainingTime() {
   return (endTime_ - now).TotalSeconds();
 }
 
-void Game::Larkholm::startChallenge() {
-  Close();
+void Game::Larkholm::extendChallenge() {
+  lastTime_ = SystemClock::UtcNow();
   endTime_ = lastTime_ + TimeSpan::Seconds(60);
+}
+
+void Game::Larkholm::startChallenge() {
+  extendChallenge();
+  progress = 0;
   // By what the player last bought or by what he holds, whichever is easier to win.
   const Player& player = Player::Instance();
   Decimal pack = base199CreditPackSize();

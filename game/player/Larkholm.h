@@ -11,6 +11,7 @@ class Game::Larkholm {
   static void gainWinnings(const Decimal& amount);
   static double getRemainingTime();  // seconds, 0 or less when no minute runs
   static void startChallenge();
+  static void extendChallenge();    // a minute from now
   static void completeChallenge();  // pays the prize if the goal is reached, and ends it
 
   static inline Decimal winningsToStart;

@@ -27,13 +27,7 @@ struct EngineSlots {
 
 // The control of outcomes, which follows the player's sessions.
 struct OutcomeSlots {
-  static inline constinit Slot<void()> loadKnobs;
-  static inline constinit Slot<bool()> isInFTUX;
-  static inline constinit Slot<void()> setPlayerSession;
-  static inline constinit Slot<void()> loadPlayerEngagement;
-  static inline constinit Slot<void()> loadLuckyDay;
-  static inline constinit Slot<void()> checkNewAppVersion;
-  static inline constinit Slot<void()> loadNPNRNG;
+  static inline constinit Slot<void(bool wasStored)> PlayerIsReady;  // once it is loaded or made
   static inline constinit Slot<void()> SkipFirstTimePhases;
 };
 
@@ -41,6 +35,7 @@ struct OutcomeSlots {
 struct MachineSlots {
   static inline constinit Slot<std::vector<std::string>()> levelNames;
   static inline constinit Slot<std::string()> currentLevelName;
+  static inline constinit Slot<std::string(int level)> unlockedAt;
   // Tells the player of the machine that the new level unlocked, if there is one.
   static inline constinit Slot<void(int level)> ShowNewlyUnlocked;
 };
@@ -101,6 +96,15 @@ struct ReleaseEventState {
 struct ReleaseEventSlots {
   static inline constinit Slot<std::optional<ReleaseEventState>()> Current;  // while available
   static inline constinit Slot<void(const Decimal& winnings, bool rewardCollected)> Restore;
+};
+
+struct ServerSlots {
+  static inline constinit Slot<void()> RequestDataFlush;
+};
+
+struct AchievementSlots {
+  // "SLOTS_MAX_BET" ..., as achievements.json names them
+  static inline constinit Slot<void(const char* name)> UnlockAchievement;
 };
 
 struct SocialSlots {

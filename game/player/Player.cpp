@@ -8,7 +8,6 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/ValueChanged.h"
-#include "game/app/config/GameNames.h"
 #include "game/app/logs/D.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
@@ -49,6 +48,7 @@ void Player::Describe(ClassTable<Player>& t) {
       .Field("lastPurchasePrice", &Player::lastPurchasePrice, "player_last_purchase_price")
       .Field("network_purchaser", &Player::network_purchaser, "network_purchaser")
       .Field("total_purchased", &Player::total_purchased, "player_total_purchased")
+      .Field("totalRevenue", &Player::totalRevenue, "player_total_revenue")
       .Field("num_purchase", &Player::num_purchase, "player_num_purchase")
       .Field("transactionsAverageAmount", &Player::transactionsAverageAmount,
              "player_transactions_average_amount")
@@ -162,18 +162,7 @@ void Player::LoadFromLocal() {
 
 void Player::OnDataReady() {
   if (!loaded_ && !created_) return;
-  OutcomeSlots::loadKnobs();
-  if (loaded_) {
-    if (!OutcomeSlots::isInFTUX()) {
-      OutcomeSlots::setPlayerSession();
-      if (!CanopexGames::IsPlaying(CanopexGames::GameNames::Auremont)) {
-        OutcomeSlots::loadPlayerEngagement();
-      }
-    }
-    OutcomeSlots::loadLuckyDay();
-  }
-  OutcomeSlots::checkNewAppVersion();
-  OutcomeSlots::loadNPNRNG();
+  OutcomeSlots::PlayerIsReady(loaded_);
   loaded_ = created_ = false;
 }
 

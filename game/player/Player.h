@@ -103,6 +103,7 @@ class Player {
   float lastPurchasePrice = 0;
   std::string network_purchaser = "false";
   float total_purchased = 0;  // money
+  int totalRevenue = 0;       // the same in cents
   int num_purchase = 0;
   float transactionsAverageAmount = 0;
   JsonList<float> lastThreePurchases;  // the oldest first

@@ -74,6 +74,9 @@ void Player::AddFreeCredits(const Decimal& amount, const std::string& source, co
   if (amount > 0 && CompanyDevices::CompanyDevice()) TraceAddedCredits(amount, source);
   if (source.empty()) {
     D::LogClientError("Adding Free Credits w/o souce. An obsolete call was made.");
+    Log::Error(
+        "No source found for free credits addition. Please include a source for free credits "
+        "additions!");
   }
   bool excluded = IsExcluded(source);
   if (!excluded) {

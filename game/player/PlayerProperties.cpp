@@ -12,7 +12,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
-#include "game/storage/PowerItems.h"
+#include "game/storage/DataModels.h"
 #include "platform/KeyStore.h"
 #include "runtime/Preferences.h"
 
@@ -132,7 +132,7 @@ void PlayerProperties::CreateNew() {
 void PlayerProperties::LoadFromLocal() {
   last_treasure = last_wheel_spin = SystemClock::UtcNow();
   StoredFields::Load(ClassInfo::Of<PlayerProperties>(), this);
-  if (!Preferences::Has("player_next_wheel_spin")) {
+  if (!DateTime::Parse(Preferences::GetText("player_next_wheel_spin"))) {
     next_wheel_spin = last_wheel_spin + TimeSpan::Seconds(Economy::periodicIntervalSeconds);
   }
   fb_access_token = KeyStore::Recall(kTokenName);
@@ -142,7 +142,9 @@ void PlayerProperties::LoadFromLocal() {
 }
 
 void PlayerProperties::Save() const {
-  StoredFields::Save(ClassInfo::Of<PlayerProperties>(), this);
+  // What is kept of a release event waits untouched until the event is known again.
+  StoredFields::Save(ClassInfo::Of<PlayerProperties>(), this,
+                     ReleaseEventSlots::Current() ? "" : "release_event_");
   auto write = [](const char* key, const std::array<int, kChests>& chests) {
     Preferences::Set(key, WriteText(JsonList<int>(chests.begin(), chests.end())));
   };
@@ -215,7 +217,7 @@ void PlayerProperties::AddWinningToMachine(const std::string& machine, const Dec
 // --- power-ups
 
 void PlayerProperties::PurchasedPowerups(int amount) {
-  for (const std::string& powerup : PowerItems::GetSample(amount)) ++powerups[powerup];
+  for (const std::string& powerup : PowerItemsModel::GetSample(amount)) ++powerups[powerup];
 }
 
 void PlayerProperties::RemovePowerup(const std::string& powerup) {

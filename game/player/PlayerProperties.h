@@ -83,6 +83,7 @@ class PlayerProperties {
   std::string fb_access_token;  // kept by the system, never on disk
   std::string appleUserId;
   bool gdprConsent = false;
+  static constexpr bool ShouldShowGdprConsent() { return false; }
   static constexpr const char* DefaultProfileLocation = "Ziduvivozo, USA";
 
   int coins = 10;

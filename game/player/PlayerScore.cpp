@@ -12,6 +12,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/tracking/TrackerManager.h"
+#include "runtime/scene/Describe.h"
 
 namespace {
 
@@ -24,6 +25,22 @@ Decimal LevelCredits() {
 }
 
 }  // namespace
+
+REGISTER_COMPONENT(PlayerScore, Component)
+void PlayerScore::Describe(ClassTable<PlayerScore>& t) {
+  t.Call("OnCollectBonus", &PlayerScore::OnCollectBonus)
+      .Call("OnCollectMegaBonus", &PlayerScore::OnCollectMegaBonus)
+      .Call("OnStoreClose", &PlayerScore::UpdateCreditsByEvent)
+      .Call("FirstCoinHasReachedDestination", &PlayerScore::UpdateCreditsByEvent);
+}
+
+void PlayerScore::InitSceneSingleton() {
+  Owner()->KeepAcrossLoads();
+  for (const char* notice :
+       {"OnCollectBonus", "OnCollectMegaBonus", "OnStoreClose", "FirstCoinHasReachedDestination"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+}
 
 // --- credits
 
@@ -144,6 +161,7 @@ void PlayerScore::CheckForLevelUp() {
   player.SetExperience(std::min(surplus, Economy::xpNeeded - 1));
   player.SaveState(true);
 
+  if (player.level() >= 7) AchievementSlots::UnlockAchievement("SLOTS_REACH_LEVEL_7");
   TrackLevelUp(LevelCredits(), reward);
   GoalSlots::LeveledUp(player.level());
   NotificationCenter::PostNotification(nullptr, "OnLevelUp");
@@ -153,9 +171,14 @@ void PlayerScore::CheckForLevelUp() {
   }
   if (Economy::incMaxBet) {
     ScreenSlots::UpdateBetPopupChoices();
-    NewBetIsAvailable = true;
+    SetNewBetAvailable();
   }
   ExperienceChanged().Emit({0, true});
+}
+
+void PlayerScore::ShowNewBet(bool available) {
+  NewBetIsAvailable = available;
+  if (newBetShine) newBetShine->SetActive(available);
 }
 
 void PlayerScore::TrackLevelUp(const Decimal& credits, const std::optional<LevelUpReward>& reward) {

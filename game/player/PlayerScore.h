@@ -5,14 +5,19 @@
 #include <optional>
 #include <string>
 
+#include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
+#include "game/app/singletons/SceneSingleton.h"
 #include "runtime/scene/Signal.h"
 
 struct LevelUpReward;
 struct Notification;
 
-class PlayerScore {
+class PlayerScore : public SceneSingleton<PlayerScore> {
  public:
+  static void Describe(ClassTable<PlayerScore>& t);
+  void InitSceneSingleton() override;  // stands in the first scene and lasts, to hear the notices
+
   // The balance changes at once; the displays hear of it after the delay, if at all. In tournament
   // mode the amount goes to the tournament's score instead.
   static void AddCredits(const Decimal& amount, float updateDelay, bool tournamentMode,
@@ -26,7 +31,7 @@ class PlayerScore {
   static inline Decimal displayCredits;  // the balance before the latest gain
 
   static void AddExp(const Decimal& amount);
-  static void CheckForLevelUp();  // one level at most
+  static void CheckForLevelUp();      // one level at most
   static double ExperiencePercent();  // of the level, 0 to 1
   static bool isLevelingUp() { return checkForLevelUp_; }
   static Decimal addRewardsToPlayer();  // the credits of the level, once more
@@ -38,15 +43,19 @@ class PlayerScore {
   static Signal<ExperienceChange>& ExperienceChanged();
 
   // Collected bonuses also let the next experience count double, up to their amount.
-  static void OnCollectBonus(const Notification& notice);
-  static void OnCollectMegaBonus(const Notification& notice);
+  void OnCollectBonus(const Notification& notice);
+  void OnCollectMegaBonus(const Notification& notice);
   static inline Decimal restedExp;
 
   // A share of the balance as a bet, cut to its two leading digits.
   static Decimal GetBetFromPercentage(const Decimal& percent, const Decimal& minCreds,
                                       const Decimal& maxCreds);
 
-  static inline bool NewBetIsAvailable = false;  // a level-up brought one
+  // A level-up brought one; the glow is that of the open screen, if it has one.
+  static void SetNewBetAvailable() { ShowNewBet(true); }
+  static void ClearNewBetAvailable() { ShowNewBet(false); }
+  static inline bool NewBetIsAvailable = false;
+  static inline Ref<Object> newBetShine;
 
   // --- for the staff
   static void ResetToDefaultLevel();
@@ -56,6 +65,8 @@ class PlayerScore {
   static inline Decimal LastAddedXp;
 
  private:
+  void UpdateCreditsByEvent() { UpdateCreditsDisplays(); }
+  static void ShowNewBet(bool available);
   static Decimal ApplyRest(const Decimal& amount);
   static void CollectBonus(const Decimal& amount, bool postNotification);
   static void TrackLevelUp(const Decimal& credits, const std::optional<LevelUpReward>& reward);

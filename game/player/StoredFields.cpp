@@ -7,9 +7,9 @@
 #include "core/Text.h"
 #include "runtime/Preferences.h"
 
-void StoredFields::Save(const ClassInfo* info, const void* record) {
+void StoredFields::Save(const ClassInfo* info, const void* record, std::string_view except) {
   for (const FieldInfo& field : info->Fields()) {
-    if (field.marker.empty()) continue;
+    if (field.marker.empty() || (!except.empty() && field.marker.starts_with(except))) continue;
     std::any value = field.get(record);
     if (auto* whole = std::any_cast<int>(&value))
       Preferences::Set(field.marker, *whole);

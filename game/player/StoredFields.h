@@ -12,7 +12,8 @@
 class ClassInfo;
 
 namespace StoredFields {
-void Save(const ClassInfo* info, const void* record);
+// Keys that begin with `except` are left as they are.
+void Save(const ClassInfo* info, const void* record, std::string_view except = {});
 // A field whose key is missing, or whose text can't be read, keeps its value.
 void Load(const ClassInfo* info, void* record);
 }  // namespace StoredFields

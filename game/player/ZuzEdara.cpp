@@ -16,12 +16,13 @@ void Game::ZuzEdara::draw(int choice, bool is2X) {
   bool isLucky = wins / games > (is2X ? TwoMaxRatio : FourMaxRatio);
   if (isLucky && (choice & cardDrawn) != 0) cardDrawn = drawCard();
   if (cheat) cardDrawn = choice == BLACK ? SPADE : choice == RED ? HEART : choice;
+  cardList.push_back(cardDrawn);
 
   if ((choice & cardDrawn) == 0) {
     last_awarded_amount = 0;
     return;
   }
-  last_awarded_amount *= choice == cardDrawn ? 4 : 2;
+  winLoss = last_awarded_amount *= choice == cardDrawn ? 4 : 2;
   wins += 1;
   GoalSlots::WonTwinvale(last_awarded_amount);
 }

@@ -1,6 +1,8 @@
 #pragma once
 // The card draw of double or nothing: a guessed colour doubles the stake, a guessed suit makes it
 // four times as much, a wrong guess loses it.
+#include <vector>
+
 #include "core/Decimal.h"
 #include "game/player/Game.h"
 
@@ -15,6 +17,8 @@ class Game::ZuzEdara {
   static inline const Decimal TwoMaxRatio = 0.45_d, FourMaxRatio = 0.22_d;
   static inline Decimal last_awarded_amount;  // at stake; after a draw what came of it
   static inline int cardDrawn = 0;            // its suit
+  static inline std::vector<int> cardList;    // every card of this session
+  static inline Decimal winLoss;              // what the latest right guess made
   static inline bool cheat = false;           // every guess wins
   static void CheatToggle() { cheat = !cheat; }
 };

@@ -10,6 +10,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
+#include "game/storage/StorageManager.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/Events.h"
 #include "game/ui/windows/BackButtonController.h"
@@ -43,6 +44,7 @@ void SlotsApp::OnCreated() {
     return Localization::Localize(key, otherwise);
   });
   Player::Initialize();
+  StorageManager::initialize(Player::Instance(), {}, {});  // this game has no data but its knobs
   NotificationCenter::AddObserver(this, "OnServerResponded");
   Monolith::Instance();
   BackButtonController::Instance();

@@ -1,11 +1,16 @@
 #include "game/storage/DataStoring.h"
 
+#include <filesystem>
+
 #include "core/Text.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
+#include "runtime/Resources.h"
+
+static std::string MainDirectory() { return Device::DataFolder() + "/config_files"; }
 
 static std::string PathOf(const std::string& name) {
-  return Str(Device::DataFolder(), "/config_files/", LocalFile::SafeName(name), ".txt");
+  return Str(MainDirectory(), "/", LocalFile::SafeName(name), ".txt");
 }
 
 bool DataStoring::SaveData(const Json& value, const std::string& name) {
@@ -15,4 +20,30 @@ bool DataStoring::SaveData(const Json& value, const std::string& name) {
 Json DataStoring::LoadData(const std::string& name) {
   Json data = Json::Parse(LocalFile::Read(PathOf(name)).value_or(""));
   return data.IsMap() ? data : Json();
+}
+
+Json DataStoring::LoadFromResources(const std::string& name) {
+  const std::string path = Str("data/", name, ".json");
+  if (!Resources::FindFile(path)) return {};
+  const Json& data = Resources::ReadJson(path);
+  return data.IsMap() ? data : Json();
+}
+
+bool DataStoring::CreateBaseFile(const std::string& name) {
+  return SaveData(Json::MakeMap({{"version", 0}}), name);
+}
+
+bool DataStoring::MainDirectoryExists() {
+  std::error_code error;
+  return std::filesystem::is_directory(MainDirectory(), error);
+}
+
+void DataStoring::CreateBaseDirectory() {
+  std::error_code error;
+  std::filesystem::create_directories(MainDirectory(), error);
+}
+
+void DataStoring::DeleteBaseDirectory() {
+  std::error_code error;
+  std::filesystem::remove_all(MainDirectory(), error);
 }

@@ -6,6 +6,12 @@
 
 namespace DataStoring {
 bool SaveData(const Json& value,
-              const std::string& name);  // false for none, or when the disk refuses
-Json LoadData(const std::string& name);  // none unless the file holds an object
+              const std::string& name);           // false for none, or when the disk refuses
+Json LoadData(const std::string& name);           // none unless the file holds an object
+Json LoadFromResources(const std::string& name);  // the same of assets/data/NAME.json
+bool CreateBaseFile(const std::string& name);     // with nothing but version 0
+
+bool MainDirectoryExists();
+void CreateBaseDirectory();
+void DeleteBaseDirectory();  // with all that is in it
 }  // namespace DataStoring

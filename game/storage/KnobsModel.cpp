@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "game/app/config/AppConfigs.h"
 #include "game/app/config/GameNames.h"
+#include "game/app/data/TallowmereUtils.h"
 #include "game/storage/StorageManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
@@ -33,12 +35,25 @@ JsonDictionary Sent(std::string_view name) {
   return parsed.section;
 }
 
-Json BuiltInKnobs() {
-  Json knobs = Resources::ReadJson("config/knobs.json");
-  for (const std::string& feature : Resources::List("config/knobs", ".json")) {
-    knobs.Merge(Resources::ReadJson("config/knobs/" + feature + ".json"));
-  }
-  return knobs;
+const JsonDictionary& BuiltInKnobs() {
+  static const JsonDictionary builtIn = [] {
+    Json knobs = Resources::ReadJson("config/knobs.json");
+    for (const std::string& feature : Resources::List("config/knobs", ".json")) {
+      knobs.Merge(Resources::ReadJson("config/knobs/" + feature + ".json"));
+    }
+    return knobs;
+  }();
+  return builtIn;
+}
+
+std::vector<int> WholeNumbers(const Json& list) {
+  std::vector<int> numbers;
+  for (const Json& item : list.Items()) numbers.push_back(item.AsInt());
+  return numbers;
+}
+
+std::vector<int> LevelTable(std::string_view name) {
+  return WholeNumbers(KnobsModel::getLevelUpRewards().getList(name));
 }
 
 // An absent key may mean something else than one that can't be read.
@@ -51,8 +66,19 @@ bool FlagOr(const JsonDictionary& section, const char* key, bool absent) {
 JsonDictionary KnobsModel::SentSection(std::string_view name) { return OrEmpty(Sent(name)); }
 
 JsonDictionary KnobsModel::BuiltInSection(std::string_view name) {
-  static const JsonDictionary builtIn(BuiltInKnobs());
-  return OrEmpty(builtIn.getJsonDictionary(name));
+  return OrEmpty(BuiltInKnobs().getJsonDictionary(name));
+}
+
+Json KnobsModel::getKnobsData() {
+  Json stored;
+  for (std::string_view name : StorageManager::RequiredUpdatedKnobs) {
+    if (JsonDictionary sent = Sent(name); !sent.IsNone()) stored.Set(name, sent.getData());
+  }
+  return stored.IsNone() ? BuiltInKnobs().getData() : stored;
+}
+
+bool KnobsModel::isFeatureEnabled(std::string_view featureKey) {
+  return BuiltInSection(featureKey).getBool("enabled");
 }
 
 JsonDictionary KnobsModel::Section(std::string_view name) {
@@ -165,3 +191,53 @@ int KnobsModel::LapsedPurchaserDaysHideCSBtn() {
   return gameplay.Contains("cu_lp_days") ? gameplay.getInt("cu_lp_days") : 30;
 }
 std::string KnobsModel::GetPrivacyPolicyURL() { return GetGDPRKnobs().getString("p_p_url"); }
+std::string KnobsModel::getVipEmailAddress() {
+  return BuiltInSection("vip").getString("email", AppConfigs::Get().appConfig.vip_email);
+}
+
+int KnobsModel::getCouponsRefreshTime() { return getCouponsDefinition().getInt("refresh", 40); }
+int KnobsModel::getPurchaseCouponRefreshTime() {
+  return getCouponsDefinition().getInt("purchase", 12);
+}
+int KnobsModel::getMaximumCoupons() { return getCouponsDefinition().getInt("max", 6); }
+int KnobsModel::getFirstTimeBuyerCouponRefresh() {
+  return getCouponsDefinition().getInt("escalation", 48);
+}
+Json KnobsModel::getPlayerCardConfiguration() {
+  return BuiltInSection("playercard").getList("values");
+}
+int KnobsModel::getPlayerCardBonusByIndex(int index) {
+  return getPlayerCardConfiguration()[index]["bonus"].AsInt();
+}
+int KnobsModel::getPlayerCardAmountByIndex(int index) {
+  return getPlayerCardConfiguration()[index]["amount"].AsInt();
+}
+int KnobsModel::getScrapbookCompletionValue() {
+  return BuiltInSection("scrapbook").getInt("completion_value");
+}
+
+std::vector<int> KnobsModel::getExperienceTable() { return LevelTable("exptable"); }
+int KnobsModel::getLevelUpExperienceNeeded(int currentLevel) {
+  return getLevelUpReward("exptable", currentLevel);
+}
+int KnobsModel::getLevelUpReward(std::string_view tipo, int level) {
+  return TallowmereUtils::ExtendIntegerTable(LevelTable(tipo), level - 1);
+}
+std::vector<int> KnobsModel::getBetTable() { return LevelTable("bettable"); }
+std::vector<int> KnobsModel::getBetUnlockTable() { return LevelTable("betunlock"); }
+bool KnobsModel::isBetUnlocked(int index, int playerLevel) {
+  std::vector<int> levels = getBetUnlockTable();
+  return index >= 0 && index < std::ssize(levels) && playerLevel >= levels[index];
+}
+std::vector<std::vector<int>> KnobsModel::getStairwayValues() {
+  std::vector<std::vector<int>> steps;
+  JsonDictionary stairway = BuiltInSection("stairway");
+  for (const Json& step : stairway.getList("payouts").Items()) steps.push_back(WholeNumbers(step));
+  return steps;
+}
+int KnobsModel::ftuxBetChangeCount() {
+  return BuiltInSection("ad_display").getInt("ftux_bet_change_count", 12);
+}
+int KnobsModel::ftuxBetChangeDayTolerance() {
+  return BuiltInSection("ad_display").getInt("ftux_bet_change_day_tolerance", 5);
+}

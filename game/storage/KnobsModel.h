@@ -1,9 +1,10 @@
 #pragma once
 // The remote settings ("knobs"), read in three layers: the section that the server sent last, as a
 // whole, then assets/config/knobs.json with each feature's file in assets/config/knobs, then the
-// default of each reader.
+// default of each reader. A new feature reads its own from Section, and adds nothing here.
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/app/data/JsonDictionary.h"
 
@@ -13,6 +14,7 @@ class KnobsModel {
   static JsonDictionary Section(std::string_view name);  // the server's, else the built-in
   static JsonDictionary BuiltInSection(std::string_view name);
   static JsonDictionary SentSection(std::string_view name);  // the server's alone
+  static Json getKnobsData();  // all that the server sent, or without any all that is built in
   static JsonDictionary getInitialPlayerConfig() { return Section("initial"); }
   static JsonDictionary getLeaderboardConfiguration() { return Section("leaderboard"); }
   static JsonDictionary getUpdatePromptConfiguration() { return Section("update_prompt"); }
@@ -34,6 +36,10 @@ class KnobsModel {
   }
   static JsonDictionary getNewsFlashConfiguration() { return BuiltInSection("news_flash"); }
   static JsonDictionary getCreditsConfiguration() { return BuiltInSection("credits"); }
+  static JsonDictionary getBonusCreditsConfiguration() { return getCreditsConfiguration(); }
+  static JsonDictionary getCouponsDefinition() { return BuiltInSection("coupon"); }
+  static JsonDictionary getBribeCycleConfiguration() { return BuiltInSection("bribe_cycle"); }
+  static bool isFeatureEnabled(std::string_view featureKey);
 
   // --- outcome control
   static bool IsRNGGodEnabled();
@@ -85,4 +91,28 @@ class KnobsModel {
   static bool showJackpotLobby();
   static int LapsedPurchaserDaysHideCSBtn();
   static std::string GetPrivacyPolicyURL();
+  static std::string getVipEmailAddress();
+
+  // --- coupons and the player's card
+  static bool getCouponsEnabled() { return isFeatureEnabled("coupon"); }
+  static int getCouponsRefreshTime();
+  static int getPurchaseCouponRefreshTime();
+  static int getMaximumCoupons();
+  static int getFirstTimeBuyerCouponRefresh();
+  static bool isPlayerCardEnabled() { return isFeatureEnabled("playercard"); }
+  static Json getPlayerCardConfiguration();
+  static int getPlayerCardBonusByIndex(int index);
+  static int getPlayerCardAmountByIndex(int index);
+  static int getScrapbookCompletionValue();
+
+  // --- tables by level, which go on for ever; empty, or 0, where none is built in
+  static std::vector<int> getExperienceTable();
+  static int getLevelUpExperienceNeeded(int currentLevel);
+  static int getLevelUpReward(std::string_view tipo, int level);
+  static std::vector<int> getBetTable();
+  static std::vector<int> getBetUnlockTable();
+  static bool isBetUnlocked(int index, int playerLevel);
+  static std::vector<std::vector<int>> getStairwayValues();
+  static int ftuxBetChangeCount();
+  static int ftuxBetChangeDayTolerance();
 };

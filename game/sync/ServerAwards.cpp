@@ -7,8 +7,8 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
-#include "game/app/data/Reward.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerRewards.h"
 #include "game/sync/ServerCommands.h"
 #include "runtime/Preferences.h"
 
@@ -32,6 +32,15 @@ std::vector<Award> Read() {
   for (const Json& entry : stored.Items()) {
     awards.push_back({entry["id"].AsText(), entry["kind"].AsText(), entry["amount"].AsDecimal()});
   }
+  // Spins of the wheel wait for no receipt.
+  auto spins = std::ranges::stable_partition(
+      awards, [](const Award& award) { return !Contains(award.kind, "chances"); });
+  if (spins.empty()) return awards;
+  const std::vector<Award> due(spins.begin(), spins.end());
+  awards.erase(spins.begin(), spins.end());
+  Save(awards);
+  for (const Award& award : due) ServerAwards::CashInChancesAward(WholeReward(award.amount));
+  Player::Instance().SaveState(true);
   return awards;
 }
 
@@ -79,8 +88,6 @@ void Pay(const Award& award) {
     ServerAwards::IncreaseVaultAward(award.amount);
   else if (award.kind == "credits")
     RewardPlayer(Consumable::credits, award.amount, "Award");
-  else if (award.kind == "chances")
-    ServerAwards::CashInChancesAward(WholeReward(award.amount));
   else if (award.kind == "eggs")
     RewardPlayer(Consumable::eggs, award.amount);
   else if (award.kind == "powerups")
@@ -97,10 +104,10 @@ std::vector<Award> ServerAwards::Awards() { return Read(); }
 
 void ServerAwards::Process(const Json& awards) {
   for (const Json& award : awards.Items()) {
-    std::string kind = award["kind"].AsText("credits");
+    std::string kind = award["kind"].AsText();
     const Json& amount = award["amount"];
     bool hasAmount = kind != "command" && kind != "no_ads";
-    if (hasAmount && !Decimal::Parse(amount.AsText())) {
+    if (kind.empty() || (hasAmount && !Decimal::Parse(amount.AsText()))) {
       Log::Warning("An award that can't be read: " + award.Write());
     } else if (!Apply(kind, amount)) {
       AddAward(kind, amount.AsDecimal());
@@ -123,6 +130,7 @@ void ServerAwards::CashOutAward(const std::string& id) {
   awards.erase(found);
   Save(awards);  // reaches the disk together with what is paid
   Pay(award);
+  Player::Instance().SaveState(true);
 }
 
 void ServerAwards::CashInChancesAward(int count) {

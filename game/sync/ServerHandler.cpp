@@ -7,7 +7,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
-#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -28,7 +27,7 @@ TimeSpan serverOffset;
 
 // What the floors below ask of the sync.
 FILL_SLOTS {
-  SceneSlots::RequestDataFlush = [] { ServerHandler::RequestDataFlush(); };
+  ServerSlots::RequestDataFlush = [] { ServerHandler::RequestDataFlush(); };
   NetSlots::PlayerBucket = [] { return Player::Instance().playerBucket; };
 }
 

@@ -40,6 +40,11 @@ void FD::DeRegisterManager(std::string_view manager) {
   if (auto found = managers.find(manager); found != managers.end()) managers.erase(found);
 }
 
+Component* FD::GetManager(std::string_view name) {
+  Manager* manager = Find(name);
+  return manager ? manager->component.Get() : nullptr;
+}
+
 bool FD::IsAvailable(std::string_view name) {
   Manager* manager = Find(name);
   auto enabled = switches.find(name);

@@ -76,6 +76,7 @@ class FD {
   }
   static void DeRegisterManager(std::string_view manager);
   static bool IsAvailable(std::string_view manager);
+  static Component* GetManager(std::string_view manager);  // available or not
 
   // The default also answers when the action has none or another kind of result.
   template <class U>

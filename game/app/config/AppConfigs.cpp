@@ -140,13 +140,17 @@ namespace {
 
 std::unique_ptr<AppConfigs> config;
 
-// Addresses, keys and tokens, kept outside the game's own files.
+// What the features set, and over it the addresses, keys and tokens from outside the game's files.
 Json ReadSettings() {
+  Json settings;
+  for (const std::string& feature : Resources::List("config/settings", ".json")) {
+    settings.Merge(Resources::ReadJson(Str("config/settings/", feature, ".json")));
+  }
   const char* named = std::getenv("SKARNHOLT_SETTINGS");
   auto text = LocalFile::Read(named ? named : Device::ConfigFolder() + "/settings.json");
-  if (!text) return {};
+  if (!text) return settings;
   std::string error;
-  Json settings = Json::Parse(*text, &error);
+  if (Json own = Json::Parse(*text, &error); own.IsMap()) settings.Merge(own);
   if (!error.empty()) Log::Error("settings.json: " + error);
   return settings;
 }

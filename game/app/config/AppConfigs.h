@@ -4,7 +4,9 @@
 // these files: they come from settings.json in the player's configuration folder (or the file that
 // $SKARNHOLT_SETTINGS names), whose values go before those of the files: its own keys over
 // application.json, and its sections "game", "store", "achievements" and "attribution" over the
-// files of these names.
+// files of these names. A feature sets its own in the same form, in
+// assets/config/settings/NAME.json:
+//   {"game": {"socialEnabled": true}}
 #include <map>
 #include <optional>
 #include <string>

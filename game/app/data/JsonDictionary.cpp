@@ -14,6 +14,14 @@ const Json& JsonDictionary::getData() const {
   return map_ ? *map_ : empty;
 }
 
+bool JsonDictionary::Add(std::string_view key, Json value) {
+  if (Contains(key)) return false;
+  Json map = getData();
+  map.Set(key, std::move(value));
+  setData(std::move(map));
+  return true;
+}
+
 std::vector<std::string> JsonDictionary::getKeys() const {
   std::vector<std::string> keys;
   for (const auto& [key, value] : getData().Entries()) keys.push_back(key);

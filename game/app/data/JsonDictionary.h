@@ -17,6 +17,8 @@ class JsonDictionary {
 
   bool IsNone() const { return !map_; }
   const Json& getData() const;
+  void setData(Json map) { *this = std::move(map); }
+  bool Add(std::string_view key, Json value);  // to this one alone; false when the key is taken
   std::vector<std::string> getKeys() const;
   bool Contains(std::string_view key) const { return getData().Has(key); }
   std::string ToString() const;  // "{empty}" for none

@@ -44,6 +44,14 @@ void JsonRecord::Read(const ClassInfo* type, void* record, const Json& map) {
   }
 }
 
+void JsonRecord::ReadText(const ClassInfo* type, void* record, std::string_view text) {
+  Json map = Json::Parse(text);
+  if (type && !map.IsMap() && !text.empty()) {
+    Log::Error(Str(type->name, ".Deserialize() :: Error de-serializing:\n", text));
+  }
+  Read(type, record, map);
+}
+
 Json JsonRecord::Write(const ClassInfo* type, const void* record) {
   Json map = type && type->base ? Write(type->base, record) : Json::MakeMap();
   if (!type) return map;

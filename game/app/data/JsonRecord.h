@@ -10,6 +10,7 @@ class ClassInfo;
 namespace JsonRecord {
 // What the map lacks, or gives in a form that doesn't fit, stays as it is; the latter is logged.
 void Read(const ClassInfo* type, void* record, const Json& map);
+void ReadText(const ClassInfo* type, void* record, std::string_view text);  // logs what is no map
 Json Write(const ClassInfo* type, const void* record);
 const ClassInfo* TypeOf(const std::type_info& type);
 
@@ -32,7 +33,11 @@ struct JsonSerializable {
   }
   static T Deserialize(std::string_view text) {
     T record;
-    JsonRecord::Read(record, Json::Parse(text));
+    JsonRecord::ReadText(JsonRecord::TypeOf(typeid(T)), &record, text);
     return record;
   }
 };
+
+// Its class table marks the fields that take part; one with a setter reads itself in its own way.
+template <class T>
+using CustomSerializedClass = JsonSerializable<T>;

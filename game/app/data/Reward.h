@@ -1,11 +1,6 @@
 #pragma once
 // What handlers, packages and awards of the server grant.
-#include <string>
-#include <string_view>
-
-#include "core/Decimal.h"
 #include "core/Enum.h"
-#include "core/Slot.h"
 
 NAMED_ENUM(Consumable, credits, powerups, keys, eggs, powerspins, coupons, bundles, special,
            subscription, sale, special_ticket_01, special_ticket_02)
@@ -28,17 +23,3 @@ inline constexpr const char* COUPON_DISCOUNT = "discount";
 inline constexpr const char* COUPON_BONUS = "bonus";
 inline constexpr const char* COUPON_SPECIAL = "special";
 }  // namespace PackageKinds
-
-// Credits go by the source, "PurchasesHandler" unless another is named; power-ups and keys are
-// whole. Other kinds grant nothing here.
-void RewardPlayer(Consumable kind, const Decimal& amount, std::string_view source = {});
-
-// Without its fraction, and never more than an int can hold.
-int WholeReward(const Decimal& amount);
-
-// The player's record lives on a higher floor, which fills these in.
-struct RewardSlots {
-  static inline constinit Slot<void(const Decimal& amount, const std::string& source)> AddCredits;
-  static inline constinit Slot<void(int amount)> AddPowerups;
-  static inline constinit Slot<void(int amount)> AddKeys;
-};

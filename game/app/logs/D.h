@@ -16,6 +16,11 @@ inline constexpr const char* DATA = "Data / Save & Load";
 inline constexpr const char* LOCALIZATION = "Localization & Language";
 inline constexpr const char* SCENE = "Scene Management";
 inline constexpr const char* COMMUNICATION = "External Communication";
+// Features that belong to none of these.
+inline constexpr const char* AD_WRAPPER = "AD_WRAPPER";
+inline constexpr const char* FEATURE_LOCKER = "FEATURE_LOCKER";
+inline constexpr const char* BONUS_SPINS = "BONUS_SPINS";
+inline constexpr const char* PURCHASE = "PURCHASE";
 }  // namespace DFilters
 
 namespace D {
@@ -38,6 +43,20 @@ void Log(std::string_view developer, std::string_view filter, std::string_view v
   if constexpr (kFilteredLogs) {
     if (allow(filter)) LogOut(Str(filter, " : ", developer, " : ", items...), visualType);
   }
+}
+
+template <class... Items>
+void LogB(std::string_view developer, std::string_view filter, std::string_view visualType,
+          bool show, const Items&... items) {
+  if (show) Log(developer, filter, visualType, items...);
+}
+template <class... Items>
+void LogS(const Items&... items) {
+  Log("NA", DFilters::DEFAULT, "log", items...);
+}
+inline void LogF(std::string_view developer, std::string_view filter, std::string_view visualType,
+                 std::string_view formatString, std::initializer_list<FormatValue> items) {
+  if constexpr (kFilteredLogs) Log(developer, filter, visualType, Format(formatString, items));
 }
 
 // For a text that is costly to make: asked for only when it will be written.

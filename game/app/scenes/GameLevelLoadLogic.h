@@ -1,10 +1,9 @@
 #pragma once
-// Which scene is open, which was open before, and what a change of scene does to the rest.
+// Which scene is open, and which was open before.
 #include <string>
 #include <string_view>
 
 #include "core/Enum.h"
-#include "core/Slot.h"
 
 NAMED_ENUM(GameScenes, mainMenu, game, clubs, adventure, unknown)
 
@@ -22,28 +21,6 @@ class GameLevelLoadLogic {
   static void InitFromGame(const std::string& scene);
 
  private:
-  friend class TMRWrapper;
-  static void Execute(const std::string& scene);       // before the load
-  static void ExecuteAfter(const std::string& scene);  // right after it was asked for
-  static void ExecuteAfterUnload(const std::string& scene);
-  static void ShowAds();
-
+  friend class TMRWrapper;  // which changes them
   static inline std::string loadedLevel_, lastLoadedLevel_;
-};
-
-// What a change of scene asks of the floors above.
-struct SceneSlots {
-  static inline constinit Slot<void()> RequestDataFlush;
-  // No spin starts while an overlay is listed.
-  static inline constinit Slot<void(const char* name)> AddOverlay;
-  static inline constinit Slot<void(const char* name)> RemoveOverlay;
-  static inline constinit Slot<void(const std::string& title)> StartLoadTimer;  // for the staff
-  static inline constinit SlotList<void()> TransitionStarted;
-  static inline constinit SlotList<void()> CloseWindows;  // the open ones and those that wait
-  static inline constinit Slot<std::string()> CurrentMachine;
-  static inline constinit Slot<void()> SessionStarted;
-  static inline constinit Slot<void()> SessionComplete;
-  // True when an advert is shown; autospin then ends.
-  static inline constinit Slot<bool(bool betweenScenes)> ShowInterstitial;
-  static inline constinit Slot<void()> CancelAutoSpin;
 };

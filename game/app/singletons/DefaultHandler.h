@@ -1,7 +1,6 @@
 #pragma once
 // The base of the game's handlers (purchases, sales, the user sync ...): like a self-generating
-// singleton, with a hook for those that were made on demand and a way to reward the player.
-#include "game/app/data/Reward.h"
+// singleton, with a hook for those that were made on demand.
 #include "game/app/singletons/Singletons.h"
 #include "runtime/scene/Frame.h"
 
@@ -20,10 +19,6 @@ class DefaultHandler : public Component {
   }
 
   virtual void AwakeLogic() {}  // only for a handler that no scene holds
-
-  static void RewardPlayer(Consumable kind, const Decimal& amount, std::string_view source = {}) {
-    ::RewardPlayer(kind, amount, source);
-  }
 
  private:
   static inline Ref<T> instance_;

@@ -5,7 +5,7 @@
 REGISTER_COMPONENT(GameThreadingHandler, Component)
 
 void GameThreadingHandler::Execute(std::function<void()> task, std::function<void()> successEvent,
-                                   std::function<void()> failedEvent) {
+                                   std::function<void(std::exception_ptr)> failedEvent) {
   GameThreadingHandler* handler = Instance();
   if (!task || !handler) return;
   handler->pendingTasks_.push_back(
@@ -19,16 +19,16 @@ Routine GameThreadingHandler::Work() {
     GameTask next = std::move(pendingTasks_.front());
     pendingTasks_.pop_front();
     co_await NextFrame();
-    bool done = false;
+    std::exception_ptr failure;
     try {
       next.task();
-      done = true;
     } catch (...) {
+      failure = std::current_exception();
       LogHandlerError("a queued task");
     }
-    const std::function<void()>& told = done ? next.successEvent : next.failedEvent;
     try {
-      if (told) told();
+      if (failure && next.failedEvent) next.failedEvent(failure);
+      if (!failure && next.successEvent) next.successEvent();
     } catch (...) {
       LogHandlerError("the answer to a queued task");
     }

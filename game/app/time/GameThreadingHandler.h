@@ -1,6 +1,7 @@
 #pragma once
 // Runs queued work one piece at a time, at most every other frame, outside the call that asked.
 #include <deque>
+#include <exception>
 #include <functional>
 
 #include "game/app/singletons/SelfGeneratingSingleton.h"
@@ -8,14 +9,14 @@
 struct GameTask {
   std::function<void()> task;
   std::function<void()> successEvent;
-  std::function<void()> failedEvent;
+  std::function<void(std::exception_ptr)> failedEvent;
 };
 
 class GameThreadingHandler : public SelfGeneratingSingleton<GameThreadingHandler> {
  public:
   // A task that fails is logged and doesn't hold up the next.
   static void Execute(std::function<void()> task, std::function<void()> successEvent = {},
-                      std::function<void()> failedEvent = {});
+                      std::function<void(std::exception_ptr)> failedEvent = {});
 
   void OnCreated() override { Owner()->KeepAcrossLoads(); }
 

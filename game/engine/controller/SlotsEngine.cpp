@@ -6,7 +6,6 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
@@ -172,14 +171,6 @@ void SlotsEngine::OnCreated() {
   EngineSlots::RunOpponentTournamentSpin = [] {
     return Machine() ? Machine()->RunOpponentTournamentSpin() : Decimal();
   };
-  SceneSlots::AddOverlay = [](const char* name) {
-    if (running) running->AddOverlay(name);
-  };
-  SceneSlots::RemoveOverlay = [](const char* name) {
-    if (running) running->RemoveOverlay(name);
-  };
-  SceneSlots::SessionStarted = [] { SlotsGameSessionEventTracker::SessionStarted(); };
-  SceneSlots::SessionComplete = [] { SlotsGameSessionEventTracker::SessionComplete(); };
 
   if (!machine_) SetMachine(MachineType::RerudUve);
   if (betLevelSelection.IsZero()) betLevelSelection = 1;

@@ -47,13 +47,18 @@ bool Flag(const char* key) { return Preferences::GetInt(key) > 0; }
 Decimal Amount(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 
 FILL_SLOTS {
-  OutcomeSlots::loadKnobs = [] { SlotsRNGGod::loadKnobs(true); };
-  OutcomeSlots::isInFTUX = [] { return SlotsRNGGod::isInFTUX(); };
-  OutcomeSlots::setPlayerSession = [] { SlotsRNGGod::setPlayerSession(); };
-  OutcomeSlots::loadPlayerEngagement = [] { SlotsRNGGod::loadPlayerEngagement(); };
-  OutcomeSlots::loadLuckyDay = [] { SlotsRNGGod::loadLuckyDay(); };
-  OutcomeSlots::checkNewAppVersion = [] { SlotsRNGGod::checkNewAppVersion(); };
-  OutcomeSlots::loadNPNRNG = [] { SlotsRNGGod::loadNPNRNG(); };
+  OutcomeSlots::PlayerIsReady = [](bool wasStored) {
+    SlotsRNGGod::loadKnobs(true);
+    if (wasStored && !SlotsRNGGod::isInFTUX()) {
+      SlotsRNGGod::setPlayerSession();
+      if (!CanopexGames::IsPlaying(CanopexGames::GameNames::Auremont)) {
+        SlotsRNGGod::loadPlayerEngagement();
+      }
+    }
+    if (wasStored) SlotsRNGGod::loadLuckyDay();
+    SlotsRNGGod::checkNewAppVersion();
+    SlotsRNGGod::loadNPNRNG();
+  };
   OutcomeSlots::SkipFirstTimePhases = [] {
     SlotsRNGGod::maxFTUXLevel = SlotsRNGGod::maxFTUXDropoffLevel = 0;
   };

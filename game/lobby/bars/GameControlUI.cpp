@@ -15,6 +15,7 @@
 #include "game/player/ZuzEdara.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/features/FeatureLocker.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -175,7 +176,7 @@ void GameControlUI::OnSpinStarted() {
   int bets = Economy::getBetCount();
   if (machine && bets > 0 && machine->spinBetLevel >= Economy::getBet(bets - 1) &&
       machine->spinLineLevel >= machine->numberOfLines()) {
-    ControlSlots::SpunAtMaxBet();
+    AchievementSlots::UnlockAchievement("SLOTS_MAX_BET");
   }
 }
 

@@ -66,5 +66,4 @@ struct ControlSlots {
   static inline constinit Slot<bool()> ShowOutOfCreditsFlow;
   static inline constinit SlotList<bool()> HidesTwinvale;  // another offer is shown in its place
   static inline constinit Slot<void()> TwinvaleOffered;
-  static inline constinit Slot<void()> SpunAtMaxBet;
 };

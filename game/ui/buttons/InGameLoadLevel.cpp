@@ -4,7 +4,6 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -33,7 +32,7 @@ void InGameLoadLevel::LoadNewMachineFromMachine(const std::string& levelName) {
   if (!MachineSwitchSlots::SetCurrentLevel(levelName)) return;
   MachineSwitchSlots::StartTransitionToLevel(1.5f);
   MachineSwitchSlots::Switched(levelName);
-  SceneSlots::AddOverlay("InGameLoadLevel(blocking)");  // until the scene has changed
+  SlotsEngine::Instance()->AddOverlay("InGameLoadLevel(blocking)");  // until the scene has changed
   MachineSwitchSlots::HideBottomStatusBar();
   NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");
 }

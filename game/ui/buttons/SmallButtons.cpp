@@ -6,7 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
-#include "game/app/scenes/TMRWrapper.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/motion/Tween.h"

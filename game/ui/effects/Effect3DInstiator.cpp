@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 
@@ -26,13 +26,13 @@ void Effect3DInstiator::OnEnabled() {
     effect->SetActive(true);
   else
     Log::Error(Str("Could not instantiate 3D effect (", Name(), ")"));
-  SceneSlots::AddOverlay(overlayName());
+  SlotsEngine::Instance()->AddOverlay(overlayName());
 }
 
 void Effect3DInstiator::OnDisabled() {
   if (effect_) effect_->SetActive(false);
   CancelCalls();
-  SceneSlots::RemoveOverlay(overlayName());
+  if (auto* engine = SlotsEngine::IfMade()) engine->RemoveOverlay(overlayName());
 }
 
 void Effect3DInstiator::OnDestroyed() {

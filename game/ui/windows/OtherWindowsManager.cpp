@@ -7,7 +7,9 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/motion/TweenAlpha.h"
@@ -62,7 +64,9 @@ void OtherWindowsManager::OnCreated() {
   std::erase_if(backgrounds, [](const Layer& layer) { return !layer.object; });
 }
 
-void OtherWindowsManager::OnDestroyed() { SceneSlots::RemoveOverlay(""); }  // the oldest
+void OtherWindowsManager::OnDestroyed() {
+  if (auto* engine = SlotsEngine::IfMade()) engine->RemoveOverlay("");  // the oldest
+}
 
 // --- the queue
 

@@ -5,8 +5,6 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/JsonDictionary.h"
 #include "game/app/data/Localization.h"
-#include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/scenes/TMRWrapper.h"
 #include "game/app/singletons/DefaultHandler.h"
 #include "game/app/singletons/InstantiatorManager.h"
 #include "game/app/singletons/SceneSingleton.h"
@@ -173,7 +171,7 @@ TEST_F(TimingTest, QueuedTasksRunOneByOneThoughOneFails) {
   std::string done;
   GameThreadingHandler::Execute([&] { done += "a"; });
   GameThreadingHandler::Execute([] { throw std::runtime_error("on purpose"); }, {},
-                                [&] { done += "!"; });
+                                [&](std::exception_ptr) { done += "!"; });
   GameThreadingHandler::Execute([&] { done += "b"; }, [&] { done += "+"; });
   Frame::Step(2);
   EXPECT_EQ(done, "a");
@@ -264,27 +262,6 @@ TEST_F(InstantiatorTest, TellsWhoWaitedAndRefusesASecond) {
   first->Owner()->DestroyNow();
   Component* made = InstantiatorManager::GetInstanceOfType("Listener", true);
   EXPECT_EQ(made->Name(), "Listener(InstantiatorManager Createad)");
-}
-
-TEST(SceneNamesTest, UnknownScenesBecomeAMachineOrTheLobby) {
-  struct Case {
-    const char *asked, *loaded;
-    GameScenes kind;
-  } cases[] = {{"Generic_Game", "Generic_Game", GameScenes::game},
-               {"Skarnholt_MainMenu", "Generic_MainMenu", GameScenes::mainMenu},
-               {"Skarnholt_Game", "Generic_Game", GameScenes::game},
-               {"Sample", "Generic_MainMenu", GameScenes::mainMenu},  // there, but not enabled
-               {"", "Generic_MainMenu", GameScenes::mainMenu}};
-  for (const Case& c : cases) {
-    EXPECT_EQ(TMRWrapper::Resolve(c.asked), c.loaded);
-    EXPECT_EQ(GameLevelLoadLogic::KindOf(c.loaded), c.kind) << c.loaded;
-  }
-  SceneSlots::CurrentMachine.Replace([] { return std::string("GildmoorJackpot"); });
-  EXPECT_TRUE(Scenes::Exists(TMRWrapper::Resolve("Skarnholt_Game")));
-  SceneSlots::CurrentMachine.Restore();
-  for (const std::string& scene : AppConfigs::Get().appConfig.EnabledScenes) {
-    EXPECT_TRUE(Scenes::Exists(TMRWrapper::Resolve(scene))) << scene;
-  }
 }
 
 TEST(ClockTest, OnlyTheStaffCanShiftIt) {

@@ -75,6 +75,7 @@ TEST_F(ContentTest, EveryCallerHearsOfABundleAndOnlyWholeOnesAreKept) {
   Frame::Step(3);
   EXPECT_EQ(kept.loaded, 1);
   LoadRemoteAsset::UpdateCurrentVersion(2);
+  EXPECT_TRUE(LoadRemoteAsset::IsDownloading("Cards"));  // again, without being asked
   Frame::Reset();
   EXPECT_FALSE(LoadRemoteAsset::AssetLoaded("Cards", 1, RemoteAssetType::FEATURE));
 }

@@ -252,7 +252,7 @@ TEST_F(PlayerTest, TheServerIsToldAsOftenAsItAsks) {
   flushes = 0;
   Restart();
   Object::Make("Game")->Add<Game>();
-  SceneSlots::RequestDataFlush.Replace([] { ++flushes; });
+  ServerSlots::RequestDataFlush.Replace([] { ++flushes; });
   Wait(100);
   EXPECT_EQ(flushes, 0);
   Preferences::Set("gameplay", R"({"server_flush_seconds": "120"})");
@@ -261,7 +261,7 @@ TEST_F(PlayerTest, TheServerIsToldAsOftenAsItAsks) {
   EXPECT_EQ(flushes, 1);
   Wait(120);
   EXPECT_EQ(flushes, 2);
-  SceneSlots::RequestDataFlush.Restore();
+  ServerSlots::RequestDataFlush.Restore();
 }
 
 TEST_F(PlayerTest, ATournamentEndsWithAPrize) {

@@ -5,7 +5,6 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/scenes/TMRWrapper.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
@@ -14,6 +13,7 @@
 #include "game/sync/ServerAwards.h"
 #include "game/sync/ServerHandler.h"
 #include "game/sync/ServerNotices.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"
 #include "tests/game/net/LocalServer.h"
@@ -135,7 +135,8 @@ TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
 
 TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
   LocalServer server(Json::Parse(R"({
-      "awards": [{"amount": 50000000000000000000},
+      "awards": [{"kind": "credits", "amount": 50000000000000000000}, {"amount": 7},
+                 {"kind": "bonus_chances", "amount": 3},
                  {"kind": "credits", "amount": "many"},
                  {"kind": "vip_points", "amount": 70}, {"kind": "total_purchase", "amount": 1999},
                  {"kind": "total_purchase"}, {"kind": "vault", "amount": {}},
@@ -156,10 +157,14 @@ TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
   EXPECT_FLOAT_EQ(player.total_purchased, 19.99f);
   EXPECT_EQ(KnobsModel::negativeRNGThreshold(), 200);
   EXPECT_EQ(KnobsModel::rngPostUpdateSpins(), 30);
+  EXPECT_TRUE(KnobsModel::SentSection("gameplay").getBool("dg_e"));  // built in, sent along
+  EXPECT_EQ(KnobsModel::SentSection("sales_logic").getInt("android_reset_time"), 240);
   EXPECT_FALSE(Preferences::Has("vip"));
   EXPECT_EQ(Economy::LevelCurveEcon(), 2);
 
   ASSERT_EQ(ServerAwards::Awards().size(), 1u);
+  EXPECT_EQ(ServerAwards::Awards().size(), 1u);
+  EXPECT_EQ(player.properties.wheel_spins, 3);  // once, however often the list is read
   Decimal before = player.credits();
   std::string award = ServerAwards::Awards()[0].id;
   ServerAwards::CashOutAward(award);

@@ -1,0 +1,13 @@
+#include "game/app/ResourceCleaner.h"
+
+#include <malloc.h>
+
+#include "core/DateTime.h"
+#include "runtime/scene/Frame.h"
+
+void ResourceCleaner::Release() {
+  static DateTime lastExecuted;
+  if (Frame::IsQuitting() || SystemClock::UtcNow() < lastExecuted + TimeSpan::Seconds(5)) return;
+  malloc_trim(0);
+  lastExecuted = SystemClock::UtcNow();
+}
