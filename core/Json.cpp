@@ -182,8 +182,13 @@ Json::Json(std::string_view value) : value_(std::string(value)) {}
 Json::Json(List value) : value_(std::move(value)) {}
 Json::Json(const Json& other) = default;
 Json::Json(Json&& other) noexcept = default;
-Json& Json::operator=(const Json& other) = default;
-Json& Json::operator=(Json&& other) noexcept = default;
+// Through a third, as the other may be a part of this one: json = json["data"].
+Json& Json::operator=(const Json& other) { return *this = Json(other); }
+Json& Json::operator=(Json&& other) noexcept {
+  Json taken(std::move(other));
+  value_ = std::move(taken.value_);
+  return *this;
+}
 Json::~Json() = default;
 
 void Json::Put(bool value) { value_ = value; }
@@ -424,7 +429,8 @@ void Json::Merge(const Json& other) {
     *this = other;
     return;
   }
-  for (const auto& [key, value] : other.Entries()) {
+  const Json over = other;  // it may be a part of this one
+  for (const auto& [key, value] : over.Entries()) {
     Json joined = (*this)[key];
     joined.Merge(value);
     Set(key, std::move(joined));

@@ -1,12 +1,45 @@
+#include <cstdio>
+#include <string>
+
+#include "core/Text.h"
+#include "game/start/Troubles.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
+#include "runtime/Resources.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Scenes.h"
 
-int main() {
-  Preferences::Open(Device::DataFolder() + "/preferences.db");
-  Scenes::Load("Generic_Bootstrap");
-  int result = Loop::Run("Skarnholt");
-  Preferences::Close();
-  return result;
+namespace {
+
+constexpr char kTitle[] = "Skarnholt", kFirstScene[] = "Generic_Bootstrap";
+
+int Fail(const std::string& why) {
+  std::fprintf(stderr, "%s\n", why.c_str());
+  return 1;
+}
+
+// Who started the game from a menu sees no terminal.
+int FailInAWindow(const std::string& why) {
+  Fail(why);
+  Troubles::ShowInsteadOfTheGame(why);
+  Loop::Run(kTitle);
+  return 1;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc > 1) return Fail(Str("Unknown argument: ", argv[1], "\nUsage: ./play"));
+  if (!Scenes::Exists(kFirstScene)) {
+    return Fail(Str("The game's files are missing: looked in ", Resources::Root()));
+  }
+  if (!Device::ClaimDataFolder()) return FailInAWindow(Troubles::SecondCopy());
+  Preferences::Trouble trouble = Preferences::Open(Device::DataFolder() + "/preferences.db");
+  if (trouble != Preferences::Trouble::None) return FailInAWindow(Troubles::CannotSave(trouble));
+  Device::Id();  // a save from before the id had its file gets one
+
+  Scenes::Load(kFirstScene);
+  int result = Loop::Run(kTitle);
+  trouble = Preferences::Close();
+  return trouble == Preferences::Trouble::None ? result : Fail(Troubles::CannotSave(trouble));
 }

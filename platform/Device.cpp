@@ -1,18 +1,23 @@
 #include "platform/Device.h"
 
 #include <SDL.h>
+#include <fcntl.h>
 #include <glib.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <sys/file.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <random>
 
 #include "core/DateTime.h"
 #include "core/Text.h"
+#include "platform/LocalFile.h"
 #include "platform/Url.h"
 #include "runtime/Preferences.h"
 
@@ -39,18 +44,28 @@ std::string Home(const char* variable, const char* below) {
 }
 
 std::string dataFolder;
+bool folderIsOurs = false;  // tools and tests must not pass for the player's device
+
+std::string NewDeviceId() {
+  std::random_device random;
+  std::string id = "uia-";
+  for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[random() % 16];
+  return id;
+}
 
 }  // namespace
 
 std::string Device::Id() {
-  std::string id = Environment("SKARNHOLT_DEVICE_ID", Preferences::GetText("device_id"));
-  if (!id.empty()) return id;
-  std::random_device random;
-  constexpr char kDigits[] = "0123456789abcdef";
-  id = "uia-";
-  for (int i = 0; i < 32; ++i) id += kDigits[random() % 16];
-  Preferences::Set("device_id", id);
-  Preferences::Save();
+  if (std::string given = Environment("SKARNHOLT_DEVICE_ID"); !given.empty()) return given;
+  const std::string file = DataFolder() + "/device_id";
+  const std::string inFile = folderIsOurs ? FirstLine(file.c_str()) : "";
+  std::string id = Preferences::GetText("device_id");
+  if (id.empty()) {
+    id = inFile.empty() ? NewDeviceId() : inFile;
+    Preferences::Set("device_id", id);
+    Preferences::Save();
+  }
+  if (folderIsOurs && id != inFile) LocalFile::Write(file, id + "\n");
   return id;
 }
 
@@ -110,6 +125,20 @@ const std::string& Device::DataFolder() {
   }
   return dataFolder;
 }
+
+bool Device::ClaimDataFolder() {
+  std::error_code error;
+  std::filesystem::create_directories(DataFolder(), error);
+  // The folder itself is locked, which needs neither room nor the right to write. One that can't be
+  // opened at all is the save's trouble to tell.
+  int folder = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (folder >= 0 && flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    close(folder);
+    return false;
+  }
+  return folderIsOurs = true;
+}
+
 void Device::SetDataFolder(std::string folder) { dataFolder = std::move(folder); }
 std::string Device::ConfigFolder() { return Home("XDG_CONFIG_HOME", "/.config"); }
 

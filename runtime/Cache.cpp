@@ -1,6 +1,7 @@
 #include "runtime/Cache.h"
 
 #include <unistd.h>
+#include <xxhash.h>
 
 #include <atomic>
 #include <cstdlib>
@@ -52,17 +53,7 @@ std::string Cache::SetFolder(std::string folder) {
 }
 
 std::uint64_t Cache::Hash(std::string_view inputs, std::uint64_t more) {
-  // Eight bytes at a time: a piece of music has ten million.
-  std::uint64_t hash = more ^ (inputs.size() * 0x9E3779B97F4A7C15u);
-  while (!inputs.empty()) {
-    std::uint64_t word = 0;
-    std::size_t size = inputs.size() < 8 ? inputs.size() : 8;
-    std::memcpy(&word, inputs.data(), size);
-    inputs.remove_prefix(size);
-    hash = (hash ^ word) * 0xBF58476D1CE4E5B9u;
-    hash ^= hash >> 29;
-  }
-  return hash;
+  return XXH3_64bits_withSeed(inputs.data(), inputs.size(), more);
 }
 
 std::optional<std::string> Cache::Read(std::string_view name, std::uint64_t inputs) {

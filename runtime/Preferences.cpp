@@ -1,69 +1,27 @@
 #include "runtime/Preferences.h"
 
-#include <sqlite3.h>
-
-#include <filesystem>
-#include <map>
+#include <memory>
 #include <set>
 #include <utility>
-#include <variant>
 #include <vector>
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "runtime/SaveFile.h"
 #include "runtime/scene/Frame.h"
+#include "runtime/scene/Time.h"
 
 namespace {
 
-using Value = std::variant<std::string, int, float>;
-std::map<std::string, Value, std::less<>> values;
+using Value = SaveFile::Value;
+SaveFile::Values values;
 std::set<std::string, std::less<>> changed;  // and not on disk yet
-sqlite3* database = nullptr;
+std::unique_ptr<SaveFile> saveFile;
+Preferences::Trouble lastTrouble = Preferences::Trouble::None;
 bool saveAsked = false;
 std::vector<std::function<void()>>& Additions() {
   static std::vector<std::function<void()>> additions;
   return additions;
-}
-
-bool Run(const char* sql) {
-  char* error = nullptr;
-  if (sqlite3_exec(database, sql, nullptr, nullptr, &error) == SQLITE_OK) return true;
-  Log::Error(Str("Preferences: ", error ? error : "?"));
-  sqlite3_free(error);
-  return false;
-}
-
-bool Read() {
-  sqlite3_stmt* rows = nullptr;
-  if (sqlite3_prepare_v2(database, "SELECT key, value FROM preferences", -1, &rows, nullptr)) {
-    return false;
-  }
-  int step;
-  while ((step = sqlite3_step(rows)) == SQLITE_ROW) {
-    std::string key = reinterpret_cast<const char*>(sqlite3_column_text(rows, 0));
-    switch (sqlite3_column_type(rows, 1)) {
-      case SQLITE_INTEGER:
-        values[key] = sqlite3_column_int(rows, 1);
-        break;
-      case SQLITE_FLOAT:
-        values[key] = static_cast<float>(sqlite3_column_double(rows, 1));
-        break;
-      default: {
-        auto* text = reinterpret_cast<const char*>(sqlite3_column_text(rows, 1));
-        values[key] = std::string(text ? text : "", sqlite3_column_bytes(rows, 1));
-      }
-    }
-  }
-  sqlite3_finalize(rows);
-  return step == SQLITE_DONE;
-}
-
-bool OpenDatabase(const std::string& file) {
-  if (sqlite3_open(file.c_str(), &database) != SQLITE_OK) return false;
-  sqlite3_busy_timeout(database, 2000);
-  return Run("PRAGMA journal_mode=WAL") && Run("PRAGMA synchronous=NORMAL") &&
-         Run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID") &&
-         Read();
 }
 
 void Store(std::string_view key, Value value) {
@@ -75,38 +33,35 @@ void Store(std::string_view key, Value value) {
 
 }  // namespace
 
-void Preferences::Open(const std::string& file) {
+Preferences::Trouble Preferences::Open(const std::string& file) {
   Close();
   static bool joined = false;
   if (!std::exchange(joined, true)) {
     Frame::At(Frame::Phase::Save, [] {
-      if (saveAsked) Flush();
+      if (saveAsked || (lastTrouble != Trouble::None && Time::Frame() % 60 == 0)) Flush();
     });
   }
-  if (file.empty()) return;
-  std::error_code error;
-  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), error);
-  if (OpenDatabase(file)) return;
-  // What can't be read is put aside, so that the game starts all the same.
-  sqlite3_close(std::exchange(database, nullptr));
-  values.clear();
-  Log::Error(Str(file, " is damaged; it is kept as ", file, ".damaged"));
-  for (const char* part : {"", "-wal", "-shm"}) {
-    std::filesystem::rename(file + part, file + ".damaged" + part, error);
-  }
-  if (!OpenDatabase(file)) {
-    Log::Error(Str("Can't write ", file, ": nothing will be remembered"));
-    sqlite3_close(std::exchange(database, nullptr));
-  }
+  if (file.empty()) return Trouble::None;
+  auto opened = std::make_unique<SaveFile>(file);
+  if (Trouble trouble = opened->Open(values); trouble != Trouble::None) return trouble;
+  saveFile = std::move(opened);
+  saveFile->SetPatience(0);  // no frame waits for a lock
+  return Trouble::None;
 }
 
-void Preferences::Close() {
-  if (database) Flush();
-  sqlite3_close(std::exchange(database, nullptr));
+Preferences::Trouble Preferences::Close() {
+  if (saveFile) {
+    saveFile->SetPatience(2000);
+    Flush();
+  }
+  saveFile.reset();
   values.clear();
   changed.clear();
   saveAsked = false;
+  return std::exchange(lastTrouble, Trouble::None);
 }
+
+Preferences::Trouble Preferences::LastTrouble() { return lastTrouble; }
 
 bool Preferences::Has(std::string_view key) { return values.contains(key); }
 
@@ -158,36 +113,17 @@ void Preferences::BeforeWrite(std::function<void()> add) { Additions().push_back
 bool Preferences::Flush() {
   for (const auto& add : Additions()) add();
   saveAsked = false;
-  if (!database || changed.empty()) return true;
-  if (!Run("BEGIN IMMEDIATE")) return false;
-  sqlite3_stmt* set = nullptr;
-  sqlite3_stmt* remove = nullptr;
-  sqlite3_prepare_v2(database, "INSERT OR REPLACE INTO preferences VALUES(?, ?)", -1, &set,
-                     nullptr);
-  sqlite3_prepare_v2(database, "DELETE FROM preferences WHERE key = ?", -1, &remove, nullptr);
-  bool written = set && remove;
+  if (!saveFile || changed.empty()) return true;
+  SaveFile::Changes changes;
   for (const std::string& key : changed) {
     auto found = values.find(key);
-    sqlite3_stmt* statement = found == values.end() ? remove : set;
-    sqlite3_bind_text(statement, 1, key.data(), static_cast<int>(key.size()), SQLITE_STATIC);
-    if (found != values.end()) {
-      if (auto* text = std::get_if<std::string>(&found->second)) {
-        sqlite3_bind_text(set, 2, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
-      } else if (auto* number = std::get_if<int>(&found->second)) {
-        sqlite3_bind_int(set, 2, *number);
-      } else {
-        sqlite3_bind_double(set, 2, std::get<float>(found->second));
-      }
-    }
-    written = written && sqlite3_step(statement) == SQLITE_DONE;
-    sqlite3_reset(statement);
+    changes[key] = found == values.end() ? std::nullopt : std::optional(found->second);
   }
-  sqlite3_finalize(set);
-  sqlite3_finalize(remove);
-  if (written && Run("COMMIT")) {
+  bool wasWell = std::exchange(lastTrouble, saveFile->Write(changes)) == Trouble::None;
+  if (lastTrouble == Trouble::None) {
     changed.clear();
-    return true;
+  } else if (wasWell) {
+    Log::Error("The preferences can't be written; they wait in the spare file");
   }
-  Run("ROLLBACK");
-  return false;
+  return changed.empty();
 }

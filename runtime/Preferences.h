@@ -6,8 +6,13 @@
 #include <string_view>
 
 namespace Preferences {
-void Open(const std::string& file);  // "" keeps everything in memory
-void Close();
+enum class Trouble { None, DiskFull, Locked, ReadOnly, Other };
+
+// "" keeps everything in memory. A damaged file is put aside and a new one begun; with any other
+// trouble the file is left alone, and the game must not go on.
+Trouble Open(const std::string& file);
+Trouble Close();        // of the last write
+Trouble LastTrouble();  // a write that failed is tried again every second
 
 bool Has(std::string_view key);
 std::string GetText(std::string_view key, std::string_view fallback = {});

@@ -23,12 +23,56 @@ struct GameServer::Http {
   std::mutex oneAtATime;
 };
 
+// Any page in the player's browser can send to the loopback address, and a body must be judged
+// before it is read. Throws a Refusal for all that the game itself would not send.
+static void Admit(const httplib::Request& request) {
+  std::string host = request.get_header_value("Host");
+  host = host.substr(0, host.find(':'));
+  if (host != "127.0.0.1" && host != "localhost") throw Refusal(403, "not this host");
+  std::string site = request.get_header_value("Sec-Fetch-Site");  // "none": typed by the player
+  if (request.has_header("Origin") || !(site.empty() || site == "none")) {
+    throw Refusal(403, "not for web pages");
+  }
+  bool hasLength = request.has_header("Content-Length");
+  bool needsBody =
+      request.method != "GET" && request.method != "HEAD" && request.method != "DELETE";
+  if (request.has_header("Transfer-Encoding") || (needsBody && !hasLength)) {
+    throw Refusal(411, "say how long the body is");
+  }
+  if (request.has_header("Content-Encoding")) throw Refusal(415, "no packed bodies");
+  if (hasLength && request.get_header_value("Content-Length") != "0" &&
+      !request.get_header_value("Content-Type").starts_with("application/json")) {
+    throw Refusal(415, "JSON only");
+  }
+}
+
+static void Refuse(const Refusal& refusal, httplib::Response& response) {
+  response.status = refusal.status;
+  response.set_content(Json::MakeMap({{"error", refusal.what()}}).Write(), "application/json");
+}
+
 GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
     : data_(dataFile),
       folder_(std::filesystem::path(dataFile).parent_path()),
       settingsFile_(std::move(settingsFile)),
       http_(std::make_unique<Http>()) {
-  http_->server.set_payload_max_length(16 << 20);
+  httplib::Server& server = http_->server;
+  server.set_payload_max_length(16 << 20);
+  server.set_keep_alive_max_count(1);  // else a refused body would be read as the next request
+  server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+    try {
+      Admit(request);
+      return httplib::Server::HandlerResponse::Unhandled;
+    } catch (const Refusal& refusal) {
+      Refuse(refusal, response);
+      return httplib::Server::HandlerResponse::Handled;
+    }
+  });
+  // The library's own choice would let a second server share the port.
+  server.set_socket_options([](socket_t socket) {
+    int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
   for (auto join : Features()) join(*this);
 }
 
@@ -69,8 +113,7 @@ void GameServer::On(const std::string& method, const std::string& pattern, Handl
       std::lock_guard lock(http_->oneAtATime);
       reply = handler(question);
     } catch (const Refusal& refusal) {
-      response.status = refusal.status;
-      reply = Json::MakeMap({{"error", refusal.what()}});
+      return Refuse(refusal, response);
     } catch (const std::exception& error) {
       Log::Error(request.path + ": " + error.what());
       response.status = 500;

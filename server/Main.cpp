@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstring>
 #include <exception>
+#include <utility>
 
 #include "core/Text.h"
 #include "server/GameServer.h"
@@ -25,13 +26,13 @@ int main(int argc, char** argv) {
   }
   try {
     GameServer server(data, settings);
-    port = server.Bind(port);
-    if (port < 0) return std::fprintf(stderr, "the port is taken\n"), 1;
+    int asked = std::exchange(port, server.Bind(port));
+    if (port < 0) throw std::runtime_error(Str("port ", asked, " is taken"));
     prctl(PR_SET_PDEATHSIG, SIGTERM);  // whoever started it may be killed at any moment
     std::printf("%d\n", port);
     std::fflush(stdout);
     server.Run();
   } catch (const std::exception& error) {
-    return std::fprintf(stderr, "%s\n", error.what()), 1;
+    return std::fprintf(stderr, "The game server didn't start: %s\n", error.what()), 1;
   }
 }

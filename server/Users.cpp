@@ -68,8 +68,6 @@ Json Create(GameServer& server, const Json& body) {
 
 Json Update(GameServer& server, const std::string& userId, const Json& body) {
   if (!body["user"].IsMap()) throw Refusal(400, "which player?");
-  // A server that has lost its memory takes in whoever comes.
-  Insert(server, userId, userId);
   Json stored = RecordOf(server, userId);
   // What another device has played since is not lost to an old copy.
   if (body["hard_reset"].AsBool() || !IsAhead(stored, body["user"])) {
@@ -104,6 +102,7 @@ const Feature users([](GameServer& server) {
             [&](const Question& q) { return Update(server, q.parts[0], q.body); });
   server.On("POST", "/api/imports", [&](const Question& q) { return Import(server, q.body); });
   server.On("POST", "/api/blobs", [&](const Question& q) {
+    RecordOf(server, q.body["user_id"].AsText());  // must exist
     server.Data().Run("INSERT OR REPLACE INTO blobs VALUES(?, ?)",
                       {q.body["user_id"].AsText(), q.body["data"].AsText()});
     return Json::MakeMap({{"success", true}});

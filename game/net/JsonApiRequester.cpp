@@ -59,7 +59,8 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
 
   NetworkThreadingHandler::Watch(
       exchange, options.destroy,
-      [this, document, url, method, callback, owned = options.owner != nullptr,
+      [this, document, url, method, callback, notFound = options.notFound,
+       owned = options.owner != nullptr,
        owner = Ref<const Living>(options.owner)](const HttpExchange::Answer& answer) {
         if (answer.failed && answer.status != 0) {
           D::LogClientError(Str("Do", method == "GET" || method == "DELETE" ? "Get" : "Post",
@@ -69,6 +70,7 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
           Log::Info(Str("No game server: ", answer.error));
         }
         SetReachable(answer.status != 0);
+        if (notFound && answer.status == 404) notFound();
         if (callback && (!owned || owner)) {
           callback(url, !answer.failed ? *document : JsonDictionary());
         }

@@ -24,6 +24,7 @@ class JsonApiRequester {
     std::vector<Json::Entry> parameters = {};  // joined to the path, each value encoded
     int timeout = 10;                          // seconds
     bool destroy = false;                      // forget it when another scene becomes active
+    std::function<void()> notFound = {};       // before the callback, when that is the failure
   };
 
   explicit JsonApiRequester(std::string serverURL) : serverURL_(std::move(serverURL)) {}

@@ -94,8 +94,11 @@ void ServerHandler::Flush(FlushOptions options) {
       OnRequestResponse(response, sentSocialId);
     };
   }
+  // A server that has lost its memory gives a new id at the next flush, and then gets the progress.
+  auto forgotten = [] { Player::Instance().id = " "; };
   if (isKnown)
-    requester.DoPut("/api/users/" + player.id, body, answered, {.owner = this});
+    requester.DoPut("/api/users/" + player.id, body, answered,
+                    {.owner = this, .notFound = forgotten});
   else
     requester.DoPost("/api/users", body, answered, {.owner = this, .timeout = 20});
   SyncSlots::SendMyProfile();

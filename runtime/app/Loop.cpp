@@ -49,14 +49,6 @@ void Hear(const InputEvent& event) {
     case Kind::Resized: SceneView::SetSize(event.position); break;
     case Kind::Focused: Frame::Focus(true); break;
     case Kind::Unfocused: Frame::Focus(false); break;
-    case Kind::Minimized:
-      Sound::Pause(true);
-      Frame::Pause(true);
-      break;
-    case Kind::Restored:
-      Frame::Pause(false);
-      Sound::Pause(false);
-      break;
     case Kind::Quit: quit = true; break;
   }
 }
@@ -88,8 +80,15 @@ int Loop::Run(const std::string& title) {
   using Clock = std::chrono::steady_clock;
   auto last = Clock::now();
   double due = 0;
+  bool seen = true;
   while (!quit) {
     for (const InputEvent& event : window->TakeEvents()) Hear(event);
+    if (window->IsSeen() != seen) {
+      seen = !seen;
+      Frame::Pause(!seen);
+      Sound::Pause(!seen);
+    }
+    if (!seen) SDL_Delay(45);  // three steps at a time, and none of them drawn
     auto now = Clock::now();
     due += std::chrono::duration<double>(now - last).count() / Time::kStep;
     last = now;
@@ -100,13 +99,13 @@ int Loop::Run(const std::string& title) {
     }
     due = steps == 4 ? 0 : due - steps;
     // Only the last of the steps that are due is drawn; who falls far behind lets the time go.
-    window->Begin();
+    if (seen) window->Begin();
     for (int step = 1; step <= steps; ++step) {
-      drawing = step == steps;
+      drawing = seen && step == steps;
       Frame::Step();
       Sound::Step(Time::kStep);
     }
-    window->End();
+    if (seen) window->End();
   }
   Frame::Quit();
   Frame::Reset();

@@ -13,9 +13,7 @@
 #include "runtime/scene/Template.h"
 #include "runtime/scene/Time.h"
 #include "runtime/sound/Sound.h"
-#include "runtime/widgets/Camera.h"
 #include "runtime/widgets/SceneView.h"
-#include "runtime/widgets/Widget.h"
 
 Stage::Stage(int width, int height) {
   Frame::Reset();
@@ -64,23 +62,12 @@ bool Stage::WaitUntil(const std::function<bool()>& condition, float seconds) {
 Object* Stage::Find(std::string_view name) const { return Scenes::FindNamed(name); }
 
 bool Stage::Tap(Object* object) {
-  Widget* widget = object ? object->GetBelow<Widget>() : nullptr;
-  // The part that feels the finger, not its label or picture.
-  for (Widget* part : object ? object->GetAllBelow<Widget>() : std::vector<Widget*>()) {
-    if (!part->CatchesPointer()) continue;
-    widget = part;
-    break;
-  }
-  if (!widget) return false;
-  Vec3 middle = widget->Owner()->ToWorld(widget->Area().Centre());
-  const Camera* camera = Camera::For(widget->Owner());
-  Vec2 pixel = camera ? camera->ToWindow(middle) : screen_->WholeView().ToWindow(middle.XY());
-  Widget* hit = SceneView::WidgetAt(pixel);
-  if (!hit || !hit->Owner()->IsBelow(object)) return false;
-  Pointer::Move(pixel);
-  Pointer::Down(pixel);
+  std::optional<Vec2> pixel = object ? SceneView::PlaceToTap(object) : std::nullopt;
+  if (!pixel) return false;
+  Pointer::Move(*pixel);
+  Pointer::Down(*pixel);
   Step();
-  Pointer::Up(pixel);
+  Pointer::Up(*pixel);
   Step();
   return true;
 }

@@ -10,6 +10,8 @@ namespace {
 
 constexpr int kSteadyFrames = 8;    // then a size is worth drawing anew
 constexpr int kForgetAfter = 3600;  // frames
+constexpr int kInUseFor = 120;      // frames; what is younger is kept whatever the budget says
+constexpr float kMostArtBytes = 128 << 20;  // up to the reference screen; more for more pixels
 
 }  // namespace
 
@@ -20,9 +22,10 @@ Art::Store& Art::All() {
 
 Art::Entry* Art::Get(Picture picture) {
   Store& store = All();
-  return picture.id_ == 0 || picture.id_ > store.entries.size()
-             ? nullptr
-             : store.entries[picture.id_ - 1].get();
+  std::uint32_t place = picture.id_ % Store::kPlaces;
+  Entry* entry =
+      place == 0 || place > store.entries.size() ? nullptr : store.entries[place - 1].get();
+  return entry && entry->id == picture.id_ ? entry : nullptr;
 }
 
 Art::Entry* Art::Resolved(Picture picture) {
@@ -32,9 +35,8 @@ Art::Entry* Art::Resolved(Picture picture) {
   if (shown == entry->atlas) return entry;
   if (entry->shownAtlas != shown) {
     entry->shownAtlas = shown;
-    entry->shown = ArtSource::Exists(shown->name_, entry->sprite)
-                       ? Get(Find(*shown, entry->sprite))
-                       : entry;
+    entry->shown =
+        ArtSource::Exists(shown->name_, entry->sprite) ? Get(Find(*shown, entry->sprite)) : entry;
   }
   return entry->shown;
 }
@@ -163,10 +165,27 @@ void Art::EndFrame() {
   Store& store = All();
   store.TakeDone();
   store.frame++;
-  if (store.frame % 256 != 0) return;
-  for (auto& entry : store.entries) {
+  if (store.frame % 32 == 0) store.Forget();
+}
+
+// What wasn't shown for a minute goes; and more, the oldest first, while the budget is exceeded.
+void Art::Store::Forget() {
+  std::map<int, float, std::greater<>> bytesByFrame;
+  for (const auto& entry : entries) {
+    if (entry->source.svg.empty()) continue;  // can't be drawn again
+    for (const Entry::Level& level : entry->levels) {
+      bytesByFrame[level.lastFrame] += 4.f * static_cast<float>(level.image->pixels.data.size());
+    }
+  }
+  int oldest = frame - kForgetAfter;
+  float room = kMostArtBytes * std::max(1.f, scale * scale);
+  for (const auto& [shown, bytes] : bytesByFrame) {
+    if ((room -= bytes) >= 0) continue;
+    oldest = std::clamp(shown + 1, oldest, frame - kInUseFor);
+    break;
+  }
+  for (auto& entry : entries) {
     if (entry->source.svg.empty()) continue;
-    std::erase_if(entry->levels,
-                  [&](const auto& l) { return l.lastFrame < store.frame - kForgetAfter; });
+    std::erase_if(entry->levels, [&](const auto& level) { return level.lastFrame < oldest; });
   }
 }

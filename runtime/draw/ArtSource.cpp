@@ -17,6 +17,7 @@
 #include "runtime/Cache.h"
 #include "runtime/Resources.h"
 #include "runtime/draw/Emoji.h"
+#include "runtime/draw/Font.h"
 
 namespace {
 
@@ -234,7 +235,7 @@ ArtSource ArtSource::Read(const std::string& atlas, const std::string& sprite) {
 }
 
 std::uint64_t ArtSource::Hash(int width, int height) const {
-  std::uint64_t hash = Cache::Hash(Shared(), Cache::Hash(svg));
+  std::uint64_t hash = Cache::Hash(Shared(), Cache::Hash(svg, Font::Version()));
   return Cache::Hash(Str(width, " ", height, " ", kPipeline, " ", LIBRSVG_VERSION), hash);
 }
 

@@ -1,6 +1,7 @@
 #include "runtime/draw/ArtStore.h"
 
 #include <hb.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cmath>
@@ -27,9 +28,13 @@ Art::Entry::Level* Art::Entry::FindLevel(float scale) {
   return nullptr;
 }
 
-// The letters' library frees its languages at exit. Asked for one before the store is complete, it
-// does so only after the workers have ended.
-Art::Store::Store() { hb_language_get_default(); }
+Art::Store::Store() {
+  // The letters' library frees its languages at exit. Asked for one before the store is complete,
+  // it does so only after the workers have ended.
+  hb_language_get_default();
+  // Else the threshold grows with each picture that is freed, and none goes back to the system.
+  mallopt(M_MMAP_THRESHOLD, 128 << 10);
+}
 
 Art::Store::~Store() {
   for (std::jthread& worker : workers) worker.request_stop();
@@ -123,14 +128,12 @@ void Art::Store::TakeDone() {
 }
 
 Picture Art::Store::Add(Entry entry) {
-  std::uint32_t at;
   if (free.empty()) {
     entries.push_back(std::make_unique<Entry>());
-    at = static_cast<std::uint32_t>(entries.size());
-  } else {
-    at = free.back();
-    free.pop_back();
+    free.push_back(static_cast<std::uint32_t>(entries.size()));
   }
-  *entries[at - 1] = std::move(entry);
-  return Picture(at);
+  std::uint32_t id = entry.id = free.back();
+  free.pop_back();
+  *entries[id % kPlaces - 1] = std::move(entry);
+  return Picture(id);
 }

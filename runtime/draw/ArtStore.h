@@ -25,6 +25,7 @@ struct Art::Entry {
     int lastFrame, frames;
   };
 
+  std::uint32_t id = 0;  // of the picture that it is now
   std::string name;
   const Atlas* atlas = nullptr;  // none: made from pixels
   std::string sprite;
@@ -49,8 +50,12 @@ struct Art::Store {
     void Draw();  // or takes it from the cache; on any thread
   };
 
+  // A picture's id is its entry's place, and above that how often the place was used before: a copy
+  // of a discarded picture never finds the next one there.
+  static constexpr std::uint32_t kPlaces = 1 << 20;
+
   std::vector<std::unique_ptr<Entry>> entries;
-  std::vector<std::uint32_t> free;                // entries of discarded pictures
+  std::vector<std::uint32_t> free;                // the next ids of discarded pictures' places
   std::vector<std::unique_ptr<Image>> discarded;  // the last frame may show them
   std::map<std::string, Picture, std::less<>> names;
   std::map<std::string, std::unique_ptr<Atlas>, std::less<>> atlases;
@@ -73,5 +78,6 @@ struct Art::Store {
   Entry::Level* DrawNow(Entry& entry, float wanted);
   Entry::Level* Take(Job job);
   void TakeDone();
+  void Forget();
   Picture Add(Entry entry);
 };

@@ -1,5 +1,6 @@
 #include "runtime/draw/Font.h"
 
+#include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_TRUETYPE_TABLES_H
@@ -7,14 +8,15 @@
 #include <hb.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 #include <map>
 #include <memory>
 #include <mutex>
-#include <vector>
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "runtime/Cache.h"
 #include "runtime/draw/Emoji.h"
 
 namespace {
@@ -30,25 +32,53 @@ FT_Library Library() {
   return library;
 }
 
-const std::map<std::string, std::string>& Files() {
-  static const std::map<std::string, std::string> files = [] {
-    std::map<std::string, std::string> found;
-    std::error_code error;
-    auto options = std::filesystem::directory_options::skip_permission_denied;
-    for (const char* root : {"/usr/share/fonts", "/usr/local/share/fonts"}) {
-      std::filesystem::recursive_directory_iterator at(root, options, error), end;
-      for (; !error && at != end; at.increment(error)) {
-        std::string kind = at->path().extension();
-        if (kind == ".ttf" || kind == ".otf") found.emplace(at->path().stem(), at->path());
-      }
-    }
-    return found;
-  }();
-  return files;
+std::filesystem::path FileOf(const FcPattern* font) {
+  FcChar8* file = nullptr;
+  FcPatternGetString(font, FC_FILE, 0, &file);
+  return file ? reinterpret_cast<const char*>(file) : "";
 }
 
-// For letters that the game's own fonts lack, as in players' names.
-const std::vector<std::string> kOthers = {"DejaVuSans-Bold", "DroidSansFallbackFull"};
+using FontPattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
+
+FontPattern ReadPattern(const std::string& text) {
+  return {FcNameParse(reinterpret_cast<const FcChar8*>(text.c_str())), FcPatternDestroy};
+}
+
+// The system's and the user's, by their names.
+const std::map<std::string, std::string>& Files() {
+  static const auto* files = [] {
+    auto* found = new std::map<std::string, std::string>;  // worker threads may outlive main
+    FcObjectSet* wanted = FcObjectSetBuild(FC_FILE, nullptr);
+    FcFontSet* fonts = FcFontList(nullptr, ReadPattern("").get(), wanted);
+    for (int i = 0; fonts && i < fonts->nfont; ++i) {
+      std::filesystem::path file = FileOf(fonts->fonts[i]);
+      std::string kind = file.extension();
+      if (kind == ".ttf" || kind == ".otf" || kind == ".ttc") found->emplace(file.stem(), file);
+    }
+    if (fonts) FcFontSetDestroy(fonts);
+    FcObjectSetDestroy(wanted);
+    return found;
+  }();
+  return *files;
+}
+
+// The font that the system would take for a letter that ours lack, as in players' names.
+const std::string& SystemFontFor(char32_t code) {
+  static std::map<char32_t, std::string> names;
+  auto [name, isNew] = names.try_emplace(code);
+  if (!isNew) return name->second;
+  char text[80];
+  std::snprintf(text, sizeof text, "sans-serif:bold:color=false:outline=true:charset=%x",
+                unsigned{code});
+  FontPattern wanted = ReadPattern(text);
+  if (!wanted) return name->second;
+  FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+  FcDefaultSubstitute(wanted.get());
+  FcResult result;
+  FontPattern best(FcFontMatch(nullptr, wanted.get(), &result), FcPatternDestroy);
+  if (best && Files().contains(FileOf(best.get()).stem())) name->second = FileOf(best.get()).stem();
+  return name->second;
+}
 
 }  // namespace
 
@@ -74,6 +104,18 @@ FT_FaceRec_* Font::Open(const std::string& name) {
   return face;
 }
 
+std::uint64_t Font::Version() {
+  static const std::uint64_t version = [] {
+    std::uint64_t hash = 0;
+    std::error_code error;
+    for (const auto& [name, file] : Files()) {
+      hash = Cache::Hash(Str(name, " ", std::filesystem::file_size(file, error)), hash);
+    }
+    return hash;
+  }();
+  return version;
+}
+
 Font& Font::Find(const std::string& name) {
   static std::map<std::string, std::unique_ptr<Font>>* fonts =
       new std::map<std::string, std::unique_ptr<Font>>;
@@ -82,9 +124,7 @@ Font& Font::Find(const std::string& name) {
   FT_Face face = Open(name);
   if (!face) {
     Log::WarnOnce(Str("Font missing: ", name));
-    for (const auto& [other, path] : Files()) {
-      if (other != Emoji::kFont && (face = Open(other))) break;
-    }
+    face = Open(SystemFontFor('A'));
     if (!face) {
       Log::Error("No font on this machine: install fonts-lato");
       std::exit(1);
@@ -104,12 +144,8 @@ bool Font::Has(char32_t code) const { return FT_Get_Char_Index(face_, code) != 0
 Font* Font::For(char32_t code) {
   if (code < 0x250 || Has(code)) return this;
   if (code >= 0x2190 && Emoji::Has(code)) return nullptr;
-  for (const std::string& name : kOthers) {
-    if (!Files().contains(name)) continue;
-    Font& other = Find(name);
-    if (other.Has(code)) return &other;
-  }
-  return this;
+  const std::string& other = SystemFontFor(code);
+  return !other.empty() && Find(other).Has(code) ? &Find(other) : this;
 }
 
 float Font::Advance(char32_t code, char32_t next) {

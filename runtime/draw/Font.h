@@ -12,6 +12,7 @@ class Font {
  public:
   static Font& Find(const std::string& name);         // another one when missing, logged once
   static FT_FaceRec_* Open(const std::string& name);  // none when missing; on any thread
+  static std::uint64_t Version();  // differs when fonts come, go or change; on any thread
   ~Font();
 
   // Widths are parts of the font's size. With the kerning towards the next letter.

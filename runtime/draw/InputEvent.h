@@ -16,8 +16,6 @@ struct InputEvent {
     Resized,
     Focused,
     Unfocused,
-    Minimized,
-    Restored,
     Quit,
   };
   Kind kind;

@@ -58,7 +58,8 @@ void Picture::Discard() {
   if (entry && !entry->atlas && !entry->levels.empty() && *this != Plain()) {
     Art::All().discarded.push_back(std::move(entry->levels.front().image));
     *entry = {};
-    Art::All().free.push_back(id_);
+    std::uint32_t next = id_ + Art::Store::kPlaces;
+    if (next > id_) Art::All().free.push_back(next);  // else the place has had its last
   }
   id_ = 0;
 }

@@ -5,7 +5,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 #include <memory>
+#include <sstream>
 
 namespace {
 
@@ -163,9 +165,37 @@ static Pixels Take(SDL_Surface* loaded) {
   return Pixels::FromRgba(rgba->w, rgba->h, static_cast<const std::uint8_t*>(rgba->pixels));
 }
 
-Pixels Pixels::Load(const std::string& path) { return Take(IMG_Load(path.c_str())); }
+// The number of pixels that the header of a PNG or JPEG file promises; 0 for anything else.
+static std::uint64_t PromisedPixels(std::string_view file) {
+  auto number = [&](std::size_t at, std::size_t bytes) {
+    std::uint64_t value = 0;
+    for (unsigned char byte : file.substr(std::min(at, file.size()), bytes))
+      value = value << 8 | byte;
+    return value;
+  };
+  if (file.starts_with({"\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16})) return number(16, 4) * number(20, 4);
+  if (!file.starts_with("\xff\xd8")) return 0;
+  // From segment to segment, up to the one that begins the frame.
+  for (std::size_t at = 2; number(at, 1) == 0xff; at += 2 + number(at + 2, 2)) {
+    std::uint64_t kind = number(at + 1, 1);
+    if (kind >= 0xc0 && kind <= 0xc2) return number(at + 5, 2) * number(at + 7, 2);
+    bool isTable = kind == 0xc4 || kind == 0xdb || kind == 0xdd;
+    bool isRemark = (kind >= 0xe0 && kind <= 0xef) || kind == 0xfe;
+    if (!isTable && !isRemark) break;
+  }
+  return 0;
+}
+
+Pixels Pixels::Load(const std::string& path) {
+  std::ostringstream bytes;
+  bytes << std::ifstream(path, std::ios::binary).rdbuf();
+  return Decode(bytes.view());
+}
 
 Pixels Pixels::Decode(std::string_view file) {
+  // A few kilobytes from the network can unpack to gigabytes.
+  std::uint64_t promised = PromisedPixels(file);
+  if (promised == 0 || promised > 4096 * 4096) return {};
   return Take(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
 }
 

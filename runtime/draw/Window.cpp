@@ -190,12 +190,6 @@ std::vector<InputEvent> Window::TakeEvents() {
           case SDL_WINDOWEVENT_FOCUS_LOST:
             add(Kind::Unfocused);
             break;
-          case SDL_WINDOWEVENT_MINIMIZED:
-            add(Kind::Minimized);
-            break;
-          case SDL_WINDOWEVENT_RESTORED:
-            add(Kind::Restored);
-            break;
           default:
             break;
         }
@@ -260,6 +254,10 @@ void Window::SetFullScreen(bool fullScreen) {
 
 bool Window::IsFullScreen() const {
   return SDL_GetWindowFlags(device_->window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+}
+
+bool Window::IsSeen() const {
+  return !(SDL_GetWindowFlags(device_->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
 }
 
 void Window::SetTyping(bool typing) {

@@ -27,6 +27,7 @@ class Window : public Screen {
   void SetTitle(const std::string& title);
   void SetFullScreen(bool fullScreen);
   bool IsFullScreen() const;
+  bool IsSeen() const;          // neither hidden nor minimised
   void SetTyping(bool typing);  // whether Text events come
   bool IsAccelerated() const;
 

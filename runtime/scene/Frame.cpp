@@ -131,7 +131,11 @@ void Frame::Step() {
   Work(Phase::Late);
   Work(Phase::Draw);
   Routines::Run({Kind::EndOfFrame});
-  Scenes::CarryOut();
+  try {
+    Scenes::CarryOut();
+  } catch (...) {
+    LogHandlerError("the loading of a scene");
+  }
 
   for (std::size_t i = 0; i < doomed.size(); ++i) {
     if (doomed[i].due > now) continue;

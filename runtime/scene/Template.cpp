@@ -10,6 +10,7 @@
 #include "core/Text.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Signal.h"
 
 namespace {
 
@@ -31,6 +32,16 @@ const pugi::xml_document* Document(std::string_view path) {
     document.reset();
   }
   return (documents[file] = std::move(document)).get();
+}
+
+// A field's setter that throws costs that field alone.
+bool TrySet(const FieldInfo& field, Component* component, const std::any& value) {
+  try {
+    return field.set(component, value);
+  } catch (...) {
+    LogHandlerError(Str(component->ClassName(), ".", field.name).c_str());
+    return false;
+  }
 }
 
 class Builder {
@@ -144,7 +155,7 @@ class Builder {
         Complain(node, Str(node.name(), " has no field ", attribute.name()));
       } else if (field->kind != FieldKind::Value) {
         late_.push_back({component, field, attribute.value()});
-      } else if (!field->set(component, std::string(attribute.value()))) {
+      } else if (!TrySet(*field, component, std::string(attribute.value()))) {
         Complain(node, Str(node.name(), ".", attribute.name(), " can't be \"", attribute.value(),
                            "\""));
       }
@@ -170,16 +181,16 @@ class Builder {
       for (std::string_view part : Split(late.text, ';')) {
         if (!Trim(part).empty()) bindings.push_back(ReadBinding(Trim(part), owner, root));
       }
-      set = late.field->set(late.component, bindings);
+      set = TrySet(*late.field, late.component, bindings);
     } else {
       std::vector<Ref<Object>> objects;
       for (std::string_view name : Split(late.text, ' ')) {
         if (!Trim(name).empty()) objects.push_back(Named(Trim(name), owner, root));
       }
       if (late.field->kind == FieldKind::ReferenceList) {
-        set = late.field->set(late.component, objects);
+        set = TrySet(*late.field, late.component, objects);
       } else {
-        set = late.field->set(late.component, objects.empty() ? Ref<Object>() : objects.front());
+        set = TrySet(*late.field, late.component, objects.empty() ? Ref<Object>() : objects.front());
       }
     }
     if (!set) {
@@ -229,6 +240,18 @@ Object* Template::MakeLoose(std::string_view path) {
   std::string source = Str("templates/", path);
   const pugi::xml_document* document = Document(source);
   if (!document) return nullptr;
+
+  static std::vector<std::string> begun;  // each is a base, or a part, of the one before
+  if (auto first = std::ranges::find(begun, path); first != begun.end()) {
+    std::string loop;
+    for (; first != begun.end(); ++first) loop += *first + " > ";
+    Log::Error(Str("A template is built on itself: ", loop, path));
+    return nullptr;
+  }
+  begun.emplace_back(path);
+  struct Done {
+    ~Done() { begun.pop_back(); }
+  } done;
   return Builder(source).Build(document->document_element());
 }
 
@@ -318,7 +341,7 @@ void CopyFields(const Component* from, Component* to, const Copies& copies) {
       if (auto* bindings = std::any_cast<std::vector<Event::Binding>>(&value)) {
         for (Event::Binding& binding : *bindings) turn(binding.target);
       }
-      field.set(to, value);
+      TrySet(field, to, value);
     }
   }
 }

@@ -146,6 +146,19 @@ Widget* SceneView::WidgetAt(Vec2 pixel) {
   return nullptr;
 }
 
+std::optional<Vec2> SceneView::PlaceToTap(Object* object) {
+  std::vector<Widget*> parts = object->GetAllBelow<Widget>();
+  if (parts.empty()) return std::nullopt;
+  // The part that feels the finger, not its label or picture.
+  auto feeling = std::ranges::find_if(parts, &Widget::CatchesPointer);
+  Widget* widget = feeling != parts.end() ? *feeling : parts.front();
+  Vec3 middle = widget->Owner()->ToWorld(widget->Area().Centre());
+  const Camera* camera = Camera::For(widget->Owner());
+  Vec2 pixel = camera ? camera->ToWindow(middle) : View{windowSize}.ToWindow(middle.XY());
+  Widget* hit = WidgetAt(pixel);
+  return hit && hit->Owner()->IsBelow(object) ? std::optional(pixel) : std::nullopt;
+}
+
 Vec2 SceneView::ToWorld(Vec2 pixel, const Widget* widget) {
   return ViewOf(widget ? Camera::For(widget->Owner()) : nullptr).ToWorld(pixel);
 }

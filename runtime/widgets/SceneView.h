@@ -1,10 +1,13 @@
 #pragma once
 // Puts the loaded scenes onto a screen, and finds what lies under the pointer: both walk the
 // widgets in the same order.
+#include <optional>
+
 #include "runtime/draw/View.h"
 #include "runtime/scene/Ref.h"
 
 class Camera;
+class Object;
 class Screen;
 class Widget;
 
@@ -20,5 +23,7 @@ void SetSafePart(const Rect& part);
 void Draw(Screen& screen);
 // What the pointer would meet, topmost first.
 Widget* WidgetAt(Vec2 pixel);
+// The pixel where a finger would tap it; none when something else lies on top.
+std::optional<Vec2> PlaceToTap(Object* object);
 Vec2 ToWorld(Vec2 pixel, const Widget* widget);
 }  // namespace SceneView

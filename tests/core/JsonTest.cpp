@@ -144,3 +144,31 @@ TEST(Json, IsBuiltAndChangedInPlace) {
 }
 
 }  // namespace
+
+TEST(JsonEditing, MergeJoinsMapsAllTheWayDownAndReplacesTheRest) {
+  struct {
+    const char *base, *over, *joined;
+  } cases[] = {
+      {R"({"a":{"x":1,"y":2},"b":1})", R"({"c":3,"a":{"y":5}})",
+       R"({"a":{"x":1,"y":5},"b":1,"c":3})"},
+      {R"({"a":[1,2]})", R"({"a":[3]})", R"({"a":[3]})"},
+      {R"({"a":{"x":1},"b":2})", R"({"a":7,"b":{"y":1}})", R"({"a":7,"b":{"y":1}})"},
+      {R"({"a":1})", "{}", R"({"a":1})"},
+      {"null", R"({"a":1})", R"({"a":1})"},
+  };
+  for (const auto& [base, over, joined] : cases) {
+    Json json = Json::Parse(base);
+    json.Merge(Json::Parse(over));
+    EXPECT_EQ(json.Write(), joined);
+  }
+}
+
+TEST(JsonEditing, ADocumentCanTakeInItsOwnPart) {
+  Json json = Json::Parse(R"({"data":{"list":[["a text that is too long to lie in place"]]}})");
+  json.Merge(json["data"]);
+  EXPECT_EQ(json["list"], json["data"]["list"]);
+  json = json["data"];
+  json = json["list"];
+  json = std::move(json.EditItems()[0]);
+  EXPECT_EQ(json.Write(), R"(["a text that is too long to lie in place"])");
+}

@@ -133,6 +133,25 @@ TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
   EXPECT_EQ(player.properties.importedUserOldSupportId, support);
 }
 
+TEST_F(StartTest, AServerThatLostItsMemoryLearnsThePlayerAgain) {
+  LocalServer first, second;
+  Connect(first.url);
+  Watcher* watcher = Open();
+  ASSERT_TRUE(PlayUntil([&] { return watcher->synced > 0; }));
+  Player& player = Player::Instance();
+  player.SetLevel(9);
+  player.AddCredits(777, "Not Tracked");
+  Decimal credits = player.credits();
+  std::string id = player.id;
+
+  Connect(second.url);
+  for (int i = 0; i < 3; ++i) ASSERT_TRUE(Sync(watcher));
+  EXPECT_EQ(watcher->failed, 1);
+  EXPECT_NE(player.id, id);
+  EXPECT_EQ(player.level(), 9);
+  EXPECT_EQ(player.credits(), credits);
+}
+
 TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
   LocalServer server(Json::Parse(R"({
       "awards": [{"kind": "credits", "amount": 50000000000000000000}, {"amount": 7},

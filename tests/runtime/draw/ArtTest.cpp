@@ -74,6 +74,46 @@ TEST_F(ArtTest, StandInChangesEverySpriteThatWasTaken) {
   EXPECT_EQ(Show(only), 0xff000000u);
 }
 
+TEST_F(ArtTest, ACopyOfADiscardedPictureIsNobodyElses) {
+  const std::uint8_t red[] = {255, 0, 0, 255}, blue[] = {0, 0, 255, 255};
+  Picture first = Picture::FromPixels(1, 1, red), copy = first;
+  first.Discard();
+  Picture second = Picture::FromPixels(1, 1, blue);
+  EXPECT_EQ(Show(copy), 0xff000000u);
+  copy.Discard();
+  EXPECT_EQ(Show(second), 0xff0000ffu);
+}
+
+TEST_F(ArtTest, BeyondItsBudgetArtForgetsTheOldestFirst) {
+  Cache::SetFolder("");
+  auto isKept = [](Picture picture) { return Art::Show(picture, 1, false).image != nullptr; };
+  auto wait = [](int frames) {
+    while (frames-- > 0) Art::EndFrame();
+  };
+  std::vector<Picture> pictures;
+  Art::BeginFrame(1);
+  for (int i = 0; i < 5; ++i) Write(set_ + "/" + std::to_string(i) + ".svg", Box("red", 3000));
+  for (int i = 0; i < 5; ++i) {  // 36 MB each
+    pictures.push_back(Picture::Find(set_ + "/" + std::to_string(i)));
+    Art::Show(pictures.back(), 1, true);
+    wait(200);
+  }
+  Art::ShowLate(true);
+  EXPECT_TRUE(isKept(pictures[2]));
+  EXPECT_FALSE(isKept(pictures[1]));
+  Art::ShowLate(false);
+  Art::Prepare({});
+}
+
+TEST_F(ArtTest, AFileThatPromisesTooManyPixelsIsNotUnpacked) {
+  EXPECT_TRUE(Pixels::Decode(Pixels(4096, 16).Pack()));
+  EXPECT_FALSE(Pixels::Decode(Pixels(4097, 4096).Pack()));
+  EXPECT_TRUE(Pixels::Load(root_ + "/readme.jpg"));
+  for (const char* other : {"", "\xff\xd8\xff", "<svg width='30000' height='30000'></svg>"}) {
+    EXPECT_FALSE(Pixels::Decode(other)) << other;
+  }
+}
+
 TEST(Pixels, PackedComeBackAndDamagedOnesDont) {
   Pixels pixels(3, 2);
   pixels.data = {0xff102030, 0x80402010, 0, 0x01010101, 0x7f7f0000, 0xffffffff};

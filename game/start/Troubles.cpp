@@ -1,0 +1,101 @@
+#include "game/start/Troubles.h"
+
+#include "core/Text.h"
+#include "game/app/data/Localization.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "platform/Device.h"
+#include "runtime/app/Loop.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Label.h"
+
+namespace {
+
+std::string whyNoGame;
+
+class TroubleScreen : public Component {
+ public:
+  static void Describe(ClassTable<TroubleScreen>& t);
+  void OnCreated() override {
+    message->SetText(whyNoGame);
+    CallLater("Quit", seconds);  // a script that started the game is not left waiting
+  }
+  void Quit() { Loop::Quit(); }
+
+ private:
+  Ref<Label> message;
+  float seconds = 15;
+};
+REGISTER_COMPONENT(TroubleScreen, Component)
+void TroubleScreen::Describe(ClassTable<TroubleScreen>& t) {
+  t.Field("message", &TroubleScreen::message).Field("seconds", &TroubleScreen::seconds);
+  t.Call("Quit", &TroubleScreen::Quit);
+}
+
+class SaveTroublePopup : public Component {
+ public:
+  void OnEnabled() override {
+    std::string comfort = Localization::Localize("trouble_goes_on", "The game keeps trying.");
+    Get<WindowFrame>()->Show(Localization::Localize("trouble_title", "CAN'T SAVE"),
+                             Str(Troubles::CannotSave(trouble), "\n", comfort),
+                             {{Localization::Localize("ok", "OK")}});
+  }
+  Preferences::Trouble trouble = {};
+};
+REGISTER_COMPONENT(SaveTroublePopup, Component)
+
+// Tells the player once for each spell of trouble; a lock that passes at once is not worth a word.
+class SaveWatch : public Component {
+ public:
+  void OnCreated() override {
+    Owner()->KeepAcrossLoads();
+    Start(Watch());
+  }
+
+ private:
+  static bool Saves() { return Preferences::LastTrouble() == Preferences::Trouble::None; }
+
+  Routine Watch() {
+    while (true) {
+      co_await Until([] { return !Saves() && !Scenes::Find<MainSceneLoaderWindow>(); });
+      co_await Seconds(3);
+      auto* popup = Saves() ? nullptr : ConnectionlessPopupManager::GetWindow<SaveTroublePopup>();
+      if (!popup) continue;
+      popup->trouble = Preferences::LastTrouble();
+      ConnectionlessPopupManager::EnableWindow<SaveTroublePopup>(128, true);
+      co_await Until(Saves);
+    }
+  }
+};
+REGISTER_COMPONENT(SaveWatch, Component)
+
+}  // namespace
+
+std::string Troubles::SecondCopy() {
+  return Localization::Localize("trouble_second_copy",
+                                "The game is already open in another window.");
+}
+
+std::string Troubles::CannotSave(Preferences::Trouble trouble) {
+  auto cause = [&] {
+    using enum Preferences::Trouble;
+    switch (trouble) {
+      case DiskFull:
+        return Localization::Localize("trouble_full", "The disk is full. Please make some room.");
+      case Locked:
+        return Localization::Localize("trouble_locked", "Another program has locked your save.");
+      case ReadOnly:
+        return Localization::Localize("trouble_read_only", "Your save is read-only.");
+      default:
+        return Localization::Localize("trouble_other", "Your save can't be written.");
+    }
+  };
+  return Str(cause(), "\n", Device::DataFolder());
+}
+
+void Troubles::ShowInsteadOfTheGame(const std::string& why) {
+  whyNoGame = why;
+  Scenes::Load("Trouble");
+}

@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "core/Text.h"
+#include "game/player/Player.h"
+#include "game/start/Troubles.h"
+#include "platform/Device.h"
+#include "tests/game/whole/WholeGame.h"
+#include "tests/runtime/files/SaveLock.h"
+
+namespace {
+
+std::string SavePath() { return Device::DataFolder() + "/preferences.db"; }
+
+TEST(TroublesTest, ALockedSaveIsToldOnceAndCostsNoCoin) {
+  std::optional<SaveLock> lock;
+  Decimal credits;
+  {
+    WholeGame game({.save = SavePath()});
+    ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+    lock.emplace(SavePath());
+    for (bool first : {true, false}) {
+      Player::Instance().AddCredits(1234, "Not Tracked");
+      Player::Instance().SaveState(true);
+      game.Wait(6);
+      EXPECT_EQ(Contains(game.Read("SaveTroublePopup/Text"), "locked"), first);
+      ASSERT_TRUE(game.CloseWindows());
+    }
+    credits = Player::Instance().credits();
+  }
+  lock.reset();
+  WholeGame game({.save = SavePath()});
+  EXPECT_EQ(Player::Instance().credits(), credits);
+}
+
+TEST(TroublesTest, ASecondCopyIsTurnedAwayInAWindow) {
+  ASSERT_TRUE(Device::ClaimDataFolder());
+  EXPECT_FALSE(Device::ClaimDataFolder());
+  Stage stage;
+  Troubles::ShowInsteadOfTheGame(Troubles::SecondCopy());
+  stage.Wait(1);
+  EXPECT_TRUE(Contains(stage.Read("Message"), "already open"));
+  EXPECT_TRUE(stage.Tap("Quit"));
+  EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST(TroublesTest, TheDeviceKeepsItsIdWhenTheSaveIsDamaged) {
+  ASSERT_TRUE(Device::ClaimDataFolder());
+  Preferences::Open(SavePath());
+  std::string id = Device::Id();
+  Preferences::Close();
+  std::ofstream(SavePath()) << std::string(5000, '?');
+  Preferences::Open(SavePath());
+  ASSERT_FALSE(Preferences::Has("device_id"));
+  EXPECT_EQ(Device::Id(), id);
+  Preferences::Close();
+}
+
+}  // namespace
