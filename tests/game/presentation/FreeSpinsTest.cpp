@@ -4,7 +4,9 @@
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Object.h"
 #include "tests/game/player/PlayerTest.h"
@@ -177,6 +179,23 @@ TEST_F(FreeSpinsTest, ALaterSetCanBePlayedAgainToo) {
   EXPECT_EQ(engine->machine()->freespinRetryCount, 1);
   FreeSpinNeighbours::IsRespinOffered.Restore();
   FreeSpinNeighbours::IsRespinSaleActive.Restore();
+}
+
+TEST_F(FreeSpinsTest, SymbolsThatWinMoreOfThemSendStarsToTheirCount) {
+  static std::string flown;
+  FlightSlots::CreateFlyingStarEffect.Replace(
+      [](const FlyingStar& star) { flown += Str(star.reel, star.row, star.amountText); });
+  Open(MachineType::Stacked);
+  SlotMachine& machine = *engine->machine();
+  for (int row = 0; row < 3; ++row)
+    machine.SetSymbol(3, row, row == 2 ? Symbol("bo") : Symbol("05"));
+  machine.freespinsGained = 5;
+  for (SpinType type : {SpinType::NORMAL, SpinType::FREESPIN}) {
+    machine.spinType = type;
+    reels->currentmachineReelsHandler()->OnReelSettled(*reels->GetReel(3));
+  }
+  EXPECT_EQ(flown, "32+5");
+  FlightSlots::CreateFlyingStarEffect.Restore();
 }
 
 TEST_F(FreeSpinsTest, AResultThatAnotherClosesIsTakenAllTheSame) {

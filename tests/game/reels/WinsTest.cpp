@@ -27,6 +27,7 @@
 #include "runtime/scene/Describe.h"
 #include "tests/game/player/PlayerTest.h"
 #include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/Pictures.h"
 
 namespace {
 
@@ -220,6 +221,7 @@ TEST_F(WinsTest, APrizeIsShownAsAWinOfItsOwn) {
   Spin();
   ASSERT_TRUE(stage.WaitUntil([&] { return stage.Find("Prize/Amount") != nullptr; }, 20));
   stage.Wait(1.5f);
+  TakePicture("Prize");
   EXPECT_EQ(stage.Read("Prize/Amount"),
             FormatNumber(engine->machine()->minigameCreditValue, Game::numberFormatInt));
   EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 30));
