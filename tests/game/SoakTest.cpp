@@ -47,12 +47,15 @@ class Bookkeeper : public Component {
   }
   void OnSlotsEngine_SpinEnded() {
     balance += SlotsEngine::Instance()->machine()->finalCreditPayout;
+    won_ += SlotsEngine::Instance()->machine()->finalCreditPayout;
     ++spins;
   }
   void OnFrame() override {
     const Player& player = Player::Instance();
     if (player.bonuses_collected != gifts_) balance += player.last_daily_amount;
     gifts_ = player.bonuses_collected;
+    // Free spins that he walks out on are played without the reels.
+    balance += player.properties.total_won - std::exchange(won_, player.properties.total_won);
   }
   Decimal balance;
   int spins = 0;
@@ -60,6 +63,7 @@ class Bookkeeper : public Component {
  private:
   TrackedEvents tracked_;
   int gifts_ = 0;
+  Decimal won_ = Player::Instance().properties.total_won;
 };
 REGISTER_COMPONENT(Bookkeeper, Component)
 void Bookkeeper::Describe(ClassTable<Bookkeeper>& t) {
