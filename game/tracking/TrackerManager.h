@@ -40,7 +40,7 @@ void clearCache();
 void addTracker(Tracker* tracker);
 void removeTracker(Tracker* tracker);
 const std::vector<Tracker*>& Trackers();
-void InitializeTrackers();
+void InitializeTrackers();  // starts their services; a second call does no harm
 bool Initialized();
 
 }  // namespace TrackerManager

@@ -1,0 +1,206 @@
+// Game events, on a calendar that rolls with the server's clock (UTC):
+//
+//   Monday to Thursday   in even weeks a machine's release event, whose standings can be collected
+//                        until Sunday; in odd weeks the spinners' event
+//   Friday to Sunday     one of the four weekend benefits
+//   always               a machine for club members, another every four weeks
+//
+// All but the last open a window by themselves: so they run one at a time, and none is sent on a
+// player's first day.
+#include <algorithm>
+#include <optional>
+
+#include "core/DateTime.h"
+#include "core/Text.h"
+#include "server/GameServer.h"
+
+namespace {
+
+constexpr long long kDay = 86400, kWeek = 7 * kDay;
+constexpr long long kFirstMonday = 4 * kDay;  // of 1970
+constexpr int kWeekdays = 4, kLeagueWeeks = 4, kRivals = 40;
+
+constexpr const char* kBenefits[] = {"VaultPurchases", "StatusBoost", "LevelReward", "OpenJackpot"};
+// For weeks without a real release. A player's winnings start anew only with another machine.
+constexpr const char* kReleaseMachines[] = {"Knight", "WaysOne", "Stacked", "LockingWins"};
+constexpr const char* kLeagueMachines[] = {"Age1", "Age2"};
+constexpr const char* kRivalNames[] = {"Astrid", "Bo",   "Carmen", "Dmitri", "Elif",
+                                       "Femi",   "Gwen", "Hiro",   "Ines",   "Jonas"};
+
+template <std::size_t n>
+const char* InTurn(const char* const (&names)[n], long long turn) {
+  return names[static_cast<std::size_t>(turn) % n];
+}
+
+class Calendar {
+ public:
+  explicit Calendar(GameServer& server)
+      : server_(server), now_(server.Now()), week_((now_ - kFirstMonday) / kWeek) {}
+
+  Json Descriptions() {
+    Json settings = server_.Settings();
+    if (settings["game_events"].IsList()) return settings["game_events"];
+    Json events = Json::MakeList({LeagueMachines()});
+    if (IsSomebodysFirstDay()) return events;
+    bool isWeekend = now_ >= Day(kWeekdays);
+    if (week_ % 2 == 0)
+      events.Add(Release());
+    else if (!isWeekend)
+      events.Add(Spinners());
+    if (isWeekend) events.Add(Weekend());
+    return events;
+  }
+
+  // As the answer to a report.
+  Json Answer(const char* key, const Json& value) {
+    Json events = Descriptions(), answer;
+    for (const Json& event : events.Items()) {
+      if (event[key] == value) answer = event;
+    }
+    answer.Set("success", true);
+    return answer;
+  }
+
+ private:
+  long long Day(int ofThisWeek) const { return kFirstMonday + week_ * kWeek + ofThisWeek * kDay; }
+
+  // An id tells the day on which the event starts, and whether it is the club members'.
+  Json Describe(const char* type, long long start, long long end, const Json& data) const {
+    bool isLeague = std::string_view(type) == "LeagueExclusiveMachines";
+    return Json::MakeMap({{"id", start / kDay * 2 + isLeague},
+                          {"type", type},
+                          {"timestamp", start / kDay},
+                          {"start", start - now_},
+                          {"end", end - now_},
+                          {"data", data.Write()}});
+  }
+
+  // A request doesn't say who asks; at home that is the player who came last.
+  bool IsSomebodysFirstDay() {
+    Database& data = server_.Data();
+    data.Run("INSERT OR IGNORE INTO event_players SELECT id, ? FROM users", {Str(now_)});
+    auto newest = data.Run("SELECT since FROM event_players ORDER BY since DESC LIMIT 1");
+    return newest.empty() || now_ - std::stoll(newest[0][0]) < kDay;
+  }
+
+  Json Weekend() const {
+    return Describe("WeekendBenefit", Day(kWeekdays), Day(7),
+                    Json::MakeMap({{"benefit_perk", InTurn(kBenefits, week_)}}));
+  }
+
+  Json Spinners() const {
+    Json goal = Json::MakeMap({{"rew", "1.5"}, {"req_spins", "300"}});
+    Json buckets = Json::MakeMap({{"A", goal}, {"B", goal}});
+    return Describe("SpinnersParadise", Day(0), Day(kWeekdays),
+                    Json::MakeMap({{"economy", Json::MakeMap({{"android", buckets}})}}));
+  }
+
+  Json LeagueMachines() const {
+    long long start = Day(0) - week_ % kLeagueWeeks * kWeek;
+    const char* machine = InTurn(kLeagueMachines, week_ / kLeagueWeeks);
+    std::string from = DateTime::FromUnix(static_cast<double>(start)).ToText();
+    return Describe("LeagueExclusiveMachines", start, start + kLeagueWeeks * kWeek,
+                    Json::MakeMap({{"icon-enabled", true},
+                                   {"days", 14},
+                                   {"machines", Json::MakeList({machine})},
+                                   {"machines_highlight", Json::MakeMap({{machine, from}})}}));
+  }
+
+  Json Release() {
+    Json event = Describe("ReleaseEvent", Day(0), Day(kWeekdays), {});
+    event.Set("expire", Day(7) - now_);
+    event.Set("machine", ReleaseMachine());
+    event.Set("data", Standings(event["id"].AsText()).Write());
+    return event;
+  }
+
+  // One that a game has reported as new and that has had no event, else the next in turn. Once
+  // named, it stays for the week.
+  std::string ReleaseMachine() {
+    Database& data = server_.Data();
+    std::string week = Str(week_);
+    data.Run(
+        "INSERT OR IGNORE INTO release_weeks VALUES(?, COALESCE((SELECT machine FROM new_machines "
+        "WHERE machine NOT IN (SELECT machine FROM release_weeks) ORDER BY rowid), ?))",
+        {week, InTurn(kReleaseMachines, week_ / 2)});
+    return data.Run("SELECT machine FROM release_weeks WHERE week = ?", {week})[0][0];
+  }
+
+  // The players, among made-up rivals who climb for as long as the event runs.
+  Json Standings(const std::string& eventId) {
+    Json::List board;
+    auto enter = [&](const std::string& id, const std::string& name, int avatar, int level) {
+      board.push_back(Json::MakeMap(
+          {{"fbid", ""}, {"m_id", id}, {"avatar", avatar}, {"name", name}, {"f_level", level}}));
+    };
+    std::optional<int> lastReported;
+    for (const auto& row : server_.Data().Run(
+             "SELECT user, level, record FROM event_progress JOIN users ON user = users.id "
+             "WHERE event = ? ORDER BY event_progress.rowid",
+             {eventId})) {
+      Json record = Json::Parse(row[2]);
+      lastReported = std::stoi(row[1]);
+      enter(row[0], record["profile_name"].AsText("Guest"), record["profile_avatar_id"].AsInt(-1),
+            *lastReported);
+    }
+    double passed = std::min(1.0, static_cast<double>(now_ - Day(0)) / (kWeekdays * kDay));
+    for (int i = 0; i < kRivals; ++i) {
+      std::string name = Str(InTurn(kRivalNames, i + week_), " ",
+                             static_cast<char>('A' + (i * 7 + week_) % 26), ".");
+      enter(Str("rival-", i), name, -1, static_cast<int>(passed * 400 / (i + 4)));
+    }
+
+    auto levelOf = [](const Json& entry) { return entry["f_level"].AsInt(); };
+    std::ranges::stable_sort(board, std::greater(), levelOf);
+    Json standings;
+    if (lastReported)
+      standings.Set("rank_count", std::ranges::count(board, *lastReported, levelOf) - 1);
+    board.resize(std::min<std::size_t>(board.size(), 100));
+    standings.Set("leaderBoard", std::move(board));
+    return standings;
+  }
+
+  GameServer& server_;
+  long long now_, week_;
+};
+
+Json ReportRelease(GameServer& server, const Json& body) {
+  std::string machine = body["machineName"].AsText();
+  if (body["event_name"] != "ReleaseEvent" || machine.empty() || machine.size() > 100)
+    throw Refusal(400, "no release of a machine");
+  server.Data().Run("INSERT OR IGNORE INTO new_machines VALUES(?)", {machine});
+  return Calendar(server).Answer("type", "ReleaseEvent");
+}
+
+Json ReportProgress(GameServer& server, int eventId, const Json& body) {
+  std::string event = Str(eventId), user = body["user_id"].AsText();
+  if (body["reset"].AsBool()) {
+    server.Data().Run("DELETE FROM event_progress WHERE event = ? AND user = ?", {event, user});
+  } else if (body.Has("myFortuneLevel")) {
+    server.Data().Run("INSERT OR REPLACE INTO event_progress VALUES(?, ?, ?)",
+                      {event, user, Str(std::clamp(body["myFortuneLevel"].AsInt(), 0, 250))});
+  }
+  return Calendar(server).Answer("id", eventId);
+}
+
+const Feature gameEvents([](GameServer& server) {
+  for (const char* table : {"event_players(user TEXT PRIMARY KEY, since INTEGER)",
+                            "event_progress(event TEXT, user TEXT, level INTEGER, "
+                            "PRIMARY KEY(event, user))",
+                            "new_machines(machine TEXT PRIMARY KEY)",
+                            "release_weeks(week TEXT PRIMARY KEY, machine TEXT)"}) {
+    server.Data().Run(Str("CREATE TABLE IF NOT EXISTS ", table));
+  }
+  server.On("GET", "/api/game_events", [&](const Question&) {
+    return Json::MakeMap({{"success", true},
+                          {"game_events", Calendar(server).Descriptions()},
+                          {"srv_time", server.Now()}});
+  });
+  server.On("POST", "/api/game_events",
+            [&](const Question& q) { return ReportRelease(server, q.body); });
+  server.On("PUT", "/api/game_events/([0-9]{1,9})", [&](const Question& q) {
+    return ReportProgress(server, std::stoi(q.parts[0]), q.body);
+  });
+});
+
+}  // namespace

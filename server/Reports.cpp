@@ -1,0 +1,40 @@
+// What the game reports of itself: economy metrics, errors and the staff's builds. The newest of
+// each kind are kept, and GET on the same path lists them.
+#include "core/Text.h"
+#include "server/GameServer.h"
+
+namespace {
+
+constexpr int kReportsKept = 200;
+constexpr std::size_t kLongestReport = 256 << 10;
+
+Json KeepReport(GameServer& server, const std::string& kind, const Json& body) {
+  std::string report = body.Write();
+  if (!body.IsMap() || report.size() > kLongestReport) throw Refusal(400, "that is no report");
+  server.Data().Run("INSERT INTO reports(kind, report) VALUES(?, ?)", {kind, report});
+  server.Data().Run(
+      "DELETE FROM reports WHERE id IN "
+      "(SELECT id FROM reports WHERE kind = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
+      {kind, Str(kReportsKept)});
+  return Json::MakeMap({{"success", true}});
+}
+
+Json ListReports(GameServer& server, const std::string& kind) {
+  Json list = Json::MakeList();
+  for (const auto& row :
+       server.Data().Run("SELECT report FROM reports WHERE kind = ? ORDER BY id", {kind})) {
+    list.Add(Json::Parse(row[0]));
+  }
+  return Json::MakeMap({{"reports", list}});
+}
+
+const Feature reports([](GameServer& server) {
+  server.Data().Run(
+      "CREATE TABLE IF NOT EXISTS reports(id INTEGER PRIMARY KEY, kind TEXT, report TEXT)");
+  const char* paths = "/api/(events|errors|builds)";
+  server.On("POST", paths,
+            [&](const Question& q) { return KeepReport(server, q.parts[0], q.body); });
+  server.On("GET", paths, [&](const Question& q) { return ListReports(server, q.parts[0]); });
+});
+
+}  // namespace
