@@ -18,6 +18,7 @@
 #include "runtime/Resources.h"
 #include "runtime/draw/Emoji.h"
 #include "runtime/draw/Font.h"
+#include "runtime/draw/Lettering.h"
 
 namespace {
 
@@ -57,16 +58,40 @@ std::string Escape(std::string_view text) {
 
 using Values = std::map<std::string, std::string>;
 
+// "width/2-30", from left to right. None when it is no such sum.
+std::optional<float> Reckon(std::string_view sum, const Values& values) {
+  std::size_t sign = sum.find_last_of("+-*/");
+  std::string last(sign == sum.npos ? sum : sum.substr(sign + 1));
+  auto named = values.find(last);
+  std::optional<float> right = ParseFloat(named == values.end() ? last : named->second);
+  if (sign == sum.npos || !right) return right;
+  std::optional<float> left = Reckon(sum.substr(0, sign), values);
+  if (!left) return {};
+  if (sum[sign] == '+') return *left + *right;
+  if (sum[sign] == '-') return *left - *right;
+  return sum[sign] == '*' ? *left * *right : *left / *right;
+}
+
+// Of "a|b|c", the last picture of an entry gets c, the one before it b, and all others a.
+std::string Deal(std::string_view choices, std::size_t fromEnd) {
+  std::vector<std::string_view> all = Split(choices, '|');
+  return all.empty() ? "" : Escape(all[all.size() - 1 - std::min(fromEnd, all.size() - 1)]);
+}
+
 std::string PutValues(const std::string& piece, const Values& values) {
   std::string out;
   std::size_t at = 0;
   while (at < piece.size()) {
     std::size_t open = piece.find('{', at), close = piece.find('}', open);
     if (close == piece.npos) break;
-    auto value = values.find(piece.substr(open + 1, close - open - 1));
+    std::string name = piece.substr(open + 1, close - open - 1);
+    auto value = values.find(name);
     out.append(piece, at, open - at);
     if (value != values.end()) {
       out += value->second;
+      at = close + 1;
+    } else if (std::optional<float> number = Reckon(name, values)) {
+      out += Str(*number);
       at = close + 1;
     } else {
       out += '{';
@@ -76,12 +101,12 @@ std::string PutValues(const std::string& piece, const Values& values) {
   return out.append(piece, at);
 }
 
-void Add(Values& values, const Json& json) {
-  for (const auto& [key, value] : json.Entries()) values[key] = Escape(value.AsText());
+void Add(Values& values, const Json& json, std::size_t fromEnd = 0) {
+  for (const auto& [key, value] : json.Entries()) values[key] = Deal(value.AsText(), fromEnd);
 }
 
 // The text of a piece with its places filled. Defaults may themselves use other values.
-std::string FillPiece(const std::string& name, Values values) {
+std::string FillPiece(const std::string& name, Values values, std::size_t fromEnd = 0) {
   std::string piece = ReadArt(Str("pieces/", name, ".svg"));
   if (piece.empty()) {
     Log::WarnOnce(Str("No piece of art \"", name, "\""));
@@ -92,7 +117,7 @@ std::string FillPiece(const std::string& name, Values values) {
   for (const auto& attribute : document.document_element().attributes()) {
     std::string_view key = attribute.name();
     if (key.starts_with("data-")) {
-      values.try_emplace(std::string(key.substr(5)), Escape(attribute.value()));
+      values.try_emplace(std::string(key.substr(5)), Deal(attribute.value(), fromEnd));
     }
   }
   for (int depth = 0; depth < 3; depth++) {
@@ -110,19 +135,35 @@ const std::pair<std::string, Json>* FindVariant(const std::string& sprite) {
   return nullptr;
 }
 
+struct AtlasEntry {
+  const Json* values = nullptr;
+  std::size_t fromEnd = 0;  // among the names of its key, "02,03,04"
+};
+
+AtlasEntry FindEntry(const Json& entries, const std::string& sprite) {
+  if (const Json* own = entries.Find(sprite)) return {own};
+  for (const auto& [key, values] : entries.Entries()) {
+    if (key.find(',') == key.npos) continue;
+    std::vector<std::string_view> names = Split(key, ',');
+    auto found = std::find(names.rbegin(), names.rend(), sprite);
+    if (found != names.rend()) return {&values, static_cast<std::size_t>(found - names.rbegin())};
+  }
+  return {};
+}
+
 bool StandsAlone(const std::string& atlas, const std::string& sprite) {
   if (sprite.empty() || sprite == "*" || sprite.find('/') != sprite.npos) return false;
-  return ReadJson(atlas + "/atlas.json").Has(sprite) ||
+  return FindEntry(ReadJson(atlas + "/atlas.json"), sprite).values ||
          Resources::FindFile(Str("art/", atlas, "/", sprite, ".svg"));
 }
 
 std::string ReadText(const std::string& atlas, const std::string& sprite) {
   const Json& entries = ReadJson(atlas + "/atlas.json");
-  if (const Json* entry = entries.Find(sprite)) {
+  if (auto [entry, fromEnd] = FindEntry(entries, sprite); entry) {
     Values values;
-    Add(values, entries["*"]);
-    Add(values, *entry);
-    return FillPiece(values["piece"], values);
+    Add(values, entries["*"], fromEnd);
+    Add(values, *entry, fromEnd);
+    return FillPiece(values["piece"], values, fromEnd);
   }
   return ReadArt(Str(atlas, "/", sprite, ".svg"));
 }
@@ -150,7 +191,27 @@ std::string ToDataLink(Pixels& pixels) {
   return Str("data:image/png;base64,", base64.get());
 }
 
-// Colour letters become pictures as large as they will show.
+void SetLettering(pugi::xml_node node) {
+  Lettering words{.text = node.attribute("text").value(), .font = node.attribute("font").value()};
+  std::istringstream(node.attribute("box").value()) >> words.corner.x >> words.corner.y >>
+      words.size.x >> words.size.y;
+  words.lines = node.attribute("lines").as_int(words.lines);
+  for (auto [name, value] : {std::pair{"stretch", &words.stretch},
+                             {"leading", &words.leading},
+                             {"spacing", &words.spacing},
+                             {"arch", &words.arch},
+                             {"flare", &words.flare},
+                             {"slant", &words.slant},
+                             {"rise", &words.rise}}) {
+    *value = node.attribute(name).as_float(*value);
+  }
+  node.set_name("g");
+  for (const std::string& path : words.Paths()) {
+    node.append_child("path").append_attribute("d") = path.c_str();
+  }
+}
+
+// Colour letters become pictures as large as they will show, and lettering its outlines.
 void Complete(pugi::xml_node node, float scale) {
   for (pugi::xml_node child = node.first_child(); child;) {
     pugi::xml_node next = child.next_sibling();
@@ -173,6 +234,8 @@ void Complete(pugi::xml_node node, float scale) {
         Log::WarnOnce(Str("The emoji font has no \"", glyph, "\""));
         node.remove_child(child);
       }
+    } else if (std::string_view(child.name()) == "lettering") {
+      SetLettering(child);
     } else {
       Complete(child, scale);
     }
@@ -194,8 +257,9 @@ bool ArtSource::Exists(const std::string& atlas, const std::string& sprite) {
 
 std::vector<std::string> ArtSource::Names(const std::string& atlas) {
   std::set<std::string> names;
-  for (const auto& [name, entry] : ReadJson(atlas + "/atlas.json").Entries()) {
-    if (name != "*") names.insert(name);
+  for (const auto& [key, entry] : ReadJson(atlas + "/atlas.json").Entries()) {
+    if (key == "*") continue;
+    for (std::string_view name : Split(key, ',')) names.emplace(name);
   }
   for (std::string& name : Resources::List("art/" + atlas, ".svg")) {
     if (name.find('/') == name.npos) names.insert(std::move(name));

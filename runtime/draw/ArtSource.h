@@ -5,14 +5,16 @@
 //   "05": {"piece": "symbol", "glyph": "🐺", "glow": "gold"}
 // The piece is assets/art/pieces/symbol.svg; each {glyph} in it becomes the value given here, or
 // the piece's own default, an attribute data-glyph of its <svg>. An entry "*" holds values for all.
+// {width/2-30} is reckoned, from left to right. One entry may make several pictures, and deal
+// values out among them, from the end: "03,04,05": {"piece": "low/letter", "text": "Q|K|A"}.
 // assets/art/variants.json makes more pictures by the end of their name: {" BLUR": {"piece":
 // "blur"}}; that piece gets the whole picture as {picture}, its size as {width} and {height}.
 //
 // Every picture may use what assets/art/shared.svg defines. <emoji glyph="🐺" cx="" cy="" size=""/>
-// places a colour picture of a letter around a point. data-border="left bottom right top" makes a
-// nine-slice. Shadows and light may reach beyond the picture's width and height by its data-bleed;
-// layouts don't see that. Soft lights need fewer pixels than they cover: data-detail="0.25" is a
-// quarter each way.
+// places a colour picture of a letter around a point, <lettering/> words (Lettering.h).
+// data-border="left bottom right top" makes a nine-slice. Shadows and light may reach beyond the
+// picture's width and height by its data-bleed; layouts don't see that. Soft lights need fewer
+// pixels than they cover: data-detail="0.25" is a quarter each way.
 #include <cstdint>
 #include <string>
 #include <string_view>

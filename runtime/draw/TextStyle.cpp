@@ -16,14 +16,13 @@ void Read(const Json& style, const char* key, T& value) {
   if (auto read = TextForm<T>::Read(found->AsText())) {
     value = *read;
   } else {
-    Log::WarnOnce(Str("styles.json: \"", found->AsText(), "\" is no ", key));
+    Log::WarnOnce(Str("Text styles: \"", found->AsText(), "\" is no ", key));
   }
 }
 void Read(const Json& style, const char* key, float& value) { value = style[key].AsFloat(value); }
 
-std::map<std::string, TextStyle> ReadStyles() {
-  std::map<std::string, TextStyle> styles;
-  for (const auto& [name, json] : Resources::ReadJson("styles.json").Entries()) {
+void AddStyles(std::map<std::string, TextStyle>& styles, const std::string& file) {
+  for (const auto& [name, json] : Resources::ReadJson(file).Entries()) {
     TextStyle style;
     if (auto like = styles.find(json["like"].AsText()); like != styles.end()) style = like->second;
     style.font = json["font"].AsText(style.font);
@@ -43,7 +42,18 @@ std::map<std::string, TextStyle> ReadStyles() {
     Read(json, "glowColour", style.glowColour);
     Read(json, "spacing", style.spacing);
     Read(json, "bevel", style.bevel);
-    styles[name] = style;
+    if (!styles.emplace(name, style).second) {
+      Log::WarnOnce(Str(file, ": there is a text style \"", name, "\" already"));
+    }
+  }
+}
+
+// The game's own first, so that those of a feature or machine can be like them.
+std::map<std::string, TextStyle> ReadStyles() {
+  std::map<std::string, TextStyle> styles;
+  AddStyles(styles, "styles.json");
+  for (const std::string& name : Resources::List("styles", ".json")) {
+    AddStyles(styles, Str("styles/", name, ".json"));
   }
   return styles;
 }
@@ -55,6 +65,6 @@ const TextStyle& TextStyle::Find(const std::string& name) {
   static const TextStyle plain;
   auto found = styles.find(name);
   if (found != styles.end()) return found->second;
-  if (!name.empty()) Log::WarnOnce(Str("No text style \"", name, "\" in styles.json"));
+  if (!name.empty()) Log::WarnOnce(Str("No text style \"", name, "\""));
   return plain;
 }

@@ -27,6 +27,7 @@ std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view na
   if (!Resources::FindFile(file)) return nullptr;
   auto set = std::make_shared<MachineSoundSet>();
   const Json& json = Resources::ReadJson(file);
+  if (json.Has("mood")) set->TakeMood(json["mood"].AsText());
   for (const auto& [key, value] : json.Entries()) {
     if (key == "loopSpinningSounds")
       set->loopSpinningSounds = value.AsBool();
@@ -38,6 +39,16 @@ std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view na
   for (const auto& [key, value] : json["sounds"].Entries()) set->sounds_[key] = value.AsText();
   for (const auto& [key, value] : json["groups"].Entries()) set->groups_[key] = Texts(value);
   return set;
+}
+
+void MachineSoundSet::TakeMood(const std::string& mood) {
+  std::string sounds = Str("moods/", mood, "/");
+  types_["backgroundMusic"] = Str("music/moods/", mood);
+  types_["spinButtonSound"] = sounds + "start";
+  types_["reelStopSound"] = sounds + "stop";
+  types_["wildSoundOverride"] = sounds + "wild";
+  typeLists_["spinningSounds"] = {sounds + "spin"};
+  loopSpinningSounds = true;
 }
 
 const std::string& MachineSoundSet::GetClip(MachineSoundNormalType type) const {

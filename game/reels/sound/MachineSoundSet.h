@@ -4,7 +4,8 @@
 //   {"spinButtonSound": "reels/start", "spinningSounds": ["reels/spin-loop"],
 //    "loopSpinningSounds": true, "sounds": {"howl": "wolf/howl"}, "groups": {"steps": ["a", "b"]}}
 //
-// What it leaves open is the game's own.
+// {"mood": "frost"} takes the music assets/music/moods/frost and the reels' sounds in
+// assets/sounds/moods/frost; other keys overrule it. What it leaves open is the game's own.
 #include <map>
 #include <memory>
 #include <string>
@@ -36,6 +37,7 @@ class MachineSoundSet {
   const std::vector<std::string>& GetClips(std::string_view group) const;
 
  private:
+  void TakeMood(const std::string& mood);
   std::map<std::string, std::string, std::less<>> types_, sounds_;
   std::map<std::string, std::vector<std::string>, std::less<>> typeLists_, groups_;
 };

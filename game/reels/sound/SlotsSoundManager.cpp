@@ -22,10 +22,10 @@ void SlotsSoundManager::OnCreated() {
   Owner()->KeepAcrossLoads();
   NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
   NotificationCenter::AddObserver(this, "OnCurrentSceneDetected");
-  for (const char* list : {"lobby", "play"}) {
+  for (auto [list, start] : {std::pair{"lobby", "lobby"}, {"play", "moods/"}}) {
     SoundClips pieces;
     for (const std::string& name : Resources::List("music", ".score")) {
-      if (name.starts_with(list)) pieces.push_back("music/" + name);
+      if (name.starts_with(start)) pieces.push_back("music/" + name);
     }
     Music::SetPlaylist(list, std::move(pieces));
   }

@@ -8,14 +8,15 @@
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "runtime/draw/Picture.h"
 
 namespace {
 
-constexpr Vec2 kRoom{1500, 690};                                 // between the bars of the screen
+constexpr Vec2 kRoom{1300, 690};                                 // between the bars of the screen
 constexpr float kLargestCell = 300;                              // of a machine with few rows
 constexpr float kNarrowestColumn = 1.13f, kWidestColumn = 1.7f;  // in heights of a cell
 constexpr float kLeastWidth = 900;                               // wanted for the whole window
-constexpr float kPictureInCell = 0.88f;
+constexpr float kPictureInCell = 0.97f;
 // How far the drum's visible front reaches around it: what stands at its edge looks half as high.
 constexpr float kDrumFront = 0.87f;
 constexpr float kLeastDrum = 1.5f;  // in cells
@@ -54,6 +55,11 @@ void MachineLook::Use(const SlotMachine& machine) {
 void MachineLook::FitTo(int reels, int rows) {
   int columns = reelsPerLine > 0 ? reelsPerLine : reels;
   int lines = rows * ((reels + columns - 1) / columns);
+  // A cabinet is drawn for a window of its own size; only a plain frame stretches around any.
+  if (::Picture frame = ::Picture::Find(Picture("frame")); frame && frame.Border() == Rect()) {
+    if (symbolSpacing == 0) symbolSpacing = frame.Size().y / static_cast<float>(lines);
+    if (gridColumnWidth == 0) gridColumnWidth = frame.Size().x / static_cast<float>(columns);
+  }
   if (symbolSpacing == 0) {
     float widest = kRoom.x / static_cast<float>(columns) / kNarrowestColumn;
     symbolSpacing = std::min({kRoom.y / static_cast<float>(lines), widest, kLargestCell});
@@ -63,8 +69,8 @@ void MachineLook::FitTo(int reels, int rows) {
                                  symbolSpacing * kNarrowestColumn, symbolSpacing * kWidestColumn);
   }
   if (symbolScale == 0) {
-    symbolScale = std::min(symbolSpacing, gridColumnWidth) * kPictureInCell /
-                  static_cast<float>(symbolHeight);
+    symbolScale = kPictureInCell * std::min(symbolSpacing / static_cast<float>(symbolHeight),
+                                            gridColumnWidth / static_cast<float>(symbolWidth));
   }
   if (motionBlurRadius == 0) {
     motionBlurRadius =
