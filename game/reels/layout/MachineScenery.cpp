@@ -6,13 +6,12 @@
 #include "runtime/draw/Atlas.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
-#include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(MachineScenery, Component)
 
 void MachineScenery::Describe(ClassTable<MachineScenery>& t) {
-  t.Field("background", &MachineScenery::background).Field("title", &MachineScenery::title);
+  t.Field("background", &MachineScenery::background);
   t.Call("OnReelsBuilt", &MachineScenery::OnReelsBuilt);
 }
 
@@ -22,10 +21,6 @@ void MachineScenery::OnReelsBuilt() {
   const MachineLook& look = MachineLook::Current();
   const Atlas* art = Atlas::Find("machine");
   if (background && art && art->Has("background")) background->SetPicture("machine/background");
-  if (title) {
-    title->SetText(ToUpper(look.Title()));
-    if (!look.textFont.empty()) title->SetStyle(look.textFont);
-  }
   std::string scenery = Str("machines/", look.levelName, "/Scenery");
   if (Template::Exists(scenery)) Template::Make(scenery, Owner());
 }

@@ -1,10 +1,8 @@
 #pragma once
-// Dresses the screen for the machine that is open: its background, what moves before that, and its
-// name on the frame.
+// Dresses the screen for the machine that is open: its background, and what moves before that.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 
-class Label;
 class Sprite;
 
 class MachineScenery : public Component {
@@ -14,5 +12,4 @@ class MachineScenery : public Component {
   void OnReelsBuilt();
 
   Ref<Sprite> background;
-  Ref<Label> title;
 };
