@@ -69,10 +69,10 @@ TEST_F(LobbyTest, ALockedMachineSaysWhatItTakes) {
   ASSERT_EQ(machine->currentState, MachineButtonState::lockedLevel);
   ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_Age4"));
   stage_.Step(30);
-  EXPECT_EQ(stage_.Read("c_popOutYellowBanner/Banner/Text"), "OPENS AT LEVEL 6");
+  EXPECT_EQ(stage_.Read("c_popOutYellowBanner/Banner/Text"), "OPENS AT LEVEL 4");
   EXPECT_EQ(Scenes::ActiveName(), "Generic_MainMenu");
 
-  Player::Instance().SetLevel(6);
+  Player::Instance().SetLevel(4);
   MachineStateManager_03::Instance()->OnCheckMachineButtonStates();
   stage_.Step(30);
   EXPECT_EQ(machine->currentState, MachineButtonState::available);
@@ -81,11 +81,11 @@ TEST_F(LobbyTest, ALockedMachineSaysWhatItTakes) {
 
 TEST_F(LobbyTest, ANewLevelOpensAMachineAndLeadsThere) {
   Open();
-  Player::Instance().SetLevel(6);
+  Player::Instance().SetLevel(4);
   MachineSlots::ShowNewlyUnlocked(7);  // opens none
   stage_.Wait(1);
   EXPECT_EQ(stage_.Find("MachineUnlockedShowNextWindow"), nullptr);
-  MachineSlots::ShowNewlyUnlocked(6);
+  MachineSlots::ShowNewlyUnlocked(4);
   stage_.Wait(2);
   EXPECT_EQ(stage_.Read("MachineUnlockedShowNextWindow/Door/Name"), "NEBULA NIGHTS");
   ASSERT_TRUE(stage_.Tap("MachineUnlockedShowNextWindow/Play"));
