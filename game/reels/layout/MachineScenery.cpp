@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/reels/view/MachineLook.h"
+#include "game/ui/layout/ScreenPlace.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -12,10 +13,18 @@ REGISTER_COMPONENT(MachineScenery, Component)
 
 void MachineScenery::Describe(ClassTable<MachineScenery>& t) {
   t.Field("background", &MachineScenery::background);
+  t.Field("sign", &MachineScenery::sign).Field("jackpot", &MachineScenery::jackpot);
   t.Call("OnReelsBuilt", &MachineScenery::OnReelsBuilt);
 }
 
 void MachineScenery::OnCreated() { NotificationCenter::AddObserver(this, "OnReelsBuilt"); }
+
+void MachineScenery::OnLateFrame() {
+  if (!sign || !jackpot) return;
+  bool shared = jackpot->IsTaken();
+  sign->SetScale(shared ? 0.66f : 1);
+  sign->SetPosition(Vec2{0, shared ? 28.f : 0});
+}
 
 void MachineScenery::OnReelsBuilt() {
   const MachineLook& look = MachineLook::Current();

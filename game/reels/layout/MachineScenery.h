@@ -1,15 +1,20 @@
 #pragma once
-// Dresses the screen for the machine that is open: its background, and what moves before that.
+// Dresses the screen for the machine that is open: its background, what moves before that, and the
+// sign with its name, which shrinks while a jackpot stands below it.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 
+class ScreenPlace;
 class Sprite;
 
 class MachineScenery : public Component {
  public:
   static void Describe(ClassTable<MachineScenery>& t);
   void OnCreated() override;
+  void OnLateFrame() override;
   void OnReelsBuilt();
 
   Ref<Sprite> background;
+  Ref<Object> sign;
+  Ref<ScreenPlace> jackpot;
 };

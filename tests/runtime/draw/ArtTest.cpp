@@ -7,6 +7,7 @@
 #include "runtime/Cache.h"
 #include "runtime/Resources.h"
 #include "runtime/draw/Art.h"
+#include "runtime/draw/ArtSource.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Screen.h"
 #include "runtime/draw/Sketch.h"
@@ -146,6 +147,45 @@ TEST_F(ArtTest, PiecesVariantsAndBrokenTexts) {
   EXPECT_FALSE(atlas->Has("e DARK"));
   Art::Prepare({set_ + "/* DARK"});
   for (const char* bad : {"c", "d\"<", "broken", "missing"}) Show(atlas->Get(bad));  // no crash
+}
+
+TEST_F(ArtTest, OneEntryDealsValuesFromTheEndAndSumsAreReckoned) {
+  Write("pieces/dealt.svg",
+        "<svg width='{side/2+5}' height='10' data-side='10' data-ink='red|lime|blue'>"
+        "<rect width='99' height='10' fill='{ink}'/></svg>");
+  Write(set_ + "/atlas.json", R"({"a,b,c,d": {"piece": "dealt", "side": "30|50"}})");
+  Resources::Forget();
+  Atlas* atlas = Atlas::Find(set_);
+  EXPECT_EQ(atlas->Names(), (std::vector<std::string>{"a", "b", "box", "c", "d"}));
+  for (auto [name, colour, width] : {std::tuple{"a", 0xffff0000u, 20.f},
+                                     {"b", 0xffff0000u, 20.f},
+                                     {"c", 0xff00ff00u, 20.f},
+                                     {"d", 0xff0000ffu, 30.f}}) {
+    EXPECT_EQ(Show(atlas->Get(name)), colour) << name;
+    EXPECT_EQ(atlas->Get(name).Size().x, width) << name;
+  }
+}
+
+TEST_F(ArtTest, LetteringFillsItsBoxAndStaysInside) {
+  for (std::string text : {"I", "A very long name", "Two/lines"}) {
+    ArtSource art{.svg =
+                      "<svg><lettering font='Lato-Black' box='20 10 60 30' stretch='99' "
+                      "arch='.3' text='" +
+                      text + "'/></svg>",
+                  .size = {100, 50}};
+    Pixels pixels = art.Draw(100, 50, nullptr);
+    int left = 100, right = 0, top = 50, bottom = 0;
+    for (int y = 0; y < pixels.height; y++) {
+      for (int x = 0; x < pixels.width; x++) {
+        if (pixels.Row(y)[x] == 0) continue;
+        left = std::min(left, x), right = std::max(right, x + 1);
+        top = std::min(top, y), bottom = std::max(bottom, y + 1);
+      }
+    }
+    for (auto [is, wanted] : {std::pair{left, 20}, {right, 80}, {top, 10}, {bottom, 40}}) {
+      EXPECT_NEAR(is, wanted, 1) << text;
+    }
+  }
 }
 
 TEST_F(ArtTest, PreparedOnAllCores) {

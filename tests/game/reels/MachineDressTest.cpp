@@ -1,0 +1,52 @@
+// What every machine's folder must bring, and what the kit must keep ready for the next ones.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "game/reels/sound/MachineSoundSet.h"
+#include "runtime/Resources.h"
+#include "runtime/draw/ArtSource.h"
+
+namespace {
+
+std::vector<std::string> DressedMachines() { return Resources::List("machines", "/lobby.json"); }
+
+TEST(MachineDress, EachHasALookOfItsOwnWithNoValueLeftOpen) {
+  ASSERT_FALSE(DressedMachines().empty());
+  std::set<std::string> looks;
+  for (const std::string& name : DressedMachines()) {
+    SCOPED_TRACE(name);
+    std::string atlas = "machines/" + name;
+    for (const char* needed : {"logo", "sign", "hero", "background", "frame", "column"}) {
+      EXPECT_TRUE(ArtSource::Exists(atlas, needed)) << needed;
+    }
+    EXPECT_TRUE(looks.insert(ArtSource::Read(atlas, "frame").svg).second) << "another's cabinet";
+    int symbolWidth = Resources::ReadJson(atlas + "/lobby.json")["symbolWidth"].AsInt(200);
+    EXPECT_EQ(ArtSource::Read(atlas, "10").size.x, symbolWidth);
+    for (const std::string& sprite : ArtSource::Names(atlas)) {
+      std::string svg = ArtSource::Read(atlas, sprite).svg;
+      EXPECT_FALSE(svg.empty()) << sprite;
+      EXPECT_EQ(svg.find('{'), svg.npos) << sprite;
+    }
+  }
+}
+
+TEST(MachineDress, EachMoodHasAllItsSounds) {
+  using Type = MachineSoundNormalType;
+  for (const std::string& name : DressedMachines()) {
+    auto set = MachineSoundSet::Load(name);
+    ASSERT_TRUE(set) << name;
+    EXPECT_TRUE(Resources::FindFile(set->GetClip(Type::backgroundMusic) + ".score")) << name;
+    EXPECT_TRUE(Resources::FindFile(Str("sounds/", set->GetClip(Type::reelStopSound), ".score")))
+        << name;
+  }
+  for (const std::string& mood : Resources::List("music/moods", ".score")) {
+    EXPECT_EQ(Resources::List("sounds/moods/" + mood, ".score"),
+              (std::vector<std::string>{"spin", "start", "stop", "wild"}))
+        << mood;
+  }
+}
+
+}  // namespace
