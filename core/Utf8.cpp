@@ -18,3 +18,10 @@ std::string Encode(char32_t letter) {
   char bytes[6];
   return std::string(bytes, g_unichar_to_utf8(letter, bytes));
 }
+
+bool IsLetterOrDigit(char32_t letter) { return g_unichar_isalnum(letter); }
+bool IsWhiteSpace(char32_t letter) { return g_unichar_isspace(letter); }
+bool IsPunctuation(char32_t letter) {
+  GUnicodeType kind = g_unichar_type(letter);
+  return kind >= G_UNICODE_CONNECT_PUNCTUATION && kind <= G_UNICODE_OPEN_PUNCTUATION;
+}

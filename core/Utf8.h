@@ -5,3 +5,8 @@
 
 std::u32string Decode(std::string_view utf8);  // a bad byte becomes U+FFFD
 std::string Encode(char32_t letter);
+
+// In any script.
+bool IsLetterOrDigit(char32_t letter);
+bool IsWhiteSpace(char32_t letter);
+bool IsPunctuation(char32_t letter);  // not symbols, such as + and $

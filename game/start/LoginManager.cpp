@@ -4,6 +4,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Player.h"
+#include "game/ui/toasts/ToastNotificationManager.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(LoginManager, Component)
@@ -26,4 +27,7 @@ void LoginManager::ShowLogin() {
   }
 }
 
-void LoginManager::OnLobbyLoadingComplete() { LobbySlots::LobbyIsOpen(); }
+void LoginManager::OnLobbyLoadingComplete() {
+  ToastNotificationManager::SetCanShowToasts(true);
+  LobbySlots::LobbyIsOpen();
+}

@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include <any>
 #include <set>
 #include <string>
@@ -14,7 +16,6 @@
 
 namespace {
 
-constexpr float kDragDistance = 12;  // pixels
 constexpr double kDoubleClick = 0.35;
 
 struct PointerEvent {
@@ -24,6 +25,7 @@ struct PointerEvent {
 };
 std::vector<PointerEvent> pointerEvents;
 Vec2 position, downAt;
+float dragDistance = Pointer::kDragDistance;
 bool down = false, dragging = false;
 Ref<Widget> pressed, hovered, lastClicked;
 double lastClick = -1;
@@ -65,7 +67,7 @@ void Hear(const PointerEvent& event) {
       break;
     case PointerEvent::Kind::Move:
       if (!down) break;
-      if (!dragging && (event.pixel - downAt).Length() < kDragDistance) break;
+      if (!dragging && (event.pixel - downAt).Length() < dragDistance) break;
       if (!std::exchange(dragging, true)) before = downAt;
       if (pressed) {
         Vec2 delta = SceneView::ToWorld(event.pixel, pressed) - SceneView::ToWorld(before, pressed);
@@ -122,6 +124,11 @@ bool Pointer::IsDown() { return down; }
 bool Pointer::IsDragging() { return dragging; }
 Widget* Pointer::Pressed() { return pressed; }
 Widget* Pointer::Hovered() { return hovered; }
+void Pointer::SetDragDistance(float pixels) { dragDistance = pixels; }
+float Pointer::ScreenDpi() {
+  float dpi = 0;
+  return SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
+}
 void Pointer::StartDrag() { dragging = down; }
 void Pointer::Cancel() {
   Tell(std::exchange(pressed, nullptr), "OnPress", false);

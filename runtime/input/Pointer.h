@@ -25,6 +25,9 @@ bool IsDown();
 bool IsDragging();  // far enough from where it went down that no click will follow
 Widget* Pressed();
 Widget* Hovered();
+inline constexpr float kDragDistance = 12;  // pixels, unless set
+void SetDragDistance(float pixels);
+float ScreenDpi();  // 0 when it isn't known
 // The press under way is a drag from here on: no click will follow.
 void StartDrag();
 // Ends the press under way without a click: what was pressed has gone elsewhere.

@@ -10,6 +10,7 @@ REGISTER_COMPONENT(Camera, Component)
 
 void Camera::Describe(ClassTable<Camera>& t) {
   t.Field("layers", &Camera::layers).Field("depth", &Camera::depth);
+  t.Field("fromHereUp", &Camera::fromHereUp);
   t.Field("viewport", &Camera::viewport).Field("zoom", &Camera::zoom);
 }
 

@@ -15,6 +15,9 @@ class Camera : public Component {
   float depth = 0;
   Rect viewport{0, 0, 1, 1};  // of the window, from its lower left
   float zoom = 1;
+  // Shows only what lies at its own object's panel depth or above, and takes that over from the
+  // cameras below: a window that fills the screen, with all that may come up before it.
+  bool fromHereUp = false;
 
   bool Sees(Layer layer) const;
   View CurrentView() const;

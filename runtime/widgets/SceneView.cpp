@@ -1,6 +1,7 @@
 #include "runtime/widgets/SceneView.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/Screen.h"
@@ -30,10 +31,16 @@ struct Seen {
   float z;
 };
 
+// A camera, and the panel depths that are its to show. None stands for the plain view.
+struct Sight {
+  const Camera* camera = nullptr;
+  int from = INT_MIN, below = INT_MAX;
+};
+
 // The widgets that a camera sees, the lowest first.
 class Order {
  public:
-  explicit Order(const Camera* camera) : camera_(camera) {
+  explicit Order(const Sight& sight) : sight_(sight) {
     rules_.push_back({});
     for (const Scene* scene : Scenes::Loaded()) {
       for (Object* root : scene->Roots()) Visit(root, 0);
@@ -61,7 +68,8 @@ class Order {
       rule = static_cast<int>(rules_.size()) - 1;
     }
     if (rules_[rule].tint.a <= 0) return;  // nothing below shows or can be touched
-    if (!camera_ || camera_->Sees(object->Layer())) {
+    bool inRange = rules_[rule].depth >= sight_.from && rules_[rule].depth < sight_.below;
+    if (inRange && (!sight_.camera || sight_.camera->Sees(object->Layer()))) {
       for (const auto& component : object->Components()) {
         Widget* widget = component->IsEnabled() ? component->AsWidget() : nullptr;
         if (!widget) continue;
@@ -72,26 +80,38 @@ class Order {
     for (Object* child : object->Children()) Visit(child, rule);
   }
 
-  const Camera* camera_;
+  Sight sight_;
   std::vector<Rule> rules_;
   std::vector<Seen> seen_;
 };
 
-// The lowest first; none stands for the plain view when a scene has no camera.
-std::vector<const Camera*> Cameras() {
-  std::vector<const Camera*> cameras;
+// The lowest first; the plain view when a scene has no camera.
+std::vector<Sight> Sights() {
+  std::vector<Sight> sights;
   for (const Camera* camera : Scenes::FindAll<Camera>()) {
-    if (camera->IsEnabled()) cameras.push_back(camera);
+    if (!camera->IsEnabled()) continue;
+    sights.push_back({camera, camera->fromHereUp ? SceneView::DepthOf(camera->Owner()) : INT_MIN});
   }
-  std::stable_sort(cameras.begin(), cameras.end(),
-                   [](auto* a, auto* b) { return a->depth < b->depth; });
-  if (cameras.empty()) cameras.push_back(nullptr);
-  return cameras;
+  std::ranges::stable_sort(sights, {},
+                           [](const Sight& s) { return std::pair(s.from, s.camera->depth); });
+  for (std::size_t i = sights.size(); i-- > 1;) {
+    sights[i - 1].below = sights[i].camera->fromHereUp ? sights[i].from : sights[i].below;
+  }
+  if (sights.empty()) sights.emplace_back();
+  return sights;
 }
 
 View ViewOf(const Camera* camera) { return camera ? camera->CurrentView() : View{windowSize}; }
 
 }  // namespace
+
+int SceneView::DepthOf(const Object* object) {
+  int depth = 0;
+  for (; object; object = object->Parent()) {
+    if (auto* panel = object->Get<Panel>()) depth += panel->depth;
+  }
+  return depth;
+}
 
 Vec2 SceneView::Size() { return windowSize; }
 void SceneView::SetSize(Vec2 pixels) { windowSize = pixels; }
@@ -100,9 +120,9 @@ Rect SceneView::SafePart() { return safePart; }
 void SceneView::SetSafePart(const Rect& part) { safePart = part; }
 
 void SceneView::Draw(Screen& screen) {
-  for (const Camera* camera : Cameras()) {
-    Canvas& canvas = screen.Look(ViewOf(camera));
-    Order order(camera);
+  for (const Sight& sight : Sights()) {
+    Canvas& canvas = screen.Look(ViewOf(sight.camera));
+    Order order(sight);
     int ruling = 0, clips = 0;
     auto rule = [&](int next) {
       if (next == ruling) return;
@@ -127,12 +147,12 @@ void SceneView::Draw(Screen& screen) {
 }
 
 Widget* SceneView::WidgetAt(Vec2 pixel) {
-  std::vector<const Camera*> cameras = Cameras();
+  std::vector<Sight> sights = Sights();
   Vec2 part{pixel.x / windowSize.x, 1 - pixel.y / windowSize.y};
-  for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
-    if (*camera && !(*camera)->viewport.Contains(part)) continue;
-    Vec2 world = ViewOf(*camera).ToWorld(pixel);
-    Order order(*camera);
+  for (auto sight = sights.rbegin(); sight != sights.rend(); ++sight) {
+    if (sight->camera && !sight->camera->viewport.Contains(part)) continue;
+    Vec2 world = ViewOf(sight->camera).ToWorld(pixel);
+    Order order(*sight);
     for (auto seen = order.All().rbegin(); seen != order.All().rend(); ++seen) {
       if (!seen->widget->CatchesPointer() || !order.RuleOf(*seen).touchable) continue;
       if (!seen->widget->Covers(world)) continue;

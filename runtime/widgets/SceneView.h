@@ -8,6 +8,7 @@
 
 class Camera;
 class Object;
+class Object;
 class Screen;
 class Widget;
 
@@ -20,6 +21,7 @@ Rect Visible();  // the part of the world that the main view shows, at least 192
 Rect SafePart();
 void SetSafePart(const Rect& part);
 
+int DepthOf(const Object* object);  // of its panel and those above, together
 void Draw(Screen& screen);
 // What the pointer would meet, topmost first.
 Widget* WidgetAt(Vec2 pixel);

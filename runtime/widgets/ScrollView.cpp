@@ -91,8 +91,12 @@ void ScrollView::Jump(float offset) {
   Show();
 }
 
-void ScrollView::ScrollTo(float offset) {
-  speed_ = 0;
+void ScrollView::ScrollTo(float offset) { SpringTo(offset, 10.5f); }
+
+void ScrollView::SpringTo(float offset, float strength) {
+  glide_ = 1 - std::exp(-strength * Time::kStep);
+  if (!Pointer::IsDown()) dragged_ = false;
+  speed_ = moved_ = 0;
   target_ = std::clamp(offset, 0.f, Range());
   gliding_ = target_ != offset_;
 }
@@ -182,7 +186,7 @@ void ScrollView::OnLateFrame() {
       Release();
     }
   } else if (gliding_) {
-    offset_ = Lerp(offset_, target_, 0.16f);
+    offset_ = Lerp(offset_, target_, glide_);
     if (std::abs(offset_ - target_) < 0.3f) offset_ = target_, gliding_ = false;
   } else if (offset_ < 0 || offset_ > range) {
     float edge = offset_ < 0 ? 0 : range;

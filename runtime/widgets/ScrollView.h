@@ -25,6 +25,7 @@ class ScrollView : public Widget {
   float Offset() const { return offset_; }
   float Range() const;                // the largest one
   void ScrollTo(float offset);        // glides there
+  void SpringTo(float offset, float strength);  // the same at its own pace; 10 is usual
   void Jump(float offset);            // is there
   void ScrollToChild(Object* child);  // into the middle, as far as the ends allow
   Object* Nearest() const;            // what is nearest to the middle
@@ -55,6 +56,7 @@ class ScrollView : public Widget {
   float offset_ = 0, speed_ = 0, target_ = 0;
   float length_ = 0, start_ = 0;  // of the content, and where it begins in its own space
   bool dragged_ = false, passes_ = false, gliding_ = false, isSet_ = false;
+  float glide_ = 0;  // the part of the way that a frame covers
   float moved_ = 0;  // by the finger in this frame
   int children_ = 0;
 };

@@ -23,6 +23,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/tracking/Events.h"
+#include "game/ui/toasts/ToastNotificationManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QConsts.h"
@@ -74,7 +75,7 @@ void WinEffects::InitSceneSingleton() { NotificationCenter::AddObserver(this, "O
 void WinEffects::OnDestroyed() { HoldToasts(false); }
 
 void WinEffects::HoldToasts(bool held) {
-  if (std::exchange(toastsHeld_, held) != held) BigWinSlots::HoldToasts(held);
+  if (std::exchange(toastsHeld_, held) != held) ToastNotificationManager::SetCanShowToasts(!held);
 }
 
 Routine WinEffects::CacheWindows() {

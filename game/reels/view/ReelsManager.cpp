@@ -25,6 +25,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/ui/toasts/ToastNotificationManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/sound/Music.h"
@@ -182,7 +183,7 @@ void ReelsManager::OnWinboxCreationComplete() {
     return;
   }
   // Paid for, and not played before the game was left.
-  BigWinSlots::AddToast(
+  ToastNotificationManager::ShowMessage(
       Localization::Localize("resuming_saved_spin_upper", "RESUMING SAVED SPIN..."), 1);
   CallLater("SpinButtonPressed", 0.8f);
 }

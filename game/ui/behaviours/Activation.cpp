@@ -13,13 +13,23 @@ REGISTER_COMPONENT(DisableRival, Component)
 REGISTER_COMPONENT(DisableSelfTimer, Component)
 REGISTER_COMPONENT(HideOnAwake, Component)
 REGISTER_COMPONENT(HideByPlatform, Component)
+REGISTER_COMPONENT(EnableComponentBasedOnPlatform, Component)
 REGISTER_COMPONENT(SendOnEnable, Component)
 REGISTER_COMPONENT(ToggleableComponent, Component)
 REGISTER_COMPONENT(DisableOtherObject, Component)
 
+void SetActiveAndWake(Object* object, bool on) {
+  if (on && std::ranges::none_of(object->Children(), &Object::IsOn)) {
+    for (Ref<Object> child : ObjectList(object->Children().begin(), object->Children().end())) {
+      if (child) SetActiveAndWake(child, true);
+    }
+  }
+  object->SetActive(on);
+}
+
 static void SetAll(const ObjectList& objects, bool on) {
   for (const Ref<Object>& object : objects) {
-    if (object) object->SetActive(on);
+    if (object) SetActiveAndWake(object, on);
   }
 }
 
@@ -43,7 +53,7 @@ Routine ActivateSequence::PlaySequence() {
   if (delay > 0) co_await Seconds(delay);
   for (std::size_t i = 0; i < gameObjects.size(); ++i) {
     co_await Seconds(interval);
-    if (gameObjects[i]) gameObjects[i]->SetActive(true);
+    if (gameObjects[i]) SetActiveAndWake(gameObjects[i], true);
   }
   if (deactivateSelfWhenFinished) SetActive(false);
 }
@@ -100,6 +110,25 @@ void HideByPlatform::Describe(ClassTable<HideByPlatform>& t) {
 }
 void HideByPlatform::OnEnabled() {
   if (hideOnAndroid && Device::Platform() == "android") SetActive(false);
+}
+
+void EnableComponentBasedOnPlatform::Describe(ClassTable<EnableComponentBasedOnPlatform>& t) {
+  using Self = EnableComponentBasedOnPlatform;
+  t.Field("components", &Self::components).Field("classes", &Self::classes);
+  t.Field("onDefault", &Self::onDefault).Field("onAndroid", &Self::onAndroid);
+  t.Field("onIphone", &Self::onIphone).Field("onKindle", &Self::onKindle);
+  t.Field("onMicrosoft", &Self::onMicrosoft).Field("onCloudzilla", &Self::onCloudzilla);
+  t.Field("onWebPlayer", &Self::onWebPlayer).Field("onWebGL", &Self::onWebGL);
+}
+void EnableComponentBasedOnPlatform::DoEnableCheck() {
+  SetEnabled(Device::Platform() == "android" ? onAndroid : onDefault);
+}
+void EnableComponentBasedOnPlatform::SetEnabled(bool state) {
+  for (std::size_t i = 0; i < std::min(components.size(), classes.size()); ++i) {
+    const ClassInfo* type = ClassInfo::Find(classes[i]);
+    Component* component = components[i] && type ? components[i]->Get(type) : nullptr;
+    if (component) component->SetEnabled(state);
+  }
 }
 
 void SendOnEnable::Describe(ClassTable<SendOnEnable>& t) {

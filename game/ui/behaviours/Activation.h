@@ -9,6 +9,9 @@
 
 using ObjectList = std::vector<Ref<Object>>;
 
+// Switches an object; one whose children are all off wakes them with it, and so on below.
+void SetActiveAndWake(Object* object, bool on);
+
 class ActivateObjectsOnStartup : public Component {
  public:
   static void Describe(ClassTable<ActivateObjectsOnStartup>& t);
@@ -77,6 +80,22 @@ class HideByPlatform : public Component {
   static void Describe(ClassTable<HideByPlatform>& t);
   bool hideOnAndroid = false;  // as which the desktop counts
   void OnEnabled() override;
+};
+
+// Switches components, each named by its object and its class, by the kind of device.
+//   <EnableComponentBasedOnPlatform components="#Glow #Rays" classes="Sprite, TweenRotation"
+//   onAndroid="true"/>
+class EnableComponentBasedOnPlatform : public Component {
+ public:
+  static void Describe(ClassTable<EnableComponentBasedOnPlatform>& t);
+  ObjectList components;
+  std::vector<std::string> classes;
+  bool onDefault = false, onAndroid = false, onIphone = false, onKindle = false;
+  bool onMicrosoft = false, onCloudzilla = false, onWebPlayer = false, onWebGL = false;
+
+  void DoEnableCheck();
+  void SetEnabled(bool state);  // of those
+  void OnCreated() override { DoEnableCheck(); }
 };
 
 // Runs what all its targets do when they are shown, once more.

@@ -75,6 +75,16 @@ void SetAlphaOnFullScreen::Describe(ClassTable<SetAlphaOnFullScreen>& t) {
   t.Field("duration", &SetAlphaOnFullScreen::duration).Field("tween", &SetAlphaOnFullScreen::tween);
   t.Field("doRecursively", &SetAlphaOnFullScreen::doRecursively);
   t.Field("ignoreHierarchy", &SetAlphaOnFullScreen::ignoreHierarchy);
+  t.Field("alphaOverrides", &SetAlphaOnFullScreen::alphaOverrides);
+  t.Field("alphaValues", &SetAlphaOnFullScreen::alphaValues);
+}
+
+float SetAlphaOnFullScreen::ApplyAlpha(const Object* go, bool faded) const {
+  if (faded) return fullscreenAlpha;
+  for (std::size_t i = 0; i < alphaOverrides.size(); ++i) {
+    if (alphaOverrides[i] == go) return i < alphaValues.size() ? alphaValues[i] : 1;
+  }
+  return normalAlpha;
 }
 
 void SetAlphaOnFullScreen::Fade(Object* object, bool isFaded) {
@@ -82,7 +92,7 @@ void SetAlphaOnFullScreen::Fade(Object* object, bool isFaded) {
                              [&](const Ref<Object>& o) { return o.Get() == object; });
   if (ignored) return;
   if (object->Get<Panel>() || object->Get<Widget>()) {
-    Tween::Alpha(object, isFaded ? fullscreenAlpha : normalAlpha, tween ? duration : 0);
+    Tween::Alpha(object, ApplyAlpha(object, isFaded), tween ? duration : 0);
   }
   if (!doRecursively) return;
   for (Object* child : object->Children()) Fade(child, isFaded);

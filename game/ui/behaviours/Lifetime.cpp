@@ -13,6 +13,7 @@ REGISTER_COMPONENT(DestroySelfWhenTold2, Component)
 REGISTER_COMPONENT(PersistentObject, Component)
 
 void DestroyOnDisable::OnDisabled() {
+  spent_ = true;
   if (!Frame::IsQuitting()) Owner()->Destroy();
 }
 

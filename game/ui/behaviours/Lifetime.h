@@ -6,7 +6,11 @@
 // Its object is gone for good once it is switched off.
 class DestroyOnDisable : public Component {
  public:
+  bool IsSpent() const { return spent_; }  // it goes at the end of this frame
   void OnDisabled() override;
+
+ private:
+  bool spent_ = false;
 };
 
 // Ends with the next scene load, though it may lie on an object that survives.

@@ -23,8 +23,8 @@ class ToggleStatusBarBase : public Component {
   static void Describe(ClassTable<ToggleStatusBarBase>& t);
   ControlsType controlType = ControlsType::BottomStatusBar;
 
-  void Show() { ToggleUnlessLocked(true); }
-  void Hide() { ToggleUnlessLocked(false); }
+  virtual void Show() { ToggleUnlessLocked(true); }
+  virtual void Hide() { ToggleUnlessLocked(false); }
   virtual void Toggle(bool direction) = 0;  // true shows
   virtual bool CanBeLocked() const { return true; }
 

@@ -64,9 +64,15 @@ bool CoinsEffectsManager::StatIsCountingUp() const {
 
 // --- the flight
 
+static std::function<void()> WhileAlive(Ref<const Living> owner, std::function<void()> work) {
+  return [owner, work] {
+    if (owner && work) work();
+  };
+}
+
 void CoinsEffectsManager::PlayEffect(Object* startPosTrans, Object* destposTrans,
                                      bool hideBankWhenFinish, float attractionSpeed,
-                                     std::function<void()> onEffectFinish) {
+                                     const Living* owner, std::function<void()> onEffectFinish) {
   ++flights_;
   coinStart_ = startPosTrans;
   bool waits = !isBankDown_ && destposTrans;
@@ -74,14 +80,15 @@ void CoinsEffectsManager::PlayEffect(Object* startPosTrans, Object* destposTrans
     ShowBank(destposTrans, false);
     StatView->ForceValue(balanceBefore_);
   }
-  Start(Fly(attractionSpeed, waits, hideBankWhenFinish, std::move(onEffectFinish)));
+  Start(Fly(attractionSpeed, waits, hideBankWhenFinish,
+            WhileAlive(owner, std::move(onEffectFinish))));
 }
 
-void CoinsEffectsManager::PlayCountUp(bool hideBankWhenFinish,
+void CoinsEffectsManager::PlayCountUp(bool hideBankWhenFinish, const Living* owner,
                                       std::function<void()> onEffectFinish) {
   ++flights_;
   StatView->RefreshLabel(TickOptions::TickUpOnly);
-  Start(Finish(hideBankWhenFinish, std::move(onEffectFinish)));
+  Start(Finish(hideBankWhenFinish, WhileAlive(owner, std::move(onEffectFinish))));
 }
 
 Routine CoinsEffectsManager::Fly(float attractionSpeed, bool waitsForBank, bool hideBank,

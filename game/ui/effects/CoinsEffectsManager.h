@@ -4,7 +4,7 @@
 //
 //   player.AddCredits(reward, "DailyGoals");
 //   CoinsEffectsManager::Instance()->PlayEffect(collectButton, purseAnchor, true, 2.5f,
-//                                               [this] { Close(); });
+//                                               this, [this] { Close(); });
 //
 // One for the life of the game, from its template.
 #include <functional>
@@ -26,10 +26,13 @@ class CoinsEffectsManager : public TemplateSingleton<CoinsEffectsManager> {
   Ref<TweenPosition> bankPosGo;  // slides the purse in
   Ref<Object> defaultEndPos;     // where it hangs unless told otherwise
 
-  // With a destination the purse hangs above it; without one the coins fly to where it is.
+  // With a destination the purse hangs above it; without one the coins fly to where it is. The end
+  // is told two seconds later, if `owner` is still there.
   void PlayEffect(Object* startPosTrans, Object* destposTrans, bool hideBankWhenFinish,
-                  float attractionSpeed, std::function<void()> onEffectFinish = {});
-  void PlayCountUp(bool hideBankWhenFinish, std::function<void()> onEffectFinish = {});
+                  float attractionSpeed, const Living* owner = nullptr,
+                  std::function<void()> onEffectFinish = {});
+  void PlayCountUp(bool hideBankWhenFinish, const Living* owner = nullptr,
+                   std::function<void()> onEffectFinish = {});
   void ShowBank(Object* bankPosition, bool isDefaultPos);
   void HideBank();
   void StopParticleImmediatly(bool hideBank);

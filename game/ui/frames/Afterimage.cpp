@@ -1,10 +1,10 @@
 #include "game/ui/frames/Afterimage.h"
 
-#include "game/ui/windows/WindowStack.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 namespace {
@@ -46,7 +46,7 @@ void LeaveAfterimage(Object* gone, float scale) {
   constexpr float kSeconds = 0.14f;
   Object* image = CopyLooks(gone);
   auto* panel = image->GetOrAdd<Panel>();
-  panel->depth = WindowStack::DepthOf(gone) - 1;
+  panel->depth = SceneView::DepthOf(gone) - 1;
   image->MoveToRoot();
   image->SetWorldPose(gone->World());
   Tween::Scale(image, image->Scale() * scale, kSeconds).Ease(Ease::QuadIn).RealTime();

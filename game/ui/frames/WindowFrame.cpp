@@ -140,7 +140,8 @@ void WindowFrame::SetAmount(const Decimal& amount) {
 
 void WindowFrame::FlyCoins() {
   Object* from = Part("Amount");
-  CoinsEffectsManager::Instance()->PlayEffect(from ? from : Owner(), nullptr, true, 2.5f);
+  if (!from) from = Owner();
+  CoinsEffectsManager::Instance()->PlayEffect(from, from, true, 2.5f);
 }
 
 // --- lists

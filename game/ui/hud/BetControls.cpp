@@ -118,6 +118,7 @@ std::vector<std::string> BetControls::MakeBetList() const {
 void BetControls::UpdateBetPopupChoices(bool selectMin) {
   betList = MakeBetList();
   if (selectMin && !betList.empty()) SetLabelText(betList.front());
+  RefreshButtons();
 }
 
 void BetControls::BetPlusButton() {

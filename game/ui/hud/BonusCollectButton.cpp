@@ -55,9 +55,7 @@ void BonusCollectButton::Collect() {
   if (!BonusCollect::Collect(Times())) return;
   checkOffs->CollectAndCheckOff();
   CoinsEffectsManager::Instance()->PlayEffect(Owner(), bringsPurse ? Owner() : nullptr, true, 2.5f,
-                                              [self = Ref<BonusCollectButton>(this)] {
-                                                if (self) self->onCollected.Fire();
-                                              });
+                                              this, [this] { onCollected.Fire(); });
   constexpr float kFlight = 0.9f;
   AsyncExecution::Async(&PlayerScore::UpdateCreditsDisplays, kFlight);
   Refresh();

@@ -63,7 +63,7 @@ Decimal CurrencyStatView::Amount() const {
       return player.properties.keys;
     case VariableSpriteType::powerups:
       return player.properties.GetPowerupTotalQuantity();
-    default:
+    default:  // nothing in the game gives eggs
       return 0;
   }
 }
@@ -98,6 +98,11 @@ void CurrencyStatView::UpdatePlayerStats() {
 }
 
 // --- its looks
+
+Routine CurrencyStatView::DeferredShowStats() {
+  co_await Seconds(0.2f);
+  for (Object* child : Owner()->Children()) child->SetActive(true);
+}
 
 void CurrencyStatView::UpdateCurrency() {
   if (!currencySprite) return;

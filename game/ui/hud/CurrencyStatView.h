@@ -54,6 +54,7 @@ class CurrencyStatView : public Component {
   void PlayAllLigts();  // while the number rises
   void PlayHighlights();
   void PlayParticleFlash();
+  Routine DeferredShowStats();
   void OpenStore() { HudSlots::ShowBuyWindow(currency); }
 
   void UpdatePlayerStats();

@@ -15,7 +15,7 @@ void TickUpLabel::Describe(ClassTable<TickUpLabel>& t) {
   t.Field("countDuration", &TickUpLabel::countDuration);
   t.Field("useMetricDisplay", &TickUpLabel::useMetricDisplay);
   t.Field("StartTickingOnEnable", &TickUpLabel::StartTickingOnEnable);
-  t.Field("prefix", &TickUpLabel::prefix);
+  t.Field("prefix", &TickUpLabel::prefix).Field("clampDown", &TickUpLabel::clampDown);
   t.Field("format", &TickUpLabel::format).Field("delay", &TickUpLabel::delay);
 }
 
@@ -45,7 +45,9 @@ void TickUpLabel::SetText(const Decimal& setValue, const std::string& numberForm
   Show();
 }
 
-void TickUpLabel::SetText(const std::string& text) { Owner()->GetOrAdd<Label>()->SetText(text); }
+void TickUpLabel::SetText(const std::string& text) { Label()->SetText(text); }
+
+Label* TickUpLabel::Label() const { return Owner()->GetOrAdd<::Label>(); }
 
 void TickUpLabel::Show() {
   SetText(prefix + (useMetricDisplay ? MetricSystem::Abbreviate(currentValue)
@@ -73,6 +75,7 @@ void TickUpLabel::StartTickTo() {
 }
 
 Routine TickUpLabel::Run(Decimal target) {
+  if (clampDown && tickOptions == TickOptions::TickDownOnly) target = std::max(target, Decimal());
   float length = ScaledTickDuration();
   runLength_ = delay + length;
   if (delay > 0) co_await Seconds(delay);

@@ -12,6 +12,8 @@
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Event.h"
 
+class Label;
+
 // Where the amount runs; the other way it jumps.
 NAMED_ENUM(TickOptions, TickTo = 0, TickUpOnly = 1, TickDownOnly = 2, Instant = 3)
 
@@ -24,6 +26,7 @@ class TickUpLabel : public Component {
   float countDuration = 2;
   bool useMetricDisplay = false;  // "1.23M"
   bool StartTickingOnEnable = true;
+  bool clampDown = true;  // a run downward ends at 0
   std::string prefix;
 
   void TickTo(const Decimal& toValue, const std::string& numberFormat,
@@ -36,6 +39,9 @@ class TickUpLabel : public Component {
   void SetText(const Decimal& setValue, const std::string& numberFormat);
   void SetText(const std::string& text);
 
+  ::Label* Label() const;
+  float Duration() const { return countDuration; }
+  void SetDuration(float seconds) { countDuration = seconds; }
   const Decimal& CurrentValue() const { return currentValue; }
   const Decimal& TargetValue() const { return targetValue; }
   float GetCountUpTimeLeft() const { return runLength_; }  // of the run under way, with its delay

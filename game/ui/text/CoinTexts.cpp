@@ -65,10 +65,10 @@ void TweenCoinsText::Set(const Decimal& instantValue) {
   Write(this, FormatNumber(instantValue, Game::numberFormatInt));
 }
 
-void TweenCoinsText::Run(const Decimal& startValue, const Decimal& endValue, float seconds) {
+void TweenCoinsText::Tween(const Decimal& startValue, const Decimal& endValue, float seconds) {
   run_.Kill();
   CancelCall("DisableAfter");
-  run_ = Tween::Value(
+  run_ = ::Tween::Value(
              this, 0, 1, seconds,
              [this, startValue, endValue](float part) { Set(Between(startValue, endValue, part)); })
              .Ease(Ease::Linear)

@@ -34,11 +34,11 @@ class TweenCoinsText : public Component {
   bool disableAfterTween = true;  // half a second after its end
 
   void Set(const Decimal& instantValue);
-  void Run(const Decimal& startValue, const Decimal& endValue, float seconds);
+  void Tween(const Decimal& startValue, const Decimal& endValue, float seconds);
   void DisableAfter();
 
  private:
-  Tween run_;
+  ::Tween run_;
 };
 
 class TextCreditDisplay : public Component {

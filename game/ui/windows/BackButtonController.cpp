@@ -1,5 +1,6 @@
 #include "game/ui/windows/BackButtonController.h"
 
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/frames/WindowFrame.h"
@@ -24,7 +25,14 @@ void BackButtonController::OnCreated() {
 }
 
 void BackButtonController::OnFrame() {
-  if (Keys::BackWasPressed() && !TextInput::Focused()) triggerTask();
+  if (backButtonPressed()) triggerTask();
+}
+
+// A press that ends the writing of a text does no more than that.
+bool BackButtonController::backButtonPressed() {
+  if (Keys::BackWasPressed()) pressed_ = !TextInput::Focused();
+  bool released = Keys::WasReleased("Escape") || Keys::WasReleased("AC Back");
+  return released && std::exchange(pressed_, false);
 }
 
 void BackButtonController::triggerTask() {
@@ -32,6 +40,8 @@ void BackButtonController::triggerTask() {
   for (Object* window : WindowStack::FromTop()) {
     Object* close = window->FindBelow("Close");
     if (close && close->IsActive()) return void(close->Send("OnClick"));
+    if (Contains(window->Name(), "Menu_UIRoot_2D_GlobalTournaments"))
+      return void(window->Call("TurnOff"));
     // A window without a way out must be answered; what merely slides in is in nobody's way.
     if (window->Get<WindowFrame>() || !WindowStack::IsBesideQueue(window)) return;
   }

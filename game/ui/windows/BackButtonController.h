@@ -9,9 +9,11 @@ class BackButtonController : public SelfGeneratingSingleton<BackButtonController
   static void Describe(ClassTable<BackButtonController>& t);
   void OnCreated() override;
   void OnFrame() override;
+  bool backButtonPressed();  // when it is let go
   void triggerTask();
   void OnTransitionToggle() { locked = !locked; }
 
  private:
   bool locked = false;  // between two scenes
+  bool pressed_ = false;
 };

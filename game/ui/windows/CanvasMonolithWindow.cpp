@@ -1,13 +1,22 @@
 #include "game/ui/windows/CanvasMonolithWindow.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/ui/canvas/TapControl.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
+#include "runtime/widgets/Camera.h"
+#include "runtime/widgets/Panel.h"
 
 REGISTER_COMPONENT(CanvasMonolithWindow, Component)
 
 void CanvasMonolithWindow::Describe(ClassTable<CanvasMonolithWindow>& t) {
   t.Call("CloseWindow", &CanvasMonolithWindow::CloseWindow);
+}
+
+void CanvasMonolithWindow::InitializeWindow() {
+  auto* toggle = Owner()->GetOrAdd<RaycasterToggleBasedOnCamera>();
+  toggle->raycaster = Owner()->GetOrAdd<Panel>();
+  toggle->camera = Owner()->GetAbove<Camera>();
 }
 
 void CanvasMonolithWindow::CloseWindow() {

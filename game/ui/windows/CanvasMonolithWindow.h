@@ -8,6 +8,7 @@ class CanvasMonolithWindow : public Component {
   static void Describe(ClassTable<CanvasMonolithWindow>& t);
   static constexpr const char* Canvas_Monolith_Window_Close = "OnCanvasWindowClosed";
 
+  void InitializeWindow();  // it takes no taps while the camera that shows it is off
   // Also from the window's own start, when it finds nothing to show.
   void CloseWindow();
   void OnDisabled() override;

@@ -48,9 +48,13 @@ Component* CanvasWindowManager::InjectWindow(const std::string& className,
 
 Component* CanvasWindowManager::Remember(const std::string& className, Component* window) {
   if (!window) return nullptr;
-  window->Owner()->GetOrAdd<CanvasMonolithWindow>();
+  CheckMonolithWindow(window->Owner());
   windows[className] = window;
   return window;
+}
+
+void CanvasWindowManager::CheckMonolithWindow(Object* window) {
+  window->GetOrAdd<CanvasMonolithWindow>()->InitializeWindow();
 }
 
 CanvasMonolithTrigger* CanvasWindowManager::Trigger() {

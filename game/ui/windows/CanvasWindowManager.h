@@ -26,6 +26,9 @@ class CanvasWindowManager : public SceneSingleton<CanvasWindowManager> {
   T* ShowCanvasMonolith(int priority) {
     return dynamic_cast<T*>(Queue(GetWindow(Name<T>()), priority, false));
   }
+  Component* ShowCanvasMonolith(const std::string& className, int priority) {
+    return Queue(GetWindow(className), priority, false);
+  }
   template <class T>
   T* ShowCanvasMonolithNext(int priority) {  // right behind the one that is shown
     return dynamic_cast<T*>(Queue(GetWindow(Name<T>()), priority, true));
@@ -50,6 +53,7 @@ class CanvasWindowManager : public SceneSingleton<CanvasWindowManager> {
   void MonolithTriggerEnabled();
   void OnCanvasWindowClosed();
   void ClearQueueAndDisableCurrentWindow();
+  static void CheckMonolithWindow(Object* window);
   CanvasMonolithTrigger* Trigger();
 
   void InitSceneSingleton() override;

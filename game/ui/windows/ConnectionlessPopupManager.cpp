@@ -20,7 +20,7 @@ Component* ConnectionlessPopupManager::GetWindow(const std::string& windowName) 
     return nullptr;
   }
   // Also a transient one, for as long as it lives. One that is gone is simply loaded again.
-  if (Component* window = WindowLoader::Find(manager->Owner(), windowName)) return window;
+  if (Component* window = DoGetWindow(windowName)) return window;
   auto& known = manager->knownWindows;
   std::erase(known, windowName);
   Component* window = WindowLoader::Load(manager->Owner(), windowName);
@@ -32,6 +32,10 @@ Component* ConnectionlessPopupManager::GetWindow(const std::string& windowName) 
   }
   if (!IsTransient(window->Owner())) known.push_back(windowName);
   return window;
+}
+
+Component* ConnectionlessPopupManager::DoGetWindow(std::string_view windowName) {
+  return Instance() ? WindowLoader::Find(Instance()->Owner(), windowName) : nullptr;
 }
 
 Component* ConnectionlessPopupManager::EnableWindowPopup(const std::string& windowName,

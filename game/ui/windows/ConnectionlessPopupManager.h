@@ -32,6 +32,7 @@ class ConnectionlessPopupManager : public SceneSingleton<ConnectionlessPopupMana
     return dynamic_cast<T*>(GetWindow(WindowName<T>()));
   }
   static Component* GetWindow(const std::string& windowName);
+  static Component* DoGetWindow(std::string_view windowName);  // loads nothing
 
   template <class T>
   static std::string WindowName() {

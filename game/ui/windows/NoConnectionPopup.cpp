@@ -5,6 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/net/ImageRequest.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
@@ -15,6 +16,13 @@ void NoConnectionPopup::Describe(ClassTable<NoConnectionPopup>& t) {
   t.Call("PostAnswer", &NoConnectionPopup::PostAnswer);
 }
 
+// Downloads ask for it, from below.
+FILL_SLOTS {
+  PopupSlots::NoConnection = [](const std::string& origin, const std::string& text) {
+    NoConnectionPopup::ShowPopup(origin, text);
+  };
+}
+
 void NoConnectionPopup::ShowPopup(const std::string& origin, const std::string& localizedMessage,
                                   Callback callback) {
   auto* popup = ConnectionlessPopupManager::EnableWindow<NoConnectionPopup>(128, true);
@@ -22,6 +30,7 @@ void NoConnectionPopup::ShowPopup(const std::string& origin, const std::string& 
   popup->origin = origin;
   popup->message = localizedMessage;
   if (callback) popup->callbacks.push_back(std::move(callback));
+  if (popup->IsActive()) popup->OnEnabled();  // it says what it will answer
 }
 
 void NoConnectionPopup::OnEnabled() {

@@ -16,6 +16,8 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(OtherWindowsManager, AbstractWindowsManager)
 
@@ -29,6 +31,7 @@ void OtherWindowsManager::Describe(ClassTable<OtherWindowsManager>& t) {
 }
 
 static constexpr const char* kTypeName = "OtherWindowsManager";
+static constexpr int kLayersBelow = 10;
 static constexpr float kFadeSeconds = 0.15f;
 
 // A change of scene closes what is open, before the old scene goes.
@@ -77,11 +80,15 @@ void OtherWindowsManager::ShowImmediate(Object* window) {
 
 void OtherWindowsManager::AddToQueue(Object* window) {
   AddLog(Str(": Show (no priority) ", NameOf(window)));
-  AddToQueue(window, DefaultPriorityIndex);
+  Enqueue(window, DefaultPriorityIndex);
 }
 
 void OtherWindowsManager::AddToQueue(Object* window, int priority) {
   AddLog(Str(": Show (", priority, " priority) ", NameOf(window)));
+  Enqueue(window, priority);
+}
+
+void OtherWindowsManager::Enqueue(Object* window, int priority) {
   if (!window || window->IsOn()) return;
   for (const WindowAttributes& queued : queuedWindows) {
     if (queued.windowObject.Get() == window) return;
@@ -155,6 +162,10 @@ void OtherWindowsManager::Show(Object* window) {
   Ref<Object> living = window;
   WindowStack::Open(window, WindowStack::Through::Queue);
   RemoveFromQueue(living);
+  // Just below it, so that a window that was open beside the queue darkens too.
+  if (auto* layers = Get<Panel>(); layers && living) {
+    layers->depth += SceneView::DepthOf(living) - kLayersBelow - SceneView::DepthOf(Owner());
+  }
   // One that closed itself while it opened may not have told, and must not hold the screen.
   if (!CurrentActiveWindow()) {
     if (living) {

@@ -59,6 +59,7 @@ class OtherWindowsManager : public AbstractWindowsManager {
       backgroundVignetteDark, backgroundClickStop;
 
  private:
+  void Enqueue(Object* window, int priority);
   void StartPass() { Start(QueuePass()); }
   Routine QueuePass();
   void Show(Object* window);

@@ -9,10 +9,11 @@ REGISTER_COMPONENT(QuitConfirmPopup, Component)
 REGISTER_COMPONENT(QuitConfirmButton, Component)
 
 void QuitConfirmPopup::Show(bool doShow) {
-  if (doShow)
-    ConnectionlessPopupManager::EnableWindow<QuitConfirmPopup>(0, true);
-  else if (Exists())
-    Instance()->SetActive(false);
+  if (QuitConfirmPopup* popup = Instance()) doShow ? popup->Enable() : popup->Hide();
+}
+
+void QuitConfirmPopup::Enable() {
+  ConnectionlessPopupManager::EnableWindow<QuitConfirmPopup>(0, true);
 }
 
 void QuitConfirmPopup::OnEnabled() {

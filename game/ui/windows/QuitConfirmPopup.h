@@ -6,6 +6,8 @@
 class QuitConfirmPopup : public ConnectionlessPopupSingleton<QuitConfirmPopup> {
  public:
   static void Show(bool doShow);
+  void Enable();
+  void Hide() { SetActive(false); }
   void OnEnabled() override;
 };
 

@@ -1,15 +1,18 @@
 #include "game/ui/windows/SettingsWindow.h"
 
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
+#include "game/phone/outside/HelpshiftPlugin.h"
+#include "game/phone/outside/SharePlugin.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/AudioSettings.h"
 #include "game/ui/windows/QuitConfirmPopup.h"
+#include "game/ui/windows/WindowSlots.h"
 #include "platform/Device.h"
 #include "runtime/app/Loop.h"
-#include "runtime/input/Clipboard.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/CheckBox.h"
 #include "runtime/widgets/Label.h"
@@ -24,6 +27,9 @@ void SettingsWindow::Describe(ClassTable<SettingsWindow>& t) {
   t.Field("copyButton", &SettingsWindow::copyButton);
   t.Field("privacyPolicyButton", &SettingsWindow::privacyPolicyButton);
   t.Field("confirmCopyDialog", &SettingsWindow::confirmCopyDialog);
+  t.Field("CSBtn", &SettingsWindow::CSBtn);
+  t.Field("manageSubsButton", &SettingsWindow::manageSubsButton);
+  t.Call("PurchaseMade", &SettingsWindow::UpdateContactButton);
   t.Call("Quit", &SettingsWindow::Quit);
 }
 
@@ -33,6 +39,9 @@ void SettingsWindow::OnCreated() {
   fullScreenBox->onChange.Add(this, [this] { Loop::SetFullScreen(fullScreenBox->IsChecked()); });
   copyButton->onClick.Add(this, [this] { CopySupportId(); });
   privacyPolicyButton->onClick.Add(this, [this] { OpenPrivacyPolicy(); });
+  CSBtn->onClick.Add(this, [] { HelpshiftPlugin::Instance()->ShowSupport(); });
+  manageSubsButton->onClick.Add(this, [] { WindowSlots::OpenManageLink(); });
+  NotificationCenter::AddObserver(this, "PurchaseMade");
 }
 
 static std::string PrivacyPolicy() {
@@ -40,7 +49,7 @@ static std::string PrivacyPolicy() {
   return url.empty() ? AppConfigs::Get().gameConfig.privacyPolicyUrl : url;
 }
 
-static std::string Line(const char* key, const char* otherwise, const std::string& value) {
+static std::string SettingsLine(const char* key, const char* otherwise, const std::string& value) {
   return Str("[fff799]", ToUpper(Localization::Localize(key, otherwise)), ":[-] ", value);
 }
 
@@ -48,11 +57,16 @@ void SettingsWindow::OnEnabled() {
   soundBox->SetChecked(AudioSettings::IsSoundOn());
   musicBox->SetChecked(AudioSettings::IsMusicOn());
   fullScreenBox->SetChecked(Loop::IsFullScreen());
-  supportIDLabel->SetText(Line("support_id", "Support Id", Player::Instance().support));
-  versionLabel->SetText(Line("version_upper", "VERSION", Device::ClientVersion()));
+  supportIDLabel->SetText(SettingsLine("support_id", "Support Id", Player::Instance().support));
+  versionLabel->SetText(SettingsLine("version_upper", "VERSION", Device::ClientVersion()));
   privacyPolicyButton->SetActive(!PrivacyPolicy().empty());
   confirmCopyDialog->SetActive(false);
+  WindowSlots::UpdateMyProfileInfo();
+  manageSubsButton->SetActive(WindowSlots::IsProMember());
+  UpdateContactButton();
 }
+
+void SettingsWindow::UpdateContactButton() { CSBtn->SetActive(WindowSlots::CanShowContactUsBtn()); }
 
 void SettingsWindow::Quit() {
   Close();
@@ -60,7 +74,7 @@ void SettingsWindow::Quit() {
 }
 
 void SettingsWindow::CopySupportId() {
-  Clipboard::Write(Player::Instance().support);
+  SharePlugin::CopyToClipBoard(Player::Instance().support);
   confirmCopyDialog->SetActive(true);
 }
 

@@ -16,6 +16,7 @@ class SettingsWindow : public Component {
   Ref<CheckBox> soundBox, musicBox, fullScreenBox;
   Ref<Label> supportIDLabel, versionLabel;
   Ref<Button> copyButton, privacyPolicyButton;
+  Ref<Button> CSBtn, manageSubsButton;  // to write to support; for those who subscribe
   Ref<Object> confirmCopyDialog;  // shown after copying
 
   void OnCreated() override;
@@ -23,6 +24,7 @@ class SettingsWindow : public Component {
 
   void Close() { SetActive(false); }
   void Quit();  // asks first
+  void UpdateContactButton();
   void CopySupportId();
   void OpenPrivacyPolicy();
   static void OpenWebsite(const std::string& url);

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/data/SlotsResources.h"
 #include "game/app/logs/D.h"
+#include "game/ui/behaviours/Lifetime.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 
@@ -10,9 +11,9 @@ Component* WindowLoader::Find(Object* home, std::string_view className) {
   const ClassInfo* type = ClassInfo::Find(className);
   if (!type) return nullptr;
   for (const Object* window : home->Children()) {
-    if (Component* component = window->Get(type); component && !window->IsDestroyed()) {
-      return component;
-    }
+    Component* component = window->Get(type);
+    auto* transient = component ? window->Get<DestroyOnDisable>() : nullptr;
+    if (component && !(transient && transient->IsSpent())) return component;
   }
   return nullptr;
 }

@@ -1,8 +1,27 @@
 #pragma once
-// What the back key asks of the store.
+// What the common windows and buttons ask of features.
+#include <string>
+
 #include "core/Slot.h"
 
 struct WindowSlots {
-  // True when the store was open.
-  static inline constinit Slot<bool()> CloseStore;
+  // The store.
+  static inline constinit Slot<bool()> CloseStore;  // true when it was open
+  static inline constinit Slot<void(const std::string& specialMode)> ShowCreditsStore;  // refreshed
+
+  // Ads.
+  static inline constinit Slot<void(int adTag)> ShowRewardedVideo;
+  static inline constinit Slot<void()> CountClosedSale;  // in the score of those who never buy
+
+  // Which window a button opens.
+  static inline constinit Slot<bool()> CanDailyGoalsBeShown;
+  static inline constinit Slot<bool()> IsStatusBoostWeekend;
+  static inline constinit Slot<bool()> ShowCollectionRewardPopupIfAny;
+  static inline constinit Slot<void()> ShowAllCollectionsRewardPopupIfAvailable;
+
+  // The settings.
+  static inline constinit Slot<bool()> CanShowContactUsBtn;
+  static inline constinit Slot<void()> UpdateMyProfileInfo;  // whether it has changed or not
+  static inline constinit Slot<bool()> IsProMember;
+  static inline constinit Slot<void()> OpenManageLink;  // of the subscription
 };

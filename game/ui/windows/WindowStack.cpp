@@ -5,6 +5,7 @@
 
 #include "runtime/scene/Object.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/SceneView.h"
 
 namespace {
 
@@ -23,9 +24,10 @@ void WindowStack::Open(Object* window, Through way) {
   if (window->IsOn()) return;
   std::erase_if(openWindows,
                 [](const OpenWindow& open) { return !open.window || !open.window->IsOn(); });
-  int depth =
-      openWindows.empty() ? kLowestWindow : DepthOf(openWindows.back().window) + kWindowThickness;
-  window->GetOrAdd<Panel>()->depth += depth - DepthOf(window);
+  int depth = openWindows.empty()
+                  ? kLowestWindow
+                  : SceneView::DepthOf(openWindows.back().window) + kWindowThickness;
+  window->GetOrAdd<Panel>()->depth += depth - SceneView::DepthOf(window);
   openWindows.push_back({window, way});
   window->SetActive(true);
 }
@@ -42,12 +44,4 @@ bool WindowStack::IsBesideQueue(const Object* window) {
   return std::ranges::any_of(openWindows, [&](const OpenWindow& open) {
     return open.window.Get() == window && open.way == Through::Nothing;
   });
-}
-
-int WindowStack::DepthOf(const Object* object) {
-  int depth = 0;
-  for (; object; object = object->Parent()) {
-    if (auto* panel = object->Get<Panel>()) depth += panel->depth;
-  }
-  return depth;
 }

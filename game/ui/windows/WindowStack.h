@@ -10,5 +10,4 @@ void Open(Object* window, Through way);  // raises it and switches it on
 
 std::vector<Object*> FromTop();
 bool IsBesideQueue(const Object* window);
-int DepthOf(const Object* object);  // of its panels together
 }  // namespace WindowStack

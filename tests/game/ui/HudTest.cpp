@@ -115,12 +115,13 @@ TEST_F(HudTest, CollectedCoinsFlyIntoAPurseThatShowsTheBalanceBefore) {
   int finished = 0;
   Object* button = Object::Make("Collect");
   Player::Instance().AddCredits(4000, "Not Tracked");
-  coins->PlayEffect(button, button, true, 2.5f, [&] { ++finished; });
+  coins->PlayEffect(button, button, true, 2.5f, button, [&] { ++finished; });
   Wait(0.4f);
   EXPECT_EQ(coins->StatView->tickUpLabel()->CurrentValue(), 1000);
   Wait(1);
   EXPECT_TRUE(coins->StatIsCountingUp() && coins->effect->IsActive());
-  coins->PlayEffect(button, nullptr, false, 2.5f, [&] { ++finished; });  // into the same purse
+  coins->PlayEffect(button, nullptr, false, 2.5f, button,
+                    [&] { ++finished; });  // into the same purse
   Wait(1.3f);
   EXPECT_EQ(finished, 1);
   EXPECT_TRUE(coins->effect->IsActive());  // the second one still flies

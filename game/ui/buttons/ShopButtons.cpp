@@ -1,0 +1,46 @@
+// Buttons on the way to coins: the store, a video, and the cross of a sale.
+#include "game/tracking/TrackerManager.h"
+#include "game/ui/scenes/TMRWrapper.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/WindowSlots.h"
+#include "runtime/scene/Describe.h"
+
+class OpenStore : public Component {
+ public:
+  static void Describe(ClassTable<OpenStore>& t) {
+    t.Field("specialMode", &OpenStore::specialMode).Call("Execute", &OpenStore::Execute);
+  }
+  std::string specialMode;
+
+  void Execute() {
+    SceneSlots::CancelAutoSpin();
+    WindowSlots::ShowCreditsStore(specialMode);
+    TrackerManager::track(Events::BUY_BUTTON);
+  }
+};
+REGISTER_COMPONENT(OpenStore, Component)
+
+class WatchVideoButton : public Component {
+ public:
+  static void Describe(ClassTable<WatchVideoButton>& t) {
+    t.Call("OnClick", &WatchVideoButton::OnClick);
+  }
+
+  // Its popup goes whether a video is ready or not.
+  void OnClick() {
+    constexpr int Rewarded_Ad_Machine_Popup_Button = 16;
+    WindowSlots::ShowRewardedVideo(Rewarded_Ad_Machine_Popup_Button);
+    Component* popup = ConnectionlessPopupManager::DoGetWindow("WatchVideosPopupStandalone");
+    if (popup) popup->SetActive(false);
+  }
+};
+REGISTER_COMPONENT(WatchVideoButton, Component)
+
+class CloseSalesPopupListener : public Component {
+ public:
+  static void Describe(ClassTable<CloseSalesPopupListener>& t) {
+    t.Call("OnClick", &CloseSalesPopupListener::OnClick);
+  }
+  void OnClick() { WindowSlots::CountClosedSale(); }
+};
+REGISTER_COMPONENT(CloseSalesPopupListener, Component)

@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "game/ui/cameras/CameraManager.h"
+#include "game/ui/cameras/CameraOperator.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/windows/BackButtonController.h"
+#include "game/ui/windows/CanvasWindowManager.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/OtherWindowsManager.h"
+#include "game/ui/windows/QueuedWindowProxy.h"
+#include "game/ui/windows/SettingsWindow.h"
+#include "runtime/app/Stage.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Camera.h"
+
+namespace {
+
+class PlainNotice : public Component {};
+REGISTER_COMPONENT(PlainNotice, Component)
+
+class FramesTest : public testing::Test {
+ protected:
+  FramesTest() { stage.Make("windows/WindowLayers"); }
+  WindowFrame* Open(const char* frame) {
+    Object* window = stage.Make(Str("frames/", frame));
+    OtherWindowsManager::Instance()->ShowWindow(window);
+    stage.Wait(0.5f);
+    return window->Get<WindowFrame>();
+  }
+  Stage stage;
+};
+
+TEST_F(FramesTest, AWaitingWindowTakesNoChoiceButCanBeLeftAndComesBackReady) {
+  WindowFrame* offer = Open("Offer");
+  int bought = 0, dismissed = 0;
+  offer->Show("SALE", "", {{"$1", [&] { ++bought, offer->Wait(); }, false}}, [&] { ++dismissed; });
+  for (int i = 0; i < 2; ++i) stage.Tap("Offer/Buttons/First"), stage.Step(2);
+  EXPECT_EQ(bought, 1);
+  ASSERT_TRUE(stage.Tap("Offer/Close"));
+  stage.Step();
+  EXPECT_TRUE(dismissed == 1 && !offer->IsActive() && !offer->IsWaiting());
+  stage.Wait(0.5f);
+  EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST_F(FramesTest, TabsFillTheListOrSayThatItIsEmpty) {
+  WindowFrame* list = Open("List");
+  std::string chosen;
+  for (int round = 0; round < 2; ++round) {
+    list->SetTabs({"ALL", "NONE"}, [&](int tab) {
+      chosen += Str(tab);
+      list->ShowRows(tab == 0 ? 50 : 0, {});
+    });
+    stage.Step(2);
+    EXPECT_TRUE(stage.Find("Row") && !stage.Find("Nothing"));
+    ASSERT_TRUE(stage.Tap("Tab2"));
+    stage.Step(2);
+    EXPECT_TRUE(!stage.Find("Row") && stage.Find("Nothing"));
+  }
+  EXPECT_EQ(chosen, "0101");
+}
+
+TEST_F(FramesTest, TheLatestWindowLiesOnTopAndTheBackKeyClosesThemFromThere) {
+  BackButtonController::Instance();
+  auto* settings = ConnectionlessPopupManager::GetWindow<SettingsWindow>();  // loaded first
+  auto* notice = CanvasWindowManager::Instance()->ShowCanvasMonolith<PlainNotice>(1);
+  stage.Wait(0.5f);
+  ConnectionlessPopupManager::EnableWindow<SettingsWindow>(1, false);
+  stage.Wait(0.5f);
+  EXPECT_FALSE(stage.Tap("PlainNotice/Close"));
+  stage.Press("Escape");
+  stage.Step(2);
+  EXPECT_TRUE(!settings->IsActive() && notice->IsActive());
+  stage.Press("Escape");
+  stage.Step(2);
+  EXPECT_EQ(OtherWindowsManager::Instance()->GetActiveWindowsCount(), 0);
+}
+
+TEST_F(FramesTest, ATransientWindowIsTheSameUntilItHasClosed) {
+  auto* first = ConnectionlessPopupManager::GetWindow<PlainNotice>();
+  first->Owner()->Add("DestroyOnDisable");
+  EXPECT_EQ(ConnectionlessPopupManager::EnableWindow<PlainNotice>(1, false), first);
+  first->SetActive(false);
+  Ref<PlainNotice> second = ConnectionlessPopupManager::EnableWindow<PlainNotice>(1, true);
+  stage.Step(3);
+  EXPECT_TRUE(second && second->IsActive());
+}
+
+TEST_F(FramesTest, TheSceneComesBackWhenTheLastFullScreenWindowClosesInEitherOrder) {
+  for (int first : {0, 1}) {
+    CameraOperator* windows[2];
+    for (auto& window : windows) {
+      window = stage.Make("frames/FullScreen")->Get<CameraOperator>();
+      window->TurnOn();
+      EXPECT_FALSE(window->TurnOff());  // still opening
+      stage.Wait(0.5f);
+    }
+    Camera* scene = CameraManager::MainCamera();
+    EXPECT_FALSE(scene->IsEnabled() || windows[0]->Get<Camera>()->IsEnabled());
+    EXPECT_TRUE(windows[first]->TurnOff());
+    stage.Wait(0.5f);
+    EXPECT_FALSE(scene->IsEnabled());
+
+    // A popup comes up before it all the same.
+    WindowFrame* notice = Open("Notice");
+    EXPECT_TRUE(stage.Tap(notice->Owner()->Child("Close")));
+    stage.Wait(0.5f);
+    EXPECT_TRUE(stage.Tap(windows[1 - first]->Owner()->Child("Close")));
+    stage.Step();
+    EXPECT_TRUE(scene->IsEnabled());
+  }
+  EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST_F(FramesTest, AProxyHoldsTheQueueWhileItsConditionLastsAndNotBeyondAnError) {
+  std::string story;
+  bool fails = false;
+  QueuedWindowProxy::GenerateAndQueueProxy(
+      "Test",
+      {[&] { story += "in "; }, [&] { return fails ? throw std::runtime_error("gone") : true; },
+       [&] { story += "out"; }, 5});
+  WindowFrame* notice = Open("Notice");
+  EXPECT_FALSE(notice->IsActive());
+  fails = true;
+  stage.Step(2);
+  EXPECT_TRUE(notice->IsActive());
+  EXPECT_EQ(story, "in out");
+  EXPECT_TRUE(Contains(stage.Complaints(), "gone"));
+}
+
+TEST_F(FramesTest, ACanvasThatSleptThroughTheEndOfAWindowTakesTapsAgain) {
+  Object* canvas = Template::MakeFromText(
+      R"(<Object name="Leagues"><CanvasRaycastController/><Button size="99 99"/></Object>)");
+  WindowFrame* notice = Open("Notice");
+  canvas->SetActive(false);
+  notice->Close();
+  stage.Wait(0.5f);
+  canvas->SetActive(true);
+  EXPECT_TRUE(stage.Tap(canvas));
+}
+
+}  // namespace
