@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Player.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/reel/Reel.h"
@@ -92,6 +93,7 @@ class ReelsTest : public PlayerTest {
 
 TEST_F(ReelsTest, ASpinRunsFromPressToRest) {
   Open(MachineType::Stacked);
+  Player::Instance().SetLevel(20);  // beyond the locked machines, whose opening waits for a tap
   for (int spin = 0; spin < 50; ++spin) {
     log->text.clear();
     reels->SpinButtonPressed();
