@@ -12,11 +12,11 @@ quietly() {
   said=$("$@" 2>&1) || fail "$said"
 }
 
-# Installs what packages.txt names and this machine lacks.
+# Installs what a list of packages names and this machine lacks.
 install_packages() {
   command -v dpkg-query >/dev/null || return 0  # not Debian: CMake names what is missing
   local wanted missing as_root=
-  wanted=$(grep -v '^#' "$house/packages.txt")
+  wanted=$(grep -v '^#' "$1")
   missing=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null |
     sed -n 's/^.i *//p' | sort | comm -13 - <(sort -u <<<"$wanted") | xargs)
   [ -n "$missing" ] || return 0
@@ -36,7 +36,7 @@ build() {
   local kind=$1 sanitize=OFF
   shift
   [ "$kind" = test ] && sanitize=ON
-  install_packages
+  install_packages "$house/packages.txt"
   quietly cmake -S "$house" -B "$house/build/$kind" -G Ninja -DSANITIZE=$sanitize
   cd "$house/build/$kind" || exit 1
   if [ -t 1 ]; then

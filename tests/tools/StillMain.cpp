@@ -3,10 +3,13 @@
 // With --start first, it is the whole game as a player starts it, and --enter walks on:
 //   still --start Lobby --level 20 --enter Knight --close Windows --tap Paytable --save c.png
 // --page NAME turns the scene Sample to a page.
+// --visit 30 then shows every machine for 30 frames, for tools/measure.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine Stacked, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
 // --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
 // clock).
+#include <sys/resource.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -28,9 +31,17 @@
 #include "runtime/app/Stage.h"
 #include "runtime/draw/Screen.h"
 #include "runtime/scene/Object.h"
+#include "runtime/sound/Sound.h"
 #include "runtime/widgets/SceneView.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
+
+static void ShowFrame(Stage& stage, Screen& screen) {
+  stage.Step();
+  screen.Begin();
+  SceneView::Draw(screen);
+  screen.End();
+}
 
 // What a frame and its picture cost, as in a window.
 static void TimeFrames(Stage& stage, int frames) {
@@ -39,10 +50,7 @@ static void TimeFrames(Stage& stage, int frames) {
   std::clock_t work = std::clock();
   for (int i = 0; i < frames; ++i) {
     auto start = std::chrono::steady_clock::now();
-    stage.Step();
-    screen.Begin();
-    SceneView::Draw(screen);
-    screen.End();
+    ShowFrame(stage, screen);
     std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
     total += time.count();
     worst = std::max(worst, time.count());
@@ -50,6 +58,21 @@ static void TimeFrames(Stage& stage, int frames) {
   double each = 1000.0 * static_cast<double>(std::clock() - work) / CLOCKS_PER_SEC / frames;
   std::printf("%.1f ms a frame, %.1f at worst; %.1f ms of work on all cores\n", total / frames,
               worst, each);
+}
+
+// Shows every machine for some frames, and says how many there were and the most megabytes held.
+static void VisitAll(WholeGame& game, int frames) {
+  Screen screen(1280, 720);
+  Sound::Open();
+  const LevelManager::Levels levels = LevelManager::Instance()->VisibleLevels();
+  for (const LevelDefinition* level : levels) {
+    if (!game.EnterMachine(level->levelName)) Log::Error("can't enter " + level->levelName);
+    for (int i = 0; i < frames; ++i) ShowFrame(game, screen);
+  }
+  Sound::Close();
+  rusage usage;
+  getrusage(RUSAGE_SELF, &usage);
+  std::printf("%zu %ld\n", levels.size(), usage.ru_maxrss >> 10);
 }
 
 int main(int argc, char** argv) {
@@ -66,6 +89,8 @@ int main(int argc, char** argv) {
       if (!game || !(value == "Lobby" ? game->EnterLobby() : game->EnterMachine(value))) {
         Log::Error("can't enter " + value);
       }
+    } else if (what == "--visit" && game) {
+      VisitAll(*game, std::atoi(value.c_str()));
     } else if (what == "--close") {
       if (!game || !game->CloseWindows()) Log::Error("can't close the windows");
     } else if (what == "--scene")
