@@ -3,7 +3,7 @@
 # a layout or on the machine's speed. $BUILT names another build than the release.
 built=${BUILT:-$house/build/play}
 scratch=$(mktemp -d)
-trap 'kill $game $manager $display 2>/dev/null; wait; rm -rf "$scratch"' EXIT
+trap '{ kill -9 $game; kill $manager $display; wait; } 2>/dev/null; rm -rf "$scratch"' EXIT
 export XDG_DATA_HOME=$scratch/data XDG_CONFIG_HOME=$scratch/config XDG_CACHE_HOME=$scratch/cache
 export SKARNHOLT_REPORT=$scratch/report SKARNHOLT_SERVER=http://127.0.0.1:1
 export SDL_VIDEODRIVER=x11 ALSOFT_DRIVERS=null

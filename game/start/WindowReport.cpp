@@ -10,6 +10,7 @@
 #include "game/player/Player.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/scene/Time.h"
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Widget.h"
 
@@ -21,6 +22,7 @@ void Report(std::ostream& out) {
   auto* curtain = Scenes::Find<TransitionUI>();
   bool covered = Scenes::Find<MainSceneLoaderWindow>() || (curtain && curtain->IsActivated());
   out << "scene " << (covered ? "Curtain" : Scenes::Loaded().back()->Name()) << "\n";
+  out << "frame " << Time::Frame() << "\n";
   out << "size " << SceneView::Size().x << " " << SceneView::Size().y << "\n";
   out << "spins " << Player::Instance().properties.paid_spins.ToText() << "\n";
   out << "coins " << Player::Instance().credits().ToText() << "\n";

@@ -16,7 +16,9 @@
 
 namespace {
 
-std::unique_ptr<Window> window;
+// Run owns it. When the display goes away, its library calls exit(), and closing a window then
+// would never end.
+Window* window = nullptr;
 bool quit = false;
 bool drawing = false;  // in this step
 
@@ -67,7 +69,8 @@ void Loop::OpenWebsite(const std::string& url) {
 
 int Loop::Run(const std::string& title) {
   std::string error;
-  window = Window::Open({.title = title}, &error);
+  const std::unique_ptr<Window> opened = Window::Open({.title = title}, &error);
+  window = opened.get();
   if (!window) {
     std::fprintf(stderr, "%s\n", error.c_str());
     return 1;
@@ -88,7 +91,13 @@ int Loop::Run(const std::string& title) {
       Frame::Pause(!seen);
       Sound::Pause(!seen);
     }
-    if (!seen) SDL_Delay(45);  // three steps at a time, and none of them drawn
+    if (!seen) {  // time creeps, just enough to hear the server and to save
+      drawing = false;
+      Frame::Step();
+      SDL_Delay(100);
+      last = Clock::now();
+      continue;
+    }
     auto now = Clock::now();
     due += std::chrono::duration<double>(now - last).count() / Time::kStep;
     last = now;
@@ -99,17 +108,17 @@ int Loop::Run(const std::string& title) {
     }
     due = steps == 4 ? 0 : due - steps;
     // Only the last of the steps that are due is drawn; who falls far behind lets the time go.
-    if (seen) window->Begin();
+    window->Begin();
     for (int step = 1; step <= steps; ++step) {
-      drawing = seen && step == steps;
+      drawing = step == steps;
       Frame::Step();
       Sound::Step(Time::kStep);
     }
-    if (seen) window->End();
+    window->End();
   }
   Frame::Quit();
   Frame::Reset();
   Sound::Close();
-  window.reset();
+  window = nullptr;
   return 0;
 }
