@@ -1,5 +1,7 @@
 #include "runtime/draw/Art.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 
 #include "core/Log.h"
@@ -184,8 +186,11 @@ void Art::Store::Forget() {
     oldest = std::clamp(shown + 1, oldest, frame - kInUseFor);
     break;
   }
+  std::size_t forgotten = 0;
   for (auto& entry : entries) {
     if (entry->source.svg.empty()) continue;
-    std::erase_if(entry->levels, [&](const auto& level) { return level.lastFrame < oldest; });
+    forgotten +=
+        std::erase_if(entry->levels, [&](const auto& level) { return level.lastFrame < oldest; });
   }
+  if (forgotten > 0) malloc_trim(0);
 }

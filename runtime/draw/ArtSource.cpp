@@ -211,6 +211,29 @@ void SetLettering(pugi::xml_node node) {
   }
 }
 
+pugi::xml_attribute Inherited(pugi::xml_node node, const char* name) {
+  while (node && !node.attribute(name)) node = node.parent();
+  return node.attribute(name);
+}
+
+// Whatever has an opacity is drawn on a layer as large as the whole picture, each star of a sky on
+// one of its own. A shape with only a fill or only a stroke looks the same in a thinner paint.
+void ThinPaint(pugi::xml_node shape) {
+  constexpr std::string_view kShapes[] = {"circle",  "ellipse",  "line", "path",
+                                          "polygon", "polyline", "rect"};
+  pugi::xml_attribute opacity = shape.attribute("opacity");
+  if (!opacity || shape.attribute("filter") || !std::ranges::count(kShapes, shape.name())) return;
+  bool filled = std::string_view(Inherited(shape, "fill").value()) != "none";
+  bool stroked = std::string_view(Inherited(shape, "stroke").as_string("none")) != "none";
+  if (filled && stroked) return;
+  for (const char* paint : {"fill-opacity", "stroke-opacity"}) {
+    float thinner = Inherited(shape, paint).as_float(1) * opacity.as_float(1);
+    shape.remove_attribute(paint);
+    shape.append_attribute(paint) = thinner;
+  }
+  shape.remove_attribute(opacity);
+}
+
 // Colour letters become pictures as large as they will show, and lettering its outlines.
 void Complete(pugi::xml_node node, float scale) {
   for (pugi::xml_node child = node.first_child(); child;) {
@@ -237,6 +260,7 @@ void Complete(pugi::xml_node node, float scale) {
     } else if (std::string_view(child.name()) == "lettering") {
       SetLettering(child);
     } else {
+      ThinPaint(child);
       Complete(child, scale);
     }
     child = next;

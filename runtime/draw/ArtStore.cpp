@@ -32,8 +32,10 @@ Art::Store::Store() {
   // The letters' library frees its languages at exit. Asked for one before the store is complete,
   // it does so only after the workers have ended.
   hb_language_get_default();
-  // Else the threshold grows with each picture that is freed, and none goes back to the system.
-  mallopt(M_MMAP_THRESHOLD, 128 << 10);
+  // Drawing takes and frees many layers: fresh pages for each would double its time. What forgotten
+  // pictures leave behind goes back to the system in Forget.
+  mallopt(M_MMAP_THRESHOLD, 12 << 20);
+  mallopt(M_TRIM_THRESHOLD, 12 << 20);
 }
 
 Art::Store::~Store() {
