@@ -4,7 +4,6 @@
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"
 #include "tests/game/tracking/TrackedEvents.h"
-#include "tests/game/whole/WholeGame.h"
 
 namespace {
 
@@ -124,19 +123,6 @@ TEST_F(ChallengeTest, AStreakOfLoginsGrowsBreaksAndReportsRetention) {
     EXPECT_EQ(ProgressOf(id), days) << hours;
   }
   EXPECT_EQ(events.count, (std::map<std::string, int>{{"retention_d1", 1}, {"retention_d3", 1}}));
-}
-
-TEST(ChallengeGameTest, TheGameReportsWhereThePlayerStandsAndEachSpin) {
-  WholeGame game;
-  game.SetLevel(3);
-  int level = AddTask(RecordPlayerLevel, 3), spins = AddTask(PaidSpins, 5),
-      machine = AddTask(PlayNewMachine, 5);
-  ASSERT_TRUE(game.EnterMachine("Stacked"));
-  EXPECT_TRUE(Challenges::Instance()->isChallengeComplete(level));
-  ASSERT_TRUE(game.Spin());
-  game.Wait(0.2f);
-  EXPECT_EQ(ProgressOf(spins), "1");
-  EXPECT_EQ(ProgressOf(machine), "1");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/events/GameEventsManager.h"
 #include "game/services/analytics/AdjustTracking.h"
 #include "game/services/analytics/AmplitudePlugin.h"
@@ -46,6 +47,7 @@ class AnalyticsTest : public AppTest {
 TEST(AnalyticsGameTest, ASessionReachesTheJournalWithoutAnyAdvertService) {
   WholeGame game;
   ASSERT_TRUE(game.EnterMachine("Stacked"));
+  SlotsEngine::Instance()->debug.debugForceLoss = true;  // a feature would wait for the player
   ASSERT_TRUE(game.Spin());
   ASSERT_TRUE(game.WaitUntil(TrackerManager::Initialized, 11));
   EXPECT_TRUE(GameEventsManager::Instance()->isAvailable());
