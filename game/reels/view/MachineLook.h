@@ -3,8 +3,8 @@
 // reels worked out where the catalogue leaves them open.
 //
 // Its art is the atlas "machines/NAME" (see LevelAtlasLoader.h): symbols by their codes, and
-// background, frame, glass, column and sign. The template machines/NAME is what moves behind the
-// reels.
+// background, frame, glass, column and sign. The template machines/NAME/Scenery is what moves
+// behind the reels.
 #include <string>
 #include <string_view>
 
