@@ -33,6 +33,18 @@ TEST(MachineDress, EachHasALookOfItsOwnWithNoValueLeftOpen) {
   }
 }
 
+// The shared one would win, and the piece's own shape be missing without a word.
+TEST(MachineDress, NoPieceTakesASharedName) {
+  const std::string shared = Resources::ReadText("art/shared.svg").value();
+  for (const std::string& name : Resources::List("art/pieces", ".svg")) {
+    const std::string piece = Resources::ReadText(Str("art/pieces/", name, ".svg")).value();
+    for (auto at = piece.find(" id=\""); at != piece.npos; at = piece.find(" id=\"", at + 1)) {
+      std::string id = piece.substr(at, piece.find('"', at + 5) + 1 - at);
+      EXPECT_EQ(shared.find(id), shared.npos) << name << id;
+    }
+  }
+}
+
 TEST(MachineDress, EachMoodHasAllItsSounds) {
   using Type = MachineSoundNormalType;
   for (const std::string& name : DressedMachines()) {
