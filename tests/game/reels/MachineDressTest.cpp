@@ -33,13 +33,14 @@ TEST(MachineDress, EachHasALookOfItsOwnWithNoValueLeftOpen) {
   }
 }
 
-// The shared one would win, and the piece's own shape be missing without a word.
-TEST(MachineDress, NoPieceTakesASharedName) {
+// The shared one would win, and the picture's own shape be missing without a word.
+TEST(MachineDress, NoPictureTakesASharedName) {
   const std::string shared = Resources::ReadText("art/shared.svg").value();
-  for (const std::string& name : Resources::List("art/pieces", ".svg")) {
-    const std::string piece = Resources::ReadText(Str("art/pieces/", name, ".svg")).value();
-    for (auto at = piece.find(" id=\""); at != piece.npos; at = piece.find(" id=\"", at + 1)) {
-      std::string id = piece.substr(at, piece.find('"', at + 5) + 1 - at);
+  for (const std::string& name : Resources::List("art", ".svg")) {
+    if (name == "shared") continue;
+    const std::string svg = Resources::ReadText(Str("art/", name, ".svg")).value();
+    for (auto at = svg.find(" id=\""); at != svg.npos; at = svg.find(" id=\"", at + 1)) {
+      std::string id = svg.substr(at, svg.find('"', at + 5) + 1 - at);
       EXPECT_EQ(shared.find(id), shared.npos) << name << id;
     }
   }
