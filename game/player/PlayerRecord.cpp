@@ -5,13 +5,12 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/config/CompanyDevices.h"
 #include "game/app/logs/D.h"
 #include "game/app/logs/TMRLogger.h"
+#include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
-#include "platform/Device.h"
 #include "runtime/Preferences.h"
 
 Json Player::Encode() {
@@ -23,8 +22,8 @@ Json Player::Encode() {
                                {"lifetime_plays", lifetimePlays},
                                {"level_gift", levelGift},
                                {"bucket", playerBucket},
-                               {"google_ad_id", ""},
-                               {"client_version", Device::ClientVersion()}});
+                               {"google_ad_id", DeviceIdPlugin::GetGoogleAdId()},
+                               {"client_version", DeviceIdPlugin::GetClientVersion()}});
   if (!Country().empty()) player.Set("country", Country());
   player.Set("email", email);
   player.Set("last_daily_credits", last_daily_credits.ToText());
@@ -37,22 +36,23 @@ Json Player::Encode() {
 }
 
 Json Player::GetDeviceProperties() {
-  // Somebody who sets the clock back to collect a daily bonus twice.
-  bool timeTraveler =
-      SystemClock::UtcNow() < last_daily_credits && !CompanyDevices::CompanyDevice();
+  const bool timeTraveler = DeviceProperties::timeTraveler();
   if (timeTraveler) {
     isHacker = true;
     hackerType = hacker_time_traveler;
   }
-  return Json::MakeMap({{"mac", ""},
-                        {"model", Device::Model()},
-                        {"os", Device::OsVersion()},
-                        {"language", Device::LanguageCode()},
-                        {"platform", Device::Platform()},
-                        {"idfa", ""},
-                        {"timetraveler", timeTraveler},
-                        {"client_version", Device::ClientVersion()},
-                        {"timezone", Device::TimeZoneHours()}});
+  Json device = Json::MakeMap({{"mac", DeviceProperties::MacAddress()},
+                               {"model", DeviceProperties::DeviceModel()},
+                               {"os", DeviceProperties::OSVersion()},
+                               {"language", DeviceProperties::LanguageCode()},
+                               {"platform", DeviceProperties::Platform()},
+                               {"idfa", DeviceProperties::Idfa()},
+                               {"timetraveler", timeTraveler},
+                               {"client_version", DeviceIdPlugin::GetClientVersion()},
+                               {"timezone", DeviceIdPlugin::GetTimeZone()}});
+  const std::string token = DeviceProperties::notificationToken();
+  if (!token.empty()) device.Set("notification_token", token);
+  return device;
 }
 
 void Player::UpdateData(const Json& diff) {

@@ -25,4 +25,8 @@ bool CompanyDevices::CompanyDevice() {
 
 bool CompanyDevices::isLowEndDevice() { return Lists("lowEndDevices", Device::Model()); }
 
+std::string CompanyDevices::AllowedId() {
+  return "AllowedId: " + (CompanyDevice() ? Device::Id() : "None");
+}
+
 bool CompanyDevices::ReturnType(bool value) { return *(companyDevice = value); }

@@ -8,6 +8,7 @@ class CompanyDevices {
  public:
   static bool CompanyDevice();         // asked of the list once
   static bool isLowEndDevice();        // too weak for ads
+  static std::string AllowedId();      // by what it was known, for the staff's pages
   static bool ReturnType(bool value);  // makes CompanyDevice answer so
 
   static inline bool TrackingAllowed = false;

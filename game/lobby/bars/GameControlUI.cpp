@@ -6,6 +6,9 @@
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/lobby/bars/ExperienceEffects.h"
+#include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/Economy.h"
@@ -14,12 +17,19 @@
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
 #include "game/tracking/TrackerManager.h"
+#include "game/ui/behaviours/FullScreenSlots.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/motion/TweenScale.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(GameControlUI, Component)
 void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
@@ -28,6 +38,11 @@ void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
       .Field("bonusSpinsRemainingLabel", &GameControlUI::bonusSpinsRemainingLabel)
       .Field("twinvaleButton", &GameControlUI::twinvaleButton)
       .Field("hideDuringBonusSpins", &GameControlUI::hideDuringBonusSpins)
+      .Field("playerExpBar", &GameControlUI::playerExpBar)
+      .Field("particleBetExp", &GameControlUI::particleBetExp)
+      .Field("effectObjectBetExp", &GameControlUI::effectObjectBetExp)
+      .Field("newBetShine", &GameControlUI::newBetShine)
+      .Field("ReelsFrameFreeSpin", &GameControlUI::ReelsFrameFreeSpin)
       .Call("OnDoubleBetPress", &GameControlUI::OnDoubleBetPress)
       .Call("OnMaxBetPress", &GameControlUI::OnMaxBetPress)
       .Call("OnHighestAffordableBetPress", &GameControlUI::OnHighestAffordableBetPress)
@@ -37,6 +52,11 @@ void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
       .Call("OnFreeSpinUI", &GameControlUI::OnFreeSpinUI)
       .Call("ShowOutOfCredits", &GameControlUI::ShowOutOfCredits)
       .Call("CancelAutoSpinButton", &GameControlUI::CancelAutoSpinButton);
+}
+
+REGISTER_COMPONENT(GameControlUIMenu, Component)
+void GameControlUIMenu::Describe(ClassTable<GameControlUIMenu>& t) {
+  t.Field("mainMenuUIPanels", &GameControlUIMenu::mainMenuUIPanels);
 }
 
 using enum ControlsType;
@@ -53,12 +73,15 @@ void GameControlUI::InitSceneSingleton() {
 }
 
 void GameControlUI::OnStart() {
+  PlayerScore::newBetShine = newBetShine;
+  PlayerScore::ClearNewBetAvailable();
   ToggleTwinvaleButton(false);
   OnFreeSpinUI();
   UpdateBonusSpinsText();
   for (const std::string& path : MachineTypeDefinition::Current().additionalUITemplates) {
     Template::Make(path, Owner()->Parent());
   }
+  ControlSlots::HideSpinXLabels();
 }
 
 // --- the bars
@@ -90,7 +113,32 @@ void GameControlUI::FinishSpinResults() {
   LockStatusBar(BottomStatusBar, false);
   LockStatusBar(BetControls, false);
   ShowStatusBar(BottomStatusBar);
+  TweenReelFrames(true);
 }
+
+void GameControlUI::TweenReelFrames(bool forward) {
+  if (ReelsFrameFreeSpin) ReelsFrameFreeSpin->Play(forward);
+}
+
+void GameControlUI::ToggleGiftIndicator(bool show) {
+  Component* indicator = Scenes::FindClass("SecretGiftIndicator", Inactive::Include);
+  if (indicator) indicator->SetActive(show);
+}
+
+static void FadeMainMenu(float alpha, float delay) {
+  GameControlUIMenu* menu = GameControlUIMenu::Instance();
+  if (!menu) return;
+  for (Panel* panel : menu->mainMenuUIPanels) {
+    Tween::Kill(panel);
+    Tween::Alpha(panel, alpha, 0.5f).Delay(delay);
+  }
+}
+
+void GameControlUI::HideMainMenuUI() {
+  FadeMainMenu(0, 1);
+  FullScreenSlots::FireFullScreen();
+}
+void GameControlUI::ShowMainMenuUI() { FadeMainMenu(1, 0); }
 
 // --- bets
 
@@ -169,10 +217,17 @@ void GameControlUI::OnDataReady() {
   if (GameLevelLoadLogic::InGame()) PlayerScore::CheckForLevelUp();
 }
 
+void GameControlUI::ShowBetBecomingExperience() {
+  if (particleBetExp) particleBetExp->Play();
+  if (!effectObjectBetExp || !playerExpBar || FreeTimeBonusSlots::IsRunning()) return;
+  if (playerExpBar->starSprite) effectObjectBetExp->Send(playerExpBar->starSprite->Owner());
+}
+
 void GameControlUI::OnSpinStarted() {
+  const SlotMachine* machine = Machine();
+  if (machine && machine->spinType == SpinType::NORMAL) ShowBetBecomingExperience();
   UpdateBonusSpinsText();
   ToggleTwinvaleButton(false);
-  const SlotMachine* machine = Machine();
   int bets = Economy::getBetCount();
   if (machine && bets > 0 && machine->spinBetLevel >= Economy::getBet(bets - 1) &&
       machine->spinLineLevel >= machine->numberOfLines()) {

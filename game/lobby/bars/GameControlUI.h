@@ -10,7 +10,12 @@
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/ui/behaviours/StatusBars.h"
 
+class ExperienceStars;
 class Label;
+class Panel;
+class Particles;
+class PlayerExperienceBar;
+class TweenScale;
 
 class GameControlUI : public SceneSingleton<GameControlUI> {
  public:
@@ -26,6 +31,11 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
   void HideAllControls();
   void ShowAllControls();
   void FinishSpinResults();
+  void TweenReelFrames(bool forward);
+  void ToggleGiftIndicator(bool show);
+  // The bars of the lobby, for windows that want it all.
+  static void HideMainMenuUI();
+  static void ShowMainMenuUI();
 
   // --- bets
   void OnDoubleBetPress();
@@ -40,6 +50,11 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
   Ref<Object> notCreditsMaxBetPrompt, bonusSpinCount, twinvaleButton;
   Ref<Label> bonusSpinsRemainingLabel;
   std::vector<Ref<Object>> hideDuringBonusSpins;
+  Ref<PlayerExperienceBar> playerExpBar;
+  Ref<Particles> particleBetExp;
+  Ref<ExperienceStars> effectObjectBetExp;
+  Ref<Object> newBetShine;
+  Ref<TweenScale> ReelsFrameFreeSpin;
 
   void OnDataReady();
   void OnSpinStarted();
@@ -54,10 +69,18 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
   void SetMaxBet(bool highestAffordable);
   void BonusSpinMode(bool on);
   void UpdateBonusSpinsText();
+  void ShowBetBecomingExperience();
 
   std::array<bool, 6> locks_{};
   bool promptAppeared_ = false;
   bool firstMaxBetEver_ = true;
+};
+
+// Its counterpart in the lobby.
+class GameControlUIMenu : public SceneSingleton<GameControlUIMenu> {
+ public:
+  static void Describe(ClassTable<GameControlUIMenu>& t);
+  std::vector<Ref<Panel>> mainMenuUIPanels;
 };
 
 // What the controls ask of features that may not be there.
@@ -66,4 +89,5 @@ struct ControlSlots {
   static inline constinit Slot<bool()> ShowOutOfCreditsFlow;
   static inline constinit SlotList<bool()> HidesTwinvale;  // another offer is shown in its place
   static inline constinit Slot<void()> TwinvaleOffered;
+  static inline constinit Slot<void()> HideSpinXLabels;  // "2x" and "3x" of the free spins
 };

@@ -1,14 +1,19 @@
 #include "game/lobby/bars/PlayerExperienceBar.h"
 
+#include <algorithm>
+
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/lobby/bars/ExperienceEffects.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/ProgressBar.h"
+#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(PlayerExperienceBar, Component)
 void PlayerExperienceBar::Describe(ClassTable<PlayerExperienceBar>& t) {
@@ -16,27 +21,49 @@ void PlayerExperienceBar::Describe(ClassTable<PlayerExperienceBar>& t) {
       .Field("expLabel", &PlayerExperienceBar::expLabel)
       .Field("expSlider", &PlayerExperienceBar::expSlider)
       .Field("nextLevelLabel", &PlayerExperienceBar::nextLevelLabel)
+      .Field("starSprite", &PlayerExperienceBar::starSprite)
+      .Field("sliderEffect", &PlayerExperienceBar::sliderEffect)
       .Call("OnDataReady", &PlayerExperienceBar::Refresh)
-      .Call("OnLocalize", &PlayerExperienceBar::Refresh)
-      .Call("Refresh", &PlayerExperienceBar::Refresh);
+      .Call("OnLocalize", &PlayerExperienceBar::Refresh);
 }
+
+static float EarnedPart() { return static_cast<float>(PlayerScore::ExperiencePercent()); }
 
 void PlayerExperienceBar::OnCreated() {
   NotificationCenter::AddObserver(this, "OnDataReady");
   NotificationCenter::AddObserver(this, "OnLocalize");
   PlayerScore::ExperienceChanged().Add(this, [this](PlayerScore::ExperienceChange change) {
-    if (change.newLevel && expSlider) expSlider->Jump(0);
-    CallLater("Refresh", change.delay);
+    if (change.newLevel) {
+      Stop(counting_);
+      Show(0);
+    }
+    if (!counting_.IsRunning()) counting_ = Start(CountUp(change.delay));
   });
 }
 
-void PlayerExperienceBar::Refresh() {
-  const Player& player = Player::Instance();
-  double part = PlayerScore::ExperiencePercent();
-  if (levelLabel) {
-    levelLabel->SetText(Format(Localization::Localize("level_n", "LEVEL {0}"), {player.level()}));
+void PlayerExperienceBar::Refresh() { Show(counting_.IsRunning() ? shown_ : EarnedPart()); }
+
+// What is earned meanwhile joins the count.
+Routine PlayerExperienceBar::CountUp(float delay) {
+  if (delay > 0) co_await Seconds(delay);
+  if (sliderEffect && shown_ < EarnedPart()) sliderEffect->StartEffect();
+  for (float speed = 0; shown_ < EarnedPart(); co_await NextFrame()) {
+    speed = std::max({speed, EarnedPart() - shown_, 0.001f});
+    Show(std::min(shown_ + speed * Time::Delta(), EarnedPart()));
   }
-  if (expSlider) expSlider->SetValue(static_cast<float>(part));
-  if (expLabel) expLabel->SetText(Str(static_cast<int>(part * 100), "%"));
+  Show(EarnedPart());
+  if (sliderEffect) sliderEffect->StopEffect();
+}
+
+void PlayerExperienceBar::Show(float part) {
+  shown_ = part;
+  const int level = Player::Instance().level();
+  if (levelLabel) {
+    levelLabel->SetText(Format(Localization::Localize("level_n", "LEVEL {0}"), {level}));
+  }
+  if (starSprite) starSprite->SetPicture(LevelBarSlots::StarPicture(level));
+  if (expSlider) expSlider->Jump(part > 0 ? std::max(part, 0.01f) : 0);
+  bool bySymbols = Economy::rubySymbolsPerSpinPercent >= 1;
+  if (expLabel) expLabel->SetText(Str(static_cast<int>(part * 100), bySymbols ? "" : "%"));
   if (nextLevelLabel) nextLevelLabel->SetText(FormatNumber(Economy::xpNeeded, "n0"));
 }

@@ -1,10 +1,16 @@
 #pragma once
-// The player's level with its bar, in the lobby and above the reels.
+// The player's level with its bar, in the lobby and above the reels. What was earned counts up
+// within a second, while the tip of the bar glows.
+#include <string>
+
 #include "core/ClassTableFwd.h"
-#include "runtime/scene/Component.h"
+#include "core/Slot.h"
+#include "game/ui/layout/MountPoints.h"
 
 class Label;
 class ProgressBar;
+class SliderParticleEffect;
+class Sprite;
 
 class PlayerExperienceBar : public Component {
  public:
@@ -12,9 +18,30 @@ class PlayerExperienceBar : public Component {
 
   Ref<Label> levelLabel, expLabel;
   Ref<ProgressBar> expSlider;
-  Ref<Label> nextLevelLabel;  // what is missing until then
+  Ref<Label> nextLevelLabel;  // what the level takes
+  Ref<Sprite> starSprite;     // shows what kind of star the level has
+  Ref<SliderParticleEffect> sliderEffect;
+
+  // What slides in below the bar at a new level; none in the lobby.
+  template <class SlideIn>
+  SlideIn* playerLevelUpFrictionless() const {
+    Object* seat = UIMountPoint::Find("LevelDrop/NewLevel");
+    return seat ? seat->GetBelow<SlideIn>(Inactive::Include) : nullptr;
+  }
 
   void OnCreated() override;
   void OnEnabled() override { Refresh(); }
-  void Refresh();
+  void Refresh();  // without counting
+
+ private:
+  Routine CountUp(float delay);
+  void Show(float part);
+
+  float shown_ = 0;  // the part of the level
+  RoutineHandle counting_;
+};
+
+struct LevelBarSlots {
+  static inline constinit Slot<std::string(int level)> StarPicture{
+      [](int) { return std::string("ui/star"); }};
 };

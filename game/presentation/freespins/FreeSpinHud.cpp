@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/lobby/bars/GameControlUI.h"
 #include "game/presentation/freespins/FreeSpinStatusBar.h"
 #include "game/presentation/freespins/FreeSpinStatusUI.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -70,6 +71,15 @@ void FreeSpinUI::Spin3xLabelSetActive(bool isActive) {
   Object* label = freeSpinStatusBar ? freeSpinStatusBar->freeSpin3XLabel.Get() : nullptr;
   if (label) label->Parent()->SetActive(isActive);
 }
+FILL_SLOTS {
+  ControlSlots::HideSpinXLabels = [] {
+    FreeSpinUI* screen = FreeSpinUI::Instance();
+    if (!screen) return;
+    screen->Spin2xLabelSetActive(false);
+    screen->Spin3xLabelSetActive(false);
+  };
+}
+
 void FreeSpinUI::RefreshStarsInBar() {
   Spin2xLabelSetActive(machine().creditWinningsMult >= 2);
   Spin3xLabelSetActive(machine().creditWinningsMult >= 3);

@@ -16,12 +16,14 @@ REGISTER_COMPONENT(SlotsSoundManager, Component)
 void SlotsSoundManager::Describe(ClassTable<SlotsSoundManager>& t) {
   t.Call("OnLevelLoadingSoon", &SlotsSoundManager::OnLevelLoadingSoon);
   t.Call("OnCurrentSceneDetected", &SlotsSoundManager::OnCurrentSceneDetected);
+  t.Call("OnSoundTurnOn", &SlotsSoundManager::OnSoundTurnOn);
 }
 
 void SlotsSoundManager::OnCreated() {
   Owner()->KeepAcrossLoads();
   NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
   NotificationCenter::AddObserver(this, "OnCurrentSceneDetected");
+  NotificationCenter::AddObserver(this, "OnSoundTurnOn");
   for (auto [list, start] : {std::pair{"lobby", "lobby"}, {"play", "moods/"}}) {
     SoundClips pieces;
     for (const std::string& name : Resources::List("music", ".score")) {
@@ -39,6 +41,10 @@ void SlotsSoundManager::OnLevelLoadingSoon() {
   for (const std::string& name : {MachineSlots::currentLevelName(), type, std::string("Default")}) {
     if (auto set = MachineSoundSet::Load(name)) sets_.push_back(std::move(set));
   }
+}
+
+void SlotsSoundManager::OnSoundTurnOn(const Notification& notice) {
+  if (notice.data.Get<bool>("state")) OnCurrentSceneDetected();
 }
 
 void SlotsSoundManager::OnCurrentSceneDetected() {

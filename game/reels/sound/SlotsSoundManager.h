@@ -53,6 +53,7 @@ class SlotsSoundManager : public SelfGeneratingSingleton<SlotsSoundManager> {
 
   void OnLevelLoadingSoon();
   void OnCurrentSceneDetected();
+  void OnSoundTurnOn(const struct Notification& notice);
 
  private:
   static void ApplyMachineSounds();

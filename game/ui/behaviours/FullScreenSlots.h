@@ -6,6 +6,7 @@
 struct FullScreenSlots {
   // The reels take the whole screen while at least one requester holds it.
   static inline constinit Slot<void(const char* requester, bool on, bool hideReels)> GoFullScreen;
+  static inline constinit Slot<void()> FireFullScreen;  // only announces it
   static inline constinit Slot<bool()> isHidingReels;
   // How the bars fade and slide meanwhile.
   static inline constinit Slot<float()> controlsFadeDuration{[] { return 0.25f; }};

@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include <regex>
+
+#include "game/lobby/bars/GameControlUI.h"
+#include "game/lobby/bars/PlayerExperienceBar.h"
+#include "game/player/Economy.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/ui/hud/LevelupFrictionless.h"
+#include "runtime/Resources.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/ProgressBar.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+TEST(LevelBarTest, APaidSpinSendsAStarAndTheBarCountsUp) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  GameControlUI* controls = GameControlUI::Instance();
+  PlayerExperienceBar* bar = controls->playerExpBar;
+  EXPECT_TRUE(bar->playerLevelUpFrictionless<LevelupFrictionless>());
+  EXPECT_EQ(bar->expSlider->Value(), 0);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("ExperienceStar"); }, 1));
+  Player::Instance().SetExperience(Economy::xpNeeded * 0.6_d);
+  game.Wait(0.4f);
+  TakePicture("star");
+  game.Wait(0.9f);
+  EXPECT_GT(bar->expSlider->Value(), 0.1f);
+  EXPECT_LT(bar->expSlider->Value(), 0.5f);
+  controls->ShowNotCreditsMaxBetPrompt();
+  PlayerScore::SetNewBetAvailable();
+  game.Wait(0.3f);
+  TakePicture("counting");
+  EXPECT_TRUE(game.Find("MaxBetSlideUp") && game.Find("NewBet"));
+  game.Wait(1);
+  EXPECT_EQ(game.Read("Experience/Text"), "60%");
+  EXPECT_FALSE(game.Find("ExperienceStar"));
+
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight"));
+  EXPECT_FALSE(PlayerScore::NewBetIsAvailable);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(LevelBarTest, TheSeventhLevelIsAnAchievement) {
+  WholeGame game;
+  static std::string unlocked;
+  AchievementSlots::UnlockAchievement.Replace([](const char* name) { unlocked += name; });
+  game.SetLevel(5);
+  for (const char* expected : {"", "SLOTS_REACH_LEVEL_7"}) {
+    unlocked.clear();
+    Player::Instance().SetExperience(Economy::xpNeeded);
+    PlayerScore::CheckForLevelUp();
+    EXPECT_EQ(unlocked, expected);
+  }
+  AchievementSlots::UnlockAchievement.Restore();
+}
+
+TEST(LevelBarTest, TheLobbysBarsComeBackHoweverSoonTheyAreAskedFor) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  Panel* bars = GameControlUIMenu::Instance()->mainMenuUIPanels.at(0);
+  for (float away : {2.f, 0.2f}) {
+    GameControlUI::HideMainMenuUI();
+    game.Wait(away);
+    EXPECT_EQ(bars->Alpha(), away > 1 ? 0 : 1);
+    GameControlUI::ShowMainMenuUI();
+    game.Wait(2);
+    EXPECT_EQ(bars->Alpha(), 1);
+  }
+}
+
+// Texts say "#currency", which is whatever the store calls it.
+TEST(CurrencyTest, NoTextGivesItAnotherName) {
+  auto check = [](const char* folder, const char* ending, const char* before) {
+    const std::regex otherName(before + std::string(R"(\b(credits|chips)\b)"), std::regex::icase);
+    for (const std::string& name : Resources::List(folder, ending)) {
+      std::string file = folder + ("/" + name) + ending, text = *Resources::ReadText(file);
+      std::smatch found;
+      EXPECT_FALSE(std::regex_search(text, found, otherName)) << file << ": " << found.str();
+    }
+  };
+  check("texts", ".txt", "=.*");
+  check("templates", ".xml", R"( text="[^"]*)");
+}
+
+}  // namespace
