@@ -4,6 +4,7 @@
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/MachineUnlockedShowNextWindow.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Neighbours.h"
 #include "game/ui/buttons/InGameLoadLevel.h"
 #include "game/ui/scenes/TMRWrapper.h"
@@ -25,6 +26,8 @@ FILL_SLOTS {
     return LevelManager::isMachineNew(LevelManager::CurrentLevel());
   };
   MachineSlots::unlockedAt = &LevelManager::getNewlyUnlockedMachine;
+  SceneSlots::TransitionStarted.Add(
+      MachineStateManager_03::IfThere<&MachineStateManager_03::HandleSceneTransitionStarted>());
   SceneSlots::TransitionStarted.Add([] { LevelManager::Instance()->ClearCachedLevels(); });
 
   MachineSwitchSlots::SetCurrentLevel = [](const std::string& level) {

@@ -55,7 +55,6 @@ struct SpinSlots {
   static inline constinit Slot<void(const Decimal& winnings, bool inFreeSpins)> UpdateReleaseEvent;
   static inline constinit Slot<void()> CommitFreeSpinsWinnings;  // their results were closed
   static inline constinit Slot<void(const Decimal& payout)> AddAdventureGains;
-  static inline constinit Slot<void(const char* achievement)> UnlockAchievement;
 };
 
 struct ChallengeSlots {

@@ -81,7 +81,7 @@ void CountWinOrLoss(const SettledSpin& spin) {
 
 void AwardTenSpins(const SettledSpin& spin) {
   if (spin.type == SpinType::NORMAL && Player::Instance().properties.paid_spins >= 10) {
-    SpinSlots::UnlockAchievement("SLOTS_10_SPINS");
+    AchievementSlots::UnlockAchievement("SLOTS_10_SPINS");
   }
 }
 

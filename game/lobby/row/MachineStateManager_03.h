@@ -26,6 +26,7 @@ class MachineStateManager_03 : public SceneSingleton<MachineStateManager_03>,
   void InitSceneSingleton() override;
   void OnAppFocus(bool focused) override;
   bool IsComplete() const override { return finishedPopulating_; }
+  void HandleSceneTransitionStarted() { StopAll(); }
 
   Ref<MachineButtonSliderController> sliderController;
   std::string machineDisplayTemplate = "lobby/MachineDisplay";
