@@ -26,7 +26,7 @@ bool WholeGame::InMachine() { return Scenes::IsLoaded("Generic_Game"); }
 void WholeGame::SetLevel(int level) {
   Player::Instance().SetLevel(level);
   Economy::setLevel(level, true);
-  Player::Instance().SetExperience(Economy::xpNeeded);
+  Player::Instance().SetExperience(0);  // it counts within the level
 }
 
 bool WholeGame::WaitForTheCurtain() {
