@@ -4,6 +4,8 @@
 #include "core/Text.h"
 #include "game/start/Troubles.h"
 #include "platform/Device.h"
+#include "platform/plugins/DesktopNotices.h"
+#include "platform/plugins/LinkInbox.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 #include "runtime/app/Loop.h"
@@ -29,15 +31,23 @@ int FailInAWindow(const std::string& why) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc > 1) return Fail(Str("Unknown argument: ", argv[1], "\nUsage: ./play"));
+  bool hasLink = argc == 3 && std::string_view(argv[1]) == "--link";
+  if (argc > 1 && !hasLink) {
+    return Fail(Str("Unknown argument: ", argv[1], "\nUsage: ./play [--link ADDRESS]"));
+  }
   if (!Scenes::Exists(kFirstScene)) {
     return Fail(Str("The game's files are missing: looked in ", Resources::Root()));
   }
-  if (!Device::ClaimDataFolder()) return FailInAWindow(Troubles::SecondCopy());
+  if (hasLink && !LinkInbox::Put(argv[2])) {
+    return Fail("That is no link for this game, or its data folder can't be written.");
+  }
+  // The copy that runs already finds the link by itself.
+  if (!Device::ClaimDataFolder()) return hasLink ? 0 : FailInAWindow(Troubles::SecondCopy());
   Preferences::Trouble trouble = Preferences::Open(Device::DataFolder() + "/preferences.db");
   if (trouble != Preferences::Trouble::None) return FailInAWindow(Troubles::CannotSave(trouble));
   Device::Id();  // a save from before the id had its file gets one
 
+  DesktopNotices::Connect();
   Scenes::Load(kFirstScene);
   int result = Loop::Run(kTitle);
   trouble = Preferences::Close();

@@ -1,11 +1,10 @@
 #pragma once
-// What the app's components ask of the store, the phone's services and the adverts, which live on
+// What the app's components ask of the store and the adverts, which live on
 // higher floors.
 #include <string>
 #include <vector>
 
 #include "core/Slot.h"
-#include "game/app/data/JsonDictionary.h"
 
 struct ServiceSlots {
   // --- purchases
@@ -21,6 +20,5 @@ struct ServiceSlots {
   static inline constinit Slot<void()> ShowInterstitialOnAppStart;
   static inline constinit Slot<bool()> ShowingVideoOrInterstitial;
 
-  static inline constinit Slot<void(const JsonDictionary& knobs)> ShowUpdatePrompt;
-  static inline constinit Slot<void()> InitInstalledApps;  // and what promotes them
+  static inline constinit Slot<void()> MakeGameOfTheWeek;
 };

@@ -2,6 +2,7 @@
 
 #include "game/app/time/DateTimeCheat.h"
 #include "game/phone/LocalNotificationsPlugin.h"
+#include "game/phone/SpecialsManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -9,7 +10,8 @@
 
 int BonusCollect::CalculateBonus(bool forAnalytics) {
   if (forAnalytics && Economy::periodicCreditBonus < 1) return 0;
-  return Economy::periodicCreditBonus * (SaleSlots::IsHappyHour("double_bonus_collect") ? 2 : 1);
+  return Economy::periodicCreditBonus *
+         (SpecialsManager::IsActive(SpecialsManager::double_bonus_collect) ? 2 : 1);
 }
 
 double BonusCollect::CalculateTime() {

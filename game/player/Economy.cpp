@@ -13,6 +13,7 @@
 #include "game/app/config/GameNames.h"
 #include "game/app/data/TallowmereUtils.h"
 #include "game/app/logs/D.h"
+#include "game/phone/SpecialsManager.h"
 #include "game/player/Game.h"
 #include "game/player/LevelCurve.h"
 #include "game/player/Neighbours.h"
@@ -327,7 +328,8 @@ void Economy::AddSpinSpendToLifetimeAverageBet() {
 // --- what players earn
 
 int Economy::getPeriodicIntervalSeconds() {
-  return SaleSlots::IsHappyHour("bonus_each_2_hours") ? 7200 : periodicIntervalSeconds;
+  return SpecialsManager::IsActive(SpecialsManager::bonus_each_2_hours) ? 7200
+                                                                        : periodicIntervalSeconds;
 }
 
 Decimal Economy::rubyPerSymbol() {

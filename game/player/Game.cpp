@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/phone/SpecialsManager.h"
 #include "game/player/CreditPacks.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
@@ -79,7 +80,7 @@ void Game::StopAutoSpin() {
 
 int Game::numberOfBonusSpins() {
   if (IsVariant({Brisvane, Coldrake, Sandmire, Canopex})) return 0;
-  return SaleSlots::IsHappyHour("5_extra_spins") ? 10 : 5;
+  return SpecialsManager::IsActive(SpecialsManager::extra_bonus_spins) ? 10 : 5;
 }
 
 void Game::InitBonusSpins() {

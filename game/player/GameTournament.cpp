@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/phone/SpecialsManager.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -115,13 +116,13 @@ void Game::FinishTournament(int place) {
 Decimal Game::getTournamentPayout(int place) {
   static const Decimal factors[] = {25, 15, 11, 11, 3, 0.25_d};
   return ByPlace(place, factors, 0) * tournamentBuyin *
-         (SaleSlots::IsHappyHour("half_price_tournament") ? 2 : 1);
+         (SpecialsManager::IsActive(SpecialsManager::half_price_tournament) ? 2 : 1);
 }
 
 Decimal Game::getTournamentExp(int place) {
   static const Decimal factors[] = {5, 4, 3, 3, 2, 1.5_d};
-  int bonus = place <= 4 && SaleSlots::IsHappyHour("10x_xp_tournament_top5") ? 10
-              : SaleSlots::IsHappyHour("2x_xp_tournament")                   ? 2
-                                                                             : 1;
+  int bonus = place <= 4 && SpecialsManager::IsActive(SpecialsManager::ten_xp_top_tournament) ? 10
+              : SpecialsManager::IsActive(SpecialsManager::double_xp_tournament)              ? 2
+                                                                                              : 1;
   return ByPlace(place, factors, 1) * tournamentBuyin * bonus;
 }

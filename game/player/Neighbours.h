@@ -60,8 +60,6 @@ struct BonusSlots {
 };
 
 struct SaleSlots {
-  // "2x_xp", "2x_levelup_reward" ...
-  static inline constinit Slot<bool(const char* happyHour)> IsHappyHour;
   static inline constinit Slot<bool()> IsDoubleXPSaleActive;
 };
 

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/AsyncExecution.h"
+#include "game/phone/SpecialsManager.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -21,7 +22,8 @@ void TellBalance() {
 }
 
 Decimal LevelCredits() {
-  return Economy::levelCreditBonus() * (SaleSlots::IsHappyHour("2x_levelup_reward") ? 2 : 1);
+  return Economy::levelCreditBonus() *
+         (SpecialsManager::IsActive(SpecialsManager::double_levelup_reward) ? 2 : 1);
 }
 
 }  // namespace
@@ -122,8 +124,8 @@ double PlayerScore::ExperiencePercent() {
 
 void PlayerScore::AddExp(const Decimal& amount) {
   Decimal gain = ApplyRest(std::min(amount, Economy::xpNeeded * Economy::xpThrottle));
-  if (SaleSlots::IsHappyHour("2x_xp")) gain *= 2;
-  if (SaleSlots::IsHappyHour("3x_xp")) gain *= 3;
+  if (SpecialsManager::IsActive(SpecialsManager::double_xp)) gain *= 2;
+  if (SpecialsManager::IsActive(SpecialsManager::triple_xp)) gain *= 3;
   if (Game::double_xp_spins > 0) {
     gain *= 2;
     --Game::double_xp_spins;

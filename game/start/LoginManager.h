@@ -8,9 +8,12 @@ class LoginManager : public SceneSingleton<LoginManager> {
  public:
   static void Describe(ClassTable<LoginManager>& t);
   void InitSceneSingleton() override;
-  void OnStart() override { ShowLogin(); }
+  void OnStart() override;
 
   void ShowLogin();
   static void TryShowLogin();
   void OnLobbyLoadingComplete();
+
+ private:
+  static void PayForTaps();
 };

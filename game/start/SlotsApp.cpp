@@ -7,6 +7,8 @@
 #include "game/app/data/Localization.h"
 #include "game/app/logs/EngineLogListener.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/phone/device/SetLangugeFromOS.h"
+#include "game/phone/links/DeeplinkPlugin.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
@@ -83,10 +85,14 @@ void SlotsApp::OnStart() {
 }
 
 void SlotsApp::StartApp() {
-  const Json& currency = AppConfigs::Get().storeConfig.CurrencyTheme;
-  Localization::setLocalizedCurrency(currency["mainCurrencyPrettyName"].AsText("Coins"));
-  Localization::SetupLanguage();
+  SetLangugeFromOS::SetupLanguage();
   Start(DeferredDataReady());
+  Start(PingForDeeplink());
+}
+
+Routine SlotsApp::PingForDeeplink() {
+  co_await Seconds(3);
+  DeeplinkPlugin::SendDeferredLinkToAdjust();
 }
 
 Routine SlotsApp::DeferredDataReady() {

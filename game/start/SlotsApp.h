@@ -23,6 +23,7 @@ class SlotsApp : public Component {
   void MakeComponents();
   Routine StartComponents();
   Routine DeferredDataReady();
+  static Routine PingForDeeplink();
   static void PostDataReady();
   Routine TellPlayer();  // half a second after everybody else
   static void UpdatePlayerEconomy();

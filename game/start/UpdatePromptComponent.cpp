@@ -1,7 +1,7 @@
 // Tells of a newer version when the server knows one.
 #include "core/ClassTable.h"
 #include "game/app/AppComponent.h"
-#include "game/app/ServiceSlots.h"
+#include "game/services/phone/UpdatePrompt.h"
 #include "game/storage/KnobsModel.h"
 
 namespace {
@@ -10,9 +10,7 @@ class UpdatePromptComponent : public AppComponent {
  public:
   bool RunInMainThread() const override { return false; }
   void onInitialServerUpdate() override { onServerUpdate(); }
-  void onServerUpdate() override {
-    ServiceSlots::ShowUpdatePrompt(KnobsModel::getUpdatePromptConfiguration());
-  }
+  void onServerUpdate() override { UpdatePrompt::Init(KnobsModel::getUpdatePromptConfiguration()); }
 };
 REGISTER_CLASS(UpdatePromptComponent, AppComponent)
 

@@ -2,12 +2,16 @@
 #include "core/ClassTable.h"
 #include "game/app/AppComponent.h"
 #include "game/app/ServiceSlots.h"
+#include "game/phone/outside/InstalledAppsPlugin.h"
 
 namespace {
 
 class ViralComponent : public AppComponent {
  public:
-  void initializeOnMainThread() override { ServiceSlots::InitInstalledApps(); }
+  void initializeOnMainThread() override {
+    InstalledAppsPlugin::Init();
+    ServiceSlots::MakeGameOfTheWeek();
+  }
 };
 REGISTER_CLASS(ViralComponent, AppComponent)
 

@@ -17,6 +17,11 @@ void LoadingDialog::OnCreated() {
   taps_ = 0;
 }
 
+void LoadingDialog::ShowOnlyLoadAnim() {
+  imageView->SetActive(false);
+  helpView->SetActive(false);
+}
+
 void LoadingDialog::Tap() {
   if (IsLocked() || !tapItemView->IsActive()) return;
   count->SetText(Str("+", ++taps_));

@@ -12,6 +12,7 @@ class LoadingDialog : public Component {
   static LoadingDialog* Instance() { return instance_; }  // none once it is removed
   void OnCreated() override;
   void Tap();
+  void ShowOnlyLoadAnim();  // the coin, without the picture behind it and the help
 
   static constexpr int kMostTaps = 100;
   static int Taps() { return taps_; }

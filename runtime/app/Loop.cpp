@@ -6,6 +6,7 @@
 #include <chrono>
 #include <cstdio>
 
+#include "runtime/app/AppLife.h"
 #include "runtime/draw/Window.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
@@ -41,17 +42,30 @@ void Hear(const InputEvent& event) {
     case Kind::PointerUp:
       if (main) Pointer::Up(event.position);
       break;
-    case Kind::Wheel: Pointer::Scroll(event.position, event.wheel.y); break;
+    case Kind::Wheel:
+      Pointer::Scroll(event.position, event.wheel.y);
+      break;
     case Kind::KeyDown:
       if (event.key == "F11" && !event.repeated) Loop::SetFullScreen(!Loop::IsFullScreen());
       Keys::Press(event.key);
       break;
-    case Kind::KeyUp: Keys::Release(event.key); break;
-    case Kind::Text: Keys::Type(event.key); break;
-    case Kind::Resized: SceneView::SetSize(event.position); break;
-    case Kind::Focused: Frame::Focus(true); break;
-    case Kind::Unfocused: Frame::Focus(false); break;
-    case Kind::Quit: quit = true; break;
+    case Kind::KeyUp:
+      Keys::Release(event.key);
+      break;
+    case Kind::Text:
+      Keys::Type(event.key);
+      break;
+    case Kind::Resized:
+      SceneView::SetSize(event.position);
+      break;
+    case Kind::Focused:
+    case Kind::Unfocused:
+      Frame::Focus(event.kind == Kind::Focused);
+      AppLife::SetPaused(AppLife::Reason::Unfocused, event.kind == Kind::Unfocused);
+      break;
+    case Kind::Quit:
+      quit = true;
+      break;
   }
 }
 
@@ -88,7 +102,7 @@ int Loop::Run(const std::string& title) {
     for (const InputEvent& event : window->TakeEvents()) Hear(event);
     if (window->IsSeen() != seen) {
       seen = !seen;
-      Frame::Pause(!seen);
+      AppLife::SetPaused(AppLife::Reason::Hidden, !seen);
       Sound::Pause(!seen);
     }
     if (!seen) {  // time creeps, just enough to hear the server and to save

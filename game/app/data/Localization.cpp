@@ -7,7 +7,6 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
-#include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Scenes.h"
@@ -40,15 +39,6 @@ void ExchangeTextsOfVariant() {
   }
 }
 
-std::string LanguageOfDevice() {
-  std::vector<std::string> there = Localization::Languages();
-  std::string code = Device::LanguageCode();
-  for (const std::string& wanted : {Str(code, "-", Device::Country()), code}) {
-    if (std::count(there.begin(), there.end(), wanted)) return wanted;
-  }
-  return "en";
-}
-
 }  // namespace
 
 std::vector<std::string> Localization::Languages() {
@@ -61,8 +51,6 @@ std::vector<std::string> Localization::Languages() {
 }
 
 const std::string& Localization::currentLanguage() { return language; }
-
-void Localization::SetupLanguage() { SetCurrentLanguage(LanguageOfDevice()); }
 
 void Localization::SetCurrentLanguage(std::string_view chosen) {
   if (chosen == language) return;

@@ -18,8 +18,6 @@ class Localization {
   static std::string Get(std::string_view key, std::string_view defaultValue = {},
                          bool useSingularKey = false);
 
-  // The device's language where there are texts for it ("pt-BR" before "pt"), else "en".
-  static void SetupLanguage();
   static const std::string& currentLanguage();
   // Tells all labels ("OnLocalize"). Without texts every look-up gives its default.
   static void SetCurrentLanguage(std::string_view language);

@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/StaticSceneLoadProgress.h"
+#include "platform/plugins/LoadingDialog.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -21,6 +22,7 @@ void MainSceneLoaderWindow::Describe(ClassTable<MainSceneLoaderWindow>& t) {
 
 void MainSceneLoaderWindow::OnStart() {
   Art::ShowLate(true);  // on a first start all cores draw, and no frame waits for them
+  if (LoadingDialog* dialog = LoadingDialog::Instance()) dialog->ShowOnlyLoadAnim();
   load_ = Scenes::LoadBeside(AppConfigs::Get().appConfig.EnabledScenes[1]);
   nextLook_ = Time::Now() + 0.3;
   SlideTo(0.25f);

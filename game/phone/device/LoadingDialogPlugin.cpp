@@ -8,8 +8,7 @@ static void HidePart(Ref<Object> LoadingDialog::*part) {
 }
 
 void LoadingDialogPlugin::ShowOnlyLoadAnim() {
-  HideImageView();
-  HideHelpView();
+  if (LoadingDialog* dialog = LoadingDialog::Instance()) dialog->ShowOnlyLoadAnim();
 }
 
 void LoadingDialogPlugin::HideTapItemView() { HidePart(&LoadingDialog::tapItemView); }

@@ -2,6 +2,8 @@
 #include "game/phone/PhoneSlots.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/tracking/TrackerManager.h"
+#include "game/tracking/TrackingComponent.h"
 
 static PlayerFacts FactsOfPlayer() {
   const Player& player = Player::Instance();
@@ -18,6 +20,12 @@ static PlayerFacts FactsOfPlayer() {
 }
 
 FILL_SLOTS {
+  PhoneSlots::Track = [](const std::string& event, const Json& properties) {
+    TrackerManager::track(event, properties);
+  };
+  PhoneSlots::PausingForSupport = [] {
+    TrackingComponent::CurrentIntent = AppPauseIntent::HelpShift;
+  };
   PhoneSlots::Player = FactsOfPlayer;
   PhoneSlots::StoreAccessToken = [](const std::string& token) {
     Player::Instance().properties.fb_access_token = token;

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/phone/SpecialsManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -30,8 +31,8 @@ void LevelupFrictionless::OnCreated() { NotificationCenter::AddObserver(this, "O
 
 void LevelupFrictionless::TurnOn() {
   RewardPlayer();  // of a level before, that still shows
-  rewardAmount =
-      Economy::levelCreditBonus() * (SaleSlots::IsHappyHour("2x_levelup_reward") ? 2 : 1);
+  rewardAmount = Economy::levelCreditBonus() *
+                 (SpecialsManager::IsActive(SpecialsManager::double_levelup_reward) ? 2 : 1);
   levelLabel->SetText(
       Format(Localization::Localize("level_x", "LEVEL {0}"), {Player::Instance().level()}));
   reward->SetActive(rewardAmount > 0);

@@ -1,0 +1,181 @@
+#include "game/services/phone/DeeplinkDelegate.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/lobby/links/ShowSceneManager.h"
+#include "game/phone/links/DeeplinkComponent.h"
+#include "game/phone/links/DeeplinkPlugin.h"
+#include "game/phone/outside/HelpshiftPlugin.h"
+#include "game/player/PlayerRewards.h"
+#include "game/player/PlayerScore.h"
+#include "game/services/phone/UpdatePrompt.h"
+#include "game/storage/KnobsModel.h"
+#include "game/tracking/TrackerManager.h"
+#include "game/tracking/TrackingComponent.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/QConsts.h"
+#include "platform/Device.h"
+#include "platform/plugins/LinkInbox.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+
+REGISTER_COMPONENT(DeeplinkDelegate, Component)
+void DeeplinkDelegate::Describe(ClassTable<DeeplinkDelegate>& t) {
+  t.Call("GDPRConsent", &DeeplinkDelegate::QueryDeeplinkComponent);
+}
+
+FILL_SLOTS {
+  DeeplinkComponent::Notify =
+      DeeplinkDelegate::IfThere<&DeeplinkDelegate::QueryDeeplinkComponent>();
+}
+
+namespace {
+
+// Tells of coins that are in the purse already.
+class LinkGiftWindow : public Component {
+ public:
+  void OnEnabled() override { Get<WindowFrame>()->SetAmount(unseen); }
+  void OnDisabled() override { unseen = 0; }
+  Decimal unseen;
+};
+REGISTER_COMPONENT(LinkGiftWindow, Component)
+
+void PayGifts(const std::vector<DeeplinkGift>& gifts) {
+  Decimal credits;
+  for (const auto& [kind, amount] : gifts) {
+    RewardPlayer(kind, amount);
+    if (kind == Consumable::credits) credits += amount;
+  }
+  PlayerScore::UpdateCreditsDisplays();
+  auto* window = credits > 0 ? ConnectionlessPopupManager::GetWindow<LinkGiftWindow>() : nullptr;
+  if (!window) return;
+  window->unseen += credits;
+  if (window->IsActive()) window->OnEnabled();
+  ConnectionlessPopupManager::EnableWindow<LinkGiftWindow>(QConsts::Awards, true);
+}
+
+void OpenMonolithWindow(const std::string& name) {
+  if (name == "LimitedTimePerksWindow" && DeeplinkSlots::HasActiveTimedSales()) {
+    DeeplinkSlots::ShowLimitedTimePerksWindow();
+  }
+  if (name == "FreeTimeBonusPopup") DeeplinkSlots::ShowFreeTimePopup();
+}
+
+bool IsGameCovered() {
+  return std::ranges::any_of(AppComponent::All(), &AppComponent::CoversTheGame);
+}
+
+}  // namespace
+
+constinit Slot<void(const std::vector<DeeplinkGift>&)> DeeplinkSlots::AddAward{PayGifts};
+
+void DeeplinkDelegate::InitSceneSingleton() {
+  Owner()->KeepAcrossLoads();
+  NotificationCenter::AddObserver(this, "GDPRConsent");
+}
+
+void DeeplinkDelegate::OnStart() { Start(AwaitAnalytics()); }
+
+void DeeplinkDelegate::OnAppPause(bool paused) {
+  if (!paused) QueryDeeplinkComponent();
+}
+
+Routine DeeplinkDelegate::AwaitAnalytics() {
+  co_await Until(&TrackerManager::Initialized);
+  QueryDeeplinkComponent();
+  co_await WatchInbox();
+}
+
+// A link doesn't bring a desktop's window to the front, so no return to the game tells of it.
+Routine DeeplinkDelegate::WatchInbox() {
+  while (true) {
+    co_await RealSeconds(0.5f);
+    DeeplinkComponent* component = DeeplinkComponent::Instance();
+    if (!component || IsGameCovered() || !LinkInbox::HasNews()) continue;
+    component->PerformAction();
+    DeeplinkPlugin::SendDeferredLinkToAdjust();
+  }
+}
+
+void DeeplinkDelegate::QueryDeeplinkComponent() {
+  if (!dispatch_.IsRunning() && TrackerManager::Initialized()) dispatch_ = Start(DispatchLater());
+}
+
+Routine DeeplinkDelegate::DispatchLater() {
+  DeeplinkComponent* component = DeeplinkComponent::Instance();
+  if (!component) co_return;
+  do {
+    co_await Seconds(QConsts::Init_Deeplink);
+    co_await Until([] { return !Scenes::Find<MainSceneLoaderWindow>(); });
+    bool onlyPrompts = component->helper.mustUpdate;
+    DoDeeplinkLogic();
+    if (onlyPrompts) break;
+  } while (component->helper.HasQueuedAction());
+}
+
+void DeeplinkDelegate::DoDeeplinkLogic() {
+  DeeplinkComponentHelper& links = DeeplinkComponent::Instance()->helper;
+  if (std::exchange(links.mustUpdate, false)) {
+    UpdateAppPrompt::Show(Localization::Localize("update_to_claim_gift"),
+                          Localization::Localize("OK"), GetStoreURL());
+    return;
+  }
+  bool hasReward = false;
+  if (links.DequeueAction() && !links.Consumed()) {
+    links.Consume();  // first, so that a step that fails holds up no later link
+    links.TrackDeeplinkParsed();
+    hasReward = CarryOut(links.requests);
+  }
+  TrackingComponent::TrackSession(false, false);
+  TrackingComponent::TrackLogin(false, hasReward);
+  TrackerManager::flush();
+}
+
+bool DeeplinkDelegate::CarryOut(DeeplinkRequests& asked) {
+  bool hasReward = !asked.currentRewards.empty() || !asked.scene.empty();
+  if (!asked.currentRewards.empty())
+    DeeplinkSlots::AddAward(std::exchange(asked.currentRewards, {}));
+  if (asked.perk != asked.DefaultPerk) {
+    DeeplinkSlots::GrantSale(asked.perk, asked.perkDuration);
+    DeeplinkSlots::ShowLimitedTimePerksWindow();
+  }
+  OpenMonolithWindow(std::exchange(asked.monolith, {}));
+  if (!asked.scene.empty()) {
+    Stop(showScene_);
+    showScene_ = Start(ShowScene(asked.scene));
+  }
+  if (asked.notificationType == "helpshift") HelpshiftPlugin::Instance()->ShowSupport();
+  if (std::exchange(asked.profileAction, {}) == DeeplinkComponentHelper::WallPostAction) {
+    DeeplinkSlots::ShowOwnWallPosts();
+  }
+  if (!asked.OpenUrl.empty()) Device::OpenUrl(std::exchange(asked.OpenUrl, {}));
+  return hasReward;
+}
+
+// With a copy of the name, as the login event clears the link's.
+Routine DeeplinkDelegate::ShowScene(std::string machine) {
+  for (int scenetries = 0; !ShowSceneManager::ShowScene(machine); ++scenetries) {
+    if (scenetries == maxTries) {
+      Log::Warning(Str("A link's machine can't be shown: ", machine));
+      co_return;
+    }
+    co_await Seconds(3);
+  }
+}
+
+void DeeplinkDelegate::SimulateStart(bool forceShow) {
+  if (!Instance() || !DeeplinkComponent::Instance()) return Log::Warning("VR:::null");
+  DeeplinkComponent::Instance()->helper.mustUpdate = forceShow;
+  Instance()->QueryDeeplinkComponent();
+}
+
+std::string DeeplinkDelegate::GetStoreURL() {
+  return KnobsModel::getUpdatePromptConfiguration().getString("android_url");
+}

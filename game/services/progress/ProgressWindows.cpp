@@ -1,0 +1,144 @@
+#include "game/services/progress/ProgressWindows.h"
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/data/Localization.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/phone/outside/SharePlugin.h"
+#include "game/player/Player.h"
+#include "game/services/phone/UpdatePrompt.h"
+#include "game/services/progress/SaveGameManager.h"
+#include "game/sync/ServerHandler.h"
+#include "platform/Device.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/TextInput.h"
+
+REGISTER_COMPONENT(SaveProgressPopUp, Component)
+void SaveProgressPopUp::Describe(ClassTable<SaveProgressPopUp>& t) {
+  t.Field("linkCodeInfoLabel", &SaveProgressPopUp::linkCodeInfoLabel);
+  t.Call("sendSaveProgressInfo", &SaveProgressPopUp::sendSaveProgressInfo);
+  t.Call("OnServerSync", &SaveProgressPopUp::OnServerSync).Call("Close", &SaveProgressPopUp::Close);
+}
+
+REGISTER_COMPONENT(RestoreProgressPopUp, Component)
+void RestoreProgressPopUp::Describe(ClassTable<RestoreProgressPopUp>& t) {
+  t.Field("supportIdLabel", &RestoreProgressPopUp::supportIdLabel);
+  t.Field("linkCodeLabel", &RestoreProgressPopUp::linkCodeLabel);
+  t.Field("errorMessage", &RestoreProgressPopUp::errorMessage);
+  t.Field("supportId", &RestoreProgressPopUp::supportId);
+  t.Field("linkCode", &RestoreProgressPopUp::linkCode);
+  t.Call("OnSupportIdInput", &RestoreProgressPopUp::OnInput);
+  t.Call("OnLinkCodeInput", &RestoreProgressPopUp::OnInput);
+  t.Call("sendRecoverRequest", &RestoreProgressPopUp::sendRecoverRequest);
+}
+
+REGISTER_COMPONENT(SuccessProgressPopup, Component)
+void SuccessProgressPopup::Describe(ClassTable<SuccessProgressPopup>& t) {
+  t.Call("onClickOK", &SuccessProgressPopup::onClickOK);
+}
+
+namespace {
+
+void CloseForWantOfServer(Component* window) {
+  UpdateAppPrompt::Tell("connected_internet");
+  window->SetActive(false);
+}
+
+void HoldSpins(const Component* window, bool hold) {
+  SlotsEngine* engine = SlotsEngine::IfMade();
+  if (!engine || engine->HasOverlay(window->ClassName()) == hold) return;
+  hold ? engine->AddOverlay(window->ClassName()) : engine->RemoveOverlay(window->ClassName());
+}
+
+}  // namespace
+
+// --- saving
+
+void SaveProgressPopUp::OnCreated() { NotificationCenter::AddObserver(this, "OnServerSync"); }
+
+void SaveProgressPopUp::OnEnabled() {
+  if (!JsonApiRequester::Instance().Reachable() || !Device::HasNetwork()) {
+    return CloseForWantOfServer(this);
+  }
+  SaveGameManager::Instance()->AddObserverServerFail();
+  ServerHandler::RequestDataFlush();
+  updateProgressInformation(isNew_);
+  HoldSpins(this, true);
+}
+
+void SaveProgressPopUp::OnDisabled() {
+  isNew_ = false;
+  CancelCalls();
+  HoldSpins(this, false);
+}
+
+void SaveProgressPopUp::updateProgressInformation(bool isNew) {
+  isNew_ = isNew;
+  auto line = [isNew](const char* key, const std::string& code) {
+    return Str(isNew ? Localization::Localize("new_lower") + " " : "", Localization::Localize(key),
+               ": [ffd84a]", code, "[-]");
+  };
+  const Player& player = Player::Instance();
+  linkCodeInfoLabel->SetText(
+      Str(line("support_id", player.support), "\n", line("link_code", player.linkCode)));
+}
+
+void SaveProgressPopUp::sendSaveProgressInfo() {
+  const Player& player = Player::Instance();
+  SharePlugin::SendEmail(
+      Format(Localization::Localize("save_progress_mail_subject"),
+             {AppConfigs::Get().appConfig.gameName}),
+      Format(Localization::Localize("save_progress_mail_body"), {player.support, player.linkCode}),
+      "");
+  CallLater("Close", 0.2f);
+}
+
+// --- restoring
+
+void RestoreProgressPopUp::OnEnabled() {
+  JsonApiRequester& requester = JsonApiRequester::Instance();
+  if (!requester.Reachable()) return CloseForWantOfServer(this);
+  if (Player::Instance().id == " ") {
+    CloseForWantOfServer(this);
+    return ServerHandler::RequestDataFlush();  // so that there is an account to restore into
+  }
+  supportId->SetText("");
+  linkCode->SetText("");
+  errorMessage->SetActive(false);
+  supportIdLabel->SetText(Localization::Localize("support_id") + " (ex. 1234-5678-9100)");
+  linkCodeLabel->SetText(Localization::Localize("link_code"));
+  requester.DoReachability([window = Ref<Component>(this)](bool reachable) {
+    if (!reachable && window && window->IsActive()) CloseForWantOfServer(window);
+  });
+  HoldSpins(this, true);
+}
+
+void RestoreProgressPopUp::OnDisabled() { HoldSpins(this, false); }
+
+void RestoreProgressPopUp::OnInput() { errorMessage->SetActive(false); }
+
+void RestoreProgressPopUp::ShowError(const char* key, const char* otherwise) {
+  errorMessage->SetText(Localization::Localize(key, otherwise));
+  errorMessage->SetActive(true);
+}
+
+void RestoreProgressPopUp::sendRecoverRequest() {
+  std::string id(Trim(supportId->Text())), code(Trim(linkCode->Text()));
+  if (id.empty() || code.empty())
+    return ShowError("invalid_code", "Invalid Support Id or Link Code");
+  if (!Contains(id, "-")) {
+    return ShowError("invalid_support_id_dash",
+                     "Invalid Support Id, add dashes eg. 1234-5678-9100");
+  }
+  SaveGameManager::Instance()->AddObserverImport();
+  ServerHandler::Instance()->importProgress(id, code);
+  SetActive(false);
+}
+
+void SuccessProgressPopup::onClickOK() {
+  SetActive(false);
+  SaveGameManager::showNewProgressInfo();
+}

@@ -1,0 +1,75 @@
+#include "game/services/progress/SaveGameManager.h"
+
+#include "core/Log.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/services/phone/UpdatePrompt.h"
+#include "game/services/progress/ProgressWindows.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/OtherWindowsManager.h"
+#include "game/ui/windows/QConsts.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(SaveGameManager, Component)
+void SaveGameManager::Describe(ClassTable<SaveGameManager>& t) {
+  t.Call("ShowSaveWindow", &SaveGameManager::ShowSaveWindow);
+  t.Call("OnDataReady", &SaveGameManager::RemoveObserverServerFail);
+  t.Call("OnServerFailed", &SaveGameManager::OnServerFailed);
+  t.Call("OnServerImportResponded", &SaveGameManager::OnServerImportResponded);
+  t.Call("OnServerImportFailed", &SaveGameManager::OnServerImportFailed);
+}
+
+FILL_SLOTS {
+  ScreenSlots::ShowSaveProgressAdvice = [] {
+    SaveGameManager::Instance()->showSaveProgressAdvice();
+  };
+}
+
+void SaveGameManager::showSaveProgressAdvice() {
+  if (Player::Instance().level() == LEVELUP_ADVICE) CallLater("ShowSaveWindow", DELAY_ADVICE);
+}
+
+void SaveGameManager::ShowSaveWindow() {
+  ConnectionlessPopupManager::EnableWindow<SaveProgressPopUp>(QConsts::SaveProgressPopUp, true);
+}
+
+void SaveGameManager::showNewProgressInfo() {
+  auto* window = ConnectionlessPopupManager::GetWindow<SaveProgressPopUp>();
+  if (!window) return;
+  window->updateProgressInformation(true);
+  Instance()->ShowSaveWindow();
+}
+
+void SaveGameManager::AddObserverServerFail() {
+  NotificationCenter::AddObserver(this, "OnServerFailed");
+  NotificationCenter::AddObserver(this, "OnDataReady");
+}
+
+void SaveGameManager::RemoveObserverServerFail() {
+  NotificationCenter::RemoveObserver(this, "OnServerFailed");
+  NotificationCenter::RemoveObserver(this, "OnDataReady");
+}
+
+void SaveGameManager::OnServerFailed() {
+  UpdateAppPrompt::Tell("error_save_message");
+  RemoveObserverServerFail();
+}
+
+void SaveGameManager::AddObserverImport() {
+  NotificationCenter::AddObserver(this, "OnServerImportResponded");
+  NotificationCenter::AddObserver(this, "OnServerImportFailed");
+}
+
+void SaveGameManager::OnServerImportResponded() {
+  Log::Info("OnServerResponded: RestoreProgressPopUp");
+  NotificationCenter::PostNotification(this,
+                                       "OnDataReady");  // all that is shown is of another player
+  ConnectionlessPopupManager::EnableWindow<SuccessProgressPopup>(
+      OtherWindowsManager::DefaultPriorityIndex, true);
+}
+
+void SaveGameManager::OnServerImportFailed() {
+  Log::Info("RestoreProgressPopUp OnServerFailed");
+  UpdateAppPrompt::Tell("error_restore_message");
+}

@@ -1,0 +1,13 @@
+#pragma once
+// The game is paused, as a phone's app is in the background, while there is any reason for it.
+// Components hear of the first that comes and of the last that goes, by OnAppPause; frames go on.
+
+namespace AppLife {
+enum class Reason {
+  Hidden,     // the window is minimised, or on another desk
+  Unfocused,  // the player works in another window
+  Covered     // by an advert or a purchase, which on a phone are apps of their own
+};
+void SetPaused(Reason reason, bool holds);
+bool IsPaused();
+}  // namespace AppLife
