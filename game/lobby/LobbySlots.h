@@ -4,12 +4,16 @@
 
 #include "core/Slot.h"
 
+class Decimal;
+class Object;
+
 // Machines whose art comes from the content server.
 struct DownloadSlots {
   static inline constinit Slot<bool(const std::string& machine, int version)> MachineLoaded{
       [](const std::string&, int) { return true; }};
   // Reports by "AssetLoadingProgress".
   static inline constinit Slot<void(const std::string& machine)> LoadMachine;
+  static inline constinit Slot<bool(const std::string& machine)> IsLoading;
 };
 
 // What makes a machine special in the lobby.
@@ -17,19 +21,35 @@ struct LobbySlots {
   static inline constinit Slot<bool(const std::string& machine)> HasReleaseEvent;
   static inline constinit Slot<bool(const std::string& machine)> IsAdventureMachine;
   static inline constinit Slot<bool(const std::string& machine)> IsAdventureLocked;
+  static inline constinit Slot<bool()> IsAdventureFinished;  // its card then goes last
   static inline constinit Slot<bool(const std::string& machine)> HasLeagueEvent;
   static inline constinit Slot<bool()> LeagueEventMachineHighlight;
   static inline constinit Slot<bool(const std::string& machine)> IsLeagueHighlighted;
   static inline constinit Slot<bool(const std::string& machine)> IsLeagueExclusive;
+  static inline constinit Slot<bool()> ShowLeagueIcon;
+  static inline constinit Slot<bool()> IsVideoJackpotEnabled;
   // Told when the player taps such a machine and can't play it; true when they have explained why.
   static inline constinit Slot<bool(const std::string& machine)> ExplainLeagueMachine;
   static inline constinit Slot<bool(const std::string& machine)> ExplainAdventureLock;
-  // The way to a machine that the VIP level doesn't open yet.
-  static inline constinit Slot<void(const std::string& machine)> OfferVipMachine;
-  static inline constinit Slot<void(const std::string& machine)> MachineLaunched;
+  // The sale of a machine that the VIP level doesn't open yet.
+  static inline constinit Slot<void(const std::string& machine, const Decimal& price)>
+      OfferVipMachine;
   // The wheel that greets the player, when it has a free spin. True when it is shown.
   static inline constinit Slot<bool()> ShowBonusWheel;
-  static inline constinit Slot<void()> LobbyIsOpen;  // the loading screen has gone
-  // Buttons of features that stand between the machines.
-  static inline constinit Slot<void(class Object* row)> AddFeatureButtons;
+
+  static inline constinit SlotList<void(const std::string& machine)> MachineLaunched;
+  static inline constinit SlotList<void()> LobbyIsOpen;  // the loading screen has gone
+  // Cards of features, 300 by 590, which stand before the machines by their names. They are added
+  // in the order adventure (0), video jackpot (1), rating (2).
+  static inline constinit SlotList<void(Object* row)> AddFeatureButtons;
+};
+
+// What features show on a machine's poster.
+struct PosterSlots {
+  // Of the player's best win there: 0 to 2 are stars, more are diamonds, -1 is none yet.
+  static inline constinit Slot<int(const std::string& machine)> CollectionLevel;
+  static inline constinit Slot<void(const std::string& machine)> ShowCollectionInfo;
+  // Each may be none. Does nothing until the jackpots are known.
+  static inline constinit Slot<void(Object* uiJackPot, Object* potLevelUI)> ShowJackpot;
+  static inline constinit Slot<void(Object* uiJackPot)> ResetJackpotTotal;
 };

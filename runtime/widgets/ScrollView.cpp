@@ -145,8 +145,7 @@ void ScrollView::OnDrag(Vec2 by) {
 }
 
 void ScrollView::OnScroll(float steps) {
-  float from = gliding_ ? target_ : offset_;
-  ScrollTo(from - steps * wheelStep);
+  ScrollTo(Target() - steps * wheelStep);
   if (snaps) Release();
 }
 

@@ -23,6 +23,7 @@ class ScrollView : public Widget {
 
   // How far it has moved from its start, in units along its direction.
   float Offset() const { return offset_; }
+  float Target() const { return gliding_ ? target_ : offset_; }  // where it glides to
   float Range() const;                // the largest one
   void ScrollTo(float offset);        // glides there
   void SpringTo(float offset, float strength);  // the same at its own pace; 10 is usual

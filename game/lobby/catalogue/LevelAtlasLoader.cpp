@@ -7,23 +7,19 @@
 #include "runtime/draw/Art.h"
 #include "runtime/draw/Atlas.h"
 
-bool LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
+void LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
   if (!level) {
     level = LevelManager::CurrentLevel();
-    if (!level) return false;
+    if (!level) return;
     Preferences::Set("amp_prop_lmp", level->levelName);
   }
   const Atlas* art = Atlas::Find("machines/" + level->levelName);
   if (Atlas* machine = Atlas::Find("machine")) machine->StandIn(art);
-  if (!art) {
-    Log::Error(Str("Could not load atlas ", level->levelName));
-    return false;
-  }
+  if (!art) return Log::Error(Str("Could not load atlas ", level->levelName));
   // What isn't in the cache yet is drawn while the curtain is down.
   std::vector<std::string> pictures{art->Name()};
   for (const std::string& symbol : art->Names()) {
     if (symbol.size() == 2) pictures.push_back(Str(art->Name(), "/", symbol, " BLUR"));
   }
   Art::PrepareLater(pictures);
-  return true;
 }

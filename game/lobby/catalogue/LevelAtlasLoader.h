@@ -6,6 +6,7 @@ struct LevelDefinition;
 
 class LevelAtlasLoader {
  public:
-  // Of the machine that is played, unless one is given. False when it has no art.
-  static bool LoadAtlases(const LevelDefinition* level = nullptr);
+  // Of the machine that is played, unless one is given. One without art is logged, and
+  // plays in what "machine" has.
+  static void LoadAtlases(const LevelDefinition* level = nullptr);
 };

@@ -145,6 +145,10 @@ void LevelDefinition::Describe(ClassTable<LevelDefinition>& t) {
 
 static TimeSpan ShownBefore() { return TimeSpan::Days(LevelManager::DaysBeforeReleaseIsShown); }
 
+std::string LevelDefinition::Picture(std::string_view sprite) const {
+  return Str("machines/", levelName, "/", sprite);
+}
+
 bool LevelDefinition::useSpecialSymbolFX() const {
   const SlotsEngine* engine = SlotsEngine::Instance();
   const SlotMachine* machine = engine ? engine->machine() : nullptr;

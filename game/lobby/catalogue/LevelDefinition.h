@@ -33,8 +33,8 @@ struct LevelDefinition {
   std::string levelName;    // the key of everything: art, sounds, preferences, analytics
   std::string displayName;  // as players read it
   std::string hint;         // what is special about it, in a line
-  std::string gameLogo;
-  bool enabled = true;  // may be listed; a release date overrules it
+  std::string gameLogo;     // a picture; "logo" of its atlas unless told otherwise
+  bool enabled = true;      // may be listed; a release date overrules it
   bool showInLobby = true;
   bool isPlaceHolder = false;
 
@@ -66,17 +66,18 @@ struct LevelDefinition {
   WINLINE_STYLE normalSpinsWinStyle = WINLINE_STYLE::VIDEO;
   WINLINE_STYLE freeSpinsWinStyle = WINLINE_STYLE::VIDEO;
   WINLINE_STYLE respinsWinStyle = WINLINE_STYLE::VIDEO;
-  bool IsAnimated = true;                     // symbols have animated effects
+  bool IsAnimated = false;                    // symbols have animated effects
   Vec3 viewportTopLeft, viewportBottomRight;  // of the reels, in the machine screen
   int overrideLeftOffset = 0, overrideRightOffset = 0;
   int symbolHeight = 200, symbolWidth = 200;  // as they are drawn in the atlas
-  // What is 0 here and below follows from the shape of the machine's window (see MachineLook.h).
+  // What is left 0 here and below is filled in from the shape of the machine's window when it
+  // becomes the one that is played (see MachineLook.h).
   float symbolScale = 0;
   float symbolSpacing = 0;    // from row to row
   float gridColumnWidth = 0;  // from reel to reel
   float lockedSymbolScale = 1;
   std::string reelColumnTexture, reelColumnBGTemplate;  // behind each reel
-  float reelColumnBGWidth = 170, reelColumnBGHeight = 1000;
+  float reelColumnBGWidth = 0, reelColumnBGHeight = 0;
   bool usesMechanicalReels = false;  // three by three, as in the old days
   bool hasComboWins = false;         // the paytable shows mixed wins
   bool useMotionBlur = true;
@@ -138,6 +139,8 @@ struct LevelDefinition {
 
   // --- answers
   const std::string& Title() const { return displayName.empty() ? levelName : displayName; }
+  std::string Picture(std::string_view sprite) const;  // of its atlas: "hero", "background"
+  std::string backgroundSetName() const { return levelName + "_BG"; }
   bool useSpecialSymbolFX() const;
   bool disableSpecialSymbolFXGlow() const;
   WINLINE_STYLE GetWinLineStyleFromSpinType(SpinType spinType) const;

@@ -57,6 +57,7 @@ LevelManager::Levels ReadLevels() {
     auto level = std::make_unique<LevelDefinition>();
     level->levelName = name;
     JsonRecord::Read(*level, file);
+    if (level->gameLogo.empty()) level->gameLogo = level->Picture("logo");
     placed.emplace_back(file["place"].AsFloat(1e6f), level.get());
     all.push_back(std::move(level));
   }
@@ -223,9 +224,11 @@ int LevelManager::IndexOfMachineWithName(std::string_view name) const {
 // --- who may play what
 
 bool LevelManager::IsMachineTrulyAvailable(const LevelDefinition* level) {
-  return level && level->IsAvailableRightNow() &&
-         (!level->downloadOnly ||
-          DownloadSlots::MachineLoaded(level->levelName, level->bundleVersion));
+  return level && level->IsAvailableRightNow() && IsArtHere(*level);
+}
+
+bool LevelManager::IsArtHere(const LevelDefinition& level) {
+  return !level.downloadOnly || DownloadSlots::MachineLoaded(level.levelName, level.bundleVersion);
 }
 
 bool LevelManager::IsMachineTrulyAvailable(std::string_view name) {
@@ -299,7 +302,7 @@ bool LevelManager::isMachineNew(const LevelDefinition* level) {
 }
 
 bool LevelManager::isMachineExpired(const LevelDefinition* level) {
-  return level && level->isLimitedTime && DateTimeCheat::UtcNow() > level->expirationDateTime;
+  return level && level->isLimitedTime && DateTimeCheat::UtcNow() >= level->expirationDateTime;
 }
 
 std::string LevelManager::getNewlyUnlockedMachine(int playerLevel) {
@@ -378,7 +381,8 @@ bool LevelManager::SetCurrentLevel(LevelDefinition* level, bool setLastLevel) {
   } else if (SlotsRNGGod::boostedSpins == kNewMachineSpins) {
     SlotsRNGGod::boostedSpins = 0;
   }
-  return LevelAtlasLoader::LoadAtlases();
+  LevelAtlasLoader::LoadAtlases();
+  return true;
 }
 
 void LevelManager::SaveLastPlayedLevel() {

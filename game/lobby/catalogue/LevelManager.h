@@ -27,8 +27,9 @@ class LevelManager : public Component {
   void RebuildLevelsList();
   void ClearCachedLevels();
   const Levels& VisibleLevels();  // what the lobby lists, in its order
-  const std::map<std::string, LevelDefinition*, std::less<>>& EasyMachines();  // by name
-  const std::map<std::string, int, std::less<>>& MachinesToDownload();         // and their versions
+  // For looking up, and alphabetical: to find the first of a kind, walk VisibleLevels.
+  const std::map<std::string, LevelDefinition*, std::less<>>& EasyMachines();
+  const std::map<std::string, int, std::less<>>& MachinesToDownload();  // and their versions
   const Levels& AllMachines() const { return allMachines_; }
   int allLevelsCount() { return static_cast<int>(VisibleLevels().size()); }
   // Machine types whose art isn't built in for any machine, and the others.
@@ -50,6 +51,7 @@ class LevelManager : public Component {
   // --- who may play what
   static bool IsMachineTrulyAvailable(const LevelDefinition* level);  // its art is here, too
   static bool IsMachineTrulyAvailable(std::string_view name);
+  static bool IsArtHere(const LevelDefinition& level);  // built in, or downloaded
   Levels GetTruelyAvailableMachines();
   int CountUnlockedNonSpecialMachines();
   static bool StillHaveLockedMachinesByLevel();
@@ -75,7 +77,7 @@ class LevelManager : public Component {
   static inline LevelDefinition* LastLevel = nullptr;  // that the player chose
   static inline std::string previousLevelPlayed;       // left by the way back to the lobby
   static inline bool wasNewMachineBonus = false;  // the first spins of a new machine are lucky ones
-  // False while a transition runs, and when the machine's art is missing.
+  // False while a transition runs.
   bool SetCurrentLevel(LevelDefinition* level, bool setLastLevel);
   bool SetCurrentLevel(std::string_view name, bool setLastLevel);
   void SaveLastPlayedLevel();

@@ -53,7 +53,7 @@ void MachineUnlockedShowNextWindow::SetGame(const std::string& gameName,
   const LevelDefinition* level = LevelManager::getLevelDefinition(gameName);
   if (!level) return Log::Error("Could not find level definition " + gameName);
   scenery->SetPicture(TransitionUI::SceneryOf(gameName) + "-poster");
-  machineSprite->SetPicture("lobby/" + gameName);
+  machineSprite->SetPicture(level->Picture("hero"));
   titleLabel->SetText(ToUpper(Localization::Localize(gameName, level->Title())));
   dateLockLabel->SetText(LevelManager::isMachineComingsoon(level)
                              ? Str(Localization::Localize("come_back_on", "Come back on"), " ",
@@ -61,7 +61,7 @@ void MachineUnlockedShowNextWindow::SetGame(const std::string& gameName,
                                    Localization::Localize("to_play_exclamation", "to play!"))
                              : "");
   if (const LevelDefinition* next = LevelManager::getLevelDefinition(nextGameName)) {
-    nextMachineSprite->SetPicture("lobby/" + nextGameName);
+    nextMachineSprite->SetPicture(next->Picture("hero"));
     nextMachineLevelLabel->SetText(
         Format(Localization::Localize("level_upper", "LEVEL {0}"), {next->unlockLevel}));
   }

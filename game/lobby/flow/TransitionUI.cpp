@@ -7,6 +7,7 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/row/MachineButton.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "runtime/draw/Art.h"
 #include "runtime/motion/Tween.h"
@@ -86,7 +87,7 @@ void TransitionUI::SetActivated(bool activated) {
 }
 
 void TransitionUI::ShowStats(const LevelDefinition& machine) {
-  hero->SetPicture("lobby/" + machine.levelName);
+  hero->SetPicture(machine.Picture("hero"));
   title->SetText(ToUpper(Localization::Localize(machine.levelName, machine.Title())));
   auto rules = SlotMachine::CreateMachine(machine.machineType);
   if (rules && !rules->paytableLineInfo.empty()) {
@@ -97,7 +98,9 @@ void TransitionUI::ShowStats(const LevelDefinition& machine) {
 
 void TransitionUI::Play() {
   auto* lobby = MachineStateManager_03::Instance();
-  if (lobby) lobby->ClickAMachine(machine_);
+  MachineDisplayRoot_03* display = lobby ? lobby->GetAMachineForLevel(machine_) : nullptr;
+  DeactivateAllTransitions();  // a locked machine answers on its poster
+  if (auto* button = display ? display->Get<MachineButton>() : nullptr) button->FireAction();
 }
 
 void TransitionUI::SceneIsReady() {

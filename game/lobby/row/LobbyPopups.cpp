@@ -1,51 +1,93 @@
 #include "game/lobby/row/LobbyPopups.h"
 
+#include <algorithm>
+
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/layout/Followers.h"
 #include "game/ui/text/TimeTool.h"
-#include "game/ui/windows/GenericPopup.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Camera.h"
+#include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/Widget.h"
 
-REGISTER_COMPONENT(MachinePopup, Component)
-REGISTER_COMPONENT(DownloadInProgressWindow, MachinePopup)
-REGISTER_COMPONENT(MachineComingSoonWindow, MachinePopup)
-REGISTER_COMPONENT(VipLockedMachine, MachinePopup)
+REGISTER_COMPONENT(DownloadInProgressWindow, Component)
+REGISTER_COMPONENT(MachineComingSoonWindow, Component)
+REGISTER_COMPONENT(VipLockedMachine, Component)
 
-static std::string Ok() { return Localization::Localize("ok", "OK"); }
+static std::string TitleOf(const std::string& machine) {
+  const LevelDefinition* level = LevelManager::getLevelDefinition(machine);
+  return level ? level->Title() : machine;
+}
 
-std::string MachinePopup::Title() const {
-  const LevelDefinition* level = LevelManager::getLevelDefinition(machineName);
-  return level ? level->Title() : machineName;
+static void Explain(Component* popup, const std::string& machine, const std::string& text,
+                    std::vector<WindowFrame::Choice> choices = {}) {
+  auto* frame = popup->Get<WindowFrame>();
+  if (!frame) return;
+  choices.push_back({Localization::Localize("ok", "OK")});
+  frame->Show(ToUpper(TitleOf(machine)), text, std::move(choices));
+  const LevelDefinition* level = LevelManager::getLevelDefinition(machine);
+  if (level && LevelManager::IsArtHere(*level)) frame->SetPicture(level->Picture("hero"));
 }
 
 void DownloadInProgressWindow::OnEnabled() {
   std::string text = Localization::Localize("game_being_downloaded",
                                             "[FFFFFF]{0}[-] is being downloaded.\nPlease enjoy "
                                             "your other games while you wait.");
-  Get<GenericPopup>()->Show(ToUpper(Title()), Format(text, {Title()}), {{Ok()}});
+  Explain(this, machineName, Format(text, {TitleOf(machineName)}));
 }
 
-void MachineComingSoonWindow::OnEnabled() {
+// --- MachineComingSoonWindow
+
+std::string MachineComingSoonWindow::Countdown() const {
   const LevelDefinition* level = LevelManager::getLevelDefinition(machineName);
-  if (!level) return;
-  TimeSpan left = level->releaseDateTime - DateTimeCheat::UtcNow();
-  std::string text = Localization::Localize("machine_coming_soon", "Opens in {0}");
-  Get<GenericPopup>()->Show(ToUpper(Title()),
-                            Format(text, {TimeTool::FormatTimeRemainingFlexible(left)}), {{Ok()}});
+  TimeSpan left = level ? level->releaseDateTime - DateTimeCheat::UtcNow() : TimeSpan();
+  if (left <= TimeSpan()) return Localization::Localize("machine_ready", "Ready to play!");
+  return Format(Localization::Localize("machine_coming_soon", "Opens in {0}"),
+                {Format("{0:00}:{1:00}:{2:00}",
+                        {static_cast<int>(left.TotalHours()), left.Minutes(), left.Seconds()})});
+}
+
+void MachineComingSoonWindow::OnEnabled() { Explain(this, machineName, Countdown()); }
+
+void MachineComingSoonWindow::OnFrame() {
+  if (auto* frame = Get<WindowFrame>()) frame->SetText(Countdown());
+}
+
+// --- VipLockedMachine
+
+void VipLockedMachine::Init(const std::string& machine, Object* anchor, Camera* worldCamera) {
+  machineName = machine;
+  auto* over = Owner()->GetOrAdd<WorldToScreenSpaceAnchor>();
+  over->anchorTo = anchor;
+  over->worldCamera = worldCamera;
+  over->SetEnabled(false);  // once, and now
+  over->Anchor();
+  // Over a machine at the side it would reach out of the window.
+  constexpr float kRim = 40;
+  Widget* box = Get<Widget>();
+  float most = std::max(0.f, (SceneView::Visible().width - (box ? box->Size().x : 0)) / 2 - kRim);
+  Vec3 at = Owner()->Position();
+  Owner()->SetPosition(Vec2{std::clamp(at.x, -most, most), at.y});
 }
 
 void VipLockedMachine::OnEnabled() {
   const LevelDefinition* level = LevelManager::getLevelDefinition(machineName);
   if (!level) return;
-  std::vector<GenericPopup::Choice> choices{{Ok()}};
+  std::vector<WindowFrame::Choice> choices;
   if (LobbySlots::OfferVipMachine.IsFilled()) {
-    choices.push_back({Localization::Localize("unlock_now", "UNLOCK NOW"),
-                       [machine = machineName] { LobbySlots::OfferVipMachine(machine); }});
+    choices.push_back(
+        {Localization::Localize("unlock_now", "UNLOCK NOW"), [this] { ShowBuyLimitedOffer(); }});
   }
   std::string text = Localization::Localize("machine_vip_locked", "Opens at VIP level {0}.");
-  Get<GenericPopup>()->Show(ToUpper(Title()), Format(text, {level->vipReqLevel}),
-                            std::move(choices));
+  Explain(this, machineName, Format(text, {level->vipReqLevel}), std::move(choices));
+}
+
+void VipLockedMachine::ShowBuyLimitedOffer() {
+  LobbySlots::OfferVipMachine(machineName, VIP_MACHINE_PRICE);
+  SetActive(false);
 }

@@ -12,30 +12,45 @@
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/Widget.h"
 
 REGISTER_COMPONENT(MachineButton, MachineDisplay)
 void MachineButton::Describe(ClassTable<MachineButton>& t) {
-  t.Call("FireAction", &MachineButton::FireAction)
-      .Call("OnPress", &MachineButton::OnPress)
-      .Call("ShowMachineInfo", &MachineButton::ShowMachineInfo);
+  t.Field("disallowClickIfPartiallyInView", &MachineButton::disallowClickIfPartiallyInView)
+      .Field("useCorners", &MachineButton::useCorners)
+      .Call("FireAction", &MachineButton::FireAction)
+      .Call("OnPress", &MachineButton::OnPress);
 }
 
 template <class T>
-static void ShowPopup(const std::string& machine) {
-  T* popup = ConnectionlessPopupManager::GetWindow<T>();
-  if (!popup) return;
-  popup->machineName = machine;
+static void QueuePopup() {
   ConnectionlessPopupManager::EnableWindow<T>(OtherWindowsManager::DefaultPriorityIndex, true);
+}
+
+bool MachineButton::AvailableAndDownloaded() const {
+  return !machineRoot()->downloading && !machineRoot()->awaitingDownload;
+}
+
+bool MachineButton::checkOutOfView() const {
+  Rect seen = SceneView::Visible();
+  if (!seen.Contains(Owner()->WorldPosition().XY())) return true;
+  Widget* button = Get<Widget>();
+  if (!useCorners || !button) return false;
+  Rect area = button->Area();
+  return !seen.Contains(Owner()->ToWorld(Vec2{area.x, area.y}).XY()) ||
+         !seen.Contains(Owner()->ToWorld(Vec2{area.Right(), area.Top()}).XY());
 }
 
 void MachineButton::OnPress(bool pressed) {
   // The way in begins with this picture.
-  if (pressed) Art::PrepareLater({TransitionUI::SceneryOf(Root()->machineName)});
+  if (pressed) Art::PrepareLater({TransitionUI::SceneryOf(machineName())});
 }
 
 void MachineButton::FireAction() {
-  MachineDisplayRoot_03* root = Root();
-  if (root->downloading) return ShowPopup<DownloadInProgressWindow>(root->machineName);
+  MachineDisplayRoot_03* root = machineRoot();
+  if (disallowClickIfPartiallyInView && checkOutOfView()) return;
+  if (root->downloading) return ShowDownloadingWindow();
   switch (lastState) {
     using enum MachineButtonState;
     case limitedTimeEventAvailable:
@@ -53,7 +68,7 @@ void MachineButton::FireAction() {
     case comingSoon:
       return ShowComingSoonWindow();
     case lockedVipLevel:
-      return ShowPopup<VipLockedMachine>(root->machineName);
+      return ShowVipUnlockWindow();
     case adventureLocked:
       LobbySlots::ExplainAdventureLock(root->machineName);
       return;
@@ -71,19 +86,57 @@ void MachineButton::FireAction() {
 
 void MachineButton::LaunchOrDownload() {
   auto* manager = MachineStateManager_03::Instance();
-  const MachineDisplayRoot_03* root = Root();
+  const MachineDisplayRoot_03* root = machineRoot();
   if (!manager) return;
-  if (root->awaitingDownload) {
-    manager->DownloadMachineByName(root->machineName);
-  } else {
+  if (AvailableAndDownloaded()) {
     manager->ClickAMachine(root->machineName);
+  } else {
+    manager->DownloadMachineByName(root->machineName);
   }
 }
 
 void MachineButton::ShowComingSoonWindow() {
   const LevelDefinition* level = Level();
   if (!level || DateTimeCheat::UtcNow() >= level->releaseDateTime) return LaunchOrDownload();
-  ShowPopup<MachineComingSoonWindow>(level->levelName);
+  if (auto* popup = MachineComingSoonWindow::Instance()) popup->machineName = machineName();
+  QueuePopup<MachineComingSoonWindow>();
 }
 
-void MachineButton::ShowMachineInfo() { TransitionUI::ShowTransitionInfo(Root()->machineName); }
+void MachineButton::ShowDownloadingWindow() {
+  if (auto* popup = DownloadInProgressWindow::Instance()) popup->machineName = machineName();
+  QueuePopup<DownloadInProgressWindow>();
+}
+
+void MachineButton::ShowVipUnlockWindow() {
+  if (auto* popup = VipLockedMachine::Instance())
+    popup->Init(machineName(), machineRoot()->Owner());
+  QueuePopup<VipLockedMachine>();
+}
+
+// --- the small buttons on the poster
+
+namespace {
+
+class MachineDownloadButton : public MachineDisplay {
+ public:
+  static void Describe(ClassTable<MachineDownloadButton>& t) {
+    t.Call("OnClick", &MachineDownloadButton::OnClick);
+  }
+  void OnClick() {
+    if (auto* button = Owner()->GetAbove<MachineButton>()) button->FireAction();
+  }
+};
+
+// Looking at a machine doesn't make it the one that is played.
+class MachineInfoButton : public MachineDisplay {
+ public:
+  static void Describe(ClassTable<MachineInfoButton>& t) {
+    t.Call("OnClick", &MachineInfoButton::OnClick);
+  }
+  void OnClick() { TransitionUI::ShowTransitionInfo(machineName()); }
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(MachineDownloadButton, MachineDisplay)
+REGISTER_COMPONENT(MachineInfoButton, MachineDisplay)

@@ -7,12 +7,18 @@ class MachineButton : public MachineDisplay {
   static void Describe(ClassTable<MachineButton>& t);
   void onUpdate(MachineButtonState state) override { lastState = state; }
 
+  bool disallowClickIfPartiallyInView = false;
+  bool useCorners = false;  // else only its middle must be in view
+
   void FireAction();
+  bool AvailableAndDownloaded() const;
+  bool checkOutOfView() const;
   void OnPress(bool pressed);
-  void ShowMachineInfo();  // its help, before it is opened
   MachineButtonState lastState = MachineButtonState::available;
 
  private:
   void LaunchOrDownload();
+  void ShowDownloadingWindow();
+  void ShowVipUnlockWindow();
   void ShowComingSoonWindow();
 };

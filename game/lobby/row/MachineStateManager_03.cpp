@@ -1,8 +1,10 @@
 #include "game/lobby/row/MachineStateManager_03.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
@@ -25,6 +27,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(MachineStateManager_03, Component)
 void MachineStateManager_03::Describe(ClassTable<MachineStateManager_03>& t) {
@@ -35,7 +38,7 @@ void MachineStateManager_03::Describe(ClassTable<MachineStateManager_03>& t) {
       .Call("OnNoConnectionPopupEvent", &MachineStateManager_03::OnNoConnectionPopupEvent);
 }
 
-static constexpr int kBatch = 3;  // machines a frame
+static constexpr int kBatch = 12;  // machines a frame
 
 void MachineStateManager_03::InitSceneSingleton() {
   StaticSceneLoadProgress::AddInitComponent(this);
@@ -52,40 +55,54 @@ void MachineStateManager_03::OnAppFocus(bool focused) {
 
 Routine MachineStateManager_03::PopulateMachineButtons() {
   co_await NextFrame();
-  Object* row = sliderController->Row();
-  row->SetActive(false);
   int made = 0;
-  std::vector<std::string> pictures{"lobby/hall", "lobby/frame"};
-  for (const LevelDefinition* level : LevelManager::Instance()->VisibleLevels()) {
+  for (const LevelDefinition* level :
+       LevelManager::Levels(LevelManager::Instance()->VisibleLevels())) {
     if (machineButtons_.contains(level->levelName)) continue;
-    Object* object = Template::Make(machineDisplayTemplate, row);
+    Object* object = Template::Make(machineDisplayTemplate, sliderController->Row());
     auto* display = object ? object->Get<MachineDisplayRoot_03>() : nullptr;
     if (!display) continue;
     display->SetMachineName(level->levelName);
-    pictures.push_back(TransitionUI::SceneryOf(level->levelName) + "-poster");
-    pictures.push_back("lobby/" + level->levelName);
     machineButtons_[level->levelName] = display;
     if (++made % kBatch == 0) co_await NextFrame();
   }
-  // On the first start all of them must be drawn: beside the loading screen, which moves on.
-  Art::PrepareLater(pictures);
-  if (AutoDownload()) {
-    for (const auto& [name, version] : LevelManager::Instance()->MachinesToDownload()) {
-      if (!DownloadSlots::MachineLoaded(name, version)) DownloadSlots::LoadMachine(name);
-    }
-  }
+  if (AutoDownload()) QACK_DownloadMachines();
   NotificationCenter::PostNotification(this, "OnMachinesCreated");
   co_await CheckMachineStates();
+
+  sliderController->HandleMachinesPopulated();
+  sliderController->Arrange([this](const Object* a, const Object* b) { return GoesBefore(a, b); });
+  sliderController->JumpTo(FindCenter());  // no long ride past dozens of posters
+  // On the first start they must be drawn: beside the loading screen, which moves on.
+  Art::PrepareLater({"lobby/hall", "lobby/frame"});
+  PrepareArt(0);
   auto drawn = [] { return Art::Waiting() == 0; };
   if (Scenes::Find<MainSceneLoaderWindow>()) co_await Until(drawn);
+
   allowMachineLaunching_ = true;
-  row->SetActive(true);
-  LobbySlots::AddFeatureButtons(row);
-  sliderController->Arrange([this](const Object* a, const Object* b) { return GoesBefore(a, b); });
-  Start(CenterOnMachine());
+  RunCenterOnMachine();
   NotificationCenter::PostNotification(this, "OnMachinesRepositioned");
   finishedPopulating_ = true;
+  if (std::exchange(updateRequestedWhilePopulating_, false)) OnCheckMachineButtonStates();
   NotificationCenter::PostNotification(this, "OnCarouselReady");
+}
+
+// The next page on either side is drawn before the player turns to it.
+void MachineStateManager_03::OnFrame() {
+  if (finishedPopulating_ && Art::Waiting() == 0) PrepareArt(SceneView::Visible().width);
+}
+
+void MachineStateManager_03::PrepareArt(float reach) {
+  constexpr float kHalfAPoster = 200;
+  float farthest = SceneView::Visible().width / 2 + kHalfAPoster + reach;
+  for (const auto& [name, display] : machineButtons_) {
+    if (!display || std::abs(display->Owner()->WorldPosition().x) > farthest) continue;
+    const LevelDefinition* level = display->Level();
+    if (level && LevelManager::IsArtHere(*level) && prepared_.insert(name).second) {
+      Art::PrepareLater(
+          {level->Picture("background-poster"), level->Picture("hero"), level->gameLogo});
+    }
+  }
 }
 
 // --- how machines stand
@@ -108,7 +125,10 @@ MachineButtonState MachineStateManager_03::StateOf(const LevelDefinition& level)
 }
 
 void MachineStateManager_03::OnCheckMachineButtonStates() {
-  if (finishedPopulating_) Start(CheckMachineStates());  // the first pass comes by itself
+  if (finishedPopulating_)
+    Start(CheckMachineStates());
+  else
+    updateRequestedWhilePopulating_ = true;
 }
 
 Routine MachineStateManager_03::CheckMachineStates() {
@@ -126,9 +146,9 @@ bool MachineStateManager_03::CheckMachineState(MachineDisplayRoot_03* display) {
   const LevelDefinition* level = display->Level();
   if (!level) return false;
   MachineButtonState state = StateOf(*level);
-  bool missing =
-      level->downloadOnly && !DownloadSlots::MachineLoaded(level->levelName, level->bundleVersion);
-  bool downloading = display->downloading && missing;
+  bool missing = !LevelManager::IsArtHere(*level);
+  bool downloading =
+      missing && (display->downloading || DownloadSlots::IsLoading(level->levelName));
   bool awaiting = missing && !downloading;
   auto now = std::tuple(state, downloading, awaiting);
   if (now == std::tuple(display->currentState, display->downloading, display->awaitingDownload)) {
@@ -147,16 +167,26 @@ MachineDisplayRoot_03* MachineStateManager_03::GetAMachineForLevel(std::string_v
   return found == machineButtons_.end() ? nullptr : found->second.Get();
 }
 
-// Buttons of features first, by name; then machines by state, favourites, and place in the
-// catalogue.
+void MachineStateManager_03::RemoveMachine(const std::string& machine) {
+  if (MachineDisplayRoot_03* display = GetAMachineForLevel(machine)) display->Owner()->Destroy();
+  machineButtons_.erase(machine);
+  sliderController->RefreshSlider();
+}
+
+// Cards of features first, by name, but that of a finished adventure last; then machines by state,
+// favourites, and place in the catalogue.
 bool MachineStateManager_03::GoesBefore(const Object* a, const Object* b) const {
   auto key = [](const Object* object) {
+    constexpr int kFirst = -1, kLast = 100;
     const auto* display = object->Get<MachineDisplayRoot_03>();
-    if (!display) return std::tuple(-1, false, 0, object->Name());
+    if (!display) {
+      bool isDone = Contains(object->Name(), "1_Adventure") && LobbySlots::IsAdventureFinished();
+      return std::tuple(isDone ? kLast : kFirst, false, 0, object->Name());
+    }
     using enum MachineButtonState;
     MachineButtonState state = display->currentState;
     bool highlight = state != leagueEventActive || LobbySlots::LeagueEventMachineHighlight();
-    if (state == lockedVipLevel || state > available || !highlight) state = available;
+    if (state == lockedVipLevel || state >= vipLevelAvailable || !highlight) state = available;
     const auto& favourites = Player::Instance().properties.favorite_machines;
     bool favourite = std::count(favourites.begin(), favourites.end(), display->machineName);
     return std::tuple(static_cast<int>(state), !favourite,
@@ -166,23 +196,44 @@ bool MachineStateManager_03::GoesBefore(const Object* a, const Object* b) const 
   return key(a) < key(b);
 }
 
-Routine MachineStateManager_03::CenterOnMachine() {
-  co_await Seconds(0.2f);
-  if (std::string wanted = std::exchange(machineCenterOverride_, ""); !wanted.empty()) {
-    for (Object* child : sliderController->Row()->Children()) {
-      if (Contains(child->Name(), wanted)) co_return sliderController->centerOnMachine(child);
-    }
-    co_return;
+// --- where the row stands at first
+
+void MachineStateManager_03::OverrideCenterOnMachine(const std::string& machine) {
+  if (!machineCenterOverride_.empty()) Log::Warning("Machine Centering Override Fighting");
+  machineCenterOverride_ = machine;
+}
+
+Object* MachineStateManager_03::FindCenter() const {
+  std::vector<Object*> row = sliderController->InOrder();
+  if (const std::string& wanted = machineCenterOverride_; !wanted.empty()) {
+    if (const MachineDisplayRoot_03* display = GetAMachineForLevel(wanted)) return display->Owner();
+    auto named = std::ranges::find_if(
+        row, [&](const Object* card) { return Contains(card->Name(), wanted); });
+    return named == row.end() ? nullptr : *named;
   }
   constexpr double kRecently = 48;  // hours
   bool recently =
       (DateTimeCheat::UtcNow() - LevelManager::lastLevelPlayedDate()).TotalHours() <= kRecently;
   if (!recently || Player::Instance().experience() == 0 ||
       LobbySlots::LeagueEventMachineHighlight()) {
-    co_return sliderController->setToLeftmostMachine();
+    return row.size() > 1 ? row[1] : nullptr;
   }
-  MachineDisplayRoot_03* display = GetAMachineForLevel(LevelManager::currentLevelName());
-  if (display) sliderController->centerOnMachine(display->Owner());
+  // The video jackpot has a card at the start instead of a poster.
+  const LevelDefinition* last = LevelManager::CurrentLevel();
+  if (!last ||
+      (last->machineType == MachineType::RurIdedaza && LobbySlots::IsVideoJackpotEnabled()))
+    return nullptr;
+  const MachineDisplayRoot_03* display = GetAMachineForLevel(last->levelName);
+  return display && display->Owner()->IsOn() ? display->Owner() : nullptr;
+}
+
+Routine MachineStateManager_03::CenterOnMachine() {
+  co_await Seconds(0.2f);  // for features that have a wish
+  if (Object* centre = FindCenter())
+    sliderController->centerOnMachine(centre);
+  else if (machineCenterOverride_.empty())
+    sliderController->setToLeftmostMachine();
+  machineCenterOverride_.clear();
 }
 
 // --- downloads
@@ -196,6 +247,16 @@ void MachineStateManager_03::DownloadMachineByName(const std::string& machine) {
   display->SetDownloadProgress(0);
   display->Refresh();
   DownloadSlots::LoadMachine(machine);
+}
+
+void MachineStateManager_03::QACK_DownloadMachines() {
+  for (const auto& [name, version] : LevelManager::Instance()->MachinesToDownload()) {
+    if (DownloadSlots::MachineLoaded(name, version) || DownloadSlots::IsLoading(name)) continue;
+    if (MachineExists(name))
+      DownloadMachineByName(name);
+    else
+      DownloadSlots::LoadMachine(name);  // on staff devices also those that aren't listed
+  }
 }
 
 void MachineStateManager_03::NotifyMachineDownloaded(const std::string& machine) {
@@ -234,35 +295,45 @@ void MachineStateManager_03::OnNoConnectionPopupEvent(const Notification& notice
 // --- the way into a machine
 
 void MachineStateManager_03::ClickAMachine(const std::string& machine) {
-  if (levelIsLoading_ || !allowMachineLaunching_ || !MachineExists(machine)) return;
-  levelIsLoading_ = true;
-  Start(LaunchLevel(machine));
+  if (allowMachineLaunching_ && MachineExists(machine)) RunLaunchLevelSequence(machine);
 }
 
-Routine MachineStateManager_03::LaunchLevel(std::string machine) {
+void MachineStateManager_03::LaunchTournamentSlot(const std::string& machine,
+                                                  const Decimal& price) {
+  if (!MachineExists(machine)) return;
+  if (auto* lobby = LobbyCameraManager::Instance()) lobby->SetCameraActive(true);
+  Start(Launch(machine, price));
+}
+
+void MachineStateManager_03::LaunchBYOCMachine(const std::string& machine) {
+  if (auto* lobby = LobbyCameraManager::Instance()) lobby->SetCameraActive(true);
+  RunLaunchLevelSequence(machine);
+}
+
+static void EnterTournament(const Decimal& price) {
+  PlayerScore::RemoveCredits(price);
+  TrackerManager::track(Str(Events::TOURNAMENT_SPEND, " ", price.Truncate()), "Amount", price);
+  Game::tournamentMode = Game::wasPlayingTournamentMode = true;
+}
+
+Routine MachineStateManager_03::Launch(std::string machine,
+                                       std::optional<Decimal> tournamentPrice) {
+  if (std::exchange(levelIsLoading_, true)) co_return;
   co_await NextFrame();
   LevelManager* catalogue = LevelManager::Instance();
-  if (!catalogue->SetCurrentLevel(machine, true)) {
+  bool canPay = !tournamentPrice || Player::Instance().credits() >= *tournamentPrice;
+  if (!canPay || !catalogue->SetCurrentLevel(machine, true)) {
     levelIsLoading_ = false;
     co_return;
   }
   co_await NextFrame();
+  if (tournamentPrice) EnterTournament(*tournamentPrice);
   catalogue->StartTransitionToLevel();
   LobbySlots::MachineLaunched(machine);
   NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");
   if (GameFeatureLocker* features = FeatureLocker::GameFeatures()) {
     features->UnlockFeature(GameFeature::PROGRESSIVE_JACKPOT);
   }
-}
-
-void MachineStateManager_03::LaunchTournamentSlot(const std::string& machine,
-                                                  const Decimal& price) {
-  if (levelIsLoading_ || !MachineExists(machine) || Player::Instance().credits() < price) return;
-  ClickAMachine(machine);
-  if (!levelIsLoading_) return;
-  PlayerScore::RemoveCredits(price);
-  TrackerManager::track(Str(Events::TOURNAMENT_SPEND, " ", price.Truncate()), "Amount", price);
-  Game::tournamentMode = Game::wasPlayingTournamentMode = true;
 }
 
 bool MachineStateManager_03::LaunchMachineFromAnyScene(const std::string& machine) {

@@ -25,13 +25,7 @@ class InGameLoadLevel : public Component {
   void OnClick();
 };
 
-// What it asks of the reels view and of the machine catalogue.
+// What it asks of the reels.
 struct MachineSwitchSlots {
   static inline constinit Slot<bool()> StopReels;  // true when they were turning
-  static inline constinit Slot<bool(const std::string& level)> SetCurrentLevel;
-  static inline constinit Slot<void(float delay)> StartTransitionToLevel;
-  static inline constinit Slot<void(const std::string& level)> Switched;
-  static inline constinit Slot<int(const std::string& level)> vipReqLevel;
-  static inline constinit Slot<std::string(const std::string& level)> gameLogo;  // a picture
-  static inline constinit Slot<void()> HideBottomStatusBar;
 };

@@ -1,12 +1,9 @@
-#include "game/ui/buttons/InGameLoadLevel.h"
+#include "game/lobby/flow/InGameLoadLevel.h"
 
-#include <algorithm>
-
-#include "core/Log.h"
-#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/player/Neighbours.h"
-#include "game/player/Player.h"
+#include "game/lobby/bars/GameControlUI.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -24,30 +21,22 @@ void InGameLoadLevel::LoadNewMachineFromMachine(const std::string& levelName) {
   if (levelName.empty() || next == SpinType::FREESPIN || next == SpinType::RESPIN) return;
   if (MachineSwitchSlots::StopReels()) return;
   engine->CancelAutoAndPending();
-  if (!MachineSwitchSlots::SetCurrentLevel.IsFilled()) {
-    return Log::Error(
-        "Cannot switch machines when starting the game scene in editor, start from the main menu "
-        "first");
-  }
-  if (!MachineSwitchSlots::SetCurrentLevel(levelName)) return;
-  MachineSwitchSlots::StartTransitionToLevel(1.5f);
-  MachineSwitchSlots::Switched(levelName);
-  SlotsEngine::Instance()->AddOverlay("InGameLoadLevel(blocking)");  // until the scene has changed
-  MachineSwitchSlots::HideBottomStatusBar();
-  NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");
+  if (!MachineStateManager_03::LaunchMachineFromAnyScene(levelName)) return;
+  if (auto* controls = GameControlUI::Instance())
+    controls->HideStatusBar(ControlsType::BottomStatusBar);
 }
 
 bool InGameLoadLevel::isUnlockedVipMachine() const {
-  const auto& open = Player::Instance().properties.vip_unlocked_machines;
-  return VipSlots::GetVIPLevel(-1, 3, false) >= MachineSwitchSlots::vipReqLevel(levelNombre) ||
-         std::find(open.begin(), open.end(), levelNombre) != open.end();
+  const LevelDefinition* level = LevelManager::getLevelDefinition(levelNombre);
+  return !level || !LevelManager::IsVipLocked(*level);
 }
 
 void InGameLoadLevel::SetLevel(const std::string& level) {
   levelNombre = level;
   bool unlocked = isUnlockedVipMachine();
-  if (decal) {
-    decal->SetPicture(MachineSwitchSlots::gameLogo(level));
+  if (const LevelDefinition* definition = LevelManager::getLevelDefinition(level);
+      decal && definition) {
+    decal->SetPicture(definition->gameLogo);
     decal->FitPicture();
     decal->SetAlpha(unlocked ? 1 : 0.6f);
   }
