@@ -23,3 +23,9 @@ void LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
   }
   Art::PrepareLater(pictures);
 }
+
+bool LevelAtlasLoader::HasPicture(std::string_view name) {
+  std::size_t slash = name.rfind('/');
+  const Atlas* atlas = slash == name.npos ? nullptr : Atlas::Find(name.substr(0, slash));
+  return atlas && atlas->Has(name.substr(slash + 1));
+}

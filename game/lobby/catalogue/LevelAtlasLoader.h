@@ -2,6 +2,8 @@
 // Gives the machine screen the art of the machine that is played: the atlas "machines/NAME" (its
 // levelName) stands in for "machine". Scenes and symbols name pictures as "machine/frame" and
 // "machine/05"; what a machine has no picture of its own for stays as "machine" has it.
+#include <string_view>
+
 struct LevelDefinition;
 
 class LevelAtlasLoader {
@@ -9,4 +11,5 @@ class LevelAtlasLoader {
   // Of the machine that is played, unless one is given. One without art is logged, and
   // plays in what "machine" has.
   static void LoadAtlases(const LevelDefinition* level = nullptr);
+  static bool HasPicture(std::string_view name);  // "machines/NAME/logo"; logs nothing
 };

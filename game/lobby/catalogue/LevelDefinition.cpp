@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
 #include "platform/Device.h"
@@ -146,7 +147,8 @@ void LevelDefinition::Describe(ClassTable<LevelDefinition>& t) {
 static TimeSpan ShownBefore() { return TimeSpan::Days(LevelManager::DaysBeforeReleaseIsShown); }
 
 std::string LevelDefinition::Picture(std::string_view sprite) const {
-  return Str("machines/", levelName, "/", sprite);
+  std::string own = Str("machines/", levelName, "/", sprite);
+  return sprite == "hero" && !LevelAtlasLoader::HasPicture(own) ? "lobby/" + levelName : own;
 }
 
 bool LevelDefinition::useSpecialSymbolFX() const {

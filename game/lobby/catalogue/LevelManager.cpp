@@ -382,6 +382,8 @@ bool LevelManager::SetCurrentLevel(LevelDefinition* level, bool setLastLevel) {
     SlotsRNGGod::boostedSpins = 0;
   }
   LevelAtlasLoader::LoadAtlases();
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  if (machine && machine->type == level->machineType) FitReels(*level, *machine);
   return true;
 }
 

@@ -11,9 +11,12 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Slot.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Signal.h"
+
+class SlotMachine;
 
 class LevelManager : public Component {
  public:
@@ -80,6 +83,8 @@ class LevelManager : public Component {
   // False while a transition runs.
   bool SetCurrentLevel(LevelDefinition* level, bool setLastLevel);
   bool SetCurrentLevel(std::string_view name, bool setLastLevel);
+  // The reels fill in the measures that a definition leaves open.
+  static inline constinit Slot<void(LevelDefinition& level, const SlotMachine& machine)> FitReels;
   void SaveLastPlayedLevel();
   LevelDefinition* LoadLastPlayedLevel();
 

@@ -2,17 +2,11 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
-#include "runtime/draw/Atlas.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
-
-static bool HasPicture(std::string_view name) {
-  std::size_t slash = name.rfind('/');
-  const Atlas* atlas = slash == name.npos ? nullptr : Atlas::Find(name.substr(0, slash));
-  return atlas && atlas->Has(name.substr(slash + 1));
-}
 
 // --- MachineSprite
 
@@ -31,7 +25,7 @@ void MachineSprite::onUpdate(MachineButtonState state) {
   Sprite* sprite = Get<Sprite>();
   if (!level || !sprite) return;
   std::string name = PictureOf(*level);
-  sprite->SetEnabled(HasPicture(name));
+  sprite->SetEnabled(LevelAtlasLoader::HasPicture(name));
   if (sprite->IsOn() && sprite->Picture() != name) sprite->SetPicture(name);
   softUpdate(state);
 }
@@ -56,7 +50,7 @@ void MachineTexture::onUpdate(MachineButtonState state) {
   MachineSprite::onUpdate(state);
   const LevelDefinition* level = Level();
   if (!title || !level) return;
-  title->SetActive(!HasPicture(level->gameLogo));
+  title->SetActive(!LevelAtlasLoader::HasPicture(level->gameLogo));
   if (title->Owner()->IsOn())
     title->SetText(ToUpper(Localization::Localize(level->levelName, level->Title())));
 }

@@ -9,7 +9,6 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/layout/Followers.h"
-#include "game/ui/text/TimeTool.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/SceneView.h"

@@ -65,8 +65,9 @@ std::vector<std::string_view> MachineDisplayRoot_03::ElementsToShow() const {
   if (downloading) return {"b_commingSoonDownloading", "c_downloadProgress"};
   std::vector<std::string_view> shown = ElementsOf(currentState);
   if (awaitingDownload) {
-    if (std::erase(shown, "b_leagueExclusiveBanner"))
-      shown.push_back("b_bigWinCollection"), shown.push_back("b_infoButton");
+    if (std::erase(shown, "b_leagueExclusiveBanner")) {
+      shown.insert(shown.end(), {"b_bigWinCollection", "b_downloadButton"});
+    }
     std::ranges::replace(shown, "b_infoButton", "b_downloadButton");
   }
   if (LobbySlots::HasLeagueEvent(machineName) || !LobbySlots::ShowLeagueIcon()) {

@@ -13,8 +13,8 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/player/Game.h"
@@ -98,9 +98,10 @@ void MachineStateManager_03::PrepareArt(float reach) {
   for (const auto& [name, display] : machineButtons_) {
     if (!display || std::abs(display->Owner()->WorldPosition().x) > farthest) continue;
     const LevelDefinition* level = display->Level();
-    if (level && LevelManager::IsArtHere(*level) && prepared_.insert(name).second) {
-      Art::PrepareLater(
-          {level->Picture("background-poster"), level->Picture("hero"), level->gameLogo});
+    if (!level || !LevelManager::IsArtHere(*level) || !prepared_.insert(name).second) continue;
+    for (const std::string& picture :
+         {level->Picture("background-poster"), level->Picture("hero"), level->gameLogo}) {
+      if (LevelAtlasLoader::HasPicture(picture)) Art::PrepareLater({picture});
     }
   }
 }

@@ -8,6 +8,22 @@
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Camera.h"
+#include "runtime/widgets/Panel.h"
+
+// The reel above the object, or that of the effect above it.
+static Reel* ReelAround(const Object* object) {
+  if (auto* reel = object->GetAbove<Reel>()) return reel;
+  const auto* effect = object->GetAbove<ReelFXType>();
+  return effect ? ReelsManager::Instance()->GetReel(effect->reelNumber) : nullptr;
+}
+
+static void GiveUpWithoutReel(Component* component) {
+  Log::Error(Str("AnchorToReelPosition: ", component->Owner()->Path(),
+                 " - Reel not found, needs to be a child of a Reel or targetReel must be set "
+                 "manually, through code."));
+  component->SetEnabled(false);
+}
 
 // --- AnchorToReel
 
@@ -16,6 +32,7 @@ void AnchorToReel::Describe(ClassTable<AnchorToReel>& t) {
   t.Field("targetReel", &AnchorToReel::targetReel)
       .Field("anchorPoint", &AnchorToReel::anchorPoint)
       .Field("runOnce", &AnchorToReel::runOnce)
+      .Field("anchorThroughCamera", &AnchorToReel::anchorThroughCamera)
       .Call("Anchor", &AnchorToReel::Anchor)
       .Call("SetTargetReel", &AnchorToReel::SetTargetReel);
 }
@@ -25,21 +42,16 @@ void AnchorToReel::SetTargetReel(int reel) { targetReel = ReelsManager::Instance
 void AnchorToReel::Anchor() {
   if (!targetReel) return;
   Vec3 at = targetReel->GetAnchorPoint(anchorPoint);
+  if (anchorThroughCamera == AnchorCamera::OtherCamera) {
+    at = Camera::Convert(at, ReelsManager::Instance()->reelsCamera(), Owner()->GetAbove<Camera>());
+  }
   Owner()->SetWorldPosition(Vec3(at.XY(), Owner()->WorldPosition().z));
 }
 
 void AnchorToReel::OnFrame() {
   if (runOnce && ranAlready_) return;
-  if (!targetReel) targetReel = Owner()->GetAbove<Reel>();
-  if (auto* effect = Owner()->GetAbove<ReelFXType>(); !targetReel && effect) {
-    SetTargetReel(effect->reelNumber);
-  }
-  if (!targetReel) {
-    Log::Error(Str("AnchorToReelPosition: ", Owner()->Path(),
-                   " - Reel not found, needs to be a child of a Reel or targetReel must be set "
-                   "manually, through code."));
-    return SetEnabled(false);
-  }
+  if (!targetReel) targetReel = ReelAround(Owner());
+  if (!targetReel) return GiveUpWithoutReel(this);
   ranAlready_ = true;
   Anchor();
 }
@@ -103,17 +115,40 @@ void ScaleToSymbolDimensions::OnStart() {
 
 REGISTER_COMPONENT(StretchToReel, Component)
 void StretchToReel::Describe(ClassTable<StretchToReel>& t) {
-  t.Field("horizontal", &StretchToReel::horizontal)
-      .Field("vertical", &StretchToReel::vertical)
+  t.Field("targetReel", &StretchToReel::targetReel)
+      .Field("clipPanel", &StretchToReel::clipPanel)
+      .Field("stretchToDimensions", &StretchToReel::stretchToDimensions)
+      .Field("useReelColumnHeight", &StretchToReel::useReelColumnHeight)
+      .Field("useWithoutReel", &StretchToReel::useWithoutReel)
+      .Call("SetTargetReel", &StretchToReel::SetTargetReel)
       .Call("Stretch", &StretchToReel::Stretch);
+}
+
+void StretchToReel::SetTargetReel(int reel) {
+  targetReel = ReelsManager::Instance()->GetReel(reel);
+}
+
+void StretchToReel::OnStart() {
+  for (const Object* above = Owner(); above && !clipPanel; above = above->Parent()) {
+    if (auto* panel = above->Get<Panel>(); panel && panel->clips) clipPanel = panel;
+  }
+  if (!targetReel) targetReel = ReelAround(Owner());
+  if (!targetReel && !useWithoutReel) return GiveUpWithoutReel(this);
+  Stretch();
 }
 
 void StretchToReel::Stretch() {
   const SlotMachine* machine = SlotsEngine::Instance()->machine();
   if (!machine) return;
   const MachineLook& look = MachineLook::Current();
+  float height = look.symbolSpacing * static_cast<float>(machine->numberOfRows);
+  if (useReelColumnHeight || machine->type == MachineType::RivAdidi) {
+    height = look.reelColumnBGHeight;
+  } else if (clipPanel && clipPanel->clip.height > 0) {
+    height = clipPanel->clip.height;
+  }
   Vec3 scale = Owner()->Scale();
-  if (horizontal) scale.x = look.gridColumnWidth;
-  if (vertical) scale.y = look.symbolSpacing * static_cast<float>(machine->numberOfRows);
+  if (stretchToDimensions != StretchDimensions::Vertical) scale.x = look.reelColumnBGWidth;
+  if (stretchToDimensions != StretchDimensions::Horizontal) scale.y = height;
   Owner()->SetScale(Vec3(scale.XY(), 1));
 }

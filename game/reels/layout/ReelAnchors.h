@@ -5,7 +5,11 @@
 #include "runtime/math/Geometry.h"
 #include "runtime/widgets/Pin.h"
 
+class Panel;
 class Reel;
+
+NAMED_ENUM(AnchorCamera, ReelsCamera, OtherCamera)  // that shows the anchored object
+NAMED_ENUM(StretchDimensions, Both, Horizontal, Vertical)
 
 // At a side of a reel: the one above it in the tree, unless told otherwise.
 class AnchorToReel : public Component {
@@ -14,6 +18,7 @@ class AnchorToReel : public Component {
   Ref<Reel> targetReel;
   Side anchorPoint = Side::Centre;
   bool runOnce = true;
+  AnchorCamera anchorThroughCamera = AnchorCamera::ReelsCamera;
 
   void SetTargetReel(int reel);
   void Anchor();
@@ -61,7 +66,13 @@ class ScaleToSymbolDimensions : public Component {
 class StretchToReel : public Component {
  public:
   static void Describe(ClassTable<StretchToReel>& t);
-  bool horizontal = true, vertical = true;
-  void OnStart() override { Stretch(); }
+  Ref<Reel> targetReel;  // as for AnchorToReel
+  Ref<Panel> clipPanel;  // gives the height; the nearest above that clips, unless told otherwise
+  StretchDimensions stretchToDimensions = StretchDimensions::Both;
+  bool useReelColumnHeight = false;  // instead
+  bool useWithoutReel = false;
+
+  void SetTargetReel(int reel);
   void Stretch();
+  void OnStart() override;
 };

@@ -21,6 +21,10 @@ void ReelViewportAdapter::Describe(ClassTable<ReelViewportAdapter>& t) {
 
 void ReelViewportAdapter::OnCreated() { NotificationCenter::AddObserver(this, "OnReelsBuilt"); }
 
+void ReelViewportAdapter::OnStart() {
+  if (ReelsManager::Instance() && !ReelsManager::Instance()->reels().empty()) OnReelsBuilt();
+}
+
 void ReelViewportAdapter::OnReelsBuilt() {
   if (!topLeft && !bottomRight) return;
   const MachineLook& look = MachineLook::Current();

@@ -14,6 +14,7 @@ class ReelViewportAdapter : public Component {
   float xOffset = 0;
 
   void OnCreated() override;
+  void OnStart() override;  // it may have come after the reels
   void OnReelsBuilt();
 };
 

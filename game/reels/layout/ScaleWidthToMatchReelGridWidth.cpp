@@ -3,6 +3,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/MachineLook.h"
+#include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(ScaleWidthToMatchReelGridWidth, Component)
@@ -13,6 +14,10 @@ void ScaleWidthToMatchReelGridWidth::Describe(ClassTable<ScaleWidthToMatchReelGr
 
 void ScaleWidthToMatchReelGridWidth::OnCreated() {
   NotificationCenter::AddObserver(this, "OnReelsBuilt");
+}
+
+void ScaleWidthToMatchReelGridWidth::OnStart() {
+  if (ReelsManager::Instance() && !ReelsManager::Instance()->reels().empty()) OnReelsBuilt();
 }
 
 void ScaleWidthToMatchReelGridWidth::OnReelsBuilt() {

@@ -7,5 +7,6 @@ class ScaleWidthToMatchReelGridWidth : public Component {
  public:
   static void Describe(ClassTable<ScaleWidthToMatchReelGridWidth>& t);
   void OnCreated() override;
+  void OnStart() override;  // it may have come after the reels
   void OnReelsBuilt();
 };

@@ -37,19 +37,33 @@ MachineLook MachineLook::current_;
 
 std::string MachineLook::Picture(std::string_view sprite) { return Str("machine/", sprite); }
 
+FILL_SLOTS {
+  LevelManager::FitReels = [](LevelDefinition& level, const SlotMachine& machine) {
+    level = MachineLook::Of(level, machine);
+  };
+}
+
 void MachineLook::Use(const SlotMachine& machine) {
-  current_ = {};
-  if (const LevelDefinition* level = LevelOf(machine)) {
-    static_cast<LevelDefinition&>(current_) = *level;
-    LevelAtlasLoader::LoadAtlases(level);
+  const LevelDefinition* level = LevelOf(machine);
+  if (level) LevelAtlasLoader::LoadAtlases(level);
+  current_ = Of(level ? *level : LevelDefinition(), machine);
+}
+
+MachineLook MachineLook::Of(const LevelDefinition& level, const SlotMachine& machine) {
+  MachineLook look;
+  static_cast<LevelDefinition&>(look) = level;
+  if (machine.type == MachineType::RivAdidi) look.reelsPerLine = 3;
+  look.FitTo(machine.numberOfReels, machine.numberOfRows);
+  if (look.reelColumnBGWidth == 0) look.reelColumnBGWidth = look.gridColumnWidth;
+  if (look.reelColumnBGHeight == 0) {
+    look.reelColumnBGHeight = look.symbolSpacing * static_cast<float>(machine.numberOfRows);
   }
-  if (machine.type == MachineType::RivAdidi) current_.reelsPerLine = 3;
-  current_.FitTo(machine.numberOfReels, machine.numberOfRows);
-  if (current_.viewportTopLeft == current_.viewportBottomRight) {
-    Vec2 half = current_.WindowSize(machine) / 2;
-    current_.viewportTopLeft = Vec3(-half.x, half.y, 0);
-    current_.viewportBottomRight = Vec3(half.x, -half.y, 0);
+  if (look.viewportTopLeft == look.viewportBottomRight) {
+    Vec2 half = look.WindowSize(machine) / 2;
+    look.viewportTopLeft = Vec3(-half.x, half.y, 0);
+    look.viewportBottomRight = Vec3(half.x, -half.y, 0);
   }
+  return look;
 }
 
 void MachineLook::FitTo(int reels, int rows) {

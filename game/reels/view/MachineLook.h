@@ -17,6 +17,8 @@ struct MachineLook : LevelDefinition {
   static void Use(const SlotMachine& machine);          // from now on
   static std::string Picture(std::string_view sprite);  // "machine/05"
 
+  static MachineLook Of(const LevelDefinition& level, const SlotMachine& machine);
+
   int reelsPerLine = 0;  // 0: all side by side
 
   Vec2 WindowSize(const SlotMachine& machine) const;

@@ -1,18 +1,25 @@
 // The lobby as a player meets it.
 #include <gtest/gtest.h>
 
+#include <deque>
+
 #include "core/DateTime.h"
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
+#include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/lobby/row/MachineStateManager_03.h"
+#include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/sound/Music.h"
+#include "runtime/widgets/ScrollView.h"
 
 namespace {
 
@@ -34,10 +41,29 @@ class LobbyTest : public testing::Test {
   static MachineDisplayRoot_03* Machine(const char* name) {
     return MachineStateManager_03::Instance()->GetAMachineForLevel(name);
   }
-  static bool Shows(const MachineDisplayRoot_03* machine, const char* element) {
-    return machine->elements->Child(element)->IsActive();
+  static bool Shows(MachineDisplayRoot_03* machine, const char* element) {
+    return machine->Poster()->Child("Elements")->Child(element)->IsOn();
   }
 
+  // Copies of the first machine, up to so many.
+  void Multiply(std::size_t count) {
+    LevelManager* catalogue = LevelManager::Instance();
+    while (LevelManager::cachedLevels.size() < count) {
+      LevelDefinition& copy = copies_.emplace_back(*catalogue->GetLevelDefinition("Stacked"));
+      copy.levelName += Str(copies_.size());
+      LevelManager::cachedLevels.push_back(&copy);
+    }
+    catalogue->ClearCachedLevels();
+  }
+  static std::vector<std::string> WhollyInView() {
+    std::vector<std::string> names;
+    for (const Object* card : MachineButtonSliderController::Instance()->InOrder()) {
+      if (std::abs(card->WorldPosition().x) < 820) names.push_back(card->Name());
+    }
+    return names;
+  }
+
+  std::deque<LevelDefinition> copies_;
   Stage stage_;
 };
 
@@ -91,6 +117,185 @@ TEST_F(LobbyTest, ANewLevelOpensAMachineAndLeadsThere) {
   ASSERT_TRUE(stage_.Tap("MachineUnlockedShowNextWindow/Play"));
   ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
   EXPECT_EQ(LevelManager::currentLevelName(), "Age4");
+}
+
+TEST_F(LobbyTest, TheInfoPageOpensNoLockedMachine) {
+  Open();
+  ASSERT_TRUE(stage_.Tap(Machine("Age4")->Poster()->FindBelow("b_infoButton")));
+  stage_.Wait(1);
+  EXPECT_NE(LevelManager::currentLevelName(), "Age4");
+  ASSERT_TRUE(stage_.Tap("Curtain/Play"));
+  stage_.Wait(2);
+  EXPECT_EQ(Scenes::ActiveName(), "Generic_MainMenu");
+  EXPECT_TRUE(stage_.Find("c_popOutYellowBanner/Banner"));
+
+  TransitionUI::ShowTransitionInfo("Stacked");
+  stage_.Wait(1);
+  ASSERT_TRUE(stage_.Tap("Curtain/Play"));
+  EXPECT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
+}
+
+TEST_F(LobbyTest, AHundredMachinesArePagedThroughAndOnlyThoseInViewHavePosters) {
+  Multiply(100);
+  Open();
+  auto* row = MachineButtonSliderController::Instance();
+  std::vector<std::string> seen = WhollyInView();
+  ASSERT_EQ(seen.size(), 6u);
+  EXPECT_FALSE(row->InOrder().back()->Child("Poster"));
+  while (stage_.Tap("Right/Arrow")) {
+    stage_.Wait(1);
+    for (const std::string& name : WhollyInView()) {
+      EXPECT_TRUE(stage_.Find(name + "/Poster")) << name;
+      if (std::ranges::count(seen, name) == 0) seen.push_back(name);
+    }
+  }
+  EXPECT_EQ(seen.size(), 100u);
+
+  row->draggablePanel->Jump(4321);  // as by the scroll bar
+  stage_.Wait(1);
+  EXPECT_EQ(row->draggablePanel->Offset(), 4200);
+}
+
+TEST_F(LobbyTest, TheRowStandsAtTheLastMachineOrAtTheOneThatIsAskedFor) {
+  Multiply(100);
+  Player::Instance().SetExperience(1);
+  LevelManager::Instance()->SetCurrentLevel("Stacked70", true);
+  Open();
+  auto isInView = [](const char* name) {
+    return std::ranges::count(WhollyInView(), Str("MachineDisplayRoot_", name)) == 1;
+  };
+  EXPECT_TRUE(isInView("Stacked70"));
+  EXPECT_FALSE(Machine("Stacked30")->Owner()->Child("Poster"));  // no ride past the others
+
+  // By its whole name, though a longer one comes first.
+  Player::Instance().properties.favorite_machines = {"Stacked50"};
+  MachineButtonSliderController::Instance()->RefreshSlider();
+  MachineStateManager_03::Instance()->OverrideCenterOnMachine("Stacked5");
+  MachineStateManager_03::Instance()->RunCenterOnMachine();
+  stage_.Wait(2);
+  EXPECT_TRUE(isInView("Stacked5"));
+
+  LobbyCameraManager::Instance()->SetCameraActive(false);
+  MachineButtonSliderController::Instance()->centerOnLeftMachine();
+  MachineButtonSliderController::Instance()->centerOnMachine(Machine("Stacked80")->Owner());
+  stage_.Wait(1);
+  LobbyCameraManager::Instance()->SetCameraActive(true);
+  stage_.Wait(2);
+  EXPECT_TRUE(isInView("Stacked50"));
+}
+
+TEST_F(LobbyTest, ARefreshWhileTheRowIsBuiltIsNotLost) {
+  Multiply(100);
+  stage_.OpenScene("Generic_MainMenu");
+  ASSERT_TRUE(stage_.WaitUntil([] {
+    return Machine("Age4") && Machine("Age4")->currentState == MachineButtonState::lockedLevel;
+  }));
+  ASSERT_FALSE(MachineStateManager_03::Instance()->IsComplete());
+  Player::Instance().SetLevel(99);
+  MachineStateManager_03::Instance()->OnCheckMachineButtonStates();
+  stage_.Wait(1);
+  EXPECT_EQ(Machine("Age4")->currentState, MachineButtonState::available);
+}
+
+TEST_F(LobbyTest, CardsOfFeaturesComeFirstButAFinishedAdventureLast) {
+  LobbySlots::AddFeatureButtons.Add([](Object* row) { Object::Make("1_AdventureMode", row); });
+  LobbySlots::AddFeatureButtons.Add([](Object* row) { Object::Make("0_Jackpot", row); });
+  Open();
+  auto* row = MachineButtonSliderController::Instance();
+  EXPECT_EQ(row->InOrder()[0]->Name(), "0_Jackpot");
+  EXPECT_EQ(row->InOrder()[1]->Name(), "1_AdventureMode");
+  LobbySlots::IsAdventureFinished.Replace([] { return true; });
+  row->RefreshSlider();
+  stage_.Step();
+  EXPECT_EQ(row->InOrder().back()->Name(), "1_AdventureMode");
+}
+
+TEST_F(LobbyTest, ATournamentCostsItsPriceOnlyWhenItIsEntered) {
+  Open();
+  Decimal before = Player::Instance().credits();
+  LevelManager::Instance()->transitionStarted = true;  // the catalogue refuses
+  MachineStateManager_03::Instance()->LaunchTournamentSlot("Stacked", 500);
+  stage_.Wait(1);
+  EXPECT_EQ(Player::Instance().credits(), before);
+  EXPECT_FALSE(Game::tournamentMode);
+
+  LevelManager::Instance()->transitionStarted = false;
+  for (int taps = 0; taps < 2; ++taps)
+    MachineStateManager_03::Instance()->LaunchTournamentSlot("Stacked", 500);
+  stage_.Step(5);
+  EXPECT_EQ(Player::Instance().credits(), before - 500);
+  EXPECT_TRUE(Game::tournamentMode);
+}
+
+TEST_F(LobbyTest, ADownloadShowsWhileItRunsAndWaitsAgainWhenItFails) {
+  static int started = 0;
+  LevelManager::Instance()->GetLevelDefinition("Stacked")->downloadOnly = true;
+  DownloadSlots::MachineLoaded.Replace([](const std::string&, int) { return false; });
+  DownloadSlots::LoadMachine.Replace([](const std::string&) { ++started; });
+  DownloadSlots::IsLoading.Replace([](const std::string&) { return true; });
+  Open();
+  MachineDisplayRoot_03* machine = Machine("Stacked");
+  NotificationCenter::PostNotification(
+      nullptr, "AssetLoadingProgress",
+      {{"machineName", std::string("Stacked")}, {"progress", 0.456f}});
+  EXPECT_EQ(stage_.Read("c_downloadProgress/Bar/Text"), "46%");
+  MachineStateManager_03::Instance()->DownloadMachineByName("Stacked");
+  EXPECT_EQ(started, 0);
+
+  DownloadSlots::IsLoading.Replace([](const std::string&) { return false; });
+  NotificationCenter::PostNotification(nullptr, "AssetLoadingProgress",
+                                       {{"machineName", std::string("Stacked")}, {"error", true}});
+  MachineStateManager_03::Instance()->OnCheckMachineButtonStates();
+  stage_.Wait(1);
+  EXPECT_FALSE(Shows(machine, "c_downloadProgress"));
+  ASSERT_TRUE(stage_.Tap("b_downloadButton"));
+  EXPECT_EQ(started, 1);
+}
+
+TEST_F(LobbyTest, PostersAndPopupsTellWhatIsSpecial) {
+  auto level = [](const char* name) { return LevelManager::Instance()->GetLevelDefinition(name); };
+  SystemClock::Freeze(DateTime(2030, 3, 9));
+  level("Stacked")->releaseDate = "3/10/2030";
+  level("Knight")->releaseDate = "3/8/2030";
+  level("RerudUve")->vipReqLevel = 2;
+  LevelManager::Instance()->ClearCachedLevels();
+  PosterSlots::CollectionLevel.Replace(
+      [](const std::string& name) { return name == "Knight" ? 4 : 1; });
+  Open();
+  auto shows = [](const char* machine, const char* part) {
+    return Machine(machine)->Poster()->FindBelow(part)->IsActive();
+  };
+  EXPECT_TRUE(shows("Knight", "Diamond2") && !shows("Knight", "Diamond3") &&
+              !shows("Knight", "Star1"));
+  EXPECT_TRUE(shows("RerudUve", "Star2") && !shows("RerudUve", "Star3"));
+
+  ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_Stacked"));
+  stage_.Wait(1);
+  EXPECT_EQ(stage_.Read("MachineComingSoonWindow/Text"), "Opens in 24:00:00");
+  SystemClock::Freeze(DateTime(2030, 3, 9) + TimeSpan::Seconds(5));
+  stage_.Step(2);
+  EXPECT_EQ(stage_.Read("MachineComingSoonWindow/Text"), "Opens in 23:59:55");
+  stage_.Press("Escape");
+  stage_.Wait(1);
+
+  static std::string offered;
+  LobbySlots::OfferVipMachine.Replace(
+      [](const std::string& name, const Decimal&) { offered = name; });
+  ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_RerudUve"));
+  stage_.Wait(1);
+  ASSERT_TRUE(stage_.Tap("VipLockedMachine/Buttons/First"));
+  EXPECT_EQ(offered, "RerudUve");
+
+  Machine("Knight")->MarkToDestroy();
+  stage_.Wait(1);
+  EXPECT_FALSE(stage_.Find("MachineDisplayRoot_Knight"));
+  EXPECT_EQ(stage_.Complaints(), "");
+}
+
+TEST_F(LobbyTest, AMachineWithoutArtIsPlayedAllTheSameAndKnowsItsMeasures) {
+  Multiply(LevelManager::Instance()->AllMachines().size() + 1);
+  EXPECT_TRUE(LevelManager::Instance()->SetCurrentLevel("Stacked1", true));
+  EXPECT_GT(LevelManager::CurrentLevel()->symbolScale, 0);
 }
 
 // The lobby lies below the sounds of the reels, and its music is theirs.
