@@ -5,7 +5,6 @@
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
 #include "platform/Device.h"
@@ -147,8 +146,7 @@ void LevelDefinition::Describe(ClassTable<LevelDefinition>& t) {
 static TimeSpan ShownBefore() { return TimeSpan::Days(LevelManager::DaysBeforeReleaseIsShown); }
 
 std::string LevelDefinition::Picture(std::string_view sprite) const {
-  std::string own = Str("machines/", levelName, "/", sprite);
-  return sprite == "hero" && !LevelAtlasLoader::HasPicture(own) ? "lobby/" + levelName : own;
+  return Str("machines/", levelName, "/", sprite);
 }
 
 bool LevelDefinition::useSpecialSymbolFX() const {
