@@ -54,7 +54,7 @@ void MachineButtonSliderController::Arrange(
 void MachineButtonSliderController::RefreshSlider() { gridObject->ArrangeSoon(); }
 
 void MachineButtonSliderController::UpdatePanelSize() {
-  constexpr float kLeastSide = 50;  // for the arrows, and a glimpse of what follows
+  constexpr float kLeastSide = 45;  // for the arrows, and a glimpse of what follows
   Rect seen = SceneView::Visible();
   // A window that is higher than the reference shows more of the world: the row grows with it.
   float scale = std::clamp(seen.height / View::kReference.y, 1.f, 1.2f);

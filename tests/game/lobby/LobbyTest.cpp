@@ -275,7 +275,7 @@ TEST_F(LobbyTest, PostersAndPopupsTellWhatIsSpecial) {
   SystemClock::Freeze(DateTime(2030, 3, 9) + TimeSpan::Seconds(5));
   stage_.Step(2);
   EXPECT_EQ(stage_.Read("MachineComingSoonWindow/Text"), "Opens in 23:59:55");
-  stage_.Press("Escape");
+  ASSERT_TRUE(stage_.Tap("MachineComingSoonWindow/Close"));
   stage_.Wait(1);
 
   static std::string offered;
