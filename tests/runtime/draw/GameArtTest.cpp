@@ -17,7 +17,8 @@ TEST(GameArt, EveryPictureIsDrawn) {
     if (std::size_t slash = name.rfind('/'); slash != name.npos)
       atlases.insert(name.substr(0, slash));
   }
-  atlases.erase("pieces");  // these draw nothing by themselves
+  // These draw nothing by themselves.
+  std::erase_if(atlases, [](const std::string& name) { return name.starts_with("pieces"); });
   ASSERT_TRUE(atlases.contains("ui"));
   std::string faults;
   int listener = Log::Listen([&](LogLevel level, std::string_view text) {
