@@ -31,6 +31,7 @@ struct LobbySlots {
   // Told when the player taps such a machine and can't play it; true when they have explained why.
   static inline constinit Slot<bool(const std::string& machine)> ExplainLeagueMachine;
   static inline constinit Slot<bool(const std::string& machine)> ExplainAdventureLock;
+  static inline constinit Slot<void()> OpenAdventureMap;
   // The sale of a machine that the VIP level doesn't open yet.
   static inline constinit Slot<void(const std::string& machine, const Decimal& price)>
       OfferVipMachine;

@@ -1,5 +1,7 @@
 #include "game/lobby/catalogue/LevelDefinition.h"
 
+#include <cmath>
+
 #include "core/ClassTable.h"
 #include "core/Log.h"
 #include "core/Text.h"
@@ -192,9 +194,9 @@ static std::optional<DateTime> ReadReleaseDay(std::string_view text) {
   if (parts.size() < 3) return std::nullopt;
   int numbers[3];
   for (int i = 0; i < 3; ++i) {
-    auto number = ParseInt(Trim(parts[i]));
-    if (!number) return std::nullopt;
-    numbers[i] = *number;
+    auto number = ParseFloat(Replace(Trim(parts[i]), ",", ""));  // "2,030" and "4.0" will do
+    if (!number || *number != std::floor(*number) || std::abs(*number) > 9999) return std::nullopt;
+    numbers[i] = static_cast<int>(*number);
   }
   auto [month, day, year] = numbers;
   if (year <= 1999) year += 2000;

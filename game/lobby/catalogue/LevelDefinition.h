@@ -76,7 +76,8 @@ struct LevelDefinition {
   float symbolSpacing = 0;    // from row to row
   float gridColumnWidth = 0;  // from reel to reel
   float lockedSymbolScale = 1;
-  std::string reelColumnTexture, reelColumnBGTemplate;  // behind each reel
+  std::string reelColumnBGTemplate = "reels/Column";  // behind each reel; may be none
+  std::string reelColumnTexture;                      // a picture for it, instead of its own
   float reelColumnBGWidth = 0, reelColumnBGHeight = 0;
   bool usesMechanicalReels = false;  // three by three, as in the old days
   bool hasComboWins = false;         // the paytable shows mixed wins

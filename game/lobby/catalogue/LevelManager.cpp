@@ -114,6 +114,7 @@ void LevelManager::OnStart() {
 void LevelManager::RebuildLevelsList() {
   if (cachedLevels.empty()) cachedLevels = ReadLevels();
   levels_.clear();
+  ClearCachedLevels();  // what is no longer listed must go from all of them
   for (std::size_t i = 0; i < cachedLevels.size(); ++i) {
     LevelDefinition* level = cachedLevels[i];
     if (!level) {
@@ -155,6 +156,27 @@ const std::map<std::string, int, std::less<>>& LevelManager::MachinesToDownload(
   return machinesToDownload_;
 }
 
+void LevelManager::AddLevelToArray(LevelDefinition* level) {
+  if (!level || std::ranges::count(VisibleLevels(), level)) return;
+  levels_.push_back(level);
+  easyMachines_.emplace(level->levelName, level);
+}
+
+void LevelManager::SetLevelDefinition(LevelDefinition* level) {
+  if (!level) return D::LogClientError("Null level definition set sent");
+  LevelDefinition* listed = FindLevelDefInArray(level->levelName, VisibleLevels());
+  if (!listed) return D::LogClientError(Str("Could not find level ", level->levelName));
+  std::ranges::replace(levels_, listed, level);
+  easyMachines_[level->levelName] = level;
+}
+
+void LevelManager::PrintOutAllLevels() {
+  int index = 0;
+  for (const LevelDefinition* level : VisibleLevels()) {
+    D::LogClientError(Str("level[", index++, "].levelName is ", level->levelName));
+  }
+}
+
 std::vector<MachineType> LevelManager::GetBuildinSlotsMachineType(const LevelManager* catalogue) {
   std::vector<MachineType> types;
   if (!catalogue) return types;
@@ -193,9 +215,7 @@ LevelDefinition* LevelManager::getLevelDefinition(std::string_view name, bool wa
   const auto& machines = catalogue->EasyMachines();
   auto found = machines.find(name);
   if (found != machines.end()) return found->second;
-  for (LevelDefinition* level : cachedLevels) {
-    if (level && level->levelName == name) return level;
-  }
+  if (LevelDefinition* unlisted = FindLevelDefInArray(name, cachedLevels)) return unlisted;
   if (warn) Log::Warning(Str("LevelManager.getLevelDefinition(). Couldn't find level ", name));
   return nullptr;
 }
@@ -209,9 +229,14 @@ int LevelManager::GetLevelIndex(std::string_view name) {
   return 0;
 }
 
+LevelDefinition* LevelManager::FindLevelDefInArray(std::string_view name, const Levels& levels) {
+  auto found = std::ranges::find_if(
+      levels, [&](const LevelDefinition* level) { return level && level->levelName == name; });
+  return found == levels.end() ? nullptr : *found;
+}
+
 bool LevelManager::ContainsLevel(std::string_view name) {
-  return std::any_of(cachedLevels.begin(), cachedLevels.end(),
-                     [&](const LevelDefinition* l) { return l && l->levelName == name; });
+  return FindLevelDefInArray(name, cachedLevels);
 }
 
 int LevelManager::IndexOfMachineWithName(std::string_view name) const {

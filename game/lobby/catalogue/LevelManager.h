@@ -35,6 +35,10 @@ class LevelManager : public Component {
   const std::map<std::string, int, std::less<>>& MachinesToDownload();  // and their versions
   const Levels& AllMachines() const { return allMachines_; }
   int allLevelsCount() { return static_cast<int>(VisibleLevels().size()); }
+  // Of the listed ones, until the lists are next emptied.
+  void AddLevelToArray(LevelDefinition* level);
+  void SetLevelDefinition(LevelDefinition* level);  // in place of the one of its name
+  void PrintOutAllLevels();
   // Machine types whose art isn't built in for any machine, and the others.
   static std::vector<MachineType> GetRemoteSlotsMachineType(const LevelManager* catalogue);
   static std::vector<MachineType> GetBuildinSlotsMachineType(const LevelManager* catalogue);
@@ -48,6 +52,7 @@ class LevelManager : public Component {
   static LevelDefinition* getLevelDefinition(std::string_view name,
                                              bool warn = false);  // else none
   int GetLevelIndex(std::string_view name);                       // else 0
+  static LevelDefinition* FindLevelDefInArray(std::string_view name, const Levels& levels);
   static bool ContainsLevel(std::string_view name);
   int IndexOfMachineWithName(std::string_view name) const;  // else -1
 

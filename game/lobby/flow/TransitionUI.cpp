@@ -1,29 +1,26 @@
 #include "game/lobby/flow/TransitionUI.h"
 
-#include <utility>
-
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/data/Localization.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/MachineStatsCluster.h"
+#include "game/lobby/poster/MachineWidgets.h"
 #include "game/lobby/row/MachineButton.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "runtime/draw/Art.h"
+#include "runtime/input/Keys.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
-#include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(TransitionUI, Component)
 void TransitionUI::Describe(ClassTable<TransitionUI>& t) {
-  t.Field("scenery", &TransitionUI::scenery).Field("hero", &TransitionUI::hero);
-  t.Field("curtain", &TransitionUI::curtain).Field("machineStats", &TransitionUI::machineStats);
-  t.Field("exitButton", &TransitionUI::exitButton).Field("playButton", &TransitionUI::playButton);
+  t.Field("curtain", &TransitionUI::curtain).Field("scenery", &TransitionUI::scenery);
+  t.Field("machineStatsCluster", &TransitionUI::machineStatsCluster);
   t.Field("loadingGraphic", &TransitionUI::loadingGraphic);
-  t.Field("title", &TransitionUI::title).Field("lines", &TransitionUI::lines);
-  t.Field("hint", &TransitionUI::hint);
   t.Call("OnLevelLoadingSoon", &TransitionUI::OnLevelLoadingSoon);
   t.Call("OnMenuLoadingSoon", &TransitionUI::OnMenuLoadingSoon);
   t.Call("OnOtherLevelLoadingSoon", &TransitionUI::OnOtherLevelLoadingSoon);
@@ -55,23 +52,39 @@ std::string TransitionUI::SceneryOf(const std::string& machine) {
   return Str("machines/", machine, "/background");
 }
 
-void TransitionUI::OnLevelLoadingSoon() { Activate(LevelManager::CurrentLevel(), false); }
+static MachineDisplayRoot_03* DisplayInLobby(const LevelDefinition* machine) {
+  auto* lobby = MachineStateManager_03::Instance();
+  return lobby && machine ? lobby->GetAMachineForLevel(machine->levelName) : nullptr;
+}
+
+void TransitionUI::OnLevelLoadingSoon() {
+  bool wasDown = curtain->IsActive();
+  Activate(LevelManager::CurrentLevel(), false);
+  const MachineDisplayRoot_03* display = DisplayInLobby(LevelManager::CurrentLevel());
+  const auto* logo = display && !wasDown ? display->Owner()->GetBelow<MachineTexture>() : nullptr;
+  if (logo && logo->Get<Sprite>()->IsOn())
+    machineStatsCluster->SetupForTweenedLogo(*logo->Get<Sprite>());
+}
 
 void TransitionUI::ShowTransitionInfo(const std::string& machine) {
   const LevelDefinition* level = LevelManager::getLevelDefinition(machine);
-  if (Instance() && level) Instance()->Activate(level, true);
+  TransitionUI* self = Instance();
+  if (!self || !level || self->isActivated_) return;
+  self->Activate(level, true);
+  self->machineStatsCluster->ShowExitButton(true);
+  self->machineStatsCluster->SetupReleaseEventUI(LobbySlots::HasReleaseEvent(machine));
 }
 
 void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo) {
   CancelCalls();
-  machine_ = machine ? machine->levelName : "";
-  SetActivated(!asInfo);
-  scenery->SetPicture(machine ? SceneryOf(machine_) : "lobby/hall");
-  machineStats->SetActive(machine != nullptr);
-  if (machine) ShowStats(*machine);
-  exitButton->SetActive(asInfo);
-  playButton->SetActive(asInfo);
-  loadingGraphic->SetActive(!asInfo);
+  SetState(!asInfo, asInfo);
+  std::string picture = machine ? SceneryOf(machine->levelName) : "";
+  scenery->SetPicture(LevelAtlasLoader::HasPicture(picture) ? picture : "lobby/hall");
+  loadingGraphic->SetActive(true);
+  if (machine)
+    machineStatsCluster->Show(*machine);
+  else
+    machineStatsCluster->SetActive(false);
   if (!curtain->IsActive()) {
     curtain->SetActive(true);
     Tween::Alpha(curtain, 0, 0).Complete();
@@ -80,25 +93,21 @@ void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo) {
   Tween::Alpha(curtain, 1, kFall);
 }
 
-// Behind the curtain no key leads back.
-void TransitionUI::SetActivated(bool activated) {
-  if (std::exchange(isActivated_, activated) == activated) return;
-  NotificationCenter::PostNotification(this, "OnTransitionToggle");
+// The back key must not reach what lies behind the curtain.
+void TransitionUI::SetState(bool activated, bool info) {
+  bool wasCovering = isActivated_ || isInfo_;
+  isActivated_ = activated;
+  isInfo_ = info;
+  if (wasCovering != (activated || info))
+    NotificationCenter::PostNotification(this, "OnTransitionToggle");
 }
 
-void TransitionUI::ShowStats(const LevelDefinition& machine) {
-  hero->SetPicture(machine.Picture("hero"));
-  title->SetText(ToUpper(Localization::Localize(machine.levelName, machine.Title())));
-  auto rules = SlotMachine::CreateMachine(machine.machineType);
-  if (rules && !rules->paytableLineInfo.empty()) {
-    lines->SetText(rules->paytableLineInfo.front().header);
-  }
-  hint->SetText(Localization::Localize(machine.levelName + "_hint", machine.hint));
+void TransitionUI::OnFrame() {
+  if (isInfo_ && Keys::BackWasPressed()) DeactivateAllTransitions();
 }
 
 void TransitionUI::Play() {
-  auto* lobby = MachineStateManager_03::Instance();
-  MachineDisplayRoot_03* display = lobby ? lobby->GetAMachineForLevel(machine_) : nullptr;
+  const MachineDisplayRoot_03* display = DisplayInLobby(machineStatsCluster->machine());
   DeactivateAllTransitions();  // a locked machine answers on its poster
   if (auto* button = display ? display->Get<MachineButton>() : nullptr) button->FireAction();
 }
@@ -115,12 +124,15 @@ Routine TransitionUI::RaiseWhenDrawn() {
 
 void TransitionUI::Raise() {
   CancelCalls();
-  SetActivated(false);
+  SetState(false, false);
   DeactivateAllTransitions();
 }
 
 void TransitionUI::DeactivateAllTransitions() {
   if (isActivated_) return;
   Tween::Kill(curtain);
-  Tween::Alpha(curtain, 0, kRise).OnComplete(this, [this] { curtain->SetActive(false); });
+  Tween::Alpha(curtain, 0, kRise).OnComplete(this, [this] {
+    curtain->SetActive(false);
+    SetState(false, false);
+  });
 }

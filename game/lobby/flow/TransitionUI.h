@@ -8,8 +8,7 @@
 #include "core/ClassTableFwd.h"
 #include "game/app/singletons/TemplateSingleton.h"
 
-class Label;
-class Panel;
+class MachineStatsCluster;
 class Sprite;
 struct LevelDefinition;
 
@@ -17,10 +16,11 @@ class TransitionUI : public TemplateSingleton<TransitionUI> {
  public:
   static void Describe(ClassTable<TransitionUI>& t);
   void OnCreated() override;
+  void OnFrame() override;
 
-  Ref<Sprite> scenery, hero;
-  Ref<Object> curtain, machineStats, exitButton, playButton, loadingGraphic;
-  Ref<Label> title, lines, hint;
+  Ref<Object> curtain, loadingGraphic;
+  Ref<Sprite> scenery;
+  Ref<MachineStatsCluster> machineStatsCluster;
 
   bool IsActivated() const { return isActivated_; }
   static void ShowTransitionInfo(const std::string& machine);
@@ -36,11 +36,10 @@ class TransitionUI : public TemplateSingleton<TransitionUI> {
 
  private:
   void Activate(const LevelDefinition* machine, bool asInfo);
-  void SetActivated(bool activated);
-  void ShowStats(const LevelDefinition& machine);
+  void SetState(bool activated, bool info);
   Routine RaiseWhenDrawn();
   void Raise();
 
-  std::string machine_;
-  bool isActivated_ = false;
+  bool isActivated_ = false;  // between two scenes
+  bool isInfo_ = false;
 };

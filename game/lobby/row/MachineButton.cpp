@@ -20,6 +20,7 @@ void MachineButton::Describe(ClassTable<MachineButton>& t) {
   t.Field("disallowClickIfPartiallyInView", &MachineButton::disallowClickIfPartiallyInView)
       .Field("useCorners", &MachineButton::useCorners)
       .Call("FireAction", &MachineButton::FireAction)
+      .Call("ShowAdventureMap", &MachineButton::ShowAdventureMap)
       .Call("OnPress", &MachineButton::OnPress);
 }
 
@@ -101,6 +102,8 @@ void MachineButton::ShowComingSoonWindow() {
   if (auto* popup = MachineComingSoonWindow::Instance()) popup->machineName = machineName();
   QueuePopup<MachineComingSoonWindow>();
 }
+
+void MachineButton::ShowAdventureMap() { LobbySlots::OpenAdventureMap(); }
 
 void MachineButton::ShowDownloadingWindow() {
   if (auto* popup = DownloadInProgressWindow::Instance()) popup->machineName = machineName();

@@ -13,6 +13,7 @@ class MachineButton : public MachineDisplay {
   void FireAction();
   bool AvailableAndDownloaded() const;
   bool checkOutOfView() const;
+  void ShowAdventureMap();
   void OnPress(bool pressed);
   MachineButtonState lastState = MachineButtonState::available;
 

@@ -12,6 +12,7 @@ struct MachineLockedInfo {
   bool GenerallyLocked = false, VipEarlyUnlocked = false, newTemporaryUnlocked = false;
 
   bool IsLocked() const;
+  bool NewTemporaryUnlocked(const std::string& /*machine*/) { return newTemporaryUnlocked = false; }
   std::string ToText() const;
 };
 

@@ -22,6 +22,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/tracking/TrackerManager.h"
+#include "game/ui/cameras/CameraManager.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
@@ -301,14 +302,19 @@ void MachineStateManager_03::ClickAMachine(const std::string& machine) {
 
 void MachineStateManager_03::LaunchTournamentSlot(const std::string& machine,
                                                   const Decimal& price) {
-  if (!MachineExists(machine)) return;
-  if (auto* lobby = LobbyCameraManager::Instance()) lobby->SetCameraActive(true);
-  Start(Launch(machine, price));
+  if (MachineExists(machine)) Start(Launch(machine, {.fromTournaments = true, .price = price}));
 }
 
 void MachineStateManager_03::LaunchBYOCMachine(const std::string& machine) {
+  Start(Launch(machine, {.fromTournaments = true, .price = std::nullopt}));
+}
+
+static void UncoverLobby() {
+  constexpr float kLinger = 0.3f;  // until the curtain is down
   if (auto* lobby = LobbyCameraManager::Instance()) lobby->SetCameraActive(true);
-  RunLaunchLevelSequence(machine);
+  CameraManager* cameras = CameraManager::Instance();
+  if (Object* screen = cameras->CurrentlyActiveGameobject())
+    cameras->EnableCamerasExcept(cameras->CurrentlyActiveCamera(), kLinger, screen);
 }
 
 static void EnterTournament(const Decimal& price) {
@@ -317,18 +323,18 @@ static void EnterTournament(const Decimal& price) {
   Game::tournamentMode = Game::wasPlayingTournamentMode = true;
 }
 
-Routine MachineStateManager_03::Launch(std::string machine,
-                                       std::optional<Decimal> tournamentPrice) {
+Routine MachineStateManager_03::Launch(std::string machine, Entry entry) {
   if (std::exchange(levelIsLoading_, true)) co_return;
   co_await NextFrame();
   LevelManager* catalogue = LevelManager::Instance();
-  bool canPay = !tournamentPrice || Player::Instance().credits() >= *tournamentPrice;
+  bool canPay = !entry.price || Player::Instance().credits() >= *entry.price;
   if (!canPay || !catalogue->SetCurrentLevel(machine, true)) {
     levelIsLoading_ = false;
     co_return;
   }
   co_await NextFrame();
-  if (tournamentPrice) EnterTournament(*tournamentPrice);
+  if (entry.price) EnterTournament(*entry.price);
+  if (entry.fromTournaments) UncoverLobby();
   catalogue->StartTransitionToLevel();
   LobbySlots::MachineLaunched(machine);
   NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");

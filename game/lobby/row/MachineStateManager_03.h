@@ -37,6 +37,9 @@ class MachineStateManager_03 : public SceneSingleton<MachineStateManager_03>,
   // --- how machines stand
   void OnCheckMachineButtonStates();
   static MachineButtonState StateOf(const LevelDefinition& level);
+  static bool StateGreaterPriorityThan(MachineButtonState current, MachineButtonState target) {
+    return current < target;
+  }
   MachineDisplayRoot_03* GetAMachineForLevel(std::string_view machine) const;
   bool MachineExists(std::string_view machine) const { return GetAMachineForLevel(machine); }
   const auto& MachineButtons() const { return machineButtons_; }
@@ -52,8 +55,9 @@ class MachineStateManager_03 : public SceneSingleton<MachineStateManager_03>,
 
   // --- the way into a machine
   void ClickAMachine(const std::string& machine);  // once, and when the lobby stands
-  // These ask no gate. The price is taken when the catalogue has accepted the machine.
-  Routine LaunchLevel(std::string machine) { return Launch(std::move(machine), std::nullopt); }
+  // These ask no gate. When the catalogue has accepted the machine, a tournament takes its price
+  // and the screen that offered it goes.
+  Routine LaunchLevel(std::string machine) { return Launch(std::move(machine), {}); }
   void RunLaunchLevelSequence(const std::string& machine) { Start(LaunchLevel(machine)); }
   void LaunchTournamentSlot(const std::string& machine, const Decimal& price);
   void LaunchBYOCMachine(const std::string& machine);
@@ -67,13 +71,18 @@ class MachineStateManager_03 : public SceneSingleton<MachineStateManager_03>,
   void RunCenterOnMachine() { Start(CenterOnMachine()); }
 
  private:
+  struct Entry {
+    bool fromTournaments = false;
+    std::optional<Decimal> price;
+  };
+
   Routine PopulateMachineButtons();
   Routine CheckMachineStates();
   bool CheckMachineState(MachineDisplayRoot_03* display);  // true when something changed
   Routine CenterOnMachine();
   Object* FindCenter() const;  // none: the start of the row
   void PrepareArt(float reach);
-  Routine Launch(std::string machine, std::optional<Decimal> tournamentPrice);
+  Routine Launch(std::string machine, Entry entry);
   bool GoesBefore(const Object* a, const Object* b) const;
 
   std::map<std::string, Ref<MachineDisplayRoot_03>, std::less<>> machineButtons_;

@@ -8,50 +8,104 @@
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
 #include "runtime/widgets/Sprite.h"
 
-REGISTER_COMPONENT(ReelColumnsBG, Component)
+// Names it after its reel and lays it behind that. False for one that sizes and dresses itself.
+static bool FitColumn(Object* column, const std::string& name, const Reel& reel, float width) {
+  column->SetName(Str(name, reel.reelNumber));
+  column->SetPosition(reel.Owner()->Position());
+  const ClassInfo* crispEdge = ClassInfo::Find("ReelColumCrispEdge");
+  if (crispEdge && column->Get(crispEdge)) {
+    column->SetScale(1);
+    return false;
+  }
+  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  float part = static_cast<float>(machine.ReelHeight(reel.reelNumber)) /
+               static_cast<float>(machine.numberOfRows);
+  column->SetScale({width, MachineLook::Current().reelColumnBGHeight * part, 1});
+  return true;
+}
 
+// --- ReelColumnsBG
+
+REGISTER_COMPONENT(ReelColumnsBG, Component)
 void ReelColumnsBG::Describe(ClassTable<ReelColumnsBG>& t) {
+  t.Field("glowSeconds", &ReelColumnsBG::glowSeconds);
+  t.Field("freeSpinsTint", &ReelColumnsBG::freeSpinsTint);
   t.Call("OnReelsBuilt", &ReelColumnsBG::OnReelsBuilt);
   t.Call("OnFreeSpinsStart", &ReelColumnsBG::OnFreeSpinsStart);
-  t.Call("OnFreeSpinsEnd", &ReelColumnsBG::OnFreeSpinsEnd);
+  t.Call("OnFreeSpinsEnd", &ReelColumnsBG::onStopBgEffect);
 }
 
 void ReelColumnsBG::OnCreated() {
   for (const char* notice : {"OnReelsBuilt", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
     NotificationCenter::AddObserver(this, notice);
   }
+  startBgEffect.Add(this, [this](Colour colour) { onStartBgEffect(colour); });
+  stopBgEffect.Add(this, [this] { onStopBgEffect(); });
 }
 
 void ReelColumnsBG::OnReelsBuilt() {
   const MachineLook& look = MachineLook::Current();
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
-  for (Reel* reel : ReelsManager::Instance()->reels()) {
-    Object* column = Object::Make(Str("Column ", reel->reelNumber), Owner());
-    column->SetPosition(reel->Owner()->Position());
-    auto* ground = column->Add<Sprite>();
-    ground->SetPicture("machine/column");
-    ground->size = {look.gridColumnWidth,
-                    look.symbolSpacing * static_cast<float>(machine.ReelHeight(reel->reelNumber))};
-    ground->colour = look.reelColumn;
-    columns_.emplace_back(ground);
+  if (look.reelColumnBGTemplate.empty()) return SetEnabled(false);
+  for (const Reel* reel : ReelsManager::Instance()->reels()) {
+    Object* column = Template::Make(look.reelColumnBGTemplate, Owner());
+    if (!column) return;
+    auto* ground = column->Get<Sprite>();
+    if (FitColumn(column, column->Name(), *reel, look.reelColumnBGWidth) && ground) {
+      if (!look.reelColumnTexture.empty()) ground->SetPicture(look.reelColumnTexture);
+      ground->colour = look.reelColumn;
+    }
+    for (Widget* widget : column->GetAllBelow<Widget>(Inactive::Include)) {
+      colorTarget_.push_back({widget, widget->colour});
+    }
   }
 }
 
 void ReelColumnsBG::OnFreeSpinsStart() {
-  constexpr float kTint = 0.4f;  // symbols in the machine's colour must stand out
-  for (Sprite* column : columns_) {
-    const MachineLook& look = MachineLook::Current();
-    Tween::Colour(column, Lerp(look.reelColumn, look.machineLevelColor, kTint), 1.2f)
+  Glow(MachineLook::Current().machineLevelColor, freeSpinsTint);
+}
+
+void ReelColumnsBG::Glow(Colour colour, float strength) {
+  onStopBgEffect();  // one may be running
+  for (const auto& [widget, originalColor] : colorTarget_) {
+    if (!widget) continue;
+    Tween::Colour(widget.Get(), Lerp(originalColor, colour, strength), glowSeconds)
         .Ease(Ease::SineInOut)
         .PingPong();
   }
 }
 
-void ReelColumnsBG::OnFreeSpinsEnd() {
-  for (Sprite* column : columns_) {
-    Tween::Kill(column);
-    column->colour = MachineLook::Current().reelColumn;
+void ReelColumnsBG::onStopBgEffect() {
+  for (const auto& [widget, originalColor] : colorTarget_) {
+    if (!widget) continue;
+    Tween::Kill(widget.Get());
+    widget->colour = originalColor;
+  }
+}
+
+// --- ReelColumnsDarkener
+
+REGISTER_COMPONENT(ReelColumnsDarkener, Component)
+void ReelColumnsDarkener::Describe(ClassTable<ReelColumnsDarkener>& t) {
+  t.Field("columnSprite", &ReelColumnsDarkener::columnSprite);
+  t.Call("OnReelsBuilt", &ReelColumnsDarkener::OnReelsBuilt);
+}
+
+void ReelColumnsDarkener::OnCreated() { NotificationCenter::AddObserver(this, "OnReelsBuilt"); }
+
+void ReelColumnsDarkener::OnReelsBuilt() {
+  if (!columnSprite) return SetEnabled(false);
+  constexpr float kBeyondSymbols = 1.05f;
+  const MachineLook& look = MachineLook::Current();
+  bool asWideAsGrounds = look.machineType == MachineType::RivAdidi ||
+                         look.machineType == MachineType::ZovozidAruzide ||
+                         look.machineType == MachineType::VuzidaRivar;
+  float width = asWideAsGrounds ? look.reelColumnBGWidth : look.CellWidth() * kBeyondSymbols;
+  for (const Reel* reel : ReelsManager::Instance()->reels()) {
+    Object* column = Template::Clone(columnSprite, Owner());
+    FitColumn(column, columnSprite->Name(), *reel, width);
+    column->SetActive(true);
   }
 }

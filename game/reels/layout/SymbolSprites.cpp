@@ -43,7 +43,27 @@ class GetSymbolFXBGBySpriteName : public GetAtlasByName {
   }
 };
 
+// A picture that all machines of the played type share: it lies in the folder of that type.
+class LoadMachineTypeAtlasSprite : public Component {
+ public:
+  static void Describe(ClassTable<LoadMachineTypeAtlasSprite>& t) {
+    t.Field("atlasName", &LoadMachineTypeAtlasSprite::atlasName)
+        .Field("spriteName", &LoadMachineTypeAtlasSprite::spriteName);
+  }
+  std::string atlasName;  // a folder below it; none: its own atlas
+  std::string spriteName;
+
+  void OnStart() override {
+    auto* sprite = Get<Sprite>();
+    if (!sprite) return;
+    std::string atlas = "machines/" + EnumName(MachineLook::Current().machineType);
+    if (!atlasName.empty()) atlas += "/" + atlasName;
+    sprite->SetPicture(atlas + "/" + spriteName);
+  }
+};
+
 }  // namespace
 
+REGISTER_COMPONENT(LoadMachineTypeAtlasSprite, Component)
 REGISTER_COMPONENT(GetAtlasByName, Component)
 REGISTER_COMPONENT(GetSymbolFXBGBySpriteName, GetAtlasByName)

@@ -24,6 +24,11 @@ void UIMountPoint::cacheMountPoint() {
 
 void UIMountPoint::forceMount() { UIAttachToMountPoint::mountPointStart.Emit(); }
 
+void UIMountPoint::OnStart() {
+  cacheMountPoint();  // the one that had its id may have gone since
+  forceMount();
+}
+
 void UIMountPoint::OnDestroyed() {
   if (Find(id) == Owner()) mountPointDictionary.erase(id);
 }

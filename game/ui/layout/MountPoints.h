@@ -22,7 +22,7 @@ class UIMountPoint : public Component {
   void forceMount();       // whoever still waits tries again
 
   void OnCreated() override { cacheMountPoint(); }
-  void OnStart() override { forceMount(); }
+  void OnStart() override;
   void OnDestroyed() override;
 };
 

@@ -49,7 +49,7 @@ TEST_F(LevelManagerTest, ReleaseDatesListAndAnnounceMachines) {
   LevelDefinition soon, broken, old;
   soon.levelName = "Soon";
   soon.enabled = false;
-  soon.releaseDate = "3-10-30";
+  soon.releaseDate = "3-10.0- 30";
   broken.levelName = "Broken";
   broken.releaseDate = "13/40/2030";
   old.levelName = "Old";

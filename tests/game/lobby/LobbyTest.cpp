@@ -9,6 +9,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/MachineStatsCluster.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
@@ -16,10 +17,15 @@
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/ui/cameras/CameraManager.h"
+#include "game/ui/windows/BackButtonController.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/sound/Music.h"
+#include "runtime/widgets/Camera.h"
 #include "runtime/widgets/ScrollView.h"
+#include "runtime/widgets/Sprite.h"
 
 namespace {
 
@@ -124,15 +130,54 @@ TEST_F(LobbyTest, TheInfoPageOpensNoLockedMachine) {
   ASSERT_TRUE(stage_.Tap(Machine("Age4")->Poster()->FindBelow("b_infoButton")));
   stage_.Wait(1);
   EXPECT_NE(LevelManager::currentLevelName(), "Age4");
-  ASSERT_TRUE(stage_.Tap("Curtain/Play"));
+  ASSERT_TRUE(stage_.Tap("Stats/Play"));
   stage_.Wait(2);
   EXPECT_EQ(Scenes::ActiveName(), "Generic_MainMenu");
   EXPECT_TRUE(stage_.Find("c_popOutYellowBanner/Banner"));
 
   TransitionUI::ShowTransitionInfo("Stacked");
   stage_.Wait(1);
-  ASSERT_TRUE(stage_.Tap("Curtain/Play"));
+  ASSERT_TRUE(stage_.Tap("Stats/Play"));
   EXPECT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
+}
+
+TEST_F(LobbyTest, TheInfoPageTellsOfItsMachineAndTheBackKeyClosesOnlyThat) {
+  Open();
+  BackButtonController::Instance();
+  LobbySlots::HasReleaseEvent.Replace(
+      [](const std::string& machine) { return machine == "Knight"; });
+  for (auto [machine, hasEvent] : {std::pair{"Knight", true}, {"Stacked", false}}) {
+    LevelManager::getLevelDefinition(machine)->progressiveJackPot = !hasEvent;
+    TransitionUI::ShowTransitionInfo(machine);
+    LevelManager::getLevelDefinition(machine)->progressiveJackPot = true;
+    stage_.Wait(1);
+    const MachineStatsCluster* stats = TransitionUI::Instance()->machineStatsCluster;
+    EXPECT_EQ(stats->logo->Picture(), Str("machines/", machine, "/logo"));
+    EXPECT_EQ(stats->ReleaseEventSection->IsActive(), hasEvent);
+    EXPECT_EQ(stats->HintSection->IsActive(), !hasEvent);
+    EXPECT_EQ(stats->jackpotObject->IsActive(), !hasEvent);
+
+    stage_.Press("Escape");
+    stage_.Wait(1);
+    EXPECT_FALSE(stats->Owner()->IsActive());
+    EXPECT_TRUE(WindowStack::FromTop().empty());
+  }
+  stage_.Press("Escape");  // it is the lobby's again
+  stage_.Wait(1);
+  EXPECT_FALSE(WindowStack::FromTop().empty());
+}
+
+TEST_F(LobbyTest, TheLogoFliesFromThePosterThatWasTapped) {
+  Open();
+  const Object* onPoster = Machine("Stacked")->Poster()->Child("Logo");
+  ASSERT_TRUE(stage_.Tap(Machine("Stacked")->Owner()));
+  ASSERT_TRUE(stage_.WaitUntil([] { return TransitionUI::Instance()->IsActivated(); }));
+  const MachineStatsCluster* stats = TransitionUI::Instance()->machineStatsCluster;
+  const Object* flying = stats->tweenedLogo->Owner();
+  EXPECT_FALSE(stats->machineLogoRoot->IsActive());
+  EXPECT_NEAR(flying->WorldPosition().y, onPoster->WorldPosition().y, 45);
+  stage_.Wait(0.5f);
+  EXPECT_NEAR(flying->WorldPosition().x, 0, 1);
 }
 
 TEST_F(LobbyTest, AHundredMachinesArePagedThroughAndOnlyThoseInViewHavePosters) {
@@ -212,12 +257,15 @@ TEST_F(LobbyTest, CardsOfFeaturesComeFirstButAFinishedAdventureLast) {
 
 TEST_F(LobbyTest, ATournamentCostsItsPriceOnlyWhenItIsEntered) {
   Open();
+  Ref<Object> list = stage_.Make("frames/FullScreen");
+  CameraManager::Instance()->DisableCamerasExcept(list->Get<Camera>(), 0, list);
   Decimal before = Player::Instance().credits();
   LevelManager::Instance()->transitionStarted = true;  // the catalogue refuses
   MachineStateManager_03::Instance()->LaunchTournamentSlot("Stacked", 500);
   stage_.Wait(1);
   EXPECT_EQ(Player::Instance().credits(), before);
   EXPECT_FALSE(Game::tournamentMode);
+  EXPECT_FALSE(CameraManager::MainCamera()->IsEnabled());  // the list stays
 
   LevelManager::Instance()->transitionStarted = false;
   for (int taps = 0; taps < 2; ++taps)
@@ -225,6 +273,7 @@ TEST_F(LobbyTest, ATournamentCostsItsPriceOnlyWhenItIsEntered) {
   stage_.Step(5);
   EXPECT_EQ(Player::Instance().credits(), before - 500);
   EXPECT_TRUE(Game::tournamentMode);
+  EXPECT_TRUE(CameraManager::MainCamera()->IsEnabled());
 }
 
 TEST_F(LobbyTest, ADownloadShowsWhileItRunsAndWaitsAgainWhenItFails) {

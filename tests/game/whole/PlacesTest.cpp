@@ -2,11 +2,13 @@
 
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
+#include "game/reels/layout/ReelColumnsBG.h"
 #include "game/ui/layout/ScreenPlace.h"
 #include "game/ui/layout/UIRoot.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/Sprite.h"
 
 // In the world, without a rim for what is rounded.
 static Rect BoxOf(const ScreenPlace& place) {
@@ -36,6 +38,25 @@ TEST(Places, EveryFeatureFindsItsSeatAndAllAreSeenInAnyWindow) {
       }
     }
   }
+}
+
+TEST(Places, TheGroundsOfTheReelsGlowAndComeBackToTheirColour) {
+  Stage stage;
+  Player::Instance().Load();
+  LevelManager::Instance()->SetCurrentLevel("Stacked", false);
+  stage.OpenScene("Generic_Game");
+  stage.Wait(2);
+  const auto* ground = stage.Find("Columns/Column4")->Get<Sprite>();
+  EXPECT_EQ(stage.Find("Columns/Lane4")->Position(), ground->Owner()->Position());
+  Colour own = ground->colour;
+  for (int starts = 0; starts < 2; ++starts) {  // the second while the first still runs
+    ReelColumnsBG::startBgEffect.Emit(Colour{1, 0, 0, 1});
+    stage.Wait(0.5f);
+    EXPECT_LT(ground->colour.g, own.g);
+  }
+  ReelColumnsBG::stopBgEffect.Emit();
+  stage.Wait(0.5f);
+  EXPECT_EQ(ground->colour, own);
 }
 
 TEST(Places, TheMachineScreenMakesRoomForTheBanner) {

@@ -1,5 +1,0 @@
-#pragma once
-// The common popup is a notice of the family of frames.
-#include "game/ui/frames/WindowFrame.h"
-
-using GenericPopup = WindowFrame;
