@@ -100,11 +100,6 @@ struct ServerSlots {
   static inline constinit Slot<void()> RequestDataFlush;
 };
 
-struct AchievementSlots {
-  // "SLOTS_MAX_BET" ..., as achievements.json names them
-  static inline constinit Slot<void(const char* name)> UnlockAchievement;
-};
-
 struct SocialSlots {
   static inline constinit Slot<std::string()> getRandomName;
 };

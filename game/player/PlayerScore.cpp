@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/AsyncExecution.h"
 #include "game/phone/SpecialsManager.h"
+#include "game/player/AchievementsManager.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -163,7 +164,8 @@ void PlayerScore::CheckForLevelUp() {
   player.SetExperience(std::min(surplus, Economy::xpNeeded - 1));
   player.SaveState(true);
 
-  if (player.level() >= 7) AchievementSlots::UnlockAchievement("SLOTS_REACH_LEVEL_7");
+  if (player.level() >= 7)
+    AchievementsManager::UnlockAchievement(AchievementsManager::SLOTS_REACH_LEVEL_7());
   TrackLevelUp(LevelCredits(), reward);
   GoalSlots::LeveledUp(player.level());
   NotificationCenter::PostNotification(nullptr, "OnLevelUp");

@@ -59,6 +59,7 @@ struct SpinSlots {
 
 struct ChallengeSlots {
   static inline constinit Slot<bool()> IsWinTargetRunning;  // the timed challenge of the lobby
+  static inline constinit Slot<bool()> IsBetLocked;         // by that
 };
 
 // The summary of a visit to a machine. Features remember where they stand when it begins, and add

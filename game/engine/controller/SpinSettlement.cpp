@@ -11,6 +11,7 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/AchievementsManager.h"
 #include "game/player/Game.h"
 #include "game/player/Larkholm.h"
 #include "game/player/Neighbours.h"
@@ -81,7 +82,7 @@ void CountWinOrLoss(const SettledSpin& spin) {
 
 void AwardTenSpins(const SettledSpin& spin) {
   if (spin.type == SpinType::NORMAL && Player::Instance().properties.paid_spins >= 10) {
-    AchievementSlots::UnlockAchievement("SLOTS_10_SPINS");
+    AchievementsManager::UnlockAchievement(AchievementsManager::SLOTS_10_SPINS());
   }
 }
 

@@ -11,6 +11,7 @@
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
+#include "game/player/AchievementsManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -231,7 +232,7 @@ void GameControlUI::OnSpinStarted() {
   int bets = Economy::getBetCount();
   if (machine && bets > 0 && machine->spinBetLevel >= Economy::getBet(bets - 1) &&
       machine->spinLineLevel >= machine->numberOfLines()) {
-    AchievementSlots::UnlockAchievement("SLOTS_MAX_BET");
+    AchievementsManager::UnlockAchievement(AchievementsManager::SLOTS_MAX_BET());
   }
 }
 

@@ -19,7 +19,10 @@ void LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
   // What isn't in the cache yet is drawn while the curtain is down.
   std::vector<std::string> pictures{art->Name()};
   for (const std::string& symbol : art->Names()) {
-    if (symbol.size() == 2) pictures.push_back(Str(art->Name(), "/", symbol, " BLUR"));
+    if (symbol.size() != 2) continue;
+    for (const char* variant : {" BLUR", "-symbol-glow"}) {
+      pictures.push_back(Str(art->Name(), "/", symbol, variant));
+    }
   }
   Art::PrepareLater(pictures);
 }

@@ -17,11 +17,11 @@ class RerudUveReelsHandler : public PrizeReelsHandler {
     for (int row : RowsShowing(reel, SlotMachine::SYMBOL_FREESPIN)) {
       Object* star = bar->GetNextBonusStar(reel.reelNumber);
       if (!star) continue;
-      FlightSlots::CreateFlyingStarEffect({.reel = reel.reelNumber,
-                                           .row = row,
-                                           .target = star->WorldPosition(),
-                                           .receiver = bar->Owner(),
-                                           .flightTime = flightTime += 0.15f});
+      WinBoxes::Instance()->CreateFlyingStarEffect({.reel = reel.reelNumber,
+                                                    .row = row,
+                                                    .target = star->WorldPosition(),
+                                                    .receiver = bar->Owner(),
+                                                    .flightTime = flightTime += 0.15f});
     }
   }
 

@@ -1,5 +1,6 @@
 #include "game/engine/machine/SlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -16,7 +17,7 @@ class RivAdidiReelsHandler : public MachineReelsHandler {
   void OnReelLanded(Reel& reel, std::string&) override {
     if (machine.slotResults[reel.reelNumber][0] != SlotMachine::SYMBOL_FREESPIN) return;
     WinBoxes::Instance()->Prehighlight(reel.reelNumber, 0);
-    reelsManager->reelFX()->Play("ReelFXTypeColorOscilate", reel.reelNumber);
+    reelsManager->reelFX()->Play<ReelFXTypeColorOscilate>(reel.reelNumber);
     SlotsSoundManager::PlaySound(SlotsSoundManager::GetGrenadeSound(), "UI");
   }
 };

@@ -17,7 +17,7 @@ class StackedReelsHandler : public PrizeReelsHandler {
     float flightTime = 0.5f;
     for (int row : RowsShowing(reel, SlotMachine::SYMBOL_FREESPIN)) {
       flightTime += 0.15f;
-      FlightSlots::CreateFlyingStarEffect(
+      WinBoxes::Instance()->CreateFlyingStarEffect(
           {.reel = reel.reelNumber,
            .row = row,
            .target = bar->spinsRemainingLabel->Owner()->WorldPosition(),
@@ -26,8 +26,6 @@ class StackedReelsHandler : public PrizeReelsHandler {
     }
   }
 
-  bool ShowsFreeSpinTrigger(bool isRetrigger) const override {
-    return !isRetrigger || !FlightSlots::CreateFlyingStarEffect.IsFilled();
-  }
+  bool ShowsFreeSpinTrigger(bool isRetrigger) const override { return !isRetrigger; }
 };
 REGISTER_REELS_HANDLER(Stacked, StackedReelsHandler)

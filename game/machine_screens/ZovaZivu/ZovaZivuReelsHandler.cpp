@@ -20,12 +20,13 @@ class ZovaZivuReelsHandler : public MachineReelsHandler {
       StarBar* bar = Bar();
       flightTime += 0.15f;
       if (Object* star = bar ? bar->GetNextBonusStar(reel.reelNumber) : nullptr) {
-        FlightSlots::CreateFlyingStarEffect({.reel = reel.reelNumber,
-                                             .row = row,
-                                             .target = star->WorldPosition(),
-                                             .receiver = bar->Owner(),
-                                             .flightTime = flightTime + static_cast<float>(row) / 3,
-                                             .useMidPoint = false});
+        WinBoxes::Instance()->CreateFlyingStarEffect(
+            {.reel = reel.reelNumber,
+             .row = row,
+             .target = star->WorldPosition(),
+             .receiver = bar->Owner(),
+             .flightTime = flightTime + static_cast<float>(row) / 3,
+             .useMidPoint = false});
       }
       reelsManager->SwapSymbol(reel.reelNumber, row, "wi", true, AnimatedSwapStyle::AnimatedFlipX,
                                false);

@@ -85,12 +85,14 @@ void FreeSpinUI::RefreshStarsInBar() {
   Spin3xLabelSetActive(machine().creditWinningsMult >= 3);
 }
 
-void FreeSpinUI::freeSpinReachedBonusStar(int num) {
+void FreeSpinUI::freeSpinReachedBonusStar(int num) { ShowAdditionalSpins(Str("+", num)); }
+
+void FreeSpinUI::ShowAdditionalSpins(const std::string& text) {
   if (!additionalSpinsMessage) {
     return Log::Error(
         Str("No additionalSpinsMessage loaded in machine type ", EnumName(machine().type)));
   }
-  additionalSpinsMessage->ShowMessage(Str("+", num));
+  additionalSpinsMessage->ShowMessage(text);
 }
 
 void FreeSpinUI::PlayFreeSpinMusic() {

@@ -80,6 +80,7 @@ FILL_SLOTS {
   FreeSpinSlots::EndFreeSpin = UI::IfThere<&UI::EndFreeSpin>();
   FreeSpinSlots::UpdateFreeSpinsRemaining = UI::IfThere<&UI::UpdateFreeSpinsRemaining>();
   FreeSpinSlots::UpdateFreeSpinsText = UI::IfThere<&UI::UpdateFreeSpinsText>();
+  FreeSpinSlots::ShowAdditionalSpins = UI::IfThere<&UI::ShowAdditionalSpins>();
   FreeSpinSlots::hasPrizeSelection = UI::IfThere<&UI::hasPrizeSelection>();
   FreeSpinSlots::ShowChoosePrize = UI::IfThere<&UI::ShowChoosePrize>();
   FreeSpinSlots::isChoosingPrize = UI::IfThere<&UI::isChoosingPrize>();

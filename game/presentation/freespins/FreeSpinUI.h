@@ -65,6 +65,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   void Spin3xLabelSetActive(bool isActive);
   void RefreshStarsInBar();
   void freeSpinReachedBonusStar(int num);  // "+3"
+  void ShowAdditionalSpins(const std::string& text);
   void PlayFreeSpinMusic();
 
   // --- the end

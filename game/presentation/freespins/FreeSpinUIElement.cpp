@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/places/TransformPositionManager.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(FreeSpinUIElement, Component)
@@ -23,4 +24,9 @@ void FreeSpinUIElement::OnEnabled() {
 
 void FreeSpinFlyingStarsPanel::Describe(ClassTable<FreeSpinFlyingStarsPanel>& t) {
   t.Field("flyingStarMidPoint", &FreeSpinFlyingStarsPanel::flyingStarMidPoint);
+}
+
+void FreeSpinFlyingStarsPanel::OnEnabled() {
+  TransformPositionManager::Instance()->RegisterPosition("FlyingStarParent", Owner());
+  TransformPositionManager::Instance()->RegisterPosition("FlyingStarMidPoint", flyingStarMidPoint);
 }

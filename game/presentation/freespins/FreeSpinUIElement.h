@@ -20,4 +20,5 @@ class FreeSpinFlyingStarsPanel : public Component {
  public:
   static void Describe(ClassTable<FreeSpinFlyingStarsPanel>& t);
   Ref<Object> flyingStarMidPoint;
+  void OnEnabled() override;
 };

@@ -15,6 +15,7 @@
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/CoinFlight.h"
+#include "game/reels/celebrations/FiveOfAKind.h"
 #include "game/reels/celebrations/WinEffectMega.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/places/TransformPositionManager.h"
@@ -27,6 +28,7 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QConsts.h"
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(WinEffects, Component)
@@ -85,6 +87,8 @@ Routine WinEffects::CacheWindows() {
   ConnectionlessPopupManager::GetWindow<BigWinEffect2>();
   co_await NextFrame();
   ConnectionlessPopupManager::GetWindow<BigWinEffect4>();
+  ConnectionlessPopupManager::GetWindow<FiveOfAKind>();
+  Art::PrepareLater({"reelfx/five-of-a-kind"});
 }
 
 // --- a win
@@ -108,7 +112,7 @@ void WinEffects::PlayWinEffects() {
       machine.type == MachineType::Sorrelwick || machine.type == MachineType::RovuzuduvIvoza ||
       machine.type == MachineType::Racetrack || machine.type == MachineType::RovuzuduvIvoza2;
   if (!machine.bigWin && !machine.fullWinningLines.empty() && !lacksWindow) {
-    BigWinSlots::ShowFiveOfAKind();
+    ConnectionlessPopupManager::EnableWindow<FiveOfAKind>(4, true);
   }
   HoldToasts(true);
 }

@@ -2,6 +2,7 @@
 
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/reels/flights/Arrivals.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -17,7 +18,7 @@ void FlyToTarget::Describe(ClassTable<FlyToTarget>& t) {
   t.Field("reachedMessage", &FlyToTarget::reachedMessage);
   t.Field("postNotificationOnReached", &FlyToTarget::postNotificationOnReached);
   t.Field("setAlphaToZeroOnComplete", &FlyToTarget::setAlphaToZeroOnComplete);
-  t.Field("disableSelf", &FlyToTarget::disableSelf);
+  t.Field("disableSelf", &FlyToTarget::disableSelf).Field("onReached", &FlyToTarget::onReached);
 }
 
 void FlyToTarget::OnCreated() { originalPos_ = Owner()->Position(); }
@@ -70,5 +71,8 @@ void FlyToTarget::TweenComplete(Ref<Object> receiver) {
     NotificationCenter::PostNotification(nullptr, postNotificationOnReached);
   }
   (receiver ? receiver.Get() : Owner())->Send(reachedMessage);
-  if (disableSelf) SetActive(false);
+  onReached.Fire();
+  if (!disableSelf) return;
+  auto* disableEffect = Get<PlayCoinHighlight>();
+  disableEffect ? disableEffect->Play() : SetActive(false);
 }

@@ -11,6 +11,7 @@
 #include "core/ClassTableFwd.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Component.h"
+#include "runtime/scene/Event.h"
 
 class FlyToTarget : public Component {
  public:
@@ -29,7 +30,8 @@ class FlyToTarget : public Component {
   std::string reachedMessage = "DestinationReached";
   std::string postNotificationOnReached;
   bool setAlphaToZeroOnComplete = false;  // it may have faded: white again whenever it is shown
-  bool disableSelf = true;
+  bool disableSelf = true;                // or plays its PlayCoinHighlight
+  Event onReached;
 
   void Fly(std::vector<Vec3> path, Object* receiver = nullptr);
   void SetFlyPath(const std::vector<Ref<Object>>& anchors);

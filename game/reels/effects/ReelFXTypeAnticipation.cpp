@@ -4,7 +4,7 @@
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
-#include "runtime/motion/Particles.h"
+#include "game/reels/effects/ReelFXTypes.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -15,7 +15,6 @@ void ReelFXTypeAnticipation::Describe(ClassTable<ReelFXTypeAnticipation>& t) {
   t.Field("effectRootsLine", &ReelFXTypeAnticipation::effectRootsLine);
   t.Field("effectRootsFeature", &ReelFXTypeAnticipation::effectRootsFeature);
   t.Field("effectRootsJackpot", &ReelFXTypeAnticipation::effectRootsJackpot);
-  t.Field("finaleParticles", &ReelFXTypeAnticipation::finaleParticles);
   t.Field("intensity", &ReelFXTypeAnticipation::intensity);
 }
 
@@ -82,7 +81,7 @@ void ReelFXTypeAnticipation::Stop() {
   isPlaying_ = false;
   StopAll();
   SetAnimatorTrigger("Stop");
-  for (Particles* burst : finaleParticles) burst->Play();
+  for (auto* part : Owner()->GetAllBelow<ReelFXSubEffect>()) part->OnFinale();
   Start(FadeOut(kFadeOut));
 }
 

@@ -5,7 +5,6 @@
 
 #include "game/reels/effects/ReelFXType.h"
 
-class Particles;
 class StateMachine;
 
 class ReelFXTypeAnticipation : public ReelFXType {
@@ -17,7 +16,6 @@ class ReelFXTypeAnticipation : public ReelFXType {
   void Stop() override;  // with a burst, and gone after a moment
 
   std::vector<Ref<Object>> effectRootsLine, effectRootsFeature, effectRootsJackpot;
-  std::vector<Ref<Particles>> finaleParticles;
   float intensity = 1;
 
  private:

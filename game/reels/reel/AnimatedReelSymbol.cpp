@@ -2,6 +2,7 @@
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
@@ -70,7 +71,7 @@ void AnimatedReelSymbol::Swapped() {
   ReelsManager* reels = ReelsManager::Instance();
   const SlotMachine& machine = *SlotsEngine::Instance()->machine();
   if (isTopSymbol) {
-    if (reels) reels->reelFX()->Stop("ReelFXTypeColorOscilate", reelPosX);
+    if (reels) reels->reelFX()->Stop<ReelFXTypeColorOscilate>(reelPosX);
   } else if (machine.type == MachineType::Casino && !machine.reelsLocked[reelPosX]) {
     WinBoxes::Instance()->LockSymbol(reelPosX, reelPosY, true, true, true);
   }

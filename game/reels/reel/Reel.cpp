@@ -9,6 +9,8 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
+#include "game/reels/effects/ReelFXTypes.h"
+#include "game/reels/flights/FlyingExperience.h"
 #include "game/reels/reel/Reel2DSymbolsStrip.h"
 #include "game/reels/reel/ReelDrum.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -216,7 +218,7 @@ void Reel::OnReelHasSettled() {
   for (int row = 0; row < machine().VisibleRows(reelNumber); ++row) {
     if (machine().GetSymbol(reelNumber, row) != SlotMachine::SYMBOL_XP) continue;
     WinBoxes::Instance()->AddWinBox({.reel = reelNumber, .row = row, .colour = {1, 0, 0, 1}});
-    FlightSlots::FlyExperience(reelNumber, row);
+    FlyingExpSymbolHandler::Instance()->CreateFlyingEffect(reelNumber, row);
   }
   WinBoxes::Instance()->SetFinalPosition(reelNumber);
 }
@@ -256,7 +258,7 @@ void Reel::PlayAnticipationEffects(bool hasReached) {
   constexpr float kUsual = 8, kLongest = 16;
   float longer = std::clamp(modifier.timeMultiplier, kUsual, kLongest) - kUsual;
   if (ReelsManager::UseOldReelFX) {
-    reelsManager_->reelFX()->Play("ReelFXTypeReelBorderRacer", reelNumber);
+    reelsManager_->reelFX()->Play<ReelFXTypeReelBorderRacer>(reelNumber, 1 + longer / kUsual);
   } else {
     reelsManager_->reelFX()->Play<ReelFXTypeAnticipation>(reelNumber, 1 + 9 * longer / kUsual);
   }

@@ -1,6 +1,8 @@
 #pragma once
 // What the reels ask of the free-spin presentation, which stands above them. Without one, free
 // spins are ordinary spins that cost nothing.
+#include <string>
+
 #include "core/Enum.h"
 #include "core/Slot.h"
 
@@ -17,6 +19,7 @@ struct FreeSpinSlots {
   static inline constinit Slot<void()> EndFreeSpin;
   static inline constinit Slot<void()> UpdateFreeSpinsRemaining;
   static inline constinit Slot<void()> UpdateFreeSpinsText;
+  static inline constinit Slot<void(const std::string& text)> ShowAdditionalSpins;  // "+5"
   // Where coins fly to while free spins run; none without a bar that shows them.
   static inline constinit Slot<Object*()> CoinDestination;
 

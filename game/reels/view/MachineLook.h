@@ -16,6 +16,7 @@ struct MachineLook : LevelDefinition {
   static const MachineLook& Current() { return current_; }
   static void Use(const SlotMachine& machine);          // from now on
   static std::string Picture(std::string_view sprite);  // "machine/05"
+  static void MarkAnimated() { current_.IsAnimated = true; }
 
   static MachineLook Of(const LevelDefinition& level, const SlotMachine& machine);
 

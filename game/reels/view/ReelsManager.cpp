@@ -15,6 +15,7 @@
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/Reel2DSymbolsStrip.h"
@@ -288,7 +289,7 @@ Routine ReelsManager::StartSpin() {
   for (Reel* reel : reels_) {
     int number = reel->reelNumber;
     if (machine().reelsLocked[number]) {
-      reelFX_->Play("ReelFXTypeReelLock", number);
+      reelFX_->Play<ReelFXTypeReelLock>(number);
       continue;
     }
     // Whichever moves first takes the time of the first.

@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/Reel2DSymbolsStrip.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -157,7 +158,7 @@ void ReelsManager::HighlightNudge() {
   WinBoxes::Instance()->Undarken();
   for (Reel* reel : reels_) {
     if (machine().reelNudgeSteps[reel->reelNumber] != 0) {
-      reelFX_->Play("ReelFXTypeNudge", reel->reelNumber);
+      reelFX_->Play<ReelFXTypeNudge>(reel->reelNumber);
     }
   }
 }

@@ -36,7 +36,6 @@ void SymbolHighlightScaleAnimation::OnEnabled() {
 void SymbolHighlightScaleAnimation::SetReel(int reelNum, int rowNum, float popoutEffectMultiplier) {
   const SlotMachine& machine = *SlotsEngine::Instance()->machine();
   reelNumber_ = reelNum;
-  originalPosition_ = Owner()->Position();
   float x = static_cast<float>(reelNum) / static_cast<float>(machine.numberOfReels);
   float y = static_cast<float>(rowNum) / static_cast<float>(machine.numberOfRows);
   if (machine.type == MachineType::RivAdidi) popoutEffectMultiplier = 0;

@@ -5,7 +5,6 @@
 #include "core/ClassTable.h"
 #include "core/Json.h"
 #include "game/app/data/JsonRecord.h"
-#include "game/reels/view/MachineLook.h"
 #include "game/reels/winboxes/SymbolHighlightScaleAnimation.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/Resources.h"
@@ -15,6 +14,7 @@ REGISTER_CLASS(WinBoxFXDefinition)
 void WinBoxFXDefinition::Describe(ClassTable<WinBoxFXDefinition>& t) {
   using Look = WinBoxFXDefinition;
   t.Field("name", &Look::name).Field("winBoxColorAnimate", &Look::winBoxColorAnimate);
+  t.Field("animatedEffect", &Look::animatedEffect);
   t.Field("useWinBoxParticles", &Look::useWinBoxParticles);
   t.Field("visibleBoxOutline", &Look::visibleBoxOutline).Field("underlay", &Look::underlay);
   t.Field("winBurstScale", &Look::winBurstScale).Field("winBurstDuration", &Look::winBurstDuration);
@@ -26,9 +26,9 @@ void WinBoxFXDefinition::Describe(ClassTable<WinBoxFXDefinition>& t) {
   t.Field("popoutEffectMultiplier", &Look::popoutEffectMultiplier);
 }
 
-const std::vector<WinBoxFXDefinition>& WinBoxFXDefinition::All() {
-  static const std::vector<WinBoxFXDefinition> all = [] {
-    std::vector<WinBoxFXDefinition> looks;
+std::deque<WinBoxFXDefinition>& WinBoxFXDefinitionDebug::allWinBoxFXDefinitions() {
+  static std::deque<WinBoxFXDefinition> all = [] {
+    std::deque<WinBoxFXDefinition> looks;
     for (const Json& entry : Resources::ReadJson("reels/winboxes.json").Items()) {
       JsonRecord::Read(looks.emplace_back(), entry);
     }
@@ -38,10 +38,11 @@ const std::vector<WinBoxFXDefinition>& WinBoxFXDefinition::All() {
   return all;
 }
 
-int WinBoxFXDefinition::Preferred() {
-  auto found = std::ranges::find(All(), MachineLook::Current().winBoxFXDefinition,
-                                 &WinBoxFXDefinition::name);
-  return found == All().end() ? 0 : static_cast<int>(found - All().begin());
+int WinBoxFXDefinitionDebug::GetIndex(const WinBoxFXDefinition& look) {
+  auto& all = allWinBoxFXDefinitions();
+  auto index = std::ranges::find(all, look.name, &WinBoxFXDefinition::name) - all.begin();
+  if (index == std::ssize(all)) all.push_back(look);
+  return static_cast<int>(index);
 }
 
 void WinBoxFXDefinition::Apply() const {
@@ -51,7 +52,7 @@ void WinBoxFXDefinition::Apply() const {
   boxes.showWinBoxes = visibleBoxOutline;
   boxes.showWinBoxShadow = underlay != WinBoxUnderlayStlye::None;
   boxes.colorWinBoxShadow = underlay == WinBoxUnderlayStlye::ColorGlow;
-  boxes.SetUseCustomWinLineColorFromMachine(MachineLook::Current().useCustomWinLineColor);
+  boxes.SetUseCustomWinLineColorFromMachine(false);
 
   using Dance = SymbolHighlightScaleAnimation;
   Dance::winBurstScale = winBurstScale;

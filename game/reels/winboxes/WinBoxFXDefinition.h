@@ -1,8 +1,8 @@
 #pragma once
-// How win boxes look and move, as assets/reels/winboxes.json lists it. A machine's look may name
-// one; the first is for all others.
+// How win boxes look and move, as assets/reels/winboxes.json lists it. A machine names its look
+// as "winBoxFXDefinition".
+#include <deque>
 #include <string>
-#include <vector>
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
@@ -11,10 +11,9 @@ NAMED_ENUM(WinBoxUnderlayStlye, None = 0, ColorGlow = 1, Shadow = 2)
 
 struct WinBoxFXDefinition {
   static void Describe(ClassTable<WinBoxFXDefinition>& t);
-  static const std::vector<WinBoxFXDefinition>& All();
-  static int Preferred();  // of the machine that is played
 
   std::string name;
+  std::string animatedEffect;  // a template for every box (WinBoxEffects.h); may be empty
   bool winBoxColorAnimate = true;
   bool useWinBoxParticles = false;
   bool visibleBoxOutline = true;
@@ -27,4 +26,11 @@ struct WinBoxFXDefinition {
   float popoutEffectMultiplier = 24;
 
   void Apply() const;
+};
+
+// All looks by number, as the staff chooses them.
+struct WinBoxFXDefinitionDebug {
+  static std::deque<WinBoxFXDefinition>& allWinBoxFXDefinitions();
+  static int numberOfWinBoxFX() { return static_cast<int>(allWinBoxFXDefinitions().size()); }
+  static int GetIndex(const WinBoxFXDefinition& look);  // one of a new name joins them
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Economy.h"
@@ -18,6 +19,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/AnimatedSpinReelSymbol.h"
 #include "game/reels/winboxes/SymbolHighlightScaleAnimation.h"
+#include "game/reels/winboxes/WinBoxEffects.h"
 #include "game/reels/winboxes/WinBoxFXDefinition.h"
 #include "game/reels/winboxes/WinBoxParts.h"
 #include "game/reels/winboxes/WinBoxes.h"
@@ -87,11 +89,6 @@ void WinBoxHighlighter::OnStart() {
   if (auto* cycler = ReelWinCycler::Instance()) {
     cycler->onWinLineHighlighted.Add(this, [this] { OnWinningLineColorChange(); });
   }
-  if (highlightPulse_) {
-    const auto& all = WinBoxFXDefinition::All();
-    highlightPulse_->SetReel(reelPosX, reelPosY,
-                             all[WinBoxFXDefinition::Preferred()].popoutEffectMultiplier);
-  }
   Vec2 cell{look.CellWidth() + kMargin, look.CellHeight() + kMargin};
   for (Sprite* sprite : {highlightSprite_.Get(), lit_.Get()}) {
     if (sprite) sprite->size = cell;
@@ -135,10 +132,7 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
   CancelCall("DisableHighlight");  // of a win that was just hidden
   if (spinReelSymbol_) spinReelSymbol_->ClearAnimation();
   showing_ = true;
-  bool hasFX = symbolFXDisplay_ && !how.preHighlight && symbolFXDisplay_->HasSymbolFX(symbol);
-  SetOn(topSymbol_, !hasFX);
-  SetOn(symbolFXDisplay_, hasFX);
-  if (hasFX) symbolFXDisplay_->SetSymbol(symbol);
+  ShowSymbolOrFX(symbol, !how.preHighlight);
   if (how.setSprite) SetTopSprite(symbol);
   if (!how.startEffect) {
     StopAllEffectTypes();
@@ -184,16 +178,18 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
   }
 }
 
+void WinBoxHighlighter::ShowSymbolOrFX(const std::string& symbol, bool mayMove) {
+  bool hasFX = symbolFXDisplay_ && mayMove && symbolFXDisplay_->HasSymbolFX(symbol);
+  SetOn(topSymbol_, !hasFX);
+  SetOn(symbolFXDisplay_, hasFX);
+  if (hasFX) symbolFXDisplay_->SetSymbol(symbol);
+}
+
 // The reel's own symbol would show behind the one that dances.
 Routine WinBoxHighlighter::DisableUnderneithSymbol() {
   bool atOnce = PlayedMachine().type == MachineType::DerazudIdudaz ||
                 PlayedMachine().type == MachineType::DerazudIdudaz2;
-  if (!atOnce) {
-    co_await NextFrame();
-    bool isLate =
-        symbolFXDisplay_ && symbolFXDisplay_->IsActive() && !symbolFXDisplay_->HasShownFirstFrame();
-    if (isLate) co_await Seconds(0.05f);
-  }
+  if (!atOnce) co_await NextFrame();
   ReelsManager* reels = ReelsManager::Instance();
   if (!reels || !reelSymbol_ || !showing_) co_return;
   ReelsSpinState state = reels->GetSpinState();
@@ -281,6 +277,7 @@ void WinBoxHighlighter::ConnectNonLineToWinBox(int reelWinIndex, bool cycleWithO
 }
 
 void WinBoxHighlighter::SetTopSprite(const std::string& spriteName) {
+  if (symbolFXDisplay_ && symbolFXDisplay_->IsActive()) ShowSymbolOrFX(spriteName, true);
   topSymbol_->SetSprite(spriteName, true, true);
   HideLabel();  // until it has a value for this one
 }
@@ -427,6 +424,7 @@ void WinBoxHighlighter::SetHighlightColor(Colour colour) {
   colouring_.Kill();
   color_ = colour;
   if (highlightSprite_) highlightSprite_->colour = colour;
+  if (currentWinBoxFX_) currentWinBoxFX_->SetColor(colour);
 }
 
 void WinBoxHighlighter::TweenHighlightColor(Colour colour, float seconds) {
@@ -458,6 +456,7 @@ void WinBoxHighlighter::ShowLocked(bool state) { SetOn(lockEffect_, state); }
 void WinBoxHighlighter::SynchronizeEffect() {
   if (!lockEffect_ || !lockEffect_->IsOn()) return;
   for (Tweener* tweener : lockEffect_->GetAllBelow<Tweener>()) tweener->Restart(true);
+  lockEffect_->SendToAllBelow("SynchronizeUVs");
 }
 
 // --- effects
@@ -493,6 +492,34 @@ void WinBoxHighlighter::StopAllEffectTypes() {
 void WinBoxHighlighter::PlayWinBoxParticleEffect(bool play) {
   if (play && LinesManager::IsMechanicalWinType(PlayedMachine().spinType)) return;
   SetOn(winBoxParticleEffect_, play);
+}
+
+void WinBoxHighlighter::AddAnimatedEffect(const WinBoxFXDefinition& look) {
+  if (loadedWinBoxFX_.contains(look.name)) return;
+  WinBoxAnimatedEffect* effect = nullptr;
+  if (!look.animatedEffect.empty()) {
+    Object* made = Template::Make(look.animatedEffect, highlightSprite_->Owner());
+    effect = made ? made->Get<WinBoxAnimatedEffect>() : nullptr;
+    if (!effect) return Log::Error(Str("Unable to make the win box effect of ", look.name));
+    effect->SetActive(false);
+    effect->SetReel(this,
+                    {MachineLook::Current().CellWidth(), MachineLook::Current().CellHeight()});
+  }
+  loadedWinBoxFX_[look.name] = effect;
+}
+
+void WinBoxHighlighter::SetAnimatedEffect(const WinBoxFXDefinition& look) {
+  auto found = loadedWinBoxFX_.find(look.name);
+  if (found == loadedWinBoxFX_.end()) {
+    return Log::Error(
+        Str("Error ", look.name, " has not been loaded. Use AddAnimatedEffect before setting."));
+  }
+  if (highlightPulse_) highlightPulse_->SetReel(reelPosX, reelPosY, look.popoutEffectMultiplier);
+  if (currentWinBoxFX_.Get() == found->second.Get()) return;
+  SetOn(currentWinBoxFX_, false);
+  currentWinBoxFX_ = found->second;
+  if (currentWinBoxFX_) currentWinBoxFX_->SetColor(color_);
+  SetOn(currentWinBoxFX_, true);
 }
 
 void WinBoxHighlighter::SetBouncePosition(float y) {

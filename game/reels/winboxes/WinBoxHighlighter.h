@@ -1,6 +1,7 @@
 #pragma once
 // One box of WinBoxes: the symbol that lies over the reels, its frame and light, its value, its
 // lock.
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,6 +21,7 @@ class ReelSymbol;
 class Sprite;
 class SymbolHighlightScaleAnimation;
 class TweenScale;
+class WinBoxAnimatedEffect;
 class WinBoxes;
 struct ReelWinProperties;
 struct WinBoxFXDefinition;
@@ -87,6 +89,9 @@ class WinBoxHighlighter : public Component {
   void StopEffect(WinBoxParticles effect);
   void StopAllEffectTypes();
   void PlayWinBoxParticleEffect(bool play);
+  void AddAnimatedEffect(const WinBoxFXDefinition& look);  // once; it is kept
+  void SetAnimatedEffect(const WinBoxFXDefinition& look);  // of those that were added
+  WinBoxAnimatedEffect* currentWinBoxFX() const { return currentWinBoxFX_; }
 
   // --- along with a reel that bounces
   void SetBouncePosition(float y);
@@ -94,6 +99,7 @@ class WinBoxHighlighter : public Component {
 
  private:
   void OnWinningLineColorChange();
+  void ShowSymbolOrFX(const std::string& symbol, bool mayMove);
   void DisableHighlight();
   Routine DisableUnderneithSymbol();
   void PlayStartParticles(bool preHighlight);
@@ -113,6 +119,8 @@ class WinBoxHighlighter : public Component {
   Ref<Particles> glowMist_, arcaneSparksBurst_, flashingRays_;
   Ref<Object> winBoxParticleEffect_, lockEffect_;
   Ref<BoxSymbolFX> symbolFXDisplay_;
+  std::map<std::string, Ref<WinBoxAnimatedEffect>> loadedWinBoxFX_;  // by the name of the look
+  Ref<WinBoxAnimatedEffect> currentWinBoxFX_;
   Ref<Label> label_;
   Ref<TweenScale> labelScaleTween_;
   // Of the reel below it.

@@ -18,5 +18,4 @@ class BoxSymbolFX : public Component {
  public:
   virtual bool HasSymbolFX(const std::string& symbol) const = 0;
   virtual void SetSymbol(const std::string& symbol) = 0;
-  virtual bool HasShownFirstFrame() const { return true; }
 };

@@ -5,11 +5,13 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/ReelsDarkenerPanel.h"
 #include "game/reels/winboxes/WinBoxFXDefinition.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "runtime/motion/Tween.h"
@@ -27,11 +29,23 @@ void WinBoxes::Describe(ClassTable<WinBoxes>& t) {
   t.Field("hideBackgroundSymbolWhenHighlighting", &WinBoxes::hideBackgroundSymbolWhenHighlighting);
   t.Field("unhighlightedDarkenStrength", &WinBoxes::darkenStrength_);
   t.Field("winBoxesRoot", &WinBoxes::winBoxesRoot_);
+  t.Field("fallbackWinBoxFX", &WinBoxes::fallbackWinBoxFX);
+  t.Field("flyingStar", &WinBoxes::flyingStar);
+  t.Field("flyingPowerUp", &WinBoxes::flyingPowerUp);
+  t.Field("flyingStarParent", &WinBoxes::flyingStarParent);
+  t.Field("flyingStarMidPoint", &WinBoxes::flyingStarMidPoint);
+  t.Field("powerUpEffectCount", &WinBoxes::powerUpEffectCount);
+  t.Field("lightningPointsMin", &WinBoxes::lightningPointsMin);
+  t.Field("lightningPointsMax", &WinBoxes::lightningPointsMax);
+  t.Field("ignoreTimeScale", &WinBoxes::ignoreTimeScale);
+  t.Field("flyDelay", &WinBoxes::flyDelay);
+  t.Field("flyTime", &WinBoxes::flyTime);
+  t.Field("easeType", &WinBoxes::easeType);
 }
 
 namespace {
 
-constexpr float kDarken = 0.3f, kUndarken = 0.2f;
+constexpr float kDarken = 0.3f;
 
 }  // namespace
 
@@ -45,7 +59,8 @@ void WinBoxes::InitSceneSingleton() {
 Routine WinBoxes::CreateWinBoxes() {
   if (!winBoxesRoot_) winBoxesRoot_ = Scenes::FindTag("WinBoxes");
   if (!winBoxesRoot_) Log::Error("No object for the win boxes: it is tagged \"WinBoxes\"");
-  if (Object* darkener = Scenes::FindTag("ReelDarkener")) darkenBG_ = darkener->Get<Widget>();
+  if (Object* darkener = Scenes::FindTag("ReelDarkener"))
+    darkenBG_ = darkener->Get<ReelsDarkenerPanel>();
   if (!darkenBG_) Log::Error("Nothing darkens the reels: it is tagged \"ReelDarkener\"");
   co_await NextFrame();
 
@@ -72,14 +87,30 @@ Routine WinBoxes::CreateWinBoxes() {
   created_ = true;
   HideAll(true);
   co_await NextFrame();
-  SetWinBoxFX(WinBoxFXDefinition::Preferred());
+  SetWinBoxFX(WinBoxFXDefinitionDebug::GetIndex(GetPreferredWinBoxFX()));
   onCreationComplete.Emit();
 }
 
+const WinBoxFXDefinition& WinBoxes::GetPreferredWinBoxFX() const {
+  const auto& all = WinBoxFXDefinitionDebug::allWinBoxFXDefinitions();
+  for (const std::string* name :
+       {&MachineLook::Current().winBoxFXDefinition,
+        &MachineTypeDefinition::Current().winBoxFXDefinition, &fallbackWinBoxFX}) {
+    auto found = std::ranges::find(all, *name, &WinBoxFXDefinition::name);
+    if (found != all.end()) return *found;
+    if (!name->empty()) Log::Error(Str("There is no look of win boxes named ", *name));
+  }
+  return all.front();
+}
+
 void WinBoxes::SetWinBoxFX(int number) {
-  const auto& all = WinBoxFXDefinition::All();
-  currentAnimatedEffect_ = std::clamp(number, 0, static_cast<int>(all.size()) - 1);
-  all[currentAnimatedEffect_].Apply();
+  currentAnimatedEffect_ = std::clamp(number, 0, WinBoxFXDefinitionDebug::numberOfWinBoxFX() - 1);
+  const auto& look = WinBoxFXDefinitionDebug::allWinBoxFXDefinitions()[currentAnimatedEffect_];
+  ForEach([&](WinBoxHighlighter& box) {
+    box.AddAnimatedEffect(look);
+    box.SetAnimatedEffect(look);
+  });
+  look.Apply();
 }
 
 float WinBoxes::unhighlightedDarkenStrength() const {
@@ -207,8 +238,9 @@ void WinBoxes::HideAll(bool finalClear) {
   Undarken();
 }
 
-void WinBoxes::HideAllOnRow(int row) {
-  for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) HideWinBox(reel, row, false);
+void WinBoxes::HideAllOnRow(int row, bool finalClear) {
+  for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel)
+    HideWinBox(reel, row, finalClear);
 }
 
 void WinBoxes::HideAllOnColumn(int reel) {
@@ -270,7 +302,7 @@ void WinBoxes::DarkenReels() {
   darkened_ = true;
   float strength = unhighlightedDarkenStrength();
   if (cheaperDarken) return TintSymbols({1 - strength, 1 - strength, 1 - strength, 1}, kDarken);
-  Shade(strength, kDarken);
+  if (darkenBG_) darkenBG_->Play(false);
 }
 
 void WinBoxes::Undarken() {
@@ -278,14 +310,8 @@ void WinBoxes::Undarken() {
   darkened_ = false;
   if (cheaperDarken)
     TintSymbols({}, 0);
-  else
-    Shade(0, kUndarken);
-}
-
-void WinBoxes::Shade(float alpha, float seconds) {
-  if (!darkenBG_) return;
-  Tween::Kill(darkenBG_);
-  Tween::Alpha(darkenBG_, alpha, seconds);
+  else if (darkenBG_)
+    darkenBG_->Play(true);
 }
 
 void WinBoxes::ShowDarkener(bool show) {

@@ -10,14 +10,17 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "core/Slot.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/engine/machine/Grid.h"
+#include "runtime/motion/Ease.h"
+#include "runtime/motion/Range.h"
 #include "runtime/scene/Signal.h"
 
 class BoxSymbolFX;
-class Widget;
+class FlyToTarget;
+class ReelsDarkenerPanel;
 class WinBoxHighlighter;
+struct WinBoxFXDefinition;
 
 struct WinBox {
   int reel = 0, row = 0;
@@ -29,19 +32,14 @@ struct WinBox {
   bool preHighlight = false;  // while other reels still spin: the reels stay bright
 };
 
-// A star on its way from a box to a bar.
-struct FlyingStar {
+// The way of a star, or of something else, from a box to a bar.
+struct Flight {
   int reel = 0, row = 0;
   Vec3 target;                  // in the world
   std::string amountText = {};  // shown when it arrives
   Object* receiver = nullptr;   // hears "DestinationReached"
   float flightTime = 0.5f;
   bool useMidPoint = true;
-};
-
-struct FlightSlots {
-  static inline constinit Slot<void(const FlyingStar& star)> CreateFlyingStarEffect;
-  static inline constinit Slot<void(int reel, int row)> FlyExperience;  // to its bar
 };
 
 class WinBoxes : public SceneSingleton<WinBoxes> {
@@ -52,6 +50,8 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   bool playWinParticles = false;
   bool showWinBoxes = true, showWinBoxShadow = true, colorWinBoxShadow = true;
   bool tweenHighlightColor = true;
+  std::string fallbackWinBoxFX = "Party";
+  const WinBoxFXDefinition& GetPreferredWinBoxFX() const;  // the machine's, its type's, or that
   void SetWinBoxFX(int number);
   int currentAnimatedEffect() const { return currentAnimatedEffect_; }
 
@@ -72,7 +72,7 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   void Prehighlight(int reel, int row, Colour colour = {});  // as its reel lands
   void HideWinBox(int reel, int row, bool finalClear);
   void HideAll(bool finalClear);  // and brightens the reels
-  void HideAllOnRow(int row);
+  void HideAllOnRow(int row, bool finalClear = false);
   void HideAllOnColumn(int reel);
   void HideOnlyCyclingWins(bool finalClear);
   bool IsWinboxShowing(int reel, int row) const;
@@ -97,6 +97,18 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   void HideLocks();
   void SynchronizeEffects();
 
+  // --- what flies out of them (flights/WinBoxFlights.cpp). On arrival the free spins count anew.
+  void CreateFlyingStarEffect(const Flight& flight);
+  void CreateFlyingGenericEffect(const std::string& path, const Flight& flight,
+                                 Ease ease);  // pops first
+  void CreateFlyingPowerUpEffect(int reel, int row, Vec3 target,
+                                 Object* receiver);  // like lightning
+  void CreateFlyingHarrowgateEffect(int reel, int row, Vec3 target);
+  static std::vector<Vec3> CreateLightningPath(Vec3 start, Vec3 end, int min, int max);  // bends
+  static std::vector<Vec3> StartAndEndPath(Vec3 start, Vec3 end, std::vector<Vec3> path);
+  Object* FlyingStarParentObject();
+  Object* FlyingStarMidPoint();
+
   // --- the rest of the reels
   void DarkenReels();
   void Undarken();
@@ -110,11 +122,24 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   void ShowBox(const WinBox& box);
   Routine ShowBoxLater(WinBox box, float seconds);
   void TintSymbols(Colour colour, float seconds);
-  void Shade(float alpha, float seconds);
+  FlyToTarget* MakeFlyer(const std::string& path, int reel, int row, bool tellsFreeSpins);
+  std::vector<Vec3> PathOf(const FlyToTarget& flyer, const Flight& flight);
+  void FlyPowerUps(int reel, int row, Vec3 target, Object* receiver, Range seconds);
+  void UpdateFreeSpinsText();
+
+  std::string flyingStar = "flights/Star", flyingPowerUp = "flights/PowerUp";
+  Ref<Object> flyingStarParent, flyingStarMidPoint;  // else those of the free spins' screen
+  std::string specialShowAmmount;
+  // Of power-ups.
+  int powerUpEffectCount = 3, lightningPointsMin = 4, lightningPointsMax = 9;
+  bool ignoreTimeScale = false;
+  float flyDelay = 0;
+  Range flyTime{0.03f, 0.16f};
+  Ease easeType = Ease::Linear;
 
   Grid<Ref<WinBoxHighlighter>> reelWinBoxes_;
   Ref<Object> winBoxesRoot_, powerUpWinBox_;
-  Ref<Widget> darkenBG_;
+  Ref<ReelsDarkenerPanel> darkenBG_;
   bool created_ = false, darkened_ = false, useCustomWinLineColor_ = false;
   int currentAnimatedEffect_ = 0;
   float darkenStrength_ = 0.45f;

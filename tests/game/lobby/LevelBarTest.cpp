@@ -4,6 +4,7 @@
 
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
+#include "game/player/AchievementsManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -49,15 +50,15 @@ TEST(LevelBarTest, APaidSpinSendsAStarAndTheBarCountsUp) {
 TEST(LevelBarTest, TheSeventhLevelIsAnAchievement) {
   WholeGame game;
   static std::string unlocked;
-  AchievementSlots::UnlockAchievement.Replace([](const char* name) { unlocked += name; });
+  AchievementsManager::TellPlatform.Replace([](const std::string& id) { unlocked += id; });
   game.SetLevel(5);
-  for (const char* expected : {"", "SLOTS_REACH_LEVEL_7"}) {
+  for (const char* expected : {"", "slots_reach_level_7"}) {
     unlocked.clear();
     Player::Instance().SetExperience(Economy::xpNeeded);
     PlayerScore::CheckForLevelUp();
     EXPECT_EQ(unlocked, expected);
   }
-  AchievementSlots::UnlockAchievement.Restore();
+  AchievementsManager::TellPlatform.Restore();
 }
 
 TEST(LevelBarTest, TheLobbysBarsComeBackHoweverSoonTheyAreAskedFor) {

@@ -4,6 +4,7 @@
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/effects/FlyToTarget.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
@@ -182,9 +183,6 @@ TEST_F(FreeSpinsTest, ALaterSetCanBePlayedAgainToo) {
 }
 
 TEST_F(FreeSpinsTest, SymbolsThatWinMoreOfThemSendStarsToTheirCount) {
-  static std::string flown;
-  FlightSlots::CreateFlyingStarEffect.Replace(
-      [](const FlyingStar& star) { flown += Str(star.reel, star.row, star.amountText); });
   Open(MachineType::Stacked);
   SlotMachine& machine = *engine->machine();
   for (int row = 0; row < 3; ++row)
@@ -194,8 +192,13 @@ TEST_F(FreeSpinsTest, SymbolsThatWinMoreOfThemSendStarsToTheirCount) {
     machine.spinType = type;
     reels->currentmachineReelsHandler()->OnReelSettled(*reels->GetReel(3));
   }
-  EXPECT_EQ(flown, "32+5");
-  FlightSlots::CreateFlyingStarEffect.Restore();
+  EXPECT_EQ(stage.Find("Flights")->GetAllBelow<FlyToTarget>().size(), 1);
+  WinBoxes::Instance()->HideAll(true);  // as the end of the spin does, while it flies
+  EXPECT_TRUE(stage.WaitUntil([&] { return stage.Find("FreeSpins/Message"); }, 2));
+  stage.Wait(0.6f);
+  EXPECT_EQ(stage.Read("FreeSpins/Message/Text"), "+5");
+  stage.Wait(1.5f);
+  EXPECT_FALSE(stage.Find("Flights")->GetBelow<FlyToTarget>(Inactive::Include));
 }
 
 TEST_F(FreeSpinsTest, AResultThatAnotherClosesIsTakenAllTheSame) {

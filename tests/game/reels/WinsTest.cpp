@@ -102,7 +102,7 @@ TEST_F(WinsTest, WinsShowTogetherThenInTurnUntilTheNextSpin) {
   for (int i = 0; i < wins + 1; ++i) {
     EXPECT_EQ(Lines(), 1);
     shown.insert(cycler.currentCyclingWin()->lineNumber);
-    stage.Wait(2);
+    stage.Wait(cycler.cycleTimeDuration / cycler.cycleSpeed);
   }
   EXPECT_EQ(static_cast<int>(shown.size()), wins);
 

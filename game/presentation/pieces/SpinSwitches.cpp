@@ -1,0 +1,172 @@
+#include "game/presentation/pieces/SpinSwitches.h"
+
+#include <algorithm>
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/reels/view/ReelsManager.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Button.h"
+
+REGISTER_COMPONENT(DisableButtonDuringSpins, Component)
+REGISTER_COMPONENT(HideObjectsOnMessage, Component)
+
+// --- a button that rests
+
+namespace {
+
+constexpr struct {
+  bool DisableButtonDuringSpins::*isWanted;
+  const char *begins, *ends;
+} kBusyTimes[] = {
+    {&DisableButtonDuringSpins::disableDuringSpins, "OnSpinStarted", "OnSpinEnded"},
+    {&DisableButtonDuringSpins::disableDuringFreeSpins, "OnFreeSpinsStart", "OnFreeSpinsEnd"},
+    {&DisableButtonDuringSpins::disableDuringFreePowerUpActive, "OnPowerUpActivated",
+     "OnPowerUpStopped"},
+    {&DisableButtonDuringSpins::disableDuringAutoSpins, "OnAutoSpinStart", "OnAutoSpinEnd"},
+};
+
+constexpr const char *kShowObjects = "OnShowGameObject", *kHideObjects = "OnHideGameObject";
+
+}  // namespace
+
+void DisableButtonDuringSpins::Describe(ClassTable<DisableButtonDuringSpins>& t) {
+  using Switch = DisableButtonDuringSpins;
+  t.Field("disableDuringSpins", &Switch::disableDuringSpins);
+  t.Field("disableDuringFreeSpins", &Switch::disableDuringFreeSpins);
+  t.Field("disableDuringFreePowerUpActive", &Switch::disableDuringFreePowerUpActive);
+  t.Field("disableDuringAutoSpins", &Switch::disableDuringAutoSpins);
+  t.Field("disableDuringBetLocked", &Switch::disableDuringBetLocked);
+  t.Call("BetLockRefresh", &Switch::CheckStatus).Call("CheckStatus", &Switch::CheckStatus);
+  for (const auto& busy : kBusyTimes) {
+    t.Call(busy.begins, &Switch::OnBusy).Call(busy.ends, &Switch::CheckStatus);
+  }
+}
+
+void DisableButtonDuringSpins::OnCreated() {
+  for (const auto& [isWanted, begins, ends] : kBusyTimes) {
+    if (!(this->*isWanted)) continue;
+    NotificationCenter::AddObserver(this, begins);
+    NotificationCenter::AddObserver(this, ends);
+  }
+  if (disableDuringBetLocked) NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, "BetLockRefresh");
+  NotificationCenter::AddObserver(this, "CheckStatus");
+}
+
+bool DisableButtonDuringSpins::ShouldIDisableNow() const {
+  const ReelsManager* reels = ReelsManager::Instance();
+  const SlotsEngine& engine = *SlotsEngine::Instance();
+  SpinType next = engine.machine() ? engine.machine()->NextToken() : SpinType::NONE;
+  return (disableDuringSpins && reels && reels->GetSpinState() != ReelsSpinState::Idle) ||
+         (disableDuringFreeSpins && (next == SpinType::FREESPIN || next == SpinType::RESPIN)) ||
+         (disableDuringAutoSpins && engine.HasState(SlotsEngineState::AUTOSPIN)) ||
+         (disableDuringBetLocked && (engine.betSelectionLocked || ChallengeSlots::IsBetLocked()));
+}
+
+void DisableButtonDuringSpins::CheckStatus() {
+  if (ReelsManager::Instance()) SetUsable(!ShouldIDisableNow());
+}
+
+// Notices reach all components of an object, also those that didn't ask for them.
+void DisableButtonDuringSpins::OnBusy(const Notification& notice) {
+  for (const auto& busy : kBusyTimes) {
+    if (notice.name == busy.begins && this->*busy.isWanted) SetUsable(false);
+  }
+}
+
+void DisableButtonDuringSpins::SetUsable(bool usable) {
+  if (auto* button = Get<Button>()) button->SetUsable(usable);
+}
+
+// --- parts of the screen that a machine does without
+
+void HideObjectsOnMessage::Describe(ClassTable<HideObjectsOnMessage>& t) {
+  using Switch = HideObjectsOnMessage;
+  t.Field("controlType", &Switch::controlType).Field("NeedToHide", &Switch::NeedToHide);
+  t.Call(kShowObjects, &Switch::OnMessage).Call(kHideObjects, &Switch::OnMessage);
+}
+
+void HideObjectsOnMessage::Post(bool shown, std::vector<HudControlsType> kinds) {
+  NotificationCenter::PostNotification(nullptr, shown ? kShowObjects : kHideObjects,
+                                       {{"ControlsType", std::move(kinds)}});
+}
+
+void HideObjectsOnMessage::OnCreated() {
+  NotificationCenter::AddObserver(this, kShowObjects);
+  NotificationCenter::AddObserver(this, kHideObjects);
+}
+
+void HideObjectsOnMessage::OnMessage(const Notification& notice) {
+  auto* kinds = std::any_cast<std::vector<HudControlsType>>(notice.data.Find("ControlsType"));
+  if (!kinds || std::ranges::count(*kinds, controlType) == 0) return;
+  for (Object* object : NeedToHide) object->SetActive(notice.name == kShowObjects);
+}
+
+// --- smaller ones
+
+class ActivateOnCreditsCountingUp : public Component {
+ public:
+  static void Describe(ClassTable<ActivateOnCreditsCountingUp>& t) {
+    t.Field("target", &ActivateOnCreditsCountingUp::target);
+    t.Call("OnPlayerCreditsCountingUp", &ActivateOnCreditsCountingUp::OnPlayerCreditsCountingUp);
+  }
+  void OnCreated() override { NotificationCenter::AddObserver(this, "OnPlayerCreditsCountingUp"); }
+
+ private:
+  void OnPlayerCreditsCountingUp() {
+    if (target) target->SetActive(true);
+  }
+  Ref<Object> target;
+};
+REGISTER_COMPONENT(ActivateOnCreditsCountingUp, Component)
+
+// For high rollers, or for all others. So far nobody is one.
+class ActivateOnHighRollerDelegate : public Component {
+ public:
+  static void Describe(ClassTable<ActivateOnHighRollerDelegate>& t) {
+    t.Field("invert", &ActivateOnHighRollerDelegate::invert);
+    t.Call("onHighRollerChange", &ActivateOnHighRollerDelegate::onHighRollerChange);
+  }
+  void OnEnabled() override { onHighRollerChange(false); }
+
+ private:
+  void onHighRollerChange(bool value) { SetActive(value != invert); }
+  bool invert = false;
+};
+REGISTER_COMPONENT(ActivateOnHighRollerDelegate, Component)
+
+// Another picture while its button is pressed or pointed at: over the normal one, or in its place.
+class UIButtonSwitch : public Component {
+ public:
+  static void Describe(ClassTable<UIButtonSwitch>& t) {
+    t.Field("normal", &UIButtonSwitch::normal).Field("highlight", &UIButtonSwitch::highlight);
+    t.Field("closeNormal", &UIButtonSwitch::closeNormal);
+    t.Call("OnPress", &UIButtonSwitch::SetHightLight)
+        .Call("OnHover", &UIButtonSwitch::SetHightLight);
+  }
+  void OnEnabled() override { SetHightLight(false); }
+  void OnDisabled() override { SetHightLight(false); }
+
+ private:
+  void SetHightLight(bool isHighlight) {
+    if (!normal || !highlight) return;
+    StopAll();
+    if (closeNormal && IsEnabled()) {
+      Start(hideNormal(isHighlight));
+    } else {
+      normal->SetActive(true);
+      highlight->SetActive(isHighlight);
+    }
+  }
+  Routine hideNormal(bool isHighlight) {
+    (isHighlight ? highlight : normal)->SetActive(true);
+    co_await Seconds(0.1f);
+    (isHighlight ? normal : highlight)->SetActive(false);
+  }
+
+  Ref<Object> normal, highlight;
+  bool closeNormal = false;
+};
+REGISTER_COMPONENT(UIButtonSwitch, Component)

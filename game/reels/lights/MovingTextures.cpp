@@ -1,0 +1,93 @@
+// What moves the picture of a TextureView on the same object in ways that it can't by itself.
+#include <algorithm>
+#include <cmath>
+
+#include "core/Random.h"
+#include "runtime/motion/Curve.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/TextureView.h"
+
+// Scrolls it, or swings it to and fro, and may begin anew every few seconds.
+class ScrollUV : public Component {
+ public:
+  static void Describe(ClassTable<ScrollUV>& t) {
+    t.Field("uvAnimationRate", &ScrollUV::uvAnimationRate).Field("useSine", &ScrollUV::useSine);
+    t.Field("resetOnEnable", &ScrollUV::resetOnEnable);
+    t.Field("initialUVOffset", &ScrollUV::initialUVOffset).Field("loop", &ScrollUV::loop);
+    t.Field("randomizeCooldown", &ScrollUV::randomizeCooldown);
+    t.Field("cooldown", &ScrollUV::cooldown).Call("ResetUV", &ScrollUV::ResetUV);
+  }
+
+  void OnCreated() override {
+    renderer = Get<TextureView>();
+    if (!renderer) return SetEnabled(false);
+    uvOffset = {renderer->part.x, renderer->part.y};
+  }
+  void OnEnabled() override {
+    if (resetOnEnable) uvOffset = initialUVOffset;
+    if (loop) RepeatInvocation();
+  }
+  void OnLateFrame() override {
+    uvOffset = uvOffset + uvAnimationRate * Time::Delta();
+    renderer->part.x = useSine ? std::sin(uvOffset.x) : uvOffset.x;
+    renderer->part.y = useSine ? std::sin(uvOffset.y) : uvOffset.y;
+  }
+
+ private:
+  void RepeatInvocation() {
+    CancelCalls();
+    CallLater("ResetUV", cooldown + (randomizeCooldown ? Random::Looks().Range(0.5f, 3) : 0));
+  }
+  void ResetUV() {
+    if (!IsActive()) return;
+    uvOffset = initialUVOffset;
+    RepeatInvocation();
+  }
+
+  Vec2 uvAnimationRate{1, 1};  // pictures a second
+  Vec2 uvOffset, initialUVOffset;
+  bool useSine = false, resetOnEnable = false, loop = false, randomizeCooldown = false;
+  float cooldown = 5;
+  Ref<TextureView> renderer;
+};
+REGISTER_COMPONENT(ScrollUV, Component)
+
+// Changes how often it repeats within the view.
+class TweenTextureTiling : public Component {
+ public:
+  static void Describe(ClassTable<TweenTextureTiling>& t) {
+    using Tiling = TweenTextureTiling;
+    t.Field("startTiling", &Tiling::startTiling).Field("endTiling", &Tiling::endTiling);
+    t.Field("initialTiling", &Tiling::initialTiling).Field("animCurveU", &Tiling::animCurveU);
+    t.Field("duration", &Tiling::duration).Field("resetOnEnable", &Tiling::resetOnEnable);
+    t.Call("ResetTiling", &Tiling::ResetTiling);
+  }
+
+  void OnCreated() override {
+    renderer = Get<TextureView>();
+    if (!renderer) SetEnabled(false);
+  }
+  void OnEnabled() override {
+    if (!resetOnEnable) return;
+    currentTime = 0;
+    ResetTiling();
+  }
+  void OnLateFrame() override {
+    currentTime += Time::Delta() / std::max(duration, 0.001f);
+    Show(Lerp(startTiling, endTiling, animCurveU.At(std::min(currentTime, 1.f))));
+  }
+  void ResetTiling() {
+    if (IsActive() && renderer) Show(initialTiling);
+  }
+
+ private:
+  void Show(Vec2 tiling) { renderer->part.width = tiling.x, renderer->part.height = tiling.y; }
+
+  Vec2 startTiling{1, 1}, endTiling{2, 2}, initialTiling{1, 1};
+  Curve animCurveU{std::vector<Curve::Key>{{0, 0}, {1, 1}}};
+  float duration = 3, currentTime = 0;
+  bool resetOnEnable = true;
+  Ref<TextureView> renderer;
+};
+REGISTER_COMPONENT(TweenTextureTiling, Component)

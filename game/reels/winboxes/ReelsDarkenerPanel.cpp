@@ -1,0 +1,43 @@
+#include "game/reels/winboxes/ReelsDarkenerPanel.h"
+
+#include <algorithm>
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/winboxes/WinBoxes.h"
+#include "runtime/motion/TweenAlpha.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(ReelsDarkenerPanel, Component)
+
+void ReelsDarkenerPanel::Describe(ClassTable<ReelsDarkenerPanel>& t) {
+  using Darkener = ReelsDarkenerPanel;
+  t.Field("gridTa", &Darkener::gridTa).Field("wholeTa", &Darkener::wholeTa);
+  t.Call("OnSlotsEngine_SpinStarted", &Darkener::OnSlotsEngine_SpinStarted);
+  t.Call("OnSlotsEngine_SpinEnded", &Darkener::OnSlotsEngine_SpinEnded);
+}
+
+void ReelsDarkenerPanel::OnCreated() {
+  NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted");
+  NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+}
+
+void ReelsDarkenerPanel::Play(bool forward) {
+  MachineType type = PlayedMachine().type;
+  if (type == MachineType::Brassfell || type == MachineType::Mossaloon) return;
+  gridTa->from = WinBoxes::Instance()->unhighlightedDarkenStrength();
+  gridTa->Play(forward);
+}
+
+void ReelsDarkenerPanel::OnSlotsEngine_SpinStarted() {
+  const SlotMachine& machine = PlayedMachine();
+  if (machine.type != MachineType::Brassfell) return;
+  wholeTa->from = std::min(1.f, 2 * WinBoxes::Instance()->unhighlightedDarkenStrength());
+  if (machine.spinType != SpinType::RESPIN) {
+    if (lastSpinType == SpinType::RESPIN) wholeTa->PlayForward();
+  } else if (machine.NextToken() == SpinType::RESPIN) {
+    wholeTa->PlayBackward();
+  }
+}
+
+void ReelsDarkenerPanel::OnSlotsEngine_SpinEnded() { lastSpinType = PlayedMachine().spinType; }
