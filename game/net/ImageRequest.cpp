@@ -16,11 +16,15 @@ bool ImageRequest::ImageInLocal(const std::string& fileName) {
   return LocalFile::Exists(PathOf(fileName));
 }
 
+Picture ImageRequest::LoadLocally(const std::string& fileName) {
+  return Picture::FromFile(PathOf(fileName));
+}
+
 void ImageRequest::Start(const std::string& url, const std::string& fileName, Callback onComplete,
                          const Options& options) {
   std::string path = PathOf(fileName);
   if (LocalFile::Exists(path)) {
-    Picture kept = Picture::FromFile(path);
+    Picture kept = LoadLocally(fileName);
     if (kept) {
       if (onComplete) onComplete(fileName, kept);
       return;

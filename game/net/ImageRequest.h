@@ -26,6 +26,7 @@ class ImageRequest {
                     const Options& options);
   static std::string PathOf(const std::string& fileName);
   static bool ImageInLocal(const std::string& fileName);
+  static Picture LoadLocally(const std::string& fileName);  // none when missing or damaged
 };
 
 struct PopupSlots {

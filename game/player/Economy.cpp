@@ -365,6 +365,11 @@ void Economy::initBonusWheelValues(std::vector<Decimal> values, std::vector<int>
   bonusWheelWeights = std::move(weights);
 }
 
+void Economy::initBonusWheelValuesDefault() {
+  std::vector<Decimal> values = ReadList<Decimal>(Common()["bonusWheel"]["inCredits"]);
+  initBonusWheelValues(values, FirstIsRare(values.size()));
+}
+
 void Economy::initMultiplierWheelValues(std::vector<Decimal> values, std::vector<int> weights) {
   multiplierWheel = std::move(values);
   multiplierWeights_ = std::move(weights);

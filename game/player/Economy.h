@@ -25,7 +25,7 @@ class Economy {
   static inline int currentLevel = 0;
   static inline Decimal xpNeeded;              // to complete currentLevel, counted from 0 within it
   static inline Decimal xpThrottle = 0.117_d;  // most of xpNeeded that one spin may earn
-  static inline Decimal machineXPThrottle;     // the same where machines have levels
+  static inline Decimal machineXPThrottle = 0.087_d;  // the same where machines have levels
 
   // --- bets
   static Decimal getBet(int index);  // on the current machine
@@ -64,7 +64,7 @@ class Economy {
   static inline Decimal independentMinigameValue = 1;
   static inline int clubIncentiveMultiplier = 1;
   static inline int moreGamesAmountPerInstall = 20;
-  static inline int pinterestAward = 0;
+  static inline int pinterestAward = 100;
   static inline int moreGamesMaxReward = 2147483647;
   static inline Decimal gameOfTheWeekBonusMultiplier = 0.2_d;
   static inline Decimal levelupBonusInitial = 25000;
@@ -112,6 +112,7 @@ class Economy {
   static std::vector<int> GetBonusWheelDefaultWeightsV2();
   static std::vector<int> GetBonusWheelDefaultArrangementV2();  // which value, from 1, stands where
   static void initBonusWheelValues(std::vector<Decimal> values, std::vector<int> weights);
+  static void initBonusWheelValuesDefault();
   static void initMultiplierWheelValues(std::vector<Decimal> values, std::vector<int> weights);
   static void constructMultiplierWheel();  // shuffled; the default values unless others are set
   static void spinMultiplierWheel();

@@ -5,6 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/time/AsyncExecution.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/bars/ExperienceEffects.h"
@@ -22,6 +23,7 @@
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "runtime/app/Loop.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/TweenScale.h"
@@ -30,6 +32,7 @@
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(GameControlUI, Component)
@@ -41,6 +44,7 @@ void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
       .Field("hideDuringBonusSpins", &GameControlUI::hideDuringBonusSpins)
       .Field("playerExpBar", &GameControlUI::playerExpBar)
       .Field("particleBetExp", &GameControlUI::particleBetExp)
+      .Field("particleBetExpPortrait", &GameControlUI::particleBetExpPortrait)
       .Field("effectObjectBetExp", &GameControlUI::effectObjectBetExp)
       .Field("newBetShine", &GameControlUI::newBetShine)
       .Field("ReelsFrameFreeSpin", &GameControlUI::ReelsFrameFreeSpin)
@@ -48,6 +52,8 @@ void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
       .Call("OnMaxBetPress", &GameControlUI::OnMaxBetPress)
       .Call("OnHighestAffordableBetPress", &GameControlUI::OnHighestAffordableBetPress)
       .Call("OnDataReady", &GameControlUI::OnDataReady)
+      .Call("OnQuitGamePressed", &GameControlUI::OnQuitGamePressed)
+      .Call("OnReelsInitialized", &GameControlUI::OnReelsInitialized)
       .Call("OnSpinStarted", &GameControlUI::OnSpinStarted)
       .Call("OnSpinEnded", &GameControlUI::OnSpinEnded)
       .Call("OnFreeSpinUI", &GameControlUI::OnFreeSpinUI)
@@ -67,8 +73,8 @@ static constexpr ControlsType kBars[] = {BottomStatusBar, TopStatusBar, RightSta
 static SlotMachine* Machine() { return SlotsEngine::Instance()->machine(); }
 
 void GameControlUI::InitSceneSingleton() {
-  for (const char* notice : {"OnDataReady", "OnSpinStarted", "OnSpinEnded", "ShowOutOfCredits",
-                             "CancelAutoSpinButton", "OnFreeSpinUI"}) {
+  for (const char* notice : {"OnDataReady", "OnReelsInitialized", "OnSpinStarted", "OnSpinEnded",
+                             "ShowOutOfCredits", "CancelAutoSpinButton", "OnFreeSpinUI"}) {
     NotificationCenter::AddObserver(this, notice);
   }
 }
@@ -218,7 +224,22 @@ void GameControlUI::OnDataReady() {
   if (GameLevelLoadLogic::InGame()) PlayerScore::CheckForLevelUp();
 }
 
+void GameControlUI::OnReelsInitialized() {
+  firstEntryToGame = true;
+  AsyncExecution::Async(
+      this, [this] { firstEntryToGame = false; }, 0.6f);
+}
+
+void GameControlUI::OnQuitGamePressed() { Loop::Quit(); }
+
+void GameControlUI::ShowMultiplier() {
+  if (Machine()) lastMultiplier = Machine()->creditWinningsMult;
+}
+
 void GameControlUI::ShowBetBecomingExperience() {
+  if (particleBetExpPortrait && SceneView::Size().y > SceneView::Size().x) {
+    return particleBetExpPortrait->Play();
+  }
   if (particleBetExp) particleBetExp->Play();
   if (!effectObjectBetExp || !playerExpBar || FreeTimeBonusSlots::IsRunning()) return;
   if (playerExpBar->starSprite) effectObjectBetExp->Send(playerExpBar->starSprite->Owner());

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "core/Decimal.h"
 #include "core/Slot.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/ui/behaviours/StatusBars.h"
@@ -46,17 +47,26 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
   // Double or nothing, offered now and then after a win.
   void ToggleTwinvaleButton(bool show);
 
+  void OnQuitGamePressed();
+  void ShowPowerUpActivate() { CancelAutoSpinButton(); }
+  // For screens that show the machine's multiplier.
+  void ShowMultiplier();
+  void HideMultiplier() { lastMultiplier = 0; }
+  Decimal lastMultiplier = 1;
+  bool firstEntryToGame = false;  // for a moment after the reels are ready
+
   // Each may be missing.
   Ref<Object> notCreditsMaxBetPrompt, bonusSpinCount, twinvaleButton;
   Ref<Label> bonusSpinsRemainingLabel;
   std::vector<Ref<Object>> hideDuringBonusSpins;
   Ref<PlayerExperienceBar> playerExpBar;
-  Ref<Particles> particleBetExp;
+  Ref<Particles> particleBetExp, particleBetExpPortrait;
   Ref<ExperienceStars> effectObjectBetExp;
   Ref<Object> newBetShine;
   Ref<TweenScale> ReelsFrameFreeSpin;
 
   void OnDataReady();
+  void OnReelsInitialized();
   void OnSpinStarted();
   void OnSpinEnded();
   void OnFreeSpinUI();
