@@ -154,11 +154,14 @@ void Label::Draw(Canvas& canvas) {
   Vec2 space = Vec2{area.width, area.height} - block_.size * height_;
   Vec2 origin{area.x + space.x * static_cast<float>(align_) / 2,
               area.Top() - space.y * static_cast<float>(vertical_) / 2};
-  const Canvas::Paint paint{colour};
   if (letters < 0 || letters >= static_cast<int>(block_.glyphs.size())) {
-    return canvas.DrawText(block_, CurrentStyle(), Owner()->World(), origin, height_, paint);
+    return Print(canvas, block_, origin, height_);
   }
   TextBlock part = block_;
   part.glyphs.resize(letters);
-  canvas.DrawText(part, CurrentStyle(), Owner()->World(), origin, height_, paint);
+  Print(canvas, part, origin, height_);
+}
+
+void Label::Print(Canvas& canvas, const TextBlock& block, Vec2 origin, float height) {
+  canvas.DrawText(block, CurrentStyle(), Owner()->World(), origin, height, {colour});
 }

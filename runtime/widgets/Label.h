@@ -62,6 +62,10 @@ class Label : public Widget {
   Vec2 NaturalSize() override;
   void Draw(Canvas& canvas) override;
 
+ protected:
+  // Draws what was laid out; a label of another look does so in its own way.
+  virtual void Print(Canvas& canvas, const TextBlock& block, Vec2 origin, float height);
+
  private:
   template <class T>
   void Change(T& field, const T& value) {

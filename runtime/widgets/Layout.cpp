@@ -11,14 +11,20 @@ REGISTER_COMPONENT(Layout, Component)
 void Layout::Describe(ClassTable<Layout>& t) {
   t.Field("sorted", &Layout::sorted).Field("leavesGaps", &Layout::leavesGaps);
   t.Field("watches", &Layout::watches).Field("seconds", &Layout::seconds);
-  t.Field("onArranged", &Layout::onArranged);
+  t.Field("useGrandchildren", &Layout::useGrandchildren).Field("onArranged", &Layout::onArranged);
   t.Call("Arrange", &Layout::Arrange).Call("ArrangeSoon", &Layout::ArrangeSoon);
+}
+
+bool Layout::TakesRoom(const Object* child) const {
+  if (child->IsDestroyed()) return false;
+  bool isEmptied = useGrandchildren && !child->Children().empty() && !child->Children()[0]->IsOn();
+  return leavesGaps || (child->IsOn() && !isEmptied);
 }
 
 std::vector<Object*> Layout::Objects() const {
   std::vector<Object*> objects;
   for (Object* child : Owner()->Children()) {
-    if (!child->IsDestroyed() && (leavesGaps || child->IsOn())) objects.push_back(child);
+    if (TakesRoom(child)) objects.push_back(child);
   }
   return objects;
 }
@@ -49,8 +55,7 @@ void Layout::OnLateFrame() {
   if (watches && !due_) {
     std::size_t sum = 0;
     for (const Object* child : Owner()->Children()) {
-      if (child->IsDestroyed() || (!leavesGaps && !child->IsOn())) continue;
-      sum = sum * 31 + reinterpret_cast<std::size_t>(child);
+      if (TakesRoom(child)) sum = sum * 31 + reinterpret_cast<std::size_t>(child);
     }
     due_ = sum != seen_;
   }

@@ -11,10 +11,11 @@ class Layout : public Component {
  public:
   static void Describe(ClassTable<Layout>& t);
 
-  bool sorted = false;      // by name; else in the order of the tree
-  bool leavesGaps = false;  // also places what is switched off
-  bool watches = true;      // arranges by itself; false: only when asked
-  float seconds = 0;        // above 0 they glide to their places
+  bool sorted = false;            // by name; else in the order of the tree
+  bool leavesGaps = false;        // also places what is switched off
+  bool useGrandchildren = false;  // one whose first child is off counts as off
+  bool watches = true;            // arranges by itself; false: only when asked
+  float seconds = 0;              // above 0 they glide to their places
   std::function<bool(const Object* a, const Object* b)> before;  // an order of your own
   Event onArranged;
 
@@ -29,6 +30,7 @@ class Layout : public Component {
   void Put(Object* object, Vec2 at);
 
  private:
+  bool TakesRoom(const Object* child) const;
   std::vector<Object*> Objects() const;
   bool due_ = false, atOnce_ = false;
   std::size_t seen_ = 0;  // a sum over what was there last time
