@@ -1,12 +1,16 @@
 #include "game/reels/layout/MachineScenery.h"
 
+#include <algorithm>
+
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/ui/layout/ScreenPlace.h"
 #include "runtime/draw/Atlas.h"
+#include "runtime/draw/View.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(MachineScenery, Component)
@@ -20,6 +24,11 @@ void MachineScenery::Describe(ClassTable<MachineScenery>& t) {
 void MachineScenery::OnCreated() { NotificationCenter::AddObserver(this, "OnReelsBuilt"); }
 
 void MachineScenery::OnLateFrame() {
+  // What moves belongs to things in the background, which grows to cover the window.
+  Rect seen = SceneView::Visible();
+  float cover = std::max(seen.width / View::kReference.x, seen.height / View::kReference.y);
+  if (Owner()->Scale().x != cover) Owner()->SetScale(cover);
+
   if (!sign || !jackpot) return;
   bool shared = jackpot->IsTaken();
   sign->SetScale(shared ? 0.66f : 1);
