@@ -1,6 +1,5 @@
 #pragma once
-// What the app's components ask of the store and the adverts, which live on
-// higher floors.
+// What the app's components ask of the store, which lives on a higher floor.
 #include <string>
 #include <vector>
 
@@ -15,10 +14,6 @@ struct ServiceSlots {
                                     const std::vector<std::string>& subscriptions)>
       QueryInventory;
   static inline constinit Slot<bool()> InPurchaseIntent;
-
-  // --- adverts
-  static inline constinit Slot<void()> ShowInterstitialOnAppStart;
-  static inline constinit Slot<bool()> ShowingVideoOrInterstitial;
 
   static inline constinit Slot<void()> MakeGameOfTheWeek;
 };

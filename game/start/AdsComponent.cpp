@@ -1,14 +1,20 @@
-// The advert at the start, if there is to be one.
+// Sets up the adverts, and asks for the one at the start, if there is to be one.
 #include "core/ClassTable.h"
+#include "game/ads/InterstitialAdsManager.h"
 #include "game/app/AppComponent.h"
-#include "game/app/ServiceSlots.h"
+#include "runtime/scene/Template.h"
 
 namespace {
 
 class AdsComponent : public AppComponent {
  public:
-  void initializeOnMainThread() override { ServiceSlots::ShowInterstitialOnAppStart(); }
-  bool CoversTheGame() const override { return ServiceSlots::ShowingVideoOrInterstitial(); }
+  AdsComponent() { Template::Make("ads/Managers"); }
+  void initializeOnMainThread() override {
+    if (ApplovinMaxPlugin* ads = ApplovinMaxPlugin::Instance()) {
+      ads->ShowInterstitial(InterstitialContext::OnAppStart, MaxInterstitialTag::None);
+    }
+  }
+  bool CoversTheGame() const override { return InterstitialAdsManager::ShowingVideoOrInterstitial; }
 };
 REGISTER_CLASS(AdsComponent, AppComponent)
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -14,7 +15,7 @@
 
 void SlotsEngine::SetBetLevel(const Decimal& level, bool autoadjust) {
   if (betSelectionLocked || (!autoadjust && !IsIdle())) return;
-  SpinSlots::BeforeBetChange(betLevelSelection);
+  AdsNonBuyerScore::CurrentBet = betLevelSelection;
   betLevelSelection = level;
   CalcBetLevelIndex();
   NotificationCenter::PostNotification(this, "OnBetSelectionChange");

@@ -41,13 +41,11 @@ struct ReelsViewSlots {
 
 // Steps of a spin that belong to other features, in the order in which they come.
 struct SpinSlots {
-  static inline constinit Slot<void(const Decimal& currentBet)> BeforeBetChange;
   static inline constinit Slot<void(const Decimal& price)> AddAdventureSpend;
 
   static inline constinit Slot<void(const Decimal& winningsAfterBet, const std::string& level)>
       ContributeLeaguePoints;
   static inline constinit Slot<void(const Decimal& spent, const Decimal& won)> PlayTournamentRound;
-  static inline constinit Slot<void(const SettledSpin& spin)> CountBetChange;
   static inline constinit Slot<void(const SettledSpin& spin)> FeedHousePrize;
   static inline constinit Slot<void(const Decimal& won, bool inFreeSpins)> ContributeDonation;
   static inline constinit Slot<Decimal()> LastSpinDonation;

@@ -5,6 +5,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
@@ -163,7 +164,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"jackpot", SpinAwards::CheckJackpotSystem},
       {"double or nothing", SpinAwards::RunTwinvaleSystem},
       {"level-up", [](S) { PlayerScore::CheckForLevelUp(); }},
-      {"bet changes", [](S s) { SpinSlots::CountBetChange(s); }},
+      {"bet changes", [](S s) { AdsNonBuyerScore::CompareBet(s.machine.spinBetLevel); }},
       {"win tracking", TrackWin},
       {"house prize", FeedHousePrize},
       {"engagement",

@@ -6,6 +6,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/ads/InterstitialAdsManager.h"
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
@@ -49,7 +50,8 @@ void MachineStateManager_03::InitSceneSingleton() {
 }
 
 void MachineStateManager_03::OnAppFocus(bool focused) {
-  if (focused && !ServiceSlots::InPurchaseIntent() && !ServiceSlots::ShowingVideoOrInterstitial()) {
+  if (focused && !ServiceSlots::InPurchaseIntent() &&
+      !InterstitialAdsManager::ShowingVideoOrInterstitial) {
     OnCheckMachineButtonStates();
   }
 }

@@ -14,6 +14,7 @@
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/player/PlayerRewards.h"
 #include "game/player/PlayerScore.h"
+#include "game/sales/perks/LimitedTimePerksWindow.h"
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/TrackerManager.h"
@@ -63,7 +64,7 @@ void PayGifts(const std::vector<DeeplinkGift>& gifts) {
 
 void OpenMonolithWindow(const std::string& name) {
   if (name == "LimitedTimePerksWindow" && DeeplinkSlots::HasActiveTimedSales()) {
-    DeeplinkSlots::ShowLimitedTimePerksWindow();
+    ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
   }
   if (name == "FreeTimeBonusPopup") DeeplinkSlots::ShowFreeTimePopup();
 }
@@ -144,7 +145,7 @@ bool DeeplinkDelegate::CarryOut(DeeplinkRequests& asked) {
     DeeplinkSlots::AddAward(std::exchange(asked.currentRewards, {}));
   if (asked.perk != asked.DefaultPerk) {
     DeeplinkSlots::GrantSale(asked.perk, asked.perkDuration);
-    DeeplinkSlots::ShowLimitedTimePerksWindow();
+    ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
   }
   OpenMonolithWindow(std::exchange(asked.monolith, {}));
   if (!asked.scene.empty()) {

@@ -39,7 +39,6 @@ struct DeeplinkSlots {
   static Slot<void(const std::vector<DeeplinkGift>&)> AddAward;
   static inline constinit Slot<void(int saleType, int minutes)> GrantSale;  // for nothing
   static inline constinit Slot<bool()> HasActiveTimedSales;
-  static inline constinit Slot<void()> ShowLimitedTimePerksWindow;  // with priority 128
   static inline constinit Slot<void()> ShowFreeTimePopup;
   static inline constinit Slot<void()> ShowOwnWallPosts;
 };

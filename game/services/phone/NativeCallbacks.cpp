@@ -4,6 +4,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/phone/device/LoadingDialogPlugin.h"
 #include "game/phone/outside/FacebookPlugin.h"
@@ -50,7 +51,7 @@ int NativeCallbacks::getTaps() {
 }
 
 void NativeCallbacks::RequestLoadingDialogTaps() {
-  if (LoadingDialogPlugin::isLocked()) TapGameWasLocked();
+  if (LoadingDialogPlugin::isLocked()) AdsNonBuyerScore::Call(NonBuyerAction::Tap_4_Credits_Locked);
   if (getTaps() < 1) return;
   TrackerManager::track(Events::ALT_PAY_CREDITS, "Amount", getTaps());
   Preferences::Set("altPayer", 1);

@@ -16,7 +16,6 @@ class NativeCallbacks : public SceneSingleton<NativeCallbacks> {
   static int getTaps();                    // 0 once they are paid
   static void RequestLoadingDialogTaps();  // tells the analytics of them
   static inline bool tapsCollected = false;
-  static inline constinit Slot<void()> TapGameWasLocked;  // counts in the score for adverts
 
  private:
   void OnAdxReferral(const std::string& referral);

@@ -1,4 +1,6 @@
 // Buttons on the way to coins: the store, a video, and the cross of a sale.
+#include "game/ads/AdsNonBuyerScore.h"
+#include "game/ads/ApplovinMaxPlugin.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -28,8 +30,9 @@ class WatchVideoButton : public Component {
 
   // Its popup goes whether a video is ready or not.
   void OnClick() {
-    constexpr int Rewarded_Ad_Machine_Popup_Button = 16;
-    WindowSlots::ShowRewardedVideo(Rewarded_Ad_Machine_Popup_Button);
+    if (ApplovinMaxPlugin* ads = ApplovinMaxPlugin::Instance()) {
+      ads->ShowVideo(MaxVideoAdTag::Rewarded_Ad_Machine_Popup_Button);
+    }
     Component* popup = ConnectionlessPopupManager::DoGetWindow("WatchVideosPopupStandalone");
     if (popup) popup->SetActive(false);
   }
@@ -41,6 +44,6 @@ class CloseSalesPopupListener : public Component {
   static void Describe(ClassTable<CloseSalesPopupListener>& t) {
     t.Call("OnClick", &CloseSalesPopupListener::OnClick);
   }
-  void OnClick() { WindowSlots::CountClosedSale(); }
+  void OnClick() { AdsNonBuyerScore::Call(NonBuyerAction::Close_Sale); }
 };
 REGISTER_COMPONENT(CloseSalesPopupListener, Component)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/ads/ApplovinMaxPlugin.h"
 #include "game/app/LoadTimerSlots.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
@@ -55,7 +56,11 @@ void TMRWrapper::ExecuteAfterLevelLoad(const std::string& scene) {
   if (inGame) SlotsGameSessionEventTracker::SessionStarted();
   if (!inGame && !GameLevelLoadLogic::InLobby()) return;
   bool betweenScenes = inGame || GameLevelLoadLogic::GetPreviousLoadedScene() == GameScenes::game;
-  if (SceneSlots::ShowInterstitial(betweenScenes)) SceneSlots::CancelAutoSpin();
+  auto tag = betweenScenes ? MaxInterstitialTag::Interstitial_Transition : MaxInterstitialTag::None;
+  ApplovinMaxPlugin* ads = ApplovinMaxPlugin::Instance();
+  if (ads && ads->ShowInterstitial(InterstitialContext::OnLevelComplete, tag)) {
+    SceneSlots::CancelAutoSpin();
+  }
 }
 
 void TMRWrapper::QuitLevel(const std::string& scene) {

@@ -22,7 +22,5 @@ class TMRWrapper {
 struct SceneSlots {
   static inline constinit SlotList<void()> TransitionStarted;
   static inline constinit SlotList<void()> CloseWindows;  // the open ones and those that wait
-  // True when an advert is shown; autospin then ends.
-  static inline constinit Slot<bool(bool betweenScenes)> ShowInterstitial;
   static inline constinit Slot<void()> CancelAutoSpin;
 };

@@ -6,6 +6,7 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/WindowSlots.h"
 #include "game/ui/windows/WindowStack.h"
+#include "platform/ads/Adverts.h"
 #include "runtime/input/Keys.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -36,6 +37,7 @@ bool BackButtonController::backButtonPressed() {
 }
 
 void BackButtonController::triggerTask() {
+  if (Advert* advert = Advert::Showing()) return advert->Skip();
   if (locked || WindowSlots::CloseStore()) return;
   for (Object* window : WindowStack::FromTop()) {
     Object* close = window->FindBelow("Close");

@@ -68,11 +68,15 @@ Component* CanvasWindowManager::Queue(Component* window, int priority, bool next
   if (!window) return nullptr;
   auto& queue = uguiWindowQueue;
   Ref<Object> object = window->Owner();
-  bool waits = std::any_of(queue.begin(), queue.end(),
-                           [&](const Ref<Object>& o) { return o.Get() == object.Get(); });
-  if (!waits) queue.insert(next && !queue.empty() ? queue.begin() + 1 : queue.end(), object);
+  if (!IsQueued(object))
+    queue.insert(next && !queue.empty() ? queue.begin() + 1 : queue.end(), object);
   ConnectionlessPopupManager::EnableWindow<CanvasMonolithTrigger>(priority, true);
   return window;
+}
+
+bool CanvasWindowManager::IsQueued(const Object* window) const {
+  return std::ranges::any_of(uguiWindowQueue,
+                             [&](const Ref<Object>& o) { return o.Get() == window; });
 }
 
 Object* CanvasWindowManager::GetNextQueuedWindow() const {

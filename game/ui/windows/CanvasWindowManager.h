@@ -49,6 +49,7 @@ class CanvasWindowManager : public SceneSingleton<CanvasWindowManager> {
   Object* CurrentActiveWindow() const { return GetNextQueuedWindow(); }
   Object* GetNextQueuedWindow() const;  // the first of the list, shown or not
   bool HasQueuedWindows() const { return !uguiWindowQueue.empty(); }
+  bool IsQueued(const Object* window) const;  // or shown
   void ShowWindow();
   void MonolithTriggerEnabled();
   void OnCanvasWindowClosed();

@@ -9,10 +9,6 @@ struct WindowSlots {
   static inline constinit Slot<bool()> CloseStore;  // true when it was open
   static inline constinit Slot<void(const std::string& specialMode)> ShowCreditsStore;  // refreshed
 
-  // Ads.
-  static inline constinit Slot<void(int adTag)> ShowRewardedVideo;
-  static inline constinit Slot<void()> CountClosedSale;  // in the score of those who never buy
-
   // Which window a button opens.
   static inline constinit Slot<bool()> CanDailyGoalsBeShown;
   static inline constinit Slot<bool()> IsStatusBoostWeekend;

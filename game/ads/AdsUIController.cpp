@@ -1,0 +1,108 @@
+#include "game/ads/AdsUIController.h"
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/ads/AdsSlots.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(AdsUIController, Component)
+void AdsUIController::Describe(ClassTable<AdsUIController>& t) {
+  using C = AdsUIController;
+  t.Call("OnStoreOpened", &C::HideBanner).Call("OnStoreClose", &C::ResumeBanner);
+  t.Call("ShowBanner", &C::ShowBanner).Call("HideBanner", &C::HideBanner);
+  t.Call("OnSpinEnded", &C::OnSpinEnded).Call("OnPurchaseCompleted", &C::AdControlVideoWatched);
+}
+
+static constexpr float kBannerDelay = 2;
+
+void AdsUIController::InitSceneSingleton() {
+  ApplovinMaxPlugin* plugin = ApplovinMaxPlugin::Instance();
+  if (!plugin) return;
+  plugin->BannerAdsStateChanged = [self = Ref<AdsUIController>(this)](bool showing) {
+    if (self) self->SetBannerState(showing);
+  };
+  Scenes::OnLoaded().Add(this, [this](const std::string&) { OnSceneLoaded(); });
+  NotificationCenter::AddObserver(this, "OnStoreOpened");
+  NotificationCenter::AddObserver(this, "OnStoreClose");
+  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  if (!AdsManager::PlayerIsPurchaser()) NotificationCenter::AddObserver(this, "OnSpinEnded");
+  spinsCount = Preferences::GetInt("noads_spin_count");
+  noAdsLastSeen = DateTime::FromUnix(Preferences::GetInt("noads_last_seen"));
+  Log::Info(
+      Str("AdsUIController NoAdsPopup spins:", spinsCount, " lastSeen: ", noAdsLastSeen.ToText()));
+}
+
+bool AdsUIController::ShowIncentivizedVideo(MaxVideoAdTag tag) {
+  ApplovinMaxPlugin* plugin = ApplovinMaxPlugin::Instance();
+  return plugin && VideoAdsAllowed() && plugin->ShowVideo(tag);
+}
+
+// --- the banner
+
+void AdsUIController::OnSceneLoaded() {
+  if (GameLevelLoadLogic::InGame() && AdsAllowed())
+    CallLater("ShowBanner", kBannerDelay);
+  else
+    CallLater("HideBanner", 0);
+}
+
+void AdsUIController::ResumeBanner() {
+  if (!isBannerShowing && GameLevelLoadLogic::InGame() && AdsAllowed()) {
+    CallLater("ShowBanner", kBannerDelay);
+  }
+}
+
+void AdsUIController::ShowBanner() {
+  ApplovinMaxPlugin* plugin = ApplovinMaxPlugin::Instance();
+  if (plugin && GameLevelLoadLogic::InGame() && AdsAllowed()) plugin->ShowBanner();
+}
+
+void AdsUIController::HideBanner() {
+  CancelCall("ShowBanner");  // one that is on its way, too
+  if (isBannerShowing) RemoveBanner();
+}
+
+void AdsUIController::AdControlVideoWatched() {
+  if (!AdsAllowed()) RemoveBanner();
+}
+
+void AdsUIController::RemoveBanner() {
+  if (ApplovinMaxPlugin* plugin = ApplovinMaxPlugin::Instance()) plugin->HideBanner(false);
+  SetBannerState(false);
+}
+
+void AdsUIController::SetBannerState(bool showing) {
+  isBannerShowing = showing;
+  OnBannerChanged.Emit(showing);
+  NotificationCenter::PostNotification(this, "OnBannerChanged", {{"state", showing}});
+}
+
+// --- the offer
+
+bool AdsUIController::CanShowNoAdsOnSpins() const {
+  const AdsManager& ads = *AdsManager::Instance();
+  return !ads.PlayerIsPurchaser() && (ads.InterstitialEnabled() || ads.BannerEnabled()) &&
+         (DateTimeCheat::UtcNow() - noAdsLastSeen).TotalDays() > ads.CooldownDaysToShowNoAds() &&
+         RemoveAdsSlots::GetDefaultPackage();
+}
+
+void AdsUIController::OnSpinEnded() {
+  if (!CanShowNoAdsOnSpins() || !AdsSlots::IsSpinReallyOver()) return;
+  if (++spinsCount >= AdsManager::Instance()->SpinsToShowNoAds()) {
+    AdsSlots::CancelAutoSpin();
+    ShowNoAdsPopup();
+  }
+  Preferences::Set("noads_spin_count", spinsCount);
+  Preferences::Set("noads_last_seen", static_cast<int>(noAdsLastSeen.ToUnix()));
+  Preferences::Save();
+}
+
+void AdsUIController::ShowNoAdsPopup() {
+  AdsSlots::ShowNoAdsPopupFromMachine();
+  noAdsLastSeen = DateTimeCheat::UtcNow();
+  spinsCount = 0;
+}

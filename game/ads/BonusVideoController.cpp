@@ -1,0 +1,146 @@
+#include "game/ads/BonusVideoController.h"
+
+#include <utility>
+
+#include "core/Text.h"
+#include "game/ads/AdsSlots.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/player/Player.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(BonusVideoController, Component)
+void BonusVideoController::Describe(ClassTable<BonusVideoController>& t) {
+  t.Call("OnStoreClose", &BonusVideoController::OnStoreClose);
+  t.Call("OnPurchaseFailed", &BonusVideoController::OnPurchaseFailed);
+}
+
+static constexpr float kBeforeAWindow = 0.2f;
+
+VideoSlots::Route& VideoSlots::Of(VideoAdType type) {
+  static Route routes[static_cast<int>(VideoAdType::freePowerPlay) + 1];
+  return routes[static_cast<int>(type)];
+}
+
+void BonusVideoController::InitSceneSingleton() {
+  if (ApplovinMaxPlugin* plugin = ApplovinMaxPlugin::Instance()) {
+    plugin->SetIncentivizedVideoCallback([](bool result) {
+      if (Instance()) Instance()->AdPlayed(result);
+    });
+  }
+  NotificationCenter::AddObserver(this, "OnStoreClose");
+  NotificationCenter::AddObserver(this, "OnPurchaseFailed");
+  AdsManager::Instance();  // so that it hears of the knobs
+}
+
+bool BonusVideoController::CanDisplayWindow() {
+  const AdsManager& ads = *AdsManager::Instance();
+  int daysSincePurchase = (DateTimeCheat::UtcNow() - Player::Instance().last_purchase).Days();
+  bool hasLapsed =
+      ads.videoConfig.PayEnabled && daysSincePurchase >= ads.videoConfig.RewardedVideoLapsedDays;
+  return ads.VideoEnabled() && (ads.PlayerShouldSeeAds() || hasLapsed);
+}
+
+bool BonusVideoController::VideoReady() {
+  return ApplovinMaxPlugin::Instance() && ApplovinMaxPlugin::Instance()->IsVideoAvailable();
+}
+
+// --- a video
+
+bool BonusVideoController::TryToPlayAd(VideoAdType adType, VideoAdEntryPoint entryPoint) {
+  if (currentlyWatchingAd_) return false;  // its reward must not go to another
+  if (adType != currentAdType) previousAdType = std::exchange(currentAdType, adType);
+  if (entryPoint != VideoAdEntryPoint::NotSet) curPoint = entryPoint;
+  currentlyWatchingAd_ =
+      VideoReady() && ApplovinMaxPlugin::Instance()->ShowVideo(GetAdTag(curPoint));
+  if (!currentlyWatchingAd_) Start(NotAvailable(currentAdType));
+  return currentlyWatchingAd_;
+}
+
+MaxVideoAdTag BonusVideoController::GetAdTag(VideoAdEntryPoint entryPoint) {
+  bool leftStoreInMachine = entryPoint == VideoAdEntryPoint::Rewarded_Ad_Gameplay_Leave_Store ||
+                            entryPoint == VideoAdEntryPoint::Rewarded_Ad_Adventure_Leave_Store;
+  if (leftStoreInMachine && std::exchange(purchaseFail, false)) {
+    return MaxVideoAdTag::rewarded_purchase_fail;
+  }
+  std::string name = EnumName(entryPoint);  // a number where it has none
+  if (ParseInt(name)) return MaxVideoAdTag::none;
+  return ParseEnum<MaxVideoAdTag>(name).value_or(MaxVideoAdTag::none);
+}
+
+void BonusVideoController::AdPlayed(bool result) {
+  NotificationCenter::PostNotification(this, "OnVideoResponse", {{"success", result}});
+  Start(result ? Completion(currentAdType) : Interruption(currentAdType));
+}
+
+Routine BonusVideoController::Completion(VideoAdType type) {
+  co_await Seconds(kBeforeAWindow);
+  currentlyWatchingAd_ = false;
+  if (type == VideoAdType::rewardedVideoSpins) {
+    NotificationCenter::PostNotification(this, "OnVideoSpinsWatched");
+  }
+  VideoSlots::Of(type).Completed();
+  if (type == VideoAdType::freePowerPlay) FinishVideoLoop();
+  Player::Instance().properties.total_videos_watched += 1;
+}
+
+Routine BonusVideoController::Interruption(VideoAdType type) {
+  currentlyWatchingAd_ = false;
+  co_await Seconds(kBeforeAWindow);
+  VideoSlots::Of(type).Interrupted();
+}
+
+Routine BonusVideoController::NotAvailable(VideoAdType type) {
+  co_await Seconds(kBeforeAWindow);
+  VideoSlots::Of(type).NotAvailable();
+}
+
+// --- the offer
+
+void BonusVideoController::OpenWatchVideoPopup(VideoAdEntryPoint entryPoint, bool rewatch) {
+  if (currentlyWatchingAd_) return;
+  if (entryPoint != VideoAdEntryPoint::NotSet) curPoint = entryPoint;
+  if (currentAdType == VideoAdType::rewardedVideoSpins) currentAdType = previousAdType;
+  if (!display_.IsRunning()) display_ = Start(Display(rewatch));
+}
+
+Routine BonusVideoController::Display(bool rewatch) {
+  bool hasItsOwn = currentAdType == VideoAdType::freePowerPlay ||
+                   currentAdType == VideoAdType::rewardedVideoSpins;
+  VideoSlots::Route& route = VideoSlots::Of(hasItsOwn ? currentAdType : VideoAdType::rewardedVideo);
+  if (route.IsOffered()) co_return;
+  co_await Until([] { return !VideoSlots::IsConsolationAwardShowing(); });
+  co_await Seconds(kBeforeAWindow);
+  route.Offer(rewatch);
+}
+
+void BonusVideoController::OnStoreClose(const Notification& notice) {
+  using enum VideoAdEntryPoint;
+  const std::any* purchase = notice.data.Find("lastPurchase");
+  if (purchase && purchase->has_value()) return;
+  if (!AdsManager::Instance()->PostStoreVideoAdEnabled() || !CanDisplayWindow() || !VideoReady()) {
+    return;
+  }
+  if (!GameLevelLoadLogic::InGame()) {
+    OpenWatchVideoPopup(GameLevelLoadLogic::InAdventureMap() ? Rewarded_Ad_Fantasy_Map_Leave_Store
+                                                             : Rewarded_Ad_Lobby_Leave_Store);
+  } else if (!VideoSlots::IsOOCFlowShowing()) {
+    OpenWatchVideoPopup(AdsSlots::IsAdventureMachineRunning() ? Rewarded_Ad_Adventure_Leave_Store
+                                                              : Rewarded_Ad_Gameplay_Leave_Store);
+  } else if (!VideoSlots::usesOOCV2()) {
+    OpenWatchVideoPopup(VideoSlots::GetVideoAdTracking());
+  }
+}
+
+void BonusVideoController::CollectAdReward(const Decimal& amount) {
+  Player::Instance().AddCredits(amount, GameLevelLoadLogic::InAdventureMap()
+                                            ? "Leave Store Fantasy Map Video Ad Reward"
+                                            : Replace(EnumName(curPoint), "_", " "));
+  Player::Instance().SoftSave();
+}
+
+void BonusVideoController::FinishVideoLoop() {
+  NotificationCenter::PostNotification(this, "VideoAdsResolved");
+  VideoSlots::ReturnToBonusMenu();
+}

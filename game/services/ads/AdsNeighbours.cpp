@@ -1,0 +1,71 @@
+// What the adverts learn of the machine, the windows and the catalogue.
+#include <algorithm>
+
+#include "game/ads/AdsSlots.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/scenes/TMRWrapper.h"
+#include "game/ui/windows/WindowStack.h"
+#include "platform/ads/AdNetwork.h"
+
+namespace {
+
+bool IsSpecial(SpinType type) {
+  return type == SpinType::FREESPIN || type == SpinType::BONUS || type == SpinType::RESPIN;
+}
+
+bool IsSpinReallyOver() {
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  ReelsManager* reels = ReelsManager::Instance();
+  if (!engine.machine() || !reels || reels->GetSpinState() != ReelsSpinState::Idle) return false;
+  SpinType next = engine.machine()->NextToken();
+  FreeSpinStatus freeSpins =
+      FreeSpinUI::Instance() ? FreeSpinUI::Instance()->status() : FreeSpinStatus::Disabled;
+  return next != SpinType::FREESPIN && next != SpinType::RESPIN &&
+         engine.machine()->spinType != SpinType::BONUS &&
+         !engine.HasState(SlotsEngineState::RESPIN) &&
+         (freeSpins == FreeSpinStatus::Disabled || freeSpins == FreeSpinStatus::Ended);
+}
+
+void HoldSpins(bool hold) {
+  SlotsEngine* engine = SlotsEngine::Instance();
+  hold ? engine->AddOverlay("Advert") : engine->RemoveOverlay("Advert");
+}
+
+bool IsWheelOrRatingOpen() {
+  return std::ranges::any_of(WindowStack::FromTop(), [](const Object* window) {
+    return std::ranges::any_of(window->Components(), [](const auto& component) {
+      std::string name = component->ClassName();
+      return name == "BonusWheelWindowV2" || name == "ReviewPromptWindow";
+    });
+  });
+}
+
+// Only those that the player could go to at once.
+std::vector<AdSubject> MachinesToPraise() {
+  std::vector<AdSubject> subjects;
+  for (const LevelDefinition* level : LevelManager::Instance()->GetTruelyAvailableMachines()) {
+    subjects.push_back({"machines/" + level->levelName, level->hint, level->machineLevelColor});
+  }
+  return subjects;
+}
+
+}  // namespace
+
+FILL_SLOTS {
+  AdsSlots::IsSpecialSpin = [] {
+    SlotMachine* machine = SlotsEngine::Instance()->machine();
+    return machine && IsSpecial(machine->spinType);
+  };
+  AdsSlots::IsSpecialSpinNext = [] {
+    SlotMachine* machine = SlotsEngine::Instance()->machine();
+    return machine && IsSpecial(machine->NextToken());
+  };
+  AdsSlots::IsSpinReallyOver = IsSpinReallyOver;
+  AdsSlots::CancelAutoSpin = [] { SceneSlots::CancelAutoSpin(); };
+  AdsSlots::HoldSpins = HoldSpins;
+  AdsSlots::IsBlockingWindowOpen.Add(IsWheelOrRatingOpen);
+  AdNetwork::Subjects = MachinesToPraise;
+}

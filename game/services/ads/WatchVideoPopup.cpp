@@ -1,0 +1,175 @@
+#include "game/services/ads/WatchVideoPopup.h"
+
+#include <utility>
+
+#include "core/Text.h"
+#include "game/ads/AdsUIController.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/windows/CanvasWindowManager.h"
+#include "game/ui/windows/NoConnectionPopup.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Frame.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+
+namespace {
+
+WatchVideoPopup* ShowCoinOffer() {
+  return CanvasWindowManager::Instance()->ShowCanvasMonolith<WatchVideoPopup>(128);
+}
+
+std::string NoInternetText() {
+  return Localization::Localize("no_internet", "No Internet Connection");
+}
+
+}  // namespace
+
+FILL_SLOTS {
+  VideoSlots::Route& coins = VideoSlots::Of(VideoAdType::rewardedVideo);
+  coins.Offer = [](bool rewatch) { ShowCoinOffer()->SetRewatch(rewatch); };
+  coins.Completed = [] { ShowCoinOffer()->OpenBonusCollect(); };
+  coins.Interrupted = [] { ShowCoinOffer()->OpenVideoIncomplete(); };
+  coins.NotAvailable = [] { ShowCoinOffer()->OpenVideoNotAvailable(); };
+  coins.IsOffered = [] {
+    CanvasWindowManager* windows = CanvasWindowManager::Instance();
+    return windows->IsQueued(windows->GetWindow<WatchVideoPopup>()->Owner());
+  };
+}
+
+REGISTER_COMPONENT(WatchVideoPopup, Component)
+void WatchVideoPopup::Describe(ClassTable<WatchVideoPopup>& t) {
+  using C = WatchVideoPopup;
+  t.Field("mainGroup", &C::mainGroup).Field("WatchVideoButton", &C::WatchVideoButton);
+  t.Field("rewardText", &C::rewardText).Field("bonusVideoCollect", &C::bonusVideoCollect);
+  t.Field("bonusVideoIncomplete", &C::bonusVideoIncomplete);
+  t.Field("bonusVideoNotAvailable", &C::bonusVideoNotAvailable);
+  t.Call("OnClickWatchVideo", &C::OnClickWatchVideo).Call("FinishVideoLoop", &C::FinishVideoLoop);
+}
+
+void WatchVideoPopup::OnEnabled() {
+  ShowView(view_ ? view_ : mainGroup);
+  Start(HideBannerSoon());
+}
+
+Routine WatchVideoPopup::HideBannerSoon() {
+  co_await Seconds(0.5f);
+  if (AdsUIController* ads = AdsUIController::Instance()) ads->HideBanner();
+}
+
+void WatchVideoPopup::OnDisabled() {
+  view_ = nullptr;
+  AdsUIController* ads = AdsUIController::Instance();
+  if (ads && !Frame::IsQuitting()) ads->ResumeBanner();
+}
+
+void WatchVideoPopup::ShowView(Object* view) {
+  view_ = view;
+  for (Object* other : {mainGroup.Get(), bonusVideoCollect.Get(), bonusVideoIncomplete.Get(),
+                        bonusVideoNotAvailable.Get()}) {
+    other->SetActive(other == view);
+  }
+  WatchVideoButton->SetUsable(true);
+  rewardText->SetText(FormatNumber(BonusVideoController::getAdRewardValue(), "#,##0"));
+}
+
+void WatchVideoPopup::SetRewatch(bool rewatch) {
+  if (rewatch) ShowView(mainGroup);
+}
+
+void WatchVideoPopup::OpenBonusCollect() {
+  bonusVideoCollect->SetActive(false);  // it may still count down the video before
+  bonusVideoCollect->Get<BonusVideoCollect>()->Owe(BonusVideoController::getAdRewardValue());
+  ShowView(bonusVideoCollect);
+}
+
+void WatchVideoPopup::OnClickWatchVideo() {
+  WatchVideoButton->SetUsable(false);
+  SetActive(false);
+  if (JsonApiRequester::Instance().Reachable()) {
+    BonusVideoController::Instance()->TryToPlayAd(VideoAdType::rewardedVideo,
+                                                  VideoAdEntryPoint::NotSet);
+  } else {
+    NoConnectionPopup::ShowPopup("RewardedVideoAdPopup", NoInternetText(), [](bool) {
+      BonusVideoController::Instance()->OpenWatchVideoPopup();
+    });
+  }
+}
+
+void WatchVideoPopup::FinishVideoLoop() {
+  if (auto* videos = BonusVideoController::Instance()) videos->FinishVideoLoop();
+}
+
+// --- its views
+
+REGISTER_COMPONENT(BonusVideoCollect, Component)
+void BonusVideoCollect::Describe(ClassTable<BonusVideoCollect>& t) {
+  using C = BonusVideoCollect;
+  t.Field("goldToEarnText", &C::goldToEarnText).Field("collectButton", &C::collectButton);
+  t.Field("coinsStartPos", &C::coinsStartPos).Field("collectCoinPos", &C::collectCoinPos);
+  t.Call("Collect", &C::Collect);
+}
+
+void BonusVideoCollect::OnEnabled() {
+  collectButton->SetUsable(true);
+  goldToEarnText->SetText("+" + FormatNumber(due_, "#,##0"));
+  CoinsEffectsManager::Instance()->ShowBank(collectCoinPos, false);
+}
+
+void BonusVideoCollect::OnDisabled() {
+  if (Frame::IsQuitting()) return;
+  Pay();
+  CoinsEffectsManager* coins = CoinsEffectsManager::Instance();
+  if (coins && !coins->IsFlying()) coins->HideBank();
+}
+
+void BonusVideoCollect::Pay() {
+  BonusVideoController* videos = BonusVideoController::Instance();
+  if (!videos || due_.Sign() <= 0) return;
+  videos->CollectAdReward(std::exchange(due_, 0));
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+}
+
+void BonusVideoCollect::Collect() {
+  collectButton->SetUsable(false);
+  Start(CountDown(due_));
+  CoinsEffectsManager::Instance()->PlayEffect(coinsStartPos, nullptr, true, 2.5f);
+  Pay();
+}
+
+Routine BonusVideoCollect::CountDown(Decimal reward) {
+  for (int left = 99; left >= 0 && reward.Sign() > 0; --left) {
+    goldToEarnText->SetText(FormatNumber(reward * left / 100, "#,##0"));
+    co_await FixedTick();
+  }
+  co_await FixedTick();
+  co_await Seconds(1.5f);
+  Owner()->GetAbove<WatchVideoPopup>()->SetRewatch(true);
+}
+
+REGISTER_COMPONENT(BonusVideoIncomplete, Component)
+void BonusVideoIncomplete::Describe(ClassTable<BonusVideoIncomplete>& t) {
+  t.Field("adType", &BonusVideoIncomplete::adType).Call("OnCLick", &BonusVideoIncomplete::OnCLick);
+}
+
+void BonusVideoIncomplete::OnCLick() {
+  SetActive(false);
+  BonusVideoController::Instance()->TryToPlayAd(adType, VideoAdEntryPoint::NotSet);
+}
+
+REGISTER_COMPONENT(BonusVideoNotAvailable, Component)
+void BonusVideoNotAvailable::Describe(ClassTable<BonusVideoNotAvailable>& t) {
+  t.Field("myLocMessage", &BonusVideoNotAvailable::myLocMessage);
+}
+
+void BonusVideoNotAvailable::OnEnabled() {
+  myLocMessage->SetText(JsonApiRequester::Instance().Reachable()
+                            ? Localization::Localize("video_bonus_videoUnavailable")
+                            : NoInternetText());
+}
+
+// All that it does, its WatchVideoButton does.
+class WatchVideosPopupStandalone : public Component {};
+REGISTER_COMPONENT(WatchVideosPopupStandalone, Component)
