@@ -1,5 +1,5 @@
 #pragma once
-// What the app's components ask of the store, which lives on a higher floor.
+// What the app's components ask of the store and of promotions, which live on higher floors.
 #include <string>
 #include <vector>
 

@@ -13,6 +13,7 @@
 #include "game/ui/layout/UIRoot.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "platform/ads/Adverts.h"
+#include "runtime/scene/Frame.h"
 #include "runtime/widgets/Label.h"
 #include "tests/game/tracking/TrackedEvents.h"
 #include "tests/game/whole/Pictures.h"
@@ -76,6 +77,7 @@ TEST_F(Adverts, AWatchedVideoPaysOnceHoweverItsWindowIsLeft) {
   ASSERT_TRUE(game.Tap("Collect"));
   game.Tap("Collect");
   ASSERT_TRUE(Shows("Watch"));
+  TakePicture("video offer");
   EXPECT_EQ(Balance(), before + 500000);
 
   ASSERT_TRUE(AskForAVideo());
@@ -130,6 +132,27 @@ TEST_F(Adverts, TheOfferComesBackAfterNoConnectionAndAfterAnEarlyEnd) {
   ASSERT_TRUE(Shows("Again"));
   ASSERT_TRUE(game.Tap("Again"));
   EXPECT_TRUE(Shows("Collect"));
+}
+
+TEST_F(Adverts, AVideoThatWasWatchedIsPaidWhenTheGameQuits) {
+  Decimal before = Balance();
+  ConnectionlessPopupManager::EnableWindow("WatchVideosPopupStandalone", 1, true);
+  ASSERT_TRUE(Shows("WatchVideosPopupStandalone"));
+  TakePicture("video standalone");
+  ASSERT_TRUE(game.Tap("Buttons/First"));
+  ASSERT_TRUE(Shows("Collect"));
+  Frame::Quit();
+  EXPECT_EQ(Balance(), before + 500000);
+}
+
+TEST_F(Adverts, TheNetworksOwnScreenSwitchesItsFaults) {
+  Network().ShowMediationDebugger();
+  ASSERT_TRUE(Shows("AdTestSuite") && game.Tap("Buttons/First"));
+  game.Wait(0.5f);
+  TakePicture("test suite");
+  EXPECT_EQ(Network().fault, AdFault::NoFill);
+  ASSERT_TRUE(game.Tap("AdTestSuite/Close"));
+  EXPECT_FALSE(Shows("AdTestSuite", 0));
 }
 
 TEST_F(Adverts, TheBannerShowsInAMachineAloneAndTheScreenMakesRoom) {
