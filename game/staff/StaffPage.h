@@ -12,7 +12,8 @@
 //   });
 //
 // Tables are filled once, when the console first asks, and never on a player's device. Rows keep no
-// values: the panel reads them again after every action and every ValueChanged::Notify.
+// values: the panel reads them again after every action and every ValueChanged::Notify, and
+// four times a second.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -98,6 +99,9 @@ struct StaffOptions {
 struct StaffSlots {
   static inline constinit Slot<void(const std::string& message, float seconds)> DisplayMessage;
   static inline constinit Slot<void()> HidePanel;
+  static inline constinit Slot<bool()> TakeBackKey;  // true when the key has shut the console
+  // The staff have moved the clock by whole days: for features that "OnDataReady" doesn't renew.
+  static inline constinit SlotList<void()> DaysShifted;
   // A window of text; a live one asks again while it shows.
   static inline constinit Slot<void(const std::string& title, std::function<std::string()> text,
                                     bool live)>

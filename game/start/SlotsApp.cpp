@@ -7,6 +7,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/logs/EngineLogListener.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/debug/DebugConsole_Instantiator.h"
 #include "game/phone/device/SetLangugeFromOS.h"
 #include "game/phone/links/DeeplinkPlugin.h"
 #include "game/player/Economy.h"
@@ -51,6 +52,7 @@ void SlotsApp::OnCreated() {
   Monolith::Instance();
   BackButtonController::Instance();
   ChallengeTracker::Instance();
+  DebugConsoleShortcuts::AddDebug();
   MakeComponents();
   Start(StartComponents());
 

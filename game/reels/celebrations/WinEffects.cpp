@@ -96,7 +96,8 @@ Routine WinEffects::CacheWindows() {
 bool WinEffects::IsCelebrated() const {
   const SlotMachine& machine = PlayedMachine();
   return machine.bigWin && machine.GetBigWinNumber(Reels().isFreeSpin()) >= 1 &&
-         !Reels().jackpotWonThisSet && !Handler().HasOwnWinEffects();
+         !Reels().jackpotWonThisSet && !Handler().HasOwnWinEffects() &&
+         !Hack_SpareMeProlongedBigWinPopups;
 }
 
 void WinEffects::PlayWinEffects() {

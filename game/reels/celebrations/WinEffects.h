@@ -20,6 +20,7 @@ class WinEffects : public SceneSingleton<WinEffects> {
   static Routine CacheWindows();  // a first big win must not stutter
 
   bool IsCelebrated() const;  // this spin's win will be counted up in a window
+  static inline bool Hack_SpareMeProlongedBigWinPopups = false;  // staff: none is
   void PlayWinEffects();
   void PlayAfterBigWinEffects();
   void HoldFor(Object* window);  // queues a celebration; the spin's end waits until it has closed

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
+#include "runtime/input/Keys.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -43,14 +45,27 @@ void ReelFXTypeAnticipation::PlayWithTimeScale(float effectTimeScale) {
     Start(FadeIntensity(glow, 1.2f * glow));
 }
 
+// By the console or by a number key that is held, 1 for the first; shift adds ten. Else -1.
+static int LookChosenByStaff() {
+  constexpr std::string_view kKeys = "1234567890";
+  if (!CompanyDevices::CompanyDevice()) return -1;
+  int look = ReelFXRoot::reelFXAnticipationDebugOverride;
+  for (int i = 0; look < 0 && i < std::ssize(kKeys); ++i) {
+    if (Keys::IsHeld(kKeys.substr(i, 1))) look = i;
+  }
+  bool isShifted = Keys::IsHeld("Left Shift") || Keys::IsHeld("Right Shift");
+  return look >= 0 && isShifted ? look + 10 : look;
+}
+
 void ReelFXTypeAnticipation::ActivateCorrectEffectRoot() {
   const ReelSpinModifier& modifier =
       SlotsEngine::Instance()->machine()->reelSpinModifiers[reelNumber];
+  const int chosen = LookChosenByStaff();
   int number = 0;
   bool isOverridden = false;
   for (auto* roots : {&effectRootsLine, &effectRootsFeature, &effectRootsJackpot}) {
     for (Object* root : *roots) {
-      bool isChosen = number++ == ReelFXRoot::reelFXAnticipationDebugOverride;
+      bool isChosen = number++ == chosen;
       root->SetActive(isChosen);
       if (isChosen) ReelFXRoot::debugInfo = root->Name() + " [Override]";
       isOverridden |= isChosen;

@@ -8,6 +8,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -111,6 +112,11 @@ Routine ReelsManager::SetUp() {
   reelFX_->LoadOnDemand("Anticipation (ReelFX)");
   for (const std::string& path : MachineTypeDefinition::Current().reelFX) reelFX_->LoadReelFX(path);
   Survive([&] { handler_->Init(); });
+  if (CompanyDevices::CompanyDevice()) {
+    for (const char* overlay : {"DebugFixedLine", "DebugReelArrays", "DebugReelsManager"}) {
+      reelFX_->LoadOnDemand(Str(overlay, " (ReelFX)"));
+    }
+  }
   reelFX_->CreateReelFX();
   co_await CreateLinesAndWinboxes();
 }

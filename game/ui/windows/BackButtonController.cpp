@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/staff/StaffPage.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/WindowSlots.h"
 #include "game/ui/windows/WindowStack.h"
@@ -37,6 +38,7 @@ bool BackButtonController::backButtonPressed() {
 }
 
 void BackButtonController::triggerTask() {
+  if (StaffSlots::TakeBackKey()) return;
   if (Advert* advert = Advert::Showing()) return advert->Skip();
   if (locked || WindowSlots::CloseStore()) return;
   for (Object* window : WindowStack::FromTop()) {

@@ -1,0 +1,114 @@
+// Steers the next spins. The switches belong to the engine and the player, and outlast the page;
+// features add their own rows to "DebugOptions_ReelCheats".
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/debug/reels/ReelOverlays.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/Game.h"
+#include "game/player/PlayerScore.h"
+#include "game/player/ZuzEdara.h"
+#include "game/reels/celebrations/WinEffects.h"
+#include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/staff/StaffPage.h"
+
+namespace {
+
+DebugSwitches& Switches() { return SlotsEngine::Instance()->debug; }
+
+StaffOption& AddSwitch(StaffPage& page, std::string label, bool DebugSwitches::*flag,
+                       void (*changed)(bool on) = nullptr) {
+  auto write = [flag, changed](bool on) {
+    Switches().*flag = on;
+    if (changed) changed(on);
+  };
+  return page.Toggle(
+      std::move(label), [flag] { return Switches().*flag; }, write);
+}
+
+void AddFeature(StaffPage& page, int number, bool DebugSwitches::*flag,
+                std::string SlotMachine::*info) {
+  AddSwitch(page, Str("Trigger Feature ", number), flag).Sort(8 + 2 * number);
+  auto describe = [info] {
+    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    return machine && !(machine->*info).empty() ? machine->*info : "None";
+  };
+  page.Value(Str("Feature ", number), describe).Sort(9 + 2 * number);
+}
+
+void WarnOfNoGuarantee(bool on) {
+  if (on) StaffSlots::DisplayMessage("Disclaimer: Big Wins are not guaranteed!", 3);
+}
+
+void WarnOfLowBet(bool) {
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  if (!machine || ProgressiveJackpotSlots::IsAvailableForTotalBet(machine->currentPlayPrice()))
+    return;
+  StaffSlots::DisplayMessage("You need to raise your bet level to qualify for the jackpot!", 3);
+}
+
+void ToggleJackpotLevel() {
+  constexpr std::string_view kRound[] = {"RNG", "STD", "EPIC", "MEGA", "RNG"};
+  std::string& level = Switches().debugForceJackpotLevel;
+  auto found = std::ranges::find(kRound, level);
+  if (found != std::end(kRound)) level = found[1];
+}
+
+// None outside a machine, where the page may still be open.
+template <class Overlay>
+Overlay* FindOverlay() {
+  ReelsManager* reels = ReelsManager::Instance();
+  return reels && reels->IsInitialized() ? reels->reelFX()->GetReelFX<Overlay>(0) : nullptr;
+}
+
+void FixedResults() {
+  StaffSlots::HidePanel();
+  if (auto* overlay = FindOverlay<ReelFXTypeDebugFixedLine>()) overlay->Play();
+}
+
+template <class Overlay>
+void AddOverlaySwitch(StaffPage& page, const char* label) {
+  page.Toggle(
+      label, [] { return FindOverlay<Overlay>() && FindOverlay<Overlay>()->isPlaying(); },
+      [](bool on) {
+        if (auto* overlay = FindOverlay<Overlay>()) on ? overlay->Play() : overlay->Stop();
+      });
+}
+
+const StaffOptions reelCheats("DebugOptions_ReelCheats", [](StaffPage& page) {
+  using S = DebugSwitches;
+  page.Title("Reel Cheats").ListedUnder("QA Hacks", 5);
+  page.OnlyIf(GameLevelLoadLogic::InGame, "Only available in the Machine / Game scene");
+
+  page.Category("Reel Results");
+  AddFeature(page, 1, &S::debugForceFreespin, &SlotMachine::freespinSymbolInfo);
+  AddFeature(page, 2, &S::debugForceMinigame, &SlotMachine::minigameSymbolInfo);
+  AddFeature(page, 3, &S::debugForceFeature3, &SlotMachine::feature3Info);
+  AddFeature(page, 4, &S::debugForceFeature4, &SlotMachine::feature4Info);
+  AddFeature(page, 5, &S::debugForceFeature5, &SlotMachine::feature5Info);
+  AddSwitch(page, "Big Wins", &S::debugGetBigWins, WarnOfNoGuarantee).Sort(26);
+  page.Button("Set Fixed Reel Results...", FixedResults).Sort(29);
+  AddSwitch(page, "Force Loss", &S::debugForceLoss).Sort(30);
+
+  page.Category("Reel Jackpot Cheats");
+  AddSwitch(page, "Get The Jackpot", &S::debugForceJackpot, WarnOfLowBet);
+  AddSwitch(page, "Get Jackpot Symbols", &S::debugGuaranteeJackpotSymbols);
+  page.Value("Jackpot Level:", [] { return Switches().debugForceJackpotLevel; });
+  page.Button("Toggle JP Level", ToggleJackpotLevel);
+
+  page.Category("Misc");
+  page.Toggle("Ludicrous EXP", &PlayerScore::forceFastExp);
+  page.Toggle("No EXP", &PlayerScore::forceNoExp);
+  AddSwitch(page, "Force Twinvale", &S::debugForceTwinvale);
+  page.Toggle("Force Win Twinvale", &Game::ZuzEdara::cheat);
+  page.Toggle("Spare Me Big Win UX", &WinEffects::Hack_SpareMeProlongedBigWinPopups);
+
+  page.Category("Reel Displays");
+  AddOverlaySwitch<ReelFXTypeDebugReelArrays>(page, "SlotMachine Arrays");
+  AddOverlaySwitch<ReelFXTypeDebugReelsManager>(page, "Reels Manager HUD");
+});
+
+}  // namespace

@@ -1,0 +1,221 @@
+// The staff's tools, by their keys and buttons, on the real scenes.
+#include <gtest/gtest.h>
+
+#include "game/app/config/CompanyDevices.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/debug/DebugConsole_Instantiator.h"
+#include "game/debug/console/DebugConsole.h"
+#include "game/debug/console/DebugDisplays.h"
+#include "game/debug/console/UIButtonEventSpeedUpTIme.h"
+#include "game/debug/reels/ReelColumns.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/TransitionUI.h"
+#include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypeAnticipation.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/staff/LoadTimer.h"
+#include "game/staff/StaffPage.h"
+#include "runtime/input/Keys.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/ScrollView.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class StaffConsoleTest : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(game.EnterLobby() && game.CloseWindows()); }
+  void TearDown() override { EXPECT_EQ(game.Complaints(), ""); }
+
+  void Key(const char* key) {
+    game.Press(key);
+    game.Step(20);
+  }
+  bool Row(const std::string& label) {
+    Object* row = game.Find("View/Rows/" + label);
+    if (!row) return false;
+    row->GetAbove<ScrollView>()->ScrollToChild(row);
+    game.Wait(1);
+    bool tapped = game.Tap(row);
+    game.Step(2);
+    return tapped;
+  }
+  bool JumpTo(const std::string& search) {
+    Key("F2");
+    game.Wait(1);
+    TakePicture("machine select");
+    Keys::Type(search);
+    game.Step(5);
+    const auto& rows = game.Find("View/Machines")->Children();
+    auto found = std::ranges::find_if(rows, &Object::IsActive);
+    if (found == rows.end() || !game.Tap(*found)) return false;
+    game.Wait(1);
+    return game.WaitUntil([] { return !TransitionUI::Instance()->IsActivated(); }, 60);
+  }
+
+  const bool isStaff = CompanyDevices::ReturnType(true);
+  WholeGame game;
+};
+
+TEST(StaffGateTest, APlayersDeviceHasNoTraceOfTheTools) {
+  CompanyDevices::ReturnType(false);
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  for (const char* key : {"F1", "F2", "F3"}) game.Press(key);
+  game.Wait(1);
+  EXPECT_FALSE(DebugConsole_Instantiator::Instance() || DebugConsole::Instance());
+  EXPECT_FALSE(LoadTimer::IfMade() || StaffPage::Find(StaffPage::kMain));
+  for (const char* name : {"HackMachinesWindow", "ReelFXTypeDebugFixedLine"}) {
+    EXPECT_FALSE(Scenes::FindClass(name, Inactive::Include)) << name;
+  }
+}
+
+TEST_F(StaffConsoleTest, EveryPageOpensWhereItIsAvailable) {
+  Key("F1");
+  TakePicture("main");
+  ASSERT_TRUE(Row("Reel Cheats"));
+  EXPECT_EQ(game.Read("Toast/Words"), "Only available in the Machine / Game scene");
+  EXPECT_EQ(game.Read("Options/Title"), "Staff Console");
+  Key("Escape");
+  EXPECT_FALSE(DebugConsole::Instance()->IsPanelVisible());
+
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  Key("F1");
+  for (const StaffOption& link : StaffPage::Find(StaffPage::kMain)->Options()) {
+    if (link.page.empty() || !StaffPage::Find(link.page)->IsAvailable()) continue;
+    DebugConsole::Instance()->ShowPage(link.page);
+    game.Step(20);
+    TakePicture(link.page);
+    EXPECT_TRUE(game.Tap("Options/Back")) << link.page;
+    EXPECT_EQ(game.Read("Options/Title"), "Staff Console");
+  }
+  ASSERT_TRUE(game.Tap("SystemTab"));
+  game.Step(2);
+  TakePicture("system");
+  EXPECT_NE(game.Read("System/Words").find("Skarnholt"), std::string::npos);
+  EXPECT_NE(LoadTimer::Instance()->GetLoadTimeInfo().find(" -> Generic_Game, "), std::string::npos);
+}
+
+TEST_F(StaffConsoleTest, MovesTheClockAndShowsTheDateMeanwhile) {
+  Key("F1");
+  ASSERT_TRUE(Row("Date & Time") && Row("+1") && Row("-10 min"));
+  EXPECT_EQ(DateTimeCheat::Seconds(), 86400 - 600);
+  EXPECT_TRUE(TMRDateTimeDisplay::Instance()->uiobject->IsOn());
+  ASSERT_TRUE(Row("Reset Date"));
+  EXPECT_EQ(DateTimeCheat::Seconds(), 0);
+  EXPECT_FALSE(TMRDateTimeDisplay::Instance()->uiobject->IsOn());
+}
+
+TEST_F(StaffConsoleTest, NumbersStepWithinTheirRangeAndAPauseLastsUntilTheNextPress) {
+  Key("F1");
+  ASSERT_TRUE(Row("General") && Row("Toggle Pause Button"));
+  for (int i = 0; i < 2; ++i) ASSERT_TRUE(Row("Slow Speed Multiplier/Right/Less"));
+  TakePicture("numbers");
+  EXPECT_FLOAT_EQ(UIButtonEventSpeedUpTIme::slowTimeScale, 0.1f);
+  Key("F1");
+  for (float scale : {0.f, 1.f}) {
+    ASSERT_TRUE(game.Tap("Others/Pause"));
+    game.Wait(1);
+    EXPECT_EQ(Time::Scale(), scale);
+  }
+}
+
+TEST_F(StaffConsoleTest, JumpsToALockedMachineAndOnFromTheMiddleOfAForcedFeature) {
+  ASSERT_TRUE(JumpTo("AGE2"));
+  EXPECT_EQ(LevelManager::currentLevelName(), "Age2");
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.CloseWindows());
+  game.Wait(0.3f);
+  Key("F2");
+  ASSERT_TRUE(game.Tap("HackMachinesWindow/Cancel"));
+  ASSERT_TRUE(game.Tap("HackMachinesWindow/Close"));
+  ASSERT_TRUE(JumpTo("knight"));
+  EXPECT_EQ(LevelManager::currentLevelName(), "Knight");
+  ASSERT_TRUE(game.CloseWindows());
+
+  Key("F3");
+  ASSERT_TRUE(game.Tap("Pinned/Rows/Trigger Feature 1"));
+  game.Step(20);
+  TakePicture("pinned");
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil([] { return PlayedMachine().NextToken() == SpinType::FREESPIN; }, 30));
+  ASSERT_TRUE(game.Tap("Pinned/Rows/Trigger Feature 1"));
+  Key("F3");
+  EXPECT_FALSE(game.Find("Pinned"));
+  game.Wait(8);
+  Key("F2");
+  ASSERT_TRUE(game.Tap("HackMachinesWindow/Cancel"));
+  ASSERT_TRUE(game.Tap("HackMachinesWindow/Close"));
+  ASSERT_TRUE(JumpTo("age1"));
+  ASSERT_TRUE(game.CloseWindows());
+  EXPECT_TRUE(game.Spin());
+}
+
+TEST_F(StaffConsoleTest, TickedReelsStopWhereTheyWereTurnedTo) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  Key("F1");
+  ASSERT_TRUE(Row("Reel Cheats") && Row("Set Fixed Reel Results..."));
+  game.Wait(1);
+  const int length = static_cast<int>(PlayedMachine().reelsData[0].size());
+  const int first = (PlayedMachine().stops[0] + length - 1) % length,
+            third = PlayedMachine().stops[2];
+  ASSERT_TRUE(game.Tap("FixedColumn 0/Foot/Down") && game.Tap("FixedColumn 2/Head/Fixed"));
+  game.Wait(1);
+  TakePicture("fixed stops");
+  ASSERT_TRUE(game.Tap("Bar/Apply"));
+  EXPECT_EQ(SlotsEngine::Instance()->debug.debugReelStops, std::vector({first, -1, third, -1, -1}));
+  game.Wait(1);
+  ASSERT_TRUE(game.Spin());
+  EXPECT_EQ(PlayedMachine().stops[0], first);
+  EXPECT_EQ(PlayedMachine().stops[2], third);
+
+  ASSERT_TRUE(game.CloseWindows());
+  Key("F1");
+  ASSERT_TRUE(Row("SlotMachine Arrays"));
+  Key("F1");
+  TakePicture("arrays");
+  EXPECT_EQ(game.Read("ArrayColumn 2/1"), PlayedMachine().slotResults[2][1].ToText());
+  ASSERT_TRUE(game.Tap("Bar/Shut"));
+  ReelsManager::Instance()->SetDebugReelDisplay(true);
+  game.Step(20);
+  TakePicture("reels info");
+
+  ReelFXRoot::debugInfo.clear();
+  Keys::Press("2");
+  game.Step();
+  ReelsManager::Instance()->reelFX()->Play<ReelFXTypeAnticipation>(3);
+  EXPECT_TRUE(ReelFXRoot::debugInfo.ends_with(" [Override]"));
+}
+
+TEST_F(StaffConsoleTest, AStaticHudAsksOnceAndALaterMessageGetsItsWholeTime) {
+  int asked = 0;
+  StaffSlots::ShowHud(
+      "Count", [&] { return std::to_string(++asked) + "\nsecond line"; }, false);
+  StaffSlots::DisplayMessage("first", 3);
+  game.Wait(1);
+  StaffSlots::DisplayMessage("second", 3);
+  game.Wait(2.9f);
+  TakePicture("hud");
+  EXPECT_EQ(asked, 1);
+  EXPECT_EQ(game.Read("Sheet/Title"), "Count(static)");
+  EXPECT_EQ(game.Read("Toast/Words"), "second");
+  game.Wait(0.5f);
+  EXPECT_FALSE(game.Find("DebugMessageDisplay/Toast"));
+}
+
+TEST(StaffHudTest, LongTextsKeepTheirLastLinesWhole) {
+  const std::string full(11000, 'x');
+  const std::pair<std::string, std::string> cases[] = {
+      {full, full},
+      {"a\nb\nc" + full, "\nc" + full},
+      {"abc" + full, full},
+      {"ä" + full.substr(1), "ä" + full.substr(1)}};
+  for (const auto& [text, shown] : cases) {
+    EXPECT_TRUE(TMRHUDWindow::ClipStringForTextDisplay(text) == shown) << text.substr(0, 8);
+  }
+}
+
+}  // namespace
