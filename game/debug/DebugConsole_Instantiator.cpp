@@ -57,7 +57,7 @@ void DebugConsole_Instantiator::OnStart() {
 
 void DebugConsole_Instantiator::OnFrame() {
   if (Keys::WasPressed("F1")) DebugConsoleShortcuts::ShowDebugPanel();
-  if (Keys::WasPressed("F2")) HackMachinesWindow::Open();
+  if (Keys::WasPressed("F2")) HackMachinesWindow::Open(false);
   if (Keys::WasPressed("F3")) DebugConsoleShortcuts::ToggleAllReelCheats();
 }
 

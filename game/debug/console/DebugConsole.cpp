@@ -63,10 +63,12 @@ void DebugConsole::InitSceneSingleton() {
   for (StaffRows* rows : {rows_.Get(), pinnedRows_.Get()}) {
     rows->onLink.Add(this, [this](const StaffOption& link) { Follow(link); });
   }
+  rows_->onArranged.Add(this, [this] { view_->SetLength(rows_->Height()); });
+  pinnedRows_->onArranged.Add(this, [this] { FitPinnedArea(); });
   rows_->onPin.Add(this, [this](const std::string& category) { PinAndHide(category); });
   pinnedRows_->onPin.Add(this, [this](const std::string& category) {
     std::erase_if(pinned_, [&](auto* option) { return option->category == category; });
-    ShowPinned();
+    pinnedRows_->Show(pinned_);
   });
 }
 
@@ -107,7 +109,6 @@ void DebugConsole::ShowPage(std::string_view name) {
   std::vector<const StaffOption*> options;
   for (const StaffOption& option : page->Options()) options.push_back(&option);
   rows_->Show(options);
-  view_->SetLength(rows_->Height());
   view_->Jump(0);
   ShowTab(ConsoleTab::Options);
 }
@@ -137,7 +138,7 @@ void DebugConsole::PinAllOptions(const std::string& category) {
       pinned_.push_back(&option);
     }
   }
-  ShowPinned();
+  pinnedRows_->Show(pinned_);
 }
 
 void DebugConsole::PinAndHide(const std::string& category) {
@@ -147,12 +148,11 @@ void DebugConsole::PinAndHide(const std::string& category) {
 
 void DebugConsole::ClearPinnedOptions() {
   pinned_.clear();
-  ShowPinned();
+  pinnedRows_->Show(pinned_);
 }
 
-void DebugConsole::ShowPinned() {
-  constexpr float kMargin = 14, kScale = 0.62f, kRoom = 860;
-  pinnedRows_->Show(pinned_);
+void DebugConsole::FitPinnedArea() {
+  constexpr float kMargin = 14, kScale = 0.62f, kRoom = 800;
   Vec2 size{pinnedRows_->width + 2 * kMargin, pinnedRows_->Height() + kMargin};
   pinnedArea_->Get<Sprite>()->size = size;
   pinnedArea_->SetScale(std::min(kScale, kRoom / size.y));

@@ -50,7 +50,7 @@ class DebugConsole : public SceneSingleton<DebugConsole> {
   void SetPanelVisible(bool visible);
   void Follow(const StaffOption& link);
   void PinAndHide(const std::string& category);
-  void ShowPinned();
+  void FitPinnedArea();
   void ShowLog();
 
   Ref<Object> drawer_, pinnedArea_, buttons_;

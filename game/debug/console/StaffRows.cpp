@@ -1,5 +1,8 @@
 #include "game/debug/console/StaffRows.h"
 
+#include <algorithm>
+#include <span>
+
 #include "core/Text.h"
 #include "game/app/bus/ValueChanged.h"
 #include "game/staff/StaffPage.h"
@@ -19,9 +22,9 @@ namespace {
 using Kind = StaffOption::Kind;
 
 constexpr float kCellHeight = 58, kHeadingHeight = 46, kGap = 8, kPadding = 18;
-constexpr float kLeastChip = 104;
+constexpr float kLeastChip = 104, kLeastForTwo = 700, kValueLine = 27;
 constexpr double kReadEvery = 0.25;  // seconds; clocks and the like announce nothing
-constexpr std::size_t kShortValue = 40;
+constexpr std::size_t kShortValue = 18;
 
 template <class T>
 T* PartOf(const Object* cell, std::string_view name) {
@@ -34,6 +37,11 @@ std::string ShownValue(const StaffOption& option) {
   return option.kind == Kind::Number ? Str(value.AsDecimal()) : value.AsText();
 }
 
+int ExtraLines(const StaffOption& option) {
+  if (option.kind != Kind::Value) return 0;
+  return static_cast<int>(std::ranges::count(ShownValue(option), '\n'));
+}
+
 }  // namespace
 
 void StaffRows::OnCreated() {
@@ -43,12 +51,16 @@ void StaffRows::OnCreated() {
 void StaffRows::OnFrame() {
   if (Time::RealNow() < readAt_) return;
   readAt_ = Time::RealNow() + kReadEvery;
-  for (const Cell& cell : cells_) ShowValue(cell);
+  for (const Cell& cell : cells_) {
+    if (cell.extraLines != ExtraLines(*cell.option)) return Show(options_);
+    ShowValue(cell);
+  }
 }
 
 // --- laying out
 
-void StaffRows::Show(const std::vector<const StaffOption*>& options) {
+void StaffRows::Show(std::vector<const StaffOption*> options) {
+  options_ = std::move(options);
   for (Object* old : std::vector(Owner()->Children())) {
     old->SetActive(false);
     old->Destroy();  // not now: it may be the one that was pressed
@@ -57,19 +69,20 @@ void StaffRows::Show(const std::vector<const StaffOption*>& options) {
   lineStart_ = 0;
   height_ = lineWidth_ = 0;
   const std::string* category = nullptr;
-  for (const StaffOption* option : options) {
-    if (!category || *category != option->category) AddHeading(option->category, option->category);
+  for (const StaffOption* option : options_) {
+    if (!category || *category != option->category) AddHeading(option->category);
     category = &option->category;
     AddCells(*option);
   }
   EndLine();
+  onArranged.Emit();
 }
 
-void StaffRows::AddHeading(const std::string& text, const std::string& category) {
+void StaffRows::AddHeading(const std::string& category) {
   EndLine();
   Object* heading = Template::Make("debug/cells/Heading", Owner());
   heading->SetPosition(Vec2{0, -height_ - kHeadingHeight / 2});
-  PartOf<Label>(heading, "Caption")->SetText(ToUpper(text));
+  PartOf<Label>(heading, "Caption")->SetText(ToUpper(category));
   Button* pin = PartOf<Button>(heading, "Pin");
   pin->Owner()->SetName("Pin " + category);
   pin->Owner()->SetPosition(Vec2{width - pin->Area().width / 2, 0});
@@ -78,7 +91,7 @@ void StaffRows::AddHeading(const std::string& text, const std::string& category)
 }
 
 void StaffRows::AddCells(const StaffOption& option) {
-  const float half = (width - kGap) / 2;
+  const float half = width < kLeastForTwo ? width : (width - kGap) / 2;
   switch (option.kind) {
     case Kind::Button:
       return AddCell("Action", option, kLeastChip);
@@ -111,7 +124,7 @@ void StaffRows::AddCell(const char* look, const StaffOption& option, float least
 
   if (lineWidth_ + least > width + 0.5f) EndLine();
   lineWidth_ += least + kGap;
-  cells_.push_back({object, &option, least, std::move(choice)});
+  cells_.push_back({object, &option, least, std::move(choice), ExtraLines(option)});
   Bind(cells_.back());
   ShowValue(cells_.back());
 }
@@ -120,11 +133,15 @@ void StaffRows::AddCell(const char* look, const StaffOption& option, float least
 void StaffRows::EndLine() {
   if (lineStart_ == cells_.size()) return;
   float extra = (width + kGap - lineWidth_) / static_cast<float>(cells_.size() - lineStart_);
+  auto lines =
+      std::ranges::max(std::span(cells_).subspan(lineStart_), {}, &Cell::extraLines).extraLines;
+  float high = kCellHeight + kValueLine * static_cast<float>(lines);
   for (float x = 0; lineStart_ < cells_.size(); ++lineStart_) {
     Object* cell = cells_[lineStart_].object;
     float wide = cells_[lineStart_].width + extra;
     cell->SetPosition(Vec2{x, -height_ - kCellHeight / 2});
-    cell->Get<Sprite>()->size = {wide, kCellHeight};
+    cell->Get<Sprite>()->size = {wide, high};
+    cell->Get<Sprite>()->pivot.y = 1 - kCellHeight / 2 / high;
     float room = wide - 2 * kPadding;
     if (Object* right = cell->Child("Right")) {
       right->SetPosition(Vec2{wide, 0});
@@ -139,7 +156,7 @@ void StaffRows::EndLine() {
     x += wide + kGap;
   }
   lineWidth_ = 0;
-  height_ += kCellHeight + kGap;
+  height_ += high + kGap;
 }
 
 // --- acting and reading

@@ -18,7 +18,8 @@ class StaffRows : public Component {
   Signal<const StaffOption&> onLink;
   Signal<const std::string& /*category*/> onPin;
 
-  void Show(const std::vector<const StaffOption*>& options);
+  void Show(std::vector<const StaffOption*> options);
+  Signal<> onArranged;  // also when a value has got more or fewer lines
   float Height() const { return height_; }
 
   void OnCreated() override;
@@ -30,9 +31,10 @@ class StaffRows : public Component {
     const StaffOption* option;
     float width;         // the least; a line shares out what it has left
     std::string choice;  // each of a choice has its own cell
+    int extraLines = 0;  // of a value
   };
 
-  void AddHeading(const std::string& text, const std::string& category);
+  void AddHeading(const std::string& category);
   void AddCells(const StaffOption& option);
   void AddCell(const char* look, const StaffOption& option, float least, std::string choice = {});
   void EndLine();
@@ -40,6 +42,7 @@ class StaffRows : public Component {
   void Act(const Cell& cell);
   static void ShowValue(const Cell& cell);
 
+  std::vector<const StaffOption*> options_;
   std::vector<Cell> cells_;
   std::size_t lineStart_ = 0;
   float lineWidth_ = 0, height_ = 0;

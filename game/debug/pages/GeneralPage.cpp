@@ -57,7 +57,7 @@ StaffOption& AddSpeed(StaffPage& page, const char* label, float* scale) {
 const StaffOptions generalOptions(kGeneralPage, [](StaffPage& page) {
   page.Title("General").ListedUnder("QA Hacks", 0);
   page.Category("Machines");
-  page.Button("Machine Select...", HackMachinesWindow::Open);
+  page.Button("Machine Select...", [] { HackMachinesWindow::Open(true); });
 
   page.Category("Launguages");
   std::vector<std::string> choices;

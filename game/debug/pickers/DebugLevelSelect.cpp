@@ -25,6 +25,7 @@
 
 REGISTER_COMPONENT(DebugSearchWindow, Component)
 REGISTER_COMPONENT(HackMachinesWindow, DebugSearchWindow)
+REGISTER_COMPONENT(DebugMachineSamplerWindow, DebugSearchWindow)
 void DebugSearchWindow::Describe(ClassTable<DebugSearchWindow>& t) {
   t.Field("searchInput", &DebugSearchWindow::searchInput);
   t.Call("FocusSearch", &DebugSearchWindow::FocusSearch).Call("Close", &DebugSearchWindow::Close);
@@ -34,10 +35,10 @@ void DebugSearchWindow::OnFrame() {
   if (std::exchange(focusSearchNow, false)) searchInput->Focus();
 }
 
-void HackMachinesWindow::Open() {
+void HackMachinesWindow::Open(bool doQueue) {
   StaffSlots::HidePanel();
   ConnectionlessPopupManager::EnableWindow<HackMachinesWindow>(
-      OtherWindowsManager::DefaultPriorityIndex, true);
+      OtherWindowsManager::DefaultPriorityIndex, doQueue);
 }
 
 // --- one machine
@@ -110,6 +111,7 @@ void DebugLevelSelectButton::OnClick() {
 }
 
 void DebugLevelSelectButton::ButtonClicked() {
+  Owner()->GetAbove<HackMachinesWindow>()->Close();
   std::string scene = GameLevelLoadLogic::LoadedLevel();
   if (GameLevelLoadLogic::InGame()) {
     // In mid-spin or in free spins too: what was won is paid before the machine goes.
@@ -175,6 +177,7 @@ void DebugLevelSelectGrid::RefreshFromSearch() { FilterList(searchInput->Text())
 
 void DebugLevelSelectGrid::OnCancelSearch() {
   searchInput->SetText("");
+  searchInput->Focus();
   RefreshFromSearch();
 }
 

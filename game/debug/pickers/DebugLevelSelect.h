@@ -33,7 +33,12 @@ class DebugSearchWindow : public Component {
 class HackMachinesWindow : public DebugSearchWindow {
  public:
   static void Describe(ClassTable<HackMachinesWindow>&) {}
-  static void Open();  // in place of the console
+  static void Open(bool doQueue);  // in place of the console; else before any other window
+};
+
+class DebugMachineSamplerWindow : public DebugSearchWindow {
+ public:
+  static void Describe(ClassTable<DebugMachineSamplerWindow>&) {}
 };
 
 class DebugLevelSelectButton : public Component {

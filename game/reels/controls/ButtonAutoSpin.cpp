@@ -24,6 +24,7 @@
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
+#include "runtime/widgets/TextInput.h"
 
 REGISTER_COMPONENT(ButtonAutoSpin, Component)
 
@@ -121,7 +122,7 @@ void ButtonAutoSpin::holdPress() {
 }
 
 void ButtonAutoSpin::OnFrame() {
-  if (Keys::WasPressed("Space")) OnPress(!IsWindowOpen());
+  if (Keys::WasPressed("Space")) OnPress(!IsWindowOpen() && !TextInput::Focused());
   if (Keys::WasReleased("Space")) OnPress(false);
   if (!holding_) return;
   holdTime_ += Time::kStep;

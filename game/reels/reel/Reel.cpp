@@ -374,7 +374,8 @@ Vec3 Reel::GetAnchorPoint(Side side) const {
 
 std::string Reel::GetDebugText() const {
   const ReelSpinModifier& modifier = Modifier(reelNumber);
-  return Str(EnumName(currentReelState), "  T-", spinTimeRemaining,
+  return Str(EnumName(currentReelState), "  T-",
+             FormatNumber(Decimal(std::max(0.f, spinTimeRemaining)), "0.00"),
              "\nAnticipation: ", EnumName(modifier.effect), " ", EnumName(modifier.effectTiming),
              "\nstopAfterReel: ", modifier.stopAfterReel, "  x", modifier.timeMultiplier);
 }

@@ -10,7 +10,6 @@
 #include "game/debug/reels/ReelColumns.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/lobby/flow/TransitionUI.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/view/ReelsManager.h"
@@ -45,15 +44,16 @@ class StaffConsoleTest : public testing::Test {
   }
   bool JumpTo(const std::string& search) {
     Key("F2");
-    game.Wait(1);
+    if (game.Tap("Picker/Cancel")) game.Step(2);  // the last search is kept
     TakePicture("machine select");
     Keys::Type(search);
     game.Step(5);
+    if (!game.Find("View/Machines")) return false;
     const auto& rows = game.Find("View/Machines")->Children();
     auto found = std::ranges::find_if(rows, &Object::IsActive);
     if (found == rows.end() || !game.Tap(*found)) return false;
     game.Wait(1);
-    return game.WaitUntil([] { return !TransitionUI::Instance()->IsActivated(); }, 60);
+    return game.WaitForTheCurtain();
   }
 
   const bool isStaff = CompanyDevices::ReturnType(true);
@@ -126,12 +126,7 @@ TEST_F(StaffConsoleTest, NumbersStepWithinTheirRangeAndAPauseLastsUntilTheNextPr
 TEST_F(StaffConsoleTest, JumpsToALockedMachineAndOnFromTheMiddleOfAForcedFeature) {
   ASSERT_TRUE(JumpTo("AGE2"));
   EXPECT_EQ(LevelManager::currentLevelName(), "Age2");
-  ASSERT_TRUE(game.Tap("Controls/Spin"));
-  ASSERT_TRUE(game.CloseWindows());
-  game.Wait(0.3f);
-  Key("F2");
-  ASSERT_TRUE(game.Tap("HackMachinesWindow/Cancel"));
-  ASSERT_TRUE(game.Tap("HackMachinesWindow/Close"));
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("Controls/Spin"));
   ASSERT_TRUE(JumpTo("knight"));
   EXPECT_EQ(LevelManager::currentLevelName(), "Knight");
   ASSERT_TRUE(game.CloseWindows());
@@ -146,9 +141,6 @@ TEST_F(StaffConsoleTest, JumpsToALockedMachineAndOnFromTheMiddleOfAForcedFeature
   Key("F3");
   EXPECT_FALSE(game.Find("Pinned"));
   game.Wait(8);
-  Key("F2");
-  ASSERT_TRUE(game.Tap("HackMachinesWindow/Cancel"));
-  ASSERT_TRUE(game.Tap("HackMachinesWindow/Close"));
   ASSERT_TRUE(JumpTo("age1"));
   ASSERT_TRUE(game.CloseWindows());
   EXPECT_TRUE(game.Spin());
@@ -186,7 +178,7 @@ TEST_F(StaffConsoleTest, TickedReelsStopWhereTheyWereTurnedTo) {
   ReelFXRoot::debugInfo.clear();
   Keys::Press("2");
   game.Step();
-  ReelsManager::Instance()->reelFX()->Play<ReelFXTypeAnticipation>(3);
+  ReelsManager::Instance()->reelFX()->Play<ReelFXTypeAnticipation>(3, 1);
   EXPECT_TRUE(ReelFXRoot::debugInfo.ends_with(" [Override]"));
 }
 

@@ -31,7 +31,5 @@ class WholeGame : public Stage {
   void SetLevel(int level);
   static bool InLobby();
   static bool InMachine();
-
- private:
   bool WaitForTheCurtain();
 };
