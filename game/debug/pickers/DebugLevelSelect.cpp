@@ -10,6 +10,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/staff/StaffPage.h"
+#include "game/ui/colours/HSBColor.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -51,6 +52,7 @@ void DebugLevelSelectButton::Describe(ClassTable<DebugLevelSelectButton>& t) {
   t.Field("highlight", &B::highlight_).Field("lock", &B::lock_);
   t.Field("needsDownload", &B::needsDownload_).Field("downloading", &B::downloading_);
   t.Call("OnClick", &B::OnClick).Call("ButtonClicked", &B::ButtonClicked);
+  t.Call("OnHover", &B::OnHover).Call("OnPress", &B::OnPress);
 }
 
 void DebugLevelSelectButton::Setup(LevelDefinition* definition, bool unavailable) {
@@ -71,7 +73,7 @@ void DebugLevelSelectButton::Setup(LevelDefinition* definition, bool unavailable
   }
   miniGameBackground_->SetActive(!miniGameLabel_->Text().empty());
   lock_->SetActive(isUnreleased || unavailable);
-  Get<Sprite>()->colour = unavailable ? kBlack : level.buttons * kBehindText;
+  Get<Sprite>()->colour = colour_ = unavailable ? kBlack : level.buttons * kBehindText;
   ShowMarks();
 }
 
@@ -87,9 +89,19 @@ void DebugLevelSelectButton::ShowMarks() {
   downloading_->SetActive(isDownloading);
 }
 
+void DebugLevelSelectButton::OnHover(bool hovered) {
+  Get<Sprite>()->colour = hovered ? HSBColor::ChangeHSB(colour_, 0, 1, 1.2f) : colour_;
+}
+
+void DebugLevelSelectButton::OnPress(bool pressed) {
+  Get<Sprite>()->colour = pressed ? HSBColor::ChangeHSB(colour_, 0, 0.8f, 1.5f) : colour_;
+}
+
 // The window outlasts scenes, and with them the machine that is played.
 void DebugLevelSelectButton::OnEnabled() {
-  if (levelDef) ShowMarks();
+  if (!levelDef) return;
+  OnHover(false);
+  ShowMarks();
 }
 
 void DebugLevelSelectButton::OnFrame() {

@@ -58,12 +58,15 @@ class DebugLevelSelectButton : public Component {
  private:
   bool NeedsDownload() const;
   void ShowMarks();
+  void OnHover(bool hovered);
+  void OnPress(bool pressed);
 
   Ref<Label> nameLabel_, reelSetLabel_, miniGameLabel_;
   Ref<Sprite> miniGameBackground_;
   Ref<Object> highlight_, lock_, needsDownload_, downloading_;
   LevelDefinition* levelDef = nullptr;
   std::string searchableString;
+  Colour colour_;
   bool isDownloading = false;
 };
 
