@@ -6,10 +6,12 @@
 #include "game/ads/BonusVideoController.h"
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/sales/perks/LimitedTimePerksWindow.h"
+#include "game/staff/StaffPage.h"
 #include "game/ui/layout/UIRoot.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "platform/ads/Adverts.h"
@@ -34,7 +36,7 @@ class Adverts : public testing::Test {
     ASSERT_TRUE(game.EnterMachine("Age1"));
     game.CloseWindows();
     ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
-    game.Complaints();
+    SlotsEngine::Instance()->debug.debugForceLoss = true;  // no win's window gets in the way
   }
   void TearDown() override {
     SystemClock::Thaw();
@@ -187,11 +189,13 @@ TEST_F(Adverts, InterstitialsComeBySpinsAndByIdleTime) {
   };
   EXPECT_FALSE(spin());
   EXPECT_FALSE(spin());  // which starts the first load
-  ASSERT_TRUE(spin());
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(Shows("Advert", 30));
   game.Press("Escape");
   game.Wait(0.2f);
   EXPECT_TRUE(Advert::Showing());  // not yet
   ASSERT_TRUE(game.WaitUntil([] { return !Advert::Showing(); }));
+  EXPECT_FALSE(SlotsEngine::Instance()->HasOverlay("Advert"));
   EXPECT_FALSE(spin());
 
   SystemClock::Advance(TimeSpan::Minutes(2));
@@ -210,11 +214,7 @@ TEST_F(Adverts, TheOfferToBuyThemOffComesOnceAWeekAndFromTheSettings) {
   RemoveAdsSlots::PurchaseRemoveAds.Replace(
       [](const std::string&, auto point) { bought.push_back(static_cast<int>(point)); });
   SendAdKnobs(R"("n_a": {"sts": 1})");
-  for (int i = 0; i < 20 && !game.Find("NoAdsPopup"); ++i) {
-    game.CloseWindows();
-    game.Spin();
-    game.Wait(1);
-  }
+  ASSERT_TRUE(game.Spin());
   ASSERT_TRUE(Shows("NoAdsPopup"));
   EXPECT_EQ(game.Read("Pitch"), "Remove all ads for $11.99\nand get 5,500,000 FREE COINS");
   game.Tap("Buy");
@@ -291,6 +291,16 @@ TEST(AdPolicy, TheScoreCountsAChangedBetOnce) {
   for (int bet : {5000, 5000, 1000}) AdsNonBuyerScore::CompareBet(bet);
   AdsNonBuyerScore::SetScore(0);
   EXPECT_EQ(AdsNonBuyerScore::Score(), 97);
+}
+
+TEST(AdPolicy, TheStaffMoveTheScoreAndLeaveItsSwitchOff) {
+  Stage stage;
+  CompanyDevices::ReturnType(true);
+  const auto& rows = StaffPage::Find("DebugOptions_Ads")->Options();
+  std::ranges::find(rows, "-10", &StaffOption::label)->press();
+  EXPECT_EQ(std::ranges::find(rows, "current", &StaffOption::label)->read().AsText(), "90");
+  EXPECT_FALSE(AdsNonBuyerScore::HackEnabled);
+  CompanyDevices::ReturnType(false);
 }
 
 TEST(PerksWindow, RunningPerksStandFirstAndAButtonLeadsToItsSale) {
