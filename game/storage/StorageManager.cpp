@@ -40,6 +40,8 @@ void initialize(Player& player, const DataKeys& staticDataKeys, const DataKeys& 
   PostPlayerCreation();
 }
 
+bool IsInitialized() { return playerOfModels != nullptr; }
+
 DefaultModel* getData(const std::string& dataKey) {
   for (const Models* models : {&dynamicModels, &staticModels}) {
     if (auto found = models->find(dataKey); found != models->end()) return found->second.get();

@@ -30,6 +30,7 @@ inline constexpr std::array<std::string_view, 17> RequiredUpdatedKnobs = {
 // to files after each answer.
 using DataKeys = std::map<std::string, ModelFactory::Kind>;
 void initialize(Player& player, const DataKeys& staticDataKeys, const DataKeys& dynamicDataTypes);
+bool IsInitialized();
 DefaultModel* getData(const std::string& dataKey);  // or none
 void saveAllData();
 

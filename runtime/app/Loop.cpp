@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <utility>
 
 #include "runtime/app/AppLife.h"
 #include "runtime/draw/Window.h"
@@ -22,6 +23,7 @@ namespace {
 Window* window = nullptr;
 bool quit = false;
 bool drawing = false;  // in this step
+float secondsOfPicture = Time::kStep;
 
 const bool joined = (Frame::At(Frame::Phase::Draw,
                                [] {
@@ -72,6 +74,7 @@ void Hear(const InputEvent& event) {
 }  // namespace
 
 void Loop::Quit() { quit = true; }
+float Loop::SecondsOfPicture() { return secondsOfPicture; }
 bool Loop::IsFullScreen() { return window && window->IsFullScreen(); }
 void Loop::SetFullScreen(bool fullScreen) {
   if (window) window->SetFullScreen(fullScreen);
@@ -95,7 +98,7 @@ int Loop::Run(const std::string& title) {
   SceneView::SetSize(window->Size());
 
   using Clock = std::chrono::steady_clock;
-  auto last = Clock::now();
+  auto last = Clock::now(), lastPicture = last;
   double due = 0;
   bool seen = true;
   while (!quit) {
@@ -121,6 +124,7 @@ int Loop::Run(const std::string& title) {
       continue;
     }
     due = steps == 4 ? 0 : due - steps;
+    secondsOfPicture = std::chrono::duration<float>(now - std::exchange(lastPicture, now)).count();
     // Only the last of the steps that are due is drawn; who falls far behind lets the time go.
     window->Begin();
     for (int step = 1; step <= steps; ++step) {

@@ -9,6 +9,9 @@ int Run(const std::string& title);
 // Ends it after this frame, as closing the window does.
 void Quit();
 
+// By the wall clock, from the picture before the last to the last; one step without a window.
+float SecondsOfPicture();
+
 bool IsFullScreen();
 void SetFullScreen(bool fullScreen);
 void OpenWebsite(const std::string& url);  // in the player's browser

@@ -8,6 +8,7 @@
 #include "game/app/config/GameNames.h"
 #include "game/ui/behaviours/Placement.h"
 #include "game/ui/layout/UIRoot.h"
+#include "game/ui/orientation/SavedLayouts.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Camera.h"
@@ -109,9 +110,7 @@ class UseSizeByWidthBasedOnGame : public Component {
     auto* root = Owner()->GetAbove<UIRoot>();
     if (!root || !forceFixedManualHeight) return;
     root->manualHeight = manualHeight;
-    const ClassInfo* savedLayout = ClassInfo::Find("UISavedLayoutUIRoot");
-    if (Component* saved = savedLayout ? root->Owner()->Get(savedLayout) : nullptr)
-      saved->Destroy();
+    if (auto* saved = root->Get<UISavedLayoutUIRoot>()) saved->Destroy();
   }
 };
 

@@ -5,6 +5,7 @@
 #include "game/ads/AdsUIController.h"
 #include "game/ui/layout/UIAnchor.h"
 #include "game/ui/layout/UIRoot.h"
+#include "game/ui/orientation/SavedLayouts.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/SceneView.h"
@@ -45,6 +46,8 @@ void UIReactToBanner::OnBannerChangedState(bool shown) {
       if (auto* root = Get<UIRoot>()) {
         root->manualHeight = static_cast<int>(initialHeight * (1 + factor));
       }
+      // It would set the height back at the window's next change.
+      if (auto* saved = Get<UISavedLayoutUIRoot>()) saved->AdjustSize(factor);
       break;
     case ComponentMode::AnchoredUI:
       if (auto* anchor = Get<UIAnchor>()) {

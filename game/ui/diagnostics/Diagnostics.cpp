@@ -1,0 +1,169 @@
+#include "game/ui/diagnostics/Diagnostics.h"
+
+#include <malloc.h>
+
+#include <set>
+
+#include "core/DateTime.h"
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/phone/device/DeviceIdPlugin.h"
+#include "platform/Device.h"
+#include "runtime/app/Loop.h"
+#include "runtime/draw/Screen.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/Sprite.h"
+
+static void RestWithoutLabel(Component* meter) {
+  if (meter->Get<Label>()) return;
+  Log::Info(meter->ClassName() + " needs a label");
+  meter->SetEnabled(false);
+}
+
+// --- FramesPerSecondLabel
+
+REGISTER_COMPONENT(FramesPerSecondLabel, Component)
+void FramesPerSecondLabel::Describe(ClassTable<FramesPerSecondLabel>& t) {
+  t.Field("updateInterval", &FramesPerSecondLabel::updateInterval);
+  t.Field("disregardLabel", &FramesPerSecondLabel::disregardLabel);
+  t.Field("minusFramesDebug", &FramesPerSecondLabel::minusFramesDebug);
+}
+
+void FramesPerSecondLabel::OnStart() {
+  timeleft = updateInterval;
+  if (!disregardLabel) RestWithoutLabel(this);
+}
+
+void FramesPerSecondLabel::OnFrame() {
+  accum += Time::Scale() / Loop::SecondsOfPicture();
+  ++frames;
+  if ((timeleft -= Time::Delta()) > 0) return;
+  fps = accum / static_cast<float>(frames) - minusFramesDebug;
+  accum = 0, frames = 0, timeleft = updateInterval;
+  Label* label = disregardLabel ? nullptr : Get<Label>();
+  if (!label) return;
+  label->SetText(Format("{0:0.00} FPS", {fps}));
+  label->colour = fps < 10   ? Colour{1, 0, 0}
+                  : fps < 30 ? Colour{1, 235 / 255.f, 4 / 255.f}
+                             : Colour{0, 1, 0};
+}
+
+// --- MemoryUseLabel
+
+REGISTER_COMPONENT(MemoryUseLabel, FrameSkipper)
+void MemoryUseLabel::Describe(ClassTable<MemoryUseLabel>& t) {
+  t.Field("framesToSkipper", &MemoryUseLabel::framesToSkipper);
+  t.Field("disregardLabel", &MemoryUseLabel::disregardLabel);
+}
+
+void MemoryUseLabel::OnStart() {
+  framesToSkip = framesToSkipper;
+  if (disregardLabel) return;
+  RestWithoutLabel(this);
+  sysMem = DeviceProperties::MaxMemory();
+}
+
+void MemoryUseLabel::UpdateLogic() {
+  struct mallinfo2 heap = mallinfo2();
+  totalMemory = static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);
+  Label* label = disregardLabel ? nullptr : Get<Label>();
+  if (label) label->SetText(Format("{0:#,##0} / {1} MB", {TotalMemory(), sysMem}));
+}
+
+int MemoryUseLabel::GetTextureMemoryTheHardWay() {
+  std::set<std::string> pictures;
+  for (Sprite* sprite : Scenes::FindAll<Sprite>(Inactive::Include)) {
+    if (!sprite->Picture().empty()) pictures.insert(sprite->Picture());
+  }
+  return static_cast<int>(pictures.size());
+}
+
+// --- the rest
+
+std::string ScreenShot::Save(int superSize) {
+  std::string name = Str("Screenshot--", AppConfigs::Get().appConfig.gamePathName, "-",
+                         SystemClock::Now().ToText("yyyy-MM-dd_hh-mm-ss-tt"), ".png");
+  Vec2 size = SceneView::Size() * static_cast<float>(std::max(superSize, 1));
+  Screen screen(static_cast<int>(size.x), static_cast<int>(size.y));
+  screen.SetStill(true);
+  screen.Begin();
+  SceneView::Draw(screen);
+  screen.End();
+  std::string file = Str(Device::DataFolder(), "/", name);
+  if (!screen.SavePng(file)) return Log::Error("Can't write " + file), "";
+  Log::Warning("Captured screenshot " + name);
+  return file;
+}
+
+Routine StaticTestRoutineRunner::myTestRoutine() {
+  for (int i = 0; i < 10; ++i) {
+    co_await Seconds(0.5f);
+    Log::Info(Str("static : ", i));
+  }
+}
+
+// Logs the chosen moments of its object's life.
+class ExecutionOrderTester : public Component {
+ public:
+  static void Describe(ClassTable<ExecutionOrderTester>& t) {
+    using Self = ExecutionOrderTester;
+    t.Field("doLog", &Self::doLog).Field("useErrors", &Self::useErrors);
+    t.Field("onCreated", &Self::onCreated).Field("onEnabled", &Self::onEnabled);
+    t.Field("onStart", &Self::onStart).Field("onFixedTick", &Self::onFixedTick);
+    t.Field("onFrame", &Self::onFrame).Field("onLateFrame", &Self::onLateFrame);
+    t.Field("onVisible", &Self::onVisible).Field("onInvisible", &Self::onInvisible);
+    t.Field("onDisabled", &Self::onDisabled).Field("onDestroyed", &Self::onDestroyed);
+  }
+  bool doLog = true, useErrors = false, onEnabled = true, onDisabled = true;
+  bool onCreated = false, onStart = false, onFixedTick = false, onFrame = false;
+  bool onLateFrame = false, onVisible = false, onInvisible = false, onDestroyed = false;
+
+  void OnCreated() override { Tell(onCreated, "OnCreated"); }
+  void OnEnabled() override { Tell(onEnabled, "OnEnabled " + Name()); }
+  void OnStart() override { Tell(onStart, "OnStart"); }
+  void OnFixedTick() override { Tell(onFixedTick, "OnFixedTick"); }
+  void OnFrame() override { Tell(onFrame, "OnFrame"); }
+  void OnLateFrame() override {
+    Tell(onLateFrame, "OnLateFrame");
+    if (!onVisible && !onInvisible) return;
+    Rect seen = Widget::Bounds(Owner()).Intersect(SceneView::Visible());
+    SetVisible(seen.width > 0 && seen.height > 0);
+  }
+  void OnDisabled() override {
+    SetVisible(false);
+    Tell(onDisabled, "OnDisabled " + Name());
+  }
+  void OnDestroyed() override { Tell(onDestroyed, "OnDestroyed"); }
+
+ private:
+  void Tell(bool wanted, const std::string& moment) const {
+    if (doLog && wanted)
+      (useErrors ? Log::Error : Log::Warning)("[ExecutionOrderTester] - " + moment);
+  }
+  void SetVisible(bool visible) {
+    if (std::exchange(visible_, visible) == visible) return;
+    visible ? Tell(onVisible, "OnBecameVisible") : Tell(onInvisible, "OnBecameInvisible");
+  }
+  bool visible_ = false;
+};
+REGISTER_COMPONENT(ExecutionOrderTester, Component)
+
+// Holds the settings of performance reports; none are sent.
+class PerformanceGUIDisplay : public Component {
+ public:
+  static void Describe(ClassTable<PerformanceGUIDisplay>& t) {
+    t.Field("fpsLabel", &PerformanceGUIDisplay::fpsLabel);
+    t.Field("memLabel", &PerformanceGUIDisplay::memLabel);
+  }
+  static constexpr bool sendReports = true;
+  static constexpr float reportIntervalSeconds = 10;
+  static constexpr int maxDropsReported = 100;
+  Ref<FramesPerSecondLabel> fpsLabel;
+  Ref<MemoryUseLabel> memLabel;
+};
+REGISTER_COMPONENT(PerformanceGUIDisplay, Component)

@@ -1,0 +1,86 @@
+#include "game/ui/grids/Grids.h"
+#include "game/ui/grids/UICenterOnTarget.h"
+#include "game/ui/layout/UIRoot.h"
+#include "game/ui/orientation/SavedLayouts.h"
+#include "tests/game/ui/behaviours/Bench.h"
+
+static std::string Boxes(int count) {
+  std::string boxes;
+  for (int i = 0; i < count; ++i)
+    boxes += Str(R"(<Object name="Box)", i, R"("><TapArea size="100 60"/></Object>)");
+  return boxes;
+}
+
+TEST_F(Behaviours, GridsPlaceTheirChildren) {
+  const std::tuple<const char*, int, const char*> cases[] = {
+      {R"(<UIGridPlus maxPerLine="2" center="Both"/>)", 5,
+       "-100 200; 100 200; -100 0; 100 0; -100 -200"},
+      {"<UICenterableGrid/>", 3, "0 0; -200 0; 200 0"},
+      {"<UICenterableGrid/>", 4, "100 0; -100 0; 300 0; -300 0"},
+      {R"(<UICenterableGrid maxPerLine="3"/>)", 5, "0 0; -200 0; 200 0; 0 -200; -200 -200"},
+      {"<UICenterableTable/>", 3, "-100 -30; 0 -30; 100 -30"},
+      {R"(<UICenterableTable columns="2" padding="5 5" centerOption="Both" direction="Up"/>)", 3,
+       "-55 -35; 55 -35; -55 35"},
+      {R"(<GridLayout centre="Horizontal"/><UIGridMaxLimit maxChildren="2"/>)", 4,
+       "-100 0; 100 0"}};
+  for (const auto& [grid, count, places] : cases) {
+    Object* it = Make(grid + Boxes(count));
+    stage.Step(2);
+    EXPECT_EQ(PlacesOf(it), places) << grid;
+  }
+}
+
+TEST_F(Behaviours, WhatAppearsLaterStandsLater) {
+  Object* it = Make(R"(<UIGridPlus sortByVisibility="true"/><Object name="Late" active="false"/>)" +
+                    Boxes(2));
+  stage.Step();
+  it->Child("Late")->SetActive(true);
+  it->Get<UIGridPlus>()->Reposition();
+  EXPECT_EQ(it->Child("Late")->Position().x, 400);
+}
+
+TEST_F(Behaviours, AViewSpringsToItsTarget) {
+  Object* it = Make(R"(<ScrollView size="300 100" direction="Horizontal"/>
+      <Object name="Row"><GridLayout/><UICenterOnTarget/>)" +
+                    Boxes(6) + "</Object>");
+  stage.Step(2);
+  auto* centring = it->GetBelow<UICenterOnTarget>();
+  centring->Recenter(stage.Find("Box3"));
+  stage.Wait(2);
+  EXPECT_NEAR(stage.Find("Box3")->WorldPosition().x, 0, 0.5f);
+  EXPECT_EQ(centring->GetClosestToCenter(), stage.Find("Box3"));
+}
+
+TEST_F(Behaviours, ASavedLayoutFollowsTheWindowAlsoAfterItWasHidden) {
+  Make("<UISavedLayoutsManager/>");
+  Object* it = Make(R"(<UISavedLayoutTransform landscape="10 0" portrait="20 0 | 0 | 2"/>)");
+  it->SetActive(false);
+  stage.Resize(600, 900);
+  stage.Step();
+  it->SetActive(true);
+  EXPECT_EQ(it->Position().x, 20);
+  EXPECT_EQ(it->Scale().x, 2);
+  stage.Resize(700, 700);
+  stage.Step();
+  EXPECT_EQ(it->Position().x, 10);
+
+  Object* root = Make("<UIRoot/><UISavedLayoutUIRoot/>");
+  stage.Resize(1024, 768);
+  stage.Step();
+  EXPECT_NEAR(root->Get<UIRoot>()->activeHeight(), 540, 1);
+  stage.Resize(1280, 720);
+  root->Get<UISavedLayoutUIRoot>()->AdjustSize(0.1f);
+  EXPECT_NEAR(root->Get<UIRoot>()->activeHeight(), 528, 1);
+}
+
+TEST_F(Behaviours, AFlyoutClosesByItsItemsAndByAPressElsewhere) {
+  Object* menu = Make(
+      R"(<OptionsFlyoutManager FlyoutMenu="#It" FlyOutItems="#Stay #Go" closeFlyoutOnClick="0"/>
+      <Object name="Stay"><Button size="99 99"/></Object>
+      <Object name="Go" at="200 0"><Button size="99 99"/></Object>)");
+  EXPECT_TRUE(stage.Tap("Stay") && menu->IsOn());
+  EXPECT_TRUE(stage.Tap("Go") && !menu->IsOn());
+  menu->SetActive(true);
+  stage.Drag({-400, 0}, {-400, 0});
+  EXPECT_FALSE(menu->IsOn());
+}

@@ -1,0 +1,30 @@
+#include <gtest/gtest.h>
+
+#include "game/reels/controls/ButtonAutoSpin.h"
+#include "runtime/scene/Template.h"
+#include "tests/game/whole/WholeGame.h"
+
+TEST(AutoClose, AWindowClosesByItselfOnlyDuringAutospinAndUntouched) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+  auto open = [] {
+    return Ref<Object>(Template::MakeFromText(R"(<Object name="Popup"><Button onClick="HideSelf"/>
+      <HideSelfAfterTweens duration="99"/><AutoClose closeButton="#Popup" countdownTime="1"/></Object>)"));
+  };
+  Ref<Object> popup = open();
+  game.Wait(1.2f);
+  EXPECT_TRUE(popup->IsOn());
+
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  popup = open();
+  game.Wait(0.9f);
+  EXPECT_TRUE(popup->IsOn());
+  game.Wait(0.2f);
+  EXPECT_FALSE(popup->IsOn());
+
+  ASSERT_TRUE(ButtonAutoSpin::Instance()->autoSpinActive());
+  popup = open();
+  game.Drag({0, 0}, {0, 0});
+  game.Wait(1.2f);
+  EXPECT_TRUE(popup->IsOn());
+}
