@@ -18,6 +18,7 @@ class Markup {
   explicit Markup(float fontSize) : fontSize_(fontSize) {}
   Colour colour{1, 1, 1, 1};
   float size = 1;
+  float raised = 0;  // above the baseline, in sizes of the font
 
   // The length of the tag at the start of `text`, which then holds from here on; 0 for plain text.
   std::size_t Read(std::string_view text) {
@@ -36,6 +37,11 @@ class Markup {
     std::string_view value = tag;
     if (tag == "/color") return Pop(colours_, colour), end + 1;
     if (tag == "/size") return Pop(sizes_, size), end + 1;
+    if (tag == "/voffset") return raised = 0, end + 1;
+    if (value.starts_with("voffset=") && value.ends_with("em")) {
+      auto number = ParseFloat(value.substr(8, value.size() - 10));
+      return number ? (raised = *number, end + 1) : 0;
+    }
     if (value.starts_with("color=#")) return Push(value.substr(7)) ? end + 1 : 0;
     if (value.starts_with("size=")) {
       value.remove_prefix(5);
@@ -90,7 +96,7 @@ TextBlock Canvas::LayOut(std::string_view text, const TextStyle& style, Align al
   auto take = [&](std::size_t end) {
     for (char32_t code : Decode(text.substr(plain, end - plain))) {
       if (code != '\r' && !JoinsOthers(code))
-        glyphs.push_back({code, {}, markup.colour, markup.size});
+        glyphs.push_back({code, {0, markup.raised}, markup.colour, markup.size});
     }
   };
   for (std::size_t i = 0; i < text.size();) {
@@ -161,7 +167,7 @@ TextBlock Canvas::LayOut(std::string_view text, const TextStyle& style, Align al
     float shift = align == Align::Left ? 0 : align == Align::Right ? space : space / 2;
     for (std::size_t i = line.first; i < line.end; i++) {
       glyphs[i].position.x += shift;
-      glyphs[i].position.y = top - (1 + capitals) / 2 * line.height;
+      glyphs[i].position.y += top - (1 + capitals) / 2 * line.height;
     }
     block.size.y = line.height - top;
     top -= line.height * lineSpacing;

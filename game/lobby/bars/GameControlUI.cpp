@@ -20,6 +20,7 @@
 #include "game/player/ZuzEdara.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
+#include "game/ui/coins/GeneralCoinStack.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -46,6 +47,8 @@ void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
       .Field("particleBetExp", &GameControlUI::particleBetExp)
       .Field("particleBetExpPortrait", &GameControlUI::particleBetExpPortrait)
       .Field("effectObjectBetExp", &GameControlUI::effectObjectBetExp)
+      .Field("scoreParticle", &GameControlUI::scoreParticle)
+      .Field("showCoinStacks", &GameControlUI::showCoinStacks)
       .Field("newBetShine", &GameControlUI::newBetShine)
       .Field("ReelsFrameFreeSpin", &GameControlUI::ReelsFrameFreeSpin)
       .Call("OnDoubleBetPress", &GameControlUI::OnDoubleBetPress)
@@ -275,3 +278,7 @@ void GameControlUI::ShowOutOfCredits() {
 }
 
 void GameControlUI::CancelAutoSpinButton() { SceneSlots::CancelAutoSpin(); }
+
+FILL_SLOTS {
+  GeneralCoinSlots::scoreParticle = GameControlUI::IfThere<&GameControlUI::scoreParticle>();
+}

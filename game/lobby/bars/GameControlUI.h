@@ -18,6 +18,8 @@ class Particles;
 class PlayerExperienceBar;
 class TweenScale;
 
+NAMED_ENUM(InGameCoinStacksOption, AllWins, BigWinsOnly)
+
 class GameControlUI : public SceneSingleton<GameControlUI> {
  public:
   static void Describe(ClassTable<GameControlUI>& t);
@@ -55,11 +57,14 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
   Decimal lastMultiplier = 1;
   bool firstEntryToGame = false;  // for a moment after the reels are ready
 
+  InGameCoinStacksOption showCoinStacks = InGameCoinStacksOption::AllWins;
+
   // Each may be missing.
   Ref<Object> notCreditsMaxBetPrompt, bonusSpinCount, twinvaleButton;
   Ref<Label> bonusSpinsRemainingLabel;
   std::vector<Ref<Object>> hideDuringBonusSpins;
   Ref<PlayerExperienceBar> playerExpBar;
+  Ref<Particles> scoreParticle;  // when coins reach the balance
   Ref<Particles> particleBetExp, particleBetExpPortrait;
   Ref<ExperienceStars> effectObjectBetExp;
   Ref<Object> newBetShine;
@@ -98,6 +103,7 @@ struct ControlSlots {
   // True when the store's flow for empty purses is under way.
   static inline constinit Slot<bool()> ShowOutOfCreditsFlow;
   static inline constinit SlotList<bool()> HidesTwinvale;  // another offer is shown in its place
+  static inline constinit SlotList<void(bool show)> ShowJackpots;  // at once
   static inline constinit Slot<void()> TwinvaleOffered;
   static inline constinit Slot<void()> HideSpinXLabels;  // "2x" and "3x" of the free spins
 };

@@ -9,6 +9,9 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/ui/hud/LevelupFrictionless.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Label.h"
@@ -23,6 +26,9 @@ void PlayerExperienceBar::Describe(ClassTable<PlayerExperienceBar>& t) {
       .Field("nextLevelLabel", &PlayerExperienceBar::nextLevelLabel)
       .Field("starSprite", &PlayerExperienceBar::starSprite)
       .Field("sliderEffect", &PlayerExperienceBar::sliderEffect)
+      .Field("expBurst", &PlayerExperienceBar::expBurst)
+      .Field("AnticipationShimmer", &PlayerExperienceBar::AnticipationShimmer)
+      .Call("OnDestinationReachedEXP", &PlayerExperienceBar::OnDestinationReachedEXP)
       .Call("OnDataReady", &PlayerExperienceBar::Refresh)
       .Call("OnLocalize", &PlayerExperienceBar::Refresh);
 }
@@ -32,6 +38,11 @@ static float EarnedPart() { return static_cast<float>(PlayerScore::ExperiencePer
 void PlayerExperienceBar::OnCreated() {
   NotificationCenter::AddObserver(this, "OnDataReady");
   NotificationCenter::AddObserver(this, "OnLocalize");
+  if (expBurst) NotificationCenter::AddObserver(this, "OnDestinationReachedEXP");
+  if (AnticipationShimmer) {
+    shimmer_ =
+        Rect::Around(AnticipationShimmer->Owner()->Position().XY(), AnticipationShimmer->size);
+  }
   PlayerScore::ExperienceChanged().Add(this, [this](PlayerScore::ExperienceChange change) {
     if (change.newLevel) {
       Stop(counting_);
@@ -66,4 +77,21 @@ void PlayerExperienceBar::Show(float part) {
   bool bySymbols = Economy::rubySymbolsPerSpinPercent >= 1;
   if (expLabel) expLabel->SetText(Str(static_cast<int>(part * 100), bySymbols ? "" : "%"));
   if (nextLevelLabel) nextLevelLabel->SetText(FormatNumber(Economy::xpNeeded, "n0"));
+  HandleOnValueChange(part);
 }
+
+void PlayerExperienceBar::HandleOnValueChange(float value) {
+  constexpr float kHalf = 0.5f, kNear = 0.8f;
+  if (std::exchange(lastSliderValue_, value) < kHalf && value >= kHalf) {
+    const auto* levelUp = playerLevelUpFrictionless<LevelupFrictionless>();
+    if (!levelUp || !levelUp->tweenPos->IsActive())
+      LevelBarSlots::ShowNextRewardTeaser(Player::Instance().level() + 1);
+  }
+  if (!AnticipationShimmer) return;
+  AnticipationShimmer->SetActive(value >= kNear);
+  AnticipationShimmer->size.x = shimmer_.width * value;
+  AnticipationShimmer->Owner()->SetPosition(
+      Vec2{shimmer_.x + shimmer_.width * value / 2, shimmer_.Centre().y});
+}
+
+void PlayerExperienceBar::OnDestinationReachedEXP() { expBurst->Play(); }

@@ -8,6 +8,7 @@
 #include "game/ui/layout/MountPoints.h"
 
 class Label;
+class Particles;
 class ProgressBar;
 class SliderParticleEffect;
 class Sprite;
@@ -21,6 +22,8 @@ class PlayerExperienceBar : public Component {
   Ref<Label> nextLevelLabel;  // what the level takes
   Ref<Sprite> starSprite;     // shows what kind of star the level has
   Ref<SliderParticleEffect> sliderEffect;
+  Ref<Particles> expBurst;          // when a symbol brings experience
+  Ref<Sprite> AnticipationShimmer;  // over the fill, when the next level is near
 
   // What slides in below the bar at a new level; none in the lobby.
   template <class SlideIn>
@@ -36,12 +39,18 @@ class PlayerExperienceBar : public Component {
  private:
   Routine CountUp(float delay);
   void Show(float part);
+  void HandleOnValueChange(float value);
+  void OnDestinationReachedEXP();
 
-  float shown_ = 0;  // the part of the level
+  float shown_ = 0;                // the part of the level
+  float lastSliderValue_ = 0.51f;  // so that a bar that begins past the half teases nobody
+  Rect shimmer_;                   // over a full bar
   RoutineHandle counting_;
 };
 
 struct LevelBarSlots {
+  // Half-way to a level, its reward shows in the seat "LevelDrop/Teaser", unless it is there.
+  static inline constinit Slot<void(int level)> ShowNextRewardTeaser;
   static inline constinit Slot<std::string(int level)> StarPicture{
       [](int) { return std::string("ui/star"); }};
 };

@@ -74,6 +74,7 @@ Routine FreeSpinTrigger::Leap(bool isRetrigger) {
     // The start window takes over.
     for (float waited = 0; waited < kLongest; waited += 0.1f) {
       if (freeSpins->status() == FreeSpinStatus::WaitingForUserToStartFreespins) break;
+      if (freeSpins->isChoosingPrize && waited > 1) break;  // or the chest
       co_await Seconds(0.1f);
     }
   }

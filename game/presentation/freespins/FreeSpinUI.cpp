@@ -180,6 +180,7 @@ void FreeSpinUI::OnFrame() {
   const Component* window = nullptr;
   if (status_ == FreeSpinStatus::WaitingForUserToStartFreespins) window = freeSpinStartBar;
   if (status_ == FreeSpinStatus::Ended) window = freeSpinResults;
+  if (status_ == FreeSpinStatus::WaitingForUserChoice) window = Panel("ChestPickerUI");
   windowSeen_ = window && window->IsActive() ? windowSeen_ + Time::Delta() : 0;
   if (windowSeen_ > 1 && Keys::WasPressed("Space")) {
     ReelsManager::Instance()->SpinButtonPressedFromWeb();

@@ -16,6 +16,7 @@
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/ui/coins/CoinStackManager.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/Resources.h"
 #include "runtime/motion/Particles.h"
@@ -70,7 +71,7 @@ float AnyPartOfMeter() { return Random::Looks().Range(0.2f, 0.9f); }
 
 }  // namespace
 
-bool BigWinEffect::showCoinStack() { return CoinStackSlots::FallStacks.IsFilled(); }
+bool BigWinEffect::showCoinStack() { return CoinStackManager::Instance() != nullptr; }
 
 void BigWinEffect::OnCreated() {
   Decimal lowest = BigWinSlots::LowestCreditPack();

@@ -1,21 +1,11 @@
 #pragma once
 // What a win asks of features on higher floors. Without them it is only celebrated.
 #include <string>
-#include <vector>
 
 #include "core/Decimal.h"
 #include "core/Slot.h"
 
 class Object;
-
-// Piles of coins that fall onto the reels. Without them, coins spring from their places.
-struct CoinStackSlots {
-  using Places = std::vector<Object*>;
-  static inline constinit Slot<void(const Decimal& reward, const Places& spawns, Object* target)>
-      FallStacks;
-  static inline constinit Slot<void(const Places& spawns, Object* target)> CashOutStacks;
-  static inline constinit Slot<bool()> ForBigWinsOnly;  // the player's choice
-};
 
 // A spin may earn a pack of cards, which holds back the next one until it has been opened.
 struct CardPackSlots {

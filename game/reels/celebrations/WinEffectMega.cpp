@@ -7,6 +7,7 @@
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/ui/coins/CoinStacks3D.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/StateMachine.h"
@@ -104,13 +105,18 @@ void WinEffectMega::Describe(ClassTable<WinEffectMega>& t) {
   t.Field("countUpLabel", &WinEffectMega::countUpLabel_);
   t.Field("countUpRoot", &WinEffectMega::countUpRoot_).Field("panel", &WinEffectMega::panel_);
   t.Field("coins", &WinEffectMega::coins_).Field("playTweeners", &WinEffectMega::playTweeners_);
+  t.Field("coinStacks", &WinEffectMega::coinStacks_)
+      .Field("cashOutStyle", &WinEffectMega::cashOutStyle);
+  t.Field("cashOutParticleSystem", &WinEffectMega::cashOutParticleSystem_);
+  t.Call("SendParticlesToDestination", &WinEffectMega::SendParticlesToDestination);
   t.Call("DisableSelf", &WinEffectMega::DisableSelf).Call("Hurry", &WinEffectMega::Hurry);
   t.Call("AnimationDone", &WinEffectMega::AnimationDone).Call("CashOut", &WinEffectMega::CashOut);
 }
 
 namespace {
 constexpr float kFade = 0.5f;
-constexpr float kHurriedEnd = 1.3f;
+constexpr float kPilesLeave = 0.9f;
+constexpr float kHurriedEnd = kPilesLeave + kFade;
 }  // namespace
 
 void WinEffectMega::OnCreated() {
@@ -138,6 +144,7 @@ void WinEffectMega::PlayEffect() {
 
 Routine WinEffectMega::Play() {
   for (Particles* coins : coins_) coins->Play();
+  for (CoinStacks3D* pile : coinStacks_) pile->Play();
   if (!countUpLate) StartCountUp();
   co_await Seconds(textDelay);
   textAnimator_->Trigger("Play");
@@ -166,7 +173,17 @@ void WinEffectMega::AnimationDone() { textAnimator_->Trigger("Done"); }
 
 void WinEffectMega::CashOut() {
   for (Particles* coins : coins_) coins->Stop();
-  Tween::Alpha(panel_, 0, kFade).Ease(Ease::QuadIn);
+  for (CoinStacks3D* pile : coinStacks_) {
+    if (cashOutStyle == CashOutStyle::None) pile->CashOutNoAnimation();
+    if (cashOutStyle == CashOutStyle::Flying) pile->CashOutFlying();
+    if (cashOutStyle == CashOutStyle::Particles) pile->CashOutAsParticles(cashOutParticleSystem_);
+  }
+  if (cashOutStyle == CashOutStyle::Particles) CallLater("SendParticlesToDestination", kPilesLeave);
+  Tween::Alpha(panel_, 0, kFade).Ease(Ease::QuadIn).Delay(coinStacks_.empty() ? 0 : kPilesLeave);
+}
+
+void WinEffectMega::SendParticlesToDestination() {
+  if (cashOutParticleSystem_) cashOutParticleSystem_->FlyToDestination();
 }
 
 void WinEffectMega::Hurry() {

@@ -11,7 +11,9 @@
 #include "runtime/scene/Component.h"
 #include "runtime/sound/Sound.h"
 
+class CoinStacks3D;
 class CountUpLabel;
+class FlyingParticles;
 class Panel;
 class Particles;
 class StateMachine;
@@ -57,6 +59,9 @@ class BigWinEffect2 : public WinEffectMegaInstantiator {
 class BigWinEffect1 : public WinEffectMegaInstantiator {};
 class BigWinEffect3 : public WinEffectMegaInstantiator {};
 
+// How the piles leave: at once, coin by coin, or as sparks.
+NAMED_ENUM(CashOutStyle, None, Flying, Particles)
+
 class WinEffectMega : public Component {
  public:
   static void Describe(ClassTable<WinEffectMega>& t);
@@ -67,6 +72,7 @@ class WinEffectMega : public Component {
   float cashOutDelay = 1;     // after the count
   float animatorDoneDelay = 0;
   float disableSelfTime = 5;  // of the whole effect
+  CashOutStyle cashOutStyle = CashOutStyle::Particles;
   Ref<WinEffectMegaInstantiator> myInstantiator;
 
   void PlayEffect();
@@ -84,6 +90,7 @@ class WinEffectMega : public Component {
   void OnCountUpComplete();
   void AnimationDone();
   void CashOut();
+  void SendParticlesToDestination();
 
   // Its parts.
   Ref<StateMachine> textAnimator_;  // hears "Play" and "Done"
@@ -91,6 +98,8 @@ class WinEffectMega : public Component {
   Ref<Object> countUpRoot_;
   Ref<Panel> panel_;
   std::vector<Ref<Particles>> coins_;  // play from the start until they are cashed out
+  std::vector<Ref<CoinStacks3D>> coinStacks_;
+  Ref<FlyingParticles> cashOutParticleSystem_;
   std::vector<Ref<Tweener>> playTweeners_;
 
   bool firstEnable_ = true, counting_ = false;

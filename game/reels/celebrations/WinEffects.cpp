@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -14,7 +15,6 @@
 #include "game/player/ZuzEdara.h"
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
-#include "game/reels/celebrations/CoinFlight.h"
 #include "game/reels/celebrations/FiveOfAKind.h"
 #include "game/reels/celebrations/WinEffectMega.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
@@ -24,6 +24,8 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/tracking/Events.h"
+#include "game/ui/coins/CoinStackManager.h"
+#include "game/ui/coins/GeneralCoinStack.h"
 #include "game/ui/toasts/ToastNotificationManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -42,18 +44,10 @@ namespace {
 
 constexpr const char* kOverlay = "ReelsManager.PlayWinEffects";
 constexpr int kMostMissing = 10;
-constexpr int kFewestCoins = 8, kMostCoins = 36;
 
 ReelsManager& Reels() { return *ReelsManager::Instance(); }
 MachineReelsHandler& Handler() { return *Reels().currentmachineReelsHandler(); }
 Decimal BigWinPayout() { return PlayedMachine().GetBigWinPayoutValue(Reels().isFreeSpin()); }
-
-// More coins for a larger win.
-int CoinsFor(const Decimal& win) {
-  Decimal price = PlayedMachine().currentPlayPrice();
-  double bets = price.Sign() > 0 ? (win / price).ToDouble() : 0;
-  return std::clamp(static_cast<int>(kFewestCoins + 4 * bets), kFewestCoins, kMostCoins);
-}
 
 std::vector<Object*> StackPlaces() {
   return TransformPositionManager::Instance()->GetPositions(
@@ -66,7 +60,10 @@ Object* CoinDestination() {
 
 FILL_SLOTS {
   ReelsViewSlots::WaitForCoinsToUpdateStats = [] {
-    return CoinFlight::Instance() && CoinFlight::Instance()->IsActive();
+    return CoinStackManager::Instance() != nullptr;
+  };
+  GeneralCoinSlots::IsSpinHurried = [] {
+    return ReelsManager::Instance() && Reels().spinCancelled && !PlayedMachine().bigWin;
   };
 }
 
@@ -259,10 +256,13 @@ void WinEffects::PlayCoinStackAnimation(const Decimal& winAmt, bool AutoCashOutS
   const SlotMachine& machine = PlayedMachine();
   if (!ReelsManager::playCoinStackAnimation) return;
   if (!machine.bigWin && !Handler().DropsCoinStacks()) return;
-  if (machine.bigWin || !CoinStackSlots::ForBigWinsOnly()) {
+  const GameControlUI* controls = GameControlUI::Instance();
+  bool isWanted =
+      machine.bigWin || !controls || controls->showCoinStacks == InGameCoinStacksOption::AllWins;
+  if (auto* stacks = CoinStackManager::Instance(); stacks && isWanted) {
     Decimal full = machine.currentPlayPrice() * kBetsForFullStacks;
     Decimal part = full.Sign() > 0 ? std::clamp(winAmt / full, 0.25_d, Decimal(1)) : Decimal(1);
-    CoinStackSlots::FallStacks(part * winAmt, StackPlaces(), CoinDestination());
+    stacks->FallStacks(part * winAmt, StackPlaces(), CoinDestination());
   }
   if (AutoCashOutStacks) CallLater("AutoCashOut", 1);
 }
@@ -274,13 +274,8 @@ void WinEffects::AutoCashOut() {
 
 void WinEffects::CashOutStacks(Object* target) {
   if (!target) target = CoinDestination();
-  if (CoinStackSlots::CashOutStacks.IsFilled()) {
-    return CoinStackSlots::CashOutStacks(StackPlaces(), target);
-  }
-  auto* flight = CoinFlight::Instance();
-  if (!flight) return;
-  // The next spin may have been quicker, and lost.
-  const Decimal& won = PlayedMachine().finalCreditPayout;
-  if (won.Sign() <= 0) return NotificationCenter::PostNotification(flight, "UpdatePlayerStats");
-  for (Object* stack : StackPlaces()) flight->Fly(stack->WorldPosition(), target, CoinsFor(won));
+  auto* stacks = CoinStackManager::Instance();
+  if (stacks && stacks->CashOutStacks(StackPlaces(), target)) return;
+  // No coins will come, and the balance must not wait for them.
+  NotificationCenter::PostNotification(Instance(), "UpdatePlayerStats");
 }

@@ -35,6 +35,7 @@ void Effect3DInstiator::OnDisabled() {
   if (auto* engine = SlotsEngine::IfMade()) engine->RemoveOverlay(overlayName());
 }
 
-void Effect3DInstiator::OnDestroyed() {
+void Effect3DInstiator::DestroyEffect() {
   if (effect_) effect_->Destroy();
+  effect_ = nullptr;
 }

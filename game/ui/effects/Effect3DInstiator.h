@@ -14,11 +14,12 @@ class Effect3DInstiator : public Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnDestroyed() override;
+  void OnDestroyed() override { DestroyEffect(); }
 
  protected:
   virtual const char* overlayName() const { return "Effect3DInstiator"; }
   virtual void OnInstantiatedEffect3D() {}
+  void DestroyEffect();  // the next showing makes a fresh one
 
  private:
   Ref<Object> effect_;

@@ -1,6 +1,7 @@
 #include "game/ui/hud/BonusCreditCheckOffManager.h"
 
 #include "core/Text.h"
+#include "game/ui/coins/GeneralCoinStack.h"
 #include "runtime/Preferences.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
@@ -42,6 +43,7 @@ void BonusCreditCheckOffItem::SetColor(Colour colour) {
 void BonusCreditCheckOffManager::Describe(ClassTable<BonusCreditCheckOffManager>& t) {
   t.Field("checkItems", &BonusCreditCheckOffManager::checkItems);
   t.Field("checkItemColors", &BonusCreditCheckOffManager::checkItemColors);
+  t.Field("coinStacks", &BonusCreditCheckOffManager::coinStacks);
   t.Field("bonusCreditsLabel", &BonusCreditCheckOffManager::bonusCreditsLabel);
   t.Field("bonusCreditsTextMega", &BonusCreditCheckOffManager::bonusCreditsTextMega);
   t.Field("bonusCreditsTextNormal", &BonusCreditCheckOffManager::bonusCreditsTextNormal);
@@ -77,6 +79,7 @@ void BonusCreditCheckOffManager::ReadyNextItem() {
     checkItems[CurrentBonusLevel]->SetReady(true);
   else
     CurrentBonusLevel = 0;
+  for (GeneralCoinStack* stack : coinStacks) stack->Init();
 }
 
 void BonusCreditCheckOffManager::UpdateText() {

@@ -8,6 +8,7 @@
 #include "runtime/draw/Picture.h"
 #include "runtime/scene/Component.h"
 
+class GeneralCoinStack;
 class Label;
 class Particles;
 class Widget;
@@ -30,6 +31,7 @@ class BonusCreditCheckOffManager : public Component {
   static void Describe(ClassTable<BonusCreditCheckOffManager>& t);
   std::vector<Ref<BonusCreditCheckOffItem>> checkItems;
   std::vector<Colour> checkItemColors;
+  std::vector<Ref<GeneralCoinStack>> coinStacks;  // fall when the next mark is ready
   Ref<Label> bonusCreditsLabel;
   std::string bonusCreditsTextMega = "MEGA BONUS";
   std::string bonusCreditsTextNormal = "BONUS CREDITS";  // "{0}" is how many marks are free

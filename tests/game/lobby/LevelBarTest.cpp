@@ -13,6 +13,7 @@
 #include "runtime/Resources.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/ProgressBar.h"
+#include "runtime/widgets/Widget.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -45,6 +46,37 @@ TEST(LevelBarTest, APaidSpinSendsAStarAndTheBarCountsUp) {
   ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight"));
   EXPECT_FALSE(PlayerScore::NewBetIsAvailable);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(LevelBarTest, ItTeasesAtTheHalfAndShimmersNearTheEnd) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  PlayerExperienceBar* bar = GameControlUI::Instance()->playerExpBar;
+  static std::vector<int> teased;
+  LevelBarSlots::ShowNextRewardTeaser.Replace([](int level) { teased.push_back(level); });
+  for (const Decimal& part : {0.45_d, 0.55_d, 0.85_d}) {
+    EXPECT_FALSE(game.Find("Experience/Shimmer"));
+    Player::Instance().SetExperience(Economy::xpNeeded * part);
+    bar->Refresh();
+  }
+  LevelBarSlots::ShowNextRewardTeaser.Restore();
+  EXPECT_EQ(teased, std::vector{2});
+  const Rect shimmer = Widget::Bounds(game.Find("Experience/Shimmer"), game.Find("Experience"));
+  EXPECT_NEAR(shimmer.x, -90, 0.5);
+  EXPECT_NEAR(shimmer.width, 180 * 0.85, 0.5);
+}
+
+TEST(BetTipTest, ItStaysUntilAWhileAfterTheLastChange) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  for (const char* button : {"BetControls/Plus", "BetControls/Minus"}) {
+    ASSERT_TRUE(game.Tap(button));
+    game.Wait(1.5f);
+    EXPECT_EQ(game.Find("BetTip")->Get<Panel>()->Alpha(), 1);
+  }
+  EXPECT_EQ(game.Read("BetTip/Lines"), "PLAYING 25 LINES");
+  game.Wait(1);
+  EXPECT_EQ(game.Find("BetTip")->Get<Panel>()->Alpha(), 0);
 }
 
 TEST(LevelBarTest, TheSeventhLevelIsAnAchievement) {

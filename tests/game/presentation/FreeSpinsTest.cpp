@@ -1,6 +1,8 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/picks/KnightSlotMachine.h"
+#include "game/presentation/chest/ChestPickerUI.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -8,6 +10,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Object.h"
 #include "tests/game/player/PlayerTest.h"
@@ -56,6 +59,11 @@ TEST_F(FreeSpinsTest, EveryMachinePlaysThemFromTriggerToResult) {
     if (machine.freespinSymbolsToTrigger == 0) continue;
     Decimal before = Player::Instance().credits();
     Trigger();
+    if (freeSpins->hasPrizeSelection()) {
+      ASSERT_TRUE(WaitFor(Status::WaitingForUserChoice));
+      stage.Wait(1.1f);
+      ASSERT_TRUE(stage.Tap("Chest"));
+    }
     ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
     Decimal won = Player::Instance().credits() - before;  // less the price
     stage.Wait(0.5f);
@@ -210,6 +218,48 @@ TEST_F(FreeSpinsTest, AResultThatAnotherClosesIsTakenAllTheSame) {
   stage.Wait(1);
   freeSpins->freeSpinResults->SetActive(false);
   EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 3));
+}
+
+TEST_F(FreeSpinsTest, TheChestShowsWhatWasDrawnAndLetsThemStartHoweverItCloses) {
+  Open(MachineType::Knight);
+  auto& knight = static_cast<KnightSlotMachine&>(*engine->machine());
+  for (std::string way : {"by itself", "skipped", "by the keys", "from outside"}) {
+    SCOPED_TRACE(way);
+    Trigger();
+    ASSERT_TRUE(WaitFor(Status::WaitingForUserChoice));
+    stage.Wait(0.5f);
+    stage.Tap("Chest");  // too early
+    stage.Wait(3);
+    EXPECT_FALSE(stage.Find("Contents/Spins"));
+    EXPECT_EQ(AbstractWindowsManager::Instance()->GetActiveWindowsCount(), 1);
+    if (way == "by the keys") {
+      stage.Press("Space");
+    } else {
+      ASSERT_TRUE(stage.Tap("Chest"));
+    }
+    stage.Wait(1);
+    const int multiplier = knight.freegameMult;
+    EXPECT_GE(multiplier, 2);
+    EXPECT_EQ(stage.Read("Spins/Lag/Amount"), "+7");
+    EXPECT_EQ(stage.Read("Times/Lag/Amount"), Str(multiplier));
+    EXPECT_FALSE(stage.Find("Contents/Coins"));
+    if (way == "skipped") stage.Tap("ChestPicker/Corner/Skip");
+    if (way == "by the keys") stage.Press("Space");
+    if (way == "from outside") freeSpins->Panel<ChestPickerUI>()->SetActive(false);
+    stage.Wait(way == "by itself" ? 3.6f : 0.2f);
+    EXPECT_FALSE(stage.Find("Chest"));
+    EXPECT_EQ(stage.Complaints().find("ChestPickerUI") != std::string::npos, way == "from outside");
+
+    ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins));
+    stage.Wait(0.5f);
+    ASSERT_TRUE(stage.Tap("Start"));
+    ASSERT_TRUE(WaitFor(Status::Ended, 300));
+    EXPECT_EQ(knight.freegameMult, multiplier);
+    stage.Wait(4);
+    ASSERT_TRUE(stage.Tap("Continue"));
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 5));
+    stage.Wait(2);
+  }
 }
 
 }  // namespace

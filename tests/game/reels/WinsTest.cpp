@@ -21,6 +21,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/ui/coins/CoinStackManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/motion/TweenPosition.h"
@@ -198,21 +199,31 @@ TEST_F(WinsTest, NoSpinRunsUnderTheMultiplierWheel) {
   EXPECT_EQ(stage.Read("Win/Amount"), FormatNumber(win * 3, Game::numberFormatInt));
 }
 
-TEST_F(WinsTest, StacksOfCoinsGrowWithTheWin) {
-  static Decimal fallen;
+TEST_F(WinsTest, StacksOfCoinsGrowWithTheWinAndTheBalanceWaitsForThem) {
   Open(MachineType::Stacked);
-  CoinStackSlots::FallStacks.Replace(
-      [](const Decimal& reward, const CoinStackSlots::Places&, Object*) { fallen = reward; });
-  Decimal price = engine->machine()->currentPlayPrice();
-  for (auto [bets, part] : {std::pair{0.6_d, 0.25_d}, {3_d, 0.5_d}, {12_d, 1_d}}) {
-    WinEffects::Instance()->PlayCoinStackAnimation(price * bets, false);
-    EXPECT_EQ(fallen, price * bets * part);
+  auto coins = [&] { return std::ssize(stage.Find("Coins/PileA")->GetAllBelow<FallingCoin>()); };
+  // Of a win of fewer than six bets only a part counts, and at least a quarter.
+  ASSERT_EQ(engine->machine()->currentPlayPrice(), 30000000);
+  for (auto [win, least, most] :
+       {std::tuple{1000, 25, 25}, {108000000, 31, 31}, {900000000, 39, 47}}) {
+    WinEffects::Instance()->PlayCoinStackAnimation(win, false);
+    EXPECT_TRUE(coins() >= least && coins() <= most) << win << ": " << coins();
   }
-  fallen = 0;
-  ASSERT_TRUE(ForceWin(1, 3));
+  WinEffects::CashOutStacks();
+  stage.Wait(1.5f);
+  ASSERT_EQ(coins(), 0);
+
+  auto isShown = [&] {
+    return stage.Read("Balance/Number") ==
+           FormatNumber(Player::Instance().credits(), Game::numberFormatInt);
+  };
+  ASSERT_TRUE(ForceWin(1, 2));
   Spin();
-  EXPECT_TRUE(stage.WaitUntil([&] { return fallen.Sign() > 0; }, 20));
-  CoinStackSlots::FallStacks.Restore();
+  ASSERT_TRUE(stage.WaitUntil([&] { return coins() > 0; }, 20));
+  stage.Wait(1);
+  EXPECT_FALSE(isShown());
+  EXPECT_TRUE(stage.WaitUntil(isShown, 6));
+  EXPECT_EQ(coins(), 0);
 }
 
 TEST_F(WinsTest, APrizeIsShownAsAWinOfItsOwn) {

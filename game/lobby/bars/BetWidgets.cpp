@@ -1,0 +1,141 @@
+// The small parts around the bet, which only templates name.
+#include <string>
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/app/singletons/SceneSingleton.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/ui/hud/BetControls.h"
+#include "game/ui/hud/HudSlots.h"
+#include "game/ui/text/MetricSystem.h"
+#include "runtime/motion/TweenAlpha.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+
+// --- buttons
+
+NAMED_ENUM(PlusOrMinus, Plus, Minus)
+
+class BetPlusMinusButton : public Component {
+ public:
+  static void Describe(ClassTable<BetPlusMinusButton>& t) {
+    t.Field("plusOrMinus", &BetPlusMinusButton::plusOrMinus)
+        .Call("OnClick", &BetPlusMinusButton::OnClick);
+  }
+  PlusOrMinus plusOrMinus = PlusOrMinus::Plus;
+
+  void OnClick() {
+    BetControls* bet = BetControls::Instance();
+    if (bet) plusOrMinus == PlusOrMinus::Plus ? bet->BetPlusButton() : bet->BetMinusButton();
+  }
+};
+REGISTER_COMPONENT(BetPlusMinusButton, Component)
+
+class ButtonSetBestBet : public Component {
+ public:
+  static void Describe(ClassTable<ButtonSetBestBet>& t) {
+    t.Call("OnClick", &ButtonSetBestBet::OnClick);
+  }
+
+  void OnClick() {
+    SlotsEngine::Instance()->SetHighestAffordableBet(false);
+    if (BetControls* bet = BetControls::Instance()) bet->SetText();
+  }
+};
+REGISTER_COMPONENT(ButtonSetBestBet, Component)
+
+// --- labels
+
+class SetLabelToPlayingXLines : public Component {
+ public:
+  void OnEnabled() override { Refresh(); }
+  void Refresh() {
+    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    if (!machine || !Get<Label>()) return;
+    long count = machine->lineLevelSelection;
+    std::string text = Localization::Localize(
+        "playing_lines_upper", count == 1 ? "PLAYING {0} LINE" : "PLAYING {0} LINES", count == 1);
+    if (machine->waysPay) {
+      text = Localization::Localize("playing_ways_upper", "PLAYING {0:n0} WAYS");
+      count = 1;
+      for (int reel = 0; reel < machine->numberOfReels; ++reel) count *= machine->VisibleRows(reel);
+    }
+    Get<Label>()->SetText(Format(text, {count}));
+  }
+};
+REGISTER_COMPONENT(SetLabelToPlayingXLines, Component)
+
+class SetLabelToRubyExpValue : public Component {
+ public:
+  void OnEnabled() override { Refresh(); }
+  void Refresh() {
+    if (Label* label = Get<Label>())
+      label->SetText(MetricSystem::Abbreviate(Economy::rubyPerSymbol()));
+  }
+};
+REGISTER_COMPONENT(SetLabelToRubyExpValue, Component)
+
+// --- tips
+
+class MaxBetTooltip : public Component {
+ public:
+  static void Describe(ClassTable<MaxBetTooltip>& t) {
+    t.Field("betChangeToLabel", &MaxBetTooltip::betChangeToLabel)
+        .Field("amountLabel", &MaxBetTooltip::amountLabel);
+    t.Call("Setup", &MaxBetTooltip::Setup).Call("SetActive", &MaxBetTooltip::SetActive);
+  }
+  Ref<Label> betChangeToLabel, amountLabel;
+
+  void Setup(const Decimal& target) {
+    amountLabel->SetText(Game::useMetricDisplay() ? MetricSystem::Abbreviate(target)
+                                                  : FormatNumber(target, Game::numberFormatInt));
+    if (betChangeToLabel) betChangeToLabel->SetShrinks(true);
+  }
+};
+REGISTER_COMPONENT(MaxBetTooltip, Component)
+
+// Says what the new bet plays, until a while after the last change.
+class UIChangeBetTipInfo : public SceneSingleton<UIChangeBetTipInfo> {
+ public:
+  static void Describe(ClassTable<UIChangeBetTipInfo>& t) {
+    using T = UIChangeBetTipInfo;
+    t.Field("effect", &T::effect)
+        .Field("tween", &T::tween)
+        .Field("timeToShowBar", &T::timeToShowBar);
+    t.Field("xlinesLabel", &T::xlinesLabel).Field("rubyExpLabel", &T::rubyExpLabel);
+    t.Call("OnBetSelectionChange", &T::OnBetSelectionChange).Call("FadeOut", &T::FadeOut);
+  }
+  Ref<Object> effect;
+  Ref<SetLabelToPlayingXLines> xlinesLabel;
+  Ref<SetLabelToRubyExpValue> rubyExpLabel;
+  Ref<TweenAlpha> tween;
+  float timeToShowBar = 2;
+
+  void InitSceneSingleton() override {
+    NotificationCenter::AddObserver(this, "OnBetSelectionChange");
+  }
+  void OnStart() override { OnBetSelectionChange(); }  // the first change wakes it
+
+  void Refresh() {
+    if (xlinesLabel) xlinesLabel->Refresh();
+    if (rubyExpLabel) rubyExpLabel->Refresh();
+    tween->PlayForward();
+    CancelCalls();
+    CallLater("FadeOut", timeToShowBar);
+  }
+
+ private:
+  void OnBetSelectionChange() {
+    if (effect) effect->SetActive(true);
+    Refresh();
+  }
+  void FadeOut() { tween->PlayBackward(); }
+};
+REGISTER_COMPONENT(UIChangeBetTipInfo, Component)
+
+FILL_SLOTS {
+  HudSlots::RefreshBetTip = UIChangeBetTipInfo::IfThere<&UIChangeBetTipInfo::Refresh>();
+}

@@ -1,0 +1,12 @@
+// Dragonkeep's chest holds the multiplier of its free spins.
+#include "game/machines/picks/KnightSlotMachine.h"
+#include "game/presentation/chest/ChestPickerUI.h"
+
+FILL_SLOTS {
+  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+    if (machine.type != MachineType::Knight) return false;
+    const auto& knight = static_cast<const KnightSlotMachine&>(machine);
+    prize = {knight.freegamePrize, knight.freegameMult};
+    return true;
+  });
+}
