@@ -134,6 +134,8 @@ void GameServer::On(const std::string& method, const std::string& pattern, Handl
 
 void GameServer::ServeFiles(const std::string& path, const std::string& folder) {
   http_->server.set_mount_point(path, (std::filesystem::path(folder_) / folder).string());
+  // Only photographs have no ending; whoever decodes them looks at the bytes.
+  http_->server.set_file_extension_and_mimetype_mapping("", "image/png");
 }
 
 Json GameServer::Settings() const {

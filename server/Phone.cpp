@@ -1,13 +1,7 @@
-// What the wrappers of the phone's plug-ins ask. The settings may hold "network_games",
-// "network_promos" and "ask_for_consent".
+// What the wrappers of the phone's plug-ins ask. The settings may hold "ask_for_consent".
 #include "server/GameServer.h"
 
 static const Feature phone([](GameServer& server) {
-  server.On("GET", "/api/network_games", [&](const Question&) {
-    Json settings = server.Settings();
-    return Json::MakeMap({{"network_games", settings["network_games"].Items()},
-                          {"network_promos", settings["network_promos"].Items()}});
-  });
   server.On("GET", "/api/gdpr", [&](const Question&) {
     return Json::MakeMap(
         {{"success", true}, {"show", server.Settings()["ask_for_consent"].AsBool()}});

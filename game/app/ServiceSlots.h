@@ -14,6 +14,4 @@ struct ServiceSlots {
                                     const std::vector<std::string>& subscriptions)>
       QueryInventory;
   static inline constinit Slot<bool()> InPurchaseIntent;
-
-  static inline constinit Slot<void()> MakeGameOfTheWeek;
 };

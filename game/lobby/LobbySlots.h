@@ -27,6 +27,7 @@ struct LobbySlots {
   static inline constinit Slot<bool(const std::string& machine)> IsLeagueHighlighted;
   static inline constinit Slot<bool(const std::string& machine)> IsLeagueExclusive;
   static inline constinit Slot<bool()> ShowLeagueIcon;
+  static inline constinit Slot<bool()> IsUnlockMachinesSaleActive;
   static inline constinit Slot<bool()> IsVideoJackpotEnabled;
   // Told when the player taps such a machine and can't play it; true when they have explained why.
   static inline constinit Slot<bool(const std::string& machine)> ExplainLeagueMachine;

@@ -1,14 +1,18 @@
 #include "game/start/LoginManager.h"
 
+#include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/time/AsyncExecution.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/phone/device/LoadingDialogPlugin.h"
 #include "game/phone/outside/GDPRHelper.h"
 #include "game/player/Player.h"
-#include "game/player/PlayerScore.h"
 #include "game/services/phone/NativeCallbacks.h"
+#include "game/ui/slide_ins/CreditsGainedFrictionless.h"
 #include "game/ui/toasts/ToastNotificationManager.h"
+#include "game/ui/windows/QConsts.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(LoginManager, Component)
@@ -29,9 +33,16 @@ void LoginManager::TryShowLogin() {
   if (Instance()) Instance()->ShowLogin();
 }
 
+void LoginManager::SimulateStart(bool forceShow) {
+  simulateForceShow = forceShow;
+  if (!Instance()) return Log::Warning("CS:::null");
+  AsyncExecution::Async(Instance(), &TryShowLogin, QConsts::Init_LoginManager);
+}
+
 void LoginManager::ShowLogin() {
   // Somebody new first gets to know the lobby.
-  if (!GameLevelLoadLogic::InLobby() || Player::Instance().firstSession) return;
+  if (!GameLevelLoadLogic::InLobby() || (Player::Instance().firstSession && !simulateForceShow))
+    return;
   GDPRHelper::AddRequestListener(this, [this](bool mustAskForConsent) {
     GDPRHelper::RemoveRequestListener(this);
     if (!mustAskForConsent && LobbySlots::ShowBonusWheel()) LoadingDialogPlugin::HideView();
@@ -46,9 +57,13 @@ void LoginManager::OnLobbyLoadingComplete() {
 }
 
 void LoginManager::PayForTaps() {
+  constexpr int kSimulatedTaps = 65;
+  if (PlayerProperties::ShouldShowGdprConsent()) return;
   NativeCallbacks::RequestLoadingDialogTaps();
-  if (int taps = NativeCallbacks::getTaps(); taps > 0) {
-    PlayerScore::AddCredits(taps, 0, false, true, "TapTapMinigame");
-    NativeCallbacks::tapsCollected = true;
-  }
+  int taps = simulateForceShow ? kSimulatedTaps : NativeCallbacks::getTaps();
+  auto* slideIn = taps > 0 ? CreditsGainedFrictionless::Instance() : nullptr;
+  if (!slideIn) return;
+  slideIn->Show(Localization::Localize("tap_for_chips", "TAP FOR CHIPS"), taps,
+                QConsts::Taps_Animation);
+  NativeCallbacks::tapsCollected = true;
 }

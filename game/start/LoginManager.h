@@ -12,8 +12,10 @@ class LoginManager : public SceneSingleton<LoginManager> {
 
   void ShowLogin();
   static void TryShowLogin();
+  static void SimulateStart(bool forceShow);  // for the staff: the welcome, and some taps
   void OnLobbyLoadingComplete();
 
  private:
   static void PayForTaps();
+  static inline bool simulateForceShow = false;
 };

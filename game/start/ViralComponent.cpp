@@ -1,8 +1,11 @@
-// The promotion of the maker's other games.
+// The promotion of this game, and of the maker's others.
 #include "core/ClassTable.h"
 #include "game/app/AppComponent.h"
-#include "game/app/ServiceSlots.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
+#include "game/services/promotion/GameOfTheWeek.h"
+#include "game/services/promotion/InstallRecapture.h"
+#include "game/services/promotion/MoreGamesBonusManager.h"
+#include "game/services/prompts/ReviewPromptManager.h"
 
 namespace {
 
@@ -10,7 +13,10 @@ class ViralComponent : public AppComponent {
  public:
   void initializeOnMainThread() override {
     InstalledAppsPlugin::Init();
-    ServiceSlots::MakeGameOfTheWeek();
+    GameOfTheWeek::Instance();
+    MoreGamesBonusManager::Instance();
+    InstallRecapture::Instance();
+    ReviewPromptManager::Instance();
   }
 };
 REGISTER_CLASS(ViralComponent, AppComponent)

@@ -8,6 +8,7 @@
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
 #include "platform/Url.h"
+#include "runtime/app/AppLife.h"
 #include "runtime/input/Clipboard.h"
 
 namespace {
@@ -38,7 +39,10 @@ void OtherApps::SetInstalled(const std::string& package, bool installed) {
 
 void OtherApps::Open(const std::string& package, const std::string& page) {
   Log::Info(Str("Opening the app ", package));
-  if (Url::IsWeb(page)) Device::OpenUrl(page);
+  if (Url::IsWeb(page)) return void(Device::OpenUrl(page));
+  AppLife::SetPaused(AppLife::Reason::Covered, true);
+  SetInstalled(package, true);
+  AppLife::SetPaused(AppLife::Reason::Covered, false);
 }
 
 void OtherApps::Share(const std::string& text, const std::string& link) {

@@ -9,7 +9,8 @@ inline constexpr const char* kShortMessagesApp = "social.twitter";
 
 bool IsInstalled(const std::string& package);
 void SetInstalled(const std::string& package, bool installed);
-// There is no app to open, so it goes to the address of its page, if that is one of the web.
+// There is no app to open, so it goes to the address of its page, if that is one of the web. Else
+// it plays a visit to the store: the game is left for a moment, and the app counts as installed.
 void Open(const std::string& package, const std::string& page);
 
 void Share(const std::string& text, const std::string& link);

@@ -9,7 +9,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
-#include "game/ui/hud/LevelupFrictionless.h"
+#include "game/ui/slide_ins/LevelupFrictionless.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"

@@ -5,12 +5,14 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/FrameSkipper.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/layout/Followers.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"
+#include "runtime/widgets/Label.h"
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Widget.h"
 
@@ -33,28 +35,39 @@ static void Explain(Component* popup, const std::string& machine, const std::str
   if (level && LevelManager::IsArtHere(*level)) frame->SetPicture(level->Picture("hero"));
 }
 
-void DownloadInProgressWindow::OnEnabled() {
+void DownloadInProgressWindow::Init(const std::string& machine) {
+  machineName = TitleOf(machine);
   std::string text = Localization::Localize("game_being_downloaded",
                                             "[FFFFFF]{0}[-] is being downloaded.\nPlease enjoy "
                                             "your other games while you wait.");
-  Explain(this, machineName, Format(text, {TitleOf(machineName)}));
+  Explain(this, machine, Format(text, {machineName}));
 }
 
 // --- MachineComingSoonWindow
 
-std::string MachineComingSoonWindow::Countdown() const {
-  const LevelDefinition* level = LevelManager::getLevelDefinition(machineName);
-  TimeSpan left = level ? level->releaseDateTime - DateTimeCheat::UtcNow() : TimeSpan();
-  if (left <= TimeSpan()) return Localization::Localize("machine_ready", "Ready to play!");
-  return Format(Localization::Localize("machine_coming_soon", "Opens in {0}"),
-                {Format("{0:00}:{1:00}:{2:00}",
-                        {static_cast<int>(left.TotalHours()), left.Minutes(), left.Seconds()})});
+void MachineComingSoonWindow::Describe(ClassTable<MachineComingSoonWindow>& t) {
+  t.Field("timerLabel", &MachineComingSoonWindow::timerLabel);
 }
 
-void MachineComingSoonWindow::OnEnabled() { Explain(this, machineName, Countdown()); }
+void MachineComingSoonWindow::OnCreated() {
+  Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { UpdateTimer(); });
+}
 
-void MachineComingSoonWindow::OnFrame() {
-  if (auto* frame = Get<WindowFrame>()) frame->SetText(Countdown());
+void MachineComingSoonWindow::SetMachine(const std::string& machine) {
+  Explain(this, machine, Localization::Localize("machine_coming_soon", "The doors open in"));
+}
+
+void MachineComingSoonWindow::InitTimer(DateTime releaseUtc) {
+  time = releaseUtc;
+  UpdateTimer();
+}
+
+void MachineComingSoonWindow::UpdateTimer() {
+  TimeSpan left = time - DateTimeCheat::UtcNow();
+  timerLabel->SetText(left > TimeSpan()
+                          ? Format("{0:00}:{1:00}:{2:00}", {static_cast<int>(left.TotalHours()),
+                                                            left.Minutes(), left.Seconds()})
+                          : ToLower(Localization::Localize("READY", "Ready")));
 }
 
 // --- VipLockedMachine

@@ -2,26 +2,32 @@
 // Why a machine can't be played yet.
 #include <string>
 
+#include "core/DateTime.h"
 #include "core/Decimal.h"
 #include "game/ui/windows/ConnectionlessPopupSingleton.h"
 
 class Camera;
+class Label;
 
 class DownloadInProgressWindow : public ConnectionlessPopupSingleton<DownloadInProgressWindow> {
  public:
-  std::string machineName;  // set before it is shown
-  void OnEnabled() override;
+  std::string machineName;  // as players read it
+  void Init(const std::string& machine);
 };
 
 // Counts down to the release.
 class MachineComingSoonWindow : public ConnectionlessPopupSingleton<MachineComingSoonWindow> {
  public:
-  std::string machineName;
-  void OnEnabled() override;
-  void OnFrame() override;
+  static void Describe(ClassTable<MachineComingSoonWindow>& t);
+  Ref<Label> timerLabel;
+
+  void SetMachine(const std::string& machine);
+  void InitTimer(DateTime releaseUtc);
+  void UpdateTimer();
+  void OnCreated() override;
 
  private:
-  std::string Countdown() const;
+  DateTime time;
 };
 
 // The VIP level is too low; the machine may be for sale.

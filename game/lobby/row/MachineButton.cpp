@@ -99,14 +99,17 @@ void MachineButton::LaunchOrDownload() {
 void MachineButton::ShowComingSoonWindow() {
   const LevelDefinition* level = Level();
   if (!level || DateTimeCheat::UtcNow() >= level->releaseDateTime) return LaunchOrDownload();
-  if (auto* popup = MachineComingSoonWindow::Instance()) popup->machineName = machineName();
+  if (auto* popup = MachineComingSoonWindow::Instance()) {
+    popup->SetMachine(machineName());
+    popup->InitTimer(level->releaseDateTime);
+  }
   QueuePopup<MachineComingSoonWindow>();
 }
 
 void MachineButton::ShowAdventureMap() { LobbySlots::OpenAdventureMap(); }
 
 void MachineButton::ShowDownloadingWindow() {
-  if (auto* popup = DownloadInProgressWindow::Instance()) popup->machineName = machineName();
+  if (auto* popup = DownloadInProgressWindow::Instance()) popup->Init(machineName());
   QueuePopup<DownloadInProgressWindow>();
 }
 

@@ -12,11 +12,14 @@ REGISTER_COMPONENT(LineMaker, Widget)
 
 void LineMaker::Describe(ClassTable<LineMaker>& t) {
   t.Field("points", &LineMaker::points).Field("thickness", &LineMaker::thickness);
+  t.Call("SetLineActive", &LineMaker::Show)
+      .Call("UpdateLineRendererPosition", &LineMaker::UpdateLineRendererPosition);
 }
 
 namespace {
 
-constexpr float kGrowTime = 0.35f;
+constexpr float kGrowTime = 0.35f, kWidenTime = 0.25f;
+constexpr float kHairline = 2;
 constexpr float kSparkEvery = 1.1f;  // seconds for a light to run along the line
 
 using Run = std::vector<Vec2>;
@@ -81,10 +84,32 @@ std::vector<Run> CutOut(const Run& points, const std::vector<Rect>& areas) {
 
 }  // namespace
 
+void LineMaker::OnStart() {
+  LoadPositions();
+  if (width_ == 0) SetActive(false);  // until it is shown
+}
+
+void LineMaker::LoadPositions() {
+  if (points.empty()) return;
+  linePoints.clear();
+  for (Object* point : points) {
+    if (point) linePoints.push_back(Owner()->ToLocal(point->WorldPosition()).XY());
+  }
+}
+
+void LineMaker::ScaleThickness(float from, float to, float duration, float delay) {
+  widening_.Kill();
+  width_ = from;
+  widening_ = Tween::Value(this, from, to, duration, [this](float width) { width_ = width; })
+                  .Ease(Ease::Linear)
+                  .Delay(delay);
+}
+
 void LineMaker::SetLineActive(bool active, float delay) {
   growing_.Kill();
   SetActive(active);
   if (!active) return;
+  ScaleThickness(kHairline, thickness, kWidenTime, delay);
   grown_ = 0;
   shownAt_ = Time::Now() + delay;
   growing_ = Tween::Value(this, 0, 1, kGrowTime, [this](float part) { grown_ = part; })
@@ -93,30 +118,29 @@ void LineMaker::SetLineActive(bool active, float delay) {
 }
 
 Rect LineMaker::Area() {
-  if (points.empty()) return {};
-  auto [left, right] = std::ranges::minmax(points, {}, &Vec2::x);
-  auto [low, high] = std::ranges::minmax(points, {}, &Vec2::y);
+  if (linePoints.empty()) return {};
+  auto [left, right] = std::ranges::minmax(linePoints, {}, &Vec2::x);
+  auto [low, high] = std::ranges::minmax(linePoints, {}, &Vec2::y);
   return {left.x, low.y, right.x - left.x, high.y - low.y};
 }
 
 void LineMaker::Draw(Canvas& canvas) {
-  if (grown_ <= 0 || points.size() < 2) return;
+  if (grown_ <= 0 || linePoints.size() < 2) return;
   LinesManager* lines = LinesManager::Instance();
   static const std::vector<Rect> none;
   const Affine& place = Owner()->World();
-  Run drawn = FirstPart(points, grown_);
-  float width = thickness * std::min(1.f, 0.3f + grown_);
+  Run drawn = FirstPart(linePoints, grown_);
   static const Picture body = Picture::Find("wins/line"), light = Picture::Find("wins/line-light");
   for (const Run& run : CutOut(drawn, lines ? lines->LitCells() : none)) {
-    canvas.DrawLine(body, place, run, width * 4, {colour});
-    canvas.DrawLine(light, place, run, width * 0.6f, {{1, 1, 1, colour.a}});
+    canvas.DrawLine(body, place, run, width_ * 4, {colour});
+    canvas.DrawLine(light, place, run, width_ * 0.6f, {{1, 1, 1, colour.a}});
   }
 
   // A light leads the line as it grows, and runs along it later.
   static const Picture glow = Picture::Find("ui/glow");
   float since = static_cast<float>(Time::Now() - shownAt_) - kGrowTime;
   float part = grown_ < 1 ? 1 : std::fmod(since, kSparkEvery) / kSparkEvery;
-  Vec2 head = grown_ < 1 ? drawn.back() : FirstPart(points, part).back();
+  Vec2 head = grown_ < 1 ? drawn.back() : FirstPart(linePoints, part).back();
   float size = thickness * (grown_ < 1 ? 12 : 7);
   canvas.Draw(glow, place, Rect::Around(head, {size, size}),
               {Lerp(colour, Colour(), 0.5f), Blend::Add});

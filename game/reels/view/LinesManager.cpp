@@ -76,7 +76,7 @@ std::vector<Vec2> LinesManager::PointsOf(int index) const {
 
 void LinesManager::ResetLinesPosition() {
   for (std::size_t i = 0; i < lines_.size(); ++i) {
-    lines_[i]->points = PointsOf(static_cast<int>(i));
+    lines_[i]->linePoints = PointsOf(static_cast<int>(i));
   }
 }
 
@@ -110,7 +110,7 @@ void LinesManager::RefreshLineColors() {
 
 void LinesManager::ShowLine(int indexNumber, float delay) {
   if (indexNumber < 0 || indexNumber >= static_cast<int>(lines_.size())) return;
-  lines_[indexNumber]->points = PointsOf(indexNumber);
+  lines_[indexNumber]->linePoints = PointsOf(indexNumber);
   lines_[indexNumber]->SetLineActive(true, delay);
 }
 

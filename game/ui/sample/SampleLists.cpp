@@ -2,7 +2,7 @@
 #include "core/Text.h"
 #include "game/app/bus/Notification.h"
 #include "game/challenges/GoalInfo.h"
-#include "game/ui/lists/AvatarSlotCanvas.h"
+#include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/lists/DynamicGrid.h"
 #include "runtime/motion/TweenGroup.h"
 #include "runtime/scene/Describe.h"

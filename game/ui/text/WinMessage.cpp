@@ -8,6 +8,7 @@
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Layout.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -24,19 +25,37 @@ void WinMessage::Describe(ClassTable<WinMessage>& t) {
   t.Field("messageShowTime", &WinMessage::messageShowTime);
   t.Field("destroyWhenFinished", &WinMessage::destroyWhenFinished);
   t.Call("ShowMessage", &WinMessage::ShowMessage).Call("HideMessage", &WinMessage::HideMessage);
+  t.Field("usePanelForFading", &WinMessage::usePanelForFading);
+  t.Call("DisableLabel", &WinMessage::DisableLabel)
+      .Call("StartParticle", &WinMessage::StartParticle);
   t.Call("checkMessageQueued", &WinMessage::checkMessageQueued);
 }
 
 void WinMessage::OnCreated() {
-  if (!panel) panel = Owner()->GetAbove<Panel>();
-  if (!panel) Log::Error(Str("No panel found for ", Name()));
+  if (!panel && usePanelForFading) panel = Owner()->GetAbove<Panel>();
+  if (!panel && usePanelForFading) Log::Error(Str("No panel found for ", Name()));
+  originalPos = Owner()->Position();
   ShowParts(false);
+}
+
+std::vector<Component*> WinMessage::WhatFades() const {
+  if (panel) return {panel};
+  std::vector<Component*> parts{messageLabel, messageSprite};
+  std::erase(parts, nullptr);
+  return parts;
 }
 
 void WinMessage::ShowParts(bool show) {
   if (panel) panel->SetAlpha(0);
-  if (messageLabel) messageLabel->SetEnabled(show);
-  if (messageSprite) messageSprite->SetEnabled(show);
+  for (Widget* part : std::initializer_list<Widget*>{messageLabel, messageSprite}) {
+    if (!part) continue;
+    if (!panel) part->SetAlpha(0);
+    part->SetEnabled(show);
+  }
+}
+
+void WinMessage::StartParticle() {
+  if (startParticle) startParticle->Play();
 }
 
 void WinMessage::ShowMessage(const std::string& msg) {
@@ -47,8 +66,11 @@ void WinMessage::ShowMessage(const std::string& msg) {
     messageQueued = msg;
     return CallLater("checkMessageQueued", kRetry);
   }
-  if (startParticle) startParticle->Play();
-  Stop(showing_);  // the last one asked for is shown
+  Owner()->SetPosition(originalPos);
+  StartParticle();
+  // The end of the one before would cut this one off.
+  Stop(showing_);
+  for (Component* part : WhatFades()) Tween::Kill(part);
   showing_ = Start(Show(msg));
 }
 
@@ -58,23 +80,28 @@ void WinMessage::checkMessageQueued() {
 
 Routine WinMessage::Show(std::string msg) {
   co_await Seconds(messageShowDelay);
-  Tween::Kill(panel);
   ShowParts(true);
   if (messageLabel) messageLabel->SetText(msg);
-  if (panel) Tween::Alpha(panel, 1, fadeInSpeed);
+  for (Component* part : WhatFades()) Tween::Alpha(part, 1, fadeInSpeed);
   co_await Seconds(messageShowTime);
   HideMessage();
 }
 
 void WinMessage::HideMessage() {
-  if (!panel) return DisableLabel();
-  Tween::Alpha(panel, 0, fadeOutSpeed).OnComplete(this, [this] { DisableLabel(); });
+  Tween last;
+  for (Component* part : WhatFades()) {
+    Tween::Kill(part);
+    last = Tween::Alpha(part, 0, fadeOutSpeed);
+  }
+  if (!last.IsRunning()) return DisableLabel();
+  last.OnComplete(this, [this] { DisableLabel(); });
 }
 
 void WinMessage::DisableLabel() {
   ShowParts(false);
-  if (destroyWhenFinished)
-    Owner()->Destroy();
-  else
-    SetActive(false);
+  SetActive(false);
+  if (!destroyWhenFinished) return;
+  Object* parent = Owner()->Parent();
+  if (Layout* parentTable = parent ? parent->Get<Layout>() : nullptr) parentTable->ArrangeSoon();
+  Owner()->Destroy();
 }

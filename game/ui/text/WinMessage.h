@@ -2,6 +2,7 @@
 // A short message over the reels: it fades in with a burst, stays a while and goes. One that is
 // asked for while its object can't be seen yet comes as soon as it can.
 #include <string>
+#include <vector>
 
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
@@ -15,7 +16,8 @@ class WinMessage : public Component {
  public:
   static void Describe(ClassTable<WinMessage>& t);
 
-  Ref<Panel> panel;  // that fades; the nearest one unless told otherwise
+  Ref<Panel> panel;               // that fades
+  bool usePanelForFading = true;  // without one, the nearest; else label and sprite fade alone
   Ref<Label> messageLabel;
   Ref<Sprite> messageSprite;
   Ref<Particles> startParticle;
@@ -25,13 +27,16 @@ class WinMessage : public Component {
 
   void ShowMessage(const std::string& msg);
   void HideMessage();
+  void DisableLabel();
+  void StartParticle();
   void OnCreated() override;
 
  private:
   void checkMessageQueued();
-  void DisableLabel();
+  std::vector<Component*> WhatFades() const;
   void ShowParts(bool show);
   Routine Show(std::string msg);
   std::string messageQueued;
+  Vec3 originalPos;
   RoutineHandle showing_;
 };

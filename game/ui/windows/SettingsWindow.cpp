@@ -7,6 +7,7 @@
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/phone/outside/SharePlugin.h"
 #include "game/player/Player.h"
+#include "game/player/SettingsManager.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/AudioSettings.h"
 #include "game/ui/windows/QuitConfirmPopup.h"
@@ -66,7 +67,9 @@ void SettingsWindow::OnEnabled() {
   UpdateContactButton();
 }
 
-void SettingsWindow::UpdateContactButton() { CSBtn->SetActive(WindowSlots::CanShowContactUsBtn()); }
+void SettingsWindow::UpdateContactButton() {
+  CSBtn->SetActive(SettingsManager::CanShowContactUsBtn());
+}
 
 void SettingsWindow::Quit() {
   Close();

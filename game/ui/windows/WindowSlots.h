@@ -16,7 +16,6 @@ struct WindowSlots {
   static inline constinit Slot<void()> ShowAllCollectionsRewardPopupIfAvailable;
 
   // The settings.
-  static inline constinit Slot<bool()> CanShowContactUsBtn;
   static inline constinit Slot<void()> UpdateMyProfileInfo;  // whether it has changed or not
   static inline constinit Slot<bool()> IsProMember;
   static inline constinit Slot<void()> OpenManageLink;  // of the subscription

@@ -9,7 +9,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
-#include "game/ui/hud/LevelupFrictionless.h"
+#include "game/ui/slide_ins/LevelupFrictionless.h"
 #include "runtime/Resources.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/ProgressBar.h"

@@ -6,6 +6,7 @@
 #include "core/DateTime.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/GameNames.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -111,15 +112,20 @@ TEST_F(LobbyTest, ALockedMachineSaysWhatItTakes) {
   EXPECT_FALSE(Shows(machine, "c_leftLockSquare"));
 }
 
-TEST_F(LobbyTest, ANewLevelOpensAMachineAndLeadsThere) {
+TEST_F(LobbyTest, InOneEditionANewLevelCelebratesItsMachineAndLeadsThere) {
   Open();
   Player::Instance().SetLevel(4);
+  MachineSlots::ShowNewlyUnlocked(4);
+  CanopexGames::currentGame = CanopexGames::GameNames::Ambercoft;
   MachineSlots::ShowNewlyUnlocked(7);  // opens none
   stage_.Wait(1);
   EXPECT_EQ(stage_.Find("MachineUnlockedShowNextWindow"), nullptr);
   MachineSlots::ShowNewlyUnlocked(4);
+  CanopexGames::currentGame = CanopexGames::GameNames::Skarnholt;
+  stage_.Step(5);
+  EXPECT_FALSE(stage_.Find("MachineUnlockedShowNextWindow/Close"));
   stage_.Wait(2);
-  EXPECT_EQ(stage_.Read("MachineUnlockedShowNextWindow/Door/Name"), "NEBULA NIGHTS");
+  EXPECT_EQ(stage_.Read("MachineUnlockedShowNextWindow/Next/Ahead/NextLevel"), "LEVEL 19");
   ASSERT_TRUE(stage_.Tap("MachineUnlockedShowNextWindow/Play"));
   ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
   EXPECT_EQ(LevelManager::currentLevelName(), "Age4");
@@ -320,10 +326,10 @@ TEST_F(LobbyTest, PostersAndPopupsTellWhatIsSpecial) {
 
   ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_Stacked"));
   stage_.Wait(1);
-  EXPECT_EQ(stage_.Read("MachineComingSoonWindow/Text"), "Opens in 24:00:00");
+  EXPECT_EQ(stage_.Read("MachineComingSoonWindow/Timer/Left"), "24:00:00");
   SystemClock::Freeze(DateTime(2030, 3, 9) + TimeSpan::Seconds(5));
-  stage_.Step(2);
-  EXPECT_EQ(stage_.Read("MachineComingSoonWindow/Text"), "Opens in 23:59:55");
+  stage_.Step(31);
+  EXPECT_EQ(stage_.Read("MachineComingSoonWindow/Timer/Left"), "23:59:55");
   ASSERT_TRUE(stage_.Tap("MachineComingSoonWindow/Close"));
   stage_.Wait(1);
 

@@ -162,7 +162,7 @@ TEST_F(HudTest, ANewLevelPaysItsRewardOnce) {
   EXPECT_EQ(Player::Instance().credits(), 1000);
   Wait(3);
   EXPECT_EQ(Player::Instance().credits(), 1500);
-  EXPECT_FALSE(panel->Child("Panel")->IsOn());
+  EXPECT_FALSE(panel->Child("SlideIn")->IsOn());
   NotificationCenter::PostNotification(nullptr, "OnLevelUp");
   panel->DestroyNow();  // as when the player leaves the machine
   EXPECT_EQ(Player::Instance().credits(), 2000);

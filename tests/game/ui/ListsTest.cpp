@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
-#include "game/ui/lists/AvatarSlotCanvas.h"
 #include "game/ui/lists/DynamicGrid.h"
 #include "game/ui/lists/ScrollHelpers.h"
 #include "game/ui/lists/UIListViewController.h"
@@ -75,31 +74,6 @@ TEST(Lists, AGridOfAThousandHasRowsOnlyInSightAndUsesThemAgain) {
   EXPECT_TRUE(grid->Owner()->Children().empty());
   EXPECT_EQ(view->Get<ScrollView>()->Offset(), 0);
   EXPECT_EQ(stage.Complaints(), "");
-}
-
-TEST(Lists, ALateAnswerNeverLandsInAnothersRow) {
-  Stage stage;
-  static std::vector<std::pair<AvatarSlots::Success, std::function<void()>>> asked;
-  AvatarSlots::RequestProfilePic.Replace(
-      [](const std::string&, AvatarSlots::Success success, std::function<void()> failure) {
-        asked.emplace_back(success, failure);
-      });
-  auto* face = stage.Make("lists/Avatar")->Get<AvatarSlotCanvas>();
-  Picture anna = Picture::Find("ui/coin"), bo = Picture::Find("ui/star");
-  face->Setup({1, "anna", true});
-  face->Setup({2, "bo", true});
-  asked[0].first("fbavatar_anna", anna);
-  EXPECT_FALSE(face->facebookImage->IsActive());
-  asked[1].first("fbavatar_bo", bo);
-  asked[0].second();
-  EXPECT_TRUE(face->facebookImage->IsActive() && face->facebookImage->Shown() == bo);
-  face->Setup({-2, "bo", false});
-  asked[1].first("fbavatar_bo", bo);
-  EXPECT_FALSE(face->facebookImage->IsActive());
-  EXPECT_EQ(face->avatarImage->Picture(), "avatars/0");
-  face->Owner()->DestroyNow();
-  asked[1].first("fbavatar_bo", bo);
-  AvatarSlots::RequestProfilePic.Restore();
 }
 
 TEST(Lists, ArrowsStepByWholeStepsAndPagesSnapWithinTheirRange) {

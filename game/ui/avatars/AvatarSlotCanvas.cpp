@@ -1,6 +1,7 @@
-#include "game/ui/lists/AvatarSlotCanvas.h"
+#include "game/ui/avatars/AvatarSlotCanvas.h"
 
 #include "core/Text.h"
+#include "game/ui/avatars/FacebookAvatarHelper.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -30,7 +31,7 @@ void AvatarSlotCanvas::Setup(const AvatarLook& look) {
   auto stillWanting = [self = Ref<AvatarSlotCanvas>(this), id = wanted_] {
     return self && self->wanted_ == id ? self.Get() : nullptr;
   };
-  AvatarSlots::RequestProfilePic(
+  FacebookAvatarHelper::RequestProfilePic(
       wanted_,
       [stillWanting](const std::string& fileName, Picture picture) {
         if (auto* slot = stillWanting()) slot->OnResponseSuccess(fileName, picture);

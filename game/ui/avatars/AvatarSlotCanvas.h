@@ -3,7 +3,6 @@
 // allows that. The slot may be given to somebody else while a photograph is on its way.
 //   <Object name="Face" base="lists/Avatar"/>       face->Setup({member.avatarId,
 //   member.FacebookId, true});
-#include <functional>
 #include <string>
 
 #include "core/ClassTableFwd.h"
@@ -21,9 +20,6 @@ struct AvatarLook {
 };
 
 struct AvatarSlots {
-  using Success = std::function<void(const std::string& fileName, Picture picture)>;
-  static inline constinit Slot<void(const std::string& id, Success, std::function<void()> failure)>
-      RequestProfilePic;
   static inline constinit Slot<AvatarLook()> MyProfile;
 };
 

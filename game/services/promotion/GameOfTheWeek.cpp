@@ -1,0 +1,169 @@
+#include "game/services/promotion/GameOfTheWeek.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/ads/AdsManager.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/data/Localization.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/net/ImageRequest.h"
+#include "game/phone/outside/InstalledAppsPlugin.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/services/promotion/NetworkGames.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/QConsts.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+class GameOfTheWeekWindow : public Component {
+ public:
+  static void Describe(ClassTable<GameOfTheWeekWindow>& t) {
+    using Self = GameOfTheWeekWindow;
+    t.Field("gameNameLabel", &Self::gameNameLabel).Field("rewardLabel", &Self::rewardLabel);
+    t.Field("rewardDescriptionLabel", &Self::rewardDescriptionLabel);
+    t.Field("assetIconTexture", &Self::assetIconTexture).Call("Install", &Self::Install);
+  }
+  Ref<Label> gameNameLabel, rewardLabel, rewardDescriptionLabel;
+  Ref<Sprite> assetIconTexture;
+
+  void OnEnabled() override { Refresh(); }
+
+  void Refresh() {
+    GameOfTheWeek& offer = *GameOfTheWeek::Instance();
+    offer.shown = true;
+    gamePackage = offer.promoPackageName;
+    gameNameLabel->SetText(offer.promoName);
+    rewardLabel->SetText(
+        Format("{0:#,##0} {1}", {offer.installedReward, Localization::Currency()}));
+    rewardDescriptionLabel->SetText(Format(
+        Localization::Localize("free_currency_claimed_in_game", "Free #currency claimed in {0}"),
+        {AppConfigs::Get().appConfig.gameName}));
+    if (assetIconTexture) ShowIcon({.assetName = offer.promoIconImageUrl});
+  }
+
+  void Install() {
+    if (gamePackage.empty()) return;
+    Start(CloseSoon());
+    NetworkGames::Open(gamePackage, "gameoftheweek");
+  }
+
+ private:
+  void ShowIcon(const InstalledAppsPlugin::GameApp& game) {
+    if (imageLoaded && assetName == game.assetName) return;
+    assetName = game.assetName;
+    imageLoaded = false;
+    assetIconTexture->SetPicture(NetworkGames::Placeholder(assetName));
+    auto show = [this, wanted = assetName](const std::string&, Picture icon) {
+      if (!icon || wanted != assetName) return;
+      assetIconTexture->Show(icon);
+      imageLoaded = true;
+    };
+    auto complain = [wanted = assetName] {
+      if (NetworkGames::Placeholder(wanted) != NetworkGames::Placeholder("")) return;
+      Log::Warning("Game of the week window image load error");
+    };
+    ImageRequest::Start(game.IconUrl(), game.IconFile(), show,
+                        {.owner = this, .onError = complain, .showErrors = false});
+  }
+
+  Routine CloseSoon() {
+    co_await Seconds(0.5f);
+    SetActive(false);
+  }
+
+  std::string assetName, gamePackage;
+  bool imageLoaded = false;
+};
+REGISTER_COMPONENT(GameOfTheWeekWindow, Component)
+
+// Shows what was paid for the installation.
+class GameOfTheWeekReceipt : public Component {};
+REGISTER_COMPONENT(GameOfTheWeekReceipt, Component)
+
+REGISTER_COMPONENT(GameOfTheWeek, Component)
+void GameOfTheWeek::Describe(ClassTable<GameOfTheWeek>& t) {
+  t.Call(InstalledAppsPlugin::ON_INSTALLEDAPPS_RESPONDED, &GameOfTheWeek::OnInstalledAppsResponded);
+}
+
+FILL_SLOTS {
+  // Where there are sales, it takes its turn among them instead.
+  LobbySlots::LobbyIsOpen.Add([] {
+    GameOfTheWeek* offer = GameOfTheWeek::IfMade();
+    if (PromotionSlots::ResetSales.IsFilled() || !offer || !offer->isAvailableAndMustShow()) return;
+    ConnectionlessPopupManager::EnableWindow<GameOfTheWeekWindow>(QConsts::Sales, true);
+  });
+}
+
+void GameOfTheWeek::OnStart() {
+  if (InstalledAppsPlugin::NetworkPromos.Size() > 0) return OnInstalledAppsResponded();
+  NotificationCenter::AddObserver(this, InstalledAppsPlugin::ON_INSTALLEDAPPS_RESPONDED);
+}
+
+void GameOfTheWeek::OnInstalledAppsResponded() {
+  if (InstalledAppsPlugin::NetworkPromos.Size() > 0) Refresh(InstalledAppsPlugin::NetworkPromos);
+}
+
+void GameOfTheWeek::OnAppPause(bool paused) {
+  if (!paused && _isAvailable) Settle();
+}
+
+bool GameOfTheWeek::isAvailable() {
+  if (!isInitilized) Refresh(InstalledAppsPlugin::NetworkPromos);
+  return _isAvailable;
+}
+
+void GameOfTheWeek::Refresh(const Json& promos) {
+  _isAvailable = false;
+  if (Player::Instance().level() < AdsManager::playerLevel_gotw || !Read(promos)) return;
+  installedReward = Game::base199CreditPackSize() * Economy::gameOfTheWeekBonusMultiplier;
+  isInitilized = true;
+  Settle();
+}
+
+bool GameOfTheWeek::Read(const Json& promos) {
+  Json networkGameData = promos[0];
+  if (promos.IsNone()) {
+    networkGameData = Json::Parse(Preferences::GetText(current_promo_key));
+  } else if (networkGameData.IsMap()) {
+    Preferences::Set(current_promo_key, networkGameData.Write());
+  }
+  promoPackageName = Trim(networkGameData["package_name"].AsText());
+  promoName = networkGameData["name"].AsText();
+  promoIconImageUrl = networkGameData["asset"].AsText();
+  bool includePurchasers = networkGameData["include_purchasers"].AsBool();
+  return !promoPackageName.empty() &&
+         (includePurchasers || !Player::Instance().NetworkPurchaser()) &&
+         promoPackageName != AppConfigs::Get().appConfig.Key("packageName");
+}
+
+void GameOfTheWeek::Settle() {
+  Player& player = Player::Instance();
+  std::string& state = player.network_promo[promoPackageName];
+  _isAvailable = state != INSTALLED && !InstalledAppsPlugin::IsInstalled(promoPackageName);
+  std::string before = std::exchange(state, _isAvailable ? NON_INSTALLED : INSTALLED);
+  if (before == state) return;
+  if (!before.empty() && !_isAvailable) GrantReward();
+  player.SaveState(true);
+}
+
+void GameOfTheWeek::GrantReward() {
+  Decimal amount = std::min<Decimal>(installedReward, std::numeric_limits<int>::max()).Truncate();
+  Player::Instance().AddCredits(amount, "GOTWInstallReward");
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  if (Component* offer = ConnectionlessPopupManager::DoGetWindow("GameOfTheWeekWindow")) {
+    offer->SetActive(false);
+  }
+  PromotionSlots::ResetSales();
+  auto* receipt =
+      ConnectionlessPopupManager::EnableWindow<GameOfTheWeekReceipt>(QConsts::Awards, true);
+  if (receipt) receipt->Get<WindowFrame>()->SetAmount(amount);
+}

@@ -1,0 +1,20 @@
+#pragma once
+// What the windows that promote the maker's other games share.
+#include <string>
+#include <string_view>
+
+#include "core/Slot.h"
+
+namespace NetworkGames {
+// Goes to the game or its page in the store, and tells which promotion sent the player.
+void Open(const std::string& package, std::string_view campaign);
+// Shows until an icon has been downloaded; the local server's games have one of their own.
+std::string Placeholder(const std::string& assetName);
+}  // namespace NetworkGames
+
+struct PromotionSlots {
+  // The flow for a player without credits goes on, if it is showing.
+  static inline constinit Slot<void()> OnMoreGamesClosed;
+  // Closes a sale's window, and lets the next sale be chosen.
+  static inline constinit Slot<void()> ResetSales;
+};

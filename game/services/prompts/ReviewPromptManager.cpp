@@ -1,0 +1,209 @@
+#include "game/services/prompts/ReviewPromptManager.h"
+
+#include <utility>
+
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/ads/AdsManager.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/GameNames.h"
+#include "game/app/data/Localization.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/lobby/row/MachineButtonSliderController.h"
+#include "game/player/Player.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/storage/KnobsModel.h"
+#include "game/ui/features/FeatureLocker.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/QConsts.h"
+#include "runtime/Preferences.h"
+#include "runtime/draw/Atlas.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+namespace {
+
+constexpr const char* kLastRatingKey = "last_rating";
+constexpr const char* kLastRatedKey = "ratings_last_rated";
+constexpr const char* kLastIgnoreKey = "review_prompt_last_ignore";
+
+DateTime StoredMoment(const char* key) {
+  return DateTime::Parse(Preferences::GetText(key)).value_or(DateTime());
+}
+
+void Remember(const char* key, const auto& value) {
+  Preferences::Set(key, value);
+  Preferences::Save();
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(ReviewPromptManager, Component)
+void ReviewPromptManager::Describe(ClassTable<ReviewPromptManager>& t) {
+  t.Call("OnDataReady", &ReviewPromptManager::OnDataReady);
+}
+
+FILL_SLOTS {
+  BigWinSlots::TryShowForcedReviewPrompt = [] {
+    if (!ReviewPromptManager::ShouldShowForcedReviewPopup()) return;
+    ReviewPromptManager::OpenReviewPromptWindow(ReviewPromptEntryPoint::Big_Win);
+  };
+  LobbySlots::AddFeatureButtons.Add(
+      [](Object* row) {
+        ReviewPromptManager::Instance();  // the lobby may be quicker than the app's services
+        FD::Execute(ReviewPromptFDConst::manager, ReviewPromptFDConst::tryAddingSliderButton,
+                    {Ref<Object>(row)});
+      },
+      2);
+}
+
+ReviewPromptManager::Knobs ReviewPromptManager::knobs{10'000'000, {21, 18, 15, 12, 16}, 24};
+
+void ReviewPromptManager::OnCreated() {
+  Owner()->KeepAcrossLoads();
+  FD::RegisterManager(this)
+      .Action(ReviewPromptFDConst::tryAddingSliderButton,
+              &ReviewPromptManager::TryReviewPromptButtonAddition)
+      .Action(ReviewPromptFDConst::destroyReviewPromptButton,
+              &ReviewPromptManager::DestroyReviewPromptButton);
+  NotificationCenter::AddObserver(this, "OnDataReady");
+  OnDataReady();
+}
+
+// What can't be read changes nothing.
+void ReviewPromptManager::OnDataReady() {
+  JsonDictionary sent = KnobsModel::getGameplayKnobs().getJsonDictionary("rev_pro");
+  knobs.feedbackBonus = std::max<Decimal>(sent.getDecimal("abc", knobs.feedbackBonus), 0);
+  knobs.lastIgnoreDelayHours = sent.getInt("ig_del_hrs", knobs.lastIgnoreDelayHours);
+  const Json& days = sent.getData()["p_del_days"];
+  if (days.Items().size() != knobs.cooldownDays.size()) return;
+  for (std::size_t i = 0; i < days.Size(); ++i) {
+    knobs.cooldownDays[i] = days[i].AsInt(knobs.cooldownDays[i]);
+  }
+}
+
+void ReviewPromptManager::OpenReviewPromptWindow(ReviewPromptEntryPoint from) {
+  curPoint = from;
+  ConnectionlessPopupManager::EnableWindow("ReviewPromptWindow", QConsts::ReviewPromptWindow, true);
+}
+
+// --- who is asked
+
+bool ReviewPromptManager::FeatureCanBeShown() {
+  return FeatureLocker::FeatureCanBeShown(FeatureNames::REVIEW_PROMPT_C);
+}
+
+bool ReviewPromptManager::IsUnlocked() {
+  return FeatureLocker::IsFeatureUnlocked(FeatureNames::REVIEW_PROMPT_C,
+                                          AdsManager::playerLevel_reviewPrompt, true) &&
+         !Player::Instance().isTroll;
+}
+
+int ReviewPromptManager::UnlockLevel() {
+  LockedFeature* gate =
+      FeatureLocker::Instance()->GetFeatureFromName(FeatureNames::REVIEW_PROMPT_C);
+  return gate ? gate->unlockLevel : 0;
+}
+
+// --- and when
+
+int ReviewPromptManager::LastRating() { return Preferences::GetInt(kLastRatingKey, -1); }
+void ReviewPromptManager::SetLastRating(int rating) { Remember(kLastRatingKey, rating); }
+
+int ReviewPromptManager::DaysFromRating() {
+  int rating = LastRating();
+  return rating >= 0 && rating < std::ssize(knobs.cooldownDays) ? knobs.cooldownDays[rating] : 0;
+}
+
+TimeSpan ReviewPromptManager::TimeRemaining() {
+  return StoredMoment(kLastRatedKey) + TimeSpan::Days(DaysFromRating()) - DateTimeCheat::UtcNow();
+}
+
+bool ReviewPromptManager::HasRatedApp() { return TimeRemaining() >= TimeSpan(); }
+void ReviewPromptManager::SetHasRatedApp() {
+  Remember(kLastRatedKey, DateTimeCheat::UtcNow().ToText());
+}
+void ReviewPromptManager::HardReset() { Remember(kLastRatedKey, ""); }
+
+DateTime ReviewPromptManager::LastIgnore() { return StoredMoment(kLastIgnoreKey); }
+void ReviewPromptManager::SetLastIgnore(DateTime utc) { Remember(kLastIgnoreKey, utc.ToText()); }
+
+bool ReviewPromptManager::HasPassedLastIgnoreCooldown() {
+  return DateTimeCheat::UtcNow() > LastIgnore() + TimeSpan::Hours(knobs.lastIgnoreDelayHours);
+}
+
+bool ReviewPromptManager::ShouldShowForcedReviewPopup() {
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  SpinType spin = machine ? machine->spinType : SpinType::NONE;
+  bool inFeature =
+      spin == SpinType::FREESPIN || spin == SpinType::BONUS || spin == SpinType::RESPIN;
+  return !inFeature && IsUnlocked() && HasPassedLastIgnoreCooldown() && ReadyToCollect();
+}
+
+// --- the card in the lobby
+
+void ReviewPromptManager::TryReviewPromptButtonAddition(Ref<Object> grid) {
+  if (!ReadyToCollect()) return;
+  Ref<Object>& card = ReviewPromptMachineButton_Instance;
+  if (!card) {
+    card = Template::Make("NotAutoLoaded/ReviewPromptMachineButton", grid);
+    card->SetName("2_" + card->Name());  // its place in the row
+  }
+  card->SetActive(true);
+}
+
+void ReviewPromptManager::DestroyReviewPromptButton() {
+  if (Object* card = std::exchange(ReviewPromptMachineButton_Instance, nullptr)) {
+    card->SetActive(false);
+    card->Destroy(1);
+  }
+  if (auto* slider = MachineButtonSliderController::Instance()) {
+    slider->RefreshSlider();
+    slider->setToLeftmostMachine();
+  }
+}
+
+namespace {
+
+class ReviewPromptMachineButtonUI : public Component {
+ public:
+  static void Describe(ClassTable<ReviewPromptMachineButtonUI>& t) {
+    using Self = ReviewPromptMachineButtonUI;
+    t.Field("bgT", &Self::bgT).Field("buttons", &Self::buttons);
+    t.Field("enjoyLabel", &Self::enjoyLabel).Field("gameLabel", &Self::gameLabel);
+    t.Call("OnLocalize", &Self::OnLocalize);
+  }
+  Ref<Sprite> bgT;
+  std::vector<Ref<Button>> buttons;
+  Ref<Label> enjoyLabel, gameLabel;
+
+  void OnStart() override {
+    std::string graphic = Format("graphic-ReviewPrompt_{0}_{1}",
+                                 {EnumName(CanopexGames::currentGame), Random::Looks().Next(1, 4)});
+    if (Atlas::Find(bgT->AtlasName())->Has(graphic)) bgT->SetSprite(graphic);
+    bgT->FitPicture();
+    for (Button* button : buttons) button->onClick.Add(this, &Open);
+    NotificationCenter::AddObserver(this, "OnLocalize");
+  }
+  void OnEnabled() override { OnLocalize(); }
+
+  void OnLocalize() {
+    std::string text = Localization::Localize("enjoying_the_game_upper", "ENJOYING\nTHE GAME?");
+    std::size_t end = text.find('\n');
+    enjoyLabel->SetText(text.substr(0, end));
+    gameLabel->SetText(end == text.npos ? "" : text.substr(end + 1));
+  }
+
+  static void Open() {
+    if (Player::Instance().isTroll) return;
+    ReviewPromptManager::OpenReviewPromptWindow(ReviewPromptEntryPoint::Carousel);
+  }
+};
+REGISTER_COMPONENT(ReviewPromptMachineButtonUI, Component)
+
+}  // namespace

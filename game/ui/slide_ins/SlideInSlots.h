@@ -1,0 +1,8 @@
+#pragma once
+// What the slide-ins of a new level ask of features.
+#include "core/Slot.h"
+
+struct SlideInSlots {
+  static inline constinit Slot<void(int priority)> ShowSecretGiftTeaser;  // through the queue
+  static inline constinit Slot<bool()> IsInClub;
+};

@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "game/phone/outside/InstalledAppsPlugin.h"
+#include "game/player/Player.h"
+#include "game/services/promotion/GameOfTheWeek.h"
+#include "game/services/promotion/MoreGamesBonusManager.h"
+#include "platform/plugins/OtherApps.h"
+#include "platform/plugins/ReminderSchedule.h"
+#include "runtime/app/AppLife.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+bool HearOfOtherGames() {
+  return PlayUntil([] { return InstalledAppsPlugin::NetworkPromos.IsList(); }, 5000);
+}
+
+void LeaveAndReturn() {
+  AppLife::SetPaused(AppLife::Reason::Hidden, true);
+  AppLife::SetPaused(AppLife::Reason::Hidden, false);
+}
+
+TEST(Promotion, InstalledGamesPayOnceADay) {
+  using Bonus = MoreGamesBonusManager;
+  LocalServer server;
+  OtherApps::SetInstalled("com.larkholm.slots", true);
+  WholeGame game({.server = server.url});
+  ASSERT_TRUE(HearOfOtherGames() && game.EnterLobby() && game.CloseWindows());
+  EXPECT_FALSE(Bonus::CanCollect());
+  game.SetLevel(5);
+  Bonus::ShowNetworkBonusPrompt();
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("MoreGamesItem02"));
+  game.Wait(1);
+  TakePicture("two-installed");
+  EXPECT_EQ(game.Read("DailyBonus/Ratio"), "2 / 10 GAMES INSTALLED");
+
+  SystemClock::Freeze(SystemClock::UtcNow());
+  Decimal before = Player::Instance().credits();
+  for (int taps = 0; taps < 2; ++taps) ASSERT_TRUE(game.Tap("DailyBonus/Collect"));
+  game.Wait(1);
+  TakePicture("collected");
+  EXPECT_EQ(Player::Instance().credits(), before + 20000);
+  SystemClock::Advance(TimeSpan::Days(1));
+  EXPECT_FALSE(Bonus::CanCollect());
+  SystemClock::Advance(TimeSpan::Seconds(1));
+  game.Wait(1);
+  EXPECT_TRUE(Bonus::CanCollect());
+  EXPECT_EQ(game.Read("DailyBonus/Words"), "COLLECT");
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(Promotion, TheGameOfTheWeekIsOfferedOnceARunAndPaysOnce) {
+  LocalServer server;
+  WholeGame game({.server = server.url});
+  game.SetLevel(11);
+  ASSERT_TRUE(HearOfOtherGames());
+  GameOfTheWeek& offer = *GameOfTheWeek::Instance();
+  EXPECT_FALSE(offer.isAvailable());
+  game.SetLevel(12);
+  ASSERT_TRUE(game.EnterLobby());
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("GameOfTheWeekWindow"); }));
+  game.Wait(1);
+  EXPECT_FALSE(offer.isAvailableAndMustShow());
+
+  Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.Tap("GameOfTheWeekWindow/Buttons/First"));
+  game.Wait(2.5f);
+  EXPECT_EQ(game.Read("GameOfTheWeekReceipt/Amount/Number"), "4,000,000");
+  for (bool installed : {false, true}) {
+    OtherApps::SetInstalled(offer.promoPackageName, installed);
+    LeaveAndReturn();
+    offer.Refresh({});
+    EXPECT_FALSE(offer.isAvailable());
+  }
+
+  // Nothing for a game that was here before, for this game itself, or for an excluded buyer.
+  auto isOffered = [&](const char* package, bool includePurchasers) {
+    offer.Refresh(Json::MakeList(
+        {Json::MakeMap({{"package_name", package}, {"include_purchasers", includePurchasers}})}));
+    return offer.isAvailable();
+  };
+  OtherApps::SetInstalled("old.app", true);
+  Player::Instance().network_purchaser = "true";
+  EXPECT_FALSE(isOffered("old.app", true));
+  EXPECT_FALSE(isOffered("com.skarnholt.slots", true));
+  EXPECT_FALSE(isOffered("new.app", false));
+  EXPECT_TRUE(isOffered("new.app", true));
+  EXPECT_EQ(Player::Instance().credits(), before + 4'000'000);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(Promotion, ABeginnerWhoLeavesIsCalledBackOnceARun) {
+  LocalServer server(Json::Parse(R"({"knobs": {"installrecapture": {"notification":
+      {"enable": true, "level": 5, "message": "Come back", "url": "https://example.org"}}}})"));
+  WholeGame game({.server = server.url});
+  ASSERT_TRUE(HearOfOtherGames() && game.EnterLobby());
+  for (auto [level, notices] : {std::pair{6, 0}, {5, 1}, {5, 0}}) {
+    game.SetLevel(level);
+    ReminderSchedule::CancelAll();
+    AppLife::SetPaused(AppLife::Reason::Hidden, true);
+    EXPECT_EQ(std::ranges::count(ReminderSchedule::Pending(), 14, &Reminder::type), notices);
+    AppLife::SetPaused(AppLife::Reason::Hidden, false);
+  }
+}
+
+}  // namespace
