@@ -95,7 +95,7 @@ void FreeSpinTrigger::MakeLeaper(const ReelSymbol& symbol, int number) {
   Object* picture = leaper->FindBelow("Symbol");
   auto* sprite = picture->Get<Sprite>();
   sprite->SetPicture(original.Picture());
-  Vec3 scale = original.Owner()->WorldScale();
+  Vec3 scale = original.Owner()->WorldScale() / leaper->WorldScale().x;
   Vec2 size = symbol.sprite->Size();
   sprite->size = {size.x * scale.x, size.y * scale.y};
 

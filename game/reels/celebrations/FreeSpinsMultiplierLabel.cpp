@@ -6,6 +6,8 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -20,8 +22,6 @@ void FreeSpinsMultiplierLabel::Describe(ClassTable<FreeSpinsMultiplierLabel>& t)
   t.Call("RefreshMultiplier", &FreeSpinsMultiplierLabel::RefreshMultiplier);
 }
 
-static const SlotMachine* Machine() { return SlotsEngine::Instance()->machine(); }
-
 void FreeSpinsMultiplierLabel::OnCreated() {
   if (!label) label = Get<Label>();
   NotificationCenter::AddObserver(this, "OnSpinStarted");
@@ -29,16 +29,19 @@ void FreeSpinsMultiplierLabel::OnCreated() {
 }
 
 void FreeSpinsMultiplierLabel::RefreshLabel() {
-  if (Machine()) Show(Machine()->creditWinningsMult);
+  ReelsManager* reels = ReelsManager::Instance();
+  auto* handler = reels ? reels->currentmachineReelsHandler() : nullptr;
+  if (handler) Show(handler->ShownMultiplier());
 }
 
 void FreeSpinsMultiplierLabel::OnSpinStarted() {
   // Lightning brings it there, a little later.
-  if (refreshOnSpinStart && Machine()->type != MachineType::ZirozezIrozi) RefreshLabel();
+  if (refreshOnSpinStart && PlayedMachine().type != MachineType::ZirozezIrozi) RefreshLabel();
 }
 
 void FreeSpinsMultiplierLabel::RefreshMultiplier(const Notification& notice) {
-  Show(notice.data.Get<Decimal>("mult", Machine()->creditWinningsMult));
+  Decimal sent = notice.data.Get<Decimal>("mult", Decimal(-1));
+  sent.Sign() >= 0 ? Show(sent) : RefreshLabel();
 }
 
 void FreeSpinsMultiplierLabel::Show(const Decimal& multiplier) {

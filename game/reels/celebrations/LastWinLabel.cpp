@@ -23,6 +23,7 @@ void LastWinLabel::Describe(ClassTable<LastWinLabel>& t) {
   t.Field("winFadeOutDuration", &LastWinLabel::winFadeOutDuration);
   t.Field("countDuration", &LastWinLabel::countDuration);
   t.Call("OnSpinStarted", &LastWinLabel::OnSpinStarted);
+  t.Call("SetWinningsTextToZero", &LastWinLabel::SetWinningsTextToZero);
 }
 
 namespace {

@@ -26,6 +26,7 @@ class LastWinLabel : public Component {
   void UpdateLastWin(const Decimal& amount, const std::string& prefix, const std::string& suffix);
   void UpdateLastWinText(const std::string& text, Align align, bool hideDescription);
   void SetWinningsTextToZero();
+  void SetWinningsTextToZeroDelayed(float delay) { CallLater("SetWinningsTextToZero", delay); }
   void StopAlphaFade();
   bool showingWin() const { return showingWin_; }
 

@@ -15,6 +15,7 @@
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
 
 REGISTER_COMPONENT(WinEffectMegaInstantiator, Component)
@@ -100,6 +101,10 @@ void WinEffectMega::Describe(ClassTable<WinEffectMega>& t) {
   t.Field("countUpLate", &WinEffectMega::countUpLate);
   t.Field("cashOutDelay", &WinEffectMega::cashOutDelay);
   t.Field("animatorDoneDelay", &WinEffectMega::animatorDoneDelay);
+  t.Field("setDoneOnCountUpComplete", &WinEffectMega::setDoneOnCountUpComplete);
+  t.Field("countUpCompleteOutlineColor", &WinEffectMega::countUpCompleteOutlineColor);
+  t.Field("countUpPanel", &WinEffectMega::countUpPanel_);
+  t.Field("countUpFadeOutDelay", &WinEffectMega::countUpFadeOutDelay);
   t.Field("disableSelfTime", &WinEffectMega::disableSelfTime);
   t.Field("textAnimator", &WinEffectMega::textAnimator_);
   t.Field("countUpLabel", &WinEffectMega::countUpLabel_);
@@ -121,6 +126,7 @@ constexpr float kHurriedEnd = kPilesLeave + kFade;
 
 void WinEffectMega::OnCreated() {
   countUpLabel_->onCountUpComplete.Add(this, [this] { OnCountUpComplete(); });
+  originalCountUpOutlineColor_ = countUpLabel_->UiLabel()->CurrentStyle().outlineColour;
 }
 
 // The first time its parts are only just waking.
@@ -155,16 +161,29 @@ Routine WinEffectMega::Play() {
 
 void WinEffectMega::StartCountUp() {
   counting_ = true;
+  OutlineAmount(originalCountUpOutlineColor_);
+  if (countUpPanel_) {
+    Tween::Kill(countUpPanel_);
+    countUpPanel_->SetAlpha(1);
+  }
   countUpRoot_->SetActive(true);
   countUpLabel_->SetText(BigWinEffect::FinalCreditPayout, 0);
   countSound_ = Sound::Play("coins/count-loop", {.loop = true});
+}
+
+void WinEffectMega::OutlineAmount(Colour colour) {
+  TextStyle style = countUpLabel_->UiLabel()->CurrentStyle();
+  style.outlineColour = colour;
+  countUpLabel_->UiLabel()->SetOwnStyle(style);
 }
 
 void WinEffectMega::OnCountUpComplete() {
   countSound_.Stop();
   Sound::Play("coins/count-end");
   Tween::PunchScale(countUpRoot_, {0.18f, 0.18f}, 0.4f, 8, 1);
-  CallLater("AnimationDone", animatorDoneDelay);
+  OutlineAmount(countUpCompleteOutlineColor);
+  if (countUpPanel_) Tween::Alpha(countUpPanel_, 0, 0.3f).Delay(countUpFadeOutDelay);
+  if (setDoneOnCountUpComplete) CallLater("AnimationDone", animatorDoneDelay);
   CancelCall("CashOut");
   CallLater("CashOut", cashOutDelay);
 }

@@ -70,7 +70,10 @@ class WinEffectMega : public Component {
   float countUpDelay = 1.5f;  // then until the count, ...
   bool countUpLate = true;    // ... which else starts with the effect
   float cashOutDelay = 1;     // after the count
+  bool setDoneOnCountUpComplete = true;
   float animatorDoneDelay = 0;
+  float countUpFadeOutDelay = 0.7f;  // after the count, where the amount has a panel of its own
+  Colour countUpCompleteOutlineColor{0, 0, 0, 1};
   float disableSelfTime = 5;  // of the whole effect
   CashOutStyle cashOutStyle = CashOutStyle::Particles;
   Ref<WinEffectMegaInstantiator> myInstantiator;
@@ -87,6 +90,7 @@ class WinEffectMega : public Component {
  private:
   Routine Play();
   void StartCountUp();
+  void OutlineAmount(Colour colour);
   void OnCountUpComplete();
   void AnimationDone();
   void CashOut();
@@ -95,6 +99,8 @@ class WinEffectMega : public Component {
   // Its parts.
   Ref<StateMachine> textAnimator_;  // hears "Play" and "Done"
   Ref<CountUpLabel> countUpLabel_;
+  Colour originalCountUpOutlineColor_;
+  Ref<Panel> countUpPanel_;
   Ref<Object> countUpRoot_;
   Ref<Panel> panel_;
   std::vector<Ref<Particles>> coins_;  // play from the start until they are cashed out

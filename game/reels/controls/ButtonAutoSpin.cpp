@@ -211,8 +211,8 @@ void ButtonAutoSpin::OnSpinStateChanged() {
   if (button_) button_->SetUsable(turns || PlayedMachine().NextToken() != SpinType::RESPIN);
   if (turns)
     spinLabel->SetText(Localization::Localize("stop", "STOP"));
-  else if (videoReward_)
-    spinLabel->SetText("2X");
+  else if (Set2xVideReward)
+    spinLabel->SetText(Localization::Localize("2X", "2X"));
   else if (VideoSpinSlots::IsLevel())
     UpdateReaminSpinLabel();
   else
@@ -228,9 +228,8 @@ void ButtonAutoSpin::UpdateReaminSpinLabel() {
   spinLabel->SetText(Replace(caption, "{0}", std::to_string(Player::Instance().adsSpins)));
 }
 
-void ButtonAutoSpin::SetVideoReward(bool on) {
-  videoReward_ = on;
-  if (on) spinLabel->SetText("2X");
+void ButtonAutoSpin::videoReward() {
+  if (Set2xVideReward) spinLabel->SetText("2X");
 }
 
 void ButtonAutoSpin::RefreshCheckboxLabel() {

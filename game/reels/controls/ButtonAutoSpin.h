@@ -31,7 +31,8 @@ class ButtonAutoSpin : public Component {
   void CancelButtonPressed();
   bool autoSpinActive() const { return autoSpinActive_; }
 
-  void SetVideoReward(bool on);  // the next win counts twice: the caption says so
+  bool Set2xVideReward = false;  // the next win counts twice: the caption says so
+  void videoReward();            // at once
   void UpdateReaminSpinLabel();
   void ShowAutoIsActive();  // shakes
 
@@ -52,7 +53,7 @@ class ButtonAutoSpin : public Component {
   static inline Ref<ButtonAutoSpin> mInstance;
   Ref<Button> button_;
   float holdTime_ = 0;  // real seconds
-  bool holding_ = false, autoSpinActive_ = false, videoReward_ = false;
+  bool holding_ = false, autoSpinActive_ = false;
 };
 
 // A level whose spins are paid by videos instead of coins.

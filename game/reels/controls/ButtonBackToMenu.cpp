@@ -6,6 +6,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
@@ -13,6 +14,7 @@
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/reel/Reel2DSymbolsStrip.h"
 #include "game/reels/view/ReelWinCycler.h"
+#include "game/ui/behaviours/FullScreenSlots.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "runtime/app/Loop.h"
 #include "runtime/motion/Tween.h"
@@ -34,6 +36,8 @@ void ButtonBackToMenu::Describe(ClassTable<ButtonBackToMenu>& t) {
   t.Field("scaleIn", &ButtonBackToMenu::scaleIn).Field("scaleOut", &ButtonBackToMenu::scaleOut);
   t.Field("scaleOut2nd", &ButtonBackToMenu::scaleOut2nd);
   t.Field("fadePanels", &ButtonBackToMenu::fadePanels);
+  t.Field("goFullScreen", &ButtonBackToMenu::goFullScreen);
+  t.Field("backToMenuButton", &ButtonBackToMenu::backToMenuButton);
   t.Call("LeaveGameScene", &ButtonBackToMenu::LeaveGameScene);
   t.Call("LoadLevel", &ButtonBackToMenu::LoadLevel).Call("ScaleIn", &ButtonBackToMenu::ScaleIn);
   t.Call("ButtonClick", &ButtonBackToMenu::ButtonClick);
@@ -56,7 +60,8 @@ void FadeStrips(const Living* owner, float from, float to, float seconds, float 
 
 void ButtonBackToMenu::OnCreated() {
   NotificationCenter::AddObserver(this, "LeaveGameScene");
-  if (auto* button = Get<Button>()) button->onClick.Add(this, [this] { ButtonClick(); });
+  if (!backToMenuButton) backToMenuButton = Get<Button>();
+  if (backToMenuButton) backToMenuButton->onClick.Add(this, [this] { ButtonClick(); });
 }
 
 void ButtonBackToMenu::OnStart() {
@@ -90,6 +95,11 @@ Routine ButtonBackToMenu::Leave() {
   if (auto* cycler = ReelWinCycler::Instance()) cycler->HideWinnings();
   co_await NextFrame();
 
+  if (goFullScreen) {
+    FullScreenSlots::GoFullScreen("ButtonBackToMenu", false, false);
+    co_return;
+  }
+  AttemptPopulateScaleOutWithGameControlUI();
   for (Object* object : TweenThese) {
     Tween::MoveX(object, object->Position().x - SceneView::Visible().width, delay).Ease(easeType);
   }
@@ -106,6 +116,11 @@ Routine ButtonBackToMenu::Leave() {
   FadeStrips(this, 1, 0, fadeTime, delay - fadeTime);
 }
 
+void ButtonBackToMenu::AttemptPopulateScaleOutWithGameControlUI() {
+  GameControlUI* controls = GameControlUI::Instance();
+  if (controls && (scaleOut.empty() || !scaleOut.front())) scaleOut = {controls->Owner()};
+}
+
 void ButtonBackToMenu::LoadLevel() {
   LevelManager::previousLevelPlayed = LevelManager::currentLevelName();
   SlotsEngine::Instance()->LeaveMachine();  // in mid-spin too: the engine lives on
@@ -113,6 +128,7 @@ void ButtonBackToMenu::LoadLevel() {
 }
 
 void ButtonBackToMenu::ScaleIn() {
+  AttemptPopulateScaleOutWithGameControlUI();
   for (Panel* panel : fadePanels) {
     panel->SetAlpha(0);
     Tween::Alpha(panel, 1, fadeTime);
@@ -128,10 +144,11 @@ void ButtonBackToMenu::ScaleIn() {
 }
 
 void QuitGameButton::Describe(ClassTable<QuitGameButton>& t) {
-  t.Call("OnClick", &QuitGameButton::OnClick);
+  t.Call("OnClick", &QuitGameButton::OnQuitGamePressed);
+  t.Call("OnQuitGamePressed", &QuitGameButton::OnQuitGamePressed);
 }
 
-void QuitGameButton::OnClick() {
+void QuitGameButton::OnQuitGamePressed() {
   Player::Instance().SaveState(true);
   Loop::Quit();
 }

@@ -10,6 +10,7 @@
 #include "runtime/motion/Ease.h"
 #include "runtime/scene/Component.h"
 
+class Button;
 class Panel;
 
 class ButtonBackToMenu : public Component {
@@ -24,6 +25,8 @@ class ButtonBackToMenu : public Component {
   std::vector<Ref<Object>> scaleIn;                // shrink away
   std::vector<Ref<Object>> scaleOut, scaleOut2nd;  // grow
   std::vector<Ref<Panel>> fadePanels;
+  bool goFullScreen = false;     // it ends the full-screen view in place of that show
+  Ref<Button> backToMenuButton;  // beside it, unless told otherwise
 
   void ButtonClick();
   void LeaveGameScene() { CheckPopupsToShowBeforeQuit(); }
@@ -36,6 +39,7 @@ class ButtonBackToMenu : public Component {
  private:
   void CheckPopupsToShowBeforeQuit();
   Routine Leave();
+  void AttemptPopulateScaleOutWithGameControlUI();
 
   std::string level_;  // the lobby's scene
   bool recoupTried_ = false, othersTried_ = false;
@@ -44,7 +48,7 @@ class ButtonBackToMenu : public Component {
 class QuitGameButton : public Component {
  public:
   static void Describe(ClassTable<QuitGameButton>& t);
-  void OnClick();
+  void OnQuitGamePressed();
 };
 
 // What may keep the player on a machine. True when it has opened its offer.

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "core/Text.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "runtime/input/Keys.h"
+#include "runtime/motion/Particles.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -17,6 +19,7 @@ void ReelFXTypeAnticipation::Describe(ClassTable<ReelFXTypeAnticipation>& t) {
   t.Field("effectRootsLine", &ReelFXTypeAnticipation::effectRootsLine);
   t.Field("effectRootsFeature", &ReelFXTypeAnticipation::effectRootsFeature);
   t.Field("effectRootsJackpot", &ReelFXTypeAnticipation::effectRootsJackpot);
+  t.Field("finaleParticles", &ReelFXTypeAnticipation::finaleParticles);
   t.Field("intensity", &ReelFXTypeAnticipation::intensity);
 }
 
@@ -45,49 +48,53 @@ void ReelFXTypeAnticipation::PlayWithTimeScale(float effectTimeScale) {
     Start(FadeIntensity(glow, 1.2f * glow));
 }
 
-// By the console or by a number key that is held, 1 for the first; shift adds ten. Else -1.
-static int LookChosenByStaff() {
-  constexpr std::string_view kKeys = "1234567890";
-  if (!CompanyDevices::CompanyDevice()) return -1;
-  int look = ReelFXRoot::reelFXAnticipationDebugOverride;
-  for (int i = 0; look < 0 && i < std::ssize(kKeys); ++i) {
-    if (Keys::IsHeld(kKeys.substr(i, 1))) look = i;
+// Shows that one alone, if there is one.
+bool ReelFXTypeAnticipation::Enable(const Object* look, std::string_view why) {
+  playing_ = nullptr;
+  for (Object* root : Looks()) {
+    root->SetActive(root == look);
+    if (root == look) playing_ = root;
   }
-  bool isShifted = Keys::IsHeld("Left Shift") || Keys::IsHeld("Right Shift");
-  return look >= 0 && isShifted ? look + 10 : look;
+  if (playing_) ReelFXRoot::debugInfo = Str(playing_->Name(), " [", why, "]");
+  return playing_ != nullptr;
+}
+
+std::vector<Ref<Object>> ReelFXTypeAnticipation::Looks() const {
+  std::vector<Ref<Object>> looks = effectRootsLine;
+  looks.insert(looks.end(), effectRootsFeature.begin(), effectRootsFeature.end());
+  looks.insert(looks.end(), effectRootsJackpot.begin(), effectRootsJackpot.end());
+  return looks;
+}
+
+bool ReelFXTypeAnticipation::IsUsingCheatOverride() {
+  if (!CompanyDevices::CompanyDevice()) return false;
+  int number = ReelFXRoot::reelFXAnticipationDebugOverride;
+  for (int key = 1; key <= 10 && number < 0; ++key) {
+    if (Keys::IsHeld(Str(key % 10))) number = key - 1;
+  }
+  if (number < 0) return false;
+  if (Keys::IsHeld("Left Shift") || Keys::IsHeld("Right Shift")) number += 10;
+  std::vector<Ref<Object>> looks = Looks();
+  return number < std::ssize(looks) && Enable(looks[number], "Override");
 }
 
 void ReelFXTypeAnticipation::ActivateCorrectEffectRoot() {
-  const ReelSpinModifier& modifier =
-      SlotsEngine::Instance()->machine()->reelSpinModifiers[reelNumber];
-  const int chosen = LookChosenByStaff();
-  int number = 0;
-  bool isOverridden = false;
-  for (auto* roots : {&effectRootsLine, &effectRootsFeature, &effectRootsJackpot}) {
-    for (Object* root : *roots) {
-      bool isChosen = number++ == chosen;
-      root->SetActive(isChosen);
-      if (isChosen) ReelFXRoot::debugInfo = root->Name() + " [Override]";
-      isOverridden |= isChosen;
-    }
-  }
-  if (isOverridden) return;
-  auto show = [](const std::vector<Ref<Object>>& roots, int look) {
-    if (roots.empty()) return;
-    Object* root = roots[look % roots.size()];
-    root->SetActive(true);
-    ReelFXRoot::debugInfo = root->Name();
+  if (IsUsingCheatOverride()) return;
+  const ReelSpinModifier& modifier = PlayedMachine().reelSpinModifiers[reelNumber];
+  auto show = [this](const std::vector<Ref<Object>>& roots, int look, std::string_view why) {
+    Enable(roots.empty() ? nullptr : roots[look % roots.size()].Get(), why);
   };
   bool isOnSpin = modifier.effectTiming == ReelSpinEffectTiming::ON_SPIN;
   switch (modifier.effect) {
     case ReelSpinEffect::LINE_ANTICIPATE:
-      return show(effectRootsLine, kLine);
+      return show(effectRootsLine, kLine, "Anticipate: Line");
     case ReelSpinEffect::FEATURE:
-      return show(effectRootsFeature, isOnSpin ? kFeatureOnSpin : kFeatureWhenReached);
+      return show(effectRootsFeature, isOnSpin ? kFeatureOnSpin : kFeatureWhenReached,
+                  "Anticipate: Feature");
     case ReelSpinEffect::JACKPOT:
-      return show(effectRootsJackpot, kJackpot);
+      return show(effectRootsJackpot, kJackpot, "Anticipate: Jackpot");
     case ReelSpinEffect::NONE:
-      break;
+      return show({}, 0, "");
   }
 }
 
@@ -96,7 +103,12 @@ void ReelFXTypeAnticipation::Stop() {
   isPlaying_ = false;
   StopAll();
   SetAnimatorTrigger("Stop");
-  for (auto* part : Owner()->GetAllBelow<ReelFXSubEffect>()) part->OnFinale();
+  auto* own = playing_ ? playing_->Get<ReelFXSubEffect>() : nullptr;
+  if (own && own->finaleParticles) {
+    own->OnFinale();
+  } else {
+    for (Particles* burst : finaleParticles) burst->Play();
+  }
   Start(FadeOut(kFadeOut));
 }
 

@@ -11,7 +11,7 @@ void RegisterTransformPosition::Describe(ClassTable<RegisterTransformPosition>& 
   t.Field("position", &RegisterTransformPosition::position);
 }
 
-void RegisterTransformPosition::OnEnabled() {
+void RegisterTransformPosition::RegistPosition() {
   auto* manager = TransformPositionManager::Instance();
   if (manager && !place.empty())
     manager->RegisterPosition(place, position ? position.Get() : Owner());

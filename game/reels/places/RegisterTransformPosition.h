@@ -13,7 +13,9 @@ class RegisterTransformPosition : public Component {
   static void Describe(ClassTable<RegisterTransformPosition>& t);
   std::string place;
   Ref<Object> position;  // itself, unless told otherwise
-  void OnEnabled() override;
+  void RegistPosition();
+  void OnCreated() override { RegistPosition(); }  // for those that are shown with it
+  void OnEnabled() override { RegistPosition(); }
 };
 
 class RegisterMultipleTransformPositions : public Component {

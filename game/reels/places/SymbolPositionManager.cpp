@@ -14,37 +14,33 @@ void SymbolPositionManager::Describe(ClassTable<SymbolPositionManager>& t) {
   t.Field("gameCamera", &SymbolPositionManager::gameCamera);
 }
 
-void SymbolPositionManager::Init(int reels, int cells) {
+void SymbolPositionManager::Init(int reels, int cells, Object* frame) {
   reels_ = reels;
   cells_ = cells;
+  frame_ = frame;
   places_.assign(static_cast<std::size_t>(reels) * cells, {});
 }
 
 void SymbolPositionManager::Cleanup() {
-  for (Place& place : places_) place.reels = place.game = {};
-}
-
-void SymbolPositionManager::Store(int column, int row, Vec3 position) {
-  Place& place = At(column, row);
-  place.reels = position;
-  place.game = Camera::Convert(position, reelsCamera, gameCamera);
-  if (places_.back().reels != Vec3()) isReady_ = true;
+  for (Place& place : places_) place.now = {};
 }
 
 void SymbolPositionManager::SetItem(int column, int row, Vec3 position) {
-  At(column, row).original = position;
-  Store(column, row, position);
+  Place& place = At(column, row);
+  place.now = place.original = frame_->ToLocal(position);
+  if (&place == &places_.back()) isReady_ = true;
 }
 
 void SymbolPositionManager::ResetItemX(int column, int row, Vec3 position) {
-  position.y = At(column, row).original.y;
-  Store(column, row, position);
+  Place& place = At(column, row);
+  place.now = place.original;
+  place.now.x = frame_->ToLocal(position).x;
 }
 
 Vec3 SymbolPositionManager::GetPosition(CameraSpace space, int column, int row) const {
-  if (column < 0 || column >= reels_ || row < 0 || row >= cells_) return {};
-  const Place& place = At(column, row);
-  return space == CameraSpace::GAME ? place.game : place.reels;
+  if (!frame_ || column < 0 || column >= reels_ || row < 0 || row >= cells_) return {};
+  Vec3 at = frame_->ToWorld(At(column, row).now);
+  return space == CameraSpace::GAME ? Camera::Convert(at, reelsCamera, gameCamera) : at;
 }
 
 Vec3 SymbolPositionManager::GetCenterOfReelPosition(CameraSpace space, int reel) const {

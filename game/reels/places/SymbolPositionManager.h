@@ -1,7 +1,8 @@
 #pragma once
 // Where every symbol of the reels stands when they rest: in the space of the camera that shows the
 // reels, and in that of the rest of the machine's screen. Rows count as the strip's cells do: a
-// visible row r is r + 1, and 0 lies above the window.
+// visible row r is r + 1, and 0 lies above the window. Places are kept within the reels' own
+// object, so they stay true when the screen shrinks for a banner or the window changes.
 #include <vector>
 
 #include "core/ClassTableFwd.h"
@@ -18,8 +19,8 @@ class SymbolPositionManager : public SelfGeneratingSingleton<SymbolPositionManag
 
   Ref<Camera> reelsCamera, gameCamera;  // none: the plain view of the world
 
-  void Init(int reels, int cells);
-  void Cleanup();  // forgets the places, not their number
+  void Init(int reels, int cells, Object* frame);  // with which they move
+  void Cleanup();                                  // forgets the places, not their number
   void SetItem(int column, int row, Vec3 position);
   void ResetItemX(int column, int row, Vec3 position);  // a new x; y as it was first set
   bool IsReady() const { return isReady_; }
@@ -34,12 +35,12 @@ class SymbolPositionManager : public SelfGeneratingSingleton<SymbolPositionManag
 
  private:
   struct Place {
-    Vec3 reels, original, game;
+    Vec3 now, original;  // within the frame
   };
   Place& At(int column, int row) { return places_[column * cells_ + row]; }
   const Place& At(int column, int row) const { return places_[column * cells_ + row]; }
-  void Store(int column, int row, Vec3 position);
 
+  Ref<Object> frame_;
   int reels_ = 0, cells_ = 0;
   std::vector<Place> places_;
   bool isReady_ = false;

@@ -53,26 +53,29 @@ void AnimatedReelSymbol::Play(const std::string& newSymbol, AnimatedSwapStyle an
   bool slammed = !skipAnimate && reels && reels->spinCancelled &&
                  SlotsEngine::Instance()->machine()->type != MachineType::DerazudIdudaz2;
   if (slammed || !IsActive()) {
-    Show(newSymbol);
+    TurnOver(newSymbol);
     return Swapped();
   }
 
   Vec3 flat = originalScale_;
   (animatedStyle == AnimatedSwapStyle::AnimatedFlipX ? flat.x : flat.y) *= 0.01f;
   Tween::Scale(Owner(), flat, 0.2f).Ease(Ease::QuadIn).OnComplete(this, [this, newSymbol] {
-    Show(newSymbol);
+    TurnOver(newSymbol);
     Tween::Scale(Owner(), originalScale_, 0.35f).Ease(Ease::BackOut).OnComplete(this, [this] {
       Swapped();
     });
   });
 }
 
-void AnimatedReelSymbol::Swapped() {
+void AnimatedReelSymbol::TurnOver(const std::string& symbol) {
+  Show(symbol);
   ReelsManager* reels = ReelsManager::Instance();
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
-  if (isTopSymbol) {
-    if (reels) reels->reelFX()->Stop<ReelFXTypeColorOscilate>(reelPosX);
-  } else if (machine.type == MachineType::Casino && !machine.reelsLocked[reelPosX]) {
+  if (isTopSymbol && reels) reels->reelFX()->Stop<ReelFXTypeColorOscilate>(reelPosX);
+}
+
+void AnimatedReelSymbol::Swapped() {
+  const SlotMachine& machine = PlayedMachine();
+  if (!isTopSymbol && machine.type == MachineType::Casino && !machine.reelsLocked[reelPosX]) {
     WinBoxes::Instance()->LockSymbol(reelPosX, reelPosY, true, true, true);
   }
 }

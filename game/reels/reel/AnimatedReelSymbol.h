@@ -33,6 +33,7 @@ class AnimatedReelSymbol : public Component {
 
  private:
   Object* MakeEffect(Ref<Object>& effect, const std::string& path);  // on first use; none without
+  void TurnOver(const std::string& symbol);
   void Swapped();
   Routine Explode(std::string toSymbol);
   Routine OpenDoor(std::string toSymbol);

@@ -162,6 +162,26 @@ SoundHandle SlotsSoundManager::PlaySFX(const SoundClip& clip, SoundOptions optio
   return clip.empty() ? SoundHandle() : Sound::Play(clip, std::move(options));
 }
 
+namespace {
+struct LoopKeeper : Component {
+  Routine StopAfter(float seconds) {
+    co_await Seconds(seconds);
+    loop.Stop();
+  }
+  void OnDestroyed() override { loop.Stop(); }
+  SoundHandle loop;
+};
+}  // namespace
+
+SoundHandle SlotsSoundManager::PlaySFXLoop(Object* object, const SoundClip& clip, float maxDuration,
+                                           SoundOptions options) {
+  options.loop = true;
+  auto* keeper = object->Add<LoopKeeper>();
+  keeper->loop = PlaySFX(clip, std::move(options));
+  if (maxDuration > 0) keeper->Start(keeper->StopAfter(maxDuration));
+  return keeper->loop;
+}
+
 void SlotsSoundManager::ResetSoundSequences() {
   for (SoundSequence* sequence :
        {&reels().stop, &reels().stairwayStop, &reels().scatterStop, &reels().bonusStop}) {

@@ -5,7 +5,8 @@
 //   SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().getStar, "UI");
 //   SlotsSoundManager::PlayMachineSound(MachineSoundNormalType::freeSpinsMusic, true);
 //
-// Of the sounds with one cap id only so many are heard at once.
+// Of the sounds with one cap id only so many are heard at once. Pitch, delay and ducking are
+// options of PlaySFX; volumes, playlists and stopping are asked of Sound and Music themselves.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -43,6 +44,9 @@ class SlotsSoundManager : public SelfGeneratingSingleton<SlotsSoundManager> {
   static bool PlaySound(const SoundClip& clip, std::string_view cappedID, bool randomPitch = false);
   static bool PlaySound(const SoundClips& clips, std::string_view cappedID);  // one of them
   static SoundHandle PlaySFX(const SoundClip& clip, SoundOptions options = {});
+  // Over and over until the object is gone, or for so many seconds at most.
+  static SoundHandle PlaySFXLoop(Object* object, const SoundClip& clip, float maxDuration = 0,
+                                 SoundOptions options = {});
 
   static void ResetSoundSequences();
   static const SoundClip& GetGrenadeSound();

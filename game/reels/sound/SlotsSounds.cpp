@@ -25,12 +25,13 @@ void SoundEffectsReels::PlaySpinLongerLoop() {
     if (!spinLongerAnticipation.empty()) Sound::Play(spinLongerAnticipation);
     return;
   }
-  spinLongerLoop.Stop();
+  if (spinLongerLoop) spinLongerLoop->Stop();
   spinLongerLoop = Sound::Play(spinLongerAnticipationLoop);
 }
 
 void SoundEffectsReels::StopSpinLongerLoop() {
-  if (!spinLongerLoop.IsPlaying()) return;
-  spinLongerLoop.Stop();
+  if (!spinLongerLoop) return;
+  spinLongerLoop->Stop();
+  spinLongerLoop.reset();
   if (!spinLongerAnticipation.empty()) Sound::Play(spinLongerAnticipation);
 }

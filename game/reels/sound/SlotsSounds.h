@@ -1,5 +1,6 @@
 #pragma once
 // The game's standard sounds, in groups. A machine may replace some of them while it is open.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -54,7 +55,7 @@ struct SoundEffectsReels {
   SoundClips grendeSymbolSounds{"reels/fuse-1", "reels/fuse-2", "reels/fuse-3", "reels/fuse-4",
                                 "reels/fuse-5"};
   SoundClip explosionSound = "reels/explosion", reverAvuvEpecialSymbolSound = "reels/melt";
-  SoundHandle spinLongerLoop;
+  std::optional<SoundHandle> spinLongerLoop;  // until its release, even when it has played out
 
   // A reel keeps spinning: suspense, and its release.
   void PlaySpinLongerLoop();

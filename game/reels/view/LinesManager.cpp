@@ -50,7 +50,8 @@ void LinesManager::Init() {
 
 Vec2 LinesManager::PointOf(int reel, int row) const {
   auto* places = SymbolPositionManager::Instance();
-  float beyond = extendLineDistance * MachineLook::Current().gridColumnWidth;
+  float beyond =
+      extendLineDistance * MachineLook::Current().gridColumnWidth * linesRoot->WorldScale().x;
   return linesRoot->ToLocal(places->GetLinePosition(reel, row + 1, beyond)).XY();
 }
 

@@ -70,6 +70,8 @@ void MachineReelsHandler::WinPost() {
   WinEffects::CashOutStacks(goesOn ? FreeSpinSlots::CoinDestination() : nullptr);
 }
 
+Decimal MachineReelsHandler::ShownMultiplier() const { return machine.creditWinningsMult; }
+
 int MachineReelsHandler::LastReelInPlay() const {
   int reel = machine.numberOfReels - 1;
   while (reel > 0 && machine.reelsLocked[reel]) --reel;

@@ -22,6 +22,7 @@
 #include "runtime/scene/Ref.h"
 #include "runtime/scene/Routine.h"
 
+class CellSet;
 class Decimal;
 class Reel;
 class ReelsManager;
@@ -75,6 +76,7 @@ class MachineReelsHandler {
   virtual float BlurStretch(std::string_view /*symbol*/) const { return 1; }  // of its height
 
   // --- wins (WinEffects.h)
+  virtual const std::vector<CellSet>* ClusterWins() const { return nullptr; }  // in place of lines
   virtual bool HasOwnWinEffects() const { return false; }  // in place of sounds and celebrations
   virtual void PlayOwnWinEffects() {}
   virtual bool ShouldShowCoins() { return true; }        // asked once, when those are over
@@ -87,6 +89,7 @@ class MachineReelsHandler {
   virtual bool HasHotStreak() const { return false; }       // they start without being asked,
   virtual void StartHotStreak() {}                          // and then this is told
   virtual void StartFreeSpin() {}
+  virtual Decimal ShownMultiplier() const;  // of their wins, on the status bar
   virtual void OnFreeSpinsEnd() {}
   // True when it shows them in a window of its own, which ends with FinishedUIResult.
   virtual bool ShowOwnFreeSpinResults(const Decimal& /*won*/) { return false; }

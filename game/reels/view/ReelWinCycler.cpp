@@ -11,6 +11,7 @@
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineLook.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
@@ -57,7 +58,9 @@ void ReelWinCycler::InitSceneSingleton() {
 // --- the wins of a spin
 
 void ReelWinCycler::ShowWinnings() {
-  if (PlayedMachine().waysPay)
+  if (auto* clusters = ReelsManager::Instance()->currentmachineReelsHandler()->ClusterWins())
+    AddCellWins(*clusters);
+  else if (PlayedMachine().waysPay)
     AddCellWins(PlayedMachine().waysWinningSymbols);
   else
     AddLineWins();

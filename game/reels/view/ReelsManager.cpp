@@ -147,7 +147,8 @@ void ReelsManager::CreateReels() {
 
 Routine ReelsManager::CreateLinesAndWinboxes() {
   co_await NextFrame();
-  SymbolPositionManager::Instance()->Init(machine().numberOfReels, machine().numberOfRows + 2);
+  SymbolPositionManager::Instance()->Init(machine().numberOfReels, machine().numberOfRows + 2,
+                                          Owner());
   SetSymbolPositionManagerPositions();
   RepositionSymbols();
   LinesManager::Instance()->Init();

@@ -1,4 +1,6 @@
 // The second half of a spin: what is shown between the last reel's stop and the next spin.
+#include <algorithm>
+
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
@@ -23,25 +25,50 @@ Colour FromBytes(int r, int g, int b) {
   return {static_cast<float>(r) / 255, static_cast<float>(g) / 255, static_cast<float>(b) / 255, 1};
 }
 
-// Symbols that win wherever they lie, in the order in which they are shown. The first ones come
-// before the pause that a free-spin trigger makes, the others after it.
+// Symbols that win wherever they lie, by the turn in which they are shown; those of one turn as
+// they stand on the reels. The pause that a free-spin trigger makes comes before kAfterPause.
 struct ScatterKind {
   Symbol symbol;
-  bool beforePause;
+  int turn;
   Colour colour;
-  MachineType onlyOn = MachineType::None;
 };
+constexpr int kAfterPause = 3;
 const ScatterKind kScatterKinds[] = {
-    {"js", true, FromBytes(176, 0, 0)},
-    {"jm", true, FromBytes(66, 2, 180)},
-    {"je", true, FromBytes(143, 10, 154)},
-    {"mg", true, {}},
-    {"bo", true, {}},
-    {"sc", false, {}},
-    {"10", false, {}, MachineType::RurIdedaza},
-    {"jp", false, FromBytes(255, 235, 4)},
-    {"jj", false, FromBytes(255, 235, 4), MachineType::VideravEdorev},
+    {"js", 0, FromBytes(176, 0, 0)},
+    {"jm", 0, FromBytes(66, 2, 180)},
+    {"je", 0, FromBytes(143, 10, 154)},
+    {"mg", 1, {}},
+    {"bo", 2, {}},
+    {"sc", 3, {}},
+    {"jp", 4, FromBytes(255, 235, 4)},
 };
+
+const ScatterKind* ScatterKindOf(Symbol symbol, MachineType type) {
+  if (symbol == "10" && type == MachineType::RurIdedaza) symbol = "sc";
+  if (symbol == "jj" && type == MachineType::VideravEdorev) symbol = "jp";
+  auto* kind = std::ranges::find(kScatterKinds, symbol, &ScatterKind::symbol);
+  return kind == std::end(kScatterKinds) ? nullptr : kind;
+}
+
+struct ScatterWin {
+  const ScatterKind* kind;
+  std::vector<SymbolCoordinates> cells = {};
+};
+
+std::vector<ScatterWin> ScatterWins(const SlotMachine& machine) {
+  std::vector<ScatterWin> wins;
+  for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+    for (int row = 0; row < machine.numberOfRows; ++row) {
+      const ScatterKind* kind = ScatterKindOf(machine.GetSymbol(reel, row), machine.type);
+      if (!kind || !machine.scatterWinningSymbols.Has(reel, row)) continue;
+      auto win = std::ranges::find(wins, kind, &ScatterWin::kind);
+      if (win == wins.end()) win = wins.insert(win, ScatterWin{kind});
+      win->cells.push_back({reel, row});
+    }
+  }
+  std::ranges::stable_sort(wins, {}, [](const ScatterWin& win) { return win.kind->turn; });
+  return wins;
+}
 
 // Another spin follows by itself.
 bool GoesOn(const SlotMachine& machine) {
@@ -76,21 +103,10 @@ void ReelsManager::PostspinComplete() { SlotsEngine::Instance()->PostspinFinishe
 
 void ReelsManager::AddScatterWins(bool beforePause) {
   const MachineLook& look = MachineLook::Current();
-  for (const ScatterKind& kind : kScatterKinds) {
-    if (kind.beforePause != beforePause) continue;
-    if (kind.onlyOn != MachineType::None && kind.onlyOn != machine().type) continue;
-    std::vector<SymbolCoordinates> cells;
-    for (int reel = 0; reel < machine().numberOfReels; ++reel) {
-      for (int row = 0; row < machine().numberOfRows; ++row) {
-        if (machine().scatterWinningSymbols.Has(reel, row) &&
-            machine().GetSymbol(reel, row) == kind.symbol) {
-          cells.push_back({reel, row});
-        }
-      }
-    }
-    if (cells.empty()) continue;
-    Colour colour = kind.colour;
-    if (kind.symbol == SlotMachine::SYMBOL_FREESPIN) {
+  for (const auto& [kind, cells] : ScatterWins(machine())) {
+    if ((kind->turn < kAfterPause) != beforePause) continue;
+    Colour colour = kind->colour;
+    if (kind->symbol == SlotMachine::SYMBOL_FREESPIN) {
       colour = look.GetSpecialSymbolColor(
           "bo", machine().freespinFeatureTriggered ? Colour{0, 1, 1, 1} : Colour{1, 0, 1, 1});
     }

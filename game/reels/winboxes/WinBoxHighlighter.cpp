@@ -282,15 +282,25 @@ void WinBoxHighlighter::SetTopSprite(const std::string& spriteName) {
   HideLabel();  // until it has a value for this one
 }
 
+// A living symbol can't flip, open or spin: the still one takes its place for that.
+void WinBoxHighlighter::ShowStillSymbol() {
+  if (symbolFXDisplay_ && symbolFXDisplay_->IsActive()) ShowSymbolOrFX(lastItem_, false);
+}
+
 void WinBoxHighlighter::DoSwapAnimation(const std::string& symbol) {
   if (!animatedReelSymbol_) return;
+  ShowStillSymbol();
   animatedReelSymbol_->Play(symbol, AnimatedSwapStyle::AnimatedFlipX, false);
 }
 void WinBoxHighlighter::PlayOpenDoor(const std::string& symbol) {
-  if (animatedReelSymbol_) animatedReelSymbol_->PlayOpenDoor(symbol);
+  if (!animatedReelSymbol_) return;
+  ShowStillSymbol();
+  animatedReelSymbol_->PlayOpenDoor(symbol);
 }
 void WinBoxHighlighter::DoSpinAnimation() {
-  if (spinReelSymbol_) spinReelSymbol_->Play();
+  if (!spinReelSymbol_) return;
+  ShowStillSymbol();
+  spinReelSymbol_->Play();
 }
 
 // Another win has its turn.

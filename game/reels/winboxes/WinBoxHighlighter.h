@@ -99,6 +99,7 @@ class WinBoxHighlighter : public Component {
 
  private:
   void OnWinningLineColorChange();
+  void ShowStillSymbol();
   void ShowSymbolOrFX(const std::string& symbol, bool mayMove);
   void DisableHighlight();
   Routine DisableUnderneithSymbol();

@@ -1,6 +1,6 @@
 #include "game/ui/windows/Monolith.h"
 
-#include "game/ui/windows/AudioSettings.h"
+#include "game/ui/windows/SoundStateManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/scene/Template.h"
@@ -17,5 +17,5 @@ Monolith* Monolith::Instance() {
 void Monolith::OnCreated() {
   if (!instance) instance = this;
   Owner()->KeepAcrossLoads();
-  AudioSettings::Apply();
+  SoundStateManager::Apply();
 }

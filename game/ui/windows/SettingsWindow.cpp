@@ -9,8 +9,8 @@
 #include "game/player/Player.h"
 #include "game/player/SettingsManager.h"
 #include "game/storage/KnobsModel.h"
-#include "game/ui/windows/AudioSettings.h"
 #include "game/ui/windows/QuitConfirmPopup.h"
+#include "game/ui/windows/SoundStateManager.h"
 #include "game/ui/windows/WindowSlots.h"
 #include "platform/Device.h"
 #include "runtime/app/Loop.h"
@@ -35,8 +35,10 @@ void SettingsWindow::Describe(ClassTable<SettingsWindow>& t) {
 }
 
 void SettingsWindow::OnCreated() {
-  soundBox->onChange.Add(this, [this] { AudioSettings::SetSoundOn(soundBox->IsChecked()); });
-  musicBox->onChange.Add(this, [this] { AudioSettings::SetMusicOn(musicBox->IsChecked()); });
+  soundBox->onChange.Add(this,
+                         [this] { SoundStateManager::OnSoundOnOffPressed(soundBox->IsChecked()); });
+  musicBox->onChange.Add(this,
+                         [this] { SoundStateManager::OnMusicOnOffPressed(musicBox->IsChecked()); });
   fullScreenBox->onChange.Add(this, [this] { Loop::SetFullScreen(fullScreenBox->IsChecked()); });
   copyButton->onClick.Add(this, [this] { CopySupportId(); });
   privacyPolicyButton->onClick.Add(this, [this] { OpenPrivacyPolicy(); });
@@ -55,8 +57,8 @@ static std::string SettingsLine(const char* key, const char* otherwise, const st
 }
 
 void SettingsWindow::OnEnabled() {
-  soundBox->SetChecked(AudioSettings::IsSoundOn());
-  musicBox->SetChecked(AudioSettings::IsMusicOn());
+  soundBox->SetChecked(SoundStateManager::isSoundEnabled());
+  musicBox->SetChecked(SoundStateManager::isMusicEnabled());
   fullScreenBox->SetChecked(Loop::IsFullScreen());
   supportIDLabel->SetText(SettingsLine("support_id", "Support Id", Player::Instance().support));
   versionLabel->SetText(SettingsLine("version_upper", "VERSION", Device::ClientVersion()));

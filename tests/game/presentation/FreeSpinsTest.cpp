@@ -209,6 +209,26 @@ TEST_F(FreeSpinsTest, SymbolsThatWinMoreOfThemSendStarsToTheirCount) {
   EXPECT_FALSE(stage.Find("Flights")->GetBelow<FlyToTarget>(Inactive::Include));
 }
 
+struct OwnResultsHandler : MachineReelsHandler {
+  bool ShowOwnFreeSpinResults(const Decimal&) override { return true; }
+};
+
+TEST_F(FreeSpinsTest, TheirLightGoesOutAfterAResultOfTheMachinesOwn) {
+  auto own =
+      ReplaceReelsHandler(MachineType::Stacked, []() -> std::unique_ptr<MachineReelsHandler> {
+        return std::make_unique<OwnResultsHandler>();
+      });
+  Open(MachineType::Stacked);
+  ReplaceReelsHandler(MachineType::Stacked, own);
+  Trigger();
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
+  freeSpins->StartFreeSpin();
+  ASSERT_TRUE(WaitFor(Status::Ended, 1500));
+  EXPECT_TRUE(freeSpins->IsShowing());
+  freeSpins->FinishedUIResult();
+  EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 5));
+}
+
 TEST_F(FreeSpinsTest, AResultThatAnotherClosesIsTakenAllTheSame) {
   Open(MachineType::Stacked);
   Trigger();

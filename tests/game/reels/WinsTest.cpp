@@ -3,6 +3,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
@@ -13,6 +14,7 @@
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/places/AssignFlyingPositions.h"
+#include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/LineMaker.h"
@@ -22,10 +24,13 @@
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/coins/CoinStackManager.h"
+#include "game/ui/layout/UIRoot.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Sprite.h"
 #include "tests/game/player/PlayerTest.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/Pictures.h"
@@ -277,6 +282,51 @@ TEST_F(WinsTest, EffectsCoverTheRowsInPlay) {
                   3 * MachineLook::Current().symbolSpacing);
   reels->reelFX()->Stop("ReelFXTypeAnticipation", -1);
   EXPECT_FALSE(effect->isPlaying());
+}
+
+TEST_F(WinsTest, LinesAndFlightsFindTheSymbolsWhenABannerShrinksTheScreen) {
+  Open(MachineType::Stacked);
+  Scenes::Find<UIRoot>()->manualHeight = 1189;
+  ASSERT_TRUE(ForceWin(1, 3));
+  Spin();
+  ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 20));
+  stage.Wait(1);
+  TakePicture("Under a banner");
+  const ReelWinProperties& win = *ReelWinCycler::Instance()->currentCyclingWin();
+  LineMaker* line = LinesManager::Instance()->lines()[win.lineNumber - 1];
+  for (auto [reel, row] : win.reelSymbolPos) {
+    Vec2 symbol = reels->GetSymbolObject(reel, row)->Owner()->WorldPosition().XY();
+    Vec3 place = SymbolPositionManager::Instance()->GetPosition(CameraSpace::GAME, reel, row + 1);
+    EXPECT_LT((place.XY() - symbol).Length(), 1);
+    EXPECT_LT((line->Owner()->ToWorld(line->points[reel + 1]).XY() - symbol).Length(), 1);
+  }
+}
+
+TEST_F(WinsTest, ScatterWinsTakeTheirTurnsAndJackpotsComeAsTheyStand) {
+  Open(MachineType::Stacked);
+  SlotMachine& machine = *engine->machine();
+  int reel = 0;
+  for (const char* symbol : {"sc", "je", "mg", "js", "je"}) {
+    machine.slotResults[reel][0] = Symbol::Parse(symbol);
+    machine.scatterWinningSymbols.Set(reel++, 0, true);
+  }
+  NotificationCenter::PostNotification(nullptr, "OnSlotsEngine_Postspin");
+  stage.Step(5);
+  std::string shown;
+  for (int i = 0; auto* win = ReelWinCycler::Instance()->GetReelWinPropertyByIndex(i); ++i) {
+    for (SymbolCoordinates cell : win->reelSymbolPos) shown += Str(cell.column);
+    shown += " ";
+  }
+  EXPECT_EQ(shown, "14 3 2 0 ");
+}
+
+TEST_F(WinsTest, ABlinkThatIsCutOffLeavesNoCellBlank) {
+  Open(MachineType::Stacked);
+  ReelSymbol* symbol = reels->GetSymbolObject(1, 1);
+  symbol->BlinkSymbol();
+  ASSERT_TRUE(stage.WaitUntil([&] { return !symbol->sprite->IsEnabled(); }, 1));
+  reels->StopAllBlinks();
+  EXPECT_FALSE(stage.WaitUntil([&] { return !symbol->sprite->IsEnabled(); }, 2));
 }
 
 TEST_F(WinsTest, TheWayOutIsOpenInMidSpin) {

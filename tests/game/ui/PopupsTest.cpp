@@ -1,13 +1,13 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/ui/features/FeatureCreeper.h"
 #include "game/ui/features/FeatureLocker.h"
-#include "game/ui/windows/AudioSettings.h"
 #include "game/ui/windows/BackButtonController.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QuitConfirmPopup.h"
 #include "game/ui/windows/SettingsWindow.h"
+#include "game/ui/windows/SoundStateManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/input/Keys.h"
 #include "runtime/scene/Template.h"
@@ -28,13 +28,16 @@ TEST_F(PopupsTest, SoundAndMusicStayOff) {
   stage.Wait(0.5f);
   ASSERT_TRUE(stage.Tap("Music/Box"));
   stage.Step(2);
-  EXPECT_FALSE(AudioSettings::IsMusicOn());
+  EXPECT_FALSE(SoundStateManager::isMusicEnabled());
   EXPECT_EQ(Sound::Volume(SoundVolume::Music), 0);
-  EXPECT_EQ(Sound::Volume(SoundVolume::Effects), 1);
+  EXPECT_EQ(Sound::Volume(SoundVolume::All), 1);
   // As after a restart.
   Sound::SetVolume(SoundVolume::Music, 1);
-  AudioSettings::Apply();
+  SoundStateManager::Apply();
   EXPECT_EQ(Sound::Volume(SoundVolume::Music), 0);
+  ASSERT_TRUE(stage.Tap("Sound/Box"));
+  stage.Step(2);
+  EXPECT_EQ(Sound::Volume(SoundVolume::All), 0);
   EXPECT_EQ(stage.Complaints(), "");
 }
 

@@ -1,0 +1,10 @@
+#pragma once
+// Whether the player wants to hear anything, and whether music too. Kept across starts; the
+// persistent root puts it in force at once.
+namespace SoundStateManager {
+bool isSoundEnabled();
+bool isMusicEnabled();
+void OnSoundOnOffPressed(bool on);  // also tells the others: "OnSoundOnOffToggled", {"state", on}
+void OnMusicOnOffPressed(bool on);  // "OnMusicOnOffToggled"
+void Apply();
+}  // namespace SoundStateManager
