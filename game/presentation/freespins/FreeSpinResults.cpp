@@ -101,6 +101,7 @@ void FreeSpinResults::OnContinueClick() {
   if (continueButton) continueButton->SetUsable(false);
   if (respinButton) respinButton->SetUsable(false);
   bool won = machine().totalFreespinPayout.Sign() > 0;
+  if (amount) amount->FinishAt(won_);  // it must not fade away half counted
   Take();
   if (won && continueEffect) continueEffect->Play();
   Start(CloseAfterEffect(won));

@@ -219,9 +219,7 @@ void BigWinEffect::Skip() {
   ShowTier(finalIndex_ - 1);
   ShowColour(crescendoDataList_[finalIndex_ - 1].color);
   sliderFill_->amount = AnyPartOfMeter();
-  coinLabel_->countDuration = 0;
-  coinLabel_->SetText(FinalCreditPayout);
-  CountUpFinished();
+  coinLabel_->FinishAt(FinalCreditPayout);
   Start(FadeAway(kSkipWait, kSkipFade));
 }
 

@@ -208,9 +208,7 @@ void WinEffectMega::SendParticlesToDestination() {
 void WinEffectMega::Hurry() {
   if (!counting_) StartCountUp();
   if (!countSound_) return;  // it has been counted
-  float duration = std::exchange(countUpLabel_->countDuration, 0.f);
-  countUpLabel_->SetText(BigWinEffect::FinalCreditPayout);
-  countUpLabel_->countDuration = duration;
+  countUpLabel_->FinishAt(BigWinEffect::FinalCreditPayout);
   CancelCall("DisableSelf");
   CallLater("DisableSelf", cashOutDelay + kHurriedEnd);
 }

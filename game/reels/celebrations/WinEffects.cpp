@@ -152,6 +152,8 @@ void WinEffects::PlayBigWin() {
   }
   if (!window || !OtherWindowsManager::Instance()) return PlayWinSound();
 
+  const SoundEffectsWins& sounds = SlotsSoundManager::wins();
+  if (sounds.bigWinCountUp.empty()) SlotsSoundManager::PlaySound(sounds.bigWinSound, "UI");
   Survive([] { Handler().PlayBigWinSound(); });
   HoldFor(window->Owner());
   BigWinSlots::TryShowForcedReviewPrompt();

@@ -58,6 +58,15 @@ Routine CountUpLabel::Count(Decimal target) {
     UpdateCoinLabel(mStartValue);
     co_await NextFrame();
   }
+  Arrive(target);
+}
+
+void CountUpLabel::FinishAt(const Decimal& target) {
+  Stop(counting_);
+  Arrive(target);
+}
+
+void CountUpLabel::Arrive(const Decimal& target) {
   mStartValue = target;
   UpdateCoinLabel(target);
   onCountUpComplete.Fire();

@@ -25,6 +25,7 @@ class CountUpLabel : public Component {
 
   void SetText(const Decimal& val);  // on from the running value; at once while inactive
   void SetText(const Decimal& target, const Decimal& countFromValue);
+  void FinishAt(const Decimal& target);        // now, as the end of a count
   void UpdateCoinLabel(const Decimal& value);  // shows it, and leaves the running value
   Label* UiLabel();
 
@@ -35,6 +36,7 @@ class CountUpLabel : public Component {
 
  private:
   Routine Count(Decimal target);
+  void Arrive(const Decimal& target);
   RoutineHandle counting_;
 };
 

@@ -298,7 +298,7 @@ TEST_F(WinsTest, LinesAndFlightsFindTheSymbolsWhenABannerShrinksTheScreen) {
     Vec2 symbol = reels->GetSymbolObject(reel, row)->Owner()->WorldPosition().XY();
     Vec3 place = SymbolPositionManager::Instance()->GetPosition(CameraSpace::GAME, reel, row + 1);
     EXPECT_LT((place.XY() - symbol).Length(), 1);
-    EXPECT_LT((line->Owner()->ToWorld(line->points[reel + 1]).XY() - symbol).Length(), 1);
+    EXPECT_LT((line->Owner()->ToWorld(line->linePoints[reel + 1]).XY() - symbol).Length(), 1);
   }
 }
 
