@@ -30,6 +30,7 @@
 REGISTER_COMPONENT(SlotsEngine, Component)
 
 void SlotsEngine::Describe(ClassTable<SlotsEngine>& t) {
+  t.Field("betWrapping", &SlotsEngine::betWrapping);
   t.Call("Spin", &SlotsEngine::Spin);
   t.Call("OnPurchaseCompleted", &SlotsEngine::OnPurchaseCompleted);
   t.Call("OnCloseFreeSpinResults", &SlotsEngine::OnCloseFreeSpinResults);
@@ -58,6 +59,16 @@ void Track(const std::string& event, const Json& amount) {
 std::string Coins(const Decimal& amount) { return FormatNumber(amount, Game::numberFormatInt); }
 
 bool IsWon(SpinType type) { return type == SpinType::FREESPIN || type == SpinType::RESPIN; }
+
+SettledSpin Settled(SlotsEngine& engine) {
+  SlotMachine& machine = *engine.machine();
+  return {engine,
+          machine,
+          machine.spinType,
+          machine.finalCreditPayout,
+          machine.currentPlayPrice(),
+          MachineSlots::currentLevelName()};
+}
 
 struct RetiredMachine : Component {
   std::unique_ptr<SlotMachine> machine;
@@ -230,14 +241,16 @@ std::string SlotsEngine::GetOverlayName(int index) const {
 
 void SlotsEngine::SetMachine(MachineType type, FactoryMode mode, const Decimal& price) {
   CancelCalls();
+  PlayOutWonSpins();
   Stop(loading_);
   loading_ = Start(LoadMachine(type, mode, price));
 }
 
 Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal price) {
   UnlockBetSelection();
-  int bonusSpins = machine_ ? machine_->GetTokenCount(SpinType::BONUS) : 0;
-  Decimal bonusBet = machine_ ? machine_->NextTokenBetLevel() : Decimal(1);
+  std::vector<SlotMachine::Token> bonusSpins;  // go along, at the bet that they were given for
+  if (machine_) bonusSpins = machine_->tokens;
+  std::erase_if(bonusSpins, [](const auto& token) { return token.spinType != SpinType::BONUS; });
   std::unique_ptr<SlotMachine> next = SlotMachine::CreateMachine(type, host_.get());
   if (!next) {
     Log::Error(Str("No machine of type ", EnumName(type)));
@@ -252,11 +265,11 @@ Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal pri
   Economy::recalcPercentageBets();
   co_await NextFrame();
 
+  state_ = State::IDLE;                                  // first: a busy engine refuses the bet
   if (type != MachineType::RurIdedaza) SetDefaultBet();  // that one sets its own
-  state_ = State::IDLE;
-  if (bonusSpins > 0) {
+  if (!bonusSpins.empty()) {
     co_await NextFrame();
-    machine_->InsertToken(SpinType::BONUS, bonusBet, bonusSpins);
+    for (const auto& token : bonusSpins) machine_->InsertToken(token.spinType, token.betLevel, 1);
   } else {
     Game::InitBonusSpins();
   }
@@ -277,6 +290,7 @@ void SlotsEngine::LeaveMachine() {
   CancelCalls();
   PlayOutWonSpins();
   PayClaimedJackpot();
+  freespinsGained = 0;
   overlays_.clear();
   state_ = State::IDLE;
   NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
@@ -284,32 +298,43 @@ void SlotsEngine::LeaveMachine() {
 
 void SlotsEngine::PlayOutWonSpins() {
   constexpr int kMostSpins = 10000;  // staff can force a retrigger on every one
-  if (!machine_ || machine_->sampling || Game::tournamentMode) return;
-  // A paid spin whose result was not seen yet stays stored.
-  bool isPaid = machine_->spinType == SpinType::NORMAL;
-  bool isOpen = HasState(State::SPINNING) && (reelsHaveStopped_ || !isPaid);
-  Decimal won;
-  tokensBeforeSpin_.clear();  // nothing is played anew
-  state_ |= State::SPINNING;  // the machine values its prizes by it
-  Try("playing out won spins", [&] {
-    auto finish = [&](bool stopped) {
-      if (!stopped) machine_->RunMachineReelsStopped();
-      machine_->RunMachinePayout();
-      won += machine_->finalCreditPayout;
-    };
+  if (!machine_ || machine_->sampling) return;
+  SlotMachine& machine = *machine_;
+  bool isOpen = HasState(State::SPINNING);
+  bool isPaid = machine.spinType == SpinType::NORMAL;
+  // A paid spin whose result was not seen yet stays stored, and is the next to be played.
+  if (isOpen && isPaid && !reelsHaveStopped_) {
+    machine.TakeSpinBack(tokensBeforeSpin_);
+    isOpen = false;
+  }
+  // Its spins are played for points, at bets that nobody paid.
+  bool inTournament = Game::tournamentMode || machine.spinType == SpinType::TOURNAMENT ||
+                      machine.GetTokenCount(SpinType::TOURNAMENT) > 0;
+  auto isWon = [](const SlotMachine::Token& token) { return IsWon(token.spinType); };
+  tokensBeforeSpin_ = machine.tokens;
+  std::erase_if(tokensBeforeSpin_, isWon);  // what waits for the next visit
+  std::erase_if(machine.tokens, std::not_fn(isWon));
+
+  bool wasPlayed = false;
+  auto finish = [&](bool stopped) {
+    if (!stopped) machine.RunMachineReelsStopped();
+    machine.RunMachinePayout();
+    SpinSettlement::RunUnseen(Settled(*this));
+    wasPlayed = true;
+  };
+  auto playOut = [&] {
     if (isOpen) finish(reelsHaveStopped_);
     if (isOpen && isPaid) RemoveStoredToken();
-    for (int spin = 0; spin < kMostSpins && IsWon(machine_->NextToken()); ++spin) {
-      machine_->RunMachineReelsSpinning();
+    machine.jackpotHit = false;
+    for (int spin = 0; spin < kMostSpins && !machine.tokens.empty(); ++spin) {
+      machine.RunMachineReelsSpinning();
       finish(false);
     }
-  });
-  std::erase_if(machine_->tokens, [](const auto& token) { return IsWon(token.spinType); });
+  };
+  state_ |= State::SPINNING;  // the machine values its prizes by it
+  if (inTournament || Try("playing out won spins", playOut)) machine.tokens = tokensBeforeSpin_;
   state_ &= ~(State::SPINNING | State::RESPIN);
-  if (won.Sign() <= 0) return;
-  PlayerScore::AddCredits(won);
-  Player::Instance().properties.total_won += won;
-  Player::Instance().SoftSave();
+  if (wasPlayed) Player::Instance().SaveState(true);
 }
 
 // --- spins
@@ -498,12 +523,7 @@ void SlotsEngine::PostspinFinished() {
     return EndFailedSpin();
   }
 
-  SettledSpin spin{*this,
-                   *machine_,
-                   machine_->spinType,
-                   machine_->finalCreditPayout,
-                   machine_->currentPlayPrice(),
-                   MachineSlots::currentLevelName()};
+  SettledSpin spin = Settled(*this);
   SpinSettlement::Run(spin);
   debugTotalPayout = Coins(spin.payout);
   debugDonationAmount = Coins(spin.payout.Sign() > 0 ? SpinSlots::LastSpinDonation() : Decimal());
@@ -592,7 +612,7 @@ void SlotsEngine::InitTokenStorageSystem() {
   }
   machine_->SetLineLevel(lines);
   betLevelSelection = bet;
-  SetBetLevel(bet, false);
+  SetBetLevel(bet, true);
   machine_->InsertToken(SpinType::NORMAL, bet, 1);
 }
 
@@ -640,6 +660,7 @@ void SlotsEngine::SampleSpins(int count, bool sampleFTUX, bool sampleNegRNG,
                               std::function<void()> onUpdate, std::function<void()> onComplete) {
   cancelSampler = false;
   machine_->sampling = true;
+  machine_->ResetSampling();
   machine_->OpenSamplingFile();
   machine_->sampleWithFTUX = sampleFTUX;
   machine_->sampleWithNegRNG = sampleNegRNG;

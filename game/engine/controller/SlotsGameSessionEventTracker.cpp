@@ -1,6 +1,7 @@
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/Json.h"
 #include "core/Text.h"
@@ -23,6 +24,7 @@ static Decimal Ratio(const Decimal& value, const Decimal& whole) {
 }
 
 void SlotsGameSessionEventTracker::SessionStarted() {
+  isVisiting_ = true;
   creditsSpent = creditsEarned = betOnFirstSpin = betOnLastSpin = betRiskAccum = 0;
   fortuneRankCreditsEarned = creditsDonated = EventContribution = 0;
   numberOfSpins = paidSpins = compsWheelSessions = CurrentStage = 0;
@@ -54,7 +56,7 @@ void SlotsGameSessionEventTracker::AccumulateEventContribution(const Decimal& co
 
 void SlotsGameSessionEventTracker::SessionComplete() {
   SlotsEngine* engine = SlotsEngine::Instance();
-  if (!engine || !engine->machine()) return;
+  if (!std::exchange(isVisiting_, false) || !engine || !engine->machine()) return;
   const SlotMachine& machine = *engine->machine();
   const std::string level = MachineSlots::currentLevelName();
   const Player& player = Player::Instance();
@@ -90,6 +92,9 @@ void SlotsGameSessionEventTracker::SessionComplete() {
   data.Set("Near Miss Triggered", nearMissTriggered);
   data.Set("NRNG High Balance", SlotsRNGGod::nrngRecentActive);
   data.Set("NRNG Non-Payer", SlotsRNGGod::npnrngRecentInEffect);
+  // Every summary has these two; their features know better.
+  data.Set("Jackpot UI Click Gamescene ", 0);
+  data.Set("Adventure Mode", false);
   VisitSlots::AddToSummary(data);
   if (numberOfSpins > 0) TrackerManager::track(Events::GAME_SESSION_COMPLETE, data);
 }

@@ -12,7 +12,7 @@ struct SettledSpin;
 class SlotsGameSessionEventTracker {
  public:
   static void SessionStarted();
-  static void SessionComplete();  // says nothing of a visit without spins
+  static void SessionComplete();  // once a visit, and not of one without spins
 
   static void OnSpin(bool paidSpin);
   static void CreditsSpentOnSpin(const Decimal& cost, const Decimal& balanceBefore);
@@ -36,4 +36,7 @@ class SlotsGameSessionEventTracker {
       startingCredits, fortuneRankCreditsEarned, creditsDonated, EventContribution;
   static inline int numberOfSpins = 0, paidSpins = 0, compsWheelSessions = 0, CurrentStage = 0;
   static inline bool nearMissTriggered = false;
+
+ private:
+  static inline bool isVisiting_ = false;
 };

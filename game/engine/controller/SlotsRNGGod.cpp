@@ -84,9 +84,9 @@ OutcomeBias SlotsRNGGod::TakeBias() {
   bias.engagementBigWinSpins = engagementBigWinSpins;
   bias.engagement10XFreespin = engagement10XFreespin;
   bias.negativeRNGThreshold = negativeRNGThreshold();
-  bias.negativeRNGPercent = negativeRNGPercent_;
+  bias.negativeRNGPercent = negativeRNGPercent;
   bias.npnrngInEffect = npnrngInEffect();
-  bias.npnrngNRNGMax = npnrngNRNGMax_;
+  bias.npnrngNRNGMax = npnrngNRNGMax;
   bias.winTargetRunning = ChallengeSlots::IsWinTargetRunning();
   bias.sorrelwickFTUX = sorrelwickFTUX;
   return bias;
@@ -112,6 +112,11 @@ bool SlotsRNGGod::isActive() {
   bool rich = player.credits() >= Game::base9999CreditPackSize();
   if (rich && player.num_purchase == 0) hackerNoPayHighBalance_ = true;
   return !rich && FeatureLockSlots::IsGameFeatureUnlocked("RNG_EFFECTS");
+}
+
+bool SlotsRNGGod::isMasterEnabled() {
+  loadKnobs(false);
+  return enabled_;
 }
 
 bool SlotsRNGGod::isInFTUX() {
@@ -142,8 +147,9 @@ bool SlotsRNGGod::nrngActive() {
 
 void SlotsRNGGod::loadKnobs(bool reload) {
   if (knobsLoaded_ && !reload) return;
+  enabled_ = KnobsModel::IsRNGGodEnabled();
   negativeRNGThreshold_ = KnobsModel::negativeRNGThreshold();
-  negativeRNGPercent_ = KnobsModel::negativeRNGPercent();
+  negativeRNGPercent = KnobsModel::negativeRNGPercent();
   postUpdateSpins = std::max(0, KnobsModel::rngPostUpdateSpins());
   loadNPNRNGKnobs();
   knobsLoaded_ = true;
@@ -160,10 +166,10 @@ void SlotsRNGGod::loadNPNRNGKnobs() {
     if (packs) value = *packs * Game::base199CreditPackSize();
   };
   if (knobs.Contains("en")) npnrngEnabled_ = EqualsIgnoreCase(knobs.getString("en"), "true");
-  readPacks("lb", npnrngLowBalance_);
-  readPacks("vlb", npnrngVeryLowBalance_);
+  readPacks("lb", npnrngLowBalance);
+  readPacks("vlb", npnrngVeryLowBalance);
   read("dtn", npnrngDaysToNRNG_);
-  read("mx", npnrngNRNGMax_);
+  read("mx", npnrngNRNGMax);
   read("bsc", npnrngBoostedSpins_);
   read("c", npnrngCycle_);
 }
@@ -233,21 +239,21 @@ void SlotsRNGGod::loadPlayerEngagement() {
 
 void SlotsRNGGod::checkNewAppVersion() {
   loadKnobs(false);
-  std::string last = Preferences::GetText("last_app_version");
+  lastAppVersion = Preferences::GetText("last_app_version");
   std::string current = Device::ClientVersion();
-  if (!last.empty() && last != current) boostedSpins += postUpdateSpins;
+  if (!lastAppVersion.empty() && lastAppVersion != current) boostedSpins += postUpdateSpins;
   Keep("last_app_version", current);
 }
 
 void SlotsRNGGod::advancePrecog() {
-  if (spinsToPrecog_-- > 1) return;
-  spinsToPrecog_ = 25;
+  if (spinsToPrecog-- > 1) return;
+  spinsToPrecog = 25;
   if (RandomSet::singleInRange(0, 99) > 34 || earlySessionSpins > 0) return;
   if (maxFTUXLevel < Player::Instance().level() && boostedSpins < 1) precogActive = true;
 }
 
 void SlotsRNGGod::resetPrecog() {
-  spinsToPrecog_ = 25;
+  spinsToPrecog = 25;
   precogActive = false;
 }
 
@@ -297,9 +303,7 @@ void SlotsRNGGod::deductLuckySpin() {
 double SlotsRNGGod::npnrngDaysSincePay() {
   return (DateTimeCheat::UtcNow() - npnrngLastPay_).TotalDays();
 }
-bool SlotsRNGGod::npnrngIsHighBalance() {
-  return Player::Instance().credits() >= npnrngLowBalance_;
-}
+bool SlotsRNGGod::npnrngIsHighBalance() { return Player::Instance().credits() >= npnrngLowBalance; }
 
 bool SlotsRNGGod::npnrngInEffect() {
   if (!npnrngEnabled_ || !npnrngIsHighBalance() || !npnrngIsNonPayer()) return false;
@@ -346,7 +350,7 @@ void SlotsRNGGod::npnrngCheckForProgress() {
       }
     }
   }
-  if (now >= npnrngBoostAvailAt_ && Player::Instance().credits() < npnrngVeryLowBalance_) {
+  if (now >= npnrngBoostAvailAt_ && Player::Instance().credits() < npnrngVeryLowBalance) {
     Keep("npnrng_boost_avail", npnrngBoostAvailAt_ = now + TimeSpan::Days(1));
     boostedSpins += npnrngBoostedSpins_;
   }
@@ -362,6 +366,15 @@ void SlotsRNGGod::npnrngPurchaseMade() {
 }
 
 // --- long sessions
+
+void SlotsRNGGod::initLongSession() {
+  longSessionTarget_ = Now();
+  longSessionState_ = LongSession::Idle;
+  std::string knob = KnobsModel::SentSection("gameplay").getString("LongSessionEnable");
+  if (std::optional<int> number = ParseInt(knob)) longSessionEnable = *number != 0;
+  if (EqualsIgnoreCase(knob, "true")) longSessionEnable = true;
+  if (EqualsIgnoreCase(knob, "false")) longSessionEnable = false;
+}
 
 void SlotsRNGGod::longSessionSpinStart() {
   if (!longSessionEnable) return;

@@ -33,9 +33,14 @@ class SlotsRNGGod {
   static void loadLuckyDay();
   static void loadNPNRNG();
   static void npnrngPurchaseMade();
+  static void initLongSession();  // the server may switch its boost on
 
   // --- questions
   static bool isActive();
+  // The server's master switch. Outcome control doesn't ask it.
+  static bool isMasterEnabled();
+  static bool isEnabled() { return enabled_; }
+  static void enableRNG(bool state) { enabled_ = state; }
   static bool isInFTUX();
   static bool isInFTUXDropoff();
   static int getFTUXHitrateBoost();
@@ -57,6 +62,12 @@ class SlotsRNGGod {
   static inline int extraFTUXSpins = 0;
   static inline int fifthBoostedSpins = 0;
   static inline int postUpdateSpins = 30;
+  static inline std::string lastAppVersion;  // at the start before this one
+  static inline int negativeRNGPercent = 0;  // of the spins of a very high balance
+  static inline int npnrngNRNGMax = 50;      // the same for those who haven't bought for a while,
+  static inline Decimal npnrngLowBalance = 200000000;    // from this balance on
+  static inline Decimal npnrngVeryLowBalance = 1250000;  // below it they are helped
+  static inline int spinsToPrecog = 25;
   static inline bool precogActive = false;
   static inline int engagementRating = 0;
   static inline int incentiveDay = 0;
@@ -87,18 +98,14 @@ class SlotsRNGGod {
   static void deductLuckySpin();
 
   static inline bool knobsLoaded_ = false;
+  static inline bool enabled_ = true;
   static inline bool hackerNoPayHighBalance_ = false;
   static inline int negativeRNGThreshold_ = 140;
-  static inline int negativeRNGPercent_ = 0;
-  static inline int spinsToPrecog_ = 25;
   static inline bool isLuckySpin_ = false;
 
   // Players who haven't bought for a while.
   static inline bool npnrngEnabled_ = false;
-  static inline Decimal npnrngLowBalance_ = 200000000;
-  static inline Decimal npnrngVeryLowBalance_ = 1250000;
   static inline int npnrngDaysToNRNG_ = 7;
-  static inline int npnrngNRNGMax_ = 50;
   static inline int npnrngBoostedSpins_ = 30;
   static inline int npnrngCycle_ = 1;  // days
   static inline bool npnrngStarted_ = false, npnrngCycling_ = false, npnrngInCycle_ = false;

@@ -142,6 +142,13 @@ void SpinSettlement::ReportGoals(const SettledSpin& spin) {
   if (spin.IsLast()) spin.engine.freespinsGained = 0;
 }
 
+void SpinSettlement::RunUnseen(const SettledSpin& spin) {
+  if (spin.payout.Sign() > 0) PlayerScore::AddCredits(spin.payout);
+  Player::Instance().properties.AddWinningToMachine(spin.level, spin.payout);
+  UpdateStatistics(spin);
+  SlotsGameSessionEventTracker::CreditsGainedFromSpin(spin.payout);
+}
+
 void SpinSettlement::Run(const SettledSpin& spin) {
   struct Step {
     const char* name;

@@ -23,6 +23,8 @@ struct SettledSpin {
 class SpinSettlement {
  public:
   static void Run(const SettledSpin& spin);
+  // For a player who has left: pays and counts the win, and shows and tells nothing.
+  static void RunUnseen(const SettledSpin& spin);
 
  private:
   static void Credit(const SettledSpin& spin);

@@ -388,6 +388,7 @@ bool LevelManager::SetCurrentLevel(LevelDefinition* level, bool setLastLevel) {
     return false;
   }
   if (transitionStarted) return false;
+  TMRWrapper::LeaveMachine();  // while it is still the current one
   if (setLastLevel) LastLevel = level;
   currentLevel_ = level;
   SaveLastPlayedLevel();

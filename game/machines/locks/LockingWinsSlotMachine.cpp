@@ -18,6 +18,12 @@ void LockingWinsSlotMachine::SetSlotResults(const std::vector<int>* debugResults
     FillReel(reel, DrawStop(reel, debugResults), Keep::LockedCells);
   }
   CountSymbols();
+  numRubySymbols = 0;  // one that locked with a win has been paid for
+}
+
+// Not in a respin, where it could land on a locked cell.
+void LockingWinsSlotMachine::AddFreespinScatter() {
+  if (spinType == SpinType::NORMAL) SlotMachine::AddFreespinScatter();
 }
 
 Decimal LockingWinsSlotMachine::GetLineValue(const Line& line, Line& winningSymbols) {

@@ -9,6 +9,7 @@ class LockingWinsSlotMachine : public SlotMachine {
   bool isFreespinRespin = false;  // this free spin is a respin of the one before
 
   void AddMinigameScatter() override {}
+  void AddFreespinScatter() override;
 
  protected:
   void OneTimeSpinPrep() override;

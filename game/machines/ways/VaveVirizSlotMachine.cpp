@@ -27,6 +27,7 @@ void VaveVirizSlotMachine::InitMachineData() {
 
 void VaveVirizSlotMachine::PrepMachine() {
   SlotMachine::PrepMachine();
+  spinLineLevel = numberOfLines();  // the price is fixed, so all lines of the window play
   const bool forced = host().Debug().debugForceMinigame;
   if (spinType == SpinType::NORMAL) {
     currentReelsHeight = baseGameHeightRoller_.roll();

@@ -123,7 +123,6 @@ void ButtonBackToMenu::AttemptPopulateScaleOutWithGameControlUI() {
 
 void ButtonBackToMenu::LoadLevel() {
   LevelManager::previousLevelPlayed = LevelManager::currentLevelName();
-  SlotsEngine::Instance()->LeaveMachine();  // in mid-spin too: the engine lives on
   TMRWrapper::LoadLevel(level_);
 }
 

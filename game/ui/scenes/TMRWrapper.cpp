@@ -26,6 +26,7 @@ std::string TMRWrapper::Resolve(std::string_view scene) {
 
 void TMRWrapper::LoadLevel(std::string_view scene) {
   std::string name = Resolve(scene);
+  LeaveMachine();
   ServerHandler::RequestDataFlush();
   ExecuteBeforeLevelLoad(name);
   Scenes::Load(name);
@@ -61,6 +62,13 @@ void TMRWrapper::ExecuteAfterLevelLoad(const std::string& scene) {
   if (ads && ads->ShowInterstitial(InterstitialContext::OnLevelComplete, tag)) {
     SceneSlots::CancelAutoSpin();
   }
+}
+
+void TMRWrapper::LeaveMachine() {
+  SlotsEngine* engine = SlotsEngine::IfMade();
+  if (!engine || !GameLevelLoadLogic::InGame()) return;
+  engine->LeaveMachine();
+  SlotsGameSessionEventTracker::SessionComplete();
 }
 
 void TMRWrapper::QuitLevel(const std::string& scene) {

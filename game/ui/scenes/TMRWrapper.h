@@ -11,6 +11,8 @@ class TMRWrapper {
   static void LoadLevel(std::string_view scene);
   // On the way out of a machine, before the next load.
   static void QuitLevel(const std::string& scene);
+  // Ends the visit, if the player is in a machine, in mid-spin too. Every way out leads through it.
+  static void LeaveMachine();
   static std::string Resolve(std::string_view scene);
 
  private:

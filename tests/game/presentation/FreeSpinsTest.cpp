@@ -14,6 +14,7 @@
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Object.h"
 #include "tests/game/player/PlayerTest.h"
+#include "tests/game/reels/ForceWin.h"
 
 namespace {
 
@@ -86,6 +87,45 @@ TEST_F(FreeSpinsTest, EveryMachinePlaysThemFromTriggerToResult) {
       EXPECT_TRUE(complaint.empty() || complaint.find("server") != complaint.npos) << complaint;
     }
   }
+}
+
+// Fails once in the step that is named.
+struct FaultyMachine : SlotMachine {
+  static inline std::string failing;
+  static void Pass(const char* step) {
+    if (failing == step) throw std::runtime_error(std::exchange(failing, ""));
+  }
+  void InitMachineData() override { LoadMachineData("Stacked"); }
+  void SetNearHit() override { Pass("draw"); }
+  void ActuateResults() override { SlotMachine::ActuateResults(), Pass("results"); }
+  void SetFinalPayout() override { Pass("payout"), SlotMachine::SetFinalPayout(); }
+};
+
+TEST_F(FreeSpinsTest, AMachineThatFailsComesToRestAndPlaysTheSpinAnew) {
+  constexpr MachineType kUnused = MachineType::TumbleDeleted;
+  RegisterMachine(
+      kUnused, []() -> std::unique_ptr<SlotMachine> { return std::make_unique<FaultyMachine>(); });
+  Open(kUnused);
+  Player& player = Player::Instance();
+  for (const char* step : {"draw", "results", "payout"}) {
+    SCOPED_TRACE(step);
+    Decimal paid = player.credits() - player.total_level_up - PlayedMachine().currentPlayPrice();
+    FaultyMachine::failing = step;
+    Trigger();
+    stage.Wait(1);
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 30));
+    EXPECT_TRUE(Contains(stage.Complaints(), step));
+    EXPECT_EQ(player.credits() - player.total_level_up, paid);
+
+    ASSERT_TRUE(ForceWin(1, 2));
+    ASSERT_TRUE(stage.Tap("Controls/Spin"));
+    stage.Wait(1);
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 30));
+    engine->debug.debugForceFixed = false;
+    EXPECT_GT(PlayedMachine().finalCreditPayout, 0);
+    EXPECT_EQ(player.credits() - player.total_level_up, paid + PlayedMachine().finalCreditPayout);
+  }
+  RegisterMachine(kUnused, nullptr);
 }
 
 TEST_F(FreeSpinsTest, TapsAtAnyMomentLeaveNothingBehind) {

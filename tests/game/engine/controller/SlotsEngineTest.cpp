@@ -126,6 +126,41 @@ TEST_F(SlotsEngineTest, FreeSpinsThatWereWonArePaidWhenTheGameIsClosed) {
   }
 }
 
+TEST_F(SlotsEngineTest, BonusSpinsGoAlongAtTheirOwnBetAndHideNoFreeSpins) {
+  SlotMachine& machine = *engine->machine();
+  machine.InsertToken(SpinType::FREESPIN, 10, 50);
+  engine->ActivateBonusSpins(2, 3);
+  machine.InsertToken(SpinType::NORMAL, 1000, 1);
+  Decimal before = player.credits();
+  engine->SetMachine(MachineType::Stacked);
+  Frame::Step(10);
+  EXPECT_GT(machine.totalFreespinPayout, 0);
+  EXPECT_EQ(player.credits(), before + machine.totalFreespinPayout);
+  EXPECT_EQ(engine->machine()->tokens.size(), 2u);
+  EXPECT_EQ(engine->machine()->NextTokenBetLevel(), 3);
+}
+
+TEST_F(SlotsEngineTest, ATournamentSpinThatIsLeftPaysNoCoins) {
+  view->answers = false;
+  engine->debug.debugGetBigWins = true;
+  engine->machine()->InsertToken(SpinType::TOURNAMENT, engine->machine()->currentPlayPrice(), 1);
+  engine->PlayerPressSpinButton();
+  ASSERT_TRUE(engine->machine()->slotWinningSymbols.Any());
+  Decimal before = player.credits();
+  engine->LeaveMachine();  // the mode has ended by then
+  EXPECT_EQ(player.credits(), before);
+}
+
+TEST_F(SlotsEngineTest, AMachineStartsAtTheLastBetThoughAWindowIsOpen) {
+  SpinAll(1);
+  Decimal last = SlotsEngine::betLevelSelection;
+  engine->SetBetLevel(last * 2, false);
+  engine->AddOverlay("Window");
+  engine->SetMachine(MachineType::Stacked);
+  Frame::Step(10);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, last);
+}
+
 TEST_F(SlotsEngineTest, TheBalanceIsTheSumOfAllBookings) {
   Decimal before = player.credits();
   SpinAll(300);

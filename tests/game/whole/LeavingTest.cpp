@@ -1,0 +1,151 @@
+// Whenever and however the player goes, what was paid for and what was won is theirs, once.
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/row/MachineStateManager_03.h"
+#include "game/player/Player.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/scenes/TMRWrapper.h"
+#include "platform/Device.h"
+#include "runtime/scene/Frame.h"
+#include "tests/game/player/PlayerTest.h"
+#include "tests/game/tracking/TrackedEvents.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+enum class Luck { FreeSpins, BigWin };
+
+struct LeavingMoment {
+  const char* name;
+  const char* machine;
+  Luck luck;
+  bool (*hasCome)();
+  float later = 0;     // seconds
+  bool isSeen = true;  // else the spin waits for the next visit
+};
+
+bool IsSpinning(SpinType type) {
+  return SlotsEngine::Instance()->HasState(SlotsEngineState::SPINNING) &&
+         PlayedMachine().spinType == type;
+}
+bool FreeSpinsAre(FreeSpinStatus status) { return FreeSpinUI::Instance()->status() == status; }
+
+Decimal DrawnWin(const SlotMachine& machine) {
+  Decimal win =
+      machine.scatterCreditValue + machine.freespinHitCreditValue + machine.minigameCreditValue;
+  for (const Decimal& line : machine.lineCreditValues) win += line;
+  return win;
+}
+
+constexpr LeavingMoment kLeavingMoments[] = {
+    {"the reels turn", "Stacked", Luck::FreeSpins, [] { return true; }, 0.5f, false},
+    {"the pick", "Knight", Luck::FreeSpins, [] { return !PlayedMachine().tokens.empty(); }, 3},
+    {"the start window", "Stacked", Luck::FreeSpins,
+     [] { return FreeSpinsAre(FreeSpinStatus::WaitingForUserToStartFreespins); }, 0.5f},
+    {"a free spin", "RerudUve", Luck::FreeSpins,
+     [] { return IsSpinning(SpinType::FREESPIN) && PlayedMachine().tokens.size() < 8; }, 0.5f},
+    {"the result", "Stacked", Luck::FreeSpins, [] { return FreeSpinsAre(FreeSpinStatus::Ended); },
+     2},
+    {"a respin", "LockingWins", Luck::BigWin, [] { return IsSpinning(SpinType::RESPIN); }, 0.5f},
+    {"a big win", "Stacked", Luck::BigWin,
+     [] { return ReelsManager::Instance()->playingBigWinEffect; }, 1},
+};
+
+// One paid spin up to the moment, and the sum that it must come to.
+class Round {
+ public:
+  Round(WholeGame& game, const LeavingMoment& moment) : moment_(moment) {
+    game.SetLevel(200);  // far from the gift of the next
+    EXPECT_TRUE(game.EnterMachine(moment.machine) && game.CloseWindows());
+    Random::Rules().Seed(7);
+    machine_ = &PlayedMachine();
+    paidFor_ = Player::Instance().credits() - machine_->currentPlayPrice();
+    DebugSwitches& debug = SlotsEngine::Instance()->debug;
+    (moment.luck == Luck::BigWin ? debug.debugGetBigWins : debug.debugForceFreespin) = true;
+    EXPECT_TRUE(game.Tap("Controls/Spin"));
+    EXPECT_TRUE(game.WaitUntil([] { return IsSpinning(SpinType::NORMAL); }, 2));
+    debug.debugGetBigWins = debug.debugForceFreespin = false;
+    // A chain of locked wins pays at its end.
+    if (machine_->type != MachineType::LockingWins) firstWin_ = DrawnWin(*machine_);
+    auto play = [&] {
+      if (moment.hasCome()) return true;
+      if (FreeSpinsAre(FreeSpinStatus::WaitingForUserToStartFreespins)) game.Tap("Start");
+      return false;
+    };
+    EXPECT_TRUE(game.WaitUntil(play, 300));
+    game.Wait(moment.later);
+  }
+
+  // Right after the player has gone, while the machine is still there.
+  Decimal Due() const {
+    if (!moment_.isSeen) return paidFor_;
+    Decimal won = firstWin_ + machine_->totalFreespinPayout + machine_->totalRespinPayout;
+    EXPECT_GT(won, 0);
+    return paidFor_ + won;
+  }
+
+  void ExpectNextVisit(WholeGame& game) const {
+    ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+    Decimal spins = Player::Instance().properties.total_spins;
+    ASSERT_TRUE(game.EnterMachine(moment_.machine));
+    game.Wait(2);
+    EXPECT_EQ(Player::Instance().properties.total_spins - spins, moment_.isSeen ? 0 : 1);
+    EXPECT_TRUE(game.WaitUntil([] { return !IsSpinning(SpinType::NORMAL); }, 30));
+  }
+
+ private:
+  const LeavingMoment& moment_;
+  const SlotMachine* machine_;
+  Decimal paidFor_, firstWin_;
+};
+
+TEST(Leaving, ByClosingTheGameCostsNoCoin) {
+  ASSERT_TRUE(Device::ClaimDataFolder());
+  int saves = 0;
+  for (const LeavingMoment& moment : kLeavingMoments) {
+    SCOPED_TRACE(moment.name);
+    std::string save = Str(Device::DataFolder(), "/", ++saves, ".save");
+    std::optional<WholeGame> game(std::in_place, WholeGame::Options{.save = save});
+    Round round(*game, moment);
+    TakePicture(Str("quit at ", moment.name));
+    Frame::Quit();
+    Decimal due = round.Due(), won = Player::Instance().properties.total_won;
+
+    game.emplace(WholeGame::Options{.save = save});
+    EXPECT_EQ(Player::Instance().credits(), due);
+    EXPECT_EQ(Player::Instance().properties.total_won, won);
+    round.ExpectNextVisit(*game);
+  }
+}
+
+TEST(Leaving, ByALinkCostsNoCoinAndEndsTheVisit) {
+  for (bool toLobby : {true, false}) {
+    WholeGame game;
+    for (const LeavingMoment& moment : kLeavingMoments) {
+      SCOPED_TRACE(Str(moment.name, toLobby ? ", to the lobby" : ", to a machine"));
+      Round round(game, moment);
+      TrackedEvents events;
+      if (toLobby)
+        TMRWrapper::LoadLevel("Generic_MainMenu");
+      else
+        ASSERT_TRUE(MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick"));
+      Decimal due = round.Due();
+      game.Wait(8);
+      EXPECT_EQ(Player::Instance().credits(), due);
+      EXPECT_TRUE(SlotsEngine::Instance()->IsIdle());
+      EXPECT_EQ(events.count[Events::GAME_SESSION_COMPLETE], 1);
+      EXPECT_EQ(events.last[Events::GAME_SESSION_COMPLETE]["Machine Name"].AsText(),
+                moment.machine);
+      round.ExpectNextVisit(game);
+    }
+  }
+}
+
+}  // namespace
