@@ -77,6 +77,11 @@ REGISTER_COMPONENT(RetiredMachine, Component)
 
 }  // namespace
 
+SlotMachine& PlayedMachine() {
+  SlotMachine* shown = ReelsViewSlots::ShownMachine();
+  return shown ? *shown : *SlotsEngine::Instance()->machine();
+}
+
 // What the machine sees of the game.
 class SlotsEngine::Host : public MachineHost {
  public:
@@ -362,6 +367,7 @@ void SlotsEngine::Spin() {
     CallLater("Spin", kOverlayRetry);
   }
   if (HasState(~kGoesOn) || !machine_) return;
+  if (&PlayedMachine() != machine_.get()) return;  // its screen is still to come
 
   creditsSpentThisSpin = 0;
   debugStartBalance = Coins(cachedCredits_);

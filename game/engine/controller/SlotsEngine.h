@@ -72,7 +72,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void ActivateBonusSpins(int count, const Decimal& betLevel);
   void ReelsStopped();
   void PostspinFinished();
-  // The player leaves in mid-spin: what was paid is played at the next visit, what was won at once.
+  // Also in mid-spin: what was paid is played at the next visit, what was won at once.
   void LeaveMachine();
 
   Decimal creditsSpentThisSpin;
@@ -90,6 +90,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   bool betWrapping = false;  // from the highest bet on to the lowest, and back
   // Refused while locked, and while the engine is busy unless `autoadjust`.
   void SetBetLevel(const Decimal& level, bool autoadjust);
+  void AdjustBetLevel(const Decimal& value) { betLevelSelection = value; }  // unchecked, untold
   void CalcBetLevelIndex();
   void IncrementBet(bool autoadjust);
   void DecrementBet(bool autoadjust);
@@ -167,5 +168,6 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   bool isAutoSpinning_ = false;
 };
 
-// For the machine screen, where there always is one.
-inline SlotMachine& PlayedMachine() { return *SlotsEngine::Instance()->machine(); }
+// For the machine screen, where there always is one. A screen keeps its own until it closes, though
+// the engine may have the next already.
+SlotMachine& PlayedMachine();

@@ -8,6 +8,7 @@
 #include "game/engine/machine/MachineHost.h"
 
 class Json;
+class SlotMachine;
 struct SettledSpin;
 
 // The shared progressive jackpots and their window.
@@ -33,6 +34,7 @@ struct FeatureLockSlots {
 };
 
 struct ReelsViewSlots {
+  static inline constinit Slot<SlotMachine*()> ShownMachine;  // that the reels were built for
   static inline constinit Slot<bool()> IsInFreeSpins;
   // Coins fly first; the balance display moves when they arrive.
   static inline constinit Slot<bool()> WaitForCoinsToUpdateStats;

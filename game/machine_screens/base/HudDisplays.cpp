@@ -60,7 +60,7 @@ void ZovevezIziruraCashBack::OnStart() {
 }
 
 void ZovevezIziruraCashBack::OnSlotsEngine_SpinEnded() {
-  const Decimal& amount = SlotsEngine::Instance()->machine()->minigameHitCreditValue;
+  const Decimal& amount = PlayedMachine().minigameHitCreditValue;
   if (amount.Sign() <= 0) return;
   textLabel->SetText(FormatNumber(amount, Game::numberFormatInt));
   flyingUI->SetActive(true);

@@ -42,7 +42,7 @@ void FreeSpinResults::Describe(ClassTable<FreeSpinResults>& t) {
   t.Call("OnPurchaseFailed", &FreeSpinResults::OnPurchaseFailed);
 }
 
-SlotMachine& FreeSpinResults::machine() const { return *SlotsEngine::Instance()->machine(); }
+SlotMachine& FreeSpinResults::machine() const { return PlayedMachine(); }
 
 void FreeSpinResults::OnCreated() {
   if (continueButton) continueButton->onClick.Add(this, [this] { OnContinueClick(); });

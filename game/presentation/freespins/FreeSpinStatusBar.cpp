@@ -27,8 +27,7 @@ void FreeSpinStatusBar::Describe(ClassTable<FreeSpinStatusBar>& t) {
 void FreeSpinStatusBar::OnEnabled() {
   if (initialized) return;
   initialized = true;
-  std::string path =
-      Str("freespins/status/", EnumName(SlotsEngine::Instance()->machine()->type), "_StatusBar");
+  std::string path = Str("freespins/status/", EnumName(PlayedMachine().type), "_StatusBar");
   if (!Template::Exists(path)) return;
   Object* made = Template::Make(path, UXContainer ? UXContainer.Get() : Owner());
   if (!made) return;
@@ -39,7 +38,7 @@ void FreeSpinStatusBar::OnEnabled() {
 void FreeSpinStatusBar::SetSpinsRemainingLabel(int spins) {
   spins_ = spins;
   // There a star brings the spin, and takes its time.
-  if (IsActive() && SlotsEngine::Instance()->machine()->type == MachineType::ZirozezIrozi) {
+  if (IsActive() && PlayedMachine().type == MachineType::ZirozezIrozi) {
     CallLater("ShowSpinsRemaining", 0.5f);
   } else {
     ShowSpinsRemaining();

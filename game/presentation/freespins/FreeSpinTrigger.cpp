@@ -36,7 +36,7 @@ void FreeSpinTrigger::OnCreated() {
 }
 
 void FreeSpinTrigger::OnSlotsEngine_Postspin() {
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  const SlotMachine& machine = PlayedMachine();
   bool isRetrigger = machine.spinType == SpinType::FREESPIN && machine.freespinsGained > 0;
   if (!machine.freespinFeatureTriggered && !isRetrigger) return;
   if (!ReelsManager::Instance()->currentmachineReelsHandler()->ShowsFreeSpinTrigger(isRetrigger))
@@ -47,7 +47,7 @@ void FreeSpinTrigger::OnSlotsEngine_Postspin() {
 }
 
 Routine FreeSpinTrigger::Leap(bool isRetrigger) {
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  const SlotMachine& machine = PlayedMachine();
   ReelsManager* reels = ReelsManager::Instance();
   FreeSpinUI* freeSpins = FreeSpinUI::Instance();
   int number = 0;

@@ -153,7 +153,7 @@ Routine LastWinLabel::FadeOut() {
 }
 
 void LastWinLabel::OnSpinStarted() {
-  SpinType type = SlotsEngine::Instance()->machine()->spinType;
+  SpinType type = PlayedMachine().spinType;
   if (type == SpinType::BONUS || type == SpinType::RESPIN || type == SpinType::FREESPIN) return;
   if (dontClearOnSpin || !showingWin_ || !fadeOnSpin || isFading_) return;
   showingWin_ = false;

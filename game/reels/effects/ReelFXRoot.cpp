@@ -62,7 +62,7 @@ ReelFXPanel* ReelFXRoot::Layer(ReelFXLayer layer) {
 
 void ReelFXRoot::CreateReelFX() {
   for (const std::string& path : Template::List(kAlways)) LoadReelFX(path);
-  SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  SlotMachine& machine = PlayedMachine();
   std::set<std::type_index> always;
   for (LoadedReelFX& loaded : loadedReelFX) {
     Object* first = Template::MakeLoose(loaded.path);
@@ -156,7 +156,7 @@ void ReelFXRoot::StopType(std::type_index type, int reelNumber) {
     if (ReelFXType* found = Find(type, reelNumber)) found->Stop();
     return;
   }
-  for (int reel = 0; reel < SlotsEngine::Instance()->machine()->numberOfReels; ++reel) {
+  for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) {
     if (ReelFXType* found = Look(type, reel)) found->Stop();
   }
 }

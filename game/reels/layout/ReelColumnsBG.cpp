@@ -20,7 +20,7 @@ static bool FitColumn(Object* column, const std::string& name, const Reel& reel,
     column->SetScale(1);
     return false;
   }
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  const SlotMachine& machine = PlayedMachine();
   float part = static_cast<float>(machine.ReelHeight(reel.reelNumber)) /
                static_cast<float>(machine.numberOfRows);
   column->SetScale({width, MachineLook::Current().reelColumnBGHeight * part, 1});

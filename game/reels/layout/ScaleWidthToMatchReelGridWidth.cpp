@@ -22,6 +22,6 @@ void ScaleWidthToMatchReelGridWidth::OnStart() {
 
 void ScaleWidthToMatchReelGridWidth::OnReelsBuilt() {
   const MachineLook& look = MachineLook::Current();
-  Vec2 size = look.WindowSize(*SlotsEngine::Instance()->machine());
+  Vec2 size = look.WindowSize(PlayedMachine());
   Owner()->SetScale(Vec3(size, 1));
 }

@@ -44,8 +44,7 @@ Vec3 SymbolPositionManager::GetPosition(CameraSpace space, int column, int row) 
 }
 
 Vec3 SymbolPositionManager::GetCenterOfReelPosition(CameraSpace space, int reel) const {
-  int rows =
-      SlotsEngine::Instance()->machine()->ReelHeight(reel);  // further cells lie out of sight
+  int rows = PlayedMachine().ReelHeight(reel);  // further cells lie out of sight
   return (GetPosition(space, reel, 0) + GetPosition(space, reel, rows + 1)) / 2;
 }
 

@@ -51,7 +51,7 @@ void AnimatedReelSymbol::Play(const std::string& newSymbol, AnimatedSwapStyle an
   }
   ReelsManager* reels = ReelsManager::Instance();
   bool slammed = !skipAnimate && reels && reels->spinCancelled &&
-                 SlotsEngine::Instance()->machine()->type != MachineType::DerazudIdudaz2;
+                 PlayedMachine().type != MachineType::DerazudIdudaz2;
   if (slammed || !IsActive()) {
     TurnOver(newSymbol);
     return Swapped();

@@ -42,7 +42,7 @@ constexpr float kLeastBounce = 0.4f;     // of the way, likewise
 constexpr float kFreeSpinWindUp = 0.6f;  // of reels that start together
 }  // namespace
 
-SlotMachine& Reel::machine() const { return *SlotsEngine::Instance()->machine(); }
+SlotMachine& Reel::machine() const { return PlayedMachine(); }
 const ReelSpinModifier& Reel::Modifier(int reel) const { return machine().reelSpinModifiers[reel]; }
 
 // --- building

@@ -30,7 +30,7 @@ constexpr int kTileDepth = 100;
 
 // The rows that the reel has stand around its middle; further ones lie below, out of sight.
 float Reel2DSymbolsStrip::HeightOf(float index) const {
-  int rows = SlotsEngine::Instance()->machine()->ReelHeight(reel_->reelNumber);
+  int rows = PlayedMachine().ReelHeight(reel_->reelNumber);
   return -MachineLook::Current().symbolSpacing * (index - static_cast<float>(rows + 1) / 2);
 }
 
@@ -50,7 +50,7 @@ void Reel2DSymbolsStrip::Init(Reel* parentReel) {
   reel_ = parentReel;
   symbolColorSet_ = Scenes::Find<SymbolColorSet>();
   const std::string& tile = MachineLook::Current().backgroundTileTemplate;
-  int count = SlotsEngine::Instance()->machine()->numberOfRows + 2;
+  int count = PlayedMachine().numberOfRows + 2;
   symbols_.resize(count);
   for (int i = 0; i < count; ++i) {
     ReelSymbol* symbol = MakeSymbol(Str("s", i), i - 1);
@@ -75,7 +75,7 @@ void Reel2DSymbolsStrip::SetSymbol(const std::string& spriteName, int position) 
   int i = position + 1;
   ReelSymbol* symbol = GetSymbolByIndex(i);
   if (!symbol) return;
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  const SlotMachine& machine = PlayedMachine();
   bool isLine = machine.IsLineSymbol(Symbol::Parse(spriteName));
   // Special symbols lie above the others, lower rows above upper ones.
   int depth =
@@ -91,7 +91,7 @@ void Reel2DSymbolsStrip::SetSymbol(const std::string& spriteName, int position) 
 }
 
 void Reel2DSymbolsStrip::StackSymbols() {
-  MachineType type = SlotsEngine::Instance()->machine()->type;
+  MachineType type = PlayedMachine().type;
   bool isClose = type == MachineType::VuzidaRivar;
   if (!isClose && type != MachineType::RovuzuduvIvoza2) return;
   auto heightOf = [&](int i) {
@@ -157,7 +157,7 @@ void Reel2DSymbolsStrip::PoolSymbols(int count) {
 }
 
 void Reel2DSymbolsStrip::SetScrollingSymbols(int symbolsCount, int offset) {
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  const SlotMachine& machine = PlayedMachine();
   int step = symbolsCount < 0 ? -1 : 1, count = std::abs(symbolsCount);
   PoolSymbols(count);
   int row = offset + step + (step < 0 ? -1 : machine.numberOfRows);

@@ -8,4 +8,4 @@ void SymbolDecoration::Init(ReelSymbol* symbol) {
   Init();
 }
 
-SlotMachine* SymbolDecoration::machine() const { return SlotsEngine::Instance()->machine(); }
+SlotMachine* SymbolDecoration::machine() const { return &PlayedMachine(); }

@@ -75,7 +75,7 @@ constexpr const char* kDebugDisplay = "ReelFXTypeDebugReelsManager";
 ReelsManager::ReelsManager() = default;
 ReelsManager::~ReelsManager() = default;
 
-SlotMachine& ReelsManager::machine() const { return *SlotsEngine::Instance()->machine(); }
+SlotMachine& ReelsManager::machine() const { return PlayedMachine(); }
 
 Reel* ReelsManager::GetReel(int reel) const {
   return reel >= 0 && reel < static_cast<int>(reels_.size()) ? reels_[reel].Get() : nullptr;
@@ -92,6 +92,9 @@ void ReelsManager::InitSceneSingleton() {
     NotificationCenter::AddObserver(this, notice);
   }
   ReelsViewSlots::IsInFreeSpins = [] { return Instance() && Instance()->isFreeSpin(); };
+  ReelsViewSlots::ShownMachine = [] {
+    return Instance() && Instance()->handler_ ? &Instance()->handler_->machine : nullptr;
+  };
   originalRespinWaitTime_ = respinWaitTime;
 }
 

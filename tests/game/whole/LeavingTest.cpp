@@ -137,6 +137,11 @@ TEST(Leaving, ByALinkCostsNoCoinAndEndsTheVisit) {
       else
         ASSERT_TRUE(MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick"));
       Decimal due = round.Due();
+      for (int frame = 0; frame < 45; ++frame) {
+        if (!toLobby) SlotsEngine::Instance()->PlayerPressSpinButton();  // under the curtain
+        if (frame == 15) TakePicture(Str("link at ", moment.name));
+        game.Step();
+      }
       game.Wait(8);
       EXPECT_EQ(Player::Instance().credits(), due);
       EXPECT_TRUE(SlotsEngine::Instance()->IsIdle());
