@@ -10,6 +10,7 @@
 #include "game/app/time/AsyncExecution.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
+#include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Neighbours.h"
 #include "game/sync/ServerHandler.h"
 #include "runtime/scene/Scenes.h"
@@ -66,7 +67,7 @@ void TMRWrapper::ExecuteAfterLevelLoad(const std::string& scene) {
 
 void TMRWrapper::LeaveMachine() {
   SlotsEngine* engine = SlotsEngine::IfMade();
-  if (!engine || !GameLevelLoadLogic::InGame()) return;
+  if (!engine || !ReelsViewSlots::ShownMachine()) return;
   engine->LeaveMachine();
   SlotsGameSessionEventTracker::SessionComplete();
 }
