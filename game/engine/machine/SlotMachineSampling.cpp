@@ -127,6 +127,8 @@ void SlotMachine::PrintSampling() {
   for (const SampleStats::Note& note : s.notes) {
     report += Str("\n    ", note.name, "  --  ", Percent(note.win, s.spend), ", every ",
                   Every(s.mg.spins, note.times));
+    if (note.win.IsZero()) continue;
+    report += Str(", ", Ratio(note.win * s.mg.spins, s.spend * note.times, 2), "x bet");
   }
   if (sampleWithFTUX) report += "\n!!! Machine sampled running FTUX !!!";
   if (sampleWithNegRNG) {
