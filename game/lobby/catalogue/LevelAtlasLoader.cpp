@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/data/SlotsResources.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
@@ -28,7 +29,5 @@ void LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
 }
 
 bool LevelAtlasLoader::HasPicture(std::string_view name) {
-  std::size_t slash = name.rfind('/');
-  const Atlas* atlas = slash == name.npos ? nullptr : Atlas::Find(name.substr(0, slash));
-  return atlas && atlas->Has(name.substr(slash + 1));
+  return static_cast<bool>(SlotsResources::LoadPicture(name));
 }

@@ -13,6 +13,7 @@ void InGameLoadLevel::Describe(ClassTable<InGameLoadLevel>& t) {
   t.Field("levelNombre", &InGameLoadLevel::levelNombre).Field("decal", &InGameLoadLevel::decal);
   t.Field("VipLabel", &InGameLoadLevel::VipLabel);
   t.Call("OnClick", &InGameLoadLevel::OnClick).Call("SetLevel", &InGameLoadLevel::SetLevel);
+  t.Call("PlaySelectedMachine", &InGameLoadLevel::PlaySelectedMachine);
 }
 
 void InGameLoadLevel::LoadNewMachineFromMachine(const std::string& levelName) {
@@ -44,5 +45,5 @@ void InGameLoadLevel::SetLevel(const std::string& level) {
 }
 
 void InGameLoadLevel::OnClick() {
-  if (isUnlockedVipMachine()) LoadNewMachineFromMachine(levelNombre);
+  if (isUnlockedVipMachine()) PlaySelectedMachine();
 }

@@ -22,6 +22,7 @@ class InGameLoadLevel : public Component {
 
   void SetLevel(const std::string& level);
   bool isUnlockedVipMachine() const;
+  void PlaySelectedMachine() { LoadNewMachineFromMachine(levelNombre); }
   void OnClick();
 };
 

@@ -55,7 +55,7 @@ void ShowSceneTrigger::OnEnabled() {
 void ShowSceneTrigger::ShowMachine() {
   if (machineName.empty()) return;
   if (auto* lobby = MachineStateManager_03::Instance())
-    lobby->ClickAMachine(machineName);
+    lobby->RunLaunchLevelSequence(machineName);  // its row may not stand yet
   else
     MachineStateManager_03::LaunchMachineFromAnyScene(machineName);
 }

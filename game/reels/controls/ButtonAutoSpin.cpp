@@ -8,13 +8,16 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/flow/InGameLoadLevel.h"
+#include "game/lobby/flow/TransitionUI.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
+#include "game/ui/windows/WindowStack.h"
 #include "platform/Device.h"
 #include "runtime/input/Keys.h"
 #include "runtime/motion/Tween.h"
@@ -59,6 +62,14 @@ bool GoesOn() {
 bool IsWindowOpen() {
   auto* windows = AbstractWindowsManager::Instance();
   return windows && windows->GetActiveWindowsCount() > 0;
+}
+
+// What keeps a finger from the button must keep the space bar from it too.
+bool IsKeyboardElsewhere() {
+  auto isFramed = [](const Object* window) { return window->Get<WindowFrame>() != nullptr; };
+  const TransitionUI* curtain = TransitionUI::Instance();
+  return IsWindowOpen() || std::ranges::any_of(WindowStack::FromTop(), isFramed) ||
+         (curtain && curtain->IsActivated()) || TextInput::Focused();
 }
 
 FILL_SLOTS {
@@ -122,7 +133,7 @@ void ButtonAutoSpin::holdPress() {
 }
 
 void ButtonAutoSpin::OnFrame() {
-  if (Keys::WasPressed("Space")) OnPress(!IsWindowOpen() && !TextInput::Focused());
+  if (Keys::WasPressed("Space")) OnPress(!IsKeyboardElsewhere());
   if (Keys::WasReleased("Space")) OnPress(false);
   if (!holding_) return;
   holdTime_ += Time::kStep;

@@ -1,5 +1,7 @@
 #include "game/ui/buttons/PaytableButton.h"
 
+#include <utility>
+
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
@@ -36,10 +38,12 @@ void PaytableButton::OnStart() {
   NotificationCenter::PostNotification(this, "UpdateBackButtonColor", data);
 }
 
+// Only at a change: in between the sale's button may hide by itself.
 void PaytableButton::UpdateLogic() {
-  bool isNew = Player::Instance().level() < 2;
-  if (linesObject) linesObject->SetActive(isNew);
-  if (salesButton) salesButton->SetActive(!isNew);
+  bool isBigger = Player::Instance().level() > 1;
+  if (std::exchange(bigThenOneLevel, isBigger) == isBigger) return;
+  if (linesObject) linesObject->SetActive(!isBigger);
+  if (salesButton) salesButton->SetActive(isBigger);
 }
 
 void PaytableButton::OnClick() {

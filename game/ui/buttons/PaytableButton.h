@@ -1,6 +1,8 @@
 #pragma once
 // Opens the machine's help. New players read on it how many lines play; later a sale takes that
 // place.
+#include <optional>
+
 #include "game/app/time/FrameSkipper.h"
 
 class Button;
@@ -18,4 +20,7 @@ class PaytableButton : public FrameSkipper {
   void OnStart() override;
   void UpdateLogic() override;
   void OnClick();
+
+ private:
+  std::optional<bool> bigThenOneLevel;  // none before the first look
 };

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/DateTime.h"
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
@@ -59,6 +60,7 @@ void SpeedUpTimeOnClick::OnEnabled() {
 
 void SpeedUpTimeOnClick::OnClick() {
   if (timeChangeStyle != TimeChangeStyle::OnClick || std::exchange(clickedAlready, true)) return;
+  Log::Error(Str("Changing time scale to ", timeScale));  // it stays so: let nobody overlook it
   Tween::Value(this, Time::Scale(), timeScale, changeDuration, &Time::SetScale).RealTime();
 }
 

@@ -72,6 +72,7 @@ void CameraManager::DisableCamerasExcept(Camera* camera, float delay, Object* wi
   Ref<Object> living = window;
   WindowStack::Open(window, WindowStack::Through::Nothing);
   if (!living || !window->IsActive()) return;  // it found nothing to show
+  if (camera) SwitchCamera(camera, true);      // it may have closed below another, which put it out
   if (Find(window) == open_.end()) open_.push_back({window, camera, GetAllActiveCameras(), {}});
   if (window == closingWindow_) Stop(closing_);
   Stop(Find(window)->opening);

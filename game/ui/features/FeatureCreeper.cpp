@@ -33,8 +33,9 @@ void FeatureCreeper::SetUp() {
   hasSetUp = FeatureLocker::FeatureExists(featureNameEnum);
   if (hasSetUp) return;
   Log::Warning(Str(Name(), "'s bound featureName (", EnumName(featureNameEnum),
-                   ") was not found in the FeatureLocker. Destroying the object"));
-  Owner()->Destroy();
+                   ") was not found in the FeatureLocker. Disabling the FeatureCreeper if NONE, "
+                   "destroying object if something other than NONE"));
+  Owner()->Destroy();  // NONE always exists
 }
 
 void FeatureCreeper::CheckLock() {

@@ -46,7 +46,7 @@ void FeatureLocker::InitSceneSingleton() {
   }
   Scenes::OnLoaded().Add(this, [this](const std::string&) {
     CheckFeatureStates();
-    ForgetRecentInLobby();
+    TryShowingUnlockPopups();
   });
 }
 
@@ -127,26 +127,27 @@ void FeatureLocker::OnDataReady() {
 
 void FeatureLocker::CheckAll() {
   CheckFeatureStates();
-  ForgetRecentInLobby();
+  TryShowingUnlockPopups();
   CheckFeatureCreepers().Emit(false);
 }
 
 void FeatureLocker::UpdateFeatureStates() {
   for (const LockedFeature& feature : features_) {
-    states_[feature.featureNameEnum] = IsFeatureUnlocked(feature.featureNameEnum);
+    FeatureUnlockedStates[feature.featureNameEnum] = IsFeatureUnlocked(feature.featureNameEnum);
   }
 }
 
 void FeatureLocker::CheckFeatureStates() {
-  std::map<FeatureNames, bool> before = states_;
+  std::map<FeatureNames, bool> before = FeatureUnlockedStates;
   UpdateFeatureStates();
   for (const auto& [feature, wasOpen] : before) {
     bool isListed = std::find(recentlyUnlocked_.begin(), recentlyUnlocked_.end(), feature) !=
                     recentlyUnlocked_.end();
-    if (!wasOpen && states_[feature] && !isListed) recentlyUnlocked_.push_back(feature);
+    if (!wasOpen && FeatureUnlockedStates[feature] && !isListed)
+      recentlyUnlocked_.push_back(feature);
   }
 }
 
-void FeatureLocker::ForgetRecentInLobby() {
+void FeatureLocker::TryShowingUnlockPopups() {
   if (GameLevelLoadLogic::InLobby()) recentlyUnlocked_.clear();
 }

@@ -50,10 +50,10 @@ class FeatureLocker : public SceneSingleton<FeatureLocker> {
   void CheckAll();
   void UpdateFeatureStates();
   void CheckFeatureStates();
-  void ForgetRecentInLobby();
+  void TryShowingUnlockPopups();  // no feature has one: in the lobby the news is simply over
 
   std::vector<LockedFeature> features_;
-  std::map<FeatureNames, bool> states_;  // at the last check
+  std::map<FeatureNames, bool> FeatureUnlockedStates;  // at the last check
   std::vector<FeatureNames> recentlyUnlocked_;
   GameFeatureLocker gameFeatureLocker_;
 };

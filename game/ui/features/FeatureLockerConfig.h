@@ -31,6 +31,7 @@ struct LockedFeature {
 };
 
 namespace FeatureLockerConfig {
+inline constexpr int milestoneStartLevel = 15, milestoneLevelGap = 10;
 std::vector<LockedFeature> Load();
 // "DAILYGOALS", "HOUSE PRIZE"; NONE, which is always open, for anything unknown.
 FeatureNames TranslateStringToFeatureName(std::string_view text);

@@ -35,7 +35,9 @@ Object* CopyLooks(const Object* original) {
   copy->SetScale(original->Scale());
   for (const auto& component : original->Components()) CopyLook(component.get(), copy);
   for (const Object* child : original->Children()) {
-    if (child->IsOn()) CopyLooks(child)->SetParent(copy);
+    const auto* panel = child->Get<Panel>();
+    bool isSeen = child->IsOn() && (!panel || panel->Alpha() > 0);  // a long list's far rows aren't
+    if (isSeen) CopyLooks(child)->SetParent(copy);
   }
   return copy;
 }

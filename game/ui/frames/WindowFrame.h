@@ -10,10 +10,12 @@
 //     frame->SetAmount(gift.coins);
 //   }
 //
-//   Notice      a few words, perhaps a picture, up to three buttons; for every class without a
-//   template Reward      a prize in the light, counted up Offer       goods, a sticker, a timer and
-//   a price List        tabs above rows FullScreen  a place of its own, with a way back Plain the
-//   bare box, for everything else
+//   Notice      a few words, perhaps a picture, up to three buttons; for a class without a template
+//   Reward      a prize in the light, counted up
+//   Offer       goods, a sticker, a timer and a price
+//   List        tabs above rows
+//   FullScreen  a place of its own, with a way back
+//   Plain       the bare box, for everything else
 //
 // It opens by being switched on, as the queues do, and closes by being switched off, at once and by
 // whomever: what is seen leaving is an afterimage. A part that a frame lacks is passed over.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/data/SlotsResources.h"
 #include "game/app/logs/D.h"
 #include "game/ui/windows/CanvasMonolithWindow.h"
 #include "runtime/scene/Describe.h"
@@ -46,7 +47,7 @@ static std::string PathIn(const std::string& folder, std::string_view name) {
 }
 
 void TemplatesFromSlots::LoadAll() {
-  for (const std::string& path : Template::List(folder)) {
+  for (const std::string& path : SlotsResources::LoadAll(folder)) {
     if (attachAsChild && Owner()->Child(TemplateName(path))) continue;
     Object* made = Template::MakeLoose(path);
     if (!made) continue;

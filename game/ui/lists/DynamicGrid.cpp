@@ -112,14 +112,16 @@ void DynamicGrid::UpdateNow() {
   for (std::size_t i = 0; i < containers.size(); ++i) {
     bool filled = !containers[i]->Children().empty();
     if (IsInSight(containers[i]) == filled) continue;
-    if (filled)
-      Park(containers[i]), ++removeObjs;
-    else
+    if (filled) {
+      Park(containers[i]);
+      ++removeObjs;
+    } else {
       wanting.push_back(i);
+    }
   }
   for (std::size_t i : wanting) {
-    if (!data_ || i >= std::min(data_->size(), containers.size()))
-      return;  // a row has changed them
+    // A row may have changed the list.
+    if (!data_ || i >= std::min(data_->size(), containers.size())) return;
     Object* row = AddDynamicObject(containers[i]);
     if (auto* shows = row ? row->Get<DynamicGridObject>() : nullptr) {
       shows->UpdateInfo((*data_)[i].get());

@@ -34,9 +34,8 @@ Routine UIListViewController::CreateGridItems() {
       if (!item) break;
       if (i >= std::ssize(memberGridItems)) memberGridItems.emplace_back();
       memberGridItems[i] = item;
-      veils_.push_back({item->Add<Panel>(), Widget::Bounds(item, item)});
     }
-    SetupGridItem(i);
+    Fill(i);
     if (isNew && i % kItemsAFrame == 0) co_await NextFrame();
   }
   Finish(OnFinishedUIUpdate);
@@ -45,10 +44,19 @@ Routine UIListViewController::CreateGridItems() {
 Routine UIListViewController::SetupExistingGridItems() {
   ToggleLoadingPopup(building_ = true);
   for (int i = 0; i < std::ssize(memberGridItems); ++i) {
-    SetupGridItem(i);
+    Fill(i);
     if (i % kItemsAFrame == 0) co_await NextFrame();
   }
   Finish(OnFinishedUISetup);
+}
+
+// Measured anew each time: a row may be as high as its text.
+void UIListViewController::Fill(int i) {
+  SetupGridItem(i);
+  Object* item = i < std::ssize(memberGridItems) ? memberGridItems[i].Get() : nullptr;
+  if (!item) return;
+  veils_.resize(memberGridItems.size());
+  veils_[i] = {item->GetOrAdd<Panel>(), Widget::Bounds(item, item)};
 }
 
 void UIListViewController::Finish(const std::function<void(bool)>& tell) {

@@ -36,6 +36,7 @@ class UIListViewController : public Component {
  private:
   Routine CreateGridItems();
   Routine SetupExistingGridItems();
+  void Fill(int i);
   void Finish(const std::function<void(bool)>& tell);
 
   bool building_ = false;
@@ -44,5 +45,5 @@ class UIListViewController : public Component {
     Ref<Panel> panel;
     Rect area;  // of its item
   };
-  std::vector<Veil> veils_;
+  std::vector<Veil> veils_;  // by item
 };

@@ -30,9 +30,10 @@ void BackButtonController::OnFrame() {
   if (backButtonPressed()) triggerTask();
 }
 
-// A press that ends the writing of a text does no more than that.
+// A press that ends the writing of a text, or lifts a machine's page of information, does no more
+// than that, however long it is held.
 bool BackButtonController::backButtonPressed() {
-  if (Keys::BackWasPressed()) pressed_ = !TextInput::Focused();
+  if (Keys::BackWasPressed()) pressed_ = !TextInput::Focused() && (!locked || Advert::Showing());
   bool released = Keys::WasReleased("Escape") || Keys::WasReleased("AC Back");
   return released && std::exchange(pressed_, false);
 }

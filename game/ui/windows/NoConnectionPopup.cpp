@@ -7,6 +7,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/net/ImageRequest.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 
@@ -16,8 +17,13 @@ void NoConnectionPopup::Describe(ClassTable<NoConnectionPopup>& t) {
   t.Call("PostAnswer", &NoConnectionPopup::PostAnswer);
 }
 
-// Downloads ask for it, from below.
 FILL_SLOTS {
+  // Who asked goes with the scene, and must not get the answer to a later question.
+  SceneSlots::CloseWindows.Add([] {
+    Component* popup = ConnectionlessPopupManager::DoGetWindow("NoConnectionPopup");
+    if (popup) static_cast<NoConnectionPopup*>(popup)->ForgetCallbacks();
+  });
+  // Downloads ask for it, from below.
   PopupSlots::NoConnection = [](const std::string& origin, const std::string& text) {
     NoConnectionPopup::ShowPopup(origin, text);
   };
@@ -53,13 +59,12 @@ void NoConnectionPopup::OnEnabled() {
 // The popup is closed by now, so that a retry that fails at once may open it anew.
 void NoConnectionPopup::Answer(int event) {
   if (callbacks.empty()) {
-    answer_ = event;
+    answer_ = {{"origin", origin}, {"event", event}};  // the next may ask before it is posted
     return CallLater("PostAnswer", 0.2f);
   }
   for (const Callback& callback : std::exchange(callbacks, {})) callback(event == OnTryAgainEvent);
 }
 
 void NoConnectionPopup::PostAnswer() {
-  NotificationCenter::PostNotification(this, "OnNoConnectionPopupEvent",
-                                       {{"origin", origin}, {"event", answer_}});
+  NotificationCenter::PostNotification(this, "OnNoConnectionPopupEvent", answer_);
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Tells that something needs the network, and offers to try again. The answer goes to the callback
 // or, without one, to all as "OnNoConnectionPopupEvent" {"origin", "event"}. Nothing retries by
-// itself.
+// itself, and a change of scene leaves the question unanswered.
 //
 //   NoConnectionPopup::ShowPopup("StoreViewUI", text, [](bool again) { if (again) Buy(); });
 #include <functional>
@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notification.h"
 #include "runtime/scene/Component.h"
 
 class NoConnectionPopup : public Component {
@@ -19,6 +20,7 @@ class NoConnectionPopup : public Component {
   using Callback = std::function<void(bool tryAgain)>;
   static void ShowPopup(const std::string& origin, const std::string& localizedMessage = {},
                         Callback callback = {});
+  void ForgetCallbacks() { callbacks.clear(); }
 
   void OnEnabled() override;
 
@@ -28,5 +30,5 @@ class NoConnectionPopup : public Component {
 
   std::string origin, message;
   std::vector<Callback> callbacks;
-  int answer_ = OnCloseEvent;
+  NotificationData answer_;
 };

@@ -2,10 +2,9 @@
 // A window that shows nothing and holds the queue for as long as a condition lasts, for what is
 // shown outside the queue:
 //
-//   QueuedWindowProxy::GenerateAndQueueProxy("Bar", {.ActivatedAction = [bar] {
-//   bar->SetActive(true); },
-//                                                    .CheckActiveCondition = [bar] { return
-//                                                    bar->IsActive(); }});
+//   QueuedWindowProxy::GenerateAndQueueProxy(
+//       "Bar", {.ActivatedAction = [bar] { bar->SetActive(true); },
+//               .CheckActiveCondition = [bar] { return bar->IsActive(); }});
 #include <functional>
 #include <string>
 

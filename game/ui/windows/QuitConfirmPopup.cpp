@@ -2,6 +2,7 @@
 
 #include "game/app/data/Localization.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
 
@@ -14,6 +15,11 @@ void QuitConfirmPopup::Show(bool doShow) {
 
 void QuitConfirmPopup::Enable() {
   ConnectionlessPopupManager::EnableWindow<QuitConfirmPopup>(0, true);
+}
+
+void QuitConfirmPopup::Hide() {
+  if (auto* queue = OtherWindowsManager::Instance()) queue->RemoveFromQueue(Owner());
+  SetActive(false);
 }
 
 void QuitConfirmPopup::OnEnabled() {

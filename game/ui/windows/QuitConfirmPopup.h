@@ -7,7 +7,7 @@ class QuitConfirmPopup : public ConnectionlessPopupSingleton<QuitConfirmPopup> {
  public:
   static void Show(bool doShow);
   void Enable();
-  void Hide() { SetActive(false); }
+  void Hide();  // also when it still waits for its turn
   void OnEnabled() override;
 };
 

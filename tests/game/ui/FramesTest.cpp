@@ -114,6 +114,21 @@ TEST_F(FramesTest, TheSceneComesBackWhenTheLastFullScreenWindowClosesInEitherOrd
   EXPECT_EQ(stage.Complaints(), "");
 }
 
+TEST_F(FramesTest, AFullScreenWindowThatClosedBelowAnotherIsSeenWhenItComesBack) {
+  Object *store = stage.Make("frames/FullScreen"), *profile = stage.Make("frames/FullScreen");
+  for (auto [window, step] :
+       {std::pair{store, "TurnOn"}, {profile, "TurnOn"}, {store, "TurnOff"}, {store, "TurnOn"}}) {
+    window->Call(step);
+    stage.Wait(0.5f);
+  }
+  EXPECT_TRUE(store->Get<Camera>()->IsEnabled());
+  for (Object* window : {store, profile}) {
+    EXPECT_TRUE(stage.Tap(window->Child("Close")));
+    stage.Wait(0.5f);
+  }
+  EXPECT_TRUE(CameraManager::MainCamera()->IsEnabled());
+}
+
 TEST_F(FramesTest, AProxyHoldsTheQueueWhileItsConditionLastsAndNotBeyondAnError) {
   std::string story;
   bool fails = false;

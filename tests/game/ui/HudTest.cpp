@@ -169,6 +169,19 @@ TEST_F(HudTest, ANewLevelPaysItsRewardOnce) {
   BonusSlots::GetFreeCoinAmountForLevel.Restore();
 }
 
+TEST_F(HudTest, AFullScreenGivesEachPartItsOwnAlphaBack) {
+  Object* bar = Template::MakeFromText(R"(<Object>
+      <SetAlphaOnFullScreen doRecursively="true" alphaOverrides="#Shade" alphaValues="0.4"/>
+      <Object name="Shade"><Panel/></Object><Object name="Plain"><Panel/></Object></Object>)");
+  auto alpha = [&](const char* part) { return bar->Child(part)->Get<Panel>()->Alpha(); };
+  for (bool full : {true, false}) {
+    NotificationCenter::PostNotification(nullptr, "OnFullScreenToggle", {{"isFullScreen", full}});
+    Wait(2);
+    EXPECT_FLOAT_EQ(alpha("Shade"), full ? 0 : 0.4f);
+    EXPECT_FLOAT_EQ(alpha("Plain"), full ? 0 : 1);
+  }
+}
+
 TEST_F(HudTest, BarsFollowTheirNoticesUnlessLocked) {
   Object* bar = Object::Make("Bar");
   auto* fade = bar->Add<ToggleStatusBarAlpha>();

@@ -1,6 +1,8 @@
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/ui/features/FeatureCreeper.h"
 #include "game/ui/features/FeatureLocker.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/BackButtonController.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
@@ -10,6 +12,7 @@
 #include "game/ui/windows/SoundStateManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/input/Keys.h"
+#include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/sound/Sound.h"
 #include "tests/game/player/PlayerTest.h"
@@ -77,6 +80,54 @@ TEST_F(PopupsTest, ARetryThatFailsAtOnceIsAskedAgain) {
   ASSERT_TRUE(stage.Tap("NoConnectionPopup/Close"));
   stage.Step(2);
   EXPECT_EQ(givenUp, 1);
+}
+
+class AnswerListener : public Component {
+ public:
+  static void Describe(ClassTable<AnswerListener>& t) {
+    t.Call("OnNoConnectionPopupEvent", &AnswerListener::Hear);
+  }
+  void OnCreated() override { NotificationCenter::AddObserver(this, "OnNoConnectionPopupEvent"); }
+  void Hear(const Notification& n) {
+    heard += Str(n.data.Get<std::string>("origin"), "=", n.data.Get<int>("event"));
+  }
+  std::string heard;
+};
+REGISTER_COMPONENT(AnswerListener, Component)
+
+TEST_F(PopupsTest, AnAnswerGoesToWhoAskedAndNotToOneWhoLeftOrComesNext) {
+  auto* listener = Object::Make("Listener")->Add<AnswerListener>();
+  NoConnectionPopup::ShowPopup("Left", "", [](bool) { ADD_FAILURE() << "it went with its scene"; });
+  stage.Wait(0.5f);
+  SceneSlots::CloseWindows();
+  NoConnectionPopup::ShowPopup("machine:Knight");
+  stage.Wait(0.5f);
+  ASSERT_TRUE(stage.Tap("NoConnectionPopup/Buttons/First"));
+  stage.Step(2);
+  NoConnectionPopup::ShowPopup("Next");
+  stage.Wait(0.5f);
+  EXPECT_EQ(listener->heard, "machine:Knight=1");
+}
+
+TEST_F(PopupsTest, AButtonsPopupGoesFirstAtOnceOrNotAtAll) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"(windowType="SettingsWindow")", "later"},
+      {R"(windowType="SettingsWindow" queueTheWindow="false")", "now"},
+      {R"(windowType="SettingsWindow" onlyWhenNoActiveWindows="true")", "never"},
+      {R"(windowType="BonusCollect")", "never"},
+      {R"(windowType="DailyGoalsPopup")", "never"}};
+  auto* settings = ConnectionlessPopupManager::GetWindow<SettingsWindow>();
+  for (const auto& [fields, expected] : cases) {
+    NoConnectionPopup::ShowPopup("Waits");
+    Template::MakeFromText(Str("<Object><ConnectionlessPopupButton ", fields, "/></Object>"))
+        ->Call("OnClick");
+    bool now = settings->IsActive();
+    stage.Step(2);
+    EXPECT_STREQ(now ? "now" : settings->IsActive() ? "later" : "never", expected) << fields;
+    settings->Close();
+    SceneSlots::CloseWindows();
+  }
+  EXPECT_EQ(stage.Complaints(), "");
 }
 
 class FeaturesTest : public PlayerTest {
