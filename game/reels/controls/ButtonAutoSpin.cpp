@@ -59,16 +59,13 @@ bool GoesOn() {
   return next == SpinType::FREESPIN || next == SpinType::RESPIN;
 }
 
-bool IsWindowOpen() {
-  auto* windows = AbstractWindowsManager::Instance();
-  return windows && windows->GetActiveWindowsCount() > 0;
-}
-
 // What keeps a finger from the button must keep the space bar from it too.
 bool IsKeyboardElsewhere() {
+  auto* queue = AbstractWindowsManager::Instance();
   auto isFramed = [](const Object* window) { return window->Get<WindowFrame>() != nullptr; };
   const TransitionUI* curtain = TransitionUI::Instance();
-  return IsWindowOpen() || std::ranges::any_of(WindowStack::FromTop(), isFramed) ||
+  return (queue && queue->GetActiveWindowsCount() > 0) ||
+         std::ranges::any_of(WindowStack::FromTop(), isFramed) ||
          (curtain && curtain->IsActivated()) || TextInput::Focused();
 }
 
