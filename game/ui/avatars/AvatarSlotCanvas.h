@@ -1,8 +1,8 @@
 #pragma once
 // A player's face: the avatar, and over it the photograph of the social network where the player
 // allows that. The slot may be given to somebody else while a photograph is on its way.
-//   <Object name="Face" base="lists/Avatar"/>       face->Setup({member.avatarId,
-//   member.FacebookId, true});
+//   <Object name="Face" base="lists/Avatar"/>
+//   face->Setup({member.avatarId, member.FacebookId, true});
 #include <string>
 
 #include "core/ClassTableFwd.h"

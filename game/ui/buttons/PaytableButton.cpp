@@ -23,15 +23,18 @@ void PaytableButton::Describe(ClassTable<PaytableButton>& t) {
   t.Call("OnClick", &PaytableButton::OnClick);
 }
 
+static std::string WhatPlays(const SlotMachine& machine) {
+  if (machine.type == MachineType::WaysOne || machine.type == MachineType::ZadideRor) {
+    return ToUpper(Localization::Localize("reel_ways_addinfo", "All ways"));
+  }
+  if (machine.numberOfLines() == 1) return Localization::Localize("one_line_upper", "1 LINE");
+  return Format(Localization::Localize("x_lines", "{0} LINES"), {machine.numberOfLines()});
+}
+
 void PaytableButton::OnStart() {
   framesToSkip = 60;
   const SlotMachine* machine = SlotsEngine::Instance()->machine();
-  if (linesLabel && machine) {
-    bool ways = machine->type == MachineType::WaysOne || machine->type == MachineType::ZadideRor;
-    linesLabel->SetText(
-        ways ? ToUpper(Localization::Localize("reel_ways_addinfo"))
-             : Format(Localization::Localize("x_lines", "{0} LINES"), {machine->numberOfLines()}));
-  }
+  if (linesLabel && machine) linesLabel->SetText(WhatPlays(*machine));
   NotificationData data;
   auto* face = paytableButton ? paytableButton->Get<Sprite>() : nullptr;
   if (face) data.Set("color", face->colour);

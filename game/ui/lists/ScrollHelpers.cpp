@@ -132,7 +132,7 @@ void CollapsableSection::Describe(ClassTable<CollapsableSection>& t) {
   using Section = CollapsableSection;
   t.Field("containsDragPanel", &Section::containsDragPanel);
   t.Field("toggleActive", &Section::toggleActive).Field("headerToggle", &Section::headerToggle);
-  t.Field("contentsTable", &Section::contentsTable);
+  t.Field("contentsTable", &Section::contentsTable).Field("sign", &Section::sign);
   t.Field("springStrength", &Section::springStrength).Field("halfOffset", &Section::halfOffset);
   t.Call("OnToggle", &Section::OnToggle).Call("ClearContent", &Section::ClearContent);
 }
@@ -143,6 +143,7 @@ static Layout* ListAround(const Object* section) {
 
 void CollapsableSection::OnCreated() {
   collapsed = !toggleActive->IsOn();
+  if (sign && !collapsed) sign->Play(true);
   headerToggle->onClick.Add(this, [this] { OnToggle(); });
   contentsTable->onArranged.Add(this, [this] {
     if (Layout* list = ListAround(Owner())) list->ArrangeSoon();
@@ -152,6 +153,7 @@ void CollapsableSection::OnCreated() {
 void CollapsableSection::OnToggle() {
   collapsed = !collapsed;
   toggleActive->SetActive(!collapsed);
+  if (sign) sign->Play(!collapsed);
   if (Layout* list = ListAround(Owner())) list->Arrange();
   if (!collapsed) Recenter(contentsTable->Owner(), true);
 }
@@ -186,6 +188,9 @@ void CollapsableSection::Recenter(const Object* target, bool onlySpringDown) {
   if (view->direction == Direction::Horizontal) {
     view->SpringTo(view->Offset() + away.x, springStrength);
   } else if (!onlySpringDown || away.y <= kHighEnough) {
-    view->SpringTo(view->Offset() + kAboveMiddle - away.y, springStrength);
+    // In a low view, no higher than leaves the header in sight.
+    float header = Widget::Bounds(Owner(), space).Top() - space->ToLocal(target->WorldPosition()).y;
+    float above = std::min(kAboveMiddle, view->Area().Top() - space->ToLocal(middle).y - header);
+    view->SpringTo(view->Offset() + above - away.y, springStrength);
   }
 }

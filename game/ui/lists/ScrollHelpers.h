@@ -74,6 +74,7 @@ class CollapsableSection : public Component {
   Ref<Object> toggleActive;
   Ref<Button> headerToggle;
   Ref<Layout> contentsTable;
+  Ref<Tweener> sign;  // forward while it is open
   float springStrength = 1.25f;
   bool halfOffset = true;
 

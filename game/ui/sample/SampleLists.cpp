@@ -3,6 +3,7 @@
 #include "game/app/bus/Notification.h"
 #include "game/challenges/GoalInfo.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
+#include "game/ui/hud/TickUpLabel.h"
 #include "game/ui/lists/DynamicGrid.h"
 #include "runtime/motion/TweenGroup.h"
 #include "runtime/scene/Describe.h"
@@ -50,8 +51,11 @@ class SampleToasts : public Component {
     for (;; co_await Seconds(0.6f)) {
       for (int i = 0; i < std::ssize(toasts); ++i) {
         const Notification notice{this, "", toasts[i].second};
-        Template::Make(Str("toasts/", toasts[i].first), Owner()->Children()[i])
-            ->Call("Setup", &notice);
+        Object* toast = Template::Make(Str("toasts/", toasts[i].first), Owner()->Children()[i]);
+        toast->Call("Setup", &notice);
+        if (Object* reward = toast->FindBelow("Coins")) {
+          reward->Get<TickUpLabel>()->SetText(750000, "#,##0");
+        }
         co_await Seconds(0.15f);
       }
       co_await Seconds(3.5f);
