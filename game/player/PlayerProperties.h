@@ -40,6 +40,7 @@ class PlayerProperties {
   int GetPowerupQuantity(const std::string& powerup) const;
   int GetPowerupTotalQuantity() const;
   std::map<std::string, int> powerups;
+  std::map<int, DateTime> eggs;  // no longer given, and not kept
 
   // --- treasure chests and the bonus wheel
   static constexpr int kChests = 9;

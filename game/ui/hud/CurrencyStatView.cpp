@@ -63,7 +63,9 @@ Decimal CurrencyStatView::Amount() const {
       return player.properties.keys;
     case VariableSpriteType::powerups:
       return player.properties.GetPowerupTotalQuantity();
-    default:  // nothing in the game gives eggs
+    case VariableSpriteType::eggs:
+      return static_cast<int>(player.properties.eggs.size());
+    default:
       return 0;
   }
 }

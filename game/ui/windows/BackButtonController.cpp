@@ -33,7 +33,10 @@ void BackButtonController::OnFrame() {
 // A press that ends the writing of a text, or lifts a machine's page of information, does no more
 // than that, however long it is held.
 bool BackButtonController::backButtonPressed() {
-  if (Keys::BackWasPressed()) pressed_ = !TextInput::Focused() && (!locked || Advert::Showing());
+  if (Keys::BackWasPressed()) {
+    pressed_ = !TextInput::Focused();
+    lockedAtPress_ = locked;
+  }
   bool released = Keys::WasReleased("Escape") || Keys::WasReleased("AC Back");
   return released && std::exchange(pressed_, false);
 }
@@ -41,7 +44,7 @@ bool BackButtonController::backButtonPressed() {
 void BackButtonController::triggerTask() {
   if (StaffSlots::TakeBackKey()) return;
   if (Advert* advert = Advert::Showing()) return advert->Skip();
-  if (locked || WindowSlots::CloseStore()) return;
+  if (locked || std::exchange(lockedAtPress_, false) || WindowSlots::CloseStore()) return;
   for (Object* window : WindowStack::FromTop()) {
     Object* close = window->FindBelow("Close");
     if (close && close->IsActive()) return void(close->Send("OnClick"));

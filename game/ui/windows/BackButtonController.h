@@ -15,5 +15,5 @@ class BackButtonController : public SelfGeneratingSingleton<BackButtonController
 
  private:
   bool locked = false;  // between two scenes
-  bool pressed_ = false;
+  bool pressed_ = false, lockedAtPress_ = false;
 };

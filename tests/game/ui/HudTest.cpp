@@ -169,6 +169,21 @@ TEST_F(HudTest, ANewLevelPaysItsRewardOnce) {
   BonusSlots::GetFreeCoinAmountForLevel.Restore();
 }
 
+TEST_F(HudTest, PlusWakesWhenTheLadderGrows) {
+  Wait(0.5f);
+  bool byBalance = std::exchange(Economy::usingPercentageBets, false);
+  std::vector<Decimal> ladder = std::exchange(Economy::bets, {10, 20});
+  SlotsEngine::Instance()->SetBetLevel(20, true);
+  auto* controls = Template::Make("hud/BetControls")->Get<BetControls>();
+  Frame::Step(2);
+  EXPECT_FALSE(controls->buttonPlus->IsUsable());
+  Economy::bets.push_back(50);
+  ScreenSlots::UpdateBetPopupChoices();
+  EXPECT_TRUE(controls->buttonPlus->IsUsable());
+  Economy::bets = ladder;
+  Economy::usingPercentageBets = byBalance;
+}
+
 TEST_F(HudTest, AFullScreenGivesEachPartItsOwnAlphaBack) {
   Object* bar = Template::MakeFromText(R"(<Object>
       <SetAlphaOnFullScreen doRecursively="true" alphaOverrides="#Shade" alphaValues="0.4"/>
