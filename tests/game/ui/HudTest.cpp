@@ -170,10 +170,11 @@ TEST_F(HudTest, ANewLevelPaysItsRewardOnce) {
 }
 
 TEST_F(HudTest, PlusWakesWhenTheLadderGrows) {
+  SlotsEngine* engine = SlotsEngine::Instance();
   Wait(0.5f);
   bool byBalance = std::exchange(Economy::usingPercentageBets, false);
   std::vector<Decimal> ladder = std::exchange(Economy::bets, {10, 20});
-  SlotsEngine::Instance()->SetBetLevel(20, true);
+  engine->SetBetLevel(20, true);
   auto* controls = Template::Make("hud/BetControls")->Get<BetControls>();
   Frame::Step(2);
   EXPECT_FALSE(controls->buttonPlus->IsUsable());
