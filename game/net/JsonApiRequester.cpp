@@ -11,6 +11,8 @@
 #include "platform/Url.h"
 #include "runtime/scene/Time.h"
 
+static constexpr std::size_t kLargestJsonAnswer = 4 << 20;
+
 JsonApiRequester& JsonApiRequester::Instance() {
   static JsonApiRequester requester(AppConfigs::Get().appConfig.ProductionServerURL);
   return requester;
@@ -50,7 +52,8 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
                                        .method = method,
                                        .body = hasBody ? body.Write() : "",
                                        .contentType = "application/json; charset=utf-8",
-                                       .timeout = options.timeout},
+                                       .timeout = options.timeout,
+                                       .largestAnswer = kLargestJsonAnswer},
                                       [document](const HttpExchange::Answer& answer) {
                                         if (answer.failed) return;
                                         Json parsed = Json::Parse(answer.body);
@@ -68,6 +71,8 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
         } else if (answer.failed && (internetReachable_ || !heard_)) {
           // The game plays on alone; once is enough to say so.
           Log::Info(Str("No game server: ", answer.error));
+        } else if (!answer.failed && document->IsNone() && !answer.body.empty()) {
+          Log::Warning(Str("No JSON object from ", url.substr(0, url.find('?'))));
         }
         SetReachable(answer.status != 0);
         if (notFound && answer.status == 404) notFound();

@@ -1,5 +1,6 @@
 #include "game/storage/StorageManager.h"
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/storage/DataStoring.h"
@@ -19,6 +20,22 @@ Models Load(const DataKeys& keys) {
     models[key] = make(DataStoring::LoadFromResources(folder.empty() ? key : folder + "/" + key));
   }
   return models;
+}
+
+// A section that can't be one leaves the last in force. Its values are their readers' to judge.
+void ParseSpecialKnobs(const Json& knobs) {
+  constexpr std::size_t kLongestSection = 64 << 10;
+  if (!knobs.IsNone() && !knobs.IsMap()) return Log::Warning("The server's knobs are no object");
+  for (std::string_view section : RequiredUpdatedKnobs) {
+    const Json* sent = knobs.Find(section);
+    if (!sent) continue;
+    std::string text = sent->Write();
+    bool isWithdrawn = sent->IsNone();
+    if ((sent->IsMap() || isWithdrawn) && text.size() <= kLongestSection)
+      Preferences::Set(section, text);
+    else
+      Log::Warning(Str("The server's knobs \"", section, "\" are refused: ", text.substr(0, 80)));
+  }
 }
 
 void PostPlayerCreation() {
@@ -65,9 +82,7 @@ Json EncodeInitialVersions() {
 void OnDataUpdate(const JsonDictionary& response) {
   const Json &meta = response.getData()["meta"], &data = response.getData()["data"];
   if (!meta.Has("versions")) return;
-  for (std::string_view section : RequiredUpdatedKnobs) {
-    if (const Json* sent = data["knobs"].Find(section)) Preferences::Set(section, sent->Write());
-  }
+  ParseSpecialKnobs(data["knobs"]);
   for (const auto& [key, model] : dynamicModels) {
     const Json& sent = data[key];
     std::optional<int> version = ParseInt(meta["versions"][key].AsText());

@@ -10,6 +10,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerRewards.h"
 #include "game/sync/ServerCommands.h"
+#include "game/sync/ServerRecord.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -107,8 +108,8 @@ void ServerAwards::Process(const Json& awards) {
     std::string kind = award["kind"].AsText();
     const Json& amount = award["amount"];
     bool hasAmount = kind != "command" && kind != "no_ads";
-    if (kind.empty() || (hasAmount && !Decimal::Parse(amount.AsText()))) {
-      Log::Warning("An award that can't be read: " + award.Write());
+    if (kind.empty() || (hasAmount && !ServerRecord::IsAmount(amount))) {
+      Log::Warning("An award that can't be read: " + award.Write().substr(0, 200));
     } else if (!Apply(kind, amount)) {
       AddAward(kind, amount.AsDecimal());
     }

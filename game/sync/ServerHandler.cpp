@@ -13,6 +13,7 @@
 #include "game/storage/StorageManager.h"
 #include "game/sync/ServerAwards.h"
 #include "game/sync/ServerNotices.h"
+#include "game/sync/ServerRecord.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -107,6 +108,7 @@ void ServerHandler::Flush(FlushOptions options) {
 void ServerHandler::OnRequestResponse(const JsonDictionary& response, bool sentSocialId) {
   inRequest_ = false;
   if (!response.getData()["meta"].Has("versions")) {
+    if (!response.IsNone()) Log::Warning("The server's answer to a sync has no versions");
     NotificationCenter::PostNotification(this, "OnServerFailed");
     return;
   }
@@ -118,7 +120,7 @@ void ServerHandler::OnRequestResponse(const JsonDictionary& response, bool sentS
 void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool forceUpdate) {
   Player& player = Player::Instance();
   player.forceUpdateFromServer = forceUpdate;
-  const Json& user = response.getDictionary("user");
+  const Json user = ServerRecord::Checked(response.getDictionary("user"));
   // A part that fails doesn't cost the others.
   auto take = [](const char* what, auto&& work) {
     try {
@@ -153,7 +155,8 @@ void ServerHandler::importProgress(const std::string& supportId, const std::stri
 }
 
 void ServerHandler::OnImportProgressResponse(const JsonDictionary& response) {
-  if (!response.getBool("success")) {
+  if (!response.getBool("success") ||
+      !ServerRecord::HasProgress(ServerRecord::Checked(response.getDictionary("user")))) {
     Log::Info("OnImportProgressResponse ONSERVERIMPORTFAILED");
     NotificationCenter::PostNotification(this, "OnServerImportFailed");
     return;

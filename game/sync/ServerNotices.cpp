@@ -1,8 +1,10 @@
 #include "game/sync/ServerNotices.h"
 
+#include "core/Log.h"
 #include "runtime/Preferences.h"
 
 static constexpr const char* kMissedKey = "missed_messages";
+static constexpr std::size_t kLongestNotice = 4000;
 
 static Json ReadMissed() { return Json::Parse(Preferences::GetText(kMissedKey, "[]")); }
 
@@ -15,7 +17,10 @@ void ServerNotices::Process(const Json& notices) {
   if (notices.Size() == 0) return;
   Json messages = ReadMissed();
   for (const Json& notice : notices.Items()) {
-    if (notice.IsMap()) messages.Add(notice);
+    if (notice.IsMap() && notice.Write().size() <= kLongestNotice)
+      messages.Add(notice);
+    else
+      Log::Warning("A notice that can't be shown: " + notice.Write().substr(0, 200));
   }
   Save(messages);
 }

@@ -6,6 +6,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "platform/ads/Adverts.h"
+#include "platform/plugins/PluginMessages.h"
 #include "runtime/app/AppLife.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -73,7 +74,10 @@ Routine AdNetwork::Present(AdFormat format) {
   bool earned = format == AdFormat::Rewarded && advert && advert->WasWatched();
   if (made) made->DestroyNow();
   AppLife::SetPaused(AppLife::Reason::Covered, false);
-  if (earned) unit.events.rewarded.Emit(unit.id);
+  if (earned) {
+    PluginMessages::Send(PluginMessages::kCallbacks, "setVideoWatcher");
+    unit.events.rewarded.Emit(unit.id);
+  }
   unit.events.hidden.Emit(unit.id);
 }
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <deque>
 #include <filesystem>
 #include <utility>
 #include <vector>
@@ -18,7 +19,8 @@ namespace {
 constexpr const char* kOwnLink = ".link";
 constexpr const char* kDeferredLink = ".deferred";
 
-std::string handedOutLink, linkReferral, tappedNotice, swipedNotice;
+std::string handedOutLink, linkReferral, swipedNotice;
+std::deque<std::string> tappedNotices;
 
 std::string LinksFolder() { return Device::DataFolder() + "/links/"; }
 
@@ -46,12 +48,14 @@ bool LinkInbox::Put(const std::string& url) {
   return LocalFile::Write(Str(LinksFolder(), now, "-", getpid(), kind), url);
 }
 
-void LinkInbox::PutTappedNotice(std::string extraData) { tappedNotice = std::move(extraData); }
+void LinkInbox::PutTappedNotice(std::string extraData) {
+  tappedNotices.push_back(std::move(extraData));
+}
 void LinkInbox::PutSwipedNotice(std::string extraData) { swipedNotice = std::move(extraData); }
 
 bool LinkInbox::HasNews() {
   std::optional<std::string> own = OldestLink(kOwnLink);
-  return own ? own != handedOutLink : !tappedNotice.empty() || OldestLink(kDeferredLink);
+  return own ? own != handedOutLink : !tappedNotices.empty() || OldestLink(kDeferredLink);
 }
 
 std::optional<LinkInbox::Link> LinkInbox::Pending() {
@@ -94,5 +98,11 @@ std::optional<std::string> LinkInbox::TakeDeferred() {
   return url;
 }
 
-std::string LinkInbox::TakeTappedNotice() { return std::exchange(tappedNotice, {}); }
+std::string LinkInbox::TakeTappedNotice() {
+  if (tappedNotices.empty()) return "";
+  std::string extraData = std::move(tappedNotices.front());
+  tappedNotices.pop_front();
+  return extraData;
+}
+
 std::string LinkInbox::TakeSwipedNotice() { return std::exchange(swipedNotice, {}); }

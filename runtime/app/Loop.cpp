@@ -75,6 +75,10 @@ void Hear(const InputEvent& event) {
 
 void Loop::Quit() { quit = true; }
 float Loop::SecondsOfPicture() { return secondsOfPicture; }
+void Loop::ComeToFront() {
+  if (window) window->Raise();
+}
+
 bool Loop::IsFullScreen() { return window && window->IsFullScreen(); }
 void Loop::SetFullScreen(bool fullScreen) {
   if (window) window->SetFullScreen(fullScreen);

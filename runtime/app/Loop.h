@@ -8,6 +8,7 @@ namespace Loop {
 int Run(const std::string& title);
 // Ends it after this frame, as closing the window does.
 void Quit();
+void ComeToFront();
 
 // By the wall clock, from the picture before the last to the last; one step without a window.
 float SecondsOfPicture();

@@ -243,6 +243,11 @@ Pixels Window::Capture() {
   return pixels;
 }
 
+void Window::Raise() {
+  if (!IsSeen()) SDL_RestoreWindow(device_->window);
+  SDL_RaiseWindow(device_->window);
+}
+
 void Window::SetTitle(const std::string& title) {
   SDL_SetWindowTitle(device_->window, title.c_str());
 }

@@ -25,6 +25,7 @@ class Window : public Screen {
   Pixels Capture() override;
 
   void SetTitle(const std::string& title);
+  void Raise();  // as far as the desktop allows
   void SetFullScreen(bool fullScreen);
   bool IsFullScreen() const;
   bool IsSeen() const;          // neither hidden nor minimised

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/time/DateTimeCheat.h"
@@ -163,7 +164,10 @@ void SlotsRNGGod::loadNPNRNGKnobs() {
   auto readPacks = [&](const char* key, Decimal& value) {
     if (!knobs.Contains(key)) return;
     auto packs = Decimal::Parse(knobs.getString(key));
-    if (packs) value = *packs * Game::base199CreditPackSize();
+    if (packs && packs->Sign() >= 0 && *packs <= 1'000'000'000)
+      value = *packs * Game::base199CreditPackSize();
+    else
+      Log::Warning(Str("rng_deg: \"", key, "\" is no number of packs"));
   };
   if (knobs.Contains("en")) npnrngEnabled_ = EqualsIgnoreCase(knobs.getString("en"), "true");
   readPacks("lb", npnrngLowBalance);

@@ -31,6 +31,7 @@ void DeeplinkComponent::CheckForNormalDeeplink() {
     Log::Info("DeeplinkAction found: " + action.ToString());
     return ParseDeeplink(action, DeeplinkSource::PlainDeeplink);
   }
+  if (!action.identifier.empty()) Log::Warning("A link that carries nothing is dropped");
   std::string notificationData = DeeplinkPlugin::GetNotificationData();
   if (!notificationData.empty()) action.ForceJson(notificationData);
   ParseDeeplink(action, DeeplinkSource::LPNs);
@@ -41,7 +42,9 @@ void DeeplinkComponent::CheckForDeeplinkUrl(const std::string& url, DeeplinkSour
   DeeplinkUri uri(url, false);
   if (!uri.IsUsable()) return;
   if (Contains(uri.scheme, "http")) {
-    return ParseDeeplink(DeeplinkAction(PayloadOfWebLink(uri)), source);
+    std::string_view payload = PayloadOfWebLink(uri);
+    if (payload.empty()) Log::Warning("A web link that carries nothing is dropped");
+    return ParseDeeplink(DeeplinkAction(payload), source);
   }
   if (Contains(uri.scheme, AppConfigs::Get().appConfig.deeplinkScheme))
     uri = DeeplinkUri(url, true);

@@ -126,8 +126,10 @@ bool DeeplinkComponentHelper::DeserializeJson(const DeeplinkAction& action) {
 }
 
 bool DeeplinkComponentHelper::HasOneTimeKey() const {
-  return json.Has("onetimekey") && Contains(Preferences::GetText(kClaimedKeys) + ",",
-                                            Str(",", LinkValues(json).Text("onetimekey"), ","));
+  if (!json.Has("onetimekey")) return false;
+  std::string key = LinkValues(json).Text("onetimekey");
+  if (Contains(key, ",")) LinkValues::Refuse("onetimekey");  // it would use up other links' keys
+  return Contains(Preferences::GetText(kClaimedKeys) + ",", Str(",", key, ","));
 }
 
 void DeeplinkComponentHelper::ClaimOneTimeKey() const {

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/net/ImageRequest.h"
@@ -65,6 +66,8 @@ void InstalledAppsPlugin::onNetworkResponse(const JsonDictionary& response) {
     Preferences::Save();
     CreateGameAppFromNetwork(games);
     if (answer.Has("network_promos")) NetworkPromos = answer["network_promos"];
+  } else if (!response.IsNone()) {
+    Log::Warning("The server's list of games is refused");
   }
   NotificationCenter::PostNotification(nullptr, ON_INSTALLEDAPPS_RESPONDED,
                                        {{"response", response}});

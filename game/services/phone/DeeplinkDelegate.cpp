@@ -24,6 +24,7 @@
 #include "game/ui/windows/QConsts.h"
 #include "platform/Device.h"
 #include "platform/plugins/LinkInbox.h"
+#include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 
@@ -94,12 +95,14 @@ Routine DeeplinkDelegate::AwaitAnalytics() {
   co_await WatchInbox();
 }
 
-// A link doesn't bring a desktop's window to the front, so no return to the game tells of it.
+// A phone returns to the game for a link; on a desktop the game must look, and come by itself.
 Routine DeeplinkDelegate::WatchInbox() {
-  while (true) {
+  for (bool hadNews = false;;) {
     co_await RealSeconds(0.5f);
     DeeplinkComponent* component = DeeplinkComponent::Instance();
-    if (!component || IsGameCovered() || !LinkInbox::HasNews()) continue;
+    bool hasNews = component && !IsGameCovered() && LinkInbox::HasNews();
+    if (!std::exchange(hadNews, hasNews) && hasNews) Loop::ComeToFront();
+    if (!hasNews) continue;
     component->PerformAction();
     DeeplinkPlugin::SendDeferredLinkToAdjust();
   }

@@ -11,6 +11,7 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "platform/Device.h"
+#include "platform/Url.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 
@@ -52,6 +53,11 @@ float UpdatePrompt::getNumericVersion(std::string_view text) {
 void UpdatePrompt::Init(const JsonDictionary& configuration) {
   if (configuration.IsNone()) return;
   std::string versionCode = configuration.getSafeString("android_version_code");
+  std::string storeUrl = configuration.getSafeString("android_url");
+  if (!storeUrl.empty() && !Url::IsWeb(storeUrl)) {
+    // Forced, it would hold the player behind a button that does nothing.
+    return Log::WarnOnce("UPDATE PROMPT: no web address: " + storeUrl.substr(0, 80));
+  }
   std::string installed = DeviceIdPlugin::GetClientVersion();
   bool skip = Contains(versionCode, "skip"), force = Contains(versionCode, "force");
   bool matches = NamesVersion(versionCode, installed);
@@ -68,7 +74,7 @@ void UpdatePrompt::Init(const JsonDictionary& configuration) {
   if (!force) MarkVersionHandled(versionCode);
   if (skip || matches || older) return;
   UpdateAppPrompt::Show(Localization::Localize("new_version_update"), Localization::Localize("OK"),
-                        configuration.getSafeString("android_url"), force);
+                        storeUrl, force);
 }
 
 void UpdatePrompt::DebugResetPlayerStatsVersion() {

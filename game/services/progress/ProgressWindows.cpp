@@ -1,11 +1,14 @@
 #include "game/services/progress/ProgressWindows.h"
 
+#include <utility>
+
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/net/NetworkCheck.h"
 #include "game/phone/outside/SharePlugin.h"
 #include "game/player/Player.h"
 #include "game/services/phone/UpdatePrompt.h"
@@ -47,6 +50,11 @@ void CloseForWantOfServer(Component* window) {
   window->SetActive(false);
 }
 
+void SendProgress() {
+  SaveGameManager::Instance()->AddObserverServerFail();
+  ServerHandler::RequestDataFlush();
+}
+
 void HoldSpins(const Component* window, bool hold) {
   SlotsEngine* engine = SlotsEngine::IfMade();
   if (!engine || engine->HasOverlay(window->ClassName()) == hold) return;
@@ -63,10 +71,16 @@ void SaveProgressPopUp::OnEnabled() {
   if (!JsonApiRequester::Instance().Reachable() || !Device::HasNetwork()) {
     return CloseForWantOfServer(this);
   }
-  SaveGameManager::Instance()->AddObserverServerFail();
-  ServerHandler::RequestDataFlush();
+  hadAccount_ = Player::Instance().id != " ";
+  SendProgress();
   updateProgressInformation(isNew_);
   HoldSpins(this, true);
+}
+
+// The sync that opens an account carries no progress: codes alone would lead to an empty one.
+void SaveProgressPopUp::OnServerSync() {
+  updateProgressInformation(isNew_);
+  if (!std::exchange(hadAccount_, true)) SendProgress();
 }
 
 void SaveProgressPopUp::OnDisabled() {
@@ -99,8 +113,7 @@ void SaveProgressPopUp::sendSaveProgressInfo() {
 // --- restoring
 
 void RestoreProgressPopUp::OnEnabled() {
-  JsonApiRequester& requester = JsonApiRequester::Instance();
-  if (!requester.Reachable()) return CloseForWantOfServer(this);
+  if (!JsonApiRequester::Instance().Reachable()) return CloseForWantOfServer(this);
   if (Player::Instance().id == " ") {
     CloseForWantOfServer(this);
     return ServerHandler::RequestDataFlush();  // so that there is an account to restore into
@@ -110,8 +123,8 @@ void RestoreProgressPopUp::OnEnabled() {
   errorMessage->SetActive(false);
   supportIdLabel->SetText(Localization::Localize("support_id") + " (ex. 1234-5678-9100)");
   linkCodeLabel->SetText(Localization::Localize("link_code"));
-  requester.DoReachability([window = Ref<Component>(this)](bool reachable) {
-    if (!reachable && window && window->IsActive()) CloseForWantOfServer(window);
+  App::CheckNetWorkImmediatly(this, [this](bool reachable) {
+    if (!reachable && IsActive()) CloseForWantOfServer(this);
   });
   HoldSpins(this, true);
 }

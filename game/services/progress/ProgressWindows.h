@@ -21,10 +21,10 @@ class SaveProgressPopUp : public Component {
   Ref<Label> linkCodeInfoLabel;
 
  private:
-  void OnServerSync() { updateProgressInformation(isNew_); }  // may bring the first codes
+  void OnServerSync();  // may bring the first codes
   void Close() { SetActive(false); }
 
-  bool isNew_ = false;
+  bool isNew_ = false, hadAccount_ = true;
 };
 
 class RestoreProgressPopUp : public Component {

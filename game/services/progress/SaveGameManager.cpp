@@ -63,8 +63,8 @@ void SaveGameManager::AddObserverImport() {
 
 void SaveGameManager::OnServerImportResponded() {
   Log::Info("OnServerResponded: RestoreProgressPopUp");
-  NotificationCenter::PostNotification(this,
-                                       "OnDataReady");  // all that is shown is of another player
+  // All that is shown is still of the other player.
+  NotificationCenter::PostNotification(this, "OnDataReady");
   ConnectionlessPopupManager::EnableWindow<SuccessProgressPopup>(
       OtherWindowsManager::DefaultPriorityIndex, true);
 }

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/phone/links/DeeplinkComponent.h"
@@ -64,6 +65,8 @@ TEST_F(LinkDocuments, AHostileOneAsksForNothingAndHoldsUpNoOther) {
     EXPECT_FALSE(component.HasCurrentReward() || component.HasScene()) << flaw;
     EXPECT_NE(complaints, "") << flaw;
   }
+  take(R"({"onetimekey":"j,k","credits":10})");
+  EXPECT_FALSE(component.HasCurrentReward());
   take(
       R"({"onetimekey":"k","credits":"1,000","tickets":5,"powerups":2,"url":"https://a.example"})");
   ASSERT_EQ(component.Requests().currentRewards.size(), 3u);
@@ -85,9 +88,13 @@ TEST(LinksInTheGame, EveryWayInPaysAndAOneTimeLinkPaysOnce) {
 
   SendLink(R"({"credits":1000,"onetimekey":123})");
   SendLink(R"({"credits":200,"onetimekey":12})");
-  LinkInbox::Put("skarnholt://%%%");
+  for (const char* junk :
+       {"skarnholt://%%%", "skarnholt://\xff\x01?\xfe=\"", "file:///etc/passwd"}) {
+    LinkInbox::Put(junk);
+  }
   LinkInbox::Put("https://host.example/" + Payload(R"({"credits":30})"));
-  LinkInbox::PutTappedNotice(R"({"credits":"4","promo":5,"notification_type":"11"})");
+  LinkInbox::PutTappedNotice(R"({"credits":"1"})");
+  LinkInbox::PutTappedNotice(R"({"credits":"3","promo":5,"notification_type":"11"})");
   game.Wait(15);
   EXPECT_EQ(Purse(), before + 1234);
   EXPECT_TRUE(DeeplinkComponent::Instance()->HasPromo());  // until the sales offer it
@@ -109,6 +116,25 @@ TEST(LinksInTheGame, AColdStartOpensTheMachineAndASceneLoadLosesNoLink) {
   game.Wait(0.6f);
   ASSERT_TRUE(game.EnterLobby());
   EXPECT_TRUE(game.WaitUntil(HelpshiftPlugin::IsActive));
+}
+
+TEST(LinksInTheGame, OneThatLeadsToAnotherMachineWaitsForTheSpin) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(40);
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  ASSERT_TRUE(game.CloseWindows());
+  SendLink(R"({"scene":"Age4"})");
+  game.Wait(1.6f);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil([] { return !SlotsEngine::Instance()->IsIdle(); }));
+  ASSERT_TRUE(game.WaitUntil(
+      [&] {
+        if (SlotsEngine::Instance()->IsIdle()) game.CloseWindows();
+        return LevelManager::currentLevelName() == "Age4";
+      },
+      120));
+  EXPECT_TRUE(SlotsEngine::Instance()->IsIdle());
 }
 
 }  // namespace

@@ -16,7 +16,7 @@
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/TextInput.h"
 #include "tests/game/app/AppTest.h"
-#include "tests/game/net/LocalServer.h"
+#include "tests/game/net/AskServer.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -83,6 +83,36 @@ TEST(Progress, TwoCodesCarryAPlayerFromOneDataFolderToAnother) {
   EXPECT_TRUE(game.Read("Codes").starts_with("New"));
 }
 
+TEST(Progress, CodesThatArriveWhileTheWindowIsOpenLeadToTheProgress) {
+  LocalServer server(Json::MakeMap({{"trouble", "error"}}));
+  WholeGame game({.server = server.url});
+  ASSERT_TRUE(game.EnterLobby());
+  PlayUntil([] { return false; }, 200);
+  ASSERT_EQ(Player::Instance().id, " ");
+  game.SetLevel(17);
+  server.Set(Json::MakeMap());
+  ASSERT_TRUE(OpenFromSettings(game, "SaveProgress", "SaveProgressPopUp"));
+  ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }, 3000));
+  Json sameDevice = Json::MakeMap({{"device", Player::Instance().uuid}});
+  int level = 0;
+  for (int tries = 0; tries < 50 && level == 0; ++tries) {
+    level = AskServer("POST", "/api/users", sameDevice)["user"]["level"].AsInt();
+  }
+  EXPECT_EQ(level, 17);
+}
+
+TEST(Progress, AnAccountWithoutProgressIsNotCalledRestored) {
+  LocalServer server;
+  WholeGame game({.server = server.url});
+  ASSERT_TRUE(Arrive(game));
+  Json empty = AskServer("POST", "/api/users", Json::MakeMap({{"device", "another"}}))["user"];
+  ASSERT_TRUE(OpenFromSettings(game, "RestoreProgress", "RestoreProgressPopUp"));
+  game.Find("SupportIdInput")->Get<TextInput>()->SetText(empty["support"].AsText());
+  game.Find("LinkCodeInput")->Get<TextInput>()->SetText(empty["link_code"].AsText());
+  ASSERT_TRUE(game.Tap("RestoreProgressPopUp/Buttons/First"));
+  EXPECT_TRUE(Shows(game, "UpdateAppPrompt"));
+}
+
 TEST(Progress, WithoutAServerThePlayerIsToldSo) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
@@ -94,8 +124,8 @@ TEST(Progress, WithoutAServerThePlayerIsToldSo) {
 TEST(UpdatePrompts, ANewerVersionIsAnnouncedOnceAndAForcedOneCannotBeClosed) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
-  auto announce = [&](const char* version) {
-    UpdatePrompt::Init(Json::MakeMap({{"android_version_code", version}, {"android_url", "x"}}));
+  auto announce = [&](const char* version, const char* url = "https://store.example") {
+    UpdatePrompt::Init(Json::MakeMap({{"android_version_code", version}, {"android_url", url}}));
     game.Wait(1);
     return game.Find("UpdateAppPrompt") != nullptr;
   };
@@ -107,6 +137,7 @@ TEST(UpdatePrompts, ANewerVersionIsAnnouncedOnceAndAForcedOneCannotBeClosed) {
     EXPECT_EQ(announce(version), prompts) << version;
     ASSERT_TRUE(game.CloseWindows());
   }
+  EXPECT_FALSE(announce("force 2.1.3", "file:///bin/sh"));
   ASSERT_TRUE(announce("force 2.1.3"));
   game.Press("Escape");
   game.Tap("UpdateAppPrompt/Buttons/First");

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "game/net/NetworkCheck.h"
+#include "game/player/Player.h"
+#include "game/storage/KnobsModel.h"
+#include "game/sync/ServerAwards.h"
+#include "game/sync/ServerHandler.h"
+#include "game/sync/ServerNotices.h"
+#include "tests/game/net/AskServer.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class HostileServer : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+  }
+
+  // Syncs until the game complains, and a little longer.
+  std::string ComplaintsAt(const Json& settings) {
+    server.Set(settings);
+    std::string complaints;
+    for (int tries = 0; tries < 100 && complaints.empty(); ++tries) {
+      ServerHandler::RequestDataFlush();
+      AskServer("GET", "/api/health");
+      complaints = game.Complaints();
+    }
+    server.Set(Json::MakeMap());
+    PlayUntil([] { return false; }, 30);
+    game.Complaints();
+    return complaints;
+  }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+};
+
+TEST_F(HostileServer, WhatCannotBeRightIsLoggedAndChangesNothing) {
+  auto state = [] {
+    const Player& player = Player::Instance();
+    return Str(player.level(), " ", player.credits(), " ", player.vipPoints(), " ", player.support,
+               " ", ServerAwards::Awards().size(), " ", ServerNotices::First().has_value(), " ",
+               KnobsModel::getKnobsData().Write());
+  };
+  const std::string before = state(), huge(100'000, 'x');
+  std::vector<std::string> awards;
+  for (int id = 0; id < 101; ++id) {
+    awards.push_back(Str(R"({"kind": "credits", "amount": 1, "id": )", id, "}"));
+  }
+  const std::pair<std::string, const char*> cases[] = {
+      {R"({"trouble": "malformed"})", "No JSON object"},
+      {R"({"knobs": {"gameplay": 5}})", "gameplay"},
+      {R"({"knobs": {"gameplay": {"a": ")" + huge + R"("}}})", "gameplay"},
+      {R"({"user": {"level": 50, "credits": "-5"}})", "credits"},
+      {R"({"user": {"level": 50, "credits": "79228162514264337593543950335"}})", "credits"},
+      {R"({"user": {"level": 50, "experience_bind": []}})", "experience_bind"},
+      {R"({"user": {"level": -3, "credits": "0", "override_user_data": true}})", "level"},
+      {R"({"user": {"support": "../[ff0000]"}})", "support"},
+      {R"({"awards": [{"kind": "credits", "amount": -1000000}]})", "award"},
+      {R"({"awards": [)" + Join(awards, ",") + "]}", "awards"},
+      {R"({"notices": [{"id": "n", "msg": ")" + huge + R"("}]})", "notice"}};
+  for (const auto& [settings, logged] : cases) {
+    SCOPED_TRACE(settings.substr(0, 80));
+    EXPECT_TRUE(Contains(ComplaintsAt(Json::Parse(settings)), logged));
+    ASSERT_EQ(state(), before);
+  }
+}
+
+TEST_F(HostileServer, NoValueOfAKnobStopsThePlay) {
+  for (const char* value : {"2147483647", "-2147483648", "0", "7e28", "[{}]"}) {
+    SCOPED_TRACE(value);
+    std::string knobs = Replace(R"({"knobs": {"features": {"x": @}, "gameplay": {
+        "nrng_threshold": @, "nrng_percent": @, "rng_postupdate_spins": @, "maxbet": @, "lvl_c": @,
+        "n_mch_day": @, "n_m": {"en": true, "p_l_d": @},
+        "rng_deg": {"en": "true", "lb": @, "vlb": @, "dtn": @, "mx": @, "bsc": @, "c": @}}}})",
+                                "@", value);
+    Json settings = Json::Parse(knobs);
+    server.Set(settings);
+    ASSERT_TRUE(PlayUntil([&] {
+      ServerHandler::RequestDataFlush();
+      return KnobsModel::getGameplayKnobs().getData()["maxbet"].Write() ==
+             settings["knobs"]["gameplay"]["maxbet"].Write();
+    }));
+    ASSERT_TRUE(game.EnterMachine("Knight"));
+    ASSERT_TRUE(game.CloseWindows());
+    ASSERT_TRUE(game.Spin());
+    ASSERT_TRUE(game.EnterLobby());
+    std::printf("COMPLAINTS %s: %s\n", value, game.Complaints().c_str());
+  }
+}
+
+TEST_F(HostileServer, TheImmediateCheckTellsTheTruth) {
+  for (const char* trouble : {"", "error", "malformed", ""}) {
+    server.Set(Json::MakeMap({{"trouble", trouble}}));
+    std::optional<bool> heard;
+    App::CheckNetWorkImmediatly(ServerHandler::Instance(), [&](bool is) { heard = is; });
+    ASSERT_TRUE(PlayUntil([&] { return heard.has_value(); }));
+    EXPECT_EQ(*heard, !*trouble) << trouble;
+  }
+}
+
+}  // namespace
