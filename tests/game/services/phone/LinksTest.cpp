@@ -7,6 +7,7 @@
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/player/Player.h"
+#include "game/services/phone/DeeplinkDelegate.h"
 #include "platform/Device.h"
 #include "platform/plugins/LinkInbox.h"
 #include "runtime/draw/Art.h"
@@ -124,10 +125,11 @@ TEST(LinksInTheGame, OneThatLeadsToAnotherMachineWaitsForTheSpin) {
   game.SetLevel(40);
   ASSERT_TRUE(game.EnterMachine("Knight"));
   ASSERT_TRUE(game.CloseWindows());
-  SendLink(R"({"scene":"Age4"})");
-  game.Wait(1.6f);
   ASSERT_TRUE(game.Tap("Controls/Spin"));
   ASSERT_TRUE(game.WaitUntil([] { return !SlotsEngine::Instance()->IsIdle(); }));
+  SendLink(R"({"scene":"Age4"})");
+  DeeplinkComponent::Instance()->PerformAction();
+  DeeplinkDelegate::Instance()->DoDeeplinkLogic();
   ASSERT_TRUE(game.WaitUntil(
       [&] {
         if (SlotsEngine::Instance()->IsIdle()) game.CloseWindows();
