@@ -1,13 +1,16 @@
 #include "game/services/phone/DeeplinkDelegate.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/links/ShowSceneManager.h"
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/phone/links/DeeplinkPlugin.h"
@@ -68,6 +71,15 @@ void OpenMonolithWindow(const std::string& name) {
     ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
   }
   if (name == "FreeTimeBonusPopup") DeeplinkSlots::ShowFreeTimePopup();
+}
+
+// A link may come at any moment, and mustn't take the machine away under a spin.
+bool IsMidPlay() {
+  using enum SlotsEngineState;
+  const SlotsEngine* engine = SlotsEngine::IfMade();
+  return engine && GameLevelLoadLogic::InGame() &&
+         std::ranges::any_of(std::array{WINDUP, SPINNING, MINIGAME, REDEEMING, RESPIN},
+                             [&](SlotsEngineState state) { return engine->HasState(state); });
 }
 
 bool IsGameCovered() {
@@ -165,7 +177,9 @@ bool DeeplinkDelegate::CarryOut(DeeplinkRequests& asked) {
 
 // With a copy of the name, as the login event clears the link's.
 Routine DeeplinkDelegate::ShowScene(std::string machine) {
-  for (int scenetries = 0; !ShowSceneManager::ShowScene(machine); ++scenetries) {
+  for (int scenetries = 0;; ++scenetries) {
+    co_await Until([] { return !IsMidPlay(); });
+    if (ShowSceneManager::ShowScene(machine)) co_return;
     if (scenetries == maxTries) {
       Log::Warning(Str("A link's machine can't be shown: ", machine));
       co_return;

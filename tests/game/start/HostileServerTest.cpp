@@ -89,7 +89,10 @@ TEST_F(HostileServer, NoValueOfAKnobStopsThePlay) {
     ASSERT_TRUE(game.CloseWindows());
     ASSERT_TRUE(game.Spin());
     ASSERT_TRUE(game.EnterLobby());
-    std::printf("COMPLAINTS %s: %s\n", value, game.Complaints().c_str());
+    std::string complaints = game.Complaints();
+    for (std::string_view line : Split(complaints, '\n')) {
+      EXPECT_TRUE(line.empty() || Contains(line, "rng_deg") || Contains(line, "FD knob")) << line;
+    }
   }
 }
 

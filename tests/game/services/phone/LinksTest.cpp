@@ -130,13 +130,14 @@ TEST(LinksInTheGame, OneThatLeadsToAnotherMachineWaitsForTheSpin) {
   SendLink(R"({"scene":"Age4"})");
   DeeplinkComponent::Instance()->PerformAction();
   DeeplinkDelegate::Instance()->DoDeeplinkLogic();
+  game.Wait(0.3f);
+  EXPECT_EQ(LevelManager::currentLevelName(), "Knight");
   ASSERT_TRUE(game.WaitUntil(
       [&] {
         if (SlotsEngine::Instance()->IsIdle()) game.CloseWindows();
         return LevelManager::currentLevelName() == "Age4";
       },
       120));
-  EXPECT_TRUE(SlotsEngine::Instance()->IsIdle());
 }
 
 }  // namespace
