@@ -100,6 +100,15 @@ void Resources::SetVariant(std::string name) {
   Forget();
 }
 
+void Resources::Mount(const std::string& folder, std::string_view path) {
+  auto files = std::make_shared<MountedFiles>(*Mounted());
+  for (const std::string& file : FilesBelow(folder)) {
+    (*files)[Str(path, "/", file)] = fs::path(folder) / file;
+  }
+  std::lock_guard lock(mounting);
+  mounted = std::move(files);
+}
+
 std::optional<std::string> Resources::FindFile(std::string_view path) {
   std::error_code error;
   for (const fs::path& folder : Folders()) {

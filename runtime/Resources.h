@@ -15,6 +15,7 @@ namespace Resources {
 void SetRoot(std::string folder);  // by default $SKARNHOLT_ASSETS, else "assets" beside the program
 const std::string& Root();
 void SetVariant(std::string name);
+void Mount(const std::string& folder, std::string_view path);  // downloaded files, until Forget
 
 std::optional<std::string> FindFile(std::string_view path);  // the full path; logs nothing
 std::optional<std::string> ReadText(std::string_view path);

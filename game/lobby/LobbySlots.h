@@ -7,20 +7,13 @@
 class Decimal;
 class Object;
 
-// Machines whose art comes from the content server.
-struct DownloadSlots {
-  static inline constinit Slot<bool(const std::string& machine, int version)> MachineLoaded{
-      [](const std::string&, int) { return true; }};
-  // Reports by "AssetLoadingProgress".
-  static inline constinit Slot<void(const std::string& machine)> LoadMachine;
-  static inline constinit Slot<bool(const std::string& machine)> IsLoading;
-};
-
 // What makes a machine special in the lobby.
 struct LobbySlots {
   static inline constinit Slot<bool(const std::string& machine)> HasReleaseEvent;
   static inline constinit Slot<bool(const std::string& machine)> IsAdventureMachine;
   static inline constinit Slot<bool(const std::string& machine)> IsAdventureLocked;
+  static inline constinit Slot<bool()> IsAdventureRunning;   // in the machine that is played
+  static inline constinit Slot<bool()> IsLarkholmBetLocked;  // posts "BetLockRefresh" as it changes
   static inline constinit Slot<bool()> IsAdventureFinished;  // its card then goes last
   static inline constinit Slot<bool(const std::string& machine)> HasLeagueEvent;
   static inline constinit Slot<bool()> LeagueEventMachineHighlight;

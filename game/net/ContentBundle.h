@@ -12,6 +12,7 @@ class ContentBundle {
 
   Picture GetPicture(const std::string& name) const;  // "icon" of icon.png or icon.jpg
   std::optional<std::string> GetText(const std::string& name) const;  // with its ending
+  const std::string& Folder() const { return folder_; }
 
  private:
   std::string folder_;

@@ -157,6 +157,13 @@ bool LoadRemoteAsset::AssetLoaded(const std::string& name, int version, RemoteAs
   return GetBundle(name) || OpenHere(name, FolderOf(name, version, type));
 }
 
+const ContentBundle* LoadRemoteAsset::LoadKept(const std::string& name, int version,
+                                               RemoteAssetType type) {
+  LoadRemoteAsset* loader = Instance();
+  auto kept = loader ? OpenHere(name, FolderOf(name, version, type)) : std::nullopt;
+  return kept ? &(loader->loadedBundles_[name] = *kept) : nullptr;
+}
+
 std::string LoadRemoteAsset::GetMetaInfo(const std::string& name) {
   const ContentBundle* bundle = GetBundle(name);
   return bundle ? bundle->GetText("DLC_Info").value_or("") : "";

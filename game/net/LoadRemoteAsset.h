@@ -30,6 +30,8 @@ class LoadRemoteAsset : public SelfGeneratingSingleton<LoadRemoteAsset> {
   static bool IsDownloading(const std::string& name);              // or waiting for its turn
   static const ContentBundle* GetBundle(const std::string& name);  // of this session, or none
   static bool AssetLoaded(const std::string& name, int version, RemoteAssetType type);
+  // At once, if it is built in or was fetched before; else none.
+  static const ContentBundle* LoadKept(const std::string& name, int version, RemoteAssetType type);
   static std::string GetMetaInfo(const std::string& name);  // of a loaded one, if it has any
   // A newer version of the content makes what was kept worthless: it is fetched again.
   static void UpdateCurrentVersion(int version);

@@ -4,6 +4,7 @@
 #include "game/app/bus/FD.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
+#include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
 #include "game/app/logs/EngineLogListener.h"
 #include "game/challenges/ChallengeTracker.h"
@@ -16,6 +17,7 @@
 #include "game/storage/StorageManager.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/Events.h"
+#include "game/ui/themes/GameColorTheme.h"
 #include "game/ui/windows/BackButtonController.h"
 #include "game/ui/windows/Monolith.h"
 #include "runtime/scene/Describe.h"
@@ -87,6 +89,7 @@ void SlotsApp::OnStart() {
 }
 
 void SlotsApp::StartApp() {
+  GameColorTheme::LoadGameColorTheme(EnumName(GlobalGameNames::currentGame));
   SetLangugeFromOS::SetupLanguage();
   Start(DeferredDataReady());
   Start(PingForDeeplink());

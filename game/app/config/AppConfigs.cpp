@@ -25,6 +25,7 @@ struct TextForm<Json> {
 REGISTER_CLASS(ApplicationConfig)
 void ApplicationConfig::Describe(ClassTable<ApplicationConfig>& t) {
   using C = ApplicationConfig;
+  t.Field("buildAll", &C::buildAll);
   t.Field("gameName", &C::gameName).Field("gamePathName", &C::gamePathName);
   t.Field("internalAcronym", &C::internalAcronym);
   t.Field("bonusCollectType", &C::bonusCollectType).Field("isCanopex", &C::isCanopex);

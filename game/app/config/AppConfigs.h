@@ -28,6 +28,7 @@ struct ApplicationConfig {
   std::string internalAcronym;
   BonusCollectType bonusCollectType = BonusCollectType::None;
   bool isCanopex = false;                  // an edition of the multi-game variant
+  bool buildAll = false;                   // all content is built in
   std::vector<std::string> EnabledScenes;  // the second is the lobby, the third a machine
   std::string ResourcesDataPath;
   std::string ProductionServerURL;  // $SKARNHOLT_SERVER goes first

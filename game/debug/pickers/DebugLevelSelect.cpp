@@ -5,9 +5,9 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/staff/StaffPage.h"
 #include "game/ui/colours/HSBColor.h"
@@ -112,7 +112,7 @@ void DebugLevelSelectButton::OnFrame() {
 
 void DebugLevelSelectButton::OnClick() {
   if (NeedsDownload()) {
-    if (!std::exchange(isDownloading, true)) DownloadSlots::LoadMachine(levelDef->levelName);
+    if (!std::exchange(isDownloading, true)) MachineLoader::LoadMachineBundle(levelDef->levelName);
     return ShowMarks();
   }
   if (LevelManager::Instance()->transitionStarted) return;

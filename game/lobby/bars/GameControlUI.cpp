@@ -42,7 +42,6 @@ void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
       .Field("bonusSpinCount", &GameControlUI::bonusSpinCount)
       .Field("bonusSpinsRemainingLabel", &GameControlUI::bonusSpinsRemainingLabel)
       .Field("twinvaleButton", &GameControlUI::twinvaleButton)
-      .Field("hideDuringBonusSpins", &GameControlUI::hideDuringBonusSpins)
       .Field("playerExpBar", &GameControlUI::playerExpBar)
       .Field("particleBetExp", &GameControlUI::particleBetExp)
       .Field("particleBetExpPortrait", &GameControlUI::particleBetExpPortrait)
@@ -202,10 +201,19 @@ void GameControlUI::OnFreeSpinUI() {
   if (Machine() && Machine()->GetTokenCount(SpinType::BONUS) > 0) BonusSpinMode(true);
 }
 
+// Marks what makes way for the count of bonus spins.
+class HideDuringBonusSpins : public Component {};
+REGISTER_COMPONENT(HideDuringBonusSpins, Component)
+
 void GameControlUI::BonusSpinMode(bool on) {
   if (!bonusSpinCount) {
     D::LogClientError("bonusSpinCount is null in GameControlUI");
     return;
+  }
+  if (on && hideDuringBonusSpins.empty()) {
+    for (auto* marker : Scenes::FindAll<HideDuringBonusSpins>(Inactive::Include)) {
+      hideDuringBonusSpins.emplace_back(marker->Owner());
+    }
   }
   for (const Ref<Object>& object : hideDuringBonusSpins) {
     if (object) object->SetActive(!on);

@@ -62,7 +62,6 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
   // Each may be missing.
   Ref<Object> notCreditsMaxBetPrompt, bonusSpinCount, twinvaleButton;
   Ref<Label> bonusSpinsRemainingLabel;
-  std::vector<Ref<Object>> hideDuringBonusSpins;
   Ref<PlayerExperienceBar> playerExpBar;
   Ref<Particles> scoreParticle;  // when coins reach the balance
   Ref<Particles> particleBetExp, particleBetExpPortrait;
@@ -87,6 +86,7 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
   void ShowBetBecomingExperience();
 
   std::array<bool, 6> locks_{};
+  std::vector<Ref<Object>> hideDuringBonusSpins;
   bool promptAppeared_ = false;
   bool firstMaxBetEver_ = true;
 };

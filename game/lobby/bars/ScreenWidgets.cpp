@@ -11,6 +11,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/themes/MachineColours.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/TweenColour.h"
 #include "runtime/scene/Describe.h"
@@ -145,8 +146,6 @@ REGISTER_COMPONENT(ShowBasedOnGameName, Component)
 // --- by the machine
 
 NAMED_ENUM(FromOrTo, From, To)
-NAMED_ENUM(TweenColorTheme, ButtonColor, BackgroundColor, ReelColor, MachineLevelColor,
-           SpinButtonColor)
 
 // Gives one end of the colour tween beside it a colour of the machine.
 class SetTweenColorToColorTheme : public Component {
@@ -158,18 +157,14 @@ class SetTweenColorToColorTheme : public Component {
         .Field("preserveAlpha", &S::preserveAlpha);
   }
   FromOrTo fromOrTo = FromOrTo::From;
-  TweenColorTheme colorToUse = TweenColorTheme::ButtonColor;
+  ColorTheme colorToUse = ColorTheme::ButtonColor;
   bool preserveAlpha = false;
 
   void OnCreated() override {
     const LevelDefinition* level = LevelManager::CurrentLevel();
     TweenColour* tween = Get<TweenColour>();
     if (!level || !tween) return;
-    using enum TweenColorTheme;
-    const Colour colour = colorToUse == ButtonColor         ? level->buttons
-                          : colorToUse == ReelColor         ? level->reelsBG
-                          : colorToUse == MachineLevelColor ? level->machineLevelColor
-                                                            : Colour{1, 0, 1, 1};
+    const Colour colour = MachineColour(*level, colorToUse, ColorTheme::MachineLevelColor);
     Colour& end = fromOrTo == FromOrTo::To ? tween->to : tween->from;
     end = preserveAlpha ? colour.WithAlpha(end.a) : colour;
   }

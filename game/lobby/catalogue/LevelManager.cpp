@@ -19,8 +19,8 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
 #include "game/events/GameEventsManager.h"
-#include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
+#include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/net/LoadRemoteAsset.h"
 #include "game/player/Game.h"
@@ -101,6 +101,7 @@ void LevelManager::OnCreated() {
   Owner()->KeepAcrossLoads();
   RebuildLevelsList();
   RemoteMachineTypes = GetRemoteSlotsMachineType(this);
+  for (const LevelDefinition* level : allMachines_) MachineLoader::MountArt(*level);
   LoadRemoteAsset::UpdateCurrentVersion(DLC_Version);
 }
 
@@ -253,7 +254,7 @@ bool LevelManager::IsMachineTrulyAvailable(const LevelDefinition* level) {
 }
 
 bool LevelManager::IsArtHere(const LevelDefinition& level) {
-  return !level.downloadOnly || DownloadSlots::MachineLoaded(level.levelName, level.bundleVersion);
+  return !level.downloadOnly || MachineLoader::MachineLoaded(level.levelName, level.bundleVersion);
 }
 
 bool LevelManager::IsMachineTrulyAvailable(std::string_view name) {

@@ -14,7 +14,6 @@ void MachineTypeDefinition::Describe(ClassTable<MachineTypeDefinition>& t) {
       .Field("freeSpinStatusUI", &MachineTypeDefinition::freeSpinStatusUI)
       .Field("reelFX", &MachineTypeDefinition::reelFX)
       .Field("winBoxFXDefinition", &MachineTypeDefinition::winBoxFXDefinition)
-      .Field("pages", &MachineTypeDefinition::pages)
       .Field("hasAssetBundle", &MachineTypeDefinition::hasAssetBundle);
 }
 

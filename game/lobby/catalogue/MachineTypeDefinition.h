@@ -17,6 +17,5 @@ struct MachineTypeDefinition {
   std::string freeSpinStatusUI;
   std::vector<std::string> reelFX;
   std::string winBoxFXDefinition;
-  std::vector<std::string> pages;  // further pages of the paytable
-  bool hasAssetBundle = false;     // its art comes from the content server
+  bool hasAssetBundle = false;  // its art comes from the content server
 };

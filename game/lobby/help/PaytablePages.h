@@ -1,76 +1,69 @@
 #pragma once
-// The pages of a machine's help. Each fills itself from the machine that is open, whenever it is
-// shown.
+// The pages of a machine's help that fill themselves from the machine that is open, so that one
+// layout serves all.
 #include <string>
+#include <vector>
 
-#include "game/engine/machine/Grid.h"
-#include "runtime/widgets/Widget.h"
+#include "game/engine/machine/MachineType.h"
+#include "runtime/scene/Component.h"
 
+class GridLayout;
 class Label;
-class ScrollView;
-class SlotMachine;
+class PaytableSprite;
+struct FocusInfo;
 
-class PaytablePage : public Component {
- public:
-  static void Describe(ClassTable<PaytablePage>& t);
-  Ref<Object> grid;  // what is made goes here
-  std::string itemTemplate;
-  void OnEnabled() override;
-
- protected:
-  virtual void Fill(const SlotMachine& /*machine*/) {}
-  template <class T>
-  T* AddItem();
-};
+// Chooses the lines of a grid in which its cells come out largest, and scales it into the room.
+void FitGrid(GridLayout& grid, int count, Vec2 room, float largest);
 
 // What every symbol pays.
-class PaytableDisplayPage : public PaytablePage {
+class PaytableDisplayPage : public Component {
  public:
   static void Describe(ClassTable<PaytableDisplayPage>& t);
-  std::string classicTemplate;  // for entries of several symbols
-  Vec2 cell{300, 300}, classicCell{400, 200};
-  int payoutMulti = 1;
+  std::string videoTemplate, classicTemplate;  // of an entry with one symbol, and with three
+  Ref<GridLayout> videoGrid, classicGrid;
+  Ref<GridLayout> videoUpGrid, videoDownGrid;  // for the two types whose symbols form two groups
+  Vec2 room{1500, 700};                        // entries shrink until all fit into it
+  float payoutMulti = 1;
 
- protected:
-  void Fill(const SlotMachine& machine) override;
+  void CreatePaytable();
+  static bool IsClassicStyle(MachineType type, FactoryMode mode);
+  void OnStart() override { CreatePaytable(); }
+
+ private:
+  void AddEntries(GridLayout* grid, const std::string& entryTemplate, int from, int to, Vec2 space);
+  std::vector<std::string> symbolCombo;
 };
 
-// What is special about the machine, each with its symbol.
-class PaytableFocusPage : public PaytablePage {
- protected:
-  void Fill(const SlotMachine& machine) override;
-};
+// A symbol with what is special about it, or else with its pays.
 class PaytableFocusedItem : public Component {
  public:
   static void Describe(ClassTable<PaytableFocusedItem>& t);
-  Ref<Object> symbol;
+  Ref<PaytableSprite> paytableSprite;
   Ref<Label> headerLabel, detailLabel;
-  void SetInfo(const std::string& symbolName, const std::string& details,
-               const std::string& header);
+  Ref<Object> payoutGroup;
+  void SetInfo(const std::string& symbol, const std::string& details, const std::string& header);
 };
 
-// One line on a small board; reels where it is -1 stay dark.
-class LineHelpBlock : public Widget {
+class PaytableFocusPage : public Component {
  public:
-  void Init(const Line& line, int reels, int rows, Colour lineColour);
-  void Draw(Canvas& canvas) override;
+  static void Describe(ClassTable<PaytableFocusPage>& t);
+  static constexpr const char* JACKPOT = "JACKPOT";  // the header that adventures leave out
+  Ref<Object> grid;
+  std::string sectionTemplate;
+
+  void CreateSections();
+  void refreshLabelText();
+  void OnLocalize();
+  static const std::vector<FocusInfo>& GetInfo();
+
+  void OnCreated() override;
+  void OnEnabled() override { refreshLabelText(); }
 
  private:
-  Line line_{};
-  int reels_ = 0, rows_ = 0;
-  Colour lineColour_;
-};
-
-// Where wins lie.
-class LinesPageInfo : public PaytablePage {
- public:
-  static void Describe(ClassTable<LinesPageInfo>& t);
-  Ref<Label> header, detail;
-
- protected:
-  void Fill(const SlotMachine& machine) override;
-
- private:
-  LineHelpBlock* AddBoard(const SlotMachine& machine, const Line& line);
-  void AddWays(const SlotMachine& machine);
+  struct Section {
+    Ref<PaytableFocusedItem> item;
+    std::size_t info;
+  };
+  std::vector<Section> paytableFocusedItems;
+  std::string mLanguage;
 };

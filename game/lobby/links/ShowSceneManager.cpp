@@ -3,8 +3,8 @@
 #include "core/DateTime.h"
 #include "core/Json.h"
 #include "core/Log.h"
-#include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/QConsts.h"
@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ShowSceneTrigger, Component)
 bool ShowSceneManager::ShowScene(const std::string& scene) {
   if (!LevelManager::Instance() || !LevelManager::ContainsLevel(scene)) return false;
   const LevelDefinition* level = LevelManager::getLevelDefinition(scene);
-  if (level->downloadOnly && !DownloadSlots::MachineLoaded(scene, level->bundleVersion)) {
+  if (level->downloadOnly && !MachineLoader::MachineLoaded(scene, level->bundleVersion)) {
     auto* lobby = MachineStateManager_03::Instance();
     if (lobby) lobby->OverrideCenterOnMachine(scene);
     return lobby != nullptr;

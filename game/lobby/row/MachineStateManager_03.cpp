@@ -16,6 +16,7 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/player/Game.h"
@@ -152,7 +153,7 @@ bool MachineStateManager_03::CheckMachineState(MachineDisplayRoot_03* display) {
   MachineButtonState state = StateOf(*level);
   bool missing = !LevelManager::IsArtHere(*level);
   bool downloading =
-      missing && (display->downloading || DownloadSlots::IsLoading(level->levelName));
+      missing && (display->downloading || MachineLoader::IsLoading(level->levelName));
   bool awaiting = missing && !downloading;
   auto now = std::tuple(state, downloading, awaiting);
   if (now == std::tuple(display->currentState, display->downloading, display->awaitingDownload)) {
@@ -250,16 +251,16 @@ void MachineStateManager_03::DownloadMachineByName(const std::string& machine) {
   display->downloading = true;
   display->SetDownloadProgress(0);
   display->Refresh();
-  DownloadSlots::LoadMachine(machine);
+  MachineLoader::LoadMachineBundle(machine);
 }
 
 void MachineStateManager_03::QACK_DownloadMachines() {
   for (const auto& [name, version] : LevelManager::Instance()->MachinesToDownload()) {
-    if (DownloadSlots::MachineLoaded(name, version) || DownloadSlots::IsLoading(name)) continue;
+    if (MachineLoader::MachineLoaded(name, version) || MachineLoader::IsLoading(name)) continue;
     if (MachineExists(name))
       DownloadMachineByName(name);
     else
-      DownloadSlots::LoadMachine(name);  // on staff devices also those that aren't listed
+      MachineLoader::LoadMachineBundle(name);  // on staff devices also those that aren't listed
   }
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/app/config/AppConfigs.h"
+#include "game/app/config/GameCurrencyTheme.h"
 #include "game/app/data/Localization.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "runtime/Preferences.h"
@@ -46,6 +46,5 @@ void SetLangugeFromOS::SetupLanguage() {
 
 void SetLangugeFromOS::SetLanguage(const std::string& language) {
   Localization::SetCurrentLanguage(language);
-  const Json& currency = AppConfigs::Get().storeConfig.CurrencyTheme;
-  Localization::setLocalizedCurrency(currency["mainCurrencyPrettyName"].AsText("Coins"));
+  Localization::setLocalizedCurrency(GameCurrencyTheme::Current().MainCurrencyPrettyName());
 }

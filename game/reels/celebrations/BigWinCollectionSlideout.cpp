@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -36,7 +37,7 @@ class BigWinCollectionSlideout : public Component {
   }
 
   void OnStart() override {
-    if (BigWinSlots::IsAdventureRunning()) return;
+    if (LobbySlots::IsAdventureRunning()) return;
     betUIPanel_ = Owner()->GetAbove<Panel>();
     lastCollected_ = BigWinCollectionSlots::GetCollectionLevel();
     panel->SetActive(true);
@@ -81,7 +82,7 @@ class BigWinCollectionSlideout : public Component {
   static constexpr float kShownFor = 4.5f;
 
   void OnSpinEnded() {
-    if (BigWinSlots::IsAdventureRunning()) return;
+    if (LobbySlots::IsAdventureRunning()) return;
     int collected = BigWinCollectionSlots::GetCollectionLevel();
     if (collected < lastCollected_) {
       return Log::Error(Str("Something's weird, last collection was ", lastCollected_,

@@ -36,7 +36,6 @@ struct BigWinSlots {
   static inline constinit Slot<Decimal()> LowestCreditPack;  // of the store; 0 when it has none
   static inline constinit Slot<void()> TryShowForcedReviewPrompt;
   static inline constinit Slot<void()> ShowClubPointsNotification;  // where clubs are open
-  static inline constinit Slot<bool()> IsAdventureRunning;
   // What the wheel added to a win that has been paid.
   static inline constinit Slot<void(const Decimal& extra)> CountExtra;
 };

@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
@@ -185,7 +186,7 @@ bool WinEffects::OfferMultiplierWheel(int level) {
                  PlayedMachine().spinType != SpinType::FREESPIN;
   if (isTooLarge && !isShown) MultiplierWheelSlots::TrackShown(false);
   if (!isShown || level == 1) return false;
-  if (BigWinSlots::IsAdventureRunning()) return true;
+  if (LobbySlots::IsAdventureRunning()) return true;
   offeredWin_ = win;
   MultiplierWheelSlots::ShowPopup(win);
   MultiplierWheelSlots::TrackShown(true);

@@ -6,17 +6,14 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/ui/layout/ScreenPlace.h"
-#include "runtime/draw/Atlas.h"
 #include "runtime/draw/View.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/SceneView.h"
-#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(MachineScenery, Component)
 
 void MachineScenery::Describe(ClassTable<MachineScenery>& t) {
-  t.Field("background", &MachineScenery::background);
   t.Field("sign", &MachineScenery::sign).Field("jackpot", &MachineScenery::jackpot);
   t.Call("OnReelsBuilt", &MachineScenery::OnReelsBuilt);
 }
@@ -37,8 +34,6 @@ void MachineScenery::OnLateFrame() {
 
 void MachineScenery::OnReelsBuilt() {
   const MachineLook& look = MachineLook::Current();
-  const Atlas* art = Atlas::Find("machine");
-  if (background && art && art->Has("background")) background->SetPicture("machine/background");
   std::string scenery = Str("machines/", look.levelName, "/Scenery");
   if (Template::Exists(scenery)) Template::Make(scenery, Owner());
 }

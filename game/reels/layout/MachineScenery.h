@@ -1,11 +1,10 @@
 #pragma once
-// Dresses the screen for the machine that is open: its background, what moves before that, and the
+// Dresses the screen for the machine that is open: what moves before its background, and the
 // sign with its name, which shrinks while a jackpot stands below it.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 
 class ScreenPlace;
-class Sprite;
 
 class MachineScenery : public Component {
  public:
@@ -14,7 +13,6 @@ class MachineScenery : public Component {
   void OnLateFrame() override;
   void OnReelsBuilt();
 
-  Ref<Sprite> background;
   Ref<Object> sign;
   Ref<ScreenPlace> jackpot;
 };

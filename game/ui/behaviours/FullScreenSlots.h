@@ -9,8 +9,8 @@ struct FullScreenSlots {
   static inline constinit Slot<void()> FireFullScreen;  // only announces it
   static inline constinit Slot<bool()> isHidingReels;
   // How the bars fade and slide meanwhile.
-  static inline constinit Slot<float()> controlsFadeDuration{[] { return 0.25f; }};
-  static inline constinit Slot<float()> controlsMovementDuration{[] { return 0.35f; }};
-  static inline constinit Slot<Ease()> controlsInMovementMethod{[] { return Ease::CubicOut; }};
-  static inline constinit Slot<Ease()> controlsOutMovementMethod{[] { return Ease::CubicIn; }};
+  static inline constinit Slot<float()> controlsFadeDuration;
+  static inline constinit Slot<float()> controlsMovementDuration;
+  static inline constinit Slot<Ease()> controlsInMovementMethod;
+  static inline constinit Slot<Ease()> controlsOutMovementMethod;
 };

@@ -4,7 +4,7 @@
 
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/config/AppConfigs.h"
+#include "game/app/config/GameCurrencyTheme.h"
 #include "game/ui/hud/HudSlots.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -120,7 +120,7 @@ void CoinStackManager::Describe(ClassTable<CoinStackManager>& t) {
 }
 
 std::string CoinStackManager::CoinTemplate() {
-  return AppConfigs::Get().storeConfig.CurrencyTheme["coinStackCoin"].AsText("coins/Coin");
+  return GameCurrencyTheme::Current().GetCurrencyStackTemplate();
 }
 
 CoinDrop CoinStackManager::MakeDrop(const Decimal& reward, Object* cashOutTarget) const {

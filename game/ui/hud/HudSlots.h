@@ -1,12 +1,9 @@
 #pragma once
 // What the bars of a screen ask of the store and of the machine screen.
-#include "core/Enum.h"
 #include "core/Slot.h"
+#include "game/ui/themes/VariableGameBasedSprite.h"
 
 class Object;
-
-// What a balance view can show. The last two are icons only.
-NAMED_ENUM(VariableSpriteType, credits = 0, keys = 1, eggs = 2, powerups = 3, flat = 4, face = 5)
 
 struct HudSlots {
   // Balances that no package of the store fills are not shown.

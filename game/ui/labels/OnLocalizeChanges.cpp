@@ -2,7 +2,7 @@
 // language changes: after whoever writes its text.
 #include <map>
 
-#include "game/app/config/AppConfigs.h"
+#include "game/app/config/GameCurrencyTheme.h"
 #include "game/app/data/Localization.h"
 #include "game/ui/labels/EasyFontTextMesh.h"
 #include "game/ui/transforms/TextRecord.h"
@@ -116,8 +116,7 @@ class OnLocalizeReplaceStringAll : public LanguageChange {
   std::string oldValue = "(newline)", newValue = "(space)";
 
   void AddRuntimeSpecials() {
-    std::string name =
-        AppConfigs::Get().storeConfig.CurrencyTheme["mainCurrencyPrettyName"].AsText();
+    std::string name = GameCurrencyTheme::Current().MainCurrencyPrettyName();
     SpecialCharacterCodes.insert({{"(credits)", name}, {"(CREDITS)", ToUpper(name)}});
   }
   std::string TryCheckSpecial(const std::string& text) const {

@@ -10,6 +10,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/flow/MachineStatsCluster.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
@@ -20,6 +21,7 @@
 #include "game/player/Player.h"
 #include "game/ui/cameras/CameraManager.h"
 #include "game/ui/windows/BackButtonController.h"
+#include "game/ui/windows/NoConnectionPopup.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
@@ -27,6 +29,7 @@
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/ScrollView.h"
 #include "runtime/widgets/Sprite.h"
+#include "tests/game/net/LocalServer.h"
 
 namespace {
 
@@ -283,28 +286,23 @@ TEST_F(LobbyTest, ATournamentCostsItsPriceOnlyWhenItIsEntered) {
 }
 
 TEST_F(LobbyTest, ADownloadShowsWhileItRunsAndWaitsAgainWhenItFails) {
-  static int started = 0;
   LevelManager::Instance()->GetLevelDefinition("Stacked")->downloadOnly = true;
-  DownloadSlots::MachineLoaded.Replace([](const std::string&, int) { return false; });
-  DownloadSlots::LoadMachine.Replace([](const std::string&) { ++started; });
-  DownloadSlots::IsLoading.Replace([](const std::string&) { return true; });
   Open();
+  MachineStateManager_03::Instance()->DownloadMachineByName("Stacked");  // no server answers
   MachineDisplayRoot_03* machine = Machine("Stacked");
   NotificationCenter::PostNotification(
       nullptr, "AssetLoadingProgress",
       {{"machineName", std::string("Stacked")}, {"progress", 0.456f}});
   EXPECT_EQ(stage_.Read("c_downloadProgress/Bar/Text"), "46%");
-  MachineStateManager_03::Instance()->DownloadMachineByName("Stacked");
-  EXPECT_EQ(started, 0);
 
-  DownloadSlots::IsLoading.Replace([](const std::string&) { return false; });
-  NotificationCenter::PostNotification(nullptr, "AssetLoadingProgress",
-                                       {{"machineName", std::string("Stacked")}, {"error", true}});
+  ASSERT_TRUE(PlayUntil([] { return !MachineLoader::IsLoading("Stacked"); }));
+  stage_.Wait(1);
+  Scenes::Find<NoConnectionPopup>()->SetActive(false);
   MachineStateManager_03::Instance()->OnCheckMachineButtonStates();
   stage_.Wait(1);
   EXPECT_FALSE(Shows(machine, "c_downloadProgress"));
   ASSERT_TRUE(stage_.Tap("b_downloadButton"));
-  EXPECT_EQ(started, 1);
+  EXPECT_TRUE(MachineLoader::IsLoading("Stacked"));
 }
 
 TEST_F(LobbyTest, PostersAndPopupsTellWhatIsSpecial) {

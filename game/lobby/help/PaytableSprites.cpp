@@ -1,0 +1,229 @@
+#include "game/lobby/help/PaytableSprites.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/MachineValueSlots.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/GridLayout.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+static const PayTable::Entry* PayRow(const std::string& key) {
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  return machine ? machine->payoutData.Find(key) : nullptr;
+}
+
+static std::string PrizeText(const Decimal& pay, const Decimal& multiplier) {
+  return Str(multiplier > 1 ? "[fffc00]" : "[2BE915]", FormatNumber(pay * multiplier, "0.####"),
+             "[-]");
+}
+
+// --- PaytableSprite
+
+REGISTER_COMPONENT(PaytableSprite, Component)
+void PaytableSprite::Describe(ClassTable<PaytableSprite>& t) {
+  using Self = PaytableSprite;
+  t.Field("payoutOrder", &Self::payoutOrder).Field("reelSymbols", &Self::reelSymbols);
+  t.Field("findChildSymbolSprites", &Self::findChildSymbolSprites);
+  t.Field("prizeJackpot", &Self::prizeJackpot).Field("setSymbols", &Self::setSymbols);
+  t.Field("initalizeOnStart", &Self::initalizeOnStart);
+  t.Field("reInitializeOnEnable", &Self::reInitializeOnEnable);
+  t.Field("symbolName", &Self::symbolName).Field("paytableIndex", &Self::paytableIndex);
+}
+
+void PaytableSprite::OnCreated() {
+  if (prizeJackpot) prizeJackpot->SetEnabled(false);
+  if (!findChildSymbolSprites) return;
+  reelSymbols.clear();
+  for (Sprite* sprite : Owner()->GetAllBelow<Sprite>(Inactive::Include)) {
+    if (sprite->Owner() != Owner()) reelSymbols.emplace_back(sprite);
+  }
+}
+
+void PaytableSprite::OnStart() {
+  if (initalizeOnStart) Init(symbolName, 1);
+}
+
+void PaytableSprite::OnEnabled() {
+  if (reInitializeOnEnable) Init(symbolName, 1);
+}
+
+std::vector<std::string> PaytableSprite::SymbolPayoutParsed(const std::string& entry) {
+  std::vector<std::string> parts;
+  for (std::string_view part : Split(entry, ':')) parts.emplace_back(Trim(part));
+  return parts;
+}
+
+std::string PaytableSprite::GetSpriteNameFromRank(const std::string& part) const {
+  const std::vector<Symbol>& ranks = PlayedMachine().lineSymbols;
+  return EqualsIgnoreCase(part, "highest") && !ranks.empty() ? ranks.back().ToText() : part;
+}
+
+void PaytableSprite::Init(std::string entry, const Decimal& multiplier) {
+  if (entry.empty() || !SlotsEngine::Instance()->machine()) return;
+  std::vector<std::string> parts = SymbolPayoutParsed(entry);
+  bool any = parts.size() > 1 && Contains(parts.back(), "ANY");
+  if (any) paytableIndex = ParseInt(Replace(parts.back(), "ANY", "")).value_or(paytableIndex);
+  OnAnyFlagSet(any);
+  symbolName = GetSpriteNameFromRank(parts[parts.size() - (any ? 2 : 1)]);
+  SetUpSprites(parts);
+  SetPayoutData(multiplier);
+}
+
+void PaytableSprite::SetUpSprites(const std::vector<std::string>& parts) {
+  for (std::size_t i = 0; setSymbols && i < reelSymbols.size(); ++i) {
+    const std::string& part = parts[i + 1 < parts.size() ? i : 0];
+    reelSymbols[i]->SetActive(part != "-1");
+    if (part != "-1") reelSymbols[i]->SetPicture("machine/" + GetSpriteNameFromRank(part));
+  }
+}
+
+void PaytableSprite::SetPayoutData(const Decimal& multiplier) {
+  symbolName == "jp" ? SetSymbolDataJP() : SetSymbolData(multiplier);
+}
+
+std::vector<PaytableSprite::Pay> PaytableSprite::ListPays(const std::vector<int>& pays,
+                                                          const Decimal& multiplier,
+                                                          int offset) const {
+  std::vector<Pay> shown;
+  for (int pay : pays) {
+    if (pay > 0) shown.push_back({Str(offset), PrizeText(pay, multiplier)});
+    ++offset;
+  }
+  if (payoutOrder == E_PAYOUT_ORDER::DESCENDING) std::ranges::reverse(shown);
+  return shown;
+}
+
+void PaytableSprite::SetColumns(const std::vector<Pay>& pays) {
+  countString = prizeString = "";
+  for (const Pay& pay : pays) {
+    const char* separator = prizeString.empty() ? "" : "\n";
+    countString += separator + pay.count;
+    prizeString += separator + pay.prize;
+  }
+}
+
+void PaytableSprite::SetSymbolData(const Decimal& multiplier) {
+  const SlotMachine& machine = PlayedMachine();
+  const PayTable::Entry* row = PayRow(symbolName);
+  if (!row) {
+    // The factory's entries carry their prize in place of a key.
+    if (machine.type == MachineType::ZovozidAruzide) prizeString = symbolName;
+    return;
+  }
+  std::vector<Pay> pays;
+  if (paytableIndex < 0)
+    pays = ListPays(row->pays, multiplier, machine.payoutIndexOffset());
+  else if (paytableIndex < std::ssize(row->pays))
+    pays = {{"", PrizeText(row->pays[paytableIndex], multiplier)}};
+  if (machine.type == MachineType::DevadivIrovivariv && symbolName == "sc") {
+    pays.push_back({"3", PrizeText(Decimal(1) / 2, multiplier)});
+  }
+  SetColumns(pays);
+}
+
+// --- clusters
+
+REGISTER_COMPONENT(PaytableSpriteCluster, PaytableSprite)
+void PaytableSpriteCluster::Describe(ClassTable<PaytableSpriteCluster>& t) {
+  t.Field("count", &PaytableSpriteCluster::count).Field("prize", &PaytableSpriteCluster::prize);
+  t.Field("anyText", &PaytableSpriteCluster::anyText);
+}
+
+void PaytableSpriteCluster::OnAnyFlagSet(bool any) {
+  if (anyText) anyText->SetActive(any);
+}
+
+void PaytableSpriteCluster::SetSymbolData(const Decimal& multiplier) {
+  PaytableSprite::SetSymbolData(multiplier);
+  WriteColumns();
+}
+
+void PaytableSpriteCluster::SetSymbolDataJP() {
+  PaytableSprite::SetSymbolDataJP();
+  WriteColumns();
+}
+
+void PaytableSpriteCluster::WriteColumns() {
+  if (count) count->SetText(countString);
+  if (prize) prize->SetText(prizeString);
+}
+
+REGISTER_COMPONENT(PaytableSpriteClusterFeatureData, PaytableSpriteCluster)
+void PaytableSpriteClusterFeatureData::SetSymbolData(const Decimal& multiplier) {
+  const SlotMachine& machine = PlayedMachine();
+  const PayTable::Entry* row = PayRow(symbolName);
+  if (row && machine.type == MachineType::Dorerodaru) {
+    const PayTable* feature = MachineValueSlots::featurePayoutData(machine);
+    row = feature ? feature->Find(symbolName) : nullptr;
+  }
+  if (!row) return;
+  bool down = payoutOrder == E_PAYOUT_ORDER::DESCENDING;
+  std::vector<Pay> pays = ListPays(row->pays, multiplier, down ? 1 : machine.payoutIndexOffset());
+  if (down && !pays.empty() && row->pays.back() > 0) pays.front().count.insert(0, "+");
+  SetColumns(pays);
+  WriteColumns();
+}
+
+// --- PaytableSpriteGroup
+
+REGISTER_COMPONENT(PaytableSpriteGroup, PaytableSprite)
+void PaytableSpriteGroup::Describe(ClassTable<PaytableSpriteGroup>& t) {
+  t.Field("grid", &PaytableSpriteGroup::grid).Field("data", &PaytableSpriteGroup::data);
+}
+
+void PaytableSpriteGroup::SetSymbolData(const Decimal& multiplier) {
+  const PayTable::Entry* row = PayRow(symbolName);
+  if (!row) return;
+  std::vector<Pay> pays = ListPays(row->pays, multiplier, PlayedMachine().payoutIndexOffset());
+  std::size_t shown = std::min(pays.size(), data.size());
+  for (std::size_t i = 0; i < shown; ++i) {
+    data[i]->SetText(Str("[ffffff]", pays[i].count, "[-] ", pays[i].prize));
+  }
+  ClearRemainingLabels(shown);
+}
+
+void PaytableSpriteGroup::SetSymbolDataJP() {
+  PaytableSprite::SetSymbolDataJP();
+  ClearRemainingLabels(0);
+}
+
+void PaytableSpriteGroup::ClearRemainingLabels(std::size_t first) {
+  for (std::size_t i = first; i < data.size(); ++i) data[i]->SetText("");
+  if (!grid) return;
+  grid->perLine = static_cast<int>((first + 1) / 2);
+  grid->Arrange();
+}
+
+// --- AddPayDataByName
+
+REGISTER_COMPONENT(AddPayDataByName, Component)
+void AddPayDataByName::Describe(ClassTable<AddPayDataByName>& t) {
+  using Self = AddPayDataByName;
+  t.Field("name", &Self::name).Field("maxCountOfSymbol", &Self::maxCountOfSymbol);
+  t.Field("font", &Self::font).Field("maxFontSize", &Self::maxFontSize);
+  t.Field("pivot", &Self::pivot).Field("CFront", &Self::CFront).Field("CBack", &Self::CBack);
+}
+
+void AddPayDataByName::OnStart() {
+  const PayTable::Entry* row = PayRow(name);
+  if (!row) return;
+  for (int pay : row->pays | std::views::reverse) {
+    if (pay <= 0) continue;
+    AddLabel(maxCountOfSymbol--, CFront);
+    AddLabel(pay, CBack)->pivot = pivot;
+  }
+}
+
+Label* AddPayDataByName::AddLabel(int number, Colour colour) {
+  auto* label = Object::Make("Label", Owner())->Add<Label>();
+  label->SetStyle(font);
+  label->SetFontSize(static_cast<float>(maxFontSize));
+  label->SetText(Str(number));
+  label->colour = colour;
+  label->depth = 100;
+  return label;
+}

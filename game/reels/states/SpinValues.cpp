@@ -1,0 +1,97 @@
+#include "game/reels/states/SpinValues.h"
+
+#include <utility>
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/MachineValueSlots.h"
+#include "game/machines/picks/KnightSlotMachine.h"
+#include "game/player/Game.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(SetLabelToMachineVariable, SpinListener)
+void SetLabelToMachineVariable::Describe(ClassTable<SetLabelToMachineVariable>& t) {
+  using Self = SetLabelToMachineVariable;
+  t.Field("machineVariable", &Self::machineVariable);
+  t.Field("refreshOnSpinStarted", &Self::refreshOnSpinStarted);
+  t.Field("refreshOnSpinEnded", &Self::refreshOnSpinEnded);
+  t.Field("refreshOnEnable", &Self::refreshOnEnable);
+  t.Field("updateCountSound", &Self::updateCountSound, "sound");
+  t.Call("UpdateLabel", &Self::UpdateLabel);
+  t.Call("UpdateLabelToMachineVariable", &Self::UpdateLabelToMachineVariable);
+}
+
+static int ShownMultiplier(const SlotMachine& machine) {
+  if (auto* knight = dynamic_cast<const KnightSlotMachine*>(&machine)) return knight->freegameMult;
+  if (machine.type == MachineType::Pyramid) return MachineValueSlots::freegameMult(machine);
+  bool byScatters = machine.type == MachineType::DevadivIrovivariv;
+  return (byScatters ? MachineValueSlots::freespinScatterMult(machine) : machine.creditWinningsMult)
+      .ToInt();
+}
+
+std::optional<std::string> SetLabelToMachineVariable::TextOf(const SlotMachine& machine) const {
+  using enum MachineVariables;
+  bool isDudazazo = machine.type == MachineType::RizodizeVodu;
+  switch (machineVariable) {
+    case LastWin:
+      return FormatNumber(machine.lastWin, Game::numberFormatInt);
+    case FreeSpinsRemaining:
+      return Str(machine.GetTokenCount(SpinType::FREESPIN));
+    case FreeSpinsTotalCredits:
+      return FormatNumber(machine.totalFreespinPayout, Game::numberFormatInt);
+    case CreditWinningsMult:
+      return Str("X", ShownMultiplier(machine));
+    case DudazazoTotalFreespinBonusSymbols:
+      if (isDudazazo) return Str(MachineValueSlots::totalFreespinBonusSymbols(machine));
+      break;
+    case DudazazoTotalFreespinPayout:
+      if (isDudazazo) return Str(machine.totalFreespinPayout);
+      break;
+    case FreeSpinsGained:
+      return Str("+", machine.freespinsGained);
+    case CreditWinningMultNoX:
+      return Str(ShownMultiplier(machine));
+    case LinesPlayed:
+      return Str(machine.type == MachineType::Zuviviva ? machine.numberOfLines()
+                                                       : machine.lineLevelSelection);
+    case RespinsRemaining:
+      return Str(machine.GetTokenCount(SpinType::RESPIN));
+  }
+  return std::nullopt;
+}
+
+void SetLabelToMachineVariable::UpdateLabel() {
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  auto* label = Get<Label>();
+  std::optional<std::string> text = machine && label ? TextOf(*machine) : std::nullopt;
+  if (!text || *text == label->Text()) return;
+  if (machineVariable == MachineVariables::DudazazoTotalFreespinBonusSymbols &&
+      !updateCountSound.empty()) {
+    Sound::Play(updateCountSound, {.group = "UI"});
+  }
+  label->SetText(*text);
+}
+
+void SetLabelToMachineVariable::OnCreated() {
+  SpinListener::OnCreated();
+  NotificationCenter::AddObserver(this, "UpdateLabelToMachineVariable");
+}
+
+void SetLabelToMachineVariable::OnEnabled() {
+  if (!std::exchange(firstEnable, false) && refreshOnEnable) UpdateLabel();
+}
+
+void SetLabelToMachineVariable::OnSpinStarted() {
+  if (refreshOnSpinStarted) UpdateLabel();
+}
+
+void SetLabelToMachineVariable::OnSpinEnded() {
+  if (refreshOnSpinEnded) UpdateLabel();
+}
+
+void SetLabelToMachineVariable::UpdateLabelToMachineVariable(const Notification& notice) {
+  if (notice.data.Get<MachineVariables>("VariableType") == machineVariable) UpdateLabel();
+}

@@ -1,0 +1,118 @@
+// The machine's screen as a whole, and the small components that follow its spins.
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/picks/KnightSlotMachine.h"
+#include "game/reels/screen/FullScreenManager.h"
+#include "game/reels/states/SpinValues.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Sprite.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class ScreenStates : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(game_.EnterMachine("Knight") && game_.CloseWindows()); }
+  Object* Make(const std::string& inside) {
+    Object* made = Template::MakeFromText("<Object name='Probe'>" + inside + "</Object>");
+    game_.Step(2);
+    return made;
+  }
+  WholeGame game_;
+};
+
+TEST_F(ScreenStates, TheScreenIsFullWhileAnybodyWantsItAndComesBackAsItWas) {
+  EXPECT_EQ(game_.Find("MachineBackground")->Get<Sprite>()->Picture(),
+            "machines/Knight/background");
+  FullScreenManager* screen = FullScreenManager::Instance();
+  Panel* border = screen->panelFG_ReelsBorder->Get<Panel>();
+  screen->GoFullScreen("Window", true, true);
+  game_.Wait(1);
+  screen->GoFullScreen("Picker", true, false);
+  screen->GoFullScreen("Picker", true, false);
+  screen->GoFullScreen("Window", false, false);
+  game_.Wait(1);
+  EXPECT_TRUE(FullScreenManager::isFullScreenView);
+  EXPECT_EQ(border->Alpha(), 0);
+  EXPECT_LT(game_.Find("Controls/Spin")->WorldPosition().y, -540);
+
+  screen->ToggleFullScreen("Picker", false, false);
+  game_.Wait(0.2f);
+  screen->ToggleFullScreen("Picker", false, false);  // half-way back
+  game_.Wait(1);
+  TakePicture("full-screen");
+  screen->ToggleFullScreen("Picker", false, false);
+  game_.Wait(1);
+  EXPECT_EQ(border->Alpha(), 1);
+  EXPECT_EQ(screen->panelBG_ReelsBackground->Scale().x, 1);
+  EXPECT_TRUE(game_.Spin());
+}
+
+TEST_F(ScreenStates, SelectorsHideWhatDoesNotBelong) {
+  const std::pair<const char*, bool> stays[] = {
+      {"HideBasedOnGameMode hideIfKnight='true'", false},
+      {"HideBasedOnGameMode hideIfNotKnight='true' hideIfStacked='true'", true},
+      {"HideBasedOnIsClassicStyle invertNormalLogic='true'", false},
+      {"HideBasedOnLevelName levelNames='Age1, Knight'", false},
+      {"HideBasedOnReelSet reelSet='Knight' invert='true'", true},
+      {"HideBasedOnReelSets", true},
+      {"HideBasedOnReelSets reelSets='Knight' factoryModes='Tarvossen' doWhen='0'", false},
+      {"HideBasedOnGame exceptFor='true'", false},
+      {"HideBasedOnGame CanopexGameNames='Skarnholt' exceptFor='true'", true},
+      {"HideBasedOnPlayerLevel", false},
+      {"HideForVIPIOS", true}};
+  for (const auto& [component, stay] : stays) {
+    EXPECT_EQ(Make(Str("<", component, "/>"))->IsOn(), stay) << component;
+  }
+  Object* group = Make(
+      "<HideChildrenDuringMachines machines='Knight A; Age1 B'/><Object name='A'/><Object "
+      "name='B'/>");
+  EXPECT_FALSE(group->Child("A")->IsOn());
+  EXPECT_TRUE(group->Child("B")->IsOn());
+  EXPECT_EQ(game_.Complaints(), "");
+}
+
+TEST_F(ScreenStates, WidgetsFollowSpinsAndTheMachinesNumbers) {
+  SlotMachine& machine = PlayedMachine();
+  Object* hint = Make("<Panel/><HideOnSpinFinished delay='1' showOnSpinStart='true'/>");
+  hint->Send("OnSpinEnded");
+  hint->Send("OnSpinStarted");
+  game_.Wait(2);
+  EXPECT_EQ(hint->Get<Panel>()->Alpha(), 1) << "the last spin's hiding";
+  hint->Send("OnSpinEnded");
+  game_.Wait(2);
+  EXPECT_EQ(hint->Get<Panel>()->Alpha(), 0);
+
+  Object* badge = Make("<ShowBasedOnCreditsMult root='#Badge'/><Object name='Badge'/>");
+  EXPECT_FALSE(badge->Child("Badge")->IsOn());
+  machine.creditWinningsMult = 2;
+  badge->Send("OnSpinStarted");
+  game_.Step(2);
+  badge->Send("OnSpinEnded");
+  game_.Wait(2);
+  EXPECT_TRUE(badge->Child("Badge")->IsOn());
+  game_.Wait(1);
+  EXPECT_FALSE(badge->Child("Badge")->IsOn());
+
+  Object* label = Make("<Label/><SetLabelToMachineVariable machineVariable='CreditWinningsMult'/>");
+  static_cast<KnightSlotMachine&>(machine).freegameMult = 5;
+  NotificationCenter::PostNotification(nullptr, "UpdateLabelToMachineVariable",
+                                       {{"VariableType", MachineVariables::CreditWinningsMult}});
+  EXPECT_EQ(label->Get<Label>()->Text(), "X5");
+
+  Object* group =
+      Make("<HideChildrenDuringBetLock ignoreChildren='#B'/><Object name='A'/><Object name='B'/>");
+  SlotsEngine::Instance()->LockBetSelection();
+  NotificationCenter::PostNotification(nullptr, "BetLockRefresh");
+  SlotsEngine::Instance()->UnlockBetSelection();
+  EXPECT_FALSE(group->Child("A")->IsOn());
+  EXPECT_TRUE(group->Child("B")->IsOn());
+}
+
+}  // namespace
