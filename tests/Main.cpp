@@ -1,6 +1,7 @@
 // Runs each test in a process and a home folder of its own, on all cores: what one test leaves
 // behind never reaches another. $TEST_JOBS says how many at a time; --here runs them in this
-// process, one after the other, for a debugger.
+// process, one after the other, for a debugger. The dice fall alike each time; $TEST_SEED throws
+// others.
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -16,6 +17,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "core/Random.h"
 #include "core/Text.h"
 
 // Fontconfig keeps a little for each thread that drew letters.
@@ -73,6 +75,10 @@ int RunHere(const fs::path& home) {
   for (const char* folder : {"HOME", "XDG_DATA_HOME", "XDG_CONFIG_HOME", "XDG_STATE_HOME"}) {
     setenv(folder, home.c_str(), 1);
   }
+  const char* asked = std::getenv("TEST_SEED");
+  const int seed = asked ? std::atoi(asked) : 1;
+  Random::Rules().Seed(seed);
+  Random::Looks().Seed(seed);
   return RUN_ALL_TESTS();
 }
 

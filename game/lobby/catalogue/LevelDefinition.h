@@ -12,13 +12,13 @@
 #include "core/DateTime.h"
 #include "core/Enum.h"
 #include "game/engine/machine/MachineType.h"
+#include "game/ui/labels/FillColorStyle.h"
 #include "runtime/math/Geometry.h"
 
 enum class SpinType;
 
 NAMED_ENUM(SpinStyle, Classic, Staggered)     // how the reels start
 NAMED_ENUM(WINLINE_STYLE, MECHANICAL, VIDEO)  // how won lines are drawn
-NAMED_ENUM(FILL_COLOR_STYLE, single, gradient, textureGradient)
 NAMED_ENUM(MiniGameKind, None, Stairway, Catch, Hunt, Match, Wheel, Scratch, Tap, Luck)
 
 struct SpecialSymbolColor {

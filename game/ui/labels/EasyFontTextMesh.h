@@ -7,13 +7,13 @@
 #include <optional>
 #include <string>
 
+#include "game/ui/labels/FillColorStyle.h"
 #include "runtime/widgets/Label.h"
 
 NAMED_ENUM(TEXT_ANCHOR, UpperLeft, UpperRight, UpperCenter, MiddleLeft, MiddleRight, MiddleCenter,
            LowerLeft, LowerRight, LowerCenter)
 NAMED_ENUM(TEXT_ALIGNMENT, left, right, center)
 NAMED_ENUM(OUTLINE_QUALITY, low, medium, high)
-NAMED_ENUM(FILL_COLOR_STYLE, single, gradient, textureGradient)
 
 class EasyFontTextMesh : public Label {
  public:
