@@ -22,6 +22,7 @@
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "game/ui/coins/GeneralCoinStack.h"
 #include "game/ui/features/FeatureLocker.h"
+#include "game/ui/orientation/SavedLayouts.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Loop.h"
@@ -33,7 +34,6 @@
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
-#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(GameControlUI, Component)
@@ -248,9 +248,8 @@ void GameControlUI::ShowMultiplier() {
 }
 
 void GameControlUI::ShowBetBecomingExperience() {
-  if (particleBetExpPortrait && SceneView::Size().y > SceneView::Size().x) {
-    return particleBetExpPortrait->Play();
-  }
+  bool upright = UISavedLayoutsManager::currentLayoutType == UISavedLayoutType::Portrait;
+  if (particleBetExpPortrait && upright) return particleBetExpPortrait->Play();
   if (particleBetExp) particleBetExp->Play();
   if (!effectObjectBetExp || !playerExpBar || FreeTimeBonusSlots::IsRunning()) return;
   if (playerExpBar->starSprite) effectObjectBetExp->Send(playerExpBar->starSprite->Owner());

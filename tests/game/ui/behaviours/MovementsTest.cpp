@@ -119,3 +119,53 @@ TEST_F(Behaviours, ASwayTurnsBackAtItsEndsAndACabinStaysUpright) {
   EXPECT_NEAR(it->Turn().z, -10, 0.5f);
   EXPECT_NEAR(it->Child("Cabin")->World().x.y, 0, 1e-4f);
 }
+
+TEST_F(Behaviours, WhatAnObjectIsLikeSoonAfterItWasShown) {
+  Make("<UISavedLayoutsManager/>");
+  const std::tuple<const char*, const char*, MovingField::Numbers> cases[] = {
+      {R"(<SetScaleOnEnable scale="4 1 1"/><FreezeScale manualScale="true" cachedScale="2 2 1"/>)",
+       "scale",
+       {2, 0.5f, 1}},
+      {R"(<TweenPosition to="8 8 8" duration="0"/><FreezeLocalPosition freezeY="true"/>)",
+       "at",
+       {8, 0, 8}},
+      {R"(<SetPositionOnStart setPositon="0 0 5"/><ToggleOtherTransformWhenActive transformToEffect="#It"
+          whenEnabled="1 2 3 | 0 0 45" onlyEffectZPos="true"/>)",
+       "turn",
+       {0, 0, 45}},
+      {R"(<AlwaysAlignToCamera camera="#Eye" alignToCameraPlane="true"/><SetRotationOnEnable setRotation="20 0 30"/>
+          <Object name="Eye"><KeepWorldNormal target="#Eye"/></Object>)",
+       "turn",
+       {0, 0, 0}},
+      {R"(<Sprite/><SetColorPropertyOnEnable colorProperty="bottom" color="1 0 0"/>)",
+       "bottom",
+       {1, 0, 0, 1}},
+      {R"(<Sprite/><SetMaterialColorOnEnable setProperty="true" color="0 1 0"/>)",
+       "colour",
+       {0, 1, 0, 1}},
+      {R"(<Panel/><SetAlphaOnEnable alpha="0.25"/>)", "alpha", {0.25f}},
+      {R"(<Sprite/><SetMeshRenderQueue useSharedMaterial="false"/>)", "depth", {-1}},
+      {R"(<Sprite/><UIButtonAdvanced usable="false" otherComponents="#It"/>)",
+       "colour",
+       {0.5f, 0.5f, 0.5f, 1}},
+      {R"(<Camera/><OnEnableChangeCameraDepth depthValue="7"/>)", "depth", {7}},
+      {R"(<TapArea/><UISavedLayoutBoxCollider landscape="0 25 | 200 100"/>)",
+       "pivot",
+       {0.5f, 0.25f}},
+      {R"(<GridLayout/><UIGridOrientation grid="#It" landscape="Horizontal | 2 | 30 | 40"/>)",
+       "cell",
+       {30, 40}},
+      {R"(<TextureView/><TextureUpdateUV sheetCount="4" updateSpeed="0.06"/>)",
+       "part",
+       {0, 0.25f, 1, 1}},
+      {R"(<Label/><FramesPerSecondLabel updateInterval="0.05" minusFramesDebug="55"/>)",
+       "colour",
+       {1, 0, 0, 1}}};
+  for (const auto& [inside, field, wanted] : cases) {
+    Object* it = Make(inside);
+    stage.Step(6);
+    MovingField::Numbers found = MovingField::Need(it, field).Get();
+    for (int i = 0; i < 4; ++i) EXPECT_NEAR(found[i], wanted[i], 1e-3f) << inside;
+    it->DestroyNow();
+  }
+}
