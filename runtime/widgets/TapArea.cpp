@@ -18,7 +18,9 @@ Rect TapArea::Area() {
   if (size != Vec2()) return Widget::Area();
   for (const auto& component : Owner()->Components()) {
     Widget* other = component->AsWidget();
-    if (other && other != this && other->IsOn()) return other->Area();
+    if (!other || !other->IsOn()) continue;
+    bool asksOthers = other->size == Vec2() && dynamic_cast<TapArea*>(other);  // as this one does
+    if (!asksOthers) return other->Area();
   }
   return Bounds(Owner(), Owner());
 }

@@ -116,7 +116,7 @@ void EasyFontTextMesh::Print(Canvas& canvas, const TextBlock& block, Vec2 origin
   auto draw = [&](const TextBlock& part) {
     canvas.DrawText(part, look, Owner()->World(), origin, height, {colour});
   };
-  if (!useAbbreviationColor || passing_.top) return draw(block);
+  if (!useAbbreviationColor || passing_.top || block.glyphs.empty()) return draw(block);
   TextBlock part = block;
   part.glyphs.pop_back();
   draw(part);

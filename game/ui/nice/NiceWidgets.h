@@ -2,8 +2,7 @@
 // Buttons, windows and troughs that dress themselves in the colour theme: a fill, a bevel on it and
 // perhaps a label, all laid out from one size.
 //
-//   <Object name="Claim"><NiceButton size="300 96" buttonStyle="Important"
-//   useLabel="true"/></Object>
+//   <NiceButton size="300 96" buttonStyle="Important" useLabel="true"/>
 #include <string>
 
 #include "game/ui/themes/GameColorTheme.h"

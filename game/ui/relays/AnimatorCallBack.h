@@ -1,7 +1,7 @@
 #pragma once
 // Lets code wait for moments of a clip, which names them by number:
-//   <Call at="0.5" call="PlayOnMiddle(0)"/>        callBack->SetOnMiddle(0, this, [this] { Count();
-//   });
+//   <Call at="0.5" call="PlayOnMiddle(0)"/>
+//   callBack->SetOnMiddle(0, this, [this] { Count(); });
 // A number beyond the template's count is passed over.
 #include <functional>
 #include <map>

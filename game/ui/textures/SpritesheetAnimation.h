@@ -1,7 +1,7 @@
 #pragma once
 // A flip-book of sprites of one atlas, each with its own time. It waits to be played.
-//   <Sprite atlas="fuse"/><SpritesheetAnimation Prefix="spark" Sequence="1, 2, 3"
-//   Transitions="0.1"/>
+//   <Sprite atlas="fuse"/>
+//   <SpritesheetAnimation Prefix="spark" Sequence="1, 2, 3" Transitions="0.1"/>
 #include <string>
 #include <vector>
 

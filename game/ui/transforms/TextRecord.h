@@ -2,8 +2,12 @@
 // A record that a template writes in one attribute, its parts in order between bars. What is left
 // out keeps its default, and a list of records has semicolons:
 //
-//   struct Limit { std::string language; int width = 0; auto Parts() { return std::tie(language,
-//   width); } }; limits="de | 300; fr | 340"
+//   struct Limit {
+//     std::string language;
+//     int width = 0;
+//     auto Parts() { return std::tie(language, width); }
+//   };
+//   limits="de | 300; fr | 340"
 #include <tuple>
 
 #include "core/Convert.h"

@@ -2,6 +2,9 @@
 #include "game/ui/grids/UICenterOnTarget.h"
 #include "game/ui/layout/UIRoot.h"
 #include "game/ui/orientation/SavedLayouts.h"
+#include "game/ui/relays/AnimatorCallBack.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Sprite.h"
 #include "tests/game/ui/behaviours/Bench.h"
 
 static std::string Boxes(int count) {
@@ -83,4 +86,43 @@ TEST_F(Behaviours, AFlyoutClosesByItsItemsAndByAPressElsewhere) {
   menu->SetActive(true);
   stage.Drag({-400, 0}, {-400, 0});
   EXPECT_FALSE(menu->IsOn());
+}
+
+TEST_F(Behaviours, GridsPivotsAndSwitchesTurnWithTheWindow) {
+  Make("<UISavedLayoutsManager/>");
+  Object* grid = Make(R"(<GridLayout/><UISavedLayoutUIGrid repositionOnLayoutChange="true"
+      landscape="Horizontal | 0 | 100 | 50" portrait="Vertical | 0 | 100 | 50"/>)" +
+                      Boxes(2));
+  Object* it = Make(R"(<TapArea/><UISavedLayoutTransformPivot portrait="0 1"/>
+      <UISavedLayoutSetActive target="#Wide" landscape="true"/><Object name="Wide"/>)");
+  stage.Step(2);
+  EXPECT_EQ(PlacesOf(grid), "0 0; 100 0");
+  EXPECT_TRUE(it->Child("Wide")->IsOn());
+  stage.Resize(600, 900);
+  stage.Step(2);
+  EXPECT_EQ(PlacesOf(grid), "0 0; 0 -50");
+  EXPECT_FALSE(it->Child("Wide")->IsOn());
+  EXPECT_EQ(it->Get<Widget>()->pivot, (Vec2{0, 1}));
+}
+
+TEST_F(Behaviours, AButtonThatCannotBeUsedGreysItsCompanions) {
+  Object* it = Make(R"(<TapArea/><UIButtonAdvanced otherComponents="#Sign" usable="false"/>
+      <Object name="Sign"><Sprite picture="ui/star" colour="#ff0000"/></Object>)");
+  const Colour& shown = it->Child("Sign")->Get<Sprite>()->colour;
+  stage.Step();
+  EXPECT_FLOAT_EQ(shown.g, 0.5f);
+  it->Get<Button>()->SetUsable(true);
+  stage.Wait(0.25f);
+  EXPECT_EQ(shown, (Colour{1, 0, 0, 1}));
+}
+
+TEST_F(Behaviours, AClipsMomentCallsAllWhoWaitForIt) {
+  auto* moments = Make(R"(<AnimatorCallBack OnCompleteCount="1"/>)")->Get<AnimatorCallBack>();
+  std::string heard;
+  moments->SetOnCompletet(0, moments, [&] { heard += "a"; });
+  moments->SetOnCompletet(0, moments, [&] { heard += "b"; });
+  moments->SetOnCompletet(1, moments, [&] { heard += "beyond the count"; });
+  moments->PlayOnCompletet(0);
+  moments->PlayOnCompletet(1);
+  EXPECT_EQ(heard, "ab");
 }

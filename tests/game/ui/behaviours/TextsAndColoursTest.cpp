@@ -6,6 +6,7 @@
 #include "game/ui/nice/NiceWidgets.h"
 #include "game/ui/transforms/TransformExtensions.h"
 #include "runtime/widgets/Sprite.h"
+#include "runtime/widgets/TapArea.h"
 #include "tests/game/ui/behaviours/Bench.h"
 
 TEST(HSBColor, EverySectorComesBackAndAShiftGoesRound) {
@@ -44,16 +45,16 @@ TEST_F(Behaviours, ATextMeshBreaksShrinksAndGetsItsColoursBack) {
 TEST_F(Behaviours, TextsByKey) {
   std::string before = Localization::currentLanguage();
   Localization::SetCurrentLanguage("en");
-  std::string lines = Format(Localization::Get("x_lines"), {25});
-  ASSERT_NE(lines, "x_lines");
+  std::string filled = Format(Localization::Get("save_progress_mail_subject"), {25});
+  ASSERT_NE(filled, "save_progress_mail_subject");
   const std::pair<const char*, std::string> cases[] = {
-      {R"(<Label/><UILocalize key="x_lines" keyParams="25"/>)", lines},
+      {R"(<Label/><UILocalize key="save_progress_mail_subject" keyParams="25"/>)", filled},
       {R"(<Label text="{1} of {0}"/><UILocalize key="nowhere" keyParams="9, 3"/>)", "3 of 9"},
-      {R"(<Label/><UILocalize key="x_lines" keyParams="25"/><LocalizeConcat sufix="!"/>)",
-       lines + "!"},
+      {R"(<Label/><UILocalize key="save_progress_mail_subject" keyParams="25"/><LocalizeConcat sufix="!"/>)",
+       filled + "!"},
       {R"(<Label text="own"/><CanvasLocalizeText key="nowhere"/>)", "own"},
       {R"(<Label text="own {0}"/><CanvasLocalizeText key="nowhere" keyParams="1"/>)", "own 1"},
-      {R"(<Label/><UILocalizeParams Key="x_lines" Params="25"/>)", lines},
+      {R"(<Label/><UILocalizeParams Key="save_progress_mail_subject" Params="25"/>)", filled},
       {R"(<Label text="hi you"/><OnLocalizeChangeTextCase changeCaseTo="Title"/>)", "Hi you"},
       {R"x(<Label text="9 Coins"/><OnLocalizeReplaceStringAll oldValue="(credits)" newValue="(CREDITS)"/>)x",
        "9 COINS"}};
