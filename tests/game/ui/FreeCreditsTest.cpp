@@ -36,7 +36,7 @@ TEST_F(FreeCreditsTest, AFullRowOfBonusesLeadsToTheMegaBonus) {
   for (int i = 1; i <= 5; ++i) {
     ASSERT_TRUE(stage_.Tap("Collect")) << i;
     stage_.Wait(3);
-    EXPECT_EQ(stage_.Read("Caption"), i == 5 ? "MEGA BONUS" : "BONUS CREDITS");
+    EXPECT_EQ(stage_.Read("Caption"), i == 5 ? "MEGA BONUS" : "BONUS COINS");
     EXPECT_FALSE(stage_.Tap("Collect"));
     EXPECT_FALSE(BonusCollect::Collect());
     Pass(TimeSpan::Hours(4));
@@ -49,7 +49,7 @@ TEST_F(FreeCreditsTest, AFullRowOfBonusesLeadsToTheMegaBonus) {
   ASSERT_TRUE(stage_.Tap("Collect"));
   stage_.Wait(3);
   EXPECT_EQ(Player::Instance().credits(), balance + 8000);
-  EXPECT_EQ(stage_.Read("Caption"), "BONUS CREDITS");
+  EXPECT_EQ(stage_.Read("Caption"), "BONUS COINS");
   EXPECT_EQ(BonusCreditCheckOffManager::CurrentBonusLevel, 0);
 
   Player::Instance().Load();
