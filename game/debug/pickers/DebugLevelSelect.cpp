@@ -4,7 +4,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
@@ -125,11 +124,6 @@ void DebugLevelSelectButton::OnClick() {
 void DebugLevelSelectButton::ButtonClicked() {
   Owner()->GetAbove<HackMachinesWindow>()->Close();
   std::string scene = GameLevelLoadLogic::LoadedLevel();
-  if (GameLevelLoadLogic::InGame()) {
-    // In mid-spin or in free spins too: what was won is paid before the machine goes.
-    SlotsEngine::Instance()->LeaveMachine();
-    TMRWrapper::QuitLevel(scene);
-  }
   if (!LevelManager::Instance()->SetCurrentLevel(levelDef, true)) return;
   if (GameLevelLoadLogic::InLobby() || GameLevelLoadLogic::InGame()) {
     scene = AppConfigs::Get().appConfig.gamePathName + "_Game";

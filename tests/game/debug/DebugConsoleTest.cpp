@@ -1,6 +1,8 @@
 // The staff's tools, by their keys and buttons, on the real scenes.
 #include <gtest/gtest.h>
 
+#include "core/Random.h"
+#include "core/Text.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/debug/DebugConsole_Instantiator.h"
@@ -26,8 +28,18 @@ namespace {
 
 class StaffConsoleTest : public testing::Test {
  protected:
-  void SetUp() override { ASSERT_TRUE(game.EnterLobby() && game.CloseWindows()); }
-  void TearDown() override { EXPECT_EQ(game.Complaints(), ""); }
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+    Random::Rules().Seed(1);  // or a spin might start a feature that nobody asked for
+  }
+  void TearDown() override { EXPECT_EQ(Troubles(), ""); }
+
+  // There is no server here, which "Upload info" rightly reports some frames later.
+  std::string Troubles() {
+    return Replace(game.Complaints(),
+                   "SdkVersionsTracker request to upload sdk info failed response: \n{empty}\n",
+                   "");
+  }
 
   void Key(const char* key) {
     game.Press(key);
@@ -54,6 +66,36 @@ class StaffConsoleTest : public testing::Test {
     if (found == rows.end() || !game.Tap(*found)) return false;
     game.Wait(1);
     return game.WaitForTheCurtain();
+  }
+
+  // Not by the pointer: what an earlier row has opened may lie over the drawer.
+  void Click(const std::string& page, const std::string& row, const char* part = nullptr) {
+    DebugConsole::Instance()->ShowPanel();
+    DebugConsole::Instance()->ShowPage(page);
+    game.Step();
+    Object* cell = game.Find("View/Rows")->Child(row);
+    ASSERT_TRUE(cell) << page << ": " << row;
+    (part ? cell->FindBelow(part) : cell)->Send("OnClick");
+    Time::SetScale(1);
+    game.Step(5);
+    EXPECT_EQ(Troubles(), "") << page << ": " << row;
+  }
+  // Also those of the pages behind it. Switches and numbers are left as they were.
+  void PressEveryRow(const std::string& page) {
+    using Kind = StaffOption::Kind;
+    for (const StaffOption& row : StaffPage::Find(page)->Options()) {
+      if (row.kind == Kind::Button || row.kind == Kind::Link) Click(page, row.label);
+      if (row.kind == Kind::Link) PressEveryRow(row.page);
+      if (!row.write) continue;
+      const Json before = row.read();
+      for (const std::string& choice : row.choices) Click(page, choice);
+      if (row.kind == Kind::Number) Click(page, row.label, "More");
+      if (row.kind == Kind::Toggle) Click(page, row.label);
+      if (row.kind == Kind::Toggle && WholeGame::InMachine()) {
+        EXPECT_NE(row.read().AsBool(), before.AsBool()) << page << ": " << row.label;
+      }
+      row.Change(before);
+    }
   }
 
   const bool isStaff = CompanyDevices::ReturnType(true);
@@ -97,6 +139,14 @@ TEST_F(StaffConsoleTest, EveryPageOpensWhereItIsAvailable) {
   TakePicture("system");
   EXPECT_NE(game.Read("System/Words").find("Skarnholt"), std::string::npos);
   EXPECT_NE(LoadTimer::Instance()->GetLoadTimeInfo().find(" -> Generic_Game, "), std::string::npos);
+}
+
+// A page stays open when its scene is left, so each must bear both.
+TEST_F(StaffConsoleTest, EveryRowCanBePressedInTheLobby) { PressEveryRow(StaffPage::kMain); }
+
+TEST_F(StaffConsoleTest, EveryRowCanBePressedInAMachine) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  PressEveryRow(StaffPage::kMain);
 }
 
 TEST_F(StaffConsoleTest, MovesTheClockAndShowsTheDateMeanwhile) {

@@ -85,6 +85,9 @@ TEST(LinksInTheGame, EveryWayInPaysAndAOneTimeLinkPaysOnce) {
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("LinkGiftWindow"); }, 20));
   game.Wait(1.5f);
   EXPECT_EQ(Purse(), before + 1000);
+  game.Press("Escape");
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("LinkGiftWindow"));
   ASSERT_TRUE(game.CloseWindows());
 
   SendLink(R"({"credits":1000,"onetimekey":123})");
