@@ -8,7 +8,9 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/player/Player.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 
 REGISTER_COMPONENT(BonusVideoController, Component)
 void BonusVideoController::Describe(ClassTable<BonusVideoController>& t) {
@@ -17,6 +19,7 @@ void BonusVideoController::Describe(ClassTable<BonusVideoController>& t) {
 }
 
 static constexpr float kBeforeAWindow = 0.2f;
+static constexpr const char* kCoinsOwed = "video_coins_owed";
 
 VideoSlots::Route& VideoSlots::Of(VideoAdType type) {
   static Route routes[static_cast<int>(VideoAdType::freePowerPlay) + 1];
@@ -32,6 +35,10 @@ void BonusVideoController::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, "OnStoreClose");
   NotificationCenter::AddObserver(this, "OnPurchaseFailed");
   AdsManager::Instance();  // so that it hears of the knobs
+  CollectAdReward();
+  Scenes::OnLoaded().Add(this, [this](const std::string&) {
+    if (!currentlyWatchingAd_) CollectAdReward();
+  });
 }
 
 bool BonusVideoController::CanDisplayWindow() {
@@ -70,6 +77,10 @@ MaxVideoAdTag BonusVideoController::GetAdTag(VideoAdEntryPoint entryPoint) {
 }
 
 void BonusVideoController::AdPlayed(bool result) {
+  if (result && currentAdType == VideoAdType::rewardedVideo) {
+    Preferences::Set(kCoinsOwed, (CoinsOwed() + getAdRewardValue()).ToText());
+    Preferences::Save();
+  }
   NotificationCenter::PostNotification(this, "OnVideoResponse", {{"success", result}});
   Start(result ? Completion(currentAdType) : Interruption(currentAdType));
 }
@@ -133,11 +144,19 @@ void BonusVideoController::OnStoreClose(const Notification& notice) {
   }
 }
 
-void BonusVideoController::CollectAdReward(const Decimal& amount) {
+Decimal BonusVideoController::CoinsOwed() {
+  return Decimal::ParseOr(Preferences::GetText(kCoinsOwed), 0);
+}
+
+void BonusVideoController::CollectAdReward() {
+  const Decimal amount = CoinsOwed();
+  if (amount.Sign() <= 0) return;
+  Preferences::Remove(kCoinsOwed);
   Player::Instance().AddCredits(amount, GameLevelLoadLogic::InAdventureMap()
                                             ? "Leave Store Fantasy Map Video Ad Reward"
                                             : Replace(EnumName(curPoint), "_", " "));
-  Player::Instance().SoftSave();
+  Player::Instance().SaveState(true);
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
 }
 
 void BonusVideoController::FinishVideoLoop() {

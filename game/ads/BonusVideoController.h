@@ -60,7 +60,10 @@ class BonusVideoController : public SceneSingleton<BonusVideoController> {
   void OpenWatchVideoPopup(VideoAdEntryPoint entryPoint = VideoAdEntryPoint::NotSet,
                            bool rewatch = false);
   static Decimal getAdRewardValue() { return AdsManager::Instance()->GetVideoAdRewardValue(); }
-  void CollectAdReward(const Decimal& amount);
+  // Stored from the moment that a video has earned them. What is not collected in its window is
+  // paid in the next scene, or at the next start.
+  static Decimal CoinsOwed();
+  void CollectAdReward();
   void FinishVideoLoop();  // posts "VideoAdsResolved"
 
  private:

@@ -80,8 +80,7 @@ void WatchVideoPopup::SetRewatch(bool rewatch) {
 }
 
 void WatchVideoPopup::OpenBonusCollect() {
-  bonusVideoCollect->SetActive(false);  // it may still count down the video before
-  bonusVideoCollect->Get<BonusVideoCollect>()->Owe(BonusVideoController::getAdRewardValue());
+  bonusVideoCollect->Get<BonusVideoCollect>()->ShowWhatIsOwed();
   ShowView(bonusVideoCollect);
 }
 
@@ -112,9 +111,14 @@ void BonusVideoCollect::Describe(ClassTable<BonusVideoCollect>& t) {
   t.Call("Collect", &C::Collect);
 }
 
-void BonusVideoCollect::OnEnabled() {
+void BonusVideoCollect::ShowWhatIsOwed() {
+  StopAll();  // it may still count down the video before
   collectButton->SetUsable(true);
-  goldToEarnText->SetText("+" + FormatNumber(due_, "#,##0"));
+  goldToEarnText->SetText("+" + FormatNumber(BonusVideoController::CoinsOwed(), "#,##0"));
+}
+
+void BonusVideoCollect::OnEnabled() {
+  ShowWhatIsOwed();
   CoinsEffectsManager::Instance()->ShowBank(collectCoinPos, false);
 }
 
@@ -126,15 +130,12 @@ void BonusVideoCollect::OnDisabled() {
 }
 
 void BonusVideoCollect::Pay() {
-  BonusVideoController* videos = BonusVideoController::Instance();
-  if (!videos || due_.Sign() <= 0) return;
-  videos->CollectAdReward(std::exchange(due_, 0));
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  if (auto* videos = BonusVideoController::Instance()) videos->CollectAdReward();
 }
 
 void BonusVideoCollect::Collect() {
   collectButton->SetUsable(false);
-  Start(CountDown(due_));
+  Start(CountDown(BonusVideoController::CoinsOwed()));
   CoinsEffectsManager::Instance()->PlayEffect(coinsStartPos, nullptr, true, 2.5f);
   Pay();
 }

@@ -14,7 +14,7 @@ class BonusVideoCollect : public Component {
   Ref<Button> collectButton;
   Ref<Object> coinsStartPos, collectCoinPos;
 
-  void Owe(const Decimal& reward) { due_ += reward; }
+  void ShowWhatIsOwed();
   void Collect();
   void OnEnabled() override;
   void OnDisabled() override;
@@ -23,7 +23,6 @@ class BonusVideoCollect : public Component {
  private:
   void Pay();
   Routine CountDown(Decimal reward);
-  Decimal due_;
 };
 
 class BonusVideoIncomplete : public Component {

@@ -93,6 +93,20 @@ TEST_F(Adverts, AWatchedVideoPaysOnceHoweverItsWindowIsLeft) {
   EXPECT_TRUE(Shows("Watch"));
 }
 
+TEST_F(Adverts, AVideoWhoseWindowIsNeverSeenPaysInTheNextScene) {
+  Decimal before = Balance();
+  VideoSlots::Of(VideoAdType::rewardedVideo).Completed.Replace([] {});
+  ASSERT_TRUE(AskForAVideo());
+  ASSERT_TRUE(game.WaitUntil([] { return BonusVideoController::CoinsOwed() > 0; }, 20));
+  game.Wait(5);
+  VideoSlots::Of(VideoAdType::rewardedVideo).Completed.Restore();
+  EXPECT_EQ(Balance(), before);
+  ASSERT_TRUE(game.EnterLobby());
+  EXPECT_EQ(Balance(), before + 500000);
+  ASSERT_TRUE(game.EnterMachine("Age1"));
+  EXPECT_EQ(Balance(), before + 500000);
+}
+
 TEST_F(Adverts, AVideoThatFailsPaysNothingAndHoldsNothing) {
   struct Case {
     AdFault fault;
