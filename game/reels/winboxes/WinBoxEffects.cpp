@@ -7,6 +7,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
+#include "game/ui/colours/HSBColor.h"
 #include "runtime/motion/ClipPlayer.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tweener.h"
@@ -22,17 +23,6 @@ void WinBoxAnimatedEffect::Describe(ClassTable<WinBoxAnimatedEffect>& t) {
   t.Field("fitted", &Effect::fitted).Call("Play", &Effect::Play);
 }
 
-namespace {
-
-// The same hue, with its saturation and its brightness multiplied.
-Colour Adjusted(Colour colour, float saturation, float brightness) {
-  float top = std::max({colour.r, colour.g, colour.b});
-  auto channel = [&](float value) { return Lerp(top, value, saturation) * brightness; };
-  return {channel(colour.r), channel(colour.g), channel(colour.b), colour.a};
-}
-
-}  // namespace
-
 void WinBoxAnimatedEffect::SetReel(WinBoxHighlighter* box, Vec2 cell) {
   winBoxHighlighter = box;
   Vec2 more = cell - Vec2{200, 200};
@@ -45,8 +35,9 @@ void WinBoxAnimatedEffect::SetReel(WinBoxHighlighter* box, Vec2 cell) {
 
 void WinBoxAnimatedEffect::SetColor(Colour colour) {
   if (auto* renderer = colorize ? Get<Widget>() : nullptr) {
-    if (brightenColor) colour = Adjusted(colour, 0.8f, 1.2f);
-    renderer->colour = adjustBrightness ? Adjusted(colour, 0, brightnessMult) : colour;
+    if (brightenColor) colour = HSBColor::ChangeHSB(colour, 0, 0.8f, 1.2f);
+    renderer->colour =
+        adjustBrightness ? HSBColor::ChangeHSB(colour, 0, 0, brightnessMult) : colour;
   }
   if (auto* animation = Get<ClipPlayer>()) {
     animation->Rewind();
@@ -88,7 +79,7 @@ class WinBoxAnimatedEffectChildColor : public WinBoxAnimatedEffectChild {
     t.Field("colorMult", &WinBoxAnimatedEffectChildColor::colorMult);
   }
   void OnReset(const WinBoxAnimatedEffect& parent) override {
-    Get<Widget>()->colour = Adjusted(parent.GetColor(), 1, applyColorMult ? colorMult : 1);
+    Get<Widget>()->colour = Shade(parent.GetColor(), applyColorMult ? colorMult : 1);
   }
 
  private:
