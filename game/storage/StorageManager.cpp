@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/storage/DataStoring.h"
+#include "game/storage/KnobsModel.h"
 #include "runtime/Preferences.h"
 
 namespace StorageManager {
@@ -22,7 +23,31 @@ Models Load(const DataKeys& keys) {
   return models;
 }
 
-// A section that can't be one leaves the last in force. Its values are their readers' to judge.
+// Numbers and flags are also sent as texts.
+bool IsNumberOrFlag(const Json& value) {
+  if (value.IsList() || value.IsMap()) return false;
+  std::string text = ToLower(Trim(value.AsText()));
+  return !value.IsText() || text == "true" || text == "false" || ParseFloat(text);
+}
+
+// A number, flag or group can't turn into something else: the value in force stays.
+Json WithoutMalformed(Json sent, const Json& inForce) {
+  if (!sent.IsMap()) return sent;
+  for (auto& [key, value] : sent.EditEntries()) {
+    const Json& old = inForce[key];
+    if (value.IsNone() || old.IsNone() || old.IsText() || old.IsList()) continue;
+    if (old.IsMap() ? value.IsMap() : IsNumberOrFlag(value)) {
+      value = WithoutMalformed(value, old);
+    } else {
+      Log::Warning(
+          Str("The server's knob \"", key, "\" is refused: ", value.Write().substr(0, 80)));
+      value = old;
+    }
+  }
+  return sent;
+}
+
+// A section that can't be one leaves the last in force.
 void ParseSpecialKnobs(const Json& knobs) {
   constexpr std::size_t kLongestSection = 64 << 10;
   if (!knobs.IsNone() && !knobs.IsMap()) return Log::Warning("The server's knobs are no object");
@@ -31,10 +56,12 @@ void ParseSpecialKnobs(const Json& knobs) {
     if (!sent) continue;
     std::string text = sent->Write();
     bool isWithdrawn = sent->IsNone();
-    if ((sent->IsMap() || isWithdrawn) && text.size() <= kLongestSection)
-      Preferences::Set(section, text);
-    else
+    if ((sent->IsMap() || isWithdrawn) && text.size() <= kLongestSection) {
+      JsonDictionary inForce = KnobsModel::Section(section);
+      Preferences::Set(section, WithoutMalformed(*sent, inForce.getData()).Write());
+    } else {
       Log::Warning(Str("The server's knobs \"", section, "\" are refused: ", text.substr(0, 80)));
+    }
   }
 }
 

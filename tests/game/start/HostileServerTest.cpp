@@ -55,6 +55,9 @@ TEST_F(HostileServer, WhatCannotBeRightIsLoggedAndChangesNothing) {
       {R"({"trouble": "malformed"})", "No JSON object"},
       {R"({"knobs": {"gameplay": 5}})", "gameplay"},
       {R"({"knobs": {"gameplay": {"a": ")" + huge + R"("}}})", "gameplay"},
+      {R"({"knobs": {"gameplay": {"dg_e": [{}]}}})", "dg_e"},
+      {R"({"knobs": {"gameplay": {"lpp": {"en": "perhaps"}}}})", "perhaps"},
+      {R"({"knobs": {"gameplay": {"lpp": 5}}})", "lpp"},
       {R"({"user": {"level": 50, "credits": "-5"}})", "credits"},
       {R"({"user": {"level": 50, "credits": "79228162514264337593543950335"}})", "credits"},
       {R"({"user": {"level": 50, "experience_bind": []}})", "experience_bind"},
@@ -71,7 +74,7 @@ TEST_F(HostileServer, WhatCannotBeRightIsLoggedAndChangesNothing) {
 }
 
 TEST_F(HostileServer, NoValueOfAKnobStopsThePlay) {
-  for (const char* value : {"2147483647", "-2147483648", "0", "7e28", "[{}]"}) {
+  for (const char* value : {"2147483647", "-2147483648", "0", "7e28"}) {
     SCOPED_TRACE(value);
     std::string knobs = Replace(R"({"knobs": {"features": {"x": @}, "gameplay": {
         "nrng_threshold": @, "nrng_percent": @, "rng_postupdate_spins": @, "maxbet": @, "lvl_c": @,
