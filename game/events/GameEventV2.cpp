@@ -10,12 +10,20 @@ std::string TextOf(const Json& value) {
   return value.IsMap() || value.IsList() ? value.Write() : value.AsText();
 }
 
+// Name and path become folders, which must lie among the bundles.
 bool NamesBundle(const std::string& dlcJson) {
-  return dlcJson.empty() || Json::Parse(dlcJson).IsMap();
+  if (dlcJson.empty()) return true;
+  const Json dlc = Json::Parse(dlcJson);
+  for (const char* key : {"name", "path"}) {
+    std::string folder = dlc[key].AsText();
+    if (Contains(folder, "..") || folder.starts_with('/')) return false;
+  }
+  return dlc.IsMap();
 }
 
 bool IsDescription(const Json& desc) {
-  if (!desc.Has("id") || desc["type"].IsNone()) return false;
+  constexpr std::size_t kLongest = 64 << 10;
+  if (!desc.Has("id") || desc["type"].IsNone() || desc.Write().size() > kLongest) return false;
   for (const char* key : {"id", "timestamp", "start", "end", "expire"}) {
     if (desc.Has(key) && !ParseInt(desc[key].AsText())) return false;
   }

@@ -193,7 +193,8 @@ void GameEventsManager::RequestServerEvents() {
 void GameEventsManager::requestResponse(const Json& answer) {
   synching_ = false;
   if (Logger::GameEvents) Log::Info(answer.Write());
-  if (!answer["success"].AsBool() || !answer["game_events"].IsList()) return;
+  if (!answer["success"].AsBool()) return;
+  if (!answer["game_events"].IsList()) return Log::Warning("The game events came as no list");
   if (answer.Has("srv_time")) {
     std::optional<Decimal> seconds = Decimal::Parse(answer["srv_time"].AsText());
     if (!seconds || *seconds < 0 || seconds->ToDouble() > DateTime::Max().ToUnix()) {

@@ -55,6 +55,7 @@ class GameEventsTest : public AppTest {
 TEST_F(GameEventsTest, EventsAreMergedFollowTheClockAndExpire) {
   Publish(R"([{"id": 1, "type": "A", "enable": false}, {"id": 2, "type": "A", "name": "Two",
               "start": -5, "end": 100, "expire": 200}, {"id": 3, "type": "A"}, {"type": "B"}, 7,
+              {"id": 6, "type": "B", "dlc": {"path": "fair", "name": "../../home"}},
               {"id": 4, "type": "B", "end": "soon"}, {"id": 5, "type": "B", "dlc": "[]"}])");
   ASSERT_TRUE(Hears("OnGameEventDataReceived"));
   EXPECT_EQ(events->getActiveEvents().size(), 3u);
