@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <fstream>
 
 #include "game/app/bus/NotificationCenter.h"
@@ -15,7 +17,9 @@ namespace {
 
 // A red square as the bytes of a PNG file.
 std::string RedPng() {
-  std::string file = std::filesystem::temp_directory_path() / "skarnholt_red.png";
+  // Tests run side by side, each in its own process.
+  std::string file = std::filesystem::temp_directory_path() /
+                     ("skarnholt_red" + std::to_string(getpid()) + ".png");
   Pixels red(4, 4);
   std::fill(red.data.begin(), red.data.end(), 0xFFFF0000);
   red.SavePng(file);
