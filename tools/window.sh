@@ -69,8 +69,10 @@ tap() {
   xdotool mouseup 1
   look
 }
-# The same, and else whatever gets a window out of the way.
+# A spin may win a feature, which leaves only its own few things within reach.
+is_held() { [ "$(grep -c '^tap ' "$scratch/seen")" -le 4 ]; }
+# The same, and else whatever gets a window or a feature out of the way.
 tap_or_clear() {
-  tap "$1" || tap '/Close$' || tap 'Popups/|Windows/'
+  tap "$1" || tap '/Close$' || tap 'Popups/|Windows/' || { is_held && tap .; }
   sleep 0.5
 }
