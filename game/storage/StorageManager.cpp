@@ -26,8 +26,7 @@ Models Load(const DataKeys& keys) {
 // Numbers and flags are also sent as texts.
 bool IsNumberOrFlag(const Json& value) {
   if (value.IsList() || value.IsMap()) return false;
-  std::string text = ToLower(Trim(value.AsText()));
-  return !value.IsText() || text == "true" || text == "false" || ParseFloat(text);
+  return !value.IsText() || ParseBool(value.AsText()) || ParseFloat(Trim(value.AsText()));
 }
 
 // A number, flag or group can't turn into something else: the value in force stays.

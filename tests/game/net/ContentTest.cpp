@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/net/FeatureAssetsManager.h"
 #include "game/net/ImageRequest.h"
@@ -18,8 +19,8 @@ namespace {
 // A red square as the bytes of a PNG file.
 std::string RedPng() {
   // Tests run side by side, each in its own process.
-  std::string file = std::filesystem::temp_directory_path() /
-                     ("skarnholt_red" + std::to_string(getpid()) + ".png");
+  std::string file =
+      std::filesystem::temp_directory_path() / Str("skarnholt_red", getpid(), ".png");
   Pixels red(4, 4);
   std::fill(red.data.begin(), red.data.end(), 0xFFFF0000);
   red.SavePng(file);
