@@ -26,6 +26,7 @@
 #include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(SlotsEngine, Component)
 
@@ -490,7 +491,8 @@ void SlotsEngine::RunOnSpinMiscellany() {
   std::string level = MachineSlots::currentLevelName();
   if (next == SpinType::FREESPIN) Track(Str(Events::LOCATION_FREE_SPIN, " ", level), 1);
   if (next == SpinType::BONUS) Track(Str(Events::LOCATION_BONUS_SPIN, " ", level), 1);
-  Track(Events::PLAY_LANDSCAPE, 1);
+  Vec2 window = SceneView::Size();
+  Track(window.x < window.y ? Events::PLAY_PORTRAIT : Events::PLAY_LANDSCAPE, 1);
   if (std::exchange(firstSpinEver_, false) && player.isNew) {
     TrackerManager::track(Events::GAME_INITIATED_FTUX, "First Time User", "true");
   }
