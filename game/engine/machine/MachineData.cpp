@@ -31,6 +31,7 @@ class Reader {
                                  "alwaysShowAllWins",
                                  "strips",
                                  "pays",
+                                 "paysFrom",
                                  "families",
                                  "wilds",
                                  "leadingWilds",
@@ -130,6 +131,8 @@ class Reader {
   }
 
   void ReadSymbols() {
+    if (file_.Has("paysFrom")) data_.pays.firstCount = file_["paysFrom"].AsInt();
+    Check(data_.pays.firstCount == 1 || data_.pays.firstCount == 2, "paysFrom is 1 or 2");
     for (const auto& [key, pays] : file_["pays"].Entries()) {
       std::vector<int> row;
       for (const Json& pay : pays.Items()) row.push_back(pay.AsInt());

@@ -9,6 +9,7 @@
 //   alwaysShowAllWins  the view shows its wins together and never one by one
 //   strips             sets of strips, one strip a reel, codes parted by blanks; set 0 is played
 //   pays               key: [pays for 2, 3, ... of a kind]
+//   paysFrom           1 where the first pay is for a single symbol
 //   families           symbol: family; symbols of one family make a line together
 //   wilds              "wi" unless given
 //   leadingWilds       from how many on they pay as wilds where that is more; never unless given

@@ -239,7 +239,7 @@ class SlotMachine {
   virtual Decimal expectedRTP() const;
   Decimal expectedRTPDeviation() const;  // how far from it a long sample may lie
   virtual bool supportsJackpot() const;
-  virtual int payoutIndexOffset() const { return 2; }  // how many symbols the first pay is for
+  virtual int payoutIndexOffset() const { return payoutData.firstCount; }
   virtual std::vector<std::string> paytableOrder() const { return paytableStrings; }
   void SetLineLevel(int level);
   void IncrementLines() { SetLineLevel(lineLevelSelection + 1); }
