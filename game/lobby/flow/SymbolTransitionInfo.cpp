@@ -1,6 +1,7 @@
 #include "game/lobby/flow/SymbolTransitionInfo.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "core/Text.h"
@@ -15,10 +16,14 @@
 
 namespace {
 
-// The texts are in SymbolHints.txt. A key without one says nothing.
-std::string Hint(const char* key) {
+// Those of the types are in SymbolHints.txt. A key without a text says nothing.
+std::string Hint(std::string_view key) {
   std::string text = Localization::Localize(key);
   return text == key ? "" : text;
+}
+
+std::string OwnHint(const LevelDefinition& level, std::string_view name) {
+  return Hint(Str(level.levelName, "_hint_", name));
 }
 
 struct HintOfTypes {
@@ -180,6 +185,9 @@ SymbolTransitionInfo::Pairs SymbolTransitionInfo::GetSlotMachineInfo(MachineType
 
 std::string SymbolTransitionInfo::GetInfoBasedOnString(const std::string& name,
                                                        const LevelDefinition& level) {
+  if (std::string own = OwnHint(level, name); !own.empty()) {
+    return name == kBullet ? AsBullet(own) : own;
+  }
   MachineType type = level.machineType;
   if (name == "multiplier") return GetMultiplierInfo(type);
   if (name == "bo") return GetBonusInfo(type);
@@ -207,7 +215,8 @@ SymbolTransitionInfo::Pairs SymbolTransitionInfo::GetSymbolInfoPairs(const Level
   bool jackpot = machine.supportsJackpot() && !level.IsGameEvent() && type != RivAdidi &&
                  type != CasinoDeluxe && type != Bees;
   // The candidates in their order, each with what stands for it on this machine.
-  const std::pair<const char*, std::string> symbolNames[] = {
+  using Candidate = std::pair<std::string, std::string>;
+  std::vector<Candidate> symbolNames = {
       {"multiplier", "13"},
       {"bo", ifThere("bo")},
       {"mg", ifThere("mg")},
@@ -217,6 +226,12 @@ SymbolTransitionInfo::Pairs SymbolTransitionInfo::GetSymbolInfoPairs(const Level
       {"wi", ifThere("wi")},
       {"js", jackpot ? ifThere("js") : ""},
       {"topSymbol", machine.lineSymbols.empty() ? "" : machine.lineSymbols.back().ToText()}};
+  // Any other symbol that the machine has words for is what it is about, and leads.
+  for (Symbol symbol : machine.allSymbols | std::views::reverse) {
+    std::string code = symbol.ToText();
+    if (!std::ranges::count(symbolNames, code, &Candidate::first) && !OwnHint(level, code).empty())
+      symbolNames.insert(symbolNames.begin(), {code, code});
+  }
   for (const auto& [name, symbol] : symbolNames) {
     std::string text = GetInfoBasedOnString(name, level);
     if (pairs.size() < kMost && !symbol.empty() && !text.empty()) pairs.push_back({symbol, text});

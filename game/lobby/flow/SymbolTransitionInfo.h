@@ -1,5 +1,9 @@
 #pragma once
 // Introduces a machine by up to three of its special symbols, each with a line that explains it.
+// A machine's own texts come before those of its type:
+//
+//   NAME_hint_bo = 3 start 10 Free Spins         any symbol of its strips, or "topSymbol"
+//   NAME_hint_additionalInfo = Wins lock in place
 #include <string>
 #include <vector>
 

@@ -9,6 +9,7 @@ class FeatureBgDarker : public BaseMachineBackgroundAnimationEffects {
   static void Describe(ClassTable<FeatureBgDarker>& t) {
     t.Field("BG", &FeatureBgDarker::BG).Field("GOInFreespin", &FeatureBgDarker::GOInFreespin);
     t.Field("BgMat", &FeatureBgDarker::BgMat);
+    t.Call("SetFeeGoStatus", &FeatureBgDarker::SetFeeGoStatus);
   }
 
   void Init() override {

@@ -16,8 +16,8 @@
 
 NAMED_ENUM(WhenToApply, OnAwake, OnStart, After1stFrame, OnReelsBuilt)
 
-// Shows the picture "background" of the machine; two machines have "background_Feature" for their
-// free spins.
+// Shows the picture "background" of the machine, and in free spins its "background_Feature", where
+// it has one.
 class SetTextureBasedOnLevel : public SpinListener {
  public:
   static void Describe(ClassTable<SetTextureBasedOnLevel>& t) {
@@ -61,27 +61,20 @@ class SetTextureBasedOnLevel : public SpinListener {
   }
 
   void OnSpinEnded() override {
-    if (!HasFeatureBackground()) return;
+    if (bg_textureFreeGame.empty()) return;
     const SlotMachine& machine = PlayedMachine();
     SpinType ended = machine.spinType, next = machine.NextToken();
-    if (machine.type == MachineType::Brassfell) {
-      if (ended == SpinType::FREESPIN && next == SpinType::RESPIN) collectInFree = true;
-      if (ended == SpinType::RESPIN && next != SpinType::RESPIN) collectInFree = false;
-    }
+    collectInFree = next == SpinType::RESPIN && (collectInFree || ended == SpinType::FREESPIN);
     ApplyMajorBG(next != SpinType::FREESPIN && !collectInFree);
   }
 
  private:
   void OnReelsBuilt() { Show(&MachineLook::Current()); }
-  bool HasFeatureBackground() const {
-    return level_ && (level_->machineType == MachineType::Brassfell ||
-                      level_->machineType == MachineType::Mossaloon);
-  }
   void Show(const LevelDefinition* level) {
     if (!level || level->levelName.empty()) return;
     level_ = level;
     LoadTexxture(true);
-    if (HasFeatureBackground()) LoadTexxture(false);
+    LoadTexxture(false);
     if (bg_texture.empty()) {
       Log::Error(Str("Did not load ", level->levelName, "'s background texture (",
                      level->Picture("background"), ")"));

@@ -108,6 +108,10 @@ TEST(Help, HintsNameUpToThreeSymbolsAndTheRuleComesLast) {
     EXPECT_EQ(symbolsOf(level, Knight), symbols) << EnumName(type);
   }
 
+  // A machine's own texts file speaks for symbols that its type has no words for.
+  const LevelDefinition& own = *LevelManager::getLevelDefinition("Stacked");
+  EXPECT_EQ(symbolsOf(own, Stacked), "bo mg wi");
+
   // The page of a machine that isn't the current one shows its own.
   for (const char* name : {"WaysOne", "Knight"}) {
     TransitionUI::ShowTransitionInfo(name);

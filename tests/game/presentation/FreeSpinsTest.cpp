@@ -13,6 +13,7 @@
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Object.h"
+#include "runtime/scene/Template.h"
 #include "tests/game/player/PlayerTest.h"
 #include "tests/game/reels/ForceWin.h"
 
@@ -320,6 +321,18 @@ TEST_F(FreeSpinsTest, TheChestShowsWhatWasDrawnAndLetsThemStartHoweverItCloses) 
     ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 5));
     stage.Wait(2);
   }
+}
+
+TEST_F(FreeSpinsTest, AStartWindowThatClosesItselfStartsThem) {
+  Open(MachineType::Stacked);
+  Trigger();
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
+  Object* window = Template::MakeFromText("<Object><DisableMossaloonFreeStartWhenTold/></Object>");
+  window->Call("Deactivate");
+  stage.Wait(1.9f);
+  EXPECT_EQ(freeSpins->status(), Status::WaitingForUserToStartFreespins);
+  EXPECT_TRUE(WaitFor(Status::InProgress, 3));
+  EXPECT_FALSE(window->IsOn());
 }
 
 }  // namespace

@@ -66,6 +66,10 @@ TEST_F(ScreenStates, SelectorsHideWhatDoesNotBelong) {
       {"HideBasedOnGame exceptFor='true'", false},
       {"HideBasedOnGame CanopexGameNames='Skarnholt' exceptFor='true'", true},
       {"HideBasedOnPlayerLevel", false},
+      {"ShowBasedOnGameName showIfGame='Canopex'", true},
+      {"ShowBasedOnGameName showIfGame='Oakhavel'", false},
+      {"VideoClassicStyleSwitcher videoStyleObjects='#Probe' videoGridDetail='#Probe'", true},
+      {"VideoClassicStyleSwitcher classicGoldDetail='#Probe'", false},
       {"HideForVIPIOS", true}};
   for (const auto& [component, stay] : stays) {
     EXPECT_EQ(Make(Str("<", component, "/>"))->IsOn(), stay) << component;
@@ -113,6 +117,93 @@ TEST_F(ScreenStates, WidgetsFollowSpinsAndTheMachinesNumbers) {
   SlotsEngine::Instance()->UnlockBetSelection();
   EXPECT_FALSE(group->Child("A")->IsOn());
   EXPECT_TRUE(group->Child("B")->IsOn());
+}
+
+TEST_F(ScreenStates, WhatShowsAfterASpinDependsOnWhatItBrought) {
+  using enum SpinType;
+  const struct {
+    const char* component;
+    SpinType ended, next;
+    int won;
+    bool wasShown, isShown;
+  } cases[] = {
+      {"HideChildrenDuringFreeSpins", NORMAL, FREESPIN, 0, true, false},
+      {"HideChildrenDuringFreeSpins reverseLogic='true'", FREESPIN, NONE, 0, true, false},
+      {"HideChildrenDuringStackStreak machines='Knight'", NORMAL, RESPIN, 0, true, false},
+      {"HideChildrenDuringStackStreak machines='Knight'", RESPIN, NONE, 0, false, true},
+      {"HideChildrenDuringStackStreak machines='Knight'", NORMAL, NONE, 0, false, false},
+      {"HideChildrenDuringStackStreak", NORMAL, RESPIN, 0, true, true},
+      {"HideChildrenDuringRespinVuzuriZevazu machineType='Knight' freeGame='false'", NORMAL,
+       FREESPIN, 0, false, false},
+      {"HideOrShowBasedOnSpinState whoToHide='#A' hideType='HideByActive' whenSpinning='Hide'",
+       NORMAL, NONE, 0, false, true},
+      {"ShowOnWin target='#A' showType='ShowByActive'", NORMAL, NONE, 0, false, false},
+      {"ShowOnWin target='#A' showType='ShowByActive'", NORMAL, NONE, 1, false, true},
+      {"ShowOnWinLineStyle target='#A' showType='ShowByActive'", NORMAL, NONE, 1, true, false},
+      {"ShowOnGainedSpins root='#A' spinEnd='Show'", FREESPIN, FREESPIN, 1, false, true},
+      {"ShowOnGainedSpins root='#A' spinEnd='Show'", NORMAL, FREESPIN, 1, true, false}};
+  SlotMachine& machine = PlayedMachine();
+  for (const auto& c : cases) {
+    Object* group = Make(Str("<", c.component, "/><Object name='A'/>"));
+    group->Child("A")->SetActive(c.wasShown);
+    machine.spinType = c.ended;
+    machine.finalCreditPayout = machine.freespinsGained = c.won;
+    if (c.next != NONE) machine.InsertToken(c.next, 1, 1);
+    group->Send("OnSpinEnded");
+    machine.tokens.clear();
+    game_.Step(2);
+    EXPECT_EQ(group->Child("A")->IsOn(), c.isShown) << c.component;
+  }
+}
+
+TEST_F(ScreenStates, AWindowMayClearTheBarsAndAPartMakesRoomForItsMachine) {
+  Object* part = Make(R"(<UISavedLayoutTransformBasedOnReelSet defaultLayout="0 400"
+      additionalLayouts="Knight | 0 1 | 0 | 1 | 0 2; Knight | 0 440 | 0 | 1 | 0 3; Age1 | 0 4"/>)");
+  EXPECT_EQ(part->Position().y, 440);
+  for (bool full : {true, false}) {
+    FullScreenManager::Instance()->GoFullScreen("Window", full, false);
+    game_.Wait(1);
+    EXPECT_EQ(part->Position().y, full ? 400 : 440);
+  }
+
+  Object* spin = game_.Find("Controls/Spin");
+  Object* window =
+      Make("<HideMainUIWhenEnabled whatToHide='Bottom' showAgainWhenDisabled='true'/>");
+  game_.Wait(1);
+  EXPECT_LT(spin->WorldPosition().y, -540);
+  window->SetActive(false);
+  game_.Wait(1);
+  EXPECT_TRUE(game_.Spin());
+  EXPECT_EQ(game_.Complaints(), "");
+}
+
+TEST_F(ScreenStates, SmallPiecesFollowTheFlowOfScenes) {
+  const struct {
+    const char *component, *notice;
+    bool wasShown, isShown;
+  } cases[] = {
+      {"ActivateAfterDataIsLoaded enableObject='#A'", "OnDataReady", false, true},
+      {"ShowChildrenBasedOnPlayerLevel", "OnDataReady", false, true},
+      {"ShowChildrenBasedOnPlayerLevel showIfAboveLevel='2'", "OnDataReady", false, false},
+      {"HideOnLevelLoadingSoon", "OnLevelLoadingSoon", true, false},
+      {"DisableOnNotification disableWhenComplete='Self'", "OnMachinesRepositioned", true, false},
+      {"DisableOnNotification", "OnMachinesRepositioned", true, true},
+      {"FadeOutOnGameState disableWhenComplete='Self'", "Disable", true, false},
+      {"DisableSelfWhenTold delay='0.5'", "DisableSelf", true, false}};
+  for (const auto& c : cases) {
+    Object* group = Make(Str("<Panel/><", c.component, "/><Object name='A'/>"));
+    group->Child("A")->SetActive(c.wasShown);
+    group->Send(c.notice);
+    game_.Wait(1.1f);
+    EXPECT_EQ(group->Child("A")->IsActive(), c.isShown) << c.component;
+  }
+
+  Object* curtain = Make("<Panel/><FadeOutOnLevelWasLoaded fadeTime='0.1' fadeToAlpha='0.5'/>");
+  curtain->KeepAcrossLoads();
+  ASSERT_TRUE(game_.EnterLobby());
+  game_.Wait(0.2f);
+  EXPECT_EQ(curtain->Get<Panel>()->Alpha(), 0.5f);
+  EXPECT_EQ(game_.Complaints(), "");
 }
 
 }  // namespace
