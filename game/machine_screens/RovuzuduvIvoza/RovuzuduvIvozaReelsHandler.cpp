@@ -1,8 +1,12 @@
-#include "game/engine/machine/SlotMachine.h"
-#include "game/reels/view/MachineReelsHandler.h"
+#include "game/machine_screens/RovuzuduvIvoza/RovuzuduvIvozaPopup.h"
+#include "game/machine_screens/base/WheelReelsHandler.h"
 
-// Its wheel pays out by itself.
-class RovuzuduvIvozaReelsHandler : public MachineReelsHandler {
-  bool ShouldShowCoins() override { return machine.minigameHitCreditValue.Sign() <= 0; }
+class RovuzuduvIvozaReelsHandler : public WheelReelsHandler<RovuzuduvIvozaPopup> {
+  Routine PostspinAnimsBeforTallySymbols() override {
+    co_await NextFrame();
+    if (!HasWheelPrize()) co_return;
+    RovuzuduvIvozaPopup::MarkWheelSymbol(0);  // its prize is the wheel's to tell
+    QueueWheel();
+  }
 };
 REGISTER_REELS_HANDLER(RovuzuduvIvoza, RovuzuduvIvozaReelsHandler)

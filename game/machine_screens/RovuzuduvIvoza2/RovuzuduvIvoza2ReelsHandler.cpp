@@ -1,8 +1,14 @@
-#include "game/engine/machine/SlotMachine.h"
-#include "game/reels/view/MachineReelsHandler.h"
+#include "game/machine_screens/RovuzuduvIvoza2/RovuzuduvIvoza2Popup.h"
+#include "game/machine_screens/base/WheelReelsHandler.h"
+#include "game/reels/sound/SlotsSoundManager.h"
 
-// Its wheel pays out by itself.
-class RovuzuduvIvoza2ReelsHandler : public MachineReelsHandler {
-  bool ShouldShowCoins() override { return machine.minigameHitCreditValue.Sign() <= 0; }
+class RovuzuduvIvoza2ReelsHandler : public WheelReelsHandler<RovuzuduvIvoza2Popup> {
+  Routine PostspinAnimsBeforTallySymbols() override {
+    if (!HasWheelPrize()) co_return;
+    SlotsSoundManager::PlaySFX(
+        SlotsSoundManager::GetMachineSound(MachineSoundNormalType::customWheelTrigger));
+    co_await Seconds(1);
+    QueueWheel();
+  }
 };
 REGISTER_REELS_HANDLER(RovuzuduvIvoza2, RovuzuduvIvoza2ReelsHandler)

@@ -1,0 +1,19 @@
+#include "game/machine_screens/base/WheelPopup.h"
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/celebrations/WinValueDisplay.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
+#include "runtime/scene/Scenes.h"
+
+bool WheelPopup::IsAutoSpinning() {
+  const auto* button = Scenes::Find<ButtonAutoSpin>();
+  return button && button->autoSpinActive();
+}
+
+void WheelPopup::RevealSpinWin() {
+  const SlotMachine& machine = PlayedMachine();
+  // A celebration follows a big win, and counts the balance up itself.
+  if (!machine.bigWin) NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  WinValueDisplay::Show(WinLabelType::PRIMARY, machine.finalCreditPayout);
+}

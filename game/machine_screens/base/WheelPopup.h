@@ -1,0 +1,10 @@
+#pragma once
+// The window of a machine's prize wheel. It grants nothing: the rules have drawn the prize before.
+#include "runtime/scene/Component.h"
+
+class WheelPopup : public Component {
+ protected:
+  static constexpr float kAutoSpinPatience = 2;  // seconds until autospin presses the button
+  static bool IsAutoSpinning();
+  static void RevealSpinWin();  // the balance and the win label have waited for the wheel
+};

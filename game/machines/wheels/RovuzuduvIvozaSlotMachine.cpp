@@ -1,0 +1,67 @@
+#include "game/machines/wheels/RovuzuduvIvozaSlotMachine.h"
+
+#include "core/Text.h"
+
+REGISTER_MACHINE(RovuzuduvIvoza, RovuzuduvIvozaSlotMachine)
+
+void RovuzuduvIvozaSlotMachine::InitMachineData() {
+  SlotMachine::InitMachineData();
+  for (int reel = 1; reel <= numberOfReels; ++reel) {
+    reelsWeights.push_back(data().Weights(Str("reel", reel)));
+  }
+  wheelRoller = data().Weights("wheel");
+  for (const Json& value : data().Table("wheel").Items()) wheelValues.push_back(value.AsInt());
+}
+
+std::vector<Decimal> RovuzuduvIvozaSlotMachine::WheelPrizes() const {
+  std::vector<Decimal> prizes;
+  for (int value : wheelValues) prizes.push_back(wheelValueMult * value);
+  return prizes;
+}
+
+void RovuzuduvIvozaSlotMachine::SetSlotResults(const std::vector<int>* debugResults) {
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    FillReel(reel, DrawStop(reel, debugResults, &reelsWeights[reel]));
+  }
+  CountSymbols();
+}
+
+void RovuzuduvIvozaSlotMachine::TallyMinigameFeature() {
+  minigameFeatureTriggered = false;  // until the draw stands
+  minigameHitCreditValue = minigameCreditValue = 0;
+  wheelMinigameHit = numMinigameSymbols >= minigameSymbolsToTrigger;
+  if (!wheelMinigameHit) return;
+
+  wheelValueMult = spinBetLevel * scatterPayoutMult();
+  minigameHitCreditValue = wheelValueMult * wheelValues[wheelRoller.roll()];
+  anyFeatureHit = true;
+  MarkScatters(SYMBOL_MINIGAME);
+  const int reel = numberOfReels - 1;
+  for (int row = 0; row < numberOfRows; ++row) {
+    if (slotResults[reel][row] != SYMBOL_MINIGAME) continue;
+    excitedSymbols.Add(reel, row);
+    wheelRow = row;
+  }
+}
+
+void RovuzuduvIvozaSlotMachine::SetFinalPayout() {
+  minigameFeatureTriggered = wheelMinigameHit;
+  SlotMachine::SetFinalPayout();
+}
+
+// New players hit often, but nobody is rescued here.
+SpinControl RovuzuduvIvozaSlotMachine::runFTUX() {
+  if (!bias_.isInFTUX && !bias_.isInFTUXDropoff) return SpinControl::NATURAL;
+  if (bias_.extraFTUXSpins > 0) --bias_.extraFTUXSpins;
+  const bool isRich = host().credits() + currentPlayPrice() >= 2 * host().initialCredits();
+  if (isRich || !bias_.desiresFTUXHits) return SpinControl::NATURAL;
+  const int level = host().level();
+  const int chance = level < 7 || level > 12 ? 100 : level < 9 ? 70 : level < 11 ? 40 : 20;
+  return RandomSet::singleInRange(1, 100) <= chance ? SpinControl::DESIRE_HIT
+                                                    : SpinControl::NATURAL;
+}
+
+void RovuzuduvIvozaSlotMachine::RunJackpotSystem() {
+  SelectJackpot();
+  RunJackpot3ReelMultiLine();
+}
