@@ -3,6 +3,7 @@
 // With --start first, it is the whole game as a player starts it, and --enter walks on:
 //   still --start Lobby --level 20 --enter Knight --close Windows --tap Paytable --save c.png
 // --page NAME turns the scene Sample to a page.
+// --stops 4,0,12 (or None) tells the reels where to stop.
 // --visit 30 then shows every machine for 30 frames, for tools/measure.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine Stacked, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
@@ -112,6 +113,12 @@ int main(int argc, char** argv) {
     } else if (what == "--force") {
       SlotsEngine* engine = SlotsEngine::Instance();
       engine->debug.debugForceFreespin = value == "FreeSpins";
+    } else if (what == "--stops") {
+      DebugSwitches& debug = SlotsEngine::Instance()->debug;
+      debug.debugForceFixed = value != "None";
+      debug.debugReelStops.clear();
+      for (auto stop : Split(value, ','))
+        debug.debugReelStops.push_back(ParseInt(stop).value_or(-1));
     } else if (what == "--call") {
       auto parts = Split(value, '.');
       Object* object = stage.Find(parts[0]);
