@@ -18,4 +18,8 @@ class WheelReelsHandler : public MachineReelsHandler {
     if (HasWheelPrize()) co_await Seconds(1.2f);
   }
   bool ShouldShowCoins() override { return !HasWheelPrize(); }  // the wheel rains its own
+  // The balance must not give the prize away. After a big win the wheel is long over.
+  void WinPost() override {
+    if (!HasWheelPrize() || machine.bigWin) MachineReelsHandler::WinPost();
+  }
 };
