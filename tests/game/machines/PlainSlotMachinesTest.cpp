@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "game/engine/machine/SlotMachine.h"
 #include "tests/game/machines/SampledReturn.h"
 
 TEST(PlainSlotMachines, ReturnWhatTheyDid) {
