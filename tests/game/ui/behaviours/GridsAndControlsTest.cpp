@@ -126,3 +126,17 @@ TEST_F(Behaviours, AClipsMomentCallsAllWhoWaitForIt) {
   moments->PlayOnCompletet(1);
   EXPECT_EQ(heard, "ab");
 }
+
+TEST_F(Behaviours, AViewCentresOnWhatItsOrientationNames) {
+  Make("<UISavedLayoutsManager/>");
+  Object* it = Make(R"(<ScrollView size="100 100" direction="Horizontal"/>
+      <Object><GridLayout cell="100 0"/><UICenterOnTarget/>
+        <UISavedLayoutSetCenterOnTarget landscape="#B" portrait="#C"/>
+        <Object><TapArea size="100 100"/></Object><Object name="B"><TapArea size="100 100"/></Object>
+        <Object name="C"><TapArea size="100 100"/></Object></Object>)");
+  stage.Wait(2);
+  EXPECT_NEAR(it->FindBelow("B")->WorldPosition().x, 0, 1);
+  stage.Resize(720, 1280);
+  stage.Wait(2);
+  EXPECT_NEAR(it->FindBelow("C")->WorldPosition().x, 0, 1);
+}

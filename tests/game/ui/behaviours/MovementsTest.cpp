@@ -158,6 +158,11 @@ TEST_F(Behaviours, WhatAnObjectIsLikeSoonAfterItWasShown) {
       {R"(<TextureView/><TextureUpdateUV sheetCount="4" updateSpeed="0.06"/>)",
        "part",
        {0, 0.25f, 1, 1}},
+      {R"(<Sprite picture="ui/coin"/><SetPositionOnStart setPositon="1.4 2.6 0"/>
+          <MakePixelPerfectOnStart yieldFrame="true"/>)",
+       "at",
+       {1, 3, 0}},
+      {R"(<TextureView/><UITextureScrollUV scrollSpeed="1 15"/>)", "part", {0.1f, 0.5f, 1, 1}},
       {R"(<Label/><FramesPerSecondLabel updateInterval="0.05" minusFramesDebug="55"/>)",
        "colour",
        {1, 0, 0, 1}}};
@@ -167,5 +172,40 @@ TEST_F(Behaviours, WhatAnObjectIsLikeSoonAfterItWasShown) {
     MovingField::Numbers found = MovingField::Need(it, field).Get();
     for (int i = 0; i < 4; ++i) EXPECT_NEAR(found[i], wanted[i], 1e-3f) << inside;
     it->DestroyNow();
+  }
+}
+
+TEST_F(Behaviours, AChildMayLeaveItsParentAndKeepsItsPlace) {
+  Object* it = Make(R"(<Object name="Arm" at="10 0">
+      <Object name="Up" at="5 0"><UnparentOnAwake unparentType="MoveUpOneLevel"/></Object>
+      <Object name="Out" at="7 0"><UnparentOnAwake/></Object>
+      <Object name="Last"><SetScaleOnEnable scale="2"/></Object></Object>)");
+  EXPECT_EQ(PlacesOf(it), "10 0; 15 0");
+  EXPECT_FALSE(stage.Find("Out")->Parent());
+  EXPECT_EQ(stage.Find("Out")->Position().x, 17);
+  EXPECT_EQ(stage.Find("Last")->Scale().x, 2) << "who comes after them still wakes";
+}
+
+// These are heard by what they say in the log.
+TEST_F(Behaviours, SomeSpeakOnlyAtTheirMoment) {
+  const struct {
+    const char *inside, *whileShown;
+  } cases[] = {
+      {R"(<PlaySoundOnActivate sound="none/first" delay="0.1"/>)", "none/first"},
+      {R"(<PlaySoundOnActivate sound="none/late" delay="1"/>)", ""},
+      {R"(<PlaySoundOnActivate sound="none/next" dontPlayOnFirstEnable="true"/>)", ""},
+      {R"(<Sprite picture="ui/coin"/><SetSpriteToGameColorThemeSuffix baseSpriteName="star"/>)",
+       ""},
+      {R"(<Sprite picture="ui/coin"/><SetSpriteToGameColorThemeSuffix baseSpriteName="none"/>)",
+       "not found in atlas ui"},
+      {R"(<ExecutionOrderTester onDisabled="false"/>)", "OnEnabled It"},
+      {"<GameBackgroundSwitcher/>", "No background found"}};
+  for (const auto& [inside, whileShown] : cases) {
+    Object* it = Make(inside);
+    stage.Wait(0.5f);
+    it->SetActive(false);
+    stage.Wait(1);
+    std::string said = stage.Complaints();
+    EXPECT_TRUE(*whileShown ? Contains(said, whileShown) : said.empty()) << inside << said;
   }
 }
