@@ -47,6 +47,9 @@ constexpr float kNextSpin = 0.8f, kNextSpinAfterNudge = 1.2f;
 constexpr SlotsEngineState kGoesOn =
     SlotsEngineState::RESPIN | SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
 constexpr const char* kClaimedJackpot = "claimed_jackpot";
+constexpr const char* kClaimedPools = "claimed_pools";
+
+static Decimal Owed(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
 
 // For the slots of lower floors, which must not bring an engine into being.
@@ -132,6 +135,17 @@ class SlotsEngine::Host : public MachineHost {
     Decimal amount = ProgressiveJackpotSlots::Claim(tier);
     Preferences::Set(kClaimedJackpot, amount.ToText());
     Preferences::Save();
+    return amount;
+  }
+  std::optional<Decimal> PoolValue(JackpotPool pool) const override {
+    return ProgressiveJackpotSlots::PoolValue(pool);
+  }
+  std::optional<Decimal> ClaimPool(JackpotPool pool) override {
+    std::optional<Decimal> amount = ProgressiveJackpotSlots::ClaimPool(pool);
+    if (amount) {
+      Preferences::Set(kClaimedPools, (Owed(kClaimedPools) + *amount).ToText());
+      Preferences::Save();
+    }
     return amount;
   }
   NearMissKnob GetNearMissKnob() const override {
@@ -598,9 +612,12 @@ void SlotsEngine::RemoveStoredToken() {
   Preferences::Save();
 }
 
+void SlotsEngine::ForgetClaimedPools() { Preferences::Remove(kClaimedPools); }
+
 void SlotsEngine::PayClaimedJackpot() {
-  Decimal jackpot = Decimal::ParseOr(Preferences::GetText(kClaimedJackpot), 0);
+  Decimal jackpot = Owed(kClaimedJackpot) + Owed(kClaimedPools);
   Preferences::Remove(kClaimedJackpot);
+  ForgetClaimedPools();
   if (jackpot.Sign() <= 0) return;
   PlayerScore::AddCredits(jackpot, 0, false, true, Events::DO_NOT_TRACK);
   Player::Instance().SoftSave();

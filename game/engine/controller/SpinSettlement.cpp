@@ -162,6 +162,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"stored spin",
        [](S s) {
          if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken();
+         if (s.machine.NextToken() != SpinType::RESPIN) s.engine.ForgetClaimedPools();
        }},
       {"save", [](S) { Player::Instance().SoftSave(); }},
       {"notice",

@@ -2,6 +2,7 @@
 // What a machine asks of the rest of the game: bets, the player, jackpots, stored values, and the
 // settings that steer outcomes. Every answer has a neutral default, so a machine runs alone. The
 // spin controller fills it. A machine that is being sampled sees only the defaults.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,9 @@
 #include "core/Enum.h"
 
 NAMED_ENUM(JackpotTier, Standard = 0, Mega = 1, Epic = 2)
+// All pools that players share: the three tiers, then Brassfell's and Mossaloon's own.
+NAMED_ENUM(JackpotPool, Standard, Mega, Epic, CL_Major, CL_Grand, MLN_Mini, MLN_Minor, MLN_Major,
+           MLN_Grand)
 
 // The settings and counters that steer outcomes. The machine takes them before it chooses the
 // control of a spin, counts them down, and gives them back.
@@ -99,6 +103,10 @@ class MachineHost {
   virtual bool IsJackpotAvailable(const Decimal& /*totalBet*/) const { return false; }
   virtual bool IsJackpotChanceDoubled() const { return false; }
   virtual Decimal ClaimJackpot(JackpotTier) { return 0; }
+  // A machine's own; none where there are no pools. The machine pays a claim with this spin, or
+  // with the last of the respins that follow; should the game end before, the host does.
+  virtual std::optional<Decimal> PoolValue(JackpotPool) const { return {}; }
+  virtual std::optional<Decimal> ClaimPool(JackpotPool) { return {}; }
 
   // The gate of free-spin near misses.
   struct NearMissKnob {

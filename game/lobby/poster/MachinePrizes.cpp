@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "runtime/scene/Describe.h"
 
@@ -40,7 +41,11 @@ class MachineJackpot : public MachineDisplay {
   }
   Ref<Object> uiJackPot, potLevelUI;
 
-  void onUpdate(MachineButtonState) override { PosterSlots::ShowJackpot(uiJackPot, potLevelUI); }
+  void onUpdate(MachineButtonState) override {
+    const LevelDefinition* level = Level();
+    SetActive(level && level->progressiveJackPot);
+    PosterSlots::ShowJackpot(uiJackPot, potLevelUI);
+  }
   void onHighRollerToggle(bool enabled) {
     if (!enabled) PosterSlots::ShowJackpot(uiJackPot, potLevelUI);
   }

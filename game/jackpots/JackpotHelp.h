@@ -1,0 +1,30 @@
+#pragma once
+// How jackpots are won.
+#include <optional>
+#include <vector>
+
+#include "game/engine/machine/MachineType.h"
+#include "game/lobby/help/HelpDisplayBook.h"
+
+// A book whose pages stand in its own template.
+class JackpotDisplayBook : public HelpDisplayBook {
+ public:
+  static void Describe(ClassTable<JackpotDisplayBook>& t);
+  static void Open();
+
+  std::vector<Ref<Object>> prePageObjects;
+  void LoadPages() override;
+};
+
+// How many jackpot symbols this machine asks for, ahead of the one that names the jackpot.
+class ProgressiveJackpotTooltip : public Component {
+ public:
+  static void Describe(ClassTable<ProgressiveJackpotTooltip>& t);
+
+  Ref<Object> Grid, JackpotSymbol, Background;
+  void OnEnabled() override;
+
+ private:
+  std::vector<Ref<Object>> symbolsList_;
+  std::optional<MachineType> machineType_;
+};

@@ -1,0 +1,46 @@
+#include "game/presentation/minigames/MiniGameManager.h"
+
+#include <utility>
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+
+REGISTER_COMPONENT(MachineMiniGame, Component)
+REGISTER_COMPONENT(MiniGameManager, Component)
+
+void MachineMiniGame::Complete() {
+  std::function<void()> complete = std::exchange(onMinigameComplete, nullptr);
+  SetActive(false);
+  if (complete) complete();
+}
+
+void MiniGameManager::Describe(ClassTable<MiniGameManager>& t) {
+  t.Call("OnReelsBuilt", &MiniGameManager::MakeMiniGame);
+}
+
+void MiniGameManager::InitSceneSingleton() {
+  NotificationCenter::AddObserver(this, "OnReelsBuilt");
+}
+
+void MiniGameManager::MakeMiniGame() {
+  const LevelDefinition* level = LevelManager::CurrentLevel();
+  if (minigame_ || !level || level->MiniGameTemplate.empty()) return;
+  if (Object* made = Template::Make(level->MiniGameTemplate, Owner()))
+    minigame_ = made->Get<MachineMiniGame>();
+}
+
+void MiniGameManager::OpenMiniGame(std::function<void()> onComplete) {
+  if (!minigame_) return onComplete();
+  std::function<void()>& complete = minigame_->onMinigameComplete;
+  if (minigame_->IsActive() && complete) {
+    complete = [first = complete, onComplete] {
+      first();
+      onComplete();
+    };
+    return;
+  }
+  complete = std::move(onComplete);
+  minigame_->SetActive(true);
+}
