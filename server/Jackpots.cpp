@@ -1,5 +1,6 @@
 // The pools that all players share. Of each the server keeps only its last win: the pool has grown
 // from its seed since then, and after a while a made-up player wins it, if no real one does.
+#include <algorithm>
 #include <fstream>
 
 #include "core/Random.h"
