@@ -49,8 +49,9 @@ constexpr SlotsEngineState kGoesOn =
 constexpr const char* kClaimedJackpot = "claimed_jackpot";
 constexpr const char* kClaimedPools = "claimed_pools";
 
-static Decimal Owed(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
+
+Decimal Owed(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 
 // For the slots of lower floors, which must not bring an engine into being.
 Ref<SlotsEngine> running;
@@ -354,7 +355,9 @@ void SlotsEngine::PlayOutWonSpins() {
   state_ |= State::SPINNING;  // the machine values its prizes by it
   if (inTournament || Try("playing out won spins", playOut)) machine.tokens = tokensBeforeSpin_;
   state_ &= ~(State::SPINNING | State::RESPIN);
-  if (wasPlayed) Player::Instance().SaveState(true);
+  if (!wasPlayed) return;
+  ForgetClaimedPools();
+  Player::Instance().SaveState(true);
 }
 
 // --- spins

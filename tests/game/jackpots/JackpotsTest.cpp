@@ -92,6 +92,7 @@ TEST(Jackpots, OneThatIsWonIsPaidShownAndKnownToTheServer) {
   ProgressiveJackpot& mega = ProgressiveJackpot::Of(JackpotPool::Mega);
   ASSERT_TRUE(
       PlayUntil([&] { return !mega.LastWinName.empty() && !Trim(Player::Instance().id).empty(); }));
+  SlotsEngine::Instance()->SetPromptedBet(0);
   ASSERT_TRUE(game.CloseWindows() && game.Tap("Face/Cross"));
   game.Wait(1);
   ASSERT_TRUE(game.Tap("Bet3"));
