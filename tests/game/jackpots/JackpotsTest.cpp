@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/jackpots/ProgressiveJackpot.h"
+#include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -86,13 +87,13 @@ TEST(Jackpots, TheLobbyTellsOfEachOtherWinnerOnceAndInTurn) {
 TEST(Jackpots, OneThatIsWonIsPaidShownAndKnownToTheServer) {
   LocalServer server;
   WholeGame game({.server = server.url});
-  game.SetLevel(40);
+  game.SetLevel(25);
   PlayerScore::AddCredits(Game::base199CreditPackSize() * 10);
   ASSERT_TRUE(game.EnterMachine("Stacked") && game.CloseWindows());
   ProgressiveJackpot& mega = ProgressiveJackpot::Of(JackpotPool::Mega);
   ASSERT_TRUE(
       PlayUntil([&] { return !mega.LastWinName.empty() && !Trim(Player::Instance().id).empty(); }));
-  SlotsEngine::Instance()->SetPromptedBet(0);
+  SlotsEngine::Instance()->SetBetLevel(Economy::getBet(0), true);
   ASSERT_TRUE(game.CloseWindows() && game.Tap("Face/Cross"));
   game.Wait(1);
   ASSERT_TRUE(game.Tap("Bet3"));
