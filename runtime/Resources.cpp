@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::string root, variant;
+std::string variant;
 std::map<std::string, Json, std::less<>> documents;
 
 // Beside the program or above it, as in a build folder.
@@ -30,6 +30,11 @@ std::string FindRoot() {
     if (at == at.root_path()) break;
   }
   return "assets";
+}
+
+std::string& RootFolder() {
+  static std::string root = FindRoot();
+  return root;
 }
 
 // The folders that are looked through, first the variant's.
@@ -83,17 +88,11 @@ std::shared_ptr<const MountedFiles> Mounted() {
 }  // namespace
 
 void Resources::SetRoot(std::string folder) {
-  root = std::move(folder);
+  RootFolder() = std::move(folder);
   Forget();
 }
 
-const std::string& Resources::Root() {
-  static std::once_flag once;
-  std::call_once(once, [] {
-    if (root.empty()) root = FindRoot();
-  });
-  return root;
-}
+const std::string& Resources::Root() { return RootFolder(); }
 
 void Resources::SetVariant(std::string name) {
   variant = std::move(name);

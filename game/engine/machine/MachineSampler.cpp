@@ -35,6 +35,7 @@ SampleResult SampleMachine(const SampleOrder& order,
     for (std::int64_t part; (part = nextPart++) < parts;) {
       Random::Rules().Seed(order.seed * 1000003 + static_cast<std::uint64_t>(part));
       auto machine = SlotMachine::CreateMachine(order.type);
+      machine->SetFactoryMode(order.mode);
       machine->sampling = true;
       const std::int64_t first = order.spins * part / parts;
       const std::int64_t end = order.spins * (part + 1) / parts;

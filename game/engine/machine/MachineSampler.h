@@ -10,6 +10,7 @@
 
 struct SampleOrder {
   MachineType type = MachineType::None;
+  FactoryMode mode{};  // counts for one type of machine alone
   std::int64_t spins = 1000000;  // paid ones; free spins and respins come on top
   std::uint64_t seed = 1;
   Decimal bet = 1;  // a line

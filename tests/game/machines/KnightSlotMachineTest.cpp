@@ -1,11 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/machines/picks/KnightSlotMachine.h"
-#include "tests/game/machines/SampledReturn.h"
-
-TEST(KnightSlotMachine, ReturnsWhatItDid) {
-  EXPECT_EQ(SampledReturn(MachineType::Knight), "return 0.9766, hits 0.3164, free spins 5824");
-}
+#include "game/engine/machine/SlotMachine.h"
 
 TEST(KnightSlotMachine, DealsAllFourMultipliersAtATrigger) {
   auto created = SlotMachine::CreateMachine(MachineType::Knight);

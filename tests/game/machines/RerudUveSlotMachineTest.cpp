@@ -1,11 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/machines/progress/RerudUveSlotMachine.h"
-#include "tests/game/machines/SampledReturn.h"
-
-TEST(RerudUveSlotMachine, ReturnsWhatItDid) {
-  EXPECT_EQ(SampledReturn(MachineType::RerudUve), "return 0.9198, hits 0.4344, free spins 17716");
-}
+#include "game/engine/machine/SlotMachine.h"
 
 TEST(RerudUveSlotMachine, CollectsSymbolsForSpinsAndAMultiplier) {
   struct Machine : RerudUveSlotMachine {

@@ -1,11 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/machines/progress/ZadideRorSlotMachine.h"
-#include "tests/game/machines/SampledReturn.h"
-
-TEST(ZadideRorSlotMachine, ReturnsWhatItDid) {
-  EXPECT_EQ(SampledReturn(MachineType::ZadideRor), "return 0.9488, hits 0.5992, free spins 25445");
-}
+#include "game/engine/machine/SlotMachine.h"
 
 TEST(ZadideRorSlotMachine, MultipliesMoreEveryFiveFreeSpins) {
   auto created = SlotMachine::CreateMachine(MachineType::ZadideRor);

@@ -1,0 +1,174 @@
+// What holds for all machines: their returns stay, they never get stuck, and no coin goes wrong.
+//   ./test 'EveryMachine*Knight'
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <fstream>
+#include <set>
+
+#include "core/Random.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Button.h"
+#include "tests/game/machines/MachineFolders.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+// Books what the rules ask and pay, and takes the staff's switches back after one spin.
+class RulesLedger : public Component {
+ public:
+  static void Describe(ClassTable<RulesLedger>& t) {
+    t.Call("OnSlotsEngine_SpinStarted", &RulesLedger::SpinStarted);
+    t.Call("OnSlotsEngine_SpinEnded", &RulesLedger::SpinEnded);
+  }
+  void OnCreated() override {
+    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted");
+    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+  }
+  void SpinStarted() {
+    const SlotMachine& machine = PlayedMachine();
+    SlotsEngine::Instance()->debug = {};
+    if (machine.spinType != SpinType::NORMAL) return;
+    if (!machine.noCharge()) balance -= machine.PlayPriceForBetLevel(machine.spinBetLevel);
+    ++paidSpins;
+  }
+  void SpinEnded() { balance += PlayedMachine().finalCreditPayout; }
+
+  Decimal balance = Player::Instance().credits();
+  int paidSpins = 0;
+};
+REGISTER_COMPONENT(RulesLedger, Component)
+
+struct ForcedFeature {
+  const char* name;
+  bool DebugSwitches::*force;
+  std::string SlotMachine::*info;  // a machine that has the feature describes it; none: all have it
+};
+constexpr ForcedFeature kForcedFeatures[] = {
+    {"Feature1", &DebugSwitches::debugForceFreespin, &SlotMachine::freespinSymbolInfo},
+    {"Feature2", &DebugSwitches::debugForceMinigame, &SlotMachine::minigameSymbolInfo},
+    {"Feature3", &DebugSwitches::debugForceFeature3, &SlotMachine::feature3Info},
+    {"Feature4", &DebugSwitches::debugForceFeature4, &SlotMachine::feature4Info},
+    {"Feature5", &DebugSwitches::debugForceFeature5, &SlotMachine::feature5Info},
+    {"BigWin", &DebugSwitches::debugGetBigWins, nullptr},
+};
+
+class MachinePlayer {
+ public:
+  explicit MachinePlayer(const std::string& machine) : machine_(machine) {}
+
+  void Play(bool onAutospin) {
+    ASSERT_TRUE(game_.EnterLobby());
+    game_.SetLevel(kLevel);
+    PlayerScore::SetCredits(kCredits);
+    ASSERT_TRUE(game_.EnterMachine(machine_) && game_.CloseWindows());
+    ledger_ = Object::Make("Ledger")->Add<RulesLedger>();
+    for (Button* button : Scenes::FindAll<Button>()) everyday_.insert(button);
+
+    for (const ForcedFeature& feature : kForcedFeatures) {
+      if (feature.info && (PlayedMachine().*feature.info).empty()) continue;
+      SCOPED_TRACE(feature.name);
+      Player::Instance().SetExperience(0);  // a new level would pay, too
+      const int before = ledger_->paidSpins;
+      Engine().debug.*feature.force = true;
+      if (onAutospin) {
+        Engine().PlayerToggleAutospinButton(true);
+        auto hasGoneOn = [&] {
+          return ledger_->paidSpins > before + 1 || (ledger_->paidSpins > before && IsAtRest());
+        };
+        ASSERT_TRUE(PlayUntil(hasGoneOn, feature.name, kPatience)) << State();
+        Engine().PlayerToggleAutospinButton(false);
+      } else {
+        ASSERT_TRUE(game_.Tap("Controls/Spin")) << State();
+        ASSERT_TRUE(game_.WaitUntil([&] { return ledger_->paidSpins > before; })) << State();
+      }
+      ASSERT_TRUE(PlayUntil([&] { return StaysAtRest(); }, feature.name, 1)) << State();
+      ASSERT_EQ(Player::Instance().credits(), ledger_->balance);
+    }
+    EXPECT_EQ(game_.Complaints(), "");
+  }
+
+ private:
+  static constexpr int kLevel = 25;  // the last without advertisements
+  static constexpr long long kCredits = 1'000'000'000'000;
+  static constexpr int kPatience = 8, kMostSeconds = 1200;
+
+  static SlotsEngine& Engine() { return *SlotsEngine::Instance(); }
+  static bool IsAtRest() {
+    return Engine().IsIdle() && Engine().GetOverlayCount() == 0 &&
+           PlayedMachine().NextToken() == SpinType::NONE &&
+           FreeSpinSlots::Status() == FreeSpinStatus::Disabled &&
+           ReelsManager::Instance()->GetSpinState() == ReelsSpinState::Idle &&
+           AbstractWindowsManager::Instance()->GetActiveWindowsCount() == 0;
+  }
+  bool StaysAtRest() {
+    return IsAtRest() && !game_.WaitUntil([] { return !IsAtRest(); }, 3);
+  }
+  static std::string State() {
+    return Str("engine ", EnumName(Engine().state()), ", hold '", Engine().GetOverlayName(0),
+               "', free spins ", EnumName(FreeSpinSlots::Status()), ", window '",
+               AbstractWindowsManager::Instance()->DebugGetCurrentWindowName(), "'");
+  }
+
+  // Every few seconds the player presses something that the feature has brought along.
+  bool PlayUntil(const std::function<bool()>& isDone, const char* feature, int pause) {
+    for (int seconds = 0; seconds < kMostSeconds; seconds += pause) {
+      if (game_.WaitUntil(isDone, static_cast<float>(pause))) return true;
+      if (pause == 1 && seconds % 6 == 5 && seconds < 30)
+        TakePicture(Str(machine_, "-", feature, "-", seconds / 6));
+      PressSomethingNew();
+    }
+    return false;
+  }
+  void PressSomethingNew() {
+    std::vector<Ref<Object>> buttons;
+    for (Button* button : Scenes::FindAll<Button>()) {
+      if (!everyday_.contains(button)) buttons.push_back(button->Owner());
+    }
+    while (!buttons.empty()) {
+      auto button = buttons.begin() + choice_.Next(static_cast<int>(buttons.size()));
+      if (*button && game_.Tap(button->Get())) return;
+      buttons.erase(button);
+    }
+    if (FreeSpinSlots::Status() == FreeSpinStatus::WaitingForUserToStartFreespins)
+      game_.Tap("Controls/Spin");
+  }
+
+  std::string machine_;
+  WholeGame game_;
+  Ref<RulesLedger> ledger_;
+  std::set<const Button*> everyday_;
+  Random choice_{1};
+};
+
+class EveryMachine : public testing::TestWithParam<std::string> {};
+INSTANTIATE_TEST_SUITE_P(, EveryMachine, testing::ValuesIn(MachineFolders()),
+                         [](const auto& info) { return info.param; });
+
+TEST_P(EveryMachine, PlaysItsFeaturesByHand) { MachinePlayer(GetParam()).Play(false); }
+TEST_P(EveryMachine, PlaysItsFeaturesOnAutospin) { MachinePlayer(GetParam()).Play(true); }
+
+TEST_P(EveryMachine, ReturnsWhatItDid) {
+  std::ifstream table(Resources::Root() + "/../tests/game/machines/returns.txt");
+  std::string row;
+  while (std::getline(table, row) && !row.starts_with(GetParam() + ":")) row.clear();
+
+  SampleOrder order = SampleOrderFor(GetParam());
+  order.spins = 100000;
+  const SampleStats stats = SampleMachine(order).stats;
+  char figures[100];
+  std::snprintf(figures, sizeof figures, ": return %.4f, hits %.4f, free spins %lld",
+                stats.Return(), stats.HitRate(), static_cast<long long>(stats.fg.spins));
+  EXPECT_EQ(GetParam() + figures, row);
+}
+
+}  // namespace
