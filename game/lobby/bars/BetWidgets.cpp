@@ -6,6 +6,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/Ways.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/ui/hud/BetControls.h"
@@ -60,8 +61,7 @@ class SetLabelToPlayingXLines : public Component {
         "playing_lines_upper", count == 1 ? "PLAYING {0} LINE" : "PLAYING {0} LINES", count == 1);
     if (machine->waysPay) {
       text = Localization::Localize("playing_ways_upper", "PLAYING {0:n0} WAYS");
-      count = 1;
-      for (int reel = 0; reel < machine->numberOfReels; ++reel) count *= machine->VisibleRows(reel);
+      count = CountWays(*machine);
     }
     Get<Label>()->SetText(Format(text, {count}));
   }

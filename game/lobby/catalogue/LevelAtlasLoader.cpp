@@ -1,9 +1,11 @@
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 
+#include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/data/SlotsResources.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/net/LoadRemoteAsset.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
 #include "runtime/draw/Atlas.h"
@@ -30,4 +32,37 @@ void LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
 
 bool LevelAtlasLoader::HasPicture(std::string_view name) {
   return static_cast<bool>(SlotsResources::LoadPicture(name));
+}
+
+// --- of a downloaded machine
+
+static const ContentBundle* MachineBundle(const std::string& name, bool downloadable) {
+  if (!downloadable) return nullptr;
+  const ContentBundle* bundle = LoadRemoteAsset::GetBundle(name);
+  if (!bundle)
+    Log::Info(Str("LoadTextureFromBundle ", name, " stopped because asset bundle is null."));
+  return bundle;
+}
+
+static Json JsonOfBundle(const std::string& name, std::string_view asset, bool downloadable) {
+  const ContentBundle* bundle = MachineBundle(name, downloadable);
+  auto text = bundle ? bundle->GetText(Str(asset, ".json")) : std::nullopt;
+  return text ? Json::Parse(*text) : Json();
+}
+
+Picture LevelAtlasLoader::LoadTextureFromBundle(const std::string& bundle, std::string_view texture,
+                                                bool downloadable) {
+  if (Picture own = SlotsResources::LoadPicture(Str("machines/", bundle, "/", texture))) return own;
+  const ContentBundle* content = MachineBundle(bundle, downloadable);
+  return content ? content->GetPicture(Str(texture.substr(texture.rfind('/') + 1))) : Picture();
+}
+
+Json LevelAtlasLoader::LoadSymbolDefininationFromBundle(const std::string& bundle,
+                                                        std::string_view definition,
+                                                        bool downloadable) {
+  return JsonOfBundle(bundle, definition, downloadable);
+}
+
+Json LevelAtlasLoader::LoadMachineSoundSetFromBundle(const std::string& bundle, bool downloadable) {
+  return JsonOfBundle(bundle, "ReelSoundSet_" + bundle, downloadable);
 }

@@ -1,6 +1,7 @@
 #include "game/machine_screens/base/PrizeReelsHandler.h"
 
 #include "game/engine/machine/SlotMachine.h"
+#include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/CountUpLabel.h"
@@ -16,9 +17,12 @@ Routine PrizeReelsHandler::OnSpinEndedBeforeBigWin() {
 
   Ref<Object> banner = Template::Make("celebrations/Prize");
   if (!banner) co_return;
-  banner->GetBelow<CountUpLabel>()->SetText(prize, 0);
+  // A celebration counts the amount itself: then the prize is only announced.
+  bool isCelebrated = WinEffects::Instance()->IsCelebrated();
+  banner->FindBelow(isCelebrated ? "Announced" : "Counted")->SetActive(true);
+  if (!isCelebrated) banner->GetBelow<CountUpLabel>()->SetText(prize, 0);
   SlotsSoundManager::PlaySound(SlotsSoundManager::wins().midWinSound, "UI");
-  co_await Seconds(reelsManager->spinCancelled ? kShownInAHurry : kShown);
+  co_await Seconds(reelsManager->spinCancelled || isCelebrated ? kShownInAHurry : kShown);
   co_await Finished(Tween::Alpha(banner, 0, kFade));
   banner->Destroy();
 }

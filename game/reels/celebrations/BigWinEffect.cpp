@@ -49,13 +49,15 @@ void BigWinEffect::Describe(ClassTable<BigWinEffect>& t) {
   t.Field("skipButton", &Effect::skipButton_).Field("coinParticles", &Effect::coinParticles_);
   t.Field("fillBarParticles", &Effect::fillBarParticles_).Field("confetti", &Effect::confetti_);
   t.Field("particles", &Effect::particles_).Field("widgets", &Effect::widgets_);
+  t.Field("rays", &Effect::rays_).Field("amountFlash", &Effect::amountFlash_);
   t.Call("Skip", &Effect::Skip);
 }
 
 namespace {
 
 constexpr float kMusicMeanwhile = 0.15f;
-constexpr int kPunches = 11;  // a second
+constexpr float kRays = 0.63f;  // their alpha while the coins are counted
+constexpr int kPunches = 11;    // a second
 constexpr float kElasticity = 1.5f;
 constexpr float kRestBeforeLastFill = 0.3f, kStaysAfterLastFill = 1.5f;
 constexpr float kSkipWait = 0.5f, kSkipFade = 0.6f;
@@ -100,10 +102,16 @@ void BigWinEffect::OnEnabled() {
   lastBigWinValue_ = BigWinCollectionSlots::getLastSavedBigWin(MachineSlots::currentLevelName());
   finalIndex_ = ReachedTier() + 1;
   panel_->SetAlpha(1);
+  headlineScale_ = 1;
+  Tween::Kill(textLabel_->Owner());
+  textLabel_->Owner()->SetScale(1);
+  Tween::Kill(rays_.Get());
+  rays_->SetAlpha(kRays);
   ShowTier(0);
   ShowColour(crescendoDataList_[0].color);
   sliderFill_->amount = 0;
   fullMeterGlow_->SetAlpha(0);
+  amountFlash_->SetAlpha(0);
   coinSourceGlow_->SetScale(0.1f);
   Tween::Scale(coinSourceGlow_, 1, 0.5f).Ease(Ease::Linear);
   skipButton_->SetActive(true);
@@ -171,7 +179,9 @@ void BigWinEffect::FillEnded(int tier) {
 
   Vec2 window = SceneView::Size();
   float growth = 0.016f + 0.044f * std::clamp(window.x / window.y - 1, 0.f, 1.f);
-  Tween::Scale(textGroup_, originalTextGroupScale_ * (1 + growth / (0.5f * height)), 1);
+  headlineScale_ *= 1 + growth / (0.5f * height);
+  Tween::Kill(textLabel_->Owner());
+  Tween::Scale(textLabel_->Owner(), headlineScale_, 1);
   for (Particles* burst : particles_) burst->Play();
   if (confetti_) confetti_->Play();
   fullMeterGlow_->SetAlpha(1);
@@ -203,6 +213,9 @@ void BigWinEffect::CountUpFinished() {
   Object* amount = coinLabel_->Owner();
   Tween::PunchPosition(amount, {0, 15}, 0.4f, kPunches, kElasticity);
   Tween::PunchScale(amount, {0.25f, 0.25f}, 0.4f, kPunches, kElasticity);
+  amountFlash_->SetAlpha(1);
+  Tween::Alpha(amountFlash_, 0, 0.6f).Delay(0.35f).Ease(Ease::Linear);
+  Tween::Alpha(rays_, 0, 1).Ease(Ease::Linear);
   coinParticles_->Stop();
   fillBarParticles_->Stop();
   Tween::Scale(coinSourceGlow_, 0.1f, 0.5f);

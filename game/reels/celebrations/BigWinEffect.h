@@ -62,7 +62,7 @@ class BigWinEffect : public Component {
   Ref<CountUpLabel> coinLabel_;
   Ref<Label> textLabel_, glowLabel_;
   Ref<Object> textGroup_, coinSourceGlow_;
-  Ref<Sprite> sliderFill_, fullMeterGlow_;
+  Ref<Sprite> sliderFill_, fullMeterGlow_, rays_, amountFlash_;
   Ref<Button> skipButton_;
   Ref<Particles> coinParticles_, fillBarParticles_, confetti_;
   std::vector<Ref<Particles>> particles_;  // a burst for each tier, in its colour
@@ -70,6 +70,7 @@ class BigWinEffect : public Component {
 
   std::vector<BigWinCrescendoItem> crescendoDataList_;
   int finalIndex_ = 0;
+  float headlineScale_ = 1;  // it grows with each tier
   Decimal lastBigWinValue_;
   bool skipping_ = false, counting_ = false;
   SoundHandle countUpSound_;

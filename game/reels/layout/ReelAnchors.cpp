@@ -10,6 +10,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Sprite.h"
 
 // The reel above the object, or that of the effect above it.
 static Reel* ReelAround(const Object* object) {
@@ -103,12 +104,18 @@ void ScaleToSymbolAspect::OnStart() { Owner()->SetScale(MachineLook::Current().s
 
 void ScaleToSymbolDimensions::Describe(ClassTable<ScaleToSymbolDimensions>& t) {
   t.Field("includeLockedSymbolExtraScale", &ScaleToSymbolDimensions::includeLockedSymbolExtraScale);
+  t.Field("includeSymbolScale", &ScaleToSymbolDimensions::includeSymbolScale);
+  t.Field("useSpriteSize", &ScaleToSymbolDimensions::useSpriteSize);
 }
 
 void ScaleToSymbolDimensions::OnStart() {
   const MachineLook& look = MachineLook::Current();
-  float extra = includeLockedSymbolExtraScale ? look.lockedSymbolScale : 1;
-  Owner()->SetScale({look.CellWidth() * extra, look.CellHeight() * extra, 1});
+  Vec2 size{static_cast<float>(look.symbolWidth), static_cast<float>(look.symbolHeight)};
+  if (auto* sprite = Get<Sprite>(); useSpriteSize && sprite && sprite->Shown())
+    size = sprite->NaturalSize();
+  if (includeSymbolScale) size = size * look.symbolScale;
+  if (includeLockedSymbolExtraScale) size = size * look.lockedSymbolScale;
+  Owner()->SetScale(Vec3(size, 1));
 }
 
 // --- StretchToReel

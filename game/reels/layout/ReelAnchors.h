@@ -58,7 +58,8 @@ class ScaleToSymbolAspect : public Component {
 class ScaleToSymbolDimensions : public Component {
  public:
   static void Describe(ClassTable<ScaleToSymbolDimensions>& t);
-  bool includeLockedSymbolExtraScale = false;
+  bool includeSymbolScale = true, includeLockedSymbolExtraScale = false;
+  bool useSpriteSize = false;  // of its own sprite's picture, in place of the machine's symbols
   void OnStart() override;
 };
 

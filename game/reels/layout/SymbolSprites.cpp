@@ -2,6 +2,7 @@
 //   <Sprite/><GetAtlasByName spriteName="wi"/>
 #include <string>
 
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"
@@ -43,6 +44,26 @@ class GetSymbolFXBGBySpriteName : public GetAtlasByName {
   }
 };
 
+// Gives a symbol that stands outside the reels the size that it has on them.
+class ReelSymbolManualSizeFix : public Component {
+ public:
+  static void Describe(ClassTable<ReelSymbolManualSizeFix>& t) {
+    t.Field("sprite", &ReelSymbolManualSizeFix::sprite)
+        .Field("includeSymbolScale", &ReelSymbolManualSizeFix::includeSymbolScale);
+  }
+  Ref<Sprite> sprite;  // its own, unless told otherwise
+  bool includeSymbolScale = true;
+
+  void OnStart() override {
+    if (!sprite) sprite = Get<Sprite>();
+    if (!sprite) return;
+    sprite->Owner()->SetScale(1);
+    sprite->FitPicture();
+    if (!includeSymbolScale || !GameLevelLoadLogic::InGame()) return;
+    sprite->Owner()->SetScale(sprite->Owner()->Scale() * MachineLook::Current().symbolScale);
+  }
+};
+
 // A picture that all machines of the played type share: it lies in the folder of that type.
 class LoadMachineTypeAtlasSprite : public Component {
  public:
@@ -65,5 +86,6 @@ class LoadMachineTypeAtlasSprite : public Component {
 }  // namespace
 
 REGISTER_COMPONENT(LoadMachineTypeAtlasSprite, Component)
+REGISTER_COMPONENT(ReelSymbolManualSizeFix, Component)
 REGISTER_COMPONENT(GetAtlasByName, Component)
 REGISTER_COMPONENT(GetSymbolFXBGBySpriteName, GetAtlasByName)

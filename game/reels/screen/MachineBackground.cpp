@@ -44,24 +44,32 @@ class SetTextureBasedOnLevel : public SpinListener {
     if (whenToApply == WhenToApply::After1stFrame) CallLater("Apply", 0);
   }
 
+  void OnDestroyed() override {
+    bg_texture.Discard();  // frees only what was read from a bundle
+    bg_textureFreeGame.Discard();
+  }
+
   void Apply() { Show(LevelManager::CurrentLevel()); }
   void LoadTexxture(bool isMajor) {
     if (!level_) return;
-    std::string name = level_->Picture(isMajor ? "background" : "background_Feature");
-    (isMajor ? bg_texture : bg_textureFreeGame) = LevelAtlasLoader::HasPicture(name) ? name : "";
+    (isMajor ? bg_texture : bg_textureFreeGame) = LevelAtlasLoader::LoadTextureFromBundle(
+        level_->levelName, isMajor ? "background" : "background_Feature", level_->downloadOnly);
   }
   void ApplyMajorBG(bool isMajor) {
-    const std::string& picture = isMajor ? bg_texture : bg_textureFreeGame;
+    Picture picture = isMajor ? bg_texture : bg_textureFreeGame;
     auto* uiTexture = Get<Sprite>();
-    if (picture.empty() || !uiTexture) return;
-    uiTexture->SetPicture(picture);
+    if (!picture || !uiTexture) return;
+    if (picture.Name().empty())
+      uiTexture->Show(picture);  // a bundle's photograph
+    else
+      uiTexture->SetPicture(Str(picture.Name()));
     if (auto* view = Get<TextureView>(); view && applyCustomOffset) {
       view->part = {textureUVOffset.x, textureUVOffset.y, textureUVScale.x, textureUVScale.y};
     }
   }
 
   void OnSpinEnded() override {
-    if (bg_textureFreeGame.empty()) return;
+    if (!bg_textureFreeGame) return;
     const SlotMachine& machine = PlayedMachine();
     SpinType ended = machine.spinType, next = machine.NextToken();
     collectInFree = next == SpinType::RESPIN && (collectInFree || ended == SpinType::FREESPIN);
@@ -75,7 +83,7 @@ class SetTextureBasedOnLevel : public SpinListener {
     level_ = level;
     LoadTexxture(true);
     LoadTexxture(false);
-    if (bg_texture.empty()) {
+    if (!bg_texture) {
       Log::Error(Str("Did not load ", level->levelName, "'s background texture (",
                      level->Picture("background"), ")"));
     }
@@ -83,7 +91,7 @@ class SetTextureBasedOnLevel : public SpinListener {
   }
 
   const LevelDefinition* level_ = nullptr;
-  std::string bg_texture, bg_textureFreeGame;
+  Picture bg_texture, bg_textureFreeGame;
   bool collectInFree = false;  // respins that free spins have led to
 };
 REGISTER_COMPONENT(SetTextureBasedOnLevel, SpinListener)

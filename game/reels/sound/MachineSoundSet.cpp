@@ -2,6 +2,8 @@
 
 #include "core/Json.h"
 #include "core/Text.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "runtime/Resources.h"
 
 namespace {
@@ -24,9 +26,12 @@ std::vector<std::string> Texts(const Json& list) {
 std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view name) {
   std::string file =
       name == "Default" ? "reels/sounds.json" : Str("machines/", name, "/sounds.json");
-  if (!Resources::FindFile(file)) return nullptr;
+  const LevelDefinition* level = LevelManager::CurrentLevel();
+  bool downloadable = level && level->levelName == name && level->downloadOnly;
+  Json json = LevelAtlasLoader::LoadMachineSoundSetFromBundle(Str(name), downloadable);
+  if (!json.IsMap() && Resources::FindFile(file)) json = Resources::ReadJson(file);
+  if (!json.IsMap()) return nullptr;
   auto set = std::make_shared<MachineSoundSet>();
-  const Json& json = Resources::ReadJson(file);
   if (json.Has("mood")) set->TakeMood(json["mood"].AsText());
   for (const auto& [key, value] : json.Entries()) {
     if (key == "loopSpinningSounds")

@@ -10,6 +10,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/reels/effects/ReelMeasures.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelWinCycler.h"
@@ -92,10 +93,14 @@ void SymbolFXRenderManager::OnCreated() {
 }
 
 void SymbolFXRenderManager::LoadSymbolFX() {
-  std::string file = Str("machines/", MachineLook::Current().levelName, "/symbolfx.json");
-  if (!Resources::FindFile(file)) return;
+  const MachineLook& look = MachineLook::Current();
+  Json definitions = LevelAtlasLoader::LoadSymbolDefininationFromBundle(look.levelName, "symbolfx",
+                                                                        look.downloadOnly);
+  std::string file = Str("machines/", look.levelName, "/symbolfx.json");
+  if (!definitions.IsMap() && Resources::FindFile(file)) definitions = Resources::ReadJson(file);
+  if (!definitions.IsMap()) return;
   LoadTimerSlots::StartTimer("Load SymbolFX", false);
-  for (const auto& [symbols, entry] : Resources::ReadJson(file).Entries()) {
+  for (const auto& [symbols, entry] : definitions.Entries()) {
     SymbolFXDefinition definition;
     JsonRecord::Read(definition, entry);
     for (auto symbol : Split(symbols, ',')) AddSymbolFXRenderToTexture(Str(symbol), definition);

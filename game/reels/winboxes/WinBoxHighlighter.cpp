@@ -494,6 +494,14 @@ void WinBoxHighlighter::StopEffect(WinBoxParticles effect) {
   if (Particles* particles = Effect(effect)) particles->Stop();
 }
 
+void WinBoxHighlighter::ModifyEffectColor(WinBoxParticles effect, Colour startColour,
+                                          bool preserveAlpha) {
+  Particles* particles = Effect(effect);
+  if (!particles) return;
+  particles->startColour =
+      preserveAlpha ? startColour.WithAlpha(particles->startColour.a) : startColour;
+}
+
 void WinBoxHighlighter::StopAllEffectTypes() {
   StopEffect(WinBoxParticles::ARCANE_SPARKS_BURST);
   StopEffect(WinBoxParticles::GLOW_MIST);

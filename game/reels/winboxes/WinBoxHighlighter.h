@@ -87,6 +87,7 @@ class WinBoxHighlighter : public Component {
   // --- effects
   void PlayEffect(WinBoxParticles effect, bool looping);
   void StopEffect(WinBoxParticles effect);
+  void ModifyEffectColor(WinBoxParticles effect, Colour startColour, bool preserveAlpha);
   void StopAllEffectTypes();
   void PlayWinBoxParticleEffect(bool play);
   void AddAnimatedEffect(const WinBoxFXDefinition& look);  // once; it is kept

@@ -284,6 +284,17 @@ void WinBoxes::SynchronizeEffects() {
   ForEach([](WinBoxHighlighter& box) { box.SynchronizeEffect(); });
 }
 
+void WinBoxes::PrintLocked() const {
+  const SlotMachine& machine = PlayedMachine();
+  for (int row = 0; row < machine.numberOfRows; ++row) {
+    std::string line;
+    for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+      line += machine.symbolsLocked.Has(reel, row) ? "true " : "false ";
+    }
+    Log::Info(line);
+  }
+}
+
 // --- the rest of the reels
 
 void WinBoxes::TintSymbols(Colour colour, float seconds) {

@@ -96,6 +96,7 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   void ClearLocks();  // not while another free spin or respin follows
   void HideLocks();
   void SynchronizeEffects();
+  void PrintLocked() const;  // into the log, for the staff
 
   // --- what flies out of them (flights/WinBoxFlights.cpp). On arrival the free spins count anew.
   void CreateFlyingStarEffect(const Flight& flight);

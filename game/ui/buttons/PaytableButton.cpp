@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/Ways.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
@@ -24,8 +25,8 @@ void PaytableButton::Describe(ClassTable<PaytableButton>& t) {
 }
 
 static std::string WhatPlays(const SlotMachine& machine) {
-  if (machine.type == MachineType::WaysOne || machine.type == MachineType::ZadideRor) {
-    return ToUpper(Localization::Localize("reel_ways_addinfo", "All ways"));
+  if (machine.waysPay) {
+    return Format(Localization::Localize("x_ways", "{0:n0} WAYS"), {CountWays(machine)});
   }
   if (machine.numberOfLines() == 1) return Localization::Localize("one_line_upper", "1 LINE");
   return Format(Localization::Localize("x_lines", "{0} LINES"), {machine.numberOfLines()});

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "core/Json.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
@@ -18,7 +19,10 @@ TEST(MachineDownloads, TheSwitchWaitsForBothBundlesAndCanBeTriedAgainAfterAFailu
   std::filesystem::remove_all(Device::DataFolder() + "/bundles");
   LocalServer server;
   auto publish = [&](const std::string& folder) {
-    server.AddFile("skarnholt/machines/" + folder + "/manifest.json", R"(["fetched.svg"])");
+    server.AddFile("skarnholt/machines/" + folder + "/manifest.json",
+                   R"(["fetched.svg", "ReelSoundSet_Stacked.json"])");
+    server.AddFile("skarnholt/machines/" + folder + "/ReelSoundSet_Stacked.json",
+                   R"({"respin": "reels/stop"})");
     server.AddFile("skarnholt/machines/" + folder + "/fetched.svg",
                    R"(<svg width="8" height="8"><rect width="8" height="8"/></svg>)");
   };
@@ -55,6 +59,10 @@ TEST(MachineDownloads, TheSwitchWaitsForBothBundlesAndCanBeTriedAgainAfterAFailu
   ASSERT_TRUE(PlayUntil(done));
   EXPECT_EQ(LevelManager::currentLevelName(), "Stacked");
   EXPECT_TRUE(LevelAtlasLoader::HasPicture("machines/Stacked/fetched"));
+  EXPECT_EQ(LevelAtlasLoader::LoadMachineSoundSetFromBundle("Stacked", true)["respin"].AsText(),
+            "reels/stop");
+  EXPECT_TRUE(LevelAtlasLoader::LoadTextureFromBundle("Stacked", "fetched", true));
+  EXPECT_FALSE(LevelAtlasLoader::LoadTextureFromBundle("Stacked", "absent", true));
   std::filesystem::remove_all(Device::DataFolder() + "/bundles");
 }
 

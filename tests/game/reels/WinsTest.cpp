@@ -234,14 +234,26 @@ TEST_F(WinsTest, StacksOfCoinsGrowWithTheWinAndTheBalanceWaitsForThem) {
 TEST_F(WinsTest, APrizeIsShownAsAWinOfItsOwn) {
   Open(MachineType::RerudUve);
   engine->debug.debugForceMinigame = true;
+  engine->machine()->bigWinSmallFactor = engine->machine()->bigWinMediumFactor =
+      engine->machine()->bigWinLargeFactor = 100000;
   Spin();
-  ASSERT_TRUE(stage.WaitUntil([&] { return stage.Find("Prize/Amount") != nullptr; }, 20));
+  ASSERT_TRUE(stage.WaitUntil([&] { return stage.Find("Prize/Counted/Amount") != nullptr; }, 20));
   stage.Wait(1.5f);
   TakePicture("Prize");
-  EXPECT_EQ(stage.Read("Prize/Amount"),
+  EXPECT_EQ(stage.Read("Prize/Counted/Amount"),
             FormatNumber(engine->machine()->minigameCreditValue, Game::numberFormatInt));
   EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 30));
-  EXPECT_FALSE(stage.Find("Prize/Amount"));
+  EXPECT_FALSE(stage.Find("Prize/Counted/Amount"));
+}
+
+TEST_F(WinsTest, APrizeThatIsCelebratedIsOnlyAnnounced) {
+  Open(MachineType::RerudUve);
+  engine->debug.debugForceMinigame = true;
+  engine->machine()->bigWinSmallFactor = 1;
+  Spin();
+  ASSERT_TRUE(stage.WaitUntil([&] { return stage.Find("Prize/Announced") != nullptr; }, 20));
+  EXPECT_FALSE(stage.Find("Prize/Counted"));
+  EXPECT_TRUE(stage.WaitUntil([] { return ReelsManager::Instance()->playingBigWinEffect; }, 5));
 }
 
 TEST_F(WinsTest, ANewStarOfTheCollectionSlidesOutAfterItsSpin) {

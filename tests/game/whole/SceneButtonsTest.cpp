@@ -43,6 +43,12 @@ TEST(SceneButtons, ANewPlayerReadsTheLinesAtThePaytablesButton) {
   EXPECT_FALSE(game.Find("LineCount"));
 }
 
+TEST(SceneButtons, AMachineThatPaysByWaysCountsThoseThere) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("WaysOne"));
+  EXPECT_EQ(game.Read("Paytable/LineCount/LineWords"), "243 WAYS");
+}
+
 TEST(SceneButtons, TheBackKeyThatLiftsAMachinesPageDoesNotAlsoAskWhetherToQuit) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
