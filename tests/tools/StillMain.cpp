@@ -2,7 +2,7 @@
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // With --start first, it is the whole game as a player starts it, and --enter walks on:
 //   still --start Lobby --level 20 --enter Knight --close Windows --tap Paytable --save c.png
-// --page NAME turns the scene Sample to a page.
+// --page NAME turns the scene Sample to a page, and opens that first if need be.
 // --stops 4,0,12 (or None) tells the reels where to stop.
 // --visit 30 then shows every machine for 30 frames, for tools/measure.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
@@ -100,9 +100,13 @@ int main(int argc, char** argv) {
       stage.Make(value);
     else if (what == "--popup")
       ConnectionlessPopupManager::EnableWindow(value, 1, true);
-    else if (what == "--page")
+    else if (what == "--page") {
+      if (!stage.Find("Showroom")) {
+        stage.OpenScene("Sample");
+        stage.Step(5);
+      }
       stage.Find("Showroom")->Call("ShowPage", value);
-    else if (what == "--steps")
+    } else if (what == "--steps")
       stage.Step(std::atoi(value.c_str()));
     else if (what == "--tap" && !stage.Tap(value))
       std::printf("can't tap %s\n", value.c_str());

@@ -14,20 +14,23 @@
 #include "game/ui/text/MetricSystem.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 
-// --- buttons
+// --- buttons; each hears the Button beside it, so that a grey one does nothing
 
 NAMED_ENUM(PlusOrMinus, Plus, Minus)
 
 class BetPlusMinusButton : public Component {
  public:
   static void Describe(ClassTable<BetPlusMinusButton>& t) {
-    t.Field("plusOrMinus", &BetPlusMinusButton::plusOrMinus)
-        .Call("OnClick", &BetPlusMinusButton::OnClick);
+    t.Field("plusOrMinus", &BetPlusMinusButton::plusOrMinus);
   }
   PlusOrMinus plusOrMinus = PlusOrMinus::Plus;
 
+  void OnCreated() override {
+    Get<Button>()->onClick.Add(this, [this] { OnClick(); });
+  }
   void OnClick() {
     BetControls* bet = BetControls::Instance();
     if (bet) plusOrMinus == PlusOrMinus::Plus ? bet->BetPlusButton() : bet->BetMinusButton();
@@ -37,10 +40,9 @@ REGISTER_COMPONENT(BetPlusMinusButton, Component)
 
 class ButtonSetBestBet : public Component {
  public:
-  static void Describe(ClassTable<ButtonSetBestBet>& t) {
-    t.Call("OnClick", &ButtonSetBestBet::OnClick);
+  void OnCreated() override {
+    Get<Button>()->onClick.Add(this, [this] { OnClick(); });
   }
-
   void OnClick() {
     SlotsEngine::Instance()->SetHighestAffordableBet(false);
     if (BetControls* bet = BetControls::Instance()) bet->SetText();

@@ -21,9 +21,9 @@
 REGISTER_COMPONENT(PlayerExperienceBar, Component)
 void PlayerExperienceBar::Describe(ClassTable<PlayerExperienceBar>& t) {
   t.Field("levelLabel", &PlayerExperienceBar::levelLabel)
-      .Field("expLabel", &PlayerExperienceBar::expLabel)
-      .Field("expSlider", &PlayerExperienceBar::expSlider)
-      .Field("nextLevelLabel", &PlayerExperienceBar::nextLevelLabel)
+      .Field("percentLabel", &PlayerExperienceBar::percentLabel)
+      .Field("slider", &PlayerExperienceBar::slider)
+      .Field("expUntilNextLevelLabel", &PlayerExperienceBar::expUntilNextLevelLabel)
       .Field("starSprite", &PlayerExperienceBar::starSprite)
       .Field("sliderEffect", &PlayerExperienceBar::sliderEffect)
       .Field("expBurst", &PlayerExperienceBar::expBurst)
@@ -73,10 +73,11 @@ void PlayerExperienceBar::Show(float part) {
     levelLabel->SetText(Format(Localization::Localize("level_n", "LEVEL {0}"), {level}));
   }
   if (starSprite) starSprite->SetPicture(LevelBarSlots::StarPicture(level));
-  if (expSlider) expSlider->Jump(part > 0 ? std::max(part, 0.01f) : 0);
+  if (slider) slider->Jump(part > 0 ? std::max(part, 0.01f) : 0);
   bool bySymbols = Economy::rubySymbolsPerSpinPercent >= 1;
-  if (expLabel) expLabel->SetText(Str(static_cast<int>(part * 100), bySymbols ? "" : "%"));
-  if (nextLevelLabel) nextLevelLabel->SetText(FormatNumber(Economy::xpNeeded, "n0"));
+  if (percentLabel) percentLabel->SetText(Str(static_cast<int>(part * 100), bySymbols ? "" : "%"));
+  if (expUntilNextLevelLabel)
+    expUntilNextLevelLabel->SetText(FormatNumber(Economy::xpNeeded, "n0"));
   HandleOnValueChange(part);
 }
 

@@ -17,10 +17,10 @@ class PlayerExperienceBar : public Component {
  public:
   static void Describe(ClassTable<PlayerExperienceBar>& t);
 
-  Ref<Label> levelLabel, expLabel;
-  Ref<ProgressBar> expSlider;
-  Ref<Label> nextLevelLabel;  // what the level takes
-  Ref<Sprite> starSprite;     // shows what kind of star the level has
+  Ref<Label> levelLabel, percentLabel;
+  Ref<ProgressBar> slider;
+  Ref<Label> expUntilNextLevelLabel;  // what the level takes
+  Ref<Sprite> starSprite;             // shows what kind of star the level has
   Ref<SliderParticleEffect> sliderEffect;
   Ref<Particles> expBurst;          // when a symbol brings experience
   Ref<Sprite> AnticipationShimmer;  // over the fill, when the next level is near

@@ -93,6 +93,9 @@ void WinBoxHighlighter::OnStart() {
   for (Sprite* sprite : {highlightSprite_.Get(), lit_.Get()}) {
     if (sprite) sprite->size = cell;
   }
+  if (auto* shimmer = winBoxParticleEffect_ ? winBoxParticleEffect_->Get<Particles>() : nullptr) {
+    shimmer->area = cell - Vec2{3 * kMargin, 3 * kMargin};
+  }
   if (label_) {
     label_->size = {cell.x, 0};
     bool isPlaced = look.textLocalPos != Vec3();
@@ -203,27 +206,27 @@ void WinBoxHighlighter::ActivateBoxHighlight(bool initialHighlight, bool preHigh
   auto isHidden = [this](bool hides, const std::string& onlyFor) {
     return hides && (onlyFor.empty() || onlyFor == lastItem_);
   };
-  bool framed = boxes.showWinBoxes &&
-                !isHidden(look.HideWinBoxHighlighter, look.HideWinBoxHighlighterForSymbol);
+  // The look's effect stands below the frame, and shows also where the look has no outline.
+  bool framed = !isHidden(look.HideWinBoxHighlighter, look.HideWinBoxHighlighterForSymbol);
   SetOn(highlightSprite_, framed);
-  if (highlightSprite_) highlightSprite_->SetEnabled(!look.HideWinBoxHighlighterColor);
-  SetOn(lit_, framed);
+  if (highlightSprite_) {
+    highlightSprite_->SetEnabled(boxes.showWinBoxes && !look.HideWinBoxHighlighterColor);
+  }
+  SetOn(lit_, framed && boxes.showWinBoxes);
   SetOn(boxShadow_,
         boxes.showWinBoxShadow && !isHidden(look.HideWinBoxShadow, look.HideWinBoxShadowForSymbol));
   bool isJackpot = SlotMachine::IsJackpotSymbol(Symbol::Parse(lastItem_));
   color_ = !preHighlight ? look.winLineColor : isJackpot ? kJackpotPreHighlight : kPreHighlight;
   if (boxes.showWinBoxShadow) ColourUnderlay(initialHighlight, preHighlight);
-  if (boxes.showWinBoxes) {
-    if (!preHighlight) {
-      if (auto* lines = LinesManager::Instance()) lines->SetLit(reelPosX, reelPosY, true);
-    }
-    bool ofCycle = !preHighlight && (boxes.showAllWinLinesOnWin || !initialHighlight);
-    Colour colour = ofCycle ? CyclingColour() : color_;
-    if (boxes.tweenHighlightColor && !preHighlight)
-      TweenHighlightColor(colour);
-    else
-      SetHighlightColor(colour);
+  if (auto* lines = LinesManager::Instance(); lines && boxes.showWinBoxes && !preHighlight) {
+    lines->SetLit(reelPosX, reelPosY, true);
   }
+  bool ofCycle = !preHighlight && (boxes.showAllWinLinesOnWin || !initialHighlight);
+  Colour colour = ofCycle ? CyclingColour() : color_;
+  if (boxes.tweenHighlightColor && !preHighlight)
+    TweenHighlightColor(colour);
+  else
+    SetHighlightColor(colour);
   if (boxes.playWinParticles) PlayWinBoxParticleEffect(true);
   if (!initialHighlight) return;
   if (SymbolHighlightScaleAnimation::scaleOnWinOption && highlightPulse_)

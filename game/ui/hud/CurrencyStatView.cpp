@@ -51,6 +51,7 @@ void CurrencyStatView::OnCreated() {
 
 // What has changed while it was out of sight ticks up when it comes back.
 void CurrencyStatView::OnEnabled() {
+  hidItself_ = false;  // whoever hides it next decides when it shows
   if (!held_) RefreshLabel(resume ? TickOptions::TickUpOnly : TickOptions::Instant);
 }
 

@@ -11,6 +11,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/ui/slide_ins/LevelupFrictionless.h"
 #include "runtime/Resources.h"
+#include "runtime/widgets/Button.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/ProgressBar.h"
 #include "runtime/widgets/Widget.h"
@@ -25,15 +26,15 @@ TEST(LevelBarTest, APaidSpinSendsAStarAndTheBarCountsUp) {
   GameControlUI* controls = GameControlUI::Instance();
   PlayerExperienceBar* bar = controls->playerExpBar;
   EXPECT_TRUE(bar->playerLevelUpFrictionless<LevelupFrictionless>());
-  EXPECT_EQ(bar->expSlider->Value(), 0);
+  EXPECT_EQ(bar->slider->Value(), 0);
   ASSERT_TRUE(game.Tap("Controls/Spin"));
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("ExperienceStar"); }, 1));
   Player::Instance().SetExperience(Economy::xpNeeded * 0.6_d);
   game.Wait(0.4f);
   TakePicture("star");
   game.Wait(0.9f);
-  EXPECT_GT(bar->expSlider->Value(), 0.1f);
-  EXPECT_LT(bar->expSlider->Value(), 0.5f);
+  EXPECT_GT(bar->slider->Value(), 0.1f);
+  EXPECT_LT(bar->slider->Value(), 0.5f);
   controls->ShowNotCreditsMaxBetPrompt();
   PlayerScore::SetNewBetAvailable();
   game.Wait(0.3f);
@@ -77,6 +78,23 @@ TEST(BetTipTest, ItStaysUntilAWhileAfterTheLastChange) {
   EXPECT_EQ(game.Read("BetTip/Lines"), "PLAYING 25 LINES");
   game.Wait(1);
   EXPECT_EQ(game.Find("BetTip")->Get<Panel>()->Alpha(), 0);
+}
+
+TEST(BetButtonsTest, ATapIsOneStepAndTheBestBetIsTheHighestThatIsPaidFor) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  Economy::setLevel(20, true);
+  PlayerScore::SetCredits(1000000000);
+  game.Make("ui/RoundButton")->Add("ButtonSetBestBet");
+  auto after = [&](const char* button) {
+    game.Find(button)->Get<Button>()->Click();
+    return game.Read("BetControls/Bet");
+  };
+  const std::string first = game.Read("BetControls/Bet"), best = after("RoundButton");
+  EXPECT_NE(best, first);
+  ASSERT_TRUE(game.Tap("BetControls/Minus"));
+  EXPECT_NE(game.Read("BetControls/Bet"), best);
+  EXPECT_EQ(after("BetControls/Plus"), best);
 }
 
 TEST(LevelBarTest, TheSeventhLevelIsAnAchievement) {

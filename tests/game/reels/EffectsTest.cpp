@@ -154,6 +154,16 @@ TEST_F(ReelEffectsTest, BoxesWearTheirMachinesLookAndKeepThoseTheyHaveWorn) {
   EXPECT_TRUE(own->Owner()->IsOn());
 }
 
+TEST_F(ReelEffectsTest, ALookWithoutAnOutlineStillShowsItsEffect) {
+  Enter("Knight");
+  boxes->showWinBoxes = false;
+  boxes->AddWinBox({.reel = 0, .row = 0});
+  game.Wait(0.2f);
+  WinBoxAnimatedEffect* effect = boxes->GetWinBoxHighlighter(0, 0)->currentWinBoxFX();
+  EXPECT_TRUE(effect->IsActive());
+  EXPECT_FALSE(effect->Owner()->Parent()->Get<Widget>()->IsEnabled());
+}
+
 TEST_F(ReelEffectsTest, WhatFliesArrivesAndGoesThoughTheBoxesAreHidden) {
   Enter("Knight");
   Object* bar = Object::Make("Bar");

@@ -108,6 +108,24 @@ TEST_F(HudTest, AHeldOrHiddenBalanceCatchesUpLater) {
   EXPECT_EQ(Shown(), "9,000");
 }
 
+TEST_F(HudTest, ABalanceThatHidItselfComesBackUnlessItsOwnerHasTakenOver) {
+  static bool sold;
+  auto refresh = [this](bool isSold) {
+    sold = isSold;
+    view->ForceUpdate();
+    return view->IsActive();
+  };
+  HudSlots::IsSold.Replace([](VariableSpriteType) { return sold; });
+  EXPECT_FALSE(refresh(false));
+  EXPECT_TRUE(refresh(true));
+  EXPECT_FALSE(refresh(false));
+  view->SetHoldDisplayValue(true);  // as a popup shows its copy, and hides it
+  view->SetActive(true);
+  view->SetActive(false);
+  EXPECT_FALSE(refresh(true));
+  HudSlots::IsSold.Restore();
+}
+
 TEST_F(HudTest, CollectedCoinsFlyIntoAPurseThatShowsTheBalanceBefore) {
   auto* coins = Monolith::Instance() ? CoinsEffectsManager::Instance() : nullptr;
   ASSERT_TRUE(coins);
