@@ -1,5 +1,6 @@
 #include "game/ui/text/WinMessage.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/Log.h"
@@ -19,6 +20,7 @@ static constexpr float kRetry = 0.2f;
 void WinMessage::Describe(ClassTable<WinMessage>& t) {
   t.Field("panel", &WinMessage::panel).Field("messageLabel", &WinMessage::messageLabel);
   t.Field("messageSprite", &WinMessage::messageSprite);
+  t.Field("spriteMargin", &WinMessage::spriteMargin);
   t.Field("startParticle", &WinMessage::startParticle);
   t.Field("fadeInSpeed", &WinMessage::fadeInSpeed).Field("fadeOutSpeed", &WinMessage::fadeOutSpeed);
   t.Field("messageShowDelay", &WinMessage::messageShowDelay);
@@ -46,10 +48,11 @@ std::vector<Component*> WinMessage::WhatFades() const {
 }
 
 void WinMessage::ShowParts(bool show) {
-  if (panel) panel->SetAlpha(0);
+  // A message that follows another fades on from where that stands, without a blink.
+  if (panel && !show) panel->SetAlpha(0);
   for (Widget* part : std::initializer_list<Widget*>{messageLabel, messageSprite}) {
     if (!part) continue;
-    if (!panel) part->SetAlpha(0);
+    if (!panel && !show) part->SetAlpha(0);
     part->SetEnabled(show);
   }
 }
@@ -82,6 +85,10 @@ Routine WinMessage::Show(std::string msg) {
   co_await Seconds(messageShowDelay);
   ShowParts(true);
   if (messageLabel) messageLabel->SetText(msg);
+  if (messageLabel && messageSprite && spriteMargin > 0) {
+    const float text = messageLabel->NaturalSize().x, most = messageLabel->size.x;
+    messageSprite->size.x = (most > 0 ? std::min(text, most) : text) + 2 * spriteMargin;
+  }
   for (Component* part : WhatFades()) Tween::Alpha(part, 1, fadeInSpeed);
   co_await Seconds(messageShowTime);
   HideMessage();

@@ -20,6 +20,7 @@ class WinMessage : public Component {
   bool usePanelForFading = true;  // without one, the nearest; else label and sprite fade alone
   Ref<Label> messageLabel;
   Ref<Sprite> messageSprite;
+  float spriteMargin = 0;  // above 0, the sprite is as wide as the text and this at each side
   Ref<Particles> startParticle;
   float fadeInSpeed = 0.25f, fadeOutSpeed = 0.25f;  // seconds
   float messageShowDelay = 0, messageShowTime = 2;

@@ -80,6 +80,10 @@ TEST(SmallPieces, ASecondWinMessageIsNotCutOffByTheFirst) {
   stage.Wait(1);
   EXPECT_EQ(stage.Read("Message"), "two");
   EXPECT_EQ(message->messageLabel->Alpha(), 1);
+  message->ShowMessage("three");
+  for (int frame = 0; frame < 60; ++frame, stage.Step()) {
+    ASSERT_EQ(message->messageLabel->Alpha(), 1);  // nor does it blink
+  }
   stage.Wait(2);
   EXPECT_FALSE(message->IsActive());
 }
