@@ -11,6 +11,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/ui/slide_ins/LevelupFrictionless.h"
 #include "runtime/Resources.h"
+#include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/ProgressBar.h"
@@ -85,16 +86,16 @@ TEST(BetButtonsTest, ATapIsOneStepAndTheBestBetIsTheHighestThatIsPaidFor) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   Economy::setLevel(20, true);
   PlayerScore::SetCredits(1000000000);
-  game.Make("ui/RoundButton")->Add("ButtonSetBestBet");
-  auto after = [&](const char* button) {
-    game.Find(button)->Get<Button>()->Click();
-    return game.Read("BetControls/Bet");
-  };
-  const std::string first = game.Read("BetControls/Bet"), best = after("RoundButton");
+  const std::string first = game.Read("BetControls/Bet");
+  Template::MakeFromText(R"(<Object name="Best"><Button/><ButtonSetBestBet/></Object>)")
+      ->Get<Button>()
+      ->Click();
+  const std::string best = game.Read("BetControls/Bet");
   EXPECT_NE(best, first);
   ASSERT_TRUE(game.Tap("BetControls/Minus"));
   EXPECT_NE(game.Read("BetControls/Bet"), best);
-  EXPECT_EQ(after("BetControls/Plus"), best);
+  ASSERT_TRUE(game.Tap("BetControls/Plus"));
+  EXPECT_EQ(game.Read("BetControls/Bet"), best);
 }
 
 TEST(LevelBarTest, TheSeventhLevelIsAnAchievement) {
