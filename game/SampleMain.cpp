@@ -11,6 +11,7 @@
 #include "core/Json.h"
 #include "core/Text.h"
 #include "game/engine/machine/MachineSampler.h"
+#include "game/engine/machine/RulesName.h"
 #include "game/engine/machine/SlotMachine.h"
 
 namespace {
@@ -44,11 +45,26 @@ double Share(const Decimal& win, const SampleStats& stats) {
   return stats.spend.IsZero() ? 0 : win.ToDouble() / stats.spend.ToDouble();
 }
 
-std::optional<MachineType> FindMachine(std::string_view name) {
+std::string NameOf(const SampleOrder& order) { return RulesName(order.type, order.mode); }
+
+// The same order for every machine; each game of the factory is one.
+std::vector<SampleOrder> ForEveryMachine(SampleOrder order) {
+  std::vector<SampleOrder> orders;
   for (MachineType type : SlotMachine::Types()) {
-    if (EqualsIgnoreCase(EnumName(type), name) || Str(static_cast<int>(type)) == name) return type;
+    const FactoryMode last =
+        type == MachineType::ZovozidAruzide ? FactoryMode::RaruzivEzizi : FactoryMode{};
+    for (int mode = 0; mode <= static_cast<int>(last); ++mode) {
+      order.type = type;
+      order.mode = static_cast<FactoryMode>(mode);
+      orders.push_back(order);
+    }
   }
-  return std::nullopt;
+  return orders;
+}
+
+bool IsCalled(const SampleOrder& order, std::string_view name) {
+  return EqualsIgnoreCase(NameOf(order), name) || EqualsIgnoreCase(EnumName(order.type), name) ||
+         Str(static_cast<int>(order.type)) == name;
 }
 
 // A line that is written over, on a terminal only.
@@ -57,8 +73,8 @@ SampleResult Play(const SampleOrder& order) {
   if (!terminal) return SampleMachine(order);
   const SampleResult result = SampleMachine(order, [&](std::int64_t played) {
     const auto done = static_cast<int>(30 * played / std::max<std::int64_t>(order.spins, 1));
-    Print(Str("\r", EnumName(order.type), " [", std::string(done, '='), std::string(30 - done, ' '),
-              "] ", Whole(static_cast<double>(played)), " spins"),
+    Print(Str("\r", NameOf(order), " [", std::string(done, '='), std::string(30 - done, ' '), "] ",
+              Whole(static_cast<double>(played)), " spins"),
           stderr);
     std::fflush(stderr);
   });
@@ -77,7 +93,7 @@ Json ToJson(const SampleOrder& order, const SampleResult& result, double expecte
               Json::MakeMap({{"rate", perSpin(note.times)}, {"return", Share(note.win, s)}}));
   }
   Json json = Json::MakeMap({
-      {"machine", EnumName(order.type)},
+      {"machine", NameOf(order)},
       {"number", static_cast<int>(order.type)},
       {"return", s.Return()},
       {"return_error", s.ReturnError()},
@@ -98,7 +114,7 @@ Json ToJson(const SampleOrder& order, const SampleResult& result, double expecte
 
 std::string ToText(const SampleOrder& order, const SampleResult& result, double expected) {
   const SampleStats& s = result.stats;
-  std::string text = Str(EnumName(order.type), " (", static_cast<int>(order.type), ")\n");
+  std::string text = Str(NameOf(order), " (", static_cast<int>(order.type), ")\n");
   auto add = [&](std::string_view label, std::string_view value) {
     const std::size_t blanks = label.size() < 22 ? 22 - label.size() : 1;
     text += Str("  ", label, std::string(blanks, ' '), value, "\n");
@@ -127,7 +143,7 @@ std::string ToRow(const SampleOrder& order, const SampleResult& result, double e
   const SampleStats& s = result.stats;
   char row[200];
   std::snprintf(row, sizeof row, "%3d  %-22s %8.2f %% %6.2f %8.2f %% %8.2f %% %10.1f %10s\n",
-                static_cast<int>(order.type), EnumName(order.type).c_str(), s.Return() * 100,
+                static_cast<int>(order.type), NameOf(order).c_str(), s.Return() * 100,
                 s.ReturnError() * 100, expected * 100, s.HitRate() * 100, s.biggestWin,
                 Whole(static_cast<double>(order.spins) / result.seconds).c_str());
   return row;
@@ -140,8 +156,8 @@ int Run(const std::vector<std::string>& args) {
   for (std::size_t i = 0; i < args.size(); ++i) {
     const std::string& arg = args[i];
     if (arg == "--list") {
-      for (MachineType type : SlotMachine::Types()) {
-        Print(Str(static_cast<int>(type), "\t", EnumName(type), "\n"));
+      for (const SampleOrder& each : ForEveryMachine(order)) {
+        Print(Str(static_cast<int>(each.type), "\t", NameOf(each), "\n"));
       }
       return 0;
     }
@@ -171,13 +187,10 @@ int Run(const std::vector<std::string>& args) {
     }
   }
 
-  std::vector<MachineType> types;
+  std::vector<SampleOrder> orders = ForEveryMachine(order);
   const bool all = machine == "all";
-  if (all) {
-    types = SlotMachine::Types();
-  } else if (auto type = FindMachine(machine)) {
-    types = {*type};
-  } else {
+  std::erase_if(orders, [&](const SampleOrder& each) { return !all && !IsCalled(each, machine); });
+  if (orders.empty()) {
     return Print(machine.empty() ? std::string(kUsage)
                                  : Str("sample: no machine ", machine, "; see --list\n"),
                  stderr),
@@ -190,18 +203,19 @@ int Run(const std::vector<std::string>& args) {
         "spins/s\n");
   }
   Json list = Json::MakeList();
-  for (MachineType type : types) {
-    order.type = type;
-    const double expected = SlotMachine::CreateMachine(type)->expectedRTP().ToDouble();
-    const SampleResult result = Play(order);
+  for (const SampleOrder& each : orders) {
+    const auto rules = SlotMachine::CreateMachine(each.type);
+    rules->SetFactoryMode(each.mode);
+    const double expected = rules->expectedRTP().ToDouble();
+    const SampleResult result = Play(each);
     if (json) {
-      list.Add(ToJson(order, result, expected));
+      list.Add(ToJson(each, result, expected));
     } else {
-      Print(all ? ToRow(order, result, expected) : ToText(order, result, expected));
+      Print(all ? ToRow(each, result, expected) : ToText(each, result, expected));
       std::fflush(stdout);
     }
   }
-  if (json) Print((all ? list : list[0]).WritePretty() + "\n");
+  if (json) Print((orders.size() > 1 ? list : list[0]).WritePretty() + "\n");
   return 0;
 }
 

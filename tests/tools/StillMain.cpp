@@ -6,7 +6,7 @@
 // --stops 4,0,12 (or None) tells the reels where to stop.
 // --visit 30 then shows every machine for 30 frames, for tools/measure.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
-// --machine Stacked, --force FreeSpins (or None), --win 12 (the next spins pay 12 bets),
+// --machine Stacked, --force FreeSpins (Feature3, None), --win 12 (spins pay 12 bets),
 // --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
 // clock).
 #include <sys/resource.h>
@@ -117,6 +117,7 @@ int main(int argc, char** argv) {
     } else if (what == "--force") {
       SlotsEngine* engine = SlotsEngine::Instance();
       engine->debug.debugForceFreespin = value == "FreeSpins";
+      engine->debug.debugForceFeature3 = value == "Feature3";
     } else if (what == "--stops") {
       DebugSwitches& debug = SlotsEngine::Instance()->debug;
       debug.debugForceFixed = value != "None";

@@ -5,21 +5,8 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/engine/machine/SampleFormats.h"
 #include "game/engine/machine/SlotMachine.h"
-
-namespace {
-
-std::string Ratio(const Decimal& top, const Decimal& bottom, int places) {
-  return (top / std::max(bottom, Decimal(1))).Round(places, Rounding::AwayFromZero).ToText();
-}
-
-std::string Percent(const Decimal& top, const Decimal& bottom) {
-  return Ratio(100 * top, bottom, 2) + "%";
-}
-
-std::string Every(std::int64_t spins, std::int64_t times) { return Ratio(spins, times, 2); }
-
-}  // namespace
 
 void SlotMachine::SampleRound(const Decimal& betLevel) {
   InsertToken(SpinType::NORMAL, betLevel, 1);
@@ -59,6 +46,7 @@ void SlotMachine::LogSample() {
 }
 
 void SlotMachine::LogAnticipation() {
+  using SampleFormats::Ratio;
   const Decimal price = currentPlayPrice();
   std::string header, line;
   for (int reel = 0; reel < numberOfReels; ++reel) {
@@ -80,10 +68,12 @@ void SlotMachine::CloseSamplingFile() {
 }
 
 void SlotMachine::PrintSampling() {
+  using namespace SampleFormats;
   const SampleStats& s = sample;
   samplingResultRTP = Percent(s.TotalWin(), s.spend);
   const std::int64_t spins = s.mg.spins + s.mgRespins.spins + s.fg.spins + s.fgRespins.spins;
-  const std::string name = EnumName(type);
+  std::string name = EnumName(type);
+  if (!data().name.empty() && data().name != name) name = Str(data().name, "(", name, ")");
 
   std::string report = Str("^v^v^v  Sampled ", spins, " Spins in ", name, " v^v^v^",
                            "\n    machine RTP  --  ", samplingResultRTP);

@@ -5,6 +5,7 @@
 #include "core/ClassTable.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/RulesName.h"
 #include "runtime/Resources.h"
 
 REGISTER_CLASS(MachineTypeDefinition)
@@ -17,17 +18,17 @@ void MachineTypeDefinition::Describe(ClassTable<MachineTypeDefinition>& t) {
       .Field("hasAssetBundle", &MachineTypeDefinition::hasAssetBundle);
 }
 
-const MachineTypeDefinition& MachineTypeDefinition::Get(MachineType type) {
-  static std::map<MachineType, MachineTypeDefinition> definitions;
-  auto [entry, isNew] = definitions.try_emplace(type);
+const MachineTypeDefinition& MachineTypeDefinition::Get(MachineType type, FactoryMode mode) {
+  static std::map<std::string, MachineTypeDefinition> definitions;
+  auto [entry, isNew] = definitions.try_emplace(RulesName(type, mode));
   if (isNew && type != MachineType::None) {
     JsonRecord::Read(entry->second,
-                     Resources::ReadJson("machines/" + EnumName(type) + "/rules.json")["lobby"]);
+                     Resources::ReadJson("machines/" + entry->first + "/rules.json")["lobby"]);
   }
   return entry->second;
 }
 
 const MachineTypeDefinition& MachineTypeDefinition::Current() {
   const SlotMachine* machine = SlotsEngine::Instance()->machine();
-  return Get(machine ? machine->type : MachineType::None);
+  return Get(machine ? machine->type : MachineType::None, SlotsEngine::Instance()->factoryMode());
 }

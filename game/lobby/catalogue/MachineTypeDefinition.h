@@ -9,8 +9,9 @@
 
 struct MachineTypeDefinition {
   static void Describe(ClassTable<MachineTypeDefinition>& t);
-  static const MachineTypeDefinition& Get(MachineType type);  // all defaults when it has none
-  static const MachineTypeDefinition& Current();              // of the machine that is played
+  // All defaults when it has none.
+  static const MachineTypeDefinition& Get(MachineType type, FactoryMode mode = {});
+  static const MachineTypeDefinition& Current();  // of the machine that is played
 
   // Templates.
   std::vector<std::string> freeSpinUITemplates, additionalUITemplates;

@@ -30,7 +30,7 @@ bool IsRemote(MachineType type) {
 // Empty for a type without one.
 std::string TypeBundleOf(const LevelDefinition* level) {
   bool has = level && IsRemote(level->machineType) &&
-             MachineTypeDefinition::Get(level->machineType).hasAssetBundle;
+             MachineTypeDefinition::Get(level->machineType, level->factoryMode).hasAssetBundle;
   return has ? EnumName(level->machineType) : "";
 }
 

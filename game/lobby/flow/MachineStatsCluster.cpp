@@ -29,6 +29,7 @@ void MachineStatsCluster::Describe(ClassTable<MachineStatsCluster>& t) {
 
 static std::string LinesOf(const LevelDefinition& machine) {
   auto rules = SlotMachine::CreateMachine(machine.machineType);
+  if (rules) rules->SetFactoryMode(machine.factoryMode);
   return rules && !rules->paytableLineInfo.empty() ? rules->paytableLineInfo.front().header : "";
 }
 

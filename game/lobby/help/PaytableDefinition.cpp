@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/RulesName.h"
 #include "runtime/Resources.h"
 
 REGISTER_CLASS(PaytableDefinition)
@@ -15,16 +16,12 @@ void PaytableDefinition::Describe(ClassTable<PaytableDefinition>& t) {
 PaytableDefinition PaytableDefinition::Current() {
   const SlotsEngine* engine = SlotsEngine::Instance();
   if (!engine || !engine->machine()) return {};
-  MachineType type = engine->machine()->type;
-  bool byMode = type == MachineType::ZovozidAruzide;
-  return LoadAsset(EnumName(type) + (byMode ? "/" + EnumName(engine->factoryMode()) : ""));
+  return LoadAsset(RulesName(engine->machine()->type, engine->factoryMode()));
 }
 
-PaytableDefinition PaytableDefinition::LoadAsset(const std::string& path) {
-  std::vector<std::string_view> names = Split(path, '/');
-  const Json& ofType =
-      Resources::ReadJson(Str("machines/", names[0], "/rules.json"))["lobby"]["paytable"];
+PaytableDefinition PaytableDefinition::LoadAsset(const std::string& rulesName) {
   PaytableDefinition definition;
-  JsonRecord::Read(definition, names.size() > 1 ? ofType[names[1]] : ofType);
+  JsonRecord::Read(definition, Resources::ReadJson(Str("machines/", rulesName,
+                                                       "/rules.json"))["lobby"]["paytable"]);
   return definition;
 }

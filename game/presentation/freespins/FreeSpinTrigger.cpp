@@ -53,7 +53,7 @@ Routine FreeSpinTrigger::Leap(bool isRetrigger) {
   int number = 0;
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
     for (int row = 0; row < machine.numberOfRows; ++row) {
-      if (machine.GetSymbol(reel, row) != SlotMachine::SYMBOL_FREESPIN) continue;
+      if (!reels->currentmachineReelsHandler()->IsFreeSpinTrigger(reel, row)) continue;
       if (const ReelSymbol* symbol = reels->GetSymbolObject(reel, row)) {
         MakeLeaper(*symbol, number++);
       }

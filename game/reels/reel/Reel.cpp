@@ -66,8 +66,9 @@ void Reel::Init(ReelsManager* reelsManager) {
 Rect Reel::RowsArea(int rows) const {
   const MachineLook& look = MachineLook::Current();
   auto below = static_cast<float>(machine().ReelHeight(reelNumber) - rows);
-  return Rect::Around({0, look.symbolSpacing * below / 2},
-                      {look.gridColumnWidth, look.symbolSpacing * static_cast<float>(rows)});
+  return Rect::Around(
+      {0, look.symbolSpacing * below / 2},
+      {look.gridColumnWidth, look.symbolSpacing * (static_cast<float>(rows) + 2 * look.overhang)});
 }
 
 void Reel::SetClip(const Rect& area) {
@@ -242,6 +243,7 @@ void Reel::Nudge(int scrollSteps, float nudgeDelay) {
         reel2DSymbolStrip->SetScrollingSymbols(0, 0);
         UpdateNextSymbolStripSprites();
         SpinStopped();
+        onStopped.Emit();
       });
 }
 

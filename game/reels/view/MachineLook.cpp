@@ -16,6 +16,7 @@ constexpr Vec2 kRoom{1300, 690};                                 // between the 
 constexpr float kLargestCell = 300;                              // of a machine with few rows
 constexpr float kNarrowestColumn = 1.13f, kWidestColumn = 1.7f;  // in heights of a cell
 constexpr float kLeastWidth = 900;                               // wanted for the whole window
+constexpr float kOverhang = 0.7f;
 constexpr float kPictureInCell = 0.97f;
 // How far the drum's visible front reaches around it: what stands at its edge looks half as high.
 constexpr float kDrumFront = 0.87f;
@@ -53,10 +54,12 @@ MachineLook MachineLook::Of(const LevelDefinition& level, const SlotMachine& mac
   MachineLook look;
   static_cast<LevelDefinition&>(look) = level;
   if (machine.type == MachineType::RivAdidi) look.reelsPerLine = 3;
+  if (machine.numberOfRows == 1 && look.reelsPerLine == 0) look.overhang = kOverhang;
   look.FitTo(machine.numberOfReels, machine.numberOfRows);
   if (look.reelColumnBGWidth == 0) look.reelColumnBGWidth = look.gridColumnWidth;
   if (look.reelColumnBGHeight == 0) {
-    look.reelColumnBGHeight = look.symbolSpacing * static_cast<float>(machine.numberOfRows);
+    look.reelColumnBGHeight =
+        look.symbolSpacing * (static_cast<float>(machine.numberOfRows) + 2 * look.overhang);
   }
   if (look.viewportTopLeft == look.viewportBottomRight) {
     Vec2 half = look.WindowSize(machine) / 2;
@@ -68,15 +71,15 @@ MachineLook MachineLook::Of(const LevelDefinition& level, const SlotMachine& mac
 
 void MachineLook::FitTo(int reels, int rows) {
   int columns = reelsPerLine > 0 ? reelsPerLine : reels;
-  int lines = rows * ((reels + columns - 1) / columns);
+  float lines = static_cast<float>(rows * ((reels + columns - 1) / columns)) + 2 * overhang;
   // A cabinet is drawn for a window of its own size; only a plain frame stretches around any.
   if (::Picture frame = ::Picture::Find(Picture("frame")); frame && frame.Border() == Rect()) {
-    if (symbolSpacing == 0) symbolSpacing = frame.Size().y / static_cast<float>(lines);
+    if (symbolSpacing == 0) symbolSpacing = frame.Size().y / lines;
     if (gridColumnWidth == 0) gridColumnWidth = frame.Size().x / static_cast<float>(columns);
   }
   if (symbolSpacing == 0) {
     float widest = kRoom.x / static_cast<float>(columns) / kNarrowestColumn;
-    symbolSpacing = std::min({kRoom.y / static_cast<float>(lines), widest, kLargestCell});
+    symbolSpacing = std::min({kRoom.y / lines, widest, kLargestCell});
   }
   if (gridColumnWidth == 0) {
     gridColumnWidth = std::clamp(kLeastWidth / static_cast<float>(columns),
@@ -100,5 +103,5 @@ Vec2 MachineLook::WindowSize(const SlotMachine& machine) const {
   int columns = reelsPerLine > 0 ? reelsPerLine : machine.numberOfReels;
   int lines = (machine.numberOfReels + columns - 1) / columns;
   return {gridColumnWidth * static_cast<float>(columns),
-          symbolSpacing * static_cast<float>(machine.numberOfRows * lines)};
+          symbolSpacing * (static_cast<float>(machine.numberOfRows * lines) + 2 * overhang)};
 }

@@ -21,6 +21,7 @@ struct MachineLook : LevelDefinition {
   static MachineLook Of(const LevelDefinition& level, const SlotMachine& machine);
 
   int reelsPerLine = 0;  // 0: all side by side
+  float overhang = 0;    // in rows: how much a window of one row shows of those above and below
 
   Vec2 WindowSize(const SlotMachine& machine) const;
   float CellWidth() const { return symbolScale * static_cast<float>(symbolWidth); }

@@ -103,3 +103,7 @@ int MachineReelsHandler::GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol s
   }
   return count;
 }
+
+bool MachineReelsHandler::IsFreeSpinTrigger(int reel, int row) const {
+  return machine.GetSymbol(reel, row) == SlotMachine::SYMBOL_FREESPIN;
+}

@@ -85,6 +85,7 @@ class MachineReelsHandler {
   // --- free spins (FreeSpinUI.h)
   // The darkness and the leaping symbols that all machines have, and "+5 FREE SPINS!".
   virtual bool ShowsFreeSpinTrigger(bool /*isRetrigger*/) const { return true; }
+  virtual bool IsFreeSpinTrigger(int reel, int row) const;  // its symbol is one that leaps
   virtual bool OpensFreeSpinStart() const { return true; }  // at the end of the spin that won them
   virtual bool HasHotStreak() const { return false; }       // they start without being asked,
   virtual void StartHotStreak() {}                          // and then this is told

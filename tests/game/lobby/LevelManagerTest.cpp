@@ -37,6 +37,7 @@ TEST_F(LevelManagerTest, EveryMachineOfTheGameCanBePlayed) {
     SCOPED_TRACE(level->levelName);
     auto machine = SlotMachine::CreateMachine(level->machineType);
     ASSERT_TRUE(machine);
+    machine->SetFactoryMode(level->factoryMode);
     LevelAtlasLoader::LoadAtlases(level);
     const Atlas* art = Atlas::Find("machine");
     for (Symbol symbol : machine->allSymbols) {

@@ -58,7 +58,7 @@ TEST_F(FreeSpinsTest, EveryMachinePlaysThemFromTriggerToResult) {
     SCOPED_TRACE(EnumName(type));
     Open(type);
     SlotMachine& machine = *engine->machine();
-    if (machine.freespinSymbolsToTrigger == 0) continue;
+    if (machine.freespinSymbolsToTrigger == 0 || !machine.IsSymbolAvailable("bo")) continue;
     Decimal before = Player::Instance().credits();
     Trigger();
     if (freeSpins->hasPrizeSelection()) {

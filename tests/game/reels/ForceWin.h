@@ -8,6 +8,8 @@ inline bool ForceWin(const Decimal& low, const Decimal& high) {
   SlotsEngine* engine = SlotsEngine::Instance();
   // Another machine like it plays until it happens; the reels then stop where that one did.
   auto trial = SlotMachine::CreateMachine(engine->machine()->type);
+  trial->SetFactoryMode(engine->factoryMode());
+  trial->reelsData = engine->machine()->reelsData;  // some are shuffled for each visit
   for (int i = 0; i < 2'000'000; ++i) {
     trial->tokens.clear();
     trial->InsertToken(SpinType::NORMAL, 1, 1);

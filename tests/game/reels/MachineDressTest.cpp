@@ -24,7 +24,8 @@ TEST(MachineDress, EachHasALookOfItsOwnWithNoValueLeftOpen) {
     }
     EXPECT_TRUE(looks.insert(ArtSource::Read(atlas, "frame").svg).second) << "another's cabinet";
     int symbolWidth = Resources::ReadJson(atlas + "/lobby.json")["symbolWidth"].AsInt(200);
-    EXPECT_EQ(ArtSource::Read(atlas, "10").size.x, symbolWidth);
+    const char* symbol = ArtSource::Exists(atlas, "10") ? "10" : "1b";
+    EXPECT_EQ(ArtSource::Read(atlas, symbol).size.x, symbolWidth);
     for (const std::string& sprite : ArtSource::Names(atlas)) {
       std::string svg = ArtSource::Read(atlas, sprite).svg;
       EXPECT_FALSE(svg.empty()) << sprite;
