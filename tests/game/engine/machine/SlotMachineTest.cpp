@@ -279,7 +279,9 @@ TEST(LocalJackpots, GatherAtBigBetsAndOutliveTheMachine) {
   host.lowestBet = 10;
   {
     TestMachine machine(TestMachine::kData, &host);
-    LocalJackpots pools(machine, "pools", 0, {{5, 0.1_d}, {100, 0.01_d}});
+    LocalJackpots pools(machine);
+    pools.Init(Json::Parse(
+        R"({"key": "pools", "minBetTier": 0, "base": [5, 100], "contribution": [0.1, 0.01]})"));
     machine.spinBetLevel = 10;  // 30 a spin
     pools.MakeJackpotContrib();
     machine.spinBetLevel = 9;  // feeds nothing, wins the base alone and leaves the pool
@@ -295,8 +297,8 @@ TEST(LocalJackpots, GatherAtBigBetsAndOutliveTheMachine) {
   }
   EXPECT_EQ(host.texts["pools"], R"(["3.0","0.30"])");
   TestMachine machine(TestMachine::kData, &host);
-  LocalJackpots pools(machine, "pools", 0, {{5, 0.1_d}, {100, 0.01_d}, {0, 0}});
-  pools.LoadJackpot();
+  LocalJackpots pools(machine);
+  pools.Init(Json::Parse(R"({"key": "pools", "minBetTier": 0, "base": [5, 100, 0]})"));
   machine.spinBetLevel = 10;
   EXPECT_EQ(pools.GetJackpotAward(0), 150 + 3);
   EXPECT_EQ(pools.GetJackpotAward(0, 1), 150);
@@ -307,6 +309,38 @@ TEST(LocalJackpots, GatherAtBigBetsAndOutliveTheMachine) {
   host.texts["pools"] = "no list";
   pools.LoadJackpot();
   EXPECT_EQ(pools.GetJackpotAward(1), 3000.3_d);
+}
+
+TEST(LocalJackpots, FollowTheirSettings) {
+  // One spin at 27, below the least bet of 30; pool 4 is won. What it paid, and shows afterwards.
+  static constexpr struct {
+    std::string_view settings;
+    int award, shown;
+    std::string_view stored;
+  } kCases[] = {
+      {R"("minBetTier": 0)", 54, 106, R"(["100","0"])"},
+      {R"("minBetTier": 0, "everyBetFeeds": true)", 54, 133, R"(["127","27"])"},
+      {R"("fixedBet": 1000)", 3100, 2000, R"(["0","1000"])"},
+      {R"("lagging": true)", 181, 133, R"(["0","27"])"},
+  };
+  for (const auto& c : kCases) {
+    SCOPED_TRACE(c.settings);
+    TestHost host;
+    host.lowestBet = 10;
+    host.texts["pools"] = R"(["100", "damaged", "7"])";
+    TestMachine machine(TestMachine::kData, &host);
+    LocalJackpots pools(machine);
+    pools.Init(Json::Parse(Str(
+        R"({"key": "pools", "first": 4, "base": [2, 8], "contribution": 1, )", c.settings, "}")));
+    machine.spinBetLevel = 9;
+    pools.MakeJackpotContrib();
+    EXPECT_EQ(pools.GetJackpotAward(3), 0);
+    EXPECT_EQ(pools.GetJackpotAward(4), c.award);
+    pools.ResetJackpot(4);
+    EXPECT_EQ(pools.GetJackpotValue(4), c.shown);
+    pools.SaveJackpot();
+    EXPECT_EQ(host.texts["pools"], c.stored);
+  }
 }
 
 TEST(MachineData, NamesWhatIsWrongInAFile) {
