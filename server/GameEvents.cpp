@@ -18,7 +18,7 @@ namespace {
 
 constexpr long long kDay = 86400, kWeek = 7 * kDay;
 constexpr long long kFirstMonday = 4 * kDay;  // of 1970
-constexpr int kWeekdays = 4, kLeagueWeeks = 4, kRivals = 40;
+constexpr int kWeekdays = 4, kLeagueWeeks = 4, kRivals = 40, kMostNewMachines = 200;
 
 constexpr const char* kBenefits[] = {"VaultPurchases", "StatusBoost", "LevelReward", "OpenJackpot"};
 // For weeks without a real release. A player's winnings start anew only with another machine.
@@ -53,6 +53,7 @@ class Calendar {
 
   // As the answer to a report.
   Json Answer(const char* key, const Json& value) {
+    Prune();
     Json events = Descriptions(), answer;
     for (const Json& event : events.Items()) {
       if (event[key] == value) answer = event;
@@ -65,9 +66,25 @@ class Calendar {
   long long Day(int ofThisWeek) const { return kFirstMonday + week_ * kWeek + ofThisWeek * kDay; }
 
   // An id tells the day on which the event starts, and whether it is the club members'.
+  static long long IdOf(long long start, bool isLeague = false) {
+    return start / kDay * 2 + isLeague;
+  }
+
+  // Of what is reported only this is read again: how known players stand this week, and which
+  // machines are the next to get an event.
+  void Prune() {
+    Database& data = server_.Data();
+    data.Run("DELETE FROM event_progress WHERE event != ? OR user NOT IN (SELECT id FROM users)",
+             {Str(IdOf(Day(0)))});
+    data.Run(
+        "DELETE FROM new_machines WHERE rowid NOT IN (SELECT rowid FROM new_machines WHERE "
+        "machine NOT IN (SELECT machine FROM release_weeks) ORDER BY rowid LIMIT ?)",
+        {Str(kMostNewMachines)});
+  }
+
   Json Describe(const char* type, long long start, long long end, const Json& data) const {
     bool isLeague = std::string_view(type) == "LeagueExclusiveMachines";
-    return Json::MakeMap({{"id", start / kDay * 2 + isLeague},
+    return Json::MakeMap({{"id", IdOf(start, isLeague)},
                           {"type", type},
                           {"timestamp", start / kDay},
                           {"start", start - now_},

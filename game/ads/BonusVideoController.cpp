@@ -7,8 +7,8 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/player/OwedCoins.h"
 #include "game/player/Player.h"
-#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 
@@ -19,7 +19,7 @@ void BonusVideoController::Describe(ClassTable<BonusVideoController>& t) {
 }
 
 static constexpr float kBeforeAWindow = 0.2f;
-static constexpr const char* kCoinsOwed = "video_coins_owed";
+static constexpr OwedCoins kVideoCoins("video_coins_owed");
 
 VideoSlots::Route& VideoSlots::Of(VideoAdType type) {
   static Route routes[static_cast<int>(VideoAdType::freePowerPlay) + 1];
@@ -77,10 +77,7 @@ MaxVideoAdTag BonusVideoController::GetAdTag(VideoAdEntryPoint entryPoint) {
 }
 
 void BonusVideoController::AdPlayed(bool result) {
-  if (result && currentAdType == VideoAdType::rewardedVideo) {
-    Preferences::Set(kCoinsOwed, (CoinsOwed() + getAdRewardValue()).ToText());
-    Preferences::Save();
-  }
+  if (result && currentAdType == VideoAdType::rewardedVideo) kVideoCoins.Add(getAdRewardValue());
   NotificationCenter::PostNotification(this, "OnVideoResponse", {{"success", result}});
   Start(result ? Completion(currentAdType) : Interruption(currentAdType));
 }
@@ -144,19 +141,11 @@ void BonusVideoController::OnStoreClose(const Notification& notice) {
   }
 }
 
-Decimal BonusVideoController::CoinsOwed() {
-  return Decimal::ParseOr(Preferences::GetText(kCoinsOwed), 0);
-}
+Decimal BonusVideoController::CoinsOwed() { return kVideoCoins.Amount(); }
 
 void BonusVideoController::CollectAdReward() {
-  const Decimal amount = CoinsOwed();
-  if (amount.Sign() <= 0) return;
-  Preferences::Remove(kCoinsOwed);
-  Player::Instance().AddCredits(amount, GameLevelLoadLogic::InAdventureMap()
-                                            ? "Leave Store Fantasy Map Video Ad Reward"
-                                            : Replace(EnumName(curPoint), "_", " "));
-  Player::Instance().SaveState(true);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  kVideoCoins.Pay(GameLevelLoadLogic::InAdventureMap() ? "Leave Store Fantasy Map Video Ad Reward"
+                                                       : Replace(EnumName(curPoint), "_", " "));
 }
 
 void BonusVideoController::FinishVideoLoop() {

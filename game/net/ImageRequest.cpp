@@ -1,5 +1,6 @@
 #include "game/net/ImageRequest.h"
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/net/JsonApiRequester.h"
@@ -46,6 +47,9 @@ void ImageRequest::Start(const std::string& url, const std::string& fileName, Ca
             !answer.failed && (type == "image/jpg" || type == "image/jpeg" || type == "image/png");
         Picture picture;
         if (received && options.cached) picture = Picture::FromPixels(Pixels::Decode(answer.body));
+        if (!answer.failed && (!received || (options.cached && !picture))) {
+          Log::Warning("The server sent no picture for " + LocalFile::SafeName(fileName));
+        }
         if (received && options.save && (picture || !options.cached)) {
           LocalFile::Write(path, answer.body);
         }

@@ -22,7 +22,7 @@ REGISTER_COMPONENT(LoadRemoteAsset, Component)
 
 namespace {
 
-constexpr std::size_t kMostFiles = 500;
+constexpr std::size_t kMostFiles = 500, kLongestManifest = 64 << 10, kLargestBundle = 128 << 20;
 constexpr const char* kFetchedKey = "player_bundles_saved";  // their folders by name
 
 std::string KeptFolder() { return Device::DataFolder() + "/bundles"; }
@@ -41,6 +41,18 @@ void Remember(const std::string& name, const std::string& folder) {
   fetched.Set(name, folder);
   Preferences::Set(kFetchedKey, fetched.Write());
   Preferences::Save();
+}
+
+// What it lists, as names within the bundle's folder; none when it is no manifest.
+std::optional<std::vector<std::string>> FilesOf(const std::string& manifest) {
+  const Json listed = Json::Parse(manifest);
+  if (!listed.IsList() || listed.Size() > kMostFiles) return std::nullopt;
+  std::vector<std::string> files;
+  for (const Json& file : listed.Items()) {
+    if (!file.IsText() || file == "manifest.json") return std::nullopt;
+    files.push_back(LocalFile::SafeName(file.AsText()));
+  }
+  return files;
 }
 
 void Post(const std::string& name, const char* key, std::any value) {
@@ -106,17 +118,22 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuie
   std::string address = Str(JsonApiRequester::Instance().ServerURL(), "/content/", folder, "/");
   std::vector<std::string> files = {"manifest.json"};
   std::string manifest, error;
+  std::size_t room = kLargestBundle;
   for (std::size_t i = 0; i < files.size() && error.empty(); ++i) {
-    auto exchange = HttpExchange::Begin({.url = address + files[i], .timeout = 60});
+    auto exchange = HttpExchange::Begin({.url = address + files[i],
+                                         .timeout = 60,
+                                         .largestAnswer = i == 0 ? kLongestManifest : room});
     while (!exchange->IsCompleted()) co_await NextFrame();
     const HttpExchange::Answer& answer = exchange->GetAnswer();
+    room -= answer.body.size();
     if (answer.failed) {
       error = answer.error;
     } else if (i == 0) {
       manifest = answer.body;
-      Json listed = Json::Parse(manifest);
-      if (!listed.IsList() || listed.Size() > kMostFiles) error = "no manifest";
-      for (const Json& file : listed.Items()) files.push_back(LocalFile::SafeName(file.AsText()));
+      if (auto listed = FilesOf(manifest))
+        files.insert(files.end(), listed->begin(), listed->end());
+      else
+        error = "no manifest";
     } else if (!LocalFile::Write(KeptFolder(folder) + "/" + files[i], answer.body)) {
       error = "the disk is full";
     }
@@ -130,11 +147,11 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuie
     Post(name, "completed", true);
     co_return;
   }
+  std::error_code ignored;
+  std::filesystem::remove_all(KeptFolder(folder), ignored);
+  Log::Warning(Str("DLCManager :: Error loading: ", address, "  (", name, "): ", error));
   Post(name, "error", error);
-  if (isQuiet) {
-    Log::Warning(Str("DLCManager :: Error loading: ", address, "  (", name, "): ", error));
-    co_return;
-  }
+  if (isQuiet) co_return;
   Preferences::Set("dlc_error", name + ": " + error);
   PopupSlots::NoConnection("machine:" + name,
                            Localization::Localize("no_internet", "No Internet Connection"));

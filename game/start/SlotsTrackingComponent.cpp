@@ -24,9 +24,8 @@ class AnalyticsLife : public Component {
     Owner()->KeepAcrossLoads();
     Start(StartAtTheLatest());
   }
-  void OnAppPause(bool paused) override { isPaused_ = paused; }
   void OnAppQuit() override {
-    if (!isPaused_) TrackingComponent::TrackSession(true, true);
+    if (TrackingComponent::InSession()) TrackingComponent::TrackSession(true, true);
     TrackerManager::InitializeTrackers();
   }
 
@@ -35,7 +34,6 @@ class AnalyticsLife : public Component {
     co_await Seconds(10);
     TrackerManager::InitializeTrackers();
   }
-  bool isPaused_ = false;
 };
 REGISTER_COMPONENT(AnalyticsLife, Component)
 

@@ -1,5 +1,7 @@
 #include "game/storage/StorageManager.h"
 
+#include <algorithm>
+
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
@@ -23,19 +25,27 @@ Models Load(const DataKeys& keys) {
   return models;
 }
 
-// Numbers and flags are also sent as texts.
-bool IsNumberOrFlag(const Json& value) {
-  if (value.IsList() || value.IsMap()) return false;
-  return !value.IsText() || ParseBool(value.AsText()) || ParseFloat(Trim(value.AsText()));
+// As people write them, too: "1,000", "(5)".
+bool ReadsAsNumber(const std::string& text) {
+  return std::ranges::any_of(text, IsDigit) &&
+         text.find_first_not_of("0123456789.,+-()$eE ") == text.npos;
 }
 
-// A number, flag or group can't turn into something else: the value in force stays.
+// Flags and numbers are also sent as texts.
+bool CanReplace(const Json& value, const Json& old) {
+  if (old.IsMap() || old.IsList()) return value.GetKind() == old.GetKind();
+  if (old.IsText()) return true;  // it may stand for anything
+  return (ParseBool(old.AsText()) && ParseBool(value.AsText())) ||
+         (old.IsNumber() && ReadsAsNumber(value.AsText()));
+}
+
+// A number, flag, list or group can't turn into something else: the value in force stays.
 Json WithoutMalformed(Json sent, const Json& inForce) {
   if (!sent.IsMap()) return sent;
   for (auto& [key, value] : sent.EditEntries()) {
     const Json& old = inForce[key];
-    if (value.IsNone() || old.IsNone() || old.IsText() || old.IsList()) continue;
-    if (old.IsMap() ? value.IsMap() : IsNumberOrFlag(value)) {
+    if (value.IsNone() || old.IsNone()) continue;
+    if (CanReplace(value, old)) {
       value = WithoutMalformed(value, old);
     } else {
       Log::Warning(

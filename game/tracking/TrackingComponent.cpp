@@ -20,6 +20,7 @@ void TrackingComponent::onApplicationPause(bool paused) {
 std::string TrackingComponent::EconomyVersion() const { return DeviceIdPlugin::GetClientVersion(); }
 
 void TrackingComponent::TrackSession(bool sessionEnded, bool forceShutdown) {
+  inSession_ = !sessionEnded;
   if (!sessionEnded) {
     started_ = SystemClock::UtcNow();
     return;

@@ -21,6 +21,7 @@ class TrackingComponent : public AppComponent {
   static inline AppPauseIntent CurrentIntent = AppPauseIntent::None;  // until the session's end
 
   static void TrackSession(bool sessionEnded, bool forceShutdown);
+  static bool InSession() { return inSession_; }  // also while an advert or a purchase shows
   // `hasReward`: a link brought a gift or a machine. Flushes what the link asked for.
   static void TrackLogin(bool fromPause, bool hasReward);
   static AppLaunchTriggers ChooseTrigger(bool hasReward);
@@ -45,4 +46,5 @@ class TrackingComponent : public AppComponent {
 
  private:
   static inline DateTime started_;
+  static inline bool inSession_ = false;
 };

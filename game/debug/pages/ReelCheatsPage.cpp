@@ -13,6 +13,7 @@
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/staff/CheatSlots.h"
 #include "game/staff/StaffPage.h"
 
 namespace {
@@ -37,6 +38,14 @@ void AddFeature(StaffPage& page, int number, bool DebugSwitches::*flag,
     return machine && !(machine->*info).empty() ? machine->*info : "None";
   };
   page.Value(Str("Feature ", number), describe).Sort(9 + 2 * number);
+}
+
+void AddManagersSwitch(StaffPage& page, const char* label, const Slot<bool*()>& flag) {
+  page.Toggle(
+      label, [&flag] { return flag() && *flag(); },
+      [&flag](bool on) {
+        if (flag()) *flag() = on;
+      });
 }
 
 void WarnOfNoGuarantee(bool on) {
@@ -105,6 +114,12 @@ const StaffOptions reelCheats("DebugOptions_ReelCheats", [](StaffPage& page) {
   AddSwitch(page, "Force Twinvale", &S::debugForceTwinvale);
   page.Toggle("Force Win Twinvale", &Game::ZuzEdara::cheat);
   page.Toggle("Spare Me Big Win UX", &WinEffects::Hack_SpareMeProlongedBigWinPopups);
+
+  page.Category("Multiplier Wheel");
+  AddManagersSwitch(page, "Toggle Guarantee Multiplier Hit",
+                    CheatSlots::guaranteeMultiplierHitHack);
+  page.Category("Star Jackpot Wheel");
+  AddManagersSwitch(page, "Best Reward Available", CheatSlots::guaranteeBestRewardAvailable);
 
   page.Category("Reel Displays");
   AddOverlaySwitch<ReelFXTypeDebugReelArrays>(page, "SlotMachine Arrays");

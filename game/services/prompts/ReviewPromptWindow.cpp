@@ -1,13 +1,12 @@
 // Asks for one to five stars. Five lead to the store's listing and a reward, three or four to
 // thanks, fewer to a form whose words go nowhere. One of its five panels shows at a time.
-#include <utility>
-
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/player/Game.h"
-#include "game/player/Player.h"
+#include "game/player/OwedCoins.h"
 #include "game/services/prompts/ReviewPromptManager.h"
 #include "game/tracking/EventCalculators.h"
 #include "game/tracking/TrackerManager.h"
@@ -55,8 +54,12 @@ class ReviewPromptWindow : public ConnectionlessPopupSingleton<ReviewPromptWindo
   }
 
   int rating = -1;  // 0 is one star
-  bool hasEarnedBonus_ = false;
 };
+
+static constexpr OwedCoins kRatingCoins("rating_coins_owed");
+static void PayRatingCoins() { kRatingCoins.Pay("RatingFeedback"); }
+
+FILL_SLOTS { LobbySlots::LobbyIsOpen.Add(PayRatingCoins); }  // the game may have ended before
 
 REGISTER_COMPONENT(ReviewPromptWindow, Component)
 
@@ -80,7 +83,6 @@ void ReviewPromptWindow::Describe(ClassTable<ReviewPromptWindow>& t) {
 
 // It is kept, and asks anew each time.
 void ReviewPromptWindow::OnEnabled() {
-  hasEarnedBonus_ = false;
   for (Label* label : collectAmountLabels) {
     label->SetText(Coins(ReviewPromptManager::FeedbackBonusAmount()));
   }
@@ -93,6 +95,7 @@ void ReviewPromptWindow::OnEnabled() {
 
 void ReviewPromptWindow::OnDisabled() {
   if (Frame::IsQuitting()) return;
+  PayRatingCoins();
   NotificationCenter::PostNotification(this, "OnBonusMenuReturnCheck");
   if (auto* coins = CoinsEffectsManager::Instance(); !coins->IsFlying()) coins->HideBank();
 }
@@ -154,7 +157,7 @@ void ReviewPromptWindow::Track(int rating) {
 void ReviewPromptWindow::Share() {
   shareRating_submit->SetUsable(false);
   closeButton->SetActive(false);  // the reward is earned, and mustn't be closed away
-  hasEarnedBonus_ = true;
+  kRatingCoins.Add(ReviewPromptManager::FeedbackBonusAmount());
   Start(ShowSoon(ratingThanks));
   if (auto listing = AppConfigs::Get().appConfig.Key("marketUrl")) {
     TrackingComponent::CurrentIntent = AppPauseIntent::Ratings;
@@ -168,17 +171,13 @@ void ReviewPromptWindow::SendFeedback() {
 }
 
 void ReviewPromptWindow::Collect() {
-  if (!std::exchange(hasEarnedBonus_, false)) return;
-  Decimal bonus = ReviewPromptManager::FeedbackBonusAmount();
-  Player::Instance().AddCredits(bonus, "RatingFeedback");
-  Player::Instance().SoftSave();
   if (ratingThanks_collect) ratingThanks_collect->SetUsable(false);
-  Start(CountDown(bonus));
+  Start(CountDown(kRatingCoins.Amount()));
+  PayRatingCoins();
+  CoinsEffectsManager::Instance()->PlayEffect(coinStartPos, coinEndPos, true, 2.5f);
 }
 
 Routine ReviewPromptWindow::CountDown(Decimal bonus) {
-  CoinsEffectsManager::Instance()->PlayEffect(coinStartPos, coinEndPos, true, 2.5f);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
   Decimal step = bonus * 0.03_d;
   for (Decimal left = bonus - step; left > 0 && step > 0; left -= step) {
     collectReawardLabel->SetText(Coins(left));

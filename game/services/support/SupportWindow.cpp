@@ -2,6 +2,7 @@
 // for the player's conversation, which the game server keeps.
 #include <algorithm>
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/net/JsonApiRequester.h"
@@ -14,6 +15,15 @@
 #include "runtime/widgets/TextInput.h"
 
 namespace {
+
+constexpr std::size_t kMostMessages = 50, kLongestMessage = 1000;
+
+bool IsConversation(const Json& messages) {
+  return messages.IsList() && messages.Size() <= kMostMessages &&
+         std::ranges::all_of(messages.Items(), [](const Json& said) {
+           return said["text"].IsText() && said["text"].AsText().size() <= kLongestMessage;
+         });
+}
 
 class SupportWindow : public Component {
  public:
@@ -35,7 +45,10 @@ class SupportWindow : public Component {
     JsonApiRequester::Instance().DoGet(
         "/api/support/unread",
         [](const std::string&, const JsonDictionary& answer) {
-          Desk().unreadCount = answer.getInt("unread", Desk().unreadCount);
+          if (answer.IsNone()) return;
+          int unread = answer.getInt("unread", -1);
+          if (unread < 0) return Log::Warning("Support's count of unread messages is refused");
+          Desk().unreadCount = unread;
         },
         {.owner = HelpshiftPlugin::Instance(), .parameters = {{"user", Desk().user["userId"]}}});
   }
@@ -97,21 +110,25 @@ class SupportWindow : public Component {
     Get<WindowFrame>()->Wait();
     auto answered = [this, sent = !text.empty()](const std::string&, const JsonDictionary& answer) {
       if (sent && !answer.IsNone()) message->SetText("");
-      if (writing->IsActive()) ShowConversation(answer);
+      const Json& messages = answer.getData()["messages"];
+      bool isSound = IsConversation(messages);
+      if (!isSound && !answer.IsNone()) Log::Warning("Support's conversation is refused");
+      if (!writing->IsActive()) return;
+      isSound ? ShowConversation(messages)
+              : ShowRows({}, Localization::Localize("connected_internet"));
     };
     JsonApiRequester::Instance().DoPost("/api/support/conversation", body, answered,
                                         {.owner = this});
   }
 
-  void ShowConversation(const JsonDictionary& answer) {
+  void ShowConversation(const Json& messages) {
     std::vector<Row> rows;
-    for (const Json& said : answer.getList("messages").Items()) {
+    for (const Json& said : messages.Items()) {
       const char* who = said["mine"].AsBool() ? "support_you" : "support_us";
       rows.push_back({Localization::Localize(who), said["text"].AsText()});
     }
-    if (!answer.IsNone()) Desk().unreadCount = 0;
-    ShowRows(std::move(rows),
-             Localization::Localize(answer.IsNone() ? "connected_internet" : "support_invitation"));
+    Desk().unreadCount = 0;
+    ShowRows(std::move(rows), Localization::Localize("support_invitation"));
   }
 
   struct Row {

@@ -85,6 +85,30 @@ TEST_F(ContentTest, EveryCallerHearsOfABundleAndOnlyWholeOnesAreKept) {
   EXPECT_FALSE(LoadRemoteAsset::AssetLoaded("Cards", 1, RemoteAssetType::FEATURE));
 }
 
+TEST_F(ContentTest, AHostileBundleLeavesNothingOnTheDisk) {
+  const std::string folder = "skarnholt/feature_assets/cards-1/";
+  server_.AddFile(folder + "icon.png", RedPng());
+  server_.AddFile("skarnholt/outside.txt", "beyond the bundle");
+  const std::vector<std::string> tooMany(501, "\"icon.png\"");
+  const std::string manifests[] = {"<html>",
+                                   R"({"icon.png": 1})",
+                                   R"(["icon.png", 7])",
+                                   R"(["manifest.json", "icon.png"])",
+                                   R"(["icon.png", "../../outside.txt"])",
+                                   "[" + Join(tooMany, ",") + "]",
+                                   "[" + std::string(100'000, ' ') + "]"};
+  for (const std::string& manifest : manifests) {
+    SCOPED_TRACE(manifest.substr(0, 40));
+    server_.AddFile(folder + "manifest.json", manifest);
+    Heard heard;
+    LoadRemoteAsset::DownloadBundle("Cards", 1, RemoteAssetType::FEATURE, nullptr, heard.Listen());
+    ASSERT_TRUE(PlayUntil([&] { return heard.All() == 1; }));
+    ASSERT_EQ(heard.failed, 1);
+    const std::string kept = Device::DataFolder() + "/bundles";
+    EXPECT_TRUE(!std::filesystem::exists(kept) || std::filesystem::is_empty(kept));
+  }
+}
+
 TEST_F(ContentTest, PicturesAreFetchedOnceAndNeverKeptWhenUnreadable) {
   server_.AddFile("a.png", RedPng());
   server_.AddFile("b.png", "no picture at all");

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "game/ads/AdsManager.h"
 #include "game/net/NetworkCheck.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
@@ -58,6 +59,8 @@ TEST_F(HostileServer, WhatCannotBeRightIsLoggedAndChangesNothing) {
       {R"({"knobs": {"gameplay": {"dg_e": [{}]}}})", "dg_e"},
       {R"({"knobs": {"gameplay": {"lpp": {"en": "perhaps"}}}})", "perhaps"},
       {R"({"knobs": {"gameplay": {"lpp": 5}}})", "lpp"},
+      {R"({"knobs": {"ad_display": {"android_games_to_show": true}}})", "games_to_show"},
+      {R"({"knobs": {"ad_display": {"ac_gsb": 7}}})", "ac_gsb"},
       {R"({"user": {"level": 50, "credits": "-5"}})", "credits"},
       {R"({"user": {"level": 50, "credits": "79228162514264337593543950335"}})", "credits"},
       {R"({"user": {"level": 50, "experience_bind": []}})", "experience_bind"},
@@ -71,6 +74,14 @@ TEST_F(HostileServer, WhatCannotBeRightIsLoggedAndChangesNothing) {
     EXPECT_TRUE(Contains(ComplaintsAt(Json::Parse(settings)), logged));
     ASSERT_EQ(state(), before);
   }
+}
+
+TEST_F(HostileServer, ANumberAsPeopleWriteItIsNoMalformedKnob) {
+  server.Set(Json::Parse(R"({"knobs": {"ad_display": {"android_games_to_show": "1,000"}}})"));
+  EXPECT_TRUE(PlayUntil([] {
+    ServerHandler::RequestDataFlush();
+    return AdsManager::Instance()->SpinsToShowInterstitial() == 1000;
+  }));
 }
 
 TEST_F(HostileServer, NoValueOfAKnobStopsThePlay) {

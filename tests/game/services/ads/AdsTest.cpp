@@ -12,11 +12,13 @@
 #include "game/player/Player.h"
 #include "game/sales/perks/LimitedTimePerksWindow.h"
 #include "game/staff/StaffPage.h"
+#include "game/ui/layout/UIReactToBanner.h"
 #include "game/ui/layout/UIRoot.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "platform/ads/Adverts.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
 #include "tests/game/tracking/TrackedEvents.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
@@ -159,6 +161,59 @@ TEST_F(Adverts, AVideoThatWasWatchedIsPaidWhenTheGameQuits) {
   ASSERT_TRUE(Shows("Collect"));
   Frame::Quit();
   EXPECT_EQ(Balance(), before + 500000);
+}
+
+TEST_F(Adverts, QuittingDuringAnAdvertEndsTheSession) {
+  TrackedEvents events;
+  ASSERT_TRUE(AskForAVideo() && Shows("Skip"));
+  EXPECT_EQ(events.count["End Session"], 0);
+  Frame::Quit();
+  EXPECT_EQ(events.count["End Session"], 1);
+  EXPECT_EQ(events.last["End Session"]["Intent"], "Ads");
+}
+
+TEST_F(Adverts, LeavingTheStoreWithoutAPurchaseOffersAVideo) {
+  auto offers = [this](NotificationData data) {
+    NotificationCenter::PostNotification(nullptr, "OnStoreClose", std::move(data));
+    return Shows("Watch", 2);
+  };
+  EXPECT_FALSE(offers({}));
+  SendAdKnobs(R"("video_ads": {"popup": {"en": true}})");
+  EXPECT_FALSE(offers({{"lastPurchase", 1}}));
+  NotificationCenter::PostNotification(nullptr, "OnPurchaseFailed");
+  using enum MaxVideoAdTag;
+  for (MaxVideoAdTag tag : {rewarded_purchase_fail, Rewarded_Ad_Gameplay_Leave_Store}) {
+    ASSERT_TRUE(offers({}) && AskForAVideo() && Shows("Collect"));
+    EXPECT_EQ(ApplovinMaxPlugin::Instance()->CurrentVideoAdTag(), tag);
+    ASSERT_TRUE(game.CloseWindows());
+  }
+}
+
+TEST_F(Adverts, EachWayOfMakingRoomForTheBannerIsUndone) {
+  using enum BannerReaction;
+  struct Case {
+    BannerReaction mode;
+    float top, scale;
+  };
+  ASSERT_TRUE(Shows("BannerAdvert"));
+  for (Case c : {Case{YOffset, -2, 1}, Case{ScaleDown, 85, 0.85f}, Case{CanvasScaler, 85, 0.85f},
+                 Case{CanvasOffsetTop, 80, 1}, Case{XOffset, 100, 1}}) {
+    SCOPED_TRACE(EnumName(c.mode));
+    Object* box = Object::Make("Box");
+    Sprite* sprite = box->Add<Sprite>();
+    sprite->size = {200, 200};
+    auto* reaction = box->Add<UIReactToBanner>();
+    reaction->SetMode(c.mode);
+    reaction->yOffsetPercentage = 0.1f;
+    auto top = [&] { return box->Position().y + sprite->Size().y / 2 * box->Scale().y; };
+    AdsUIController::Instance()->ResumeBanner();
+    game.Wait(3);
+    EXPECT_NEAR(top(), c.top, 0.01);
+    EXPECT_FLOAT_EQ(box->Scale().x, c.scale);
+    AdsUIController::Instance()->HideBanner();
+    game.Wait(0.5f);
+    EXPECT_NEAR(top(), 100, 0.01);
+  }
 }
 
 TEST_F(Adverts, TheNetworksOwnScreenSwitchesItsFaults) {

@@ -160,6 +160,18 @@ TEST(Support, AMessageReachesTheServerAndIsAnswered) {
   EXPECT_FALSE(HelpshiftPlugin::IsActive());
 }
 
+TEST(Support, AHugeAnswerIsLoggedAndNotShown) {
+  LocalServer server(Json::MakeMap({{"support_reply", std::string(100'000, 'x')}}));
+  WholeGame game({.server = server.url});
+  ASSERT_TRUE(Arrive(game));
+  HelpshiftPlugin::Instance()->ShowSupport("Where is my hat?");
+  ASSERT_TRUE(Shows(game, "SupportWindow/Nothing") && game.Tap("Send"));
+  EXPECT_TRUE(PlayUntil([&] { return Contains(game.Complaints(), "conversation is refused"); }));
+  game.Wait(1);
+  EXPECT_FALSE(game.Read("Body").starts_with("xxx"));
+  EXPECT_TRUE(game.CloseWindows());
+}
+
 TEST(Plugins, TapsWhileLoadingArePaidAndLateMessagesArrive) {
   WholeGame game;
   Decimal before = Player::Instance().credits();

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsManager.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
@@ -11,6 +12,7 @@
 #include "game/services/support/EmailSupport.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/input/Keys.h"
+#include "runtime/scene/Frame.h"
 #include "tests/game/tracking/TrackedEvents.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
@@ -57,6 +59,16 @@ TEST_F(RatingTest, FiveStarsFromTheLobbysCardPayOnceAndTheCardGoes) {
   EXPECT_EQ(Player::Instance().credits(), before + 10'000'000);
   EXPECT_FALSE(game.Find("ReviewPromptWindow") || game.Find("2_ReviewPromptMachineButton"));
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(RatingTest, ARewardThatWasNotCollectedIsPaidAllTheSame) {
+  Decimal before = Player::Instance().credits();
+  Rate(5);
+  TapAndWait("ToStore", 2);
+  Frame::Quit();
+  EXPECT_EQ(Player::Instance().credits(), before);
+  for (int starts = 0; starts < 2; ++starts) LobbySlots::LobbyIsOpen();
+  EXPECT_EQ(Player::Instance().credits(), before + 10'000'000);
 }
 
 TEST_F(RatingTest, FewerStarsPayNothingAndEachRatingHasItsOwnQuietDays) {
