@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/services/phone/UpdatePrompt.h"
@@ -65,6 +66,7 @@ void SaveGameManager::OnServerImportResponded() {
   Log::Info("OnServerResponded: RestoreProgressPopUp");
   // All that is shown is still of the other player.
   NotificationCenter::PostNotification(this, "OnDataReady");
+  if (auto* posters = MachineStateManager_03::Instance()) posters->OnCheckMachineButtonStates();
   ConnectionlessPopupManager::EnableWindow<SuccessProgressPopup>(
       OtherWindowsManager::DefaultPriorityIndex, true);
 }

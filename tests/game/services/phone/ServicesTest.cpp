@@ -1,5 +1,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
+#include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/phone/device/SetLangugeFromOS.h"
 #include "game/phone/outside/GDPRHelper.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
@@ -78,6 +79,8 @@ TEST(Progress, TwoCodesCarryAPlayerFromOneDataFolderToAnother) {
   EXPECT_EQ(Player::Instance().uuid, Device::Id());
   EXPECT_TRUE(
       Contains(game.Find("Player")->GetBelow<PlayerExperienceBar>()->levelLabel->Text(), "17"));
+  EXPECT_NE(game.Find("MachineDisplayRoot_Age4")->Get<MachineDisplayRoot_03>()->currentState,
+            MachineButtonState::lockedLevel);
   ASSERT_TRUE(game.Tap("SuccessProgressPopup/Buttons/First"));
   ASSERT_TRUE(Shows(game, "SaveProgressPopUp"));
   EXPECT_TRUE(game.Read("Codes").starts_with("New"));
