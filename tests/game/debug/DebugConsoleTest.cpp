@@ -15,6 +15,7 @@
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/staff/CheatSlots.h"
 #include "game/staff/LoadTimer.h"
 #include "game/staff/StaffPage.h"
 #include "runtime/input/Keys.h"
@@ -145,8 +146,13 @@ TEST_F(StaffConsoleTest, EveryPageOpensWhereItIsAvailable) {
 TEST_F(StaffConsoleTest, EveryRowCanBePressedInTheLobby) { PressEveryRow(StaffPage::kMain); }
 
 TEST_F(StaffConsoleTest, EveryRowCanBePressedInAMachine) {
+  static bool managersSwitch;  // a row without its manager stays off
+  const auto slots = {&CheatSlots::guaranteeMultiplierHitHack,
+                      &CheatSlots::guaranteeBestRewardAvailable};
+  for (auto* slot : slots) slot->Replace([] { return &managersSwitch; });
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   PressEveryRow(StaffPage::kMain);
+  for (auto* slot : slots) slot->Restore();
 }
 
 TEST_F(StaffConsoleTest, MovesTheClockAndShowsTheDateMeanwhile) {
