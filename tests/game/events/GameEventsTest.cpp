@@ -111,8 +111,7 @@ TEST_F(GameEventsTest, TheListOutlivesARestartUnlessTheClockWasSetBack) {
 TEST_F(GameEventsTest, TheCalendarAnnouncesOneEventAtATimeAndNoneOnTheFirstDay) {
   std::string player =
       AskServer("POST", "/api/users", Json::MakeMap({{"device", "d"}}))["user"]["id"].AsText();
-  events->init();  // now, so that its own question doesn't cross a report
-  ASSERT_TRUE(Hears("OnGameEventDataReceived"));
+  ASSERT_TRUE(Hears("OnGameEventDataReceived"));  // later, it would bring another week's release
   std::set<std::string> types;
   for (int day = 0; day <= 15; ++day) {
     server.Set(Json::MakeMap({{"time_shift", day * 86400 + (day > 0) * 60}}));
