@@ -117,6 +117,7 @@ int main(int argc, char** argv) {
     } else if (what == "--force") {
       SlotsEngine* engine = SlotsEngine::Instance();
       engine->debug.debugForceFreespin = value == "FreeSpins";
+      engine->debug.debugForceMinigame = value == "MiniGame";
       engine->debug.debugForceFeature3 = value == "Feature3";
     } else if (what == "--stops") {
       DebugSwitches& debug = SlotsEngine::Instance()->debug;

@@ -107,10 +107,7 @@ void WinEffects::PlayWinEffects() {
     PlayWinSound();
   SaveRecord();
 
-  bool lacksWindow =
-      machine.type == MachineType::Sorrelwick || machine.type == MachineType::RovuzuduvIvoza ||
-      machine.type == MachineType::Racetrack || machine.type == MachineType::RovuzuduvIvoza2;
-  if (!machine.bigWin && !machine.fullWinningLines.empty() && !lacksWindow) {
+  if (!machine.bigWin && !machine.fullWinningLines.empty() && machine.numberOfReels >= 5) {
     ConnectionlessPopupManager::EnableWindow<FiveOfAKind>(4, true);
   }
   HoldToasts(true);
