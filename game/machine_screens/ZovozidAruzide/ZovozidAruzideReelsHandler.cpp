@@ -67,7 +67,7 @@ class ZovozidAruzideReelsHandler : public MachineReelsHandler {
       if (!machine.reelsExpanding[reel]) continue;
       expandingWildHandler->ExpandSymbol(reel, machine.rowToExpandFrom[reel]);
     }
-    co_await Seconds(0.5f);
+    co_await Seconds(0.4f);  // just before the growing wilds leave the reel to its own
     for (Reel* reel : reelsManager->reels()) {
       if (machine.reelsExpanding[reel->reelNumber]) reel->UpdateNextSymbolStripSprites();
     }

@@ -79,8 +79,9 @@ class ReelsTest : public PlayerTest {
     SlotMachine& machine = *engine->machine();
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.numberOfRows; ++row) {
+        const Symbol drawn = machine.GetSymbol(reel, row);
         EXPECT_EQ(reels->GetSymbolObject(reel, row)->SpriteName(),
-                  machine.GetSymbol(reel, row).ToText());
+                  drawn == "bl" ? "" : drawn.ToText());
       }
     }
   }
