@@ -1,12 +1,95 @@
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machine_screens/Brassfell/BrassfellSymbols.h"
+#include "game/machine_screens/Brassfell/BrassfellWindows.h"
+#include "game/machine_screens/Brassfell/TallWilds.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/presentation/minigames/MiniGameManager.h"
 #include "game/reels/celebrations/WinEffects.h"
+#include "game/reels/controls/ControlBars.h"
+#include "game/reels/effects/ReelsEffectsManager.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/WinBoxHighlighter.h"
+#include "game/reels/winboxes/WinBoxes.h"
+#include "runtime/scene/Template.h"
 
-// Its respins are about two symbols; the others stay in the dark. Wins have shows of their own.
+// The collect feature ends in a window, a full board in the prize pick and the window again; the
+// next spin waits for all of that.
 class BrassfellReelsHandler : public MachineReelsHandler {
-  static constexpr float kDark = 0.3f;
+  using WinType = UIBrassfellWins::WinType;
+  const BrassfellSlotMachine& brassfell() const { return *PlayedBrassfell(); }
 
+  void Init() override {
+    const MachineLook& look = MachineLook::Current();
+    lastSymbolFX_ = Template::Make(look.LastSymbolFX, WinBoxes::Instance()->Owner());
+    lastSymbolFX_->SetScale(look.symbolScale);
+    tallWilds_ = ReelsEffectsManager::Instance()->Setup<TwoThreeColumnExpansionEffectHandler>();
+  }
+
+  Routine OnSpinStart() override {
+    tallWilds_->HideAll();
+    co_await NextFrame();
+    if (machine.symbolsLocked.Count() != machine.numberOfReels * machine.numberOfRows - 1)
+      co_return;
+    for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+      for (int row = 0; row < machine.numberOfRows; ++row) {
+        if (machine.symbolsLocked.Has(reel, row)) continue;
+        const Object* box = WinBoxes::Instance()->GetWinBoxHighlighter(reel, row)->Owner();
+        lastSymbolFX_->SetActive(false);
+        lastSymbolFX_->SetWorldPosition(box->WorldPosition());
+        lastSymbolFX_->SetActive(true);
+      }
+    }
+  }
+
+  Routine PostspinAnimsAfterTallySymbols() override {
+    const bool startsFreeSpins =
+        machine.freespinFeatureTriggered && machine.spinType != SpinType::RESPIN;
+    if (!startsFreeSpins && !brassfell().collectFeatureStart) co_return;
+    co_await Seconds(2);
+    SlotsSoundManager::PlayMachineSoundImmediately(MachineSoundNormalType::freespinsStart);
+  }
+
+  Routine OnSpinEndedAfterWinLine() override {
+    if (brassfell().collectFeatureStart) {
+      ControlBars::HideAndLock();
+      SlotsSoundManager::PlayMachineSound(MachineSoundNormalType::bgMusicMinigame1, true);
+      FreeSpinUI::Instance()->SpinHUDSetActive(false);
+    }
+    tallWilds_->CheckExpension();
+    co_await Seconds(0.5f);
+    if (machine.spinType == SpinType::FREESPIN && machine.freespinsGained > 0)
+      FreeSpinUI::Instance()->RetriggerFreeSpin();
+    if (!brassfell().collectFeatureEnd) co_return;
+    UIBrassfellWins::Instance()->OnOpenWinType(WinType::COLLECT,
+                                               brassfell().collectFeatureRunningTotal,
+                                               [this] { reelsManager->PlayMiniGame(); });
+    SlotsEngine::Instance()->AddOverlay("Respin.EndRespinDelayed");
+  }
+
+  void PlayMiniGame() override {
+    if (!brassfell().IsBoardFull()) return EndCollectFeature();
+    MiniGameManager::Instance()->OpenMiniGame([this] { EndCollectFeature(); });
+  }
+
+  void EndCollectFeature() {
+    WinBoxes::Instance()->HideLocks();  // or they would stay through the free spins
+    const bool wasLastFreeSpin =
+        brassfell().collectInFree && machine.GetTokenCount(SpinType::FREESPIN) == 0;
+    if (!brassfell().collectInFree)
+      SlotsSoundManager::PlayConnection(MachineLook::Current().levelName);
+    reelsManager->OnRespinDelayedFinished();
+    if (!wasLastFreeSpin) return;
+    ControlBars::HideAndLock();
+    reelsManager->spinStyle = MachineLook::Current().spinStyle;
+    FreeSpinUI::Instance()->EndFreeSpin();
+  }
+
+  // --- respins are about two symbols; the others stay in the dark
   float SymbolBackgroundAlpha(std::string_view symbol) const override {
+    constexpr float kDark = 0.3f;
     return machine.spinType == SpinType::RESPIN && symbol != "mg" && symbol != "sc" ? kDark : 1;
   }
   Colour SymbolTint(std::string_view symbol) const override {
@@ -14,7 +97,19 @@ class BrassfellReelsHandler : public MachineReelsHandler {
     return {light, light, light, 1};
   }
 
+  // --- wins and free spins have shows of their own
   bool HasOwnWinEffects() const override { return true; }
   void PlayOwnWinEffects() override { WinEffects::Instance()->SaveRecord(); }
+  bool ShowsFreeSpinTrigger(bool isRetrigger) const override {
+    return !isRetrigger && !brassfell().collectFeatureEnd;
+  }
+  bool OpensFreeSpinStart() const override { return !brassfell().collectFeatureEnd; }
+  bool ShowOwnFreeSpinResults(const Decimal& won) override {
+    UIBrassfellWins::Instance()->OnOpenWinType(WinType::FREE, won);
+    return true;
+  }
+
+  Ref<Object> lastSymbolFX_;
+  Ref<TwoThreeColumnExpansionEffectHandler> tallWilds_;
 };
 REGISTER_REELS_HANDLER(Brassfell, BrassfellReelsHandler)

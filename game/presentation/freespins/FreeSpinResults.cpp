@@ -114,15 +114,19 @@ void FreeSpinResults::Take() {
   StopCounting();
   respinedThisSet = false;
   TryRestoreFreeSpin();
+  Settle(this);
+}
+
+void FreeSpinResults::Settle(Component* window) {
   FreeSpinUI* freeSpins = FreeSpinUI::Instance();
   freeSpins->SetFreeSpinStatus(FreeSpinStatus::Disabled);
   ControlBars::UnlockAndShow();
   if (CurrencyStatView* balance = freeSpins->playerCurrencyStatView) {
     balance->HoldDisplayValue(false);
   }
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(window, "UpdatePlayerStats");
 
-  const Decimal& total = machine().totalFreespinPayout;
+  const Decimal& total = PlayedMachine().totalFreespinPayout;
   WinValueDisplay::Show(WinLabelType::PRIMARY, total);
   Game::ZuzEdara::last_awarded_amount = total;
   ControlBars::OfferDoubleOrNothing(total.Sign() > 0);

@@ -19,6 +19,8 @@ class TweenAlpha;
 class FreeSpinResults : public Component {
  public:
   static void Describe(ClassTable<FreeSpinResults>& t);
+  // The player has seen the total, in this window or in a machine's own: play goes on.
+  static void Settle(Component* window);
 
   Ref<Label> spinsResultsLabel;
   Ref<CountUpLabel> amount;

@@ -179,11 +179,7 @@ TEST_F(ReelsTest, AMachineWhoseShowFailsPlaysOn) {
 
 // Two machines stack their symbols, one dims most of them in respins.
 TEST_F(ReelsTest, SymbolsFollowTheMachinesOwnRules) {
-  auto dimming = ReplaceReelsHandler(MachineType::Brassfell, nullptr);
-  ReplaceReelsHandler(MachineType::Brassfell, dimming);
-  auto own = ReplaceReelsHandler(MachineType::Stacked, dimming);
   Open(MachineType::Stacked);
-  ReplaceReelsHandler(MachineType::Stacked, own);
   Reel* reel = reels->GetReel(0);
   float spacing = MachineLook::Current().symbolSpacing;
   auto heights = [&] {  // from the top, in cells
@@ -201,8 +197,10 @@ TEST_F(ReelsTest, SymbolsFollowTheMachinesOwnRules) {
   reel->GetSymbolStrip()->StackSymbols();
   EXPECT_THAT(heights(), Pointwise(FloatNear(1e-3f), {1.5f, 0.75f, 0.f, -0.75f, -1.25f}));
 
+  Open(MachineType::Brassfell);
+  reel = reels->GetReel(0);
   engine->machine()->spinType = SpinType::RESPIN;
-  for (auto [symbol, light] : {std::pair{"01", 0.3f}, std::pair{"mg", 1.f}}) {
+  for (auto [symbol, light] : {std::pair{"02", 0.3f}, std::pair{"mg", 1.f}}) {
     reel->SetSymbol(symbol, 0);
     EXPECT_EQ(reel->GetSymbolObject(0)->sprite->colour.r, light) << symbol;
   }

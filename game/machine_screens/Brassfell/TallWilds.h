@@ -1,0 +1,13 @@
+#pragma once
+// Winning wilds that stand on each other become one, two or three cells high: the machine's
+// pictures "wi_2" and "wi_3".
+#include "runtime/scene/Component.h"
+
+class TwoThreeColumnExpansionEffectHandler : public Component {
+ public:
+  bool CheckExpension();  // true when a reel has some
+  void Show(int reel, int row, int height);
+  bool IsShowing(int reel) const;
+  void Hide(int reel);
+  void HideAll();
+};

@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/jackpots/ProgressiveJackpot.h"
+#include "game/machine_screens/Brassfell/BrassfellSymbols.h"
+#include "game/player/Player.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "runtime/Preferences.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+struct BrassfellScreens : testing::Test {
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby());
+    game.SetLevel(25);
+    ASSERT_TRUE(game.EnterMachine("Brassfell") && game.CloseWindows());
+  }
+  static SlotsEngine& Engine() { return *SlotsEngine::Instance(); }
+  bool WaitFor(const char* shown) {
+    return game.WaitUntil([&] { return game.Find(shown) != nullptr; }, 200);
+  }
+  bool ComesToRest() {
+    return game.WaitUntil(
+        [] {
+          return Engine().IsIdle() && PlayedMachine().tokens.empty() &&
+                 FreeSpinSlots::Status() == FreeSpinStatus::Disabled;
+        },
+        60);
+  }
+  WholeGame game;
+};
+
+TEST_F(BrassfellScreens, AFullBoardLeadsThroughThePickToTheWholeSum) {
+  Engine().debug.debugForceMinigame = Engine().debug.debugForceFeature3 = true;
+  Engine().debug.debugForceJackpot = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin") && WaitFor("PrizePick"));
+  Engine().debug = {};
+  EXPECT_GT(ProgressiveJackpot::ClaimedTotalValue, 0);
+  EXPECT_FALSE(Preferences::Has("claimed_pools"));  // paid, so not owed after a kill
+  game.Wait(1);
+  for (int trunk = 1; trunk <= 10; ++trunk) {
+    EXPECT_FALSE(Engine().IsIdle());
+    ASSERT_TRUE(game.Tap(Str("Trunk", trunk, "/Shut")));
+    game.Wait(0.5f);
+    if (trunk == 7) TakePicture("Brassfell-pick");
+  }
+  ASSERT_TRUE(WaitFor("Collect/Number"));
+  game.Wait(4);
+  EXPECT_EQ(game.Read("Collect/Number"), FormatNumber(PlayedMachine().finalCreditPayout, "#,##0"));
+  EXPECT_TRUE(ComesToRest());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(BrassfellScreens, StarsOnTheLastFreeSpinStillEndTheFreeSpins) {
+  Engine().debug.debugForceFreespin = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin") && WaitFor("Card/Start"));
+  Engine().debug = {};
+  PlayedMachine().tokens.resize(1);
+  Engine().debug.debugForceFixed = true;
+  const Strip& last = PlayedMachine().reelsData[9];
+  Engine().debug.debugReelStops.assign(5, 0);
+  Engine().debug.debugReelStops[4] = std::ranges::find(last, Symbol("mg")) - last.begin();
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("Card/Start") && WaitFor("Place/Counter"));
+  Engine().debug.debugForceFixed = false;
+  ASSERT_TRUE(WaitFor("Collect/Number"));
+  EXPECT_TRUE(ComesToRest());
+  EXPECT_GE(PlayedMachine().totalFreespinPayout, PlayedBrassfell()->collectFeatureRunningTotal);
+  game.Wait(2);
+  EXPECT_TRUE(game.Spin());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(BrassfellScreens, AMajorThatWasLockedIsPaidOnceThoughTheGameIsKilled) {
+  ASSERT_TRUE(PlayedMachine().host().ClaimPool(JackpotPool::CL_Major));
+  const Decimal due = Player::Instance().credits() + ProgressiveJackpot::ClaimedTotalValue;
+  for (int visit = 0; visit < 2; ++visit) {
+    ASSERT_TRUE(game.EnterMachine("Brassfell"));
+    EXPECT_EQ(Player::Instance().credits(), due);
+  }
+}
+
+}  // namespace
