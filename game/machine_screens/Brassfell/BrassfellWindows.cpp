@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/Brassfell/BrassfellSymbols.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
@@ -96,7 +97,7 @@ void UIBrassfellWins::OnClosing() {
 
 namespace {
 
-// It holds no spin up.
+// It covers the reels, so the next spin waits for it.
 class UIBrassfellExpressBonus : public BrassfellWindow {
  public:
   static void Describe(ClassTable<UIBrassfellExpressBonus>& t) {
@@ -111,6 +112,9 @@ class UIBrassfellExpressBonus : public BrassfellWindow {
   void OnCreated() override { NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded"); }
 
  private:
+  static constexpr const char* kHold = "Brassfell.ExpressBonus";
+
+  void OnClosing() override { SlotsEngine::Instance()->RemoveOverlay(kHold); }
   void OnSpinEnded() {
     using enum BrassfellSlotMachine::PrizeDisplay;
     const BrassfellSlotMachine* machine = PlayedBrassfell();
@@ -121,6 +125,7 @@ class UIBrassfellExpressBonus : public BrassfellWindow {
     jackpotSprite->SetSprite(machine->expressPrizeDisplay == GRAND_JACKPOT_LABEL ? "jackpot_grand"
                                                                                  : "jackpot_major");
     PlayFanfare(MachineSoundNormalType::customWinSound);
+    SlotsEngine::Instance()->AddOverlay(kHold);
     Open(hasJackpot, machine->minigameHitCreditValue, 0.5f, hasJackpot ? 6 : 5);
   }
 };
