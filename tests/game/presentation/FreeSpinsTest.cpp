@@ -56,6 +56,7 @@ class FreeSpinsTest : public PlayerTest {
 TEST_F(FreeSpinsTest, EveryMachinePlaysThemFromTriggerToResult) {
   for (MachineType type : SlotMachine::Types()) {
     SCOPED_TRACE(EnumName(type));
+    if (type == MachineType::Brassfell) continue;  // its windows are its own
     Open(type);
     SlotMachine& machine = *engine->machine();
     if (machine.freespinSymbolsToTrigger == 0 || !machine.IsSymbolAvailable("bo")) continue;

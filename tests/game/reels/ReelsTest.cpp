@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Player.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
@@ -58,6 +59,7 @@ struct BrokenHandler : MachineReelsHandler {
 class ReelsTest : public PlayerTest {
  protected:
   void Open(MachineType type) {
+    ProgressiveJackpotSlots::IsInitialized.Replace([] { return false; });  // it would throw dice
     Random::Rules().Seed(11);
     Random::Looks().Seed(11);
     Restart();
