@@ -56,7 +56,7 @@ bool ProgressiveJackpot::IsAvailableForTotalBet(const Decimal& totalBet) {
 std::string ProgressiveJackpot::Key() const { return ToLower(EnumName(jackpotName_)); }
 
 void ProgressiveJackpot::SetDefaults() {
-  const Json& terms = Resources::ReadJson("economy/jackpot_pools.json")[Key()];
+  const Json terms = Resources::ReadJson("economy/jackpot_pools.json")[Key()];
   auto term = [&](const char* key) { return terms[key].AsDecimal(); };
   const Decimal pack = Game::base199CreditPackSize();
   LastWinName = LastWinMachine = LastWinFbId = LastWinMemberId = "";
