@@ -211,7 +211,7 @@ TEST_F(LobbyTest, AHundredMachinesArePagedThroughAndOnlyThoseInViewHavePosters) 
 }
 
 TEST_F(LobbyTest, TheRowStandsAtTheLastMachineOrAtTheOneThatIsAskedFor) {
-  Multiply(100);
+  Multiply(LevelManager::Instance()->AllMachines().size() + 90);
   Player::Instance().SetExperience(1);
   LevelManager::Instance()->SetCurrentLevel("Stacked70", true);
   Open();
