@@ -136,7 +136,7 @@ int main(int argc, char** argv) {
     else if (what == "--level") {
       Player::Instance().SetLevel(std::atoi(value.c_str()));
       Economy::setLevel(Player::Instance().level(), true);
-      Player::Instance().SetExperience(Economy::xpNeeded);
+      Player::Instance().SetExperience(0);
     } else if (what == "--later")
       SystemClock::Freeze(SystemClock::UtcNow() + TimeSpan::Seconds(std::atoi(value.c_str())));
     else if (what == "--time")
