@@ -18,7 +18,7 @@ void DuvudidIrarezWinInfo::Describe(ClassTable<DuvudidIrarezWinInfo>& t) {
   t.Field("payoutGroup", &Self::payoutGroup).Field("delayDuration", &Self::delayDuration);
   t.Field("stage1Duration", &Self::stage1Duration).Field("ease1", &Self::ease1);
   t.Field("stage2Duration", &Self::stage2Duration).Field("ease2", &Self::ease2);
-  t.Call("TweenOut", &Self::TweenOut);
+  t.Field("hold", &Self::hold).Call("TweenOut", &Self::TweenOut);
 }
 
 void DuvudidIrarezWinInfo::Hide() {
@@ -39,11 +39,15 @@ void DuvudidIrarezWinInfo::TweenIn(Vec3 start, Vec3 end, bool isFreeSpin) {
   Owner()->SetWorldPosition(start);
   Tween::MoveInWorld(Owner(), end, stage1Duration).Ease(ease1);
   Tween::Scale(Owner(), 1, stage1Duration).Ease(ease1);
-  if (isFreeSpin) CallLater("TweenOut", stage1Duration + delayDuration);
+  constexpr float kGlance = 0.5f;
+  const bool holds = !isFreeSpin && SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN);
+  hold->SetActive(holds);
+  if (isFreeSpin || holds)
+    CallLater("TweenOut", stage1Duration + (holds ? kGlance : delayDuration));
 }
 
 void DuvudidIrarezWinInfo::TweenOut() {
-  Tween::Complete(Owner());  // on autospin it is still growing
+  Tween::Complete(Owner());  // a quick player finds it still growing
   Tween::Scale(Owner(), Vec3{1, 0, 1}, stage2Duration).Ease(ease2).OnComplete(this, [this] {
     Hide();
   });

@@ -7,6 +7,8 @@
 #include "game/machine_screens/RovuzuduvIvoza/StoppableWheelManager.h"
 #include "game/machines/wheels/RovuzuduvIvozaSlotMachine.h"
 #include "game/reels/view/ReelWinCycler.h"
+#include "game/reels/winboxes/WinBoxHighlighter.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "runtime/motion/Particles.h"
@@ -25,7 +27,7 @@ void RovuzuduvIvozaPopup::Describe(ClassTable<RovuzuduvIvozaPopup>& t) {
   t.Field("wheelLightEffects", &P::wheelLightEffects).Field("winGroup", &P::winGroup);
   t.Field("winAmountLabel", &P::winAmountLabel).Field("winLightEffects", &P::winLightEffects);
   t.Field("winAmountCountDuration", &P::winAmountCountDuration);
-  t.Field("fallingCoinsEffect", &P::fallingCoinsEffect);
+  t.Field("fallingCoinsEffect", &P::fallingCoinsEffect).Field("stopGroup", &P::stopGroup);
 }
 
 static const RovuzuduvIvozaSlotMachine* PlayedWheelMachine() {
@@ -47,11 +49,17 @@ std::vector<Decimal> RovuzuduvIvozaPopup::GetWheelValues(const RovuzuduvIvozaSlo
 
 void RovuzuduvIvozaPopup::MarkWheelSymbol(const Decimal& prize) {
   const RovuzuduvIvozaSlotMachine& machine = *PlayedWheelMachine();
-  ReelWinCycler::Instance()->AddWinProperty(
-      {.reelSymbolPos = {{machine.numberOfReels - 1, machine.wheelRow}},
-       .colour = {1, 0, 0, 1},
-       .cyclWithOthers = false,
-       .rewardValue = prize});
+  const int reel = machine.numberOfReels - 1;
+  ReelWinCycler::Instance()->AddWinProperty({.reelSymbolPos = {{reel, machine.wheelRow}},
+                                             .colour = {1, 0, 0, 1},
+                                             .cyclWithOthers = false,
+                                             .rewardValue = prize});
+  if (prize.IsZero()) return;
+  // At once: its turn among the wins may not come before the next spin.
+  if (auto* box = WinBoxes::Instance()->GetWinBoxHighlighter(reel, machine.wheelRow)) {
+    box->SetValue(prize, true);
+    box->ShowLabel();
+  }
 }
 
 void RovuzuduvIvozaPopup::OnCreated() {
@@ -61,6 +69,7 @@ void RovuzuduvIvozaPopup::OnCreated() {
 
 void RovuzuduvIvozaPopup::OnEnabled() {
   winGroup->SetActive(false);
+  stopGroup->SetActive(true);
   stopButton->SetUsable(false);
   PlayEntrance(true);
   if (PlayedWheelMachine()) Start(StartTheWheelSpin());
@@ -99,6 +108,7 @@ void RovuzuduvIvozaPopup::onStopClicked() {
 }
 
 Routine RovuzuduvIvozaPopup::ShowWinAmount() {
+  stopGroup->SetActive(false);
   winGroup->SetActive(true);
   winGroupTweenPos->Restart(true);
   winAmountLabel->UiLabel()->SetText("");

@@ -25,7 +25,7 @@ class RovuzuduvIvozaPopup : public WheelPopup {
   Ref<StoppableWheelManager> rovuzuduvIvoza;
   Ref<Button> stopButton;
   std::vector<Ref<BaseLightEffects>> wheelLightEffects;
-  Ref<Object> winGroup;
+  Ref<Object> stopGroup, winGroup;  // the one gives way to the other
   Ref<CountUpLabel> winAmountLabel;
   float winAmountCountDuration = 5;
   Ref<BaseLightEffects> winLightEffects;

@@ -1,7 +1,14 @@
 #include "game/machine_screens/RovuzuduvIvoza/RovuzuduvIvozaPopup.h"
 #include "game/machine_screens/base/WheelReelsHandler.h"
+#include "game/reels/winboxes/WinBoxHighlighter.h"
+#include "runtime/scene/Template.h"
 
 class RovuzuduvIvozaReelsHandler : public WheelReelsHandler<RovuzuduvIvozaPopup> {
+  void OnWinBoxCreated(WinBoxHighlighter& box) override {
+    if (box.reelPosX < machine.numberOfReels - 1) return;
+    Template::Make("machines/RovuzuduvIvoza/PrizePlate", box.Owner()->FindBelow("Value"));
+  }
+
   Routine PostspinAnimsBeforTallySymbols() override {
     co_await NextFrame();
     if (!HasWheelPrize()) co_return;

@@ -2,10 +2,14 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/machine_screens/MustHitByJackpot/MustHitByJackpotMeter.h"
 #include "game/machine_screens/base/JackpotTable.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/PlayerScore.h"
+#include "runtime/Preferences.h"
+#include "runtime/widgets/Label.h"
+#include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -45,6 +49,33 @@ TEST(JackpotTable, ShowsAWonPoolOnlyToABetThatQualifies) {
   ASSERT_TRUE(spin());
   EXPECT_FALSE(won->IsActive());
   EXPECT_FALSE(table->GroupOf(5)->highlighter->IsActive());
+
+  // Autospin lets it grow to be read, and then goes on.
+  engine.debug.debugReelStops = {5, 6, 0};
+  engine.PlayerToggleAutospinButton(true);
+  ASSERT_TRUE(game.WaitUntil([&] { return won->IsActive(); }, 40));
+  game.Wait(1);
+  EXPECT_TRUE(won->IsActive());
+  EXPECT_TRUE(game.WaitUntil([&] { return engine.HasState(SlotsEngineState::SPINNING); }, 3));
+}
+
+TEST(JackpotTable, AStoredPinataThatIsFullBurstsOnTheNextSpin) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  // Bet 1,000 on each of 25 lines; it holds 20 bets, and must hit by 20.14.
+  Preferences::Set("mhb_jp_save", std::string_view(R"(["1000", "503500", "500000"])"));
+  ASSERT_TRUE(game.EnterMachine("MustHitByJackpot") && game.CloseWindows());
+  SlotsEngine::Instance()->SetBetLevel(1000, false);
+  const MustHitByJackpotMeter& meter = *MustHitByJackpotMeter::Instance;
+
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil([&] { return meter.bursting->IsActive(); }, 30));
+  game.Wait(0.6f);
+  TakePicture("MustHitByJackpot-Burst");
+  EXPECT_EQ(meter.prizeLabel->Text(), "503,500");
+  game.Wait(30);
+  EXPECT_FALSE(meter.bursting->IsActive());
+  EXPECT_EQ(game.Read("Meter/Board/Value"), "200,000");
 }
 
 }  // namespace
