@@ -11,6 +11,7 @@ void LocalJackpots::Init(const Json& rules) {
   everyBetFeeds_ = rules["everyBetFeeds"].AsBool();
   lagging_ = rules["lagging"].AsBool();
   if (rules.Has("minBetTier")) minBetLevelTier = rules["minBetTier"].AsInt();
+  minBet_ = rules["minBet"].AsDecimal();
   if (rules.Has("fixedBet")) fixedBet_ = rules["fixedBet"].AsDecimal();
 
   pools_.clear();
@@ -38,7 +39,7 @@ const Decimal& LocalJackpots::Progressive(int pool) const {
 }
 
 Decimal LocalJackpots::MinJackpotBet() const {
-  if (!minBetLevelTier) return 0;
+  if (!minBetLevelTier) return minBet_;
   return machine_.PlayPriceForBetLevel(machine_.host().getBet(*minBetLevelTier));
 }
 

@@ -12,6 +12,7 @@
 //   contribution    each pool's share of a bet, or one share for all
 //   first           the number of the first pool; 0 unless given
 //   minBetTier      the step of the bet ladder from which pools are won; any bet unless given
+//   minBet          or a total bet in place of that
 //   everyBetFeeds   true: smaller bets contribute too
 //   fixedBet        a total bet that counts in place of the player's
 //   lagging         true: a pool that was reset shows and pays as before until the next
@@ -69,6 +70,7 @@ class LocalJackpots {
   std::vector<Pool> pools_;
   int first_ = 0;
   bool everyBetFeeds_ = false, lagging_ = false;
+  Decimal minBet_;
   std::optional<Decimal> fixedBet_;
   Amounts players_, sampled_;
 };

@@ -13,6 +13,7 @@ REGISTER_COMPONENT(ReelFXTypeExpandingSymbol, ReelFXType)
 REGISTER_COMPONENT(ReelFXTypeExpandingColumn, ReelFXType)
 REGISTER_COMPONENT(ReelFXTypeExpandingRow, ReelFXType)
 REGISTER_COMPONENT(ExpandingWildHandler, Component)
+REGISTER_COMPONENT(MovingExpandingWildHandler, ExpandingWildHandler)
 REGISTER_COMPONENT(ExpandingColumnHandler, Component)
 REGISTER_COMPONENT(ExpandingRowHandler, Component)
 
@@ -65,8 +66,10 @@ void ExpandingWildHandler::ExpandSymbol(int reel, int pos) {
   if (!grow) return;
   grow->desiredIndex = pos;
   Effects().Play<ReelFXTypeExpandingSymbol>(reel);
-  PlayGrowingSound();
+  PlaySound();
 }
+
+void ExpandingWildHandler::PlaySound() const { PlayGrowingSound(); }
 
 void ExpandingWildHandler::Hide(int reel) { Effects().Stop<ReelFXTypeExpandingSymbol>(reel); }
 void ExpandingWildHandler::HideAll() { Effects().StopAll<ReelFXTypeExpandingSymbol>(); }
@@ -82,6 +85,20 @@ void ExpandingWildHandler::HideEnergyBG(int reel) {
 
 void ExpandingWildHandler::HideAllEnergyBG() {
   for (int reel = 0; reel < std::ssize(growEffect); ++reel) HideEnergyBG(reel);
+}
+
+void MovingExpandingWildHandler::MoveExpandingSymbol(int showUpreel, int reel) {
+  if (FullSymbolGrowEffect* grow = OfReel(growEffect, showUpreel)) grow->MoveToReel(reel);
+}
+
+void MovingExpandingWildHandler::ResetPosition() {
+  for (FullSymbolGrowEffect* grow : growEffect) {
+    if (grow) grow->ResetPosition();
+  }
+}
+
+void MovingExpandingWildHandler::PlaySound() const {
+  SlotsSoundManager::PlaySound(SlotsSoundManager::reels().movingExpandingWild, "UI");
 }
 
 // --- columns

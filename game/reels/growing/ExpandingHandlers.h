@@ -41,8 +41,20 @@ class ExpandingWildHandler : public Component {
 
   void OnStart() override;
 
- private:
+ protected:
+  virtual void PlaySound() const;
   std::vector<Ref<FullSymbolGrowEffect>> growEffect;
+};
+
+// Its wilds also glide to other reels, and stay there, even when hidden, until they are put back.
+// Each goes by the reel on which it grew.
+class MovingExpandingWildHandler : public ExpandingWildHandler {
+ public:
+  void MoveExpandingSymbol(int showUpreel, int reel);
+  void ResetPosition();
+
+ private:
+  void PlaySound() const override;
 };
 
 // A machine may bring its tall wild as a moving picture: a SharedScene among the templates of its

@@ -29,10 +29,12 @@ class RulesLedger : public Component {
   static void Describe(ClassTable<RulesLedger>& t) {
     t.Call("OnSlotsEngine_SpinStarted", &RulesLedger::SpinStarted);
     t.Call("OnSlotsEngine_SpinEnded", &RulesLedger::SpinEnded);
+    t.Call("CheckStatus", &RulesLedger::PicksPaid);
   }
   void OnCreated() override {
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted");
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+    NotificationCenter::AddObserver(this, "CheckStatus");
   }
   void SpinStarted() {
     const SlotMachine& machine = PlayedMachine();
@@ -42,6 +44,7 @@ class RulesLedger : public Component {
     ++paidSpins;
   }
   void SpinEnded() { balance += PlayedMachine().finalCreditPayout; }
+  void PicksPaid() { balance += PlayedMachine().freespinHitCreditValue; }  // after their spin
 
   Decimal balance = Player::Instance().credits();
   int paidSpins = 0;

@@ -1,0 +1,62 @@
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machine_screens/VeziRidor/FreeSpinVeziRidorPickBonusGame.h"
+#include "game/machines/picks/VeziRidorSlotMachine.h"
+#include "game/presentation/freespins/FreeSpinStartBar.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/TableLayout.h"
+
+// The start window of free spins, which offers the fishing trip beside them. Free spins that are
+// played once more come without a choice.
+class FreeSpinStartBarVeziRidor : public FreeSpinStartBar {
+ public:
+  static void Describe(ClassTable<FreeSpinStartBarVeziRidor>& t) {
+    using Bar = FreeSpinStartBarVeziRidor;
+    t.Field("pickerBonusBtn", &Bar::pickerBonusBtn).Field("freeSpinBtn", &Bar::freeSpinBtn);
+    t.Field("cards", &Bar::cards);
+  }
+  Ref<Button> pickerBonusBtn, freeSpinBtn;
+  Ref<TableLayout> cards;
+
+  void OnCreated() override {
+    pickerBonusBtn->onClick.Add(this, [this] { OnClickBonusPickGame(); });
+    freeSpinBtn->onClick.Add(this, [this] { OnClickFreeSpin(); });
+  }
+  void OnEnabled() override {
+    FreeSpinStartBar::OnEnabled();
+    pickerBonusBtn->SetActive(IsChoiceOpen());
+    cards->Arrange();
+  }
+  // The space bar starts free spins that are queued, past the buttons.
+  void OnFrame() override {
+    if (FreeSpinUI::Instance()->IsShowing()) ShutOff();
+  }
+
+ private:
+  static VeziRidorSlotMachine& machine() {
+    return static_cast<VeziRidorSlotMachine&>(PlayedMachine());
+  }
+  static bool IsChoiceOpen() {
+    return machine().bonusPhase == VeziRidorSlotMachine::BonusPhase::SelectBonus;
+  }
+
+  void OnClickBonusPickGame() {
+    if (!IsChoiceOpen()) return;
+    machine().SelectPrizePick();
+    machine().tracking.ChooseBonusPickGame();
+    FreeSpinVeziRidorPickBonusGame::Instance()->Open();
+    ShutOff();
+  }
+
+  // It closes when the start has been accepted.
+  void OnClickFreeSpin() {
+    if (IsChoiceOpen()) {
+      machine().SelectFreeGames();
+      machine().tracking.ChooseFreeGame();
+      SlotsEngine::Instance()->freespinsGained += machine().freespinsGained;
+    }
+    FreeSpinUI::Instance()->StartFreeSpin();
+  }
+};
+REGISTER_COMPONENT(FreeSpinStartBarVeziRidor, FreeSpinStartBar)

@@ -1,0 +1,222 @@
+#include "game/machine_screens/VeziRidor/FreeSpinVeziRidorPickBonusGame.h"
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/GameNames.h"
+#include "game/app/data/Localization.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/machine_screens/VeziRidor/VeziRidorPickGameWheel.h"
+#include "game/machine_screens/VeziRidor/VeziRidorPicker.h"
+#include "game/machines/picks/VeziRidorSlotMachine.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/player/ZuzEdara.h"
+#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/celebrations/WinValueDisplay.h"
+#include "game/reels/controls/ControlBars.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/text/CountUpLabel.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/sound/Music.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/GridLayout.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(FreeSpinVeziRidorPickBonusGame, Component)
+
+using FishingTrip = FreeSpinVeziRidorPickBonusGame;
+
+void FishingTrip::Describe(ClassTable<FishingTrip>& t) {
+  using G = FishingTrip;
+  t.Field("screen", &G::screen).Field("frameRenderer", &G::frameRenderer);
+  t.Field("totalWinCountUpLabel", &G::totalWinCountUpLabel);
+  t.Field("mapPanel", &G::mapPanel).Field("mapCover", &G::mapCover);
+  t.Field("mapCoverLabel", &G::mapCoverLabel);
+  t.Field("trapTemplate", &G::trapTemplate).Field("pickerGrid", &G::pickerGrid);
+  t.Field("pickerPanel", &G::pickerPanel).Field("pickerRemainLabel", &G::pickerRemainLabel);
+  t.Field("winWindow", &G::winWindow).Field("winCountUp", &G::winCountUp);
+  t.Field("winStartPos", &G::winStartPos).Field("winEndPos", &G::winEndPos);
+  t.Field("bonusPickGameBGSound", &G::bonusPickGameBGSound);
+  t.Field("pickerClickSound", &G::pickerClickSound).Field("winSound", &G::winSound);
+  t.Call("OnAreaClicked", &G::OnAreaClicked).Call("ShowPicker", &G::ShowPicker);
+}
+
+static constexpr int kTraps = 12;
+
+VeziRidorSlotMachine& FishingTrip::machine() {
+  return static_cast<VeziRidorSlotMachine&>(PlayedMachine());
+}
+
+// --- the map
+
+void FishingTrip::ShowScreen() {
+  ControlBars::HideAndLock();
+  for (Object* part : {mapPanel, mapCover, pickerPanel, winWindow}) part->SetActive(false);
+  screen->SetActive(true);
+  frameRenderer->colour = {};
+  totalWinCountUpLabel->FinishAt(machine().freespinHitCreditValue);
+  Music::Stop();
+}
+
+void FishingTrip::Open() {
+  ShowScreen();
+  if (pickers.empty()) CreatePickers();
+  mapPanel->SetActive(true);
+  SetPickerTopLabel();
+  bgSoundAudioSource =
+      SlotsSoundManager::PlaySFX(bonusPickGameBGSound, {.delay = 0.5f, .loop = true});
+}
+
+void FishingTrip::OpenAtPayout() {
+  ShowScreen();
+  Start(FinishPickerGame(1));
+}
+
+void FishingTrip::CreatePickers() {
+  for (int i = 0; i < kTraps; ++i) {
+    Object* made = Template::Make(trapTemplate, pickerGrid->Owner());
+    made->SetName(Str("Trap ", i + 1));
+    auto* picker = made->Get<VeziRidorPicker>();
+    made->Get<Button>()->onClick.Add(this, [this, picker] { OnPickerClick(*picker); });
+    pickers.emplace_back(picker);
+  }
+  pickerGrid->Arrange();
+}
+
+void FishingTrip::OnAreaClicked() {
+  if (machine().bonusPhase != VeziRidorSlotMachine::BonusPhase::ChoosingNumPicks) return;
+  machine().SubselectPrizeCount();
+  SetMapCover(true);
+  mapCoverLabel->SetText(
+      Format(Localization::Get("x_picks_won", "{0} PICKS WON"), {machine().prizePicks}));
+  Start(SetMapCoverTimeout());
+}
+
+void FishingTrip::SetMapCover(bool show) {
+  mapCover->SetActive(show);
+  frameRenderer->colour = show ? Colour() : Colour{0.5f, 0.5f, 0.5f, 1};
+}
+
+Routine FishingTrip::SetMapCoverTimeout() {
+  co_await Seconds(2);
+  ShowPicker();
+}
+
+// --- the traps
+
+void FishingTrip::ShowPicker() {
+  if (pickerPanel->IsOn()) return;
+  SetMapCover(false);
+  mapPanel->SetActive(false);
+  pickerPanel->SetActive(true);
+  Start(EnterPickers());
+}
+
+// From the middle to both ends.
+Routine FishingTrip::EnterPickers() {
+  co_await Seconds(0.1f);
+  for (int step = 0, middle = kTraps / 2; step <= middle; ++step) {
+    pickers[middle - step]->Enter();
+    if (middle + step < kTraps) pickers[middle + step]->Enter();
+    co_await Seconds(0.05f);
+  }
+}
+
+void FishingTrip::SetPickerTopLabel() { pickerRemainLabel->SetText(Str(machine().prizePicks)); }
+
+void FishingTrip::OnPickerClick(VeziRidorPicker& picker) {
+  if (onWheelPlay || picker.Picked() || machine().prizePicks < 1) return;
+  SlotsSoundManager::PlaySFX(pickerClickSound);
+  const Decimal prize = machine().PickPrize();
+  picker.PickReward(prize);
+  SetPickerTopLabel();
+  onWheelPlay = prize.IsZero();
+  if (onWheelPlay)
+    Start(PlayWheel(&picker));
+  else
+    AfterPick();
+}
+
+Routine FishingTrip::PlayWheel(Ref<VeziRidorPicker> picker) {
+  co_await Seconds(0.5f);
+  VeziRidorPickGameWheel::Show(machine().wheelValues, machine().wheelResultIndex,
+                               [game = Ref<FishingTrip>(this), picker] {
+                                 if (game) game->Start(game->WheelPickerClickedCallback(picker));
+                               });
+}
+
+Routine FishingTrip::WheelPickerClickedCallback(Ref<VeziRidorPicker> picker) {
+  co_await Seconds(0.6f);
+  picker->ShowWheelReward(machine().wheelValues[machine().wheelResultIndex]);
+  onWheelPlay = false;
+  AfterPick();
+}
+
+void FishingTrip::AfterPick() {
+  totalWinCountUpLabel->SetText(machine().freespinHitCreditValue);
+  if (machine().prizePicks > 0) return;
+  for (VeziRidorPicker* picker : pickers) {
+    if (!picker->Picked()) picker->ShowRemainedReward(machine().RemainingPrize());
+  }
+  Start(FinishPickerGame(3));
+}
+
+// --- the catch
+
+Routine FishingTrip::FinishPickerGame(float delay) {
+  co_await Seconds(delay);
+  SlotsSoundManager::PlaySFX(winSound);
+  CoinsEffectsManager::Instance()->ShowBank(winEndPos, false);
+  winCountUp->targetValue = machine().freespinHitCreditValue;
+  winWindow->SetActive(true);
+  co_await Seconds(1);
+
+  const Decimal total = machine().CollectPrizes();
+  Player::Instance().AddCredits(total, "Not Tracked");
+  Player::Instance().SoftSave();
+  CoinsEffectsManager::Instance()->PlayEffect(winStartPos, nullptr, true, 2.5f);
+  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  winCountUp->SetText(0, total);
+  co_await Seconds(2);
+  HandBack();
+}
+
+void FishingTrip::HandBack() {
+  const Decimal total = machine().freespinHitCreditValue;
+  const std::string level = MachineSlots::currentLevelName();
+  // The choice was the start window of free spins, which never came.
+  FreeSpinUI::Instance()->SetFreeSpinStatus(FreeSpinStatus::Disabled);
+  NotificationCenter::PostNotification(nullptr, "OnFreeSpinsEnd");
+  NotificationCenter::PostNotification(nullptr, "OnTournamentEnable");
+  ControlBars::UnlockAndShow();
+  bgSoundAudioSource.Stop();
+  SlotsSoundManager::PlayConnection(level);
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, "CheckStatus");
+  WinValueDisplay::Show(WinLabelType::PRIMARY, total);
+  Game::ZuzEdara::last_awarded_amount = total;
+  ControlBars::OfferDoubleOrNothing(total.Sign() > 0);
+
+  // These two count what free spins have won, not the catch.
+  if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Oakhavel) {
+    FreeSpinNeighbours::FeedHousePrize(machine().totalFreespinPayout);
+  }
+  SpinSlots::PlayTournamentRound(0, machine().totalFreespinPayout);
+  FreeSpinNeighbours::FreeSpinsCollected();
+  SpinSlots::CommitFreeSpinsWinnings();
+  if (const Decimal gain = total - machine().currentPlayPrice(); gain.Sign() > 0) {
+    SpinSlots::ContributeLeaguePoints(gain, level);
+    NotificationCenter::PostNotification(this, "OnSpinEnded");
+  }
+
+  screen->SetActive(false);
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  if (engine.HasState(SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN)) {
+    engine.CallLater("Spin", 1);
+  }
+}
