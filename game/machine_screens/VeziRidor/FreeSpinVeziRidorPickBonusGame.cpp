@@ -2,7 +2,6 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -12,8 +11,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/ZuzEdara.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
-#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -189,25 +187,16 @@ Routine FishingTrip::FinishPickerGame(float delay) {
 void FishingTrip::HandBack() {
   const Decimal total = machine().freespinHitCreditValue;
   const std::string level = MachineSlots::currentLevelName();
-  // The choice was the start window of free spins, which never came.
-  FreeSpinUI::Instance()->SetFreeSpinStatus(FreeSpinStatus::Disabled);
-  NotificationCenter::PostNotification(nullptr, "OnFreeSpinsEnd");
-  NotificationCenter::PostNotification(nullptr, "OnTournamentEnable");
-  ControlBars::UnlockAndShow();
+  // The choice was the start window of free spins: they end here, having won nothing.
+  FreeSpinResults::Settle(this);
+  for (const char* notice : {"OnFreeSpinsEnd", "OnTournamentEnable", "CheckStatus"}) {
+    NotificationCenter::PostNotification(this, notice);
+  }
   bgSoundAudioSource.Stop();
   SlotsSoundManager::PlayConnection(level);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
-  NotificationCenter::PostNotification(this, "CheckStatus");
   WinValueDisplay::Show(WinLabelType::PRIMARY, total);
   Game::ZuzEdara::last_awarded_amount = total;
   ControlBars::OfferDoubleOrNothing(total.Sign() > 0);
-
-  // These two count what free spins have won, not the catch.
-  if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Oakhavel) {
-    FreeSpinNeighbours::FeedHousePrize(machine().totalFreespinPayout);
-  }
-  SpinSlots::PlayTournamentRound(0, machine().totalFreespinPayout);
-  FreeSpinNeighbours::FreeSpinsCollected();
   SpinSlots::CommitFreeSpinsWinnings();
   if (const Decimal gain = total - machine().currentPlayPrice(); gain.Sign() > 0) {
     SpinSlots::ContributeLeaguePoints(gain, level);

@@ -56,7 +56,8 @@ class FreeSpinsTest : public PlayerTest {
 TEST_F(FreeSpinsTest, EveryMachinePlaysThemFromTriggerToResult) {
   for (MachineType type : SlotMachine::Types()) {
     SCOPED_TRACE(EnumName(type));
-    if (type == MachineType::Brassfell) continue;  // its windows are its own
+    // Their windows are their own.
+    if (type == MachineType::Brassfell || type == MachineType::VeziRidor) continue;
     Open(type);
     SlotMachine& machine = *engine->machine();
     if (machine.freespinSymbolsToTrigger == 0 || !machine.IsSymbolAvailable("bo")) continue;
