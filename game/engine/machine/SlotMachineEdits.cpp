@@ -3,6 +3,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/engine/machine/HiddenRows.h"
 #include "game/engine/machine/SlotMachine.h"
 
 namespace {
@@ -129,9 +130,10 @@ void SlotMachine::SetWildCount(int count) { PlantAnywhere(SYMBOL_WILD, numWildSy
 bool SlotMachine::AddGameFeatureSymbol(Symbol symbol) {
   std::array<std::pair<int, int>, kMaxReels * kMaxRows> free;
   int count = 0;
+  const int hidden = HiddenRows(*this);
   for (int reel = 0; reel < numberOfReels; ++reel) {
     if (reelsLocked[reel]) continue;
-    for (int row = 0; row < VisibleRows(reel); ++row) {
+    for (int row = hidden; row < VisibleRows(reel) - hidden; ++row) {
       if (!slotWinningSymbols.Has(reel, row) && !symbolsLocked.Has(reel, row)) {
         free[count++] = {reel, row};
       }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/HiddenRows.h"
 #include "game/lobby/help/PaytableDefinition.h"
 #include "game/lobby/help/PaytablePages.h"
 #include "runtime/draw/Canvas.h"
@@ -158,7 +159,7 @@ void LineHelpBlockBackground::SetBoard(const SlotMachine& machine) {
   if (IsReelGrid(machine)) return;
   rows_.clear();
   for (int reel = 0; reel < machine.numberOfReels; ++reel)
-    rows_.push_back(machine.VisibleRows(reel));
+    rows_.push_back(machine.VisibleRows(reel) - 2 * HiddenRows(machine));
 }
 
 Vec2 LineHelpBlockBackground::Squares() const {
@@ -195,7 +196,7 @@ void LineHelpBlock::Init(const Line& line, Colour lineColour) {
   joined_ = !machine.waysPay;
   lit_.clear();
   for (int reel = 0; reel < std::ssize(rows_); ++reel) {
-    int place = line[reel];
+    int place = line[reel] - HiddenRows(machine);
     if (place < 0) continue;
     if (IsReelGrid(machine)) {
       lit_.emplace_back(place % kReelGridSide, place / kReelGridSide);

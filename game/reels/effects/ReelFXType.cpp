@@ -1,8 +1,10 @@
 #include "game/reels/effects/ReelFXType.h"
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/HiddenRows.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/Reel.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Describe.h"
 
@@ -65,6 +67,9 @@ void ReelFXType::PositionAndScaleToReel() {
 // To the rows that are in play.
 void ReelFXType::FitToReel(const Reel& reel) {
   Rect rows = reel.RowsArea(PlayedMachine().VisibleRows(reel.reelNumber));
+  const auto hidden = static_cast<float>(2 * HiddenRows(PlayedMachine()));
+  rows = Rect::Around(rows.Centre(),
+                      {rows.width, rows.height - hidden * MachineLook::Current().symbolSpacing});
   scaleToReelHeightRoot->SetPosition(rows.Centre());
   scaleToReelHeightRoot->SetScale({rows.width / kDrawnFor.x, rows.height / kDrawnFor.y, 1});
 }

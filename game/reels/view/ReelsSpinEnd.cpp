@@ -45,7 +45,7 @@ const ScatterKind kScatterKinds[] = {
 
 const ScatterKind* ScatterKindOf(Symbol symbol, MachineType type) {
   if (symbol == "10" && type == MachineType::RurIdedaza) symbol = "sc";
-  if (symbol == "jj" && type == MachineType::VideravEdorev) symbol = "jp";
+  if ((symbol == "jj" || symbol == "jr") && type == MachineType::VideravEdorev) symbol = "jp";
   auto* kind = std::ranges::find(kScatterKinds, symbol, &ScatterKind::symbol);
   return kind == std::end(kScatterKinds) ? nullptr : kind;
 }

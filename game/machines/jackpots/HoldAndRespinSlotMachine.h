@@ -1,0 +1,68 @@
+#pragma once
+// The base of machines whose jackpot symbols lock and are respun for. Each free cell draws a symbol
+// or a blank by itself, a new symbol brings the respins back to three, and nothing is paid before
+// the last. The table "respins" of its data:
+//
+//   symbols       the jackpot symbols; respins land the first
+//   hits, stops   the chance of a free cell
+#include <vector>
+
+#include "game/machines/jackpots/LocalJackpotSlotMachine.h"
+
+class HoldAndRespinSlotMachine : public LocalJackpotSlotMachine {
+ public:
+  static constexpr int kRespins = 3;
+
+  bool respinRefresh = false;  // this spin locks symbols: it starts the respins, or refills them
+
+  virtual CellSet FeatureCells() const;  // with a jackpot symbol that counts
+  int numFeatureSymbols() const { return FeatureCells().Count(); }
+  virtual Decimal RespinTotal() const = 0;  // what the locked symbols would pay
+
+  // Once the reels have stopped.
+  bool BeginsRespins() const {
+    return spinType != SpinType::RESPIN && NextToken() == SpinType::RESPIN;
+  }
+  bool EndsRespins() const {
+    return spinType == SpinType::RESPIN && NextToken() != SpinType::RESPIN;
+  }
+
+ protected:
+  static constexpr Symbol SYMBOL_BLANK{"bl"};
+
+  void InitMachineData() override;
+  void PrepMachine() override;
+  void SetSlotResults(const std::vector<int>* debugResults) override;
+  void TallyMinigameFeature() override;
+  void SetNearHit() override;
+  void ActuateResults() override;
+  void LogSample() override;
+
+  virtual bool OnEnoughSymbols(CellSet cells) = 0;  // in a paid spin; true if respins follow
+  virtual bool CanLand(int /*reel*/, int /*row*/) const { return true; }
+  virtual void LockSymbols() { symbolsLocked = FeatureCells(); }
+  virtual void PayJackpots() = 0;  // by Award
+
+  void Award(int pool, int previousOfThisNum = 0);
+  // For staff, in a paid spin: until there are enough.
+  void PlantFeature(Symbol symbol, int firstRow, int lastRow);
+
+  // Reel by reel, from the top.
+  template <class Work>
+  void ForEachCell(CellSet cells, Work work) const {
+    for (int reel = 0; reel < numberOfReels; ++reel) {
+      if (!cells.AnyOnReel(reel)) continue;
+      for (int row = 0; row < numberOfRows; ++row) {
+        if (cells.Has(reel, row)) work(reel, row);
+      }
+    }
+  }
+
+ private:
+  void MarkWinning(CellSet cells);
+
+  SymbolTable<bool> isJackpot_{};
+  Symbol landing_;
+  int hits_ = 0, stops_ = 1;
+  int symbolsAtStart_ = 0;  // of the respins, for the sampler
+};

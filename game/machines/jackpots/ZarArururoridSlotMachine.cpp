@@ -1,0 +1,101 @@
+#include "game/machines/jackpots/ZarArururoridSlotMachine.h"
+
+#include "core/Log.h"
+#include "core/Text.h"
+
+REGISTER_MACHINE(ZarArururorid, ZarArururoridSlotMachine)
+
+void ZarArururoridSlotMachine::InitMachineData() {
+  HoldAndRespinSlotMachine::InitMachineData();
+  jackpotIndexRoller = data().Weights("pools");
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    outerCells_.Add(reel, 0);
+    outerCells_.Add(reel, numberOfRows - 1);
+  }
+  ClearFeature();
+}
+
+void ZarArururoridSlotMachine::ClearFeature() {
+  for (int reel = 0; reel < numberOfReels; ++reel) JackpotRewardsUI[reel].fill(kNone);
+  jackpotRunningTotal = 0;
+  jackpotRunningList = forced_ = {};
+}
+
+CellSet ZarArururoridSlotMachine::FeatureCells() const {
+  CellSet cells = HoldAndRespinSlotMachine::FeatureCells();
+  if (spinType != SpinType::RESPIN) cells -= outerCells_;
+  return cells;
+}
+
+void ZarArururoridSlotMachine::PrepMachine() {
+  HoldAndRespinSlotMachine::PrepMachine();
+  if (spinType != SpinType::RESPIN) ClearFeature();
+}
+
+void ZarArururoridSlotMachine::SetSlotResults(const std::vector<int>* debugResults) {
+  HoldAndRespinSlotMachine::SetSlotResults(debugResults);
+  numMinigameSymbols = 0;  // the reels' suspense goes by FeatureCells
+  ForEachCell(outerCells_, [this](int reel, int row) {
+    numWildSymbols -= slotResults[reel][row] == SYMBOL_WILD;
+  });
+
+  spinJackpotIndexes = FeatureCells();
+  spinJackpotIndexes -= symbolsLocked;
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    for (int row = 0; row < numberOfRows; ++row) {
+      if (symbolsLocked.Has(reel, row)) continue;
+      jackpotIndexes[reel][row] =
+          spinJackpotIndexes.Has(reel, row) ? jackpotIndexRoller.roll() : kNone;
+    }
+  }
+}
+
+void ZarArururoridSlotMachine::LockSymbols() {
+  if (spinType != SpinType::RESPIN) {
+    ForEachCell(outerCells_, [this](int reel, int row) { SetSymbol(reel, row, SYMBOL_BLANK); });
+  }
+  CellSet landed = FeatureCells();
+  landed -= symbolsLocked;
+  symbolsLocked |= landed;
+  ForEachCell(landed, [this](int reel, int row) {
+    const int pool = jackpotIndexes[reel][row];
+    JackpotRewardsUI[reel][row] = jackpots.GetJackpotAward(pool, jackpotRunningList[pool]);
+    jackpotRunningTotal += JackpotRewardsUI[reel][row];
+    jackpotRunningList.set(pool);
+  });
+}
+
+void ZarArururoridSlotMachine::PayJackpots() {
+  Pools paid;
+  ForEachCell(FeatureCells(), [&](int reel, int row) {
+    const int pool = jackpotIndexes[reel][row];
+    Award(pool, paid[pool]);
+    paid.set(pool);
+  });
+}
+
+// A jackpot symbol never stands without a pool, nor a pool without its symbol.
+void ZarArururoridSlotMachine::SetSymbol(int reel, int row, Symbol symbol) {
+  SlotMachine::SetSymbol(reel, row, symbol);
+  jackpotIndexes[reel][row] = FeatureCells().Has(reel, row) ? jackpotIndexRoller.roll() : kNone;
+  spinJackpotIndexes.Remove(reel, row);
+}
+
+// --- for staff
+
+void ZarArururoridSlotMachine::AddMinigameScatter() {
+  PlantFeature(SYMBOL_MINIGAME, kOuterRows, numberOfRows - 1 - kOuterRows);
+}
+
+void ZarArururoridSlotMachine::ForceJackpot(int pool) {
+  if (forced_[pool] || !spinJackpotIndexes.Any()) return;
+  forced_.set(pool);
+  int before = RandomSet::singleInRange(0, spinJackpotIndexes.Count() - 1);
+  ForEachCell(spinJackpotIndexes, [&](int reel, int row) {
+    if (before-- != 0) return;
+    jackpotIndexes[reel][row] = pool;
+    spinJackpotIndexes.Remove(reel, row);
+  });
+  constexpr const char* kNames[] = {"Minor", "Mega", "Grand", "Ultimate"};
+  Log::Info(Str("Added ", kNames[pool - kMinor], " jackpot"));
+}
