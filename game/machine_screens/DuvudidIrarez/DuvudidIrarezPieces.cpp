@@ -30,7 +30,9 @@ class DuvudidIrarezPaytablePage1 : public Component {
                            {MetricSystem::Abbreviate(machine->MinJackpotBet(), 3, true, false)}));
     const std::string pays = Localization::Get("pools_row_pays", "{0} × BET + POOL");
     for (auto* row : Owner()->GetAllBelow<JackpotPayoutGroup>(Inactive::Include)) {
-      row->SetupUI(Str(row->pool), Format(pays, {machine->jackpots.BaseValue(row->pool)}));
+      const std::string name = row->GetMultiplier();
+      row->SetupUI(name.empty() ? Str(row->pool) : name,
+                   Format(pays, {machine->jackpots.BaseValue(row->pool)}));
     }
   }
 };

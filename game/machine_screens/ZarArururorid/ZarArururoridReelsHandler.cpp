@@ -20,7 +20,12 @@ class ZarArururoridReelsHandler : public MachineReelsHandler {
   void Init() override {
     crown_ = reelsManager->Owner()->FindBelow("Crown");
     crownHeight_ = crown_->Position().y;
+    reelsManager->Start(Close());
+  }
+  Routine Close() {
     SetOpening(0);
+    co_await NextFrame();
+    SetOpening(0);  // the cabinet has fitted itself to five rows when it started
   }
 
   Routine OnSpinStart() override {

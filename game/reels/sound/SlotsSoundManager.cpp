@@ -173,6 +173,8 @@ struct LoopKeeper : Component {
 };
 }  // namespace
 
+REGISTER_COMPONENT(LoopKeeper, Component)
+
 SoundHandle SlotsSoundManager::PlaySFXLoop(Object* object, const SoundClip& clip, float maxDuration,
                                            SoundOptions options) {
   options.loop = true;

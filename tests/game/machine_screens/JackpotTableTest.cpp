@@ -4,9 +4,11 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/MustHitByJackpot/MustHitByJackpotMeter.h"
 #include "game/machine_screens/base/JackpotTable.h"
+#include "game/machines/jackpots/ZarArururoridSlotMachine.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/PlayerScore.h"
+#include "game/reels/view/ReelsManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/widgets/Label.h"
 #include "tests/game/whole/Pictures.h"
@@ -76,6 +78,52 @@ TEST(JackpotTable, AStoredPinataThatIsFullBurstsOnTheNextSpin) {
   game.Wait(30);
   EXPECT_FALSE(meter.bursting->IsActive());
   EXPECT_EQ(game.Read("Meter/Board/Value"), "200,000");
+}
+
+TEST(JackpotTable, RespinsOpenTheWindowAndKeepAJackpotLitUntilTheNextPaidSpin) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(20);
+  ASSERT_TRUE(game.EnterMachine("ZarArururorid") && game.CloseWindows());
+  PlayerScore::SetCredits(1000000000);
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  engine.SetBetLevel(Economy::getBet(4), false);
+  auto& machine = dynamic_cast<ZarArururoridSlotMachine&>(PlayedMachine());
+  Object* reels = ReelsManager::Instance()->Owner();
+  Object* lit = reels->GetBelow<JackpotTable>()->GroupOf(machine.kUltimate)->highlighter;
+  Object* counters = game.Find("MachineUI")->FindBelow("Shown");
+  auto stopsWithBalloons = [&](bool wanted) {
+    engine.debug.debugReelStops.clear();
+    for (int reel = 0; reel < 5; ++reel) {
+      const Strip& strip = machine.reelsData[reel];
+      auto run = std::search_n(strip.begin() + 1, strip.end(), 3, wanted,
+                               [](Symbol symbol, bool is) { return (symbol == "mg") == is; });
+      engine.debug.debugReelStops.push_back(static_cast<int>(run - strip.begin()) - 1);
+    }
+  };
+
+  engine.debug.debugForceFixed = engine.debug.debugForceFeature5 = true;
+  stopsWithBalloons(true);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil([&] { return machine.spinType == SpinType::RESPIN; }, 120));
+  game.Wait(1);
+  EXPECT_LT(reels->Scale().x, 0.7f);
+  EXPECT_TRUE(lit->IsActive());
+  EXPECT_EQ(counters->FindBelow("Count")->Get<Label>()->Text(), "2");
+  EXPECT_EQ(counters->FindBelow("Amount")->Get<Label>()->Text(),
+            FormatNumber(machine.jackpotRunningTotal, Game::numberFormatInt));
+
+  ASSERT_TRUE(game.WaitUntil([&] { return machine.finalCreditPayout.Sign() > 0; }, 600));
+  game.Wait(30);
+  ASSERT_TRUE(game.CloseWindows());
+  ASSERT_TRUE(game.WaitUntil([&] { return !counters->IsActive(); }));
+  game.Wait(2);
+  EXPECT_TRUE(lit->IsActive());
+  stopsWithBalloons(false);
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("Controls/Spin"));
+  game.Wait(2);
+  EXPECT_FLOAT_EQ(reels->Scale().x, 1);
+  EXPECT_FALSE(lit->IsActive());
 }
 
 }  // namespace

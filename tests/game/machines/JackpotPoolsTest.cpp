@@ -8,6 +8,7 @@
 #include "core/Text.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 #include "game/machines/jackpots/MustHitByJackpotSlotMachine.h"
+#include "game/machines/jackpots/ZarArururoridSlotMachine.h"
 #include "runtime/Preferences.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -165,6 +166,113 @@ TEST(JackpotPools, RandomWildsTakeNewCellsAfterTheReelsStop) {
     ASSERT_EQ(machine.GetResultsSymbolCount("wi"), drawn + machine.wildCount);
     machine.RunMachinePayout();
   }
+}
+
+// --- jackpot symbols that lock
+
+// The next token, or a paid spin, with a window that the test may edit.
+void PlayEdited(SlotMachine& machine, const Decimal& betLevel, const std::function<void()>& edit) {
+  if (machine.tokens.empty()) machine.InsertToken(SpinType::NORMAL, betLevel, 1);
+  machine.RunMachineReelsSpinning();
+  edit();
+  machine.RetallyAfterMod();
+  machine.RunMachineReelsStopped();
+  machine.RunMachinePayout();
+}
+
+// These from the left of the row, and blanks in all other cells that are free.
+void ShowOnly(SlotMachine& machine, int row, const std::vector<Symbol>& symbols) {
+  for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+    for (int at = 0; at < machine.numberOfRows; ++at) {
+      if (machine.symbolsLocked.Has(reel, at)) continue;
+      machine.SetSymbol(reel, at, at == row && reel < std::ssize(symbols) ? symbols[reel] : "bl");
+    }
+  }
+}
+
+TEST(JackpotRespins, TheFinalCountIsPaidOnceAtTheBetThatStartedThem) {
+  struct Case {
+    std::vector<std::vector<Symbol>> spins;  // what lands in each
+    int bet, pays, poolOfFive;
+  };
+  const Case cases[] = {
+      {{{"jj", "jr"}}, 100, 0, 1012},
+      {{{"jj", "jj", "jj"}}, 100, 2500, 1012},
+      {{{"jj", "jj", "jr"}, {}, {}, {}}, 100, 2500, 1012},
+      {{{"jj", "jj", "jr"}, {}, {}, {"jj", "jj"}, {}, {}, {}}, 100, 12500 + 1012, 0},
+      {{{"jj", "jj", "jr"}, {"jj", "jj"}, {}, {}, {}}, 80, 10000, 1010},
+  };
+  for (const Case& one : cases) {
+    PoolsHost host;
+    host.texts["at_f2_save"] = R"(["0", "0", "1000"])";
+    auto machine = SlotMachine::CreateMachine(MachineType::VideravEdorev, &host);
+    host.selected = 9999;
+    for (const auto& landing : one.spins) {
+      const bool isLast = &landing == &one.spins.back();
+      PlayEdited(*machine, one.bet,
+                 [&] { ShowOnly(*machine, machine->symbolsLocked.Any(), landing); });
+      EXPECT_EQ(machine->tokens.empty(), isLast);
+      EXPECT_EQ(machine->symbolsLocked.Any(), !isLast);
+      EXPECT_EQ(machine->finalCreditPayout.Floor(), isLast ? one.pays : 0);
+    }
+    ASSERT_EQ(host.Stored("at_f2_save").size(), 12u);
+    EXPECT_EQ(host.Stored("at_f2_save")[2].Floor(), one.poolOfFive);
+  }
+}
+
+TEST(JackpotRespins, TheWindowNeverFillsBeyondTheTopJackpot) {
+  PoolsHost host;
+  auto machine = SlotMachine::CreateMachine(MachineType::VideravEdorev, &host);
+  for (int round = 0; round < 200; ++round) {
+    PlayEdited(*machine, 20, [&] {
+      for (int cell = 0; cell < 15; ++cell) {
+        machine->SetSymbol(cell % 5, cell / 5, cell == round % 15 ? Symbol("bl") : Symbol("jr"));
+      }
+    });
+    while (!machine->tokens.empty()) PlayEdited(*machine, 20, [] {});
+    ASSERT_EQ(machine->finalCreditPayout, 250 * 500);
+  }
+}
+
+TEST(JackpotRespins, OnlyTheMiddleRowsCountAndEachPoolIsPaidOnce) {
+  PoolsHost host;
+  host.texts["bi_ad_save"] = R"(["0","0","0","0","0","0","0","0","0","0","0","998","0"])";
+  auto made = SlotMachine::CreateMachine(MachineType::ZarArururorid, &host);
+  auto& machine = dynamic_cast<ZarArururoridSlotMachine&>(*made);
+  constexpr int kGrand = ZarArururoridSlotMachine::kGrand, kBase = 35 * 4000;
+  auto allGrand = [&] {
+    for (auto& reel : machine.jackpotIndexes) {
+      for (int& pool : reel) pool = pool < 0 ? pool : kGrand;
+    }
+  };
+  auto fiveAndOneIn = [&](int row) {
+    ShowOnly(machine, 2, {"mg", "mg", "mg", "mg", "mg"});
+    machine.SetSymbol(4, 0, "mg");
+    machine.SetSymbol(0, row, "mg");
+    allGrand();
+  };
+  PlayEdited(machine, 100, [&] { fiveAndOneIn(4); });
+  EXPECT_TRUE(machine.tokens.empty());
+  for (int i = 0; i < 10; ++i) machine.AddGameFeatureSymbol("xp");
+  for (int reel = 0; reel < 5; ++reel) EXPECT_NE(machine.GetSymbol(reel, 0), Symbol("xp"));
+
+  PlayEdited(machine, 100, [&] { fiveAndOneIn(3); });
+  EXPECT_EQ(machine.GetSymbol(4, 0), Symbol("bl"));
+  EXPECT_EQ(machine.jackpotRunningTotal, 6 * kBase + 1002);
+  PlayEdited(machine, 100, [&] { ShowOnly(machine, 0, {"mg"}), allGrand(); });
+  for (int left : {3, 2, 1}) {
+    EXPECT_EQ(machine.GetTokenCount(SpinType::RESPIN), left);
+    EXPECT_EQ(machine.finalCreditPayout, 0);
+    PlayEdited(machine, 100, [&] { ShowOnly(machine, 0, {}); });
+  }
+  EXPECT_EQ(machine.finalCreditPayout, 7 * kBase + 1002);
+  EXPECT_EQ(machine.jackpotRunningTotal, machine.finalCreditPayout);
+  EXPECT_EQ(host.Stored("bi_ad_save")[kGrand], 0);
+
+  // It shows as it was won until the next paid spin.
+  EXPECT_EQ(machine.GetJackpotValue(kGrand), kBase + 1002);
+  PlayEdited(machine, 100, [&] { ShowOnly(machine, 0, {}); });
+  EXPECT_EQ(machine.GetJackpotValue(kGrand), kBase + 2);
 }
 
 }  // namespace
