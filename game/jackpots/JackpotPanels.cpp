@@ -2,13 +2,13 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/jackpots/JackpotHelp.h"
 #include "game/jackpots/JackpotLevels.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/player/Player.h"
-#include "game/ui/hud/HudSlots.h"
 #include "game/ui/hud/JackpotBetPrompt.h"
 #include "game/ui/layout/MountPoints.h"
 #include "game/ui/wheels/LightEffects.h"
@@ -137,6 +137,7 @@ void UIJackpotInteractive::Describe(ClassTable<UIJackpotInteractive>& t) {
   t.Field("targetToDisable", &Self::targetToDisable);
   t.Call("OnBetSelectionChange", &Self::CheckAvailability);
   t.Call("OnGameSceneVisible", &Self::OnGameSceneVisible);
+  t.Call("PromptUnasked", &Self::PromptUnasked);
   t.Call("OnFreeSpinsStart", &Self::OnFreeSpinsStart).Call("OnFreeSpinsEnd", &Self::OnFreeSpinsEnd);
   t.Call("OpenBetPrompt", &Self::OpenBetPrompt).Call("OpenLevels", &Self::OpenLevels);
   t.Call("JackpotInfoOnClick", &Self::JackpotInfoOnClick);
@@ -165,8 +166,12 @@ void UIJackpotInteractive::CheckAvailability() {
 
 void UIJackpotInteractive::OnGameSceneVisible() {
   constexpr int kLastUnpromptedLevel = 12;
-  if (!HudSlots::IsJackpotOpenToAllBets() && Player::Instance().level() > kLastUnpromptedLevel)
-    CallLater("OpenBetPrompt", 1);
+  if (Player::Instance().level() > kLastUnpromptedLevel) CallLater("PromptUnasked", 1);
+}
+
+// Not for a bet that can win, and not over reels that turn already.
+void UIJackpotInteractive::PromptUnasked() {
+  if (redXGraphic->IsActive() && SlotsEngine::Instance()->IsIdle()) OpenBetPrompt();
 }
 
 void UIJackpotInteractive::OnFreeSpinsStart() {

@@ -79,6 +79,7 @@ class UIJackpotInteractive : public UIJackpotTierDisplay {
  private:
   void CheckAvailability();
   void OnGameSceneVisible();
+  void PromptUnasked();
   void OnFreeSpinsStart();
   void OnFreeSpinsEnd();
   void OpenBetPrompt();

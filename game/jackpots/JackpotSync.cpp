@@ -31,14 +31,21 @@ const StoredPools kStoredPools[] = {
       {"maj_", JackpotPool::MLN_Major},
       {"gra_", JackpotPool::MLN_Grand}}}};
 
-// What is missing, unreadable or below 0 leaves the amount as it is.
-void TakeAmount(const Json& from, Decimal& amount) {
+// What is missing, unreadable, below 0 or too large to reckon with leaves the amount as it is.
+void TakeAmount(const Json& from, Decimal& amount,
+                const Decimal& most = 1000000000000000000000000_d) {
   Decimal read = from.AsDecimal(-1);
-  if (read.Sign() >= 0) amount = read;
+  if (read.Sign() >= 0 && read <= most) amount = read;
 }
+void TakeFactor(const Json& from, Decimal& factor) { TakeAmount(from, factor, 1'000'000'000'000); }
 
-void OnPoolsAnswer(const std::string&, const JsonDictionary& answer) {
-  ProgressiveJackpot::requestResponse(answer.getData());
+int claimsSent = 0;
+
+// An answer that a claim has overtaken would fill the emptied pool again.
+JsonApiRequester::Callback TakePoolsAnswer() {
+  return [claimsBefore = claimsSent](const std::string&, const JsonDictionary& answer) {
+    if (claimsSent == claimsBefore) ProgressiveJackpot::requestResponse(answer.getData());
+  };
 }
 
 // Fetches the pools now and then, while the lobby or a machine is open.
@@ -78,7 +85,7 @@ void ProgressiveJackpot::LoadJackpots() {
   }
   RestartTicks(rate);
   initialized_ = true;
-  JsonApiRequester::Instance().DoGet(kJackpotsPath, OnPoolsAnswer);
+  JsonApiRequester::Instance().DoGet(kJackpotsPath, TakePoolsAnswer());
 }
 
 void ProgressiveJackpot::StoreJackpots() {
@@ -93,10 +100,10 @@ void ProgressiveJackpot::StoreJackpots() {
 
 void ProgressiveJackpot::Read(const Json& record, const std::string& prefix) {
   TakeAmount(record[prefix + "value"], baseValue_);
-  TakeAmount(record[prefix + "def"], defaultValueFactor_);
-  TakeAmount(record[prefix + "incmin"], incMinFactor_);
-  TakeAmount(record[prefix + "incmax"], incMaxFactor_);
-  TakeAmount(record[prefix + "max"], maxValueFactor_);
+  TakeFactor(record[prefix + "def"], defaultValueFactor_);
+  TakeFactor(record[prefix + "incmin"], incMinFactor_);
+  TakeFactor(record[prefix + "incmax"], incMaxFactor_);
+  TakeFactor(record[prefix + "max"], maxValueFactor_);
   LastWinName = record[prefix + "lw_name"].AsText();
   LastWinMemberId = record[prefix + "lw_member_id"].AsText();
   LastWinImage = record[prefix + "lw_image"].AsInt(LastWinImage);
@@ -125,7 +132,7 @@ void ProgressiveJackpot::Write(Json& record, const std::string& prefix) const {
 
 void ProgressiveJackpot::SyncJackpots() {
   if (Trim(Player::Instance().id).empty()) return;
-  JsonApiRequester::Instance().DoGet(kJackpotsPath, OnPoolsAnswer);
+  JsonApiRequester::Instance().DoGet(kJackpotsPath, TakePoolsAnswer());
 }
 
 void ProgressiveJackpot::SendClaim(const Decimal& amount) const {
@@ -134,7 +141,13 @@ void ProgressiveJackpot::SendClaim(const Decimal& amount) const {
                               {"machine_name", level ? level->displayName : ""},
                               {"type", Key()},
                               {"value", amount.ToText()}});
-  JsonApiRequester::Instance().DoPost(kJackpotsPath, claim, OnPoolsAnswer, {});
+  ++claimsSent;
+  auto thenFetch = [take = TakePoolsAnswer()](const std::string& url,
+                                              const JsonDictionary& answer) {
+    take(url, answer);
+    SyncJackpots();  // any sooner, and the server might see it ahead of the claim
+  };
+  JsonApiRequester::Instance().DoPost(kJackpotsPath, claim, thenFetch, {});
 }
 
 void ProgressiveJackpot::requestResponse(const Json& answer) {
@@ -154,10 +167,10 @@ void ProgressiveJackpot::requestResponse(const Json& answer) {
 
 bool ProgressiveJackpot::loadResponseData(const Json& served) {
   TakeAmount(served["value"], baseValue_);
-  TakeAmount(served["default"], defaultValueFactor_);
-  TakeAmount(served["inc_min"], incMinFactor_);
-  TakeAmount(served["inc_max"], incMaxFactor_);
-  TakeAmount(served["max"], maxValueFactor_);
+  TakeFactor(served["default"], defaultValueFactor_);
+  TakeFactor(served["inc_min"], incMinFactor_);
+  TakeFactor(served["inc_max"], incMaxFactor_);
+  TakeFactor(served["max"], maxValueFactor_);
   const Json& member = served["last_win_membership"];
   if (!member.IsMap()) return false;
 

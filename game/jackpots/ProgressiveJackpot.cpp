@@ -128,6 +128,5 @@ Decimal ProgressiveJackpot::ClaimJackpot() {
   baseValue_ = (defaultValueFactor_ * Game::base199CreditPackSize()).Round();
   CalcJackpot();
   SendClaim(amount);
-  SyncJackpots();
   return amount;
 }

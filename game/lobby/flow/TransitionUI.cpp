@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -126,6 +127,8 @@ void TransitionUI::Raise() {
   CancelCalls();
   SetState(false, false);
   DeactivateAllTransitions();
+  if (GameLevelLoadLogic::InGame())
+    NotificationCenter::PostNotification(this, "OnGameSceneVisible");
 }
 
 void TransitionUI::DeactivateAllTransitions() {

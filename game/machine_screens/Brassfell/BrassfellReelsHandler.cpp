@@ -70,18 +70,22 @@ class BrassfellReelsHandler : public MachineReelsHandler {
   }
 
   void PlayMiniGame() override {
-    if (!brassfell().IsBoardFull()) return EndCollectFeature();
-    MiniGameManager::Instance()->OpenMiniGame([this] { EndCollectFeature(); });
+    auto end = [this] { reelsManager->Start(EndCollectFeature()); };
+    if (!brassfell().IsBoardFull()) return end();
+    MiniGameManager::Instance()->OpenMiniGame(end);
   }
 
-  void EndCollectFeature() {
+  Routine EndCollectFeature() {
     WinBoxes::Instance()->HideLocks();  // or they would stay through the free spins
+    // Free spins are asked only once to go on, and refuse while another window holds the reels.
+    if (brassfell().collectInFree)
+      co_await Until([] { return SlotsEngine::Instance()->GetOverlayCount() <= 1; });
     const bool wasLastFreeSpin =
         brassfell().collectInFree && machine.GetTokenCount(SpinType::FREESPIN) == 0;
     if (!brassfell().collectInFree)
       SlotsSoundManager::PlayConnection(MachineLook::Current().levelName);
     reelsManager->OnRespinDelayedFinished();
-    if (!wasLastFreeSpin) return;
+    if (!wasLastFreeSpin) co_return;
     ControlBars::HideAndLock();
     reelsManager->spinStyle = MachineLook::Current().spinStyle;
     FreeSpinUI::Instance()->EndFreeSpin();

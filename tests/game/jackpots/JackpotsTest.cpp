@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/jackpots/ProgressiveJackpot.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "runtime/Preferences.h"
+#include "runtime/draw/Art.h"
 #include "runtime/widgets/Label.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/WholeGame.h"
@@ -58,6 +61,53 @@ TEST(Jackpots, ComeBackFromTheDeviceAndOutliveADamagedRecord) {
             4000000001 * Game::getJackpotLevelMultiplier());
   EXPECT_EQ(ProgressiveJackpot::Of(JackpotPool::MLN_Minor).TotalValue(), 31000007);
   EXPECT_GE(ProgressiveJackpot::Of(JackpotPool::CL_Major).TotalValue(), 2500 * 25000);
+}
+
+TEST(Jackpots, NoAnswerHoweverOddBreaksThem) {
+  WholeGame game;
+  ASSERT_TRUE(ProgressiveJackpot::IsInitialized());
+  const Decimal unit = Game::base199CreditPackSize() * Game::getJackpotLevelMultiplier();
+  for (const char* pools :
+       {R"("standard": 3)", R"("success": false, "standard": {"max": 0, "default": 0})",
+        R"("standard": {"value": -1, "max": "much", "default": [], "last_win_membership": 4})",
+        R"("standard": {"value": "1e40", "inc_min": "9000000000000000000000000"}, "inc_rate": "x")",
+        R"("standard": {"max": 9000000000000000000000000}, "mega": null, "inc_rate": 1e-9)"}) {
+    SCOPED_TRACE(pools);
+    Serve(pools);
+    game.Wait(1);
+    EXPECT_GE(StandardPool().TotalValue(), unit * 10);
+    EXPECT_LE(StandardPool().TotalValue(), unit * 15);
+  }
+}
+
+TEST(Jackpots, AnAnswerThatAClaimOvertookLeavesThePoolEmpty) {
+  LocalServer server;
+  WholeGame game({.server = server.url});
+  ProgressiveJackpot& epic = ProgressiveJackpot::Of(JackpotPool::Epic);
+  ASSERT_TRUE(game.EnterLobby());
+  ASSERT_TRUE(
+      PlayUntil([&] { return !epic.LastWinName.empty() && !Trim(Player::Instance().id).empty(); }));
+  ProgressiveJackpot::SyncJackpots();
+  epic.LastWinMemberId = "nobody";  // any answer that is taken changes it
+  epic.ClaimJackpot();
+  ASSERT_TRUE(PlayUntil([&] { return epic.LastWinMemberId != "nobody"; }));
+  EXPECT_EQ(epic.LastWinMemberId, Player::Instance().id);
+}
+
+TEST(Jackpots, FromLevel13AMachineSuggestsABetThatCanWin) {
+  WholeGame game;
+  for (int level : {12, 13}) {
+    ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+    game.SetLevel(level);
+    ASSERT_TRUE(LevelManager::Instance()->SetCurrentLevel("Stacked", true));
+    LevelManager::Instance()->StartTransitionToLevel();
+    NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");
+    auto isPrompted = [&] {
+      Art::Prepare({});  // the curtain waits for the pictures
+      return game.Find("JackpotBetPrompt") != nullptr;
+    };
+    EXPECT_EQ(game.WaitUntil(isPrompted, 15), level == 13);
+  }
 }
 
 TEST(Jackpots, TheLobbyTellsOfEachOtherWinnerOnceAndInTurn) {

@@ -30,6 +30,20 @@ struct BrassfellScreens : testing::Test {
         },
         60);
   }
+  void CollectOnTheFirstOfFreeSpins(int spins) {
+    Engine().debug.debugForceFreespin = true;
+    ASSERT_TRUE(game.Tap("Controls/Spin") && WaitFor("Card/Start"));
+    Engine().debug = {};
+    PlayedMachine().tokens.resize(spins);
+    Engine().debug.debugForceFixed = true;
+    const Strip& last = PlayedMachine().reelsData[9];
+    Engine().debug.debugReelStops.assign(5, 0);
+    Engine().debug.debugReelStops[4] = std::ranges::find(last, Symbol("mg")) - last.begin();
+    game.Wait(1);
+    ASSERT_TRUE(game.Tap("Card/Start") && WaitFor("Place/Counter"));
+    Engine().debug.debugForceFixed = false;
+    ASSERT_TRUE(WaitFor("Collect/Number"));
+  }
   WholeGame game;
 };
 
@@ -55,22 +69,27 @@ TEST_F(BrassfellScreens, AFullBoardLeadsThroughThePickToTheWholeSum) {
 }
 
 TEST_F(BrassfellScreens, StarsOnTheLastFreeSpinStillEndTheFreeSpins) {
-  Engine().debug.debugForceFreespin = true;
-  ASSERT_TRUE(game.Tap("Controls/Spin") && WaitFor("Card/Start"));
-  Engine().debug = {};
-  PlayedMachine().tokens.resize(1);
-  Engine().debug.debugForceFixed = true;
-  const Strip& last = PlayedMachine().reelsData[9];
-  Engine().debug.debugReelStops.assign(5, 0);
-  Engine().debug.debugReelStops[4] = std::ranges::find(last, Symbol("mg")) - last.begin();
-  game.Wait(1);
-  ASSERT_TRUE(game.Tap("Card/Start") && WaitFor("Place/Counter"));
-  Engine().debug.debugForceFixed = false;
-  ASSERT_TRUE(WaitFor("Collect/Number"));
+  ASSERT_NO_FATAL_FAILURE(CollectOnTheFirstOfFreeSpins(1));
   EXPECT_TRUE(ComesToRest());
   EXPECT_GE(PlayedMachine().totalFreespinPayout, PlayedBrassfell()->collectFeatureRunningTotal);
   game.Wait(2);
   EXPECT_TRUE(game.Spin());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(BrassfellScreens, FreeSpinsGoOnAfterTheStarsThoughAWindowHeldTheReels) {
+  ASSERT_NO_FATAL_FAILURE(CollectOnTheFirstOfFreeSpins(2));
+  Engine().AddOverlay("another window");
+  game.Wait(12);
+  Engine().debug.debugForceFixed = true;
+  Engine().debug.debugReelStops.assign(5, 20);  // no feature
+  Engine().RemoveOverlay("another window");
+  ASSERT_TRUE(game.WaitUntil([] { return FreeSpinSlots::Status() == FreeSpinStatus::Ended; }, 60));
+  game.Wait(4);
+  const char* total = game.Find("FreeSpins/Number") ? "FreeSpins/Number" : "GreatFreeSpins/Number";
+  EXPECT_EQ(game.Read(total), FormatNumber(PlayedMachine().totalFreespinPayout, "#,##0"));
+  EXPECT_FALSE(Engine().IsIdle());  // no spin under the result
+  EXPECT_TRUE(ComesToRest());
   EXPECT_EQ(game.Complaints(), "");
 }
 
