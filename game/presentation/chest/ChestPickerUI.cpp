@@ -56,7 +56,6 @@ static const SlotMachine* ChestMachine() {
 }
 
 ChestPrize ChestPickerUI::PrizeOf(const SlotMachine& machine) {
-  if (machine.type == MachineType::RaduvuVadizi) return {machine.freespinHitCreditValue};
   if (machine.type == MachineType::VudovuvUzor) return {machine.minigameHitCreditValue};
   ChestPrize prize;
   Prizes(machine, prize);

@@ -1,0 +1,12 @@
+// The stone chest holds a prize, the free spins and their multiplier.
+#include "game/machines/picks/PyramidSlotMachine.h"
+#include "game/presentation/chest/ChestPickerUI.h"
+
+FILL_SLOTS {
+  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+    if (machine.type != MachineType::Pyramid) return false;
+    const auto& pyramid = static_cast<const PyramidSlotMachine&>(machine);
+    prize = {pyramid.freegamePrize, pyramid.freegameMult};
+    return true;
+  });
+}
