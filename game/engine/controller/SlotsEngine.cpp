@@ -480,7 +480,8 @@ bool SlotsEngine::PayForToken() {
   SpinSlots::AddAdventureSpend(price);
   PlayerScore::AddExp(
       Economy::rubySymbolsPerSpinPercent < 1 ? price : (price * Economy::rubyEarnMult).Round());
-  Preferences::Set("lastBet", betLevelSelection.ToText());
+  // A bet that nobody paid must not be the one with which the next machine opens.
+  if (charged) Preferences::Set("lastBet", betLevelSelection.ToText());
   return true;
 }
 

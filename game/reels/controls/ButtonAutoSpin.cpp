@@ -172,6 +172,7 @@ void ButtonAutoSpin::StartAutoSpin() {
     Log::Info(Str("No autospin before a ", EnumName(PlayedMachine().NextToken())));
     return;
   }
+  if (!VideoSpinSlots::CanSpin()) return;  // the last may have gone while the button was held
   if (!autoSpinActive_) {
     SlotsSoundManager::PlaySound(SlotsSoundManager::controls().autoSpinStart, "UI");
   }

@@ -8,7 +8,6 @@
 #include "game/app/data/Localization.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
-#include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
@@ -17,91 +16,95 @@
 
 namespace {
 
-WatchVideoPopup* ShowCoinOffer() {
-  return CanvasWindowManager::Instance()->ShowCanvasMonolith<WatchVideoPopup>(128);
-}
-
 std::string NoInternetText() {
   return Localization::Localize("no_internet", "No Internet Connection");
 }
 
 }  // namespace
 
-FILL_SLOTS {
-  VideoSlots::Route& coins = VideoSlots::Of(VideoAdType::rewardedVideo);
-  coins.Offer = [](bool rewatch) { ShowCoinOffer()->SetRewatch(rewatch); };
-  coins.Completed = [] { ShowCoinOffer()->OpenBonusCollect(); };
-  coins.Interrupted = [] { ShowCoinOffer()->OpenVideoIncomplete(); };
-  coins.NotAvailable = [] { ShowCoinOffer()->OpenVideoNotAvailable(); };
-  coins.IsOffered = [] {
-    CanvasWindowManager* windows = CanvasWindowManager::Instance();
-    return windows->IsQueued(windows->GetWindow<WatchVideoPopup>()->Owner());
-  };
-}
-
-REGISTER_COMPONENT(WatchVideoPopup, Component)
-void WatchVideoPopup::Describe(ClassTable<WatchVideoPopup>& t) {
-  using C = WatchVideoPopup;
+REGISTER_COMPONENT(VideoOfferWindow, Component)
+void VideoOfferWindow::Describe(ClassTable<VideoOfferWindow>& t) {
+  using C = VideoOfferWindow;
   t.Field("mainGroup", &C::mainGroup).Field("WatchVideoButton", &C::WatchVideoButton);
-  t.Field("rewardText", &C::rewardText).Field("bonusVideoCollect", &C::bonusVideoCollect);
+  t.Field("bonusVideoCollect", &C::bonusVideoCollect);
   t.Field("bonusVideoIncomplete", &C::bonusVideoIncomplete);
   t.Field("bonusVideoNotAvailable", &C::bonusVideoNotAvailable);
   t.Call("OnClickWatchVideo", &C::OnClickWatchVideo).Call("FinishVideoLoop", &C::FinishVideoLoop);
 }
 
-void WatchVideoPopup::OnEnabled() {
+void VideoOfferWindow::OnEnabled() {
   ShowView(view_ ? view_ : mainGroup);
   Start(HideBannerSoon());
 }
 
-Routine WatchVideoPopup::HideBannerSoon() {
+Routine VideoOfferWindow::HideBannerSoon() {
   co_await Seconds(0.5f);
   if (AdsUIController* ads = AdsUIController::Instance()) ads->HideBanner();
 }
 
-void WatchVideoPopup::OnDisabled() {
+void VideoOfferWindow::OnDisabled() {
   view_ = nullptr;
   AdsUIController* ads = AdsUIController::Instance();
   if (ads && !Frame::IsQuitting()) ads->ResumeBanner();
 }
 
-void WatchVideoPopup::ShowView(Object* view) {
+void VideoOfferWindow::ShowView(Object* view) {
   view_ = view;
   for (Object* other : {mainGroup.Get(), bonusVideoCollect.Get(), bonusVideoIncomplete.Get(),
                         bonusVideoNotAvailable.Get()}) {
     other->SetActive(other == view);
   }
   WatchVideoButton->SetUsable(true);
-  rewardText->SetText(FormatNumber(BonusVideoController::getAdRewardValue(), "#,##0"));
+  Fill();
 }
 
-void WatchVideoPopup::SetRewatch(bool rewatch) {
+void VideoOfferWindow::SetRewatch(bool rewatch) {
   if (rewatch) ShowView(mainGroup);
 }
 
-void WatchVideoPopup::OpenBonusCollect() {
-  bonusVideoCollect->Get<BonusVideoCollect>()->ShowWhatIsOwed();
-  ShowView(bonusVideoCollect);
-}
-
-void WatchVideoPopup::OnClickWatchVideo() {
+void VideoOfferWindow::OnClickWatchVideo() {
   WatchVideoButton->SetUsable(false);
   SetActive(false);
   if (JsonApiRequester::Instance().Reachable()) {
-    BonusVideoController::Instance()->TryToPlayAd(VideoAdType::rewardedVideo,
-                                                  VideoAdEntryPoint::NotSet);
+    PlayVideo();
   } else {
-    NoConnectionPopup::ShowPopup("RewardedVideoAdPopup", NoInternetText(), [](bool) {
-      BonusVideoController::Instance()->OpenWatchVideoPopup();
-    });
+    NoConnectionPopup::ShowPopup("RewardedVideoAdPopup", NoInternetText(),
+                                 [window = Ref<VideoOfferWindow>(this)](bool) {
+                                   if (window) window->OfferAgain();
+                                 });
   }
 }
 
-void WatchVideoPopup::FinishVideoLoop() {
+void VideoOfferWindow::FinishVideoLoop() {
   if (auto* videos = BonusVideoController::Instance()) videos->FinishVideoLoop();
 }
 
-// --- its views
+// --- coins
+
+FILL_SLOTS { VideoOfferWindow::Answer<WatchVideoPopup>(VideoAdType::rewardedVideo); }
+
+REGISTER_COMPONENT(WatchVideoPopup, VideoOfferWindow)
+void WatchVideoPopup::Describe(ClassTable<WatchVideoPopup>& t) {
+  t.Field("rewardText", &WatchVideoPopup::rewardText);
+}
+
+void WatchVideoPopup::Fill() {
+  rewardText->SetText(FormatNumber(BonusVideoController::getAdRewardValue(), "#,##0"));
+}
+
+void WatchVideoPopup::PlayVideo() {
+  BonusVideoController::Instance()->TryToPlayAd(VideoAdType::rewardedVideo,
+                                                VideoAdEntryPoint::NotSet);
+}
+
+void WatchVideoPopup::OfferAgain() { BonusVideoController::Instance()->OpenWatchVideoPopup(); }
+
+void WatchVideoPopup::OpenBonusCollect() {
+  bonusVideoCollect->Get<BonusVideoCollect>()->ShowWhatIsOwed();
+  VideoOfferWindow::OpenBonusCollect();
+}
+
+// --- the views
 
 REGISTER_COMPONENT(BonusVideoCollect, Component)
 void BonusVideoCollect::Describe(ClassTable<BonusVideoCollect>& t) {

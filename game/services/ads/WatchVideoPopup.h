@@ -1,7 +1,9 @@
 #pragma once
-// Coins for a video: the offer, and the three ways in which it may end, as views of one window.
+// A reward for a video: the offer, and the three ways in which it may end, as views of one window.
+// WatchVideoPopup is the one for coins.
 #include "core/ClassTableFwd.h"
 #include "game/ads/BonusVideoController.h"
+#include "game/ui/windows/CanvasWindowManager.h"
 
 class Button;
 class Label;
@@ -39,16 +41,32 @@ class BonusVideoNotAvailable : public Component {
   void OnEnabled() override;
 };
 
-class WatchVideoPopup : public Component {
+class VideoOfferWindow : public Component {
  public:
-  static void Describe(ClassTable<WatchVideoPopup>& t);
+  static void Describe(ClassTable<VideoOfferWindow>& t);
+  // Makes a window the one that offers videos of a kind, and tells how they went.
+  template <class Window>
+  static void Answer(VideoAdType type) {
+    static constexpr auto show = [] {
+      return CanvasWindowManager::Instance()->ShowCanvasMonolith<Window>(128);
+    };
+    VideoSlots::Route& route = VideoSlots::Of(type);
+    route.Offer = [](bool rewatch) { show()->SetRewatch(rewatch); };
+    route.Completed = [] { show()->OpenBonusCollect(); };
+    route.Interrupted = [] { show()->OpenVideoIncomplete(); };
+    route.NotAvailable = [] { show()->OpenVideoNotAvailable(); };
+    route.IsOffered = [] {
+      CanvasWindowManager* windows = CanvasWindowManager::Instance();
+      return windows->IsQueued(windows->GetWindow<Window>()->Owner());
+    };
+  }
+
   Ref<Object> mainGroup, bonusVideoCollect, bonusVideoIncomplete, bonusVideoNotAvailable;
   Ref<Button> WatchVideoButton;
-  Ref<Label> rewardText;
 
-  void SetRewatch(bool rewatch);
+  virtual void SetRewatch(bool rewatch);
   void OnClickWatchVideo();
-  void OpenBonusCollect();
+  virtual void OpenBonusCollect() { ShowView(bonusVideoCollect); }
   void OpenVideoIncomplete() { ShowView(bonusVideoIncomplete); }
   void OpenVideoNotAvailable() { ShowView(bonusVideoNotAvailable); }
   void FinishVideoLoop();  // when the player closes it
@@ -56,8 +74,25 @@ class WatchVideoPopup : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
+ protected:
+  virtual void Fill() {}  // with what the video gives
+  virtual void PlayVideo() {}
+  virtual void OfferAgain() {}  // after the word that there is no connection
+
  private:
   void ShowView(Object* view);
   Routine HideBannerSoon();
   Ref<Object> view_;  // none: the offer
+};
+
+class WatchVideoPopup : public VideoOfferWindow {
+ public:
+  static void Describe(ClassTable<WatchVideoPopup>& t);
+  Ref<Label> rewardText;
+  void OpenBonusCollect() override;
+
+ private:
+  void Fill() override;
+  void PlayVideo() override;
+  void OfferAgain() override;
 };

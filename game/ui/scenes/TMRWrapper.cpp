@@ -18,7 +18,10 @@
 std::string TMRWrapper::Resolve(std::string_view scene) {
   const std::vector<std::string>& enabled = AppConfigs::Get().appConfig.EnabledScenes;
   if (enabled.size() < 3) return std::string(scene);
-  if (std::ranges::count(enabled, scene) && Scenes::Exists(scene)) return std::string(scene);
+  // The machines' scene has a variant, whichever way it is asked for.
+  if (scene != enabled[2] && std::ranges::count(enabled, scene) && Scenes::Exists(scene)) {
+    return std::string(scene);
+  }
   if (!Contains(scene, "_Game")) return enabled[1];
   std::string jackpot = enabled[2] + "_GildmoorJackpot";
   bool isJackpot = MachineSlots::currentLevelName() == "GildmoorJackpot" && Scenes::Exists(jackpot);

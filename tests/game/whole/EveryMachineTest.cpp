@@ -81,6 +81,7 @@ class MachinePlayer {
       if (feature.info && (PlayedMachine().*feature.info).empty()) continue;
       SCOPED_TRACE(feature.name);
       Player::Instance().SetExperience(0);  // a new level would pay, too
+      if (PlayedMachine().noCharge()) Player::Instance().adsSpins = 2;  // autospin uses them up
       const int before = ledger_->paidSpins;
       Engine().debug.*feature.force = true;
       if (onAutospin) {
@@ -96,6 +97,8 @@ class MachinePlayer {
       }
       ASSERT_TRUE(PlayUntil([&] { return StaysAtRest(); }, feature.name, 1)) << State();
       ASSERT_EQ(Player::Instance().credits(), ledger_->balance);
+      if (!PlayedMachine().noCharge()) continue;
+      ASSERT_EQ(Player::Instance().adsSpins, 2 - (ledger_->paidSpins - before));
     }
     EXPECT_EQ(game_.Complaints(), "");
   }

@@ -21,7 +21,9 @@ WholeGame::WholeGame(const Options& options) {
 }
 
 bool WholeGame::InLobby() { return Scenes::IsLoaded("Generic_MainMenu"); }
-bool WholeGame::InMachine() { return Scenes::IsLoaded("Generic_Game"); }
+bool WholeGame::InMachine() {
+  return Scenes::IsLoaded("Generic_Game") || Scenes::IsLoaded("Generic_Game_GildmoorJackpot");
+}
 
 void WholeGame::SetLevel(int level) {
   Player::Instance().SetLevel(level);
