@@ -27,8 +27,9 @@ void SpinAwards::RunRubySystem(SlotsEngine& engine) {
 
 void SpinAwards::RunJackpotSystem(SlotsEngine& engine) {
   SlotMachine& machine = *engine.machine();
+  if (!machine.supportsJackpot()) return;  // its jackpotHit is about jackpots of its own
   machine.jackpotHit = false;
-  if (!ProgressiveJackpotSlots::IsInitialized() || !machine.supportsJackpot() ||
+  if (!ProgressiveJackpotSlots::IsInitialized() ||
       !FeatureLockSlots::IsGameFeatureUnlocked("PROGRESSIVE_JACKPOT") ||
       machine.spinType != SpinType::NORMAL) {
     return;
@@ -57,7 +58,8 @@ void SpinAwards::CheckRubySystem(const SettledSpin& spin) {
 }
 
 void SpinAwards::CheckJackpotSystem(const SettledSpin& spin) {
-  if (spin.machine.jackpotHit) ProgressiveJackpotSlots::ShowWin(spin.machine.selectedJackpot);
+  if (!spin.machine.jackpotHit || !spin.machine.supportsJackpot()) return;
+  ProgressiveJackpotSlots::ShowWin(spin.machine.selectedJackpot);
 }
 
 void SpinAwards::RunTwinvaleSystem(const SettledSpin& spin) {

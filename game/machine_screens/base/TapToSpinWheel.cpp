@@ -84,6 +84,10 @@ void TapToSpinWheel::CreateWheelWedges(int count) {
   }
 }
 
+std::string TapToSpinWheel::Caption(int /*wedge*/, const Decimal& amount) const {
+  return MetricSystem::Abbreviate(amount, 3, true, false);
+}
+
 Routine TapToSpinWheel::ShowWedges() {
   const std::vector<Decimal> amounts = Amounts();
   if (amounts.empty()) co_return;  // opened without a prize
@@ -94,7 +98,7 @@ Routine TapToSpinWheel::ShowWedges() {
   co_await Seconds(0.8f);
   for (std::size_t i = 0; i < Wedges.size(); ++i) {
     Wedges[i]->SetActive(true);
-    Wedges[i]->ResetWedge(MetricSystem::Abbreviate(amounts.at(i), 3, true, false));
+    Wedges[i]->ResetWedge(Caption(static_cast<int>(i), amounts.at(i)));
     co_await Seconds(0.05f);
   }
   co_await OfferButton();

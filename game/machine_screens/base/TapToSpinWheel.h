@@ -58,6 +58,7 @@ class TapToSpinWheel : public WheelPopup {
 
  protected:
   virtual std::vector<Decimal> Amounts() const = 0;  // clockwise from the pointer
+  virtual std::string Caption(int wedge, const Decimal& amount) const;  // "1.5M"
   virtual int WinningWedge() const = 0;
   virtual Routine OfferButton() = 0;   // until it shows; it calls PlayButtonLoop
   virtual Routine AnswerButton() = 0;  // from the tap until the wheel may start

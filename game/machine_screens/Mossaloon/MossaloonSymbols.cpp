@@ -1,0 +1,99 @@
+// What lies under and over the symbols of Bayou Paddle Wheels: the tiles of the low ones, the
+// captions of wild and bonus, and the golden wheels of the overlay.
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/jackpots/MossaloonSlotMachine.h"
+#include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/reel/SymbolBackground.h"
+#include "game/reels/reel/SymbolDecoration.h"
+#include "game/reels/view/MachineLook.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Sprite.h"
+
+class MossaloonSymbolBackground : public SymbolBackground {
+ public:
+  static void Describe(ClassTable<MossaloonSymbolBackground>& t) {
+    t.Field("bgSprite", &MossaloonSymbolBackground::bgSprite);
+  }
+  Ref<Sprite> bgSprite;
+
+  void Init() override { SetActive(false); }
+  void SetBackground(const std::string& spriteName, int depth) override {
+    const bool isLow = spriteName.size() == 2 && spriteName >= "00" && spriteName <= "05";
+    bgSprite->SetEnabled(isLow);
+    if (!isLow) return;
+    const bool isOnReels =
+        reelSymbol->Mode == ReelSymbolMode::INSTRIP || reelSymbol->Mode == ReelSymbolMode::INWINBOX;
+    const bool isFree = isOnReels && PlayedMachine().spinType == SpinType::FREESPIN;
+    bgSprite->SetPicture(MachineLook::Picture(isFree ? "fbg" : "bg"));
+    bgSprite->depth = depth - 5;
+    const Object* symbol = reelSymbol->sprite->Owner();
+    bgSprite->SetActive(symbol->IsOn());
+    bgSprite->Owner()->SetPosition(symbol->Position());
+    bgSprite->Owner()->SetScale(symbol->Scale());
+  }
+  void SetColor(const Colour& colour) override { bgSprite->colour = colour; }
+  void SetAlpha(float alpha) override { bgSprite->SetAlpha(alpha); }
+};
+REGISTER_COMPONENT(MossaloonSymbolBackground, Component)
+
+// One that doesn't ride on its reel must go when that starts.
+class MossaloonSymbolCoin : public Component {
+ public:
+  static void Describe(ClassTable<MossaloonSymbolCoin>& t) {
+    t.Call("OnSlotsEngine_SpinStarted", &MossaloonSymbolCoin::OnSpinStarted);
+  }
+  ReelSymbolMode Mode = ReelSymbolMode::NONE;
+
+  void OnCreated() override { NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted"); }
+  void OnSpinStarted() {
+    if (Mode != ReelSymbolMode::INSTRIP) SetActive(false);
+  }
+};
+REGISTER_COMPONENT(MossaloonSymbolCoin, Component)
+
+class MossaloonSymbolDecoration : public SymbolDecoration {
+ public:
+  static void Describe(ClassTable<MossaloonSymbolDecoration>& t) {
+    using D = MossaloonSymbolDecoration;
+    t.Field("Coin", &D::Coin).Field("WildTxt", &D::WildTxt).Field("BonusTxt", &D::BonusTxt);
+  }
+  Ref<Sprite> Coin, WildTxt, BonusTxt;
+
+  void Init() override {
+    // In a win box it stays put while the symbol dances.
+    if (reelSymbol->Mode == ReelSymbolMode::INWINBOX) {
+      Coin->Owner()->SetParent(reelSymbol->Owner()->Parent());
+    }
+    Coin->Get<MossaloonSymbolCoin>()->Mode = reelSymbol->Mode;
+    HideAllElements();
+  }
+
+  void SetDecoration(const std::string& spriteName, int depth) override {
+    const auto* rules = dynamic_cast<MossaloonSlotMachine*>(machine());
+    if (!rules || reelSymbol->IsInPayTablePage || reelSymbol->Mode == ReelSymbolMode::INPAYTABLE) {
+      return HideAllElements();
+    }
+    constexpr int kOverNeighbours = 20;
+    WildTxt->depth = BonusTxt->depth = depth;
+    Coin->depth = depth + kOverNeighbours;
+    WildTxt->SetActive(spriteName == "wi");
+    BonusTxt->SetActive(spriteName == "bo");
+    Coin->SetActive(rules->GetJPReelSymbol(reelSymbol->reelPosX, reelSymbol->reelPosY) ==
+                    SlotMachine::SYMBOL_JACKPOT);
+  }
+
+  void OnReelColunmStop() override {
+    for (Sprite* part : {Coin.Get(), WildTxt.Get(), BonusTxt.Get()}) {
+      if (part->Owner()->IsOn())
+        Tween::PunchScale(part->Owner(), {0.25f, 0.25f, 0}, 0.4f, 4);
+    }
+    if (Coin->Owner()->IsOn()) Tween::Turn(Coin->Owner(), -90, 0.6f).Relative();
+  }
+
+  void HideAllElements() override {
+    for (Sprite* part : {Coin.Get(), WildTxt.Get(), BonusTxt.Get()}) part->SetActive(false);
+  }
+};
+REGISTER_COMPONENT(MossaloonSymbolDecoration, Component)
