@@ -9,6 +9,7 @@
 #include "game/machine_screens/Mossaloon/MossaloonScrollers.h"
 #include "game/machines/jackpots/MossaloonSlotMachine.h"
 #include "game/machines/wheels/BoostedBonusSlotMachine.h"
+#include "game/player/Game.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/presentation/minigames/MiniGameManager.h"
@@ -208,7 +209,7 @@ TEST(WheelMachines, AutospinGoesOnAfterEveryPinwheel) {
   for (auto& wedge : machine.bonusWheelWedges) wedge.value = 1;  // no big win
   SlotsEngine& engine = *SlotsEngine::Instance();
   engine.debug.debugForceFreespin = true;
-  engine.PlayerToggleAutospinButton(true);
+  Game::StartAutoSpin();
   ASSERT_TRUE(game.WaitUntil([&] { return machine.freespinFeatureTriggered; }));
   engine.debug = {};
   EXPECT_TRUE(game.WaitUntil([&] { return !machine.freespinFeatureTriggered; }, 60));
