@@ -4,6 +4,15 @@
 
 #include "game/engine/machine/SlotMachine.h"
 
+namespace {
+
+// From the left: those that a line can reach.
+int ReelsInPlay(const SlotMachine& machine) {
+  return std::min(machine.numberOfReels, machine.lineRules.maxLength);
+}
+
+}  // namespace
+
 void SlotMachine::InitReelSpinModifiers() {
   for (ReelSpinModifier& modifier : reelSpinModifiers) {
     modifier = {};
@@ -50,7 +59,7 @@ Decimal SlotMachine::PotentialLinePayout(int beforeReel) {
     LineRun run = ReadLine(slotResults, line, payoutData, {.maxLength = std::max(beforeReel, 1)});
     if (run.length == 0 || beforeReel == 0) continue;
     if (run.length == beforeReel) {
-      run.length = numberOfReels;  // nothing has broken it yet
+      run.length = ReelsInPlay(*this);  // nothing has broken it yet
       alive = true;
     }
     total += payoutData.Pay(run.symbol, run.wilds, run.length);
@@ -176,8 +185,8 @@ void SlotMachine::AddJackpotSymbols(int count, bool onLine) {
   const std::span<const Line> lines = PlayedLines();
   const Line& line = lines[RandomSet::singleInRange(0, static_cast<int>(lines.size()) - 1)];
   RandomSet reels;
-  reels.addIntRange(0, numberOfReels - 1);
-  for (int i = 0; i < std::min(count, numberOfReels); ++i) {
+  reels.addIntRange(0, ReelsInPlay(*this) - 1);
+  for (int i = 0; i < std::min(count, ReelsInPlay(*this)); ++i) {
     const int reel = host().Debug().debugGuaranteeJackpotSymbols ? i : reels.roll();
     auto isFree = [&](int row) {
       return !slotWinningSymbols.Has(reel, row) && !symbolsLocked.Has(reel, row);
@@ -201,7 +210,7 @@ void SlotMachine::AddJackpotSymbols(int count, bool onLine) {
 void SlotMachine::ExciteJackpotSymbols() {
   static constexpr float kExcitement[] = {0.6f, 1, 1.5f};  // by tier
   bool complete = true;                                    // all reels so far show one
-  for (int reel = 0; reel < numberOfReels && complete; ++reel) {
+  for (int reel = 0; reel < ReelsInPlay(*this) && complete; ++reel) {
     if (reel > 0) {
       ReelSpinModifier& modifier = reelSpinModifiers[reel];
       modifier.effect = ReelSpinEffect::JACKPOT;

@@ -232,14 +232,14 @@ Routine FreeSpinUI::ShowStart(float delay) {
   auto* windows = OtherWindowsManager::Instance();
   if (machine().type == MachineType::Vidavezo) {
     Music::Stop();
-    co_await Seconds(2.5f);
+    co_await Seconds(2.5f);  // its cannon goes off meanwhile
   } else {
     co_await Until([] { return !AreWindowsOpen(); });
     Music::Stop();
   }
   if (freeSpinStartBar) {
     freeSpinStartBar->SetSpinsStartLabel(StartText());
-    if (machine().type == MachineType::Vidavezo || !windows) {
+    if (!windows) {
       freeSpinStartBar->SetActive(true);
     } else {
       windows->ShowWindow(freeSpinStartBar->Owner());

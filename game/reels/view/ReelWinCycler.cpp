@@ -71,7 +71,8 @@ void ReelWinCycler::ShowWinnings() {
 
 void ReelWinCycler::AddLineWins() {
   LinesManager* lines = LinesManager::Instance();
-  for (int line = 0; line < PlayedMachine().numberOfLines(); ++line) {
+  // Not its number of lines, which may be that of the next spin by now.
+  for (int line = 0; line < std::ssize(PlayedMachine().lineWinningSymbols); ++line) {
     if (PlayedMachine().lineCreditValues[line].Sign() <= 0) continue;
     std::vector<SymbolCoordinates> cells;
     for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) {
