@@ -3,10 +3,11 @@
 // With --start first, it is the whole game as a player starts it, and --enter walks on:
 //   still --start Lobby --level 20 --enter Knight --close Windows --tap Paytable --save c.png
 // --page NAME turns the scene Sample to a page, and opens that first if need be.
+// --info Knight shows the page of a machine, with its hints.
 // --stops 4,0,12 (or None) tells the reels where to stop.
 // --visit 30 then shows every machine for 30 frames, for tools/measure.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
-// --machine Stacked, --force FreeSpins (Feature3, None), --win 12 (spins pay 12 bets),
+// --machine Stacked, --force FreeSpins (Feature3, Jackpot, None), --win 12 (spins pay 12 bets),
 // --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
 // clock).
 #include <sys/resource.h>
@@ -25,6 +26,7 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/TransitionUI.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -98,6 +100,8 @@ int main(int argc, char** argv) {
       stage.OpenScene(value);
     else if (what == "--make")
       stage.Make(value);
+    else if (what == "--info")
+      TransitionUI::ShowTransitionInfo(value);
     else if (what == "--popup")
       ConnectionlessPopupManager::EnableWindow(value, 1, true);
     else if (what == "--page") {
@@ -119,6 +123,7 @@ int main(int argc, char** argv) {
       engine->debug.debugForceFreespin = value == "FreeSpins";
       engine->debug.debugForceMinigame = value == "MiniGame";
       engine->debug.debugForceFeature3 = value == "Feature3";
+      engine->debug.debugForceJackpot = value == "Jackpot";
     } else if (what == "--stops") {
       DebugSwitches& debug = SlotsEngine::Instance()->debug;
       debug.debugForceFixed = value != "None";

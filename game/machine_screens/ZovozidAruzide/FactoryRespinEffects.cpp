@@ -84,11 +84,13 @@ class RivOrerereRespinCounter : public Component {
   static void Describe(ClassTable<RivOrerereRespinCounter>& t) {
     using Self = RivOrerereRespinCounter;
     t.Field("respinCountLabel", &Self::respinCountLabel).Field("objectToggle", &Self::objectToggle);
+    t.Field("lastRespin", &Self::lastRespin);
     t.Call("OnSpinStarted", &Self::SetLabel).Call("OnSpinEnded", &Self::OnSpinEnded);
     t.Call("ShowRespinCounter", &Self::ShowRespinCounter);
   }
   Ref<Label> respinCountLabel;
   Ref<Object> objectToggle;
+  Ref<Object> lastRespin;  // in place of the count, when none is left
 
   void OnCreated() override {
     for (const char* notice : {"OnSpinStarted", "OnSpinEnded", "ShowRespinCounter"}) {
@@ -107,6 +109,7 @@ class RivOrerereRespinCounter : public Component {
   }
   void SetLabel() {
     respinCountLabel->SetActive(RespinsLeft() > 0);
+    lastRespin->SetActive(RespinsLeft() == 0);
     respinCountLabel->SetText(Str(RespinsLeft()));
   }
 };

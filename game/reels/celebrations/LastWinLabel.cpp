@@ -30,6 +30,11 @@ namespace {
 constexpr float kUpdateDelay = 0.02f, kStays = 2;
 constexpr int kTickEvery = 6;  // frames
 constexpr float kFlash = 0.1f, kFlashFades = 0.3f;
+
+bool IsSumOfSpins() {
+  const SpinType type = PlayedMachine().spinType;
+  return type == SpinType::RESPIN || type == SpinType::FREESPIN;
+}
 }  // namespace
 
 void LastWinLabel::OnCreated() {
@@ -68,15 +73,19 @@ void LastWinLabel::UpdateLastWin(const Decimal& amount, const std::string& prefi
 }
 
 Routine LastWinLabel::DelayedUpdate(Decimal amount, std::string prefix, std::string suffix) {
+  const bool countsOn = showingWin_ && prefix.empty() && IsSumOfSpins() && counted_ <= amount;
+  const Decimal from = countsOn ? counted_ : 0;
   showingWin_ = true;
   co_await Seconds(kUpdateDelay);
   SetAlphas(1);
   auto show = [&](const Decimal& shown) {
+    counted_ = shown;
     lastWinLabel->SetText(Str(prefix, FormatNumber(shown, Game::numberFormatInt), suffix));
   };
   int frame = 0;
-  for (float part = 0; part < 1 && countDuration > 0; part += Time::Delta() / countDuration) {
-    show((amount * Decimal(part)).Round());
+  const bool counts = countDuration > 0 && from != amount;
+  for (float part = 0; counts && part < 1; part += Time::Delta() / countDuration) {
+    show((from + (amount - from) * Decimal(part)).Round());
     if (frame++ % kTickEvery == 0) {
       Sound::Play("coins/clink", {.volume = 0.3f, .pitch = 0.9f + 0.5f * part, .group = "count"});
     }

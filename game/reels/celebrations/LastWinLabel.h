@@ -1,6 +1,7 @@
 #pragma once
 // What the last spin won, on the machine's bar. It counts up a moment after it is told, flashes,
-// and fades when the next paid spin starts.
+// and fades when the next paid spin starts. The sum of respins or free spins counts on from where
+// it stands.
 #include <string>
 #include <string_view>
 
@@ -43,6 +44,7 @@ class LastWinLabel : public Component {
 
   RoutineHandle updating_, flashing_, fading_;
   bool isFading_ = false, showingWin_ = false;
+  Decimal counted_;  // what it reads, while it shows an amount
   Vec3 cachedPosition_;
   Align cachedAlign_ = Align::Right;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/machines/factory/ZovozidAruzideSlotMachine.h"
@@ -171,7 +172,12 @@ TEST(FactoryMachine, ShuffledStripsKeepTheirCounts) {
 
 TEST(FactoryMachine, TheSheetCountsAHitForTheFirstRuleThatTakesIt) {
   FactoryGame machine(RivOrereres);
-  machine.CalcAndPrintRTP(false);
+  std::string sheet;
+  const int listener = Log::Listen([&](LogLevel, std::string_view text) { sheet = text; });
+  machine.CalcAndPrintRTP(true);
+  Log::Unlisten(listener);
+  // The figures of a walk through all stops of the three strips.
+  EXPECT_TRUE(Contains(sheet, "    RTP: 65.46%")) << sheet;
   EXPECT_EQ(machine.totalCycle, 53 * 69 * 49);
   const BlazingPayout& sevens = machine.blazingPayouts[4];
   EXPECT_EQ(sevens.timesHit, 5 * 13 * 6 - 2 * 6 * 2);  // less the lines of multipliers alone
