@@ -6,6 +6,7 @@
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/flow/TransitionUI.h"
+#include "game/ui/layout/MountPoints.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -36,6 +37,10 @@ static std::string LinesOf(const LevelDefinition& machine) {
 void MachineStatsCluster::Show(const LevelDefinition& machine) {
   SetActive(false);  // its guests fill themselves when they are shown
   machine_ = &machine;
+  // A guest must find its place even if that is switched off, or it stays in the page's middle.
+  for (auto* place : Owner()->GetAllBelow<UIMountPoint>(Inactive::Include)) {
+    place->cacheMountPoint();
+  }
   auto ifThere = [](std::string name) { return LevelAtlasLoader::HasPicture(name) ? name : ""; };
   hero->SetPicture(ifThere(machine.Picture("hero")));
   logo->SetPicture(ifThere(machine.gameLogo));

@@ -165,6 +165,7 @@ TEST_F(LobbyTest, TheInfoPageTellsOfItsMachineAndTheBackKeyClosesOnlyThat) {
     EXPECT_EQ(stats->ReleaseEventSection->IsActive(), hasEvent);
     EXPECT_EQ(stats->HintSection->IsActive(), !hasEvent);
     EXPECT_EQ(stats->jackpotObject->IsActive(), !hasEvent);
+    EXPECT_FALSE(stats->jackpotObject->Children().empty());  // the panel goes with it
 
     stage_.Press("Escape");
     stage_.Wait(1);
