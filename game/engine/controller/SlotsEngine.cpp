@@ -13,6 +13,7 @@
 #include "game/engine/controller/SpinAwards.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
+#include "game/engine/machine/RulesName.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -600,7 +601,7 @@ Routine SlotsEngine::CheckChallengeTrackers(int freespinsEarned) {
 // --- the paid spin that is not settled yet
 
 std::string SlotsEngine::StoredKey(std::string_view what) const {
-  return Str(EnumName(machine_->type), "_", what);
+  return Str(RulesName(machine_->type, factoryMode_), "_", what);
 }
 
 void SlotsEngine::StoreToken() {

@@ -53,11 +53,11 @@ class FreeSpinsTest : public PlayerTest {
   Ref<FreeSpinUI> freeSpins;
 };
 
-TEST_F(FreeSpinsTest, EveryMachinePlaysThemFromTriggerToResult) {
-  for (MachineType type : SlotMachine::Types()) {
+TEST_F(FreeSpinsTest, TheCommonWindowsTellTheCountAndTheResult) {
+  using enum MachineType;
+  for (MachineType type : {Stacked, RerudUve, Knight, Age1, Age2, Age3, Age4, WaysOne, ZadideRor,
+                           LockingWins, VaveViriz, DuvudidIrarez, ZivivStack}) {
     SCOPED_TRACE(EnumName(type));
-    // Their windows are their own.
-    if (type == MachineType::Brassfell || type == MachineType::VeziRidor) continue;
     Open(type);
     SlotMachine& machine = *engine->machine();
     if (machine.freespinSymbolsToTrigger == 0 || !machine.IsSymbolAvailable("bo")) continue;
