@@ -31,7 +31,9 @@ float ScrollBar::ThumbLength() {
 void ScrollBar::OnLateFrame() {
   if (!view || !thumb) return;
   float range = view->Range();
-  thumb->SetAlpha(range > 0 ? 1.f : 0.f);
+  for (Sprite* part : {Get<Sprite>(), thumb.Get()}) {
+    if (part) part->SetAlpha(range > 0 ? 1.f : 0.f);
+  }
   if (range <= 0) return;
   Rect area = Area();
   float part = std::clamp(view->Offset() / range, 0.f, 1.f), length = ThumbLength();
