@@ -1,3 +1,5 @@
+#include "core/Text.h"
+#include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/VeziRidor/FreeSpinVeziRidorPickBonusGame.h"
 #include "game/machines/picks/VeziRidorSlotMachine.h"
@@ -5,19 +7,21 @@
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
 #include "runtime/widgets/TableLayout.h"
 
 // The start window of free spins, which offers the fishing trip beside them. Free spins that are
-// played once more come without a choice.
+// played once more, or were left from an earlier visit, come without a choice.
 class FreeSpinStartBarVeziRidor : public FreeSpinStartBar {
  public:
   static void Describe(ClassTable<FreeSpinStartBarVeziRidor>& t) {
     using Bar = FreeSpinStartBarVeziRidor;
     t.Field("pickerBonusBtn", &Bar::pickerBonusBtn).Field("freeSpinBtn", &Bar::freeSpinBtn);
-    t.Field("cards", &Bar::cards);
+    t.Field("cards", &Bar::cards).Field("heading", &Bar::heading).Field("spins", &Bar::spins);
   }
   Ref<Button> pickerBonusBtn, freeSpinBtn;
   Ref<TableLayout> cards;
+  Ref<Label> heading, spins;
 
   void OnCreated() override {
     pickerBonusBtn->onClick.Add(this, [this] { OnClickBonusPickGame(); });
@@ -27,6 +31,11 @@ class FreeSpinStartBarVeziRidor : public FreeSpinStartBar {
     FreeSpinStartBar::OnEnabled();
     pickerBonusBtn->SetActive(IsChoiceOpen());
     cards->Arrange();
+    heading->SetText(IsChoiceOpen() ? Localization::Get("choose_your_bonus", "CHOOSE YOUR BONUS")
+                                    : Localization::Get("harbour_sail_on", "SAIL ON!"));
+    const int count =
+        IsChoiceOpen() ? machine().OfferedSpins() : machine().GetTokenCount(SpinType::FREESPIN);
+    spins->SetText(Format(Localization::Get("harbour_free_spins", "{0} FREE SPINS"), {count}));
   }
   // The space bar starts free spins that are queued, past the buttons.
   void OnFrame() override {

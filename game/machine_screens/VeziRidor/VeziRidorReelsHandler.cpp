@@ -14,7 +14,7 @@ class VeziRidorReelsHandler : public MachineReelsHandler {
 
   void OnReelsInitialized() override {
     if (Game::tournamentMode || !harbour.ResumeBonus()) return;
-    if (harbour.bonusPhase == VeziRidorSlotMachine::BonusPhase::SelectBonus)
+    if (harbour.bonusPhase != VeziRidorSlotMachine::BonusPhase::None)
       FreeSpinUI::Instance()->ShowFreeSpinWindow();
     else
       FreeSpinVeziRidorPickBonusGame::Instance()->OpenAtPayout();

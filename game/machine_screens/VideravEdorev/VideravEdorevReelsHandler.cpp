@@ -1,12 +1,12 @@
 // The sounds of the jackpot symbols and of their respins.
 #include "game/machine_screens/VideravEdorev/VideravEdorevSymbolHighlighter.h"
+#include "game/machine_screens/base/HoldAndRespinReelsHandler.h"
 #include "game/machines/jackpots/HoldAndRespinSlotMachine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
-#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Scenes.h"
 
-class VideravEdorevReelsHandler : public MachineReelsHandler {
+class VideravEdorevReelsHandler : public HoldAndRespinReelsHandler {
   Routine OnSpinStart() override {
     JackpotWinAudioSource.Stop();
     co_await NextFrame();
@@ -33,13 +33,14 @@ class VideravEdorevReelsHandler : public MachineReelsHandler {
     if (!rules_.BeginsRespins()) co_return;
     Play("RespinActivated");
     co_await Seconds(1.5f);
+    StartRespinMusic();
+  }
+
+  void OnRespinsResumed() override { StartRespinMusic(); }
+  void StartRespinMusic() {
     respinAudioSource = SlotsSoundManager::PlaySFXLoop(
         reelsManager->Owner(), SlotsSoundManager::GetMachineSound("RespinMusic"), 0,
         {.duckVolume = 0, .music = true});
-  }
-
-  static SoundHandle Play(std::string_view sound) {
-    return SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound(sound));
   }
 
   HoldAndRespinSlotMachine& rules_ = dynamic_cast<HoldAndRespinSlotMachine&>(machine);

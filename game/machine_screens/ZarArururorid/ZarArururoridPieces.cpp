@@ -67,9 +67,7 @@ class ZarArururoridSymbolDecoration : public SymbolDecoration {
       jackpotSprite->SetPicture(MachineLook::Picture(kNames[pool - Rules::kMinor]));
       return jackpotSprite->SetActive(true);
     }
-    const Decimal& fixed = rules->JackpotRewardsUI[reel][row];
-    jackpotNumber->SetText(FormatNumber(fixed.Sign() < 0 ? rules->GetJackpotValue(pool) : fixed,
-                                        Game::numberFormatInt));
+    jackpotNumber->SetText(FormatNumber(rules->ShownPrize(reel, row), Game::numberFormatInt));
     jackpotNumber->SetActive(true);
   }
 };

@@ -1,18 +1,17 @@
 // The window shows three of the five rows. For respins the view draws back and it opens to all.
 #include <cmath>
 
+#include "game/machine_screens/base/HoldAndRespinReelsHandler.h"
 #include "game/machines/jackpots/ZarArururoridSlotMachine.h"
 #include "game/reels/layout/ScaleWidthToMatchReelGridWidth.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/reel/Reel.h"
-#include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineLook.h"
-#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/widgets/Panel.h"
 
-class ZarArururoridReelsHandler : public MachineReelsHandler {
+class ZarArururoridReelsHandler : public HoldAndRespinReelsHandler {
   using Rules = ZarArururoridSlotMachine;
   static constexpr float animationDuration = 0.5f;
   static constexpr float kOpenScale = 0.67f, kOpenDrop = 30;
@@ -63,15 +62,13 @@ class ZarArururoridReelsHandler : public MachineReelsHandler {
 
   Routine OnSpinEndedAfterWinLine() override {
     if (rules_.BeginsRespins()) {
-      for (Reel* reel : reelsManager->reels()) {
-        for (int row : {0, machine.numberOfRows - 1}) {  // have become blanks out of sight
-          reel->SetSymbol(machine.GetSymbol(reel->reelNumber, row).ToText(), row);
-        }
-      }
+      for (int row : {0, machine.numberOfRows - 1}) ShowRow(row);  // became blanks out of sight
       Zoom(true);
     }
     co_await NextFrame();
   }
+
+  void OnRespinsResumed() override { Zoom(true); }
 
   void Zoom(bool open) {
     if (open == isOpen_) return;
@@ -108,9 +105,6 @@ class ZarArururoridReelsHandler : public MachineReelsHandler {
         ->SetScale(Vec3{1, seen.y / whole.y, 1});
   }
 
-  static SoundHandle Play(std::string_view sound) {
-    return SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound(sound));
-  }
   void Keep(std::string_view sound) {
     bonusAnticipationAudioSource.Stop();
     bonusAnticipationAudioSource = Play(sound);

@@ -17,11 +17,13 @@ REGISTER_COMPONENT(RespinIndicator, BaseMachineAnimationEffects)
 void RespinIndicator::Describe(ClassTable<RespinIndicator>& t) {
   using Self = RespinIndicator;
   t.Field("scaleRoot", &Self::scaleRoot).Field("respinDelay", &Self::respinDelay);
+  t.Field("announcement", &Self::announcement);
   t.Field("respinsRemainingLabels", &Self::respinsRemainingLabels);
   t.Field("spinsTotalWonLabel", &Self::spinsTotalWonLabel);
 }
 
 void RespinIndicator::Show() {
+  if (announcement) announcement->SetActive(true);
   scaleRoot->SetActive(true);
   for (CountUpLabel* label : spinsTotalWonLabel) label->FinishAt(0);
 }
@@ -30,6 +32,18 @@ void RespinIndicator::Hide() { scaleRoot->SetActive(false); }
 
 Decimal RespinIndicator::Total() const {
   return dynamic_cast<HoldAndRespinSlotMachine&>(PlayedMachine()).RespinTotal();
+}
+
+void RespinIndicator::OnSpinStarted(const Notification&) {
+  const bool isResumed = PlayedMachine().spinType == SpinType::RESPIN && !scaleRoot->IsOn();
+  if (isResumed) {
+    Show();
+    if (announcement) announcement->SetActive(false);
+    GameControlUI::Instance()->HideAllControls();
+    for (CountUpLabel* label : spinsTotalWonLabel) label->FinishAt(Total());
+    shownRespins_ = PlayedMachine().GetTokenCount(SpinType::RESPIN);
+  }
+  Refresh();
 }
 
 void RespinIndicator::OnSpinEnded(const Notification&) {

@@ -14,7 +14,8 @@ class RespinIndicator : public BaseMachineAnimationEffects {
  public:
   static void Describe(ClassTable<RespinIndicator>& t);
 
-  Ref<Object> scaleRoot;  // all that is shown
+  Ref<Object> scaleRoot;     // all that is shown
+  Ref<Object> announcement;  // of that; respins from an earlier visit go on without it
   std::vector<Ref<Label>> respinsRemainingLabels;
   std::vector<Ref<CountUpLabel>> spinsTotalWonLabel;
   float respinDelay = 0;  // seconds that the first respin waits for the announcement
@@ -23,7 +24,7 @@ class RespinIndicator : public BaseMachineAnimationEffects {
   void Hide();
 
   void Init() override { Hide(); }
-  void OnSpinStarted(const Notification&) override { Refresh(); }
+  void OnSpinStarted(const Notification&) override;
   void OnSpinEnded(const Notification&) override;
 
  protected:

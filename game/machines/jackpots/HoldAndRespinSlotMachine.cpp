@@ -1,13 +1,17 @@
 #include "game/machines/jackpots/HoldAndRespinSlotMachine.h"
 
+#include <algorithm>
+
 #include "core/Text.h"
 
 void HoldAndRespinSlotMachine::InitMachineData() {
   LocalJackpotSlotMachine::InitMachineData();
   const Json& rules = data().Table("respins");
+  boardSymbols_ = {SYMBOL_BLANK};
   for (const Json& code : rules["symbols"].Items()) {
     const Symbol symbol = Symbol::Parse(code.AsText());
     isJackpot_[symbol] = true;
+    boardSymbols_.push_back(symbol);
     if (!landing_) landing_ = symbol;
   }
   hits_ = rules["hits"].AsInt();
@@ -106,6 +110,54 @@ void HoldAndRespinSlotMachine::PlantFeature(Symbol symbol, int firstRow, int las
     SetSymbol(reel, RandomSet::singleInRange(firstRow, lastRow), symbol);
   }
 }
+
+// --- on the device: bet level, respins left, then symbol and note of each cell, reel by reel
+
+std::string HoldAndRespinSlotMachine::BoardKey() const { return Str(EnumName(type), "_respins"); }
+
+void HoldAndRespinSlotMachine::SetFinalPayout() {
+  LocalJackpotSlotMachine::SetFinalPayout();
+  if (sampling) return;
+  if (NextToken() == SpinType::RESPIN) SaveBoard();
+  if (EndsRespins()) host().SetText(BoardKey(), "");
+}
+
+void HoldAndRespinSlotMachine::SaveBoard() {
+  std::vector<Decimal> record{spinBetLevel, GetTokenCount(SpinType::RESPIN)};
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    for (int row = 0; row < numberOfRows; ++row) {
+      const Symbol kept = symbolsLocked.Has(reel, row) ? slotResults[reel][row] : SYMBOL_BLANK;
+      const auto symbol = std::ranges::find(boardSymbols_, kept) - boardSymbols_.begin();
+      record.insert(record.end(), {static_cast<int>(symbol), NoteOfCell(reel, row)});
+    }
+  }
+  host().SetText(BoardKey(), LocalJackpots::WriteAmounts(record));
+}
+
+bool HoldAndRespinSlotMachine::ResumeRespins() {
+  constexpr int kGreatestNote = 100;
+  const std::vector<Decimal> record = LocalJackpots::ReadAmounts(host().GetText(BoardKey(), ""));
+  if (std::ssize(record) != 2 + 2 * numberOfReels * numberOfRows) return false;
+  if (record[0].IsZero() || record[1] < 1 || record[1] > kRespins) return false;
+  for (std::size_t i = 2; i < record.size(); i += 2) {
+    if (record[i] > std::ssize(boardSymbols_) - 1 || record[i + 1] > kGreatestNote) return false;
+  }
+
+  spinType = SpinType::RESPIN;
+  spinBetLevel = record[0];
+  spinLineLevel = lineLevelSelection;
+  for (int reel = 0, i = 2; reel < numberOfReels; ++reel) {
+    for (int row = 0; row < numberOfRows; ++row, i += 2) {
+      SetSymbol(reel, row, boardSymbols_[record[i].ToInt()]);
+      RestoreNote(reel, row, record[i + 1].ToInt());
+    }
+  }
+  LockSymbols();
+  InsertToken(SpinType::RESPIN, spinBetLevel, record[1].ToInt());
+  return true;
+}
+
+// --- reports
 
 // The lines by count leave out what the pools had gathered.
 void HoldAndRespinSlotMachine::LogSample() {

@@ -5,6 +5,8 @@
 //
 //   symbols       the jackpot symbols; respins land the first
 //   hits, stops   the chance of a free cell
+//
+// While respins are left, the board is kept on the device.
 #include <vector>
 
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
@@ -27,6 +29,9 @@ class HoldAndRespinSlotMachine : public LocalJackpotSlotMachine {
     return spinType == SpinType::RESPIN && NextToken() != SpinType::RESPIN;
   }
 
+  // Puts back the board and the respins that the end of the game cut off. False if there were none.
+  bool ResumeRespins();
+
  protected:
   static constexpr Symbol SYMBOL_BLANK{"bl"};
 
@@ -36,12 +41,16 @@ class HoldAndRespinSlotMachine : public LocalJackpotSlotMachine {
   void TallyMinigameFeature() override;
   void SetNearHit() override;
   void ActuateResults() override;
+  void SetFinalPayout() override;
   void LogSample() override;
 
   virtual bool OnEnoughSymbols(CellSet cells) = 0;  // in a paid spin; true if respins follow
   virtual bool CanLand(int /*reel*/, int /*row*/) const { return true; }
   virtual void LockSymbols() { symbolsLocked = FeatureCells(); }
   virtual void PayJackpots() = 0;  // by Award
+  // What is kept of a cell beside its symbol: a small number, 0 or more.
+  virtual int NoteOfCell(int /*reel*/, int /*row*/) const { return 0; }
+  virtual void RestoreNote(int /*reel*/, int /*row*/, int /*note*/) {}
 
   void Award(int pool, int previousOfThisNum = 0);
   // For staff, in a paid spin: until there are enough.
@@ -60,8 +69,11 @@ class HoldAndRespinSlotMachine : public LocalJackpotSlotMachine {
 
  private:
   void MarkWinning(CellSet cells);
+  std::string BoardKey() const;
+  void SaveBoard();
 
   SymbolTable<bool> isJackpot_{};
+  std::vector<Symbol> boardSymbols_;  // the blank, then the table's
   Symbol landing_;
   int hits_ = 0, stops_ = 1;
   int symbolsAtStart_ = 0;  // of the respins, for the sampler

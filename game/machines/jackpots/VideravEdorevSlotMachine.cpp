@@ -4,7 +4,7 @@
 
 class VideravEdorevSlotMachine : public HoldAndRespinSlotMachine {
  public:
-  Decimal RespinTotal() const override { return jackpots.GetJackpotAward(numFeatureSymbols()); }
+  Decimal RespinTotal() const override { return jackpots.GetJackpotAward(symbolsLocked.Count()); }
 
   void AddMinigameScatter() override { PlantFeature(SYMBOL_FEATURE_JACKPOT, 0, numberOfRows - 1); }
   void AddFreespinScatter() override { PlantFeature(SYMBOL_RESPIN_JACKPOT, 0, numberOfRows - 1); }
@@ -28,6 +28,10 @@ class VideravEdorevSlotMachine : public HoldAndRespinSlotMachine {
     return CellIndex(reel, row) != respinForcedBlankIndex;
   }
   void PayJackpots() override { Award(numFeatureSymbols()); }
+  int NoteOfCell(int reel, int row) const override { return !CanLand(reel, row); }
+  void RestoreNote(int reel, int row, int staysBlank) override {
+    if (staysBlank) respinForcedBlankIndex = CellIndex(reel, row);
+  }
   int CellIndex(int reel, int row) const { return row * numberOfReels + reel; }
 
   int respinForcedBlankIndex = 0;

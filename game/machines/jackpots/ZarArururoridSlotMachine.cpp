@@ -1,5 +1,7 @@
 #include "game/machines/jackpots/ZarArururoridSlotMachine.h"
 
+#include <algorithm>
+
 #include "core/Log.h"
 #include "core/Text.h"
 
@@ -25,6 +27,13 @@ CellSet ZarArururoridSlotMachine::FeatureCells() const {
   CellSet cells = HoldAndRespinSlotMachine::FeatureCells();
   if (spinType != SpinType::RESPIN) cells -= outerCells_;
   return cells;
+}
+
+Decimal ZarArururoridSlotMachine::ShownPrize(int reel, int row) const {
+  if (JackpotRewardsUI[reel][row].Sign() >= 0) return JackpotRewardsUI[reel][row];
+  const int pool = jackpotIndexes[reel][row];
+  if (spinType == SpinType::NONE) return GetJackpotValue(pool);  // the grid that it opens with
+  return jackpots.GetJackpotAward(pool, jackpotRunningList[pool]);
 }
 
 void ZarArururoridSlotMachine::PrepMachine() {
@@ -72,6 +81,14 @@ void ZarArururoridSlotMachine::PayJackpots() {
     Award(pool, paid[pool]);
     paid.set(pool);
   });
+}
+
+int ZarArururoridSlotMachine::NoteOfCell(int reel, int row) const {
+  return std::max(jackpotIndexes[reel][row], 0);
+}
+
+void ZarArururoridSlotMachine::RestoreNote(int reel, int row, int pool) {
+  if (jackpotIndexes[reel][row] != kNone) jackpotIndexes[reel][row] = std::min(pool, kUltimate);
 }
 
 // A jackpot symbol never stands without a pool, nor a pool without its symbol.

@@ -17,6 +17,9 @@ class ZarArururoridSlotMachine : public HoldAndRespinSlotMachine, public HidesRo
   Grid<Decimal> JackpotRewardsUI;  // what it was worth when it locked, or kNone
   Decimal jackpotRunningTotal;     // of those
 
+  // On a cell with a pool. A bet that can't win what has gathered is not shown it.
+  Decimal ShownPrize(int reel, int row) const;
+
   int HiddenRows() const override { return spinType == SpinType::RESPIN ? 0 : kOuterRows; }
   CellSet FeatureCells() const override;
   Decimal RespinTotal() const override { return jackpotRunningTotal; }
@@ -37,6 +40,8 @@ class ZarArururoridSlotMachine : public HoldAndRespinSlotMachine, public HidesRo
   bool OnEnoughSymbols(CellSet) override { return true; }
   void LockSymbols() override;
   void PayJackpots() override;
+  int NoteOfCell(int reel, int row) const override;
+  void RestoreNote(int reel, int row, int pool) override;
 
   void ClearFeature();
   void ForceJackpot(int pool);

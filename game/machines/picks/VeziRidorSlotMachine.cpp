@@ -4,9 +4,10 @@
 
 REGISTER_MACHINE(VeziRidor, VeziRidorSlotMachine)
 
-// The bonus that is owed. Its bet level alone while the choice is open; then also the picks that
-// are left, the total so far, and the prizes that were picked.
+// The bonus that is owed. Its bet level alone while the choice is open; then also either the free
+// spins that are left, or the picks that are left, the total so far, and the prizes picked.
 static constexpr const char* kOwedBonusKey = "ve_ri_bonus";
+static constexpr int kMostFreeSpins = 300;  // more are a damaged record
 
 void VeziRidorSlotMachine::InitMachineData() {
   LocalJackpotSlotMachine::InitMachineData();
@@ -21,6 +22,7 @@ void VeziRidorSlotMachine::InitMachineData() {
 // --- the spin
 
 void VeziRidorSlotMachine::OneTimeSpinPrep() {
+  if (spinType != SpinType::FREESPIN) isTournaments_ = spinType == SpinType::TOURNAMENT;
   PriceWheel();
   LocalJackpotSlotMachine::OneTimeSpinPrep();
 }
@@ -96,6 +98,7 @@ void VeziRidorSlotMachine::SetFinalPayout() {
   if (sampling && bonusPhase == BonusPhase::SelectBonus) ChooseForSampler();
   LocalJackpotSlotMachine::SetFinalPayout();
   if (bonusPhase == BonusPhase::SelectBonus) SaveBonus();
+  if (spinType == SpinType::FREESPIN) SaveFreeSpins();
 }
 
 // --- jackpots
@@ -122,10 +125,15 @@ void VeziRidorSlotMachine::AddStickers(int count) {
 void VeziRidorSlotMachine::SelectFreeGames() {
   if (bonusPhase != BonusPhase::SelectBonus) return;
   bonusPhase = BonusPhase::FreespinSelected;
-  freespinsGained = startingFreespinCount = data().freeSpinAwards.front();
+  freespinsGained = startingFreespinCount = OfferedSpins();
   freespinRetryCount = 0;
   InsertToken(SpinType::FREESPIN, spinBetLevel, freespinsGained);
-  host().SetText(kOwedBonusKey, "");
+  SaveFreeSpins();
+}
+
+void VeziRidorSlotMachine::RetryFreespins() {
+  SlotMachine::RetryFreespins();
+  SaveFreeSpins();
 }
 
 void VeziRidorSlotMachine::SelectPrizePick() {
@@ -163,7 +171,7 @@ Decimal VeziRidorSlotMachine::RemainingPrize() {
 }
 
 Decimal VeziRidorSlotMachine::CollectPrizes() {
-  host().SetText(kOwedBonusKey, "");
+  Store({});
   return freespinHitCreditValue;
 }
 
@@ -173,25 +181,42 @@ void VeziRidorSlotMachine::MakeAllPicks() {
 }
 
 void VeziRidorSlotMachine::SaveBonus() {
-  if (sampling) return;
   std::vector<Decimal> record{spinBetLevel};
   if (bonusPhase != BonusPhase::SelectBonus) {
     record.insert(record.end(), {prizePicks, freespinHitCreditValue});
     record.insert(record.end(), pickedPrizes_.begin(), pickedPrizes_.end());
   }
-  host().SetText(kOwedBonusKey, LocalJackpots::WriteAmounts(record));
+  Store(record);
+}
+
+void VeziRidorSlotMachine::SaveFreeSpins() {
+  const int left = GetTokenCount(SpinType::FREESPIN);
+  left > 0 ? Store({spinBetLevel, left}) : Store({});
+}
+
+void VeziRidorSlotMachine::Store(const std::vector<Decimal>& record) {
+  if (sampling || isTournaments_) return;
+  host().SetText(kOwedBonusKey, record.empty() ? "" : LocalJackpots::WriteAmounts(record));
 }
 
 bool VeziRidorSlotMachine::ResumeBonus() {
   const std::vector<Decimal> record = LocalJackpots::ReadAmounts(host().GetText(kOwedBonusKey, ""));
-  const bool isChoice = record.size() == 1;
-  if ((!isChoice && record.size() < 3) || record[0].IsZero()) return false;
-  if (!isChoice && record[1] > prizeRoller_.count() - (std::ssize(record) - 3)) return false;
+  if (record.empty() || record[0].IsZero()) return false;
+  const bool isChoice = record.size() == 1, isFreeSpins = record.size() == 2;
+  if (isFreeSpins && (record[1] < 1 || record[1] > kMostFreeSpins)) return false;
+  if (record.size() > 2 && record[1] > prizeRoller_.count() - (std::ssize(record) - 3))
+    return false;
   spinBetLevel = record[0];
   spinLineLevel = lineLevelSelection;
   PriceWheel();
   if (isChoice) {
     bonusPhase = BonusPhase::SelectBonus;
+    return true;
+  }
+  if (isFreeSpins) {
+    bonusPhase = BonusPhase::FreespinSelected;
+    startingFreespinCount = OfferedSpins();
+    InsertToken(SpinType::FREESPIN, spinBetLevel, record[1].ToInt());
     return true;
   }
   bonusPhase = BonusPhase::ChoosingNumPicks;

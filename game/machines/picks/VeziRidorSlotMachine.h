@@ -42,14 +42,16 @@ class VeziRidorSlotMachine : public LocalJackpotSlotMachine {
   std::vector<Decimal> wheelValues;
   int wheelResultIndex = -1;
 
+  int OfferedSpins() const { return data().freeSpinAwards.front(); }
   void SelectFreeGames();
+  void RetryFreespins() override;
   void SelectPrizePick();
   void SubselectPrizeCount();
   Decimal PickPrize();       // 0: the wheel was spun instead; -1 out of turn
   Decimal RemainingPrize();  // one that was not won; likewise
   Decimal CollectPrizes();   // the total, which is owed no longer: credit it in the same step
-  // Takes up a bonus that the end of the game cut short. An open choice is open again; the picks
-  // that were left are made. False if there was none.
+  // Takes up a bonus that the end of the game cut short. An open choice is open again, the free
+  // spins that were left are queued, the picks that were left are made. False if there was none.
   bool ResumeBonus();
 
   VeziRidorTracking tracking;
@@ -78,10 +80,13 @@ class VeziRidorSlotMachine : public LocalJackpotSlotMachine {
   void MakeAllPicks();
   void ChooseForSampler();
   void SaveBonus();
+  void SaveFreeSpins();
+  void Store(const std::vector<Decimal>& record);
 
   int jackpotStickerPercCh_ = 0;
   RandomSet numPicksRoller_, prizeRoller_, wheelRoller_;
   std::vector<int> wheelValueFactors_;
   std::vector<int> pickedPrizes_;
+  bool isTournaments_ = false;  // the bonus: nobody has paid its bet, so it is not kept
   bool samplerPicks_ = false;
 };

@@ -189,11 +189,11 @@ void ReelsManager::OnWinboxCreationComplete() {
   isInitialized_ = true;
   Survive([&] { handler_->OnReelsInitialized(); });
   NotificationCenter::PostNotification(this, "OnReelsInitialized");
-  if (machine().NextToken() != SpinType::NORMAL) {
+  if (machine().NextToken() != SpinType::NORMAL && machine().NextToken() != SpinType::RESPIN) {
     NotificationCenter::PostNotification(this, "OnReadyToShowFullScreenUIAtStart");
     return;
   }
-  // Paid for, and not played before the game was left.
+  // Paid for or won, and not played before the game was left.
   ToastNotificationManager::ShowMessage(
       Localization::Localize("resuming_saved_spin_upper", "RESUMING SAVED SPIN..."), 1);
   CallLater("SpinButtonPressed", 0.8f);

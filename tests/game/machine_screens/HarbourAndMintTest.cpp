@@ -101,6 +101,15 @@ TEST_F(HarbourAndMint, FreeSpinsThatArePlayedAgainComeWithoutAChoice) {
   EXPECT_EQ(PlayedMachine().GetTokenCount(SpinType::FREESPIN), 15);
 }
 
+TEST_F(HarbourAndMint, FreeSpinsThatWereCutShortGoOnAtTheNextVisit) {
+  Enter("VeziRidor", "ve_ri_bonus", R"(["1000", "2"])");
+  ASSERT_TRUE(Sees("Sailing"));
+  TakePicture("Harbour-resumed");
+  EXPECT_EQ(game.Read("Sailing/Title"), "2 FREE SPINS");
+  ASSERT_TRUE(game.Tap("Sailing") && Sees("Results/Content", 900));
+  EXPECT_EQ(Preferences::GetText("ve_ri_bonus"), "");
+}
+
 TEST_F(HarbourAndMint, CoinsAreRedeemedInMidSpinOnceTheReelsRest) {
   Enter("RuruVodo", "ru_vo_saveRuruVodo", R"(["2100", "21000000", "6", "2"])");
   ASSERT_TRUE(game.CloseWindows());

@@ -7,6 +7,7 @@
 #include "game/machines/jackpots/ZarArururoridSlotMachine.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
+#include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/Preferences.h"
@@ -78,6 +79,37 @@ TEST(JackpotTable, AStoredPinataThatIsFullBurstsOnTheNextSpin) {
   game.Wait(30);
   EXPECT_FALSE(meter.bursting->IsActive());
   EXPECT_EQ(game.Read("Meter/Board/Value"), "200,000");
+}
+
+TEST(JackpotTable, RespinsThatWereCutShortArePlayedAndPaidAtTheNextVisit) {
+  const struct {
+    const char* machine;
+    int rows, least;  // six symbols at a bet level of 1000
+  } cases[] = {{"VideravEdorev", 3, 8 * 25000}, {"ZarArururorid", 5, 6 * 40000}};
+  for (const auto& [name, rows, least] : cases) {
+    SCOPED_TRACE(name);
+    WholeGame game;
+    ASSERT_TRUE(game.EnterLobby());
+    game.SetLevel(20);
+    std::vector<Decimal> record{1000, 2};
+    for (int cell = 0; cell < 5 * rows; ++cell) {
+      const int isLocked = cell < 12 && cell % 2 == 0;
+      record.insert(record.end(), {isLocked, 3 * isLocked});
+    }
+    Preferences::Set(Str(name, "_respins"), LocalJackpots::WriteAmounts(record));
+    const Decimal before = Player::Instance().credits();
+    ASSERT_TRUE(game.EnterMachine(name));
+    game.Wait(1);
+    TakePicture(Str(name, "-resumed"));
+    ASSERT_TRUE(game.WaitUntil([] { return PlayedMachine().finalCreditPayout.Sign() > 0; }, 600));
+    EXPECT_GE(PlayedMachine().finalCreditPayout, least);
+    EXPECT_EQ(Player::Instance().credits(), before + PlayedMachine().finalCreditPayout);
+    EXPECT_EQ(Preferences::GetText(Str(name, "_respins")), "");
+    game.Wait(30);
+    SlotsEngine::Instance()->debug.debugForceLoss = true;  // no window of a win comes between
+    EXPECT_TRUE(game.CloseWindows() && game.Spin());
+    EXPECT_EQ(game.Complaints(), "");
+  }
 }
 
 TEST(JackpotTable, RespinsOpenTheWindowAndKeepAJackpotLitUntilTheNextPaidSpin) {

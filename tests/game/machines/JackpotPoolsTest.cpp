@@ -234,6 +234,35 @@ TEST(JackpotRespins, TheWindowNeverFillsBeyondTheTopJackpot) {
   }
 }
 
+TEST(JackpotRespins, ABoardOutlastsTheGameUntilItIsPaid) {
+  for (MachineType type : {MachineType::VideravEdorev, MachineType::ZarArururorid}) {
+    SCOPED_TRACE(EnumName(type));
+    PoolsHost host;
+    std::vector<std::unique_ptr<SlotMachine>> made;
+    auto open = [&]() -> HoldAndRespinSlotMachine& {
+      made.push_back(SlotMachine::CreateMachine(type, &host));
+      return dynamic_cast<HoldAndRespinSlotMachine&>(*made.back());
+    };
+    auto& killed = open();
+    while (killed.tokens.empty()) PlayEdited(killed, 100, [] {});
+    PlayEdited(killed, 100, [] {});
+
+    auto& resumed = open();
+    ASSERT_TRUE(resumed.ResumeRespins());
+    EXPECT_EQ(resumed.slotResults, killed.slotResults);
+    EXPECT_EQ(resumed.tokens.size(), killed.tokens.size());
+    EXPECT_EQ(resumed.RespinTotal(), killed.RespinTotal());
+    while (!resumed.tokens.empty()) PlayEdited(resumed, 100, [] {});
+    EXPECT_FALSE(open().ResumeRespins());
+
+    for (int number : {0, 3, 999}) {
+      const std::vector<Decimal> damaged(2 + 2 * 5 * killed.numberOfRows, number);
+      host.texts[std::string(EnumName(type)) + "_respins"] = LocalJackpots::WriteAmounts(damaged);
+      EXPECT_FALSE(open().ResumeRespins()) << number;
+    }
+  }
+}
+
 TEST(JackpotRespins, OnlyTheMiddleRowsCountAndEachPoolIsPaidOnce) {
   PoolsHost host;
   host.texts["bi_ad_save"] = R"(["0","0","0","0","0","0","0","0","0","0","0","998","0"])";
@@ -252,6 +281,9 @@ TEST(JackpotRespins, OnlyTheMiddleRowsCountAndEachPoolIsPaidOnce) {
     allGrand();
   };
   PlayEdited(machine, 100, [&] { fiveAndOneIn(4); });
+  EXPECT_EQ(machine.ShownPrize(0, 2), kBase + 1000);
+  machine.spinBetLevel = 10;
+  EXPECT_EQ(machine.ShownPrize(0, 2), kBase / 10);
   EXPECT_TRUE(machine.tokens.empty());
   for (int i = 0; i < 10; ++i) machine.AddGameFeatureSymbol("xp");
   for (int reel = 0; reel < 5; ++reel) EXPECT_NE(machine.GetSymbol(reel, 0), Symbol("xp"));

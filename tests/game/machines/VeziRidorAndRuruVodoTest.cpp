@@ -113,10 +113,30 @@ TEST(VeziRidorRules, ABonusOutlastsTheGameUntilItIsCollected) {
   EXPECT_EQ(collecting.CollectPrizes(), picking.freespinHitCreditValue);
   EXPECT_FALSE(device.Harbour().ResumeBonus());
 
-  for (const char* damaged : {"[", "[]", R"(["x"])", R"(["7", "2"])", R"(["7", "99", "0"])"}) {
+  for (const char* damaged : {"[", "[]", R"(["x"])", R"(["7", "0"])", R"(["7", "99", "0"])"}) {
     device.stored["ve_ri_bonus"] = damaged;
     EXPECT_FALSE(device.Harbour().ResumeBonus()) << damaged;
   }
+}
+
+TEST(VeziRidorRules, ChosenFreeSpinsOutlastTheGameButNotThoseOfATournament) {
+  PickersDevice device;
+  auto& first = device.Harbour();
+  PlayForced(first, 7, &SlotMachine::AddFreespinScatter);
+  first.SelectFreeGames();
+  PlayToken(first);
+
+  auto& second = device.Harbour();
+  ASSERT_TRUE(second.ResumeBonus());
+  EXPECT_EQ(second.tokens.size(), first.tokens.size());
+  EXPECT_EQ(second.NextTokenBetLevel(), 7);
+  while (!second.tokens.empty()) PlayToken(second);
+  EXPECT_FALSE(device.Harbour().ResumeBonus());
+
+  second.InsertToken(SpinType::TOURNAMENT, 7000, 1);
+  PlayToken(second, &SlotMachine::AddFreespinScatter);
+  ASSERT_EQ(second.bonusPhase, VeziRidorSlotMachine::BonusPhase::SelectBonus);
+  EXPECT_FALSE(device.Harbour().ResumeBonus());
 }
 
 TEST(RuruVodoRules, SpinsAreBoughtAtTheAverageBet) {
