@@ -20,13 +20,10 @@ class MossaloonSymbolBackground : public SymbolBackground {
 
   void Init() override { SetActive(false); }
   void SetBackground(const std::string& spriteName, int depth) override {
-    const bool isLow = spriteName.size() == 2 && spriteName >= "00" && spriteName <= "05";
-    bgSprite->SetEnabled(isLow);
-    if (!isLow) return;
-    const bool isOnReels =
-        reelSymbol->Mode == ReelSymbolMode::INSTRIP || reelSymbol->Mode == ReelSymbolMode::INWINBOX;
-    const bool isFree = isOnReels && PlayedMachine().spinType == SpinType::FREESPIN;
-    bgSprite->SetPicture(MachineLook::Picture(isFree ? "fbg" : "bg"));
+    const std::string tile = TileOf(spriteName);
+    bgSprite->SetEnabled(!tile.empty());
+    if (tile.empty()) return;
+    bgSprite->SetPicture(MachineLook::Picture(tile));
     bgSprite->depth = depth - 5;
     const Object* symbol = reelSymbol->sprite->Owner();
     bgSprite->SetActive(symbol->IsOn());
@@ -35,6 +32,17 @@ class MossaloonSymbolBackground : public SymbolBackground {
   }
   void SetColor(const Colour& colour) override { bgSprite->colour = colour; }
   void SetAlpha(float alpha) override { bgSprite->SetAlpha(alpha); }
+  std::string SpinningTile(const std::string& spriteName) const override {
+    return TileOf(spriteName);
+  }
+
+ private:
+  std::string TileOf(const std::string& spriteName) const {
+    if (spriteName.size() != 2 || spriteName < "00" || spriteName > "05") return "";
+    const bool isOnReels =
+        reelSymbol->Mode == ReelSymbolMode::INSTRIP || reelSymbol->Mode == ReelSymbolMode::INWINBOX;
+    return isOnReels && PlayedMachine().spinType == SpinType::FREESPIN ? "fbg" : "bg";
+  }
 };
 REGISTER_COMPONENT(MossaloonSymbolBackground, Component)
 
@@ -84,10 +92,23 @@ class MossaloonSymbolDecoration : public SymbolDecoration {
                     SlotMachine::SYMBOL_JACKPOT);
   }
 
+  // The drum is short, so it carries every third place of the overlay's strip.
+  std::vector<Sprite*> SpinningParts(const std::string& spriteName, int place) const override {
+    std::vector<Sprite*> parts;
+    if (spriteName == "wi") parts.push_back(WildTxt);
+    if (spriteName == "bo") parts.push_back(BonusTxt);
+    const auto* rules = dynamic_cast<MossaloonSlotMachine*>(machine());
+    if (rules && rules->spinType == SpinType::NORMAL &&
+        rules->GetJPReelSymbol(reelSymbol->reelPosX, -1 - 3 * place) ==
+            SlotMachine::SYMBOL_JACKPOT) {
+      parts.push_back(Coin);
+    }
+    return parts;
+  }
+
   void OnReelColunmStop() override {
     for (Sprite* part : {Coin.Get(), WildTxt.Get(), BonusTxt.Get()}) {
-      if (part->Owner()->IsOn())
-        Tween::PunchScale(part->Owner(), {0.25f, 0.25f, 0}, 0.4f, 4);
+      if (part->Owner()->IsOn()) Tween::PunchScale(part->Owner(), {0.25f, 0.25f, 0}, 0.4f, 4);
     }
     if (Coin->Owner()->IsOn()) Tween::Turn(Coin->Owner(), -90, 0.6f).Relative();
   }

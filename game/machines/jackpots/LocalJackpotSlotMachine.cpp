@@ -1,9 +1,10 @@
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 
 #include "core/Text.h"
+#include "game/engine/machine/RulesName.h"
 
 void LocalJackpotSlotMachine::InitMachineData() {
-  SlotMachine::InitMachineData();
+  LoadMachineData(RulesName(type));
   jackpots.Init(data().Table("pools"));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/engine/machine/RulesName.h"
 #include "runtime/Preferences.h"
 
 REGISTER_MACHINE(RurIdedaza, RurIdedazaSlotMachine)
@@ -10,7 +11,7 @@ REGISTER_MACHINE(RurIdedaza, RurIdedazaSlotMachine)
 namespace {
 
 const Json& MatineeTable(std::string_view name) {
-  return MachineData::Load(EnumName(MachineType::RurIdedaza))->Table(name);
+  return MachineData::Load(RulesName(MachineType::RurIdedaza))->Table(name);
 }
 
 // Beyond the last pool for a symbol that has none.

@@ -14,7 +14,9 @@
 #include "game/reels/reel/Reel2DSymbolsStrip.h"
 #include "game/reels/reel/ReelDrum.h"
 #include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/reel/SymbolBackground.h"
 #include "game/reels/reel/SymbolColorSet.h"
+#include "game/reels/reel/SymbolDecoration.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -27,6 +29,7 @@
 #include "runtime/scene/Template.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(Reel, Component)
 
@@ -40,6 +43,23 @@ namespace {
 constexpr float kQuickBounce = 0.75f;    // of the time, after a slam stop
 constexpr float kLeastBounce = 0.4f;     // of the way, likewise
 constexpr float kFreeSpinWindUp = 0.6f;  // of reels that start together
+
+// Gives a symbol of the drum what the machine lays under and over those at rest.
+void Dress(ReelDrum::Slot& slot, const ReelSymbol& model, const std::string& symbol, int place) {
+  auto blurred = [](const std::string& name) {
+    const char* variant = MachineLook::Current().useMotionBlur ? " BLUR" : "";
+    return name.empty() ? Picture() : Atlas::Find("machine")->Get(name + variant);
+  };
+  if (const SymbolBackground* background = model.symbolBackground()) {
+    slot.tile = blurred(background->SpinningTile(symbol));
+  }
+  slot.stickers.clear();
+  if (!model.symbolDecoration()) return;
+  for (const Sprite* part : model.symbolDecoration()->SpinningParts(symbol, place)) {
+    const Vec3 at = part->Owner()->Position();
+    slot.stickers.push_back({blurred(part->SpriteName()), Rect::Around({at.x, at.y}, part->size)});
+  }
+}
 }  // namespace
 
 SlotMachine& Reel::machine() const { return PlayedMachine(); }
@@ -98,6 +118,7 @@ void Reel::FillDrum() {
     slot.symbol = blank ? Picture() : art->Get(look.useMotionBlur ? symbol + " BLUR" : symbol);
     slot.colour = handler.SymbolTint(symbol);
     slot.stretch = look.useMotionBlur ? handler.BlurStretch(symbol) : 1;
+    if (const ReelSymbol* model = GetSymbolObject(0); model && art) Dress(slot, *model, symbol, k);
     if (!hasTiles) continue;
     slot.tile = art ? art->Get("Background_Tile BLUR") : Picture();
     slot.tileColour = tileColours ? tileColours->GetColor(symbol) : Colour();

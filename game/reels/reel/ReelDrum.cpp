@@ -30,5 +30,12 @@ void ReelDrum::Draw(Canvas& canvas) {
     if (slot.symbol && slot.colour.a > 0) {
       canvas.Draw(slot.symbol, place, area(slot.stretch), {slot.colour * colour});
     }
+    for (const auto& [picture, flat] : slot.stickers) {
+      const Vec2 middle = flat.Centre();
+      canvas.Draw(picture, place,
+                  Rect::Around({middle.x, radius * std::sin(at) + middle.y * facing},
+                               {flat.width, flat.height * facing}),
+                  {colour});
+    }
   }
 }

@@ -12,12 +12,17 @@ class ReelDrum : public Widget {
  public:
   static void Describe(ClassTable<ReelDrum>& t);
 
+  struct Sticker {
+    Picture picture;
+    Rect area;  // around the middle of its symbol
+  };
   struct Slot {
     Picture symbol;
     Colour colour;
     float stretch = 1;  // of the symbol's height
     Picture tile;       // behind it, where the machine has tiles
     Colour tileColour;
+    std::vector<Sticker> stickers;  // over it
   };
   std::vector<Slot> slots;
   float radius = 300;

@@ -18,6 +18,8 @@ class SymbolBackground : public Component {
   virtual void SetColor(const Colour& /*colour*/) {}
   virtual void SetAlpha(float /*alpha*/) {}
   virtual void OnReelColunmStop() {}
+  // The name of the picture that spins along behind this symbol; none unless it is told.
+  virtual std::string SpinningTile(const std::string& /*spriteName*/) const { return ""; }
 
  protected:
   Ref<ReelSymbol> reelSymbol;

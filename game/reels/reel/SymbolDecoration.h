@@ -2,11 +2,13 @@
 // What a machine draws over its symbols: values, stickers, frames. Made from the template that the
 // machine's look names, one for each symbol, and told of every symbol that shows there.
 #include <string>
+#include <vector>
 
 #include "runtime/scene/Component.h"
 
 class ReelSymbol;
 class SlotMachine;
+class Sprite;
 
 class SymbolDecoration : public Component {
  public:
@@ -18,6 +20,11 @@ class SymbolDecoration : public Component {
   virtual void SetAlpha(float /*alpha*/) {}
   virtual void OnReelColunmStop() {}
   virtual void HideAllElements() {}
+  // Those of its sprites that spin along with this symbol, at this place of the reel's drum.
+  virtual std::vector<Sprite*> SpinningParts(const std::string& /*spriteName*/,
+                                             int /*place*/) const {
+    return {};
+  }
 
  protected:
   Ref<ReelSymbol> reelSymbol;

@@ -1,14 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
-#include "game/machine_screens/RurIdedaza/GildmoorJackpotManager.h"
+#include "game/machine_screens/GildmoorJackpot/GildmoorJackpotManager.h"
 #include "game/machines/jackpots/RurIdedazaSlotMachine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/staff/StaffPage.h"
 #include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 #include "tests/game/tracking/TrackedEvents.h"
@@ -146,6 +150,85 @@ TEST_F(VideoJackpot, ASpinThatWasCutOffIsNotPaidTwice) {
   Mode().machine()->InsertToken(SpinType::NORMAL, 1'000'000, 1);  // as it is restored
   EXPECT_TRUE(game.Spin());
   EXPECT_EQ(Preferences::GetInt("spinedTotal"), 0);
+}
+
+TEST_F(VideoJackpot, TheLastSpinCanBeStoppedAndTheBackKeyLeaves) {
+  Stock() = 1;
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(0.6f);
+  ASSERT_EQ(Stock(), 0);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  EXPECT_TRUE(ReelsManager::Instance()->spinCancelled);
+  EXPECT_EQ(Mode().GMSTriggerTimes, 0);
+  game.Wait(30);
+  ASSERT_TRUE(game.CloseWindows());
+  game.Press("Escape");
+  EXPECT_TRUE(game.WaitUntil(WholeGame::InLobby, 5));
+}
+
+TEST_F(VideoJackpot, AVideoThatIsCutShortBringsNothingAndTheDaysLastIsStillCollected) {
+  WatchVideos(9);
+  Stock() = 0;
+  ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
+  ASSERT_TRUE(game.Tap("Controls/Spin") && Shows("Watch"));
+  JsonApiRequester::Instance().SetReachable(true);
+  ASSERT_TRUE(game.Tap("Watch"));
+  game.Wait(1);
+  game.Press("Escape");
+  ASSERT_TRUE(Shows("Again"));
+  TakePicture("matinee cut short");
+  EXPECT_EQ(Stock(), 0);
+
+  ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
+  JsonApiRequester::Instance().SetReachable(true);
+  ASSERT_TRUE(game.Tap("Again") && Shows("Collect") && game.Tap("Collect"));
+  game.Wait(1);
+  EXPECT_EQ(game.Read("Controls/Spin/Caption"), "SPINS: 5");
+  EXPECT_TRUE(Mode().CappedToday());
+  EXPECT_FALSE(game.Find("MoreSpins"));
+}
+
+TEST_F(VideoJackpot, StaffSetTheStockAndTheDaysLimit) {
+  CompanyDevices::ReturnType(true);
+  for (const StaffOption& row : StaffPage::Find("DebugOptions_Ads")->Options()) {
+    if (row.category != "Video Jackpot") continue;
+    if (row.label == "Spins") row.Change(Json(3));
+    if (row.label == "Limit reached today") row.Change(Json(true));
+  }
+  game.Wait(1);
+  EXPECT_EQ(game.Read("Controls/Spin/Caption"), "SPINS: 3");
+  EXPECT_FALSE(game.Find("MoreSpins"));
+}
+
+TEST_F(VideoJackpot, ReelsSlowDownAfterSixScattersOrFourOfASymbol) {
+  RurIdedazaSlotMachine& machine = *Mode().machine();
+  machine.reelsData[0] = machine.reelsData[1] = {"10", "10", "10"};
+  machine.reelsData[2] = machine.reelsData[3] = {"09", "09", "bl"};
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(2.5f);
+  TakePicture("matinee suspense");
+  using enum ReelSpinEffect;
+  const ReelSpinEffect expected[] = {NONE, NONE, JACKPOT, JACKPOT, FEATURE};
+  for (int reel = 0; reel < 5; ++reel) {
+    EXPECT_EQ(machine.reelSpinModifiers[reel].effect, expected[reel]) << reel;
+    EXPECT_EQ(machine.reelSpinModifiers[reel].timeMultiplier, reel < 2 ? 1 : reel + 2) << reel;
+  }
+}
+
+TEST(VideoJackpotKnobs, TheyOverruleTheDefaultsButOneOfTheWrongKindKeepsItsValue) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  Preferences::Set("gameplay", R"({"gmj": {"en": false, "ifs": 3, "vsa": [], "dl": 1, "ms": 7}})");
+  NotificationCenter::PostNotification(nullptr, "OnDataReady");  // after the first lobby
+  game.SetLevel(2);
+  ASSERT_TRUE(game.EnterMachine("GildmoorJackpot"));
+  const GildmoorJackpotManager& mode = *GildmoorJackpotManager::Instance();
+  EXPECT_FALSE(mode.IsAvailable());
+  EXPECT_EQ(mode.SpinsPerVideo(), 5);
+  EXPECT_EQ(game.Read("Controls/Spin/Caption"), "SPINS: 3");
+  NotificationCenter::PostNotification(nullptr, "OnVideoSpinsWatched");
+  EXPECT_EQ(Player::Instance().adsSpins, 7);
+  EXPECT_TRUE(mode.CappedToday());
 }
 
 }  // namespace

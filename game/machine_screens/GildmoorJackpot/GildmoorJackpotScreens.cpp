@@ -5,12 +5,16 @@
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/links/NavigationTracker.h"
 #include "game/lobby/row/MachineStateManager_03.h"
-#include "game/machine_screens/RurIdedaza/GildmoorJackpotManager.h"
+#include "game/machine_screens/GildmoorJackpot/GildmoorJackpotManager.h"
 #include "game/machines/jackpots/RurIdedazaSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/celebrations/LastWinLabel.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
@@ -52,6 +56,24 @@ class GildmoorJackpotMachineButton : public FrameSkipper {
   int numberIndex = 0;
 };
 REGISTER_COMPONENT(GildmoorJackpotMachineButton, FrameSkipper)
+
+// --- the way back, on which no offer tries to keep the player
+
+class GildmoorJackpotBackMenuBtn : public Component {
+ public:
+  static void Describe(ClassTable<GildmoorJackpotBackMenuBtn>& t) {
+    t.Call("Leave", &GildmoorJackpotBackMenuBtn::Leave);
+    t.Call("BackToLobby", &GildmoorJackpotBackMenuBtn::BackToLobby);
+  }
+
+  void Leave() {
+    SlotsEngine::Instance()->CancelAutoAndPending();  // or a spin would go behind the curtain
+    NavigationTracker::Instance()->BackToLobby();
+    TMRWrapper::QuitLevel(GameLevelLoadLogic::LoadedLevel());
+  }
+  void BackToLobby() { NavigationTracker::Instance()->LoadLobby(); }  // without a curtain
+};
+REGISTER_COMPONENT(GildmoorJackpotBackMenuBtn, Component)
 
 // --- above the reels
 

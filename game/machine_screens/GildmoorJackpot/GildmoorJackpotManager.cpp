@@ -1,4 +1,4 @@
-#include "game/machine_screens/RurIdedaza/GildmoorJackpotManager.h"
+#include "game/machine_screens/GildmoorJackpot/GildmoorJackpotManager.h"
 
 #include <algorithm>
 
@@ -15,6 +15,8 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/reels/reel/Reel.h"
+#include "game/reels/view/ReelsManager.h"
 #include "game/staff/StaffPage.h"
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerHandler.h"
@@ -67,20 +69,27 @@ FILL_SLOTS {
   });
 }
 
+void RefreshVideoSpinButtons() {
+  NotificationCenter::PostNotification(nullptr, "collectRewardedVideoSpins");
+}
+
 const StaffOptions videoJackpotOptions("DebugOptions_Ads", [](StaffPage& page) {
   page.Category("Video Jackpot");
   page.Number(
           "Spins", [] { return Decimal(Stock()); },
           [](Decimal spins) {
             Mode::Instance()->AddSpins(spins.ToInt() - Stock());
-            NotificationCenter::PostNotification(nullptr, "collectRewardedVideoSpins");
+            RefreshVideoSpinButtons();
           })
       .Range(0, 1000);
   page.Value("Videos towards the limit",
              [] { return Str(Mode::Instance()->VideosAccruedToday()); });
   page.Toggle(
       "Limit reached today", [] { return Mode::Instance()->CappedToday(); },
-      [](bool capped) { Mode::Instance()->SetCappedToday(capped); });
+      [](bool capped) {
+        Mode::Instance()->SetCappedToday(capped);
+        RefreshVideoSpinButtons();
+      });
 });
 
 }  // namespace
@@ -98,8 +107,11 @@ void GildmoorJackpotManager::OnCreated() {
     NotificationCenter::AddObserver(this, notice);
   }
   Scenes::OnLoaded().Add(this, [this](const std::string& scene) {
-    if (GameLevelLoadLogic::KindOf(scene) == GameScenes::game) ResetTrackingParameters();
+    if (GameLevelLoadLogic::KindOf(scene) != GameScenes::game) return;
+    ResetTrackingParameters();
+    GrantInitialSpins();
   });
+  GrantInitialSpins();
 }
 
 void GildmoorJackpotManager::ReadKnobs() {
@@ -118,7 +130,11 @@ void GildmoorJackpotManager::LoadCounters() {
   spinsGetTotal = Preferences::GetInt("spinsGetTotal");
   spinedTotal = Preferences::GetInt("spinedTotal");
   totalVideoWatched = Preferences::GetInt("totalVideoWatched");
-  if (Preferences::GetInt("claimedInitialFreeSpin") != 0) return;
+}
+
+// At the first visit: a new player's first lobby stands before the knobs have come.
+void GildmoorJackpotManager::GrantInitialSpins() {
+  if (!IsItsLevel() || Preferences::GetInt("claimedInitialFreeSpin") != 0) return;
   Preferences::Set("claimedInitialFreeSpin", 1);
   AddSpins(_initialFreeSpins);
 }
@@ -180,7 +196,12 @@ void GildmoorJackpotManager::AddSpins(int amount) {
 bool GildmoorJackpotManager::CanSpin() {
   nextSpinIsPaid_ = PlayedMachine().NextToken() == SpinType::NORMAL;
   if (Stock() > 0 || nextSpinIsPaid_) return true;
-  OfferVideo();
+  // During the last spin the button reads "STOP".
+  ReelsManager* reels = ReelsManager::Instance();
+  if (reels->GetLastReelState() != ReelState::idle)
+    reels->StopButtonPressed();
+  else
+    OfferVideo();
   return false;
 }
 

@@ -56,6 +56,7 @@ class GildmoorJackpotManager : public SelfGeneratingSingleton<GildmoorJackpotMan
  private:
   void ReadKnobs();
   void LoadCounters();
+  void GrantInitialSpins();
   void OnVideoSpinsWatched();
   void OnSpinStarted();
   void OnSpinEnded();

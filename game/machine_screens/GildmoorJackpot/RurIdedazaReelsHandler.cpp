@@ -4,7 +4,7 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/RurIdedaza/GildmoorJackpotManager.h"
+#include "game/machine_screens/GildmoorJackpot/GildmoorJackpotManager.h"
 #include "game/machines/jackpots/RurIdedazaSlotMachine.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
