@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Json.h"
+#include "core/Text.h"
 #include "game/engine/machine/SlotMachine.h"
 
 void LocalJackpots::Init(const Json& rules) {
@@ -12,6 +13,7 @@ void LocalJackpots::Init(const Json& rules) {
   lagging_ = rules["lagging"].AsBool();
   if (rules.Has("minBetTier")) minBetLevelTier = rules["minBetTier"].AsInt();
   minBet_ = rules["minBet"].AsDecimal();
+  minBetLines_ = rules["minBetLines"].AsDecimal();
   if (rules.Has("fixedBet")) fixedBet_ = rules["fixedBet"].AsDecimal();
 
   pools_.clear();
@@ -40,7 +42,8 @@ const Decimal& LocalJackpots::Progressive(int pool) const {
 
 Decimal LocalJackpots::MinJackpotBet() const {
   if (!minBetLevelTier) return minBet_;
-  return machine_.PlayPriceForBetLevel(machine_.host().getBet(*minBetLevelTier));
+  const Decimal bet = machine_.host().getBet(*minBetLevelTier);
+  return minBetLines_.IsZero() ? machine_.PlayPriceForBetLevel(bet) : bet * minBetLines_;
 }
 
 bool LocalJackpots::Qualifies() const {
@@ -86,7 +89,10 @@ void LocalJackpots::ResetJackpot(int pool) {
 std::vector<Decimal> LocalJackpots::ReadAmounts(std::string_view stored) {
   std::vector<Decimal> amounts;
   const Json list = Json::Parse(stored);
-  for (const Json& text : list.Items()) amounts.push_back(std::max(text.AsDecimal(), Decimal()));
+  for (const Json& text : list.Items()) {
+    const Decimal amount = Decimal::ParseOr(Replace(text.AsText(), ",", "."), text.AsDecimal());
+    amounts.push_back(std::max(amount, Decimal()));
+  }
   return amounts;
 }
 

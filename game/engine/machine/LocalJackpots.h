@@ -12,6 +12,7 @@
 //   contribution    each pool's share of a bet, or one share for all
 //   first           the number of the first pool; 0 unless given
 //   minBetTier      the step of the bet ladder from which pools are won; any bet unless given
+//   minBetLines     what that step is multiplied by, unless it is the price of a spin
 //   minBet          or a total bet in place of that
 //   everyBetFeeds   true: smaller bets contribute too
 //   fixedBet        a total bet that counts in place of the player's
@@ -32,7 +33,7 @@ class LocalJackpots {
   explicit LocalJackpots(const SlotMachine& machine) : machine_(machine) {}
   void Init(const Json& rules);  // and loads
 
-  // A stored list of amounts. What is no amount reads as 0.
+  // A stored list of amounts, with points or commas. What is no amount reads as 0.
   static std::vector<Decimal> ReadAmounts(std::string_view stored);
   static std::string WriteAmounts(const std::vector<Decimal>& amounts);
 
@@ -70,7 +71,7 @@ class LocalJackpots {
   std::vector<Pool> pools_;
   int first_ = 0;
   bool everyBetFeeds_ = false, lagging_ = false;
-  Decimal minBet_;
+  Decimal minBet_, minBetLines_;
   std::optional<Decimal> fixedBet_;
   Amounts players_, sampled_;
 };

@@ -126,9 +126,12 @@ float LinesFocusedItem::AddBoards(const std::vector<Line>& lines, float height) 
                                  {0.25f, 0.7f, 1}, {0.75f, 0.4f, 1},  {1, 0.45f, 0.75f}};
   constexpr float kSquare = 32, kBetween = 24;
   if (lines.empty()) return 0;
+  // Lines that run through hidden rows need the whole board.
+  const bool wholeBoard = std::ranges::any_of(
+      lines, [hidden = HiddenRows(PlayedMachine())](const Line& line) { return line[0] < hidden; });
   for (std::size_t i = 0; i < lines.size(); ++i) {
     auto* board = Template::Make(boardTemplate, boards->Owner())->Get<LineHelpBlock>();
-    board->Init(lines[i], kColours[i % std::size(kColours)]);
+    board->Init(lines[i], kColours[i % std::size(kColours)], wholeBoard);
     board->size = board->Squares() * kSquare;
     boards->cell = board->size + Vec2{kBetween, kBetween};
   }
@@ -189,14 +192,16 @@ void LineHelpBlockBackground::Draw(Canvas& canvas) {
 
 REGISTER_COMPONENT(LineHelpBlock, LineHelpBlockBackground)
 
-void LineHelpBlock::Init(const Line& line, Colour lineColour) {
+void LineHelpBlock::Init(const Line& line, Colour lineColour, bool wholeBoard) {
   const SlotMachine& machine = PlayedMachine();
   SetBoard(machine);
+  const int hidden = wholeBoard ? 0 : HiddenRows(machine);
+  for (int& rows : rows_) rows += 2 * (HiddenRows(machine) - hidden);
   lineColour_ = lineColour;
   joined_ = !machine.waysPay;
   lit_.clear();
   for (int reel = 0; reel < std::ssize(rows_); ++reel) {
-    int place = line[reel] - HiddenRows(machine);
+    int place = line[reel] - hidden;
     if (place < 0) continue;
     if (IsReelGrid(machine)) {
       lit_.emplace_back(place % kReelGridSide, place / kReelGridSide);

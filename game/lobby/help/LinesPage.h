@@ -75,7 +75,7 @@ class LineHelpBlockBackground : public Widget {
 // One line on such a board; reels where it is -1 stay dark.
 class LineHelpBlock : public LineHelpBlockBackground {
  public:
-  void Init(const Line& line, Colour lineColour);
+  void Init(const Line& line, Colour lineColour, bool wholeBoard = false);
   void Draw(Canvas& canvas) override;
 
  private:

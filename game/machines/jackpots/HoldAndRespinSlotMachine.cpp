@@ -69,7 +69,7 @@ void HoldAndRespinSlotMachine::TallyMinigameFeature() {
 
 void HoldAndRespinSlotMachine::SetNearHit() {
   if (spinType != SpinType::NORMAL) return;
-  const CellSet cells = FeatureCells();
+  const CellSet cells = ExcitingCells();
   excitedSymbols |= cells;
   int found = 0;
   for (int reel = 0; reel < numberOfReels; ++reel) {

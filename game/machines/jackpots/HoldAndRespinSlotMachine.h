@@ -46,6 +46,7 @@ class HoldAndRespinSlotMachine : public LocalJackpotSlotMachine {
 
   virtual bool OnEnoughSymbols(CellSet cells) = 0;  // in a paid spin; true if respins follow
   virtual bool CanLand(int /*reel*/, int /*row*/) const { return true; }
+  virtual CellSet ExcitingCells() const { return FeatureCells(); }  // that slow the later reels
   virtual void LockSymbols() { symbolsLocked = FeatureCells(); }
   virtual void PayJackpots() = 0;  // by Award
   // What is kept of a cell beside its symbol: a small number, 0 or more.

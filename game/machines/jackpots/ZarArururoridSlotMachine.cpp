@@ -25,7 +25,7 @@ void ZarArururoridSlotMachine::ClearFeature() {
 
 CellSet ZarArururoridSlotMachine::FeatureCells() const {
   CellSet cells = HoldAndRespinSlotMachine::FeatureCells();
-  if (spinType != SpinType::RESPIN) cells -= outerCells_;
+  if (HiddenRows() > 0) cells -= outerCells_;
   return cells;
 }
 
@@ -44,7 +44,7 @@ void ZarArururoridSlotMachine::PrepMachine() {
 void ZarArururoridSlotMachine::SetSlotResults(const std::vector<int>* debugResults) {
   HoldAndRespinSlotMachine::SetSlotResults(debugResults);
   numMinigameSymbols = 0;  // the reels' suspense goes by FeatureCells
-  ForEachCell(outerCells_, [this](int reel, int row) {
+  ForEachCell(HiddenRows() > 0 ? outerCells_ : CellSet(), [this](int reel, int row) {
     numWildSymbols -= slotResults[reel][row] == SYMBOL_WILD;
   });
 
@@ -60,7 +60,7 @@ void ZarArururoridSlotMachine::SetSlotResults(const std::vector<int>* debugResul
 }
 
 void ZarArururoridSlotMachine::LockSymbols() {
-  if (spinType != SpinType::RESPIN) {
+  if (HiddenRows() > 0) {
     ForEachCell(outerCells_, [this](int reel, int row) { SetSymbol(reel, row, SYMBOL_BLANK); });
   }
   CellSet landed = FeatureCells();

@@ -31,11 +31,15 @@ class ZarArururoridSlotMachine : public HoldAndRespinSlotMachine, public HidesRo
   void AddFeature4() override { ForceJackpot(kGrand); }
   void AddFeature5() override { ForceJackpot(kUltimate); }
 
+ protected:
+  void InitMachineData() override;
+  void PrepMachine() override;
+
+  CellSet outerCells_;
+
  private:
   using Pools = std::bitset<kUltimate + 1>;
 
-  void InitMachineData() override;
-  void PrepMachine() override;
   void SetSlotResults(const std::vector<int>* debugResults) override;
   bool OnEnoughSymbols(CellSet) override { return true; }
   void LockSymbols() override;
@@ -47,7 +51,6 @@ class ZarArururoridSlotMachine : public HoldAndRespinSlotMachine, public HidesRo
   void ForceJackpot(int pool);
 
   RandomSet jackpotIndexRoller;
-  CellSet outerCells_;
   Pools jackpotRunningList;    // whose gathered part a locked symbol has taken
   CellSet spinJackpotIndexes;  // the cells that drew their pool in this spin
   Pools forced_;               // by staff, since the last paid spin

@@ -1,0 +1,130 @@
+#include "game/machine_screens/base/EnhancedSpinsPanel.h"
+
+#include <utility>
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/locks/EnhancedSpins.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/reels/places/SymbolPositionManager.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/ui/text/MetricSystem.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(EnhancedSpinsPanel, BaseMachineAnimationEffects)
+
+FILL_SLOTS {
+  EnhancedSpinsSlots::Charge = [](const Decimal& price) {
+    PlayerScore::RemoveCredits(price);
+    Player::Instance().SoftSave();
+  };
+  EnhancedSpinsSlots::LockBet = [](bool locked) {
+    SlotsEngine::Instance()->betSelectionLocked = locked;
+    NotificationCenter::PostNotification(nullptr, "BetLockRefresh");
+  };
+}
+
+void EnhancedSpinsPanel::Describe(ClassTable<EnhancedSpinsPanel>& t) {
+  using Self = EnhancedSpinsPanel;
+  t.Field("activateBtn", &Self::activateBtn).Field("btnText", &Self::btnText);
+  t.Field("contentCoins", &Self::contentCoins).Field("contentCoinsLabel", &Self::contentCoinsLabel);
+  t.Field("contentSpinRemains", &Self::contentSpinRemains);
+  t.Field("contentSpinRemainslabel", &Self::contentSpinRemainslabel);
+  t.Field("coinGo", &Self::coinGo).Field("flyIcons", &Self::flyIcons);
+  t.Field("activateSound", &Self::activateSound).Call("Purchase", &Self::Purchase);
+}
+
+void EnhancedSpinsPanel::Init() {
+  seller_ = dynamic_cast<SellsEnhancedSpins*>(SlotsEngine::Instance()->machine());
+  if (!seller_) return SetActive(false);
+  if (seller_->enhancedSpinsRemaining > 0) Start(Resume());
+  UpdateStatus();
+}
+
+// Spins from an earlier visit. The engine's set-up chooses a bet of its own and frees the selector.
+Routine EnhancedSpinsPanel::Resume() {
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  co_await Until([&engine] { return !engine.IsLoadingMachine(); });
+  engine.SetBetLevel(seller_->enhancedSpinsBetLevel, true);
+  EnhancedSpinsSlots::LockBet(true);
+  co_await Until([] { return ReelsManager::Instance()->IsInitialized(); });
+  co_await AutoSpinAfter(1);
+}
+
+Routine EnhancedSpinsPanel::AutoSpinAfter(float seconds) {
+  startedAutoSpin_ = true;
+  co_await Seconds(seconds);
+  if (seller_->enhancedSpinsRemaining > 0) Game::StartAutoSpin();
+}
+
+// Spins that are queued would not be enhanced.
+bool EnhancedSpinsPanel::CanBuy() const {
+  return seller_ && seller_->canBuyEnhancedSpins() && !inEnhancedSpin_ && !Game::tournamentMode &&
+         PlayedMachine().NextToken() == SpinType::NONE;
+}
+
+void EnhancedSpinsPanel::Purchase() {
+  if (!CanBuy() || !seller_->PurchaseEnhancedSpins()) return;
+  SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound(activateSound));
+  UpdateStatus();
+  FlyIcons();
+  coinGo->SetActive(false);
+  coinGo->SetActive(true);
+  Start(AutoSpinAfter(1));
+}
+
+void EnhancedSpinsPanel::FlyIcons() {
+  for (int reel = 0; Object * icon : flyIcons) {
+    icon->SetWorldPosition(
+        SymbolPositionManager::Instance()->GetCenterOfReelPosition(CameraSpace::GAME, reel));
+    icon->SetActive(true);
+    Tween::Move(icon, Vec2(), 0.6f + 0.08f * static_cast<float>(reel++))
+        .Ease(Ease::BackIn)
+        .OnComplete(icon, [icon] { icon->SetActive(false); });
+  }
+}
+
+void EnhancedSpinsPanel::OnSpinStarted(const Notification&) {
+  inEnhancedSpin_ = seller_ && seller_->isEnhanced;
+  UpdateStatus();
+}
+
+void EnhancedSpinsPanel::OnSpinEnded(const Notification&) {
+  if (!seller_) return;
+  inEnhancedSpin_ = false;
+  UpdateStatus();
+  if (PlayedMachine().NextToken() != SpinType::NONE) return;
+  if (seller_->enhancedSpinsRemaining > 0) {
+    Game::StartAutoSpin();
+  } else if (std::exchange(startedAutoSpin_, false)) {
+    Game::StopAutoSpin();
+  }
+}
+
+// The balance changes in many ways.
+void EnhancedSpinsPanel::OnFrame() {
+  if (const bool canBuy = CanBuy(); canBuy != activateBtn->IsUsable())
+    activateBtn->SetUsable(canBuy);
+}
+
+void EnhancedSpinsPanel::UpdateStatus() {
+  if (!seller_) return;
+  constexpr int kAll = SellsEnhancedSpins::kEnhancedSpins;
+  const bool isActive = seller_->enhancedSpinsRemaining > 0 || inEnhancedSpin_;
+  contentSpinRemainslabel->SetText(Format(Localization::Localize("spin_x_of_y", "SPIN {0} of 10"),
+                                          {kAll - seller_->enhancedSpinsRemaining, kAll}));
+  contentCoinsLabel->SetText(
+      MetricSystem::Abbreviate(seller_->enhancedSpinsPrice(), 3, true, false));
+  contentSpinRemains->SetActive(isActive);
+  contentCoins->SetActive(!isActive);
+  btnText->SetText(isActive ? Localization::Localize("ltp_active", "ACTIVE")
+                            : Localization::Localize("activate_upper", "ACTIVATE"));
+}

@@ -1,0 +1,3 @@
+#include "game/machine_screens/base/FreeSpinLockedSymbolsIndicator.h"
+
+REGISTER_COMPONENT(FreeSpinLockedSymbolsIndicator, BaseMachineAnimationEffects)

@@ -1,0 +1,50 @@
+#include "game/machines/locks/EnhancedSpins.h"
+
+#include <vector>
+
+#include "game/engine/machine/LocalJackpots.h"
+#include "game/engine/machine/SlotMachine.h"
+
+Decimal SellsEnhancedSpins::enhancedSpinsPrice() const {
+  return (seller_.currentPlayPrice() * priceInSpins_).Round();
+}
+
+bool SellsEnhancedSpins::canBuyEnhancedSpins() const {
+  return enhancedSpinsRemaining <= 0 && seller_.host().credits() >= enhancedSpinsPrice();
+}
+
+bool SellsEnhancedSpins::PurchaseEnhancedSpins() {
+  if (seller_.sampling || !canBuyEnhancedSpins()) return false;
+  enhancedSpinsBetLevel = seller_.host().betLevelSelection();
+  enhancedSpinsRemaining = kEnhancedSpins;
+  SaveEnhanced();  // first: the charge takes both to the disk
+  EnhancedSpinsSlots::Charge(enhancedSpinsPrice());
+  EnhancedSpinsSlots::LockBet(true);
+  return true;
+}
+
+void SellsEnhancedSpins::CountDownEnhanced() {
+  isEnhanced =
+      !seller_.sampling && seller_.spinType == SpinType::NORMAL && enhancedSpinsRemaining > 0;
+  if (isEnhanced && --enhancedSpinsRemaining == 0) EnhancedSpinsSlots::LockBet(false);
+}
+
+void SellsEnhancedSpins::SaveEnhanced() const {
+  seller_.host().SetText(
+      key_, enhancedSpinsRemaining < 1
+                ? ""
+                : LocalJackpots::WriteAmounts({enhancedSpinsRemaining, enhancedSpinsBetLevel}));
+}
+
+void SellsEnhancedSpins::LoadEnhanced(const Json& rules) {
+  key_ = rules["key"].AsText();
+  priceInSpins_ = rules["price"].AsDecimal();
+  const std::string text = seller_.host().GetText(key_, "");
+  if (text.empty()) return;
+  const std::vector<Decimal> stored = LocalJackpots::ReadAmounts(text);
+  const bool isSound =
+      stored.size() == 2 && stored[0] >= 1 && stored[0] <= kEnhancedSpins && stored[1].Sign() > 0;
+  if (!isSound) return SaveEnhanced();
+  enhancedSpinsRemaining = static_cast<int>(stored[0].ToDouble());
+  seller_.spinBetLevel = enhancedSpinsBetLevel = stored[1];
+}

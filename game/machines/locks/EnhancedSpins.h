@@ -1,0 +1,45 @@
+#pragma once
+// Ten better spins, bought in advance. Each is still paid for, at the bet of the purchase, which is
+// locked until the last one starts. A machine that sells them derives from this, too; the table
+// "enhancedSpins" of its data has the `key` under which they are stored and their `price` in spins.
+// EnhancedSpinsPanel offers them.
+#include <string>
+
+#include "core/Decimal.h"
+#include "core/Slot.h"
+
+class Json;
+class SlotMachine;
+
+// Filled by the panel.
+struct EnhancedSpinsSlots {
+  static inline constinit Slot<void(const Decimal& price)> Charge;
+  static inline constinit Slot<void(bool locked)> LockBet;
+};
+
+class SellsEnhancedSpins {
+ public:
+  static constexpr int kEnhancedSpins = 10;
+
+  int enhancedSpinsRemaining = 0;
+  bool isEnhanced = false;  // this spin
+  Decimal enhancedSpinsBetLevel;
+
+  Decimal enhancedSpinsPrice() const;
+  bool canBuyEnhancedSpins() const;
+  bool PurchaseEnhancedSpins();  // false if refused
+
+ protected:
+  explicit SellsEnhancedSpins(SlotMachine& machine) : seller_(machine) {}
+  ~SellsEnhancedSpins() = default;
+
+  void LoadEnhanced(const Json& rules);
+  void CountDownEnhanced();  // once a spin, before it is drawn
+  // After the payout: a paid spin that is cut off is played again, and must be enhanced again.
+  void SaveEnhanced() const;
+
+ private:
+  SlotMachine& seller_;
+  std::string key_;
+  Decimal priceInSpins_;
+};

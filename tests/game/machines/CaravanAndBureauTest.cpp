@@ -1,0 +1,170 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/locks/UpfrontRespinJackpotSlotMachine.h"
+#include "game/machines/locks/VuzuriZevazuSlotMachine.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+struct CaravanDevice : MachineHost {
+  std::map<std::string, std::string, std::less<>> stored;
+
+  Decimal getBet(int) const override { return 100; }
+  std::string GetText(std::string_view key, std::string_view fallback) const override {
+    auto found = stored.find(key);
+    return found == stored.end() ? std::string(fallback) : found->second;
+  }
+  void SetText(std::string_view key, std::string_view value) override {
+    stored[std::string(key)] = value;
+  }
+  UpfrontRespinJackpotSlotMachine& Open() {
+    machine = SlotMachine::CreateMachine(MachineType::UpfrontRespinJackpot, this);
+    return static_cast<UpfrontRespinJackpotSlotMachine&>(*machine);
+  }
+  std::unique_ptr<SlotMachine> machine;
+};
+
+// The next spin that is queued, with a grid that `edit` may change.
+void PlayEdited(SlotMachine& machine, const std::function<void()>& edit) {
+  machine.RunMachineReelsSpinning();
+  edit();
+  machine.RetallyAfterMod();
+  machine.RunMachineReelsStopped();
+  machine.RunMachinePayout();
+}
+
+void FillFreeCells(SlotMachine& machine, Symbol symbol) {
+  for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+    for (int row = 0; row < machine.numberOfRows; ++row) {
+      if (!machine.symbolsLocked.Has(reel, row)) machine.SetSymbol(reel, row, symbol);
+    }
+  }
+}
+
+TEST(SilkCaravan, ReadsStoredSpinsAndDropsDamagedOnes) {
+  const struct {
+    const char* text;
+    int spins;
+    Decimal bet;
+  } kCases[] = {{R"(["3","1000"])", 3, 1000}, {R"(["3","1,5"])", 3, 1.5_d},
+                {R"(["3"])", 0, 0},           {R"(["3","1","1"])", 0, 0},
+                {R"(["x","1"])", 0, 0},       {R"(["3","x"])", 0, 0},
+                {R"(["99","1"])", 0, 0},      {"rubbish", 0, 0}};
+  for (const auto& [text, spins, bet] : kCases) {
+    CaravanDevice device;
+    device.stored["uf_es_save"] = text;
+    auto& machine = device.Open();
+    EXPECT_EQ(machine.enhancedSpinsRemaining, spins) << text;
+    EXPECT_EQ(machine.enhancedSpinsBetLevel, bet) << text;
+    EXPECT_EQ(device.stored["uf_es_save"].empty(), spins == 0) << text;
+  }
+}
+
+TEST(SilkCaravan, NeitherAKillNorTheSamplerUsesUpABoughtSpin) {
+  CaravanDevice device;
+  device.stored["uf_es_save"] = R"(["3","1"])";
+  const auto before = device.stored;
+  auto& machine = device.Open();
+  machine.sampling = true;
+  for (int i = 0; i < 20; ++i) machine.SampleRound(1000);
+  machine.sampling = false;
+  EXPECT_EQ(device.stored, before);
+  EXPECT_EQ(machine.enhancedSpinsRemaining, 3);
+
+  machine.InsertToken(SpinType::NORMAL, 1, 1);
+  machine.RunMachineReelsSpinning();
+  EXPECT_TRUE(machine.isEnhanced);
+  EXPECT_EQ(device.Open().enhancedSpinsRemaining, 3);
+}
+
+TEST(SilkCaravan, TheOuterRowsStartRespinsOnlyInEnhancedSpins) {
+  for (int bought : {0, 1}) {
+    CaravanDevice device;
+    auto& machine = device.Open();
+    machine.enhancedSpinsRemaining = bought;
+    machine.InsertToken(SpinType::NORMAL, 1, 1);
+    PlayEdited(machine, [&] {
+      FillFreeCells(machine, "02");
+      for (int i = 0; i < 6; ++i) machine.SetSymbol(i / 2, i % 2 * 4, "mg");
+    });
+    EXPECT_EQ(machine.GetTokenCount(SpinType::RESPIN), 3 * bought);
+    EXPECT_EQ(machine.symbolsLocked.Count(), 6 * bought);
+  }
+}
+
+TEST(SilkCaravan, PoolsAreFedFromFiftyTimesTheLaddersBet) {
+  for (auto [bet, gathered] : {std::pair{124, 0}, {125, 25}}) {
+    CaravanDevice device;
+    auto& machine = device.Open();
+    machine.InsertToken(SpinType::NORMAL, bet, 1);
+    machine.RunMachineReelsSpinning();
+    EXPECT_EQ(machine.jackpots.GetJackpotValue(0, 0), gathered);
+  }
+}
+
+TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(25);
+  PlayerScore::SetCredits(1'000'000'000'000);
+  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  auto left = [&] {
+    return dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).enhancedSpinsRemaining;
+  };
+  engine.DecrementBet(false);
+  const Decimal bet = engine.betLevelSelection, credits = Player::Instance().credits();
+  ASSERT_TRUE(game.Tap("Activate"));
+  EXPECT_EQ(credits - Player::Instance().credits(), bet * 100);
+  EXPECT_EQ(left(), 10);
+
+  ASSERT_TRUE(game.Tap("Home/Back"));
+  game.WaitUntil([] { return false; }, 5);
+  engine.AdjustBetLevel(bet * 7);
+  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  engine.IncrementBet(true);
+  EXPECT_EQ(engine.betLevelSelection, bet);
+
+  ASSERT_TRUE(game.WaitUntil([&] { return left() == 0 && engine.IsIdle(); }, 600));
+  EXPECT_FALSE(game.WaitUntil([&] { return engine.HasState(SlotsEngineState::SPINNING); }, 5));
+  EXPECT_TRUE(dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).isEnhanced ||
+              engine.machine()->spinType == SpinType::RESPIN);  // no eleventh was paid for
+  EXPECT_FALSE(engine.betSelectionLocked);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(CipherBureau, FreeSpinsThatComeWithRespinsWaitForTheirEnd) {
+  auto machine = SlotMachine::CreateMachine(MachineType::VuzuriZevazu);
+  machine->InsertToken(SpinType::NORMAL, 1, 1);
+  PlayEdited(*machine, [&] {
+    FillFreeCells(*machine, "02");
+    machine->AddMinigameScatter();
+    machine->AddFreespinScatter();
+  });
+  for (int respin = 0; respin < 3; ++respin) {
+    EXPECT_EQ(machine->GetTokenCount(SpinType::FREESPIN), 0);
+    ASSERT_EQ(machine->NextToken(), SpinType::RESPIN);
+    PlayEdited(*machine, [&] { FillFreeCells(*machine, "02"); });
+  }
+  EXPECT_TRUE(machine->freespinFeatureTriggered);
+  EXPECT_GE(machine->GetTokenCount(SpinType::FREESPIN), 4);
+  EXPECT_FALSE(machine->symbolsLocked.Any());
+}
+
+TEST(CipherBureau, RespinsCostOneFreeSpinAndPayOnceWithoutItsMultiplier) {
+  auto machine = SlotMachine::CreateMachine(MachineType::VuzuriZevazu);
+  machine->InsertToken(SpinType::FREESPIN, 1, 5);
+  for (int spin = 0; spin < 4; ++spin) {
+    EXPECT_EQ(machine->totalFreespinPayout, 0);
+    PlayEdited(*machine, [&] { FillFreeCells(*machine, "10"); });
+  }
+  EXPECT_EQ(machine->totalFreespinPayout, 50 * 100);
+  EXPECT_EQ(machine->GetTokenCount(SpinType::FREESPIN), 4);
+}
+
+}  // namespace
