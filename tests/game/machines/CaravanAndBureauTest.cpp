@@ -130,7 +130,13 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
   engine.IncrementBet(true);
   EXPECT_EQ(engine.betLevelSelection, bet);
 
-  ASSERT_TRUE(game.WaitUntil([&] { return left() == 0 && engine.IsIdle(); }, 600));
+  auto isOver = [&] {
+    Player::Instance().SetExperience(0);  // a new level would open its window
+    return left() == 0 && engine.IsIdle();
+  };
+  for (int tries = 0; tries < 30 && !game.WaitUntil(isOver, 20); ++tries) game.CloseWindows();
+  ASSERT_TRUE(isOver()) << left() << " left, " << EnumName(engine.state()) << ", "
+                        << engine.GetOverlayName(0);
   EXPECT_FALSE(game.WaitUntil([&] { return engine.HasState(SlotsEngineState::SPINNING); }, 5));
   EXPECT_TRUE(dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).isEnhanced ||
               engine.machine()->spinType == SpinType::RESPIN);  // no eleventh was paid for
