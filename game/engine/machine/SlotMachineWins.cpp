@@ -306,6 +306,7 @@ Decimal SlotMachine::calcMinigameWinnings(const Decimal& win, bool trunc) const 
 Decimal SlotMachine::RunOpponentTournamentSpin() {
   SymbolGrid grid;
   int scatters = 0;
+  Symbol secret;  // what all secret symbols turn into
   for (int reel = 0; reel < numberOfReels; ++reel) {
     const Strip& strip = reelsData[reel];
     const int length = static_cast<int>(strip.size());
@@ -313,6 +314,7 @@ Decimal SlotMachine::RunOpponentTournamentSpin() {
     for (int row = 0; row < numberOfRows; ++row) {
       Symbol& cell = grid[reel][row] = strip[(stop + row) % length];
       scatters += cell == SYMBOL_SCATTER;
+      if (cell == "ms") cell = secret = secret ? secret : RandomLineSymbol();
       if (cell == SYMBOL_FREESPIN || cell == SYMBOL_MINIGAME) cell = RandomLineSymbol();
     }
   }

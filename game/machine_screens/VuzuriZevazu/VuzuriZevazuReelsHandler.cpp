@@ -3,6 +3,7 @@
 #include "game/machine_screens/VuzuriZevazu/VuzuriZevazuSymbolShift.h"
 #include "game/machines/locks/VuzuriZevazuSlotMachine.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
+#include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -51,6 +52,9 @@ class VuzuriZevazuReelsHandler : public MachineReelsHandler {
   void Reveal() {
     SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound("reveal"));
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+      for (int row : {-1, machine.numberOfRows}) {  // they peep in when the reel winds up
+        reelsManager->GetReel(reel)->SetSymbol(machine.GetSymbol(reel, row).ToText(), row);
+      }
       for (int row = 0; row < machine.numberOfRows; ++row) {
         if (!rules_.flippingSymbols.Has(reel, row)) continue;
         WinBoxes::Instance()->GetWinBoxHighlighter(reel, row)->DoSwapAnimation(
