@@ -15,7 +15,7 @@ class UpfrontRespinJackpotCovers : public BaseMachineReelsBorderAnimationEffects
  public:
   static void Describe(ClassTable<UpfrontRespinJackpotCovers>& t) {
     t.Field("rolls", &UpfrontRespinJackpotCovers::rolls);
-    t.Call("BetLockRefresh", &UpfrontRespinJackpotCovers::Refresh);
+    t.Call("BetLockRefresh", &UpfrontRespinJackpotCovers::OnBought);
   }
   std::vector<Ref<Tweener>> rolls;  // forwards they open
 
@@ -24,8 +24,8 @@ class UpfrontRespinJackpotCovers : public BaseMachineReelsBorderAnimationEffects
     return dynamic_cast<UpfrontRespinJackpotSlotMachine&>(PlayedMachine());
   }
 
-  void Init() override { NotificationCenter::AddObserver(this, "BetLockRefresh"); }  // a purchase
-  void OnSlotsEngine_SpinStarted(const Notification&) override { Refresh(); }
+  void Init() override { NotificationCenter::AddObserver(this, "BetLockRefresh"); }
+  void OnSlotsEngine_SpinStarted(const Notification&) override { Open(Rules().HiddenRows() == 0); }
   void OnSlotsEngine_SpinEnded(const Notification&) override {
     if (!Rules().BeginsRespins()) return;
     // What lay beneath the rugs has become blanks.
@@ -37,7 +37,11 @@ class UpfrontRespinJackpotCovers : public BaseMachineReelsBorderAnimationEffects
     Open(true);
   }
 
-  void Refresh() { Open(Rules().HiddenRows() == 0 || Rules().enhancedSpinsRemaining > 0); }
+  // A spin that is still running keeps its three rows.
+  void OnBought() {
+    const bool isSpinning = SlotsEngine::Instance()->HasState(SlotsEngineState::SPINNING);
+    if (Rules().enhancedSpinsRemaining > 0 && !isSpinning) Open(true);
+  }
   void Open(bool open) {
     if (std::exchange(isOpen_, open) == open) return;
     for (Tweener* roll : rolls) roll->Play(open);
