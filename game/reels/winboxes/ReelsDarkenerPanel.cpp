@@ -4,9 +4,11 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(ReelsDarkenerPanel, Component)
 
@@ -25,6 +27,9 @@ void ReelsDarkenerPanel::OnCreated() {
 void ReelsDarkenerPanel::Play(bool forward) {
   MachineType type = PlayedMachine().type;
   if (type == MachineType::Brassfell || type == MachineType::Mossaloon) return;
+  // A window that is no rectangle brings a shade of its own shape.
+  constexpr const char* kShaped = "machine/window-shade";
+  if (LevelAtlasLoader::HasPicture(kShaped)) gridTa->Owner()->Get<Sprite>()->SetPicture(kShaped);
   gridTa->from = WinBoxes::Instance()->unhighlightedDarkenStrength();
   gridTa->Play(forward);
 }

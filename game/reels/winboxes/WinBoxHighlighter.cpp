@@ -452,7 +452,7 @@ void WinBoxHighlighter::TweenHighlightColor(Colour colour, float seconds) {
 void WinBoxHighlighter::LockSymbol(bool lockSymbol, bool forceLock, bool dontShowEffect) {
   if (locked_ == lockSymbol && !forceLock) return;
   wasLocked_ = std::exchange(locked_, lockSymbol);
-  if (!locked_) return;
+  if (!locked_) return ShowLocked(false);  // free spins may go on after a lock has ended
   ActivateTopSymbol(PlayedMachine().GetSymbol(reelPosX, reelPosY).ToText(),
                     {.startEffect = false, .animationEffect = !wasLocked_ && !dontShowEffect});
 }
