@@ -24,7 +24,7 @@ void SlotMachine::SetSymbol(int reel, int row, Symbol symbol) {
 
 void SlotMachine::WipeBonusSymbols() {
   for (int reel = 0; reel < numberOfReels; ++reel) {
-    for (int row = 0; row < numberOfRows; ++row) {
+    for (int row = 0; row < VisibleRows(reel); ++row) {
       const Symbol symbol = slotResults[reel][row];
       if (symbol == SYMBOL_FREESPIN || symbol == SYMBOL_MINIGAME) {
         SetSymbol(reel, row, RandomLineSymbol());

@@ -1,0 +1,64 @@
+// In the help: what the mini reels of one reel pay, best first, each with a line that would.
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "core/Text.h"
+#include "game/app/data/Localization.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machine_screens/FireMeteor/MiniReels.h"
+#include "game/machines/ways/FireMeteorSlotMachine.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+class MiniReelPays : public Component {
+ public:
+  static void Describe(ClassTable<MiniReelPays>& t) {
+    t.Field("reel", &MiniReelPays::reel).Field("spacing", &MiniReelPays::spacing);
+  }
+  int reel = 1;
+  float spacing = 64;
+
+  void OnStart() override {
+    const auto* picnic = dynamic_cast<FireMeteorSlotMachine*>(SlotsEngine::Instance()->machine());
+    if (!picnic) return;
+    float y = 0;
+    for (const auto& [pay, symbols] : Examples(picnic->BonusOfReel(reel))) {
+      Object* row = Template::Make("machines/FireMeteor/PayRow", Owner());
+      row->SetPosition(Vec2{0, y});
+      y -= spacing;
+      for (int i = 0; i < MiniReels::kSide; ++i) {
+        row->FindBelow(Str("Symbol", i))
+            ->Get<Sprite>()
+            ->SetPicture(MiniReels::PictureOf(symbols[i]));
+      }
+      row->FindBelow("Pay")->Get<Label>()->SetText(
+          Format(Localization::Get("picnic_pay", "{0} × BET"), {pay}));
+    }
+  }
+
+ private:
+  using Three = std::array<Symbol, MiniReels::kSide>;
+
+  // For a family, a line as mixed as it may be.
+  static std::map<int, Three, std::greater<>> Examples(const FireMeteorBonus& bonus) {
+    const std::set<Symbol> symbols(bonus.reelsData[0].begin(), bonus.reelsData[0].end());
+    const auto kinds = [](const Three& line) { return std::set(line.begin(), line.end()).size(); };
+    std::map<int, Three, std::greater<>> examples;
+    for (Symbol first : symbols) {
+      for (Symbol second : symbols) {
+        for (Symbol third : symbols) {
+          const Three line{first, second, third};
+          const int pay = bonus.payoutData.Pay(bonus.Match(line), MiniReels::kSide);
+          if (pay == 0) continue;
+          Three& example = examples.try_emplace(pay, line).first->second;
+          if (kinds(line) > kinds(example)) example = line;
+        }
+      }
+    }
+    return examples;
+  }
+};
+REGISTER_COMPONENT(MiniReelPays, Component)

@@ -1,0 +1,59 @@
+#include "game/machine_screens/VaveViriz/VaveVirizBorder.h"
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/view/MachineLook.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Sprite.h"
+
+REGISTER_COMPONENT(VaveVirizBorder, Component)
+
+void VaveVirizBorder::Describe(ClassTable<VaveVirizBorder>& t) {
+  using B = VaveVirizBorder;
+  t.Field("outglow", &B::outglow).Field("border_shine", &B::border_shine);
+  t.Field("borderStayEffect", &B::borderStayEffect).Field("spreadPs", &B::spreadPs);
+  t.Field("outglowColor", &B::outglowColor).Field("outglowFreeSpinColor", &B::outglowFreeSpinColor);
+  t.Field("border_shine_colors", &B::border_shine_colors);
+  t.Call("OnCloseFreeSpinResults", &B::OnCloseFreeSpinResults);
+}
+
+void VaveVirizBorder::OnCreated() {
+  NotificationCenter::AddObserver(this, "OnCloseFreeSpinResults");
+  OnCloseFreeSpinResults();
+}
+
+void VaveVirizBorder::OnCloseFreeSpinResults() {
+  outglow->colour = outglowColor;
+  border_shine->SetAlpha(0);
+}
+
+void VaveVirizBorder::Fit(Vec2 window) {
+  window_ = window;
+  for (const Ref<Sprite>& light : {outglow, border_shine}) {
+    light->Owner()->SetScale(Vec3(window, 1));
+  }
+  spreadPs->area = window;
+}
+
+void VaveVirizBorder::DoChangeReelHeight(int height, bool rises, float seconds) {
+  const SlotMachine& machine = PlayedMachine();
+  if (machine.spinType == SpinType::FREESPIN) {
+    outglow->colour = outglowFreeSpinColor;
+    border_shine->colour = border_shine_colors.at(machine.numberOfRows - height);
+  } else {
+    OnCloseFreeSpinResults();
+  }
+  if (!rises || seconds <= 0) return;
+  spreadPs->Play();
+  // The view draws back, and the old frame lags behind.
+  Object* echo = borderStayEffect->Owner();
+  Tween::Kill(echo);
+  Tween::Kill(borderStayEffect.Get());
+  echo->SetScale(Vec3(window_, 1));
+  borderStayEffect->SetAlpha(1);
+  const float rows = MachineLook::Current().symbolSpacing * static_cast<float>(height);
+  Tween::Scale(echo, Vec3{window_.x * 1.4f, rows * 1.1f, 1}, 2 * seconds);
+  Tween::Alpha(borderStayEffect.Get(), 0, 2 * seconds);
+}

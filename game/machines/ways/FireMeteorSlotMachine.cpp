@@ -1,0 +1,61 @@
+#include "game/machines/ways/FireMeteorSlotMachine.h"
+
+#include "core/Text.h"
+
+REGISTER_MACHINE(FireMeteor, FireMeteorSlotMachine)
+
+void FireMeteorSlotMachine::InitMachineData() {
+  SlotMachine::InitMachineData();
+  for (int reel : data().miniGame.reels) {
+    const std::string table = Str("miniReel", reel);
+    const auto kind = MachineData::Read(data().Table(table), Str(data().name, " ", table));
+    for (int i = 0; i < 2; ++i) bonuses_[reel].push_back(std::make_unique<FireMeteorBonus>(kind));
+    bonusNames_[reel] = Str(kind->lines.size(), "-line bonus");
+  }
+}
+
+// All of them spin, whether or not they come into view.
+void FireMeteorSlotMachine::PrepMachine() {
+  SlotMachine::PrepMachine();
+  for (const auto& pair : bonuses_) {
+    for (const auto& bonus : pair) {
+      bonus->SetupToken(spinBetLevel, spinLineLevel);
+      bonus->RunMachineReelsSpinning();
+      bonus->RunMachinePayout();
+    }
+  }
+}
+
+void FireMeteorSlotMachine::TallyMinigameFeature() {
+  SlotMachine::TallyMinigameFeature();  // "mg" itself pays nothing
+  for (int reel : data().miniGame.reels) {
+    bool isLower = false;
+    for (int row = 0; row < numberOfRows; ++row) {
+      const FireMeteorBonus*& bonus = bonusReels[reel][row] = nullptr;
+      if (slotResults[reel][row] != SYMBOL_MINIGAME) continue;
+      bonus = bonuses_[reel][isLower].get();
+      isLower = true;
+      if (minigameFeatureTriggered) minigameHitCreditValue += bonus->finalCreditPayout;
+    }
+  }
+}
+
+void FireMeteorSlotMachine::SetNearHit() {
+  ExciteTrigger(SYMBOL_MINIGAME, 0, data().miniGame.reels,
+                [](int, int found) { return 2.f * static_cast<float>(found); });
+}
+
+// One on each of its reels, also where another shows two.
+void FireMeteorSlotMachine::AddMinigameScatter() {
+  PlantSymbols(SYMBOL_MINIGAME, numberOfReels * numberOfRows, data().miniGame.reels);
+}
+
+void FireMeteorSlotMachine::LogSample() {
+  SlotMachine::LogSample();
+  if (!minigameFeatureTriggered) return;
+  for (int reel : data().miniGame.reels) {
+    for (const FireMeteorBonus* bonus : bonusReels[reel]) {
+      if (bonus) sample.Count(bonusNames_[reel], bonus->finalCreditPayout);
+    }
+  }
+}

@@ -1,0 +1,27 @@
+#pragma once
+// Last Dinosaur Picnic. Each "mg" is a small machine of its own: of nine lines on the second reel,
+// five on the third and one on the fourth. Where three or more show, all their wins are paid.
+#include <memory>
+#include <vector>
+
+#include "game/machines/ways/FireMeteorBonus.h"
+
+class FireMeteorSlotMachine : public SlotMachine {
+ public:
+  Grid<const FireMeteorBonus*> bonusReels{};  // what the "mg" in each cell holds
+  const FireMeteorBonus& BonusOfReel(int reel) const { return *bonuses_[reel].front(); }
+
+  void AddMinigameScatter() override;
+
+ protected:
+  void InitMachineData() override;
+  void PrepMachine() override;
+  void TallyMinigameFeature() override;
+  void SetNearHit() override;
+  void LogSample() override;
+
+ private:
+  // For a reel's upper "mg" and its lower one; none on the outer reels.
+  PerReel<std::vector<std::unique_ptr<FireMeteorBonus>>> bonuses_;
+  PerReel<std::string> bonusNames_;
+};
