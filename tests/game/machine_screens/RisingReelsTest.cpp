@@ -39,12 +39,8 @@ TEST(RisingReels, ShowThePlayedRowsWithTheirWinBoxes) {
     // Free spins are always taller.
     SlotMachine& machine = PlayedMachine();
     const int low = machine.VisibleRows(2);
-    SlotsEngine::Instance()->debug.debugForceFreespin = true;
-    SlotsEngine::Instance()->PlayerToggleAutospinButton(true);
-    ASSERT_TRUE(game.WaitUntil([&] { return machine.NextToken() == SpinType::FREESPIN; }, 60));
-    ASSERT_TRUE(game.WaitUntil([&] { return game.Find("Content/Start") != nullptr; }, 30));
-    game.Wait(1);
-    game.Tap("Content/Start");
+    machine.InsertToken(SpinType::FREESPIN, 1, 2);
+    SlotsEngine::Instance()->PlayerPressSpinButton();
     ASSERT_TRUE(game.WaitUntil(
         [&] {
           return machine.spinType == SpinType::FREESPIN &&
