@@ -1,4 +1,5 @@
 // The small parts around the bet, which only templates name.
+#include <algorithm>
 #include <string>
 
 #include "core/Text.h"
@@ -58,7 +59,7 @@ class SetLabelToPlayingXLines : public Component {
   void Refresh() {
     const SlotMachine* machine = SlotsEngine::Instance()->machine();
     if (!machine || !Get<Label>()) return;
-    long count = machine->lineLevelSelection;
+    long count = std::min<long>(machine->lineLevelSelection, std::ssize(machine->PlayedLines()));
     std::string text = Localization::Localize(
         "playing_lines_upper", count == 1 ? "PLAYING {0} LINE" : "PLAYING {0} LINES", count == 1);
     if (machine->waysPay) {

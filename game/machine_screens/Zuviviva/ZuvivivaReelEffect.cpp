@@ -35,7 +35,7 @@ void ZuvivivaReelEffect::Describe(ClassTable<ZuvivivaReelEffect>& t) {
   t.Field("markGroup3", &Self::markGroup3).Field("markGroup6", &Self::markGroup6);
   t.Field("particles", &Self::particles).Field("bottomParticleTween", &Self::bottomParticleTween);
   t.Field("wi", &Self::wi).Field("scaleRoot", &Self::scaleRoot);
-  t.Field("foliageParent", &Self::foliageParent);
+  t.Field("foliageParent", &Self::foliageParent).Field("veil", &Self::veil);
   t.Field("leafParentArray", &Self::leafParentArray).Field("leafArray", &Self::leafArray);
 }
 

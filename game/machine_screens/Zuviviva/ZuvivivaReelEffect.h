@@ -36,6 +36,7 @@ class ZuvivivaReelEffect : public Component {
   Ref<Tweener> bottomParticleTween;  // takes falling leaves up with the cover's edge
   Ref<Object> wi, scaleRoot, foliageParent;
   std::vector<Ref<Object>> leafParentArray, leafArray;
+  Ref<Object> veil;  // over a reel that has opened and not spun yet: its symbols didn't play
   bool isRevealed = false;
 
   void SetUp(int index);

@@ -6,6 +6,7 @@
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Template.h"
@@ -22,6 +23,9 @@ class ZuvivivaReelsHandler : public MachineReelsHandler {
   Routine OnSpinStart() override {
     LinesManager::Instance()->ResetLinesPosition();  // of those that play at this stage
     reelsManager->isPreHighlighting = true;          // the view would wait for all five to turn
+    for (ZuvivivaReelEffect* cover : zuvivivaReelEffectHandler->zuvivivaReels) {
+      if (cover) cover->veil->SetActive(false);
+    }
     co_return;
   }
 
@@ -33,10 +37,14 @@ class ZuvivivaReelsHandler : public MachineReelsHandler {
     if (cover) co_await ShootAt(cover->lockSprite);
     zuvivivaReelEffectHandler->SetState(Stage());
     if (!cover) co_return;
+    cover->veil->SetActive(true);
     Sound::Play("machines/Zuviviva/open");
     co_await Until([cover] { return !cover || !cover->IsOpening(); });
   }
-  void OnFreeSpinsEnd() override { zuvivivaReelEffectHandler->SetState(Stage()); }
+  void OnFreeSpinsEnd() override {
+    ReelWinCycler::Instance()->HideWinnings();  // long lines would run on under the covers
+    zuvivivaReelEffectHandler->SetState(Stage());
+  }
   void ClearUIForRespin() override { zuvivivaReelEffectHandler->SetState(Stage()); }
 
   Routine ShootAt(Ref<Object> lock) {

@@ -28,8 +28,9 @@ static std::string WhatPlays(const SlotMachine& machine) {
   if (machine.waysPay) {
     return Format(Localization::Localize("x_ways", "{0:n0} WAYS"), {CountWays(machine)});
   }
-  if (machine.numberOfLines() == 1) return Localization::Localize("one_line_upper", "1 LINE");
-  return Format(Localization::Localize("x_lines", "{0} LINES"), {machine.numberOfLines()});
+  const int lines = static_cast<int>(machine.PlayedLines().size());  // a feature may open more
+  if (lines == 1) return Localization::Localize("one_line_upper", "1 LINE");
+  return Format(Localization::Localize("x_lines", "{0} LINES"), {lines});
 }
 
 void PaytableButton::OnStart() {

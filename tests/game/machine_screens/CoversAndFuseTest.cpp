@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <optional>
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/Vidavezo/FuseEffects.h"
 #include "game/machine_screens/Zuviviva/ZuvivivaReelEffect.h"
 #include "game/machines/classics/VidavezoSlotMachine.h"
+#include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
@@ -37,7 +40,16 @@ TEST(CoversAndFuse, CoversOpenInFreeSpinsAndCloseAfterTheLastWin) {
   ASSERT_TRUE(reaches(FreeSpinStatus::WaitingForUserToStartFreespins));
   game.Wait(1);
   ASSERT_TRUE(game.Tap("StartBar/Content/Start"));
-  for (int reels : {4, 5}) ASSERT_TRUE(game.WaitUntil([&] { return open() == reels; }, 60));
+  for (int reels : {4, 5}) {
+    ASSERT_TRUE(game.WaitUntil([&] { return open() == reels; }, 60));
+    const ZuvivivaReelEffect& cover = *covers[reels - 1];
+    game.Wait(1.5f);
+    TakePicture("Covers-opening-" + std::to_string(reels));
+    ASSERT_TRUE(game.WaitUntil([&] { return !cover.IsOpening(); }));
+    TakePicture("Covers-open-" + std::to_string(reels));
+    EXPECT_TRUE(cover.veil->IsActive());  // its old symbols are no part of this spin
+    EXPECT_TRUE(game.WaitUntil([&] { return !cover.veil->IsActive(); }, 30));
+  }
   auto isClosedEarly = [&] {
     return open() < 5 && FreeSpinSlots::Status() != FreeSpinStatus::Ended;
   };
@@ -45,6 +57,57 @@ TEST(CoversAndFuse, CoversOpenInFreeSpinsAndCloseAfterTheLastWin) {
   EXPECT_FALSE(isClosedEarly());
   EXPECT_EQ(open(), 3);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+struct RespinOnOffer {
+  RespinOnOffer() {
+    FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
+    FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
+  }
+  ~RespinOnOffer() {
+    FreeSpinNeighbours::IsRespinOffered.Restore();
+    FreeSpinNeighbours::IsRespinSaleActive.Restore();
+  }
+};
+
+TEST(CoversAndFuse, ASetThatIsPlayedAgainPaysInPlaceOfTheFirst) {
+  const RespinOnOffer offer;
+  for (std::string name : {"Zuviviva", "Vidavezo"}) {
+    SCOPED_TRACE(name);
+    WholeGame game;
+    ASSERT_TRUE(SitDownAt(game, name));
+    auto reaches = [&](FreeSpinStatus status) {
+      return game.WaitUntil([&] { return FreeSpinSlots::Status() == status; }, 400);
+    };
+    SlotsEngine::Instance()->debug.debugForceFreespin = true;
+    ASSERT_TRUE(game.Tap("Controls/Spin"));
+    std::optional<Decimal> before;
+    for (std::string button : {"Respin", "Continue"}) {
+      ASSERT_TRUE(reaches(FreeSpinStatus::WaitingForUserToStartFreespins));
+      SlotsEngine::Instance()->debug = {};
+      game.Wait(2);
+      TakePicture(name + "-" + button + "-1");
+      if (!before) before = Player::Instance().credits();
+      EXPECT_EQ(Player::Instance().credits(), *before);
+      ASSERT_TRUE(game.Tap("StartBar/Content/Start"));
+      game.Wait(0.8f);
+      TakePicture(name + "-" + button + "-2");
+      game.Wait(1);
+      TakePicture(name + "-" + button + "-3");
+      game.Wait(2.5f);
+      TakePicture(name + "-" + button + "-4");
+      ASSERT_TRUE(reaches(FreeSpinStatus::Ended));
+      game.Wait(5);
+      TakePicture(name + "-" + button + "-5");
+      EXPECT_EQ(Player::Instance().credits(), *before + PlayedMachine().totalFreespinPayout);
+      ASSERT_TRUE(game.Tap(button));
+    }
+    game.Wait(4);
+    TakePicture(name + "-after");
+    EXPECT_FALSE(PlayedMachine().symbolsLocked.Any());
+    EXPECT_TRUE(game.CloseWindows() && game.Spin());
+    EXPECT_EQ(game.Complaints(), "");
+  }
 }
 
 TEST(CoversAndFuse, EveryLookOfTheMeterTravelsExplodesAndReturns) {
