@@ -1,12 +1,11 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/lobby/bars/GameControlUI.h"
 #include "game/machine_screens/RaduvuVadizi/RaduvuVadiziMultiplierMessage.h"
+#include "game/machine_screens/base/PrizeChoice.h"
 #include "game/machines/picks/RaduvuVadiziSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
-#include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
@@ -46,13 +45,7 @@ class RaduvuVadiziReelsHandler : public MachineReelsHandler {
   }
 
   Routine PostspinAnimsAfterTallySymbols() override {
-    if (machine.freespinHitCreditValue.Sign() <= 0) co_return;
-    FreeSpinSlots::ShowChoosePrize(0);
-    co_await Until([] { return !FreeSpinSlots::isChoosingPrize(); });
-    if (machine.spinType != SpinType::NORMAL && machine.spinType != SpinType::BONUS) co_return;
-    if (auto* controls = GameControlUI::Instance()) {
-      controls->ShowStatusBar(ControlsType::BottomStatusBar);
-    }
+    if (machine.freespinHitCreditValue.Sign() > 0) co_await LetPlayerChoosePrize(machine.spinType);
   }
 
   void DoStandardLineWinEffects() override {

@@ -1,0 +1,22 @@
+#include "game/machine_screens/base/PrizeChoice.h"
+#include "game/machines/progress/ChickenSlotMachine.h"
+#include "game/presentation/chest/ChestPickerUI.h"
+#include "game/reels/view/MachineReelsHandler.h"
+
+// Opens the chest for a bonus prize.
+class ChickenReelsHandler : public MachineReelsHandler {
+  Routine PostspinAnimsAfterTallySymbols() override {
+    if (chicken_.bonusPrizeTriggered) co_await LetPlayerChoosePrize(machine.spinType);
+  }
+
+  const ChickenSlotMachine& chicken_ = dynamic_cast<ChickenSlotMachine&>(machine);
+};
+REGISTER_REELS_HANDLER(Chicken, ChickenReelsHandler)
+
+FILL_SLOTS {
+  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+    if (machine.type != MachineType::Chicken) return false;
+    prize = {static_cast<const ChickenSlotMachine&>(machine).bonusPrize};
+    return true;
+  });
+}

@@ -1,0 +1,31 @@
+#include "game/machine_screens/RizodizeVodu/RizodizeVoduStarsBonus.h"
+#include "game/machines/progress/DudazazoSlotMachine.h"
+#include "game/presentation/chest/ChestPickerUI.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/celebrations/WinEffects.h"
+#include "game/reels/view/MachineReelsHandler.h"
+
+// In free spins coins fly to the total of the stars' panel; the stars' own pay drops none.
+class RizodizeVoduReelsHandler : public MachineReelsHandler {
+  void WinPost() override {
+    const bool goesOn = machine.spinType != SpinType::NORMAL && !machine.tokens.empty();
+    auto* panel = FreeSpinUI::Instance()->Panel<RizodizeVoduStarsBonus>();
+    if (!goesOn || !panel || !panel->IsActive()) return MachineReelsHandler::WinPost();
+    WinEffects::CashOutStacks(panel->freeSpinCoinDestination);
+  }
+
+  bool ShouldShowCoins() override {
+    return machine.bigWin || machine.finalCreditPayout != dudazazo_.finalFreespinExtraBonus;
+  }
+
+  const DudazazoSlotMachine& dudazazo_ = dynamic_cast<DudazazoSlotMachine&>(machine);
+};
+REGISTER_REELS_HANDLER(RizodizeVodu, RizodizeVoduReelsHandler)
+
+FILL_SLOTS {
+  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+    if (machine.type != MachineType::RizodizeVodu) return false;
+    prize = {static_cast<const DudazazoSlotMachine&>(machine).freegamePrize};
+    return true;
+  });
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Each free spin pays once more than the one before, up to ten times.
+#include "game/engine/machine/SlotMachine.h"
+
+class ChickenSlotMachine : public SlotMachine {
+ public:
+  static constexpr int kHighestMult = 10;
+
+  int freegameMult = 0;  // of the next free spin, once the reels stand
+  // A prize out of a chest. The screens can show one, but no spin of this machine wins it.
+  bool bonusPrizeTriggered = false;
+  Decimal bonusPrize;
+
+  void RetryFreespins() override;
+  void AddMinigameScatter() override;
+  void SetFreespinNearMiss() override;
+
+ protected:
+  void TallyMinigameFeature() override;
+  void SetMultiplier() override;
+  void SetNearHit() override;
+  void ActuateResults() override;
+  void SetFinalPayout() override;
+};
