@@ -4,6 +4,7 @@
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/HiddenRows.h"
+#include "game/engine/machine/Ways.h"
 #include "game/lobby/help/PaytableDefinition.h"
 #include "game/lobby/help/PaytablePages.h"
 #include "runtime/draw/Canvas.h"
@@ -102,7 +103,9 @@ static std::vector<Line> SomeWays(const SlotMachine& machine) {
 }
 
 static std::vector<Line> LinesOf(const SlotMachine& machine, const LineInfo& info) {
-  if (machine.waysPay) return SomeWays(machine);
+  const bool linePerWay = info.maxLineCount == 0 && machine.numberOfRows > 1 &&
+                          machine.numberOfLines() == CountWays(machine);
+  if (machine.waysPay || linePerWay) return SomeWays(machine);
   std::span<const Line> lines = machine.PlayedLines();
   if (info.maxLineCount > 0 && machine.paytableLineInfo.size() > 1) {
     lines = machine.lineStrings;  // also those of its features
@@ -116,7 +119,12 @@ static std::vector<Line> LinesOf(const SlotMachine& machine, const LineInfo& inf
 void LinesFocusedItem::SetInfo(LinesPageInfo& page, const LineInfo& info) {
   header->SetText(info.header);
   detail->SetText(info.detail);
-  if (!info.detail.empty()) headRoom += detail->FontSize() * 1.4f;
+  if (!info.detail.empty()) {
+    const float pitch = detail->FontSize() * 1.4f;
+    const float more = pitch * static_cast<float>(std::ranges::count(info.detail, '\n'));
+    headRoom += pitch + more;
+    detail->Owner()->SetPosition(detail->Owner()->Position() - Vec3(0, more / 2, 0));
+  }
   AdjustPosition(page, AddBoards(LinesOf(PlayedMachine(), info), page.room - headRoom - footRoom));
 }
 
