@@ -4,9 +4,7 @@
 
 #include <cstdio>
 #include <fstream>
-#include <set>
 
-#include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
@@ -15,9 +13,8 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Scenes.h"
-#include "runtime/widgets/Button.h"
 #include "tests/game/machines/MachineFolders.h"
+#include "tests/game/whole/Features.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -51,20 +48,6 @@ class RulesLedger : public Component {
 };
 REGISTER_COMPONENT(RulesLedger, Component)
 
-struct ForcedFeature {
-  const char* name;
-  bool DebugSwitches::*force;
-  std::string SlotMachine::*info;  // a machine that has the feature describes it; none: all have it
-};
-constexpr ForcedFeature kForcedFeatures[] = {
-    {"Feature1", &DebugSwitches::debugForceFreespin, &SlotMachine::freespinSymbolInfo},
-    {"Feature2", &DebugSwitches::debugForceMinigame, &SlotMachine::minigameSymbolInfo},
-    {"Feature3", &DebugSwitches::debugForceFeature3, &SlotMachine::feature3Info},
-    {"Feature4", &DebugSwitches::debugForceFeature4, &SlotMachine::feature4Info},
-    {"Feature5", &DebugSwitches::debugForceFeature5, &SlotMachine::feature5Info},
-    {"BigWin", &DebugSwitches::debugGetBigWins, nullptr},
-};
-
 class MachinePlayer {
  public:
   explicit MachinePlayer(const std::string& machine) : machine_(machine) {}
@@ -75,7 +58,7 @@ class MachinePlayer {
     PlayerScore::SetCredits(kCredits);
     ASSERT_TRUE(game_.EnterMachine(machine_) && game_.CloseWindows());
     ledger_ = Object::Make("Ledger")->Add<RulesLedger>();
-    for (Button* button : Scenes::FindAll<Button>()) everyday_.insert(button);
+    finger_.IgnoreWhatIsThere();
 
     for (const ForcedFeature& feature : kForcedFeatures) {
       if (feature.info && (PlayedMachine().*feature.info).empty()) continue;
@@ -131,29 +114,15 @@ class MachinePlayer {
       if (game_.WaitUntil(isDone, static_cast<float>(pause))) return true;
       if (pause == 1 && seconds % 6 == 5 && seconds < 30)
         TakePicture(Str(machine_, "-", feature, "-", seconds / 6));
-      PressSomethingNew();
+      finger_.PressSomethingNew(game_);
     }
     return false;
-  }
-  void PressSomethingNew() {
-    std::vector<Ref<Object>> buttons;
-    for (Button* button : Scenes::FindAll<Button>()) {
-      if (!everyday_.contains(button)) buttons.push_back(button->Owner());
-    }
-    while (!buttons.empty()) {
-      auto button = buttons.begin() + choice_.Next(static_cast<int>(buttons.size()));
-      if (*button && game_.Tap(button->Get())) return;
-      buttons.erase(button);
-    }
-    if (FreeSpinSlots::Status() == FreeSpinStatus::WaitingForUserToStartFreespins)
-      game_.Tap("Controls/Spin");
   }
 
   std::string machine_;
   WholeGame game_;
   Ref<RulesLedger> ledger_;
-  std::set<const Button*> everyday_;
-  Random choice_{1};
+  CuriousFinger finger_;
 };
 
 class EveryMachine : public testing::TestWithParam<std::string> {};

@@ -1,0 +1,51 @@
+#pragma once
+// Gets into the features of any machine and through them, without knowing the machine.
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/Random.h"
+#include "game/engine/machine/SlotMachine.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "runtime/app/Stage.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Button.h"
+
+struct ForcedFeature {
+  const char* name;
+  bool DebugSwitches::*force;
+  std::string SlotMachine::*info;  // a machine that has the feature describes it; none: all have it
+};
+inline constexpr ForcedFeature kForcedFeatures[] = {
+    {"Feature1", &DebugSwitches::debugForceFreespin, &SlotMachine::freespinSymbolInfo},
+    {"Feature2", &DebugSwitches::debugForceMinigame, &SlotMachine::minigameSymbolInfo},
+    {"Feature3", &DebugSwitches::debugForceFeature3, &SlotMachine::feature3Info},
+    {"Feature4", &DebugSwitches::debugForceFeature4, &SlotMachine::feature4Info},
+    {"Feature5", &DebugSwitches::debugForceFeature5, &SlotMachine::feature5Info},
+    {"BigWin", &DebugSwitches::debugGetBigWins, nullptr},
+};
+
+// Presses what a feature has brought along: START, a wheel, one of the picks.
+class CuriousFinger {
+ public:
+  void IgnoreWhatIsThere() {
+    for (Button* button : Scenes::FindAll<Button>()) everyday_.insert(button);
+  }
+  void PressSomethingNew(Stage& stage) {
+    std::vector<Ref<Object>> buttons;
+    for (Button* button : Scenes::FindAll<Button>()) {
+      if (!everyday_.contains(button)) buttons.push_back(button->Owner());
+    }
+    while (!buttons.empty()) {
+      auto button = buttons.begin() + choice_.Next(static_cast<int>(buttons.size()));
+      if (*button && stage.Tap(button->Get())) return;
+      buttons.erase(button);
+    }
+    if (FreeSpinSlots::Status() == FreeSpinStatus::WaitingForUserToStartFreespins)
+      stage.Tap("Controls/Spin");
+  }
+
+ private:
+  std::set<const Button*> everyday_;
+  Random choice_{1};
+};
