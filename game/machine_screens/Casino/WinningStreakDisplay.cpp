@@ -26,9 +26,9 @@ class WinningStreakDisplay : public BaseMachineAnimationEffects {
   }
 
   void OnSpinEnded(const Notification&) override {
+    const bool isFree = PlayedMachine().spinType == SpinType::FREESPIN;
     if (Streak() == 1) {
       ShowLights();
-      const bool isFree = PlayedMachine().spinType == SpinType::FREESPIN;
       message_->Owner()->SetWorldPosition(
           (isFree ? freeSpinsPlace_ : usualPlace_)->WorldPosition());
       message_->Show();
@@ -37,7 +37,8 @@ class WinningStreakDisplay : public BaseMachineAnimationEffects {
           SlotsSoundManager::GetMachineSound(MachineSoundNormalType::respin), "UI");
       ReelsManager::Instance()->AddExtraWaitTimeAfterResults(respinDelay_);
     } else if (Streak() == 0 && message_->IsActive()) {
-      message_->Hide();
+      // Even after the last free spin the bet controls stay away, until the result is taken.
+      isFree ? message_->SetActive(false) : message_->Hide();
       WinValueDisplay::Show(WinLabelType::PRIMARY, Game::ZuzEdara::last_awarded_amount);
     }
   }
