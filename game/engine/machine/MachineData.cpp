@@ -149,6 +149,8 @@ class Reader {
     }
     data_.leadingWilds = file_["leadingWilds"].AsInt();
 
+    // "pays": {} says that its own rules know what pays.
+    if (file_.Has("pays") && data_.pays.Entries().empty()) return;
     for (const Strip& strip : data_.strips) {
       for (Symbol symbol : strip) {
         if (!symbol.IsNumber() && std::ranges::find(data_.wilds, symbol) == data_.wilds.end()) {

@@ -1,11 +1,13 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
 
-// In free spins each wild that lands is revealed to the panel of multipliers.
+// The payout waits for the choice of free spins. In those, each wild that lands is revealed to the
+// panel of multipliers.
 class ZuzovozaDuduzReelsHandler : public MachineReelsHandler {
   void OnReelLanded(Reel& reel, std::string&) override {
     if (machine.spinType != SpinType::FREESPIN) return;
@@ -14,5 +16,16 @@ class ZuzovozaDuduzReelsHandler : public MachineReelsHandler {
       NotificationCenter::PostNotification(reelsManager, "wildRevealed");
     }
   }
+
+  Routine PostspinAnimsBeforTallySymbols() override {
+    FreeSpinUI* freeSpins = FreeSpinUI::Instance();
+    if (!machine.freespinFeatureTriggered || !freeSpins) co_return;
+    freeSpins->ShowZuzovozaDuduzChoice();
+    const Ref<Component> choice = freeSpins->Panel("ZuzovozaDuduzChoiceSelection");
+    co_await Until([choice] { return !choice || !choice->Owner()->IsActive(); });
+    co_await Seconds(0.2f);
+  }
+
+  Decimal ShownMultiplier() const override { return 1; }  // until the panel has rolled it
 };
 REGISTER_REELS_HANDLER(ZuzovozaDuduz, ZuzovozaDuduzReelsHandler)

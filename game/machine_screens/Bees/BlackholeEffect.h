@@ -1,0 +1,23 @@
+#pragma once
+// A black hole opens above the reels and throws a meteor at each cell that turns wild.
+//
+//   hole->PlayBlackhole();  hole->PlayMeteor(2, 0);  hole->HideAll();
+#include "game/reels/effects/ReelFXType.h"
+
+class BlackholeEffect;
+
+class ReelFXTypeBlackhole : public ReelFXType {
+ public:
+  static void Describe(ClassTable<ReelFXTypeBlackhole>& t);
+  Ref<BlackholeEffect> blackholeEffect;
+};
+
+class BlackholeEffectHandler : public Component {
+ public:
+  void PlayBlackhole();
+  void PlayMeteor(int column, int row);  // the symbol flips when it lands
+  void HideAll();                        // a meteor on its way never lands
+
+ private:
+  Ref<ReelFXTypeBlackhole> effect_;  // none before it first plays
+};
