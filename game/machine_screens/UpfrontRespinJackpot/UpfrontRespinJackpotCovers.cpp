@@ -1,7 +1,6 @@
 // Rugs lie over the outer rows. They are rolled up for enhanced spins and for respins.
 #include <utility>
 
-#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machines/locks/UpfrontRespinJackpotSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
@@ -15,7 +14,6 @@ class UpfrontRespinJackpotCovers : public BaseMachineReelsBorderAnimationEffects
  public:
   static void Describe(ClassTable<UpfrontRespinJackpotCovers>& t) {
     t.Field("rolls", &UpfrontRespinJackpotCovers::rolls);
-    t.Call("BetLockRefresh", &UpfrontRespinJackpotCovers::OnBought);
   }
   std::vector<Ref<Tweener>> rolls;  // forwards they open
 
@@ -24,7 +22,7 @@ class UpfrontRespinJackpotCovers : public BaseMachineReelsBorderAnimationEffects
     return dynamic_cast<UpfrontRespinJackpotSlotMachine&>(PlayedMachine());
   }
 
-  void Init() override { NotificationCenter::AddObserver(this, "BetLockRefresh"); }
+  // Not at the purchase: what lies beneath them then was no part of the last spin.
   void OnSlotsEngine_SpinStarted(const Notification&) override { Open(Rules().HiddenRows() == 0); }
   void OnSlotsEngine_SpinEnded(const Notification&) override {
     if (!Rules().BeginsRespins()) return;
@@ -37,11 +35,6 @@ class UpfrontRespinJackpotCovers : public BaseMachineReelsBorderAnimationEffects
     Open(true);
   }
 
-  // A spin that is still running keeps its three rows.
-  void OnBought() {
-    const bool isSpinning = SlotsEngine::Instance()->HasState(SlotsEngineState::SPINNING);
-    if (Rules().enhancedSpinsRemaining > 0 && !isSpinning) Open(true);
-  }
   void Open(bool open) {
     if (std::exchange(isOpen_, open) == open) return;
     for (Tweener* roll : rolls) roll->Play(open);

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "core/Text.h"
-#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/machine_screens/base/HeldSymbols.h"
 #include "game/machines/locks/EnhancedSpins.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -26,10 +26,7 @@ FILL_SLOTS {
     PlayerScore::RemoveCredits(price);
     Player::Instance().SoftSave();
   };
-  EnhancedSpinsSlots::LockBet = [](bool locked) {
-    SlotsEngine::Instance()->betSelectionLocked = locked;
-    NotificationCenter::PostNotification(nullptr, "BetLockRefresh");
-  };
+  EnhancedSpinsSlots::LockBet = [](bool locked) { HoldBet(locked); };
 }
 
 void EnhancedSpinsPanel::Describe(ClassTable<EnhancedSpinsPanel>& t) {
@@ -43,6 +40,7 @@ void EnhancedSpinsPanel::Describe(ClassTable<EnhancedSpinsPanel>& t) {
 }
 
 void EnhancedSpinsPanel::Init() {
+  if (Game::tournamentMode) return SetActive(false);  // bought spins wait for its end
   seller_ = dynamic_cast<SellsEnhancedSpins*>(SlotsEngine::Instance()->machine());
   if (!seller_) return SetActive(false);
   if (seller_->enhancedSpinsRemaining > 0) Start(Resume());
@@ -54,7 +52,7 @@ Routine EnhancedSpinsPanel::Resume() {
   SlotsEngine& engine = *SlotsEngine::Instance();
   co_await Until([&engine] { return !engine.IsLoadingMachine(); });
   engine.SetBetLevel(seller_->enhancedSpinsBetLevel, true);
-  EnhancedSpinsSlots::LockBet(true);
+  HoldBet(true);
   co_await Until([] { return ReelsManager::Instance()->IsInitialized(); });
   co_await AutoSpinAfter(1);
 }
@@ -67,7 +65,7 @@ Routine EnhancedSpinsPanel::AutoSpinAfter(float seconds) {
 
 // Spins that are queued would not be enhanced.
 bool EnhancedSpinsPanel::CanBuy() const {
-  return seller_ && seller_->canBuyEnhancedSpins() && !inEnhancedSpin_ && !Game::tournamentMode &&
+  return seller_ && seller_->canBuyEnhancedSpins() && !inEnhancedSpin_ &&
          PlayedMachine().NextToken() == SpinType::NONE;
 }
 

@@ -23,9 +23,11 @@ bool SellsEnhancedSpins::PurchaseEnhancedSpins() {
   return true;
 }
 
+// They were bought for one bet. A spin that is given at another, as in free time, leaves them
+// alone.
 void SellsEnhancedSpins::CountDownEnhanced() {
-  isEnhanced =
-      !seller_.sampling && seller_.spinType == SpinType::NORMAL && enhancedSpinsRemaining > 0;
+  isEnhanced = !seller_.sampling && seller_.spinType == SpinType::NORMAL &&
+               enhancedSpinsRemaining > 0 && seller_.spinBetLevel == enhancedSpinsBetLevel;
   if (isEnhanced && --enhancedSpinsRemaining == 0) EnhancedSpinsSlots::LockBet(false);
 }
 

@@ -7,6 +7,8 @@
 #include "game/machines/locks/VuzuriZevazuSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "runtime/Preferences.h"
+#include "runtime/widgets/Button.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -82,11 +84,22 @@ TEST(SilkCaravan, NeitherAKillNorTheSamplerUsesUpABoughtSpin) {
   EXPECT_EQ(device.Open().enhancedSpinsRemaining, 3);
 }
 
+TEST(SilkCaravan, ASpinGivenAtAnotherBetIsNotEnhanced) {
+  CaravanDevice device;
+  device.stored["uf_es_save"] = R"(["3","1"])";
+  auto& machine = device.Open();
+  machine.InsertToken(SpinType::NORMAL, 500, 1);
+  machine.RunMachineReelsSpinning();
+  EXPECT_FALSE(machine.isEnhanced);
+  EXPECT_EQ(machine.enhancedSpinsRemaining, 3);
+}
+
 TEST(SilkCaravan, TheOuterRowsStartRespinsOnlyInEnhancedSpins) {
   for (int bought : {0, 1}) {
     CaravanDevice device;
     auto& machine = device.Open();
     machine.enhancedSpinsRemaining = bought;
+    machine.enhancedSpinsBetLevel = 1;
     machine.InsertToken(SpinType::NORMAL, 1, 1);
     PlayEdited(machine, [&] {
       FillFreeCells(machine, "02");
@@ -141,6 +154,45 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
   EXPECT_TRUE(dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).isEnhanced ||
               engine.machine()->spinType == SpinType::RESPIN);  // no eleventh was paid for
   EXPECT_FALSE(engine.betSelectionLocked);
+  EXPECT_TRUE(game.Find("Plus")->Get<Button>()->IsUsable());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(SilkCaravan, BoughtSpinsWaitAtTheirBetWhileCoinsAreShort) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(25);
+  PlayerScore::SetCredits(50'000'000);
+  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  const auto& seller = dynamic_cast<SellsEnhancedSpins&>(*engine.machine());
+  const Decimal price = engine.machine()->currentPlayPrice();
+  PlayerScore::SetCredits(seller.enhancedSpinsPrice() + price - 1);
+  ASSERT_TRUE(game.Tap("Activate"));
+  EXPECT_FALSE(game.WaitUntil([&] { return seller.enhancedSpinsRemaining != 10; }, 4));
+  EXPECT_TRUE(engine.IsIdle());
+  EXPECT_EQ(Player::Instance().credits(), price - 1);
+  EXPECT_FALSE(game.Find("Minus")->Get<Button>()->IsUsable());
+
+  PlayerScore::SetCredits(price);
+  ASSERT_TRUE(game.Tap("Spin"));
+  EXPECT_TRUE(game.WaitUntil([&] { return seller.isEnhanced; }, 2));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(SilkCaravan, RespinsThatAKillCutOffArePlayedAndPaidAtTheNextVisit) {
+  CaravanDevice device;
+  auto& killed = device.Open();
+  killed.InsertToken(SpinType::NORMAL, 1, 1);
+  PlayEdited(killed, [&] { killed.AddMinigameScatter(); });
+
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(25);
+  for (const auto& [key, text] : device.stored) Preferences::Set(key, text);
+  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  const Decimal owed = Player::Instance().credits() + killed.RespinTotal();
+  EXPECT_TRUE(game.WaitUntil([&] { return Player::Instance().credits() >= owed; }, 200));
   EXPECT_EQ(game.Complaints(), "");
 }
 
