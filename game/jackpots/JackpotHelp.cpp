@@ -41,7 +41,9 @@ void ProgressiveJackpotTooltip::OnEnabled() {
   if (std::exchange(machineType_, type) == type) return;
   for (Object* symbol : std::exchange(symbolsList_, {})) symbol->DestroyNow();
 
-  const int reels = type == MachineType::Deza ? 2 : machine ? machine->numberOfReels : 5;
+  int reels = machine ? machine->numberOfReels : 5;  // on which its jackpot is played
+  if (type == MachineType::Deza) reels = 2;
+  if (type == MachineType::ReverAvuve) reels = 3;
   const int count = std::clamp(reels - 1, 1, 4);
   for (int i = 0; i < count; ++i) {
     Object* symbol = symbolsList_.emplace_back(Template::Clone(JackpotSymbol, Grid));

@@ -3,6 +3,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/engine/machine/CoveredCells.h"
 #include "game/engine/machine/HiddenRows.h"
 #include "game/engine/machine/SlotMachine.h"
 
@@ -130,13 +131,14 @@ void SlotMachine::SetWildCount(int count) { PlantAnywhere(SYMBOL_WILD, numWildSy
 bool SlotMachine::AddGameFeatureSymbol(Symbol symbol) {
   std::array<std::pair<int, int>, kMaxReels * kMaxRows> free;
   int count = 0;
+  CellSet taken = slotWinningSymbols;
+  taken |= symbolsLocked;
+  if (auto* covers = dynamic_cast<const CoversCells*>(this)) taken |= covers->CoveredCells();
   const int hidden = HiddenRows(*this);
   for (int reel = 0; reel < numberOfReels; ++reel) {
     if (reelsLocked[reel]) continue;
     for (int row = hidden; row < VisibleRows(reel) - hidden; ++row) {
-      if (!slotWinningSymbols.Has(reel, row) && !symbolsLocked.Has(reel, row)) {
-        free[count++] = {reel, row};
-      }
+      if (!taken.Has(reel, row)) free[count++] = {reel, row};
     }
   }
   if (count == 0) return false;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/Random.h"
+#include "game/engine/machine/OwnOpponents.h"
 #include "game/engine/machine/SlotMachine.h"
 
 void SlotMachine::SetSlotResults(const std::vector<int>* debugResults) {
@@ -306,6 +307,7 @@ Decimal SlotMachine::calcMinigameWinnings(const Decimal& win, bool trunc) const 
 Decimal SlotMachine::RunOpponentTournamentSpin() {
   SymbolGrid grid;
   int scatters = 0;
+  auto* own = dynamic_cast<ScoresOpponents*>(this);
   Symbol secret;  // what all secret symbols turn into
   for (int reel = 0; reel < numberOfReels; ++reel) {
     const Strip& strip = reelsData[reel];
@@ -314,11 +316,12 @@ Decimal SlotMachine::RunOpponentTournamentSpin() {
     for (int row = 0; row < numberOfRows; ++row) {
       Symbol& cell = grid[reel][row] = strip[(stop + row) % length];
       scatters += cell == SYMBOL_SCATTER;
-      if (cell == "ms") cell = secret = secret ? secret : RandomLineSymbol();
+      if (cell == "ms" && !own) cell = secret = secret ? secret : RandomLineSymbol();
       if (cell == SYMBOL_FREESPIN || cell == SYMBOL_MINIGAME) cell = RandomLineSymbol();
     }
   }
   Decimal pays = payoutData.Pay(SYMBOL_SCATTER, scatters) * scatterPayoutMult();
+  if (own) return (pays + own->OpponentLinePays(grid)) * spinBetLevel;
   const std::span<const Line> lines = PlayedLines();
   for (const Line& line : lines.first(std::min<std::size_t>(spinLineLevel, lines.size()))) {
     pays += ReadLine(grid, line, payoutData, lineRules).pay;
