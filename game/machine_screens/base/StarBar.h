@@ -6,5 +6,4 @@
 class StarBar : public Component {
  public:
   virtual Object* GetNextBonusStar(int reel) = 0;  // where one from this reel flies; none: it stays
-  virtual void SpinFinished(int /*reel*/) {}       // that reel has stopped
 };

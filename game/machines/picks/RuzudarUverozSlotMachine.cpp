@@ -2,19 +2,16 @@
 // spins each win raises the multiplier by one, up to 5.
 #include <algorithm>
 
-#include "game/engine/machine/SlotMachine.h"
+#include "game/machines/progress/ZozuvuvUvazuzoSlotMachine.h"
 
-class RuzudarUverozSlotMachine : public SlotMachine {
- public:
-  void RetryFreespins() override {
-    if (freespinRetryCount == 0) currentFreespinMult_ = 1;
-    SlotMachine::RetryFreespins();
-  }
-
- private:
+class RuzudarUverozSlotMachine : public ZozuvuvUvazuzoSlotMachine {
   static constexpr int kRespinStrips = 1, kTopMultiplier = 5;
 
   bool IsMainSpin() const { return spinType == SpinType::NORMAL || spinType == SpinType::BONUS; }
+
+  int MultiplierAfter(int multiplier) const override {
+    return std::min(multiplier + 1, kTopMultiplier);
+  }
 
   void PrepMachine() override {
     SlotMachine::PrepMachine();
@@ -23,14 +20,12 @@ class RuzudarUverozSlotMachine : public SlotMachine {
   }
 
   void SetMultiplier() override {
-    creditWinningsMult = spinType == SpinType::RESPIN     ? currentRespinMult_
-                         : spinType == SpinType::FREESPIN ? currentFreespinMult_
-                                                          : 1;
+    ZozuvuvUvazuzoSlotMachine::SetMultiplier();
+    if (spinType == SpinType::RESPIN) creditWinningsMult = currentRespinMult_;
   }
 
   void SetNearHit() override {
-    ExciteTrigger(SYMBOL_FREESPIN, freespinSymbolsToTrigger, {},
-                  [](int reel, int) { return 2.0f * static_cast<float>(reel); });
+    ZozuvuvUvazuzoSlotMachine::SetNearHit();
     if (spinType == SpinType::RESPIN && currentRespinMult_ >= 3) ExciteRespin();
   }
 
@@ -54,23 +49,16 @@ class RuzudarUverozSlotMachine : public SlotMachine {
     }
   }
 
-  void ActuateResults() override {
-    SlotMachine::ActuateResults();
-    if (freespinFeatureTriggered) currentFreespinMult_ = 1;
-  }
-
   void SetFinalPayout() override {
-    SlotMachine::SetFinalPayout();
+    ZozuvuvUvazuzoSlotMachine::SetFinalPayout();
     if (finalCreditPayout.Sign() <= 0 || freespinFeatureTriggered) return;
-    if (spinType == SpinType::FREESPIN) {
-      currentFreespinMult_ = std::min(currentFreespinMult_ + 1, kTopMultiplier);
-    } else if (IsMainSpin() || spinType == SpinType::RESPIN) {
+    if (IsMainSpin() || spinType == SpinType::RESPIN) {
       InsertToken(SpinType::RESPIN, spinBetLevel, 1);
       currentRespinMult_ = currentRespinMult_ < 3 ? currentRespinMult_ + 1 : kTopMultiplier;
       if (IsMainSpin()) totalRespinPayout = finalCreditPayout;
     }
   }
 
-  int currentRespinMult_ = 1, currentFreespinMult_ = 1;  // of the next such spin
+  int currentRespinMult_ = 1;  // of the next respin
 };
 REGISTER_MACHINE(RuzudarUveroz, RuzudarUverozSlotMachine)

@@ -1,0 +1,82 @@
+#include "game/machine_screens/ZovaZivu/ZovaZivuFillBar.h"
+
+#include "core/Log.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/progress/ZovaZivuSlotMachine.h"
+#include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/effects/ReelFXTypes.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+
+REGISTER_COMPONENT(ZovaZivuFillBar, Component)
+
+void ZovaZivuFillBar::Describe(ClassTable<ZovaZivuFillBar>& t) {
+  using Bar = ZovaZivuFillBar;
+  t.Field("filledStars", &Bar::filledStars);
+  t.Call("OnSpinStarted", &Bar::OnSpinStarted).Call("OnSpinEnded", &Bar::OnSpinEnded);
+  // A retry lights all stars again, and then asks for the start.
+  for (const char* name : {"UpdateUI", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
+    t.Call(name, &Bar::UpdateUI);
+  }
+}
+
+void ZovaZivuFillBar::OnCreated() {
+  for (const char* name : {"OnSpinStarted", "OnSpinEnded", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
+    NotificationCenter::AddObserver(this, name);
+  }
+}
+
+void ZovaZivuFillBar::OnStart() {
+  TakeMount();
+  zovaZivuMachine_ = dynamic_cast<const ZovaZivuSlotMachine*>(&PlayedMachine());
+  if (!zovaZivuMachine_) Log::Error("SlotsEngine.Instance.machine is not a five star machine!");
+  UpdateUI();
+}
+
+void ZovaZivuFillBar::TakeMount() {
+  auto* mount = Scenes::Find<ZovaZivuBarTransformMount>();
+  if (!mount) return;
+  mount->Owner()->SetParent(Owner()->Parent(), true);
+  Owner()->SetPosition(mount->Owner()->Position());
+  Owner()->SetTurn(mount->Owner()->Turn());
+}
+
+void ZovaZivuFillBar::UpdateUI() {
+  for (int reel = 0; reel < std::ssize(filledStars); ++reel) {
+    if (reel != pouring_) ShowStar(reel);
+  }
+}
+
+void ZovaZivuFillBar::ShowStar(int reel) {
+  if (landed_[reel] || (zovaZivuMachine_ && zovaZivuMachine_->freespinStarsLocked[reel])) {
+    filledStars[reel]->SetActive(true);
+  } else {
+    filledStars[reel]->HideWild();
+  }
+}
+
+Routine ZovaZivuFillBar::LandStar(int reel, float seconds) {
+  co_await Seconds(seconds);
+  landed_[reel] = zovaZivuMachine_ && zovaZivuMachine_->LightsStars();
+  if (reel != pouring_) ShowStar(reel);
+}
+
+void ZovaZivuFillBar::OnSpinStarted() {
+  landed_ = {};
+  if (!zovaZivuMachine_ || zovaZivuMachine_->spinType != SpinType::FREESPIN) return;
+  pouring_ = zovaZivuMachine_->freespinWildReel;
+  if (pouring_ < 0) return;
+  filledStars.at(pouring_)->GoWild();
+  ReelsManager::Instance()->reelFX()->Play<ReelFXTypeScrollingRainbow>(pouring_);
+  SlotsSoundManager::PlaySFX("reels/expanding-wild");
+}
+
+void ZovaZivuFillBar::SpinFinished(int reel) {
+  if (reel != pouring_) return;
+  pouring_ = -1;
+  ReelsManager::Instance()->reelFX()->Stop<ReelFXTypeScrollingRainbow>(reel);
+  ShowStar(reel);
+}
