@@ -44,6 +44,13 @@ ZireVovIzozarSlotMachine::Hand ZireVovIzozarSlotMachine::calcHand(
   return lastSoft.total > hand.total ? lastSoft : hand;
 }
 
+ZireVovIzozarSlotMachine::Hand ZireVovIzozarSlotMachine::HandOf(const SymbolGrid& grid,
+                                                                int row) const {
+  PerReel<Symbol> cards{};
+  for (int reel = 0; reel < numberOfReels; ++reel) cards[reel] = grid[reel][row];
+  return calcHand(cards);
+}
+
 bool ZireVovIzozarSlotMachine::IsAceJack(int row) const {
   const auto [low, high] = std::minmax(slotResults[0][row], slotResults[1][row]);
   return low == SYMBOL_ACE && high == SYMBOL_JACK;
@@ -52,7 +59,7 @@ bool ZireVovIzozarSlotMachine::IsAceJack(int row) const {
 void ZireVovIzozarSlotMachine::PrepMachine() {
   SlotMachine::PrepMachine();
   for (Symbol& card : dealerHand) {
-    card = spinType == SpinType::FREESPIN ? Symbol("02") : lineSymbols[dealerCardRoller.roll()];
+    card = spinType == SpinType::FREESPIN ? Symbol("02") : DealerCard();
   }
   dealerHandTotal = calcHand(dealerHand).total;
 }
@@ -63,15 +70,13 @@ void ZireVovIzozarSlotMachine::TallyLines() {
 }
 
 Decimal ZireVovIzozarSlotMachine::GetLineValue(const Line& line, Line& winningSymbols) {
-  constexpr int kLongHand = 4, kFreeSpinPay = 5;
+  constexpr int kFreeSpinPay = 5;
   const int row = line[0];
-  PerReel<Symbol> cards{};
-  for (int reel = 0; reel < numberOfReels; ++reel) cards[reel] = slotResults[reel][row];
-  const auto [total, length] = calcHand(cards);
+  const auto [total, length] = HandOf(slotResults, row);
   const bool isFree = spinType == SpinType::FREESPIN;
   lineTotals[row] = total;
   lineLengths[row] = length;
-  lineMults[row] = !isFree && length >= kLongHand ? 2 : 1;
+  lineMults[row] = isFree ? 1 : HandMult({total, length});
   lineDidWin[row] = IsAceJack(row) || (isFree ? total == kBestTotal : total > dealerHandTotal);
   gotAceJack |= IsAceJack(row);
 
@@ -83,6 +88,17 @@ Decimal ZireVovIzozarSlotMachine::GetLineValue(const Line& line, Line& winningSy
   }
   if (dealerHandTotal == kBestTotal) return 0;
   return spinBetLevel * (isFree ? kFreeSpinPay : lineMults[row]);
+}
+
+// As the player's tournament spin: against a dealer of its own, who doesn't multiply.
+int ZireVovIzozarSlotMachine::OpponentLinePays(SymbolGrid grid) {
+  const int dealer = calcHand(std::array{DealerCard(), DealerCard()}).total;
+  int pays = 0;
+  for (int row = 0; row < spinLineLevel; ++row) {
+    const Hand hand = HandOf(grid, row);
+    if (hand.total > dealer) pays += HandMult(hand);
+  }
+  return pays;
 }
 
 // It leaves anyFeatureHit alone: outcome control judges these spins by their pay.

@@ -6,9 +6,10 @@
 #include <map>
 #include <span>
 
+#include "game/engine/machine/OwnOpponents.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class ZireVovIzozarSlotMachine : public SlotMachine {
+class ZireVovIzozarSlotMachine : public SlotMachine, public ScoresOpponents {
  public:
   static constexpr Symbol SYMBOL_ACE{"01"}, SYMBOL_JACK{"11"};
   static constexpr int kBestTotal = 21;
@@ -29,6 +30,7 @@ class ZireVovIzozarSlotMachine : public SlotMachine {
   int dealerHandTotal = 0;
   std::map<int, int> dealerPayoutMults;  // by the dealer's total
 
+  int OpponentLinePays(SymbolGrid grid) override;
   void RetryFreespins() override;
   void AddFreespinScatter() override;
   void AddMinigameScatter() override {}
@@ -43,6 +45,10 @@ class ZireVovIzozarSlotMachine : public SlotMachine {
   void SetMultiplier() override;
   void SetNearHit() override;
   void SetFinalPayout() override;
+
+  Hand HandOf(const SymbolGrid& grid, int row) const;
+  static int HandMult(Hand hand) { return hand.length >= 4 ? 2 : 1; }
+  Symbol DealerCard() { return lineSymbols[dealerCardRoller.roll()]; }
 
   SymbolTable<int> symbolValues;  // 0 for what is no card
   RandomSet dealerCardRoller;     // an index into lineSymbols

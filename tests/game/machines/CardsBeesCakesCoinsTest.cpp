@@ -50,6 +50,20 @@ TEST(Saloon, FreeSpinsPayOnlyTwentyOneAndEachWinRaisesTheMultiplier) {
   EXPECT_EQ(machine->freespinMult, 1);
 }
 
+TEST(Saloon, OpponentsScoreAsMuchAsThePlayer) {
+  Saloon machine(MachineType::ZireVovIzozar);
+  Decimal player, opponent;
+  for (int spin = 0; spin < 20000; ++spin) {
+    machine->InsertToken(SpinType::TOURNAMENT, 1, 1);
+    machine.Draw();
+    machine.Settle();
+    machine->tokens.clear();
+    player += machine->finalCreditPayout;
+    opponent += machine->RunOpponentTournamentSpin();
+  }
+  EXPECT_NEAR((opponent / player).ToDouble(), 1, 0.05);
+}
+
 TEST(Bees, AWildStaysUntilTheLastFreeSpin) {
   StoppedAt<BeesSlotMachine> machine(MachineType::Bees);
   machine.Play("bo bo bo 01 02/00 01 02 03 04/00 01 02 03 04");
