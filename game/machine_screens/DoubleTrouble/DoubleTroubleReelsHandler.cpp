@@ -45,6 +45,11 @@ class DoubleTroubleReelsHandler : public MachineReelsHandler {
     }
   }
 
+  // Not the bells of a deck that has too few.
+  bool IsFreeSpinTrigger(int reel, int row) const override {
+    return MachineReelsHandler::IsFreeSpinTrigger(reel, row) &&
+           machine.scatterWinningSymbols.Has(reel, row);
+  }
   void StartFreeSpin() override { Fuse(true); }
 
   Routine DoWindUpSpecialAnimations() override {

@@ -1,11 +1,14 @@
 #include "game/machine_screens/VaveViriz/VaveVirizBorder.h"
 
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/MachineLook.h"
+#include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(VaveVirizBorder, Component)
@@ -16,6 +19,7 @@ void VaveVirizBorder::Describe(ClassTable<VaveVirizBorder>& t) {
   t.Field("borderStayEffect", &B::borderStayEffect).Field("spreadPs", &B::spreadPs);
   t.Field("outglowColor", &B::outglowColor).Field("outglowFreeSpinColor", &B::outglowFreeSpinColor);
   t.Field("border_shine_colors", &B::border_shine_colors);
+  t.Field("sign", &B::sign).Field("lines", &B::lines);
   t.Call("OnCloseFreeSpinResults", &B::OnCloseFreeSpinResults);
 }
 
@@ -35,6 +39,20 @@ void VaveVirizBorder::Fit(Vec2 window) {
     light->Owner()->SetScale(Vec3(window, 1));
   }
   spreadPs->area = window;
+  // It keeps its size on the screen while the view draws back.
+  sign->Parent()->SetPosition(Vec2{window.x / 2, 0});
+  sign->Parent()->SetScale(1 / ReelsManager::Instance()->Owner()->Scale().x);
+}
+
+void VaveVirizBorder::ShowLines(int count) {
+  lines->SetText(Str(count));
+  Tween::Kill(sign.Get());
+  Tween::Scale(sign, 1, 0.4f).Ease(Ease::BackOut);
+}
+
+void VaveVirizBorder::HideLines() {
+  Tween::Kill(sign.Get());
+  Tween::Scale(sign, 0, 0.2f);
 }
 
 void VaveVirizBorder::DoChangeReelHeight(int height, bool rises, float seconds) {

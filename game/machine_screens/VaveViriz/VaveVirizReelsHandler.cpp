@@ -36,12 +36,15 @@ class VaveVirizReelsHandler : public MachineReelsHandler {
 
   Routine DoWindUpSpecialAnimations() override {
     if (reelHight == kLow) co_return;
+    border_->HideLines();
     co_await DoChangeReelHeight(IsFree() ? kLowInFreeSpins : kLow, 0, 2);
   }
 
   Routine OnSpinStart() override {
     if (rules_.currentReelsHeight != reelHight) {
       rise_ = reelsManager->Start(DoChangeReelHeight(rules_.currentReelsHeight, kRiseDelay, 1));
+    } else {
+      TellLines();
     }
     co_await NextFrame();
   }
@@ -71,7 +74,12 @@ class VaveVirizReelsHandler : public MachineReelsHandler {
     if (reelHight >= kTall) ShowBars(false);
     border_->DoChangeReelHeight(reelHight, rises, seconds);
     co_await Finished(rising_.Change(ShapeOf(reelHight), seconds));
+    if (rises) TellLines();
     co_await Seconds(movetime);
+  }
+
+  void TellLines() const {
+    if (reelHight > kLow) border_->ShowLines(static_cast<int>(machine.PlayedLines().size()));
   }
 
   void ShowBars(bool show) const {

@@ -95,8 +95,9 @@ void RisingReels::Show() {
     reel->Owner()->SetPosition(Vec2{column.Centre().x, shift});
     reel->SetClip(Rect::Around(middle, {column.width, column.height}));
     reel->Owner()->GetBelow<ReelDrum>(Inactive::Include)->Owner()->SetPosition(middle);
-    for (Object* ground : columns_->Children()) {
-      if (!ground->Name().ends_with(Str(number))) continue;
+    for (const char* name : {"Column", "Lane"}) {
+      Object* ground = columns_->FindBelow(Str(name, number));
+      if (!ground) continue;
       ground->SetPosition(column.Centre());
       ground->SetScale({ground->Scale().x, column.height, 1});
     }

@@ -1,17 +1,15 @@
 #include "game/machines/ways/DoubleTroubleSlotMachine.h"
 
-#include <algorithm>
-
 REGISTER_MACHINE(DoubleTrouble, DoubleTroubleSlotMachine)
 
 static constexpr int kSpinsForASet = 10, kSpinsForARetrigger = 5;
 
 void DoubleTroubleSlotMachine::InitMachineData() {
   SlotMachine::InitMachineData();
-  for (const Json& rows : data().Table("freeSpinLines").Items()) {
-    std::ranges::transform(rows.AsText(), freespinLineStrings.emplace_back().begin(),
-                           [](char row) { return static_cast<std::int8_t>(row - '0'); });
-  }
+  // The second half of its lines are those of the free spins.
+  const auto half = lineStrings.begin() + std::ssize(lineStrings) / 2;
+  freespinLineStrings.assign(half, lineStrings.end());
+  lineStrings.erase(half, lineStrings.end());
 }
 
 void DoubleTroubleSlotMachine::PrepMachine() {

@@ -52,7 +52,7 @@ Routine FreeSpinTrigger::Leap(bool isRetrigger) {
   FreeSpinUI* freeSpins = FreeSpinUI::Instance();
   int number = 0;
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
-    for (int row = 0; row < machine.numberOfRows; ++row) {
+    for (int row = 0; row < machine.VisibleRows(reel); ++row) {
       if (!reels->currentmachineReelsHandler()->IsFreeSpinTrigger(reel, row)) continue;
       if (const ReelSymbol* symbol = reels->GetSymbolObject(reel, row)) {
         MakeLeaper(*symbol, number++);

@@ -47,7 +47,8 @@ TEST(Places, TheGroundsOfTheReelsGlowAndComeBackToTheirColour) {
   stage.OpenScene("Generic_Game");
   stage.Wait(2);
   const auto* ground = stage.Find("Columns/Column4")->Get<Sprite>();
-  EXPECT_EQ(stage.Find("Columns/Lane4")->Position(), ground->Owner()->Position());
+  EXPECT_EQ(stage.Find("Lanes/Lane4")->Position(), ground->Owner()->Position());
+  EXPECT_EQ(stage.Find("Columns")->GetAllBelow<Sprite>().size(), 10u);  // a ground and a lane each
   Colour own = ground->colour;
   for (int starts = 0; starts < 2; ++starts) {  // the second while the first still runs
     ReelColumnsBG::startBgEffect.Emit(Colour{1, 0, 0, 1});
