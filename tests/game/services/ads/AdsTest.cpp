@@ -282,7 +282,9 @@ TEST_F(Adverts, TheOfferToBuyThemOffComesOnceAWeekAndFromTheSettings) {
   });
   RemoveAdsSlots::PurchaseRemoveAds.Replace(
       [](const std::string&, auto point) { bought.push_back(static_cast<int>(point)); });
-  SendAdKnobs(R"("n_a": {"sts": 1})");
+  SendAdKnobs(R"("n_a": {"sts": 2})");
+  NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
+  EXPECT_EQ(AdsUIController::Instance()->SpinsCount(), 1);
   ASSERT_TRUE(game.Spin());
   ASSERT_TRUE(Shows("NoAdsPopup"));
   EXPECT_EQ(game.Read("Pitch"), "Remove all ads for $11.99\nand get 5,500,000 FREE COINS");
