@@ -51,7 +51,10 @@ bool LocalJackpots::Qualifies() const {
 }
 
 Decimal LocalJackpots::SpinBet() const {
-  return fixedBet_ ? *fixedBet_ : machine_.spinBetLevel * machine_.scatterPayoutMult();
+  if (fixedBet_) return *fixedBet_;
+  // Ways have no lines to count.
+  return machine_.spinBetLevel *
+         (machine_.waysPay ? machine_.betBaseMult() : machine_.scatterPayoutMult());
 }
 
 Decimal LocalJackpots::BaseValue(int pool) const {
