@@ -4,6 +4,12 @@
 
 REGISTER_MACHINE(Chicken, ChickenSlotMachine)
 
+void ChickenSlotMachine::InitMachineData() {
+  SlotMachine::InitMachineData();
+  bonusPrizeRoller_ = data().Weights("prizes", false);
+  bonusOtherPrizes.resize(bonusPrizeRoller_.count() - 1);
+}
+
 void ChickenSlotMachine::TallyMinigameFeature() {
   bonusPrizeTriggered = minigameFeatureTriggered = false;
   bonusPrize = minigameHitCreditValue = minigameCreditValue = 0;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/machines/locks/CasinoSlotMachine.h"
 #include "game/machines/progress/ChickenSlotMachine.h"
 #include "game/machines/progress/DudazazoSlotMachine.h"
@@ -87,4 +89,19 @@ TEST(StarJar, PaysItsStarsWithTheLastSpinAndNotAsABigWin) {
   EXPECT_EQ(jar->totalFreespinPayout, 250);
   jar->RetryFreespins();
   EXPECT_EQ(jar->totalFreespinBonusSymbols, 0);
+}
+
+TEST(WinningStreak, AndTheHenhouseTeaseOneSymbolShortOfTheirFeatures) {
+  StoppedAt salon(MachineType::CasinoDeluxe);
+  salon.Draw({0, 0, 0, 0, 20});
+  salon->SetFreespinNearMiss();
+  salon->SetMinigameNearMiss();
+  EXPECT_EQ(salon->numFreespinSymbols, 1);
+  EXPECT_TRUE(salon->HasSymbolInReel("bo", 0));
+  EXPECT_EQ(std::ranges::count(salon->slotResults[4], Symbol("wi")), 3);
+
+  StoppedAt hens(MachineType::Chicken);
+  hens.Draw({0, 0, 7, 0, 0});
+  hens->SetFreespinNearMiss();
+  for (int reel = 0; reel < 3; ++reel) EXPECT_EQ(hens->HasSymbolInReel("bo", reel), reel != 1);
 }

@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
-TEST(StarJar, LetsThePlayerSkipTheCountingOfItsStars) {
+TEST(StarJar, LetsThePlayerSkipTheCountingOfItsStarsAndStartsEmptyAgain) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
   game.SetLevel(25);
@@ -26,5 +27,17 @@ TEST(StarJar, LetsThePlayerSkipTheCountingOfItsStars) {
   ASSERT_TRUE(game.Tap("StarResults/Content/Continue"));
   ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("Buttons/Continue"); }, 10));
   EXPECT_TRUE(game.WaitUntil([] { return SlotsEngine::Instance()->GetOverlayCount() == 0; }, 20));
+
+  // Played again, nothing of the skipped count is left, and the new one runs to its end.
+  ASSERT_TRUE(game.CloseWindows());
+  PlayedMachine().startingFreespinCount = 1;
+  PlayedMachine().RetryFreespins();
+  FreeSpinUI::Instance()->ShowFreeSpinWindow();
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("Start"); }, 10));
+  game.Step(10);
+  EXPECT_EQ(game.Read("Jar/Count"), "0");
+  EXPECT_FALSE(game.Tap("Collection/Skip"));
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Read("Jar/Count") == "2"; }, 30));
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Tap("Buttons/Continue"); }, 30));
   EXPECT_EQ(game.Complaints(), "");
 }
