@@ -17,6 +17,8 @@ void ZovaZivuFillBar::Describe(ClassTable<ZovaZivuFillBar>& t) {
   using Bar = ZovaZivuFillBar;
   t.Field("filledStars", &Bar::filledStars);
   t.Call("OnSpinStarted", &Bar::OnSpinStarted).Call("OnSpinEnded", &Bar::OnSpinEnded);
+  t.Call("TurnToWild", &Bar::TurnToWild).Call("FillStar", &Bar::FillStar);
+  t.Call("DestinationReached", &Bar::UpdateUI).Call("LoadZovaZivuProgress", &Bar::UpdateUI);
   // A retry lights all stars again, and then asks for the start.
   for (const char* name : {"UpdateUI", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
     t.Call(name, &Bar::UpdateUI);
@@ -69,9 +71,16 @@ void ZovaZivuFillBar::OnSpinStarted() {
   if (!zovaZivuMachine_ || zovaZivuMachine_->spinType != SpinType::FREESPIN) return;
   pouring_ = zovaZivuMachine_->freespinWildReel;
   if (pouring_ < 0) return;
-  filledStars.at(pouring_)->GoWild();
+  TurnToWild(pouring_);
   ReelsManager::Instance()->reelFX()->Play<ReelFXTypeScrollingRainbow>(pouring_);
   SlotsSoundManager::PlaySFX("reels/expanding-wild");
+}
+
+void ZovaZivuFillBar::TurnToWild(int reel) {
+  filledStars.at(reel)->GoWild();
+  if (reel + 1 == std::ssize(filledStars)) return;
+  ReelsManager::Instance()->reelFX()->Stop<ReelFXTypeScrollingRainbow>(reel + 1);
+  filledStars[reel + 1]->HideWild();
 }
 
 void ZovaZivuFillBar::SpinFinished(int reel) {

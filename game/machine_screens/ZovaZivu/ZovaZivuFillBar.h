@@ -19,6 +19,8 @@ class ZovaZivuFillBar : public Component {
   void ExpectStar(int reel, float seconds) { Start(LandStar(reel, seconds)); }
   void SpinFinished(int reel);
   void UpdateUI();
+  void TurnToWild(int reel);  // and the star to its right, whose turn is over, goes out
+  void FillStar(int index) { filledStars.at(index)->SetActive(false); }  // its place shows again
 
   void OnCreated() override;
   void OnStart() override;

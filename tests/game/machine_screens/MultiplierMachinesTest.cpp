@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/machine_screens/RerudUve/BonusStarsBar.h"
 #include "game/machine_screens/ZovaZivu/ZovaZivuFillBar.h"
 #include "game/machines/progress/ConstantDrainSlotMachine.h"
+#include "game/machines/progress/RerudUveSlotMachine.h"
 #include "game/machines/progress/ZovaZivuSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -11,6 +16,7 @@
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Label.h"
 #include "tests/game/machines/StoppedAt.h"
+#include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
 TEST(MultiplierMachines, TheFirebirdClimbsOnlyOnWinsAndStartsAnewOnARetry) {
@@ -174,5 +180,23 @@ TEST(MultiplierMachines, EachLotusIsCountedOnceAsItArrives) {
     shown += last + " ";
   }
   EXPECT_EQ(shown, "7 6 7 8 7 8 9 8 ");
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(MultiplierMachines, TheWolvesBarShowsEveryStarThatTheMachineHasGathered) {
+  WholeGame game;
+  ASSERT_NO_FATAL_FAILURE(StartFreeSpinsAt(game, "RerudUve", {12, 12, 12, 0, 0}));
+  const auto& machine = static_cast<RerudUveSlotMachine&>(PlayedMachine());
+  const auto* bar = Scenes::Find<BonusStarsBar>();
+  // These stops show three in every free spin, so the last two of the fifth find no place.
+  for (int gathered : {3, 6, 9, 12, 13}) {
+    ASSERT_TRUE(CollectUntil(game, [&] {
+      return machine.accumulatedFreespinSymbols == gathered && !bar->IsExpectingStars();
+    }));
+    EXPECT_EQ(std::ranges::count_if(bar->stars, [](Object* star) { return star->IsOn(); }),
+              gathered);
+    game.Step(30);
+    TakePicture(Str("RerudUve-stars-", gathered));
+  }
   EXPECT_EQ(game.Complaints(), "");
 }
