@@ -56,6 +56,7 @@ class BuriedTreasureReelsHandler : public MachineReelsHandler {
     const Vec3 way[] = {Lerp(from, to, 0.5f) + Vec3{0, kArc, 0}, to};
     const Ref<Object> flyer = Make("FlyingCoin", from);
     Write(flyer, coin.value);
+    Tween::PunchScale(coin.tag, {0.3f, 0.3f, 0}, 0.25f);
     co_await Finished(Tween::PathInWorld(flyer, way, kFlight).Ease(Ease::SineIn));
     flyer->Destroy();
     sum_ += coin.value;

@@ -95,6 +95,7 @@ class ZireVovIzozarUI : public Component {
   static void Describe(ClassTable<ZireVovIzozarUI>& t) {
     using UI = ZireVovIzozarUI;
     t.Field("panels", &UI::panels).Field("freeSpinSign", &UI::freeSpinSign);
+    t.Field("invitation", &UI::invitation);
     t.Field("blurSymbols", &UI::blurSymbols).Field("dealersHand", &UI::dealersHand);
     t.Field("dealersHandLabelsRoot", &UI::dealersHandLabelsRoot);
     t.Field("dealersHandLabel", &UI::dealersHandLabel).Field("paysLabel", &UI::paysLabel);
@@ -106,6 +107,7 @@ class ZireVovIzozarUI : public Component {
   }
   std::vector<Ref<Panel>> panels;
   Ref<Object> freeSpinSign;  // stands in for the dealer
+  Ref<Object> invitation;    // and this for his total, until he deals
   std::vector<Ref<Tweener>> blurSymbols;
   std::vector<Ref<Sprite>> dealersHand;
   Ref<Object> dealersHandLabelsRoot;
@@ -157,6 +159,7 @@ class ZireVovIzozarUI : public Component {
 
   Routine DealerSpinning() {
     const ZireVovIzozarSlotMachine& machine = CardMachine();
+    invitation->SetActive(false);
     ShowBlurs(true);
     ShowDealersHandInfo(false);
     // Only a paid spin is multiplied by the dealer's hand, so that is what the machine says.
@@ -228,6 +231,7 @@ class ZireVovIzozarUI : public Component {
   void OnCloseFreeSpinResults() {
     if (!isHidden || CardMachine().NextToken() == SpinType::FREESPIN) return;
     FadePanels(false, 0.5f);
+    invitation->SetActive(true);
     ShowDealersHandInfo(false);
   }
   void FadePanels(bool hides, float seconds) {

@@ -1,4 +1,5 @@
-// The choice among three presents, and the multipliers of the chosen one in the free spins.
+#include "game/machine_screens/ZuzovozaDuduz/ZuzovozaDuduzPanels.h"
+
 #include <deque>
 
 #include "core/Text.h"
@@ -6,9 +7,11 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machines/picks/BirthdaySlotMachine.h"
 #include "game/reels/effects/ReelMeasures.h"
+#include "game/reels/view/ReelsManager.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -82,6 +85,12 @@ class ZuzovozaDuduzWildMultiplierPanel : public Component {
     Hide();
   }
 
+  // From the second wild's slide on.
+  bool IsRolling() const {
+    return rolling_.IsRunning() ||
+           (rightWildSymbolTween->IsPlaying() && rightWildSymbolTween->IsForward());
+  }
+
  private:
   static constexpr int kNoBox = -1;
 
@@ -107,7 +116,6 @@ class ZuzovozaDuduzWildMultiplierPanel : public Component {
   void OnSpinStarted() {
     wildsRevealed = 0;
     lastWinMultiplierQueue.clear();
-    Stop(rolling_);  // it would stop on the last spin's multiplier
     Glow(kNoBox);
   }
   void OnSpinEnded() {
@@ -134,9 +142,10 @@ class ZuzovozaDuduzWildMultiplierPanel : public Component {
   }
 
   Routine RollGlow(Decimal multiplier) {
-    constexpr float kStep = 0.1f;
+    constexpr float kStep = 0.1f, kToBeRead = 0.4f;
     const int boxes = static_cast<int>(multiplierBoxGlows.size());
     for (int step = 0; static_cast<float>(step) * kStep < rollGlowEffectTime; ++step) {
+      if (ReelsManager::Instance()->spinCancelled) break;  // the player is in a hurry
       Glow(step % boxes);
       Sound::Play("wheels/peg");
       co_await Seconds(kStep);
@@ -145,6 +154,7 @@ class ZuzovozaDuduzWildMultiplierPanel : public Component {
       multiplierBoxGlows[box]->SetActive(multiplier == Multipliers().at(box));
     }
     NotificationCenter::PostNotification(this, "RefreshMultiplier", {{"mult", multiplier}});
+    co_await Seconds(kToBeRead);
   }
 
   void SlideOut(float seconds) {
@@ -166,3 +176,9 @@ class ZuzovozaDuduzWildMultiplierPanel : public Component {
   RoutineHandle rolling_;
 };
 REGISTER_COMPONENT(ZuzovozaDuduzWildMultiplierPanel, Component)
+
+Routine AwaitPartyMultiplier() {
+  const Ref<ZuzovozaDuduzWildMultiplierPanel> panel =
+      Scenes::Find<ZuzovozaDuduzWildMultiplierPanel>();
+  while (panel && panel->IsRolling()) co_await NextFrame();
+}

@@ -1,5 +1,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/machine_screens/ZuzovozaDuduz/ZuzovozaDuduzPanels.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -7,7 +8,7 @@
 #include "game/reels/winboxes/WinBoxes.h"
 
 // The payout waits for the choice of free spins. In those, each wild that lands is revealed to the
-// panel of multipliers.
+// panel of multipliers, and the win is not told before its multiplier.
 class ZuzovozaDuduzReelsHandler : public MachineReelsHandler {
   void OnReelLanded(Reel& reel, std::string&) override {
     if (machine.spinType != SpinType::FREESPIN) return;
@@ -25,6 +26,8 @@ class ZuzovozaDuduzReelsHandler : public MachineReelsHandler {
     co_await Until([choice] { return !choice || !choice->Owner()->IsActive(); });
     co_await Seconds(0.2f);
   }
+
+  Routine PostspinAnimsAfterTallySymbols() override { return AwaitPartyMultiplier(); }
 
   Decimal ShownMultiplier() const override { return 1; }  // until the panel has rolled it
 };

@@ -101,11 +101,22 @@ int ZireVovIzozarSlotMachine::OpponentLinePays(SymbolGrid grid) {
   return pays;
 }
 
+// A ruby takes no card out of a hand, not of a losing one either: its total would not add up.
+CellSet ZireVovIzozarSlotMachine::CoveredCells() const {
+  CellSet hands;
+  for (int row = 0; row < spinLineLevel; ++row) {
+    for (int reel = 0; reel < lineLengths[row]; ++reel) hands.Add(reel, row);
+  }
+  return hands;
+}
+
 // It leaves anyFeatureHit alone: outcome control judges these spins by their pay.
 void ZireVovIzozarSlotMachine::TallyFreespinFeature() {
   freespinHitCreditValue = 0;
-  freespinsGained = gotAceJack ? data().freeSpinAwards.front() : 0;
-  freespinFeatureTriggered = gotAceJack && spinType != SpinType::FREESPIN;
+  // No tournament spin starts free spins, and here there is no bonus symbol to wipe for that.
+  const bool winsSpins = gotAceJack && spinType != SpinType::TOURNAMENT;
+  freespinsGained = winsSpins ? data().freeSpinAwards.front() : 0;
+  freespinFeatureTriggered = winsSpins && spinType != SpinType::FREESPIN;
   if (freespinFeatureTriggered) freespinMult = 1;
 }
 

@@ -6,10 +6,11 @@
 #include <map>
 #include <span>
 
+#include "game/engine/machine/CoveredCells.h"
 #include "game/engine/machine/OwnOpponents.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class ZireVovIzozarSlotMachine : public SlotMachine, public ScoresOpponents {
+class ZireVovIzozarSlotMachine : public SlotMachine, public ScoresOpponents, public CoversCells {
  public:
   static constexpr Symbol SYMBOL_ACE{"01"}, SYMBOL_JACK{"11"};
   static constexpr int kBestTotal = 21;
@@ -31,6 +32,7 @@ class ZireVovIzozarSlotMachine : public SlotMachine, public ScoresOpponents {
   std::map<int, int> dealerPayoutMults;  // by the dealer's total
 
   int OpponentLinePays(SymbolGrid grid) override;
+  CellSet CoveredCells() const override;
   void RetryFreespins() override;
   void AddFreespinScatter() override;
   void AddMinigameScatter() override {}

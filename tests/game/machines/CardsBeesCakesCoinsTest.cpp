@@ -50,14 +50,24 @@ TEST(Saloon, FreeSpinsPayOnlyTwentyOneAndEachWinRaisesTheMultiplier) {
   EXPECT_EQ(machine->freespinMult, 1);
 }
 
-TEST(Saloon, OpponentsScoreAsMuchAsThePlayer) {
+TEST(Saloon, RubiesLeaveLosingHandsWhole) {
+  Saloon machine(MachineType::ZireVovIzozar);
+  machine.Show("10 09 05 05 05/10 04 05 05 05/02 03 04 05 06");
+  machine->dealerHandTotal = 20;
+  machine->RetallyAfterMod();
+  int rubies = 0;
+  while (machine->AddGameFeatureSymbol(Symbol("xp"))) ++rubies;
+  EXPECT_EQ(rubies, 15 - (2 + 3 + 5));
+}
+
+TEST(Saloon, TournamentsGiveNoFreeSpinsAndOpponentsScoreAsMuch) {
   Saloon machine(MachineType::ZireVovIzozar);
   Decimal player, opponent;
   for (int spin = 0; spin < 20000; ++spin) {
     machine->InsertToken(SpinType::TOURNAMENT, 1, 1);
     machine.Draw();
     machine.Settle();
-    machine->tokens.clear();
+    ASSERT_EQ(machine.FreeSpins(), 0);
     player += machine->finalCreditPayout;
     opponent += machine->RunOpponentTournamentSpin();
   }
