@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "game/presentation/freespins/FreeSpinsMultiplierLabel.h"
+#include "game/reels/celebrations/FreeSpinsMultiplierLabel.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Label.h"
@@ -19,20 +19,22 @@ TEST(PartyScreen, AWinIsToldAfterItsMultiplier) {
   engine.debug.debugForceFixed = true;
   engine.debug.debugReelStops = {7, 2, 1, 1, 6};  // five cakes
   ASSERT_TRUE(game.Tap("Controls/Spin"));
-  ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("Choice/Few"); }, 60));
-  ASSERT_TRUE(game.WaitUntil(
-      [] { return FreeSpinSlots::Status() == FreeSpinStatus::WaitingForUserToStartFreespins; },
-      120));
+  const auto hasChosen = [&] {
+    game.Tap("Choice/Few");
+    return machine.GetTokenCount(SpinType::FREESPIN) > 0;
+  };
+  ASSERT_TRUE(game.WaitUntil(hasChosen, 60));
   EXPECT_EQ(machine.GetTokenCount(SpinType::FREESPIN), 5);
 
   engine.debug.debugReelStops = {2, 6, 10, 12, 2};  // five wilds: two pairs and one more
-  FreeSpinSlots::OnStartFreeSpinPressed();
   const auto isPaid = [&] {
+    // The cakes are a big win, which a window may follow.
+    for (const char* button : {"Collect", "Close", "Start"}) game.Tap(button);
     return machine.spinType == SpinType::FREESPIN && machine.totalFreespinPayout.Sign() > 0;
   };
-  for (int tries = 0; tries < 10 && !game.WaitUntil(isPaid, 30); ++tries) game.CloseWindows();
-  ASSERT_TRUE(isPaid());
-  EXPECT_EQ(Scenes::Find<FreeSpinsMultiplierLabel>()->label->Text(),
-            Str("x", machine.creditWinningsMult));
+  ASSERT_TRUE(game.WaitUntil(isPaid, 120));
+  const auto* shown = Scenes::Find<FreeSpinsMultiplierLabel>();
+  ASSERT_TRUE(shown);
+  EXPECT_EQ(shown->label->Text(), Str("x", machine.creditWinningsMult));
   EXPECT_EQ(game.Complaints(), "");
 }
