@@ -26,7 +26,7 @@ TEST(PartyScreen, AWinIsToldAfterItsMultiplier) {
   ASSERT_TRUE(game.WaitUntil(hasChosen, 60));
   EXPECT_EQ(machine.GetTokenCount(SpinType::FREESPIN), 5);
 
-  engine.debug.debugReelStops = {2, 6, 10, 12, 2};  // five wilds: two pairs and one more
+  engine.debug.debugReelStops = {16, 8, 0, 12, 2};  // a small win, and wilds on the last reels
   const auto isPaid = [&] {
     // The cakes are a big win, which a window may follow.
     for (const char* button : {"Collect", "Close", "Start"}) game.Tap(button);
