@@ -25,7 +25,7 @@ struct ProgressiveJackpotSlots {
 struct FreeTimeBonusSlots {
   static inline constinit Slot<bool()> IsReadyToSpin;
   static inline constinit Slot<void()> PreSpinStart;  // gives the spin, or pays for it
-  static inline constinit Slot<bool()> IsRunning;
+  static inline constinit Slot<bool()> IsRunning, IsPaused;
   static inline constinit Slot<void(const Decimal& payout)> AddCurrentFreeWin;
 };
 

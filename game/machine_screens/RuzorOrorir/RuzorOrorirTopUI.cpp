@@ -55,7 +55,8 @@ void RuzorOrorirTopUI::UpdateAll() {
 
 void RuzorOrorirTopUI::MoveUpTopUI(bool up) {
   topUI->SetPosition(Vec2{0, up ? raisedBy : 0});
-  UpdateAll();
+  // The won pool is empty already, which would give the pick away.
+  if (!up) UpdateAll();
 }
 
 void RuzorOrorirTopUI::SetJackpotWin() { GroupOf(SweetShop().WinKJackpotIndex())->Win(true); }

@@ -83,7 +83,7 @@ JackpotPayoutGroup* JackpotTable::GroupOf(int pool) const {
 
 void JackpotTable::UpdateUI() {
   const SlotMachine& machine = PlayedMachine();
-  const bool isFreeTime = FreeTimeBonusSlots::IsRunning();
+  const bool isFreeTime = FreeTimeBonusSlots::IsRunning() || FreeTimeBonusSlots::IsPaused();
   const Decimal bet =
       isFreeTime ? machine.PlayPriceForBetLevel(machine.spinBetLevel) : machine.currentPlayPrice();
   betIsEligible_ = bet >= MinJackpotBet();
@@ -91,7 +91,7 @@ void JackpotTable::UpdateUI() {
   if (logotDarkener) logotDarkener->SetActive(!betIsEligible_);
   if (logo) logo->colour = DimmedIf(!betIsEligible_);
   if (minBetLabel) {
-    minBetLabel->SetText(Format(Localization::Get("pools_min_bet", "BET {0} TO UNLOCK"),
+    minBetLabel->SetText(Format(Localization::Get("pools_min_bet", "FULL PRIZES: BET {0}"),
                                 {MetricSystem::Abbreviate(MinJackpotBet(), 3, true, false)}));
   }
   for (JackpotPayoutGroup* group : payoutItems) {

@@ -51,6 +51,7 @@ class TwoHundredPercentMore3DEffect : public Component {
 
  private:
   static constexpr Colour kUnlit{0, 0, 0, 1};  // the background adds its light
+  static constexpr float kCrumbling = 0.9f;    // until the last coin is a particle
 
   void PlayEffect() {
     CancelCalls();
@@ -77,7 +78,10 @@ class TwoHundredPercentMore3DEffect : public Component {
     for (CoinStacks3D* stack : coinStacks) {
       if (cashOutStyle == CashOutStyle::None) stack->CashOutNoAnimation();
       if (cashOutStyle == CashOutStyle::Flying) stack->CashOutFlying();
+      if (cashOutStyle == CashOutStyle::Particles) stack->CashOutAsParticles();
     }
+    if (cashOutStyle == CashOutStyle::Particles)
+      CallLater("SendParticlesToDestination", kCrumbling);
     FadeBackground(1, 0, backgroundFadeOutTime);
   }
   void SendParticlesToDestination() {

@@ -5,9 +5,11 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/RuzorOrorir/RuzorOrorirPickerGame.h"
+#include "game/machine_screens/RuzorOrorir/RuzorOrorirTopUI.h"
 #include "game/machines/jackpots/RuzorOrorirMachine.h"
 #include "game/machines/locks/AdamEveSlotMachine.h"
 #include "game/player/PlayerScore.h"
+#include "runtime/scene/Scenes.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -119,6 +121,24 @@ TEST(SweetShop, ThePickerComesTwiceAndEmptiesThePot) {
     EXPECT_EQ(static_cast<RuzorOrorirMachine&>(PlayedMachine()).wildsSinceJackpot(), 0);
   }
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(SweetShop, TheBarKeepsThePrizeUntilThePickIsOver) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(25);
+  ASSERT_TRUE(game.EnterMachine("RuzorOrorir") && game.CloseWindows());
+  auto& engine = *SlotsEngine::Instance();
+  auto& machine = static_cast<RuzorOrorirMachine&>(PlayedMachine());
+  auto& bar = *Scenes::Find<RuzorOrorirTopUI>();
+  machine.InsertToken(SpinType::NORMAL, 250000, 1);  // large enough to empty a pool
+  engine.debug.debugForceMinigame = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil([&] { return engine.HasOverlay("RuzorOrorirPickerGame"); }, 30));
+  const int won = machine.WinKJackpotIndex();
+  const Decimal pool = 250000 * 88 * 0.005_d;
+  EXPECT_EQ(bar.GroupOf(won)->GetPayout(),
+            FormatNumber(machine.GetJackpotValue(won) + pool, "#,##0"));
 }
 
 TEST(AppleGarden, WildsEarnOneRespinAndWalkTowardsEachOther) {
