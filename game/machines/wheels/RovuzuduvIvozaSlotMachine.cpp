@@ -1,6 +1,7 @@
 #include "game/machines/wheels/RovuzuduvIvozaSlotMachine.h"
 
 #include "core/Text.h"
+#include "game/machines/BeginnersHits.h"
 
 REGISTER_MACHINE(RovuzuduvIvoza, RovuzuduvIvozaSlotMachine)
 
@@ -49,17 +50,7 @@ void RovuzuduvIvozaSlotMachine::SetFinalPayout() {
   SlotMachine::SetFinalPayout();
 }
 
-// New players hit often, but nobody is rescued here.
-SpinControl RovuzuduvIvozaSlotMachine::runFTUX() {
-  if (!bias_.isInFTUX && !bias_.isInFTUXDropoff) return SpinControl::NATURAL;
-  if (bias_.extraFTUXSpins > 0) --bias_.extraFTUXSpins;
-  const bool isRich = host().credits() + currentPlayPrice() >= 2 * host().initialCredits();
-  if (isRich || !bias_.desiresFTUXHits) return SpinControl::NATURAL;
-  const int level = host().level();
-  const int chance = level < 7 || level > 12 ? 100 : level < 9 ? 70 : level < 11 ? 40 : 20;
-  return RandomSet::singleInRange(1, 100) <= chance ? SpinControl::DESIRE_HIT
-                                                    : SpinControl::NATURAL;
-}
+SpinControl RovuzuduvIvozaSlotMachine::runFTUX() { return DesireBeginnersHit(*this, bias_); }
 
 void RovuzuduvIvozaSlotMachine::RunJackpotSystem() {
   SelectJackpot();

@@ -1,0 +1,21 @@
+// Three reels on which every choice of rows is a line.
+#include "game/engine/machine/SlotMachine.h"
+#include "game/machines/BeginnersHits.h"
+
+class SoftieSlotMachine : public SlotMachine {
+ public:
+  void RunJackpotSystem() override {
+    SelectJackpot();
+    RunJackpot3ReelMultiLine();
+  }
+
+ private:
+  // Every win is over all reels here, and nothing to celebrate.
+  void TallyLines() override {
+    SlotMachine::TallyLines();
+    fullWinningLines.clear();
+  }
+
+  SpinControl runFTUX() override { return DesireBeginnersHit(*this, bias_); }
+};
+REGISTER_MACHINE(Softie, SoftieSlotMachine)
