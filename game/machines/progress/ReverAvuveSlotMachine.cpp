@@ -130,6 +130,15 @@ void ReverAvuveSlotMachine::ActuateResults() {
   if (!frozenSymbols.Any()) AwardFreeSpins();
 }
 
+// The suns too: they count only when the reels have stopped, and a ruby would cost their melt.
+CellSet ReverAvuveSlotMachine::CoveredCells() const {
+  CellSet cells = frozenSymbols;
+  for (int reel : kOpenReels) {
+    if (slotResults[reel][kOpenRow] == SYMBOL_FREESPIN) cells.Add(reel, kOpenRow);
+  }
+  return cells;
+}
+
 void ReverAvuveSlotMachine::ResetFreeze() {
   for (RandomSet& ice : rollers) ice.reset();
   for (int reel = 0; reel < numberOfReels; ++reel) frozenSymbols.AddReel(reel, numberOfRows);

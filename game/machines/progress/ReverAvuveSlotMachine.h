@@ -20,7 +20,7 @@ class ReverAvuveSlotMachine : public SlotMachine, public ScoresOpponents, public
   void AddFreespinScatter() override;
   void RunJackpotSystem() override;
   int OpponentLinePays(SymbolGrid grid) override { return ReadShortLine(grid).pay; }
-  CellSet CoveredCells() const override { return frozenSymbols; }
+  CellSet CoveredCells() const override;
 
  protected:
   void InitMachineData() override;

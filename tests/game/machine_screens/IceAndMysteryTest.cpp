@@ -4,15 +4,20 @@
 #include <array>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/machine_screens/ReverAvuve/MeltyReelEffects.h"
 #include "game/machines/progress/ReverAvuveSlotMachine.h"
 #include "game/machines/ways/DerazudIdudazSlotMachine.h"
+#include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/reels/controls/ButtonBackToMenu.h"
 #include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/sound/Music.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -69,12 +74,14 @@ TEST(IceAndMystery, TheThawPaysAtTheAverageBetAndFreezesBeforeBonusSpins) {
   EXPECT_TRUE(machine.tokens.empty());
 }
 
-TEST(IceAndMystery, NoRubyLandsUnderTheIce) {
+TEST(IceAndMystery, NoRubyLandsUnderTheIceOrOnASun) {
   ReverAvuveSlotMachine machine;
   machine.Init(MachineType::ReverAvuve);
+  for (int reel : {1, 2, 3}) machine.SetSymbol(reel, 1, reel == 2 ? Symbol("bo") : Symbol("05"));
   while (machine.AddGameFeatureSymbol(SlotMachine::SYMBOL_XP)) {
   }
-  EXPECT_EQ(machine.numRubySymbols, 3);
+  EXPECT_EQ(machine.numRubySymbols, 2);
+  EXPECT_EQ(machine.slotResults[2][1], Symbol("bo"));
 }
 
 TEST(IceAndMystery, OpponentsWinWhatPaidSpinsDo) {
@@ -102,6 +109,8 @@ bool TakeASeatAt(WholeGame& game, const std::string& machine) {
 TEST(IceAndMystery, TheIceMeltsWarnsAndComesBack) {
   WholeGame game;
   ASSERT_TRUE(TakeASeatAt(game, "ReverAvuve"));
+  FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
+  FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
   auto blocks = [] {
     return std::ranges::count(Scenes::FindAll<ReverAvuvEymbolEffects>(),
                               ReverAvuvEymbolEffects::EffectStage::BLOCKED,
@@ -134,7 +143,58 @@ TEST(IceAndMystery, TheIceMeltsWarnsAndComesBack) {
   ASSERT_TRUE(game.WaitUntil([&] { return blocks() == 12; }, 400));
   EXPECT_EQ(PlayedMachine().NextToken(), SpinType::NONE);
   ASSERT_TRUE(game.WaitUntil([] { return FreeSpinSlots::Status() == FreeSpinStatus::Ended; }, 60));
+
+  game.Wait(4);
+  ASSERT_TRUE(game.Tap("Respin"));
+  game.Wait(5);
+  ASSERT_TRUE(game.Tap("StartBar/Content/Start"));
+  ASSERT_TRUE(
+      game.WaitUntil([] { return PlayedMachine().GetTokenCount(SpinType::FREESPIN) == 3; }, 400));
+  TakePicture("ReverAvuve-again");
+  EXPECT_EQ(blocks(), 0);
+  ASSERT_TRUE(game.WaitUntil([] { return FreeSpinSlots::Status() == FreeSpinStatus::Ended; }, 400));
+  game.Wait(1);
+  EXPECT_EQ(blocks(), 12);
   EXPECT_EQ(game.Complaints(), "");
+  FreeSpinNeighbours::IsRespinOffered.Restore();
+  FreeSpinNeighbours::IsRespinSaleActive.Restore();
+}
+
+TEST(IceAndMystery, TheOpenCellsWinAJackpotAndAWarnedPlayerMayLeave) {
+  WholeGame game;
+  ASSERT_TRUE(TakeASeatAt(game, "ReverAvuve"));
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  const SlotMachine& machine = PlayedMachine();
+  engine.debug.debugForceFreespin = true;
+  for (int spin = 0; spin < 2; ++spin) ASSERT_TRUE(game.Spin() && game.CloseWindows());
+
+  engine.debug = {};
+  engine.debug.debugForceJackpot = true;
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(20);
+  engine.debug = {};
+  EXPECT_GT(machine.jackpotCreditValue, 0);
+  ASSERT_TRUE(game.CloseWindows());
+  EXPECT_GE(Player::Instance().credits(),
+            before - machine.currentPlayPrice() + machine.jackpotCreditValue);
+
+  game.Wait(3);
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("Home/Back"));
+  game.Wait(2);
+  ASSERT_TRUE(game.Tap("ReverAvuveLossAversion/Buttons/Second"));
+  EXPECT_TRUE(game.WaitUntil(WholeGame::InLobby, 10));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(IceAndMystery, ALaunchedMachineBringsItsSounds) {
+  WholeGame game;
+  ASSERT_TRUE(TakeASeatAt(game, "ReverAvuve"));
+  ASSERT_TRUE(MachineStateManager_03::LaunchMachineFromAnyScene("VuzidaRivar"));
+  game.Wait(3);
+  ASSERT_TRUE(game.WaitForTheCurtain());
+  EXPECT_EQ(SlotsSoundManager::GetMachineSound("CherrySound"), "machines/VuzidaRivar/cherry");
+  EXPECT_EQ(Music::CurrentPlaylist(), "VuzidaRivar");
 }
 
 TEST(IceAndMystery, CardsLandFaceDownAndShowWhatPaid) {

@@ -7,6 +7,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "runtime/Preferences.h"
@@ -50,6 +51,7 @@ bool WholeGame::EnterMachine(const std::string& name) {
   if (!LevelManager::getLevelDefinition(name) || !EnterLobby() || !CloseWindows()) return false;
   if (!LevelManager::Instance()->SetCurrentLevel(name, true)) return false;
   LevelManager::Instance()->StartTransitionToLevel();
+  SlotsSoundManager::Instance()->OnLevelLoadingSoon();  // a poster tells all, and drops the curtain
   return WaitUntil(InMachine, 30) && WaitForTheCurtain();
 }
 
