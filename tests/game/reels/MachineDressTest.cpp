@@ -47,6 +47,24 @@ TEST(MachineDress, NoPictureTakesASharedName) {
   }
 }
 
+void ExpectScores(const Json& clips) {
+  if (clips.IsText()) {
+    const std::string clip = clips.AsText();
+    const char* folder = clip.starts_with("music/") ? "" : "sounds/";
+    EXPECT_TRUE(clip.empty() || Resources::FindFile(Str(folder, clip, ".score"))) << clip;
+  }
+  for (const Json& clip : clips.Items()) ExpectScores(clip);
+  for (const auto& [key, value] : clips.Entries()) {
+    if (key != "mood") ExpectScores(value);
+  }
+}
+
+TEST(MachineDress, EachSoundThatItNamesExists) {
+  for (const std::string& name : DressedMachines()) {
+    ExpectScores(Resources::ReadJson(Str("machines/", name, "/sounds.json")));
+  }
+}
+
 TEST(MachineDress, EachMoodHasAllItsSounds) {
   using Type = MachineSoundNormalType;
   for (const std::string& name : DressedMachines()) {
