@@ -1,0 +1,40 @@
+#include <gtest/gtest.h>
+
+#include "game/machines/progress/VolcanoSlotMachine.h"
+#include "tests/game/machines/StoppedAt.h"
+
+namespace {
+
+TEST(VolcanoSlotMachine, OnlyAHigherBetPutsItOutAndFreeSpinsLeaveItsCount) {
+  const struct {
+    SpinType type;
+    int bet, left;
+  } cases[] = {{SpinType::NORMAL, 1, 2},
+               {SpinType::NORMAL, 2, 2},
+               {SpinType::FREESPIN, 2, 3},
+               {SpinType::TOURNAMENT, 3, 0}};  // on which no sticker wakes it anew
+  for (auto [type, bet, left] : cases) {
+    StoppedAt<VolcanoSlotMachine> machine(MachineType::Volcano);
+    machine->volcanoFeatureDuration = 3;
+    machine->volcanoFeatureTrigBet = 2 * 25;
+    machine->InsertToken(type, bet, 1);
+    machine.Draw({0, 0, 0, 0, 0});
+    EXPECT_EQ(machine->numWildSymbols, 0) << "not before the reels stand";
+    machine.Settle();
+    EXPECT_EQ(machine->volcanoFeatureDuration, left);
+    EXPECT_EQ(machine->numWildSymbols > 0, left > 0);
+  }
+}
+
+TEST(VolcanoSlotMachine, AWildOverABonusSymbolLeavesTheFreeSpins) {
+  for (auto [type, spins] : {std::pair{MachineType::Volcano, 7}, {MachineType::VolcanoV2, 8}}) {
+    StoppedAt<VolcanoSlotMachine> machine(type);
+    machine.Show("bo 10 bo 03 bo/04 05 06 07 08/09 03 04 05 06");
+    machine->wildSymbols.Add(0, 0);
+    machine.Settle();
+    EXPECT_EQ(machine.FreeSpins(), spins);
+    EXPECT_GT(machine->finalCreditPayout, 0) << "the wild and the 10 make a pair";
+  }
+}
+
+}  // namespace
