@@ -34,7 +34,11 @@ TEST(HotStreak, RunsToItsResultAndCanBePlayedAgain) {
 
     Player::Instance().SetExperience(0);  // a new level would pay, too
     const Decimal before = Player::Instance().credits() - machine.currentPlayPrice();
-    ASSERT_TRUE(game.Tap("Controls/Spin"));
+    if (name == "Zurevizi2") {
+      engine.PlayerToggleAutospinButton(true);  // it must wait for the result to be taken
+    } else {
+      ASSERT_TRUE(game.Tap("Controls/Spin"));
+    }
     ASSERT_TRUE(game.WaitUntil([&] { return machine.hotStreak; }, 60));
     engine.debug.debugReelStops = {0, 1, 10, 10, 3};
     wait(0.8f);
@@ -47,6 +51,7 @@ TEST(HotStreak, RunsToItsResultAndCanBePlayedAgain) {
     EXPECT_EQ(Player::Instance().credits(), before + machine.totalFreespinPayout);
     wait(3);
     TakePicture(name + "-result");
+    engine.PlayerToggleAutospinButton(false);
 
     FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
     results.OnRespinClick();
