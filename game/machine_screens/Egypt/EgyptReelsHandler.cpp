@@ -1,5 +1,11 @@
 #include "game/machine_screens/base/BonusAppearSoundController.h"
 
+// The third bonus symbol of a paid spin is heard, and the first of a free one.
+class EgyptBonusSoundController : public BonusAppearSoundController {
+ public:
+  EgyptBonusSoundController() : BonusAppearSoundController({3}, {1}) {}
+};
+
 // Bonus symbols are heard as they land. In free spins each flies to the counter, in place of the
 // usual announcement.
 class EgyptReelsHandler : public MachineReelsHandler {
@@ -14,6 +20,6 @@ class EgyptReelsHandler : public MachineReelsHandler {
     }
   }
 
-  BonusAppearSoundController bonusSound_{{3}, {1}};
+  EgyptBonusSoundController bonusSound_;
 };
 REGISTER_REELS_HANDLER(Egypt, EgyptReelsHandler)

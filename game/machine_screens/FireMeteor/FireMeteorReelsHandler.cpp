@@ -18,7 +18,7 @@ class FireMeteorReelsHandler : public PrizeReelsHandler {
   static constexpr float kFall = 0.4f, kForward = 1.75f;
   struct Cell {
     Ref<Object> object;
-    const FireMeteorBonus* bonus;
+    const FireMeteorBonus9Line* bonus;
   };
 
   Routine DoWindUpSpecialAnimations() override {
@@ -31,7 +31,7 @@ class FireMeteorReelsHandler : public PrizeReelsHandler {
     if (!machine.minigameFeatureTriggered) co_return;
     for (Reel* reel : reelsManager->reels()) {
       for (int row = 0; row < machine.numberOfRows; ++row) {
-        const FireMeteorBonus* bonus = rules_.bonusReels[reel->reelNumber][row];
+        const FireMeteorBonus9Line* bonus = rules_.bonusReels[reel->reelNumber][row];
         if (!bonus) continue;
         Object* made = Template::Make("machines/FireMeteor/MiniReel", reelsManager->Owner());
         made->SetWorldPosition(reel->GetSymbolPosition(row));

@@ -43,7 +43,7 @@ class MiniReelPays : public Component {
   using Three = std::array<Symbol, MiniReels::kSide>;
 
   // For a family, a line as mixed as it may be.
-  static std::map<int, Three, std::greater<>> Examples(const FireMeteorBonus& bonus) {
+  static std::map<int, Three, std::greater<>> Examples(const FireMeteorBonus9Line& bonus) {
     const std::set<Symbol> symbols(bonus.reelsData[0].begin(), bonus.reelsData[0].end());
     const auto kinds = [](const Three& line) { return std::set(line.begin(), line.end()).size(); };
     std::map<int, Three, std::greater<>> examples;

@@ -16,7 +16,7 @@ std::string MiniReels::PictureOf(Symbol symbol) {
   return symbol == "bl" ? "" : Str("machines/FireMeteor/mini-", symbol);
 }
 
-void MiniReels::Spin(const FireMeteorBonus& bonus) {
+void MiniReels::Spin(const FireMeteorBonus9Line& bonus) {
   for (int reel = 0; reel < kSide; ++reel) {
     Column& column = columns_[reel] = {};
     for (Symbol symbol : bonus.reelsData[reel]) {

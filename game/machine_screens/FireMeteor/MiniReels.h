@@ -8,7 +8,7 @@
 #include "runtime/draw/Picture.h"
 #include "runtime/widgets/Widget.h"
 
-class FireMeteorBonus;
+class FireMeteorBonus9Line;
 
 class MiniReels : public Widget {
  public:
@@ -16,7 +16,7 @@ class MiniReels : public Widget {
   static constexpr int kSide = 3;
   static std::string PictureOf(Symbol symbol);  // empty for a blank
 
-  void Spin(const FireMeteorBonus& bonus);  // keeps all that it needs of it
+  void Spin(const FireMeteorBonus9Line& bonus);  // keeps all that it needs of it
   Routine Stop(float secondsAReel);
 
   void OnFrame() override;

@@ -34,8 +34,7 @@ class ReverAvuveLossAversion : public Component {
     for (int i = 0; i < std::ssize(meltyLossCheck); ++i) {
       const int rows = machine->numberOfRows;
       const bool frozen = machine->frozenSymbols.Has(i / rows, i % rows);
-      if (Object* check = meltyLossCheck[i]->FindBelow("Check")) check->SetActive(!frozen);
-      if (Object* ex = meltyLossCheck[i]->FindBelow("Ex")) ex->SetActive(frozen);
+      MeltyMarkers(*meltyLossCheck[i]).Show(frozen);
     }
     auto leave = [this] { NotificationCenter::PostNotification(this, "LeaveGameScene"); };
     Get<WindowFrame>()->Show(
@@ -46,6 +45,17 @@ class ReverAvuveLossAversion : public Component {
   }
 
  private:
+  // The tick of a thawed cell and the cross of a frozen one; a cell may lack either.
+  struct MeltyMarkers {
+    explicit MeltyMarkers(const Object& cell)
+        : check(cell.FindBelow("Check")), ex(cell.FindBelow("Ex")) {}
+    void Show(bool frozen) const {
+      if (check) check->SetActive(!frozen);
+      if (ex) ex->SetActive(frozen);
+    }
+    Object *check, *ex;
+  };
+
   std::vector<Ref<Object>> meltyLossCheck;  // a marker for each cell, reel by reel
 };
 REGISTER_COMPONENT(ReverAvuveLossAversion, Component)

@@ -1,5 +1,6 @@
 // The reels sink before each spin, and rise to its height while they turn.
 #include "game/lobby/bars/GameControlUI.h"
+#include "game/machine_screens/VaveViriz/TalllineToggles.h"
 #include "game/machine_screens/VaveViriz/VaveVirizBorder.h"
 #include "game/machine_screens/base/RisingReels.h"
 #include "game/machines/ways/VaveVirizSlotMachine.h"
@@ -32,7 +33,10 @@ class VaveVirizReelsHandler : public MachineReelsHandler {
     rising_.onShown = [this] { border_->Fit(rising_.Window()); };
     rising_.Init(*reelsManager, ShapeOf(reelHight));
   }
-  void OnReelsInitialized() override { rising_.TakeWinBoxes(); }
+  void OnReelsInitialized() override {
+    rising_.TakeWinBoxes();
+    UseTalllineToggles(*reelsManager->Owner());
+  }
 
   Routine DoWindUpSpecialAnimations() override {
     if (reelHight == kLow) co_return;

@@ -20,7 +20,8 @@ void ZarArururoridSlotMachine::InitMachineData() {
 void ZarArururoridSlotMachine::ClearFeature() {
   for (int reel = 0; reel < numberOfReels; ++reel) JackpotRewardsUI[reel].fill(kNone);
   jackpotRunningTotal = 0;
-  jackpotRunningList = forced_ = {};
+  jackpotRunningList.reset();
+  ResetHackerData();
 }
 
 CellSet ZarArururoridSlotMachine::FeatureCells() const {

@@ -30,6 +30,7 @@ class ZarArururoridSlotMachine : public HoldAndRespinSlotMachine, public HidesRo
   void AddFeature3() override { ForceJackpot(kMega); }
   void AddFeature4() override { ForceJackpot(kGrand); }
   void AddFeature5() override { ForceJackpot(kUltimate); }
+  void ResetHackerData() { forced_.reset(); }  // staff may force each jackpot again
 
  protected:
   void InitMachineData() override;

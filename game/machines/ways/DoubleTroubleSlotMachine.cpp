@@ -30,7 +30,17 @@ void DoubleTroubleSlotMachine::SetSlotResults(const std::vector<int>* debugResul
 
 // Below the window the bottom set's strip goes on.
 Symbol DoubleTroubleSlotMachine::GetSymbol(int reel, int row) const {
-  if (row < numberOfRows || IsFused()) return SlotMachine::GetSymbol(reel, row);
+  if (IsFused()) return SlotMachine::GetSymbol(reel, row);
+  return row < FIRST_BOTTOM_ROW ? GetTopSymbol(reel, row) : GetBotSymbol(reel, row);
+}
+
+Symbol DoubleTroubleSlotMachine::GetTopSymbol(int reel, int row) const {
+  if (row >= 0 && row < FIRST_BOTTOM_ROW) return slotResults[reel][row];
+  return GetBlurSymbol(reel, stops[reel] + row);
+}
+
+Symbol DoubleTroubleSlotMachine::GetBotSymbol(int reel, int row) const {
+  if (row >= FIRST_BOTTOM_ROW && row < numberOfRows) return slotResults[reel][row];
   return GetBlurSymbol(reel, stopsBottom[reel] + row - FIRST_BOTTOM_ROW);
 }
 

@@ -20,6 +20,9 @@ class DoubleTroubleSlotMachine : public SlotMachine {
     return spinType == SpinType::FREESPIN ? freespinLineStrings : lineStrings;
   }
   Symbol GetSymbol(int reel, int row) const override;
+  // A cell of one set, by its row in the whole window; beyond the set its own strip goes on.
+  Symbol GetTopSymbol(int reel, int row) const;
+  Symbol GetBotSymbol(int reel, int row) const;
   void AddFreespinScatter() override;
 
  protected:

@@ -4,12 +4,19 @@
 
 REGISTER_MACHINE(FireMeteor, FireMeteorSlotMachine)
 
+static std::unique_ptr<FireMeteorBonus9Line> MakeMiniReel(
+    const std::shared_ptr<const MachineData>& kind) {
+  if (kind->lines.size() == 1) return std::make_unique<FireMeteorBonus1Line>(kind);
+  if (kind->lines.size() == 5) return std::make_unique<FireMeteorBonus5Line>(kind);
+  return std::make_unique<FireMeteorBonus9Line>(kind);
+}
+
 void FireMeteorSlotMachine::InitMachineData() {
   SlotMachine::InitMachineData();
   for (int reel : data().miniGame.reels) {
     const std::string table = Str("miniReel", reel);
     const auto kind = MachineData::Read(data().Table(table), Str(data().name, " ", table));
-    for (int i = 0; i < 2; ++i) bonuses_[reel].push_back(std::make_unique<FireMeteorBonus>(kind));
+    for (int i = 0; i < 2; ++i) bonuses_[reel].push_back(MakeMiniReel(kind));
     bonusNames_[reel] = Str(kind->lines.size(), "-line bonus");
   }
 }
@@ -31,7 +38,7 @@ void FireMeteorSlotMachine::TallyMinigameFeature() {
   for (int reel : data().miniGame.reels) {
     bool isLower = false;
     for (int row = 0; row < numberOfRows; ++row) {
-      const FireMeteorBonus*& bonus = bonusReels[reel][row] = nullptr;
+      const FireMeteorBonus9Line*& bonus = bonusReels[reel][row] = nullptr;
       if (slotResults[reel][row] != SYMBOL_MINIGAME) continue;
       bonus = bonuses_[reel][isLower].get();
       isLower = true;
@@ -54,7 +61,7 @@ void FireMeteorSlotMachine::LogSample() {
   SlotMachine::LogSample();
   if (!minigameFeatureTriggered) return;
   for (int reel : data().miniGame.reels) {
-    for (const FireMeteorBonus* bonus : bonusReels[reel]) {
+    for (const FireMeteorBonus9Line* bonus : bonusReels[reel]) {
       if (bonus) sample.Count(bonusNames_[reel], bonus->finalCreditPayout);
     }
   }

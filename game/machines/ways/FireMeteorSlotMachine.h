@@ -8,8 +8,8 @@
 
 class FireMeteorSlotMachine : public SlotMachine {
  public:
-  Grid<const FireMeteorBonus*> bonusReels{};  // what the "mg" in each cell holds
-  const FireMeteorBonus& BonusOfReel(int reel) const { return *bonuses_[reel].front(); }
+  Grid<const FireMeteorBonus9Line*> bonusReels{};  // what the "mg" in each cell holds
+  const FireMeteorBonus9Line& BonusOfReel(int reel) const { return *bonuses_[reel].front(); }
 
   void AddMinigameScatter() override;
 
@@ -22,6 +22,6 @@ class FireMeteorSlotMachine : public SlotMachine {
 
  private:
   // For a reel's upper "mg" and its lower one; none on the outer reels.
-  PerReel<std::vector<std::unique_ptr<FireMeteorBonus>>> bonuses_;
+  PerReel<std::vector<std::unique_ptr<FireMeteorBonus9Line>>> bonuses_;
   PerReel<std::string> bonusNames_;
 };

@@ -160,7 +160,7 @@ TEST(ShapedMachines, MiniReelsPayTheNarrowestFamily) {
   };
   Shaped<FireMeteorSlotMachine> picnic(MachineType::FireMeteor);
   for (const auto& [reel, line, pay] : kCases) {
-    const FireMeteorBonus& bonus = picnic->BonusOfReel(reel);
+    const FireMeteorBonus9Line& bonus = picnic->BonusOfReel(reel);
     EXPECT_EQ(bonus.payoutData.Pay(bonus.Match(line), 3), pay)
         << line[0].ToText() << line[1].ToText() << line[2].ToText();
   }
