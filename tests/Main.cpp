@@ -27,7 +27,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kMostSeconds = 600;  // for one test
+constexpr int kMostSeconds = 1500;  // for one test, which may be the first to draw all art
 
 std::vector<std::string> AllTests() {
   std::vector<std::string> names;
