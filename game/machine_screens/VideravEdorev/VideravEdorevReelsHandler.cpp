@@ -28,7 +28,7 @@ class VideravEdorevReelsHandler : public HoldAndRespinReelsHandler {
 
   Routine OnSpinEndedAfterWinLine() override {
     if (machine.spinType == SpinType::RESPIN && rules_.respinRefresh) Play("RespinCountResets");
-    Scenes::Find<VideravEdorevSymbolHighlighter>()->ShowHighLights();
+    if (auto* lights = Scenes::Find<VideravEdorevSymbolHighlighter>()) lights->ShowHighLights();
     co_await Seconds(0.5f);
     if (!rules_.BeginsRespins()) co_return;
     Play("RespinActivated");
