@@ -13,7 +13,7 @@ namespace {
 constexpr int kSteadyFrames = 8;    // then a size is worth drawing anew
 constexpr int kForgetAfter = 3600;  // frames
 constexpr int kInUseFor = 120;      // frames; what is younger is kept whatever the budget says
-constexpr float kMostArtBytes = 128 << 20;  // up to the reference screen; more for more pixels
+constexpr float kMostArtBytes = 64 << 20;  // up to the reference screen; more for more pixels
 
 }  // namespace
 

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr std::size_t kMostVoices = 128;
-constexpr std::size_t kMostBytes = 96u << 20;  // of sounds that are kept ready
+constexpr std::size_t kMostBytes = 40u << 20;  // of sounds that are kept ready
 constexpr float kTooLate = 0.3f;               // a short sound that isn't ready by then is left out
 constexpr float kDuckDown = 0.15f, kDuckUp = 0.8f;  // seconds for the whole way
 constexpr float kNearly = 1e-4f;
