@@ -76,7 +76,8 @@ void Art::Store::Start(Entry& entry, float wanted) {
   entry.drawing = wanted;
   std::lock_guard guard(lock);
   if (workers.empty()) {
-    unsigned cores = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
+    // No more than four: each holds the layers of a whole background while it draws.
+    unsigned cores = std::clamp(std::thread::hardware_concurrency(), 1u, 4u);
     for (unsigned i = 0; i < cores; i++) {
       workers.emplace_back([this](const std::stop_token& stop) { Run(stop); });
     }
