@@ -36,7 +36,7 @@ Art::Store::Store() {
   // pictures leave behind goes back to the system in Forget.
   mallopt(M_MMAP_THRESHOLD, 12 << 20);
   mallopt(M_TRIM_THRESHOLD, 12 << 20);
-  mallopt(M_ARENA_MAX, 2);  // else each worker keeps a heap of its own
+  mallopt(M_ARENA_MAX, 1);  // else each worker keeps a heap of its own
 }
 
 Art::Store::~Store() {
