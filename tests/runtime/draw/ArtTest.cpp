@@ -93,8 +93,8 @@ TEST_F(ArtTest, BeyondItsBudgetArtForgetsTheOldestFirst) {
   };
   std::vector<Picture> pictures;
   Art::BeginFrame(1);
-  for (int i = 0; i < 5; ++i) Write(set_ + "/" + std::to_string(i) + ".svg", Box("red", 3000));
-  for (int i = 0; i < 5; ++i) {  // 36 MB each
+  for (int i = 0; i < 5; ++i) Write(set_ + "/" + std::to_string(i) + ".svg", Box("red", 2100));
+  for (int i = 0; i < 5; ++i) {  // 18 MB each
     pictures.push_back(Picture::Find(set_ + "/" + std::to_string(i)));
     Art::Show(pictures.back(), 1, true);
     wait(200);
