@@ -25,7 +25,7 @@ void BrassfellPrizeLabel::Describe(ClassTable<BrassfellPrizeLabel>& t) {
 }
 
 void BrassfellPrizeLabel::Show(const BrassfellSlotMachine::Prize& prize) {
-  using enum BrassfellSlotMachine::PrizeDisplay;
+  using enum PrizeDisplay;
   constexpr const char* kBadges[] = {"jackpot_mini", "jackpot_minor", "jackpot_major",
                                      "jackpot_grand"};
   const int badge = static_cast<int>(prize.display) - static_cast<int>(MINI_BONUS_LABEL);

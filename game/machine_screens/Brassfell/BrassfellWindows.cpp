@@ -116,7 +116,7 @@ class UIBrassfellExpressBonus : public BrassfellWindow {
 
   void OnClosing() override { SlotsEngine::Instance()->RemoveOverlay(kHold); }
   void OnSpinEnded() {
-    using enum BrassfellSlotMachine::PrizeDisplay;
+    using enum PrizeDisplay;
     const BrassfellSlotMachine* machine = PlayedBrassfell();
     if (!machine || machine->minigameHitCreditValue.Sign() <= 0) return;
     const bool hasJackpot = machine->expressPrizeDisplay != NOTHING;

@@ -26,9 +26,9 @@ class UIBrassfellJackpot : public UIJackpot {
   }
 
   std::string GetTotalFromTier() const override {
-    using enum BrassfellSlotMachine::PrizeDisplay;
-    constexpr BrassfellSlotMachine::PrizeDisplay kTypes[] = {
-        GRAND_JACKPOT_LABEL, MAJOR_JACKPOT_LABEL, MINOR_BONUS_LABEL, MINI_BONUS_LABEL};
+    using enum PrizeDisplay;
+    constexpr PrizeDisplay kTypes[] = {GRAND_JACKPOT_LABEL, MAJOR_JACKPOT_LABEL, MINOR_BONUS_LABEL,
+                                       MINI_BONUS_LABEL};
     const BrassfellSlotMachine* machine = PlayedBrassfell();
     if (!machine) return "0";
     return FormatNumber(

@@ -9,8 +9,6 @@ REGISTER_MACHINE(Brassfell, BrassfellSlotMachine)
 
 namespace {
 
-using BrassfellLabel = BrassfellSlotMachine::PrizeDisplay;
-
 constexpr Symbol kSilverStar = SlotMachine::SYMBOL_SCATTER,
                  kGoldStar = SlotMachine::SYMBOL_MINIGAME;
 constexpr int kStarRespinStrips = 2, kRespinsPerGoldStar = 2;
@@ -19,9 +17,9 @@ constexpr int kMiniStar = 9, kMinorStar = 10, kMajorStar = 11, kMajorPick = 8, k
 // From this prize level on, the last of the silver numbers is a Major.
 constexpr int kSilverMajorLevel = 9, kLastSilverNumber = 119;
 
-std::optional<JackpotPool> BrassfellPool(BrassfellLabel label) {
-  if (label == BrassfellLabel::MAJOR_JACKPOT_LABEL) return JackpotPool::CL_Major;
-  if (label == BrassfellLabel::GRAND_JACKPOT_LABEL) return JackpotPool::CL_Grand;
+std::optional<JackpotPool> BrassfellPool(PrizeDisplay label) {
+  if (label == PrizeDisplay::MAJOR_JACKPOT_LABEL) return JackpotPool::CL_Major;
+  if (label == PrizeDisplay::GRAND_JACKPOT_LABEL) return JackpotPool::CL_Grand;
   return {};
 }
 

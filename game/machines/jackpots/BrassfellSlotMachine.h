@@ -7,17 +7,10 @@
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"
+#include "game/machines/jackpots/PrizeDisplay.h"
 
 class BrassfellSlotMachine : public SlotMachine {
  public:
-  enum class PrizeDisplay {
-    NOTHING,
-    CREDIT_VALUE,
-    MINI_BONUS_LABEL,
-    MINOR_BONUS_LABEL,
-    MAJOR_JACKPOT_LABEL,
-    GRAND_JACKPOT_LABEL
-  };
   struct Prize {
     PrizeDisplay display = PrizeDisplay::NOTHING;
     Decimal value;  // of a star with a label 0: that is valued when it locks

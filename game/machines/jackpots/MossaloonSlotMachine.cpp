@@ -17,8 +17,7 @@ constexpr struct {
                        {JackpotPool::MLN_Minor, 1000, "minor hits"},
                        {JackpotPool::MLN_Major, 8000, "major hits"},
                        {JackpotPool::MLN_Grand, 100000, "grand hits"}};
-constexpr int kFirstJackpotLabel =
-    static_cast<int>(MossaloonSlotMachine::PrizeDisplay::MINI_BONUS_LABEL);
+constexpr int kFirstJackpotLabel = static_cast<int>(PrizeDisplay::MINI_BONUS_LABEL);
 
 }  // namespace
 

@@ -6,17 +6,10 @@
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"
+#include "game/machines/jackpots/PrizeDisplay.h"
 
 class MossaloonSlotMachine : public SlotMachine {
  public:
-  enum class PrizeDisplay {
-    NOTHING,
-    CREDIT_VALUE,
-    MINI_BONUS_LABEL,
-    MINOR_BONUS_LABEL,
-    MAJOR_JACKPOT_LABEL,
-    GRAND_JACKPOT_LABEL
-  };
   static constexpr int JP_REELS_INDEX = 2;  // the set of the overlay's strips
 
   Grid<int> fgSymbolValues{};  // free spins on each "bo" that counts
