@@ -12,6 +12,7 @@ void Camera::Describe(ClassTable<Camera>& t) {
   t.Field("layers", &Camera::layers).Field("depth", &Camera::depth);
   t.Field("fromHereUp", &Camera::fromHereUp);
   t.Field("viewport", &Camera::viewport).Field("zoom", &Camera::zoom);
+  t.Field("background", &Camera::background);
 }
 
 bool Camera::Sees(Layer layer) const {

@@ -15,6 +15,7 @@ class Camera : public Component {
   float depth = 0;
   Rect viewport{0, 0, 1, 1};  // of the window, from its lower left
   float zoom = 1;
+  Colour background{0, 0, 0, 0};  // fills its part of the window first
   // Shows only what lies at its own object's panel depth or above, and takes that over from the
   // cameras below: a window that fills the screen, with all that may come up before it.
   bool fromHereUp = false;

@@ -121,7 +121,11 @@ void SceneView::SetSafePart(const Rect& part) { safePart = part; }
 
 void SceneView::Draw(Screen& screen) {
   for (const Sight& sight : Sights()) {
-    Canvas& canvas = screen.Look(ViewOf(sight.camera));
+    const View view = ViewOf(sight.camera);
+    Canvas& canvas = screen.Look(view);
+    if (sight.camera && sight.camera->background.a > 0) {
+      canvas.Draw(Picture::Plain(), {}, view.Visible(), {sight.camera->background});
+    }
     Order order(sight);
     int ruling = 0, clips = 0;
     auto rule = [&](int next) {

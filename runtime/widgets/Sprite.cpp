@@ -17,6 +17,7 @@ void Sprite::Describe(ClassTable<Sprite>& t) {
       .Field("border", &Sprite::border)
       .Field("centre", &Sprite::centre);
   t.Field("blend", &Sprite::blend).Field("bottom", &Sprite::bottom);
+  t.Field("sideways", &Sprite::sideways);
   t.Field("fill", &Sprite::fill).Field("amount", &Sprite::amount);
   t.Call("FitPicture", &Sprite::FitPicture).Call("SetPicture", &Sprite::SetPicture);
   t.Call("SetSprite", &Sprite::SetSprite).Call("SetAtlas", &Sprite::SetAtlas);
@@ -110,9 +111,10 @@ void Sprite::DrawShaded(Canvas& canvas, const Frame& frame, const Rect& edges) {
   std::vector<Canvas::Corner> corners;
   auto corner = [&](int column, int row) {
     Colour low = bottom.WithAlpha(bottom.a * colour.a);
-    return Canvas::Corner{{area.x + x[column], area.y + y[row]},
-                          {u[column], v[row]},
-                          Lerp(low, colour, y[row] / std::max(1e-6f, area.height))};
+    float along = sideways ? 1 - x[column] / std::max(1e-6f, area.width)
+                           : y[row] / std::max(1e-6f, area.height);
+    return Canvas::Corner{
+        {area.x + x[column], area.y + y[row]}, {u[column], v[row]}, Lerp(low, colour, along)};
   };
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {

@@ -19,6 +19,7 @@ class Sprite : public Widget {
   bool centre = true;  // false: such a picture shows its border alone
   Blend blend = Blend::Normal;
   Colour bottom{1, 1, 1, 0};  // with alpha: the lower edge's colour, running into `colour`
+  bool sideways = false;      // `bottom` is the right edge's instead
   ::Fill fill = ::Fill::Right;
   float amount = 1;  // how much of it shows, filled in that direction
 

@@ -6,6 +6,7 @@
 #include "game/ui/themes/ButtonColours.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
+#include "runtime/widgets/Camera.h"
 #include "runtime/widgets/Label.h"
 
 Colour MachineColour(const LevelDefinition& level, ColorTheme which, ColorTheme last) {
@@ -41,6 +42,7 @@ class SetColorFromMachineTheme : public Component {
       if (preserveAlpha) colour.a = widget->Alpha();
       widget->colour = Shade(colour, colorMultiply);
     }
+    if (auto* camera = Get<Camera>()) camera->background = Shade(colour, colorMultiply);
     Button* button = applyToParentButton ? ParentButton() : nullptr;
     if (!button) return;
     ButtonColours& states = ButtonColours::Of(*button);

@@ -160,6 +160,7 @@ void ApplyGameColorThemeCanvas::Apply(const GameColorTheme& theme) {
     states.disabled = {(c.r + 1) / 4, (c.g + 1) / 4, (c.b + 1) / 4, c.a};
   } else if (auto* sprite = Get<Sprite>()) {
     PaintSprite(theme, *sprite);
+    sprite->sideways = gradientDirection == ThemeGradientDirection::Horizontal;
   } else if (auto* label = Get<Label>()) {
     PaintLabel(theme, *label, false);
   }

@@ -4,9 +4,11 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "game/machines/picks/KnightSlotMachine.h"
 #include "game/reels/screen/FullScreenManager.h"
 #include "game/reels/states/SpinValues.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
@@ -175,6 +177,25 @@ TEST_F(ScreenStates, AWindowMayClearTheBarsAndAPartMakesRoomForItsMachine) {
   game_.Wait(1);
   EXPECT_TRUE(game_.Spin());
   EXPECT_EQ(game_.Complaints(), "");
+}
+
+TEST_F(ScreenStates, APartGoesWhereItsPictureOrItsModeIsMissing) {
+  for (auto [picture, isShown] : {std::pair{"ui/coin", true}, {"ui/none", false}}) {
+    Object* part = Make(Str("<Sprite picture='", picture, "'/><HideIfSpriteDoesNotExist/>"));
+    EXPECT_EQ(part->Get<Sprite>()->IsEnabled(), isShown) << picture;
+  }
+  EXPECT_EQ(Make("<Object name='A'><DestroyIfNotInAdventure/></Object>")->Child("A"), nullptr);
+}
+
+TEST_F(ScreenStates, ACarouselNotesTheMachineAndATweenPlaysOnlyOnTheWayIn) {
+  Object* part = Make(R"(<SaveRotation uniqueKey="probe"/><PlayTweenOnLevelLoadingSoon/>
+                         <TweenPosition to="100 0" duration="0.1" enabled="false"/>)");
+  for (auto [notice, x] : {std::pair{"OnMenuLoadingSoon", 0.f}, {"OnLevelLoadingSoon", 100.f}}) {
+    NotificationCenter::PostNotification(nullptr, notice);
+    game_.Wait(0.3f);
+    EXPECT_EQ(part->Position().x, x) << notice;
+  }
+  EXPECT_EQ(Preferences::GetInt("probe", -1), LevelManager::Instance()->GetLevelIndex("Knight"));
 }
 
 TEST_F(ScreenStates, SmallPiecesFollowTheFlowOfScenes) {

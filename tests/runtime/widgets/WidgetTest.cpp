@@ -442,6 +442,27 @@ TEST(Typewriter, ShowsLetterByLetter) {
   EXPECT_EQ(label->letters, -1);
 }
 
+TEST(SceneView, ACamerasBackgroundAndASidewaysShadeLieWhereTheyShould) {
+  Stage stage;
+  Make("<Object><Camera background='#00ff00' viewport='0 0 1 0.5'/></Object>");
+  auto* bar = Make(
+                  "<Object><Sprite size='1000 100' colour='#ff0000' bottom='#0000ff' "
+                  "sideways='true'/></Object>")
+                  ->Get<Sprite>();
+  bar->Show(Picture::Plain());
+  Screen screen(1280, 720);
+  screen.SetStill(true);
+  screen.Begin();
+  SceneView::Draw(screen);
+  screen.End();
+  const Pixels pixels = screen.Capture();
+  auto green = [&](int y) { return pixels.Row(y)[10] >> 8 & 0xff; };
+  EXPECT_EQ(green(700), 255u);
+  EXPECT_LT(green(20), 100u);
+  EXPECT_NE(pixels.Row(540)[540], pixels.Row(540)[740]);
+  EXPECT_EQ(pixels.Row(535)[540], pixels.Row(545)[540]);
+}
+
 TEST(SceneView, ACameraIsTouchedOnlyInItsPartOfTheWindow) {
   Stage stage;
   Make("<Object><Camera depth='0' layers='Default'/></Object>");

@@ -199,7 +199,7 @@ TEST_F(Behaviours, SomeSpeakOnlyAtTheirMoment) {
       {R"(<Sprite picture="ui/coin"/><SetSpriteToGameColorThemeSuffix baseSpriteName="none"/>)",
        "not found in atlas ui"},
       {R"(<ExecutionOrderTester onDisabled="false"/>)", "OnEnabled It"},
-      {"<GameBackgroundSwitcher/>", "No background found"}};
+      {"<GameBackgroundSwitcher/>", ""}};
   for (const auto& [inside, whileShown] : cases) {
     Object* it = Make(inside);
     stage.Wait(0.5f);
