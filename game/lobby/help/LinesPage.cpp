@@ -21,6 +21,7 @@ REGISTER_COMPONENT(LinesPageInfo, Component)
 void LinesPageInfo::Describe(ClassTable<LinesPageInfo>& t) {
   t.Field("itemsTransforrm", &LinesPageInfo::itemsTransforrm).Field("room", &LinesPageInfo::room);
   t.Field("itemTemplate", &LinesPageInfo::itemTemplate, "template");
+  t.Field("idleReels", &LinesPageInfo::idleReels);
 }
 
 std::span<const LineInfo> LinesPageInfo::GetInfo() {
@@ -125,7 +126,11 @@ void LinesFocusedItem::SetInfo(LinesPageInfo& page, const LineInfo& info) {
     headRoom += pitch + more;
     detail->Owner()->SetPosition(detail->Owner()->Position() - Vec3(0, more / 2, 0));
   }
-  AdjustPosition(page, AddBoards(LinesOf(PlayedMachine(), info), page.room - headRoom - footRoom));
+  std::vector<Line> lines = LinesOf(PlayedMachine(), info);
+  if (lines.size() == 1) {
+    for (int reel : page.idleReels) lines[0].at(reel) = -1;
+  }
+  AdjustPosition(page, AddBoards(lines, page.room - headRoom - footRoom));
 }
 
 // Gives the height that they take.

@@ -22,6 +22,7 @@ class LinesPageInfo : public Component {
   Ref<Object> itemsTransforrm;  // the sections stack in it, around its first place
   std::string itemTemplate;
   float room = 720;  // the height that one section may take
+  std::vector<int> idleReels;  // which a line that stands alone leaves out
 
   void CreateSections();
   void AddItemsHight(Object* item, float height);

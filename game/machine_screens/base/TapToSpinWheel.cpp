@@ -4,6 +4,7 @@
 #include "game/ui/wheels/CircleLightEffects.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "game/ui/wheels/SpinnableWheel.h"
+#include "runtime/input/Keys.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -102,8 +103,8 @@ Routine TapToSpinWheel::ShowWedges() {
     co_await Seconds(0.05f);
   }
   co_await OfferButton();
-  co_await Until([] { return IsAutoSpinning(); });
-  co_await Seconds(kAutoSpinPatience);
+  co_await Until([] { return IsAutoSpinning() || Keys::WasPressed("Space"); });
+  if (IsAutoSpinning()) co_await Seconds(kAutoSpinPatience);
   OnSpinBtnClick();
 }
 
