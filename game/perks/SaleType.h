@@ -1,0 +1,30 @@
+#pragma once
+// The kinds of sales. Their numbers are stored, and come from the server and from links; their
+// names are keys of analytics, counters and templates.
+#include "core/Enum.h"
+
+// clang-format off
+NAMED_ENUM(SaleType,
+           TMR_default_saletype = 0, normal_sale = 1, non_purchasers_reminder = 5, vip_reminder = 6,
+           game_of_the_week = 7, subscription = 8,
+
+           SeasonalSale_ThanksGiving = 9, SeasonalSale_BlackFriday = 10,
+           SeasonalSale_Christmas = 11, SeasonalSale_StPatricksDay = 12, SeasonalSale_Easter = 13,
+           SeasonalSale_JulyJackpot = 14, SeasonalSale_JackpotOffer = 15,
+
+           TimedSale1_Jackpot = 21, TimedSale2_Tournament = 22, TimedSale3_Twinvale = 23,
+           TimedSale4_Respin = 24, TimedSale5_UnlockMachines = 25, TimedSale6_VipFastTrack = 26,
+           TimedSale7_2xChanceToWinJackpot = 27, TimedSale8_2xXP = 28,
+           TimedSale9_2xHousePrizeWinning = 29, TimedSale10_2xTournamentWinning = 30,
+           TimedSale11_2xClubChallengeContributions = 31, TimedSale12_2xClubPoints = 32,
+           TimedSaleSS_VipLockedMachine = 33, TourneyJackpot_2nd_Chance = 34,
+           TimedSale13_VipStatusBoost = 35, TimedSale14_2xVaultContributions = 36,
+           TimedSale15_50pctVaultPurchase = 37, TimedSale16_2hourPower = 38,
+           TimedSale18_2xLevelBoost = 40, TimedSale19_LeaguePowerPlay = 41)
+// clang-format on
+
+NAMED_ENUM(SaleCategory, Reminder = 1, Sale = 2, TimedSale = 3, Subscription = 4, GameOfTheWeek = 5)
+
+NAMED_ENUM(SaleWindowType, TMR_default_salewindow = -1, DueForBigWinSale = 0,
+           VipMembersOnlySale = 1, BetBigWinBigWindowSale = 2, SpecialDeliverySale = 3,
+           SkyTheLimitsSale = 4)
