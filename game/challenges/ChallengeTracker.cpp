@@ -8,6 +8,7 @@
 #include "game/app/time/TMRDateTime.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/VipHandler.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -19,6 +20,8 @@ void ChallengeTracker::Describe(ClassTable<ChallengeTracker>& t) {
 }
 
 FILL_SLOTS {
+  VipChallengeSlots::VIPPointsEarned = ChallengeTracker::VIPPointsEarned;
+  VipChallengeSlots::VIPLeveledUp = ChallengeTracker::VIPLeveledUp;
   GoalSlots::CreditBalance = ChallengeTracker::CreditBalance;
   GoalSlots::LeveledUp = ChallengeTracker::LeveledUp;
   GoalSlots::PlayedNewMachine = [](const std::string&) { ChallengeTracker::PlayedNewMachine(); };

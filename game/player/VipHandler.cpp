@@ -6,6 +6,7 @@
 #include <cstdint>
 
 #include "core/Json.h"
+#include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -99,8 +100,8 @@ void VipHandler::AddVipPoints(int points) {
   int before = EarnedLevel();
   Player::Instance().SetVipPoints(CappedPoints(std::int64_t{points} + TotalPlayerPoints()));
   int after = EarnedLevel();
-  VipNeighbours::VIPPointsEarned(points);
-  if (before < after) VipNeighbours::VIPLeveledUp(after);
+  VipChallengeSlots::VIPPointsEarned(points);
+  if (before < after) VipChallengeSlots::VIPLeveledUp(after);
 }
 
 float VipHandler::GetLevelProgressPercent(int level, int totalVipPoints, int econVersion) {
@@ -203,6 +204,10 @@ Decimal VipHandler::GetAdditionalAmountByAmount(const Decimal& amount, bool cons
 }
 
 bool VipHandler::IsFirstQualifyingPurchase() { return Player::Instance().total_purchased <= 0; }
+
+bool VipHandler::IsNonBuyerWithReminderSale() {
+  return CurrentSaleSlots::IsNonPurchaseSaleActive();
+}
 
 // --- the scheme before points
 

@@ -14,8 +14,8 @@
 
 enum class SaleType;
 
-struct VipNeighbours {
-  static inline constinit Slot<bool()> IsNonPurchaseSaleActive;  // the reminder for non-buyers
+// What the challenges count.
+struct VipChallengeSlots {
   static inline constinit Slot<void(int points)> VIPPointsEarned;
   static inline constinit Slot<void(int level)> VIPLeveledUp;
 };
@@ -71,7 +71,7 @@ class VipHandler {
   static Decimal GetAdditionalAmountByAmount(const Decimal& amount, bool considerFirstPurchase,
                                              int level = kOwn);
   static bool IsFirstQualifyingPurchase();
-  static bool IsNonBuyerWithReminderSale() { return VipNeighbours::IsNonPurchaseSaleActive(); }
+  static bool IsNonBuyerWithReminderSale();
 
   // --- benefits in percent, by row
   static int GetVIPPurchasePercentByIndex(int index) { return Benefits(index + 1).purchase_pct; }
