@@ -13,3 +13,4 @@ struct CreditPack {
 };
 
 const std::vector<CreditPack>& CreditPacks();
+Decimal CreditPackMultiplier();  // by which this edition's coins differ from the file's

@@ -150,12 +150,10 @@ void SlotsApp::SavePlayer() {
 }
 
 void SlotsApp::OnAppPause(bool paused) {
+  if (paused) SavePlayer();  // whatever covers the game may never give it back
   for (const auto& component : AppComponent::All()) {
     if (component->CoversTheGame()) return;
   }
-  if (paused)
-    SavePlayer();
-  else
-    Player::Instance().isNew = false;
+  if (!paused) Player::Instance().isNew = false;
   for (const auto& component : AppComponent::All()) component->onApplicationPause(paused);
 }

@@ -8,6 +8,7 @@
 #include "game/ui/windows/WindowSlots.h"
 #include "game/ui/windows/WindowStack.h"
 #include "platform/ads/Adverts.h"
+#include "platform/billing/BillingSheet.h"
 #include "runtime/input/Keys.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -44,6 +45,7 @@ bool BackButtonController::backButtonPressed() {
 void BackButtonController::triggerTask() {
   if (StaffSlots::TakeBackKey()) return;
   if (Advert* advert = Advert::Showing()) return advert->Skip();
+  if (BillingSheet* sheet = BillingSheet::Showing()) return sheet->Cancel();
   if (locked || std::exchange(lockedAtPress_, false) || WindowSlots::CloseStore()) return;
   for (Object* window : WindowStack::FromTop()) {
     Object* close = window->FindBelow("Close");
