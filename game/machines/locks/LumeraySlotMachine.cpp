@@ -1,0 +1,115 @@
+// A wild fills its reel and locks it. That earns a respin, until no new one lands; in free spins
+// the reel stays to their end instead. Free spins come by chance, with any spin that brings no
+// wild.
+#include <algorithm>
+
+#include "game/engine/machine/SlotMachine.h"
+
+class LumeraySlotMachine : public SlotMachine {
+ public:
+  void RetryFreespins() override {
+    reelsLocked = {};
+    SlotMachine::RetryFreespins();
+  }
+
+  void AddMinigameScatter() override {
+    for (int reel : data().miniGame.reels) {
+      if (HasSymbolInReel(SYMBOL_WILD, reel)) continue;
+      const int row = RandomSet::singleInRange(0, numberOfRows - 1);
+      SetSymbol(reel, row, SYMBOL_WILD);
+      return MarkToExpand(reel, row);
+    }
+  }
+  void AddFreespinScatter() override {}
+
+ private:
+  void AnalyzeRNGControl() override {
+    doFeatureForFTUX = false;
+    SlotMachine::AnalyzeRNGControl();
+    control |= runLumerayFTUX();
+  }
+  SpinControl runFTUX() override { return SpinControl::NATURAL; }
+
+  // A new player who runs dry gets all three wild reels, and a respin that pays.
+  SpinControl runLumerayFTUX() {
+    if (!bias_.isInFTUX && !bias_.isInFTUXDropoff) return SpinControl::NATURAL;
+    if (bias_.extraFTUXSpins > 0) --bias_.extraFTUXSpins;
+    if (host().credits() >= 2 * host().initialCredits()) return SpinControl::NATURAL;
+
+    const Decimal lowest = PlayPriceForBetLevel(host().getBet(0));
+    const bool isPaid = spinType == SpinType::NORMAL;
+    if (bias_.isInFTUX && host().credits() < 5 * lowest &&
+        (isPaid || spinType == SpinType::RESPIN)) {
+      doFeatureForFTUX = isPaid && currentPlayPrice() <= PlayPriceForBetLevel(host().getBet(2));
+      if (doFeatureForFTUX) return SpinControl::NATURAL;
+      rngTargetRangeLow = lowest;
+      rngTargetRangeHigh = 1000 * currentPlayPrice();
+      rngRetriesLeft = 3000;
+      return SpinControl::TARGET_RANGE;
+    }
+    const int level = host().level();
+    const int chance = level < 7 || level > 12 ? 100 : level < 9 ? 70 : level < 11 ? 40 : 20;
+    const bool helps = bias_.desiresFTUXHits && RandomSet::singleInRange(1, 100) <= chance;
+    return helps ? SpinControl::DESIRE_HIT : SpinControl::NATURAL;
+  }
+
+  void SetSlotResults(const std::vector<int>* debugResults) override {
+    if (spinType != SpinType::FREESPIN && spinType != SpinType::RESPIN) reelsLocked = {};
+    reelsExpanding = {};
+    isAnyReelExpanding = false;
+    for (int reel = 0; reel < numberOfReels; ++reel) {
+      if (!reelsLocked[reel]) FillReel(reel, DrawStop(reel, debugResults));
+    }
+    CountSymbols();
+    if (spinType == SpinType::NONE || spinType == SpinType::TOURNAMENT) return;
+    for (int reel = 0; reel < numberOfReels; ++reel) {
+      for (int row = 0; row < numberOfRows && !reelsLocked[reel]; ++row) {
+        if (slotResults[reel][row] == SYMBOL_WILD) MarkToExpand(reel, row);
+      }
+      if (doFeatureForFTUX) AddMinigameScatter();
+    }
+  }
+
+  void MarkToExpand(int reel, int row) {
+    reelsExpanding[reel] = true;
+    rowToExpandFrom[reel] = row;
+    slotWinningSymbols.AddReel(reel, numberOfRows);  // keeps jackpot symbols off it
+  }
+  bool HasNewWild() const { return std::ranges::count(reelsExpanding, true) > 0; }
+
+  void TallyFreespinFeature() override {
+    const bool mayTrigger =
+        spinType == SpinType::NORMAL || spinType == SpinType::BONUS || spinType == SpinType::RESPIN;
+    freespinFeatureTriggered = mayTrigger && !HasNewWild() &&
+                               (host().Debug().debugForceFreespin ||
+                                freespinHitrate * RandomSet::singleInRange(1, 10000) <= 10000);
+    freespinsGained = freespinFeatureTriggered ? data().freeSpinAwards.front() : 0;
+    anyFeatureHit |= freespinFeatureTriggered;
+  }
+
+  void TestRNGControl() override {
+    SlotMachine::TestRNGControl();
+    // Planted wilds would come with every draw.
+    if (Has(control, SpinControl::FORCE_LOSS) && HasNewWild() && !doFeatureForFTUX) {
+      rngRetriesLeft = 1;
+    }
+  }
+
+  void ActuateResults() override {
+    SlotMachine::ActuateResults();
+    if (freespinFeatureTriggered) reelsLocked = {};
+    isAnyReelExpanding = HasNewWild();
+    if (!isAnyReelExpanding) return;
+    for (int reel = 0; reel < numberOfReels; ++reel) {
+      if (!reelsExpanding[reel]) continue;
+      reelsLocked[reel] = true;
+      for (int row = 0; row < numberOfRows; ++row) SetSymbol(reel, row, SYMBOL_WILD);
+    }
+    if (spinType == SpinType::NORMAL || spinType == SpinType::BONUS) lastWin = 0;
+    if (spinType != SpinType::FREESPIN) InsertToken(SpinType::RESPIN, spinBetLevel, 1);
+    TallyLines();
+  }
+
+  bool doFeatureForFTUX = false;
+};
+REGISTER_MACHINE(Lumeray, LumeraySlotMachine)
