@@ -1,0 +1,78 @@
+#include "game/sales/vault/TheVaultButton.h"
+
+#include <utility>
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/time/FrameSkipper.h"
+#include "game/sales/vault/TheVaultController.h"
+#include "game/ui/effects/shake.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(TheVaultButton, UILobbyTopMenuButton)
+void TheVaultButton::Describe(ClassTable<TheVaultButton>& t) {
+  using Self = TheVaultButton;
+  t.Field("vaultExclamationIcon", &Self::vaultExclamationIcon);
+  t.Field("tooltipGroup", &Self::tooltipGroup).Field("showTooltips", &Self::showTooltips);
+  t.Field("tooltipCash", &Self::tooltipCash).Field("tooltipValueLabel", &Self::tooltipValueLabel);
+  t.Field("tooltipReset", &Self::tooltipReset).Field("tooltipTimeLabel", &Self::tooltipTimeLabel);
+  t.Field("shakeComponent", &Self::shakeComponent);
+  t.Field("particlesHighlight", &Self::particlesHighlight);
+  t.Call("IncreaseVaultPrize", &Self::IncreaseVaultPrize).Call("OnStoreClose", &Self::OnStoreClose);
+  t.Call("HideToolTip", &Self::HideToolTip);
+}
+
+void TheVaultButton::OnCreated() {
+  TheVaultController::Instance();  // it must hear of a contribution first
+  NotificationCenter::AddObserver(this, "IncreaseVaultPrize");
+  NotificationCenter::AddObserver(this, "OnStoreClose");
+  Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { UpdateLogic(); });
+}
+
+void TheVaultButton::OnEnabled() {
+  lastNotifiedHours_ = static_cast<int>(TheVault().TimeLeft().TotalHours());
+  prevValueBadge = TheVault().GetLocalizedValue();
+  UpdateLogic();
+}
+
+void TheVaultButton::UpdateLogic() {
+  vaultExclamationIcon->SetActive(TheVault().ShouldShowCriticalMassVaultIcon());
+  if (!TheVault().ShouldShowTimer()) return;
+  int hours = static_cast<int>(TheVault().TimeLeft().TotalHours());
+  if (std::exchange(lastNotifiedHours_, hours) != hours) ShowToolTip(TooltipType::LEFT_TIME);
+  if (currentTooltip == TooltipType::LEFT_TIME) {
+    tooltipTimeLabel->SetText(TheVaultController::Instance()->GetTimerText());
+  }
+}
+
+// What a purchase adds is shown once the store is out of the way.
+void TheVaultButton::IncreaseVaultPrize(const Notification& notice) {
+  if (notice.data.Get<bool>("isSpin", true)) return Celebrate();
+  showOnStoreClose = true;
+}
+
+void TheVaultButton::OnStoreClose() {
+  if (std::exchange(showOnStoreClose, false)) Celebrate();
+}
+
+void TheVaultButton::Celebrate() {
+  shakeComponent->Shake();
+  particlesHighlight->Play();
+  Decimal value = TheVault().GetLocalizedValue();
+  if (prevValueBadge < value) ShowToolTip(TooltipType::BADGE_PRICE);
+  prevValueBadge = value;
+}
+
+void TheVaultButton::ShowToolTip(TooltipType type) {
+  constexpr float kShownSeconds = 4;
+  if (!showTooltips) return;
+  currentTooltip = type;
+  tooltipGroup->SetActive(true);
+  tooltipCash->SetActive(type == TooltipType::BADGE_PRICE);
+  tooltipReset->SetActive(type == TooltipType::LEFT_TIME);
+  tooltipValueLabel->SetText("+" +
+                             FormatNumber(TheVault().GetLocalizedValue() - prevValueBadge, "$##"));
+  CancelCalls();
+  CallLater("HideToolTip", kShownSeconds);
+}

@@ -1,0 +1,59 @@
+#pragma once
+// The store says which packages are on show, and its VIP bar shows where they would lead:
+//
+//   VipPreviewer::NewPackSelected(pack);
+//
+// The bar passes it on: "UpdateVipPreviewFromSelection" {"VIPLevel", "VIPAddPoints"} in the old
+// store, "UpdateVipPreviewFromAllPacks" {"VIPLevels" (a vector of int), "VIPAddPoints"} in the new.
+#include <string>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "game/purchases/PurchaseModel.h"
+#include "runtime/scene/Component.h"
+
+class Label;
+class SmoothUISlider;
+class VIPBarDisplay;
+
+class VipPreviewer {
+ public:
+  static void NewPackSelected(PurchaseRef pack);
+  static void SetAllPacks(std::vector<PurchaseRef> packs);
+  static const PurchaseRef& LastSelectedPack() { return selectedPack; }
+  static const std::vector<PurchaseRef>& AllPacks() { return allPacks; }
+
+ private:
+  static inline PurchaseRef selectedPack;
+  static inline std::vector<PurchaseRef> allPacks;
+};
+
+// Stands beside a VIPBarDisplay (templates/vip/PreviewBar).
+class VipBarDisplayPreview : public Component {
+ public:
+  static void Describe(ClassTable<VipBarDisplayPreview>& t);
+
+  void Initialize();
+  void UpdateVipPreview();
+  void UpdateVipWithPackage(const PurchaseModel& package);
+  void UpdateVipWithPackage(const std::vector<PurchaseRef>& packages);
+  void ResetBar();
+  void LocalReset();
+
+  Ref<Label> additionalPointsLabel;
+  Ref<SmoothUISlider> previewProgressSlider;
+  Ref<Object> previewVipLevelUpGlow;
+  bool previewSelection = true;  // it follows the store by itself
+  Colour textPreviewColor{1, 0, 1, 1}, textEffectPreviewColor{1, 0, 1, 1};
+
+  void OnCreated() override;
+  void OnDisabled() override;
+
+ private:
+  VIPBarDisplay* BarDisplay() const;
+  int Show(int points, int level, float progress);  // returns the points that would be added
+  void MarkLevel(bool rises);
+  void OnMaxUpReached();
+
+  Colour vipLevelLabelColor, vipLevelLabelEffectColor, vipProgressLabelColor;
+};

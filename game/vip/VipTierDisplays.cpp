@@ -1,0 +1,170 @@
+#include "game/vip/VipTierDisplays.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/player/VipHandler.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+void WriteVipLabel(Label* label, const std::string& text) {
+  if (label) label->SetText(text);
+}
+
+VipBenefitTexts::VipBenefitTexts(int level) {
+  const VipLevelRow& gives = VipHandler::Benefits(level);
+  auto say = [](const char* key, const char* text, const Decimal& percent) {
+    return Format(Localization::Localize(key, text), {percent});
+  };
+  coinPurchases = say("vipBenefits_coin_upper", "+{0}% ALL COIN PURCHASES", gives.purchase_pct);
+  storePurchases =
+      say("plus_vip_store_purchases_upper", "+{0}% STORE PURCHASES", gives.purchase_pct);
+  loginBonus = say("plus_vip_login_bonus_upper", "+{0}% LOGIN BONUS", gives.login_pct);
+  vipPoints = say("plus_vip_points_bonus_upper", "+{0}% VIP POINTS", gives.vip_pct);
+  cashBack = say("vipBenefits_cashback_upper", "{0}% CASH BACK", gives.cashback_pct);
+}
+
+// --- VipTiersTextLabel
+
+REGISTER_COMPONENT(VipTiersTextLabel, Component)
+void VipTiersTextLabel::Describe(ClassTable<VipTiersTextLabel>& t) {
+  t.Field("AutoUpdateForPlayer", &VipTiersTextLabel::AutoUpdateForPlayer);
+  t.Call("OnDataReady", &VipTiersTextLabel::OnEnabled);
+}
+
+void VipTiersTextLabel::OnCreated() {
+  if (AutoUpdateForPlayer) NotificationCenter::AddObserver(this, "OnDataReady");
+}
+
+void VipTiersTextLabel::OnEnabled() {
+  if (AutoUpdateForPlayer) UpdateText(VipTiers::GetTierNameFromVipLevel(VipHandler::GetVIPLevel()));
+}
+
+void VipTiersTextLabel::UpdateText(TierName tierName) {
+  auto* label = Get<Label>();
+  if (!label) return;
+  label->SetStyle("vip-" + EnumName(tierName));
+  label->SetText(ToUpper(EnumName(tierName)));
+}
+
+// --- VipTiersSprite
+
+REGISTER_COMPONENT(VipTiersSprite, Component)
+void VipTiersSprite::Describe(ClassTable<VipTiersSprite>& t) {
+  t.Field("AutoUpdateForPlayer", &VipTiersSprite::AutoUpdateForPlayer);
+  t.Field("ignoreStatusBoost", &VipTiersSprite::ignoreStatusBoost);
+  t.Field("crest", &VipTiersSprite::crest).Call("OnDataReady", &VipTiersSprite::OnEnabled);
+}
+
+void VipTiersSprite::OnCreated() {
+  if (AutoUpdateForPlayer) NotificationCenter::AddObserver(this, "OnDataReady");
+}
+
+void VipTiersSprite::OnEnabled() {
+  if (!AutoUpdateForPlayer) return;
+  int level = ignoreStatusBoost ? VipHandler::EarnedLevel() : VipHandler::GetVIPLevel();
+  UpdateSprite(VipTiers::GetTierNameFromVipLevel(level));
+}
+
+void VipTiersSprite::UpdateSprite(TierName tierName) {
+  if (crest) crest->SetPicture("vip/crest_" + EnumName(tierName));
+  if (auto* lettering = Get<Sprite>()) {
+    lettering->SetPicture("vip/text_" + EnumName(tierName));
+    lettering->FitPicture();
+  }
+}
+
+// --- VipTiersPlate
+
+REGISTER_COMPONENT(VipTiersPlate, Component)
+void VipTiersPlate::Describe(ClassTable<VipTiersPlate>& t) {
+  t.Field("VIPLevelLabel", &VipTiersPlate::VIPLevelLabel);
+  t.Field("VIPTiersLabel", &VipTiersPlate::VIPTiersLabel);
+  t.Field("tierName", &VipTiersPlate::tierName);
+}
+
+void VipTiersPlate::UpdateVIPPlate() {
+  WriteVipLabel(VIPLevelLabel, Str("VIP ", std::max(1, VipTiers::GetMinLevelForTier(tierName))));
+  if (VIPTiersLabel) VIPTiersLabel->UpdateText(tierName);
+}
+
+// --- the level alone
+
+REGISTER_COMPONENT(VipLevelEasyFontDisplay, Component)
+void VipLevelEasyFontDisplay::Describe(ClassTable<VipLevelEasyFontDisplay>& t) {
+  t.Call("OnDataReady", &VipLevelEasyFontDisplay::Refresh);
+}
+
+void VipLevelEasyFontDisplay::OnCreated() { NotificationCenter::AddObserver(this, "OnDataReady"); }
+
+std::string VipLevelEasyFontDisplay::Text(int level) {
+  return Str(Localization::Localize("vip_upper", "VIP"), " ", level);
+}
+
+void VipLevelEasyFontDisplay::Refresh() {
+  WriteVipLabel(Get<Label>(), Text(VipHandler::EarnedLevel()));
+}
+
+REGISTER_COMPONENT(VIPSimpleDisplay, Component)
+void VIPSimpleDisplay::Describe(ClassTable<VIPSimpleDisplay>& t) {
+  t.Field("vipLevelLabel", &VIPSimpleDisplay::vipLevelLabel);
+  t.Call("UpdatePlayerVIPBar", &VIPSimpleDisplay::Refresh);
+  t.Call("OnServerImportResponded", &VIPSimpleDisplay::Refresh);
+}
+
+void VIPSimpleDisplay::OnCreated() {
+  NotificationCenter::AddObserver(this, "UpdatePlayerVIPBar");
+  NotificationCenter::AddObserver(this, "OnServerImportResponded");
+}
+
+void VIPSimpleDisplay::Refresh() { WriteVipLabel(vipLevelLabel, Str(VipHandler::EarnedLevel())); }
+
+// --- VipTierStatusDisplayControl
+
+REGISTER_COMPONENT(VipTierStatusDisplayControl, Component)
+void VipTierStatusDisplayControl::Describe(ClassTable<VipTierStatusDisplayControl>& t) {
+  using Self = VipTierStatusDisplayControl;
+  t.Field("NormalStatusEnableObject", &Self::NormalStatusEnableObject);
+  t.Field("NormalStatusTierSprite", &Self::NormalStatusTierSprite);
+  t.Field("BoostedStatusEnableObject", &Self::BoostedStatusEnableObject);
+  t.Field("BoostedStatusNormalTierSprite", &Self::BoostedStatusNormalTierSprite);
+  t.Field("BoostedStatusBoostedTierSprite", &Self::BoostedStatusBoostedTierSprite);
+  t.Call("UpdateVipPreviewFromSelection", &Self::UpdateVipPreviewFromSelection);
+}
+
+void VipTierStatusDisplayControl::OnCreated() {
+  NotificationCenter::AddObserver(this, "UpdateVipPreviewFromSelection");
+}
+
+void VipTierStatusDisplayControl::UpdateVipPreviewFromSelection(const Notification& notice) {
+  if (int level = notice.data.Get<int>("VIPLevel"); level > 0) DetermineAndUpdate(level);
+}
+
+void VipTierStatusDisplayControl::DetermineAndUpdate(int vipLevel) {
+  bool boosted = VipHandler::IsStatusBoostLTOActive() || !NormalStatusEnableObject;
+  if (NormalStatusEnableObject) NormalStatusEnableObject->SetActive(!boosted);
+  if (BoostedStatusEnableObject) BoostedStatusEnableObject->SetActive(boosted);
+
+  if (vipLevel < 0) vipLevel = VipHandler::EarnedLevel();
+  TierName tier = VipTiers::GetTierNameFromVipLevel(vipLevel);
+  if (NormalStatusTierSprite) NormalStatusTierSprite->UpdateSprite(tier);
+  if (BoostedStatusNormalTierSprite) BoostedStatusNormalTierSprite->UpdateSprite(tier);
+  if (BoostedStatusBoostedTierSprite) {
+    BoostedStatusBoostedTierSprite->UpdateSprite(VipTiers::GetNextHighestTierName(vipLevel));
+  }
+}
+
+// --- VipLobbyButton
+
+REGISTER_COMPONENT(VipLobbyButton, FrameSkipper)
+void VipLobbyButton::Describe(ClassTable<VipLobbyButton>& t) {
+  t.Field("tier", &VipLobbyButton::tier).Field("level", &VipLobbyButton::level);
+}
+
+void VipLobbyButton::UpdateLogic() {
+  tier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(VipHandler::GetVIPLevel()));
+  level->Refresh();
+}
