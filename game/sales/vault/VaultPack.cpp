@@ -42,7 +42,7 @@ VaultPack LoadVaultValuesFromOldPrefs() {
 
 // Old records name their package as the store does.
 std::string TransformOldPackageName(const std::string& id) {
-  const StoreConfig& store = AppConfigs::Get().store;
+  const StoreConfig& store = AppConfigs::Get().storeConfig;
   if (!Contains(id, store.GetOldStandardPackagePrefix())) return id;
   std::optional<std::string> own = store.GetId(id);
   if (!own) Log::Error(Str("Failed to transform old package name ", id));
