@@ -9,14 +9,6 @@ void WerewolfSlotMachine::InitMachineData() {
   hotStreakSymbolValues = {values.at(0).AsInt(), values.at(1).AsInt()};
 }
 
-// The streak is summed as free spins are; each of its respins is a win of its own.
-void WerewolfSlotMachine::PrepMachine() {
-  currentReelData = hotStreak ? 1 : 0;
-  anyFeatureHit = false;
-  finalCreditPayout = jackpotCreditValue = totalRespinPayout = 0;
-  if (!hotStreak) totalFreespinPayout = 0;
-}
-
 Decimal WerewolfSlotMachine::GetLineValue(const Line& line, Line& winningSymbols) {
   const Decimal value = SlotMachine::GetLineValue(line, winningSymbols);
   if (!hotStreak) return value;
@@ -44,35 +36,13 @@ void WerewolfSlotMachine::SetNearHit() {
                 [](int reel, int) { return reel == 3 ? 5.0f : 10.0f; });
 }
 
-void WerewolfSlotMachine::ActuateResults() {
-  if (numFreespinSymbols >= freespinSymbolsToTrigger) AdvanceStreak();
-  if (hotStreak) InsertToken(SpinType::RESPIN, spinBetLevel, 1);
-}
-
 void WerewolfSlotMachine::AdvanceStreak() {
   if (hotStreak) {
     hotStreak = locksBet = false;
     return;
   }
-  if (locksBet || host().betSelectionLocked()) {
-    hotStreak = anyFeatureHit = true;
-    startingFreespinCount = 1;
-    freespinRetryCount = 0;
-    lastWin = 0;
-  }
+  if (locksBet || host().betSelectionLocked()) StartStreak();
   locksBet = true;
-}
-
-void WerewolfSlotMachine::SetFinalPayout() {
-  SlotMachine::SetFinalPayout();
-  if (hotStreak || spinType == SpinType::RESPIN) totalFreespinPayout += finalCreditPayout;
-}
-
-void WerewolfSlotMachine::SetBigWin() {
-  const bool counts =
-      spinType == SpinType::NORMAL || spinType == SpinType::BONUS || spinType == SpinType::RESPIN;
-  bigWin = counts && !jackpotHit &&
-           finalCreditPayout >= bigWinSmallFactor * PlayPriceForBetLevel(spinBetLevel);
 }
 
 void WerewolfSlotMachine::AddFreespinScatter() {
@@ -80,10 +50,6 @@ void WerewolfSlotMachine::AddFreespinScatter() {
 }
 
 void WerewolfSlotMachine::RetryFreespins() {
-  if (freespinRetryCount >= 1) return;
-  ++freespinRetryCount;
-  totalFreespinPayout = lastWin = 0;
-  host().OnFreespinsRetried();
-  hotStreak = locksBet = true;
-  InsertToken(SpinType::RESPIN, spinBetLevel, 1);
+  HotStreakSlotMachine::RetryFreespins();
+  locksBet |= hotStreak;
 }

@@ -3,31 +3,23 @@
 // line pays, however short. The next three end it. Nothing of it outlives the visit.
 #include <array>
 
-#include "game/engine/machine/SlotMachine.h"
+#include "game/machines/progress/HotStreakSlotMachine.h"
 
-class WerewolfSlotMachine : public SlotMachine {
+class WerewolfSlotMachine : public HotStreakSlotMachine {
  public:
-  bool hotStreak = false;
   bool locksBet = false;  // from the first trigger to the third; its screen holds the bet meanwhile
   std::array<int, 2> hotStreakSymbolValues{};  // for a run of one and of two, in bets of a line
 
-  void AddMinigameScatter() override {}
   void AddFreespinScatter() override;
   void RetryFreespins() override;
 
  protected:
   void InitMachineData() override;
-  void PrepMachine() override;
   Decimal GetLineValue(const Line& line, Line& winningSymbols) override;
   void TallyFreespinFeature() override;
   Decimal PotentialLinePayout(int beforeReel) override;
   void SetNearHit() override;
-  void ActuateResults() override;
-  void SetFinalPayout() override;
-  void SetBigWin() override;
-
- private:
-  void AdvanceStreak();
+  void AdvanceStreak() override;
 };
 
 // The same rules with other data.
