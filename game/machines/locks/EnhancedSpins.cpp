@@ -17,6 +17,7 @@ bool SellsEnhancedSpins::PurchaseEnhancedSpins() {
   if (seller_.sampling || !canBuyEnhancedSpins()) return false;
   enhancedSpinsBetLevel = seller_.host().betLevelSelection();
   enhancedSpinsRemaining = kEnhancedSpins;
+  hasSoldEnhancedSpins = true;
   SaveEnhanced();  // first: the charge takes both to the disk
   EnhancedSpinsSlots::Charge(enhancedSpinsPrice());
   EnhancedSpinsSlots::LockBet(true);

@@ -24,6 +24,7 @@ class SellsEnhancedSpins {
   int enhancedSpinsRemaining = 0;
   bool isEnhanced = false;  // this spin
   Decimal enhancedSpinsBetLevel;
+  bool hasSoldEnhancedSpins = false;  // in this visit
 
   Decimal enhancedSpinsPrice() const;
   bool canBuyEnhancedSpins() const;

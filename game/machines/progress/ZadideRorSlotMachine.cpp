@@ -18,7 +18,11 @@ void ZadideRorSlotMachine::TallyFreespinFeature() {
 void ZadideRorSlotMachine::SetMultiplier() {
   SlotMachine::SetMultiplier();
   if (spinType != SpinType::FREESPIN) return;
-  creditWinningsMult = std::min((freespinNumber + 9) / 5, freespinMaxMult);
+  creditWinningsMult = FreeSpinMultiplier();
+}
+
+int ZadideRorSlotMachine::FreeSpinMultiplier() const {
+  return std::min((freespinNumber + 9) / 5, freespinMaxMult);
 }
 
 void ZadideRorSlotMachine::SetNearHit() {

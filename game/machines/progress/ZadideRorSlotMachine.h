@@ -7,6 +7,7 @@ class ZadideRorSlotMachine : public SlotMachine {
  public:
   int freespinMaxMult = 0;
   int freespinNumber = 0;  // of the current free spin, from 1; 0 on other spins
+  int FreeSpinMultiplier() const;
 
   void SetFreespinNearMiss() override;
   void RetryFreespins() override;

@@ -124,7 +124,7 @@ void LastWinLabel::UpdateLastWinText(const std::string& text, Align align, bool 
   }
   bool centred = align == Align::Centre;
   lastWinLabel->SetAlign(centred ? Align::Centre : cachedAlign_);
-  Owner()->SetPosition(centred ? Vec3() : cachedPosition_);
+  Owner()->SetPosition(centred ? Vec3{0, cachedPosition_.y, 0} : cachedPosition_);
 }
 
 // --- and going

@@ -1,0 +1,31 @@
+#include "game/app/bus/NotificationCenter.h"
+#include "game/machines/ways/RerivoDavudovSlotMachine.h"
+#include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelsManager.h"
+
+// Thunder gathers with the second "bo" and breaks with the third; golden buffaloes ring.
+class RerivoDavudovReelsHandler : public MachineReelsHandler {
+  void OnReelStop(int reelNumber) override {
+    const int bonuses = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
+    const bool isLast = reelNumber == machine.numberOfReels;
+    if (bonuses >= machine.freespinSymbolsToTrigger) {
+      bonusAudioSource.Stop();
+      Play(isLast ? "bonusWin" : "BonusObtained");
+      NotificationCenter::PostNotification(nullptr, "RerivoDavudovFreegameBonusTriggered");
+    } else if (bonuses == machine.freespinSymbolsToTrigger - 1 && !isLast) {
+      bonusAudioSource.Stop();
+      bonusAudioSource = Play("bonusAnticipation");
+    }
+    if (machine.HasSymbolInReel(RerivoDavudovSlotMachine::SYMBOL_GOLDEN, reelNumber - 1)) {
+      bonusAudioSource = Play("GoldenSymbol");
+    }
+  }
+
+  static SoundHandle Play(std::string_view name) {
+    return SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound(name));
+  }
+
+  SoundHandle bonusAudioSource;
+};
+REGISTER_REELS_HANDLER(RerivoDavudov, RerivoDavudovReelsHandler)
