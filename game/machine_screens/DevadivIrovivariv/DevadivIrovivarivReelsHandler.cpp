@@ -1,0 +1,26 @@
+// A free spin waits for its arrows to reach the target.
+#include "game/machine_screens/DevadivIrovivariv/MultiplierUpSymbolHandler.h"
+#include "game/machines/scatters/DevadivIrovivarivSlotMachine.h"
+#include "game/reels/effects/ReelsEffectsManager.h"
+#include "game/reels/view/MachineReelsHandler.h"
+
+class DevadivIrovivarivReelsHandler : public MachineReelsHandler {
+  void Init() override {
+    multiplierUpSymbolHandler = ReelsEffectsManager::Instance()->Setup<MultiplierUpSymbolHandler>();
+  }
+
+  Routine OnSpinStart() override {
+    co_await NextFrame();
+    multiplierUpSymbolHandler->HideAll();
+  }
+
+  Routine PostspinAnimsBeforTallySymbols() override {
+    if (!dynamic_cast<DevadivIrovivarivSlotMachine&>(machine).ExistMultiplierupSymbol()) co_return;
+    multiplierUpSymbolHandler->Show();
+    co_await Seconds(2);
+  }
+
+  Ref<MultiplierUpSymbolHandler> multiplierUpSymbolHandler;
+};
+
+REGISTER_REELS_HANDLER(DevadivIrovivariv, DevadivIrovivarivReelsHandler)

@@ -1,0 +1,10 @@
+#pragma once
+// Each symbol that raises the multiplier names its new value, then shoots an arrow at the target
+// that shows it.
+#include "runtime/scene/Component.h"
+
+class MultiplierUpSymbolHandler : public Component {
+ public:
+  void Show();
+  void HideAll();
+};

@@ -1,0 +1,31 @@
+#pragma once
+// Stacked scatters pay by their number. In free spins every "mg" that lands raises their
+// multiplier for the rest of the set, and two bonus symbols add a spin.
+#include <vector>
+
+#include "game/engine/machine/SlotMachine.h"
+
+class DevadivIrovivarivSlotMachine : public SlotMachine {
+ public:
+  struct SymbolIndex {
+    int Reel = 0, Row = 0;
+  };
+
+  Decimal freespinScatterMult = 1;
+
+  bool ExistMultiplierupSymbol() const {
+    return spinType == SpinType::FREESPIN && numMinigameSymbols > 0;
+  }
+  std::vector<SymbolIndex> GetMultiplierUpSymbols() const;  // reel by reel, from the top
+
+  void RetryFreespins() override;
+  void AddFeature3() override;
+
+ protected:
+  void PrepMachine() override;
+  void TallyScatter() override;
+  void TallyMinigameFeature() override {}
+  void AddNearMisses() override;
+  void SetNearHit() override;
+  void ActuateResults() override;
+};
