@@ -15,14 +15,12 @@
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/phone/links/DeeplinkPlugin.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
-#include "game/player/PlayerRewards.h"
-#include "game/player/PlayerScore.h"
 #include "game/sales/perks/LimitedTimePerksWindow.h"
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/storage/KnobsModel.h"
+#include "game/store/receipts/AwardController.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/tracking/TrackingComponent.h"
-#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/QConsts.h"
 #include "platform/Device.h"
@@ -43,27 +41,10 @@ FILL_SLOTS {
 
 namespace {
 
-// Tells of coins that are in the purse already.
-class LinkGiftWindow : public Component {
- public:
-  void OnEnabled() override { Get<WindowFrame>()->SetAmount(unseen); }
-  void OnDisabled() override { unseen = 0; }
-  Decimal unseen;
-};
-REGISTER_COMPONENT(LinkGiftWindow, Component)
-
-void PayGifts(const std::vector<DeeplinkGift>& gifts) {
-  Decimal credits;
-  for (const auto& [kind, amount] : gifts) {
-    RewardPlayer(kind, amount);
-    if (kind == Consumable::credits) credits += amount;
-  }
-  PlayerScore::UpdateCreditsDisplays();
-  auto* window = credits > 0 ? ConnectionlessPopupManager::GetWindow<LinkGiftWindow>() : nullptr;
-  if (!window) return;
-  window->unseen += credits;
-  if (window->IsActive()) window->OnEnabled();
-  ConnectionlessPopupManager::EnableWindow<LinkGiftWindow>(QConsts::Awards, true);
+void AwardGifts(const std::vector<DeeplinkGift>& gifts) {
+  std::vector<ConsumableAmountPair> awards;
+  for (const auto& [kind, amount] : gifts) awards.push_back({kind, amount});
+  AwardController::Instance()->AddAward(awards);
 }
 
 void OpenMonolithWindow(const std::string& name) {
@@ -87,8 +68,6 @@ bool IsGameCovered() {
 }
 
 }  // namespace
-
-constinit Slot<void(const std::vector<DeeplinkGift>&)> DeeplinkSlots::AddAward{PayGifts};
 
 void DeeplinkDelegate::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
@@ -156,8 +135,7 @@ void DeeplinkDelegate::DoDeeplinkLogic() {
 
 bool DeeplinkDelegate::CarryOut(DeeplinkRequests& asked) {
   bool hasReward = !asked.currentRewards.empty() || !asked.scene.empty();
-  if (!asked.currentRewards.empty())
-    DeeplinkSlots::AddAward(std::exchange(asked.currentRewards, {}));
+  if (!asked.currentRewards.empty()) AwardGifts(std::exchange(asked.currentRewards, {}));
   if (asked.perk != asked.DefaultPerk) {
     DeeplinkSlots::GrantSale(asked.perk, asked.perkDuration);
     ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);

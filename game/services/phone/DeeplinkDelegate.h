@@ -34,9 +34,8 @@ class DeeplinkDelegate : public SceneSingleton<DeeplinkDelegate> {
   RoutineHandle dispatch_, showScene_;
 };
 
-// What links ask of features; until those exist, gifts are paid and shown in a window of their own.
+// What links ask of features.
 struct DeeplinkSlots {
-  static Slot<void(const std::vector<DeeplinkGift>&)> AddAward;
   static inline constinit Slot<void(int saleType, int minutes)> GrantSale;  // for nothing
   static inline constinit Slot<bool()> HasActiveTimedSales;
   static inline constinit Slot<void()> ShowFreeTimePopup;

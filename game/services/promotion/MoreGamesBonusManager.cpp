@@ -10,6 +10,7 @@
 #include "game/phone/outside/InstalledAppsPlugin.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/store/StoreSlots.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
@@ -23,6 +24,14 @@ void MoreGamesBonusManager::Describe(ClassTable<MoreGamesBonusManager>& t) {
 
 static void QueueMoreGamesPopup() {
   ConnectionlessPopupManager::EnableWindow("MoreGamesPopup", 0, true);
+}
+
+FILL_SLOTS {
+  StoreSlots::ShowMoreGames = [] {
+    const bool canShow = MoreGamesBonusManager::CanShowMoreGames();
+    if (canShow) QueueMoreGamesPopup();
+    return canShow;
+  };
 }
 
 void MoreGamesBonusManager::OnStart() {

@@ -13,6 +13,7 @@
 #include "game/player/Player.h"
 #include "game/services/promotion/MoreGamesBonusManager.h"
 #include "game/services/promotion/NetworkGames.h"
+#include "game/store/OOCFlow.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/text/MetricSystem.h"
@@ -87,7 +88,7 @@ class MoreGamesPopup : public Component {
   void OnDisabled() override {
     NotificationCenter::PostNotification(this, "OnBonusMenuReturnCheck");
   }
-  void Closed() { PromotionSlots::OnMoreGamesClosed(); }
+  void Closed() { OOCFlow::OnMoreGamesClosed(); }
 
   void MoreGamesItemClick(const Notification& notice) {
     NetworkGames::Open(notice.data.Get<std::string>("packageName"), "networkbonus");

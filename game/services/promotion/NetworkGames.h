@@ -13,8 +13,6 @@ std::string Placeholder(const std::string& assetName);
 }  // namespace NetworkGames
 
 struct PromotionSlots {
-  // The flow for a player without credits goes on, if it is showing.
-  static inline constinit Slot<void()> OnMoreGamesClosed;
   // Closes a sale's window, and lets the next sale be chosen.
   static inline constinit Slot<void()> ResetSales;
 };

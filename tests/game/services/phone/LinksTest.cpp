@@ -82,12 +82,12 @@ TEST(LinksInTheGame, EveryWayInPaysAndAOneTimeLinkPaysOnce) {
   WholeGame game;
   Decimal before = Purse();
   ASSERT_TRUE(game.EnterLobby());
-  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("LinkGiftWindow"); }, 20));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("StoreReceiptQueue"); }, 20));
   game.Wait(1.5f);
   EXPECT_EQ(Purse(), before + 1000);
   game.Press("Escape");
   game.Wait(1);
-  EXPECT_FALSE(game.Find("LinkGiftWindow"));
+  EXPECT_FALSE(game.Find("StoreReceiptQueue"));
   ASSERT_TRUE(game.CloseWindows());
 
   SendLink(R"({"credits":1000,"onetimekey":123})");
@@ -100,6 +100,7 @@ TEST(LinksInTheGame, EveryWayInPaysAndAOneTimeLinkPaysOnce) {
   LinkInbox::PutTappedNotice(R"({"credits":"1"})");
   LinkInbox::PutTappedNotice(R"({"credits":"3","promo":5,"notification_type":"11"})");
   game.Wait(15);
+  ASSERT_TRUE(game.CloseWindows());  // a receipt for each
   EXPECT_EQ(Purse(), before + 1234);
   EXPECT_TRUE(DeeplinkComponent::Instance()->HasPromo());  // until the sales offer it
   EXPECT_TRUE(std::filesystem::is_empty(Device::DataFolder() + "/links"));

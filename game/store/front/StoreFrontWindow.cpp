@@ -1,0 +1,92 @@
+#include "game/store/front/StoreFrontWindow.h"
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/player/VipHandler.h"
+#include "game/player/VipTiers.h"
+#include "game/store/StoreRootOnDemand.h"
+#include "game/store/StoreSlots.h"
+#include "game/store/StoreViewUI.h"
+#include "game/vip/VIPBarDisplay.h"
+#include "game/vip/VipTierDisplays.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(StoreFrontWindow, Component)
+void StoreFrontWindow::Describe(ClassTable<StoreFrontWindow>& t) {
+  using C = StoreFrontWindow;
+  t.Field("VipLevelLabel", &C::VipLevelLabel).Field("VipBonusLabel", &C::VipBonusLabel);
+  t.Field("BenefitsWindow", &C::BenefitsWindow);
+  t.Field("ThreeHourPowerButton", &C::ThreeHourPowerButton);
+  t.Field("ThreeHourPowerWindow", &C::ThreeHourPowerWindow);
+  t.Call("BenefitsButtonClicked", &C::BenefitsButtonClicked);
+  t.Call("ThreeHourPowerButtonClicked", &C::ThreeHourPowerButtonClicked);
+  t.Call("OnVipStatusAreaClicked", &C::OnVipStatusAreaClicked);
+  t.Call("UpdateVipPreviewFromSelection", &C::UpdateVipPreviewFromSelection);
+  t.Call("RefreshDefaultVIPBonusLabel", &C::RefreshDefaultVIPBonusLabel);
+}
+
+static std::string VipBonusWording() {
+  if (VipHandler::IsFirstQualifyingPurchase()) {
+    return Localization::Localize("Vip_Bonus_Percent_On_First_Purchase", "+{0}% ON FIRST PURCHASE");
+  }
+  if (VipHandler::IsNonBuyerWithReminderSale() || !VipHandler::IsStatusBoostLTOActive() ||
+      VipTiers::IsPlayerMaxTier()) {
+    return Localization::Localize("Vip_Bonus_Percent_On_All_Purchases_Upper",
+                                  "+{0}% ON ALL PURCHASES");
+  }
+  return Localization::Localize("Vip_Bonus_Percent_Boosted_Upper", "BOOSTED: +{0}%");
+}
+
+void StoreFrontWindow::OnCreated() {
+  NotificationCenter::AddObserver(this, "UpdateVipPreviewFromSelection");
+  ThreeHourPowerButton->SetActive(StoreSlots::PowerTimeRemaining.IsFilled());
+}
+
+void StoreFrontWindow::OnEnabled() { Refresh(-1, -1); }
+
+void StoreFrontWindow::OnDisabled() {
+  CancelCalls();
+  ClosePanels();
+}
+
+bool StoreFrontWindow::ClosePanels() {
+  bool wasOpen = BenefitsWindow->IsOn() || ThreeHourPowerWindow->IsOn();
+  BenefitsWindow->SetActive(false);
+  ThreeHourPowerWindow->SetActive(false);
+  return wasOpen;
+}
+
+void StoreFrontWindow::Refresh(int vipLevel, int vipAddPoints) {
+  if (vipLevel < 0) {
+    vipLevel =
+        StoreRootOnDemand::UseOldStore() ? VipHandler::EarnedLevel() : VipHandler::GetVIPLevel();
+  }
+  if (VipLevelLabel) VipLevelLabel->SetText(VipLevelEasyFontDisplay::Text(vipLevel));
+  if (vipAddPoints >= 1) {
+    VipBonusLabel->SetStyle("store-points");
+    VipBonusLabel->SetText(
+        Str("+", vipAddPoints, " ", ToUpper(Localization::Localize("vip_pts_lower", "VIP pts"))));
+    CallLater("RefreshDefaultVIPBonusLabel", 2);
+  } else {
+    float share = VipHandler::GetPurchasePercentByLevel(VipHandler::GetVIPLevelBoosted(vipLevel));
+    VipBonusLabel->SetStyle("store-bonus");
+    VipBonusLabel->SetText(Format(VipBonusWording(), {share * 100}));
+  }
+}
+
+void StoreFrontWindow::RefreshWithBar() {
+  Refresh(-1, -1);
+  if (auto* bar = Owner()->GetBelow<VIPBarDisplay>()) bar->Refresh();
+}
+
+void StoreFrontWindow::UpdateVipPreviewFromSelection(const Notification& notice) {
+  bool isWhole = notice.data.Has("VIPLevel") && notice.data.Has("VIPAddPoints");
+  previewVIPLevel = isWhole ? notice.data.Get<int>("VIPLevel") : -1;
+  if (previewVIPLevel <= 0) return;
+  CancelCall("RefreshDefaultVIPBonusLabel");
+  Refresh(previewVIPLevel, notice.data.Get<int>("VIPAddPoints"));
+}
+
+void StoreFrontWindow::OnVipStatusAreaClicked() { StoreViewUI::ShowVipWindow(false); }

@@ -1,0 +1,42 @@
+// Three popups about connecting a social network. There is no such login here, so nothing opens
+// them, and their buttons to connect, invite and collect have nothing to do.
+#include "core/Text.h"
+#include "game/store/StoreController.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+
+// Promises half of the cheapest package.
+class FacebookLoginReceiptPopup : public Component {
+ public:
+  static void Describe(ClassTable<FacebookLoginReceiptPopup>& t) {
+    t.Field("creditsAmountLabel", &FacebookLoginReceiptPopup::creditsAmountLabel);
+  }
+
+  void OnEnabled() override {
+    auto cheapest = StoreController::GetPackageList_NearestToPrice(Consumable::credits, 0, 1, true);
+    if (cheapest.empty()) return;
+    creditsAmountLabel->SetText("+" + FormatNumber(cheapest.front()->Credits() / 2, "##,##0"));
+  }
+
+ private:
+  Ref<Label> creditsAmountLabel;
+};
+REGISTER_COMPONENT(FacebookLoginReceiptPopup, Component)
+
+class FacebookLoginPopup : public FacebookLoginReceiptPopup {
+ public:
+  static void Describe(ClassTable<FacebookLoginPopup>& t) {
+    t.Call("Close", &FacebookLoginPopup::Close);
+  }
+  void Close() { SetActive(false); }
+};
+REGISTER_COMPONENT(FacebookLoginPopup, FacebookLoginReceiptPopup)
+
+class FacebookInvitePopup : public Component {
+ public:
+  static void Describe(ClassTable<FacebookInvitePopup>& t) {
+    t.Call("Dequeue", &FacebookInvitePopup::Dequeue);
+  }
+  void Dequeue() { SetActive(false); }
+};
+REGISTER_COMPONENT(FacebookInvitePopup, Component)

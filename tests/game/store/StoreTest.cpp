@@ -1,0 +1,271 @@
+// The store as a player meets it: from the button on the bar to the last receipt.
+#include <gtest/gtest.h>
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/player/BonusCollect.h"
+#include "game/player/Player.h"
+#include "game/store/OOCFlow.h"
+#include "game/store/StoreController.h"
+#include "game/store/StoreViewUI.h"
+#include "game/store/receipts/AwardController.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/vip/ConsolationAward.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Template.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/purchases/Till.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class StoreTest : public testing::Test {
+ protected:
+  void Enter(const char* machine = nullptr) {
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(PlayUntil([] { return InAppPurchasesManager::Instance()->Initialized(); }));
+    ASSERT_TRUE(!machine || game.EnterMachine(machine));
+    ASSERT_TRUE(game.CloseWindows());
+  }
+  bool Comes(const char* name, float seconds = 10) {
+    if (!game.WaitUntil([&] { return game.Find(name); }, seconds)) return false;
+    game.Wait(0.8f);
+    return true;
+  }
+  bool OpenStore() { return game.Tap("BuyButton") && Comes("Front"); }
+  bool Collect() { return Comes("Buttons/First") && game.Tap("Buttons/First"); }
+  bool StoreCloses() {
+    return game.WaitUntil([] { return !StoreViewUI::IsShowing(); });
+  }
+  void RunDry(const Decimal& left = 0) {
+    Player::Instance().SetCredits(left);
+    game.Tap("Spin");
+  }
+  static Decimal Purse() { return Player::Instance().credits(); }
+  Decimal Number(const std::string& label) { return Decimal::ParseOr(game.Read(label), -1); }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+};
+
+TEST_F(StoreTest, APlayerChoosesBuysAndGetsWhatWasPromised) {
+  Enter();
+  const Decimal before = Purse();
+  ASSERT_TRUE(OpenStore());
+  EXPECT_EQ(game.Read("STCRadioButton_id_credits4 (Default)/Tag/Words"), "Most\nPopular");
+  EXPECT_EQ(game.Read("STCRadioButton_id_credits6/Tag/Words"), "Best\nValue");
+  EXPECT_TRUE(game.Find("STCRadioButton_id_credits3/Scratch"));
+  EXPECT_FALSE(game.Find("STCRadioButton_id_credits2/Scratch"));
+
+  ASSERT_TRUE(game.Tap("STCRadioButton_id_credits5"));
+  EXPECT_FALSE(InAppPurchasesManager::inPurchaseIntent());
+  EXPECT_EQ(game.Read("Buy/Label"), "BUY  $49.99");
+  const Decimal promised = Number("Showcase/Total");
+  ASSERT_TRUE(game.Tap("Showcase/Buy") && Till::Confirm(game));
+  EXPECT_EQ(Purse(), before + promised);
+
+  ASSERT_TRUE(Comes("StoreReceiptConsolidated"));
+  EXPECT_FALSE(game.Find("Front"));
+  EXPECT_EQ(Number("Gain/Number"), promised);
+  EXPECT_EQ(Number("Vip/Total"), 0);
+  EXPECT_TRUE(Comes("NewLevel"));
+  ASSERT_TRUE(Collect());
+  ASSERT_TRUE(Comes("Front"));
+  EXPECT_TRUE(game.Find("STCRadioButton_id_credits5 (Default)"));  // no step down
+  EXPECT_EQ(game.Read("STCRadioButton_id_credits7/Tag/Words"), "Best\nValue");
+
+  game.Press("Escape");
+  ASSERT_TRUE(StoreCloses());
+  game.Wait(3);
+  EXPECT_EQ(Number("Purse/Balance/Number"), before + promised);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(StoreTest, ACancelledPurchaseLeadsBackToTheSameChoice) {
+  Enter("Knight");
+  ASSERT_TRUE(OpenStore());
+  EXPECT_TRUE(SlotsEngine::Instance()->HasOverlay("Store"));
+  ASSERT_TRUE(game.Tap("STCRadioButton_id_credits1") && game.Tap("Showcase/Buy"));
+  ASSERT_TRUE(Till::Cancel(game));
+  ASSERT_TRUE(Comes("StorePurchaseFailedMessage") && Collect() && Comes("Front"));
+  EXPECT_EQ(game.Read("Buy/Label"), "BUY  $1.99");
+  ASSERT_TRUE(game.Tap("Front/Close") && StoreCloses());
+  EXPECT_TRUE(game.Spin());
+}
+
+TEST_F(StoreTest, TheNewStoreBuysAtATapButNeverByItself) {
+  Enter();
+  Preferences::Set("purchase", R"({"ne_st": true})");
+  StoreController::ShowBuyWindow(Consumable::credits, "multiplier");
+  ASSERT_TRUE(Comes("Rack"));
+  EXPECT_TRUE(game.Find("STCRadioButton_id_credits1 (Default)/WheelTag"));
+  EXPECT_FALSE(InAppPurchasesManager::inPurchaseIntent());
+
+  const Decimal promised = Purse() + Number("STCRadioButton_id_credits3/Total");
+  ASSERT_TRUE(game.Tap("STCRadioButton_id_credits3/Price") && Till::Confirm(game));
+  EXPECT_EQ(Purse(), promised);
+}
+
+TEST_F(StoreTest, ReceiptsFromOutsideComeInTurnAndCloseTheStoreAfterThem) {
+  Enter();
+  const Decimal before = Purse();
+  for (const char* id : {"id_credits1", "id_credits2"}) {
+    PurchaseRef purchase = PurchaseModel::WithId(id);
+    purchase->AddReward("credits", 1'000'000);
+    purchase->vipApplied = true;
+    purchase->clubsContribution = 800;
+    if (purchase->id == "id_credits1") {
+      purchase->vipAddedCredits = 500'001;
+      purchase->AddInstruction(PurchaseCommands::Add_30_Percent_Credits);
+    } else {
+      purchase->AddReward("credits", 1'234'566'000'002);
+      purchase->AddInstruction(PurchaseCommands::Do_Rebuy_Bonus);
+    }
+    StoreViewUI::GetInstance()->UpdateUIPrePurchase();
+    StoreController::HandlePurchased(purchase);
+  }
+  EXPECT_EQ(Purse(), before + 450'000);
+  ConnectionlessPopupManager::EnableWindow("SettingsWindow", 1, true);
+
+  ASSERT_TRUE(Comes("StoreReceiptConsolidated"));
+  EXPECT_EQ(game.Read("Gain/Number"), "+1,950,001");
+  EXPECT_FALSE(game.Find("Sides/Rebuy") || game.Find("SettingsWindow"));
+  game.Press("Escape");
+  ASSERT_TRUE(Comes("StoreReceiptConsolidated/Rebuy"));
+  EXPECT_EQ(game.Read("Rebuy/Value"), "+308,641,750,001");  // a half rounds up
+  ASSERT_TRUE(Collect() && StoreCloses());
+  EXPECT_TRUE(Comes("SettingsWindow"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(StoreTest, AwardsArePaidOnceHoweverTheirCardsAreLeft) {
+  Enter();
+  const Decimal before = Purse();
+  const int keys = Player::Instance().properties.keys;
+  ServerAwards::AddAward("vault", 5);  // has no card
+  AwardController::Instance()->AddAward(
+      {{Consumable::credits, 700}, {Consumable::keys, 3}, {Consumable::credits, 40}});
+  ASSERT_TRUE(Comes("StoreReceiptQueue/Card"));
+  EXPECT_EQ(game.Read("Card/Title"), "Skarnholt\nHas Given You");
+  EXPECT_FALSE(game.Find("Buttons/First"));
+  EXPECT_EQ(Purse(), before + 700);
+  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  ASSERT_TRUE(Collect());
+
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Read("Card/Amount/Number") == "3"; }));
+  StoreViewUI::Instance()->CloseStore();
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Read("Card/Amount/Number") == "40"; }));
+  game.Press("Escape");
+  ASSERT_TRUE(StoreCloses());
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("StoreReceiptTrigger"));
+  EXPECT_EQ(Purse(), before + 740);
+  EXPECT_EQ(Player::Instance().properties.keys, keys + 3);
+  EXPECT_TRUE(ServerAwards::Awards().empty());
+}
+
+TEST_F(StoreTest, AnAwardWaitsForTheEndOfASpin) {
+  Enter("Knight");
+  ASSERT_TRUE(game.Tap("Spin"));
+  game.Wait(0.3f);
+  AwardController::Instance()->AddAward({{Consumable::credits, 700}});
+  game.Wait(0.5f);
+  EXPECT_FALSE(StoreViewUI::IsShowing());
+  EXPECT_FALSE(game.Tap("BuyButton") && StoreViewUI::IsShowing());
+}
+
+TEST_F(StoreTest, AnEmptyPurseLeadsThroughTheStoreToTheFreeCredits) {
+  Enter("Knight");
+  RunDry();
+  ASSERT_TRUE(Comes("OutOfCreditsMessage") && Collect());  // "OK"
+  ASSERT_TRUE(Comes("Front"));
+  EXPECT_EQ(PurchaseProxy::CurrentPurchasePoint, TrackerPurchasePoints::Auto_Store_Popup_OOC);
+
+  // Without the network the store comes back, and its closing still counts.
+  JsonApiRequester::Instance().SetReachable(false);
+  ASSERT_TRUE(game.Tap("Showcase/Buy") && Comes("NoConnectionPopup"));
+  EXPECT_TRUE(OOCFlow::Showing());
+  ASSERT_TRUE(Collect() && Comes("Front") && game.Tap("Front/Close"));
+
+  ASSERT_TRUE(Comes("OutOfCreditsMessage"));
+  EXPECT_FALSE(OOCFlow::Showing());
+  EXPECT_EQ(OOCFlow::GetTimesGoneOOC(), 0);
+  ASSERT_TRUE(game.Tap("OutOfCreditsMessage/FreeCredits/Collect"));
+  game.Wait(4);
+  EXPECT_TRUE(game.Spin());
+}
+
+TEST_F(StoreTest, TheFlowEndsOnceThePlayerHasCoinsAgain) {
+  Enter("Knight");
+  RunDry();
+  ASSERT_TRUE(Comes("OutOfCreditsMessage") && game.Tap("OutOfCreditsMessage/FreeCredits/Collect"));
+  game.Wait(4);
+  EXPECT_FALSE(StoreViewUI::IsShowing() || OOCFlow::Showing());
+
+  RunDry();
+  ASSERT_TRUE(Comes("Front"));  // the message goes by itself
+  ASSERT_TRUE(game.Tap("Showcase/Buy") && Till::Confirm(game) && Collect());
+  ASSERT_TRUE(Comes("Front") && game.Tap("Front/Close") && StoreCloses());
+  EXPECT_FALSE(OOCFlow::Showing());
+  EXPECT_EQ(OOCFlow::GetTimesGoneOOC(), 2);
+}
+
+TEST_F(StoreTest, TheSecondVersionSparesFirstTimersAndConsoledWhalesTheStore) {
+  Enter("Knight");
+  BonusCollect::Collect();
+  auto runsIntoStore = [&] {
+    Preferences::Set("ad_display", R"({"video_ads": {"popup": {"ooc_fv": "2"}}})");
+    RunDry();
+    bool comes = Comes("Front", 7);
+    EXPECT_TRUE(game.CloseWindows());
+    EXPECT_FALSE(OOCFlow::Showing());
+    return comes;
+  };
+  EXPECT_FALSE(runsIntoStore());
+  EXPECT_EQ(Player::Instance().properties.oocVersionUsed, 2);
+  EXPECT_TRUE(runsIntoStore());
+  Player::Instance().total_purchased = 100;
+  ConsolationAward::SetStoredLowCreditsAward(5'000'000);
+  EXPECT_FALSE(runsIntoStore());
+  EXPECT_EQ(Purse(), 5'000'000);
+  EXPECT_EQ(OOCFlow::GetTimesGoneOOC(), 3);
+}
+
+TEST_F(StoreTest, ALowBalanceOffersTheStoreAndToABuyerOnePackage) {
+  Enter("Knight");
+  Player& player = Player::Instance();
+  auto leave = [&](int spins) {
+    player.SetCredits(SlotsEngine::Instance()->machine()->currentPlayPrice() * spins);
+    NotificationCenter::PostNotification(nullptr, "OnBetSelectionChange");
+    game.Wait(0.6f);
+  };
+  leave(10);
+  EXPECT_FALSE(game.Find("LowCredits") || game.Find("ToStore"));
+  leave(3);
+  EXPECT_FALSE(game.Find("QuickBuy"));
+  ASSERT_TRUE(game.Tap("ToStore") && Comes("Front"));
+  EXPECT_EQ(PurchaseProxy::CurrentPurchasePoint, TrackerPurchasePoints::Top_Up_Credits);
+  player.total_purchased = player.lastItemPrice = 14.99f;
+  ASSERT_TRUE(game.Tap("Front/Close") && Comes("QuickBuy"));
+
+  EXPECT_EQ(game.Read("BuyNow/Label"), "for $9.99");
+  const Decimal promised = Purse() + Number("QuickBuy/Amount");
+  ASSERT_TRUE(game.Tap("BuyNow") && Till::Confirm(game));
+  EXPECT_EQ(Purse(), promised);
+  ASSERT_TRUE(Collect() && StoreCloses());
+  EXPECT_FALSE(game.Find("LowCredits"));
+}
+
+TEST_F(StoreTest, AStripSellsOnceAndLeadsIntoTheStore) {
+  Enter();
+  Object* strip = Template::Make("store/Upsell", game.Find("UIRoot"));
+  game.Step(2);
+  EXPECT_EQ(strip->Child("Rack")->Children().front()->Name(), "store_item_credits_3");
+  ASSERT_TRUE(game.Tap("store_item_credits_4") && Till::Confirm(game) && Collect());
+  ASSERT_TRUE(Comes("Front") && game.Tap("Front/Close") && StoreCloses());
+  ASSERT_TRUE(game.Tap("store_item_credits_4"));
+  EXPECT_FALSE(InAppPurchasesManager::inPurchaseIntent());
+}
+
+}  // namespace
