@@ -9,6 +9,7 @@
 #include "game/player/Player.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/store/StoreViewUI.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
@@ -58,7 +59,7 @@ bool WholeGame::EnterMachine(const std::string& name) {
 bool WholeGame::CloseWindows() {
   auto isOpen = [] {
     auto* windows = AbstractWindowsManager::Instance();
-    return windows && windows->GetActiveWindowsCount() > 0;
+    return StoreViewUI::IsShowing() || (windows && windows->GetActiveWindowsCount() > 0);
   };
   for (int tries = 0; tries < 30 && isOpen(); ++tries) {
     Wait(1);  // it may still be opening
