@@ -11,7 +11,6 @@
 #include "game/store/StoreController.h"
 #include "game/store/StoreRootOnDemand.h"
 #include "game/store/StoreViewUI.h"
-#include "game/store/front/StoreFrontWindow.h"
 #include "game/sync/ServerAwards.h"
 #include "game/ui/hints/RandomMessage.h"
 #include "game/ui/hud/HudSlots.h"
@@ -26,10 +25,7 @@ static Consumable ConsumableShownAs(VariableSpriteType currency) {
 // Buying
 FILL_SLOTS {
   PurchaseSlots::MakeStore = [] { return StoreViewUI::GetInstance() != nullptr; };
-  PurchaseSlots::Refused.Add([] {
-    StoreViewUI* view = StoreViewUI::Instance();
-    if (view && view->storeFrontWindow->IsActive()) view->CloseStore();  // a receipt stays
-  });
+  PurchaseSlots::Refused.Add(StoreViewUI::IfThere<&StoreViewUI::CloseAfterWindows>());
   PurchaseSlots::UpdateUIPrePurchase = [] { StoreViewUI::GetInstance()->UpdateUIPrePurchase(); };
   PurchaseSlots::ShowCoinEffectsBank = [] {
     StoreController::ShowCoinEffectsBank(StoreViewUI::GetInstance()->bankPos);
@@ -48,7 +44,7 @@ FILL_SLOTS {
     StoreController::ShowBuyWindow(ConsumableShownAs(currency));
   };
   WindowSlots::CloseStore = StoreViewUI::IfThere<&StoreViewUI::TakeBackKey>();
-  SceneSlots::CloseWindows.Add(StoreViewUI::IfThere<&StoreViewUI::CloseStore>(), -1);
+  SceneSlots::CloseWindows.Add(StoreViewUI::IfThere<&StoreViewUI::CloseAfterWindows>(), -1);
   AdsSlots::IsBlockingWindowOpen.Add(StoreViewUI::IsShowing);
   VipScreenSlots::ShowVipWindow = StoreViewUI::ShowVipWindow;
   VipScreenSlots::UseOldStore = StoreRootOnDemand::UseOldStore;

@@ -17,8 +17,8 @@ class Object;
 struct StoreSlots {
   // --- after a purchase
   static inline constinit Slot<void(const Decimal& credits)> AddCashBackCredits;
-  static inline constinit Slot<void(const PurchaseRef&)> ShowScratchCard;
-  static inline constinit Slot<Decimal()> OwnClubContribution;  // 0 without a club
+  static inline constinit Slot<void(const PurchaseRef&)> ShowScratchCard;  // unfilled: no tags
+  static inline constinit Slot<Decimal()> OwnClubContribution;             // 0 without a club
 
   // --- card collections
   static inline constinit Slot<bool()> AreCardCollectionsAvailable;

@@ -80,6 +80,11 @@ void StoreViewUI::CloseStore() {
   PostFocus("OnCloseOtherWindowFocus");
 }
 
+void StoreViewUI::CloseAfterWindows() {
+  ShowStoreWindowAfterReceipts = false;
+  if (windowManager->GetQueuedWindowCount() == 0) CloseStore();
+}
+
 bool StoreViewUI::TakeBackKey() {
   if (!StoreCameraActive()) return false;
   for (Object* window : WindowStack::FromTop()) {

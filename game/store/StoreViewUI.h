@@ -33,7 +33,8 @@ class StoreViewUI : public SceneSingleton<StoreViewUI> {
   // --- the screen
   void OpenStore(Consumable tab, const std::string& specialMode = {});
   void CloseStore();
-  bool TakeBackKey();  // false when the key is meant for something else
+  void CloseAfterWindows();  // receipts and prizes are still shown, also in the next scene
+  bool TakeBackKey();        // false when the key is meant for something else
   bool StoreCameraActive() const;
   bool IsPlayerShopping() const;  // the front shows, or comes back after the windows
   void EnableStoreCamera();

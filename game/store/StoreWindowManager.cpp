@@ -26,6 +26,12 @@ StoreWindowManager* StoreWindowManager::Instance() {
   return view ? view->windowManager.Get() : nullptr;
 }
 
+void StoreWindowManager::OnCreated() {
+  Scenes::OnLoaded().Add(this, [this](const std::string&) {
+    if (!queuedWindows.empty()) BlockScenePopups(true);
+  });
+}
+
 void StoreWindowManager::Add(Object* window) {
   queuedWindows.emplace_back(window);
   BlockScenePopups(true);

@@ -23,6 +23,7 @@ class StoreWindowManager : public Component {
   bool HasWindowInQueue(std::string_view windowName) const;
   int GetQueuedWindowCount() const { return static_cast<int>(queuedWindows.size()); }
 
+  void OnCreated() override;
   void OnFrame() override;
 
  private:

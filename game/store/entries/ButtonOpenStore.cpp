@@ -29,7 +29,12 @@ void ButtonOpenStore::OnCreated() {
 // While it was hidden it heard of no spin.
 void ButtonOpenStore::OnEnabled() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
-  SetUsable(!engine || !engine->HasState(SlotsEngineState::SPINNING));
+  if (engine && engine->HasState(SlotsEngineState::SPINNING)) OnSpinStarted();
+}
+
+// Nor does every bonus game end with a spin.
+void ButtonOpenStore::OnFrame() {
+  if (waitsForSpins_ && SlotsEngine::Instance()->IsIdle()) OnSpinEnded();
 }
 
 void ButtonOpenStore::Open() {
@@ -38,10 +43,17 @@ void ButtonOpenStore::Open() {
   TrackerManager::track(Events::BUY_BUTTON);
 }
 
+void ButtonOpenStore::OnSpinStarted() {
+  waitsForSpins_ = true;
+  SetUsable(false);
+}
+
 void ButtonOpenStore::OnSpinEnded() {
   const SlotMachine* machine = SlotsEngine::Instance()->machine();
   SpinType next = machine ? machine->NextToken() : SpinType::NONE;
-  if (next == SpinType::NONE || next == SpinType::NORMAL) SetUsable(true);
+  if (next != SpinType::NONE && next != SpinType::NORMAL) return;
+  waitsForSpins_ = false;
+  SetUsable(true);
 }
 
 void ButtonOpenStore::SetUsable(bool usable) {

@@ -18,10 +18,13 @@ class ButtonOpenStore : public Component {
 
   void OnCreated() override;
   void OnEnabled() override;
+  void OnFrame() override;
 
  private:
   void Open();
-  void OnSpinStarted() { SetUsable(false); }
+  void OnSpinStarted();
   void OnSpinEnded();
   void SetUsable(bool usable);
+
+  bool waitsForSpins_ = false;
 };

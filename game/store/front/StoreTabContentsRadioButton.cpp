@@ -62,7 +62,8 @@ bool StoreTabContentsRadioButton::IsMostPopular() const {
 
 bool StoreTabContentsRadioButton::ScratchCardApplies() const {
   const StoreConfig& config = AppConfigs::Get().storeConfig;
-  return config.scratchCardEnabled && package->sale_price >= config.ScratchCardPriceThreshold;
+  return config.scratchCardEnabled && StoreSlots::ShowScratchCard.IsFilled() &&
+         package->sale_price >= config.ScratchCardPriceThreshold;
 }
 
 bool StoreTabContentsRadioButton::CardCollectionApplies() {

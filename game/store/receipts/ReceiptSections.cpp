@@ -74,7 +74,7 @@ void RecieptSectionVIP::PrepReceipt() {
 void RecieptSectionVIP::ShowReceipt(const PurchaseModel& purchase, int prePurchasePoints) {
   vipPointsTotal->SetText(prePurchasePoints, kPointsFormat);
   vipPointsGained->SetText(purchase.vipContribution, kPointsFormat);
-  vipPointsGainedDisplay->SetActive(true);
+  vipPointsGainedDisplay->SetActive(purchase.vipContribution > 0);
   newVipLevelLabel->SetActive(false);
 }
 

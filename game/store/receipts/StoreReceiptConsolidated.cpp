@@ -141,7 +141,8 @@ void StoreReceiptConsolidated::Collect() {
     purchasedVariableParticleSystem->Play();
   }
   if (lastPurchase->Credits() > 0) {
-    bool moreCoinsCome = StoreWindowManager::Instance()->HasWindowInQueue("SimpleScratchCard");
+    bool moreCoinsCome =
+        !waiting_.empty() || StoreWindowManager::Instance()->HasWindowInQueue("SimpleScratchCard");
     StoreController::PlayCoinEffects(collectCoinsEffectTransform, !moreCoinsCome);
   }
   Start(HideAndBurstCoin());

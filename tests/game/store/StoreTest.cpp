@@ -8,6 +8,7 @@
 #include "game/player/Player.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreController.h"
+#include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/store/receipts/AwardController.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -16,12 +17,15 @@
 #include "runtime/scene/Template.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
 
 class StoreTest : public testing::Test {
  protected:
+  ~StoreTest() override { StoreSlots::ShowScratchCard.Restore(); }
+
   void Enter(const char* machine = nullptr) {
     ASSERT_TRUE(game.EnterLobby());
     ASSERT_TRUE(PlayUntil([] { return InAppPurchasesManager::Instance()->Initialized(); }));
@@ -52,6 +56,7 @@ class StoreTest : public testing::Test {
 TEST_F(StoreTest, APlayerChoosesBuysAndGetsWhatWasPromised) {
   Enter();
   const Decimal before = Purse();
+  StoreSlots::ShowScratchCard.Replace([](const PurchaseRef&) {});
   ASSERT_TRUE(OpenStore());
   EXPECT_EQ(game.Read("STCRadioButton_id_credits4 (Default)/Tag/Words"), "Most\nPopular");
   EXPECT_EQ(game.Read("STCRadioButton_id_credits6/Tag/Words"), "Best\nValue");
@@ -139,6 +144,18 @@ TEST_F(StoreTest, ReceiptsFromOutsideComeInTurnAndCloseTheStoreAfterThem) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+TEST_F(StoreTest, AReceiptFromTheStartOfTheGameWaitsInTheLobby) {
+  PurchaseRef purchase = PurchaseModel::WithId("id_credits2");
+  purchase->AddReward("credits", 500);
+  StoreController::HandlePurchased(purchase);
+  ASSERT_TRUE(game.WaitUntil(WholeGame::InLobby, 30) && game.WaitForTheCurtain());
+  game.Wait(3);
+  EXPECT_EQ(game.Read("Card/Title"), "Great Purchase!");
+  ASSERT_TRUE(Collect() && StoreCloses() && game.CloseWindows());
+  EXPECT_TRUE(OpenStore());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
 TEST_F(StoreTest, AwardsArePaidOnceHoweverTheirCardsAreLeft) {
   Enter();
   const Decimal before = Purse();
@@ -167,12 +184,15 @@ TEST_F(StoreTest, AwardsArePaidOnceHoweverTheirCardsAreLeft) {
 
 TEST_F(StoreTest, AnAwardWaitsForTheEndOfASpin) {
   Enter("Knight");
+  ASSERT_TRUE(ForceWin(0, 1));
   ASSERT_TRUE(game.Tap("Spin"));
   game.Wait(0.3f);
   AwardController::Instance()->AddAward({{Consumable::credits, 700}});
   game.Wait(0.5f);
   EXPECT_FALSE(StoreViewUI::IsShowing());
   EXPECT_FALSE(game.Tap("BuyButton") && StoreViewUI::IsShowing());
+  ASSERT_TRUE(Comes("StoreReceiptQueue", 30) && game.CloseWindows());
+  EXPECT_TRUE(OpenStore());
 }
 
 TEST_F(StoreTest, AnEmptyPurseLeadsThroughTheStoreToTheFreeCredits) {
@@ -255,6 +275,20 @@ TEST_F(StoreTest, ALowBalanceOffersTheStoreAndToABuyerOnePackage) {
   EXPECT_EQ(Purse(), promised);
   ASSERT_TRUE(Collect() && StoreCloses());
   EXPECT_FALSE(game.Find("LowCredits"));
+}
+
+TEST_F(StoreTest, TheVipButtonsGiveWayToTheTiersAndTheBackKeyClosesAPanelFirst) {
+  Enter();
+  ASSERT_TRUE(OpenStore() && game.Tap("BenefitsButton") && Comes("Front/Benefits"));
+  game.Press("Escape");
+  EXPECT_TRUE(game.Find("Front") && !game.Find("Front/Benefits"));
+  ASSERT_TRUE(game.Tap("Front/Bonus") && Comes("VIPTierStatusScreen"));
+  EXPECT_FALSE(StoreViewUI::IsShowing());
+  ASSERT_TRUE(game.CloseWindows());
+
+  StoreController::ShowBuyWindow(Consumable::credits, "VIPInfo");  // closes while it still opens
+  EXPECT_TRUE(StoreCloses() && Comes("VIPTierStatusScreen"));
+  EXPECT_EQ(game.Complaints(), "");
 }
 
 TEST_F(StoreTest, AStripSellsOnceAndLeadsIntoTheStore) {

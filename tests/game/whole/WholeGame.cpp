@@ -65,6 +65,10 @@ bool WholeGame::CloseWindows() {
     Wait(1);  // it may still be opening
     if (isOpen()) Press("Escape");
     Wait(1);
+    if (StoreViewUI::IsShowing()) {  // a receipt counts its coins; no button of the store is tried
+      Wait(1.5f);
+      continue;
+    }
     std::vector<Button*> buttons = Scenes::FindAll<Button>();
     for (Button* button : buttons) {
       if (!isOpen() || Tap(button->Owner())) break;  // only the window's own can be reached
