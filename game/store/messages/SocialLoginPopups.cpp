@@ -6,10 +6,10 @@
 #include "runtime/widgets/Label.h"
 
 // Promises half of the cheapest package.
-class FacebookLoginReceiptPopup : public Component {
+class SocialLoginBonus : public Component {
  public:
-  static void Describe(ClassTable<FacebookLoginReceiptPopup>& t) {
-    t.Field("creditsAmountLabel", &FacebookLoginReceiptPopup::creditsAmountLabel);
+  static void Describe(ClassTable<SocialLoginBonus>& t) {
+    t.Field("creditsAmountLabel", &SocialLoginBonus::creditsAmountLabel);
   }
 
   void OnEnabled() override {
@@ -21,16 +21,19 @@ class FacebookLoginReceiptPopup : public Component {
  private:
   Ref<Label> creditsAmountLabel;
 };
-REGISTER_COMPONENT(FacebookLoginReceiptPopup, Component)
+REGISTER_COMPONENT(SocialLoginBonus, Component)
 
-class FacebookLoginPopup : public FacebookLoginReceiptPopup {
+class FacebookLoginReceiptPopup : public SocialLoginBonus {};
+REGISTER_COMPONENT(FacebookLoginReceiptPopup, SocialLoginBonus)
+
+class FacebookLoginPopup : public SocialLoginBonus {
  public:
   static void Describe(ClassTable<FacebookLoginPopup>& t) {
     t.Call("Close", &FacebookLoginPopup::Close);
   }
   void Close() { SetActive(false); }
 };
-REGISTER_COMPONENT(FacebookLoginPopup, FacebookLoginReceiptPopup)
+REGISTER_COMPONENT(FacebookLoginPopup, SocialLoginBonus)
 
 class FacebookInvitePopup : public Component {
  public:
