@@ -75,12 +75,12 @@ class UIJackpotInteractive : public UIJackpotTierDisplay {
 
   void OnCreated() override;
   void OnStart() override;
+  void OnFreeSpinsStart();
 
  private:
   void CheckAvailability();
   void OnGameSceneVisible();
   void PromptUnasked();
-  void OnFreeSpinsStart();
   void OnFreeSpinsEnd();
   void OpenBetPrompt();
   void OpenLevels();

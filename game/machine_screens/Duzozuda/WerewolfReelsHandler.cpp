@@ -1,4 +1,5 @@
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/jackpots/JackpotPanels.h"
 #include "game/machine_screens/Duzozuda/WereWolfHotStreakEffect.h"
 #include "game/machine_screens/base/HotStreakReelsHandler.h"
 #include "game/machines/progress/WerewolfSlotMachine.h"
@@ -7,6 +8,7 @@
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/view/ReelsManager.h"
+#include "runtime/scene/Scenes.h"
 
 // Its free spins are a streak that goes on by itself, under a fire of its own.
 class WerewolfReelsHandler : public HotStreakReelsHandler {
@@ -36,6 +38,8 @@ class WerewolfReelsHandler : public HotStreakReelsHandler {
 
   void Ignite() {
     ControlBars::HideAndLock();
+    // No respin wins it, and it stands where the fire burns. It returns with the result.
+    if (auto* jackpot = Scenes::Find<UIJackpotInteractive>()) jackpot->OnFreeSpinsStart();
     ReelFXRoot& effects = *reelsManager->reelFX();
     effects.Play<Border>(0);
     if (auto* border = effects.GetReelFX<Border>(0)) {

@@ -99,6 +99,7 @@ class VolcanoReelEffectHandler : public BaseMachineAnimationEffects {
     t.Field("eruptionEffect", &Self::eruptionEffect);
     t.Field("stickerTemplate", &Self::stickerTemplate).Field("wildTemplate", &Self::wildTemplate);
     t.Field("spinsLeftSign", &Self::spinsLeftSign).Field("spinsLeft", &Self::spinsLeft);
+    t.Field("betWarning", &Self::betWarning);
     t.Field("wildSymbolLand", &Self::wildSymbolLand).Field("stickerAppear", &Self::stickerAppear);
     t.Field("stickerHit", &Self::stickerHit).Field("eruptionSound", &Self::eruptionSound);
     t.Field("volcanoFeatureTriggered", &Self::volcanoFeatureTriggered);
@@ -110,6 +111,7 @@ class VolcanoReelEffectHandler : public BaseMachineAnimationEffects {
   std::string wildTemplate;     // a wild that has landed
   Ref<Object> spinsLeftSign;
   Ref<Label> spinsLeft;
+  Ref<Object> betWarning;  // on that sign, while the chosen bet would forfeit those spins
   std::string wildSymbolLand, stickerAppear, stickerHit, volcanoFeatureTriggered, eruptionSound;
 
   void Init() override {
@@ -128,7 +130,10 @@ class VolcanoReelEffectHandler : public BaseMachineAnimationEffects {
     reels.onPostspinAnims.Add(this, [this] { ShowSpinsLeft(); });
   }
 
+  void OnBetSelectionChange(const Notification&) override { WarnOfHigherBet(); }
+
   void OnSpinStarted(const Notification&) override {
+    WarnOfHigherBet();
     for (const Cell& cell : cells_) cell.sticker->HideUnlessFlying();
     if (!machine().volcanoFeatureActive()) {
       spinsLeftSign->SetActive(false);
@@ -247,6 +252,10 @@ class VolcanoReelEffectHandler : public BaseMachineAnimationEffects {
     const int spins = machine().volcanoFeatureDuration;
     spinsLeftSign->SetActive(spins > 0 && machine().NextToken() != SpinType::FREESPIN);
     spinsLeft->SetText(Str(spins));
+  }
+
+  void WarnOfHigherBet() {
+    betWarning->SetActive(machine().currentPlayPrice() > machine().volcanoFeatureTrigBet);
   }
 
   static constexpr float kLanding = 0.4f;

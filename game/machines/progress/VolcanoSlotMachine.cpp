@@ -66,6 +66,20 @@ void VolcanoSlotMachine::AddRandomCell(CellSet& cells) const {
   cells.Add(reel, RandomSet::singleInRange(0, numberOfRows - 1));
 }
 
+// A jackpot is shown with all its symbols: no wild lands on one of them.
+void VolcanoSlotMachine::RunJackpotSystem() {
+  SlotMachine::RunJackpotSystem();
+  if (!jackpotHit) return;
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    for (int row = 0; row < numberOfRows; ++row) {
+      const Symbol symbol = slotResults[reel][row];
+      if (symbol == SYMBOL_JACKPOT_STD || symbol == GetJackpotSymbol(true)) {
+        wildSymbols.Remove(reel, row);
+      }
+    }
+  }
+}
+
 void VolcanoSlotMachine::SetNearHit() {
   if (spinType == SpinType::FREESPIN) return;
   ExciteTrigger(SYMBOL_FREESPIN, freespinSymbolsToTrigger, data().freeSpins.reels,

@@ -12,6 +12,7 @@ class VolcanoSlotMachine : public SlotMachine {
   Decimal volcanoFeatureTrigBet;        // a higher bet puts the volcano out
   bool volcanoFeatureActive() const;
 
+  void RunJackpotSystem() override;
   void AddMinigameScatter() override;
   void AddFeature3() override;
 

@@ -37,4 +37,18 @@ TEST(VolcanoSlotMachine, AWildOverABonusSymbolLeavesTheFreeSpins) {
   }
 }
 
+TEST(VolcanoSlotMachine, NoWildHidesASymbolOfAJackpot) {
+  struct Lucky : StoppedAt<VolcanoSlotMachine> {
+    using StoppedAt::StoppedAt;
+    bool IsJackpotAvailable(const Decimal&) const override { return true; }
+  } machine(MachineType::Volcano);
+  machine.debug.debugForceJackpot = true;
+  machine.Draw({0, 1, 3, 4, 13});
+  for (int reel = 0; reel < 5; ++reel) machine->wildSymbols.AddReel(reel, 3);
+  machine->RunJackpotSystem();
+  machine.Settle();
+  ASSERT_TRUE(machine->jackpotHit);
+  EXPECT_EQ(machine->numWildSymbols, 15 - 5);
+}
+
 }  // namespace

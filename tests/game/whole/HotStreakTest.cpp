@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/jackpots/JackpotPanels.h"
 #include "game/machines/progress/WerewolfSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -9,6 +10,7 @@
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "runtime/scene/Scenes.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -24,6 +26,7 @@ TEST(HotStreak, RunsToItsResultAndCanBePlayedAgain) {
     SlotsEngine& engine = *SlotsEngine::Instance();
     auto& machine = dynamic_cast<WerewolfSlotMachine&>(PlayedMachine());
     FreeSpinResults& results = *FreeSpinUI::Instance()->freeSpinResults;
+    const Object& jackpot = *Scenes::Find<UIJackpotInteractive>()->targetToDisable;
     auto wait = [&](float seconds) { game.WaitUntil([] { return false; }, seconds); };
 
     engine.debug.debugForceFixed = true;
@@ -45,6 +48,7 @@ TEST(HotStreak, RunsToItsResultAndCanBePlayedAgain) {
     TakePicture(name + "-start");
     wait(12);
     TakePicture(name + "-streak");
+    EXPECT_FALSE(jackpot.IsActive());
     engine.debug.debugReelStops = {0, 1, 1, 0, 6};
     ASSERT_TRUE(game.WaitUntil([&] { return results.IsActive(); }, 60));
     EXPECT_EQ(results.amount->targetValue, machine.totalFreespinPayout) << "with the last respin";
@@ -62,6 +66,7 @@ TEST(HotStreak, RunsToItsResultAndCanBePlayedAgain) {
     wait(5);
     EXPECT_EQ(Player::Instance().credits(), before + machine.totalFreespinPayout);
     EXPECT_TRUE(engine.IsIdle() && engine.GetOverlayCount() == 0 && !engine.betSelectionLocked);
+    EXPECT_TRUE(jackpot.IsActive());
     EXPECT_TRUE(game.Spin());
     EXPECT_EQ(game.Complaints(), "");
   }
