@@ -47,6 +47,7 @@ FILL_SLOTS {
   SceneSlots::CloseWindows.Add(StoreViewUI::IfThere<&StoreViewUI::CloseAfterWindows>(), -1);
   AdsSlots::IsBlockingWindowOpen.Add(StoreViewUI::IsShowing);
   VipScreenSlots::ShowVipWindow = StoreViewUI::ShowVipWindow;
+  VipScreenSlots::IsStoreShowing = StoreViewUI::IsShowing;
   VipScreenSlots::UseOldStore = StoreRootOnDemand::UseOldStore;
 }
 

@@ -4,6 +4,7 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/vip/ConsolationAward.h"
+#include "game/vip/VipScreenSlots.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -25,7 +26,13 @@ void VipRecognitionFeedback::SetHasPromptedFeedback(bool answered) {
 }
 
 void VipRecognitionFeedback::DoCheckFeedback() {
-  if (!ConsolationAward::PlayerIsWhale() || HasPromptedFeedback()) return;
+  if (!ConsolationAward::PlayerIsWhale() || HasPromptedFeedback() || asking_.IsRunning()) return;
+  asking_ = Start(AskAfterTheStore());
+}
+
+Routine VipRecognitionFeedback::AskAfterTheStore() {
+  co_await NextFrame();  // the receipts are yet to open
+  co_await Until([] { return !VipScreenSlots::IsStoreShowing(); });
   ConnectionlessPopupManager::EnableWindow<VipFeedbackPopup>(
       OtherWindowsManager::DefaultPriorityIndex, true);
 }

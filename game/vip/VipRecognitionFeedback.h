@@ -11,6 +11,10 @@ class VipRecognitionFeedback : public Component {
   void DoCheckFeedback();
 
   void OnCreated() override;
+
+ private:
+  Routine AskAfterTheStore();
+  RoutineHandle asking_;
 };
 
 class VipFeedbackPopup : public Component {

@@ -8,6 +8,7 @@ struct VipScreenSlots {
   // --- the store
   static inline constinit Slot<void(bool withVIPTiers)> ShowVipWindow;  // and closes itself
   static inline constinit Slot<bool()> UseOldStore{[] { return true; }};
+  static inline constinit Slot<bool()> IsStoreShowing;
   static inline constinit Slot<bool()> HasOOCFlow;
 
   // --- the social profile that is on show, if there is one

@@ -15,6 +15,8 @@
 #include "runtime/widgets/ListView.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/ProgressBar.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/purchases/Till.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -249,6 +251,34 @@ TEST(Vip, AWhaleIsConsoledOnceAndAskedOnce) {
   popup->collectButtonPressed();
   EXPECT_EQ(player.credits() - before, 2'000'000'000'000_d);
   EXPECT_FALSE(ConsolationAward::TryShowConsolation());
+}
+
+TEST(Vip, TheStoreLeadsToTheTableAndTheQuestionWaitsForTheReceipt) {
+  LocalServer server;
+  WholeGame game({.server = server.url});
+  ASSERT_TRUE(game.EnterLobby());
+  ASSERT_TRUE(PlayUntil([] { return InAppPurchasesManager::Instance()->Initialized(); }));
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("BuyButton"));
+  game.Wait(1);
+  TakePicture("vip-store");
+  ASSERT_TRUE(game.Tap("VipBar/Help"));
+  game.Wait(2);
+  TakePicture("vip-from-store");
+  EXPECT_TRUE(game.Find("Levels/Rows"));
+  ASSERT_TRUE(game.CloseWindows());
+
+  ASSERT_TRUE(Till::Buy(game, "id_credits7"));
+  game.Wait(6);
+  TakePicture("vip-receipt");
+  EXPECT_TRUE(game.Find("StoreReceiptConsolidated"));
+  EXPECT_FALSE(game.Find("VipFeedbackPopup"));
+  EXPECT_TRUE(game.WaitUntil(
+      [&] {
+        game.Press("Escape");
+        game.Wait(1);
+        return game.Find("VipFeedbackPopup") != nullptr;
+      },
+      0.5f));
 }
 
 TEST(Vip, GiftNoticesAreReadAndDeleted) {
