@@ -76,6 +76,7 @@ void VipBarDisplayPreview::UpdateVipWithPackage(const PurchaseModel& package) {
   int points = PointsAfter(package);
   int level = VipHandler::GetActualVIPLevel(points);
   int added = Show(points, level, VipHandler::GetLevelProgressPercent(level, points));
+  BarDisplay()->SetVipLevel(level);  // with its tier
   NotificationCenter::PostNotification(this, "UpdateVipPreviewFromSelection",
                                        {{"VIPLevel", level}, {"VIPAddPoints", added}});
 }

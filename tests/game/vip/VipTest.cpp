@@ -272,13 +272,11 @@ TEST(Vip, TheStoreLeadsToTheTableAndTheQuestionWaitsForTheReceipt) {
   TakePicture("vip-receipt");
   EXPECT_TRUE(game.Find("StoreReceiptConsolidated"));
   EXPECT_FALSE(game.Find("VipFeedbackPopup"));
-  EXPECT_TRUE(game.WaitUntil(
-      [&] {
-        game.Press("Escape");
-        game.Wait(1);
-        return game.Find("VipFeedbackPopup") != nullptr;
-      },
-      0.5f));
+  for (int i = 0; i < 30 && !game.Find("VipFeedbackPopup"); ++i) {
+    game.Press("Escape");
+    game.Wait(1);
+  }
+  EXPECT_TRUE(game.Find("VipFeedbackPopup"));
 }
 
 TEST(Vip, GiftNoticesAreReadAndDeleted) {
