@@ -1,6 +1,7 @@
 #pragma once
 // The records of sales: an offer that the game makes for a while, and a perk that runs for a while.
 // They choose nothing; SalesHandler keeps the offer, TimedSalesHandler the perks.
+#include <memory>
 #include <string>
 
 #include "core/DateTime.h"
@@ -54,6 +55,8 @@ struct Sale {
 
   bool _seen = false;
 };
+
+using SaleRef = std::shared_ptr<Sale>;
 
 struct TimedSale : Sale {
   TimedSale() = default;

@@ -1,29 +1,66 @@
 #include "game/sales/perks/LimitedTimePerksWindow.h"
 
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/lobby/bars/TopMenu.h"
+#include "game/perks/TimedSalesHandler.h"
+#include "game/sales/SaleClocks.h"
+#include "game/sales/current/SalesHandler.h"
+#include "game/sales/perks/LimitedTimePerksDisplay.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(LimitedTimePerksWindow, Component)
+void LimitedTimePerksWindow::Describe(ClassTable<LimitedTimePerksWindow>& t) {
+  t.Call(TimedSalesHandler::LTOPurchased, &LimitedTimePerksWindow::OnEnabled);
+}
+
+void LimitedTimePerksWindow::OnCreated() {
+  NotificationCenter::AddObserver(this, TimedSalesHandler::LTOPurchased);
+}
 
 void LimitedTimePerksWindow::OnEnabled() {
-  std::vector<PerkRow> perks = PerkRowSlots::GetAllActiveTimedSalesForCurrentMode();
-  for (int type : PerkRowSlots::GetAllNonActiveAvailableSales()) perks.push_back({type});
-  std::erase_if(perks, [](const PerkRow& perk) {
-    return perk.isVipPerk || !PerkRowSlots::IsPerkByType(perk.saleType);
-  });
-  Get<WindowFrame>()->ShowRows(
-      static_cast<int>(perks.size()), [this, perks](Object* row, int i) { Fill(row, perks[i]); },
-      Localization::Localize("no_perks", "There are no perks just now."));
+  std::vector<TimedSale> running = TimedSalesHandler::GetAllActiveTimedSalesForCurrentMode();
+  std::erase_if(running, [](const TimedSale& perk) { return !Sale::IsPerkByType(perk.saleType); });
+  const std::vector<SaleType> others =
+      TimedSalesHandler::GetAllNonActiveAvailableSales(SalesHandler::GameTimedSalesPerks());
+
+  auto fill = [this, running, others](Object* object, std::size_t i) {
+    auto* row = object->Get<LimitedTimePerksDisplay>();
+    i < running.size() ? row->Show(running[i]) : row->Show(others[i - running.size()]);
+    row->saleButton->onClick.Remove(this);
+    row->saleButton->onClick.Add(this, [this, row] { OnExtendLTOClick(row); });
+  };
+  Get<WindowFrame>()->ShowRows(static_cast<int>(running.size() + others.size()), fill,
+                               Localization::Localize("no_perks", "There are no perks just now."));
 }
 
-void LimitedTimePerksWindow::Fill(Object* row, const PerkRow& perk) {
-  auto* sale = row->GetBelow<Button>(Inactive::Include);
-  sale->onClick.Remove(this);
-  sale->onClick.Add(this, [this, perk] {
-    PerkRowSlots::ExtendTiming(perk);
-    SetActive(false);
-  });
-  PerkRowSlots::refresh(row, perk);
+void LimitedTimePerksWindow::OnExtendLTOClick(LimitedTimePerksDisplay* row) {
+  row->ExtendTiming();
+  SetActive(false);
 }
+
+// The lobby's button to that window, there while a perk runs, with the time of the first to end.
+class LimitedTimePerksManager : public UILobbyTopMenuButton {
+ public:
+  static void Describe(ClassTable<LimitedTimePerksManager>& t) {
+    t.Field("timerLabel", &LimitedTimePerksManager::timerLabel);
+  }
+  Ref<Label> timerLabel;
+
+  void OnCreated() override {
+    Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { Refresh(); });
+  }
+
+ private:
+  void Refresh() {
+    const std::optional<TimedSale> firstActiveLTO = TimedSalesHandler::GetFirstActiveLTO(false);
+    SetActiveStateAndHanldeGrid(firstActiveLTO.has_value());
+    if (firstActiveLTO && timerLabel) {
+      timerLabel->SetText(SaleClocks::TotalHours(firstActiveLTO->GetRemainingActiveTime()));
+    }
+  }
+};
+REGISTER_COMPONENT(LimitedTimePerksManager, UILobbyTopMenuButton)
