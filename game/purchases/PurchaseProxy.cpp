@@ -48,10 +48,12 @@ bool PurchaseProxy::Purchase(const std::string& internalId) {
 }
 
 bool PurchaseProxy::PurchaseSale(const std::string& internalId, SaleType saleType,
-                                 float originalPrice, const std::string& purchaseIntentId) {
+                                 float originalPrice, const std::string& purchaseIntentId,
+                                 const std::string& extraInfo) {
   PurchaseRef purchase = PurchaseModel::WithId(internalId);
   purchase->PurchaseIntentId = purchaseIntentId;
   purchase->saleType = saleType;
+  purchase->extraInfo = extraInfo;
   purchase->targetSalePrice = originalPrice;
   purchase->AddInstruction(PurchaseCommands::Process_Sale);
   if (saleType == SaleType::TimedSale19_LeaguePowerPlay) {

@@ -13,7 +13,7 @@ class PurchaseProxy {
   static bool Purchase(const PurchaseRef& purchase);
   static bool Purchase(const std::string& internalId);
   static bool PurchaseSale(const std::string& internalId, SaleType saleType, float originalPrice,
-                           const std::string& purchaseIntentId);
+                           const std::string& purchaseIntentId, const std::string& extraInfo = {});
   static bool PurchaseRemoveAds(const std::string& internalId);
 
   // For a record that names none.

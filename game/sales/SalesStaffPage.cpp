@@ -10,6 +10,13 @@
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 
+FILL_SLOTS {
+  StaffSlots::DaysShifted.Add([] {
+    CurrentSaleSlots::Reset();
+    if (auto* windows = SaleWindowManager::Instance()) windows->UpdateProgression();
+  });
+}
+
 namespace {
 
 void ResetSeasonalSale() {
@@ -84,10 +91,20 @@ const StaffOptions salesOptions("DebugOptions_Store", [](StaffPage& page) {
   page.Button("Iterate & Force Sale (See Log for SaleType)", ForceIterateAllSaleTypes);
 
   page.Category("Waterfall Sale");
-  page.Button("Waterfall HUD", [] {
-        StaffSlots::ShowHud("Waterfall HUD", WaterfallSaleHandler::QAHACK_CurrentShowLogic, true);
-        StaffSlots::HidePanel();
-      }).Sort(202);
+  page.Button("Waterfall HUD",
+              [] {
+                StaffSlots::ShowHud("Waterfall HUD", WaterfallSaleHandler::QAHACK_CurrentShowLogic,
+                                    true);
+                StaffSlots::HidePanel();
+              })
+      .Sort(202);
+});
+
+const StaffOptions salesHuds("DebugOptions_DebugHUDs", [](StaffPage& page) {
+  auto log = [] { return SalesHandler::Instance()->GetSaleLogicLog(); };
+  page.Category("Debug HUDs");
+  page.Button("New Sale Logic", [log] { StaffSlots::ShowHud("New Sale Logic Log", log, true); })
+      .Sort(101);
 });
 
 }  // namespace

@@ -45,6 +45,7 @@ void FreeSpinResults::Describe(ClassTable<FreeSpinResults>& t) {
 SlotMachine& FreeSpinResults::machine() const { return PlayedMachine(); }
 
 void FreeSpinResults::OnCreated() {
+  NotificationCenter::AddObserver(this, "OnPurchaseFailed");
   if (continueButton) continueButton->onClick.Add(this, [this] { OnContinueClick(); });
   if (respinButton) respinButton->onClick.Add(this, [this] { OnRespinClick(); });
   if (amount) amount->onCountUpComplete.Add(this, [this] { StopCounting(); });

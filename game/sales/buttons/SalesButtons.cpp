@@ -50,7 +50,8 @@ class SalesButtonV2 : public FrameSkipper {
     ShowAllBelow(this, sale != nullptr);
     if (!sale) return;
     SetCurrentDisplayStyle(*sale);
-    if (CurrentDisplayStyle) CurrentDisplayStyle->UpdateButton(*sale, GameLevelLoadLogic::InLobby());
+    if (CurrentDisplayStyle)
+      CurrentDisplayStyle->UpdateButton(*sale, GameLevelLoadLogic::InLobby());
   }
 
  private:

@@ -189,7 +189,8 @@ void SalesHandler::ForceSpecificSale(SaleType saleType, float pricePoint,
     }
   } else if (Sale::IsSeasonalSale(saleType)) {
     if (isCurrent && IsStorePrice(pricePoint)) SetPrice(*currentSale, pricePoint);
-  } else if (saleType == (NonBuyer() ? SaleType::non_purchasers_reminder : SaleType::vip_reminder)) {
+  } else if (saleType ==
+             (NonBuyer() ? SaleType::non_purchasers_reminder : SaleType::vip_reminder)) {
     currentSale = MakeReminder(saleType);
   }
   isRequested_ = true;

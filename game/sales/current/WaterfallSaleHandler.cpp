@@ -53,8 +53,9 @@ std::string LocalPriceOf(const JsonDictionary& package) {
 }
 
 JsonDictionary RegularPackageOf(int level) {
-  return PackagesManager::GetPackageById(WaterfallSaleHandler::GetPricePointByIndex(level).getString(
-      WaterfallSaleHandler::STANDARD_ID));
+  return PackagesManager::GetPackageById(
+      WaterfallSaleHandler::GetPricePointByIndex(level).getString(
+          WaterfallSaleHandler::STANDARD_ID));
 }
 
 }  // namespace
@@ -83,14 +84,15 @@ void WaterfallSaleHandler::UpdateState() {
     Preferences::Save();
   };
   if (!terms.isNonPurcaser && terms.lastPurchase > terms.stageTime) {
-    lastLogicCheck +=
-        Str("Last Purchase Later than Last Stage Time: ", terms.stageTime.ToText(), " -> Stage 1\n");
+    lastLogicCheck += Str("Last Purchase Later than Last Stage Time: ", terms.stageTime.ToText(),
+                          " -> Stage 1\n");
     moveTo(1);
   } else if (level < MaxLevelIndex && terms.GetExpireTimeForCheck(terms.stageTime) < terms.now) {
     lastLogicCheck += "Current Level NOT maxed AND Last Stage Time (+interval) earlier than NOW\n";
     const bool hasBegun = terms.stageTime != DateTime();
     if (hasBegun) {
-      lastLogicCheck += Str("Last Stage Time Not default -> incrementing level from ", level, "++\n");
+      lastLogicCheck +=
+          Str("Last Stage Time Not default -> incrementing level from ", level, "++\n");
     }
     moveTo(level + hasBegun);
   }

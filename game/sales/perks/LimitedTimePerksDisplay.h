@@ -43,7 +43,9 @@ class LimitedTimePerksDisplay : public FrameSkipper {
   void UpdateLogic() override;
 
  private:
-  SaleType currentPerkType() const { return currentPerk ? currentPerk->saleType : nonActiveSaleType; }
+  SaleType currentPerkType() const {
+    return currentPerk ? currentPerk->saleType : nonActiveSaleType;
+  }
   TitleLabels titleLabels() const;
   void refresh();
   void UpdateUITimedSale();

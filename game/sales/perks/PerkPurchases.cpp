@@ -93,7 +93,6 @@ void PerkPurchases::HandlePurchaseFailed(PurchaseModel& purchase) {
     return;
   }
   // The record learns its price only when it is paid.
-  const float price =
-      PackagesManager::GetPackageById(purchase.id).getFloat(PackagesManager::PRICE);
+  const float price = PackagesManager::GetPackageById(purchase.id).getFloat(PackagesManager::PRICE);
   if (sale->pricePoint <= price) purchase.AddInstruction(PurchaseCommands::Show_Sale_After_Store);
 }

@@ -40,7 +40,8 @@ class JackpotOfferWindow : public SaleWindow {
     Write(creditsQuantityLabel,
           FormatNumber(offer->GetCreditsFromPricePointPackage(*currentSale), "##,##0"));
     Write(jackpotLabel, FormatNumber(offer->jackpotBonusCredits(), "##,##0"));
-    for (int i = 0; i < std::ssize(sevens); ++i) Switch(sevens[i], i < offer->currentPurchaseLevel());
+    for (int i = 0; i < std::ssize(sevens); ++i)
+      Switch(sevens[i], i < offer->currentPurchaseLevel());
     Switch(offerGroup, !offer->IsComplete());
     Switch(wonGroup, offer->IsComplete());
   }

@@ -101,7 +101,8 @@ class ReminderVipSaleWindow : public SaleWindow {
   }
 
   void RefreshTimer() override {
-    for (Object* part : {bannerGroup, raysGroup}) Switch(part, VipHandler::IsStatusBoostLTOActive());
+    for (Object* part : {bannerGroup, raysGroup})
+      Switch(part, VipHandler::IsStatusBoostLTOActive());
     Write(timerLabel, SaleClocks::TotalHours(TimedSalesHandler::GetRemainingTimeForLTO(
                           SaleType::TimedSale13_VipStatusBoost)));
   }

@@ -1,6 +1,6 @@
 #pragma once
-// The bases of the windows that SaleWindowManager shows (assets/templates/sales/windows). Each fills
-// the labels that its template has, and buys the sale that it shows.
+// The bases of the windows that SaleWindowManager shows (assets/templates/sales/windows). Each
+// fills the labels that its template has, and buys the sale that it shows.
 #include <string>
 #include <string_view>
 

@@ -114,7 +114,8 @@ void SaleWindowManager::OnFrame() {
 }
 
 void SaleWindowManager::OnAppPause(bool paused) {
-  if (!paused && std::ranges::none_of(AppComponent::All(), &AppComponent::CoversTheGame)) DoAsync(0);
+  if (!paused && std::ranges::none_of(AppComponent::All(), &AppComponent::CoversTheGame))
+    DoAsync(0);
 }
 
 void SaleWindowManager::SimulateStart() {

@@ -33,7 +33,7 @@ class VipUnlockMachineWindow : public SaleWindow {
     if (!machine) {
       Log::Error("VipUnlockMachineWindow: Unable to find level definition for '" + name + "'");
     } else {
-      if (machineSprite) machineSprite->SetPicture("machines/" + name + "/hero");
+      if (machineSprite) machineSprite->SetPicture(machine->Picture("hero"));
       if (machineTexture) machineTexture->SetPicture(machine->gameLogo);
     }
     const std::string price = LocalPriceOf(*currentSale);

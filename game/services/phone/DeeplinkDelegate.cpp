@@ -12,6 +12,7 @@
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/links/ShowSceneManager.h"
+#include "game/perks/TimedSalesHandler.h"
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/phone/links/DeeplinkPlugin.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
@@ -48,7 +49,8 @@ void AwardGifts(const std::vector<DeeplinkGift>& gifts) {
 }
 
 void OpenMonolithWindow(const std::string& name) {
-  if (name == "LimitedTimePerksWindow" && DeeplinkSlots::HasActiveTimedSales()) {
+  if (name == "LimitedTimePerksWindow" &&
+      !TimedSalesHandler::GetAllActiveTimedSalesForCurrentMode().empty()) {
     ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
   }
   if (name == "FreeTimeBonusPopup") DeeplinkSlots::ShowFreeTimePopup();
@@ -136,8 +138,8 @@ void DeeplinkDelegate::DoDeeplinkLogic() {
 bool DeeplinkDelegate::CarryOut(DeeplinkRequests& asked) {
   bool hasReward = !asked.currentRewards.empty() || !asked.scene.empty();
   if (!asked.currentRewards.empty()) AwardGifts(std::exchange(asked.currentRewards, {}));
-  if (asked.perk != asked.DefaultPerk) {
-    DeeplinkSlots::GrantSale(asked.perk, asked.perkDuration);
+  if (const auto perk = static_cast<SaleType>(asked.perk); Sale::IsPerkByType(perk)) {
+    TimedSalesHandler::GrantSale(perk, asked.perkDuration);
     ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
   }
   OpenMonolithWindow(std::exchange(asked.monolith, {}));

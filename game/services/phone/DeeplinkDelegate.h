@@ -36,8 +36,6 @@ class DeeplinkDelegate : public SceneSingleton<DeeplinkDelegate> {
 
 // What links ask of features.
 struct DeeplinkSlots {
-  static inline constinit Slot<void(int saleType, int minutes)> GrantSale;  // for nothing
-  static inline constinit Slot<bool()> HasActiveTimedSales;
   static inline constinit Slot<void()> ShowFreeTimePopup;
   static inline constinit Slot<void()> ShowOwnWallPosts;
 };

@@ -9,12 +9,13 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
-#include "game/lobby/LobbySlots.h"
 #include "game/net/ImageRequest.h"
+#include "game/perks/PerkSlots.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/sales/windows/SaleWindowManager.h"
 #include "game/services/promotion/NetworkGames.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -94,13 +95,14 @@ void GameOfTheWeek::Describe(ClassTable<GameOfTheWeek>& t) {
   t.Call(InstalledAppsPlugin::ON_INSTALLEDAPPS_RESPONDED, &GameOfTheWeek::OnInstalledAppsResponded);
 }
 
+// It takes its turn among the sales.
 FILL_SLOTS {
-  // Where there are sales, it takes its turn among them instead.
-  LobbySlots::LobbyIsOpen.Add([] {
-    GameOfTheWeek* offer = GameOfTheWeek::IfMade();
-    if (PromotionSlots::ResetSales.IsFilled() || !offer || !offer->isAvailableAndMustShow()) return;
-    ConnectionlessPopupManager::EnableWindow<GameOfTheWeekWindow>(QConsts::Sales, true);
-  });
+  PerkSlots::IsGameOfTheWeekAvailable = [] {
+    return GameOfTheWeek::IfMade() && GameOfTheWeek::IfMade()->isAvailable();
+  };
+  PerkSlots::MustShowGameOfTheWeek = [] {
+    return GameOfTheWeek::IfMade() && GameOfTheWeek::IfMade()->isAvailableAndMustShow();
+  };
 }
 
 void GameOfTheWeek::OnStart() {
@@ -159,10 +161,8 @@ void GameOfTheWeek::GrantReward() {
   Decimal amount = std::min<Decimal>(installedReward, std::numeric_limits<int>::max()).Truncate();
   Player::Instance().AddCredits(amount, "GOTWInstallReward");
   NotificationCenter::PostNotification(this, "UpdatePlayerStats");
-  if (Component* offer = ConnectionlessPopupManager::DoGetWindow("GameOfTheWeekWindow")) {
-    offer->SetActive(false);
-  }
-  PromotionSlots::ResetSales();
+  if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
+  CurrentSaleSlots::Reset();
   auto* receipt =
       ConnectionlessPopupManager::EnableWindow<GameOfTheWeekReceipt>(QConsts::Awards, true);
   if (receipt) receipt->Get<WindowFrame>()->SetAmount(amount);

@@ -3,16 +3,9 @@
 #include <string>
 #include <string_view>
 
-#include "core/Slot.h"
-
 namespace NetworkGames {
 // Goes to the game or its page in the store, and tells which promotion sent the player.
 void Open(const std::string& package, std::string_view campaign);
 // Shows until an icon has been downloaded; the local server's games have one of their own.
 std::string Placeholder(const std::string& assetName);
 }  // namespace NetworkGames
-
-struct PromotionSlots {
-  // Closes a sale's window, and lets the next sale be chosen.
-  static inline constinit Slot<void()> ResetSales;
-};

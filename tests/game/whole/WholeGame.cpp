@@ -5,6 +5,8 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/perks/PerkSlots.h"
+#include "game/perks/Sale.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -31,6 +33,7 @@ void WholeGame::SetLevel(int level) {
   Player::Instance().SetLevel(level);
   Economy::setLevel(level, true);
   Player::Instance().SetExperience(0);  // it counts within the level
+  if (SaleRef sale = CurrentSaleSlots::GetCurrentSale()) sale->SetSeen(true);  // on the way up
 }
 
 bool WholeGame::WaitForTheCurtain() {

@@ -10,7 +10,6 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
-#include "game/sales/perks/LimitedTimePerksWindow.h"
 #include "game/staff/StaffPage.h"
 #include "game/ui/layout/UIReactToBanner.h"
 #include "game/ui/layout/UIRoot.h"
@@ -372,36 +371,6 @@ TEST(AdPolicy, TheStaffMoveTheScoreAndLeaveItsSwitchOff) {
   EXPECT_EQ(std::ranges::find(rows, "current", &StaffOption::label)->read().AsText(), "90");
   EXPECT_FALSE(AdsNonBuyerScore::HackEnabled);
   CompanyDevices::ReturnType(false);
-}
-
-TEST(PerksWindow, RunningPerksStandFirstAndAButtonLeadsToItsSale) {
-  static int extended;
-  using Slots = PerkRowSlots;
-  Slots::GetAllActiveTimedSalesForCurrentMode.Replace([] {
-    return std::vector<PerkRow>{{4, true}, {5, true, true}, {99, true}, {6, true}};
-  });
-  Slots::GetAllNonActiveAvailableSales.Replace([] { return std::vector{1, 99}; });
-  Slots::IsPerkByType.Replace([](int type) { return type != 99; });
-  Slots::ExtendTiming.Replace([](const PerkRow& perk) { extended = perk.saleType; });
-  Slots::refresh.Replace([](Object* row, const PerkRow& perk) {
-    row->SetName("Perk" + std::to_string(perk.saleType));
-    row->Child("Name")->Get<Label>()->SetText(row->Name());
-  });
-  WholeGame game;
-  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
-  ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(1, true);
-  game.Wait(1);
-  EXPECT_FALSE(game.Find("Perk5") || game.Find("Perk99"));
-  ASSERT_TRUE(game.Find("Perk6") && game.Find("Perk1"));
-  EXPECT_GT(game.Find("Perk6")->Position().y, game.Find("Perk1")->Position().y);
-  EXPECT_TRUE(game.Tap("Perk1/Sale"));
-  EXPECT_EQ(extended, 1);
-  EXPECT_FALSE(game.Find("LimitedTimePerksWindow"));
-  Slots::GetAllActiveTimedSalesForCurrentMode.Restore();
-  Slots::GetAllNonActiveAvailableSales.Restore();
-  Slots::IsPerkByType.Restore();
-  Slots::ExtendTiming.Restore();
-  Slots::refresh.Restore();
 }
 
 }  // namespace

@@ -61,14 +61,14 @@ TEST(Promotion, TheGameOfTheWeekIsOfferedOnceARunAndPaysOnce) {
   ASSERT_TRUE(HearOfOtherGames());
   GameOfTheWeek& offer = *GameOfTheWeek::Instance();
   EXPECT_FALSE(offer.isAvailable());
-  game.SetLevel(12);
+  Player::Instance().SetLevel(12);
   ASSERT_TRUE(game.EnterLobby());
-  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("GameOfTheWeekWindow"); }));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("game_of_the_week"); }));
   game.Wait(1);
   EXPECT_FALSE(offer.isAvailableAndMustShow());
 
   Decimal before = Player::Instance().credits();
-  ASSERT_TRUE(game.Tap("GameOfTheWeekWindow/Buttons/First"));
+  ASSERT_TRUE(game.Tap("game_of_the_week/Buttons/First"));
   game.Wait(2.5f);
   EXPECT_EQ(game.Read("GameOfTheWeekReceipt/Amount/Number"), "4,000,000");
   for (bool installed : {false, true}) {

@@ -1,0 +1,206 @@
+#include "game/app/config/GameNames.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/jackpots/ProgressiveJackpot.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/phone/links/DeeplinkComponent.h"
+#include "game/player/VipHandler.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/sales/windows/SaleWindowManager.h"
+#include "game/store/StoreViewUI.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "runtime/widgets/Button.h"
+#include "tests/game/purchases/Till.h"
+#include "tests/game/reels/ForceWin.h"
+#include "tests/game/sales/SalesFixture.h"
+#include "tests/game/whole/Pictures.h"
+
+namespace {
+
+constexpr const char* kPerkOffer = "SaleWindow_LimitedTimeOffers";
+constexpr const char* kWaterfall = "ReminderWindow_non_purchasers_reminder";
+
+class SaleWindows : public SalesFixture {
+ protected:
+  bool EnterLobby() { return game->EnterLobby() && Comes("OpenSale") && game->CloseWindows(); }
+  bool Comes(const char* name, float seconds = 6) {
+    if (!game->WaitUntil([&] { return game->Find(name); }, seconds)) return false;
+    game->Wait(1.5f);
+    return true;
+  }
+  void Offer(SaleType type, float price = 0) {
+    ASSERT_TRUE(SaleWindowManager::Instance()->SetSaleAndShow(type, false, QConsts::Sales, price));
+    game->Wait(1.5f);
+  }
+  Decimal Number(const char* name) { return Decimal::ParseOr(game->Read(name), -1); }
+  // What the purchase brought, before any scratch card; its receipts are then put away.
+  Decimal Buy() {
+    const Decimal before = player().credits();
+    EXPECT_TRUE(game->Tap("Buy") && Till::Confirm(*game));
+    const Decimal gain = player().credits() - before;
+    for (int tries = 0; tries < 20 && (game->Wait(1), StoreViewUI::IsShowing()); ++tries) {
+      game->Press("Escape");
+    }
+    return gain;
+  }
+};
+
+TEST_F(SaleWindows, ANewSaleComesOnceAndItsPerkIsBoughtAndExtended) {
+  sales().ForceSpecificSale(TimedSale8_2xXP, 4.99f, "");
+  sales().GetCurrentSale()->SetSeen(false);
+  ASSERT_TRUE(game->EnterLobby() && Comes(kPerkOffer));
+  EXPECT_EQ(SaleWindowManager::Instance()->SaleEntryPoint,
+            TrackerPurchasePoints::Auto_Sale_Popup_Lobby);
+  game->Press("Escape");
+  EXPECT_FALSE(Comes(kPerkOffer, 3));
+  EXPECT_EQ(game->Read("Perk/Left"), "4:00:00");
+
+  ASSERT_TRUE(game->Tap("OpenSale") && Comes(kPerkOffer));
+  for (auto [button, price] : {std::pair{"Less", "for $1.99"},
+                               {"Less", "for $1.99"},
+                               {"More", "for $4.99"},
+                               {"More", "for $9.99"},
+                               {"More", "for $9.99"}}) {
+    game->Tap(button);
+    EXPECT_EQ(game->Read("Buy/Label"), price);
+  }
+  const Decimal promised = Number("Package/Credits");
+  EXPECT_EQ(Buy(), promised);
+  EXPECT_EQ(MinutesOf(TimedSale8_2xXP), 60);
+  EXPECT_EQ(TimedSalesHandler::GetPricePointForLTO(TimedSale8_2xXP), 9.99f);
+
+  ASSERT_TRUE(game->CloseWindows() && Comes("OpenPerks") && game->CloseWindows());
+  ASSERT_TRUE(game->Tap("OpenPerks") && Comes("LimitedTimePerksWindow"));
+  TakePicture("perks");
+  ASSERT_TRUE(game->Tap("Extend") && Comes(kPerkOffer));
+  // The sale ends while the store asks.
+  ASSERT_TRUE(game->Tap("Buy"));
+  sales().ForceSpecificSale(TimedSale1_Jackpot, 0, "");
+  ASSERT_TRUE(Till::Confirm(*game));
+  EXPECT_EQ(MinutesOf(TimedSale8_2xXP), 120);
+  EXPECT_FALSE(TimedSalesHandler::IsTimedSaleActive(TimedSale1_Jackpot));
+}
+
+TEST_F(SaleWindows, EveryPerkHasItsOfferWhichClosesWhenItsTimeIsUp) {
+  ASSERT_TRUE(EnterLobby());
+  for (SaleType perk : SalesHandler::GameTimedSalesPerks()) {
+    Offer(perk, 199.99f);
+    TakePicture(EnumName(perk));
+    EXPECT_TRUE(game->Find(EnumName(perk)));
+    EXPECT_EQ(game->Read("Buy/Label"), "for $199.99");
+    EXPECT_FALSE(game->Find("More")->Get<Button>()->IsUsable());
+  }
+  const SaleRef last = sales().GetCurrentSale();
+  SystemClock::Advance(TimeSpan::Hours(4));
+  game->Wait(2);
+  EXPECT_TRUE(sales().GetCurrentSale() != last && sales().GetCurrentSale()->seen());
+  EXPECT_TRUE(game->CloseWindows());
+
+  DeeplinkComponent::Instance()->Requests().promotion = {.promo = 24, .promoPrice = 19.99f};
+  EXPECT_TRUE(Comes("TimedSale4_Respin"));
+  EXPECT_EQ(game->Read("Buy/Label"), "for $19.99");
+  EXPECT_EQ(game->Complaints(), "");
+}
+
+TEST_F(SaleWindows, TheRemindersGiveWhatTheyShow) {
+  ASSERT_TRUE(EnterLobby());
+  Offer(non_purchasers_reminder);
+  TakePicture("welcome");
+  ASSERT_TRUE(game->Tap("ToStore") && game->WaitUntil(StoreViewUI::IsShowing));
+  game->Wait(1);
+  game->Press("Escape");
+
+  SystemClock::Advance(TimeSpan::Days(8));
+  Offer(non_purchasers_reminder);
+  ASSERT_TRUE(Comes(kWaterfall));
+  TakePicture("waterfall");
+  EXPECT_EQ(game->Read("Pitch"), "650,000,000 Coins For Only $19.99!");
+  EXPECT_EQ(Buy(), 650'000'000);
+  EXPECT_FALSE(game->Find(kWaterfall));
+  EXPECT_EQ(player().lastPurchasePrice, 19.99f);
+
+  ASSERT_TRUE(game->CloseWindows());
+  TimedSalesHandler::GrantSale(TimedSale13_VipStatusBoost);
+  Offer(vip_reminder);
+  TakePicture("vip");
+  EXPECT_EQ(game->Read("Boost/Left"), "24:00:00");
+  const Decimal promised = Number("ReminderWindow_vip_reminder/Amount");
+  EXPECT_EQ(Buy(), promised);
+}
+
+TEST_F(SaleWindows, AVipsMachineIsBoughtForGood) {
+  ASSERT_TRUE(EnterLobby());
+  const std::string machine = LevelManager::GetRandomVipLockedMachineName();
+  LobbySlots::OfferVipMachine(machine, 19.99_d);
+  ASSERT_TRUE(Comes("SaleWindow_VipUnlockMachine"));
+  TakePicture("machine");
+  Buy();
+  Restart();
+  EXPECT_EQ(player().properties.vip_unlocked_machines.size(), 1u);
+  EXPECT_FALSE(LevelManager::IsVipLocked(*LevelManager::getLevelDefinition(machine)));
+}
+
+TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
+  sales().Clean();
+  sales().PersistCurrent();
+  StartSeason("12/12/2026");
+  ASSERT_TRUE(game->EnterLobby());
+  for (int purchases = 0; purchases < 3; ++purchases) {
+    ASSERT_TRUE(Comes("SeasonalSale_JackpotOffer"));
+    TakePicture(Str("jackpot-", purchases));
+    Buy();
+  }
+  ASSERT_TRUE(Comes("Won/Collect"));
+  TakePicture("jackpot-won");
+  const Decimal after = player().credits() + Number("SeasonalSale_JackpotOffer/Amount");
+  ASSERT_TRUE(game->Tap("Won/Collect"));
+  SalesHandler::GetSeasonalHandler<JackpotOfferSaleHandler>()->CollectTotalReward();
+  EXPECT_EQ(player().credits(), after);
+}
+
+TEST_F(SaleWindows, PerksAreFeltInAMachine) {
+  game->SetLevel(60);
+  player().AddCredits(1'000'000'000, "test");
+  ASSERT_TRUE(game->EnterMachine("Stacked") && game->CloseWindows() && ForceWin(0, 1));
+  auto experienceOfASpin = [&] {
+    const Decimal before = player().experience();
+    EXPECT_TRUE(game->Spin());
+    return player().experience() - before;
+  };
+  const Decimal usual = experienceOfASpin();
+  for (SaleType perk : {TimedSale8_2xXP, TimedSale1_Jackpot, TimedSale7_2xChanceToWinJackpot}) {
+    TimedSalesHandler::GrantSale(perk);
+  }
+  EXPECT_GT(usual, 0);
+  EXPECT_EQ(experienceOfASpin(), 2 * usual);
+  EXPECT_TRUE(ProgressiveJackpotSlots::IsChanceDoubled());
+  EXPECT_TRUE(ProgressiveJackpot::Of(JackpotTier::Mega).TotalText().starts_with("(5x) "));
+  EXPECT_FALSE(Comes("Buy", 5));  // the new sale waits for the lobby
+  TakePicture("machine-with-perks");
+
+  // Free spins are played again by buying the perk over their results.
+  SlotsEngine* engine = SlotsEngine::Instance();
+  FreeSpinUI* freeSpins = FreeSpinUI::Instance();
+  auto reaches = [&](FreeSpinStatus status) {
+    return game->WaitUntil([&] { return freeSpins->status() == status; }, 900);
+  };
+  Random::Rules().Seed(7);
+  engine->debug.debugForceFixed = false;
+  engine->debug.debugForceFreespin = true;
+  ASSERT_TRUE(game->Tap("Controls/Spin"));
+  ASSERT_TRUE(reaches(FreeSpinStatus::WaitingForUserToStartFreespins));
+  engine->debug.debugForceFreespin = false;
+  freeSpins->StartFreeSpin();
+  ASSERT_TRUE(reaches(FreeSpinStatus::Ended) && Comes("Buttons/Respin", 30));
+  ASSERT_TRUE(game->Tap("Buttons/Respin") && Comes("TimedSale4_Respin"));
+  TakePicture("respin-offer");
+  Buy();
+  if (game->Find("LimitedTimePerksWindow")) game->Press("Escape");
+  game->Wait(1);
+  ASSERT_TRUE(game->Tap("Buttons/Respin"));
+  EXPECT_TRUE(reaches(FreeSpinStatus::WaitingForUserToStartFreespins));
+  EXPECT_EQ(engine->machine()->freespinRetryCount, 1);
+}
+
+}  // namespace
