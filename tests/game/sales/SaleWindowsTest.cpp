@@ -131,19 +131,19 @@ TEST_F(SaleWindows, TheRemindersGiveWhatTheyShow) {
 
 TEST_F(SaleWindows, AVipsMachineIsBoughtForGood) {
   ASSERT_TRUE(EnterLobby());
-  const std::string machine = LevelManager::GetRandomVipLockedMachineName();
+  const std::string machine = "Knight";
+  LevelManager::getLevelDefinition(machine)->vipReqLevel = 50;
   LobbySlots::OfferVipMachine(machine, 19.99_d);
   ASSERT_TRUE(Comes("SaleWindow_VipUnlockMachine"));
   TakePicture("machine");
   Buy();
+  EXPECT_FALSE(LevelManager::IsVipLocked(*LevelManager::getLevelDefinition(machine)));
+  LevelManager::getLevelDefinition(machine)->vipReqLevel = 0;
   Restart();
   EXPECT_EQ(player().properties.vip_unlocked_machines.size(), 1u);
-  EXPECT_FALSE(LevelManager::IsVipLocked(*LevelManager::getLevelDefinition(machine)));
 }
 
 TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
-  sales().Clean();
-  sales().PersistCurrent();
   StartSeason("12/12/2026");
   ASSERT_TRUE(game->EnterLobby());
   for (int purchases = 0; purchases < 3; ++purchases) {

@@ -37,6 +37,7 @@ class SalesFixture : public testing::Test {
     game->Wait(1);
   }
   void StartSeason(const char* start) {
+    Preferences::Remove(SalesHandler::saleKey_v2);
     Preferences::Set("seasonal", Str(R"({"jackpotofferv2": {"a": {"enable": true, "start": ")",
                                      start, R"(", "duration": 7}}})"));
     Restart();
