@@ -5,11 +5,10 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/phone/links/DeeplinkComponent.h"
-#include "game/player/VipHandler.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/store/StoreViewUI.h"
-#include "game/ui/windows/AbstractWindowsManager.h"
+#include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
@@ -101,6 +100,47 @@ TEST_F(SaleWindows, EveryPerkHasItsOfferWhichClosesWhenItsTimeIsUp) {
   EXPECT_TRUE(Comes("TimedSale4_Respin"));
   EXPECT_EQ(game->Read("Buy/Label"), "for $19.99");
   EXPECT_EQ(game->Complaints(), "");
+}
+
+TEST_F(SaleWindows, AnEditionOfTheNewerPricingStartsBelowTwentyDollarsEveryTime) {
+  ASSERT_TRUE(EnterLobby());
+  CanopexGames::currentGame = CanopexGames::GameNames::Pellwick;
+  for (auto [price, first] :
+       {std::pair{4.99f, "for $9.99"}, {49.99f, "for $49.99"}, {1.99f, "for $9.99"}}) {
+    Offer(TimedSale8_2xXP, price);
+    EXPECT_EQ(game->Read("Buy/Label"), first);
+    game->Tap("More");
+    game->Press("Escape");
+  }
+  EXPECT_EQ(SalesHandler::ChoosePriceForTimedSale(TimedSale8_2xXP, 0), 9.99f);
+  CanopexGames::currentGame = CanopexGames::GameNames::Skarnholt;
+}
+
+TEST_F(SaleWindows, APerkThatIsPaidOnlyAfterARestartIsGrantedOnce) {
+  ASSERT_TRUE(EnterLobby());
+  const Decimal before = player().credits();
+  Offer(TimedSale1_Jackpot, 4.99f);
+  const Decimal promised = Number("Package/Credits");
+  BillingPlugin::fault = BillingFault::StaysPending;
+  EXPECT_TRUE(game->Tap("Buy") && Till::Confirm(*game));
+  EXPECT_EQ(player().credits(), before);
+  for (int starts = 0; starts < 2; ++starts) {
+    Restart();
+    BillingPlugin::fault = BillingFault::None;
+    ASSERT_TRUE(game->EnterLobby());
+    game->Wait(10);
+    EXPECT_EQ(MinutesOf(TimedSale1_Jackpot), 60);
+    EXPECT_EQ(player().credits(), before + promised);
+  }
+}
+
+TEST_F(SaleWindows, TheClassicButtonCountsMinutesAndOpensTheSale) {
+  ASSERT_TRUE(EnterLobby());
+  Object* button = Template::Make("sales/ClassicButton", game->Find("UIRoot"));
+  SystemClock::Advance(TimeSpan::Seconds(57));
+  game->Wait(3);
+  EXPECT_EQ(game->Read("Paper/Plain/Left"), "59:03");
+  EXPECT_TRUE(game->Tap(button->Child("Paper")) && Comes("SalesTrigger"));
 }
 
 TEST_F(SaleWindows, TheRemindersGiveWhatTheyShow) {
