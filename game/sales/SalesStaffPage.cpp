@@ -1,8 +1,10 @@
-// The rows of sales and perks on the staff's page of the store.
+// The staff's page of the store, with the rows of sales and perks; VIP and vault add theirs.
 #include "core/Log.h"
+#include "game/app/config/AppConfigs.h"
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/purchases/ScratchCardHandler.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/current/WaterfallSaleHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
@@ -27,6 +29,11 @@ void ResetSeasonalSale() {
   sales->seasonalHandler()->ResetSale();
   sales->Reset();
   windows->UpdateProgression();
+}
+
+void PurchaseNoAds() {
+  PurchaseProxy::Purchase(
+      AppConfigs::Get().appConfig.Key("noAdsUpgrade").value_or("id_removeAds1"));
 }
 
 void ProgressSale() {
@@ -57,6 +64,7 @@ void AddSaleSwitch(StaffPage& page, const char* label, bool SalesHandler::*flag,
 }
 
 const StaffOptions salesOptions("DebugOptions_Store", [](StaffPage& page) {
+  page.Title("Store").ListedUnder("QA Hacks", 21);
   page.Category("Perks");
   page.Button("Reset LT Perks", [] {
     TimedSalesHandler::QAHACK_resetAllLTO();
@@ -65,9 +73,13 @@ const StaffOptions salesOptions("DebugOptions_Store", [](StaffPage& page) {
 
   page.Category("Sales");
   page.Button("Reset Seasonal Sale", ResetSeasonalSale);
+  page.Button("Remove Ads: PURCHASE!", PurchaseNoAds).Sort(1);
   page.Button("Sale: Show Next!", ProgressSale).Sort(2);
   AddSaleSwitch(page, "Hacked Sale Progression", &SalesHandler::hackedProgression, 3);
   AddSaleSwitch(page, "1-Min Sale", &SalesHandler::hackedTime, 4);
+
+  page.Category("Scratcher");
+  page.Toggle("Scratcher Iteration Cheat", &ScratchCardHandler::toggleIter);
 
   page.Category("LTO Activation");
   using enum SaleType;

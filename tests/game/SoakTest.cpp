@@ -15,9 +15,12 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/purchases/PurchaseModel.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/store/StoreViewUI.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
+#include "platform/billing/BillingSheet.h"
 #include "runtime/app/Stage.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
@@ -35,6 +38,7 @@ class Bookkeeper : public Component {
   void OnCreated() override {
     Owner()->KeepAcrossLoads();
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+    NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
     balance = Player::Instance().credits();
     gifts_ = Player::Instance().bonuses_collected;
     tracked_.onEvent = [this](std::string_view event, const Json& data) {
@@ -49,6 +53,10 @@ class Bookkeeper : public Component {
     balance += SlotsEngine::Instance()->machine()->finalCreditPayout;
     won_ += SlotsEngine::Instance()->machine()->finalCreditPayout;
     ++spins;
+  }
+  void OnPurchaseCompleted(const Notification& notice) {
+    const PurchaseRef purchase = notice.data.Get<PurchaseRef>("purchase");
+    balance += purchase->Credits() + purchase->vipAddedCredits;
   }
   void OnFrame() override {
     const Player& player = Player::Instance();
@@ -68,6 +76,7 @@ class Bookkeeper : public Component {
 REGISTER_COMPONENT(Bookkeeper, Component)
 void Bookkeeper::Describe(ClassTable<Bookkeeper>& t) {
   t.Call("OnSlotsEngine_SpinEnded", &Bookkeeper::OnSlotsEngine_SpinEnded);
+  t.Call("OnPurchaseCompleted", &Bookkeeper::OnPurchaseCompleted);
 }
 
 constexpr int kRiches = 1'000'000'000;
@@ -144,7 +153,8 @@ class SoakTest : public testing::Test {
         [this] {
           auto* reels = ReelsManager::Instance();
           if (TransitionUI::Instance()->IsActivated()) return false;
-          if (AbstractWindowsManager::Instance()->GetActiveWindowsCount() > 0) {
+          if (AbstractWindowsManager::Instance()->GetActiveWindowsCount() > 0 ||
+              StoreViewUI::IsShowing() || BillingSheet::Showing()) {
             stage_.Press("Escape");
             TapAny<Button>();  // some windows want an answer
             return false;
@@ -174,7 +184,10 @@ TEST_F(SoakTest, NothingIsLeftBehindByARestlessPlayer) {
                              << ", free spins " << EnumName(FreeSpinSlots::Status());
   EXPECT_EQ(SlotsEngine::Instance()->GetOverlayCount(), 0);
   EXPECT_EQ(Player::Instance().credits(), books_->balance);
-  EXPECT_EQ(stage_.Complaints(), "");
+  const std::string complaints = stage_.Complaints();
+  for (std::string_view line : Split(complaints, '\n')) {
+    EXPECT_TRUE(line.empty() || Contains(line, "User_Cancelled")) << line;  // he may think twice
+  }
 }
 
 }  // namespace

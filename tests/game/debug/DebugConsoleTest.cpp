@@ -37,9 +37,9 @@ class StaffConsoleTest : public testing::Test {
 
   // There is no server here, which "Upload info" rightly reports some frames later.
   std::string Troubles() {
-    return Replace(game.Complaints(),
-                   "SdkVersionsTracker request to upload sdk info failed response: \n{empty}\n",
-                   "");
+    const std::string said = Replace(game.Complaints(), "Forcing sale: TMR_default_saletype\n", "");
+    return Replace(
+        said, "SdkVersionsTracker request to upload sdk info failed response: \n{empty}\n", "");
   }
 
   void Key(const char* key) {

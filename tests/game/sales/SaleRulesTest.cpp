@@ -170,8 +170,8 @@ TEST_F(SaleRules, AJackpotThatWasEarnedIsPaidWhenItsSeasonEnds) {
 }
 
 TEST(SaleSeasons, TheServerNamesTheOneThatRunsOrComesNext) {
-  for (auto [day, start] : {std::pair{DateTime(2031, 3, 5), "03/01/2031"},
-                            {DateTime(2031, 12, 20), "01/01/2032"}}) {
+  for (auto [day, start] :
+       {std::pair{DateTime(2031, 3, 5), "03/01/2031"}, {DateTime(2031, 12, 20), "01/01/2032"}}) {
     const auto shift = static_cast<long long>((day - SystemClock::UtcNow()).TotalSeconds());
     LocalServer server(Json::MakeMap({{"time_shift", shift}}));
     WholeGame game({.server = server.url});

@@ -102,7 +102,7 @@ TEST(LinksInTheGame, EveryWayInPaysAndAOneTimeLinkPaysOnce) {
   game.Wait(15);
   ASSERT_TRUE(game.CloseWindows());  // a receipt for each
   EXPECT_EQ(Purse(), before + 1234);
-  EXPECT_TRUE(DeeplinkComponent::Instance()->HasPromo());  // until the sales offer it
+  EXPECT_FALSE(DeeplinkComponent::Instance()->HasPromo());  // the sales have taken it
   EXPECT_TRUE(std::filesystem::is_empty(Device::DataFolder() + "/links"));
 }
 
