@@ -279,6 +279,20 @@ TEST(Vip, TheStoreLeadsToTheTableAndTheQuestionWaitsForTheReceipt) {
   EXPECT_TRUE(game.Find("VipFeedbackPopup"));
 }
 
+TEST(Vip, TheTierScreenSellsTheBoost) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(10);
+  game.Wait(3);
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("VipTier"));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("Foot/StatusBoost"));
+  game.Wait(2);
+  TakePicture("vip-boost-offer");
+  EXPECT_FALSE(game.Find("VIPTierStatusScreen"));
+  EXPECT_TRUE(game.Find("SaleWindow_LimitedTimeOffers"));
+}
+
 TEST(Vip, GiftNoticesAreReadAndDeleted) {
   WholeGame game;
   Preferences::Set("vip_gifts_queue",
