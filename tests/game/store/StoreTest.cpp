@@ -231,6 +231,20 @@ TEST_F(StoreTest, TheFlowEndsOnceThePlayerHasCoinsAgain) {
   EXPECT_EQ(OOCFlow::GetTimesGoneOOC(), 2);
 }
 
+TEST_F(StoreTest, AStoreThatIsOpenAlreadyTakesTapsUnderTheFlowAndUnderAnAward) {
+  Enter("Knight");
+  RunDry();
+  ASSERT_TRUE(Comes("OutOfCreditsMessage"));
+  StoreController::ShowBuyWindow();  // as the button of a sale does
+  game.Find("OutOfCreditsMessage")->SetActive(false);
+  ASSERT_TRUE(Comes("StoreQueuePlaceHolder"));
+  ASSERT_TRUE(game.Tap("Front/Close") && StoreCloses() && game.CloseWindows());
+
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows() && OpenStore());
+  AwardController::Instance()->AddAward({{Consumable::credits, 700}});
+  EXPECT_TRUE(Collect() && Comes("Front"));
+}
+
 TEST_F(StoreTest, TheSecondVersionSparesFirstTimersAndConsoledWhalesTheStore) {
   Enter("Knight");
   BonusCollect::Collect();
