@@ -6,6 +6,7 @@
 
 #include "core/Random.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
@@ -34,7 +35,7 @@ class CuriousFinger {
   void PressSomethingNew(Stage& stage) {
     std::vector<Ref<Object>> buttons;
     for (Button* button : Scenes::FindAll<Button>()) {
-      if (!everyday_.contains(button)) buttons.push_back(button->Owner());
+      if (!everyday_.contains(button) && !LeadsToASale(button)) buttons.push_back(button->Owner());
     }
     while (!buttons.empty()) {
       auto button = buttons.begin() + choice_.Next(static_cast<int>(buttons.size()));
@@ -46,6 +47,11 @@ class CuriousFinger {
   }
 
  private:
+  static bool LeadsToASale(const Button* button) {
+    const auto* results = button->Owner()->GetAbove<FreeSpinResults>();
+    return results && results->respinButton.Get() == button;
+  }
+
   std::set<const Button*> everyday_;
   Random choice_{1};
 };
