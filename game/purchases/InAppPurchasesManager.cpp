@@ -74,10 +74,9 @@ void InAppPurchasesManager::HandleGooglequeryInventorySucceededEvent(
 // --- a purchase and its answer
 
 void InAppPurchasesManager::Purchase(const PurchaseRef& purchase) {
-  // One that was never answered may have been paid for.
-  if (unresolved_ && !hasFailed_) held_[unresolved_->id] = unresolved_;
+  // The one before may have been paid for, and its answer lost.
+  if (unresolved_) held_[unresolved_->id] = unresolved_;
   currentPurchase = unresolved_ = purchase;
-  hasFailed_ = false;
   StoreRecords();
   awaiting_ = Start(AwaitAnswer());
   if (purchase->isSubscription)
@@ -93,7 +92,6 @@ Routine InAppPurchasesManager::AwaitAnswer() {
   }
   awaiting_ = {};
   NotifyFailure({NativePurchaseErrorCode::Service_timeout, "The store did not answer"});
-  hasFailed_ = false;  // for all we know
 }
 
 bool InAppPurchasesManager::IsAwaited(const NativePurchase& purchase) const {
@@ -120,7 +118,12 @@ void InAppPurchasesManager::notifySubscription(bool success, const NativePurchas
 }
 
 void InAppPurchasesManager::NotifyFailure(const NativePurchase& failure) {
-  hasFailed_ = true;
+  // One that the store has turned down gives way to an earlier one for the same package.
+  const bool isFinal = !failure.isPending && failure.errorCode != NativePurchaseErrorCode::Service_timeout;
+  if (isFinal && unresolved_ && held_.contains(unresolved_->id)) {
+    unresolved_ = held_.extract(unresolved_->id).mapped();
+    StoreRecords();
+  }
   notify(false, failure);
   notifySubscription(false, failure);
 }
@@ -172,10 +175,7 @@ PurchaseRef InAppPurchasesManager::ClaimRecord(const NativePurchase& purchase) {
   const std::string id = purchase.InternalId();
   auto earlier = held_.extract(id);
   PurchaseRef record = earlier ? earlier.mapped() : nullptr;
-  // Of two for one package the later counts, unless the store has turned that one down.
-  if (unresolved_ && unresolved_->id == id && !(record && hasFailed_)) {
-    record = std::exchange(unresolved_, nullptr);
-  }
+  if (unresolved_ && unresolved_->id == id) record = std::exchange(unresolved_, nullptr);
   if (!record) return nullptr;
   held_[purchase.token] = record;
   StoreRecords();

@@ -83,7 +83,6 @@ class InAppPurchasesManager : public SelfGeneratingSingleton<InAppPurchasesManag
 
   PurchaseRef currentPurchase;
   PurchaseRef unresolved_;  // the last one started, in this run or before, until it is claimed
-  bool hasFailed_ = false;  // that one
   // Records that a later purchase would have replaced: by their token once they are claimed, and
   // until then by their package's id.
   std::map<std::string, PurchaseRef> held_;
