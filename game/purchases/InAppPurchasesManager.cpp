@@ -119,7 +119,8 @@ void InAppPurchasesManager::notifySubscription(bool success, const NativePurchas
 
 void InAppPurchasesManager::NotifyFailure(const NativePurchase& failure) {
   // One that the store has turned down gives way to an earlier one for the same package.
-  const bool isFinal = !failure.isPending && failure.errorCode != NativePurchaseErrorCode::Service_timeout;
+  const bool isFinal =
+      !failure.isPending && failure.errorCode != NativePurchaseErrorCode::Service_timeout;
   if (isFinal && unresolved_ && held_.contains(unresolved_->id)) {
     unresolved_ = held_.extract(unresolved_->id).mapped();
     StoreRecords();

@@ -21,6 +21,9 @@ struct PurchaseSlots {
   static inline constinit Slot<bool()> MakeStore{[] { return true; }};  // false: it failed
 
   // --- the chain
+  // What the store reports unasked waits for this: a receipt is to be seen, and to interrupt
+  // nothing.
+  static inline constinit Slot<bool()> IsQuietMoment{[] { return true; }};
   static inline constinit Step RestoreWaterfallPackage;
   static inline constinit Slot<void()> UpdateUIPrePurchase;
   static inline constinit Slot<void()> ShowCoinEffectsBank;

@@ -1,20 +1,25 @@
 // Opens the store's billing, and tells the purchases what they ask of the engine and the lobby.
 #include "core/ClassTable.h"
 #include "core/Log.h"
+#include "game/ads/AdsSlots.h"
 #include "game/app/AppComponent.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/DataUtilities.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/TransitionUI.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/purchases/PurchasesHandler.h"
 #include "game/purchases/SubscriptionHandler.h"
 #include "game/purchases/TrackingHandler.h"
 #include "game/ui/windows/NoConnectionPopup.h"
+#include "runtime/scene/Scenes.h"
 
 namespace {
 
@@ -52,6 +57,13 @@ class PurchasesComponent : public AppComponent {
 };
 REGISTER_CLASS(PurchasesComponent, AppComponent)
 
+bool IsNothingUnderWay() {
+  if (Scenes::Find<MainSceneLoaderWindow>() || TransitionUI::Instance()->IsActivated())
+    return false;
+  return !GameLevelLoadLogic::InGame() ||
+         (SlotsEngine::Instance()->IsIdle() && AdsSlots::IsSpinReallyOver());
+}
+
 void BoostOutcomesOfBuyer() {
   SlotsRNGGod::boostedSpins += 30;
   SlotsRNGGod::incrementEngagement(120);
@@ -83,6 +95,7 @@ FILL_SLOTS {
   PurchaseSlots::ShowNoConnection = [](const std::string& message) {
     NoConnectionPopup::ShowPopup("", message);
   };
+  PurchaseSlots::IsQuietMoment = IsNothingUnderWay;
   PurchaseSlots::BoostOutcomes = BoostOutcomesOfBuyer;
   PurchaseSlots::IsOutcomeBoosted = [] {
     return (SlotsRNGGod::boostedSpins > 0 || SlotsRNGGod::isInFTUX()) && SlotsRNGGod::isActive();

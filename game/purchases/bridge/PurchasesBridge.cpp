@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/purchases/InAppPurchasesManager.h"
+#include "game/purchases/PurchaseSlots.h"
 #include "game/sync/ServerHandler.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -67,8 +68,13 @@ void GooglePurchasesBridge::OnBillingSupported() {
   Trace("GooglePurchasesBridge BillingSupported ");
   queryHistory();
   Manager().SetInitialized();
+  Start(GrantAllNoted());
+}
+
+Routine GooglePurchasesBridge::GrantAllNoted() {
+  co_await Until([] { return PurchaseSlots::IsQuietMoment(); });
   const Json notes = ConsumingNotes();
-  for (const auto& [token, receipt] : notes.Entries()) GrantNoted(token);
+  for (const auto& note : notes.Entries()) GrantNoted(note.first);
 }
 
 void GooglePurchasesBridge::OnPurchaseFailed(const std::string& error) {
@@ -91,6 +97,7 @@ NativePurchase GooglePurchasesBridge::BuildPurchase(const GooglePurchase& purcha
 
 void GooglePurchasesBridge::consumePendings() {
   while (!cachedPurchase && !pendingPurchases.empty()) {
+    if (!InAppPurchasesManager::inPurchaseIntent() && !PurchaseSlots::IsQuietMoment()) return;
     const GooglePurchase next = std::move(pendingPurchases.front());
     pendingPurchases.pop_front();
     if (Process(next)) Consume(BuildPurchase(next));

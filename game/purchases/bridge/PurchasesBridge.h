@@ -36,6 +36,7 @@ class GooglePurchasesBridge : public PurchasesBridge, public PluginObserver {
   static inline bool TrustUser = true;
 
   void OnCreated() override;
+  void OnFrame() override { consumePendings(); }
   void init(const std::string& key) override;
   void queryInventory(const std::vector<std::string>& productSkus,
                       const std::vector<std::string>& subSkus) override;
@@ -60,6 +61,7 @@ class GooglePurchasesBridge : public PurchasesBridge, public PluginObserver {
   Routine AwaitSettlement();
   void OnSettled(const std::string& token);
   void TakeNext();
+  Routine GrantAllNoted();
   void GrantNoted(const std::string& token);
   void Trace(const std::string& message) const;
 

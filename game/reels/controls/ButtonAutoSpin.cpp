@@ -19,6 +19,7 @@
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/WindowStack.h"
 #include "platform/Device.h"
+#include "platform/billing/BillingSheet.h"
 #include "runtime/input/Keys.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -66,7 +67,7 @@ bool IsKeyboardElsewhere() {
   const TransitionUI* curtain = TransitionUI::Instance();
   return (queue && queue->GetActiveWindowsCount() > 0) ||
          std::ranges::any_of(WindowStack::FromTop(), isFramed) ||
-         (curtain && curtain->IsActivated()) || TextInput::Focused();
+         (curtain && curtain->IsActivated()) || TextInput::Focused() || BillingSheet::Showing();
 }
 
 FILL_SLOTS {

@@ -43,7 +43,9 @@ class Buying : public testing::Test {
     record->AddReward("credits", credits);
     return record;
   }
-  static void ServerResponds() { NotificationCenter::PostNotification(nullptr, "OnServerResponded"); }
+  static void ServerResponds() {
+    NotificationCenter::PostNotification(nullptr, "OnServerResponded");
+  }
 
   std::optional<Counter> game;
   Decimal before;
@@ -56,7 +58,7 @@ TEST(BuyingInTheGame, TheSheetAsksAndTheBackKeyDeclines) {
   ASSERT_TRUE(PurchaseProxy::Purchase("id_credits3"));
   EXPECT_FALSE(PurchaseProxy::Purchase("id_credits7"));  // a second tap
   game.Wait(1);
-  EXPECT_EQ(game.Read("BillingSheet/Price"), "$9.99");
+  EXPECT_EQ(game.Read("Card/Price"), "$9.99");
   EXPECT_TRUE(AppLife::IsPaused());
   game.Wait(60);  // the player may think as long as they like
   game.Save("/tmp/till/sheet.png");
@@ -71,6 +73,21 @@ TEST(BuyingInTheGame, TheSheetAsksAndTheBackKeyDeclines) {
   EXPECT_GE(buyer.credits() - before, 120000000);
   game.Wait(2);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(BuyingInTheGame, WhatWasPaidBeforeAKillComesOnceTheLobbyIsSeen) {
+  LocalServer server;
+  OrderBook().Place("slots_credits7", false, true);
+  WholeGame game({.server = server.url});
+  game.Wait(0.5f);
+  EXPECT_EQ(buyer.num_purchase, 0);
+  ASSERT_TRUE(game.EnterLobby());
+  game.Wait(2);
+  game.Save("/tmp/till/recovered.png");
+  ASSERT_TRUE(PlayUntil([] { return Preferences::GetText(TrackingHandler::kUnsentKey) == "{}"; }));
+  EXPECT_EQ(buyer.num_purchase, 1);
+  EXPECT_GT(buyer.credits(), 3000000000_d);
+  EXPECT_TRUE(GooglePurchasesBridge::TrustUser);
 }
 
 TEST_F(Buying, GrantsTheGoodsAndKeepsTheHistory) {
@@ -126,7 +143,11 @@ TEST_F(Buying, APendingPurchaseIsGrantedWhenPaidAndWithItsOwnRecord) {
   }
   EXPECT_EQ(Gained(), 0);
   BillingPlugin::fault = BillingFault::None;
+  PurchaseSlots::IsQuietMoment.Replace([] { return false; });  // the reels spin
   game->Wait(6);
+  EXPECT_EQ(Gained(), 0);
+  PurchaseSlots::IsQuietMoment.Restore();
+  game->Wait(1);
   EXPECT_EQ(Gained(), 777);
   EXPECT_TRUE(IsAllConsumed());
 }
@@ -239,7 +260,9 @@ TEST_F(Buying, TheServerTakesOnlyASoundReceiptOfOnePlayer) {
       GooglePurchasesBridge::BuildPurchase(order).AddStoreSpecificDataForValidation(body);
       body.Merge(change);
       verdict.reset();
-      auto note = [&](auto&, const JsonDictionary& answer) { verdict = answer.getBool("validated"); };
+      auto note = [&](auto&, const JsonDictionary& answer) {
+        verdict = answer.getBool("validated");
+      };
       JsonApiRequester::Instance().DoPost("/api/purchases", body, note, {});
       PlayUntil([&] { return verdict.has_value(); });
     }

@@ -45,14 +45,18 @@ TEST(PackageCatalogue, AgreesWithTheStore) {
     const std::string id = purchase.InternalId();
     ASSERT_NE(id, "") << sku;
     EXPECT_EQ(purchase.isSubscription, product["subscription"].AsBool()) << sku;
-    EXPECT_EQ(PurchasesHandler::DeterminePackageType(id) == Consumable::subscription, purchase.isSubscription) << sku;
+    EXPECT_EQ(PurchasesHandler::DeterminePackageType(id) == Consumable::subscription,
+              purchase.isSubscription)
+        << sku;
   }
   for (const char* family : {"credits", "insuranceNonSpender", "insuranceSpender", "special"}) {
     for (const JsonDictionary& package : PackageDefinitions::Read(family)) {
       const std::string sku = config.GetSku(package.getString("id")).value();
       const Json& product = Resources::ReadJson("store/products.json")[sku];
       const bool nobodyGrantsIt = sku.find("ticket") != sku.npos || sku == "slots_bonus_wheel1";
-      EXPECT_EQ(product["cents"].AsInt(), nobodyGrantsIt ? 0 : std::lround(package.getFloat("sale_price") * 100)) << sku;
+      EXPECT_EQ(product["cents"].AsInt(),
+                nobodyGrantsIt ? 0 : std::lround(package.getFloat("sale_price") * 100))
+          << sku;
     }
   }
 }

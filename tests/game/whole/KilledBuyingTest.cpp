@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int kPlayers = 10, kKillsEach = 8;
-constexpr SaleType kSoldPerk = SaleType::PERK;
+constexpr SaleType kSoldPerk = SaleType::TimedSale8_2xXP;
 
 // Outlives the kills. By the order's place in the store's book.
 struct Witness {
@@ -48,7 +48,8 @@ const Goods kGoods[] = {
      }},
     {"Sale",
      [] {
-       PurchaseProxy::PurchaseSale("id_waterfall_v2_credits2", SaleType::non_purchasers_reminder, 0, "");
+       PurchaseProxy::PurchaseSale("id_waterfall_v2_credits2", SaleType::non_purchasers_reminder, 0,
+                                   "");
        return Decimal(250000000);
      }},
     {"Perk",
@@ -72,13 +73,13 @@ const Goods kGoods[] = {
 class DoomedGame : Counter {
  public:
   DoomedGame(Witness& witness, const std::string& server, int seed)
-      : Counter(Device::DataFolder() + "/save.db", server), witness_(witness) {
-    dice_.Seed(seed);
+      : Counter(Device::DataFolder() + "/save.db", server), witness_(witness), dice_(seed) {
     player_.id = Device::DataFolder().substr(Device::DataFolder().rfind('/') + 1);
     if (witness.firstBalance < 0) witness.firstBalance = player_.credits();
     balance_ = player_.credits();
     auto* manager = InAppPurchasesManager::Instance();
-    manager->addPurchaseListener(manager, [this](auto& order) { NoteGrant(order); }, [](auto&) {});
+    manager->addPurchaseListener(
+        manager, [this](auto& order) { NoteGrant(order); }, [](auto&) {});
     // The likeliest moments are those around a write, and within the chain.
     Preferences::BeforeWrite([this] { DieOnceIn(14); });
     events_.onEvent = [this](auto, auto&) { DieOnceIn(60); };
@@ -100,9 +101,11 @@ class DoomedGame : Counter {
     while (true) {
       BillingPlugin::fault = BillingFault(std::max(dice_.Next(-3, 8), 0));
       GooglePurchasesBridge::TrustUser = dice_.Next(2);
-      witness_.promised[OrderBook().Orders().size()] = dice_.Next(4) ? goods.buy() : BuyOwnCredits();
+      witness_.promised[OrderBook().Orders().size()] =
+          dice_.Next(4) ? goods.buy() : BuyOwnCredits();
       Live(0.2f);
-      if (BillingSheet* sheet = BillingSheet::Showing()) dice_.Next(8) ? sheet->Buy() : sheet->Cancel();
+      if (BillingSheet* sheet = BillingSheet::Showing())
+        dice_.Next(8) ? sheet->Buy() : sheet->Cancel();
       while (InAppPurchasesManager::inPurchaseIntent()) Live(0.1f);
       Live(dice_.Range(0, 0.5f));
     }
@@ -139,7 +142,8 @@ class DoomedGame : Counter {
       perks += order.sku == "slots_credits2";
       subscriptions += order.isSubscription;
       balance += witness_.granted[i];
-      if (witness_.granted[i] < witness_.promised[i]) return Str(order.sku, " gave ", witness_.granted[i]);
+      if (witness_.granted[i] < witness_.promised[i])
+        return Str(order.sku, " gave ", witness_.granted[i]);
       if (!order.isSubscription && !order.isConsumed) return order.sku + " is not consumed";
     }
     witness_.paidOrders = paid;
@@ -171,7 +175,8 @@ class KilledBuying : public testing::TestWithParam<Goods> {};
 TEST_P(KilledBuying, EveryPaidPurchaseIsGrantedOnceAndNoOther) {
   LocalServer server(Json::MakeMap({{"subscription_trial_days", 0}}));
   const std::string home = Device::DataFolder();
-  void* shared = mmap(nullptr, sizeof(Witness), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  void* shared =
+      mmap(nullptr, sizeof(Witness), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   int paidOrders = 0;
   for (int player = 0; player < kPlayers; ++player) {
     Witness& witness = *new (shared) Witness;
@@ -190,7 +195,8 @@ TEST_P(KilledBuying, EveryPaidPurchaseIsGrantedOnceAndNoOther) {
       int status = 0;
       waitpid(process, &status, 0);
       ASSERT_STREQ(witness.fault, "") << "player " << player << ", start " << start;
-      ASSERT_TRUE(isLast ? status == 0 : WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << status;
+      ASSERT_TRUE(isLast ? status == 0 : WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL)
+          << status;
     }
     paidOrders += witness.paidOrders;
   }
