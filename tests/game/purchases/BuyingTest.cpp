@@ -61,7 +61,6 @@ TEST(BuyingInTheGame, TheSheetAsksAndTheBackKeyDeclines) {
   EXPECT_EQ(game.Read("Card/Price"), "$9.99");
   EXPECT_TRUE(AppLife::IsPaused());
   game.Wait(60);  // the player may think as long as they like
-  game.Save("/tmp/till/sheet.png");
   EXPECT_EQ(game.Complaints(), "");
   game.Press("Escape");
   game.Wait(1);
@@ -83,7 +82,6 @@ TEST(BuyingInTheGame, WhatWasPaidBeforeAKillComesOnceTheLobbyIsSeen) {
   EXPECT_EQ(buyer.num_purchase, 0);
   ASSERT_TRUE(game.EnterLobby());
   game.Wait(2);
-  game.Save("/tmp/till/recovered.png");
   ASSERT_TRUE(PlayUntil([] { return Preferences::GetText(TrackingHandler::kUnsentKey) == "{}"; }));
   EXPECT_EQ(buyer.num_purchase, 1);
   EXPECT_GT(buyer.credits(), 3000000000_d);
