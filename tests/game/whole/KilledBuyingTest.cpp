@@ -201,7 +201,6 @@ TEST_P(KilledBuying, EveryPaidPurchaseIsGrantedOnceAndNoOther) {
     paidOrders += witness.paidOrders;
   }
   EXPECT_GE(paidOrders, kPlayers * 2);  // they did buy
-  std::printf("PAID %s %d\n", GetParam().name, paidOrders);
   munmap(shared, sizeof(Witness));
 }
 
