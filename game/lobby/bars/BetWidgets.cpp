@@ -7,6 +7,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/Clusters.h"
 #include "game/engine/machine/Ways.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -65,6 +66,9 @@ class SetLabelToPlayingXLines : public Component {
     if (machine->waysPay) {
       text = Localization::Localize("playing_ways_upper", "PLAYING {0:n0} WAYS");
       count = CountWays(*machine);
+    }
+    if (PaysByClusters(*machine)) {
+      text = Localization::Localize("playing_clusters_upper", "PLAYING CLUSTERS");
     }
     Get<Label>()->SetText(Format(text, {count}));
   }

@@ -89,8 +89,8 @@ std::string SymbolTransitionInfo::GetWildInfo(MachineType type) {
 std::string SymbolTransitionInfo::GetJackpotInfo(MachineType type) {
   using enum MachineType;
   if (type == Brellwake) return {};
-  bool three = type == Age3 || type == Sorrelwick || type == RovuzuduvIvoza || type == Qarrowin ||
-               type == RovuzuduvIvoza2;
+  bool three = type == Racetrack || type == Age3 || type == Sorrelwick || type == RovuzuduvIvoza ||
+               type == Qarrowin || type == RovuzuduvIvoza2;
   return Format(Hint("reel_symbol_jp_info_v2"), {three ? 3 : 5});
 }
 

@@ -1,6 +1,7 @@
 // The spin waits for its wheels, so that nothing gives their prize away.
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/BoostedBonus/BoostedBonusWheels.h"
+#include "game/machine_screens/base/ResumeAutospin.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -26,16 +27,9 @@ class BoostedBonusReelsHandler : public MachineReelsHandler {
   }
 
   Routine OnSpinEndedAfterWinLine() override {
-    if (machine.freespinFeatureTriggered && !OpensFreeSpinStart()) reelsManager->Start(GoOn());
+    if (machine.freespinFeatureTriggered && !OpensFreeSpinStart())
+      reelsManager->Start(ResumeAutospin());
     co_return;
-  }
-
-  // After a trigger the controller leaves autospin to the free spins, and this wheel gave none.
-  static Routine GoOn() {
-    SlotsEngine& engine = *SlotsEngine::Instance();
-    co_await Seconds(1);
-    co_await Until([&engine] { return engine.GetOverlayCount() == 0; });
-    if (!engine.IsIdle()) engine.PlayerPressSpinButton();
   }
 
   bool ShowsFreeSpinTrigger(bool /*isRetrigger*/) const override { return false; }

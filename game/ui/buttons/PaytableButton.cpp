@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/Clusters.h"
 #include "game/engine/machine/Ways.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -25,6 +26,7 @@ void PaytableButton::Describe(ClassTable<PaytableButton>& t) {
 }
 
 static std::string WhatPlays(const SlotMachine& machine) {
+  if (PaysByClusters(machine)) return Localization::Localize("clusters_upper", "CLUSTERS");
   if (machine.waysPay) {
     return Format(Localization::Localize("x_ways", "{0:n0} WAYS"), {CountWays(machine)});
   }
