@@ -6,12 +6,28 @@
 #include "game/machines/progress/ZavavidaVizaraSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/SymbolPositionManager.h"
-#include "game/reels/reel/ReelSymbol.h"
-#include "game/reels/reel/SymbolBackground.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
+
+// A plate on its way from a cell to its rack.
+class ZavavidaVizaraFlySymbol : public Component {
+ public:
+  static constexpr float kSeconds = 0.8f;
+
+  void Fly(Vec3 from, Vec3 to) {
+    Tween::Kill(Owner());
+    SetActive(true);
+    Owner()->SetWorldPosition(from);
+    Owner()->SetScale(1);
+    Tween::Scale(Owner(), 0.5f, kSeconds).Ease(Ease::BackIn);
+    Tween::MoveInWorld(Owner(), to, kSeconds).Ease(Ease::BackIn).OnComplete(this, [this] {
+      SetActive(false);
+    });
+  }
+};
+REGISTER_COMPONENT(ZavavidaVizaraFlySymbol, Component)
 
 class ZavavidaVizaraEnergyBar : public Component {
  public:
@@ -23,7 +39,8 @@ class ZavavidaVizaraEnergyBar : public Component {
     t.Call("Refresh", &Self::Refresh);
   }
   Ref<Sprite> up, upBase, down, downBase;
-  Ref<Object> wildHighlight, breakEffects, flySymbol;
+  Ref<Object> wildHighlight, breakEffects;
+  Ref<ZavavidaVizaraFlySymbol> flySymbol;
 
   // As a reel's entry in wildReelTokens.
   void SetTokens(int tokens) {
@@ -40,18 +57,11 @@ class ZavavidaVizaraEnergyBar : public Component {
   }
 
   void FlyInFrom(Vec3 cell) {
-    Tween::Kill(flySymbol);
-    flySymbol->SetActive(true);
-    flySymbol->SetWorldPosition(cell);
-    flySymbol->SetScale(1);
-    Tween::Scale(flySymbol, 0.5f, kFlight).Ease(Ease::BackIn);
-    Tween::MoveInWorld(flySymbol, (mgCount > 1 ? up : down)->Owner()->WorldPosition(), kFlight)
-        .Ease(Ease::BackIn)
-        .OnComplete(this, [this] {
-          flySymbol->SetActive(false);
-          Refresh();
-        });
+    const Vec3 place = (mgCount > 1 ? up : down)->Owner()->WorldPosition();
+    flySymbol->Fly(cell, place);
+    CallLater("Refresh", ZavavidaVizaraFlySymbol::kSeconds);
   }
+
   void BreakSegment() {
     breakEffects->SetActive(false);
     breakEffects->SetPosition((mgCount > 0 ? up : down)->Owner()->Position());
@@ -63,7 +73,6 @@ class ZavavidaVizaraEnergyBar : public Component {
   bool isHidden = false;  // its plates belong to another bet
 
  private:
-  static constexpr float kFlight = 0.8f;
   int mgCount = 0;
   bool showingWildHighlight = false;
 };
@@ -130,28 +139,3 @@ class ZavavidaVizaraTopUI : public BaseMachineReelsBorderAnimationEffects {
   }
 };
 REGISTER_COMPONENT(ZavavidaVizaraTopUI, BaseMachineReelsBorderAnimationEffects)
-
-// The light behind bonus symbols that have won free spins.
-class ZavavidaVizaraSymbolBackground : public SymbolBackground {
- public:
-  static void Describe(ClassTable<ZavavidaVizaraSymbolBackground>& t) {
-    t.Field("BGSprite", &ZavavidaVizaraSymbolBackground::BGSprite);
-  }
-  Ref<Sprite> BGSprite;
-
-  void Init() override { BGSprite->SetEnabled(false); }
-  void SetAlpha(float alpha) override { BGSprite->SetAlpha(alpha); }
-  void SetBackground(const std::string& spriteName, int depth) override {
-    const bool isOnReels =
-        reelSymbol->Mode == ReelSymbolMode::INSTRIP || reelSymbol->Mode == ReelSymbolMode::INWINBOX;
-    BGSprite->SetEnabled(isOnReels && spriteName == "bo" && HasFreeSpins(PlayedMachine()));
-    BGSprite->depth = depth - 1;
-  }
-
- private:
-  static bool HasFreeSpins(const SlotMachine& machine) {
-    return machine.spinType == SpinType::FREESPIN ||
-           (machine.spinType == SpinType::NORMAL && machine.NextToken() == SpinType::FREESPIN);
-  }
-};
-REGISTER_COMPONENT(ZavavidaVizaraSymbolBackground, Component)

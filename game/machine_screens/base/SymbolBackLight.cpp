@@ -10,11 +10,12 @@
 class SymbolBackLight : public SymbolBackground {
  public:
   static void Describe(ClassTable<SymbolBackLight>& t) {
-    t.Field("BGSprite", &SymbolBackLight::BGSprite);
-    t.Field("featureLight", &SymbolBackLight::featureLight);
+    using Self = SymbolBackLight;
+    t.Field("BGSprite", &Self::BGSprite).Field("featureLight", &Self::featureLight);
+    t.Field("bonusLight", &Self::bonusLight);
   }
   Ref<Sprite> BGSprite;
-  std::string featureLight;  // of the machine's art, behind "mg"
+  std::string featureLight, bonusLight = "bonus_BackLight";  // of the machine's art; empty: none
 
   void Init() override { BGSprite->SetEnabled(false); }
   void SetAlpha(float alpha) override { BGSprite->SetAlpha(alpha); }
@@ -22,17 +23,20 @@ class SymbolBackLight : public SymbolBackground {
   void SetBackground(const std::string& spriteName, int depth) override {
     const bool isOnReels =
         reelSymbol->Mode == ReelSymbolMode::INSTRIP || reelSymbol->Mode == ReelSymbolMode::INWINBOX;
-    const bool isLit = isOnReels && (spriteName == "mg" || (spriteName == "bo" && IsInBonus()));
-    BGSprite->SetEnabled(isLit);
-    if (!isLit) return;
-    BGSprite->SetPicture(
-        MachineLook::Picture(spriteName == "mg" ? featureLight : "bonus_BackLight"));
+    const std::string light = isOnReels ? LightOf(spriteName) : "";
+    BGSprite->SetEnabled(!light.empty());
+    if (light.empty()) return;
+    BGSprite->SetPicture(MachineLook::Picture(light));
     BGSprite->Owner()->SetScale(reelSymbol->includeSymbolScale ? MachineLook::Current().symbolScale
                                                                : 1);
     BGSprite->depth = depth - 1;
   }
 
  private:
+  std::string LightOf(const std::string& symbol) const {
+    if (symbol == "mg") return featureLight;
+    return symbol == "bo" && IsInBonus() ? bonusLight : "";
+  }
   static bool IsInBonus() {
     const SlotMachine& machine = PlayedMachine();
     return machine.spinType == SpinType::FREESPIN || machine.NextToken() == SpinType::FREESPIN;

@@ -31,6 +31,11 @@ void RovavirUdivororSlotMachine::TallyFreespinFeature() {
   freespinFeatureTriggered = false;
 }
 
+// A near miss might be planted over a bean that was promised to stay.
+void RovavirUdivororSlotMachine::AddNearMisses() {
+  if (!symbolsLocked.Any()) SlotMachine::AddNearMisses();
+}
+
 void RovavirUdivororSlotMachine::SetNearHit() {
   ExciteTrigger(SYMBOL_FREESPIN, freespinSymbolsToTrigger, data().freeSpins.reels,
                 [](int reel, int) { return 5.f * static_cast<float>(reel); });

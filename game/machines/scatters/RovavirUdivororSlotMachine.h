@@ -23,6 +23,7 @@ class RovavirUdivororSlotMachine : public LockingSlotMachine {
  protected:
   void PrepMachine() override;
   void TallyFreespinFeature() override;
+  void AddNearMisses() override;
   void SetNearHit() override;
   void ActuateResults() override;
   void AddJackpotSymbols(int count, bool onLine) override;

@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -14,7 +15,6 @@
 
 REGISTER_COMPONENT(SaveGameManager, Component)
 void SaveGameManager::Describe(ClassTable<SaveGameManager>& t) {
-  t.Call("ShowSaveWindow", &SaveGameManager::ShowSaveWindow);
   t.Call("OnDataReady", &SaveGameManager::RemoveObserverServerFail);
   t.Call("OnServerFailed", &SaveGameManager::OnServerFailed);
   t.Call("OnServerImportResponded", &SaveGameManager::OnServerImportResponded);
@@ -28,7 +28,13 @@ FILL_SLOTS {
 }
 
 void SaveGameManager::showSaveProgressAdvice() {
-  if (Player::Instance().level() == LEVELUP_ADVICE) CallLater("ShowSaveWindow", DELAY_ADVICE);
+  if (Player::Instance().level() == LEVELUP_ADVICE) Start(AdviseAtRest());
+}
+
+Routine SaveGameManager::AdviseAtRest() {
+  co_await Seconds(DELAY_ADVICE);
+  co_await Until(IsPlayAtRest);
+  ShowSaveWindow();
 }
 
 void SaveGameManager::ShowSaveWindow() {

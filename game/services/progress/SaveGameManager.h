@@ -18,6 +18,7 @@ class SaveGameManager : public SelfGeneratingSingleton<SaveGameManager> {
   void AddObserverImport();
 
  private:
+  Routine AdviseAtRest();
   void ShowSaveWindow();
   void RemoveObserverServerFail();
   void OnServerFailed();

@@ -41,6 +41,14 @@ void Remember(const char* key, const auto& value) {
   Preferences::Save();
 }
 
+// The paid spin that starts a feature belongs to it, and may well be a big win.
+bool IsInFeature(const SlotMachine& machine) {
+  const SpinType spin = machine.spinType;
+  return spin == SpinType::FREESPIN || spin == SpinType::BONUS || spin == SpinType::RESPIN ||
+         machine.NextToken() != SpinType::NONE || machine.freespinFeatureTriggered ||
+         machine.minigameFeatureTriggered;
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(ReviewPromptManager, Component)
@@ -139,10 +147,8 @@ bool ReviewPromptManager::HasPassedLastIgnoreCooldown() {
 
 bool ReviewPromptManager::ShouldShowForcedReviewPopup() {
   const SlotMachine* machine = SlotsEngine::Instance()->machine();
-  SpinType spin = machine ? machine->spinType : SpinType::NONE;
-  bool inFeature =
-      spin == SpinType::FREESPIN || spin == SpinType::BONUS || spin == SpinType::RESPIN;
-  return !inFeature && IsUnlocked() && HasPassedLastIgnoreCooldown() && ReadyToCollect();
+  return !(machine && IsInFeature(*machine)) && IsUnlocked() && HasPassedLastIgnoreCooldown() &&
+         ReadyToCollect();
 }
 
 // --- the card in the lobby

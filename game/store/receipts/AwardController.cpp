@@ -1,8 +1,7 @@
 #include "game/store/receipts/AwardController.h"
 
 #include "core/Text.h"
-#include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/store/receipts/StoreReceiptTrigger.h"
 #include "game/ui/windows/Monolith.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -37,11 +36,6 @@ void AwardController::TryRetrieveAwards() {
 }
 
 Routine AwardController::QueueAtRest() {
-  co_await Until([] {
-    const SlotsEngine* engine = SlotsEngine::IfMade();
-    bool isPlaying = GameLevelLoadLogic::InGame() && engine && engine->machine() &&
-                     (!engine->IsIdle() || engine->machine()->NextToken() != SpinType::NONE);
-    return !isPlaying && Scenes::Find<OtherWindowsManager>();
-  });
+  co_await Until([] { return IsPlayAtRest() && Scenes::Find<OtherWindowsManager>(); });
   StoreReceiptTrigger::QueueStoreAwardReceipts(ServerAwards::Awards(), 0, false, QConsts::Awards);
 }

@@ -7,6 +7,7 @@
 #include "game/player/Player.h"
 #include "game/player/SettingsManager.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/services/progress/SaveGameManager.h"
 #include "game/services/prompts/EmailCollectionPopUp.h"
 #include "game/services/prompts/ReviewPromptManager.h"
 #include "game/services/support/EmailSupport.h"
@@ -98,6 +99,14 @@ TEST_F(RatingTest, ABigWinAsksOutsideFeaturesAndNotForADayAfterADismissal) {
   PlayedMachine().spinType = SpinType::FREESPIN;
   EXPECT_FALSE(asks());
   PlayedMachine().spinType = SpinType::NORMAL;
+  for (SpinType won : {SpinType::FREESPIN, SpinType::RESPIN}) {
+    PlayedMachine().InsertToken(won, 1, 1);
+    EXPECT_FALSE(ReviewPromptManager::ShouldShowForcedReviewPopup());
+    PlayedMachine().tokens.clear();
+  }
+  PlayedMachine().minigameFeatureTriggered = true;
+  EXPECT_FALSE(asks());
+  PlayedMachine().minigameFeatureTriggered = false;
   ASSERT_TRUE(asks());
   TapAndWait("Close");
   EXPECT_EQ(events.last["Review Prompt"]["Rating"], -1);
@@ -108,6 +117,22 @@ TEST_F(RatingTest, ABigWinAsksOutsideFeaturesAndNotForADayAfterADismissal) {
   EXPECT_FALSE(asks());
   Player::Instance().isTroll = false;
   EXPECT_TRUE(asks());
+}
+
+TEST(Prompts, TheAdviceToSaveWaitsForTheEndOfPlay) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(SaveGameManager::LEVELUP_ADVICE);
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  // Without a server its window gives way to a message.
+  auto advises = [&] { return game.Find("SaveProgressPopUp") || game.Find("UpdateAppPrompt"); };
+  SlotsEngine::Instance()->AddOverlay("a feature");
+  SaveGameManager::Instance()->showSaveProgressAdvice();
+  game.Wait(SaveGameManager::DELAY_ADVICE + 2);
+  EXPECT_FALSE(advises());
+  SlotsEngine::Instance()->RemoveOverlay("a feature");
+  game.Wait(1);
+  EXPECT_TRUE(advises());
 }
 
 TEST(Prompts, OnlyAWellFormedAddressIsTaken) {
