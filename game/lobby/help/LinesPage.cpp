@@ -127,6 +127,7 @@ void LinesFocusedItem::SetInfo(LinesPageInfo& page, const LineInfo& info) {
     detail->Owner()->SetPosition(detail->Owner()->Position() - Vec3(0, more / 2, 0));
   }
   std::vector<Line> lines = LinesOf(PlayedMachine(), info);
+  if (PlayedMachine().waysPay && page.HasSections()) lines.clear();  // they would be the same
   if (lines.size() == 1) {
     for (int reel : page.idleReels) lines[0].at(reel) = -1;
   }

@@ -21,11 +21,12 @@ class LinesPageInfo : public Component {
   static void Describe(ClassTable<LinesPageInfo>& t);
   Ref<Object> itemsTransforrm;  // the sections stack in it, around its first place
   std::string itemTemplate;
-  float room = 720;  // the height that one section may take
+  float room = 720;            // the height that one section may take
   std::vector<int> idleReels;  // which a line that stands alone leaves out
 
   void CreateSections();
   void AddItemsHight(Object* item, float height);
+  bool HasSections() const { return itemsHight > 0; }
   static std::span<const LineInfo> GetInfo();
   void OnStart() override { CreateSections(); }
 

@@ -11,24 +11,55 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
 
-// A wreath closes around each one of an unbroken row from the left, to a rising sound.
+// A wreath that closes around a bonus symbol, and sparkles for as long as it counts.
+class DedurUzezAdevBonusFX : public Component {
+ public:
+  static void Describe(ClassTable<DedurUzezAdevBonusFX>& t) {
+    t.Field("otherObjectsToDisable", &DedurUzezAdevBonusFX::otherObjectsToDisable);
+  }
+  std::vector<Ref<Object>> otherObjectsToDisable;
+
+  void Show(Vec3 cell) {
+    Hide(false);
+    SetActive(true);
+    for (Object* other : otherObjectsToDisable) other->SetActive(true);
+    Owner()->SetWorldPosition(cell);
+    Owner()->SetScale(kOpen);
+    Tween::Scale(Owner(), 1, kSeconds).Ease(Ease::BackOut);
+    Tween::Alpha(Owner(), 1, kSeconds);
+  }
+
+  void Hide(bool playInverse) {
+    for (Object* other : otherObjectsToDisable) other->SetActive(false);
+    Tween::Kill(Owner());
+    if (!playInverse || !IsActive()) return SetActive(false);
+    Start(OpenAndFade());
+  }
+
+ private:
+  static constexpr float kOpen = 1.6f, kSeconds = 0.25f;
+
+  Routine OpenAndFade() {
+    Tween::Scale(Owner(), kOpen, kSeconds);
+    co_await Finished(Tween::Alpha(Owner(), 0, kSeconds));
+    SetActive(false);
+  }
+};
+REGISTER_COMPONENT(DedurUzezAdevBonusFX, Component)
+
+// A wreath for each one of an unbroken row from the left, to a rising sound.
 class DedurUzezAdevBonusAnticipationEffect : public BaseMachineAnimationEffects {
  public:
   static void Describe(ClassTable<DedurUzezAdevBonusAnticipationEffect>& t) {
     using Self = DedurUzezAdevBonusAnticipationEffect;
     t.Field("bonusFXGroup", &Self::bonusFXGroup);
   }
-  std::vector<Ref<Object>> bonusFXGroup;  // by reel
+  std::vector<Ref<DedurUzezAdevBonusFX>> bonusFXGroup;  // by reel
 
   void OnDisabled() override { bonusAudioSource.Stop(); }
 
  private:
-  static constexpr float kWreathTime = 0.25f;
-
-  void OnSpinStarted(const Notification&) override {
-    for (Object* wreath : bonusFXGroup) wreath->SetActive(false);
-    bonusStreak = 0;
-  }
+  void OnSpinStarted(const Notification&) override { TurnOffAll(false); }
 
   void OnEngineReelStopping(const Notification& notice) override {
     const int reel = notice.data.Get("reel", 0) - 1;
@@ -36,23 +67,21 @@ class DedurUzezAdevBonusAnticipationEffect : public BaseMachineAnimationEffects 
     const ReelsManager& reels = *ReelsManager::Instance();
     const std::vector<int> rows = reels.currentmachineReelsHandler()->RowsShowing(
         *reels.GetReel(reel), SlotMachine::SYMBOL_FREESPIN);
-    if (rows.empty()) return BreakStreak();
+    if (rows.empty()) {
+      bonusAudioSource.Stop();
+      return TurnOffAll(true);
+    }
 
-    Object* wreath = bonusFXGroup.at(reel);
-    wreath->SetActive(true);
-    wreath->SetWorldPosition(
+    bonusFXGroup.at(reel)->Show(
         SymbolPositionManager::Instance()->GetPosition(CameraSpace::GAME, reel, rows.front() + 1));
-    wreath->SetScale(1.6f);
-    Tween::Scale(wreath, 1, kWreathTime).Ease(Ease::BackOut);
     ++bonusStreak;
     if (reel == 0) Play("BonusAnticipation");
     if (bonusStreak == PlayedMachine().numberOfReels) Play("BonusAnticipationEnd");
   }
 
-  void BreakStreak() {
-    for (int reel = 0; reel < bonusStreak; ++reel) Tween::Scale(bonusFXGroup[reel], 0, kWreathTime);
+  void TurnOffAll(bool playInverse) {
+    for (DedurUzezAdevBonusFX* wreath : bonusFXGroup) wreath->Hide(playInverse);
     bonusStreak = 0;
-    bonusAudioSource.Stop();
   }
 
   void Play(std::string_view sound) {

@@ -26,9 +26,8 @@ class RivAdidiSlotMachine : public SlotMachine, public ScoresOpponents {
   static constexpr int kLineLength = 3;
 
   void InitMachineData() override;
-  void OneTimeSpinPrep() override {
-    jackpotHit = false;
-  }  // or the last one's would cancel a respin
+  // The last spin's jackpot must not cancel this one's respin.
+  void OneTimeSpinPrep() override { jackpotHit = false; }
   void AnalyzeRNGControl() override;
   void PrepMachine() override;
   void SetSlotResults(const std::vector<int>* debugResults) override;
