@@ -1,0 +1,31 @@
+#include "game/sales/rebuy/RebuyBonusHandler.h"
+
+#include "game/app/data/Localization.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/phone/LocalNotificationsPlugin.h"
+#include "game/player/Player.h"
+#include "game/purchases/PurchaseSlots.h"
+
+FILL_SLOTS { PurchaseSlots::GrantRebuyBonus = RebuyBonusHandler::ProcessPurchase; }
+
+TimeSpan RebuyBonusHandler::GetRebuyTimeRemaining() {
+  TimeSpan elapsed = DateTimeCheat::UtcNow() - Player::Instance().last_purchase;
+  return elapsed < TimeSpan() ? TimeSpan() : TimeSpan::Hours(kHours) - elapsed;
+}
+
+void RebuyBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
+  if (IsOpen() && purchase.Credits() > 0) {
+    Decimal bonus = (purchase.Credits() + purchase.vipAddedCredits) * REBUY_BONUS_MULT;
+    Player::Instance().AddCredits(bonus.Round(0, Rounding::AwayFromZero));
+    purchase.AddInstruction(PurchaseCommands::Do_Rebuy_Bonus);
+  }
+  ScheduleNotificationReminder();
+}
+
+void RebuyBonusHandler::ScheduleNotificationReminder() {
+  LocalNotificationsPlugin::KillNotification(NotificationType::REBUY_BONUS);
+  LocalNotificationsPlugin::PostNotification(
+      NotificationType::REBUY_BONUS,
+      SystemClock::UtcNow() + TimeSpan::Hours(expireTimeNotificationHours),
+      Localization::Localize("NM_DAILY_18"), Json::MakeMap({{"notification_type", "18"}}));
+}

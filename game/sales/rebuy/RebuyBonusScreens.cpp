@@ -1,0 +1,72 @@
+// The rebuy bonus while it runs: its button, in the lobby and in the store, and its window.
+#include "game/app/data/Localization.h"
+#include "game/app/time/FrameSkipper.h"
+#include "game/lobby/bars/TopMenu.h"
+#include "game/sales/SaleClocks.h"
+#include "game/sales/rebuy/RebuyBonusHandler.h"
+#include "game/store/StoreViewUI.h"
+#include "game/ui/windows/WindowSlots.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+
+static std::string RebuyTimeLeft() {
+  return SaleClocks::TotalHours(RebuyBonusHandler::GetRebuyTimeRemaining());
+}
+
+class RebuyBonusWindow : public FrameSkipper {
+ public:
+  static void Describe(ClassTable<RebuyBonusWindow>& t) {
+    using Self = RebuyBonusWindow;
+    t.Field("timerLabel", &Self::timerLabel).Field("descLabel", &Self::descLabel);
+    t.Field("percentLabel", &Self::percentLabel).Call("GoShopping", &Self::GoShopping);
+  }
+  Ref<Label> timerLabel, percentLabel, descLabel;
+
+  void OnEnabled() override {
+    std::string percent = FormatNumber(RebuyBonusHandler::REBUY_BONUS_MULT * 100, "00");
+    percentLabel->SetText(Format("+{0}%", {percent}));
+    descLabel->SetText(Format(
+        Localization::Localize("rebuy_info",
+                               "Make another purchase within {0} hours\n and get +{1}% on that "
+                               "purchase FREE\n (collect free coins with your purchase)"),
+        {RebuyBonusHandler::kHours, percent}));
+    timerLabel->SetText(RebuyTimeLeft());
+  }
+  void UpdateLogic() override {
+    timerLabel->SetText(RebuyTimeLeft());
+    SetActive(RebuyBonusHandler::IsOpen());
+  }
+
+ private:
+  void GoShopping() {
+    SetActive(false);
+    if (!StoreViewUI::IsShowing()) WindowSlots::ShowCreditsStore("");
+  }
+};
+REGISTER_COMPONENT(RebuyBonusWindow, FrameSkipper)
+
+class RebuyBonusButton : public UILobbyTopMenuButton {
+ public:
+  static void Describe(ClassTable<RebuyBonusButton>& t) {
+    t.Field("timerLabel", &RebuyBonusButton::timerLabel);
+    t.Field("BenefitsButton", &RebuyBonusButton::BenefitsButton);
+    t.Call("OpenInStore", &RebuyBonusButton::OpenInStore);
+  }
+  Ref<Label> timerLabel;
+  Ref<Object> BenefitsButton;  // takes its place for the rest of the time; may be none
+
+  void OnCreated() override {
+    Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { Refresh(); });
+  }
+  void OnEnabled() override { Refresh(); }
+
+ private:
+  void Refresh() {
+    bool isOpen = RebuyBonusHandler::IsOpen();
+    SetActiveStateAndHanldeGrid(isOpen);
+    if (BenefitsButton) BenefitsButton->SetActive(!isOpen);
+    timerLabel->SetText(RebuyTimeLeft());
+  }
+  void OpenInStore() { StoreViewUI::GetInstance()->ShowRebuyWindow(); }
+};
+REGISTER_COMPONENT(RebuyBonusButton, UILobbyTopMenuButton)

@@ -1,0 +1,151 @@
+#include "game/sales/spin_event/SpinnersParadiseEventHandler.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/ads/AdsSlots.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/events/GameEventsManager.h"
+#include "game/lobby/row/MachineButtonSliderController.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/sync/ServerHandler.h"
+#include "game/tracking/UserProperties.h"
+#include "game/ui/windows/CanvasWindowManager.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+
+REGISTER_COMPONENT(SpinnersParadiseEventHandler, Component)
+void SpinnersParadiseEventHandler::Describe(ClassTable<SpinnersParadiseEventHandler>& t) {
+  using Self = SpinnersParadiseEventHandler;
+  t.Call("OnGameEventDataReceived", &Self::OnGameEventDataReceived);
+  t.Call("OnMachinesCreated", &Self::OnMachinesCreated).Call("OnSpinEnded", &Self::OnSpinEnded);
+  t.Call("OnCloseFreeSpinResults", &Self::CheckReadyToCollect);
+  t.Call("OnGameSceneVisible", &Self::OnGameSceneVisible);
+}
+
+FILL_SLOTS {
+  UserProperties::Collect.Add([](Json& user) {
+    if (auto* event = SpinnersParadiseEventHandler::Instance()) {
+      user.Set("EA Spinner?s Paradise", event->IsRunning());
+    }
+  });
+}
+
+void SpinnersParadiseEventHandler::InitSceneSingleton() {
+  for (const char* name : {"OnGameEventDataReceived", "OnMachinesCreated", "OnSpinEnded",
+                           "OnCloseFreeSpinResults", "OnGameSceneVisible"}) {
+    NotificationCenter::AddObserver(this, name);
+  }
+}
+
+bool SpinnersParadiseEventHandler::IsAvailable() const {
+  return spinnersParadiseEvent && TimeLeft() >= TimeSpan();
+}
+
+TimeSpan SpinnersParadiseEventHandler::TimeLeft() const {
+  return spinnersParadiseEvent ? spinnersParadiseEvent->timeEnd - ServerHandler::serverTime()
+                               : TimeSpan();
+}
+
+void SpinnersParadiseEventHandler::ShowPopup() {
+  CanvasWindowManager::Instance()->ShowCanvasMonolith("SpinnersParadisePopup", 128);
+}
+
+// --- the event and its record
+
+void SpinnersParadiseEventHandler::OnGameEventDataReceived() {
+  if (!spinnersParadiseEvent) Initialize();
+  if (!eventMachineButton_Instance) OnMachinesCreated();
+}
+
+void SpinnersParadiseEventHandler::Initialize() {
+  GameEventRef event = GameEventsManager::Instance()->getEvent("SpinnersParadise");
+  if (!event || !ParseEventData(event->eventDataJson)) return;
+  spinnersParadiseEvent = event;
+  FD::RegisterManager(this);
+  LoadPersistantData();
+}
+
+bool SpinnersParadiseEventHandler::ParseEventData(const std::string& json) {
+  const Json terms =
+      Json::Parse(json)["economy"]["android"][ToUpper(Player::Instance().playerBucket)];
+  spinReq = ParseInt(terms["req_spins"].AsText()).value_or(0);
+  Decimal factor = Decimal::ParseOr(terms["rew"].AsText(), 0);
+  if (spinReq <= 0 || factor <= 0) return false;
+  reward = (Game::base199CreditPackSize() * factor).Round();
+  return true;
+}
+
+void SpinnersParadiseEventHandler::LoadPersistantData() {
+  const Json record = Json::Parse(Preferences::GetText(kRecordKey));
+  if (!record.Has("id") || record["id"].AsInt() != spinnersParadiseEvent->id) {
+    SaveData();
+    return Preferences::Save();
+  }
+  spinProgress = std::max(record["spins"].AsInt(), 0);
+  rewarded = record["eventCollected"].AsBool();
+  hasShownFtux = record["ftux"].AsBool();
+}
+
+void SpinnersParadiseEventHandler::SaveData() const {
+  Preferences::Set(kRecordKey, Json::MakeMap({{"id", spinnersParadiseEvent->id},
+                                              {"ftux", hasShownFtux},
+                                              {"spins", spinProgress},
+                                              {"eventCollected", rewarded}})
+                                   .Write());
+}
+
+// --- what the player meets
+
+void SpinnersParadiseEventHandler::OnMachinesCreated() {
+  auto* slider = MachineButtonSliderController::Instance();
+  if (!IsRunning() || !slider) return;
+  Ref<Object>& card = eventMachineButton_Instance;
+  if (!card) {
+    card = Template::Make("NotAutoLoaded/SpinnersParadiseButton", slider->Row());
+    card->SetName("2_" + card->Name());  // its place in the row
+  }
+  card->SetActive(true);
+  slider->RefreshSlider();
+}
+
+void SpinnersParadiseEventHandler::OnGameSceneVisible() {
+  if (hasShownFtux || !IsRunning()) return;
+  ShowPopup();
+  hasShownFtux = true;
+  SaveData();
+}
+
+void SpinnersParadiseEventHandler::OnSpinEnded() {
+  if (!IsRunning() || !GameLevelLoadLogic::InGame()) return;
+  if (AdsSlots::IsSpecialSpin() || FreeTimeBonusSlots::IsRunning()) return;
+  ++spinProgress;
+  // Free spins that this spin has won go first.
+  FreeSpinStatus status =
+      FreeSpinUI::Instance() ? FreeSpinUI::Instance()->status() : FreeSpinStatus::Disabled;
+  if (status != FreeSpinStatus::WaitingToShowFreeSpinStart &&
+      status != FreeSpinStatus::WaitingForUserToStartFreespins) {
+    CheckReadyToCollect();
+  }
+  SaveData();
+}
+
+void SpinnersParadiseEventHandler::CheckReadyToCollect() {
+  if (ReadyToCollect()) ShowPopup();
+}
+
+void SpinnersParadiseEventHandler::CollectReward() {
+  if (!spinnersParadiseEvent || rewarded || spinProgress < spinReq) return;
+  rewarded = true;
+  Player::Instance().AddCredits(reward, "SpinnersParadise");
+  // The coins and the mark reach the disk in one write.
+  SaveData();
+  Player::Instance().SaveState(true);
+  Preferences::Save();
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+}

@@ -1,0 +1,8 @@
+#pragma once
+// What a purchase is worth to the player's club. It is only written into the record, for receipts.
+class PurchaseModel;
+
+namespace ClubsBonusHandler {
+inline constexpr int ClubPointsEarned_PurchaseMultiplier = 50;  // for each dollar
+void ProcessPurchase(PurchaseModel& purchase);                  // after the VIP's step
+}  // namespace ClubsBonusHandler
