@@ -15,6 +15,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/purchases/PurchaseAnalytics.h"
 #include "game/purchases/PurchaseModel.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
@@ -56,7 +57,7 @@ class Bookkeeper : public Component {
   }
   void OnPurchaseCompleted(const Notification& notice) {
     const PurchaseRef purchase = notice.data.Get<PurchaseRef>("purchase");
-    balance += purchase->Credits() + purchase->vipAddedCredits;
+    balance += PurchaseAnalytics::TotalWithRebuy(*purchase);
   }
   void OnFrame() override {
     const Player& player = Player::Instance();

@@ -6,6 +6,7 @@
 #include "game/perks/TimedSalesHandler.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/perks/LimitedTimePerksDisplay.h"
+#include "game/staff/StaffPage.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -22,6 +23,16 @@ void VIPComplimentaryPerkWindow::Describe(ClassTable<VIPComplimentaryPerkWindow>
   t.Call("onLeftButton", &Self::onLeftButton).Call("onRightButton", &Self::onRightButton);
   t.Call("HackRefreshPerks", &Self::HackRefreshPerks);
 }
+
+static const StaffOptions complimentaryOptions("DebugOptions_Store", [](StaffPage& page) {
+  page.Category("Perks");
+  page.Button("Complimentary Perk",
+              [] {
+                StaffSlots::HidePanel();
+                ConnectionlessPopupManager::EnableWindow<VIPComplimentaryPerkWindow>(1, true);
+              })
+      .Sort(1);
+});
 
 void VIPComplimentaryPerkWindow::OnEnabled() {
   onLeftButton();
