@@ -83,7 +83,7 @@ TEST_F(Rebuy, APurchaseOpensItAndTheNextEarnsIt) {
   game.Wait(1);
   ASSERT_TRUE(TapAndSee("RebuyFace", "RebuyBonusWindow"));
   EXPECT_EQ(game.Read("RebuyBonusWindow/Amount"), "+25%");
-  ASSERT_TRUE(TapAndSee("RebuyBonusWindow/First", "StoreRebuy"));
+  ASSERT_TRUE(TapAndSee("RebuyBonusWindow/Buttons/First", "StoreRebuy"));
   TakePicture("store with the rebuy bonus");
   ASSERT_TRUE(TapAndSee("StoreRebuy", "RebuyBonusWindow"));
   SystemClock::Advance(TimeSpan::Hours(25));

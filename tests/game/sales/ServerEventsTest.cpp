@@ -3,6 +3,8 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/events/GameEventsManager.h"
 #include "game/jackpots/ProgressiveJackpot.h"
+#include "game/lobby/row/MachineButtonSliderController.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -106,9 +108,9 @@ TEST_F(ServerEvents, EachWeekendHasItsBenefitUntilItEnds) {
     event->eventDataJson = c.data;
     event->timeEnd = SystemClock::UtcNow() + TimeSpan::Seconds(c.seconds);
     WeekendBenefitController::Instance()->Run(event);
-    ASSERT_TRUE(Shows(Str("WeekendBenefitPopup/", c.panel).c_str()));
+    ASSERT_TRUE(Shows(Str("WeekendBenefitPopup/Content/", c.panel).c_str()));
     TakePicture(Str("weekend ", c.panel));
-    EXPECT_EQ(game->Read("WeekendFace/Left"), c.timer);
+    EXPECT_EQ(game->Read("WeekendFace/Plate/Left"), c.timer);
     EXPECT_EQ(VaultEconomy::IsPlus50Percent(), Str(c.panel) == "VaultPurchases");
     EXPECT_EQ(ProgressiveJackpot::IsAvailableForTotalBet(1), Str(c.panel) == "OpenJackpot");
     EXPECT_FALSE(TimedSalesHandler::IsAnyTimedSaleActive());  // not a day for half a minute
@@ -126,7 +128,7 @@ TEST_F(ServerEvents, TheComplimentaryPerkIsTheOneThatWasPicked) {
   auto* window = ConnectionlessPopupManager::EnableWindow<VIPComplimentaryPerkWindow>(1, true);
   ASSERT_TRUE(Shows("RightPerk") && game->Tap("RightPerk"));
   EXPECT_NE(window->leftSaleType, window->rightSaleType);
-  ASSERT_TRUE(game->Tap("VIPComplimentaryPerkWindow/First"));
+  ASSERT_TRUE(game->Tap("VIPComplimentaryPerkWindow/Buttons/First"));
   auto perks = TimedSalesHandler::GetAllActiveTimedSales();
   ASSERT_EQ(perks.size(), 1u);
   EXPECT_EQ(perks[0].saleType, window->rightSaleType);
@@ -134,26 +136,38 @@ TEST_F(ServerEvents, TheComplimentaryPerkIsTheOneThatWasPicked) {
 }
 
 TEST_F(ServerEvents, SpinsAreCountedOverARestartAndPaidOnce) {
+  auto enterBehindTheCurtain = [&] {
+    MachineStateManager_03::Instance()->RunLaunchLevelSequence("Age1");
+    return game->WaitUntil(WholeGame::InMachine, 30) && game->WaitForTheCurtain();
+  };
   auto spin = [&] {
     SlotsEngine::Instance()->debug.debugForceLoss = true;
     return game->Spin();
   };
   ASSERT_NO_FATAL_FAILURE(StartWith("SpinnersParadise", 5, Goal(2)));
-  ASSERT_TRUE(game->EnterMachine("Age1") && Shows("SpinnersParadisePopup/Counting"));
+  ASSERT_TRUE(enterBehindTheCurtain() && Shows("SpinnersParadisePopup/Content/Counting"));
   ASSERT_TRUE(game->CloseWindows() && spin());
+  for (SpinType unpaid : {SpinType::FREESPIN, SpinType::BONUS, SpinType::RESPIN}) {
+    SlotsEngine::Instance()->machine()->spinType = unpaid;
+    Spinners()->Call("OnSpinEnded");
+  }
+  SlotsEngine::Instance()->machine()->spinType = SpinType::NORMAL;
 
   ASSERT_NO_FATAL_FAILURE(StartWith("SpinnersParadise", 5, Goal(2)));
   ASSERT_TRUE(game->CloseWindows() && Shows("ParadiseCard"));
+  MachineButtonSliderController::Instance()->JumpTo(nullptr);
+  game->Wait(1);
   TakePicture("spinners' card");
-  EXPECT_EQ(game->Read("ParadiseCard/Count"), "1 / 2");
-  ASSERT_TRUE(game->EnterMachine("Age1"));
+  ASSERT_TRUE(game->Tap("ParadiseCard") && Shows("SpinnersParadisePopup") && game->CloseWindows());
+  EXPECT_EQ(game->Read("ParadiseCard/Bar/Count"), "1 / 2");
+  ASSERT_TRUE(enterBehindTheCurtain());
   EXPECT_FALSE(game->Find("SpinnersParadisePopup"));
-  ASSERT_TRUE(spin() && Shows("SpinnersParadisePopup/Done"));
+  ASSERT_TRUE(spin() && Shows("SpinnersParadisePopup/Content/Done"));
   TakePicture("spinners' reward");
   game->Press("Escape");  // it comes again
   ASSERT_TRUE(game->WaitUntil([] { return SlotsEngine::Instance()->IsIdle(); }));
   game->Wait(0.5f);
-  ASSERT_TRUE(spin() && Shows("SpinnersParadisePopup/Done"));
+  ASSERT_TRUE(spin() && Shows("SpinnersParadisePopup/Content/Done"));
 
   Decimal before = Player::Instance().credits();
   ASSERT_TRUE(game->Tap("Done/Collect"));

@@ -34,7 +34,7 @@ TEST_F(AdsControl, BuyingThemOffPaysWhatWasPromisedAndEndsTheBanner) {
   ASSERT_NO_FATAL_FAILURE(Open(server.url));
   EXPECT_EQ(game->Read("BuyOff/Label"), "REMOVE ADS for $11.99");
   EXPECT_EQ(RemoveAdsPurchaseHandler::GetPackageByPricePoint("9.99")->id, "id_removeAds3");
-  const std::string promise = game->Read("AdsControlPopup/Bonus");
+  const std::string promise = game->Read("AdsControlPopup/Content/Bonus");
   const Decimal before = Player::Instance().credits();
   ASSERT_TRUE(game->Tap("BuyOff") && PlayUntil(BillingSheet::Showing) && Till::Confirm(*game));
   EXPECT_EQ(promise,
@@ -44,26 +44,26 @@ TEST_F(AdsControl, BuyingThemOffPaysWhatWasPromisedAndEndsTheBanner) {
 
 TEST_F(AdsControl, TheFifthVideoEarnsADay) {
   ASSERT_NO_FATAL_FAILURE(Open(server.url));
-  EXPECT_EQ(game->Read("AdsControlPopup/Left"), "0s");
+  EXPECT_EQ(game->Read("AdsControlPopup/Timer/Left"), "0s");
   AdsManager::SetAdsWatched(4);
-  ASSERT_TRUE(game->Tap("AdsControlPopup/Watch"));
+  ASSERT_TRUE(game->Tap("AdsControlPopup/Content/Watch"));
   BonusVideoController& videos = *BonusVideoController::Instance();
   ASSERT_TRUE(PlayUntil([&] { return videos.currentlyWatchingAd(); }));
   ApplovinMaxPlugin::Instance()->Network().fault = AdFault::NoFill;  // for the next one
   ASSERT_TRUE(game->WaitUntil([&] { return !videos.currentlyWatchingAd(); }, 20));
   ASSERT_TRUE(Shows("AdsControlPopup"));
-  EXPECT_EQ(game->Read("AdsControlPopup/Count"), "0/5");
-  EXPECT_TRUE(game->Read("AdsControlPopup/Left").starts_with("23h "));
+  EXPECT_EQ(game->Read("AdsControlPopup/Content/Bar/Count"), "0/5");
+  EXPECT_TRUE(game->Read("AdsControlPopup/Timer/Left").starts_with("23h "));
   EXPECT_FALSE(AdsUIController::Instance()->BannerShowing());
 
-  ASSERT_TRUE(game->Tap("AdsControlPopup/Watch") && Shows("VideoNotAvailablePopup"));
+  ASSERT_TRUE(game->Tap("AdsControlPopup/Content/Watch") && Shows("VideoNotAvailablePopup"));
   game->Press("Escape");
   EXPECT_TRUE(Shows("AdsControlPopup"));
 }
 
 TEST_F(AdsControl, WithoutTheNetworkItSaysSoAndComesBack) {
   ASSERT_NO_FATAL_FAILURE(Open("http://127.0.0.1:1"));
-  for (const char* button : {"BuyOff", "BuyOff", "AdsControlPopup/Watch"}) {
+  for (const char* button : {"BuyOff", "BuyOff", "AdsControlPopup/Content/Watch"}) {
     ASSERT_TRUE(game->Tap(button) && Shows("NoConnectionPopup"));
     game->Press("Escape");
     ASSERT_TRUE(Shows("AdsControlPopup"));
