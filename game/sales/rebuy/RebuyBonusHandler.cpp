@@ -16,7 +16,7 @@ TimeSpan RebuyBonusHandler::GetRebuyTimeRemaining() {
 void RebuyBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
   if (IsOpen() && purchase.Credits() > 0) {
     Decimal bonus = (purchase.Credits() + purchase.vipAddedCredits) * REBUY_BONUS_MULT;
-    Player::Instance().AddCredits(bonus.Round(0, Rounding::AwayFromZero));
+    Player::Instance().AddCredits(bonus.Round(0, Rounding::AwayFromZero), "PurchasesHandler");
     purchase.AddInstruction(PurchaseCommands::Do_Rebuy_Bonus);
   }
   ScheduleNotificationReminder();

@@ -130,6 +130,7 @@ TEST_F(Rebuy, WhoSpendsMoreIsOfferedAPackageOnTop) {
   EXPECT_GE(promised, losses + Game::base1999CreditPackSize());
   ASSERT_TRUE(game.Tap("WithBonus/Buy") && Till::Confirm(game));
   EXPECT_EQ(Purse() - before, promised);
+  EXPECT_EQ(game.Complaints(), "");
 }
 
 TEST_F(Rebuy, PurchasesCarryClubPointsOnceClubsAreOpen) {

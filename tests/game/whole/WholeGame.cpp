@@ -11,6 +11,7 @@
 #include "game/player/Player.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/sales/rebuy/RecoupYourLossesPopup.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "runtime/Preferences.h"
@@ -48,6 +49,10 @@ bool WholeGame::WaitForTheCurtain() {
 
 bool WholeGame::EnterLobby() {
   if (InMachine() && !(CloseWindows() && Tap("Home/Back"))) return false;
+  if (InMachine() && RecoupYourLossesPopup::ShouldShow()) {
+    Wait(1);
+    Press("Escape");  // no, thank you
+  }
   return WaitUntil(InLobby, 30) && WaitForTheCurtain();
 }
 
