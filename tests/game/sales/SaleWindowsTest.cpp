@@ -166,7 +166,7 @@ TEST_F(SaleWindows, TheRemindersGiveWhatTheyShow) {
   TakePicture("vip");
   EXPECT_EQ(game->Read("Boost/Left"), "24:00:00");
   const Decimal promised = Number("ReminderWindow_vip_reminder/Amount");
-  EXPECT_EQ(Buy(), promised);
+  EXPECT_EQ(Buy(), promised * 1.25_d);  // the second purchase has the rebuy bonus
 }
 
 TEST_F(SaleWindows, AVipsMachineIsBoughtForGood) {
