@@ -80,7 +80,7 @@ class ReelsTest : public PlayerTest {
   void ExpectResultShows() {
     SlotMachine& machine = *engine->machine();
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
-      for (int row = 0; row < machine.numberOfRows; ++row) {
+      for (int row = 0; row < machine.ReelHeight(reel); ++row) {
         const Symbol drawn = machine.GetSymbol(reel, row);
         EXPECT_EQ(reels->GetSymbolObject(reel, row)->SpriteName(),
                   drawn == "bl" ? "" : drawn.ToText());
@@ -220,6 +220,7 @@ TEST_F(ReelsTest, APaidSpinThatWasLeftIsPlayedOnReturn) {
 
 TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
   for (MachineType type : SlotMachine::Types()) {
+    SCOPED_TRACE(EnumName(type));
     Open(type);
     reels->SpinButtonPressed();
     EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 300)) << EnumName(type);
