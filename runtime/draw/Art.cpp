@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int kSteadyFrames = 8;    // then a size is worth drawing anew
+constexpr int kBriefFrames = 10;    // about as long as a window fades in
 constexpr int kForgetAfter = 3600;  // frames
 constexpr int kInUseFor = 120;      // frames; what is younger is kept whatever the budget says
 constexpr float kMostArtBytes = 64 << 20;  // up to the reference screen; more for more pixels
@@ -98,6 +99,7 @@ int Art::Waiting() {
 }
 
 void Art::ShowLate(bool late) { All().late = late; }
+void Art::ShowLateBriefly() { All().lateUntil = All().frame + kBriefFrames; }
 
 void Art::BeginFrame(float scale) {
   Store& store = All();
@@ -130,7 +132,8 @@ Art::Shown Art::Show(Picture picture, float scale, bool exact) {
   if (Entry::Level* level = entry->FindLevel(scale)) return show(*level);
   if (exact) return show(*store.DrawNow(*entry, scale));
   if (entry->levels.empty()) {
-    if (!store.late) return show(*store.DrawNow(*entry, usual));
+    if (store.frame < store.lateUntil) entry->comesLate = true;
+    if (!store.late && !entry->comesLate) return show(*store.DrawNow(*entry, usual));
     store.Start(*entry, usual);
     return {};
   }

@@ -10,8 +10,8 @@
 
 class Art {
  public:
-  // Draws many at once on all cores and waits: pictures "ui/panel", whole atlases "ui", or a variant
-  // of each of their pictures "symbols/* BLUR".
+  // Draws many at once on all cores and waits: pictures "ui/panel", whole atlases "ui", or a
+  // variant of each of their pictures "symbols/* BLUR".
   static void Prepare(const std::vector<std::string>& names);
   // The same beside the game; Waiting() tells how many are still to come.
   static void PrepareLater(const std::vector<std::string>& names);
@@ -19,6 +19,8 @@ class Art {
   // A picture that isn't ready when it is first shown holds up the frame, unless this is set: then
   // it appears as soon as it is.
   static void ShowLate(bool late);
+  // The same for those that the next few frames are the first to show: a window's, as it fades in.
+  static void ShowLateBriefly();
 
   // For the screen. Pixels for each unit of the reference screen; when the window changes its size,
   // pictures are drawn anew in the background and shown stretched until then.

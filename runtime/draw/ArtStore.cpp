@@ -127,6 +127,7 @@ void Art::Store::TakeDone() {
   }
   for (Job& job : ready) {
     job.entry->drawing = 0;
+    job.entry->comesLate = false;
     Take(std::move(job));
   }
 }

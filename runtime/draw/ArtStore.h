@@ -32,7 +32,8 @@ struct Art::Entry {
   ArtSource source;
   std::vector<Level> levels;
   std::vector<Want> wants;
-  float drawing = 0;  // the scale at which a worker is at it
+  float drawing = 0;       // the scale at which a worker is at it
+  bool comesLate = false;  // frames go on without it until the worker is done
   const Atlas* shownAtlas = nullptr;
   Entry* shown = nullptr;  // in that atlas
 
@@ -62,6 +63,7 @@ struct Art::Store {
   float scale = 1;
   int frame = 0;
   bool late = false;
+  int lateUntil = 0;  // a frame
 
   std::mutex lock;
   std::condition_variable_any work, finished;

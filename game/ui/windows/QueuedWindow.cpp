@@ -1,5 +1,6 @@
 #include "game/ui/windows/QueuedWindow.h"
 
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
 
@@ -21,6 +22,7 @@ void QueuedWindow::SetCallbacks(Callback onEnable, Callback onDisable) {
 
 // Copies, since a callback may replace the callbacks.
 void QueuedWindow::OnEnabled() {
+  Art::ShowLateBriefly();
   if (!sound.empty()) Sound::Play(sound, {.group = "UI"});
   if (Callback callback = callback_OnEnable) callback(this);
 }

@@ -1,9 +1,11 @@
 // The store as a player meets it: from the button on the bar to the last receipt.
 #include <gtest/gtest.h>
 
+#include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/perks/TimedSalesHandler.h"
 #include "game/player/BonusCollect.h"
 #include "game/player/Player.h"
 #include "game/store/OOCFlow.h"
@@ -18,6 +20,7 @@
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -32,6 +35,8 @@ class StoreTest : public testing::Test {
     ASSERT_TRUE(!machine || game.EnterMachine(machine));
     ASSERT_TRUE(game.CloseWindows());
   }
+  // By the server: what a test wrote into the preferences, its next answer would take back.
+  void SendKnobs(const char* knobs) { server.Set(Json::MakeMap({{"knobs", Json::Parse(knobs)}})); }
   bool Comes(const char* name, float seconds = 10) {
     if (!game.WaitUntil([&] { return game.Find(name); }, seconds)) return false;
     game.Wait(0.8f);
@@ -246,10 +251,11 @@ TEST_F(StoreTest, AStoreThatIsOpenAlreadyTakesTapsUnderTheFlowAndUnderAnAward) {
 }
 
 TEST_F(StoreTest, TheSecondVersionSparesFirstTimersAndConsoledWhalesTheStore) {
+  SendKnobs(R"({"ad_display": {"video_ads": {"popup": {"ooc_fv": "2"}}}})");
   Enter("Knight");
+  ASSERT_TRUE(PlayUntil([] { return Contains(Preferences::GetText("ad_display"), "ooc_fv"); }));
   BonusCollect::Collect();
   auto runsIntoStore = [&] {
-    Preferences::Set("ad_display", R"({"video_ads": {"popup": {"ooc_fv": "2"}}})");
     RunDry();
     bool comes = Comes("Front", 7);
     EXPECT_TRUE(game.CloseWindows());
@@ -264,6 +270,59 @@ TEST_F(StoreTest, TheSecondVersionSparesFirstTimersAndConsoledWhalesTheStore) {
   EXPECT_FALSE(runsIntoStore());
   EXPECT_EQ(Purse(), 5'000'000);
   EXPECT_EQ(OOCFlow::GetTimesGoneOOC(), 3);
+}
+
+class StoreWithVideos : public StoreTest {
+ protected:
+  void EnterWith(const char* knobs) {
+    SendKnobs(knobs);
+    Enter();
+    game.SetLevel(26);
+    ASSERT_TRUE(PlayUntil([] { return AdsManager::Instance()->PostStoreVideoAdEnabled(); }));
+    ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+    ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
+  }
+  bool Declines(const char* window) {
+    if (!Comes(window, 15)) return false;
+    game.Press("Escape");
+    game.Wait(0.1f);
+    return true;
+  }
+};
+
+TEST_F(StoreWithVideos, TheFirstVersionOffersOneAfterTheStoreAndEndsOnItsCoins) {
+  EnterWith(R"({"ad_display": {"video_ads": {"popup": {"en": true}}}})");
+  RunDry();
+  ASSERT_TRUE(Declines("OutOfCreditsMessage") && Declines("SalesTrigger") && Declines("Front"));
+  ASSERT_TRUE(Comes("Watch") && game.Tap("Watch"));
+  ASSERT_TRUE(Comes("CollectView", 30) && game.Tap("CollectView/Collect"));
+  ASSERT_TRUE(Declines("Watch"));  // another
+  EXPECT_TRUE(OOCFlow::Showing());
+  ASSERT_TRUE(Declines("MoreGamesPopup"));
+  EXPECT_FALSE(Comes("OutOfCreditsMessage", 3) || OOCFlow::Showing());
+  EXPECT_EQ(Purse(), 500'000);
+}
+
+TEST_F(StoreWithVideos, TheSecondVersionOffersOneBeforeAndAfterAndEndsOnTheFreeCredits) {
+  EnterWith(R"({"ad_display": {"video_ads": {"popup": {"en": true, "ooc_fv": "2"}}}})");
+  for (bool isFirstTime : {true, false}) {
+    RunDry();
+    ASSERT_TRUE(Declines("OutOfCreditsMessage") && Declines("Watch") && Declines("SalesTrigger"));
+    ASSERT_TRUE(isFirstTime || Declines("Front"));
+    ASSERT_TRUE(Declines("Watch") && Declines("OutOfCreditsMessage"));
+    EXPECT_FALSE(OOCFlow::Showing());
+    game.Wait(1);
+  }
+  EXPECT_EQ(OOCFlow::GetTimesGoneOOC(), 2);
+}
+
+TEST_F(StoreTest, AStatusBoostShowsBelowThePurseAndLeadsIntoTheStore) {
+  Enter("Knight");
+  TimedSalesHandler::GrantSale(SaleType::TimedSale13_VipStatusBoost);
+  ASSERT_TRUE(Comes("Boost") && game.CloseWindows());
+  TakePicture("store boost strip");
+  ASSERT_TRUE(game.Tap("ToStore") && Comes("Front"));
+  EXPECT_EQ(PurchaseProxy::CurrentPurchasePoint, TrackerPurchasePoints::Top_Up_Status_Boost);
 }
 
 TEST_F(StoreTest, ALowBalanceOffersTheStoreAndToABuyerOnePackage) {

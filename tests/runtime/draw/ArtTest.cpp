@@ -106,6 +106,21 @@ TEST_F(ArtTest, BeyondItsBudgetArtForgetsTheOldestFirst) {
   Art::Prepare({});
 }
 
+TEST_F(ArtTest, WhatAWindowBringsNeverHoldsUpAFrame) {
+  Write(set_ + "/window.svg", Box("red", 40));
+  Write(set_ + "/symbol.svg", Box("blue", 40));
+  auto shows = [&](const char* name) {
+    return Art::Show(Picture::Find(set_ + name), 1, false).image != nullptr;
+  };
+  Art::BeginFrame(1);
+  Art::ShowLateBriefly();
+  EXPECT_FALSE(shows("/window"));
+  Art::Prepare({});
+  EXPECT_TRUE(shows("/window"));
+  for (int frame = 0; frame < 30; ++frame) Art::EndFrame();
+  EXPECT_TRUE(shows("/symbol"));
+}
+
 TEST_F(ArtTest, AFileThatPromisesTooManyPixelsIsNotUnpacked) {
   EXPECT_TRUE(Pixels::Decode(Pixels(4096, 16).Pack()));
   EXPECT_FALSE(Pixels::Decode(Pixels(4097, 4096).Pack()));
