@@ -12,7 +12,8 @@ class BonusCollect {
   static int getBonus() { return CalculateBonus(false); }
   static int CalculateBonus(bool forAnalytics);
   static double CalculateTime();  // seconds; below 0 until the next one is ready
-  static bool CanCollect() { return CalculateTime() > 0; }
+  static bool IsPaid() { return getBonus() > 0; }  // most economies have the wheel instead
+  static bool CanCollect() { return IsPaid() && CalculateTime() > 0; }
 
   static void SetUpState();
   // Pays the bonus, so many times, and starts the wait for the next. False when it isn't ready.

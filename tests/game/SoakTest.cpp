@@ -48,6 +48,11 @@ class Bookkeeper : public Component {
       };
       if (event == "credits_value") book("Count", -1);
       if (event == "Free Credits") book("Amount Collected", 1);
+      if (event == "Twinvale Result") book("End Credits", 1);
+      if (event == "Multiplier Wheel Complete") {
+        book("Final Credits", 1);
+        book("Initial Credits", -1);
+      }
     };
   }
   void OnSlotsEngine_SpinEnded() {

@@ -34,7 +34,8 @@ int BonusCollectButton::Times() const {
 void BonusCollectButton::OnEnabled() {
   whenReady->SetActive(false);
   whenWaiting->SetActive(false);
-  CallEvery("Refresh", 0, 1);  // the marks are there by then
+  checkOffs->SetActive(BonusCollect::IsPaid());
+  if (BonusCollect::IsPaid()) CallEvery("Refresh", 0, 1);  // the marks are there by then
 }
 
 void BonusCollectButton::Refresh() {

@@ -16,4 +16,5 @@ struct BonusWheelSlots {
   static inline constinit Slot<int()> Version{[] { return 2; }};
   static inline constinit Slot<std::vector<BonusWedge>()> Wedges;  // in their order on the wheel
   static inline constinit Slot<double()> SecondsUntilNextSpin;
+  static inline constinit Slot<bool()> HasSpin;
 };

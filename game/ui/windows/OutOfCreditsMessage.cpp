@@ -3,6 +3,7 @@
 #include "game/app/data/Localization.h"
 #include "game/player/BonusCollect.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/wheels/BonusWheelSlots.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(OutOfCreditsMessage, Component)
@@ -15,7 +16,7 @@ void OutOfCreditsMessage::Describe(ClassTable<OutOfCreditsMessage>& t) {
 void OutOfCreditsMessage::Setup(const std::string& messageKey) { messageKey_ = messageKey; }
 
 void OutOfCreditsMessage::OnEnabled() {
-  bool collects = BonusCollect::CanCollect();
+  bool collects = BonusCollect::CanCollect() || BonusWheelSlots::HasSpin();
   std::string text =
       !messageKey_.empty() ? Localization::Localize(messageKey_)
       : collects

@@ -74,8 +74,10 @@ class StaffConsoleTest : public testing::Test {
     DebugConsole::Instance()->ShowPanel();
     DebugConsole::Instance()->ShowPage(page);
     game.Step();
-    Object* cell = game.Find("View/Rows")->Child(row);
-    ASSERT_TRUE(cell) << page << ": " << row;
+    const auto& cells = game.Find("View/Rows")->Children();
+    const auto named = std::ranges::find(cells, row, &Object::Name);  // a label may hold a "/"
+    ASSERT_NE(named, cells.end()) << page << ": " << row;
+    Object* cell = *named;
     (part ? cell->FindBelow(part) : cell)->Send("OnClick");
     Time::SetScale(1);
     game.Step(5);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/machines/scatters/DevadivIrovivarivSlotMachine.h"
 #include "game/machines/scatters/DorerodaruSlotMachine.h"
 #include "game/machines/scatters/RovavirUdivororSlotMachine.h"

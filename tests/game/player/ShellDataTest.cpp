@@ -1,5 +1,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/player/BonusCollect.h"
+#include "game/player/Economy.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/QReelsDataHandler.h"
@@ -52,6 +53,8 @@ TEST_F(ShellDataTest, OnlyAnnouncedBonusesBringRestedExperience) {
   Object::Make("Score")->Add<PlayerScore>();
   PlayerScore::restedExp = 0;
   const Decimal before = player.credits();
+  EXPECT_FALSE(BonusCollect::Collect());  // this economy pays none
+  Economy::periodicCreditBonus = 1000;
   ASSERT_TRUE(BonusCollect::Collect());
   EXPECT_EQ(PlayerScore::restedExp, 0);
   NotificationCenter::PostNotification(nullptr, "OnCollectMegaBonus", {{"amount", 700}});

@@ -6,6 +6,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Player.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/reel/Reel.h"
@@ -97,6 +98,7 @@ class ReelsTest : public PlayerTest {
 TEST_F(ReelsTest, ASpinRunsFromPressToRest) {
   Open(MachineType::Stacked);
   Player::Instance().SetLevel(20);  // beyond the locked machines, whose opening waits for a tap
+  MultiplierWheelSlots::Exists.Replace([] { return false; });  // and so does that offer
   for (int spin = 0; spin < 50; ++spin) {
     log->text.clear();
     reels->SpinButtonPressed();

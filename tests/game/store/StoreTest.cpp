@@ -6,13 +6,13 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
-#include "game/player/BonusCollect.h"
 #include "game/player/Player.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreController.h"
 #include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/store/receipts/AwardController.h"
+#include "game/ui/wheels/BonusWheelSlots.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/vip/ConsolationAward.h"
 #include "runtime/Preferences.h"
@@ -27,7 +27,13 @@ namespace {
 
 class StoreTest : public testing::Test {
  protected:
-  ~StoreTest() override { StoreSlots::ShowScratchCard.Restore(); }
+  StoreTest() {
+    StoreSlots::ShowScratchCard.Replace([](const PurchaseRef&) {});
+  }  // tested apart
+  ~StoreTest() override {
+    StoreSlots::ShowScratchCard.Restore();
+    BonusWheelSlots::HasSpin.Restore();
+  }
 
   void Enter(const char* machine = nullptr) {
     ASSERT_TRUE(game.EnterLobby());
@@ -47,6 +53,13 @@ class StoreTest : public testing::Test {
   bool StoreCloses() {
     return game.WaitUntil([] { return !StoreViewUI::IsShowing(); });
   }
+  bool SpinTheWheel() {
+    const bool spun = game.Tap("WheelFace") && Comes("SpinWheel") && game.Tap("SpinWheel") &&
+                      Comes("Bill/Collect") && game.Tap("Bill/Collect") &&
+                      game.Tap("BonusWheelWindowV2/Close");
+    game.Wait(2);
+    return spun;
+  }
   void RunDry(const Decimal& left = 0) {
     Player::Instance().SetCredits(left);
     game.Tap("Spin");
@@ -61,7 +74,6 @@ class StoreTest : public testing::Test {
 TEST_F(StoreTest, APlayerChoosesBuysAndGetsWhatWasPromised) {
   Enter();
   const Decimal before = Purse();
-  StoreSlots::ShowScratchCard.Replace([](const PurchaseRef&) {});
   ASSERT_TRUE(OpenStore());
   EXPECT_EQ(game.Read("STCRadioButton_id_credits4 (Default)/Tag/Words"), "Most\nPopular");
   EXPECT_EQ(game.Read("STCRadioButton_id_credits6/Tag/Words"), "Best\nValue");
@@ -200,7 +212,7 @@ TEST_F(StoreTest, AnAwardWaitsForTheEndOfASpin) {
   EXPECT_TRUE(OpenStore());
 }
 
-TEST_F(StoreTest, AnEmptyPurseLeadsThroughTheStoreToTheFreeCredits) {
+TEST_F(StoreTest, AnEmptyPurseLeadsThroughTheStoreToTheWheel) {
   Enter("Knight");
   RunDry();
   ASSERT_TRUE(Comes("OutOfCreditsMessage") && Collect());  // "OK"
@@ -216,16 +228,14 @@ TEST_F(StoreTest, AnEmptyPurseLeadsThroughTheStoreToTheFreeCredits) {
   ASSERT_TRUE(Comes("OutOfCreditsMessage"));
   EXPECT_FALSE(OOCFlow::Showing());
   EXPECT_EQ(OOCFlow::GetTimesGoneOOC(), 0);
-  ASSERT_TRUE(game.Tap("OutOfCreditsMessage/FreeCredits/Collect"));
-  game.Wait(4);
+  ASSERT_TRUE(SpinTheWheel());
   EXPECT_TRUE(game.Spin());
 }
 
 TEST_F(StoreTest, TheFlowEndsOnceThePlayerHasCoinsAgain) {
   Enter("Knight");
   RunDry();
-  ASSERT_TRUE(Comes("OutOfCreditsMessage") && game.Tap("OutOfCreditsMessage/FreeCredits/Collect"));
-  game.Wait(4);
+  ASSERT_TRUE(Comes("OutOfCreditsMessage") && SpinTheWheel());
   EXPECT_FALSE(StoreViewUI::IsShowing() || OOCFlow::Showing());
 
   RunDry();
@@ -254,7 +264,7 @@ TEST_F(StoreTest, TheSecondVersionSparesFirstTimersAndConsoledWhalesTheStore) {
   SendKnobs(R"({"ad_display": {"video_ads": {"popup": {"ooc_fv": "2"}}}})");
   Enter("Knight");
   ASSERT_TRUE(PlayUntil([] { return Contains(Preferences::GetText("ad_display"), "ooc_fv"); }));
-  BonusCollect::Collect();
+  BonusWheelSlots::HasSpin.Replace([] { return false; });  // or the message would stay
   auto runsIntoStore = [&] {
     RunDry();
     bool comes = Comes("Front", 7);

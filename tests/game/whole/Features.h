@@ -48,6 +48,11 @@ class CuriousFinger {
 
  private:
   static bool LeadsToASale(const Button* button) {
+    if (const Object* offer = Scenes::FindNamed("MultiplierWheelPopup");
+        offer && button->Owner()->IsBelow(offer)) {
+      return button->Name() != "Close";
+    }
+    if (button->Name() == "DoubleUp") return true;  // or to a gamble
     const auto* results = button->Owner()->GetAbove<FreeSpinResults>();
     return results && results->respinButton.Get() == button;
   }

@@ -1,6 +1,7 @@
 #include "tests/game/whole/WholeGame.h"
 
 #include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/bonuses/wheel/BonusWheelWindowV2.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
@@ -53,7 +54,16 @@ bool WholeGame::EnterLobby() {
     Wait(1);
     Press("Escape");  // no, thank you
   }
-  return WaitUntil(InLobby, 30) && WaitForTheCurtain();
+  if (!WaitUntil(InLobby, 30) || !WaitForTheCurtain()) return false;
+  // The free spin that nobody takes would greet every return; its own tests walk there by hand.
+  if (BonusWheelWindowV2::Exists()) {
+    Object* wheel = BonusWheelWindowV2::Instance()->Owner();
+    const bool greets = wheel->IsOn();
+    AbstractWindowsManager::Instance()->RemoveFromQueue(wheel);
+    wheel->SetActive(false);
+    if (greets) Wait(1);
+  }
+  return true;
 }
 
 bool WholeGame::EnterMachine(const std::string& name) {

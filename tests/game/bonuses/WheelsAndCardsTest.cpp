@@ -1,0 +1,272 @@
+// The bonus wheel, the multiplier wheel, double or nothing and the scratch card, as a player meets
+// them.
+#include <gtest/gtest.h>
+
+#include "game/bonuses/BonusCountdown.h"
+#include "game/bonuses/UnpaidPrize.h"
+#include "game/bonuses/multiplier/MultiplierWheelManager.h"
+#include "game/bonuses/wheel/BonusWheelManager.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/bars/GameControlUI.h"
+#include "game/perks/TimedSalesHandler.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/player/VipHandler.h"
+#include "game/player/ZuzEdara.h"
+#include "game/purchases/PackagesManager.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/store/StoreViewUI.h"
+#include "runtime/Preferences.h"
+#include "runtime/widgets/Button.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/purchases/Till.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+TEST(BonusCountdown, TakesTheFormThatFits) {
+  for (auto [seconds, text] : {std::pair{0, "00:00"},
+                               {3545, "59:05"},
+                               {3600, "1:00:00"},
+                               {93909, "1:02:05:09"},
+                               {-90, "-01:-30"},
+                               {-3690, "-01:-30"}}) {
+    EXPECT_EQ(FormatBonusTimeRemaining(TimeSpan::Seconds(seconds)), text);
+  }
+}
+
+class WheelsAndCardsTest : public testing::Test {
+ protected:
+  ~WheelsAndCardsTest() override {
+    Game::ZuzEdara::cheat = false;
+    SystemClock::Thaw();
+  }
+
+  void Enter(const char* machine = nullptr) {
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(PlayUntil([] { return InAppPurchasesManager::Instance()->Initialized(); }));
+    ASSERT_TRUE(!machine || game.EnterMachine(machine));
+    ASSERT_TRUE(game.CloseWindows());
+  }
+  bool Comes(const char* name, float seconds = 12) {
+    if (!game.WaitUntil([&] { return game.Find(name); }, seconds)) return false;
+    game.Wait(0.8f);
+    return true;
+  }
+  bool TapWhenReady(const char* name) {
+    return game.WaitUntil(
+               [&] { return game.Find(name) && game.Find(name)->Get<Button>()->IsUsable(); }, 15) &&
+           Comes(name) && game.Tap(name);
+  }
+  void PassTheReceipts() {
+    game.Wait(1);
+    for (int i = 0; i < 20 && StoreViewUI::IsShowing(); ++i) {
+      game.Press("Escape");
+      game.Wait(1.5f);
+    }
+  }
+  void Look(const char* name) {
+    if (const char* folder = std::getenv("SKARNHOLT_PICTURES"))
+      game.Save(Str(folder, "/", name, ".png"));
+  }
+  void OpenTheTable(const Decimal& win) {
+    SlotsEngine::Instance()->debug.debugForceTwinvale = true;
+    Game::ZuzEdara::last_awarded_amount = win;
+    GameControlUI::Instance()->ToggleTwinvaleButton(true);
+    SlotsEngine::Instance()->debug.debugForceTwinvale = false;
+    ASSERT_TRUE(Comes("DoubleUp"));
+    Look("gamble-offer");
+    ASSERT_TRUE(game.Tap("DoubleUp") && Comes("TwinvaleManager"));
+  }
+  static Decimal Purse() { return Player::Instance().credits(); }
+  static BonusWheelManager& Wheel() { return *BonusWheelManager::Instance(); }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+};
+
+TEST_F(WheelsAndCardsTest, TheFreeSpinPaysOnceWithTheVipShareAndComesAgain) {
+  Enter();
+  Player::Instance().SetVipPoints(5000);
+  const Decimal before = Purse();
+  Look("wheel-lobby");
+  ASSERT_TRUE(game.Tap("WheelFace") && Comes("Board/Free"));
+  Look("wheel-free");
+  ASSERT_TRUE(game.Tap("SpinWheel") && Comes("Luck"));
+  const Decimal prize = Wheel().bonusWheelResultAmount(), vip = Wheel().VipBonus();
+  EXPECT_GT(vip, 0);
+  game.Press("Escape");
+  ASSERT_TRUE(Comes("Bill/Collect"));
+  Look("wheel-bill");
+  EXPECT_EQ(game.Read("Total/Number"), FormatNumber(prize + vip, "#,##0"));
+
+  // Thrown out before collecting, and with nothing but what is stored, he is offered it again.
+  game.Find("BonusWheelWindowV2")->SetActive(false);
+  Wheel().LoadData();
+  game.Wait(1);
+  EXPECT_EQ(Purse(), before);
+  ASSERT_TRUE(game.Tap("WheelFace") && Comes("Bill/Collect") && game.Tap("Bill/Collect"));
+  Wheel().CollectLoginBonus();
+  EXPECT_EQ(Purse(), before + prize + vip);
+  game.Press("Escape");
+  ASSERT_TRUE(Comes("WheelFace/Wait"));
+  EXPECT_TRUE(game.Read("WheelFace/Wait/Time").starts_with("3:5"));
+  Look("wheel-waiting");
+
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  SystemClock::Advance(TimeSpan::Hours(4));
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("Home/Back") && Comes("Board/Free", 40));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(WheelsAndCardsTest, BoughtSpinsPayByThemselvesAndShortenTheWait) {
+  Enter();
+  Wheel().RemoveSpins(1);
+  ASSERT_TRUE(game.Tap("WheelFace") && TapWhenReady("SpinWheel") && Comes("Small/Buy"));
+  Look("wheel-shop");
+  ASSERT_TRUE(game.Tap("Small/Buy") && Till::Confirm(game));
+  PassTheReceipts();
+  EXPECT_EQ(game.Read("Bought/Left"), "5 SPINS REMAINING");
+  EXPECT_LE(Wheel().GetTimeUntilNextBonusWheelSpin(), TimeSpan::Hours(3));
+  for (int left : {4, 3}) {
+    const Decimal before = Purse();
+    ASSERT_TRUE(TapWhenReady("SpinWheel"));
+    const Decimal prize = Wheel().bonusWheelResultAmount();
+    ASSERT_TRUE(Comes("Content/Won"));
+    Look("wheel-won");
+    game.Wait(2);
+    EXPECT_EQ(Purse(), before + prize);
+    EXPECT_EQ(BonusWheelManager::NumberOfSpinsStatic(), left);
+  }
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(WheelsAndCardsTest, TheMultiplierWheelsPriceRisesWithTheWin) {
+  Enter();
+  MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
+  const Decimal pack = Game::base199CreditPackSize();
+  game.SetLevel(4);
+  EXPECT_FALSE(wheel.IsAvailable(1));
+  game.SetLevel(5);
+  EXPECT_FALSE(wheel.IsAvailable(pack * 75 + 1));
+  for (auto [packs, price] : {std::pair{0.4_d, 1.99f}, {0.5_d, 4.99f}, {75_d, 199.99f}}) {
+    wheel.ShowPopup(pack * packs, {});
+    EXPECT_TRUE(wheel.Purchase());
+    EXPECT_EQ(wheel.PricePoint(), price);
+    EXPECT_EQ(wheel.SpinWheel(false), -1);
+  }
+}
+
+TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
+  Enter("Knight");
+  game.SetLevel(5);
+  MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
+  wheel.guaranteeMultiplierHitHack = true;
+  std::vector<Decimal> paid;
+  wheel.ShowPopup(1000000, [&](const Decimal& total, const Decimal&) { paid.push_back(total); });
+  ASSERT_TRUE(Comes("Hint"));
+  EXPECT_TRUE(MultiplierWheelSlots::IsNextWindow());
+  Look("multiplier-offer");
+  ASSERT_TRUE(game.Tap("MultiplierWheelPopup/Info") && Comes("Rules"));
+  Look("multiplier-rules");
+  game.Press("Escape");
+  ASSERT_TRUE(TapWhenReady("SpinWheel") && Comes("BuySpins"));
+  Look("multiplier-sale");
+  ASSERT_TRUE(game.Tap("BuySpins") && Till::Confirm(game));
+  PassTheReceipts();
+  EXPECT_EQ(game.Read("Hint/Words"), "2 SPINS");
+  for (int i = 0; i < 5; ++i) wheel.PurchaseComplete();
+  EXPECT_EQ(wheel.TotalSpins(), 10);
+  for (int i = 0; i < 7; ++i) {
+    ASSERT_TRUE(TapWhenReady("SpinWheel")) << i;
+    game.Wait(5.2f);
+    if (i == 3) Look("multiplier-half");
+  }
+  EXPECT_EQ(wheel.TotalMultiplier(), 10);
+  ASSERT_TRUE(TapWhenReady("SpinWheel") && Comes("Board/Continue"));
+  Look("multiplier-golden");
+  ASSERT_TRUE(game.Tap("Board/Continue") && Comes("Result"));
+  game.Wait(2);
+  Look("multiplier-result");
+  ASSERT_TRUE(game.Tap("Box/Collect"));
+  const Decimal before = Purse();
+  wheel.BoundFeatureHandlePopupClose();
+  UnpaidPrize::PayAll();
+  EXPECT_GE(wheel.TotalMultiplier(), 20);
+  EXPECT_EQ(paid, std::vector{wheel.TotalMultiplier() * 1000000});
+  EXPECT_EQ(Purse(), before);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(WheelsAndCardsTest, WhatLiesOnTheTableIsThePlayersHoweverItCloses) {
+  Enter("Knight");
+  const Decimal win = 1234567890123_d;
+  Player::Instance().SetCredits(win + 5);
+  OpenTheTable(win);
+  EXPECT_EQ(Purse(), 5);
+  Game::ZuzEdara::cheat = true;
+  ASSERT_TRUE(game.Tap("Choices/Red"));
+  game.Wait(0.8f);
+  Look("gamble-dealt");
+  game.Tap("Take");  // not while the card is on its way
+  ASSERT_TRUE(TapWhenReady("Choices/Club") && TapWhenReady("Take"));
+  EXPECT_EQ(Purse(), win * 8 + 5);
+
+  game.Wait(1);
+  OpenTheTable(100);
+  ASSERT_TRUE(game.Tap("Choices/Black"));
+  const std::string atAKill = Preferences::GetText("unpaid_prizes");
+  game.Find("TwinvaleManager")->SetActive(false);
+  UnpaidPrize::PayAll();
+  EXPECT_EQ(Purse(), win * 8 + 105);
+  Preferences::Set("unpaid_prizes", atAKill);
+  UnpaidPrize::PayAll();
+  UnpaidPrize::PayAll();
+  EXPECT_EQ(Purse(), win * 8 + 305);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(WheelsAndCardsTest, APurchaseDuringThePerkBringsALostStakeBack) {
+  Enter("Knight");
+  game.SetLevel(2);
+  TimedSalesHandler::GrantSale(SaleType::TimedSale3_Twinvale);
+  game.Wait(4);
+  ASSERT_TRUE(game.CloseWindows());
+  OpenTheTable(1000);
+  Decimal stake;
+  while (Game::ZuzEdara::last_awarded_amount > 0) {
+    stake = Game::ZuzEdara::last_awarded_amount;
+    ASSERT_TRUE(TapWhenReady("Choices/Heart"));
+  }
+  ASSERT_TRUE(Comes("Lost"));
+  Look("gamble-lost");
+  ASSERT_TRUE(game.Tap("SecondChance") && Comes("Front"));
+  game.Wait(5);  // the table waits for him
+  ASSERT_TRUE(Till::Buy(game, "id_credits1"));
+  PassTheReceipts();
+  const Decimal before = Purse();
+  ASSERT_TRUE(TapWhenReady("Take"));
+  EXPECT_EQ(Purse(), before + stake);
+}
+
+TEST_F(WheelsAndCardsTest, ALargerPurchaseBringsAScratchCard) {
+  Enter();
+  const PurchaseRef purchase = PurchaseModel::Of(PackagesManager::GetPackageById("id_credits3"));
+  purchase->allowScratchers = true;
+  ASSERT_TRUE(Till::Buy(game, purchase) && TapWhenReady("Buttons/First") && Comes("Foil"));
+  Look("scratch-covered");
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Tap("Foil") && Comes("SimpleScratchCard/Collect"));
+  Look("scratch-open");
+  const Decimal shown = Decimal::ParseOr(game.Read("Revealed/Amount/Number"), -1);
+  ASSERT_TRUE(game.Tap("SimpleScratchCard/Collect"));
+  game.Press("Escape");
+  game.Wait(2.5f);
+  EXPECT_FALSE(game.Find("SimpleScratchCard"));
+  UnpaidPrize::PayAll();
+  EXPECT_GT(shown, 0);
+  EXPECT_LT((Purse() - before - shown).Abs(), 1);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+}  // namespace
