@@ -10,7 +10,6 @@
 #include "game/phone/SpecialsManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/slide_ins/SlideInSlots.h"
@@ -121,7 +120,7 @@ void LevelupFrictionless::RewardAndClose() {
 }
 
 // The balance holds that win already, and would give it away before the wheel has stopped.
-static bool IsWheelWinPending() {
+bool LevelupFrictionless::IsWheelWinPending() {
   SlotsEngine* engine = SlotsEngine::IfMade();
   SlotMachine* machine = engine ? engine->machine() : nullptr;
   return machine && machine->type == MachineType::RovuzuduvIvoza &&
@@ -180,10 +179,7 @@ class SlideInAtLevelUp : public Component {
   void OnCreated() override { NotificationCenter::AddObserver(this, "OnLevelUp"); }
 
   void OnLevelUp() {
-    // Where levels have rewards of their own, those pay the coins.
-    if (forClubMembers ? !SlideInSlots::IsInClub() : BonusSlots::HandleLevelUpRewards.IsFilled()) {
-      return;
-    }
+    if (forClubMembers && !SlideInSlots::IsInClub()) return;
     delay > 0 ? CallLater("Show", delay) : Show();
   }
   void Show() {

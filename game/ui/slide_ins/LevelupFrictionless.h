@@ -37,7 +37,7 @@ class CountingSlideIn : public Component {
   virtual void RewardPlayer() = 0;
   virtual void OnCountUpComplete();
   static void Replay(Tweener* tweener);
-  void ShowAmount(const Decimal& amount);
+  virtual void ShowAmount(const Decimal& amount);
   void StartCountUp();
 
   Decimal rewardAmount;  // not paid yet
@@ -59,6 +59,7 @@ class LevelupFrictionless : public CountingSlideIn {
   Ref<Label> levelLabel;            // if it has one
 
   void RewardAndClose() override;
+  static bool IsWheelWinPending();
 
   void OnCreated() override;
   void OnEnabled() override;

@@ -3,9 +3,11 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/player/Neighbours.h"
+#include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
 #include "game/ui/atlases/UIAtlasSerialization.h"
+#include "game/ui/features/FeatureLocker.h"
 #include "game/ui/hints/RandomMessage.h"
 #include "game/ui/slide_ins/CreditsGainedFrictionless.h"
 #include "game/ui/slide_ins/SlideInSlots.h"
@@ -20,18 +22,28 @@
 
 namespace {
 
-TEST(SlideIns, EachLevelIsPaidOnceHoweverItsPanelCloses) {
+TEST(SlideIns, WithoutTheStarJackpotALevelSlidesInAndPaysOnce) {
   WholeGame game;
   game.SetLevel(12);
+  std::vector<LockedFeature> features = FeatureLocker::Instance()->FeatureList();
+  const LockedFeature* stars =
+      FeatureLocker::Instance()->GetFeatureFromName(FeatureNames::PLAYER_LEVEL_STAR_JACKPOT);
+  features.erase(features.begin() + (stars - FeatureLocker::Instance()->FeatureList().data()));
+  ASSERT_TRUE(game.EnterLobby());
+  FeatureLocker::Instance()->SetFeatureList(features);
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   SlideInSlots::IsInClub.Replace([] { return true; });
-  BonusSlots::GetFreeCoinAmountForLevel.Replace([](int level) { return Decimal(level * 1000); });
-  Decimal before = Player::Instance().credits(), reward = 12000;
-  SlotsEngine::WaitForLevelUp = true;
+  auto levelUp = [] {
+    Player::Instance().SetExperience(Economy::xpNeeded);
+    PlayerScore::CheckForLevelUp();
+    return Economy::levelCreditBonus();
+  };
+  Decimal paid = Player::Instance().credits();
   for (int levels = 0; levels < 2; ++levels) {
-    NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+    const Decimal reward = levelUp();
     game.Wait(1);
-    EXPECT_EQ(Player::Instance().credits(), before + reward * levels);
+    EXPECT_EQ(Player::Instance().credits(), paid);
+    paid += reward;
   }
   TakePicture("level");
   game.Wait(5);
@@ -39,11 +51,14 @@ TEST(SlideIns, EachLevelIsPaidOnceHoweverItsPanelCloses) {
   EXPECT_EQ(game.Read("ClubPoints/SlideIn/Panel/Amount"), "+50");
   EXPECT_FALSE(SlotsEngine::WaitForLevelUp);
   game.Wait(5);
-  EXPECT_EQ(Player::Instance().credits(), before + reward * 2);
+  EXPECT_EQ(Player::Instance().credits(), paid);
 
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
-  ASSERT_TRUE(game.EnterLobby());
-  EXPECT_EQ(Player::Instance().credits(), before + reward * 3);
+  ASSERT_TRUE(game.CloseWindows());
+  game.SetLevel(15);
+  paid += levelUp();  // cut short, it comes again in the next machine
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  game.Wait(5);
+  EXPECT_EQ(Player::Instance().credits(), paid);
   EXPECT_EQ(game.Complaints(), "");
 }
 

@@ -1,0 +1,182 @@
+#include <gtest/gtest.h>
+
+#include "game/bonuses/levels/PlayerLevelUpController.h"
+#include "game/bonuses/perks/BonusPerk.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/perks/TimedSalesHandler.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/sales/current/SalesHandler.h"
+#include "runtime/Preferences.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class LevelRewards : public testing::Test {
+ protected:
+  using Levels = PlayerLevelUpEconomy;
+  using Controller = PlayerLevelUpController;
+
+  void Reach(int level) {
+    game.SetLevel(level - 1);
+    Player::Instance().SetExperience(Economy::xpNeeded);
+    PlayerScore::CheckForLevelUp();
+    game.Wait(2);
+  }
+  bool Collect() { return game.Tap("PlayerLevelUpPopup/Buttons/First"); }
+  static Decimal Coins() { return Player::Instance().credits(); }
+  static Decimal Pack() { return Game::base199CreditPackSize(); }
+
+  WholeGame game;
+};
+
+TEST_F(LevelRewards, GrowWithEveryEarlierLevelOfTheirKind) {
+  using enum LevelUpRewardType;
+  ASSERT_TRUE(game.EnterLobby());
+  const struct {
+    int level;
+    LevelUpRewardType kind;
+    Decimal amount;
+  } cases[] = {{1, FREE_COINS, Pack() * 0.0025_d},
+               {2, FREE_COINS, Pack() * 0.0025_d},
+               {11, FREE_COINS, Pack() * 0.00325_d},
+               {901, FREE_COINS, Pack() * 0.025_d},
+               {105, SECRET_GIFT, Pack() * 0.5_d},
+               {205, SECRET_GIFT, Pack() * 0.75_d},
+               {32, FREE_VIP_POINTS, 11},
+               {932, FREE_VIP_POINTS, 30},
+               {7, STATUS_BOOST, 0},
+               {200, STAR_JACKPOT_SPIN, 0}};
+  for (const auto& [level, kind, amount] : cases) {
+    EXPECT_EQ(Levels::GetRewardForLevel(level).levelUpRewardType, kind) << level;
+    EXPECT_EQ(Levels::GetRewardForLevel(level).amount, amount) << level;
+  }
+  for (auto [level, next] : {std::pair{11, 12}, {12, 28}, {2050, 2117}, {2117, 2184}}) {
+    game.SetLevel(level);
+    BonusPerk::Refresh();
+    EXPECT_EQ(BonusPerk::GetNextBonusPerkLevel(), next);
+  }
+  game.SetLevel(1);
+  BonusPerk::Refresh();
+  Economy::SetLevelCurveEcon(2);
+  EXPECT_EQ(Levels::GetNextLevelOccurrence(1, SECRET_GIFT), 0);
+  Economy::SetLevelCurveEcon(1);
+}
+
+TEST_F(LevelRewards, CoinsAndGiftsArePaidOnceAndComeBackUncollected) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  const Decimal before = Coins();
+  Reach(2);
+  TakePicture("coins");
+  ASSERT_TRUE(Collect());
+  Collect();
+  game.Tap("Added/Info");
+  game.Wait(3);
+  EXPECT_EQ(Coins(), before + Levels::GetFreeCoinAmountForLevel(2));
+  ASSERT_TRUE(game.CloseWindows());
+
+  Preferences::Set(Controller::pendingRewardsPrefKey, "[5]");
+  ASSERT_TRUE(game.EnterLobby());
+  const Decimal beforeGift = Coins();
+  ASSERT_TRUE(game.WaitUntil([&] { return Collect(); }, 5));
+  game.Wait(1);
+  ASSERT_TRUE(game.CloseWindows());
+  EXPECT_EQ(Coins(), beforeGift + Levels::GetSecretGiftAmountForLevel(5));
+  EXPECT_TRUE(Controller::PendingRewards().empty());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LevelRewards, AGiftHoldsTheReelsAndAPerkIsChosen) {
+  game.SetLevel(11);
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  const Decimal before = Coins();
+  Reach(12);
+  ASSERT_TRUE(Collect());
+  game.Wait(3);
+  TakePicture("gift");
+  EXPECT_TRUE(SlotsEngine::Instance()->HasOverlay("SecretGiftAnimation"));
+  EXPECT_EQ(Coins(), before);
+  game.Wait(3);
+  EXPECT_FALSE(SlotsEngine::Instance()->HasOverlay("SecretGiftAnimation"));
+  EXPECT_EQ(Coins(), before + Levels::GetSecretGiftAmountForLevel(12));
+  EXPECT_EQ(game.Read("NextGift/Counter"), "15");
+  ASSERT_TRUE(game.CloseWindows());
+
+  Reach(15);
+  TakePicture("perk-level");
+  ASSERT_TRUE(Collect());
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("PerkB"));
+  game.Wait(0.5f);
+  TakePicture("perks");
+  const auto chosen = static_cast<SaleType>(Preferences::GetInt("rolled_perk_B"));
+  EXPECT_EQ(Controller::PendingRewards(), std::vector{15});
+  ASSERT_TRUE(game.Tap("BonusPerkAwardWindow/Buttons/First"));
+  EXPECT_TRUE(TimedSalesHandler::IsTimedSaleActive(chosen));
+  EXPECT_TRUE(Controller::PendingRewards().empty());
+  EXPECT_FALSE(Preferences::Has("rolled_perk_A"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LevelRewards, StarsFillTheWheelThatTheTenthLevelSpins) {
+  game.SetLevel(10);
+  Preferences::Set(Controller::playerStarDataPrefKey,
+                   R"({"wheelCoinOrdinals":[7,7],"rewardReady":true})");
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  for (int level : {11, 13, 14}) {
+    Reach(level);
+    ASSERT_TRUE(game.Tap("Added/Info"));
+    game.Wait(4);
+    TakePicture("new-star");
+    ASSERT_TRUE(game.CloseWindows());
+  }
+  ASSERT_TRUE(game.Tap("PlayerLevel/Trough"));
+  game.Wait(1);
+  TakePicture("list");
+  ASSERT_TRUE(game.Tap("SeeWheel"));
+  game.Wait(1);
+  TakePicture("locked");
+  ASSERT_TRUE(game.CloseWindows());
+
+  Controller::Instance()->guaranteeBestRewardAvailable = true;
+  Reach(20);
+  ASSERT_TRUE(Collect());
+  SystemClock::Advance(TimeSpan::Days(2));  // an earned spin keeps its stars
+  game.Wait(11);
+  const Decimal before = Coins();
+  ASSERT_TRUE(game.Tap("SpinStars"));
+  game.Wait(7);
+  TakePicture("spun");
+  game.Wait(2);
+  TakePicture("won");
+  ASSERT_TRUE(game.Tap("CollectStars"));
+  game.Tap("CollectStars");
+  game.Wait(4);
+  EXPECT_EQ(Coins(), before + Pack() * 2);
+  ASSERT_TRUE(game.CloseWindows());
+
+  Reach(21);
+  ASSERT_TRUE(Collect());
+  EXPECT_EQ(Controller::Instance()->LevelStarData().collectedStars, std::vector{21});
+  SystemClock::Advance(TimeSpan::Hours(25));
+  game.Wait(11);
+  EXPECT_TRUE(Controller::Instance()->LevelStarData().collectedStars.empty());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LevelRewards, ThePerkOnSaleIsFeaturedUntilTheFirstSpin) {
+  game.SetLevel(8);
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  SalesHandler::Instance()->ForceSpecificSale(SaleType::TimedSale8_2xXP, 4.99f, "");
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  TakePicture("featured");
+  EXPECT_TRUE(game.Find("GetPerk"));
+  ASSERT_TRUE(game.Spin());
+  EXPECT_FALSE(game.Find("PerkBanner"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+}  // namespace
