@@ -28,6 +28,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/player/Economy.h"
+#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -82,6 +83,7 @@ int main(int argc, char** argv) {
   std::optional<WholeGame> game;
   std::optional<Stage> bare;
   Stage& stage = argc > 1 && argv[1] == std::string("--start") ? game.emplace() : bare.emplace();
+  BonusSlots::HandleLevelUpRewards.Restore();  // as a player meets them
   if (bare) {
     Localization::setLocalizedCurrency("Coins");
     Player::Instance().Load();  // somebody new

@@ -12,7 +12,7 @@ const auto& LooksOf(LevelUpRewardType kind) {
   static constexpr struct {
     const char *icon, *longKey, *shortKey;
   } kLooks[] = {
-      {"sales/icon_GoldChipShadow", "free_coins_upper", "free_coins_upper"},
+      {"ui/coin", "free_coins_upper", "free_coins_upper"},
       {"levels/gift", "secret_gift_upper", "secret_gift_upper"},
       {"sales/icon-vipstatusboost", "status_boost_upper", "status_boost_upper"},
       {"sales/icon_VIP", "free_vip_points_upper", "vip_points_upper"},

@@ -6,6 +6,7 @@
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
+#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/sales/current/SalesHandler.h"
@@ -19,6 +20,8 @@ class LevelRewards : public testing::Test {
  protected:
   using Levels = PlayerLevelUpEconomy;
   using Controller = PlayerLevelUpController;
+
+  LevelRewards() { BonusSlots::HandleLevelUpRewards.Restore(); }
 
   void Reach(int level) {
     game.SetLevel(level - 1);

@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Economy.h"
+#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/ui/atlases/UIAtlasSerialization.h"
@@ -24,6 +25,7 @@ namespace {
 
 TEST(SlideIns, WithoutTheStarJackpotALevelSlidesInAndPaysOnce) {
   WholeGame game;
+  BonusSlots::HandleLevelUpRewards.Restore();
   game.SetLevel(12);
   std::vector<LockedFeature> features = FeatureLocker::Instance()->FeatureList();
   const LockedFeature* stars =

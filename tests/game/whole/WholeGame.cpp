@@ -9,6 +9,7 @@
 #include "game/perks/PerkSlots.h"
 #include "game/perks/Sale.h"
 #include "game/player/Economy.h"
+#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
@@ -23,6 +24,8 @@
 WholeGame::WholeGame(const Options& options) {
   JsonApiRequester::Instance() = JsonApiRequester(options.server);
   Preferences::Open(options.save);
+  // A level's window would break into any test that spins. Who wants it restores the slot.
+  BonusSlots::HandleLevelUpRewards.Replace([](int) { return std::optional<LevelUpReward>(); });
   OpenScene("Generic_Bootstrap");
 }
 
