@@ -36,6 +36,7 @@ class Adverts : public testing::Test {
     game.SetLevel(26);
     ASSERT_TRUE(game.EnterMachine("Age1"));
     game.CloseWindows();
+    if (Object* offer = game.Find("PerkBanner")) offer->SetActive(false);  // as a first spin would
     ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
     SlotsEngine::Instance()->debug.debugForceLoss = true;  // no win's window gets in the way
   }
