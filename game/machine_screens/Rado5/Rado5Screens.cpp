@@ -10,24 +10,19 @@
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 
-// Stands below a named place of the screen, and shows its lights while the Mega Reels are played:
-// the beams in the sky, the glow of the border, the ring of bulbs.
-class Rado5BoardLights : public Component {
+// Stands below a named place of the screen, and shows its lights while the Mega Reels are played.
+class MegaReelsLights : public Component {
  public:
-  static void Describe(ClassTable<Rado5BoardLights>& t) {
-    using Self = Rado5BoardLights;
-    t.Field("place", &Self::place).Field("delay", &Self::delay).Field("lights", &Self::lights);
-    t.Field("circleLightEffects", &Self::circleLightEffects);
+  static void Describe(ClassTable<MegaReelsLights>& t) {
+    using Self = MegaReelsLights;
+    t.Field("lights", &Self::lights).Call("Show", &Self::Show);
     t.Call("start_Rado5MegaReel", &Self::Begin).Call("finish_Rado5MegaReel", &Self::Finish);
-    t.Call("Show", &Self::Show);
   }
-  std::string place = "reels_border";
-  float delay = 1;
-  Ref<Object> lights;
-  Ref<CircleLightEffects> circleLightEffects;  // may be none
+  explicit MegaReelsLights(const char* place = "reels_border", float delay = 1)
+      : place_(place), delay_(delay) {}
 
   void OnStart() override {
-    if (Object* parent = TransformPositionManager::Instance()->GetPosition(place)) {
+    if (Object* parent = TransformPositionManager::Instance()->GetPosition(place_)) {
       Owner()->SetParent(parent, true);
       Owner()->SetPosition(Vec3());
     }
@@ -35,20 +30,54 @@ class Rado5BoardLights : public Component {
     NotificationCenter::AddObserver(this, "finish_Rado5MegaReel");
   }
 
+ protected:
+  virtual void Switch(bool on) { lights->SetActive(on); }
+
  private:
-  void Begin() { CallLater("Show", delay); }
-  void Show() {
-    lights->SetActive(true);
-    if (!circleLightEffects) return;
-    circleLightEffects->AddActions(true, {{CircleLightEffectsMode::RoundTwo, 1}});
-  }
+  void Begin() { CallLater("Show", delay_); }
+  void Show() { Switch(true); }
   void Finish() {
     CancelCall("Show");
-    if (circleLightEffects) circleLightEffects->Stop();
-    lights->SetActive(false);
+    Switch(false);
   }
+
+  Ref<Object> lights;
+  const char* place_;
+  float delay_;
 };
-REGISTER_COMPONENT(Rado5BoardLights, Component)
+REGISTER_COMPONENT(MegaReelsLights, Component)
+
+// The beams in the sky.
+class ZazuvArorazBgLights : public MegaReelsLights {
+ public:
+  ZazuvArorazBgLights() : MegaReelsLights("MachineBackground") {}
+};
+REGISTER_COMPONENT(ZazuvArorazBgLights, MegaReelsLights)
+
+// The glow of the border, which comes first.
+class ZovaDorarBorderLight : public MegaReelsLights {
+ public:
+  ZovaDorarBorderLight() : MegaReelsLights("reels_border", 0) {}
+};
+REGISTER_COMPONENT(ZovaDorarBorderLight, MegaReelsLights)
+
+// The ring of chasing bulbs.
+class Rado5BoardLights : public MegaReelsLights {
+ public:
+  static void Describe(ClassTable<Rado5BoardLights>& t) {
+    t.Field("circleLightEffects", &Rado5BoardLights::circleLightEffects);
+  }
+
+ private:
+  void Switch(bool on) override {
+    if (!on) circleLightEffects->Stop();
+    MegaReelsLights::Switch(on);
+    if (on) circleLightEffects->AddActions(true, {{CircleLightEffectsMode::RoundTwo, 1}});
+  }
+
+  Ref<CircleLightEffects> circleLightEffects;
+};
+REGISTER_COMPONENT(Rado5BoardLights, MegaReelsLights)
 
 // Fills the grid beside it: a row for each symbol, a column for each size.
 class Rado5PaysTable : public Component {

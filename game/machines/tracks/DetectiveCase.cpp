@@ -113,7 +113,8 @@ std::string DetectiveCase::getJson() const {
       Json::MakeMap({{"case", caseNumber}, {"item", missingItem}, {"loc", missingLocation}});
   int number = 0;
   for (const Suspect& suspect : suspectList) stored.Set(Str("sus", ++number), suspect.toJson());
-  return stored.Set("mult", caseClosedMult.ToText()).Write();
+  stored.Set("mult", caseClosedMult.ToText());
+  return stored.Write();
 }
 
 std::optional<DetectiveCase> DetectiveCase::loadJson(std::string_view text) {

@@ -41,7 +41,9 @@ void PISlotMachine::SetMultiplier() {
 
 void PISlotMachine::ActuateResults() {
   const bool investigates = spinType == SpinType::FREESPIN && !inCaseClosedBonus;
-  if (freespinFeatureTriggered || (investigates && !freespinSuspect)) ChooseSuspect();
+  // Free spins that are played again may have outlived their suspect, or the whole case.
+  const bool hasSuspect = freespinSuspect && !freespinSuspect->revealed;
+  if (freespinFeatureTriggered || (investigates && !hasSuspect)) ChooseSuspect();
   if (investigates) CollectEvidence();
   SlotMachine::ActuateResults();
 }
@@ -61,9 +63,11 @@ void PISlotMachine::ChooseSuspect() {
 }
 
 void PISlotMachine::CollectEvidence() {
+  CellSet won;
+  for (CellSet way : waysWinningSymbols) won |= way;
   for (int row = 0; row < numberOfRows; ++row) {
     const Symbol symbol = slotResults[0][row];
-    if (!slotWinningSymbols.Has(0, row) || !freespinSuspect->needEvidence(symbol)) continue;
+    if (!won.Has(0, row) || !freespinSuspect->needEvidence(symbol)) continue;
     freespinSuspect->gotEvidence(symbol);
     evidenceFound.push_back(symbol);
     ++freespinsGained;

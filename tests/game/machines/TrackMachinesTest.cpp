@@ -71,6 +71,21 @@ TEST(PI, ACaseLeftAfterTheRevealIsStillClosedAndCountedOnce) {
   EXPECT_EQ(office.Visit().currentCase.caseClosedMult, 0);
 }
 
+TEST(PI, FreeSpinsPlayedAgainLeaveAClearedSuspectAlone) {
+  Office office;
+  PISlotMachine& detective = office.Visit();
+  auto& cleared =
+      *std::ranges::find(detective.currentCase.suspectList, false, &DetectiveCase::Suspect::guilty);
+  cleared.evidenceGot.fill(true);
+  detective.freespinSuspect = &cleared;
+  office.Spin(SpinType::FREESPIN);
+  ASSERT_TRUE(cleared.revealed);
+  detective.startingFreespinCount = 5;
+  detective.RetryFreespins();
+  office.Spin(SpinType::FREESPIN);
+  EXPECT_NE(detective.freespinSuspect, &cleared);
+}
+
 TEST(PI, ADamagedCaseIsDropped) {
   Office office;
   const std::string whole = office.Visit().currentCase.getJson();

@@ -5,6 +5,7 @@
 #include "game/machines/progress/RacetrackSlotMachine.h"
 #include "game/player/OwedCoins.h"
 #include "game/player/Player.h"
+#include "game/store/StoreViewUI.h"
 #include "runtime/scene/Scenes.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
@@ -39,5 +40,22 @@ TEST(RacetrackRace, AutospinWaitsAtTheFinishAndThePotIsPaidOnce) {
   race.playerPosition = 0;
   runToTheEnd(race.opponentPosition, "Racetrack-lost");
   EXPECT_EQ(kOwed.Amount(), 0);
+  ASSERT_TRUE(game.Tap("Lost/Store"));
+  EXPECT_TRUE(game.WaitUntil(StoreViewUI::IsShowing, 5));
+  game.Step(60);
+  TakePicture("Racetrack-store");
+  game.Press("Escape");
+  game.Step(120);
+  ASSERT_TRUE(game.Tap("RacetrackPopup/Close"));  // it has waited behind the store
+  game.Step(60);
+  EXPECT_TRUE(game.Spin());
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(RacetrackRace, TheLobbyPaysAPotThatWasNeverCollected) {
+  WholeGame game;
+  RacetrackPopup::OwePrize(777);
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.EnterLobby());
+  EXPECT_EQ(Player::Instance().credits(), before + 777);
 }
