@@ -1,0 +1,30 @@
+// Rules that a return within its margin would not give away.
+#include <gtest/gtest.h>
+
+#include "game/machines/scatters/WildPandemicSlotMachine.h"
+#include "tests/game/machines/StoppedAt.h"
+
+namespace {
+
+TEST(ZapsAndSpreadingWilds, AStreakLocksWhatLostAndCostsNoFreeSpin) {
+  StoppedAt zap(MachineType::ZirozezIrozi);
+  zap->InsertToken(SpinType::FREESPIN, 1, 1);
+  for (int streak = 1; streak <= 18; ++streak) {
+    zap.Play("10 10 10 03 03/04 05 06 03 03/04 05 06 03 03/04 05 06 03 03");
+    EXPECT_EQ(zap->finalCreditPayout, 8 * 3 * 2 * std::min(streak, 16));
+    EXPECT_EQ(zap.FreeSpins(), 1);
+    EXPECT_EQ(zap->symbolsLocked.Count(), 14 - 3);
+  }
+}
+
+TEST(ZapsAndSpreadingWilds, WildsBeyondTheKindsThatShowPickNothingAndBonusSymbolsStay) {
+  StoppedAt<WildPandemicSlotMachine> stage(MachineType::WildPandemic);
+  stage.Play("wi 01 wi 01 wi 01/02 01 02 01 02 01/02 01 02 01 02 01/02 01 02 01 02 bo");
+  EXPECT_EQ(stage->wildsLanded.Count(), 3);
+  EXPECT_EQ(stage->symbolsToWilds.size(), 2u);
+  EXPECT_EQ(stage->GetResultsSymbolCount(SlotMachine::SYMBOL_WILD), 23);
+  EXPECT_EQ(stage->lineCreditValues[0], 100);
+  EXPECT_EQ(stage->lineCreditValues[3], 65);  // five wilds, then the bonus symbol
+}
+
+}  // namespace
