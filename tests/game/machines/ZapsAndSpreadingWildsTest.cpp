@@ -10,7 +10,8 @@ TEST(ZapsAndSpreadingWilds, AStreakLocksWhatLostAndCostsNoFreeSpin) {
   StoppedAt zap(MachineType::ZirozezIrozi);
   zap->InsertToken(SpinType::FREESPIN, 1, 1);
   for (int streak = 1; streak <= 18; ++streak) {
-    zap.Play("10 10 10 03 03/04 05 06 03 03/04 05 06 03 03/04 05 06 03 03");
+    zap.Draw({11, 11, 29, 16, 0});  // three "10" along the top
+    zap.Settle();
     EXPECT_EQ(zap->finalCreditPayout, 8 * 3 * 2 * std::min(streak, 16));
     EXPECT_EQ(zap.FreeSpins(), 1);
     EXPECT_EQ(zap->symbolsLocked.Count(), 14 - 3);
