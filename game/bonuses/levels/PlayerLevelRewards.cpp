@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Text.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/bonuses/levels/LevelRewardLooks.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -120,6 +121,7 @@ class PlayerLevelRewardsPopup : public Component {
 
     const SlotMachine* machine = SlotsEngine::IfMade() ? SlotsEngine::IfMade()->machine() : nullptr;
     const bool barIsAside = machine && machine->type == MachineType::RurIdedaza;
+    arrow->SetActive(GameLevelLoadLogic::InGame());  // the lobby has its bar elsewhere
     arrow->SetPosition(Vec2{barIsAside ? 200.f : 0.f, arrow->Position().y});
   }
 };

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "game/ads/BonusVideoController.h"
+#include "game/app/config/GameNames.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/bonuses/perks/BonusPerk.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -11,6 +13,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/sales/current/SalesHandler.h"
 #include "runtime/Preferences.h"
+#include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -124,6 +127,22 @@ TEST_F(LevelRewards, AGiftHoldsTheReelsAndAPerkIsChosen) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+TEST_F(LevelRewards, SomeLevelsRaiseTheVipStatus) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  Reach(7);
+  ASSERT_TRUE(Collect());
+  game.Wait(1);
+  EXPECT_TRUE(TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale13_VipStatusBoost));
+  EXPECT_TRUE(game.Find("VipStatusBoostWindow"));
+  ASSERT_TRUE(game.CloseWindows());
+  const int points = Player::Instance().vipPoints();
+  Reach(18);
+  ASSERT_TRUE(Collect());
+  EXPECT_EQ(Player::Instance().vipPoints(), points + 10);
+  EXPECT_TRUE(Controller::PendingRewards().empty());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
 TEST_F(LevelRewards, StarsFillTheWheelThatTheTenthLevelSpins) {
   game.SetLevel(10);
   Preferences::Set(Controller::playerStarDataPrefKey,
@@ -180,6 +199,34 @@ TEST_F(LevelRewards, ThePerkOnSaleIsFeaturedUntilTheFirstSpin) {
   ASSERT_TRUE(game.Spin());
   EXPECT_FALSE(game.Find("PerkBanner"));
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(LevelRewardsByVideo, HalfIsOfferedUntilAVideoIsWatchedToItsEnd) {
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+  BonusSlots::HandleLevelUpRewards.Restore();
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(26);
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
+  const auto edition =
+      std::exchange(CanopexGames::currentGame, CanopexGames::GameNames::Kellamount);
+  const auto offered = PlayerLevelUpController::Instance()->HandleLevelUpRewards(27);
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(offered.isDoubleCoinsEligible);
+
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("PlayerLevelUpPopup/Buttons/Second"));
+  game.Wait(1);
+  game.Press("Escape");
+  ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
+  game.Wait(2);
+  ASSERT_TRUE(game.Tap("PlayerLevelUpPopup/Buttons/Second"));
+  game.Wait(31);
+  game.Press("Escape");
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("PlayerLevelUpPopup/Buttons/First"); }, 5));
+  EXPECT_EQ(Player::Instance().credits(), before + offered.amount * 2);
+  CanopexGames::currentGame = edition;
 }
 
 }  // namespace
