@@ -1,0 +1,245 @@
+// The album as a player fills it, the stars of the best wins, and the mystery box's widgets.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "game/bonuses/big_wins/BigWinCollectionsManager.h"
+#include "game/bonuses/cards/CardViews.h"
+#include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
+#include "game/bonuses/mystery_box/MysteryBoxCard.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/player/Economy.h"
+#include "game/player/Player.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/store/StoreViewUI.h"
+#include "runtime/Preferences.h"
+#include "runtime/draw/Atlas.h"
+#include "runtime/motion/Particles.h"
+#include "runtime/scene/Template.h"
+#include "tests/game/bonuses/NoSurpriseCards.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/purchases/Till.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class CardsTest : public testing::Test {
+ protected:
+  CardsTest() { DealCardPacks(true); }
+  ~CardsTest() override { DealCardPacks(false); }
+
+  bool Comes(const char* name, float seconds = 20) {
+    if (!game.WaitUntil([&] { return game.Find(name); }, seconds)) return false;
+    game.Wait(1.3f);
+    return true;
+  }
+  bool Goes(const char* name) {
+    return game.WaitUntil([&] { return !game.Find(name); });
+  }
+  static const CardCollection& Group(int i) { return CardCatalogue::Get().collections[i]; }
+  static int CardsHeld() {
+    int held = 0;
+    for (int i = 0; i < 12; ++i) {
+      for (const CollectionCard& card : Group(i).Cards) held += Cards().GetCardAmount(card);
+    }
+    return held;
+  }
+  static Decimal Purse() { return Player::Instance().credits(); }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+};
+
+TEST_F(CardsTest, EveryCardHasAPictureAndPacksHoldNoCardTwice) {
+  const CardCatalogue& all = CardCatalogue::Get();
+  ASSERT_EQ(all.rarityCards.size(), 5u);
+  for (const auto& [rarity, cards] : all.rarityCards) {
+    EXPECT_EQ(cards.size(), 24u);
+    for (const CollectionCard* card : cards) {
+      EXPECT_TRUE(Atlas::Find("cards")->Has(card->collectionID + "_" + card->CardID));
+    }
+  }
+  std::set<std::size_t> sizes;
+  for (int i = 0; i < 2000; ++i) {
+    const CardPack pack = Cards().GetCardPack();
+    sizes.insert(pack.size());
+    ASSERT_EQ(std::set(pack.begin(), pack.end()).size(), pack.size());
+  }
+  EXPECT_EQ(sizes, (std::set<std::size_t>{2, 3, 4, 5}));
+  EXPECT_EQ(Cards().GetStoreCardPack("id_credits").size(), 2u);
+  EXPECT_TRUE(Cards().GetStoreCardPack("id_vault1").empty());
+}
+
+TEST_F(CardsTest, StoredProgressKeepsWhatIsSound) {
+  Preferences::Set("CardCollectionProgress",
+                   R"({"0":{"3":2,"7":"x","8":-1},"1":5,"4":{"co":1},"AllCollectionReward":{}})");
+  CardCollectionProgress progress;
+  progress.Load();
+  EXPECT_EQ(progress.GetCardAmountInCollectionSet("4"), 0);
+  progress.Save();
+  EXPECT_EQ(Preferences::GetText("CardCollectionProgress"),
+            R"({"0":{"3":2},"4":{"co":1},"AllCollectionReward":{}})");
+}
+
+TEST_F(CardsTest, ASpinEarnsAPackThatLeadsToTheAlbum) {
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  EXPECT_FALSE(game.Find("AlbumFace"));
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  Cards().EnableHack = true;
+  ASSERT_TRUE(game.Tap("Spin"));
+  ASSERT_TRUE(Comes("Rock/Pack", 40));
+  EXPECT_GE(CardsHeld(), 2);
+  EXPECT_TRUE(SlotsEngine::Instance()->HasOverlay("Earn_CardCollections_pack"));
+  TakePicture("Cards-Sealed");
+  ASSERT_TRUE(game.Tap("Rock/Pack") && Comes("Opened"));
+  TakePicture("Cards-Opened");
+  ASSERT_TRUE(game.Tap("ViewAlbum") && Comes("Group7"));
+  EXPECT_FALSE(SlotsEngine::Instance()->HasOverlay("Earn_CardCollections_pack"));
+  for (int i = 0; i < 25; ++i) Cards().CollectCards(Cards().GetCardPack());
+
+  ASSERT_TRUE(game.Tap("Group1") && Comes("Previous"));
+  TakePicture("Cards-Group");
+  ASSERT_TRUE(game.Tap("Previous"));
+  EXPECT_EQ(game.Read("Picked/Name"), "Vacation");
+  EXPECT_FALSE(game.Find("Previous"));
+  game.Press("Escape");
+  ASSERT_TRUE(Comes("Group7") && game.Tap("HowTo") && Comes("Rules"));
+  TakePicture("Cards-Rules");
+  game.Press("Escape");
+  ASSERT_TRUE(Comes("Group7"));
+  game.Press("Escape");
+  ASSERT_TRUE(Goes("Group7"));
+  EXPECT_FALSE(SlotsEngine::Instance()->HasOverlay("CardCollection_popup"));
+}
+
+TEST_F(CardsTest, AutospinOpensItsPacksAndGoesOn) {
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+  Cards().EnableHack = true;
+  SlotsEngine::Instance()->PlayerToggleAutospinButton(true);
+  ASSERT_TRUE(Comes("Rock/Pack", 40) && Comes("Opened", 4) && Goes("Opened"));
+  EXPECT_TRUE(Comes("Rock/Pack", 40));
+}
+
+TEST_F(CardsTest, FullGroupsPayOnceEachAndThenTheAlbum) {
+  for (int i = 0; i < 12; ++i) {
+    Cards().HackCompleteCollection(Group(i));
+    if (i != 3 && i != 7) Cards().CollectCollectionReward(Group(i));
+  }
+  Cards().CollectCards({&Group(3).Cards[0]});
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  const Decimal before = Purse(), bet = Economy::getBet(0);
+  ASSERT_TRUE(game.Tap("AlbumFace") && Comes("GildmoorCardCollectionRewardPopup"));
+  TakePicture("Cards-Reward");
+  ASSERT_TRUE(game.Tap("Buttons/First"));
+  game.Tap("Buttons/First");
+  EXPECT_EQ(Purse(), before + bet * 9);
+  game.Wait(2.5f);
+  ASSERT_TRUE(game.Tap("Buttons/First") && Comes("GildmoorCardCollectionAllRewardPopup"));
+  TakePicture("Cards-AllReward");
+  ASSERT_TRUE(game.Tap("Buttons/First"));
+  game.Tap("Buttons/First");
+  ASSERT_TRUE(Goes("GildmoorCardCollectionAllRewardPopup"));
+  EXPECT_EQ(Purse(), before + bet * (9 + 40 + 500));
+
+  Cards().progress.Load();
+  EXPECT_EQ(CardsHeld(), 1);
+  EXPECT_FALSE(Cards().CanCollectAllCollectionsReward());
+  ASSERT_TRUE(game.Tap("AlbumFace") && Comes("Group3"));
+  TakePicture("Cards-Album");
+  EXPECT_EQ(game.Read("Group3/Count/Held"), "1");
+}
+
+TEST_F(CardsTest, APackageBringsItsCardsInsideTheStore) {
+  ASSERT_TRUE(game.EnterLobby());
+  ASSERT_TRUE(PlayUntil([] { return InAppPurchasesManager::Instance()->Initialized(); }));
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("BuyButton") && Comes("Front"));
+  TakePicture("Cards-Store");
+  Cards().HackCompleteCollection(Group(0));
+  ASSERT_TRUE(Till::Buy(game, "id_credits7"));
+  for (int i = 0; i < 10 && !Comes("Rock/Pack", 3); ++i) game.Press("Escape");
+  EXPECT_EQ(CardsHeld(), 13);
+  ASSERT_TRUE(game.Tap("Rock/Pack") && Comes("Opened"));
+  TakePicture("Cards-Epic");
+  ASSERT_TRUE(game.Tap("Continue") && Comes("GildmoorCardCollectionRewardPopup"));
+  EXPECT_TRUE(StoreViewUI::IsShowing());
+  ASSERT_TRUE(game.Tap("Buttons/First") && Goes("GildmoorCardCollectionRewardPopup"));
+  EXPECT_EQ(CardsHeld(), 3);
+}
+
+TEST_F(CardsTest, TheBestWinEarnsStarsAndKeepsItsDigits) {
+  using Wins = BigWinCollectionsManager;
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  EXPECT_EQ(Wins::CalculateValues(1, 0), (Wins::Thresholds{1, 2, 6, 24, 120, 240}));
+  const Wins::Thresholds levels = Wins::getValuesForMachine("Knight");
+  EXPECT_NE(levels, Wins::getValuesForMachine("no such"));
+  for (auto [win, level] : {std::pair{levels[0] - 1, -1}, {levels[1], 1}, {levels[0], 1}}) {
+    BigWinCollectionSlots::saveWin("Knight", win);
+    EXPECT_EQ(PosterSlots::CollectionLevel("Knight"), level);
+  }
+  PosterSlots::ShowCollectionInfo("Knight");
+  ASSERT_TRUE(Comes("BigWinCollectionInfoWindow"));
+  TakePicture("BigWins-Stars");
+  ASSERT_TRUE(game.CloseWindows() && game.EnterMachine("Knight") && game.CloseWindows());
+  DealCardPacks(false);
+  BigWinCollectionSlots::saveWin("Knight", levels[3]);
+  ASSERT_TRUE(game.Tap("Spin") && Comes("CollectionSlideout/Slide", 40));
+  EXPECT_TRUE(game.Find("Diamonds/D1/Icon"));
+  EXPECT_FALSE(game.Find("Diamonds/D3/Icon"));
+  TakePicture("BigWins-Slideout");
+
+  const Decimal best = 1234567890123.25_d;
+  BigWinCollectionSlots::saveWin("Knight", best);
+  Wins::Instance()->reloadData();
+  EXPECT_EQ(Wins::getLastSavedBigWin("Knight"), best);
+  EXPECT_EQ(Wins::getValuesForMachine("Knight"), levels);
+  Preferences::Remove(Wins::BWC_CONVERTED);  // as an older version left it
+  for (int start = 0; start < 2; ++start) Wins::Instance()->reloadData();
+  EXPECT_EQ(Wins::getLastSavedBigWin("Knight"), best * 5);
+}
+
+struct FirstPickCounts : MysteryBoxDealer {
+  bool ClickCard(int) override { return ++picks == 1; }
+  void UpdateMulti() override {}
+  Particles* getSharedParticleSystem() override { return sparks; }
+  int picks = 0;
+  Ref<Particles> sparks;
+};
+
+TEST(MysteryBoxCardTest, CountedPicksSparkleOthersDarkenAndASevenFills) {
+  Stage stage;
+  auto* dealer = Object::Make("Dealer")->Add<FirstPickCounts>();
+  dealer->sparks = stage.Make("mystery_box/Sparks")->Get<Particles>();
+  std::vector<MysteryBoxCard*> cards;
+  for (int value : {1, 2, 3, 4}) {
+    cards.push_back(stage.Make("mystery_box/Card")->Get<MysteryBoxCard>());
+    cards.back()->Init(value, dealer);
+    cards.back()->Owner()->SetPosition(Vec2{260.f * static_cast<float>(value - 3), 0});
+  }
+  stage.Wait(1);
+  for (int i : {0, 0, 1}) cards[i]->OnClick();
+  dealer->Start(cards[2]->RevealMe());
+  cards[2]->OnClick();
+  ASSERT_TRUE(stage.WaitUntil([&] { return dealer->sparks->Count() > 0; }));
+  EXPECT_EQ(dealer->sparks->Count(), 200);
+  stage.Wait(0.5f);
+  EXPECT_EQ(dealer->picks, 2);
+  for (int i : {0, 1, 2}) {
+    EXPECT_EQ(cards[i]->goldSprite->colour.r<1, i> 0);
+    EXPECT_NEAR(cards[i]->Owner()->Scale().x, 1, 0.001);
+  }
+
+  auto* seven = stage.Make("mystery_box/Seven")->Get<SevenFillEffect>();
+  seven->Owner()->SetPosition(Vec2{600, 0});
+  const RoutineHandle filling = seven->Start(seven->FillImage(dealer->sparks));
+  stage.Wait(1.2f);
+  if (const char* folder = std::getenv("SKARNHOLT_PICTURES")) {
+    stage.Save(std::string(folder) + "/MysteryBox.png");
+  }
+  ASSERT_TRUE(stage.WaitUntil([&] { return !filling.IsRunning(); }));
+  EXPECT_EQ(seven->foregroundImage->amount, 1);
+  EXPECT_EQ(seven->Owner()->Position().x, 600);
+}
+
+}  // namespace

@@ -1,0 +1,3 @@
+#pragma once
+
+void DealCardPacks(bool deal);  // off in all tests, unless they switch it on
