@@ -15,9 +15,9 @@
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
+#include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
-#include "runtime/widgets/TableLayout.h"
 
 // A closed pack, which a tap opens; its cards fan out. On autospin it goes on by itself.
 class GildmoorCardCollectionsEarnedCardsPopup : public CardWindow {
@@ -102,16 +102,16 @@ class GildmoorCardCollectionsEarnedCardsPopup : public CardWindow {
   }
 
   void StartCardsAnimation() {
-    auto space = [row = Ref<TableLayout>(cardsRoot->Get<TableLayout>())](float gap) {
-      row->gap.x = gap;
+    const float width = GildmoorCardCollectionsCard::At(cardsRoot, 0)->frame->Size().x;
+    auto space = [row = Ref<GridLayout>(cardsRoot->Get<GridLayout>()), width](float gap) {
+      row->cell.x = width + gap;
       row->Arrange();
     };
-    const float stacked = -GildmoorCardCollectionsCard::At(cardsRoot, 0)->frame->Size().x;
     Tween::Kill(cardsRoot);
-    space(stacked);
+    space(-width);
     cardsRoot->SetScale(0);
     Tween::Scale(cardsRoot, 1, 0.7f).Ease(Ease::BackOut);
-    Tween::Value(cardsRoot, stacked, cardSpacing, 0.5f, space).Ease(Ease::BackOut).Delay(0.5f);
+    Tween::Value(cardsRoot, -width, cardSpacing, 0.5f, space).Ease(Ease::BackOut).Delay(0.5f);
     CallOnAutospin("OnContinueBtn", 6);
   }
 
