@@ -10,6 +10,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/links/ShowSceneManager.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -53,7 +54,8 @@ void OpenMonolithWindow(const std::string& name) {
       !TimedSalesHandler::GetAllActiveTimedSalesForCurrentMode().empty()) {
     ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
   }
-  if (name == "FreeTimeBonusPopup") DeeplinkSlots::ShowFreeTimePopup();
+  FreeTimeBonusManager* freeTime = FreeTimeBonusManager::Instance();
+  if (name == "FreeTimeBonusPopup" && freeTime) freeTime->ShowFreeTimePopup();
 }
 
 // A link may come at any moment, and mustn't take the machine away under a spin.

@@ -36,6 +36,5 @@ class DeeplinkDelegate : public SceneSingleton<DeeplinkDelegate> {
 
 // What links ask of features.
 struct DeeplinkSlots {
-  static inline constinit Slot<void()> ShowFreeTimePopup;
   static inline constinit Slot<void()> ShowOwnWallPosts;
 };

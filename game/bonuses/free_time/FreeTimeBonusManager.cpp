@@ -1,0 +1,377 @@
+#include "game/bonuses/free_time/FreeTimeBonusManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/Text.h"
+#include "game/ads/AdsSlots.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/TMRDateTime.h"
+#include "game/app/time/Timer.h"
+#include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
+#include "game/bonuses/free_time/FreeTimeBonusPopup.h"
+#include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/lobby/bars/GameControlUI.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/phone/LocalNotificationsPlugin.h"
+#include "game/player/Game.h"
+#include "game/player/PlayerProperties.h"
+#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/tracking/TrackerManager.h"
+#include "game/ui/features/FeatureLocker.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+
+using FreeTimeNumbers = FreeTimeBonusEconomy;
+
+REGISTER_COMPONENT(FreeTimeBonusManager, Component)
+void FreeTimeBonusManager::Describe(ClassTable<FreeTimeBonusManager>& t) {
+  using Self = FreeTimeBonusManager;
+  t.Call("OnDataReady", &Self::OnDataReady).Call("OnFocus", &Self::OnFocus);
+  t.Call("OnLobbyLoadingComplete", &Self::OnLobbyLoadingComplete);
+  t.Call("OnSpinStarted", &Self::OnSpinStarted).Call("OnSpinEnded", &Self::OnSpinEnded);
+  t.Call("OnFreeSpinsStart", &Self::OnFreeSpinsStart);
+}
+
+// Where free time isn't offered spins are paid, though the clock of another machine still runs.
+static bool IsFreeTimeHere(FreeTimeState state) {
+  FreeTimeBonusManager* manager = FreeTimeBonusManager::Instance();
+  return manager && manager->GetCurrentState() == state && manager->CheckFreeSpin();
+}
+
+FILL_SLOTS {
+  using Self = FreeTimeBonusManager;
+  FreeTimeBonusSlots::IsReadyToSpin = Self::IfThere<&Self::IsAvailableCanBeShownAndReady>();
+  FreeTimeBonusSlots::PreSpinStart = Self::IfThere<&Self::PreSpinStart>();
+  FreeTimeBonusSlots::AddCurrentFreeWin = Self::IfThere<&Self::AddCurrentFreeWin>();
+  FreeTimeBonusSlots::IsRunning = [] { return IsFreeTimeHere(FreeTimeState::READY_RUNNING); };
+  FreeTimeBonusSlots::IsPaused = [] { return IsFreeTimeHere(FreeTimeState::PAUSED); };
+  FreeSpinNeighbours::FreeSpinsCollected.Add(Self::IfThere<&Self::FreeSpinsCollected>());
+  ControlSlots::HidesTwinvale.Add(Self::IfThere<&Self::IsAvailableCanBeShownAndReady>());
+}
+
+// --- what the device remembers
+
+std::string FreeTimeBonusManager::Track::Key(const char* what) const {
+  return Str(keyPrefix, "freetime_", what, "_v1");
+}
+
+std::string FreeTimeBonusManager::Track::SecondsKey() const {
+  return Str(keyPrefix, "free_time_seconds_left_v1");
+}
+
+void FreeTimeBonusManager::Track::Load() {
+  auto count = [](const std::string& key) { return std::max(0, Preferences::GetInt(key)); };
+  const int state = count(Key("current_state"));
+  if (state <= static_cast<int>(FreeTimeState::PAUSED)) currentState = FreeTimeState{state};
+  // The machine's free spins are gone; the clock waits for the next spin.
+  if (currentState == FreeTimeState::PAUSED) currentState = FreeTimeState::READY_RUNNING;
+  // A date that can't be read gives nothing: it is never due, and a window is over.
+  nextAvailable = TMRDateTime::Parse(Preferences::GetText(Key("next_available")), DateTime::Max());
+  retriggerExpireTime = TMRDateTime::Parse(Preferences::GetText(Key("retrigger_expire")), {});
+  retriggerSpinsCount = count(Key("retrigger_spins"));
+  retriggeredCount = count(Key("retrigger_count"));
+  freeTimeSpinsCount = count(Key("freetime_spins"));
+  freeWinnings = Decimal::ParseOr(Preferences::GetText(Key("winnings_amount")), 0);
+  timeLeft = count(SecondsKey());
+}
+
+void FreeTimeBonusManager::Track::Store() const {
+  // A grant doesn't outlive the process, and must not come back as ordinary free time.
+  Preferences::Set(Key("current_state"), static_cast<int>(grant ? grant->prevState : currentState));
+  Preferences::Set(Key("next_available"), TMRDateTime::Serialize(nextAvailable));
+  Preferences::Set(Key("retrigger_expire"), TMRDateTime::Serialize(retriggerExpireTime));
+  Preferences::Set(Key("retrigger_spins"), retriggerSpinsCount);
+  Preferences::Set(Key("retrigger_count"), retriggeredCount);
+  Preferences::Set(Key("freetime_spins"), freeTimeSpinsCount);
+  Preferences::Set(Key("winnings_amount"), freeWinnings.ToText());
+  Preferences::Set(SecondsKey(), timeLeft);
+}
+
+void FreeTimeBonusManager::SaveLocal() {
+  track().Store();
+  Preferences::Save();
+}
+
+// --- days away
+
+void FreeTimeBonusManager::InitSceneSingleton() {
+  for (const char* notice : {"OnDataReady", "OnLobbyLoadingComplete", "OnSpinStarted",
+                             "OnSpinEnded", "OnFreeSpinsStart"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+  spinsTimer = Owner()->Add<Timer>();
+  spinsTimer->onTimerUpdate.Add(this, [this] { OnTimerUpdate(); });
+  for (Track& each : tracks_) each.Load();
+  GrantIfDue();
+  ResetNextFreeTime();
+}
+
+void FreeTimeBonusManager::OnDataReady() {
+  FreeTimeNumbers::GetValueFromKnobs();
+  if (std::exchange(syncedKnobs, true)) return;
+  if (!IsAvailable()) track().currentState = FreeTimeState::UNAVAILABLE;
+  ResetNextFreeTime();
+}
+
+void FreeTimeBonusManager::OnAppFocus(bool focused) {
+  focused ? CallLater("OnFocus", 0.1f) : SaveLocal();
+}
+
+void FreeTimeBonusManager::OnFocus() {
+  if (GrantIfDue()) AnnounceReset();
+  ResetNextFreeTime();
+}
+
+bool FreeTimeBonusManager::GrantIfDue() {
+  if (track().nextAvailable > DateTimeCheat::UtcNow()) return false;
+  track().retriggeredCount = 0;
+  track().currentState = FreeTimeState::READY;
+  return true;
+}
+
+// Every visit pushes the date on, so only an absence reaches it.
+void FreeTimeBonusManager::ResetNextFreeTime() {
+  constexpr int kNever = 99999;
+  const int days = IsAvailable() ? FreeTimeNumbers::RandomDaysToAdd() : kNever;
+  track().nextAvailable = DateTimeCheat::UtcNow() + TimeSpan::Days(days);
+  LocalNotificationsPlugin::KillNotification(NotificationType::FREE_TIME);
+  if (IsAvailable()) ScheduleReminder();
+  SaveLocal();
+}
+
+void FreeTimeBonusManager::ScheduleReminder() {
+  const std::string text = Localization::Localize(
+      "freetime_notification", "FREE TIME Unlocked! How much can you win in {0}s?");
+  LocalNotificationsPlugin::PostNotification(
+      NotificationType::FREE_TIME, track().nextAvailable,
+      Format(text, {FormatNumber(Decimal(FreeTimeNumbers::freeTimeSeconds), "#,##0")}),
+      Json::MakeMap({{"monolith", "FreeTimeBonusPopup"}, {"notification_type", "50"}}));
+}
+
+void FreeTimeBonusManager::OnLobbyLoadingComplete() {
+  if (PlayerProperties::ShouldShowGdprConsent()) return;
+  if (std::exchange(track().showPopup, false)) FreeTimeBonusPopup::Show(-1);
+}
+
+// --- questions
+
+bool FreeTimeBonusManager::FeatureCanBeShown() {
+  const SlotsEngine* engine = SlotsEngine::IfMade();
+  const MachineType type =
+      engine && engine->machine() ? engine->machine()->type : MachineType::None;
+  return type != MachineType::RerivoDavudov && type != MachineType::RurIdedaza &&
+         FeatureLocker::FeatureCanBeShown(FeatureNames::FREE_TIME);
+}
+
+bool FreeTimeBonusManager::IsAvailable() { return FreeTimeNumbers::freeTimeSeconds > 0; }
+bool FreeTimeBonusManager::IsAdventureMode() { return AdsSlots::IsAdventureMachineRunning(); }
+
+bool FreeTimeBonusManager::IsFreeTimeValid() {
+  return LevelManager::currentLevelName() != "RizudoZuzarira";
+}
+
+FreeTimeState FreeTimeBonusManager::GetCurrentState() {
+  UpdateState();
+  return track().currentState;
+}
+
+bool FreeTimeBonusManager::CheckFreeSpin() {
+  const FreeTimeState state = GetCurrentState();
+  return (state == FreeTimeState::READY_RUNNING || state == FreeTimeState::PAUSED) &&
+         IsAvailableCanBeShownAndReady();
+}
+
+int FreeTimeBonusManager::currentRetriggerSpinsReq() const {
+  return FreeTimeNumbers::retriggerSpinsCount +
+         track().retriggeredCount * FreeTimeNumbers::retriggerSpinsIncrement;
+}
+
+TimeSpan FreeTimeBonusManager::currentRetriggerTimeRemaining() const {
+  return std::max(track().retriggerExpireTime - DateTimeCheat::UtcNow(), TimeSpan());
+}
+
+void FreeTimeBonusManager::UpdateState() {
+  Track& now = track();
+  if (now.currentState == FreeTimeState::READY_RUNNING && now.timeLeft < 1) {
+    now.currentState = FreeTimeState::COLLECT;
+    SaveLocal();
+    TrackerManager::track(Events::FREE_TIME_END,
+                          Json::MakeMap({{"# Spins", now.freeTimeSpinsCount},
+                                         {"Total credits", now.freeWinnings},
+                                         {"# Times shown", now.retriggeredCount}}));
+    NotificationCenter::PostNotification(this, "OnFreeTimeEnded");
+    ShowSummary();
+  } else if (now.currentState == FreeTimeState::READY_LOCKED &&
+             DateTimeCheat::UtcNow() > now.retriggerExpireTime) {
+    now.currentState = FreeTimeState::UNAVAILABLE;
+  }
+}
+
+// --- a spin
+
+void FreeTimeBonusManager::PreSpinStart() {
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  SlotMachine& machine = *engine.machine();
+  Track& now = track();
+  FreeSpinsCollected();  // no token is left, so they are over, whether their result was seen or not
+  if (now.currentState == FreeTimeState::READY) Begin();
+  if (CheckFreeSpin()) {
+    const Decimal share = now.grant ? now.grant->betMultiplier : FreeTimeNumbers::betMultiplier;
+    // Whole, as paid bets are: wins would else leave fractions of a coin in the balance.
+    const Decimal betLevel =
+        (share * Game::base199CreditPackSize() / machine.betBaseMult()).Round();
+    machine.InsertToken(SpinType::NORMAL, std::max(betLevel, Decimal(1)), 1);
+    ++now.freeTimeSpinsCount;
+  } else if (engine.PayForToken() && now.currentState == FreeTimeState::READY_LOCKED &&
+             machine.currentPlayPrice() >= FreeTimeNumbers::RetriggerMinBet()) {
+    ++now.retriggerSpinsCount;
+  }
+  SaveLocal();
+}
+
+void FreeTimeBonusManager::Begin() {
+  Track& now = track();
+  now.timeLeft =
+      now.grant ? now.grant->seconds : static_cast<int>(FreeTimeNumbers::freeTimeSeconds);
+  now.freeTimeSpinsCount = 0;
+  now.freeWinnings = 0;
+  RunCountdown();
+  const Decimal bet = FreeTimeNumbers::betMultiplier * Game::base199CreditPackSize();
+  TrackerManager::track(
+      Events::FREE_TIME_START,
+      Json::MakeMap({{"Bet Value", bet}, {"Retrigger", now.retriggeredCount > 0}}));
+}
+
+void FreeTimeBonusManager::RunCountdown() {
+  track().currentState = FreeTimeState::READY_RUNNING;
+  timed_ = &track();
+  spinsTimer->PauseTimer();
+  spinsTimer->SetupTimer(track().timeLeft, 1);
+  spinsTimer->StartTimer();
+}
+
+void FreeTimeBonusManager::OnTimerUpdate() {
+  if (timed_ != &track()) return spinsTimer->PauseTimer();  // until a spin on its own track
+  track().timeLeft = std::max(0, spinsTimer->TotalSeconds());
+  Preferences::Set(track().SecondsKey(), track().timeLeft);
+  UpdateState();  // before autospin can pay for another
+}
+
+void FreeTimeBonusManager::AddCurrentFreeWin(const Decimal& amount) {
+  track().freeWinnings += amount;
+  track().Store();
+}
+
+void FreeTimeBonusManager::OnSpinStarted() {
+  const bool isCounting = spinsTimer->Running() && timed_ == &track();
+  if (!isCounting && CheckFreeSpin() && track().currentState == FreeTimeState::READY_RUNNING &&
+      PlayedMachine().spinType != SpinType::FREESPIN) {
+    RunCountdown();
+  }
+}
+
+void FreeTimeBonusManager::OnSpinEnded() {
+  Track& now = track();
+  if (now.currentState == FreeTimeState::READY_LOCKED &&
+      now.retriggerSpinsCount >= currentRetriggerSpinsReq()) {
+    now.currentState = FreeTimeState::READY;
+    ++now.retriggeredCount;
+    SaveLocal();
+  }
+  if (GetCurrentState() == FreeTimeState::COLLECT) ShowSummary();
+}
+
+void FreeTimeBonusManager::OnFreeSpinsStart() {
+  if (!CheckFreeSpin()) return;
+  track().currentState = FreeTimeState::PAUSED;
+  spinsTimer->PauseTimer();
+}
+
+void FreeTimeBonusManager::FreeSpinsCollected() {
+  if (track().currentState == FreeTimeState::PAUSED) RunCountdown();
+}
+
+// --- grants and the end
+
+void FreeTimeBonusManager::SetFreeTimeReady(int time, const Decimal& betMultiplier) {
+  Track& now = track();
+  now.grant = Grant{time, betMultiplier, now.grant ? now.grant->prevState : now.currentState};
+  spinsTimer->PauseTimer();
+  SetFreeTimeReady();
+}
+
+void FreeTimeBonusManager::ShowSummary() {
+  if (!ReelsManager::Instance() || !FeatureCanBeShown()) return;
+  auto* button = Scenes::Find<ButtonAutoSpin>();
+  if (button && button->autoSpinActive()) button->CancelAutoSpin();
+  if (!summary_.IsRunning()) summary_ = Start(ShowSummaryAtRest());
+}
+
+Routine FreeTimeBonusManager::ShowSummaryAtRest() {
+  co_await Until([] {
+    const ReelsManager* reels = ReelsManager::Instance();
+    const FreeSpinStatus freeSpins = FreeSpinSlots::Status();
+    return !reels ||
+           (IsPlayAtRest() && reels->GetSpinState() == ReelsSpinState::Idle &&
+            (freeSpins == FreeSpinStatus::Disabled || freeSpins == FreeSpinStatus::Ended));
+  });
+  if (ReelsManager::Instance() && GetCurrentState() == FreeTimeState::COLLECT) {
+    FreeTimeBonusPopup::Show();
+  }
+}
+
+void FreeTimeBonusManager::SetRetriggerExpireTime() {
+  Track& now = track();
+  if (now.currentState != FreeTimeState::COLLECT) return;
+  if (now.grant)
+    now.currentState = std::exchange(now.grant, std::nullopt)->prevState;
+  else
+    OpenRetriggerWindow();
+  AnnounceReset();
+}
+
+void FreeTimeBonusManager::OpenRetriggerWindow() {
+  Track& now = track();
+  now.currentState = FreeTimeState::READY_LOCKED;
+  now.retriggerExpireTime = DateTimeCheat::UtcNow() +
+                            TimeSpan::Seconds(now.timeLeft + FreeTimeNumbers::retriggerTimeSeconds);
+  now.retriggerSpinsCount = 0;
+}
+
+void FreeTimeBonusManager::AnnounceReset() {
+  SaveLocal();
+  NotificationCenter::PostNotification(this, "OnFreeTimeReset");
+}
+
+// --- for the staff
+
+void FreeTimeBonusManager::SetFreeTimeReady() {
+  track().currentState = FreeTimeState::READY;
+  AnnounceReset();
+}
+
+void FreeTimeBonusManager::SetFreeTimeReadyLocked() {
+  spinsTimer->PauseTimer();
+  track().timeLeft = 0;
+  OpenRetriggerWindow();
+  AnnounceReset();
+}
+
+void FreeTimeBonusManager::SetRetriggerAlmostFinish() {
+  track().retriggerSpinsCount = currentRetriggerSpinsReq() - 1;
+  AnnounceReset();
+}
+
+void FreeTimeBonusManager::SetFreeTimeNotification() {
+  track().nextAvailable = DateTimeCheat::UtcNow() + TimeSpan::Minutes(1);
+  LocalNotificationsPlugin::KillNotification(NotificationType::FREE_TIME);
+  ScheduleReminder();
+  SaveLocal();
+}

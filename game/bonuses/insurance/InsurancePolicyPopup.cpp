@@ -1,0 +1,110 @@
+#include "game/bonuses/insurance/InsurancePolicyPopup.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/data/Localization.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/bonuses/insurance/InsurancePolicyManager.h"
+#include "game/player/Player.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+
+static InsurancePolicyManager& Insurer() { return *InsurancePolicyManager::Instance(); }
+
+REGISTER_COMPONENT(InsurancePolicyPopup, Component)
+void InsurancePolicyPopup::Describe(ClassTable<InsurancePolicyPopup>& t) {
+  using Self = InsurancePolicyPopup;
+  t.Field("offer", &Self::offer).Field("payout", &Self::payout);
+  t.Field("reminder", &Self::reminder).Field("infoPopup", &Self::infoPopup);
+  t.Call("SetInfoPopup", &Self::SetInfoPopup).Call("Purchase", &Self::Purchase);
+}
+
+void InsurancePolicyPopup::ShowOnly(const Object* view) {
+  for (Object* each : {offer->Owner(), payout->Owner(), reminder->Owner(), infoPopup.Get()}) {
+    each->SetActive(each == view);
+  }
+}
+
+void InsurancePolicyPopup::DisplayOffer(const JsonDictionary& deal) {
+  offer->Init(deal);
+  ShowOnly(offer->Owner());
+  Insurer().onPurchaseSuccess = [popup = Ref<InsurancePolicyPopup>(this)] {
+    if (popup) popup->Close();
+  };
+}
+
+void InsurancePolicyPopup::DisplayPayout() {
+  payout->Init(InsurancePolicyManager::getPayoutAmount());
+  ShowOnly(payout->Owner());
+}
+
+void InsurancePolicyPopup::DisplayReminder() {
+  reminder->Init(InsurancePolicyManager::expirationDate(),
+                 InsurancePolicyManager::getPayoutAmount());
+  ShowOnly(reminder->Owner());
+}
+
+void InsurancePolicyPopup::Purchase() { Insurer().OnPurchase(); }
+
+// --- the offer
+
+REGISTER_COMPONENT(InsurancePolicyOffer, Component)
+void InsurancePolicyOffer::Describe(ClassTable<InsurancePolicyOffer>& t) {
+  using Self = InsurancePolicyOffer;
+  t.Field("creditsTop", &Self::creditsTop).Field("creditsBottom", &Self::creditsBottom);
+  t.Field("costTop", &Self::costTop).Field("moreCoinsText", &Self::moreCoinsText);
+  t.Field("newUser", &Self::newUser);
+}
+
+void InsurancePolicyOffer::Init(const JsonDictionary& deal) {
+  const Decimal credits = InsurancePolicyManager::CreditsOf(deal);
+  creditsTop->SetText(FormatNumber(credits, "#,##0"));
+  creditsBottom->SetText(FormatNumber(Insurer().PayoutFor(credits), "#,##0"));
+  const std::string price =
+      PackagesManager::LocalPrice(deal.getString("id"), deal.getFloat(PackagesManager::PRICE));
+  costTop->SetText(Format(Localization::Localize("for_only_x", "For only {0}"), {price}));
+  moreCoinsText->SetText(Format(Localization::Localize("x_more_coins", "{0}X MORE COINS"),
+                                {deal.getInt(PackagesManager::MULTIPLIER)}));
+  newUser->SetActive(Player::Instance().num_purchase == 0);
+}
+
+// --- the payout
+
+REGISTER_COMPONENT(InsurancePolicyPayout, Component)
+void InsurancePolicyPayout::Describe(ClassTable<InsurancePolicyPayout>& t) {
+  t.Field("payoutValueText", &InsurancePolicyPayout::payoutValueText);
+  t.Call("OnRedeem", &InsurancePolicyPayout::OnRedeem);
+}
+
+void InsurancePolicyPayout::Init(const Decimal& payout) {
+  payoutValueText->SetText(FormatNumber(payout, "#,##0"));
+}
+
+void InsurancePolicyPayout::OnRedeem() {
+  Object* amount = payoutValueText->Owner();
+  if (Insurer().Redeem()) CoinsEffectsManager::Instance()->PlayEffect(amount, amount, true, 2.5f);
+  Owner()->GetAbove<InsurancePolicyPopup>()->Close();
+}
+
+// --- the reminder
+
+REGISTER_COMPONENT(InsurancePolicyReminder, Component)
+void InsurancePolicyReminder::Describe(ClassTable<InsurancePolicyReminder>& t) {
+  using Self = InsurancePolicyReminder;
+  t.Field("timeRemaining", &Self::timeRemaining).Field("creditInsurance", &Self::creditInsurance);
+  t.Call("UpdateText", &Self::UpdateText);
+}
+
+void InsurancePolicyReminder::Init(DateTime expireAt, const Decimal& insuredCredits) {
+  whenIExpire = expireAt;
+  creditInsurance->SetText(FormatNumber(insuredCredits, "#,##0"));
+  UpdateText();
+}
+
+void InsurancePolicyReminder::UpdateText() {
+  const TimeSpan left = std::max(whenIExpire - DateTimeCheat::UtcNow(), TimeSpan());
+  timeRemaining->SetText(Format("{0:#0}:{1:00}:{2:00}",
+                                {left.Days() * 24 + left.Hours(), left.Minutes(), left.Seconds()}));
+}

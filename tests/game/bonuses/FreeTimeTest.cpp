@@ -1,0 +1,123 @@
+// FREE TIME in the real scenes.
+#include <gtest/gtest.h>
+
+#include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
+#include "game/bonuses/free_time/FreeTimeBonusManager.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "runtime/Preferences.h"
+#include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class FreeTimeTest : public testing::Test {
+ protected:
+  ~FreeTimeTest() override { SystemClock::Thaw(); }
+
+  static FreeTimeBonusManager& Manager() { return *FreeTimeBonusManager::Instance(); }
+  static FreeTimeState State() { return Manager().GetCurrentState(); }
+  static Decimal Purse() { return Player::Instance().credits(); }
+  bool Enter(const std::string& machine) {
+    return game.EnterMachine(machine) && game.CloseWindows();
+  }
+  bool Comes(const char* name, float seconds = 10) {
+    if (!game.WaitUntil([&] { return game.Find(name); }, seconds)) return false;
+    game.Wait(1);
+    return true;
+  }
+  void Restart() {
+    Object* home = Manager().Owner()->Parent();
+    Manager().Owner()->DestroyNow();
+    Object::Make("FreeTimeKeeper", home)->Add<FreeTimeBonusManager>();
+  }
+
+  WholeGame game;
+};
+
+TEST_F(FreeTimeTest, DaysAwayGiveAMinuteOfFreeSpinsAndPaidSpinsEarnAnother) {
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  EXPECT_FALSE(game.Find("FreeTimeFace"));
+  SystemClock::Advance(TimeSpan::Days(5.1));
+  Manager().OnAppFocus(true);
+  ASSERT_TRUE(Comes("FreeTimeFace") && game.Tap("FreeTimeFace") && Comes("ReadyPage"));
+
+  ASSERT_TRUE(Enter("Knight") && game.Find("FreeTimeReady") && ForceWin(1, 3));
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Spin());
+  EXPECT_TRUE(game.Find("FreeTimeCountdown"));
+  SlotsEngine::Instance()->PlayerToggleAutospinButton(true);
+  game.Wait(15);
+  SlotsEngine::Instance()->PlayerToggleAutospinButton(false);
+  ASSERT_TRUE(Comes("CollectPage", 60));
+  EXPECT_GT(Manager().FreeWinnings(), 0);
+  EXPECT_EQ(Purse() - before, Manager().FreeWinnings());
+  game.Press("Escape");
+  ASSERT_TRUE(Comes("FreeTimeLocked") && game.Tap("FreeTimeLocked") && Comes("LockedPage"));
+  ASSERT_TRUE(game.CloseWindows());
+
+  Manager().SetRetriggerAlmostFinish();
+  ASSERT_TRUE(ForceWin(0, 0.01_d));
+  FreeTimeBonusEconomy::retriggerMinBetMultiplier = 1000;
+  ASSERT_TRUE(game.Spin() && game.CloseWindows());
+  EXPECT_EQ(State(), FreeTimeState::READY_LOCKED) << "the bet was too low";
+  FreeTimeBonusEconomy::retriggerMinBetMultiplier = 0;
+  ASSERT_TRUE(game.Spin());
+  EXPECT_EQ(State(), FreeTimeState::READY);
+  EXPECT_EQ(Manager().currentRetriggerSpinsReq(), 265);
+
+  Manager().SetFreeTimeReadyLocked();
+  SystemClock::Advance(TimeSpan::Seconds(2401));
+  EXPECT_EQ(State(), FreeTimeState::UNAVAILABLE);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(FreeTimeTest, ARestartKeepsTheSecondsAndNeitherGrantsNorDamageGiveMore) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Knight") && ForceWin(0, 0.01_d));
+  for (int grants = 0; grants < 2; ++grants) Manager().SetFreeTimeReady(2, 0.001_d);
+  ASSERT_TRUE(game.Spin() && Comes("CollectPage") && game.Tap("CollectPage/Collect"));
+  EXPECT_EQ(State(), FreeTimeState::UNAVAILABLE);
+
+  Preferences::Set("pref_freetime_next_available_v1", "soon");
+  Preferences::Set("pref_freetime_current_state_v1", 77);
+  Restart();
+  EXPECT_EQ(State(), FreeTimeState::UNAVAILABLE);
+
+  Manager().SetFreeTimeReady();
+  game.Wait(1);
+  ASSERT_TRUE(game.Spin());
+  const int left = Manager().GetFreeTimeLeft();
+  Restart();
+  game.Wait(3);
+  EXPECT_EQ(Manager().GetFreeTimeLeft(), left) << "it waits for a spin";
+  ASSERT_TRUE(game.Spin());
+  EXPECT_LT(Manager().GetFreeTimeLeft(), left);
+}
+
+// Machines that sell spins, hold the bet, or keep progress for each bet; and one without free time.
+TEST_F(FreeTimeTest, ItsSpinsAreFreeAtItsOwnBetAndLeaveThePlayersBetAlone) {
+  ASSERT_TRUE(game.EnterLobby());
+  const Decimal price = 0.0015625_d * Game::base199CreditPackSize();
+  for (const char* name :
+       {"UpfrontRespinJackpot", "Deza", "BoostedBonus", "MustHitByJackpot", "RerivoDavudov"}) {
+    SCOPED_TRACE(name);
+    ASSERT_TRUE(Enter(name));
+    ASSERT_TRUE(ForceWin(0.5_d, 3));
+    Manager().SetFreeTimeReady();
+    const Decimal before = Purse(), bet = SlotsEngine::betLevelSelection;
+    game.Wait(1);
+    SlotsEngine::Instance()->Spin();
+    const SlotMachine& machine = PlayedMachine();
+    const bool isFree = machine.type != MachineType::RerivoDavudov;
+    EXPECT_EQ(Purse() == before, isFree);
+    EXPECT_EQ(machine.spinBetLevel == (price / machine.betBaseMult()).Round(), isFree);
+    game.Wait(8);
+    EXPECT_EQ(SlotsEngine::betLevelSelection, bet);
+    EXPECT_EQ(Purse(), Purse().Floor());
+    EXPECT_EQ(game.Complaints(), "");
+    Manager().SetFreeTimeReadyLocked();
+  }
+}
+
+}  // namespace
