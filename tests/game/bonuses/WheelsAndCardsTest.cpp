@@ -20,6 +20,7 @@
 #include "runtime/widgets/Button.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -33,6 +34,25 @@ TEST(BonusCountdown, TakesTheFormThatFits) {
                                {-3690, "-01:-30"}}) {
     EXPECT_EQ(FormatBonusTimeRemaining(TimeSpan::Seconds(seconds)), text);
   }
+}
+
+TEST(WheelsAndCards, ASpinThatWasNotCollectedGreetsTheNextStart) {
+  const std::string save = Str(std::getenv("HOME"), "/wheel-save");
+  Decimal due;
+  {
+    WholeGame game({.save = save});
+    ASSERT_TRUE(game.EnterLobby() && game.Tap("WheelFace"));
+    game.Wait(1);
+    ASSERT_TRUE(game.Tap("SpinWheel"));
+    game.Wait(1);
+    due = Player::Instance().credits() + BonusWheelManager::Instance()->bonusWheelResultAmount();
+  }
+  WholeGame game({.save = save});
+  ASSERT_TRUE(game.WaitUntil(WholeGame::InLobby, 30) && game.WaitForTheCurtain());
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("Bill/Collect"); }, 20));
+  ASSERT_TRUE(game.Tap("Bill/Collect"));
+  EXPECT_EQ(Player::Instance().credits(), due);
+  EXPECT_EQ(BonusWheelManager::NumberOfSpinsStatic(), 0);
 }
 
 class WheelsAndCardsTest : public testing::Test {
@@ -195,6 +215,30 @@ TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
   EXPECT_GE(wheel.TotalMultiplier(), 20);
   EXPECT_EQ(paid, std::vector{wheel.TotalMultiplier() * 1000000});
   EXPECT_EQ(Purse(), before);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(WheelsAndCardsTest, ABigWinBringsTheWheelAndTheReelsPayWhatItAdds) {
+  Enter("Stacked");
+  game.SetLevel(5);
+  game.Resize(1024, 768);
+  game.Step(2);
+  ASSERT_TRUE(ForceWin(25, 200) && game.Tap("Controls/Spin"));
+  ASSERT_TRUE(Comes("MultiplierWheelPopup", 60));
+  Look("multiplier-narrow");
+  MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
+  const Decimal before = Purse(), win = SlotsEngine::Instance()->machine()->finalCreditPayout;
+  wheel.PurchaseComplete();
+  for (int i = 0; i < 2; ++i) ASSERT_TRUE(TapWhenReady("SpinWheel"));
+  ASSERT_TRUE(TapWhenReady("MultiplierWheelPopup/Close") && TapWhenReady("Box/Collect"));
+  EXPECT_GT(Purse(), before);
+  EXPECT_EQ(Purse(), before + win * (wheel.TotalMultiplier() - 1));
+
+  SlotsEngine::Instance()->debug.debugForceTwinvale = true;
+  game.Wait(3);
+  ASSERT_TRUE(game.CloseWindows() && ForceWin(1, 2) && game.Spin());
+  ASSERT_TRUE(TapWhenReady("DoubleUp") && Comes("Choices"));
+  Look("gamble-narrow");
   EXPECT_EQ(game.Complaints(), "");
 }
 

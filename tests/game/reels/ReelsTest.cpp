@@ -99,6 +99,7 @@ TEST_F(ReelsTest, ASpinRunsFromPressToRest) {
   Open(MachineType::Stacked);
   Player::Instance().SetLevel(20);  // beyond the locked machines, whose opening waits for a tap
   MultiplierWheelSlots::Exists.Replace([] { return false; });  // and so does that offer
+  Player::Instance().SetCredits(100'000'000);
   for (int spin = 0; spin < 50; ++spin) {
     log->text.clear();
     reels->SpinButtonPressed();
