@@ -20,12 +20,15 @@
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/store/StoreViewUI.h"
+#include "game/tracking/Events.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "platform/billing/BillingSheet.h"
 #include "runtime/app/Stage.h"
+#include "runtime/draw/Art.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/scene/Time.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/SceneView.h"
 #include "tests/game/tracking/TrackedEvents.h"
@@ -40,6 +43,7 @@ class Bookkeeper : public Component {
     Owner()->KeepAcrossLoads();
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
     NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+    NotificationCenter::AddObserver(this, "CheckStatus");
     balance = Player::Instance().credits();
     gifts_ = Player::Instance().bonuses_collected;
     tracked_.onEvent = [this](std::string_view event, const Json& data) {
@@ -47,7 +51,9 @@ class Bookkeeper : public Component {
         balance += Decimal::ParseOr(data[amount].AsText(), 0) * sign;
       };
       if (event == "credits_value") book("Count", -1);
-      if (event == "Free Credits") book("Amount Collected", 1);
+      // The matinee's wins are reported as gifts, but are booked with their spins.
+      const bool isWin = data["Source"].AsText() == Events::GILDMOOR_JACKPOT_WIN;
+      if (event == "Free Credits" && !isWin) book("Amount Collected", 1);
       if (event == "Twinvale Result") book("End Credits", 1);
       if (event == "Multiplier Wheel Complete") {
         book("Final Credits", 1);
@@ -60,6 +66,8 @@ class Bookkeeper : public Component {
     won_ += SlotsEngine::Instance()->machine()->finalCreditPayout;
     ++spins;
   }
+  // The crab pots are picked and paid after their spin has ended.
+  void PicksPaid() { balance += SlotsEngine::Instance()->machine()->freespinHitCreditValue; }
   void OnPurchaseCompleted(const Notification& notice) {
     const PurchaseRef purchase = notice.data.Get<PurchaseRef>("purchase");
     balance += PurchaseAnalytics::TotalWithRebuy(*purchase);
@@ -83,7 +91,18 @@ REGISTER_COMPONENT(Bookkeeper, Component)
 void Bookkeeper::Describe(ClassTable<Bookkeeper>& t) {
   t.Call("OnSlotsEngine_SpinEnded", &Bookkeeper::OnSlotsEngine_SpinEnded);
   t.Call("OnPurchaseCompleted", &Bookkeeper::OnPurchaseCompleted);
+  t.Call("CheckStatus", &Bookkeeper::PicksPaid);
 }
+
+// Neither the date nor the speed of the computer has a say: a seed is the same evening each time.
+class Metronome : public Component {
+ public:
+  void OnFrame() override {
+    SystemClock::Advance(TimeSpan::Seconds(Time::kStep));
+    Art::Prepare({});  // curtains wait for the pictures
+  }
+};
+REGISTER_COMPONENT(Metronome, Component)
 
 constexpr int kRiches = 1'000'000'000;
 
@@ -96,14 +115,17 @@ class SoakTest : public testing::Test {
  protected:
   SoakTest() {
     JsonApiRequester::Instance() = JsonApiRequester("http://127.0.0.1:1");  // plays alone
+    SystemClock::Freeze(DateTime(2026, 12, 14, 12) + TimeSpan::Days(seed_ % 7));
     Random::Rules().Seed(seed_);
     Random::Looks().Seed(seed_);
     stage_.OpenScene("Generic_Bootstrap");
-    Player::Instance().SetLevel(20);  // all machines are open
+    Player::Instance().SetLevel(20);  // no machine waits for a level
     Economy::setLevel(20, false);
     Player::Instance().SetCredits(kRiches);
     books_ = Object::Make("Books")->Add<Bookkeeper>();
+    books_->Owner()->Add<Metronome>();
   }
+  ~SoakTest() override { SystemClock::Thaw(); }
 
   int Any(int count) { return choice_.Next(count); }
   bool InLobby() const { return Scenes::IsLoaded("Generic_MainMenu"); }
