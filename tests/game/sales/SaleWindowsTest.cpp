@@ -4,6 +4,7 @@
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/sales/windows/SaleWindowManager.h"
@@ -170,17 +171,29 @@ TEST_F(SaleWindows, TheRemindersGiveWhatTheyShow) {
 }
 
 TEST_F(SaleWindows, AVipsMachineIsBoughtForGood) {
-  ASSERT_TRUE(EnterLobby());
-  const std::string machine = "Knight";
-  LevelManager::getLevelDefinition(machine)->vipReqLevel = 50;
-  LobbySlots::OfferVipMachine(machine, 19.99_d);
-  ASSERT_TRUE(Comes("SaleWindow_VipUnlockMachine"));
+  game->SetLevel(1);  // it is the one sale that a beginner may ask for
+  const std::string machine = "VolcanoV2", poster = "MachineDisplayRoot_" + machine;
+  auto isLocked = [&] {
+    return LevelManager::IsVipLocked(*LevelManager::getLevelDefinition(machine));
+  };
+  ASSERT_TRUE(isLocked() && game->EnterLobby() && game->CloseWindows());
+  MachineStateManager_03::Instance()->OverrideCenterOnMachine(machine);
+  MachineStateManager_03::Instance()->RunCenterOnMachine();
+  game->Wait(3);
+  TakePicture("machine-posters");
+  ASSERT_TRUE(game->Tap(poster) && Comes("VipLockedMachine"));
+  TakePicture("machine-locked");
+  ASSERT_TRUE(game->Tap("VipLockedMachine/Buttons/First") && Comes("SaleWindow_VipUnlockMachine"));
   TakePicture("machine");
   Buy();
-  EXPECT_FALSE(LevelManager::IsVipLocked(*LevelManager::getLevelDefinition(machine)));
-  LevelManager::getLevelDefinition(machine)->vipReqLevel = 0;
+  ASSERT_TRUE(game->CloseWindows());
+  game->Wait(4);
+  ASSERT_TRUE(game->CloseWindows());
+  TakePicture("machine-bought");
+  ASSERT_TRUE(game->Tap(poster) && game->WaitUntil(WholeGame::InMachine, 30));
   Restart();
-  EXPECT_EQ(player().properties.vip_unlocked_machines.size(), 1u);
+  EXPECT_FALSE(isLocked());
+  EXPECT_EQ(player().properties.vip_unlocked_machines, std::vector{machine});
 }
 
 TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
