@@ -8,7 +8,9 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/phone/PhoneSlots.h"
 
-std::string FacebookPlugin::userFbid() { return PhoneSlots::Player().offlineSocialId; }
+std::string FacebookPlugin::userFbid() {
+  return IsLoggedIn() ? standInId_ : PhoneSlots::Player().offlineSocialId;
+}
 std::string FacebookPlugin::AppPageID() { return AppConfigs::Get().appConfig.facebook_page_id; }
 
 void FacebookPlugin::SetUserAccessToken(const std::string& token) {
@@ -46,4 +48,23 @@ void FacebookPlugin::PerformTask(FBTasks task) {
 void FacebookPlugin::NotifyRequestCompleted(FBRequest request, bool success) {
   NotificationCenter::PostNotification(nullptr, OnFacebookPluginUpdate,
                                        {{"success", success}, {"request", request}});
+}
+
+void FacebookPlugin::FeedDialog(const std::string& recipient, const std::string& link,
+                                const std::function<void(bool posted)>& answer) {
+  Log::Info("FacebookPlugin: a post for " + recipient + " leads to " + link);
+  answer(IsLoggedIn() && !standInRefusesPosts);
+}
+
+void FacebookPlugin::LogInStandIn(const std::string& id, std::vector<std::string> friends) {
+  standInId_ = id;
+  standInFriends_ = std::move(friends);
+  MakeTaskComplete(FBTasks::TASK_LOGIN);
+  NotifyRequestCompleted(FBRequest::GET_FRIENDS, true);
+}
+
+void FacebookPlugin::LogOutStandIn() {
+  standInId_.clear();
+  standInFriends_.clear();
+  CompletedTasks.erase(FBTasks::TASK_LOGIN);
 }

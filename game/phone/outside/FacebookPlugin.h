@@ -21,10 +21,10 @@ class FacebookPlugin {
   static constexpr const char* OnFacebookPluginUpdate = "OnFacebookPluginUpdate";
   static constexpr const char* loginReadPermissions[] = {"email", "user_friends"};
 
-  static bool IsLoggedIn() { return false; }
-  static bool PluginInitialized() { return false; }
+  static bool IsLoggedIn() { return !standInId_.empty(); }
+  static bool PluginInitialized() { return IsLoggedIn(); }
   static std::string userFbid();  // the one that the player's record remembers, or empty
-  static std::vector<std::string> userFriendsIds() { return {}; }
+  static std::vector<std::string> userFriendsIds() { return standInFriends_; }
   static std::string AppPageID();
 
   // --- a new token goes to the game server once
@@ -53,10 +53,16 @@ class FacebookPlugin {
   static void GetGamePageLikes() {}
   static void GetLikesOnlyAndNotify() {}
   static void ShareDialog(bool /*ambassador*/) {}
-  static void FeedDialog(const std::string& /*recipient*/, const std::string& /*link*/,
-                         const std::function<void()>& /*onSuccess*/) {}
+  static void FeedDialog(const std::string& recipient, const std::string& link,
+                         const std::function<void(bool posted)>& answer);
   static void MessageDialog() {}
 
+  // --- a stand-in login for the staff and for tests, until the game ends
+  static void LogInStandIn(const std::string& id, std::vector<std::string> friends);
+  static void LogOutStandIn();
+  static inline bool standInRefusesPosts = false;
+
  private:
-  static inline std::string userAccessToken_;
+  static inline std::string userAccessToken_, standInId_;
+  static inline std::vector<std::string> standInFriends_;
 };

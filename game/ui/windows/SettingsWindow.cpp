@@ -47,7 +47,7 @@ void SettingsWindow::OnCreated() {
   NotificationCenter::AddObserver(this, "PurchaseMade");
 }
 
-static std::string PrivacyPolicy() {
+std::string SettingsWindow::PrivacyPolicy() {
   std::string url = KnobsModel::GetPrivacyPolicyURL();
   return url.empty() ? AppConfigs::Get().gameConfig.privacyPolicyUrl : url;
 }

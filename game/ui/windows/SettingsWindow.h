@@ -17,7 +17,7 @@ class SettingsWindow : public Component {
   Ref<Label> supportIDLabel, versionLabel;
   Ref<Button> copyButton, privacyPolicyButton;
   Ref<Button> CSBtn, manageSubsButton;  // to write to support; for those who subscribe
-  Ref<Object> confirmCopyDialog;  // shown after copying
+  Ref<Object> confirmCopyDialog;        // shown after copying
 
   void OnCreated() override;
   void OnEnabled() override;
@@ -26,6 +26,7 @@ class SettingsWindow : public Component {
   void Quit();  // asks first
   void UpdateContactButton();
   void CopySupportId();
+  static std::string PrivacyPolicy();  // its address
   void OpenPrivacyPolicy();
   static void OpenWebsite(const std::string& url);
 };

@@ -1,0 +1,89 @@
+#include "game/bonuses/gifts/BenefitsWindow.h"
+
+#include "core/Text.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/data/Localization.h"
+#include "game/store/StoreController.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+namespace {
+
+// In the order of Benefits.
+constexpr struct {
+  const char *key, *picture;
+} kBenefitLooks[] = {
+    {"benefits_vip_points", "vip/crest_gold"},
+    {"benefits_cash_back", "gifts/cash-back"},
+    {"benefits_scratch_card", "store/scratch-card"},
+    {"benefits_vault_contribution", "vault/icon"},
+    {"benefits_rebuy_bonus", "currencies/credits_gold_3"},
+    {"benefits_3hr_power", "frames/clock"},
+    {"gmcc_benefits", "gifts/cards"},
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(BenefitDisplay, Component)
+void BenefitDisplay::Describe(ClassTable<BenefitDisplay>& t) {
+  t.Field("explanationLabel", &BenefitDisplay::explanationLabel);
+  t.Field("graphic", &BenefitDisplay::graphic).Call("OnLocalize", &BenefitDisplay::OnLocalize);
+}
+
+std::string BenefitDisplay::GetLocalizedBenefit(Benefits benefit) {
+  return Localization::Localize(kBenefitLooks[static_cast<int>(benefit)].key);
+}
+
+std::string BenefitDisplay::GetParameterBenefit(Benefits benefit) {
+  if (benefit != Benefits::SCRATCH_CARD) return "";
+  PurchaseRef cheapest = StoreController::GetPackage_TargetPrice(
+      Consumable::credits, AppConfigs::Get().storeConfig.ScratchCardPriceThreshold);
+  return cheapest ? cheapest->LocalPrice() : "";
+}
+
+void BenefitDisplay::Display(Benefits benefit) {
+  currentBenefits = benefit;
+  graphic->SetPicture(kBenefitLooks[static_cast<int>(benefit)].picture);
+  OnLocalize();
+}
+
+void BenefitDisplay::OnLocalize() {
+  explanationLabel->SetText(
+      Format(GetLocalizedBenefit(currentBenefits), {GetParameterBenefit(currentBenefits)}));
+}
+
+REGISTER_COMPONENT(BenefitsWindow, Component)
+void BenefitsWindow::Describe(ClassTable<BenefitsWindow>& t) {
+  using Self = BenefitsWindow;
+  t.Field("BenefitsToShow", &Self::BenefitsToShow).Field("titleType", &Self::titleType);
+  t.Field("tileTemplate", &Self::tileTemplate).Field("maxPerLine", &Self::maxPerLine);
+  t.Field("gridTop", &Self::gridTop).Field("gridBottom", &Self::gridBottom);
+  t.Call("OnCloseButtonClicked", &Self::OnCloseButtonClicked).Call("OnLocalize", &Self::OnLocalize);
+}
+
+void BenefitsWindow::OnStart() {
+  int place = 0;
+  for (Benefits benefit : BenefitsToShow) {
+    Object* tile = Template::Make(tileTemplate, place++ < maxPerLine ? gridTop : gridBottom);
+    if (tile) tile->Get<BenefitDisplay>()->Display(benefit);
+  }
+}
+
+void BenefitsWindow::OnLocalize() {
+  Get<WindowFrame>()->SetTitle(
+      Format(Localization::Localize("benefits_feature_title", "BENEFITS WITH {0} PURCHASE"),
+             {Localization::Localize(EnumName(titleType), "STORE")}));
+}
+
+void BenefitsWindow::OnCloseButtonClicked() {
+  SetActive(false);
+  if (auto action = onCloseAction) action();
+}
+
+REGISTER_COMPONENT(BenefitsWindowCanvas, BenefitsWindow)
+void BenefitsWindowCanvas::Describe(ClassTable<BenefitsWindowCanvas>& t) {
+  t.Call("OnOutsideClicked", &BenefitsWindowCanvas::OnOutsideClicked);
+}

@@ -1,0 +1,60 @@
+#pragma once
+// What a purchase brings besides its coins, a tile for each. The template says which:
+//
+//   <BenefitsWindow BenefitsToShow="VIP_POINTS, CASH_BACK" titleType="offer_upper"/>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/ClassTableFwd.h"
+#include "core/Enum.h"
+#include "runtime/scene/Component.h"
+
+class Label;
+class Sprite;
+
+NAMED_ENUM(Benefits, VIP_POINTS, CASH_BACK, SCRATCH_CARD, VAULT_CONTRIBUTION, REBUY_BONUS,
+           THREE_HOUR_POWER, CARD_COLLECTION)
+// Each name is the key of its word.
+NAMED_ENUM(BenefitsTitleLoc, store_upper, vault_upper, offer_upper)
+
+class BenefitDisplay : public Component {
+ public:
+  static void Describe(ClassTable<BenefitDisplay>& t);
+
+  static std::string GetLocalizedBenefit(Benefits benefit);
+  static std::string GetParameterBenefit(Benefits benefit);
+  void Display(Benefits benefit);
+  void OnLocalize();
+  void OnEnabled() override { OnLocalize(); }
+
+  Ref<Label> explanationLabel;
+  Ref<Sprite> graphic;
+
+ private:
+  Benefits currentBenefits = Benefits::VIP_POINTS;
+};
+
+class BenefitsWindow : public Component {
+ public:
+  static void Describe(ClassTable<BenefitsWindow>& t);
+
+  std::vector<Benefits> BenefitsToShow;
+  BenefitsTitleLoc titleType = BenefitsTitleLoc::store_upper;
+  std::string tileTemplate;
+  Ref<Object> gridTop, gridBottom;
+  int maxPerLine = 3;
+  std::function<void()> onCloseAction;
+
+  void OnCloseButtonClicked();
+  void OnLocalize();
+  void OnEnabled() override { OnLocalize(); }
+  void OnStart() override;
+};
+
+// For canvas screens; a tap beside it closes it too.
+class BenefitsWindowCanvas : public BenefitsWindow {
+ public:
+  static void Describe(ClassTable<BenefitsWindowCanvas>& t);
+  void OnOutsideClicked() { SetActive(false); }
+};

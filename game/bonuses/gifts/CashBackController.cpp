@@ -1,0 +1,127 @@
+#include "game/bonuses/gifts/CashBackController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/player/VipHandler.h"
+#include "game/purchases/PurchaseProxy.h"
+#include "game/store/StoreSlots.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(CashBackController, Component)
+void CashBackController::Describe(ClassTable<CashBackController>& t) {
+  t.Call("OnDataReady", &CashBackController::Initialize);
+  t.Call("OnPurchaseCompleted", &CashBackController::OnPurchaseCompleted);
+}
+
+FILL_SLOTS {
+  StoreSlots::AddCashBackCredits =
+      CashBackController::IfThere<&CashBackController::AddCashBackCredits>();
+}
+
+static constexpr TimeSpan kCashBackWeek = TimeSpan::Days(7);
+
+static DateTime FridayAfterToday() {
+  return CashBackController::GetNextWeekday(DateTimeCheat::Now().Date() + TimeSpan::Days(1),
+                                            CashBackController::CASHBACK_DAY);
+}
+
+static Decimal StoredCashBackPot(const char* key) {
+  return std::max(Decimal(), Decimal::ParseOr(Preferences::GetText(key), 0));
+}
+
+DateTime CashBackController::GetNextWeekday(DateTime from, int dayOfWeek) {
+  return from + TimeSpan::Days((dayOfWeek - from.DayOfWeek() + 7) % 7);
+}
+
+void CashBackController::InitSceneSingleton() {
+  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+}
+
+void CashBackController::Initialize() {
+  if (std::exchange(initialized, true)) return;
+  FD::RegisterManager(this);
+  cashBackCredits = StoredCashBackPot(CASHBACK_CREDITS);
+  cashBackCreditsNextWeek = StoredCashBackPot(CASHBACK_CREDITS_NEXT_WEEK);
+  cashBackCollectTime =
+      Preferences::Has(CASHBACK_DATE)
+          ? DateTime::Parse(Preferences::GetText(CASHBACK_DATE)).value_or(DateTime())
+          : GetNextWeekday(DateTimeCheat::Now().Date(), CASHBACK_DAY);
+  CheckCashBackCollectTime();
+}
+
+void CashBackController::OnFrame() {
+  if (frameSkipper == 0 && initialized) CheckCashBackCollectTime();
+  frameSkipper = (frameSkipper + 1) % FRAMES_TO_SKIP;
+}
+
+bool CashBackController::IsCashBackUnlocked() {
+  return VipTiers::GetTierNameFromVipLevel(VipHandler::GetVIPLevel()) >= MIN_TIER_UNLOCKED;
+}
+
+TimeSpan CashBackController::CashBackRemainingTime() const {
+  return cashBackCollectTime - DateTimeCheat::Now();
+}
+
+Decimal CashBackController::CashBackCurrAmount() const {
+  return cashBackCredits * (VipHandler::GetCashBackPercentByLevel() / 100);
+}
+
+// --- buying
+
+bool CashBackController::Purchase(const PurchaseRef& package) {
+  package->AddInstruction(PurchaseCommands::Add_30_Percent_Credits);
+  package->AddInstruction(PurchaseCommands::CashBack_LastChance_Purchased);
+  return PurchaseProxy::Purchase(package);
+}
+
+void CashBackController::OnPurchaseCompleted(const Notification& notice) {
+  const auto purchase = notice.data.Get<PurchaseRef>("purchase");
+  purchasedLastChance =
+      purchase && purchase->ContainsInstruction(PurchaseCommands::CashBack_LastChance_Purchased);
+}
+
+void CashBackController::AddCashBackCredits(const Decimal& credits) {
+  Initialize();
+  if (std::exchange(purchasedLastChance, false)) {
+    cashBackCreditsNextWeek += std::exchange(cashBackCredits, credits);
+    cashBackCollectTime = DateTimeCheat::Now();
+  } else {
+    (IsCashBackAvailable() ? cashBackCreditsNextWeek : cashBackCredits) += credits;
+  }
+  SaveCashBack();
+}
+
+// --- the turn of the week
+
+void CashBackController::CollectCashBackAmount() {
+  PlayerScore::AddCredits(CashBackCurrAmount(), 0, false, true, "FridayCashBack");
+  Player::Instance().SoftSave();
+  StartWeek(FridayAfterToday());
+}
+
+void CashBackController::CheckCashBackCollectTime() {
+  const TimeSpan late = -CashBackRemainingTime();
+  if (late <= kCashBackWeek) return;
+  if (late > kCashBackWeek + kCashBackWeek) cashBackCreditsNextWeek = 0;
+  StartWeek(FridayAfterToday() - kCashBackWeek);
+}
+
+void CashBackController::StartWeek(DateTime collectTime) {
+  cashBackCollectTime = collectTime;
+  cashBackCredits = std::exchange(cashBackCreditsNextWeek, Decimal());
+  SaveCashBack();
+}
+
+void CashBackController::SaveCashBack() const {
+  Preferences::Set(CASHBACK_DATE, cashBackCollectTime.ToText());
+  Preferences::Set(CASHBACK_CREDITS, cashBackCredits.ToText());
+  Preferences::Set(CASHBACK_CREDITS_NEXT_WEEK, cashBackCreditsNextWeek.ToText());
+  Preferences::Save();
+}

@@ -1,0 +1,81 @@
+#include "game/bonuses/menu/BonusMenuController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/ads/BonusVideoController.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/bonuses/gifts/CashBackController.h"
+#include "game/bonuses/gifts/StoreGiftManager.h"
+#include "game/bonuses/wheel/BonusWheelManager.h"
+#include "game/ui/scenes/TMRWrapper.h"
+#include "game/ui/windows/CanvasWindowManager.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(BonusMenuController, Component)
+void BonusMenuController::Describe(ClassTable<BonusMenuController>& t) {
+  t.Call(RETURN_CHECK, &BonusMenuController::OnBonusMenuReturnCheck);
+}
+
+static constinit BonusMenuSlots::Source bonusSources[static_cast<int>(Bonuses::VIDEO_BONUS) + 1];
+
+BonusMenuSlots::Source& BonusMenuSlots::Of(Bonuses bonus) {
+  return bonusSources[static_cast<int>(bonus)];
+}
+
+FILL_SLOTS {
+  using enum Bonuses;
+  const auto of = BonusMenuSlots::Of;
+  of(STORE_GIFT).TimeRemaining = [] { return StoreGiftManager::GetTimeSpanRemaining(); };
+  of(STORE_GIFT).IsReady = [] { return StoreGiftManager::ReadyToCollect(); };
+  of(BONUS_WHEEL).TimeRemaining = [] {
+    return BonusWheelManager::GetTimeUntilNextBonusWheelSpin();
+  };
+  of(BONUS_WHEEL).IsReady = [] { return BonusWheelManager::NumberOfSpinsStatic() > 0; };
+  of(CASH_BACK).TimeRemaining =
+      CashBackController::IfThere<&CashBackController::CashBackRemainingTime>();
+  of(CASH_BACK).IsReady = [] {
+    const auto* pots = CashBackController::Instance();
+    return pots && pots->IsCashBackUnlocked() && pots->IsCashBackAvailable();
+  };
+  of(VIDEO_BONUS).IsReady = [] {
+    return BonusVideoController::Instance() && BonusVideoController::VideoReady() &&
+           BonusVideoController::CanDisplayWindow();
+  };
+
+  VideoSlots::ReturnToBonusMenu = [] {
+    const auto* menu = BonusMenuController::Instance();
+    if (menu && menu->ReturnToMenu) BonusMenuController::ShowMenu();
+  };
+  // The store doesn't lead back, and the menu mustn't follow the player into a machine.
+  SceneSlots::TransitionStarted.Add([] {
+    if (auto* menu = BonusMenuController::Instance()) menu->ReturnToMenu = false;
+  });
+}
+
+bool BonusMenuController::CheckForAnyReadyBonus() {
+  return std::ranges::any_of(bonusSources, [](const auto& source) { return source.IsReady(); });
+}
+
+TimeSpan BonusMenuController::GetShortestTimeLeft() {
+  TimeSpan shortest = TimeSpan::Max();
+  for (const auto& source : bonusSources) {
+    if (TimeSpan left = source.TimeRemaining(); left > TimeSpan())
+      shortest = std::min(shortest, left);
+  }
+  return shortest;
+}
+
+void BonusMenuController::ShowMenu() {
+  if (auto* windows = CanvasWindowManager::Instance()) {
+    windows->ShowCanvasMonolith("BonusMenuPopup", 128);
+  }
+}
+
+void BonusMenuController::InitSceneSingleton() {
+  NotificationCenter::AddObserver(this, RETURN_CHECK);
+}
+
+void BonusMenuController::OnBonusMenuReturnCheck() {
+  if (std::exchange(ReturnToMenu, false)) ShowMenu();
+}

@@ -1,0 +1,89 @@
+// Friendship prizes. The stand-in social network knows a player by the server's id; its own people
+// ("standin-1" ...) return every prize. One prize a day may go to each friend.
+#include <algorithm>
+
+#include "core/Text.h"
+#include "server/GameServer.h"
+
+namespace {
+
+constexpr long long kPrizeInterval = 86400;
+constexpr std::string_view kStandIn = "standin-";
+constexpr std::size_t kMostFriends = 500;
+
+Json FriendProfile(const std::string& id) {
+  constexpr const char* kNames[] = {"Ingrid", "Tobias", "Marisol", "Yusuf", "Wren", "Otto"};
+  unsigned sum = 0;
+  for (unsigned char letter : id) sum += letter;
+  return Json::MakeMap({{"name", kNames[sum % std::size(kNames)]},
+                        {"fbid", id},
+                        {"avatar", 1 + sum % 11},
+                        {"use_fb", true}});
+}
+
+bool IsKnownPlayer(GameServer& server, const std::string& id) {
+  return !server.Data().Run("SELECT 1 FROM users WHERE id = ?", {id}).empty();
+}
+
+bool MaySendPrize(GameServer& server, const std::string& from, const std::string& to) {
+  if (from == to || !(to.starts_with(kStandIn) || IsKnownPlayer(server, to))) return false;
+  return server.Data()
+      .Run("SELECT 1 FROM prizes WHERE sender = ? AND receiver = ? AND at > CAST(? AS INTEGER)",
+           {from, to, Str(server.Now() - kPrizeInterval)})
+      .empty();
+}
+
+void RecordPrize(GameServer& server, const std::string& from, const std::string& to) {
+  server.Data().Run("INSERT INTO prizes VALUES(?, ?, ?, 0)", {from, to, Str(server.Now())});
+}
+
+// The game keeps one prize of each sender, so it gets no more at a time.
+Json HandOutPrizes(GameServer& server, const std::string& player) {
+  Json prizes = Json::MakeList();
+  for (const Database::Row& row : server.Data().Run(
+           "SELECT MIN(rowid), sender FROM prizes WHERE receiver = ? AND NOT told GROUP BY sender",
+           {player})) {
+    server.Data().Run("UPDATE prizes SET told = 1 WHERE rowid = ?", {row[0]});
+    prizes.Add(Json::MakeMap({{"sndr", FriendProfile(row[1])}}));
+  }
+  return prizes;
+}
+
+const std::string& AskingPlayer(GameServer& server, const Question& question) {
+  if (!IsKnownPlayer(server, question.parts[0])) throw Refusal(404, "no such player");
+  return question.parts[0];
+}
+
+}  // namespace
+
+static const Feature friendship([](GameServer& server) {
+  server.Data().Run(
+      "CREATE TABLE IF NOT EXISTS prizes(sender TEXT, receiver TEXT, at INTEGER, told INTEGER)");
+
+  server.On("GET", "/api/prizes/([^/]+)", [&server](const Question& question) {
+    const std::string& player = AskingPlayer(server, question);
+    auto asked = question.parameters.find("frnds");
+    std::vector<std::string_view> friends;
+    if (asked != question.parameters.end()) friends = Split(asked->second, ',');
+    friends.resize(std::min(friends.size(), kMostFriends));
+    auto next = std::ranges::find_if(friends, [&](std::string_view id) {
+      return MaySendPrize(server, player, std::string(id));
+    });
+    return Json::MakeMap(
+        {{"success", true},
+         {"frnd", next == friends.end() ? Json("0") : FriendProfile(std::string(*next))},
+         {"prizes", HandOutPrizes(server, player)}});
+  });
+
+  server.On("POST", "/api/prizes/([^/]+)", [&server](const Question& question) {
+    const std::string& player = AskingPlayer(server, question);
+    const std::string to = question.body["frnd"].AsText();
+    if (!MaySendPrize(server, player, to)) {
+      return Json::MakeMap({{"success", false},
+                            {"errors", Json::MakeList({"This friend can't get a prize today."})}});
+    }
+    RecordPrize(server, player, to);
+    if (to.starts_with(kStandIn)) RecordPrize(server, to, player);
+    return Json::MakeMap({{"success", true}});
+  });
+});

@@ -1,0 +1,218 @@
+// The bonus menu and what it leads to, as a player meets them.
+#include <gtest/gtest.h>
+
+#include "game/bonuses/friendship/FriendshipPrizeManager.h"
+#include "game/bonuses/gifts/CashBackController.h"
+#include "game/bonuses/menu/BonusMenuController.h"
+#include "game/lobby/row/MachineButtonSliderController.h"
+#include "game/phone/outside/FacebookPlugin.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/player/VipHandler.h"
+#include "runtime/Preferences.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/purchases/Till.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class GiftsTest : public testing::Test {
+ protected:
+  // Monday noon.
+  GiftsTest() { SystemClock::Freeze(SystemClock::ToUtc(DateTime(2027, 1, 4, 12))); }
+  ~GiftsTest() override {
+    SystemClock::Thaw();
+    FacebookPlugin::LogOutStandIn();
+    FacebookPlugin::standInRefusesPosts = false;
+  }
+
+  void Enter() {
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(PlayUntil([] { return InAppPurchasesManager::Instance()->Initialized(); }));
+    ASSERT_TRUE(game.CloseWindows());
+  }
+  bool Comes(const char* name) {
+    if (!PlayUntil([&] { return game.Find(name); }, 3000)) return false;
+    game.Wait(0.9f);
+    return true;
+  }
+  bool OpenMenu() { return game.Tap("OpenBonusMenu") && Comes("BonusMenuPopup"); }
+  void Pass(TimeSpan time) {
+    SystemClock::Advance(time);
+    game.Wait(0.6f);
+  }
+  static void BecomeBronze() { VipHandler::AddVipPoints(VipHandler::Benefits(3).req_points); }
+  static Decimal Purse() { return Player::Instance().credits(); }
+  static CashBackController& Pots() { return *CashBackController::Instance(); }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+};
+
+TEST_F(GiftsTest, TheMenuLeadsToTheStoreGiftWhichPaysOnceInTwelveMinutes) {
+  Enter();
+  ASSERT_TRUE(OpenMenu());
+  EXPECT_TRUE(game.Find("StoreGiftItem/Ready"));
+  EXPECT_EQ(game.Read("CashBackItem/Locked/Top"), "VIP BRONZE");
+  EXPECT_FALSE(game.Find("DonationsItem"));
+  ASSERT_TRUE(game.Tap("StoreGiftItem") && Comes("CollectGift"));
+
+  const Decimal after = Purse() + Game::base199CreditPackSize() / 400;
+  ASSERT_TRUE(game.Tap("CollectGift") && game.Tap("GiftButton"));
+  EXPECT_EQ(Purse(), after);
+  EXPECT_TRUE(game.Find("Flyout"));
+  EXPECT_EQ(game.Read("GiftButton/Left"), "12:00");
+  Pass(TimeSpan::Seconds(720));
+  EXPECT_FALSE(game.Find("CollectGift"));
+  Pass(TimeSpan::Seconds(1));
+  EXPECT_TRUE(game.Find("CollectGift"));
+
+  // The menu doesn't follow into a machine.
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  EXPECT_FALSE(BonusMenuController::Instance()->ReturnToMenu);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(GiftsTest, CashBackIsCollectedOnFridayAndLeadsBackToTheMenu) {
+  Enter();
+  BecomeBronze();
+  ASSERT_TRUE(Till::Buy(game, "id_credits1") && game.CloseWindows());
+  const Decimal share = Pots().CashBackCurrAmount();
+  EXPECT_GT(share, 0);
+  EXPECT_EQ(Pots().CashBackRemainingTime(), TimeSpan::Days(3.5));
+
+  Pass(TimeSpan::Days(3.5));
+  Pots().AddCashBackCredits(1000);
+  ASSERT_TRUE(game.CloseWindows() && OpenMenu());
+  ASSERT_TRUE(game.Tap("CashBackItem") && Comes("CashBackPopup"));
+  EXPECT_FALSE(game.Find("CashBackPopup/Close"));
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Tap("CashBackPopup/Buttons/First"));
+  game.Tap("CashBackPopup/Buttons/First");
+  ASSERT_TRUE(Comes("BonusMenuPopup"));
+  EXPECT_EQ(Purse(), before + share);
+  EXPECT_EQ(Pots().CashBackCurrAmount(), 10);
+  EXPECT_EQ(game.Read("CashBackItem/Left"), "7:00:00:00");
+
+  ASSERT_TRUE(game.Tap("CashBackItem") && Comes("CashBackPopup"));
+  ASSERT_TRUE(game.Tap("CashBackPopup/Info") && Comes("CashBackInfoPopup"));
+  for (const char* next : {"CashBackPopup", "BonusMenuPopup"}) {
+    game.Press("Escape");
+    EXPECT_TRUE(Comes(next));
+  }
+  game.Press("Escape");
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("BonusMenuPopup"));
+}
+
+TEST_F(GiftsTest, APotThatIsLeftForAWeekIsLost) {
+  Enter();
+  BecomeBronze();
+  Pots().AddCashBackCredits(100);
+  Pass(TimeSpan::Days(3.5));
+  Pots().AddCashBackCredits(200);
+  Pass(TimeSpan::Days(7));
+  EXPECT_EQ(Pots().CashBackCurrAmount(), 1);
+  Pass(TimeSpan::Seconds(1));
+  EXPECT_EQ(Pots().CashBackCurrAmount(), 2);
+  EXPECT_TRUE(Pots().IsCashBackAvailable());
+  Pots().AddCashBackCredits(300);
+  Pass(TimeSpan::Days(14));
+  EXPECT_EQ(Pots().CashBackCurrAmount(), 0);
+}
+
+TEST_F(GiftsTest, TheLastChanceCountsOnceAndIsCollectedAtOnce) {
+  Enter();
+  BecomeBronze();
+  Pass(TimeSpan::Days(4));
+  ASSERT_TRUE(game.CloseWindows() && OpenMenu());
+  ASSERT_TRUE(game.Tap("CashBackItem") && Comes("CashBackPopup"));
+  ASSERT_TRUE(game.Tap("CashBackPopup/Buttons/First") && Comes("CashBackLastChancePopup"));
+  EXPECT_EQ(game.Read("CashBackLastChancePopup/Buttons/First/Label"), "for $9.99");
+  ASSERT_TRUE(game.Tap("CashBackLastChancePopup/Up"));
+  EXPECT_EQ(game.Read("CashBackLastChancePopup/Buttons/First/Label"), "for $19.99");
+  ASSERT_TRUE(game.Tap("CashBackLastChancePopup/Buttons/First") && Till::Confirm(game));
+  EXPECT_TRUE(Pots().IsCashBackAvailable());
+  EXPECT_GT(Pots().CashBackCurrAmount(), 0);
+  EXPECT_EQ(Preferences::GetText(CashBackController::CASHBACK_CREDITS_NEXT_WEEK), "0");
+}
+
+TEST_F(GiftsTest, AFriendshipPrizeIsSentAndComesBack) {
+  Enter();
+  game.SetLevel(18);
+  ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+  FacebookPlugin::LogInStandIn(Player::Instance().id, {"standin-1"});
+  FriendshipPrizeManager& prizes = *FriendshipPrizeManager::Instance();
+  ASSERT_TRUE(PlayUntil([&] { return prizes.CanGrantPrize(); }));
+  ASSERT_TRUE(game.CloseWindows() && OpenMenu());
+
+  for (const char* button : {"SEND & COLLECT", "COLLECT"}) {
+    ASSERT_TRUE(Comes("FriendshipItem/Ready"));
+    const Decimal after = Purse() + Game::base199CreditPackSize() / 20;
+    ASSERT_TRUE(game.Tap("FriendshipItem") && Comes("FriendshipPrizeWindow"));
+    EXPECT_EQ(game.Read("FriendshipPrizeWindow/Buttons/First/Label"), button);
+    ASSERT_TRUE(game.Tap("FriendshipPrizeWindow/Buttons/First"));
+    game.Tap("FriendshipPrizeWindow/Buttons/First");
+    ASSERT_TRUE(Comes("BonusMenuPopup"));
+    EXPECT_EQ(Purse(), after);
+  }
+  EXPECT_EQ(Preferences::GetText(FriendshipPrizeManager::kPendingKey), "[]");
+  ASSERT_TRUE(game.Tap("FriendshipItem") && Comes("FriendshipItem/Tip"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(GiftsTest, APrizeThatIsRefusedPaysNothing) {
+  Enter();
+  game.SetLevel(18);
+  ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }) && game.CloseWindows());
+  FacebookPlugin::LogInStandIn(Player::Instance().id, {"standin-1", "standin-2"});
+  FriendshipPrizeManager& prizes = *FriendshipPrizeManager::Instance();
+  ASSERT_TRUE(PlayUntil([&] { return prizes.CanGrantPrize(); }));
+  const Decimal before = Purse();
+
+  FacebookPlugin::standInRefusesPosts = true;
+  prizes.SetupAndShowWindow(false);
+  ASSERT_TRUE(Comes("FriendshipPrizeWindow") && game.Tap("FriendshipPrizeWindow/Buttons/First"));
+  ASSERT_TRUE(PlayUntil([&] { return prizes.HasPrizeToCollect(); }));
+  EXPECT_FALSE(game.Find("FriendshipPrizeWindow"));
+
+  prizes.CollectFriendshipPrize();
+  prizes.SetupAndShowWindow(false);
+  ASSERT_TRUE(Comes("FriendshipPrizeWindow"));
+  prizes.SendFriendshipPrize({Json::MakeMap({{"fbid", "standin-1"}})});  // a second time today
+  ASSERT_TRUE(Comes("FriendshipPrizeWindow/Content/Error"));
+  EXPECT_EQ(game.Read("Content/Error"), "This friend can't get a prize today.\n");
+  EXPECT_EQ(Purse(), before);
+}
+
+TEST_F(GiftsTest, AFavouriteMovesToTheFrontAndIsExplainedOnce) {
+  Enter();
+  auto inRow = [] { return MachineButtonSliderController::Instance()->InOrder(); };
+  Object* chosen = inRow()[4];
+  ASSERT_TRUE(game.Tap(chosen->FindBelow("Favourite")) && Comes("FavoriteGamesInfoWindow"));
+  const auto& favourites = Player::Instance().properties.favorite_machines;
+  ASSERT_EQ(favourites.size(), 2u);
+  EXPECT_TRUE(WholeGame::InLobby() && game.CloseWindows());
+  game.Wait(1);
+  EXPECT_NE(inRow()[4], chosen);
+  EXPECT_FALSE(game.Find("FavoriteGamesInfoWindow"));
+
+  ASSERT_TRUE(game.EnterMachine(std::string(favourites.front())) && game.CloseWindows());
+  ASSERT_TRUE(game.Tap("Settings") && Comes("FavouriteSwitch"));
+  EXPECT_EQ(game.Read("FavouriteSwitch/Label"), "IN FAVORITES");
+  ASSERT_TRUE(game.Tap("FavouriteSwitch"));
+  EXPECT_EQ(game.Read("FavouriteSwitch/Label"), "FAVORITE");
+  EXPECT_TRUE(favourites.empty());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(GiftsTest, ConsentIsStoredWhereItIsAskedFor) {
+  Enter();
+  Component* popup = game.Make("gifts/Consent")->Components().back().get();
+  ASSERT_TRUE(popup->Call("GDPRListerner", true) && Comes("ConsentPanel"));
+  ASSERT_TRUE(game.Tap("ConsentPanel/Buttons/First"));
+  EXPECT_TRUE(Player::Instance().properties.gdprConsent);
+  EXPECT_FALSE(game.Find("ConsentPanel"));
+}
+
+}  // namespace
