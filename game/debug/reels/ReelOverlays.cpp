@@ -87,27 +87,6 @@ void ReelFXTypeDebugFixedLine::ApplyOptionsAndClose() {
 
 // --- grids
 
-namespace {
-
-struct MachineArray {
-  const char* name;
-  void (*show)(const SlotMachine&, DebugReelArrayDisplay&);
-};
-
-template <auto grid>
-void ShowGrid(const SlotMachine& machine, DebugReelArrayDisplay& column) {
-  column.SetTextArray(machine.*grid);
-}
-
-constexpr MachineArray kMachineArrays[] = {
-    {"slotResults", ShowGrid<&SlotMachine::slotResults>},
-    {"slotWinningSymbols", ShowGrid<&SlotMachine::slotWinningSymbols>},
-    {"scatterWinningSymbols", ShowGrid<&SlotMachine::scatterWinningSymbols>},
-    {"symbolsLocked", ShowGrid<&SlotMachine::symbolsLocked>},
-    {"excitedSymbols", ShowGrid<&SlotMachine::excitedSymbols>}};
-
-}  // namespace
-
 REGISTER_COMPONENT(ReelFXTypeDebugReelArrays, DebugReelOverlay)
 void ReelFXTypeDebugReelArrays::Describe(ClassTable<ReelFXTypeDebugReelArrays>& t) {
   using A = ReelFXTypeDebugReelArrays;
@@ -117,6 +96,7 @@ void ReelFXTypeDebugReelArrays::Describe(ClassTable<ReelFXTypeDebugReelArrays>& 
 
 void ReelFXTypeDebugReelArrays::OnCreated() {
   DebugReelOverlay::OnCreated();
+  arrays_ = GetMachineArrays(PlayedMachine());
   NotificationCenter::AddObserver(this, "OnSpinStarted");
   NotificationCenter::AddObserver(this, "OnSpinEnded");
 }
@@ -127,12 +107,12 @@ void ReelFXTypeDebugReelArrays::Play() {
 }
 
 void ReelFXTypeDebugReelArrays::SelectNext() {
-  selection_ = (selection_ + 1) % std::size(kMachineArrays);
+  selection_ = (selection_ + 1) % arrays_.size();
   RefreshArrayDisplay();
 }
 
 void ReelFXTypeDebugReelArrays::RefreshArrayDisplay() {
-  const MachineArray& array = kMachineArrays[selection_];
+  const MachineArray& array = arrays_[selection_];
   arrayName->SetText(array.name);
   for (auto* column : Columns<DebugReelArrayDisplay>()) array.show(PlayedMachine(), *column);
 }

@@ -3,6 +3,7 @@
 // controls below them.
 #include <vector>
 
+#include "game/debug/reels/MachineArrays.h"
 #include "game/reels/effects/ReelFXType.h"
 
 class CheckBox;
@@ -60,6 +61,7 @@ class ReelFXTypeDebugReelArrays : public DebugReelOverlay {
   void RefreshArrayDisplay();
 
   Ref<Label> arrayName;
+  std::vector<MachineArray> arrays_;
   std::size_t selection_ = 0;
 };
 

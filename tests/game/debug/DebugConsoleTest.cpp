@@ -240,6 +240,24 @@ TEST_F(StaffConsoleTest, TickedReelsStopWhereTheyWereTurnedTo) {
   EXPECT_TRUE(ReelFXRoot::debugInfo.ends_with(" [Override]"));
 }
 
+TEST_F(StaffConsoleTest, TheGridsOfAMachinesOwnClassFollowTheCommonOnes) {
+  ASSERT_TRUE(game.EnterMachine("ReverAvuve") && game.CloseWindows());
+  Key("F1");
+  ASSERT_TRUE(Row("Reel Cheats") && Row("SlotMachine Arrays"));
+  Key("F1");
+  std::string names;
+  for (int turn = 0; turn < 8; ++turn) {
+    const std::string name = game.Read("Bar/Array/Label");
+    names += name + " ";
+    if (name == "frozenSymbols") {
+      TakePicture("own array");
+      EXPECT_EQ(game.Read("ArrayColumn 0/0"), "[CCFFCC]T[-]");
+    }
+    ASSERT_TRUE(game.Tap("Bar/Array"));
+  }
+  EXPECT_TRUE(names.ends_with("excitedSymbols frozenSymbols meltedSymbols slotResults ")) << names;
+}
+
 TEST_F(StaffConsoleTest, AStaticHudAsksOnceAndALaterMessageGetsItsWholeTime) {
   int asked = 0;
   StaffSlots::ShowHud(
