@@ -2,6 +2,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machines/picks/KnightSlotMachine.h"
+#include "game/player/Neighbours.h"
 #include "game/presentation/chest/ChestPickerUI.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
@@ -23,6 +24,12 @@ using Status = FreeSpinStatus;
 
 class FreeSpinsTest : public PlayerTest {
  protected:
+  // A level's window would wait for its tap in front of the free spins.
+  FreeSpinsTest() {
+    BonusSlots::HandleLevelUpRewards.Replace([](int) { return std::optional<LevelUpReward>(); });
+  }
+  ~FreeSpinsTest() override { BonusSlots::HandleLevelUpRewards.Restore(); }
+
   void Open(MachineType type) {
     Random::Rules().Seed(7);
     Random::Looks().Seed(7);
