@@ -5,6 +5,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/AsyncExecution.h"
+#include "game/bonuses/BonusResets.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/phone/device/LoadingDialogPlugin.h"
 #include "game/phone/outside/GDPRHelper.h"
@@ -19,6 +20,8 @@ REGISTER_COMPONENT(LoginManager, Component)
 void LoginManager::Describe(ClassTable<LoginManager>& t) {
   t.Call("OnLobbyLoadingComplete", &LoginManager::OnLobbyLoadingComplete);
 }
+
+FILL_SLOTS { BonusResets::All.Add(LoginManager::TryShowLogin); }
 
 void LoginManager::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, "OnLobbyLoadingComplete");

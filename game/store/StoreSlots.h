@@ -1,7 +1,7 @@
 #pragma once
 // What the store asks of the features above it. One that only wants to be seen in the store needs
 // no slot: a file in assets/templates/places/store attaches it to a seat of the dock below the
-// packages (230 by 92): "StoreDock/Gift", "/CashBack", "/Cards", "/Perks" or "/Rebuy".
+// packages (230 by 92): "StoreDock/Gift", "/Cards", "/Perks" or "/Rebuy".
 //
 // A window of its own goes through the store's queue:
 //

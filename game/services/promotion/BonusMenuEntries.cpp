@@ -1,6 +1,7 @@
 // The games bonus and the question for feedback, as the bonus menu shows them.
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
+#include "game/bonuses/BonusResets.h"
 #include "game/bonuses/menu/BonusMenuPopup.h"
 #include "game/services/promotion/MoreGamesBonusManager.h"
 #include "game/services/prompts/ReviewPromptManager.h"
@@ -17,6 +18,9 @@ FILL_SLOTS {
   review.IsReady = [] {
     return ReviewPromptManager::IsUnlocked() && ReviewPromptManager::ReadyToCollect();
   };
+
+  BonusResets::All.Add(MoreGamesBonusManager::HardReset);
+  BonusResets::All.Add(ReviewPromptManager::HardReset);
 }
 
 class BMI_MoreGames : public BMI_Abstract {

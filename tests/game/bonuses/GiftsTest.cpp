@@ -1,9 +1,12 @@
 // The bonus menu and what it leads to, as a player meets them.
 #include <gtest/gtest.h>
 
+#include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/friendship/FriendshipPrizeManager.h"
 #include "game/bonuses/gifts/CashBackController.h"
+#include "game/bonuses/gifts/StoreGiftManager.h"
 #include "game/bonuses/menu/BonusMenuController.h"
+#include "game/bonuses/menu/BonusMenuItemSlots.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/player/Game.h"
@@ -213,6 +216,59 @@ TEST_F(GiftsTest, ConsentIsStoredWhereItIsAskedFor) {
   ASSERT_TRUE(game.Tap("ConsentPanel/Buttons/First"));
   EXPECT_TRUE(Player::Instance().properties.gdprConsent);
   EXPECT_FALSE(game.Find("ConsentPanel"));
+}
+
+TEST_F(GiftsTest, AFewDonationsAreCollectedOneAfterTheOther) {
+  static int waiting;
+  waiting = 3;
+  auto& isReady = BonusMenuSlots::Of(Bonuses::DONATIONS).IsReady;
+  isReady.Replace([] { return waiting > 0; });
+  DonationMenuSlots::IsAvailable.Replace([] { return true; });
+  DonationMenuSlots::UncollectedDonations.Replace([] { return waiting; });
+  DonationMenuSlots::ShowCollectableDonation.Replace([] { --waiting; });
+  Enter();
+  ASSERT_TRUE(OpenMenu() && game.Tap("DonationsItem"));
+  for (int left : {2, 1, 0}) {
+    game.Wait(1);
+    EXPECT_EQ(waiting, left);
+    EXPECT_FALSE(game.Find("BonusMenuPopup"));
+    NotificationCenter::PostNotification(nullptr, BonusMenuController::RETURN_CHECK);
+  }
+  EXPECT_TRUE(Comes("BonusMenuPopup"));
+  isReady.Restore();
+  DonationMenuSlots::IsAvailable.Restore();
+  DonationMenuSlots::UncollectedDonations.Restore();
+  DonationMenuSlots::ShowCollectableDonation.Restore();
+}
+
+TEST(GiftsAfterARestart, WhatWaitedStillWaitsAndDamageIsDropped) {
+  const std::string save = Str(testing::TempDir(), "gifts-", getpid(), ".db");
+  {
+    WholeGame game({.save = save});
+    ASSERT_TRUE(game.EnterLobby());
+    StoreGiftManager::Instance()->HandleCollect();
+    VipHandler::AddVipPoints(VipHandler::Benefits(3).req_points);
+    Player::Instance().SaveState(true);
+    CashBackController::Instance()->AddCashBackCredits(1);
+    Preferences::Set(CashBackController::CASHBACK_CREDITS, "1250.5");
+    Preferences::Set(CashBackController::CASHBACK_CREDITS_NEXT_WEEK, "lots");
+    Preferences::Set(FriendshipPrizeManager::kPendingKey, R"([7, {"name": "Ada", "fbid": "9"}])");
+    ASSERT_TRUE(Preferences::Flush());
+  }
+  {
+    WholeGame game({.save = save});
+    ASSERT_TRUE(game.EnterLobby());
+    EXPECT_FALSE(StoreGiftManager::ReadyToCollect());
+    CashBackController& pots = *CashBackController::Instance();
+    EXPECT_EQ(pots.CashBackCurrAmount(), 12.505_d);
+    pots.CollectCashBackAmount();
+    EXPECT_EQ(pots.CashBackCurrAmount(), 0);
+    FriendshipPrizeManager& prizes = *FriendshipPrizeManager::Instance();
+    EXPECT_EQ(prizes.GetFriendToShow().value().Name(), "Ada");
+    EXPECT_TRUE(prizes.CollectFriendshipPrize());
+    EXPECT_FALSE(prizes.CollectFriendshipPrize());
+  }
+  std::filesystem::remove(save);
 }
 
 }  // namespace

@@ -90,6 +90,7 @@ bool WholeGame::CloseWindows() {
       Wait(1.5f);
       continue;
     }
+    if (Find("BonusMenuPopup")) continue;  // it has come back; its buttons only lead on
     std::vector<Button*> buttons = Scenes::FindAll<Button>();
     for (Button* button : buttons) {
       if (!isOpen() || Tap(button->Owner())) break;  // only the window's own can be reached
