@@ -4,8 +4,11 @@
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/machines/locks/EnhancedSpins.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/ReelsManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
@@ -93,6 +96,43 @@ TEST_F(FreeTimeTest, ARestartKeepsTheSecondsAndNeitherGrantsNorDamageGiveMore) {
   EXPECT_EQ(Manager().GetFreeTimeLeft(), left) << "it waits for a spin";
   ASSERT_TRUE(game.Spin());
   EXPECT_LT(Manager().GetFreeTimeLeft(), left);
+}
+
+TEST_F(FreeTimeTest, TheClockStandsDuringTheMachinesOwnFreeSpins) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Knight"));
+  Manager().SetFreeTimeReady();
+  SlotsEngine::Instance()->debug.debugForceFreespin = true;
+  SlotsEngine::Instance()->Spin();
+  ASSERT_TRUE(game.WaitUntil([] { return PlayedMachine().NextToken() == SpinType::FREESPIN; }));
+  SlotsEngine::Instance()->debug.debugForceFreespin = false;
+  auto playUntil = [&](auto condition) {
+    for (int i = 0; i < 400 && !condition(); ++i) {
+      ReelsManager::Instance()->SpinButtonPressedFromWeb();  // opens the chest, and starts them
+      game.WaitUntil(condition, 1);
+    }
+    return condition();
+  };
+  ASSERT_TRUE(playUntil([] { return State() == FreeTimeState::PAUSED; }));
+  const int left = Manager().GetFreeTimeLeft();
+  ASSERT_TRUE(playUntil([] { return FreeSpinSlots::Status() == FreeSpinStatus::Ended; }));
+  EXPECT_EQ(Manager().GetFreeTimeLeft(), left);
+  ASSERT_TRUE(playUntil([] { return FreeSpinSlots::Status() == FreeSpinStatus::Disabled; }));
+  EXPECT_TRUE(game.WaitUntil([&] { return Manager().GetFreeTimeLeft() < left; }));
+}
+
+TEST_F(FreeTimeTest, SpinsThatWereBoughtWaitUntilItIsOver) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("UpfrontRespinJackpot") && ForceWin(0, 0.01_d));
+  Player::Instance().SetCredits(1'000'000'000);
+  auto& seller = dynamic_cast<SellsEnhancedSpins&>(PlayedMachine());
+  ASSERT_TRUE(seller.PurchaseEnhancedSpins());
+  const int bought = seller.enhancedSpinsRemaining;
+  Manager().SetFreeTimeReady();
+  game.Wait(3);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));  // the machine goes on by itself while some are left
+  game.Wait(12);
+  EXPECT_EQ(seller.enhancedSpinsRemaining, bought);
+  Manager().SetFreeTimeReadyLocked();
+  EXPECT_TRUE(game.WaitUntil([&] { return seller.enhancedSpinsRemaining < bought; }));
 }
 
 // Machines that sell spins, hold the bet, or keep progress for each bet; and one without free time.
