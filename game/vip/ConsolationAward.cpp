@@ -109,6 +109,7 @@ void ConsolationAwardPopup::collectButtonPressed() {
     }
     Get<WindowFrame>()->FlyCoins();
     Player::Instance().AddCredits(amount, "ConsolationAward");
+    Player::Instance().SoftSave();  // with the zero above
     NotificationCenter::PostNotification(this, "UpdatePlayerStats");
   }
   SetActive(false);

@@ -6,11 +6,13 @@
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/bonuses/levels/LevelRewardLooks.h"
 #include "game/bonuses/levels/PlayerLevelUpFrictionless.h"
 #include "game/bonuses/levels/PlayerLevelUpPopup.h"
 #include "game/bonuses/levels/SecretGift.h"
 #include "game/bonuses/perks/BonusPerkAwardWindow.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -132,17 +134,49 @@ PlayerLevelUpController::Reward PlayerLevelUpController::HandleLevelUpRewards(in
   if (!useStarJackpot && reward.IsCoinsOrPoints()) {
     auto* slideIn = Scenes::Find<PlayerLevelUpFrictionless>(Inactive::Include);
     if (slideIn) slideIn->ShowReward(reward);
-  } else if (auto* windows = AbstractWindowsManager::Instance()) {
+  } else if (AbstractWindowsManager::Instance()) {
     reward.isDoubleCoinsEligible =
         reward.Is(LevelUpRewardType::FREE_COINS) && IsDoubleCoinsOffered(playerLevel);
     if (reward.isDoubleCoinsEligible) reward.amount = reward.amount / 2;
     if (auto* popup = ConnectionlessPopupManager::GetWindow<PlayerLevelUpPopup>()) {
       popup->Setup(reward);
-      windows->AddToQueue(popup->Owner(), QConsts::priority_level_up);
+      Stop(showing_);
+      HoldReels(false);
+      if (!popup->IsActive()) showing_ = Start(ShowAfterTheSpin(popup->Owner()));
     }
   }
   return reward;
 }
+
+static bool IsSpinOrFeatureRunning() {
+  const SlotsEngine* engine = SlotsEngine::Instance();
+  const SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
+  return engine->HasState(SlotsEngineState::SPINNING) || next == SpinType::FREESPIN ||
+         next == SpinType::RESPIN;
+}
+
+// A level is reached as the reels stop. Their win, and the spins that they won, are seen first.
+Routine PlayerLevelUpController::ShowAfterTheSpin(Ref<Object> popup) {
+  if (GameLevelLoadLogic::InGame()) {
+    co_await Until([] { return !IsSpinOrFeatureRunning(); });
+    HoldReels(true);  // else autospin would never leave a gap
+    co_await Until([] { return SlotsEngine::Instance()->GetOverlayCount() <= 1; });
+  }
+  if (auto* windows = AbstractWindowsManager::Instance()) {
+    windows->AddToQueue(popup, QConsts::priority_level_up);
+  }
+  co_await Seconds(0.1f);  // until the popup holds them itself
+  HoldReels(false);
+}
+
+void PlayerLevelUpController::HoldReels(bool hold) {
+  constexpr const char* kOverlay = "PlayerLevelUpController";
+  SlotsEngine* engine = SlotsEngine::IfMade();
+  if (std::exchange(holdsReels_, hold) == hold || !engine) return;
+  hold ? engine->AddOverlay(kOverlay) : engine->RemoveOverlay(kOverlay);
+}
+
+void PlayerLevelUpController::OnDestroyed() { HoldReels(false); }
 
 // --- twice the coins for a video
 

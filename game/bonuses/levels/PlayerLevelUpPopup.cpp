@@ -31,6 +31,7 @@ void PlayerLevelUpPopup::Describe(ClassTable<PlayerLevelUpPopup>& t) {
   t.Call("Collect", &P::Collect).Call("OnDoubleCoinsClicked", &P::OnDoubleCoinsClicked);
   t.Call("OnInfoClicked", &P::OnInfoClicked).Call("ShowBank", &P::ShowBank);
   t.Call("ShowPrize", &P::ShowPrize).Call("CloseAfterCoins", &P::Close);
+  t.Call("OnBackKey", &P::OnBackKey);
 }
 
 void PlayerLevelUpPopup::Setup(const PlayerLevelUpEconomy::LevelUpReward& reward) {
@@ -104,6 +105,11 @@ void PlayerLevelUpPopup::OnInfoClicked() {
   Collect();
   ConnectionlessPopupManager::EnableWindow("NewStarJackpotSlicePopup", QConsts::priority_new_star,
                                            true);
+}
+
+void PlayerLevelUpPopup::OnBackKey() {
+  if (IsCallPending("CloseAfterCoins")) return Close();
+  if (collectButton->IsUsable()) Collect();
 }
 
 void PlayerLevelUpPopup::OnDoubleCoinsClicked() {

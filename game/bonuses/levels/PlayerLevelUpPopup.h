@@ -33,6 +33,7 @@ class PlayerLevelUpPopup : public Component {
   void Collect();
   void OnDoubleCoinsClicked();
   void OnInfoClicked();
+  void OnBackKey();
   void ShowBank();
   void Close() { SetActive(false); }
   bool IsCoins() const { return CurrentReward.Is(LevelUpRewardType::FREE_COINS); }

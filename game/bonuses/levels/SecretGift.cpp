@@ -47,6 +47,7 @@ void SecretGiftAnimation::Describe(ClassTable<SecretGiftAnimation>& t) {
   using A = SecretGiftAnimation;
   t.Field("giftLabel", &A::giftLabel).Field("offset", &A::offset).Field("timeLimit", &A::timeLimit);
   t.Field("wrapped", &A::wrapped).Field("unwrapped", &A::unwrapped).Call("Unwrap", &A::Unwrap);
+  t.Call("OnBackKey", &A::OnBackKey);
 }
 
 void SecretGiftAnimation::UpdateSecretGift(const Decimal& amount, int level) {
@@ -68,6 +69,8 @@ void SecretGiftAnimation::Unwrap() {
   unwrapped->SetActive(true);
   Sound::Play("levels/unwrap");
 }
+
+void SecretGiftAnimation::OnBackKey() { wrapped->IsOn() ? Unwrap() : SetActive(false); }
 
 Routine SecretGiftAnimation::CloseInTime() {
   co_await Seconds(timeLimit);

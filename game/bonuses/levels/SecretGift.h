@@ -25,6 +25,7 @@ class SecretGiftAnimation : public Component {
 
  private:
   void Unwrap();
+  void OnBackKey();
   Routine CloseInTime();
 
   Decimal secretGiftAmount;

@@ -9,12 +9,16 @@
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/sales/weekend/VIPComplimentaryPerkWindow.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
-FILL_SLOTS { BonusSlots::RefreshBonusPerk = &BonusPerk::Refresh; }
+FILL_SLOTS {
+  BonusSlots::RefreshBonusPerk = &BonusPerk::Refresh;
+  VIPComplimentaryPerkWindow::ConfirmGranted = &BonusPerk::ConfirmGranted;
+}
 
 // Beyond its end the list goes on at the pace of its last step.
 static int BonusPerkLevelAbove(int playerLevel) {

@@ -150,7 +150,7 @@ class StarJackpotWheelWindow : public Component {
     t.Field("winSound_small", &W::winSound_small, "sound");
     t.Field("winSound_big", &W::winSound_big, "sound");
     t.Call("OnSpinClicked", &W::OnSpinClicked).Call("OnCollectClicked", &W::OnCollectClicked);
-    t.Call("OnInfoClicked", &W::OnInfoClicked);
+    t.Call("OnInfoClicked", &W::OnInfoClicked).Call("OnBackKey", &W::OnBackKey);
   }
   Ref<StarJackpotSpinWheel> spinWheel;
   Ref<StarJackpotInfoToggleGroup> infoToggleGroup;
@@ -200,6 +200,13 @@ class StarJackpotWheelWindow : public Component {
   }
   void OnCollectClicked() { Start(Collect()); }
   void OnInfoClicked() { PlayerLevelInfoPopup::Show(); }
+
+  // An earned spin is not left behind, where the next level would take its stars.
+  void OnBackKey() {
+    if (state == SPIN_AVAILABLE) return spinButton->Click();
+    if (state == COLLECT_REWARD && !collectingReward) return collectButton->Click();
+    SetActive(false);
+  }
 
   Routine Collect() {
     collectingReward = true;

@@ -12,8 +12,11 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/sales/current/SalesHandler.h"
+#include "game/sales/weekend/WeekendBenefitController.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/net/LocalServer.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -33,6 +36,14 @@ class LevelRewards : public testing::Test {
     game.Wait(2);
   }
   bool Collect() { return game.Tap("PlayerLevelUpPopup/Buttons/First"); }
+  bool BackOut() {
+    auto isOpen = [] { return AbstractWindowsManager::Instance()->GetActiveWindowsCount() > 0; };
+    for (int presses = 0; presses < 15 && isOpen(); ++presses) {
+      game.Press("Escape");
+      game.Wait(1);
+    }
+    return !isOpen();
+  }
   static Decimal Coins() { return Player::Instance().credits(); }
   static Decimal Pack() { return Game::base199CreditPackSize(); }
 
@@ -187,6 +198,78 @@ TEST_F(LevelRewards, StarsFillTheWheelThatTheTenthLevelSpins) {
   game.Wait(11);
   EXPECT_TRUE(Controller::Instance()->LevelStarData().collectedStars.empty());
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LevelRewards, TheWeekendAndTheBoostPayTwiceTheCoins) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  auto paidAt = [&](int level) {
+    const Decimal before = Coins();
+    Reach(level);
+    EXPECT_TRUE(Collect() && game.CloseWindows());
+    return Coins() - before;
+  };
+  const Decimal plain = paidAt(3);
+  WeekendBenefitController::Instance()->Run(WeekendBenefitController::GetTestData());
+  EXPECT_EQ(paidAt(3), plain * 2);
+  WeekendBenefitController::Instance()->Run(nullptr);
+  TimedSalesHandler::GrantSale(SaleType::TimedSale18_2xLevelBoost);
+  EXPECT_EQ(paidAt(3), plain * 2);
+
+  Controller::Instance()->guaranteeBestRewardAvailable = true;  // the major star of level 3
+  Reach(10);
+  const Decimal before = Coins();
+  ASSERT_TRUE(BackOut());
+  EXPECT_EQ(Coins() - before, Pack() * 0.1_d * 2);
+}
+
+TEST_F(LevelRewards, TheBackKeyAloneCollectsEachKind) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  for (int level : {2, 5, 7, 10, 18}) {
+    Reach(level);
+    ASSERT_TRUE(BackOut()) << level;
+    const PlayerLevelStarData& stars = Controller::Instance()->LevelStarData();
+    EXPECT_FALSE(stars.spinAvailable || stars.rewardReady) << level;
+    EXPECT_TRUE(Controller::PendingRewards().empty()) << level;
+    EXPECT_TRUE(SlotsEngine::Instance()->IsIdle()) << level;
+  }
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LevelRewards, InAutospinTheWinComesFirstAndTheLevelCollectsItself) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  ASSERT_TRUE(ForceWin(12, 18));
+  SlotsEngine* engine = SlotsEngine::Instance();
+  auto isSpinning = [&] { return engine->HasState(SlotsEngineState::SPINNING); };
+  auto showsLevel = [&] { return game.Find("PlayerLevelUpPopup") != nullptr; };
+  Player::Instance().SetExperience(Economy::xpNeeded - 1);
+  Game::StartAutoSpin();
+  ASSERT_TRUE(game.WaitUntil([] { return Player::Instance().level() == 2; }, 20));
+  ASSERT_TRUE(game.WaitUntil([&] { return !isSpinning(); }, 20));
+  EXPECT_FALSE(showsLevel() || game.WaitUntil(showsLevel, 2));
+  ASSERT_TRUE(game.WaitUntil([&] { return showsLevel() || isSpinning(); }, 40));
+  EXPECT_FALSE(game.WaitUntil(isSpinning, 2));
+  TakePicture("autospin");
+  ASSERT_TRUE(game.WaitUntil(isSpinning, 6));
+  EXPECT_FALSE(showsLevel());
+  EXPECT_TRUE(Controller::PendingRewards().empty());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LevelRewards, ALevelWaitsForTheFreeSpinsThatCameWithIt) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  SlotsEngine* engine = SlotsEngine::Instance();
+  engine->debug.debugForceFreespin = true;
+  Player::Instance().SetExperience(Economy::xpNeeded - 1);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil([] { return Player::Instance().level() == 2; }, 20));
+  engine->debug.debugForceFreespin = false;
+  for (int seconds = 0; !game.Find("PlayerLevelUpPopup"); ++seconds) {
+    ASSERT_LT(seconds, 300);
+    for (const char* button : {"ChestPicker/Corner/Skip", "Start", "Continue"}) game.Tap(button);
+    game.Wait(1);
+  }
+  EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
+  EXPECT_TRUE(game.CloseWindows() && game.Spin());
 }
 
 TEST_F(LevelRewards, ThePerkOnSaleIsFeaturedUntilTheFirstSpin) {
