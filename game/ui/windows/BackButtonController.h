@@ -1,6 +1,7 @@
 #pragma once
 // The back key always leads one step back: it closes the window that is shown, else it does what
 // the screen's own back button does, down to the lobby's question whether to quit.
+// A window with an operation "OnBackKey" takes the key itself: a reward is collected by it.
 #include "core/ClassTableFwd.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 

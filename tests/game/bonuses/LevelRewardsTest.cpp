@@ -265,7 +265,7 @@ TEST_F(LevelRewards, ALevelWaitsForTheFreeSpinsThatCameWithIt) {
   engine->debug.debugForceFreespin = false;
   for (int seconds = 0; !game.Find("PlayerLevelUpPopup"); ++seconds) {
     ASSERT_LT(seconds, 300);
-    for (const char* button : {"ChestPicker/Corner/Skip", "Start", "Continue"}) game.Tap(button);
+    for (const char* button : {"Chest", "Start", "Continue"}) game.Tap(button);
     game.Wait(1);
   }
   EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
