@@ -1,24 +1,46 @@
 #include "game/bonuses/gifts/StoreGiftManager.h"
 
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/bonuses/BonusResets.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
+#include "game/ui/windows/OutOfCreditsMessage.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(StoreGiftManager, Component)
+void StoreGiftManager::Describe(ClassTable<StoreGiftManager>& t) {
+  t.Call("OnDataReady", &StoreGiftManager::ReadKnobs);
+}
 
 FILL_SLOTS {
   BonusResets::All.Add([] { StoreGiftManager::Instance()->HardReset(); });
+  OutOfCreditsMessage::StoreGiftNews = []() -> std::string {
+    if (!StoreGiftManager::IsInitialized()) return "";
+    if (StoreGiftManager::ReadyToCollect())
+      return Localization::Localize("store_gift_waits", "A free gift waits for you in the store!");
+    const int minutes =
+        static_cast<int>(StoreGiftManager::GetTimeSpanRemaining().TotalSeconds()) / 60 + 1;
+    return Format(Localization::Localize("store_gift_soon", "Next free gift in the store: {0} min"),
+                  {minutes});
+  };
 }
 
-void StoreGiftManager::OnStart() {
+// Again when the server has answered: a new player's first gift is not to be a smaller one.
+void StoreGiftManager::ReadKnobs() {
   ResetSeconds = KnobsModel::GetStoreGiftResetSeconds();
   if (Decimal divisor = KnobsModel::GetStoreGiftDenominator(); divisor > 0) {
     BaseDenominator = divisor;
   }
+}
+
+void StoreGiftManager::OnStart() {
+  ReadKnobs();
+  NotificationCenter::AddObserver(this, "OnDataReady");
   NextCollectTime = DateTime::Parse(Preferences::GetText(pref_key))
                         .value_or(DateTimeCheat::UtcNow() - TimeSpan::Days(1));
   loaded_ = true;

@@ -1,11 +1,13 @@
 #pragma once
 // A few free coins that wait in the store, again and again: a share of the cheapest package.
+#include "core/ClassTableFwd.h"
 #include "core/DateTime.h"
 #include "core/Decimal.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 
 class StoreGiftManager : public SelfGeneratingSingleton<StoreGiftManager> {
  public:
+  static void Describe(ClassTable<StoreGiftManager>& t);
   static constexpr const char* pref_key = "strgft_lstcllct";  // the next time, in spite of its name
 
   static bool IsInitialized();
@@ -18,6 +20,7 @@ class StoreGiftManager : public SelfGeneratingSingleton<StoreGiftManager> {
   void OnStart() override;
 
  private:
+  void ReadKnobs();
   void SetNextCollectTime(DateTime utc);
 
   double ResetSeconds = 720;

@@ -41,7 +41,7 @@ void MultiplierWheelPopup::Describe(ClassTable<MultiplierWheelPopup>& t) {
   t.Call("OnCollectButtonClicked", &P::OnCollectButtonClicked);
   t.Call("OnCloseButtonClicked", &P::OnCloseButtonClicked);
   t.Call("OnInfoButtonClicked", &P::OnInfoButtonClicked).Call("UpdateUI", &P::UpdateUI);
-  t.Call("OnInfoCloseButtonClicked", &P::OnInfoCloseButtonClicked);
+  t.Call("OnInfoCloseButtonClicked", &P::OnInfoCloseButtonClicked).Call("OnBackKey", &P::OnBackKey);
 }
 
 // --- shown and hidden
@@ -189,11 +189,15 @@ void MultiplierWheelPopup::OnContinueButtonClicked() {
   Sound::Play("ui/reward");
 }
 
-// A panel covers the cross, so with one open this is the back key.
-void MultiplierWheelPopup::OnCloseButtonClicked() {
+// It closes a panel also while spins are left, when the window has no cross.
+void MultiplierWheelPopup::OnBackKey() {
   for (Object* panel : {infoPopup.Get(), purchasePopup.Get()}) {
     if (panel->IsOn()) return panel->SetActive(false);
   }
+  if (closeButton->IsOn()) OnCloseButtonClicked();
+}
+
+void MultiplierWheelPopup::OnCloseButtonClicked() {
   if (manager_->TotalMultiplier() > 1 && !collectPopup->IsOn()) return OnContinueButtonClicked();
   SetActive(false);
 }

@@ -42,6 +42,7 @@ class MultiplierWheelPopup : public Component {
   void OnContinueButtonClicked();
   void OnCollectButtonClicked() { SetActive(false); }
   void OnCloseButtonClicked();
+  void OnBackKey();
   void OnInfoButtonClicked() { infoPopup->SetActive(!infoPopupLocked); }
   void OnInfoCloseButtonClicked() { infoPopup->SetActive(false); }
 

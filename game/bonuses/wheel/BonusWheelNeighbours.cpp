@@ -11,7 +11,8 @@
 FILL_SLOTS {
   using Wheel = BonusWheelManager;
   BonusWheelSlots::Version = [] {
-    return Wheel::Instance() ? Wheel::Instance()->WheelVersion() : 2;
+    const int version = Wheel::Instance() ? Wheel::Instance()->WheelVersion() : 2;
+    return version == 4 ? 1 : version;  // it has the first one's prizes, and no wedges of its own
   };
   BonusWheelSlots::Wedges = [] {
     std::vector<BonusWedge> wedges;

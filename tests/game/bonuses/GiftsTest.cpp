@@ -54,13 +54,15 @@ class GiftsTest : public testing::Test {
 
 TEST_F(GiftsTest, TheMenuLeadsToTheStoreGiftWhichPaysOnceInTwelveMinutes) {
   Enter();
+  const Decimal gift = Game::base199CreditPackSize() / 80;  // once the server has sent its knob
+  ASSERT_TRUE(PlayUntil([&] { return StoreGiftManager::Instance()->GetCollectAmount() == gift; }));
   ASSERT_TRUE(OpenMenu());
   EXPECT_TRUE(game.Find("StoreGiftItem/Ready"));
   EXPECT_EQ(game.Read("CashBackItem/Locked/Top"), "VIP BRONZE");
   EXPECT_FALSE(game.Find("DonationsItem"));
   ASSERT_TRUE(game.Tap("StoreGiftItem") && Comes("CollectGift"));
 
-  const Decimal after = Purse() + Game::base199CreditPackSize() / 400;
+  const Decimal after = Purse() + gift;
   ASSERT_TRUE(game.Tap("CollectGift") && game.Tap("GiftButton"));
   EXPECT_EQ(Purse(), after);
   EXPECT_TRUE(game.Find("Flyout"));

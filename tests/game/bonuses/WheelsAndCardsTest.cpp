@@ -1,9 +1,13 @@
 // The bonus wheel, the multiplier wheel, double or nothing and the scratch card, as a player meets
 // them.
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 
+#include "game/app/config/GameNames.h"
 #include "game/bonuses/BonusCountdown.h"
 #include "game/bonuses/UnpaidPrize.h"
+#include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
+#include "game/bonuses/gifts/StoreGiftManager.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/bonuses/wheel/BonusWheelManager.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -16,11 +20,17 @@
 #include "game/purchases/PackagesManager.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/store/StoreViewUI.h"
+#include "game/ui/wheels/SpinWheel.h"
+#include "game/ui/wheels/UIRadialGrid.h"
+#include "game/ui/wheels/WheelWedgeData.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/widgets/Button.h"
+#include "tests/game/bonuses/NoSurpriseCards.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -55,10 +65,92 @@ TEST(WheelsAndCards, ASpinThatWasNotCollectedGreetsTheNextStart) {
   EXPECT_EQ(BonusWheelManager::NumberOfSpinsStatic(), 0);
 }
 
+// Plays in a process of its own, which is killed right after the first write to the disk at which
+// `isDue` holds.
+void PlayUntilKilled(const WholeGame::Options& options, bool (*isDue)(), void (*play)(WholeGame&)) {
+  const pid_t process = fork();
+  if (process == 0) {
+    WholeGame game(options);
+    game.EnterLobby();
+    game.WaitUntil([] { return InAppPurchasesManager::Instance()->Initialized(); });
+    Preferences::BeforeWrite([isDue, isDying = false]() mutable {
+      if (!isDue() || std::exchange(isDying, true)) return;
+      Preferences::Flush();
+      raise(SIGKILL);
+    });
+    play(game);
+    game.Wait(1);
+    _exit(0);
+  }
+  int status = 0;
+  waitpid(process, &status, 0);
+  ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << status;
+}
+
+TEST(WheelsAndCards, AKillAtTheGrantLosesNeitherThePackNorTheScratchCard) {
+  const WholeGame::Options options{.save = Str(std::getenv("HOME"), "/pack-save")};
+  PlayUntilKilled(
+      options, [] { return Player::Instance().num_purchase > 0; },
+      [](WholeGame& game) {
+        DealCardPacks(true);
+        const PurchaseRef bought =
+            PurchaseModel::Of(PackagesManager::GetPackageById("id_credits3"));
+        bought->allowScratchers = true;
+        Till::Buy(game, bought);
+      });
+  WholeGame game(options);
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.EnterLobby());
+  game.Wait(5);
+  EXPECT_EQ(Player::Instance().num_purchase, 1);
+  EXPECT_GT(Player::Instance().credits(), before);  // the scratch card
+  int cards = 0;
+  for (const CardCollection& group : CardCatalogue::Get().collections)
+    cards += Cards().progress.GetCardAmountInCollectionSet(group.collectionID);
+  EXPECT_EQ(cards, 3);
+}
+
+TEST(WheelsAndCards, AKillAtTheTableLeavesTheDoubledStake) {
+  const WholeGame::Options options{.save = Str(std::getenv("HOME"), "/table-save")};
+  PlayUntilKilled(
+      options, [] { return Game::ZuzEdara::last_awarded_amount == 2000; },
+      [](WholeGame& game) {
+        game.EnterMachine("Knight");
+        game.CloseWindows();
+        Player::Instance().SetCredits(1005);
+        Game::ZuzEdara::last_awarded_amount = 1000;
+        Game::ZuzEdara::cheat = true;
+        ConnectionlessPopupManager::EnableWindow("TwinvaleManager", 128, true);
+        game.Wait(1);
+        game.Tap("Choices/Red");
+      });
+  WholeGame game(options);
+  ASSERT_TRUE(game.EnterLobby());
+  EXPECT_EQ(Player::Instance().credits(), 2005);
+}
+
+TEST(WheelsAndCards, AKillOnTheMultiplierWheelLeavesWhatItAdded) {
+  const WholeGame::Options options{.save = Str(std::getenv("HOME"), "/multiplier-save")};
+  PlayUntilKilled(
+      options, [] { return MultiplierWheelManager::Instance()->TotalMultiplier() > 1; },
+      [](WholeGame& game) {
+        game.SetLevel(5);
+        Player::Instance().SetCredits(1000);
+        MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
+        wheel.ShowPopup(1000, {});
+        wheel.PurchaseComplete();
+        wheel.SpinWheel(false);
+      });
+  WholeGame game(options);
+  ASSERT_TRUE(game.EnterLobby());
+  EXPECT_TRUE(Player::Instance().credits() == 1250 || Player::Instance().credits() == 1600);
+}
+
 class WheelsAndCardsTest : public testing::Test {
  protected:
   ~WheelsAndCardsTest() override {
     Game::ZuzEdara::cheat = false;
+    CanopexGames::currentGame = CanopexGames::GameNames::Skarnholt;
     SystemClock::Thaw();
   }
 
@@ -85,17 +177,13 @@ class WheelsAndCardsTest : public testing::Test {
       game.Wait(1.5f);
     }
   }
-  void Look(const char* name) {
-    if (const char* folder = std::getenv("SKARNHOLT_PICTURES"))
-      game.Save(Str(folder, "/", name, ".png"));
-  }
   void OpenTheTable(const Decimal& win) {
     SlotsEngine::Instance()->debug.debugForceTwinvale = true;
     Game::ZuzEdara::last_awarded_amount = win;
     GameControlUI::Instance()->ToggleTwinvaleButton(true);
     SlotsEngine::Instance()->debug.debugForceTwinvale = false;
     ASSERT_TRUE(Comes("DoubleUp"));
-    Look("gamble-offer");
+    TakePicture("gamble-offer");
     ASSERT_TRUE(game.Tap("DoubleUp") && Comes("TwinvaleManager"));
   }
   static Decimal Purse() { return Player::Instance().credits(); }
@@ -109,15 +197,15 @@ TEST_F(WheelsAndCardsTest, TheFreeSpinPaysOnceWithTheVipShareAndComesAgain) {
   Enter();
   Player::Instance().SetVipPoints(5000);
   const Decimal before = Purse();
-  Look("wheel-lobby");
+  TakePicture("wheel-lobby");
   ASSERT_TRUE(game.Tap("WheelFace") && Comes("Board/Free"));
-  Look("wheel-free");
+  TakePicture("wheel-free");
   ASSERT_TRUE(game.Tap("SpinWheel") && Comes("Luck"));
   const Decimal prize = Wheel().bonusWheelResultAmount(), vip = Wheel().VipBonus();
   EXPECT_GT(vip, 0);
   game.Press("Escape");
   ASSERT_TRUE(Comes("Bill/Collect"));
-  Look("wheel-bill");
+  TakePicture("wheel-bill");
   EXPECT_EQ(game.Read("Total/Number"), FormatNumber(prize + vip, "#,##0"));
 
   // Thrown out before collecting, and with nothing but what is stored, he is offered it again.
@@ -131,7 +219,7 @@ TEST_F(WheelsAndCardsTest, TheFreeSpinPaysOnceWithTheVipShareAndComesAgain) {
   game.Press("Escape");
   ASSERT_TRUE(Comes("WheelFace/Wait"));
   EXPECT_TRUE(game.Read("WheelFace/Wait/Time").starts_with("3:5"));
-  Look("wheel-waiting");
+  TakePicture("wheel-waiting");
 
   ASSERT_TRUE(game.EnterMachine("Knight"));
   SystemClock::Advance(TimeSpan::Hours(4));
@@ -143,7 +231,7 @@ TEST_F(WheelsAndCardsTest, BoughtSpinsPayByThemselvesAndShortenTheWait) {
   Enter();
   Wheel().RemoveSpins(1);
   ASSERT_TRUE(game.Tap("WheelFace") && TapWhenReady("SpinWheel") && Comes("Small/Buy"));
-  Look("wheel-shop");
+  TakePicture("wheel-shop");
   ASSERT_TRUE(game.Tap("Small/Buy") && Till::Confirm(game));
   PassTheReceipts();
   EXPECT_EQ(game.Read("Bought/Left"), "5 SPINS REMAINING");
@@ -153,12 +241,59 @@ TEST_F(WheelsAndCardsTest, BoughtSpinsPayByThemselvesAndShortenTheWait) {
     ASSERT_TRUE(TapWhenReady("SpinWheel"));
     const Decimal prize = Wheel().bonusWheelResultAmount();
     ASSERT_TRUE(Comes("Content/Won"));
-    Look("wheel-won");
+    TakePicture("wheel-won");
     game.Wait(2);
     EXPECT_EQ(Purse(), before + prize);
     EXPECT_EQ(BonusWheelManager::NumberOfSpinsStatic(), left);
   }
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(WheelsAndCardsTest, WithoutCoinsOrASpinTheStoresGiftPaysForPlayingOn) {
+  Enter("Knight");
+  ASSERT_TRUE(PlayUntil([] {  // the server's knob makes it that large
+    return StoreGiftManager::Instance()->GetCollectAmount() >= Player::Instance().GetMinimumBet();
+  }));
+  Wheel().RemoveSpins(1);
+  Player::Instance().SetCredits(0);
+  ASSERT_TRUE(game.Tap("Spin"));
+  game.Wait(1);
+  EXPECT_EQ(game.Read("OutOfCreditsMessage/Text"), "A free gift waits for you in the store!");
+  TakePicture("broke-message");
+  for (int i = 0; i < 5 && !game.Find("CollectGift"); ++i) {
+    game.Press("Escape");
+    game.Wait(1.5f);
+  }
+  TakePicture("broke-store");
+  ASSERT_TRUE(game.Tap("CollectGift"));
+  game.Wait(3);
+  ASSERT_TRUE(game.Tap("Front/Close"));
+  game.Wait(2);
+  ASSERT_TRUE(game.CloseWindows());
+  const auto plays = Player::Instance().lifetimePlays;
+  EXPECT_TRUE(game.Spin());
+  EXPECT_GT(Player::Instance().lifetimePlays, plays);
+}
+
+TEST_F(WheelsAndCardsTest, EveryVersionOfTheWheelStopsOnWhatItPays) {
+  Enter();
+  Wheel().RemoveSpins(1);
+  ASSERT_TRUE(game.Tap("WheelFace") && Comes("SpinWheel"));
+  CanopexGames::currentGame = CanopexGames::GameNames::Lindqvast;  // where the knob decides
+  for (int version : {2, 3, 4, 1}) {
+    Preferences::Set("gameplay", Json::MakeMap({{"bc_v", version}}).Write());
+    Wheel().UpdateKnobs();
+    ASSERT_EQ(Wheel().WheelVersion(), version);
+    const SpinWheel& shown = *Scenes::Find<SpinWheel>();
+    ASSERT_EQ(shown.wedgeObjs.size(), 20u) << version;
+    Wheel().AddSpins(1);
+    ASSERT_TRUE(TapWhenReady("SpinWheel"));
+    const float angle = shown.wedgeObjs.at(Wheel().bonusWheelResultIndex())->angle;
+    ASSERT_TRUE(Comes("Content/Won") && game.WaitUntil([&] { return !shown.isSpinning(); }));
+    EXPECT_NEAR(std::remainder(shown.grid->Owner()->Turn().z - angle, 360), 0, 0.1) << version;
+    TakePicture(Str("wheel-version-", version));
+    game.Wait(3);
+  }
 }
 
 TEST_F(WheelsAndCardsTest, TheMultiplierWheelsPriceRisesWithTheWin) {
@@ -175,6 +310,14 @@ TEST_F(WheelsAndCardsTest, TheMultiplierWheelsPriceRisesWithTheWin) {
     EXPECT_EQ(wheel.PricePoint(), price);
     EXPECT_EQ(wheel.SpinWheel(false), -1);
   }
+
+  // The knob's table, in its own order, and as far as it is sound.
+  Preferences::Set("gameplay", R"({"mult_wheel_prices":{"199.99":"2","4.99":1,"x":9,"1.99":9}})");
+  wheel.Owner()->Call("OnDataReady");
+  EXPECT_FALSE(wheel.IsAvailable(pack * 2 + 1));
+  wheel.ShowPopup(1, {});
+  EXPECT_TRUE(wheel.Purchase());
+  EXPECT_EQ(wheel.PricePoint(), 199.99f);
 }
 
 TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
@@ -186,28 +329,31 @@ TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
   wheel.ShowPopup(1000000, [&](const Decimal& total, const Decimal&) { paid.push_back(total); });
   ASSERT_TRUE(Comes("Hint"));
   EXPECT_TRUE(MultiplierWheelSlots::IsNextWindow());
-  Look("multiplier-offer");
+  TakePicture("multiplier-offer");
   ASSERT_TRUE(game.Tap("MultiplierWheelPopup/Info") && Comes("Rules"));
-  Look("multiplier-rules");
+  TakePicture("multiplier-rules");
   game.Press("Escape");
   ASSERT_TRUE(TapWhenReady("SpinWheel") && Comes("BuySpins"));
-  Look("multiplier-sale");
+  TakePicture("multiplier-sale");
   ASSERT_TRUE(game.Tap("BuySpins") && Till::Confirm(game));
   PassTheReceipts();
   EXPECT_EQ(game.Read("Hint/Words"), "2 SPINS");
+  ASSERT_TRUE(game.Tap("MultiplierWheelPopup/Info") && Comes("Rules"));
+  for (int i = 0; i < 2; ++i) game.Press("Escape");  // the panel goes; the spins hold the window
+  EXPECT_TRUE(!game.Find("Rules") && game.Find("Hint"));
   for (int i = 0; i < 5; ++i) wheel.PurchaseComplete();
   EXPECT_EQ(wheel.TotalSpins(), 10);
   for (int i = 0; i < 7; ++i) {
     ASSERT_TRUE(TapWhenReady("SpinWheel")) << i;
     game.Wait(5.2f);
-    if (i == 3) Look("multiplier-half");
+    if (i == 3) TakePicture("multiplier-half");
   }
   EXPECT_EQ(wheel.TotalMultiplier(), 10);
   ASSERT_TRUE(TapWhenReady("SpinWheel") && Comes("Board/Continue"));
-  Look("multiplier-golden");
+  TakePicture("multiplier-golden");
   ASSERT_TRUE(game.Tap("Board/Continue") && Comes("Result"));
   game.Wait(2);
-  Look("multiplier-result");
+  TakePicture("multiplier-result");
   ASSERT_TRUE(game.Tap("Box/Collect"));
   const Decimal before = Purse();
   wheel.BoundFeatureHandlePopupClose();
@@ -225,7 +371,7 @@ TEST_F(WheelsAndCardsTest, ABigWinBringsTheWheelAndTheReelsPayWhatItAdds) {
   game.Step(2);
   ASSERT_TRUE(ForceWin(25, 200) && game.Tap("Controls/Spin"));
   ASSERT_TRUE(Comes("MultiplierWheelPopup", 60));
-  Look("multiplier-narrow");
+  TakePicture("multiplier-narrow");
   MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
   const Decimal before = Purse(), win = SlotsEngine::Instance()->machine()->finalCreditPayout;
   wheel.PurchaseComplete();
@@ -238,7 +384,7 @@ TEST_F(WheelsAndCardsTest, ABigWinBringsTheWheelAndTheReelsPayWhatItAdds) {
   game.Wait(3);
   ASSERT_TRUE(game.CloseWindows() && ForceWin(1, 2) && game.Spin());
   ASSERT_TRUE(TapWhenReady("DoubleUp") && Comes("Choices"));
-  Look("gamble-narrow");
+  TakePicture("gamble-narrow");
   EXPECT_EQ(game.Complaints(), "");
 }
 
@@ -251,7 +397,7 @@ TEST_F(WheelsAndCardsTest, WhatLiesOnTheTableIsThePlayersHoweverItCloses) {
   Game::ZuzEdara::cheat = true;
   ASSERT_TRUE(game.Tap("Choices/Red"));
   game.Wait(0.8f);
-  Look("gamble-dealt");
+  TakePicture("gamble-dealt");
   game.Tap("Take");  // not while the card is on its way
   ASSERT_TRUE(TapWhenReady("Choices/Club") && TapWhenReady("Take"));
   EXPECT_EQ(Purse(), win * 8 + 5);
@@ -283,7 +429,7 @@ TEST_F(WheelsAndCardsTest, APurchaseDuringThePerkBringsALostStakeBack) {
     ASSERT_TRUE(TapWhenReady("Choices/Heart"));
   }
   ASSERT_TRUE(Comes("Lost"));
-  Look("gamble-lost");
+  TakePicture("gamble-lost");
   ASSERT_TRUE(game.Tap("SecondChance") && Comes("Front"));
   game.Wait(5);  // the table waits for him
   ASSERT_TRUE(Till::Buy(game, "id_credits1"));
@@ -298,10 +444,10 @@ TEST_F(WheelsAndCardsTest, ALargerPurchaseBringsAScratchCard) {
   const PurchaseRef purchase = PurchaseModel::Of(PackagesManager::GetPackageById("id_credits3"));
   purchase->allowScratchers = true;
   ASSERT_TRUE(Till::Buy(game, purchase) && TapWhenReady("Buttons/First") && Comes("Foil"));
-  Look("scratch-covered");
+  TakePicture("scratch-covered");
   const Decimal before = Purse();
   ASSERT_TRUE(game.Tap("Foil") && Comes("SimpleScratchCard/Collect"));
-  Look("scratch-open");
+  TakePicture("scratch-open");
   const Decimal shown = Decimal::ParseOr(game.Read("Revealed/Amount/Number"), -1);
   ASSERT_TRUE(game.Tap("SimpleScratchCard/Collect"));
   game.Press("Escape");

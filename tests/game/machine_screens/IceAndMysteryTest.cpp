@@ -106,6 +106,13 @@ bool TakeASeatAt(WholeGame& game, const std::string& machine) {
   return game.EnterMachine(machine) && game.CloseWindows();
 }
 
+// Who has lost much meets that offer before any other.
+void DeclineToRecoup(WholeGame& game) {
+  game.Wait(1);
+  if (game.Find("RecoupYourLossesPopup")) game.Press("Escape");
+  game.Wait(2);
+}
+
 TEST(IceAndMystery, TheIceMeltsWarnsAndComesBack) {
   WholeGame game;
   ASSERT_TRUE(TakeASeatAt(game, "ReverAvuve"));
@@ -130,7 +137,7 @@ TEST(IceAndMystery, TheIceMeltsWarnsAndComesBack) {
   ASSERT_TRUE(meltUntil(6));
   TakePicture("ReverAvuve-half");
   Scenes::FindAll<ButtonBackToMenu>().at(0)->ButtonClick();
-  game.Wait(2);
+  DeclineToRecoup(game);
   TakePicture("ReverAvuve-leaving");
   ASSERT_TRUE(game.Tap("ReverAvuveLossAversion/Buttons/First"));
   game.Wait(1);
@@ -181,7 +188,7 @@ TEST(IceAndMystery, TheOpenCellsWinAJackpotAndAWarnedPlayerMayLeave) {
 
   game.Wait(3);
   ASSERT_TRUE(game.CloseWindows() && game.Tap("Home/Back"));
-  game.Wait(2);
+  DeclineToRecoup(game);
   ASSERT_TRUE(game.Tap("ReverAvuveLossAversion/Buttons/Second"));
   EXPECT_TRUE(game.WaitUntil(WholeGame::InLobby, 10));
   EXPECT_EQ(game.Complaints(), "");
