@@ -83,6 +83,17 @@ TEST_F(CardsTest, StoredProgressKeepsWhatIsSound) {
             R"({"0":{"3":2},"4":{"co":1},"AllCollectionReward":{}})");
 }
 
+TEST_F(CardsTest, KnobsChangeOnlyTheRewardsThatTheyName) {
+  const Decimal bet = Economy::getBet(0);
+  for (const char* knobs : {R"({"gm_cc":{"ac_cr":600}})", R"({"gm_cc":{"cr_m":[8,"x"]}})"}) {
+    Preferences::Set("gameplay", knobs);
+    Cards().Call("OnDataReady");
+    EXPECT_EQ(Cards().TotalCollectionsReward(), bet * 600);
+  }
+  for (auto [group, bets] : {std::pair{0, 8}, {1, 5}, {11, 100}})
+    EXPECT_EQ(Cards().GetCollectionsReward(Group(group)), bet * bets);
+}
+
 TEST_F(CardsTest, ASpinEarnsAPackThatLeadsToTheAlbum) {
   ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
   EXPECT_FALSE(game.Find("AlbumFace"));
