@@ -7,6 +7,7 @@
 #include "game/start/LoginManager.h"
 #include "game/sync/ServerHandler.h"
 #include "game/ui/windows/SettingsWindow.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
 
 class GdprPopup : public Component {
@@ -33,7 +34,7 @@ class GdprPopup : public Component {
 
   void GDPRListerner(bool mustAsk) {
     CancelCalls();
-    mustAsk ? consentPanel->SetActive(true) : HideAndContinue();
+    mustAsk ? WindowStack::Open(consentPanel, WindowStack::Through::Nothing) : HideAndContinue();
   }
 
   void OnGdprContinueClicked() {

@@ -44,7 +44,7 @@ void CompsJackpotPopup::Describe(ClassTable<CompsJackpotPopup>& t) {
   t.Field("HelpTxtObject", &Self::HelpTxtObject).Field("CollectBtn", &Self::CollectBtn);
   t.Field("CoinRainPS", &Self::CoinRainPS);
   t.Field("balance", &Self::balance).Field("balanceTxt", &Self::balanceTxt);
-  t.Call("OnCollectBtnClick", &Self::OnCollectBtnClick);
+  t.Call("OnCollectBtnClick", &Self::OnCollectBtnClick).Call("OnBackKey", &Self::OnBackKey);
 }
 
 void CompsJackpotPopup::OnStart() {
@@ -91,6 +91,21 @@ void CompsJackpotPopup::OnCollectBtnClick() {
   if (!CollectBtn->IsOn()) return;
   CollectBtn->SetActive(false);
   Start(Reward());
+}
+
+void CompsJackpotPopup::OnBackKey() {
+  if (!playing_.IsRunning()) playing_ = Start(PlayItself());
+}
+
+// No cover is better than another, so whoever wants to leave loses nothing by this.
+Routine CompsJackpotPopup::PlayItself() {
+  co_await Finished(layingOut_);
+  for (std::size_t i = 0; i < prizes.size() && !isDecided_; ++i) {
+    prizes[i]->OnPrizeClick();
+    co_await Seconds(0.25f);
+  }
+  co_await Until([this] { return CollectBtn->IsOn(); });
+  OnCollectBtnClick();
 }
 
 Routine CompsJackpotPopup::Reward() {

@@ -31,6 +31,8 @@ class CompsJackpotPopup : public Component {
   bool IsDecided() const { return isDecided_; }
 
  private:
+  void OnBackKey();
+  Routine PlayItself();
   Routine LayOut();
   Routine Finish(int jackpotType);
   Routine Reward();
@@ -42,5 +44,5 @@ class CompsJackpotPopup : public Component {
   Ref<TweenCoinsText> balanceTxt;
   std::vector<Ref<CompsJackpotPrize>> prizes;
   bool isDecided_ = false;
-  RoutineHandle layingOut_;
+  RoutineHandle layingOut_, playing_;
 };

@@ -34,6 +34,7 @@ void CompsWheelPopup::Describe(ClassTable<CompsWheelPopup>& t) {
   t.Field("CoinPrize", &Self::CoinPrize).Field("CoinPrizeTxt", &Self::CoinPrizeTxt);
   t.Call("OnSpinBtnClick", &Self::OnSpinBtnClick)
       .Call("OnJackpotBtnClick", &Self::OnJackpotBtnClick);
+  t.Call("OnBackKey", &Self::OnBackKey);
 }
 
 void CompsWheelPopup::OnCreated() {
@@ -42,7 +43,7 @@ void CompsWheelPopup::OnCreated() {
 
 void CompsWheelPopup::OnEnabled() {
   if (!CompsManager::Instance()) return;
-  isSpinning = false;
+  isSpinning = spinsOn_ = false;
   SetupPopup();
   UpdateDisplay();
 }
@@ -89,6 +90,14 @@ void CompsWheelPopup::OnSpinBtnClick() {
   UpdateDisplay();
 }
 
+// The way out leads through whatever is owed.
+void CompsWheelPopup::OnBackKey() {
+  if (closeBtn->IsOn()) return SetActive(false);
+  if (jackpotBtn->IsOn()) return OnJackpotBtnClick();
+  spinsOn_ = true;
+  OnSpinBtnClick();
+}
+
 void CompsWheelPopup::ChooseWedge() {
   if (!Comps().forceGetDrink) {
     rewardIndex = Random::Rules().Next(CompsState::kWedges);
@@ -107,7 +116,10 @@ Routine CompsWheelPopup::OnSpinStopped() {
   if (Comps().currentState().Wheel[rewardIndex].IsDrink()) co_await Seconds(1);
   isSpinning = false;
   Comps().RewardPlayerWheel(rewardIndex);
-  if (IsActive()) UpdateDisplay();
+  if (!IsActive()) co_return;
+  UpdateDisplay();
+  co_await Seconds(0.6f);
+  if (spinsOn_ && spinBtn->IsOn()) OnSpinBtnClick();
 }
 
 void CompsWheelPopup::OnJackpotBtnClick() {
@@ -124,6 +136,7 @@ void CompsCollectPopup::Describe(ClassTable<CompsCollectPopup>& t) {
   t.Field("drinkHolder", &Self::drinkHolder).Field("coinsAnim", &Self::coinsAnim);
   t.Field("collectAnimationTime", &Self::collectAnimationTime);
   t.Call("OnCollectBtnClick", &Self::OnCollectBtnClick);
+  t.Call("OnBackKey", &Self::OnCollectBtnClick);
 }
 
 void CompsCollectPopup::UpdateCoinTxt(const std::string& coinsWon) {

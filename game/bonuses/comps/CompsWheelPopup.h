@@ -27,6 +27,7 @@ class CompsWheelPopup : public Component {
 
  private:
   void SetupPopup();
+  void OnBackKey();
   void ChooseWedge();
   Routine OnSpinStopped();
 
@@ -36,6 +37,7 @@ class CompsWheelPopup : public Component {
   Ref<Object> JackpotRewards, Drinks;  // a child for each
   Ref<TickUpLabel> CoinPrizeTxt;
   bool isSpinning = false;
+  bool spinsOn_ = false;  // by itself, until it stops on a drink
   int rewardIndex = 0;
 };
 

@@ -38,6 +38,13 @@ static std::string PrizeFeedLink(const PrizeFriend& to) {
                   {"q", FriendshipPrizeManager::FriendshipPrizeValue().ToText()}}));
 }
 
+// Not left to the window: a sender may be in another scene when the answer comes.
+static void PayFriendshipPrize(const char* source) {
+  Player::Instance().AddCredits(FriendshipPrizeManager::FriendshipPrizeValue(), source);
+  Player::Instance().SoftSave();
+  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+}
+
 void FriendshipPrizeManager::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, FacebookPlugin::OnFacebookPluginUpdate);
 }
@@ -113,6 +120,7 @@ bool FriendshipPrizeManager::CollectFriendshipPrize() {
   if (!HasPrizeToCollect()) return false;
   friendsSentToYou.erase(friendsSentToYou.begin());
   CacheFriendGifts();
+  PayFriendshipPrize("FriendshipPrizeReceived");
   return true;
 }
 
@@ -178,6 +186,7 @@ void FriendshipPrizeManager::OnSendAnswer(const PrizeFriend& to, const JsonDicti
 
 void FriendshipPrizeManager::OnFeedResponse(bool success) {
   eligibleFriend.reset();
+  if (success) PayFriendshipPrize("FriendshipPrizeSent");
   if (OnSendResponse) OnSendResponse(success);
   TrySyncFriendshipPrize();
 }

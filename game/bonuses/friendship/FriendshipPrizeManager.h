@@ -44,7 +44,7 @@ class FriendshipPrizeManager : public SceneSingleton<FriendshipPrizeManager>, pu
 
   void SetupAndShowWindow(bool skipChecks);
   void SendFriendshipPrize(const PrizeFriend& to);  // ends in OnSendResponse or OnSendError
-  bool CollectFriendshipPrize();                    // the first; false when none waits
+  bool CollectFriendshipPrize();                    // pays the first; false when none waits
   void TrySyncFriendshipPrize();
 
   std::function<void(bool posted)> OnSendResponse;

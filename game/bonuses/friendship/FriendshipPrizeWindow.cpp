@@ -84,13 +84,13 @@ void FriendshipPrizeWindow::OnClick_Collect() {
     Get<WindowFrame>()->Wait();
     prizes->SendFriendshipPrize(otherUser);
   } else if (prizes->CollectFriendshipPrize()) {
-    Reward(false);
+    ShowReward();
   }
 }
 
 void FriendshipPrizeWindow::OnSendResponse(bool posted) {
   Get<WindowFrame>()->ShowContent();
-  posted ? Reward(true) : SetActive(false);
+  posted ? ShowReward() : SetActive(false);
 }
 
 void FriendshipPrizeWindow::ShowError(bool showing, const std::string& errorMessage) {
@@ -100,14 +100,9 @@ void FriendshipPrizeWindow::ShowError(bool showing, const std::string& errorMess
   for (Object* object : EnableOnError) object->SetActive(showing);
 }
 
-void FriendshipPrizeWindow::Reward(bool sent) {
-  Player& player = Player::Instance();
-  const Decimal before = player.credits();
-  player.AddCredits(FriendshipPrizeManager::FriendshipPrizeValue(),
-                    sent ? "FriendshipPrizeSent" : "FriendshipPrizeReceived");
-  player.SoftSave();
-  // A sender may have left before the answer came.
-  if (!IsActive()) return NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+void FriendshipPrizeWindow::ShowReward() {
+  if (!IsActive()) return;
   Sound::Play("gifts/unwrap");
-  coinsAnim->Play(before, player.credits(), 1);
+  const Decimal balance = Player::Instance().credits();
+  coinsAnim->Play(balance - FriendshipPrizeManager::FriendshipPrizeValue(), balance, 1);
 }

@@ -38,7 +38,7 @@ class FriendshipPrizeWindow : public Component {
   void OnClick_Collect();
   void OnSendResponse(bool posted);
   void ShowError(bool showing, const std::string& errorMessage);
-  void Reward(bool sent);
+  void ShowReward();
 
   bool isSender = false;
   PrizeFriend otherUser;

@@ -39,6 +39,7 @@ class CashBackPopup : public FrameSkipper {
     t.Call("OnCollectButtonClicked", &Self::OnCollectButtonClicked);
     t.Call("OnInfoButtonClicked", &Self::OnInfoButtonClicked);
     t.Call("OnCloseButtonClicked", &Self::OnCloseButtonClicked);
+    t.Call("OnBackKey", &Self::OnBackKey);
   }
 
   Ref<LightEffects> LightsGroup;
@@ -88,6 +89,13 @@ class CashBackPopup : public FrameSkipper {
   void OnCloseButtonClicked() {
     SetActive(false);
     NotificationCenter::PostNotification(this, BonusMenuController::RETURN_CHECK);
+  }
+
+  // An empty pot stays as it is, and with it the last chance.
+  void OnBackKey() {
+    if (collectingCashBack) return;
+    const bool pays = Pots().IsCashBackAvailable() && Pots().CashBackCurrAmount() > 0;
+    pays ? OnCollectButtonClicked() : OnCloseButtonClicked();
   }
 
   void OnCollectButtonClicked() {

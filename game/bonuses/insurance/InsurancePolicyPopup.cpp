@@ -19,6 +19,7 @@ void InsurancePolicyPopup::Describe(ClassTable<InsurancePolicyPopup>& t) {
   t.Field("offer", &Self::offer).Field("payout", &Self::payout);
   t.Field("reminder", &Self::reminder).Field("infoPopup", &Self::infoPopup);
   t.Call("SetInfoPopup", &Self::SetInfoPopup).Call("Purchase", &Self::Purchase);
+  t.Call("OnBackKey", &Self::OnBackKey);
 }
 
 void InsurancePolicyPopup::ShowOnly(const Object* view) {
@@ -44,6 +45,11 @@ void InsurancePolicyPopup::DisplayReminder() {
   reminder->Init(InsurancePolicyManager::expirationDate(),
                  InsurancePolicyManager::getPayoutAmount());
   ShowOnly(reminder->Owner());
+}
+
+void InsurancePolicyPopup::OnBackKey() {
+  if (infoPopup->IsOn()) return SetInfoPopup(false);
+  payout->Owner()->IsOn() ? payout->OnRedeem() : Close();
 }
 
 void InsurancePolicyPopup::Purchase() { Insurer().OnPurchase(); }

@@ -21,9 +21,9 @@ class InsurancePolicyPayout : public Component {
  public:
   static void Describe(ClassTable<InsurancePolicyPayout>& t);
   void Init(const Decimal& payout);
+  void OnRedeem();
 
  private:
-  void OnRedeem();
   Ref<Label> payoutValueText;
 };
 
@@ -52,6 +52,7 @@ class InsurancePolicyPopup : public Component {
   void Close() { SetActive(false); }
 
  private:
+  void OnBackKey();
   void ShowOnly(const Object* view);
 
   Ref<InsurancePolicyOffer> offer;

@@ -179,7 +179,9 @@ void BonusWheelManager::ResetTimer() {
   nextResetTime = lastResetTime + TimeSpan::Seconds(periodicIntervalSeconds());
   SaveData();
   NotificationCenter::PostNotification(this, "UpdatePlayerStats");
-  SchedulePushNotifications(0);
+  // A power that shortens the wait brings the reminder forward too.
+  SchedulePushNotifications(
+      std::max(0, Economy::getPeriodicIntervalSeconds() - periodicIntervalSeconds()));
 }
 
 void BonusWheelManager::ResetBonus() {

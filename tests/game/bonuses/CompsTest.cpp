@@ -1,6 +1,11 @@
 // Comps, from the waiter's question to the jackpot.
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 
+#include <csignal>
+#include <filesystem>
+
+#include "core/Text.h"
 #include "game/bonuses/comps/CompsJackpotPopup.h"
 #include "game/bonuses/comps/CompsManager.h"
 #include "game/player/Game.h"
@@ -44,7 +49,6 @@ TEST_F(CompsTest, TheSixthDrinkLeadsToAJackpotAndEachPrizeIsPaidOnce) {
   ASSERT_TRUE(game.Find("OnTheWay/Paused")) << "no spins, no drink";
   ASSERT_TRUE(game.Spin() && TapWhenItComes("DrinkReady") && Comes("TapToSpin"));
 
-  game.Press("Escape");
   const Decimal before = Purse();
   Comps().RewardPlayerWheel(8);
   Comps().forceGetDrink = true;
@@ -70,10 +74,35 @@ TEST_F(CompsTest, TheSixthDrinkLeadsToAJackpotAndEachPrizeIsPaidOnce) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+TEST_F(CompsTest, TheBackKeyAloneLeadsOutThroughEveryPrize) {
+  CompsState& state = Comps().currentState();
+  state.DrinksRecieved.fill(true);
+  Comps().SpinReady();
+  Comps().ShowPopup(CompsManager::CompsWindows::Wheel);
+  Comps().forceJackpotType = 2;
+  const Decimal before = Purse();
+  Decimal coins;
+  for (const char* next : {"TapToSpin", "CompsCollectPopup", "BeginJackpot", "CompsJackpotPopup"}) {
+    ASSERT_TRUE(Comes(next, 200)) << next;
+    coins += state.WheelWinnings;
+    game.Press("Escape");
+  }
+  for (int i = 0; i < 12 && game.Find("CompsJackpotPopup"); ++i) {
+    game.Press("Escape");  // an impatient player
+    game.Wait(1);
+  }
+  EXPECT_FALSE(game.Find("CompsJackpotPopup"));
+  EXPECT_EQ(Purse(), before + coins + CompsManager::GetJackpotReward(2));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
 TEST_F(CompsTest, ABoughtSpinAndTheWheelsCoinsOutlastTheVisit) {
   ASSERT_TRUE(game.WaitUntil([] { return InAppPurchasesManager::Instance()->Initialized(); }));
   Comps().ShowPopup(CompsManager::CompsWindows::Wheel);
-  ASSERT_TRUE(TapWhenItComes("TapToSpin") && TapWhenItComes("BuySpin") && Till::Confirm(game));
+  ASSERT_TRUE(TapWhenItComes("TapToSpin") && Comes("BuySpin"));
+  const Decimal promised = Purse() + Decimal::ParseOr(game.Read("CompsPurchasePopup/Amount"), 0);
+  ASSERT_TRUE(game.Tap("BuySpin") && Till::Confirm(game));
+  EXPECT_EQ(Purse(), promised);
   Comps().RewardPlayerWheel(0);
   const Decimal owed = Purse() + Comps().currentState().WheelWinnings;
   EXPECT_EQ(CompsState(false).SpinsLeft, 1);
@@ -101,6 +130,33 @@ TEST_F(CompsTest, KnobsAndRecentDrinksShapeANewState) {
   }
   state.SaveState();
   EXPECT_EQ(CompsState(false).HiddenSpinCounter, 14);
+}
+
+TEST(CompsAfterAKill, AJackpotThatWasWonIsPaidOnce) {
+  const std::string save = Str(testing::TempDir(), "comps-", getpid(), ".db");
+  auto winAndDie = [&] {
+    WholeGame game({.save = save});
+    game.SetLevel(9);
+    if (game.EnterMachine("Knight")) game.CloseWindows();
+    Player::Instance().SetCredits(1000);
+    Comps().forceJackpotType = 1;
+    Comps().EnterJackpot();
+    game.Wait(3);
+    for (CompsJackpotPrize* dish : Scenes::FindAll<CompsJackpotPrize>()) dish->OnPrizeClick();
+    game.Step();
+    Preferences::Flush();
+    raise(SIGKILL);
+  };
+  const pid_t child = fork();
+  if (child == 0) winAndDie();
+  ASSERT_EQ(waitpid(child, nullptr, 0), child);
+  for (int start = 0; start < 2; ++start) {
+    WholeGame game({.save = save});
+    ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+    EXPECT_EQ(Player::Instance().credits(), 1000 + CompsManager::GetJackpotReward(1));
+    ASSERT_TRUE(Preferences::Flush());
+  }
+  std::filesystem::remove(save);
 }
 
 }  // namespace

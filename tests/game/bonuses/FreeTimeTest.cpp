@@ -1,6 +1,7 @@
 // FREE TIME in the real scenes.
 #include <gtest/gtest.h>
 
+#include "game/ads/AdsSlots.h"
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -96,6 +97,20 @@ TEST_F(FreeTimeTest, ARestartKeepsTheSecondsAndNeitherGrantsNorDamageGiveMore) {
   EXPECT_EQ(Manager().GetFreeTimeLeft(), left) << "it waits for a spin";
   ASSERT_TRUE(game.Spin());
   EXPECT_LT(Manager().GetFreeTimeLeft(), left);
+}
+
+TEST_F(FreeTimeTest, AnAdventureHasAFreeTimeOfItsOwn) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Knight") && ForceWin(0, 0.01_d));
+  Manager().SetFreeTimeReady();
+  AdsSlots::IsAdventureMachineRunning.Replace([] { return true; });
+  EXPECT_EQ(State(), FreeTimeState::UNAVAILABLE);
+  Manager().SetFreeTimeReady(2, 0.001_d);
+  EXPECT_TRUE(game.Spin() && Comes("CollectPage"));
+  EXPECT_FALSE(game.Find("CollectPage/Words")) << "paid spins earn none there";
+  game.Press("Escape");
+  EXPECT_EQ(State(), FreeTimeState::UNAVAILABLE);
+  AdsSlots::IsAdventureMachineRunning.Restore();
+  EXPECT_EQ(State(), FreeTimeState::READY);
 }
 
 TEST_F(FreeTimeTest, TheClockStandsDuringTheMachinesOwnFreeSpins) {

@@ -1,17 +1,21 @@
 // The bonus menu and what it leads to, as a player meets them.
 #include <gtest/gtest.h>
 
+#include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/friendship/FriendshipPrizeManager.h"
 #include "game/bonuses/gifts/CashBackController.h"
+#include "game/bonuses/gifts/EarnMoreWindow.h"
 #include "game/bonuses/gifts/StoreGiftManager.h"
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/bonuses/menu/BonusMenuItemSlots.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/phone/outside/FacebookPlugin.h"
+#include "game/phone/web/WebPageBridge.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
@@ -92,8 +96,9 @@ TEST_F(GiftsTest, CashBackIsCollectedOnFridayAndLeadsBackToTheMenu) {
   ASSERT_TRUE(game.Tap("CashBackItem") && Comes("CashBackPopup"));
   EXPECT_FALSE(game.Find("CashBackPopup/Close"));
   const Decimal before = Purse();
-  ASSERT_TRUE(game.Tap("CashBackPopup/Buttons/First"));
+  game.Press("Escape");  // collects
   game.Tap("CashBackPopup/Buttons/First");
+  game.Press("Escape");
   ASSERT_TRUE(Comes("BonusMenuPopup"));
   EXPECT_EQ(Purse(), before + share);
   EXPECT_EQ(Pots().CashBackCurrAmount(), 10);
@@ -132,11 +137,16 @@ TEST_F(GiftsTest, TheLastChanceCountsOnceAndIsCollectedAtOnce) {
   Pass(TimeSpan::Days(4));
   ASSERT_TRUE(game.CloseWindows() && OpenMenu());
   ASSERT_TRUE(game.Tap("CashBackItem") && Comes("CashBackPopup"));
+  game.Press("Escape");  // keeps the chance
+  ASSERT_TRUE(Comes("BonusMenuPopup") && game.Tap("CashBackItem") && Comes("CashBackPopup"));
   ASSERT_TRUE(game.Tap("CashBackPopup/Buttons/First") && Comes("CashBackLastChancePopup"));
   EXPECT_EQ(game.Read("CashBackLastChancePopup/Buttons/First/Label"), "for $9.99");
   ASSERT_TRUE(game.Tap("CashBackLastChancePopup/Up"));
   EXPECT_EQ(game.Read("CashBackLastChancePopup/Buttons/First/Label"), "for $19.99");
+  const Decimal promised =
+      Purse() + Decimal::ParseOr(game.Read("CashBackLastChancePopup/Amount"), 0);
   ASSERT_TRUE(game.Tap("CashBackLastChancePopup/Buttons/First") && Till::Confirm(game));
+  EXPECT_EQ(Purse(), promised);
   EXPECT_TRUE(Pots().IsCashBackAvailable());
   EXPECT_GT(Pots().CashBackCurrAmount(), 0);
   EXPECT_EQ(Preferences::GetText(CashBackController::CASHBACK_CREDITS_NEXT_WEEK), "0");
@@ -173,7 +183,7 @@ TEST_F(GiftsTest, APrizeThatIsRefusedPaysNothing) {
   FacebookPlugin::LogInStandIn(Player::Instance().id, {"standin-1", "standin-2"});
   FriendshipPrizeManager& prizes = *FriendshipPrizeManager::Instance();
   ASSERT_TRUE(PlayUntil([&] { return prizes.CanGrantPrize(); }));
-  const Decimal before = Purse();
+  Decimal before = Purse();
 
   FacebookPlugin::standInRefusesPosts = true;
   prizes.SetupAndShowWindow(false);
@@ -181,13 +191,60 @@ TEST_F(GiftsTest, APrizeThatIsRefusedPaysNothing) {
   ASSERT_TRUE(PlayUntil([&] { return prizes.HasPrizeToCollect(); }));
   EXPECT_FALSE(game.Find("FriendshipPrizeWindow"));
 
+  EXPECT_EQ(Purse(), before);
+
   prizes.CollectFriendshipPrize();
+  before = Purse();
   prizes.SetupAndShowWindow(false);
   ASSERT_TRUE(Comes("FriendshipPrizeWindow"));
   prizes.SendFriendshipPrize({Json::MakeMap({{"fbid", "standin-1"}})});  // a second time today
   ASSERT_TRUE(Comes("FriendshipPrizeWindow/Content/Error"));
   EXPECT_EQ(game.Read("Content/Error"), "This friend can't get a prize today.\n");
   EXPECT_EQ(Purse(), before);
+}
+
+TEST_F(GiftsTest, ASenderIsPaidThoughHisWindowHasGoneWithItsScene) {
+  Enter();
+  ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+  FacebookPlugin::LogInStandIn(Player::Instance().id, {"standin-1"});
+  FriendshipPrizeManager& prizes = *FriendshipPrizeManager::Instance();
+  ASSERT_TRUE(PlayUntil([&] { return prizes.CanGrantPrize(); }));
+  const Decimal after = Purse() + FriendshipPrizeManager::FriendshipPrizeValue();
+  prizes.SendFriendshipPrize(prizes.GetFriendToShow().value());
+  EXPECT_TRUE(PlayUntil([&] { return Purse() == after; }, 3000));
+}
+
+TEST_F(GiftsTest, EarnMorePlaysAVideoThatPays) {
+  Enter();
+  game.SetLevel(26);
+  ASSERT_TRUE(PlayUntil(BonusVideoController::VideoReady, 3000) && game.CloseWindows());
+  const Decimal before = Purse();
+  ConnectionlessPopupManager::EnableWindow<EarnMoreWindow>(128, true);
+  ASSERT_TRUE(Comes("EarnMoreWindow") && game.Tap("EarnMoreWindow/Buttons/First"));
+  ASSERT_TRUE(Comes("Earned"));
+  EXPECT_FALSE(game.Find("EarnMoreWindow"));
+  game.Press("Escape");
+  game.Wait(1);
+  EXPECT_GT(Purse(), before);
+}
+
+TEST_F(GiftsTest, AWebPageIsGivenThePackagesAndBuysTheOneItNames) {
+  static std::vector<std::string> given;
+  given.clear();
+  Enter();
+  WebPageBridge::CallPage.Replace(
+      [](const char*, const char*, const std::vector<std::string>& all) { given = all; });
+  Object* module = Object::Make("QuickBuy");
+  module->Add("EasyBuyModule");
+  game.Step();
+  module->Call("OnDataReady");
+  WebPageBridge::CallPage.Restore();
+  const Json list = Json::Parse(given.at(0));
+  ASSERT_EQ(list.Size(), 6u);
+  const Decimal before = Purse();
+  ASSERT_TRUE(module->Components().back()->Call("ExternalPurchase", list[5]["sku"].AsText()));
+  ASSERT_TRUE(Till::Confirm(game));
+  EXPECT_GT(Purse(), before);
 }
 
 TEST_F(GiftsTest, AFavouriteMovesToTheFrontAndIsExplainedOnce) {
@@ -213,8 +270,14 @@ TEST_F(GiftsTest, AFavouriteMovesToTheFrontAndIsExplainedOnce) {
 
 TEST_F(GiftsTest, ConsentIsStoredWhereItIsAskedFor) {
   Enter();
-  Component* popup = game.Make("gifts/Consent")->Components().back().get();
-  ASSERT_TRUE(popup->Call("GDPRListerner", true) && Comes("ConsentPanel"));
+  auto ask = [&] {
+    return game.Make("gifts/Consent")->Call("GDPRListerner", true) && Comes("ConsentPanel");
+  };
+  ASSERT_TRUE(ask());
+  game.Press("Escape");
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("ConsentPanel") || Player::Instance().properties.gdprConsent);
+  ASSERT_TRUE(ask());
   ASSERT_TRUE(game.Tap("ConsentPanel/Buttons/First"));
   EXPECT_TRUE(Player::Instance().properties.gdprConsent);
   EXPECT_FALSE(game.Find("ConsentPanel"));
