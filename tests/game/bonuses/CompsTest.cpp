@@ -76,7 +76,8 @@ TEST_F(CompsTest, TheSixthDrinkLeadsToAJackpotAndEachPrizeIsPaidOnce) {
 
 TEST_F(CompsTest, TheBackKeyAloneLeadsOutThroughEveryPrize) {
   CompsState& state = Comps().currentState();
-  state.DrinksRecieved.fill(true);
+  state.DrinksRecieved = {true, true};
+  Comps().testingJackpot = true;  // whichever drink comes
   Comps().SpinReady();
   Comps().ShowPopup(CompsManager::CompsWindows::Wheel);
   Comps().forceJackpotType = 2;
