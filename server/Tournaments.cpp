@@ -16,12 +16,12 @@ constexpr Cup kCups[] = {{"Lightning Sprint", 8, "15000000"},
 
 // Open to everybody, and none of them has an event of the calendar.
 constexpr const char* kCupMachines[] = {
-    "RerudUve",       "Bees",          "Sorrelwick",     "RivOrereres",    "RovuzuduvIvoza",
-    "DuvudidIrarez",  "ZadideRor",     "VeziRidor",      "RovavirUdivoror", "Deza",
-    "ZezevidarIzivuz", "VaveViriz",    "VudovuvUzor",    "Pyramid",        "Softie",
-    "ZovuvaVivivida", "Rado5",         "VideravEdorev",  "RizodizeVodu",   "Zuviviva",
-    "BoostedBonus",   "Brassfell",     "RuzorOrorir",    "Tarvossen",      "ZirozezIrozi",
-    "VuzuriZevazu",   "Age3",          "Duzozuda",       "ExpandingWays"};
+    "RerudUve",        "Bees",      "Sorrelwick",    "RivOrereres",     "RovuzuduvIvoza",
+    "DuvudidIrarez",   "ZadideRor", "VeziRidor",     "RovavirUdivoror", "Deza",
+    "ZezevidarIzivuz", "VaveViriz", "VudovuvUzor",   "Pyramid",         "Softie",
+    "ZovuvaVivivida",  "Rado5",     "VideravEdorev", "RizodizeVodu",    "Zuviviva",
+    "BoostedBonus",    "Brassfell", "RuzorOrorir",   "Tarvossen",       "ZirozezIrozi",
+    "VuzuriZevazu",    "Age3",      "Duzozuda",      "ExpandingWays"};
 constexpr int kMachinesOfACup = 6;
 
 Json TodaysTournaments(long long day) {

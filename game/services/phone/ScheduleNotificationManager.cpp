@@ -11,6 +11,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -120,7 +121,8 @@ std::vector<int> ScheduleNotificationManager::GetAllowedIndexes() {
   std::vector<int> indexes = Player::Instance().total_purchased > 0
                                  ? std::vector{6, 7, 8, 9, 10, 11, 12, 13, 15, 16}
                                  : std::vector{6, 7, 8, 9, 10, 11, 12, 14};
-  if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Mirelane && !HasTournaments()) {
+  if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Mirelane &&
+      !BYOCTournamentManager::Instance()) {
     for (int entry : kTournamentEntries) std::erase(indexes, entry);
   }
   std::erase(indexes, kUnlockEntry);

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "core/Slot.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 
 class ScheduleNotificationManager {
@@ -22,6 +21,4 @@ class ScheduleNotificationManager {
     Json extras;  // what a tap on it does
   };
   static Message GetMessageForNotification(int index);
-
-  static inline constinit Slot<bool()> HasTournaments;
 };

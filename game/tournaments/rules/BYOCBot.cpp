@@ -60,14 +60,22 @@ Decimal BYOCBot::BetPerLine(const Decimal& playerScore, const Decimal& highestPl
                           ? std::max(SlotsEngine::betLevelSelection, Economy::getBet(1))
                           : highestPlayerBet;
   switch (behavior) {
-    case Doppel: return bet;
-    case Doppel2x: return bet * 2;
-    case Doppel5x: return bet * 5;
-    case Doppel10x: return bet * 10;
-    case Pacekeeper: return std::max(bet * 5, HighestBetWithin(playerScore - score));
-    case Quarter1: return BetTier(Base1) / 4;
-    case Half1: return BetTier(Base1) / 2;
-    default: return BetTier(behavior);
+    case Doppel:
+      return bet;
+    case Doppel2x:
+      return bet * 2;
+    case Doppel5x:
+      return bet * 5;
+    case Doppel10x:
+      return bet * 10;
+    case Pacekeeper:
+      return std::max(bet * 5, HighestBetWithin(playerScore - score));
+    case Quarter1:
+      return BetTier(Base1) / 4;
+    case Half1:
+      return BetTier(Base1) / 2;
+    default:
+      return BetTier(behavior);
   }
 }
 

@@ -9,8 +9,20 @@ class BYOCBot {
  public:
   // Stored by number.
   enum Behaviors {
-    Inactive, Doppel, Doppel2x, Doppel5x, Doppel10x, Pacekeeper, Quarter1, Half1,
-    Base1, Base4, Base9, Base19, Base49, Base99
+    Inactive,
+    Doppel,
+    Doppel2x,
+    Doppel5x,
+    Doppel10x,
+    Pacekeeper,
+    Quarter1,
+    Half1,
+    Base1,
+    Base4,
+    Base9,
+    Base19,
+    Base49,
+    Base99
   };
   static constexpr int kProfiles = Base99;  // that play
   static constexpr int lineCount = 30;

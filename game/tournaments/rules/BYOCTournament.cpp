@@ -160,18 +160,28 @@ Json BYOCTournament::serialize() const {
     bots[bot.behavior].Add(bot.score.Round(0, Rounding::AwayFromZero).ToText());
   }
   auto time = [](DateTime when) { return when.ToText("yyyy-MM-dd HH:mm:ss"); };
-  Json record = Json::MakeMap(
-      {{"n", name}, {"lt", time(lastTimestamp)}, {"te", time(timeEnd)},
-       {"stnb", secondsTilNewBots.ToText()}, {"stbp", secondsTilBotsPlay.ToText()},
-       {"ps", playerScore.ToText()}, {"p", prize.ToText()}, {"bpr", botPlayRate.ToText()},
-       {"bdoc", botDropOutChance.ToText()}, {"nbi", newBotInterval.ToText()},
-       {"nbcb", newBotCountBase}, {"nbcr", newBotCountRange}, {"bc", betContribution.ToText()},
-       {"mcf", maxContribFactor.ToText()},
-       {"ml", Json::List(machineList.begin(), machineList.end())}, {"tp", totalPlayers},
-       {"fp", time(firstPlayed)},
-       {"lmp", lastMachinePlayed.empty() ? Json() : Json(lastMachinePlayed)},
-       {"hpb", highestPlayerBet.ToText()}, {"bots", std::move(bots)},
-       {"bpw", Json::List(botProfileWeights.begin(), botProfileWeights.end())}});
+  Json record =
+      Json::MakeMap({{"n", name},
+                     {"lt", time(lastTimestamp)},
+                     {"te", time(timeEnd)},
+                     {"stnb", secondsTilNewBots.ToText()},
+                     {"stbp", secondsTilBotsPlay.ToText()},
+                     {"ps", playerScore.ToText()},
+                     {"p", prize.ToText()},
+                     {"bpr", botPlayRate.ToText()},
+                     {"bdoc", botDropOutChance.ToText()},
+                     {"nbi", newBotInterval.ToText()},
+                     {"nbcb", newBotCountBase},
+                     {"nbcr", newBotCountRange},
+                     {"bc", betContribution.ToText()},
+                     {"mcf", maxContribFactor.ToText()},
+                     {"ml", Json::List(machineList.begin(), machineList.end())},
+                     {"tp", totalPlayers},
+                     {"fp", time(firstPlayed)},
+                     {"lmp", lastMachinePlayed.empty() ? Json() : Json(lastMachinePlayed)},
+                     {"hpb", highestPlayerBet.ToText()},
+                     {"bots", std::move(bots)},
+                     {"bpw", Json::List(botProfileWeights.begin(), botProfileWeights.end())}});
   if (prizeDoubledFromPerk) record.Set("x2", 1);
   record.Set("tps", totalPlayerSpent.ToText());
   record.Set("tpps", totalPlayerPaidSpins);

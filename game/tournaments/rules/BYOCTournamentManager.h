@@ -22,7 +22,7 @@ class BYOCTournamentManager : public SceneSingleton<BYOCTournamentManager> {
   static inline int tourneyBoost = 0;              // tournaments in a row without a prize
   static inline int currentTourneyDifficulty = 4;  // 1 to 10
   static void setCurrentTourneyDifficulty(int newDiff);
-  static bool IsSwitchedOn();  // by the server's knob
+  static bool IsSwitchedOn();                      // by the server's knob
   static bool IsDoubled(const BYOCTournament& t);  // the perk ran at its end, or runs now
 
   bool TryForceIntialization();

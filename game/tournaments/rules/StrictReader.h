@@ -28,9 +28,15 @@ class StrictReader {
     return read.has_value();
   }
   static bool Read(const Json& v, int& field) { return Take(ParseInt(v.AsText()), field); }
-  static bool Read(const Json& v, bool& field) { return Take(ParseBool(ToLower(v.AsText())), field); }
-  static bool Read(const Json& v, Decimal& field) { return Take(Decimal::Parse(v.AsText()), field); }
-  static bool Read(const Json& v, DateTime& field) { return Take(DateTime::Parse(v.AsText()), field); }
+  static bool Read(const Json& v, bool& field) {
+    return Take(ParseBool(ToLower(v.AsText())), field);
+  }
+  static bool Read(const Json& v, Decimal& field) {
+    return Take(Decimal::Parse(v.AsText()), field);
+  }
+  static bool Read(const Json& v, DateTime& field) {
+    return Take(DateTime::Parse(v.AsText()), field);
+  }
   static bool Read(const Json& v, std::string& field) {
     if (v.IsText()) field = v.AsText();
     return v.IsText();

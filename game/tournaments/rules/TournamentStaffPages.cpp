@@ -15,9 +15,10 @@ static const StaffOptions tournamentOptions("DebugOptions_BYOC", [](StaffPage& p
 static const StaffOptions tournamentTweaks("DebugOptions_UITweaks", [](StaffPage& page) {
   using Manager = BYOCTournamentManager;
   page.Category("Test UI");
-  page.Toggle("BYOT Manager", [] { return Manager::Instance() && Manager::Instance()->IsOn(); },
-              [](bool on) {
-                if (Manager::Instance()) Manager::Instance()->SetEnabled(on);
-              })
+  page.Toggle(
+          "BYOT Manager", [] { return Manager::Instance() && Manager::Instance()->IsOn(); },
+          [](bool on) {
+            if (Manager::Instance()) Manager::Instance()->SetEnabled(on);
+          })
       .Sort(224);
 });

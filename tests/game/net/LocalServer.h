@@ -49,7 +49,11 @@ class LocalServer {
   void AddFile(const std::string& path, std::string_view bytes) {
     LocalFile::Write(folder_ + "/content/" + path, bytes);
   }
-  void Set(const Json& settings) { LocalFile::Write(folder_ + "/settings.json", settings.Write()); }
+  // Tournaments end by the wall clock, so there are none unless a test asks for them.
+  void Set(Json settings) {
+    if (!settings.Has("tournaments")) settings.Set("tournaments", Json::MakeList());
+    LocalFile::Write(folder_ + "/settings.json", settings.Write());
+  }
 
   std::string url;
 

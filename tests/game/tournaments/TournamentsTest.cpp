@@ -1,0 +1,292 @@
+#include <gtest/gtest.h>
+
+#include <ctime>
+
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/perks/TimedSalesHandler.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/tournaments/rules/BYOCTournamentManager.h"
+#include "game/tournaments/rules/BYOCTourneyJackpot.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/purchases/Till.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class Tournaments : public testing::Test {
+ protected:
+  using Manager = BYOCTournamentManager;
+  static constexpr const char* kResult = "TournamentResultsPopUpWithRankings";
+
+  void SetUp() override {
+    SystemClock::Freeze(SystemClock::ToUtc(DateTime(2027, 3, 2, 14, 0, 30)));
+  }
+  void TearDown() override {
+    game.reset();
+    SystemClock::Thaw();
+    std::filesystem::remove_all(folder);
+  }
+
+  // With the save of the start before.
+  void Start(const char* templates = R"([["Cup", 600, 0, ["Stacked", "Knight"], "1000000",
+                                          60, 60, 8, 0, 1000, 0, 0, 0, 0]])") {
+    const TimeSpan shift = DateTime(2027, 3, 2, 12) - DateTime::FromUnix(std::time(nullptr));
+    server.Set(Json::MakeMap({{"tournaments", Json::Parse(templates)},
+                              {"game_events", Json::MakeList()},
+                              {"time_shift", static_cast<int>(shift.TotalSeconds())}}));
+    game.reset();
+    game.emplace(WholeGame::Options{.server = server.url, .save = folder + "/save"});
+    ASSERT_TRUE(game->EnterLobby());
+    ASSERT_TRUE(PlayUntil([] { return !Manager::Instance()->getTournamentList().empty(); }));
+  }
+  void SitDown() {
+    Start();
+    game->SetLevel(12);
+    ASSERT_TRUE(game->EnterMachine("Knight"));
+    game->Wait(4);
+    game->CloseWindows();
+  }
+  static TournamentRef Running() { return UIBYOCTournamentHandler::currentTornament(); }
+  static Decimal Balance() { return Player::Instance().credits(); }
+  static BYOCTourneyJackpot& Streak() { return *BYOCTourneyJackpot::get("Cup"); }
+
+  // The field stands still, with so many ahead of the player.
+  static void TakePlace(int place) {
+    BYOCTournament& t = *Running();
+    t.secondsTilBotsPlay = 100000;
+    t.playerScore = 5000000;
+    for (int i = 0; i < std::ssize(t.botList); ++i) {
+      t.botList[i].score = 4950000 + (place - 1 - i) * 100000 - 1;
+      t.botList[i].playsToMake = 0;
+    }
+  }
+  void FinishAt(int place, const char* window) {
+    TakePlace(place);
+    SystemClock::Advance(TimeSpan::Seconds(Running()->getSecondsLeft() + 1));
+    ASSERT_TRUE(Shows(window));
+  }
+  bool Shows(const char* name) {
+    bool found = game->WaitUntil([&] { return game->Find(name); });
+    game->Wait(1.5f);
+    return found;
+  }
+
+  std::string folder = [] {
+    char pattern[] = "/tmp/tournaments_XXXXXX";
+    return std::string(mkdtemp(pattern));
+  }();
+  LocalServer server;
+  std::optional<WholeGame> game;
+};
+
+TEST_F(Tournaments, FromTheLobbysListToThePrize) {
+  Start(R"("of the calendar")");
+  game->Wait(5);
+  game->CloseWindows();
+  ASSERT_EQ(Manager::Instance()->getTournamentList().size(), 4u);
+  TakePicture("Tournaments-Lobby");
+  ASSERT_TRUE(game->Tap("OpenTournaments"));
+  ASSERT_TRUE(Shows("GlobalTournamentLobby"));
+  ASSERT_TRUE(game->Tap("Spread"));
+  game->Wait(1.2f);
+  TakePicture("Tournaments-List");
+  const TournamentRef cup = Manager::Instance()->getTournamentList().front();
+  ASSERT_TRUE(game->Tap("Logo2"));
+  ASSERT_TRUE(game->WaitUntil(WholeGame::InMachine) && game->WaitForTheCurtain());
+  EXPECT_EQ(LevelManager::currentLevelName(), cup->machineList[1]);
+  EXPECT_FALSE(Game::tournamentMode);  // its spins are ordinary ones
+  ASSERT_EQ(Running(), cup);
+
+  ASSERT_TRUE(game->Spin());
+  EXPECT_EQ(cup->totalPlayerPaidSpins, 1);
+  SystemClock::Advance(TimeSpan::Minutes(5));
+  game->Wait(2);
+  EXPECT_GT(cup->botList.front().score, 0);
+  EXPECT_GT(cup->prize, 15000000);
+  TakePlace(12);
+  SystemClock::Advance(TimeSpan::Seconds(3));
+  game->Wait(2);
+  game->CloseWindows();
+  TakePicture("Tournaments-HUD");
+  ASSERT_TRUE(game->Tap("TournamentFace"));
+  game->Wait(0.5f);
+  ASSERT_TRUE(game->Tap("ShowPrizes"));
+  game->Wait(0.5f);
+  TakePicture("Tournaments-Standings");
+  EXPECT_EQ(game->Read("Lower/Who"), "You");
+  ASSERT_TRUE(game->Tap("Outside"));
+
+  FinishAt(12, kResult);
+  const Decimal before = Balance();
+  game->Press("Escape");
+  game->Wait(2);
+  EXPECT_EQ(Balance() - before, (cup->prize / 100).Truncate());
+  ASSERT_TRUE(Running());
+  EXPECT_EQ(Running()->timeEnd - cup->timeEnd, TimeSpan::Minutes(8));
+  EXPECT_EQ(game->Complaints(), "");
+}
+
+TEST_F(Tournaments, ADoubledPrizeOutlastsItsPerkAndARestartAndIsPaidOnce) {
+  SitDown();
+  TimedSalesHandler::GrantSale(SaleType::TimedSale10_2xTournamentWinning, 30);
+  game->Wait(4);
+  game->CloseWindows();
+  Running()->prize = 9'000'000'000'000;
+  FinishAt(1, kResult);
+  TakePicture("Tournaments-Doubled");
+  game->Resize(1024, 768);
+  game->Wait(0.2f);
+  TakePicture("Tournaments-Doubled43");
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale10_2xTournamentWinning);
+
+  Start();
+  ASSERT_TRUE(game->EnterMachine("Bees"));  // which has no tournament
+  ASSERT_TRUE(Shows(kResult));
+  const Decimal before = Balance();
+  ASSERT_TRUE(game->Tap("Buttons/First"));
+  UIBYOCTournamentHandler::Instance()->clearAndCollect();
+  game->Wait(1);
+  EXPECT_EQ(Balance() - before, 5'400'000'000'000);
+
+  Start();
+  EXPECT_FALSE(Manager::Instance()->NextUnpaid());
+  EXPECT_GE(Balance() - before, 5'400'000'000'000);
+  EXPECT_EQ(Streak().winStreak, 1);
+}
+
+TEST_F(Tournaments, AStreakIsBoughtBackAndCollected) {
+  SitDown();
+  auto win = [&](int place) {
+    FinishAt(place, kResult);
+    ASSERT_TRUE(game->Tap("Buttons/First"));
+    ASSERT_TRUE(Shows("TournamentJackpotPopUp"));
+  };
+  win(2);
+  game->Press("Escape");
+  game->Wait(3);
+  TakePicture("Tournaments-Streak");
+  EXPECT_TRUE(game->Find("StreakFace"));
+
+  FinishAt(55, "TournamentResultSale");
+  TakePicture("Tournaments-Sale");
+  game->Press("Escape");
+  ASSERT_TRUE(Shows("SecondChance"));
+  TakePicture("Tournaments-Missed");
+  ASSERT_TRUE(game->Tap("SecondChance"));
+  game->Wait(0.2f);
+  TakePicture("Tournaments-SecondChance");
+  ASSERT_TRUE(game->Tap("BuyChance"));
+  ASSERT_TRUE(Till::Confirm(*game));
+  game->Wait(3);
+  game->CloseWindows();
+  game->Wait(3);
+  game->CloseWindows();
+  EXPECT_EQ(Streak().prevPositions, std::vector{2});
+
+  win(3);
+  game->Press("Escape");
+  win(25);
+  TakePicture("Tournaments-Full");
+  const Decimal due = Balance() + (150000 + 75000 + 10000) * Streak().prizeMult;
+  ASSERT_TRUE(game->Tap("CollectStreak"));
+  EXPECT_EQ(Balance(), due);
+  EXPECT_EQ(Streak().winStreak, 0);
+  EXPECT_EQ(game->Complaints(), "");
+}
+
+TEST_F(Tournaments, TheWheelPaysThePrizeAndTheConsolationEasesTheField) {
+  SitDown();
+  FinishAt(3, kResult);
+  Decimal before = Balance();
+  ASSERT_TRUE(game->Tap("Buttons/Second"));
+  ASSERT_TRUE(Shows("MultiplierWheelPopup"));
+  EXPECT_EQ(Balance(), before);
+  game->CloseWindows();
+  EXPECT_EQ(Balance() - before, 75000);
+  EXPECT_EQ(Manager::currentTourneyDifficulty, 5);
+
+  FinishAt(60, "TournamentResultSale");
+  ASSERT_TRUE(game->Tap("Dearer"));
+  const Decimal promised = Decimal::ParseOr(game->Read("TournamentResultSale/Amount"), 0);
+  before = Balance();
+  ASSERT_TRUE(game->Tap("Buttons/First"));
+  ASSERT_TRUE(Till::Confirm(*game));
+  game->Wait(3);
+  EXPECT_EQ(Balance() - before, promised);
+  EXPECT_EQ(Manager::currentTourneyDifficulty, 2);
+  EXPECT_EQ(UIBYOCTournamentHandler::Instance()->status,
+            UIBYOCTournamentHandler::TournamentStatus::enabled);
+}
+
+TEST_F(Tournaments, OnAutospinTheResultWaitsForTheReelsAndCollectsItself) {
+  SitDown();
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  const SlotsEngine* engine = SlotsEngine::Instance();
+  ASSERT_TRUE(game->WaitUntil([&] { return engine->HasState(SlotsEngineState::SPINNING); }));
+  TakePlace(30);
+  SystemClock::Advance(TimeSpan::Seconds(Running()->getSecondsLeft() + 1));
+  ASSERT_TRUE(game->WaitUntil([&] { return game->Find(kResult); }, 120));
+  EXPECT_FALSE(engine->HasState(SlotsEngineState::SPINNING));
+  game->Wait(5.5f);
+  EXPECT_FALSE(game->Find(kResult));
+  EXPECT_GT(Player::Instance().total_tournaments, 0);
+}
+
+TEST_F(Tournaments, WhoLeavesIsWarnedAndWinsNothing) {
+  SitDown();
+  const TournamentRef cup = Running();
+  TakePlace(4);
+  ASSERT_TRUE(game->Tap("TournamentFace"));
+  game->Wait(0.5f);
+  ASSERT_TRUE(game->Tap("LeaveTournament"));
+  ASSERT_TRUE(Shows("TournamentLeavePopUp"));
+  TakePicture("Tournaments-Leave");
+  ASSERT_TRUE(game->Tap("Buttons/First"));
+  game->Wait(1);
+  game->Press("Escape");
+  ASSERT_TRUE(Shows("TournamentLossAversionPopUp"));
+  TakePicture("Tournaments-Warning");
+  EXPECT_EQ(game->Read("Range"), "4 - 5");
+  ASSERT_TRUE(game->Tap("Buttons/Second"));
+  ASSERT_TRUE(game->WaitUntil(WholeGame::InLobby));
+  SystemClock::Advance(TimeSpan::Seconds(cup->getSecondsLeft() + 1));
+  game->Wait(2);
+  EXPECT_FALSE(Manager::Instance()->NextUnpaid());
+  EXPECT_EQ(Manager::tourneyBoost, 1);
+
+  SystemClock::Advance(TimeSpan::Hours(-1));
+  game->Wait(2);
+  EXPECT_TRUE(Manager::Instance()->getTournamentList().empty());
+}
+
+TEST_F(Tournaments, TemplatesAndRecordsAreReadStrictly) {
+  SystemClock::Advance(TimeSpan::Seconds(25 * 60 + 10));
+  Start(R"([["Bad", "soon"], ["Worse", 60, 0, [7]], ["Hourly", "3600", 0, ["Knight"], 999.0]])");
+  game->Wait(4);
+  ASSERT_EQ(Manager::Instance()->getTournamentList().size(), 1u);
+  BYOCTournament t = *Manager::Instance()->getTournamentForMachine("Knight");
+  EXPECT_EQ(t.timeEnd, DateTime(2027, 3, 2, 15, 0, 5));
+  EXPECT_EQ(t.secondsTilBotsPlay, -1540);
+  EXPECT_EQ(t.getPayoutAtPlace(3), 74);
+  EXPECT_EQ(t.getPlayerPlace(), t.totalPlayers);
+
+  t.performTime(60000);
+  EXPECT_EQ(t.botList.front().playsToMake, 386 + 231);  // one a second, then one in five
+  t.runBots();
+  t.playerScore = t.botList[1].score;  // a tie goes to the player
+  EXPECT_EQ(t.getPlayerPlace(), 2);
+  EXPECT_EQ(t.getBotAtPlace(3), &t.botList[1]);
+
+  Json record = t.serialize();
+  EXPECT_EQ(BYOCTournament(record).serialize(), record);
+  record.Set("p", "much");
+  EXPECT_EQ(BYOCTournament(record).getPlayerPayout(), 0);
+  EXPECT_LT(BYOCTournament(record).getSecondsLeft(), 0);
+}
+
+}  // namespace
