@@ -5,7 +5,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
-#include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
@@ -104,15 +104,42 @@ void UIBYOCTournamentHandler::Finish(TournamentRef t) {
   Start(ShowResult());
 }
 
+static bool AreReelsHeldByUsAlone() { return SlotsEngine::Instance()->GetOverlayCount() <= 1; }
+
 Routine UIBYOCTournamentHandler::ShowResult() {
   using Popups = ConnectionlessPopupManager;
   co_await NextFrame();  // the window of the result before may still be closing
-  co_await Until([this] { return !isFreeSpinning && IsPlayAtRest(); });
+  // Autospin leaves no gap by itself: the next spin is held while the last one's win is shown.
+  for (bool isQuiet = false; !isQuiet;) {
+    HoldReels(false);
+    co_await Until([this] { return !IsSpinOrFeatureUnderWay(); });
+    HoldReels(true);
+    co_await Until([this] { return IsSpinOrFeatureUnderWay() || AreReelsHeldByUsAlone(); });
+    isQuiet = !IsSpinOrFeatureUnderWay();
+  }
   TournamentJackpotPopUp::PutAway();
   if (TotalLastFinishedTournamentPayment() > 0)
     Popups::EnableWindow<TournamentResultsPopUpWithRankings>(kPopupPriority, true);
   else
     Popups::EnableWindow<TournamentResultSale>(kPopupPriority, true);
+  co_await Seconds(0.1f);  // until the popup holds them itself
+  HoldReels(false);
+}
+
+bool UIBYOCTournamentHandler::IsSpinOrFeatureUnderWay() const {
+  const SlotsEngine* engine = SlotsEngine::Instance();
+  const SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
+  return isFreeSpinning || next == SpinType::FREESPIN || next == SpinType::RESPIN ||
+         engine->HasState(SlotsEngineState::WINDUP) ||
+         engine->HasState(SlotsEngineState::SPINNING) ||
+         engine->HasState(SlotsEngineState::MINIGAME);
+}
+
+void UIBYOCTournamentHandler::HoldReels(bool hold) {
+  constexpr const char* kOverlay = "TournamentResult";
+  SlotsEngine* engine = SlotsEngine::IfMade();
+  if (!engine || engine->HasOverlay(kOverlay) == hold) return;
+  hold ? engine->AddOverlay(kOverlay) : engine->RemoveOverlay(kOverlay);
 }
 
 Decimal UIBYOCTournamentHandler::MultiplierOf(const BYOCTournament& t) const {

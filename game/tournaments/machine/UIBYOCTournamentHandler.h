@@ -35,6 +35,7 @@ class UIBYOCTournamentHandler : public SceneSingleton<UIBYOCTournamentHandler> {
 
   void InitSceneSingleton() override;
   void OnStart() override { RefreshTournament(); }
+  void OnDestroyed() override { HoldReels(false); }
 
  private:
   void RefreshTournament();
@@ -42,6 +43,8 @@ class UIBYOCTournamentHandler : public SceneSingleton<UIBYOCTournamentHandler> {
   void checkTournamentStatus(const TournamentRef& ended);
   void Finish(TournamentRef t);
   Routine ShowResult();
+  bool IsSpinOrFeatureUnderWay() const;
+  static void HoldReels(bool hold);
   void GTS_ShowTournamentResult(const Decimal& totalMult);
   Decimal PaymentOf(const TournamentRef& t) const;
   void OnFreeSpinsStart() { isFreeSpinning = true; }

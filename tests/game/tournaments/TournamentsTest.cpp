@@ -235,6 +235,7 @@ TEST_F(Tournaments, OnAutospinTheResultWaitsForTheReelsAndCollectsItself) {
   game->Wait(5.5f);
   EXPECT_FALSE(game->Find(kResult));
   EXPECT_GT(Player::Instance().total_tournaments, 0);
+  EXPECT_TRUE(game->WaitUntil([&] { return engine->HasState(SlotsEngineState::SPINNING); }));
 }
 
 TEST_F(Tournaments, WhoLeavesIsWarnedAndWinsNothing) {
