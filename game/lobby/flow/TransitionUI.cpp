@@ -28,6 +28,7 @@ void TransitionUI::Describe(ClassTable<TransitionUI>& t) {
   t.Call("OnClubsLoading", &TransitionUI::OnClubsLoading);
   t.Call("OnReelsInitialized", &TransitionUI::SceneIsReady);
   t.Call("OnCarouselReady", &TransitionUI::SceneIsReady);
+  t.Call("OnAdventureMapOpen", &TransitionUI::SceneIsReady);
   t.Call("DeactivateAllTransitions", &TransitionUI::DeactivateAllTransitions);
   t.Call("Play", &TransitionUI::Play).Call("Raise", &TransitionUI::Raise);
 }
@@ -40,7 +41,7 @@ constexpr float kLongestWait = 3;             // for a scene that never says tha
 void TransitionUI::OnCreated() {
   Owner()->KeepAcrossLoads();
   for (const char* notice : {"OnLevelLoadingSoon", "OnMenuLoadingSoon", "OnOtherLevelLoadingSoon",
-                             "OnClubsLoading", "OnReelsInitialized", "OnCarouselReady"}) {
+                             "OnClubsLoading", "OnReelsInitialized", "OnCarouselReady", "OnAdventureMapOpen"}) {
     NotificationCenter::AddObserver(this, notice);
   }
   Scenes::OnLoaded().Add(this, [this](const std::string&) {

@@ -46,6 +46,5 @@ void ToggleBasedOnGameEvent::Describe(ClassTable<ToggleBasedOnGameEvent>& t) {
 }
 
 void ToggleBasedOnGameEvent::OnEnabled() {
-  bool isAdventure = LobbySlots::IsAdventureMachine(MachineSlots::currentLevelName());
-  SetActive(isAdventure ? stateWhenAdventureModeActive : defaultState);
+  SetActive(LobbySlots::IsAdventureRunning() ? stateWhenAdventureModeActive : defaultState);
 }

@@ -1,0 +1,169 @@
+// The adventure inside a machine: the goal with its bar, and the way back to the map.
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/time/FrameSkipper.h"
+#include "game/bonuses/free_time/FreeTimeBonusManager.h"
+#include "game/engine/controller/AtRest.h"
+#include "game/goals/adventure/AdventureModeManager.h"
+#include "game/goals/adventure/screens/ChallengeTypeUI.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/sales/rebuy/RecoupYourLossesPopup.h"
+#include "game/ui/layout/TemplatesFromSlots.h"
+#include "game/vip/SmoothUISlider.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
+
+namespace {
+
+// Makes its folder's templates in a machine that was entered from the map, and in no other.
+class AdventureModeUILoader : public TemplatesFromSlots {
+ public:
+  void OnCreated() override {
+    const AdventureModeManager* adventure = AdventureModeManager::Instance();
+    loadAllOnAwake = adventure && adventure->EnabledForLevel(LevelManager::currentLevelName());
+    TemplatesFromSlots::OnCreated();
+  }
+};
+
+class AdventureModeGameUI : public FrameSkipper {
+ public:
+  static void Describe(ClassTable<AdventureModeGameUI>& t) {
+    using UI = AdventureModeGameUI;
+    t.Field("slider", &UI::slider).Field("progressionLabel", &UI::progressionLabel);
+    t.Field("goalUI", &UI::goalUI).Field("freeTimeUI", &UI::freeTimeUI);
+    t.Field("completedUI", &UI::completedUI);
+    t.Call("OnSpinEnded", &UI::OnSpinEnded).Call("OnFreeTimeEnded", &UI::OnFreeTimeEnded);
+    t.Call("OnProgressTweenComplete", &UI::OnProgressTweenComplete);
+  }
+
+  Ref<SmoothUISlider> slider;
+  Ref<Label> progressionLabel;
+  Ref<ChallengeTypeUI> goalUI;
+  Ref<Object> freeTimeUI, completedUI;
+
+  void OnStart() override {
+    if (!Challenge()) return;
+    NotificationCenter::AddObserver(this, "OnSpinEnded");
+    NotificationCenter::AddObserver(this, "OnFreeTimeEnded");
+    goalUI->Show(Task());
+    slider->SetSlider(ShowPercent());
+    freeTimeTask = Task().goalType == AdventureGoal::FREE_TIME &&
+                   Challenge()->subType == AdventureSubType::SOURCE;
+    freeTimeUI->SetActive(freeTimeTask);
+    if (freeTimeTask) InitFreeTime();
+  }
+
+  // Counts the seconds of free time that have gone.
+  void UpdateLogic() override {
+    FreeTimeBonusManager* freeTime = FreeTimeBonusManager::Instance();
+    if (!freeTimeTask || freeTime->GetCurrentState() != FreeTimeState::READY_RUNNING) return;
+    const Decimal elapsed = Task().goal - Task().progression - freeTime->GetFreeTimeLeft();
+    if (elapsed > 0) Report(elapsed);
+  }
+
+ private:
+  static AdventureChallenge* Challenge() {
+    AdventureModeManager* adventure = AdventureModeManager::Instance();
+    return AdventureModeManager::MachineRunning() ? adventure->currentChallenge() : nullptr;
+  }
+  static AdventureChallenge::AdventureMachine Task() {
+    if (!Challenge()) return {};
+    return Challenge()->GetMachine(LevelManager::currentLevelName());
+  }
+
+  void InitFreeTime() {
+    const int seconds = Task().goal.ToInt() - Task().progression.ToInt();
+    const Decimal bet = Player::Instance().GetMinimumBet() / Game::base199CreditPackSize();
+    FreeTimeBonusManager::Instance()->SetFreeTimeReady(seconds, bet);
+  }
+
+  void OnSpinEnded() { Report(Task().GetTaskProgress(PlayedMachine())); }
+  void OnFreeTimeEnded() {
+    if (freeTimeTask) Report(Task().goal);
+  }
+  void OnProgressTweenComplete() { tweenCompleted = true; }
+
+  void Report(const Decimal& amount) {
+    if (!Challenge()) return;
+    AdventureModeManager::Instance()->UpdateChallengeProgession(Task().name, amount);
+    if (completed || amount.IsZero()) return;
+    completed = Challenge()->GetProgress(Task().name) >= 1;
+    tweenCompleted = !slider->SetSliderValue(ShowPercent(), 0, Owner());
+    if (completed) Start(ShowCompletedChallenge());
+  }
+
+  // Answers how full the bar is to be: never quite empty.
+  float ShowPercent() {
+    const Decimal progress = Challenge()->GetProgress(Task().name);
+    progressionLabel->SetText(Format("{0:0.##}%", {progress * 100}));
+    return std::max(progress.ToFloat(), 0.001f);
+  }
+
+  bool IsInFeature() const {
+    const SpinType next = PlayedMachine().NextToken();
+    const FreeSpinStatus freeSpins = FreeSpinSlots::Status();
+    return next == SpinType::FREESPIN || next == SpinType::RESPIN ||
+           SlotsEngine::Instance()->HasState(SlotsEngineState::RESPIN) ||
+           (freeSpins != FreeSpinStatus::Disabled && freeSpins != FreeSpinStatus::Ended) ||
+           (freeTimeTask &&
+            FreeTimeBonusManager::Instance()->GetCurrentState() == FreeTimeState::COLLECT);
+  }
+
+  // Back to the map, once the machine has been at rest for a moment.
+  Routine ShowCompletedChallenge() {
+    constexpr float kMoment = 1.5f;
+    auto isOver = [this] { return !IsInFeature(); };
+    auto isAtRest = [this] {
+      return !IsInFeature() && IsPlayAtRest() && SlotsEngine::Instance()->GetOverlayCount() == 0 &&
+             ReelsManager::Instance()->GetSpinState() == ReelsSpinState::Idle;
+    };
+    auto isBarFull = [this] { return tweenCompleted; };
+    co_await Until(isBarFull);
+    completedUI->SetActive(true);
+    Sound::Play("adventure/goal");
+    do {
+      co_await Until(isOver);
+      Game::StopAutoSpin();
+      co_await Seconds(kMoment);
+    } while (!isAtRest());
+    AdventureModeManager::Instance()->OpenMapScene(AdventureModeManager::kMachineScene);
+  }
+
+  bool completed = false, tweenCompleted = false, freeTimeTask = false;
+};
+
+class AdventureModeBackButton : public Component {
+ public:
+  static void Describe(ClassTable<AdventureModeBackButton>& t) {
+    t.Field("background", &AdventureModeBackButton::background);
+    t.Call("UpdateBackButtonColor", &AdventureModeBackButton::UpdateBackButtonColor);
+    t.Call("Leave", &AdventureModeBackButton::Leave);
+  }
+  Ref<Sprite> background;
+
+  void OnCreated() override { NotificationCenter::AddObserver(this, "UpdateBackButtonColor"); }
+
+ private:
+  void UpdateBackButtonColor(const Notification& notice) {
+    background->colour = notice.data.Get("color", background->colour);
+  }
+  void Leave() {
+    auto openMap = [] {
+      SlotsEngine::Instance()->CancelAutoAndPending();
+      AdventureModeManager::Instance()->OpenMapScene(AdventureModeManager::kMachineScene);
+    };
+    if (!RecoupYourLossesPopup::Offer(openMap)) openMap();
+  }
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(AdventureModeUILoader, TemplatesFromSlots)
+REGISTER_COMPONENT(AdventureModeGameUI, FrameSkipper)
+REGISTER_COMPONENT(AdventureModeBackButton, Component)

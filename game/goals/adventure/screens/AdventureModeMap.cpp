@@ -1,0 +1,59 @@
+#include "game/goals/adventure/screens/AdventureModeMap.h"
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/goals/adventure/AdventureModeManager.h"
+#include "game/goals/adventure/map/MapController.h"
+#include "game/lobby/links/NavigationTracker.h"
+#include "game/ui/hud/CurrencyStatView.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(AdventureModeMap, Component)
+
+void AdventureModeMap::Describe(ClassTable<AdventureModeMap>& t) {
+  using Map = AdventureModeMap;
+  t.Field("topGroup", &Map::topGroup).Field("statView", &Map::statView);
+  t.Field("machinesPopup", &Map::machinesPopup).Field("rewardPopup", &Map::rewardPopup);
+  t.Field("completePopup", &Map::completePopup);
+  t.Call("OnChallengeCompleted", &Map::OnChallengeCompleted);
+  t.Call("OnBackButton", &Map::OnBackButton).Call("OnClick", &Map::OnBackButton);  // the back key
+}
+
+void AdventureModeMap::OnStart() {
+  NotificationCenter::AddObserver(this, "OnChallengeCompleted");
+  Get<MapController>()->onClickChallenge = [this](int id) { ShowMachinePopup(id); };
+  AdventureModeManager* adventure = AdventureModeManager::Instance();
+  if (adventure && adventure->currentChallenge() && adventure->currentChallenge()->IsCompleted()) {
+    adventure->MarkAdventureChallengesCompleteStatus();
+    ShowPopup(rewardPopup);
+  }
+  NotificationCenter::PostNotification(nullptr, "OnAdventureMapOpen");
+  NotificationCenter::PostNotification(this, "OnMachinesRepositioned");
+}
+
+// The top bar makes way for the windows, however they come and go.
+void AdventureModeMap::OnFrame() {
+  const bool isClear = !machinesPopup->IsActive() && !rewardPopup->IsOn() && !completePopup->IsOn();
+  if (topGroup->IsOn() == isClear) return;
+  topGroup->SetActive(isClear);
+  if (isClear) statView->ForceUpdate();
+}
+
+void AdventureModeMap::ShowPopup(Object* popup) {
+  for (Object* window : {machinesPopup->Owner(), rewardPopup.Get(), completePopup.Get()}) {
+    if (window != popup) window->SetActive(false);
+  }
+  if (popup) popup->SetActive(true);
+}
+
+void AdventureModeMap::ShowMachinePopup(int challengeId) {
+  const AdventureChallenge* challenge = AdventureModeManager::Instance()->currentChallenge();
+  if (!challenge || challengeId != AdventureModeManager::CurrentChallengeId()) return;
+  if (challenge->IsCompleted()) return ShowPopup(rewardPopup);
+  machinesPopup->LoadChallenge(*challenge);
+  ShowPopup(machinesPopup->Owner());
+}
+
+void AdventureModeMap::Leave() {
+  if (auto* adventure = AdventureModeManager::Instance()) adventure->UnloadChallengeMachine();
+  NavigationTracker::Instance()->BackToLobby();
+}

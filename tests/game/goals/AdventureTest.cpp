@@ -1,0 +1,279 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/goals/adventure/AdventureModeManager.h"
+#include "game/goals/adventure/map/MapChallengeItem.h"
+#include "game/goals/adventure/map/MapController.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/ui/features/FeatureLocker.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Button.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+using Journey = AdventureModeManager;
+
+TEST(AdventureEconomy, EachFamilyGrowsByItselfAndDrainsRepeatTheRewardBefore) {
+  using enum AdventureType;
+  using enum AdventureSubType;
+  const std::vector<AdventureChallengeDefinition> set = {
+      {1, NEW_MACHINE, SPIN}, {2, TASK, SPIN},     {3, TASK, DRAIN},
+      {4, BOSS, DRAIN},       {5, REWARD, SOURCE}, {6, TASK, FIXEDSPIN}};
+  EXPECT_EQ(AdventureModeEconomy::GetGoals(set), (std::vector{25.f, 26.5f, .17f, 2.9f, 60.f, 10.f}));
+  const float expected[] = {0.0005f, 0.00053f, 0.00053f, 0.05f, 0.05f, 0.0002f};
+  const std::vector<float> rewards = AdventureModeEconomy::GetRewards(set);
+  for (int i = 0; i < 6; ++i) EXPECT_FLOAT_EQ(rewards[i], expected[i]) << i;
+}
+
+TEST(AdventureEconomy, GoalsAreRoundNumbers) {
+  for (auto [goal, round] : {std::pair{0.4_d, 1}, {7.5_d, 8}, {12.4_d, 10}, {12.5_d, 15}}) {
+    EXPECT_EQ(AdventureChallenge::SpeicalRoundSpinGoal(goal), round) << goal.ToText();
+  }
+  EXPECT_EQ(AdventureChallenge::SpecialRoundDrainGoal(16'150'000), 16'000'000);
+  EXPECT_EQ(AdventureChallenge::SpecialRoundDrainGoal(5), 1'000'000);
+}
+
+TEST(AdventureVersions, OnlyANewerOrAnIncomparableOneIsAnUpdate) {
+  Stage stage;
+  EXPECT_EQ(Journey::CompareVersions("241", "240"), 1);
+  EXPECT_EQ(Journey::CompareVersions("2.9", "2.10"), -1);
+  EXPECT_EQ(Journey::CompareVersions("1.0.0", "1.0.0"), 0);
+  EXPECT_EQ(stage.Complaints(), "");
+  EXPECT_EQ(Journey::CompareVersions("241", "1.0"), 1);
+  EXPECT_NE(stage.Complaints(), "");
+}
+
+class AdventureJourney : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(game.CloseWindows());
+    ASSERT_TRUE(Journey::FeatureEnabled());
+    game.SetLevel(13);
+  }
+  static Journey& journey() { return *Journey::Instance(); }
+  static AdventureChallenge& challenge() { return *journey().currentChallenge(); }
+
+  bool ReachMap() {
+    return game.WaitUntil([] { return Scenes::IsLoaded("AdventureMap_Scene"); }, 30) &&
+           game.WaitForTheCurtain();
+  }
+  bool OpenMapAt(int id) {
+    journey().SetChallengeLevel(id);
+    journey().OpenMapScene();
+    return ReachMap();
+  }
+  bool TapChallenge(int id) {
+    for (auto* button : Scenes::FindAll<MapChallengeItem>()) {
+      if (button->challengeId() != id || !game.Tap(button->Owner())) continue;
+      game.Wait(1);
+      return true;
+    }
+    return false;
+  }
+  bool Play(const char* card) {
+    return TapChallenge(challenge().challengeId) && game.Tap(Str(card, "/Play")) &&
+           game.WaitUntil(WholeGame::InMachine, 30) && game.WaitForTheCurtain();
+  }
+  // Spins whenever the button can be reached, and answers what windows come.
+  bool PlayUntilTheMap() {
+    for (int i = 0; i < 600 && !GameLevelLoadLogic::InAdventureMap(); ++i) {
+      if (challenge().IsCompleted() || !game.Tap("Controls/Spin")) game.CloseWindows();
+      game.Wait(0.5f);
+    }
+    return ReachMap();
+  }
+
+  WholeGame game;
+};
+
+// Spins until the goal is reached, free ones included.
+int SpinsToReach(const AdventureChallenge::AdventureMachine& task, SlotMachine& machine,
+                 const Decimal& price, int most) {
+  const Decimal betLevel = (price / machine.betBaseMult()).Ceiling();
+  Decimal reached;
+  int spins = 0;
+  for (; (reached < task.goal && spins < most) || !machine.tokens.empty(); ++spins) {
+    if (machine.tokens.empty()) machine.InsertToken(SpinType::NORMAL, betLevel, 1);
+    machine.RunMachineReelsSpinning();
+    machine.RunMachineReelsStopped();
+    machine.RunMachinePayout();
+    reached += task.GetTaskProgress(machine);
+  }
+  return spins;
+}
+
+// At a hundredth of a small pack a spin, of some four seconds: no goal takes an hour.
+TEST_F(AdventureJourney, EveryGoalIsReachedInFairTime) {
+  constexpr int kTries = 5, kMostSpins = 900;
+  Random::Rules().Seed(17);
+  for (const AdventureChallengeDefinition& definition : journey().Challenges()) {
+    journey().SetChallengeLevel(definition.challengeID);
+    EXPECT_GT(challenge().RewardAmountChallenge(), 0);
+    for (const auto& task : challenge().machines) {
+      if (task.goalType == AdventureGoal::FREE_TIME) continue;
+      auto machine =
+          SlotMachine::CreateMachine(LevelManager::getLevelDefinition(task.name)->machineType);
+      machine->sampling = true;
+      std::vector<int> spins;
+      while (spins.size() < kTries) {
+        spins.push_back(
+            SpinsToReach(task, *machine, Game::base199CreditPackSize() / 100, kMostSpins));
+      }
+      std::ranges::sort(spins);
+      printf("ADV %d %s %s %s %d\n", definition.challengeID, task.name.c_str(), EnumName(task.goalType).c_str(), task.goal.ToText().c_str(), spins[2]);
+      EXPECT_LT(spins[kTries / 2], kMostSpins)
+          << definition.challengeID << " " << task.name << " " << EnumName(task.goalType);
+    }
+  }
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, LeadsFromTheLobbyThroughAMachineToTheReward) {
+  ASSERT_TRUE(game.Tap("AdventureCard"));
+  ASSERT_TRUE(ReachMap());
+  ASSERT_TRUE(TapChallenge(2));
+  EXPECT_FALSE(game.Find("MapMachinesPopup"));
+  auto& task = challenge().machines[0];
+  task = {.name = task.name, .goalType = AdventureGoal::SPIN_X_TIMES, .goal = 4};
+  ASSERT_TRUE(Play("Card1"));
+  EXPECT_TRUE(Journey::MachineRunning());
+  EXPECT_FALSE(FeatureLocker::IsGameFeatureUnlocked(GameFeature::PROGRESSIVE_JACKPOT));
+  ASSERT_TRUE(game.CloseWindows());
+  SlotsEngine::Instance()->debug.debugForceFixed = true;  // no feature comes between
+  SlotsEngine::Instance()->debug.debugReelStops = {0, 0, 0, 0, 0};
+  ASSERT_TRUE(game.Spin());
+  game.Wait(2);
+  EXPECT_EQ(game.Read("AdventurePanel/Bar/Text"), "25%");
+  EXPECT_GT(challenge().GetTotalSpent(), 0);
+
+  ASSERT_TRUE(PlayUntilTheMap());
+  SlotsEngine::Instance()->debug.debugForceFixed = false;
+  EXPECT_FALSE(Journey::MachineRunning());
+  EXPECT_TRUE(FeatureLocker::IsGameFeatureUnlocked(GameFeature::PROGRESSIVE_JACKPOT));
+  const Decimal after = Player::Instance().credits() + challenge().RewardAmountChallenge();
+  ASSERT_TRUE(game.Tap("ChallengeRewardPopup/Buttons/First"));
+  game.Tap("ChallengeRewardPopup/Buttons/First");
+  game.Wait(5);
+  EXPECT_EQ(Player::Instance().credits(), after);
+  EXPECT_EQ(Journey::CurrentChallengeId(), 2);
+
+  game.Press("Escape");
+  EXPECT_TRUE(game.WaitUntil(WholeGame::InLobby) && game.WaitForTheCurtain());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, FreeTimeGoesOnWhereItWasLeftAndOnThatMachineAlone) {
+  ASSERT_TRUE(OpenMapAt(9));
+  ASSERT_EQ(challenge().subType, AdventureSubType::SOURCE);
+  for (auto& task : challenge().machines) task.goal = 12;
+  ASSERT_TRUE(Play("Card2"));
+  ASSERT_TRUE(game.CloseWindows());
+  SlotsEngine::Instance()->debug.debugForceFixed = true;
+  SlotsEngine::Instance()->debug.debugReelStops = {0, 0, 0, 0, 0};
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.Spin());
+  game.Wait(1);
+  game.Press("Escape");
+  ASSERT_TRUE(ReachMap());
+  EXPECT_TRUE(challenge().HasStarted());
+  EXPECT_FALSE(challenge().IsCompleted());
+
+  ASSERT_TRUE(TapChallenge(9));
+  EXPECT_FALSE(game.Find("Card1/Play")->Get<Button>()->IsUsable());
+  game.Press("Escape");
+  game.Wait(1);
+  ASSERT_TRUE(Play("Card2"));
+  ASSERT_TRUE(PlayUntilTheMap());
+  SlotsEngine::Instance()->debug.debugForceFixed = false;
+  EXPECT_TRUE(game.Find("ChallengeRewardPopup"));
+  EXPECT_GE(Player::Instance().credits(), before);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, TheLastRewardEndsIt) {
+  journey().SetChallengeLevel(static_cast<int>(journey().Challenges().size()));
+  journey().CompleteCurrentChallenge();
+  ASSERT_TRUE(ReachMap());
+  ASSERT_TRUE(game.Tap("ChallengeRewardPopup/Buttons/First"));
+  game.Wait(5);
+  EXPECT_FALSE(journey().currentChallenge());
+  EXPECT_FALSE(Preferences::Has("AdventureCurrentChallenge"));
+  ASSERT_TRUE(game.Tap("AdventureModeCompletePopup/Buttons/First"));
+  ASSERT_TRUE(game.WaitUntil(WholeGame::InLobby) && game.WaitForTheCurtain());
+  EXPECT_TRUE(LobbySlots::IsAdventureFinished());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, AMachineOpensWhenItsChallengeIsReached) {
+  auto isLock = [](const AdventureChallengeDefinition& definition) {
+    return LevelManager::getLevelDefinition(definition.machines[0].name)->adventureLock;
+  };
+  const auto& opener = *std::ranges::find_if(journey().Challenges(), isLock);
+  const std::string machine = opener.machines[0].name;
+  journey().SetChallengeLevel(opener.challengeID - 1);
+  EXPECT_TRUE(LobbySlots::IsAdventureLocked(machine));
+  for (auto [level, window] : {std::pair{5, "AdventureModeLevelLockPopup"},
+                               {13, "AdventureLockedMachinePopup"}}) {
+    game.SetLevel(level);
+    LobbySlots::ExplainAdventureLock(machine);
+    game.Wait(1);
+    EXPECT_TRUE(game.Find(window)) << window;
+    game.Press("Escape");
+    game.Wait(1);
+    EXPECT_FALSE(game.Find(window)) << window;
+  }
+  journey().SetChallengeLevel(opener.challengeID);
+  EXPECT_FALSE(LobbySlots::IsAdventureLocked(machine));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, TheStoredChallengeComesBackWholeAndADamagedOneNotAtAll) {
+  challenge().machines[0].goal = 1'234'567'890'123;
+  challenge().UpdateProgress(challenge().unlock, 987'654'321'987.5_d);
+  const std::string stored = challenge().ToJson().WritePretty();
+  auto read = AdventureChallenge::FromJson(Json::Parse(stored));
+  ASSERT_TRUE(read);
+  EXPECT_EQ(read->machines[0].goal, 1'234'567'890'123);
+  EXPECT_EQ(read->machines[0].progression, 987'654'321'987);
+  for (const std::string& damaged : {stored.substr(0, 60), Replace(stored, read->unlock, "Gone")}) {
+    EXPECT_FALSE(AdventureChallenge::FromJson(Json::Parse(damaged)));
+  }
+}
+
+TEST_F(AdventureJourney, EveryRegionLooksTheSameOnReturnAndLeavesChanceAlone) {
+  ASSERT_TRUE(OpenMapAt(4));
+  auto* map = Scenes::Find<MapController>();
+  auto layout = [] {
+    std::vector<std::string> things;
+    for (auto* item : Scenes::FindAll<MapItem>()) {
+      things.push_back(Str(item->Name(), item->Owner()->Position().x, item->Owner()->Position().y));
+    }
+    std::ranges::sort(things);
+    return things;
+  };
+  const auto first = layout();
+  ASSERT_GT(first.size(), 30u);
+  for (int id : {12, 20, 28, 36, 44, 52, 60, 4}) {
+    Random untouched = Random::Rules();
+    map->CenterOnChallenge(id);
+    map->GridShown();
+    EXPECT_EQ(Random::Rules().Next(), untouched.Next());
+    game.Wait(1);
+    game.Save(Str("/tmp/adventure/r", id, ".png"));
+  }
+  EXPECT_EQ(layout(), first);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+}  // namespace
