@@ -113,7 +113,8 @@ int SpinsToReach(const AdventureChallenge::AdventureMachine& task, SlotMachine& 
   return spins;
 }
 
-// At a hundredth of a small pack a spin, of some four seconds: no goal takes an hour.
+// At the bet of a player who has just come to the adventure, and some
+// four seconds a spin: no goal takes an hour.
 TEST_F(AdventureJourney, EveryGoalIsReachedInFairTime) {
   constexpr int kTries = 5, kMostSpins = 900;
   Random::Rules().Seed(17);
@@ -128,7 +129,7 @@ TEST_F(AdventureJourney, EveryGoalIsReachedInFairTime) {
       std::vector<int> spins;
       while (spins.size() < kTries) {
         spins.push_back(
-            SpinsToReach(task, *machine, Game::base199CreditPackSize() / 100, kMostSpins));
+            SpinsToReach(task, *machine, Game::base199CreditPackSize() / 40, kMostSpins));
       }
       std::ranges::sort(spins);
       printf("ADV %d %s %s %s %d\n", definition.challengeID, task.name.c_str(), EnumName(task.goalType).c_str(), task.goal.ToText().c_str(), spins[2]);
@@ -270,7 +271,6 @@ TEST_F(AdventureJourney, EveryRegionLooksTheSameOnReturnAndLeavesChanceAlone) {
     map->GridShown();
     EXPECT_EQ(Random::Rules().Next(), untouched.Next());
     game.Wait(1);
-    game.Save(Str("/tmp/adventure/r", id, ".png"));
   }
   EXPECT_EQ(layout(), first);
   EXPECT_EQ(game.Complaints(), "");

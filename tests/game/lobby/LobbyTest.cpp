@@ -253,16 +253,15 @@ TEST_F(LobbyTest, ARefreshWhileTheRowIsBuiltIsNotLost) {
 }
 
 TEST_F(LobbyTest, CardsOfFeaturesComeFirstButAFinishedAdventureLast) {
-  LobbySlots::AddFeatureButtons.Add([](Object* row) { Object::Make("1_AdventureMode", row); });
   LobbySlots::AddFeatureButtons.Add([](Object* row) { Object::Make("0_Jackpot", row); });
   Open();
   auto* row = MachineButtonSliderController::Instance();
   EXPECT_EQ(row->InOrder()[0]->Name(), "0_Jackpot");
-  EXPECT_EQ(row->InOrder()[1]->Name(), "1_AdventureMode");
+  EXPECT_EQ(row->InOrder()[1]->Name(), "1_AdventureModeMachineButton");
   LobbySlots::IsAdventureFinished.Replace([] { return true; });
   row->RefreshSlider();
   stage_.Step();
-  EXPECT_EQ(row->InOrder().back()->Name(), "1_AdventureMode");
+  EXPECT_EQ(row->InOrder().back()->Name(), "1_AdventureModeMachineButton");
 }
 
 TEST_F(LobbyTest, ATournamentCostsItsPriceOnlyWhenItIsEntered) {

@@ -5,6 +5,7 @@
 #include "game/goals/adventure/map/MapController.h"
 #include "game/lobby/links/NavigationTracker.h"
 #include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(AdventureModeMap, Component)
@@ -23,8 +24,7 @@ void AdventureModeMap::OnStart() {
   Get<MapController>()->onClickChallenge = [this](int id) { ShowMachinePopup(id); };
   AdventureModeManager* adventure = AdventureModeManager::Instance();
   if (adventure && adventure->currentChallenge() && adventure->currentChallenge()->IsCompleted()) {
-    adventure->MarkAdventureChallengesCompleteStatus();
-    ShowPopup(rewardPopup);
+    ShowRewardPopup();
   }
   NotificationCenter::PostNotification(nullptr, "OnAdventureMapOpen");
   NotificationCenter::PostNotification(this, "OnMachinesRepositioned");
@@ -42,13 +42,18 @@ void AdventureModeMap::ShowPopup(Object* popup) {
   for (Object* window : {machinesPopup->Owner(), rewardPopup.Get(), completePopup.Get()}) {
     if (window != popup) window->SetActive(false);
   }
-  if (popup) popup->SetActive(true);
+  if (popup) WindowStack::Open(popup, WindowStack::Through::Nothing);
+}
+
+void AdventureModeMap::ShowRewardPopup() {
+  AdventureModeManager::Instance()->MarkAdventureChallengesCompleteStatus();
+  ShowPopup(rewardPopup);
 }
 
 void AdventureModeMap::ShowMachinePopup(int challengeId) {
   const AdventureChallenge* challenge = AdventureModeManager::Instance()->currentChallenge();
   if (!challenge || challengeId != AdventureModeManager::CurrentChallengeId()) return;
-  if (challenge->IsCompleted()) return ShowPopup(rewardPopup);
+  if (challenge->IsCompleted()) return ShowRewardPopup();
   machinesPopup->LoadChallenge(*challenge);
   ShowPopup(machinesPopup->Owner());
 }

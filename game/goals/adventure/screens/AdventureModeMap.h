@@ -20,6 +20,7 @@ class AdventureModeMap : public Component {
 
  private:
   void ShowPopup(Object* popup);  // that one alone, or none
+  void ShowRewardPopup();
   void OnChallengeCompleted() { ShowPopup(nullptr); }
   void OnBackButton() { Leave(); }
 };
