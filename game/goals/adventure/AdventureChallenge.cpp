@@ -86,8 +86,8 @@ static Decimal GoalOf(const AdventureChallenge::AdventureMachine& machine, const
   };
   auto drain = [&](const char* figure, float rtp) {
     const Decimal edge = std::max(1 - Decimal(m.normalRTP), 0.01_d);
-    trace += Str("formula: Randomized DrainVar ", d, " * ", figure, " ", rtp,
-                 " / (1 - normalRTP) ", edge, "\n");
+    trace += Str("formula: Randomized DrainVar ", d, " * ", figure, " ", rtp, " / (1 - normalRTP) ",
+                 edge, "\n");
     return AdventureChallenge::SpecialRoundDrainGoal(d * Decimal(rtp) / edge *
                                                      Game::base199CreditPackSize());
   };

@@ -122,7 +122,8 @@ void AdventureChallengeSet::SetupMachines(const AdventureMathTable& math) {
     for (std::size_t pool = unlocked; pool > 0; --pool) {
       if (!names.empty() && names.size() >= challenge.machines.size()) break;
       const bool canSkip = !names.empty() && pool > challenge.machines.size() - names.size();
-      if (!canSkip || Random::Rules().Next(kSkipsOneIn) != 0) names.push_back(machineList[pool - 1]);
+      if (!canSkip || Random::Rules().Next(kSkipsOneIn) != 0)
+        names.push_back(machineList[pool - 1]);
     }
     challenge.SetupMachines(names, math);
   }

@@ -116,7 +116,9 @@ void AdventureModeManager::ReadKnobs() {
   if (knobs.IsNone()) knobs = Json::Parse(AdventureModeConsts::defaultKnobs);
   featureEnabled = EqualsIgnoreCase(knobs["en"].AsText(), "true");
   unlockLevel = knobs["unlk_lvl"].AsInt(unlockLevel);
-  auto read = [&](const char* key, float& value) { value = knobs["rewards"][0][key].AsFloat(value); };
+  auto read = [&](const char* key, float& value) {
+    value = knobs["rewards"][0][key].AsFloat(value);
+  };
   read("in_rew_mul", AdventureModeEconomy::rewardMultiplier);
   read("in_b_rew_mul", AdventureModeEconomy::initialBossRewardMultiplier);
   read("b_rew_inc", AdventureModeEconomy::bossRewardIncrement);

@@ -52,7 +52,8 @@ FILL_SLOTS {
     if (Adventure* adventure = Adventure::IfUnlocked()) adventure->OpenMapScene();
   };
   LobbySlots::AddFeatureButtons.Add([](Object* row) {
-    FD::Execute("AdventureModeManager", AdventureModeConsts::tryAddingSliderButton, {Ref<Object>(row)});
+    FD::Execute("AdventureModeManager", AdventureModeConsts::tryAddingSliderButton,
+                {Ref<Object>(row)});
   });
   LobbySlots::MachineLaunched.Add([](const std::string& machine) {
     Adventure* adventure = Adventure::Instance();

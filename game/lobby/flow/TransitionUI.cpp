@@ -40,8 +40,9 @@ constexpr float kLongestWait = 3;             // for a scene that never says tha
 
 void TransitionUI::OnCreated() {
   Owner()->KeepAcrossLoads();
-  for (const char* notice : {"OnLevelLoadingSoon", "OnMenuLoadingSoon", "OnOtherLevelLoadingSoon",
-                             "OnClubsLoading", "OnReelsInitialized", "OnCarouselReady", "OnAdventureMapOpen"}) {
+  for (const char* notice :
+       {"OnLevelLoadingSoon", "OnMenuLoadingSoon", "OnOtherLevelLoadingSoon", "OnClubsLoading",
+        "OnReelsInitialized", "OnCarouselReady", "OnAdventureMapOpen"}) {
     NotificationCenter::AddObserver(this, notice);
   }
   Scenes::OnLoaded().Add(this, [this](const std::string&) {

@@ -24,7 +24,8 @@ void SlotsSoundManager::OnCreated() {
   NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
   NotificationCenter::AddObserver(this, "OnCurrentSceneDetected");
   NotificationCenter::AddObserver(this, "OnSoundTurnOn");
-  for (auto [list, start] : {std::pair{"lobby", "lobby"}, {"play", "moods/"}, {"adventure", "adventure"}}) {
+  for (auto [list, start] :
+       {std::pair{"lobby", "lobby"}, {"play", "moods/"}, {"adventure", "adventure"}}) {
     SoundClips pieces;
     for (const std::string& name : Resources::List("music", ".score")) {
       if (name.starts_with(start)) pieces.push_back("music/" + name);

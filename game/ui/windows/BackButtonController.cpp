@@ -60,8 +60,8 @@ void BackButtonController::triggerTask() {
   SlotsEngine* engine = SlotsEngine::Instance();
   SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
   if (engine->GetOverlayCount() > 0 || (next != SpinType::NONE && next != SpinType::NORMAL)) return;
-  for (const char* name :
-       {"QuitConfirmButton", "AdventureModeMap", "AdventureModeBackButton", "ButtonBackToMenu", "GildmoorJackpotBackMenuBtn", "LoadSceneButton"}) {
+  for (const char* name : {"QuitConfirmButton", "AdventureModeMap", "AdventureModeBackButton",
+                           "ButtonBackToMenu", "GildmoorJackpotBackMenuBtn", "LoadSceneButton"}) {
     Component* button = Scenes::FindClass(name);
     if (!button) continue;
     auto* widget = button->Get<Button>();

@@ -29,7 +29,8 @@ TEST(AdventureEconomy, EachFamilyGrowsByItselfAndDrainsRepeatTheRewardBefore) {
   const std::vector<AdventureChallengeDefinition> set = {
       {1, NEW_MACHINE, SPIN}, {2, TASK, SPIN},     {3, TASK, DRAIN},
       {4, BOSS, DRAIN},       {5, REWARD, SOURCE}, {6, TASK, FIXEDSPIN}};
-  EXPECT_EQ(AdventureModeEconomy::GetGoals(set), (std::vector{25.f, 26.5f, .17f, 2.9f, 60.f, 10.f}));
+  EXPECT_EQ(AdventureModeEconomy::GetGoals(set),
+            (std::vector{25.f, 26.5f, .17f, 2.9f, 60.f, 10.f}));
   const float expected[] = {0.0005f, 0.00053f, 0.00053f, 0.05f, 0.05f, 0.0002f};
   const std::vector<float> rewards = AdventureModeEconomy::GetRewards(set);
   for (int i = 0; i < 6; ++i) EXPECT_FLOAT_EQ(rewards[i], expected[i]) << i;
@@ -132,7 +133,6 @@ TEST_F(AdventureJourney, EveryGoalIsReachedInFairTime) {
             SpinsToReach(task, *machine, Game::base199CreditPackSize() / 40, kMostSpins));
       }
       std::ranges::sort(spins);
-      printf("ADV %d %s %s %s %d\n", definition.challengeID, task.name.c_str(), EnumName(task.goalType).c_str(), task.goal.ToText().c_str(), spins[2]);
       EXPECT_LT(spins[kTries / 2], kMostSpins)
           << definition.challengeID << " " << task.name << " " << EnumName(task.goalType);
     }
@@ -224,8 +224,8 @@ TEST_F(AdventureJourney, AMachineOpensWhenItsChallengeIsReached) {
   const std::string machine = opener.machines[0].name;
   journey().SetChallengeLevel(opener.challengeID - 1);
   EXPECT_TRUE(LobbySlots::IsAdventureLocked(machine));
-  for (auto [level, window] : {std::pair{5, "AdventureModeLevelLockPopup"},
-                               {13, "AdventureLockedMachinePopup"}}) {
+  for (auto [level, window] :
+       {std::pair{5, "AdventureModeLevelLockPopup"}, {13, "AdventureLockedMachinePopup"}}) {
     game.SetLevel(level);
     LobbySlots::ExplainAdventureLock(machine);
     game.Wait(1);

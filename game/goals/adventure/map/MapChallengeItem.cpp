@@ -28,7 +28,8 @@ void MapChallengeItem::LoadChallenge(const AdventureChallengeDefinition* definit
   toBeContinuedItem->SetActive(!definition);
   challengeLabel->SetText(Str(challengeId()));
   darkenedChallengeLabel->SetText(Str(challengeId()));
-  if (definition && definition->type == AdventureType::NEW_MACHINE && !definition->machines.empty()) {
+  if (definition && definition->type == AdventureType::NEW_MACHINE &&
+      !definition->machines.empty()) {
     const LevelDefinition* level = LevelManager::getLevelDefinition(definition->machines[0].name);
     machineTexture->SetPicture(level ? level->gameLogo : "");
   }

@@ -5,8 +5,8 @@
 #include <span>
 #include <vector>
 
-#include "runtime/scene/Component.h"
 #include "game/goals/adventure/map/MapItem.h"
+#include "runtime/scene/Component.h"
 
 class Label;
 class MapChallengeItem;

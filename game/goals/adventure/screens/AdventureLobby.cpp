@@ -20,8 +20,8 @@ class AdventureModeLevelLockPopup : public Component {
   void OnEnabled() override {
     const AdventureModeManager* adventure = AdventureModeManager::Instance();
     if (!adventure) return;
-    const std::string text = Localization::Localize("unlock_adventure_at_level_x",
-                                                    "Unlock the Adventure at level {0}!");
+    const std::string text =
+        Localization::Localize("unlock_adventure_at_level_x", "Unlock the Adventure at level {0}!");
     Get<WindowFrame>()->SetText(Format(text, {adventure->getUnlockLevel()}));
   }
 };

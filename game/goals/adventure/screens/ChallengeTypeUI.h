@@ -1,6 +1,6 @@
 #pragma once
-// Tells a machine's goal in a picture and words. `challengeGroup` has a child for each type of goal,
-// named after it, with a sprite and a label "Goal_n".
+// Tells a machine's goal in a picture and words. `challengeGroup` has a child for each type of
+// goal, named after it, with a sprite and a label "Goal_n".
 #include "game/goals/adventure/AdventureChallenge.h"
 #include "runtime/scene/Component.h"
 
