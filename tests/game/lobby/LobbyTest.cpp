@@ -204,7 +204,7 @@ TEST_F(LobbyTest, AHundredMachinesArePagedThroughAndOnlyThoseInViewHavePosters) 
       if (std::ranges::count(seen, name) == 0) seen.push_back(name);
     }
   }
-  EXPECT_EQ(seen.size(), 99u);  // the video jackpot has no poster
+  EXPECT_EQ(seen.size(), 100u);  // the adventure has a card, the video jackpot no poster
 
   row->draggablePanel->Jump(4321);  // as by the scroll bar
   stage_.Wait(1);
