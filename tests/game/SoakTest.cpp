@@ -58,6 +58,11 @@ class Bookkeeper : public Component {
       if (event == "Multiplier Wheel Complete") {
         book("Final Credits", 1);
         book("Initial Credits", -1);
+        wheelExtra_ = data["Final Credits"].AsDecimal() - data["Initial Credits"].AsDecimal();
+      }
+      // The house prize is reported whole, with what the wheel has just added.
+      if (event == "Free Credits" && data["Source"].AsText() == Events::HOUSE_PRIZE) {
+        balance -= wheelExtra_;
       }
     };
   }
@@ -76,6 +81,7 @@ class Bookkeeper : public Component {
     const Player& player = Player::Instance();
     if (player.bonuses_collected != gifts_) balance += player.last_daily_amount;
     gifts_ = player.bonuses_collected;
+    wheelExtra_ = 0;
     // Free spins that he walks out on are played without the reels.
     balance += player.properties.total_won - std::exchange(won_, player.properties.total_won);
   }
@@ -85,6 +91,7 @@ class Bookkeeper : public Component {
  private:
   TrackedEvents tracked_;
   int gifts_ = 0;
+  Decimal wheelExtra_;  // of this frame
   Decimal won_ = Player::Instance().properties.total_won;
 };
 REGISTER_COMPONENT(Bookkeeper, Component)

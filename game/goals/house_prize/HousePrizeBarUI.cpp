@@ -32,6 +32,7 @@ void HousePrizeBarUI::Describe(ClassTable<HousePrizeBarUI>& t) {
   t.Field("inPlayShownObjects", &Self::inPlayShownObjects);
   t.Field("masterShownObjects", &Self::masterShownObjects);
   t.Call("onSideBarClicked", &Self::onSideBarClicked).Call("OnLevelUp", &Self::OnLevelUp);
+  t.Call("OnSpinEnded", &Self::OnLevelUp);
   t.Call("OnDisplayUIElement", &Self::OnDisplayUIElement);
   t.Call("OnSlotMachineStateChanged", &Self::RefreshLock);
   t.Call("ToggleProgressBarGroup", &Self::ToggleProgressBarGroup);
@@ -39,6 +40,7 @@ void HousePrizeBarUI::Describe(ClassTable<HousePrizeBarUI>& t) {
 
 void HousePrizeBarUI::OnStart() {
   NotificationCenter::AddObserver(this, "OnLevelUp");
+  NotificationCenter::AddObserver(this, "OnSpinEnded");  // the missions may end between two levels
   OnLevelUp();
 }
 
