@@ -157,6 +157,7 @@ class Calendar {
              {eventId})) {
       Json record = Json::Parse(row[2]);
       lastReported = std::stoi(row[1]);
+      if (*lastReported == 0) continue;  // a place pays, and has to be played for
       enter(row[0], record["profile_name"].AsText("Guest"), record["profile_avatar_id"].AsInt(-1),
             *lastReported);
     }
@@ -170,7 +171,7 @@ class Calendar {
     auto levelOf = [](const Json& entry) { return entry["f_level"].AsInt(); };
     std::ranges::stable_sort(board, std::greater(), levelOf);
     Json standings;
-    if (lastReported)
+    if (lastReported > 0)
       standings.Set("rank_count", std::ranges::count(board, *lastReported, levelOf) - 1);
     board.resize(std::min<std::size_t>(board.size(), 100));
     standings.Set("leaderBoard", std::move(board));

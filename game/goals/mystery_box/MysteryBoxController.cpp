@@ -1,0 +1,65 @@
+#include "game/goals/mystery_box/MysteryBoxController.h"
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/bonuses/UnpaidPrize.h"
+#include "game/engine/controller/AtRest.h"
+#include "game/goals/mystery_box/MysteryBoxMiniGame.h"
+#include "game/goals/mystery_box/MysteryBoxProgressUpdate.h"
+#include "game/player/Economy.h"
+#include "game/player/Player.h"
+#include "game/storage/KnobsModel.h"
+#include "game/ui/windows/CanvasWindowManager.h"
+#include "runtime/scene/Describe.h"
+
+namespace {
+
+constexpr UnpaidPrize kBoxPrize{"MysteryBox"};
+
+// A window may show at once, so it is filled first.
+template <class Window>
+void ShowBoxWindow(const auto& fill) {
+  CanvasWindowManager* windows = CanvasWindowManager::Instance();
+  if (auto* window = windows->GetWindow<Window>()) fill(*window);
+  windows->ShowCanvasMonolithNext<Window>(128);
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(MysteryBoxController, Component)
+void MysteryBoxController::Describe(ClassTable<MysteryBoxController>& t) {
+  t.Call("OnLevelUp", &MysteryBoxController::OnLevelUp);
+}
+
+void MysteryBoxController::InitSceneSingleton() {
+  Owner()->KeepAcrossLoads();
+  NotificationCenter::AddObserver(this, "OnLevelUp");
+}
+
+Decimal MysteryBoxController::BaseRewardValue() { return KnobsModel::mysteryBoxBaseValue(); }
+
+void MysteryBoxController::OnLevelUp() {
+  const int level = Player::Instance().level();
+  if (KnobsModel::mysteryBoxEnabled() && Economy::LevelCurveEcon() != 2 && levelEndsInSeven(level))
+    Start(ShowSevens(sevenProgress(level)));
+}
+
+Routine MysteryBoxController::ShowSevens(int progress) {
+  co_await Until(IsPlayAtRest);
+  ShowBoxWindow<MysteryBoxProgressUpdate>([progress](auto& sevens) { sevens.Init(progress); });
+}
+
+void MysteryBoxController::OpenMiniGame() {
+  ShowBoxWindow<MysteryBoxMiniGame>([](auto& game) { game.Init(BaseRewardValue()); });
+}
+
+void MysteryBoxController::GetFinalMulti(int finalMulti) {
+  const Decimal reward = BaseRewardValue() * finalMulti;
+  kBoxPrize.Note(reward);
+  ShowBoxWindow<MysteryBoxProgressUpdate>([&](auto& sevens) { sevens.ReturnFromMiniGame(reward); });
+}
+
+void MysteryBoxController::CollectReward() {
+  Player::Instance().AddCredits(kBoxPrize.Take(), std::string(kBoxPrize.source));
+  Player::Instance().SaveState(true);
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+}

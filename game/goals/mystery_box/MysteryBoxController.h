@@ -1,0 +1,24 @@
+#pragma once
+// Every level that ends in 7 fills one of three sevens, and the third opens the box: a game of
+// seven cards that multiplies a prize. Nothing is stored of the sevens; they follow from the level.
+#include "core/Decimal.h"
+#include "game/app/singletons/SceneSingleton.h"
+
+class MysteryBoxController : public SceneSingleton<MysteryBoxController> {
+ public:
+  static void Describe(ClassTable<MysteryBoxController>& t);
+
+  static Decimal BaseRewardValue();
+  static int sevenProgress(int level) { return level / 10 % 3; }  // 0 opens the box
+  static bool levelEndsInSeven(int level) { return level % 10 == 7; }
+
+  void OpenMiniGame();
+  void GetFinalMulti(int finalMulti);
+  void CollectReward();
+
+  void InitSceneSingleton() override;
+
+ private:
+  void OnLevelUp();
+  Routine ShowSevens(int progress);
+};

@@ -1,0 +1,227 @@
+#include "game/tournaments/release/ReleaseEventManager.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/SlotsGameSessionEventTracker.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/events/GameEventsManager.h"
+#include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/row/MachineStateManager_03.h"
+#include "game/player/Neighbours.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/staff/StaffPage.h"
+#include "game/tournaments/release/ReleaseEventEconomy.h"
+#include "game/ui/features/FeatureLocker.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+
+// The player's properties know an event only by its machine, which may get another.
+static constexpr const char* kPaidEventKey = "ReleaseEventPaidId";
+static constexpr const char* kPaidLevelKey = "ReleaseEventPaidLevel";
+
+static void StoreReleaseEvent(const ReleaseEvent& event) {
+  Preferences::Set(kPaidEventKey, event.eventID);
+  Preferences::Set(kPaidLevelKey, event.highestLevelPaid);
+  Player::Instance().properties.ReleaseEventUpdate();
+  Player::Instance().SaveState(true);
+}
+
+REGISTER_COMPONENT(ReleaseEventManager, Component)
+void ReleaseEventManager::Describe(ClassTable<ReleaseEventManager>& t) {
+  using Self = ReleaseEventManager;
+  t.Field("testing", &Self::testing);
+  t.Call("OnGameEventDataReceived", &Self::OnGameEventDataReceived);
+  t.Call("OnGameEventDataPutResponse", &Self::OnGameEventDataPutResponse);
+  t.Call("OnMachinesCreated", &Self::GreetInLobby);
+}
+
+FILL_SLOTS {
+  using Manager = ReleaseEventManager;
+  LobbySlots::HasReleaseEvent = [](const std::string& machine) {
+    return Manager::CheckEventByMachineName(machine, false);
+  };
+  SpinSlots::UpdateReleaseEvent = [](const Decimal& winnings, bool inFreeSpins) {
+    Manager::UpdateWinnings(winnings, true, inFreeSpins);
+  };
+  SpinSlots::CommitFreeSpinsWinnings = Manager::CommitFreeSpinsWinnings;
+  ReleaseEventSlots::Current = []() -> std::optional<ReleaseEventState> {
+    const ReleaseEvent* event = Manager::CurrentReleaseEvent();
+    if (!event) return {};
+    return ReleaseEventState{event->machineName, event->myTotalWinnings, event->isRewardCollected};
+  };
+  ReleaseEventSlots::Restore = [](const Decimal& winnings, bool rewardCollected) {
+    ReleaseEvent& event = *Manager::CurrentReleaseEvent();
+    event.UpdateWinnings(winnings - event.myTotalWinnings);
+    event.isRewardCollected = rewardCollected;
+  };
+}
+
+void ReleaseEventManager::InitSceneSingleton() {
+  FD::RegisterManager(this);
+  for (const char* name :
+       {"OnGameEventDataReceived", "OnGameEventDataPutResponse", "OnMachinesCreated"}) {
+    NotificationCenter::AddObserver(this, name);
+  }
+  Scenes::OnLoaded().Add(this, [this](const std::string&) { updatedThisSession = false; });
+}
+
+void ReleaseEventManager::OnStart() {
+  if (testing) NotificationCenter::PostNotification(this, "OnGameEventDataReceived");
+}
+
+bool ReleaseEventManager::IsAvailable() const {
+  return FeatureLocker::IsFeatureUnlocked(FeatureNames::RELEASE_EVENTS);
+}
+
+ReleaseEvent* ReleaseEventManager::CurrentReleaseEvent() {
+  ReleaseEventManager* self = Instance();
+  return self && self->currReleaseEvent && self->IsAvailable() ? &*self->currReleaseEvent : nullptr;
+}
+
+bool ReleaseEventManager::CheckEventByMachineName(const std::string& name, bool returnTrueIfOver) {
+  const ReleaseEvent* event = CurrentReleaseEvent();
+  return event && event->machineName == name && (returnTrueIfOver || !event->overState);
+}
+
+// --- finding the event
+
+void ReleaseEventManager::OnGameEventDataPutResponse(const Notification& notice) {
+  if (notice.data.Get<std::string>("type") == EVENT_NAME) OnGameEventDataReceived();
+}
+
+void ReleaseEventManager::OnGameEventDataReceived() {
+  const GameEventsManager* events = GameEventsManager::Instance();
+  if (!events || !IsAvailable()) return;
+  if (GameEventRef event = events->getEvent(EVENT_NAME)) {
+    if (currReleaseEvent && currReleaseEvent->eventID == event->id)
+      currReleaseEvent->UpdateData(event);
+    else
+      Begin(event);
+  }
+  if (currReleaseEvent) {
+    currReleaseEvent->overState = currReleaseEvent->eventEndTime < events->ServerTime();
+    GreetInLobby();
+  } else if (!std::exchange(updatedThisSession, true)) {
+    return CheckForNewReleases(events->ServerTime());
+  }
+  if (auto* lobby = MachineStateManager_03::Instance()) lobby->OnCheckMachineButtonStates();
+}
+
+void ReleaseEventManager::Begin(GameEventRef base) {
+  ReleaseEvent& event = currReleaseEvent.emplace(std::move(base));
+  promoShown = false;
+  CommitFreeSpinsWinnings();
+  if (Preferences::GetInt(kPaidEventKey, event.eventID) == event.eventID) {
+    Player::Instance().properties.ReleaseEventLoad();
+    event.highestLevelPaid = std::max(event.myFortuneLevel, Preferences::GetInt(kPaidLevelKey, 0));
+  }
+  StoreReleaseEvent(event);
+  SendUpdatedStats(false);
+}
+
+// The server may answer before the lobby has its machines, so that asks again.
+void ReleaseEventManager::GreetInLobby() {
+  const ReleaseEvent* event = CurrentReleaseEvent();
+  const auto* lobby = MachineStateManager_03::Instance();
+  if (!event || !lobby || !GameLevelLoadLogic::InLobby()) return;
+  if (!event->overState && !promoShown && lobby->MachineExists(event->machineName))
+    ConnectionlessPopupManager::EnableWindow("ReleaseEventPromoPopup", 128, true);
+  else if (event->overState && !event->isRewardCollected && event->myRank() > 0)
+    ConnectionlessPopupManager::EnableWindow("ReleaseEventStandingsRewardPopup", 128, true);
+}
+
+void ReleaseEventManager::CheckForNewReleases(DateTime serverTime) {
+  for (const LevelDefinition* level : LevelManager::Instance()->VisibleLevels()) {
+    const TimeSpan age = serverTime - level->releaseDateTime;
+    if (age <= TimeSpan() || age >= TimeSpan::Days(7)) continue;
+    return GameEventsManager::Instance()->PostUpdate(
+        EVENT_NAME, Json::MakeMap({{"user_id", Player::Instance().id},
+                                   {"machineName", level->levelName},
+                                   {"startTime", level->releaseDateTime.ToUnix()}}));
+  }
+}
+
+// --- playing it
+
+void ReleaseEventManager::UpdateWinnings(const Decimal& additionalWinnings, bool capWinnings,
+                                         bool fromFreespins) {
+  ReleaseEvent* event = CurrentReleaseEvent();
+  if (!event || additionalWinnings.IsZero() || !GameLevelLoadLogic::InGame()) return;
+  if (!CheckEventByMachineName(LevelManager::currentLevelName(), false)) return;
+
+  const int levelBefore = event->myFortuneLevel;
+  if (additionalWinnings > 0) {
+    const Decimal amount = capWinnings ? std::min(additionalWinnings, event->MissingToNextLevel())
+                                       : additionalWinnings;
+    if (fromFreespins) cachedBeforeWinnings += amount;
+    event->UpdateWinnings(amount);
+  } else {
+    event->UpdateWinnings(-std::exchange(cachedBeforeWinnings, 0));
+  }
+  while (event->highestLevelPaid < event->myFortuneLevel) {
+    const Decimal prize = ReleaseEventEconomy::GetPrizeAmountForLevel(++event->highestLevelPaid);
+    PlayerScore::AddCredits(prize);
+    SlotsGameSessionEventTracker::CreditsGainedFromFromFortuneRank(prize);
+  }
+  Player::Instance().properties.ReleaseEventUpdate();
+  NotificationCenter::PostNotification(Instance(), WINNINGS_UPDATED);
+  if (event->myFortuneLevel <= levelBefore) return;
+  StoreReleaseEvent(*event);
+  SendUpdatedStats(true);
+}
+
+void ReleaseEventManager::SendUpdatedStats(bool levelup) {
+  const ReleaseEvent* event = CurrentReleaseEvent();
+  GameEventsManager* events = GameEventsManager::Instance();
+  if (!event || !events) return;
+  events->PutUpdate(event->eventID, Json::MakeMap({{"user_id", Player::Instance().id},
+                                                   {"id", event->eventID},
+                                                   {"myFortuneLevel", event->myFortuneLevel},
+                                                   {"myTotalWinnings", event->myTotalWinnings},
+                                                   {"level_up", levelup}}));
+}
+
+void ReleaseEventManager::CollectFinalReward() {
+  ReleaseEvent* event = CurrentReleaseEvent();
+  if (!event) return;
+  event->isRewardCollected = true;
+  StoreReleaseEvent(*event);
+}
+
+// --- for the staff
+
+static const StaffOptions gameEventsOptions("DebugOptions_GameEvents", [](StaffPage& page) {
+  page.Title("Game Events").ListedUnder("QA Hacks", 7);
+  page.Category("Event Hacks");
+  auto hack = [&page](const char* label, void (*work)(GameEventsManager&)) {
+    page.Button(label, [work] {
+      if (GameEventsManager* events = GameEventsManager::Instance()) work(*events);
+    });
+  };
+  hack("Restart Events", [](GameEventsManager& events) { events.restartAllEvents(); });
+  hack("+10 Tickets", [](GameEventsManager& events) { events.allEventsPlusTickets(10); });
+  hack("-9 Tickets", [](GameEventsManager& events) { events.allEventsPlusTickets(-9); });
+  hack("Set Almost Complete", [](GameEventsManager& events) { events.almostCompleteAllEvents(); });
+
+  page.Category("Release Event");
+  page.Value("Release Event Info", []() -> std::string {
+    const ReleaseEvent* event = ReleaseEventManager::CurrentReleaseEvent();
+    if (!event) return "No Current\nRelease Event";
+    return Str("Current:\nid: ", event->eventID, " (", event->machineName,
+               ")\nFortune Level: ", event->myFortuneLevel);
+  });
+  auto nextLevel = [] {
+    if (!ReleaseEventManager::Instance())
+      StaffSlots::DisplayMessage("Release Event Manager not available, try changing scenes.", 3);
+    else if (const ReleaseEvent* event = ReleaseEventManager::CurrentReleaseEvent())
+      ReleaseEventManager::UpdateWinnings(event->MissingToNextLevel(), false, false);
+  };
+  page.Button("Next Level", nextLevel).Sort(1);
+});

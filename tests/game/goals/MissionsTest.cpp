@@ -1,0 +1,128 @@
+#include <gtest/gtest.h>
+
+#include "game/ads/BonusVideoController.h"
+#include "game/challenges/ChallengeTracker.h"
+#include "game/goals/missions/FtuxMissionsManager.h"
+#include "game/goals/mystery_box/MysteryBoxController.h"
+#include "game/goals/mystery_box/MysteryBoxMiniGame.h"
+#include "game/player/Economy.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "runtime/scene/Scenes.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+Decimal Purse() { return Player::Instance().credits(); }
+
+void RiseTo(WholeGame& game, int level) {
+  game.SetLevel(level - 1);
+  Player::Instance().SetExperience(Economy::xpNeeded);
+  PlayerScore::CheckForLevelUp();
+}
+
+bool Opens(WholeGame& game, const char* window) {
+  const bool opens = game.WaitUntil([&] { return game.Find(window); }, 15);
+  game.Wait(1.5f);
+  return opens;
+}
+
+class FirstMissions : public testing::Test {
+ protected:
+  static constexpr const char* kPopup = "FtuxMissionsRewardCollectPopup";
+  static Decimal Reward(int mission) { return FtuxMissionsData::GoalSet()[mission].Reward; }
+  static void FinishMission() {
+    ChallengeTracker::Instance()->CompleteChallenge(
+        FtuxMissionsManager::Instance()->CurrentMission->ChallengeId);
+  }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+};
+
+TEST_F(FirstMissions, FiveArePaidOnceEachAndThenTheBarIsGone) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  EXPECT_EQ(game.Read("MissionCard/Task"), "SPIN 5 TIMES");
+  for (int spin = 0; spin < 4; ++spin) ChallengeTracker::Spun("Knight", "NORMAL", false);
+  ASSERT_TRUE(game.Spin());
+  for (int mission = 0; mission < 5; ++mission) {
+    if (mission > 0) {
+      game.SetLevel(mission * 5 - 1);
+      game.Wait(2);
+      for (int repeat = 0; repeat < 2; ++repeat) ChallengeTracker::LeveledUp(mission * 5);
+    }
+    ASSERT_TRUE(Opens(game, kPopup)) << mission;
+    EXPECT_EQ(FtuxMissionStatus::CompletedMissionsCount, mission + 1);
+    const Decimal before = Purse();
+    for (int repeat = 0; repeat < 2; ++repeat) game.Press("Escape");
+    game.Wait(3);
+    EXPECT_EQ(Purse() - before, Reward(mission));
+    if (mission == 1) TakePicture("Missions-Bar");
+  }
+  ASSERT_TRUE(Opens(game, "FtuxMissionsCompletePopup"));
+  EXPECT_FALSE(game.Find("MissionCard") || FtuxMissionsManager::IsFeatureAvailable());
+}
+
+TEST_F(FirstMissions, AVideoDoublesOnceEvenForAnEmptyPurse) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
+  Player::Instance().SetCredits(0);
+  FinishMission();
+  ASSERT_TRUE(Opens(game, kPopup) && game.Tap("Take"));
+  BonusVideoController::Instance()->AdPlayed(false);
+  ASSERT_TRUE(Opens(game, "FtuxMissionsBonusVideoIncompletePopup"));
+  game.Find("FtuxMissionsBonusVideoIncompletePopup")->SetActive(false);
+  BonusVideoController::Instance()->AdPlayed(true);
+  ASSERT_TRUE(Opens(game, kPopup));
+  EXPECT_TRUE(game.Find("Take/Plain"));
+  game.Press("Escape");
+  game.Wait(3);
+  EXPECT_EQ(Purse(), Reward(0) * 2);
+}
+
+TEST(FirstMissionsOffline, ANewcomerLosesThemForGood) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  EXPECT_FALSE(game.Find("MissionCard"));
+  EXPECT_TRUE(FtuxMissionStatus::AllMissionsRewarded && FtuxMissionStatus::CheckEligibility());
+}
+
+TEST(MysteryBox, RisingCardsMultiplyThePrizeWhichIsPaidOnce) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  const struct {
+    int level;
+    std::vector<int> picks;
+    int multiplier;
+  } games[] = {{7, {3, 5, 4}, 8}, {37, {7}, 7}, {67, {1, 2, 3, 4, 5, 6, 7}, 28}};
+  for (const auto& [level, picks, multiplier] : games) {
+    RiseTo(game, level);
+    ASSERT_TRUE(Opens(game, "MysteryBoxProgressUpdate"));
+    Player::Instance().SetLevel(level + 1);  // a further level doesn't lose the box
+    ASSERT_TRUE(game.Tap("Anywhere") && Opens(game, "MysteryBoxMiniGame"));
+    game.Wait(1.5f);
+    EXPECT_EQ(game.Read("MysteryBoxMiniGame/Multi"), "0X");
+    for (int value : picks) {
+      ASSERT_TRUE(game.Tap(Scenes::Find<MysteryBoxMiniGame>()->myBoxCards[value - 1]->Owner()));
+      game.Wait(0.8f);
+    }
+    if (level == 7) TakePicture("MysteryBox-Cards");
+    ASSERT_TRUE(Opens(game, "MysteryBoxProgressUpdate"));
+    TakePicture("MysteryBox-Prize");
+    const Decimal before = Purse();
+    ASSERT_TRUE(game.Tap("Anywhere") && game.Tap("Anywhere"));
+    game.Wait(3.5f);
+    EXPECT_EQ(Purse() - before, MysteryBoxController::BaseRewardValue() * multiplier);
+    EXPECT_FALSE(game.Find("MysteryBoxProgressUpdate"));
+    ASSERT_TRUE(game.CloseWindows());
+  }
+
+  RiseTo(game, 77);  // only fills a seven
+  ASSERT_TRUE(Opens(game, "MysteryBoxProgressUpdate") && game.Tap("Anywhere"));
+  game.Wait(4);
+  EXPECT_FALSE(game.Find("MysteryBoxProgressUpdate") || game.Find("MysteryBoxMiniGame"));
+}
+
+}  // namespace

@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/events/GameEventsManager.h"
+#include "game/lobby/flow/TransitionUI.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/tournaments/release/MachineNewTemporaryUnlock.h"
+#include "game/tournaments/release/ReleaseEventEconomy.h"
+#include "game/tournaments/release/ReleaseEventManager.h"
+#include "runtime/Preferences.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+using Ranks = ReleaseEventEconomy;
+
+class ReleaseEvents : public testing::Test {
+ protected:
+  // The player stands third.
+  bool Publish(int id, int secondsLeft) {
+    Json board = Json::MakeList({Json()});
+    for (int place = 1; place <= 30; ++place) {
+      board.Add(Json::MakeMap({{"m_id", place == 3 ? Player::Instance().id : Str("rival-", place)},
+                               {"name", Str("Player ", place)},
+                               {"avatar", -1},
+                               {"f_level", 130 - place * 4}}));
+    }
+    const Json event = Json::MakeMap({{"id", id},
+                                      {"type", "ReleaseEvent"},
+                                      {"machine", "Knight"},
+                                      {"start", -90000},
+                                      {"end", secondsLeft},
+                                      {"expire", secondsLeft < 0 ? 60 : 400000},
+                                      {"data", Json::MakeMap({{"leaderBoard", board}}).Write()}});
+    server.Set(Json::MakeMap({{"game_events", Json::MakeList({event})}}));
+    GameEventsManager::Instance()->RequestServerEvents();
+    return PlayUntil([&] {
+      return Event() && Event()->eventID == id && Event()->overState == (secondsLeft < 0);
+    });
+  }
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+    game.SetLevel(14);
+  }
+  bool Opens(const char* window) {
+    const bool opens = game.WaitUntil([&] { return game.Find(window); });
+    game.Wait(1.5f);
+    return opens;
+  }
+  static ReleaseEvent* Event() { return ReleaseEventManager::CurrentReleaseEvent(); }
+  static Decimal Pack() { return Game::base199CreditPackSize(); }
+  static Decimal Coins() { return Player::Instance().credits(); }
+
+  LocalServer server{Json::MakeMap({{"game_events", Json::MakeList()}})};
+  WholeGame game{{.server = server.url}};
+};
+
+TEST_F(ReleaseEvents, RanksAndPlacesAreMeasuredInPacks) {
+  const std::pair<int, Decimal> ranks[] = {{0, 0},      {2, 0.25_d},  {7, 1},
+                                           {15, 3},     {25, 8},      {51, 50},
+                                           {110, 1500}, {198, 50000}, {250, 330000}};
+  for (const auto& [rank, packs] : ranks) {
+    EXPECT_EQ(Ranks::GetReqForLevel(rank), Pack() * packs) << rank;
+    EXPECT_EQ(Ranks::GetGemLevelFromWinnings(Pack() * packs), rank);
+  }
+  EXPECT_EQ(Ranks::GetPrizeAmountForLevel(219), Pack() * 2.2_d);
+  EXPECT_EQ(Ranks::GetPrizeAmountForLevel(250), Pack() * 2.5_d);
+  const std::pair<int, int> places[] = {{-1, 0}, {1, 25}, {10, 5}, {11, 2}, {26, 1}};
+  for (const auto& [place, packs] : places) {
+    EXPECT_EQ(Ranks::GetPrizeByRanking(place), Pack() * packs) << place;
+  }
+}
+
+TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
+  ASSERT_TRUE(Publish(7, 200000) && Opens("ReleaseEventPromoPopup"));
+  game.Press("Escape");
+  ASSERT_TRUE(game.CloseWindows());
+  TakePicture("Release-Poster");
+  TransitionUI::ShowTransitionInfo("Knight");
+  game.Wait(2);
+  TakePicture("Release-Info");
+  EXPECT_EQ(game.Read("Fortune/Standing"), "Final Standing: 3rd");
+  ASSERT_TRUE(game.Tap("Top100") && Opens("ReleaseEventFinalStandingsPopup"));
+  TakePicture("Release-Top100");
+  EXPECT_TRUE(game.Find("Mine"));
+
+  ASSERT_TRUE(game.EnterMachine("Knight") && Opens("ReleaseEventPopup"));
+  ASSERT_TRUE(game.Tap("ReleaseEventPopup/Content/Info") && Opens("ReleaseEventInfoPopup"));
+  ASSERT_TRUE(game.CloseWindows());
+  Decimal before = Coins();
+  ReleaseEventManager::UpdateWinnings(Pack() * 1000, true, true);
+  EXPECT_EQ(Event()->myFortuneLevel, 1);
+  game.Wait(2.5f);
+  TakePicture("Release-Bar");
+  EXPECT_EQ(game.Read("FortuneCard/Gem/Rank"), "1");
+  EXPECT_TRUE(game.Find("RankSlideIn"));
+  ReleaseEventManager::UpdateWinnings(-1, true, true);
+  EXPECT_EQ(Event()->myFortuneLevel, 0);
+  ReleaseEventManager::UpdateWinnings(Pack(), true, true);
+  ReleaseEventManager::CommitFreeSpinsWinnings();
+  ReleaseEventManager::UpdateWinnings(-1, true, true);
+  EXPECT_EQ(Event()->myFortuneLevel, 1);
+  EXPECT_EQ(Coins() - before, Ranks::GetPrizeAmountForLevel(1));
+
+  ASSERT_TRUE(Publish(7, -10));
+  game.Wait(2);
+  EXPECT_FALSE(game.Find("FortuneCard"));
+  ASSERT_TRUE(game.EnterLobby() && Opens("ReleaseEventStandingsRewardPopup"));
+  before = Coins();
+  ASSERT_TRUE(game.Tap("ReleaseEventStandingsRewardPopup/Buttons/First"));
+  ASSERT_TRUE(Publish(7, -10));
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("ReleaseEventStandingsRewardPopup"));
+  EXPECT_EQ(Coins() - before, Pack() * 10);
+
+  Event()->GetBaseEvent()->masterEnable = false;  // as good as expired
+  ASSERT_TRUE(Publish(8, 1000));
+  EXPECT_TRUE(Event()->myTotalWinnings.IsZero() && !Event()->isRewardCollected);
+}
+
+TEST(TemporaryUnlock, EndsAfterTwoDays) {
+  Stage stage;
+  auto ago = [](double hours) {
+    return (DateTimeCheat::UtcNow() - TimeSpan::Hours(hours)).ToText("yyyy-MM-dd HH:mm:ss.fff");
+  };
+  Preferences::Set("PREFS_machineNameToTemporaryTestTime_Key",
+                   Str("Young,", ago(47), ",Broken,soon,Old,", ago(48), ","));
+  for (const std::string name : {"Young", "Broken", "Old", "Other"}) {
+    EXPECT_EQ(MachineNewTemporaryUnlock::isTemporaryTimeExpired(name), name == "Old") << name;
+  }
+}
+
+}  // namespace
