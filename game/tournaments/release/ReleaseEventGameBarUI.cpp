@@ -12,6 +12,7 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/TweenAlpha.h"
+#include "runtime/motion/TweenColour.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/sound/Sound.h"
@@ -60,6 +61,8 @@ class ReleaseEventGameBarUI : public Component {
   Ref<ReleaseEventFrictionless> popup;
   float sliderAnimationSpeedScalar = 1;  // lengths of the bar a second
 
+  void OnFrame() override { AnimateBar(); }
+
  private:
   void OnStart() override {
     NotificationCenter::AddObserver(this, ReleaseEventManager::WINNINGS_UPDATED);
@@ -107,7 +110,7 @@ class ReleaseEventGameBarUI : public Component {
     lastFortuneLevel = level;
   }
 
-  void OnFrame() override {
+  void AnimateBar() {
     if (valuesToAnimate.empty()) return;
     const float target = valuesToAnimate.front();
     const float value =
