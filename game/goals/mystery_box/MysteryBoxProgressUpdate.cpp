@@ -6,6 +6,7 @@
 #include "game/goals/mystery_box/MysteryBoxController.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -30,6 +31,7 @@ void MysteryBoxProgressUpdate::Init(int progress) {
   WhichSevenToFill = progress == 0 ? 2 : progress - 1;
   progressText->SetText(
       Localization::Localize(progress == 1 ? "mystery_box_two_more" : "mystery_box_one_more"));
+  Get<WindowFrame>()->SetTitle(Localization::Localize("mystery_box_title"));
   progressText->SetActive(progress != 0);
   openText->SetActive(progress == 0);
   closedBox->SetActive(true);
@@ -44,6 +46,7 @@ void MysteryBoxProgressUpdate::ReturnFromMiniGame(const Decimal& rewardValue) {
   Init(0);
   playedMysteryGame = true;
   reward_ = rewardValue;
+  Get<WindowFrame>()->SetTitle("");  // the purse comes down there
   mySevens.back()->SetFill(1);
   openText->SetActive(false);
   closedBox->SetActive(false);

@@ -2,12 +2,14 @@
 
 #include "game/ads/BonusVideoController.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/goals/missions/FtuxMissionsManager.h"
 #include "game/goals/mystery_box/MysteryBoxController.h"
 #include "game/goals/mystery_box/MysteryBoxMiniGame.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "runtime/scene/Scenes.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/Pictures.h"
@@ -46,7 +48,10 @@ TEST_F(FirstMissions, FiveArePaidOnceEachAndThenTheBarIsGone) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   EXPECT_EQ(game.Read("MissionCard/Task"), "SPIN 5 TIMES");
   for (int spin = 0; spin < 4; ++spin) ChallengeTracker::Spun("Knight", "NORMAL", false);
-  ASSERT_TRUE(game.Spin());
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find(kPopup); }, 180));
+  EXPECT_FALSE(ButtonAutoSpin::Instance()->autoSpinActive());
+  EXPECT_TRUE(IsPlayAtRest());
   for (int mission = 0; mission < 5; ++mission) {
     if (mission > 0) {
       game.SetLevel(mission * 5 - 1);
@@ -71,14 +76,17 @@ TEST_F(FirstMissions, AVideoDoublesOnceEvenForAnEmptyPurse) {
   Player::Instance().SetCredits(0);
   FinishMission();
   ASSERT_TRUE(Opens(game, kPopup) && game.Tap("Take"));
-  BonusVideoController::Instance()->AdPlayed(false);
-  ASSERT_TRUE(Opens(game, "FtuxMissionsBonusVideoIncompletePopup"));
-  game.Find("FtuxMissionsBonusVideoIncompletePopup")->SetActive(false);
-  BonusVideoController::Instance()->AdPlayed(true);
-  ASSERT_TRUE(Opens(game, kPopup));
-  EXPECT_TRUE(game.Find("Take/Plain"));
+  game.Wait(1);
   game.Press("Escape");
+  ASSERT_TRUE(Opens(game, "FtuxMissionsBonusVideoIncompletePopup"));
+  ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
+  ASSERT_TRUE(game.Tap("FtuxMissionsBonusVideoIncompletePopup/Buttons/First"));
+  game.Wait(31);
+  game.Press("Escape");
+  ASSERT_TRUE(Opens(game, kPopup));
+  ASSERT_TRUE(game.Find("Take/Plain") && game.Tap("Take"));
   game.Wait(3);
+  EXPECT_FALSE(game.Find(kPopup));
   EXPECT_EQ(Purse(), Reward(0) * 2);
 }
 

@@ -80,11 +80,12 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   ASSERT_TRUE(Publish(7, 200000) && Opens("ReleaseEventPromoPopup"));
   game.Press("Escape");
   ASSERT_TRUE(game.CloseWindows());
+  game.Wait(2);
   TakePicture("Release-Poster");
   TransitionUI::ShowTransitionInfo("Knight");
   game.Wait(2);
   TakePicture("Release-Info");
-  EXPECT_EQ(game.Read("Fortune/Standing"), "Final Standing: 3rd");
+  EXPECT_EQ(game.Read("Standing"), "Final Standing: 3rd");
   ASSERT_TRUE(game.Tap("Top100") && Opens("ReleaseEventFinalStandingsPopup"));
   TakePicture("Release-Top100");
   EXPECT_TRUE(game.Find("Mine"));
