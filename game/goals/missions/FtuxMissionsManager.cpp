@@ -8,12 +8,13 @@
 #include "game/app/config/GameNames.h"
 #include "game/bonuses/UnpaidPrize.h"
 #include "game/challenges/ChallengeTracker.h"
-#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/goals/ComeToRest.h"
 #include "game/goals/house_prize/HousePrizeSlots.h"
 #include "game/goals/missions/FtuxMissionsBarUI.h"
 #include "game/goals/missions/FtuxMissionsPopups.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/tracking/UserProperties.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -69,6 +70,7 @@ bool FtuxMissionsManager::IsEnabledInGame() {
 }
 
 bool FtuxMissionsManager::IsFeatureAvailable() {
+  if (!Game::Instance()) return false;  // a machine by itself, without the app around it
   FtuxMissionStatus::Load();
   if (!IsEnabledInGame() || FtuxMissionStatus::AllMissionsRewarded) return false;
   const Player& player = Player::Instance();
@@ -158,7 +160,7 @@ void FtuxMissionsManager::ChallengeTaskComplete(const Notification& notice) {
 
 Routine FtuxMissionsManager::HandleMissionComplete() {
   co_await NextFrame();
-  co_await Until(IsPlayAtRest);
+  co_await ComeToRest();
   ShowProgress();
   FtuxMissionStatus::UpdateCurrentMissionStat();
   kMissionPrize.Note(CurrentMission->Reward);

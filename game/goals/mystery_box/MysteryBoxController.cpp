@@ -2,7 +2,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/UnpaidPrize.h"
-#include "game/engine/controller/AtRest.h"
+#include "game/goals/ComeToRest.h"
 #include "game/goals/mystery_box/MysteryBoxMiniGame.h"
 #include "game/goals/mystery_box/MysteryBoxProgressUpdate.h"
 #include "game/player/Economy.h"
@@ -39,12 +39,17 @@ Decimal MysteryBoxController::BaseRewardValue() { return KnobsModel::mysteryBoxB
 
 void MysteryBoxController::OnLevelUp() {
   const int level = Player::Instance().level();
-  if (KnobsModel::mysteryBoxEnabled() && Economy::LevelCurveEcon() != 2 && levelEndsInSeven(level))
-    Start(ShowSevens(sevenProgress(level)));
+  if (!KnobsModel::mysteryBoxEnabled() || Economy::LevelCurveEcon() == 2) return;
+  if (!levelEndsInSeven(level)) return;
+  Stop(waiting_);  // an earlier seven may have sat out a long autospin
+  waiting_ = Start(ShowSevens(sevenProgress(level)));
 }
 
 Routine MysteryBoxController::ShowSevens(int progress) {
-  co_await Until(IsPlayAtRest);
+  if (progress == 0)
+    co_await ComeToRest();
+  else
+    co_await Until(IsPlayAtRest);
   ShowBoxWindow<MysteryBoxProgressUpdate>([progress](auto& sevens) { sevens.Init(progress); });
 }
 

@@ -21,4 +21,6 @@ class MysteryBoxController : public SceneSingleton<MysteryBoxController> {
  private:
   void OnLevelUp();
   Routine ShowSevens(int progress);
+
+  RoutineHandle waiting_;
 };

@@ -82,6 +82,7 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   ASSERT_TRUE(game.CloseWindows());
   game.Wait(2);
   TakePicture("Release-Poster");
+  EXPECT_EQ(game.Read("Band/Title"), "LIMITED TIME EVENT");
   TransitionUI::ShowTransitionInfo("Knight");
   game.Wait(2);
   TakePicture("Release-Info");
