@@ -65,6 +65,8 @@ class ChallengeTracker : public SelfGeneratingSingleton<ChallengeTracker> {
   // --- for the staff
   void debugMakeComplete(int id) { CompleteChallenge(id); }
   void debugLoginDayAdvance();
+  DateTime loginStreakStart() const { return loginStreakStart_; }
+  DateTime loginStreakNext() const { return loginStreakNext_; }
 
   // The level of the house prize, while its manager exists.
   static inline constinit Slot<std::optional<int>()> HousePrizePlayerLevel;
