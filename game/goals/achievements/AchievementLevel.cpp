@@ -51,8 +51,12 @@ std::optional<AchievementTask> AchievementTask::From(const Json& stored) {
                                     : ParseEnum<ChallengeType>(type.AsText());
   const float multiplier = stored["multiplier"].AsFloat();
   if (!kind || !(multiplier >= 0 && multiplier < 1e9f)) return {};
-  return AchievementTask{*kind, multiplier, stored["targetValue"].AsText(),
-                         stored["taskId"].AsInt(-1), 0, stored["completed"].AsBool()};
+  return AchievementTask{*kind,
+                         multiplier,
+                         stored["targetValue"].AsText(),
+                         stored["taskId"].AsInt(-1),
+                         0,
+                         stored["completed"].AsBool()};
 }
 
 std::string AchievementTask::ToString() const {

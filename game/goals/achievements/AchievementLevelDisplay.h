@@ -1,7 +1,9 @@
 #pragma once
-// An achievement level as it is seen: a playing card, from the two of diamonds to the ace of spades.
+// An achievement level as it is seen: a playing card, from the two of diamonds to the ace of
+// spades.
 //
-//   <Object name="Rank" base="achievements/Card"><AchievementLevelDisplay icon="#Rank" fromLocal="true"/>
+//   <Object name="Rank" base="achievements/Card"><AchievementLevelDisplay icon="#Rank"
+//   fromLocal="true"/>
 #include <optional>
 #include <string>
 

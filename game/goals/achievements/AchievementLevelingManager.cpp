@@ -117,9 +117,9 @@ void AchievementLevelingManager::SubscribeToCurrentChallenges() {
   if (!std::exchange(inProgressAchievementLevel.isNew, false)) return;
   bool asksForLogin = false;
   for (AchievementTask& task : inProgressAchievementLevel.tasks) {
-    task.taskId = ChallengeTracker::Instance()->addChallenge(
-        task.TaskType, kRankNotice, task.TargetValue(), task.ParamValue(), {}, true,
-        task.IsCumulative());
+    task.taskId = ChallengeTracker::Instance()->addChallenge(task.TaskType, kRankNotice,
+                                                             task.TargetValue(), task.ParamValue(),
+                                                             {}, true, task.IsCumulative());
     asksForLogin |= task.TaskType == ChallengeType::FacebookTask;
   }
   if (asksForLogin && FacebookPlugin::TaskComplete(FacebookPlugin::FBTasks::TASK_LOGIN))

@@ -11,6 +11,7 @@
 #include "game/ui/features/FeatureLockedPopup.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Badge.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -20,7 +21,7 @@ class DailyGoalButton : public Component {
  public:
   static void Describe(ClassTable<DailyGoalButton>& t) {
     using B = DailyGoalButton;
-    t.Field("goalsLeftLabel", &B::goalsLeftLabel).Field("medalIcon", &B::medalIcon);
+    t.Field("medalIcon", &B::medalIcon);
     t.Field("buttonObject", &B::buttonObject).Field("lockObject", &B::lockObject);
     t.Field("notifier", &B::notifier).Field("collectNotifier", &B::collectNotifier);
     t.Field("tooltip", &B::tooltip).Field("tooltipLabel", &B::tooltipLabel);
@@ -49,7 +50,7 @@ class DailyGoalButton : public Component {
     const bool isReady = isOpen && goals->IsRewardReadyToCollect();
     const bool givesWay = isFreeTimeActive && FreeTimeBonusManager::IsFreeTimeValid();
     buttonObject->SetActive(goals->IsFeatureEnabled() && !givesWay);
-    goalsLeftLabel->SetText(Str(DailyGoalsManager::kGoalsOfTier - goals->completedGoals(tier)));
+    notifier->SetText(Str(DailyGoalsManager::kGoalsOfTier - goals->completedGoals(tier)));
     notifier->SetActive(isOpen && !isDone && !isReady);
     collectNotifier->SetActive(isReady);
     lockObject->SetActive(!isOpen);
@@ -79,7 +80,8 @@ class DailyGoalButton : public Component {
       ConnectionlessPopupManager::EnableWindow<DailyGoalsPopup>(1, true);
     } else if (GameLevelLoadLogic::InGame()) {
       calling_ = Start(TellLevel(goals->unlockLevel()));
-    } else if (auto* popup = ConnectionlessPopupManager::EnableWindow<FeatureLockedPopup>(128, true)) {
+    } else if (auto* popup =
+                   ConnectionlessPopupManager::EnableWindow<FeatureLockedPopup>(128, true)) {
       popup->SetupText(
           Format(Localization::Localize("reach_level_unlock", "REACH LEVEL {0}\nTO UNLOCK"),
                  {goals->unlockLevel()}));
@@ -111,10 +113,11 @@ class DailyGoalButton : public Component {
     tooltip->SetActive(false);
   }
 
-  Ref<Label> goalsLeftLabel, tooltipLabel;
+  Ref<Label> tooltipLabel;
+  Ref<Badge> notifier;  // how many goals are left
   Ref<Sprite> medalIcon;
   Ref<shake> rewardIcon;
-  Ref<Object> buttonObject, lockObject, notifier, collectNotifier, tooltip, goalsIcon;
+  Ref<Object> buttonObject, lockObject, collectNotifier, tooltip, goalsIcon;
   bool isFreeTimeActive = false;
   RoutineHandle calling_;
 };

@@ -264,8 +264,8 @@ void DailyGoalsManager::StartCurrentGoal() {
 void DailyGoalsManager::ChallengeTaskComplete(const Notification& notice) {
   const auto* task = notice.data.Get<ChallengeTask*>("ChallengeTask");
   if (!task || !FeatureCanBeShown()) return;
-  auto goal = std::ranges::find_if(
-      currentGoals, [&](auto& one) { return one && one->challengeId == task->id; });
+  auto goal = std::ranges::find_if(currentGoals,
+                                   [&](auto& one) { return one && one->challengeId == task->id; });
   if (goal == currentGoals.end() || (*goal)->completed) return;
   (*goal)->completed = true;
   ShowDailyGoalsBanner(**goal);

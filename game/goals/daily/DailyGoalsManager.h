@@ -50,7 +50,8 @@ class DailyGoalsManager : public SelfGeneratingSingleton<DailyGoalsManager> {
   bool IsRewardReadyToCollect() const;
   Decimal GetReward() const { return CurrentGoal() ? CurrentGoal()->currentReward : 0; }
   bool IsEligibleForVideo() const;
-  void DoubleReward();  // for a video; it holds until the reward is collected, also across a restart
+  void
+  DoubleReward();  // for a video; it holds until the reward is collected, also across a restart
   bool IsRewardDoubled() const;
   // False, and nothing paid, unless the goal with that task is the one whose reward waits.
   bool CollectReward(int challengeId);

@@ -20,8 +20,8 @@ std::string WithoutColourMarks(std::string text) {
 std::string DailyGoalInfo() {
   DailyGoalsManager* goals = DailyGoalsManager::Instance();
   const TimeSpan left = goals->remainTime();
-  std::string text = Format(" <i>(T-{0:00}:{1:00}:{2:00})</i>\n",
-                            {left.Hours(), left.Minutes(), left.Seconds()});
+  std::string text =
+      Format(" <i>(T-{0:00}:{1:00}:{2:00})</i>\n", {left.Hours(), left.Minutes(), left.Seconds()});
   constexpr const char* kColours[] = {"#ce8153", "#c3d5db", "#ffda69"};
   for (const auto& goal : goals->GetCurrentGoals()) {
     text += Str("<color=", kColours[goals->GetCurrentTier()], ">");

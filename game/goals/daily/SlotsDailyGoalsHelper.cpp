@@ -162,7 +162,8 @@ bool availableConditions(const std::vector<std::string>& conditions) {
   for (const std::string& word : conditions) {
     if (word == "corbelltide") return !Preferences::Has("SubscribeCorbelltide");
     if (word == "email" && !Player::Instance().email.empty()) return false;
-    if (word == "twitter" && !IntentPlugin::isAppInstalledInDevice(IntentPlugin::Network::TWITTER)) return false;
+    if (word == "twitter" && !IntentPlugin::isAppInstalledInDevice(IntentPlugin::Network::TWITTER))
+      return false;
     if (word == "club" &&
         !(JsonApiRequester::Instance().Reachable() && DailyGoalLeagueSlots::CanJoinAClub())) {
       return false;
@@ -198,7 +199,8 @@ std::string getMachineDisplayName(const std::string& machine) {
     Log::Warning(Str("SlotsDailyGoalsHelper.getMachineDisplayName() - Couldn't find level ",
                      machine, ". Returning best default name we can regex."));
   }
-  return level && !level->displayName.empty() ? level->displayName : IntentPlugin::defaultMachineName(machine);
+  return level && !level->displayName.empty() ? level->displayName
+                                              : IntentPlugin::defaultMachineName(machine);
 }
 
 void dispatchAction(const GoalInfo& goal) {

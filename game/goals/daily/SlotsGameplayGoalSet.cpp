@@ -47,7 +47,7 @@ std::string PackRange(const Json& multipliers, const Decimal& pack) {
 }
 
 std::string VipPointsOfPrice(float price) {
-  return Str(VipHandler::HypothesizeTotalVIPPointsFromPurchase(price, SaleType::Normal) -
+  return Str(VipHandler::HypothesizeTotalVIPPointsFromPurchase(price, SaleType::normal_sale) -
              VipHandler::TotalPlayerPoints());
 }
 

@@ -187,7 +187,6 @@ TEST_F(DailyGoals, AVideoWatchedToItsEndDoublesTheReward) {
   Look("Interrupted");
   ASSERT_TRUE(TapSoon("DailyGoalsBonusVideoIncompletePopup/Buttons/First"));
   game->Wait(31);
-  game->Press("Escape");
   Look("Doubled");
   ASSERT_TRUE(TapSoon("DailyGoalsRewardCollectPopup/Buttons/First"));
   EXPECT_EQ(Purse(), doubled);
