@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cstdio>
 
 #include "core/Random.h"
 #include "core/Text.h"
@@ -52,6 +54,38 @@ TEST(AdventureVersions, OnlyANewerOrAnIncomparableOneIsAnUpdate) {
   EXPECT_EQ(stage.Complaints(), "");
   EXPECT_EQ(Journey::CompareVersions("241", "1.0"), 1);
   EXPECT_NE(stage.Complaints(), "");
+}
+
+TEST(AdventureVersions, ARestartKeepsProgressAndAnUpdateCompletesIt) {
+  const std::string save = Str(testing::TempDir(), "adventure-", getpid(), ".db");
+  auto inANewStart = [&](auto check) {
+    WholeGame game({.save = save});
+    ASSERT_TRUE(game.EnterLobby());
+    check(*Journey::Instance());
+    ASSERT_TRUE(Preferences::Flush());
+  };
+  inANewStart([](Journey& journey) {
+    journey.SetChallengeLevel(3);
+    const std::string machine = journey.currentChallenge()->unlock;
+    journey.UpdateChallengeProgession(machine, 500);  // not entered from the map
+    journey.LoadChallengeMachine(machine);
+    journey.UpdateChallengeProgession(machine, 2);
+  });
+  inANewStart([](Journey& journey) {
+    EXPECT_FALSE(Journey::MachineRunning());
+    EXPECT_EQ(journey.currentChallenge()->challengeId, 3);
+    EXPECT_EQ(journey.currentChallenge()->machines[0].progression, 2);
+    Preferences::Set("AdventureModeVersion", "0");
+  });
+  inANewStart([](Journey& journey) {
+    EXPECT_TRUE(journey.currentChallenge()->IsCompleted());
+    journey.CollectReward();
+  });
+  inANewStart([](Journey& journey) {
+    EXPECT_EQ(Journey::CurrentChallengeId(), 4);
+    EXPECT_FALSE(journey.currentChallenge()->HasStarted());
+  });
+  std::remove(save.c_str());
 }
 
 class AdventureJourney : public testing::Test {
@@ -199,6 +233,19 @@ TEST_F(AdventureJourney, FreeTimeGoesOnWhereItWasLeftAndOnThatMachineAlone) {
   SlotsEngine::Instance()->debug.debugForceFixed = false;
   EXPECT_TRUE(game.Find("ChallengeRewardPopup"));
   EXPECT_GE(Player::Instance().credits(), before);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, AutospinEndsAtTheGoal) {
+  ASSERT_TRUE(OpenMapAt(1));
+  auto& task = challenge().machines[0];
+  task = {.name = task.name, .goalType = AdventureGoal::SPIN_X_TIMES, .goal = 1};
+  ASSERT_TRUE(Play("Card1"));
+  ASSERT_TRUE(game.CloseWindows());
+  Game::StartAutoSpin();
+  ASSERT_TRUE(game.WaitUntil([] { return !SlotsEngine::Instance()->IsIdle(); }));
+  ASSERT_TRUE(PlayUntilTheMap());
+  EXPECT_TRUE(game.Find("ChallengeRewardPopup"));
   EXPECT_EQ(game.Complaints(), "");
 }
 
