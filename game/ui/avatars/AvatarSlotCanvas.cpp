@@ -15,7 +15,7 @@ void AvatarSlotCanvas::Describe(ClassTable<AvatarSlotCanvas>& t) {
 }
 
 std::string AvatarSlotCanvas::GetAvatarSpriteByID(int id) {
-  constexpr int kAvatars = 12;  // in art/avatars
+  constexpr int kAvatars = 25;  // in art/avatars
   return Str("avatars/", id >= 0 && id < kAvatars ? id : 0);
 }
 

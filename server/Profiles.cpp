@@ -1,0 +1,231 @@
+// Public profiles, the simulated players among them, and who is online.
+#include "server/Profiles.h"
+
+#include <algorithm>
+
+#include "core/Digest.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "core/Utf8.h"
+
+namespace {
+
+constexpr long long kOnlineSeconds = 300;
+constexpr std::size_t kLongestName = 40, kLongestOnlineList = 60, kMostFriendsAsked = 500;
+constexpr int kHighVip = 4;
+
+// No two share a name: 40 first names by 15 second ones.
+void AddSimulatedPlayer(GameServer& server, int member) {
+  constexpr const char* kFirst[] = {
+      "Ada",   "Bruno", "Carmen", "Dario",  "Elsa",  "Farid",  "Greta", "Hugo",  "Imani", "Jonas",
+      "Keiko", "Lars",  "Mabel",  "Nico",   "Olive", "Pablo",  "Quinn", "Rosa",  "Sven",  "Tilda",
+      "Umar",  "Vera",  "Walt",   "Ximena", "Yara",  "Zeke",   "Anouk", "Basil", "Cleo",  "Dmitri",
+      "Edith", "Felix", "Gwen",   "Hank",   "Iris",  "Jasper", "Kofi",  "Lotte", "Milo",  "Nora"};
+  constexpr const char* kSecond[] = {"Sevens",  "Goldleaf", "Cherry", "Bell",  "Clover",
+                                     "Diamond", "Wilds",    "Ace",    "Penny", "Star",
+                                     "Spinner", "Fortune",  "Dice",   "Crown", "Horseshoe"};
+  constexpr const char* kTowns[] = {"Lisbon, Portugal", "Tulsa, USA",     "Bergen, Norway",
+                                    "Halifax, Canada",  "Cork, Ireland",  "Perth, Australia",
+                                    "Reno, USA",        "Graz, Austria",  "Osaka, Japan",
+                                    "Recife, Brazil",   "Leeds, England", "Accra, Ghana"};
+  static_assert(std::size(kFirst) * std::size(kSecond) == kSimulatedPlayers);
+  Random random(member);
+  const int pair = member * 247 % kSimulatedPlayers;
+  const double devotion = random.NextDouble() * random.NextDouble();  // most play a little
+  const long long level = 3 + static_cast<int>(devotion * 400);
+  server.Data().Run(
+      "INSERT INTO profiles(m_id, name, hometown, level, vip, abl, big_win, balance, llp, avatar) "
+      "VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      {Str(member), Str(kFirst[pair % 40], " ", kSecond[pair / 40]),
+       kTowns[random.Next(std::size(kTowns))], Str(level), Str(1 + static_cast<int>(devotion * 9)),
+       Str(1 + level / 40), Str(level * level * random.Next(20, 90) * 250),
+       Str(level * level * random.Next(100, 400) * 250), Str(level * random.Next(200, 2000)),
+       Str(random.Next(kAvatarCount))});
+}
+
+Json ProfileAnswer(GameServer& server, int member) {
+  return Json::MakeMap({{"success", true}, {"profile", ProfileOf(server, member)}});
+}
+
+// Until its device has described a profile, its defaults must not replace what the player has.
+bool IsIntroduced(GameServer& server, int member) {
+  return !server.Data()
+              .Run("SELECT 1 FROM profiles WHERE m_id = ? AND introduced", {Str(member)})
+              .empty();
+}
+
+void Introduce(GameServer& server, int member, const Json& said) {
+  UpdateProfile(server, member, said);
+  server.Data().Run("UPDATE profiles SET introduced = 1 WHERE m_id = ?", {Str(member)});
+}
+
+Json ReadProfile(GameServer& server, const Json& asked) {
+  const int me = MemberOf(server, asked["id"].AsText());
+  const int member = asked.Has("m_id") ? asked["m_id"].AsInt() : me;
+  if (member == me && !IsIntroduced(server, me)) return Declined("No profile yet.");
+  if (ProfileOf(server, member).IsNone()) return Declined("No such member.");
+  return ProfileAnswer(server, member);
+}
+
+Json OnlineLists(GameServer& server, int me, const Json& asked) {
+  Json all = Json::MakeList(), vip = all, friends = all;
+  const std::string named = asked["frnds"].AsText();
+  std::vector<std::string_view> ids = Split(named, ',');
+  ids.resize(std::min(ids.size(), kMostFriendsAsked));
+  for (int member : OnlineMembers(server, me)) {
+    const Json profile = ProfileOf(server, member);
+    const std::string socialId = profile["fbid"].AsText();
+    all.Add(profile);
+    if (profile["vip"].AsInt() >= kHighVip) vip.Add(profile);
+    if (!socialId.empty() && std::ranges::count(ids, socialId)) friends.Add(profile);
+  }
+  Json answer = Json::MakeMap({{"success", true}, {"all", all}, {"vip", vip}});
+  if (asked.Has("frnds")) answer.Set("frnds", friends);
+  return answer;
+}
+
+const Feature profiles([](GameServer& server) {
+  EnsureProfiles(server);
+  server.On("POST", "/api/profiles/", [&server](const Question& q) {
+    const int me = MemberOf(server, q.body["id"].AsText());
+    if (!IsIntroduced(server, me)) Introduce(server, me, q.body["profile"]);
+    return ProfileAnswer(server, me);
+  });
+  server.On("PUT", "/api/profiles/([0-9a-f]+)", [&server](const Question& q) {
+    const int me = MemberOf(server, q.parts[0]);
+    Introduce(server, me, q.body);
+    return ProfileAnswer(server, me);
+  });
+  server.On("GET", "/api/profiles/",
+            [&server](const Question& q) { return ReadProfile(server, ParametersOf(q)); });
+  server.On("GET", "/api/profiles/([0-9a-f]+)/online/", [&server](const Question& q) {
+    return OnlineLists(server, MemberOf(server, q.parts[0]), ParametersOf(q));
+  });
+});
+
+}  // namespace
+
+void EnsureProfiles(GameServer& server) {
+  Database& data = server.Data();
+  data.Run(
+      "CREATE TABLE IF NOT EXISTS profiles(m_id INTEGER PRIMARY KEY, user TEXT UNIQUE, "
+      "name TEXT DEFAULT 'Player', hometown TEXT DEFAULT 'Ziduvivozo, USA', "
+      "level INTEGER DEFAULT 1, vip INTEGER DEFAULT 0, abl INTEGER DEFAULT 1, "
+      "big_win TEXT DEFAULT '0', llp INTEGER DEFAULT 0, avatar INTEGER DEFAULT 0, "
+      "fbid TEXT DEFAULT '', use_fb INTEGER DEFAULT 0, guild_id INTEGER DEFAULT -1, "
+      "seen INTEGER DEFAULT 0, balance TEXT DEFAULT '0', introduced INTEGER DEFAULT 0)");
+  data.Run(
+      "CREATE TABLE IF NOT EXISTS blocks(member INTEGER, other INTEGER, "
+      "PRIMARY KEY(member, other))");
+  if (!data.Run("SELECT 1 FROM profiles LIMIT 1").empty()) return;
+  data.Run("BEGIN");
+  for (int member = 1; member <= kSimulatedPlayers; ++member) AddSimulatedPlayer(server, member);
+  data.Run("INSERT INTO profiles(m_id, name) VALUES(?, 'Skarnholt Team')", {Str(kStaffMember)});
+  data.Run("COMMIT");
+}
+
+int MemberOf(GameServer& server, const std::string& userId) {
+  if (server.Data().Run("SELECT 1 FROM users WHERE id = ?", {userId}).empty()) {
+    throw Refusal(404, "no such user");
+  }
+  return std::stoi(server.Data().Run(
+      "INSERT INTO profiles(user, seen) VALUES(?, ?) "
+      "ON CONFLICT(user) DO UPDATE SET seen = excluded.seen RETURNING m_id",
+      {userId, Str(server.Now())})[0][0]);
+}
+
+Json ProfileOf(GameServer& server, int member) {
+  auto rows = server.Data().Run(
+      "SELECT name, hometown, level, vip, abl, big_win, MIN(llp, 2147483647), avatar, fbid, "
+      "use_fb, guild_id FROM profiles WHERE m_id = ?",
+      {Str(member)});
+  if (rows.empty()) return {};
+  const Database::Row& row = rows[0];
+  auto number = [&row](int column) { return ParseInt(row[column]).value_or(0); };
+  return Json::MakeMap({{"m_id", member},
+                        {"name", row[0]},
+                        {"hometown", row[1]},
+                        {"level", number(2)},
+                        {"vip", number(3)},
+                        {"abl", number(4)},
+                        {"big_win", row[5]},
+                        {"llp", number(6)},
+                        {"avatar", number(7)},
+                        {"fbid", row[8]},
+                        {"use_fb", number(9) != 0},
+                        {"tmr_cs", member == kStaffMember},
+                        {"guild_id", number(10)},
+                        {"u_id", member}});
+}
+
+void UpdateProfile(GameServer& server, int member, const Json& said) {
+  auto set = [&](const char* column, const std::string& value) {  // the column is one of ours
+    server.Data().Run(Str("UPDATE profiles SET ", column, " = ? WHERE m_id = ?"),
+                      {value, Str(member)});
+  };
+  for (const char* key : {"name", "hometown"}) {
+    if (IsFitText(said[key].AsText(), kLongestName)) set(key, said[key].AsText());
+  }
+  for (const char* key : {"level", "vip", "abl", "avatar"}) {
+    if (said[key].AsInt(-1) >= 0) set(key, Str(said[key].AsInt()));
+  }
+  for (const char* key : {"big_win", "balance"}) {
+    if (said[key].AsDecimal(-1) >= 0) set(key, said[key].AsDecimal().ToText());
+  }
+  if (said["fbid"].IsText() && said["fbid"].AsText().size() <= 64) {
+    set("fbid", said["fbid"].AsText());
+  }
+  if (said.Has("use_fb")) set("use_fb", said["use_fb"].AsBool() ? "1" : "0");
+}
+
+void SetGuildOf(GameServer& server, int member, int guild) {
+  server.Data().Run("UPDATE profiles SET guild_id = ? WHERE m_id = ?", {Str(guild), Str(member)});
+}
+
+bool IsBlockBetween(GameServer& server, int member, int other) {
+  return !server.Data()
+              .Run("SELECT 1 FROM blocks WHERE (member, other) IN (VALUES(?1 + 0, ?2 + 0), "
+                   "(?2 + 0, ?1 + 0))",
+                   {Str(member), Str(other)})
+              .empty();
+}
+
+std::vector<int> OnlineMembers(GameServer& server, int viewer) {
+  std::vector<int> online;
+  const long long now = server.Now();
+  for (const Database::Row& row :
+       server.Data().Run("SELECT m_id FROM profiles WHERE seen > ? ORDER BY seen DESC LIMIT ?",
+                         {Str(now - kOnlineSeconds), Str(kLongestOnlineList)})) {
+    online.push_back(std::stoi(row[0]));
+  }
+  // Each of the simulated plays for 40 minutes in ten hours, one after the other.
+  for (int member = 1; member <= kSimulatedPlayers; ++member) {
+    if ((now / 60 + member * 77) % kSimulatedPlayers < 40) online.push_back(member);
+  }
+  std::erase_if(online, [&](int member) { return IsBlockBetween(server, viewer, member); });
+  return online;
+}
+
+bool IsFitText(const std::string& text, std::size_t mostLetters) {
+  const std::u32string letters = Decode(text);
+  return !Trim(text).empty() && letters.size() <= mostLetters &&
+         std::ranges::none_of(letters, [](char32_t c) { return c < ' ' || c == 0xFFFD; });
+}
+
+Json ParametersOf(const Question& question) {
+  if (question.body.IsMap()) return question.body;
+  Json parameters = Json::MakeMap();
+  for (const auto& [key, value] : question.parameters) parameters.Set(key, value);
+  return parameters;
+}
+
+void CheckSignature(GameServer& server, const Json& parameters) {
+  const std::string key = server.Settings()["signing_key"].AsText();
+  if (parameters["hsh"].AsText() != SignatureOf(parameters, key)) {
+    throw Refusal(403, "wrong signature");
+  }
+}
+
+Json Declined(const std::string& why) {
+  return Json::MakeMap({{"success", false}, {"errors", Json::MakeList({why})}});
+}

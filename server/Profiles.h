@@ -1,0 +1,38 @@
+#pragma once
+// Everybody whom a player can meet, real or simulated, is one row of the table
+//
+//   profiles(m_id, user, name, hometown, level, vip, abl, big_win, llp, avatar, fbid, use_fb,
+//            guild_id, seen, balance, introduced)
+//
+// `m_id` is the member id of profiles, leagues and the social layer alike. `user` is the player's
+// secret id, NULL for the simulated; it is never sent to anybody.
+#include <string>
+#include <vector>
+
+#include "server/GameServer.h"
+
+constexpr int kSimulatedPlayers = 600;  // the members 1 to 600
+constexpr int kStaffMember = kSimulatedPlayers + 1;
+constexpr int kAvatarCount = 25;
+constexpr bool IsSimulated(int member) { return member >= 1 && member <= kSimulatedPlayers; }
+
+// Features join in no fixed order, so each that reads the table calls this when it joins.
+void EnsureProfiles(GameServer& server);
+
+// Of the player who asks, who then counts as online. Refuses one whom the server doesn't know.
+int MemberOf(GameServer& server, const std::string& userId);
+Json ProfileOf(GameServer& server, int member);  // all 14 keys; none for an unknown member
+// Takes what a player may say of themselves, where it is given and sound: "name", "hometown",
+// "level", "vip", "abl", "big_win", "balance", "avatar", "fbid", "use_fb".
+void UpdateProfile(GameServer& server, int member, const Json& said);
+void SetGuildOf(GameServer& server, int member, int guild);  // -1: none
+
+bool IsBlockBetween(GameServer& server, int member, int other);  // by either
+std::vector<int> OnlineMembers(GameServer& server, int viewer);  // without the blocked
+bool IsFitText(const std::string& text, std::size_t mostLetters);  // one line, not blank
+
+// The body of a question, or else its query, as one map.
+Json ParametersOf(const Question& question);
+// Refuses parameters whose "hsh" isn't their signature under the setting "signing_key".
+void CheckSignature(GameServer& server, const Json& parameters);
+Json Declined(const std::string& why);  // {"success": false, "errors": [why]}
