@@ -128,10 +128,10 @@ int MemberOf(GameServer& server, const std::string& userId) {
   if (server.Data().Run("SELECT 1 FROM users WHERE id = ?", {userId}).empty()) {
     throw Refusal(404, "no such user");
   }
-  return std::stoi(server.Data().Run(
-      "INSERT INTO profiles(user, seen) VALUES(?, ?) "
-      "ON CONFLICT(user) DO UPDATE SET seen = excluded.seen RETURNING m_id",
-      {userId, Str(server.Now())})[0][0]);
+  return std::stoi(
+      server.Data().Run("INSERT INTO profiles(user, seen) VALUES(?, ?) "
+                        "ON CONFLICT(user) DO UPDATE SET seen = excluded.seen RETURNING m_id",
+                        {userId, Str(server.Now())})[0][0]);
 }
 
 Json ProfileOf(GameServer& server, int member) {
@@ -184,9 +184,10 @@ void SetGuildOf(GameServer& server, int member, int guild) {
 
 bool IsBlockBetween(GameServer& server, int member, int other) {
   return !server.Data()
-              .Run("SELECT 1 FROM blocks WHERE (member, other) IN (VALUES(?1 + 0, ?2 + 0), "
-                   "(?2 + 0, ?1 + 0))",
-                   {Str(member), Str(other)})
+              .Run(
+                  "SELECT 1 FROM blocks WHERE (member, other) IN (VALUES(?1 + 0, ?2 + 0), "
+                  "(?2 + 0, ?1 + 0))",
+                  {Str(member), Str(other)})
               .empty();
 }
 

@@ -27,8 +27,8 @@ Json ProfileOf(GameServer& server, int member);  // all 14 keys; none for an unk
 void UpdateProfile(GameServer& server, int member, const Json& said);
 void SetGuildOf(GameServer& server, int member, int guild);  // -1: none
 
-bool IsBlockBetween(GameServer& server, int member, int other);  // by either
-std::vector<int> OnlineMembers(GameServer& server, int viewer);  // without the blocked
+bool IsBlockBetween(GameServer& server, int member, int other);    // by either
+std::vector<int> OnlineMembers(GameServer& server, int viewer);    // without the blocked
 bool IsFitText(const std::string& text, std::size_t mostLetters);  // one line, not blank
 
 // The body of a question, or else its query, as one map.

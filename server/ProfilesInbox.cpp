@@ -14,11 +14,10 @@ constexpr const char* kMessageColumns = "id, sender, text, at, gift, value, clai
 Json MessageOf(const Database::Row& row) {
   const DateTime time =
       DateTime::FromUnix(std::stod(row[3])) + TimeSpan::Ticks(std::stoll(row[0]) % 10000);
-  Json message = Json::MakeMap(
-      {{"sndr", std::stoi(row[1])}, {"msg", row[2]}, {"time", time.ToText() + "Z"}});
+  Json message =
+      Json::MakeMap({{"sndr", std::stoi(row[1])}, {"msg", row[2]}, {"time", time.ToText() + "Z"}});
   if (!row[4].empty()) {
-    message.Merge(
-        Json::MakeMap({{"gift", row[4]}, {"value", row[5]}, {"claimed", row[6] == "1"}}));
+    message.Merge(Json::MakeMap({{"gift", row[4]}, {"value", row[5]}, {"claimed", row[6] == "1"}}));
   }
   return message;
 }
@@ -52,11 +51,11 @@ void DeliverStaffGifts(GameServer& server, int me) {
 
 Json Headlines(GameServer& server, int me) {
   Json headlines = Json::MakeList();
-  for (const Database::Row& row : server.Data().Run(
-           "SELECT sender + receiver - ?1 AS partner FROM messages "
-           "WHERE (sender = ?1 OR receiver = ?1) AND at <= ?2 "
-           "GROUP BY partner ORDER BY MIN(claimed), MAX(at) DESC LIMIT ?3",
-           {Str(me), Str(server.Now()), Str(kInboxLimit)})) {
+  for (const Database::Row& row :
+       server.Data().Run("SELECT sender + receiver - ?1 AS partner FROM messages "
+                         "WHERE (sender = ?1 OR receiver = ?1) AND at <= ?2 "
+                         "GROUP BY partner ORDER BY MIN(claimed), MAX(at) DESC LIMIT ?3",
+                         {Str(me), Str(server.Now()), Str(kInboxLimit)})) {
     const int partner = std::stoi(row[0]);
     if (IsBlockBetween(server, me, partner)) continue;
     headlines.Add(
@@ -99,10 +98,10 @@ Json SendMessage(GameServer& server, int me, int partner, const std::string& tex
 }
 
 Json ClaimGift(GameServer& server, int me, const Json& report) {
-  for (const Database::Row& row : server.Data().Run(
-           Str("SELECT ", kMessageColumns,
-               " FROM messages WHERE receiver = ? AND sender = ? AND NOT claimed"),
-           {Str(me), report["m_id"].AsText()})) {
+  for (const Database::Row& row :
+       server.Data().Run(Str("SELECT ", kMessageColumns,
+                             " FROM messages WHERE receiver = ? AND sender = ? AND NOT claimed"),
+                         {Str(me), report["m_id"].AsText()})) {
     if (MessageOf(row)["time"].AsText() != report["time"].AsText()) continue;
     server.Data().Run("UPDATE messages SET claimed = 1 WHERE id = ?", {row[0]});
   }

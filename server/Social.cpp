@@ -126,12 +126,12 @@ class SocialCall {
     return {};
   }
   Json DeletePost() {
-    const bool isGone =
-        !data_
-             .Run("DELETE FROM wall_posts WHERE wall = ?1 AND at = ?2 "
-                  "AND (wall = ?3 OR poster = ?3) RETURNING 1",
-                  {Str(member_), asked_["timestamp"].AsText(), Str(me_)})
-             .empty();
+    const bool isGone = !data_
+                             .Run(
+                                 "DELETE FROM wall_posts WHERE wall = ?1 AND at = ?2 "
+                                 "AND (wall = ?3 OR poster = ?3) RETURNING 1",
+                                 {Str(member_), asked_["timestamp"].AsText(), Str(me_)})
+                             .empty();
     return isGone ? Json() : Declined("Not a post of yours.");
   }
 
@@ -281,21 +281,21 @@ const Feature social([](GameServer& server) {
     SocialCall::Step step;
     bool isSigned = true;
   };
-  for (const Path& path : std::initializer_list<Path>{
-           {"GET", "profile", &SocialCall::Read},
-           {"POST", "profile", &SocialCall::Create, false},
-           {"PUT", "profile", &SocialCall::Update},
-           {"PUT", "reset", &SocialCall::Reset},
-           {"POST", "follows", &SocialCall::Follow},
-           {"DELETE", "follows/1", &SocialCall::Unfollow},
-           {"POST", "blocks", &SocialCall::Block},
-           {"DELETE", "blocks/1", &SocialCall::Unblock},
-           {"POST", "wall_posts", &SocialCall::Post},
-           {"DELETE", "wall_posts/[0-9]+", &SocialCall::DeletePost},
-           {"GET", "donations", &SocialCall::Donations},
-           {"POST", "donations", &SocialCall::Donate},
-           {"GET", "online", &SocialCall::Online, false},
-           {"GET", "new_player_gifts", &SocialCall::NewPlayers}}) {
+  for (const Path& path :
+       std::initializer_list<Path>{{"GET", "profile", &SocialCall::Read},
+                                   {"POST", "profile", &SocialCall::Create, false},
+                                   {"PUT", "profile", &SocialCall::Update},
+                                   {"PUT", "reset", &SocialCall::Reset},
+                                   {"POST", "follows", &SocialCall::Follow},
+                                   {"DELETE", "follows/1", &SocialCall::Unfollow},
+                                   {"POST", "blocks", &SocialCall::Block},
+                                   {"DELETE", "blocks/1", &SocialCall::Unblock},
+                                   {"POST", "wall_posts", &SocialCall::Post},
+                                   {"DELETE", "wall_posts/[0-9]+", &SocialCall::DeletePost},
+                                   {"GET", "donations", &SocialCall::Donations},
+                                   {"POST", "donations", &SocialCall::Donate},
+                                   {"GET", "online", &SocialCall::Online, false},
+                                   {"GET", "new_player_gifts", &SocialCall::NewPlayers}}) {
     server.On(path.method, Str("/api/social/", path.object), [&server, path](const Question& q) {
       return SocialCall(server, q).Answer(path.step, path.isSigned);
     });

@@ -1,6 +1,6 @@
 #pragma once
-// Which of the player's friends, followers and wall posts are new. A screen that has shown one calls
-// MarkAsSeen, and SaveLocalStats when it closes.
+// Which of the player's friends, followers and wall posts are new. A screen that has shown one
+// calls MarkAsSeen, and SaveLocalStats when it closes.
 #include <string>
 #include <vector>
 
@@ -14,7 +14,7 @@ class ProfileStats {
   void SaveLocalStats() const;
   void ClearStats();
 
-  void UpdatePlayerStats();  // from the own cached profile
+  void UpdatePlayerStats();                                       // from the own cached profile
   void MarkAsSeen(PlayerMemberType type, const std::string& id);  // a post's id is its timestamp
 
   int NewFriends() const { return static_cast<int>(friends.fresh.size()); }

@@ -8,8 +8,8 @@
 // a request that repeats one on its way, nor for one that needs the feature while !IsAvailable().
 // Screens take profiles, donors and the online list more easily through a SocialDelegator.
 //
-// Follows, blocks and deleted posts show in the cache at once. When the server doesn't take them the
-// profiles are marked stale, so ask for the profile again after a notice without success.
+// Follows, blocks and deleted posts show in the cache at once. When the server doesn't take them
+// the profiles are marked stale, so ask for the profile again after a notice without success.
 #include <list>
 #include <map>
 #include <optional>

@@ -33,19 +33,19 @@ std::shared_ptr<PlayerProfile> SocialManager::GetPlayerProfile(Id memberId) {
   return nullptr;
 }
 
-// In whole credits: a JSON number with a point loses digits on its way, and the signature with them.
+// In whole credits: a JSON number with a point loses digits on its way, and the signature with
+// them.
 Json SocialManager::OwnValues() const {
   if (!GetCachedMember(PlayerMember::kMe)) return {};
   const PlayerProperties& its = Player::Instance().properties;
   const bool hasAchievements = FD::IsAvailable("AchievementLevelingManager");
-  Json values = Json::MakeMap(
-      {{"name", its.profile_name},
-       {"location", its.profile_location},
-       {"balance", its.best_balance.Truncate()},
-       {"win", its.biggest_win.Truncate()},
-       {"avatar", its.profile_avatar_id},
-       {"fbid", its.offline_fb_id},
-       {"achievement_level", hasAchievements ? ProfileSlots::AchievementLevel() : 0}});
+  Json values = Json::MakeMap({{"name", its.profile_name},
+                               {"location", its.profile_location},
+                               {"balance", its.best_balance.Truncate()},
+                               {"win", its.biggest_win.Truncate()},
+                               {"avatar", its.profile_avatar_id},
+                               {"fbid", its.offline_fb_id},
+                               {"achievement_level", hasAchievements ? OwnAchievementLevel() : 0}});
   if (Own()) {
     values.Set("total_received_donations", Own()->lifetimeDonationReceivedByPlayer.Truncate());
   }

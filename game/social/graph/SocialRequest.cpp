@@ -23,7 +23,8 @@ bool SocialRequest::ShouldSerializeRequest() const {
 
 void SocialRequest::Serialize(int serial) {
   if (!requestParams.Has("ser")) requestParams.Set("ser", serial);
-  requestParams.Set("hsh", SignatureOf(requestParams, ""));
+  const std::string key = AppConfigs::Get().appConfig.Key("socialSigningKey").value_or("");
+  requestParams.Set("hsh", SignatureOf(requestParams, key));
 }
 
 void SocialRequest::BuildFieldsParam(bool socialEnabled) {
@@ -53,7 +54,8 @@ bool SocialRequest::Repeats(const SocialRequest& other) const {
 const char* SocialRequest::Verb() const {
   if (action == SocialAction::GET) return "GET";
   if (action == SocialAction::DELETE) return "DELETE";
-  const bool replaces = socialObject == SocialObject::profile || socialObject == SocialObject::reset;
+  const bool replaces =
+      socialObject == SocialObject::profile || socialObject == SocialObject::reset;
   return action == SocialAction::UPDATE && replaces ? "PUT" : "POST";
 }
 

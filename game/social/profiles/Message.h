@@ -12,7 +12,8 @@
 NAMED_ENUM(MessageAwardType, NONE, COINS, PERK, VIP_POINTS, SPIN_CHANCES, NO_ADS, VAULT)
 
 struct Message {
-  // None for a new-player gift, which isn't the inbox's, and for a damaged message, which is logged.
+  // None for a new-player gift, which isn't the inbox's, and for a damaged message, which is
+  // logged.
   static std::optional<Message> Decode(const Json& data);
   static std::optional<Message> FromStored(const Json& stored);
   Json ToStored() const;

@@ -1,6 +1,7 @@
 #include "game/social/profiles/Profile.h"
 
 #include "core/Log.h"
+#include "game/goals/achievements/AchievementLevelingManager.h"
 
 namespace {
 
@@ -27,9 +28,15 @@ void ReadProfileKey(const Json& value, std::string& field) { field = value.AsTex
 
 }  // namespace
 
+int OwnAchievementLevel() {
+  const auto* achievements = AchievementLevelingManager::Instance();
+  return achievements ? achievements->CurrentLevelIndex() : 0;
+}
+
 Profile Profile::Decode(const Json& data) {
   Profile profile;
-  ForEachProfileKey(profile, [&](const char* key, auto& field) { ReadProfileKey(data[key], field); });
+  ForEachProfileKey(profile,
+                    [&](const char* key, auto& field) { ReadProfileKey(data[key], field); });
   return profile;
 }
 

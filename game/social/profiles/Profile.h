@@ -7,12 +7,9 @@
 
 #include "core/Decimal.h"
 #include "core/Json.h"
-#include "core/Slot.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 
-struct ProfileSlots {
-  static inline constinit Slot<int()> AchievementLevel;
-};
+int OwnAchievementLevel();  // 0 without achievements
 
 struct Profile {
   static Profile Decode(const Json& data);  // what is missing keeps its default

@@ -242,7 +242,8 @@ void ProfileServerController::AddUncollectedAwards(const Messages& awards) {
 
 // The gift, the two lists and the player reach the disk in one write.
 void ProfileServerController::CollectAward(Message award) {
-  std::erase_if(_awardsList, [&](const Message& other) { return other.GiftKey() == award.GiftKey(); });
+  std::erase_if(_awardsList,
+                [&](const Message& other) { return other.GiftKey() == award.GiftKey(); });
   SetAwardList(_awardsList);
   if (!award.IsGift || WasGranted(award)) return;
   if (grantedGifts.size() >= kGiftsRemembered) grantedGifts.erase(grantedGifts.begin());
@@ -268,7 +269,8 @@ void ProfileServerController::ProcessMessageNoInbox(Message& message) {
   ReportGift(message);
 }
 
-// The server lists a gift as unclaimed until it hears this, which it must not before the disk has it.
+// The server lists a gift as unclaimed until it hears this, which it must not before the disk has
+// it.
 void ProfileServerController::ReportGift(const Message& award) {
   if (!Preferences::Flush()) return;
   DoRequest("GET", OwnPath("/inbox"),

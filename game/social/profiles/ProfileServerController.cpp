@@ -109,7 +109,7 @@ void ProfileServerController::RefreshMyProfile() {
   Profile& profile = *MyProfile();
   profile.Level = player.level();
   profile.VipLevel = VipHandler::GetActualVIPLevel();
-  profile.AchievementLevel = ProfileSlots::AchievementLevel();
+  profile.AchievementLevel = OwnAchievementLevel();
   profile.biggest_win = player.properties.biggest_win.ToText();
 }
 

@@ -7,10 +7,12 @@
 // changes nothing, calls nobody back and posts FAILURE_NOTIFICATION, perhaps inside the call: a
 // screen that waits must observe that too. Callbacks may outlive a screen, so let them hold a Ref.
 //
-// To edit the profile, change MyProfile() and call SendMyProfile(); the answer is saved to the player.
+// To edit the profile, change MyProfile() and call SendMyProfile(); the answer is saved to the
+// player.
 #include <functional>
 #include <vector>
 
+#include "core/Slot.h"
 #include "game/social/profiles/Message.h"
 #include "game/social/profiles/Profile.h"
 

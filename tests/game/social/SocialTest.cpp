@@ -1,0 +1,371 @@
+#include <gtest/gtest.h>
+
+#include "core/Digest.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/perks/TimedSalesHandler.h"
+#include "game/player/Player.h"
+#include "game/social/Censor.h"
+#include "game/social/faces/AvatarSlot.h"
+#include "game/social/graph/SocialDelegator.h"
+#include "game/social/graph/SocialManager.h"
+#include "game/social/profiles/ProfilesManager.h"
+#include "game/sync/ServerHandler.h"
+#include "game/ui/avatars/AvatarManager.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Sprite.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+constexpr int kStaff = 601;
+constexpr const char* kSocialNotices[] = {
+    "OnProfileResponse",       "OnFollowsResponse",         "OnWallPostResponse",
+    "OnBlockedResponse",       "OnDonationsResponse",       "OnMyProfileUpdateRecieved",
+    "OnProfilesRequestFailed", "OnHeadlinesUpdateRecieved", "OnConversationUpdateRecieved"};
+
+struct SocialListener : Component {
+  static void Describe(ClassTable<SocialListener>& t) {
+    for (const char* name : kSocialNotices) t.Call(name, &SocialListener::Hear);
+  }
+  void OnCreated() override {
+    Owner()->KeepAcrossLoads();
+    for (const char* name : kSocialNotices) NotificationCenter::AddObserver(this, name);
+  }
+  void Hear(const Notification& notice) { heard.push_back(notice); }
+  std::vector<Notification> heard;
+};
+REGISTER_COMPONENT(SocialListener, Component)
+
+// The real game, known to the real server.
+class SocialWorld : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+    listener = Object::Make("Listener")->Add<SocialListener>();
+  }
+  void TearDown() override { InboxSlots::CanShowProfileWindow.Restore(); }
+
+  // The first notice that follows.
+  Notification After(const std::function<void()>& act) {
+    listener->heard.clear();
+    act();
+    EXPECT_TRUE(PlayUntil([&] { return !listener->heard.empty(); }));
+    return listener->heard.empty() ? Notification() : listener->heard[0];
+  }
+  bool Succeeds(const std::function<void()>& act) { return After(act).data.Get<bool>("success"); }
+
+  // As another device would.
+  static Json Ask(const char* verb, const std::string& path, const Json& body = {}) {
+    std::optional<Json> answer;
+    JsonApiRequester::Instance().DoRequest(
+        verb, path, body, [&](auto&, const JsonDictionary& got) { answer = got.getData(); }, {});
+    EXPECT_TRUE(PlayUntil([&] { return answer.has_value(); }));
+    return answer.value_or(Json());
+  }
+  void MeetAnna() {
+    annaUser =
+        Ask("POST", "/api/users", Json::MakeMap({{"device", "anna"}}))["user"]["id"].AsText();
+    anna = Ask("POST", "/api/profiles/",
+               Json::MakeMap(
+                   {{"id", annaUser},
+                    {"profile", Json::MakeMap({{"name", "Anna'); --"}})}}))["profile"]["m_id"]
+               .AsInt();
+    ASSERT_GT(anna, kStaff);
+  }
+  Json SignedByAnna(const std::string& about, Json values = {}) const {
+    values.Set("user_id", annaUser);
+    values.Set("membership_id", about);
+    values.Set("hsh", SignatureOf(values, ""));
+    return values;
+  }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+  SocialListener* listener = nullptr;
+  std::string annaUser;
+  int anna = 0;
+};
+
+class SocialGraph : public SocialWorld {
+ protected:
+  static SocialManager& Social() { return *SocialManager::Instance(); }
+  std::shared_ptr<PlayerProfile> Fetch(const std::string& id) {
+    if (auto cached = Social().GetCachedProfile(id)) cached->needToUpdate = true;
+    EXPECT_TRUE(Succeeds([&] { Social().GetPlayerProfile(id); }));
+    return Social().GetCachedProfile(id);
+  }
+};
+
+class SocialInbox : public SocialWorld {
+ protected:
+  void SetUp() override {
+    SocialWorld::SetUp();
+    Begin();
+    ASSERT_EQ(After([] { Service().SendMyProfile(); }).name, "OnMyProfileUpdateRecieved");
+  }
+  // Also as after a restart: only the preferences are left.
+  void Begin() {
+    if (managers) managers->DestroyNow();
+    listener->heard.clear();
+    managers = game.Make("social/Managers");
+    ProfilesManager::Instance()->SetEnabled(false);  // the tests poll
+  }
+  static ProfileServerController& Service() { return *ProfilesManager::PROFILES(); }
+  void Poll() {
+    ASSERT_EQ(After([] { Service().GetHeadlines(); }).name, "OnHeadlinesUpdateRecieved");
+  }
+  void Open(int partner) {
+    ASSERT_EQ(After([&] { Service().GetConversation(partner); }).name,
+              "OnConversationUpdateRecieved");
+  }
+  static Json Gifts(const char* list) {
+    return Json::MakeMap({{"inbox_gifts", Json::Parse(list)}});
+  }
+  bool ServerHasUnclaimed() {
+    const Json answer =
+        Ask("GET", Str("/api/profiles/", Player::Instance().id, "/inbox/?m_id=601"));
+    return Contains(answer.Write(), "false");
+  }
+  Ref<Object> managers;
+};
+
+TEST(SocialSignature, CoversTheValuesInTheOrderOfTheirKeys) {
+  EXPECT_EQ(
+      SignatureOf(Json::Parse(R"({"z": "c", "fields": ["x"], "a": "a", "hsh": 1, "m": "b"})"), ""),
+      "900150983cd24fb0d6963f7d28e17f72");  // of "abc"
+}
+
+TEST(SocialCensor, MasksWholeWords) {
+  Stage stage;
+  EXPECT_EQ(Censor::CensorText("Oh SHIT, Scunthorpe"), "Oh ****, Scunthorpe");
+  for (auto [entry, text, masked] : std::initializer_list<std::array<const char*, 3>>{
+           {"bad", "bad BAD badge", "*** *** badge"},
+           {"b?d", "bed béd bead", "*** *** bead"},
+           {"bad*", "badly bad apple", "***** *** apple"},
+           {"*bad", "bad notbad", "*** notbad"},
+           {"a.b", "a.b axb", "*** axb"},
+           {"*", "so", "so"},
+           {"bad", "", ""}}) {
+    Censor::Instance()->CensoredWords = {{std::string(entry)}};
+    EXPECT_EQ(Censor::CensorText(text), masked) << entry;
+  }
+}
+
+TEST_F(SocialWorld, TheShippedGameHasNamesAndFacesButNoService) {
+  EXPECT_EQ(Split(Player::Instance().properties.profile_name, ' ').size(), 2u);
+  EXPECT_FALSE(ProfilesManager::PROFILES() || SocialManager::IfMade());
+  const AvatarManager& avatars = *AvatarManager::Instance();
+  Object* face = Object::Make("Face");
+  auto* sprite = face->Add<Sprite>();
+  auto* slot = face->Add<AvatarSlot>();
+  for (int index = 0; index < 25; ++index) {  // all that the server gives
+    slot->SetAvatarSprite(index, "");
+    EXPECT_EQ(sprite->Picture(), AvatarSlotCanvas::GetAvatarSpriteByID(index));
+    EXPECT_EQ(avatars.GetIndexFromSprite(sprite->Picture()), index);
+  }
+  EXPECT_EQ(avatars.GetSpriteFromIndex(25) + avatars.GetSpriteFromIndex(-3), "");
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
+  MeetAnna();
+  Player::Instance().properties.best_balance = 1234567890123.5_d;
+  const std::string name = Player::Instance().properties.profile_name, her = Str(anna);
+  Fetch("me");
+  EXPECT_EQ(Fetch("me")->name, name);
+  const std::string mine = SocialManager::MemberId();
+
+  Ask("POST", "/api/social/follows", SignedByAnna(mine));
+  Ask("POST", "/api/social/wall_posts", SignedByAnna(mine, Json::MakeMap({{"message", "Hi ö"}})));
+  Ask("POST", "/api/social/donations", SignedByAnna(mine, Json::MakeMap({{"amount", "700"}})));
+  const auto own = Fetch("me");
+  EXPECT_EQ(own->GetRelation(her), "follower");
+  ASSERT_EQ(own->wallPosts.size(), 1u);
+  EXPECT_EQ(own->wallPosts[0]->name + own->wallPosts[0]->message, "Anna'); --Hi ö");
+  ASSERT_EQ(own->monthlyDonors.size(), 1u);
+  EXPECT_EQ(own->lifetimeDonationReceivedByPlayer, 700);
+  EXPECT_EQ(Social().stats().NewActivity(), 2);
+  Social().stats().MarkAsSeen(PlayerMemberType::FOLLOWERS, her);
+  EXPECT_EQ(Social().stats().NewActivity(), 1);
+
+  EXPECT_TRUE(Succeeds([&] { Social().FollowMember(her); }));
+  EXPECT_EQ(FD::Execute<int>("SocialManager", "FriendsCount", 0), 1);
+  EXPECT_TRUE(Fetch(her)->IsFriend("me"));
+  EXPECT_TRUE(Succeeds([&] { Social().DeleteWallPost("me", own->wallPosts[0]->timestamp); }));
+  EXPECT_TRUE(Fetch("me")->wallPosts.empty());
+
+  EXPECT_TRUE(Succeeds([&] { Social().BlockMember(her); }));
+  EXPECT_EQ(Fetch("me")->blocked().size(), 1u);
+  EXPECT_EQ(Social().FriendsCount(), 0);
+  const Json barred = SignedByAnna(mine, Json::MakeMap({{"message", "Hey"}, {"amount", "1"}}));
+  for (const char* object : {"follows", "wall_posts", "donations"}) {
+    EXPECT_TRUE(Ask("POST", Str("/api/social/", object), barred).Has("errors")) << object;
+  }
+  EXPECT_TRUE(Succeeds([&] { Social().UnblockMember(her); }));
+  EXPECT_EQ(Fetch("me")->GetRelation(her), "Other");
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(SocialGraph, TheServerChecksSignatureAndRights) {
+  MeetAnna();
+  EXPECT_TRUE(Succeeds([] { Social().WallPost("7", "Mine"); }));
+  const int posted = Fetch("7")->wallPosts.at(0)->timestamp;
+  const Json erase = SignedByAnna("7", Json::MakeMap({{"timestamp", posted}}));
+  EXPECT_TRUE(Ask("DELETE", Str("/api/social/wall_posts/", posted, "?",
+                                JsonApiRequester::ToGetParams(erase.Entries())))
+                  .Has("errors"));
+  EXPECT_TRUE(Ask("PUT", "/api/social/profile", SignedByAnna("7", Json::MakeMap({{"name", "X"}})))
+                  .Has("errors"));
+  Json forged = SignedByAnna("8");
+  forged.Set("membership_id", "7");
+  EXPECT_FALSE(Ask("POST", "/api/social/follows", forged).Has("success"));
+  const auto seven = Fetch("7");
+  EXPECT_TRUE(seven->wallPosts.size() == 1 && seven->name != "X" && seven->followersCount() == 0);
+
+  server.Set(Json::MakeMap({{"signing_key", "another"}}));
+  EXPECT_FALSE(Succeeds([] { Social().FollowMember("7"); }));
+}
+
+TEST_F(SocialGraph, AScreenHearsTheEndOfEveryRequestOnce) {
+  SocialDelegator* screen = SocialDelegator::Get(listener);
+  std::vector<bool> results;
+  screen->onProfile.Add(listener, [&](bool success, auto) { results.push_back(success); });
+  int member = 0;
+  for (std::string trouble : {"cut", "malformed", "error", "late", "gone"}) {
+    server.Set(Json::MakeMap({{"trouble", trouble}}));
+    if (trouble == "gone") JsonApiRequester::Instance().SetServerURL("http://127.0.0.1:1");
+    JsonApiRequester::Instance().SetReachable(true);
+    results.clear();
+    const std::string id = Str(++member);
+    After([&] { screen->GetProfile(id), screen->GetProfile(id); });
+    EXPECT_EQ(results, std::vector{trouble == "late"}) << trouble;
+  }
+  results.clear();
+  screen->GetProfile("99");  // known to be out of reach
+  screen->GetProfile("4");   // came late, and is still fresh
+  EXPECT_EQ(results, (std::vector{false, true}));
+}
+
+TEST_F(SocialGraph, SimulatedPlayersAreOnline) {
+  SocialDelegator* screen = SocialDelegator::Get(listener);
+  PlayerMembers online;
+  screen->onOnlinePlayers.Add(listener, [&](bool, const PlayerMembers& all) { online = all; });
+  screen->GetOnlinePlayers();
+  ASSERT_TRUE(PlayUntil([&] { return !online.empty(); }));
+  EXPECT_EQ(Social().OnlineMembersCount, 41);
+  EXPECT_EQ(online[0]->name, Player::Instance().properties.profile_name);
+  Fetch("me");
+  EXPECT_TRUE(Succeeds([&] { Social().BlockMember(online[1]->MemberId()); }));
+  EXPECT_EQ(Social().OnlinePlayer().value().size(), 40u);
+}
+
+TEST_F(SocialGraph, AnUnknownMemberCostsOnlyTheirOwnEntry) {
+  const SocialRequest request(SocialAction::GET, SocialObject::profile, "me", {});
+  EXPECT_TRUE(Succeeds([&] {
+    Social().ProcessRequest(request, Json::Parse(R"({"success": true, "membership": {"me": true},
+        "related_memberships": [null, {"m_id": "5", "name": "Five"}], "followers": ["5", "6"],
+        "wall_posts": [{"poster": "6"}, 3, {"poster": "5", "message": "Hi"}]})"));
+  }));
+  const auto own = Social().GetCachedProfile("me");
+  EXPECT_EQ(own->wallPosts.size(), 1u);
+  EXPECT_EQ(own->followers().size(), 1u);
+}
+
+TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
+  PlayerProperties& its = Player::Instance().properties;
+  EXPECT_NE(its.profile_name, "Player");
+  Service().MyProfile()->Name = "Lucky Me";
+  its.biggest_win = 5;
+  After([&] { Service().SendMyProfile(), its.biggest_win = 9; });
+  EXPECT_EQ(its.biggest_win, 9);
+  EXPECT_EQ(its.profile_name, "Lucky Me");
+
+  its.profile_name = "Stale";
+  Begin();
+  ServerHandler::RequestDataFlush();
+  EXPECT_TRUE(PlayUntil([&] {
+    ServerHandler::RequestDataFlush();
+    return its.profile_name == "Lucky Me";
+  }));
+
+  ProfileRef other;
+  EXPECT_FALSE(Service().GetProfile(7, [&](ProfileRef got) { other = got; }));
+  bool listed = false;
+  Service().GetOnlinePlayers([&] { listed = true; });
+  ASSERT_TRUE(PlayUntil([&] { return other && listed; }));
+  EXPECT_EQ(Service().GetProfile(7), other);
+  EXPECT_EQ(Service().GetOnlinePlayersList("all").at(0), Service().MyProfile());
+  EXPECT_TRUE(Service().GetOnlinePlayersList("friends").empty());
+}
+
+TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
+  MeetAnna();
+  const Json hello = Json::MakeMap({{"m_id", Service().MyProfile()->ServerId}, {"message", "Hi"}});
+  Ask("POST", Str("/api/profiles/", annaUser, "/inbox/"), hello);
+  After([] { Service().SendPrivateMessage(7, "Hello?"); });
+  Poll();
+  EXPECT_EQ(Service().GetUnreadConversationCount(), 1);
+  EXPECT_TRUE(Service().NewMessageFromSender(anna));
+  Open(anna);
+  EXPECT_EQ(Service().GetUnreadConversationCount(), 0);
+
+  server.Set(Json::MakeMap({{"time_shift", 3600}}));
+  Open(7);  // the simulated answer
+  ASSERT_EQ(Service().KnownConversation(7).size(), 2u);
+  EXPECT_EQ(Service().KnownConversation(7)[1].SenderId, 7);
+  Begin();
+  Poll();
+  EXPECT_EQ(Service().GetUnreadConversationCount(), 0);
+
+  EXPECT_TRUE(Succeeds([&] { SocialManager::Instance()->BlockMember(Str(anna)); }));
+  EXPECT_TRUE(Ask("POST", Str("/api/profiles/", annaUser, "/inbox/"), hello).Has("errors"));
+}
+
+TEST_F(SocialInbox, AGiftOutlivesBadAnswersAndARestartAndPaysOnce) {
+  InboxSlots::CanShowProfileWindow.Replace([] { return true; });
+  Json settings = Gifts(R"([{"id": 1, "gift": "credits", "value": 5000},
+      {"id": 2, "gift": "credits", "value": 5000}, {"id": 3, "gift": "vip_points", "value": 70},
+      {"id": 4, "gift": "perk", "value": {"perk": 28, "value": 60}},
+      {"id": 5, "gift": "credits", "value": "many"}, {"id": 6, "gift": "newbie_gift"}])");
+  const Decimal before = Player::Instance().credits();
+  for (const char* trouble : {"cut", "malformed", "error"}) {
+    settings.Set("trouble", trouble);
+    server.Set(settings);
+    EXPECT_EQ(After([] { Service().GetConversation(kStaff); }).name, "OnProfilesRequestFailed");
+  }
+  settings.Remove("trouble");
+  server.Set(settings);
+  EXPECT_TRUE(ServerHasUnclaimed());  // an answer that the game never saw
+  Open(kStaff);
+  Open(kStaff);
+  EXPECT_EQ(Player::Instance().vipPoints(), 70);
+  EXPECT_EQ(Service().KnownConversation(kStaff).size(), 4u);
+
+  Begin();
+  const auto waiting = Service().AwardList();
+  ASSERT_EQ(waiting.size(), 3u);
+  Service().CollectAward(waiting[0]);
+  Service().CollectAllAwards(waiting);
+  Open(kStaff);
+  EXPECT_TRUE(Service().AwardList().empty());
+  EXPECT_EQ(Player::Instance().credits(), before + 10000);
+  EXPECT_TRUE(TimedSalesHandler::IsTimedSaleActive(static_cast<SaleType>(28)));
+}
+
+TEST_F(SocialInbox, WithoutTheWindowAGiftIsGrantedOnceAndReported) {
+  server.Set(Gifts(R"([{"gift": "credits", "value": 5000}])"));
+  const Decimal before = Player::Instance().credits();
+  const Json stale = Ask("GET", Str("/api/profiles/", Player::Instance().id, "/inbox/"));
+  Poll();
+  EXPECT_TRUE(PlayUntil([&] { return !ServerHasUnclaimed(); }, 50));
+  Begin();
+  Service().ProcessHeadlines(stale);
+  EXPECT_EQ(Player::Instance().credits(), before + 5000);
+  EXPECT_EQ(Service().GetUnreadConversationCount(), 0);
+}
+
+}  // namespace
