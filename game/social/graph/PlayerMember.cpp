@@ -39,7 +39,8 @@ void PlayerMember::CopyFrom(const PlayerMember& other) {
 
 void PlayerMember::CopyFromCache(const std::string& id) {
   SocialManager* social = SocialManager::Instance();
-  if (auto known = social ? social->GetCachedMember(id, true) : nullptr) CopyFrom(*known);
+  me = id == kMe;  // known also before the own profile has been fetched
+  if (auto known = social ? social->GetCachedMember(id, !me) : nullptr) CopyFrom(*known);
 }
 
 Json PlayerMember::encode() const {
