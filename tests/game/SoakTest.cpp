@@ -31,6 +31,7 @@
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/SceneView.h"
+#include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/tracking/TrackedEvents.h"
 
 namespace {
@@ -125,6 +126,8 @@ class SoakTest : public testing::Test {
     SystemClock::Freeze(DateTime(2026, 12, 14, 12) + TimeSpan::Days(seed_ % 7));
     Random::Rules().Seed(seed_);
     Random::Looks().Seed(seed_);
+    CountForHousePrize(true);
+    OfferLarkholm(true);
     stage_.OpenScene("Generic_Bootstrap");
     Player::Instance().SetLevel(20);  // no machine waits for a level
     Economy::setLevel(20, false);

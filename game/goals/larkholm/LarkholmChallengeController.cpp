@@ -30,8 +30,8 @@ namespace {
 
 constexpr const char* defaultKnobs = R"({"ver":"23","v28":{"min_bl":25,"max_bl":50,"int_days":1}})";
 constexpr const char* lastTriggeredKey = "larkholm_last_triggered";
-constexpr Decimal MAX_PERCENT =
-    0.5_d;  // a head start, of the way from the first goal to the second
+// The longest head start, of the way from the first goal to the second.
+constexpr Decimal MAX_PERCENT = 0.5_d;
 constexpr UnpaidPrize kChests{Events::LARKHOLM};
 
 SpinType NextSpin() {
@@ -143,7 +143,8 @@ void LarkholmChallengeController::CheckShowLarkholm(bool forced) {
   if (LobbySlots::IsAdventureRunning() || betLocked) return;
   const bool isTriggered =
       useV28 ? Player::Instance().credits() <= triggerAmount : accumulatedTrigger >= triggerAmount;
-  if (!forced && (ranOnce || NextSpin() != SpinType::NONE || !isTriggered)) return;
+  const bool isDue = offersUnasked && isTriggered && !ranOnce && NextSpin() == SpinType::NONE;
+  if (!forced && !isDue) return;
   challengeTiers = LarkholmChallengeEconomy::InitLarkholmChallengeTiers(CurrentBet());
   NotificationCenter::PostNotification(this, "StartLarkholmChallenge");
   Preferences::Set(lastTriggeredKey, DateTimeCheat::UtcNow().Date().ToText());

@@ -23,6 +23,8 @@ class LarkholmChallengeController : public SceneSingleton<LarkholmChallengeContr
   static constexpr int DurationInSeconds = 60;
   static constexpr int TotalChallengeTiers = LarkholmChallengeEconomy::kTierCount;
 
+  static inline bool offersUnasked = true;  // else only the staff bring the prompt
+
   // --- the offer. V23 makes it when enough was won; V28 when the balance has fallen far enough.
   bool IsAvailable() const;
   bool FeatureEnabled() const;

@@ -8,6 +8,7 @@
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Game.h"
+#include "game/purchases/PurchaseModel.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -101,11 +102,12 @@ void LarkholmChallengeUIManager::Describe(ClassTable<LarkholmChallengeUIManager>
   t.Call("OnLarkholmChallengeUpdate", &Self::OnLarkholmChallengeUpdate);
   t.Call("OnProgressBarClicked", &Self::OnProgressBarClicked);
   t.Call("BetLockRefresh", &Self::BetLockRefresh);
+  t.Call("OnPurchaseCompleted", &Self::OnPurchaseCompleted);
 }
 
 void LarkholmChallengeUIManager::InitSceneSingleton() {
   for (const char* name : {"OnSpinStarted", "OnSpinEnded", "StartLarkholmChallenge",
-                           "OnLarkholmChallengeUpdate", "BetLockRefresh"}) {
+                           "OnLarkholmChallengeUpdate", "BetLockRefresh", "OnPurchaseCompleted"}) {
     NotificationCenter::AddObserver(this, name);
   }
 }
@@ -143,6 +145,21 @@ void LarkholmChallengeUIManager::CheckGameEnd() {
   if (isComplete) Controller().DisableLarkholmChallenge();
   BeginWindowsWith(isComplete ? "LarkholmChallengeSuccess" : "LarkholmChallengeNoTime");
   ToggleHUD(false);
+}
+
+// A payment may clear after its window was closed: it buys time until the chests are collected.
+// The clock waits for the next spin, so the receipt costs none of it.
+void LarkholmChallengeUIManager::OnPurchaseCompleted(const Notification& notice) {
+  const PurchaseRef bought = notice.data.Get<PurchaseRef>("purchase");
+  if (!bought || !bought->ContainsInstruction(PurchaseCommands::LarkholmChallenge_More_Time) ||
+      !Controller().IsGameOver() || Controller().IsComplete()) {
+    return;
+  }
+  Controller().AddBoughtTime();
+  for (const char* name :
+       {"LarkholmChallengeAddTime", "LarkholmChallengeNoTime", "LarkholmChallengeSuccess"}) {
+    if (Component* window = ConnectionlessPopupManager::DoGetWindow(name)) window->SetActive(false);
+  }
 }
 
 void LarkholmChallengeUIManager::OnProgressBarClicked() {

@@ -8,6 +8,7 @@
 
 class Label;
 class ProgressBar;
+struct Notification;
 
 class LarkholmChallengeProgressBar : public Component {
  public:
@@ -49,6 +50,7 @@ class LarkholmChallengeUIManager : public SceneSingleton<LarkholmChallengeUIMana
   void OnProgressBarClicked();
   void BetLockRefresh();
   void CheckGameEnd();
+  void OnPurchaseCompleted(const Notification& notice);
 
   Ref<Object> gameUI, lockedBet;
   Ref<LarkholmChallengeProgressBar> progressBar;

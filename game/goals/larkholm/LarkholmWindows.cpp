@@ -2,7 +2,6 @@
 //
 //   Prompt -> LarkholmChallenge -> (the run) -> NoTime -> Success
 //                                                 `-> AddTime -> (the run)
-#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/OfferedCredits.h"
@@ -197,10 +196,7 @@ class LarkholmChallengeAddTime : public LarkholmWindow {
     t.Call("OnInfoButtonClicked", &Self::OnInfoButtonClicked);
     t.Call("OnBenefitsButtonClicked", &Self::OnBenefitsButtonClicked);
     t.Call("OnCloseButtonClicked", &Self::OnCloseButtonClicked);
-    t.Call("OnPurchaseCompleted", &Self::OnPurchaseCompleted);
   }
-
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnPurchaseCompleted"); }
 
   void OnEnabled() override {
     if (!Challenge()) return;
@@ -217,10 +213,6 @@ class LarkholmChallengeAddTime : public LarkholmWindow {
   }
 
  private:
-  static LarkholmChallengeNoTime& NoTime() {
-    return *ConnectionlessPopupManager::GetWindow<LarkholmChallengeNoTime>();
-  }
-
   void OnPurchaseButtonClicked() {
     const PurchaseRef targetPackage = PurchaseModel::WithId(packageId_);
     targetPackage->AddInstruction(PurchaseCommands::LarkholmChallenge_More_Time);
@@ -230,17 +222,8 @@ class LarkholmChallengeAddTime : public LarkholmWindow {
 
   void OnInfoButtonClicked() { Open("LarkholmChallengeInfoWindow"); }
   void OnBenefitsButtonClicked() { Open("BenefitsWindow"); }
-  void OnCloseButtonClicked() { NoTime().ToggleOutOfTime(true); }
-
-  // The clock waits for the next spin, so the receipt costs no time.
-  void OnPurchaseCompleted(const Notification& notice) {
-    const PurchaseRef bought = notice.data.Get<PurchaseRef>("purchase");
-    if (!bought || !bought->ContainsInstruction(PurchaseCommands::LarkholmChallenge_More_Time)) {
-      return;
-    }
-    if (Challenge()) Challenge()->AddBoughtTime();
-    SetActive(false);
-    NoTime().SetActive(false);
+  void OnCloseButtonClicked() {
+    ConnectionlessPopupManager::GetWindow<LarkholmChallengeNoTime>()->ToggleOutOfTime(true);
   }
 
   Ref<Sprite> chest;

@@ -7,7 +7,9 @@
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/reels/view/FreeSpinSlots.h"
 #include "runtime/Preferences.h"
+#include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
@@ -17,6 +19,7 @@ namespace {
 class HousePrizeTest : public testing::Test {
  protected:
   void SetUp() override {
+    CountForHousePrize(true);
     ASSERT_TRUE(game.EnterLobby());
     game.SetLevel(21);
     ASSERT_TRUE(Enter() && game.CloseWindows());
@@ -108,6 +111,36 @@ TEST_F(HousePrizeTest, AMastersPrizeWaitsForHimAndTheResetKeepsHisCrown) {
   Prize().SetToMaxLevel();
   EXPECT_EQ(Prize().PlayerMasters(), 2);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(HousePrizeTest, FreeSpinsAreOneSpinOfTheCycleWhosePrizeWaitsForTheirResult) {
+  Charge(pack);
+  Prize().ReduceSpinsPercent(1);
+  SlotsEngine::Instance()->debug.debugForceFreespin = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(1);
+  SlotsEngine::Instance()->debug.debugForceFreespin = false;
+  for (int i = 0; i < 300 && !game.Find("HousePrizeRewardPopup"); ++i) {
+    EXPECT_TRUE(PlayedMachine().NextToken() != SpinType::FREESPIN || Prize().SpinsLeft() == 1);
+    game.Press("Space");
+    game.Wait(1);
+  }
+  ASSERT_TRUE(Comes("HousePrizeRewardPopup"));
+  EXPECT_EQ(FreeSpinSlots::Status(), FreeSpinStatus::Disabled);
+  ASSERT_TRUE(game.CloseWindows());
+  game.Wait(2);
+  EXPECT_FALSE(game.Find("HousePrizeRewardPopup"));
+  EXPECT_EQ(Prize().SpinsLeft(), 50);
+}
+
+TEST_F(HousePrizeTest, TheServerCanSwitchItOffAndOnAgain) {
+  for (const bool isOn : {false, true}) {
+    Preferences::Set("gameplay", isOn ? R"({"hp_e": true})" : R"({"hp_e": false})");
+    ASSERT_TRUE(game.EnterLobby() && Enter());
+    Charge(0);
+    EXPECT_EQ(game.Find("HouseBar") != nullptr, isOn);
+    EXPECT_EQ(Prize().SpinsLeft(), isOn ? 49 : 50);
+  }
 }
 
 }  // namespace

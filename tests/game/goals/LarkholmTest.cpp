@@ -3,9 +3,12 @@
 
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/player/Player.h"
+#include "game/reels/view/FreeSpinSlots.h"
 #include "runtime/Preferences.h"
+#include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
+#include "tests/game/tracking/TrackedEvents.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -15,6 +18,7 @@ class LarkholmTest : public testing::Test {
   ~LarkholmTest() override { SystemClock::Thaw(); }
 
   void SetUp() override {
+    OfferLarkholm(true);
     ASSERT_TRUE(game.EnterLobby());
     game.SetLevel(8);
     ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
@@ -45,6 +49,7 @@ class LarkholmTest : public testing::Test {
 };
 
 TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
+  TrackedEvents events;
   ASSERT_TRUE(Begin());
   EXPECT_FALSE(game.Tap("BetControls/Plus"));
   Run().DebugCompleteCurrentTier();
@@ -72,6 +77,10 @@ TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
   const Decimal won = Reward(0) + Reward(1) * 2;
   EXPECT_EQ(player.credits(), before + won);
   EXPECT_FALSE(Run().IsBetLocked());
+  EXPECT_EQ(events.count["Larkholm Start"], 1);
+  EXPECT_EQ(events.last["Larkholm End"]["Tiers Completed"].AsDecimal(), 2);
+  EXPECT_EQ(events.last["Larkholm End"]["Credits Won"].AsDecimal(), won);
+  EXPECT_TRUE(events.last["Larkholm End"]["Time Purchased"].AsBool());
 
   // They are the next one's head start.
   Run().Initialize();
@@ -84,6 +93,7 @@ TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {
   game.Wait(1);
   EXPECT_FALSE(game.Find("LarkholmChallengePrompt"));
   Run().IncrementCredits(player.credits() * 8);
+  Run().IncrementCredits(0);  // a big win's wheel and its spin both report
   ASSERT_TRUE(Shows("LarkholmChallengePrompt") && Shows("LarkholmChallenge"));
   game.Press("Escape");
   game.Wait(1);
@@ -98,6 +108,60 @@ TEST_F(LarkholmTest, TheLastTierEndsItAndItsChestsAreKeptAgainstAKill) {
   ASSERT_TRUE(game.Tap("Controls/Spin") && Shows("LarkholmChallengeSuccess"));
   const Json unpaid = Json::Parse(Preferences::GetText("unpaid_prizes"));
   EXPECT_EQ(unpaid["Larkholm"].AsText(), Run().GetTotalRewards().ToText());
+}
+
+TEST_F(LarkholmTest, APaymentThatClearsLateStillBuysTime) {
+  ASSERT_TRUE(Begin());
+  Pass(60);
+  ASSERT_TRUE(Shows("LarkholmChallengeNoTime"));
+  game.Press("Escape");
+  ASSERT_TRUE(Shows("LarkholmChallengeSuccess"));
+  const PurchaseRef time = PurchaseModel::WithId("id_credits3");
+  time->AddInstruction(PurchaseCommands::LarkholmChallenge_More_Time);
+  ASSERT_TRUE(Till::Buy(game, time));
+  EXPECT_FALSE(game.Find("LarkholmChallengeSuccess"));
+  ASSERT_TRUE(game.CloseWindows() && SpinAndLose());
+  EXPECT_TRUE(Run().IsRunning());
+  EXPECT_EQ(Run().GetChallengeTier(0).multiplier, 2);
+}
+
+TEST_F(LarkholmTest, FreeSpinsStopTheClockAndCountTowardTheGoals) {
+  ASSERT_TRUE(Begin());
+  Pass(50);
+  DebugSwitches& debug = SlotsEngine::Instance()->debug;
+  debug.debugForceFixed = false;
+  debug.debugForceFreespin = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(
+      game.WaitUntil([] { return FreeSpinSlots::Status() != FreeSpinStatus::Disabled; }, 30));
+  debug.debugForceFreespin = false;
+  for (int i = 0; i < 300 && FreeSpinSlots::Status() != FreeSpinStatus::Disabled; ++i) {
+    if (PlayedMachine().NextToken() == SpinType::FREESPIN)
+      SystemClock::Advance(TimeSpan::Seconds(1));
+    game.Press("Space");
+    game.Wait(1);
+  }
+  ASSERT_EQ(FreeSpinSlots::Status(), FreeSpinStatus::Disabled);
+  EXPECT_EQ(Run().TimeLeft(), TimeSpan::Seconds(10));
+  EXPECT_GT(Run().ProgressPercent(), 0);
+}
+
+TEST_F(LarkholmTest, TheOtherRulesOfferItToAFallenBalanceOnceADay) {
+  Preferences::Set("gameplay",
+                   R"({"lkc": {"ver": 28, "v28": {"min_bl": 50, "max_bl": 50, "int_days": 1}}})");
+  auto isOfferedAt = [&](int credits) {
+    player.SetCredits(100'000'000);
+    EXPECT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+    player.SetCredits(credits);
+    Run().IncrementCredits(0);
+    game.Wait(1);
+    return game.Find("LarkholmChallengePrompt") != nullptr;
+  };
+  EXPECT_FALSE(isOfferedAt(50'000'001));
+  EXPECT_TRUE(isOfferedAt(50'000'000));
+  EXPECT_FALSE(isOfferedAt(50'000'000));
+  Pass(24 * 3600);
+  EXPECT_TRUE(isOfferedAt(50'000'000));
 }
 
 }  // namespace
