@@ -4,20 +4,10 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/DateTime.h"
-#include "core/Decimal.h"
+#include "game/leagues/model/LeagueEvent.h"
 #include "runtime/scene/Component.h"
 
 class Label;
-
-struct LeagueEventReward {
-  std::string machine;
-  std::string amount;  // in the cheapest packs of credits
-  int stage = 0;
-  int date = 0;  // Unix seconds; 0: not told
-  int startStage = 0;
-
-  Decimal GetAmount() const { return Decimal::ParseOr(amount, 0); }
-};
 
 class UIEventReward_grid_item : public Component {
  public:

@@ -1,0 +1,259 @@
+#include "game/leagues/LeaguesDataController.h"
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/logs/D.h"
+#include "game/engine/controller/SlotsGameSessionEventTracker.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesTracker.h"
+#include "game/leagues/model/LeaguesEconomy.h"
+#include "game/player/Player.h"
+#include "game/player/VipHandler.h"
+#include "game/tracking/Events.h"
+#include "game/tracking/TrackerManager.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+
+REGISTER_COMPONENT(LeaguesDataController, Component)
+
+static constexpr const char* kUnpaidSeasonKey = "league_season_unpaid";
+static constexpr const char* kFirstRewardPaidKey = "league_first_reward_paid";  // to which member
+
+void LeaguesDataController::OnCreated() {
+  dummyProfile = std::make_shared<GuildMember>();
+  dummyProfile->GuildMemberId = dummyProfile->GuildServerId = -1;
+  ReadSeason(Json::Parse(Preferences::GetText(kUnpaidSeasonKey, "{}")));
+}
+
+// --- what is known
+
+GuildMemberRef LeaguesDataController::MyProfile() const {
+  GuildMemberRef me = MyId == -1 ? nullptr : knownMembers.Find(MyId);
+  return me ? me : dummyProfile;
+}
+
+GuildRef LeaguesDataController::GetGuild(int id) const {
+  for (const Guilds* clubs : {&knownGuilds, &rankedGuilds, &rankedGuildsInTier, &myGuildInvites}) {
+    if (GuildRef club = clubs->Find(id)) return club;
+  }
+  return nullptr;
+}
+
+LeaguesDataController::GuildList LeaguesDataController::GetKnownGuildsByName(
+    std::string_view query) const {
+  GuildList clubs = knownGuilds.All();
+  std::erase_if(clubs, [start = ToLower(query)](const GuildRef& club) {
+    return !ToLower(club->Name).starts_with(start);
+  });
+  return clubs;
+}
+
+GuildRef LeaguesDataController::DecodeAndAddOrMergeGuild(const Json& object) {
+  return knownGuilds.Add(Guilds::Read(object));
+}
+
+int LeaguesDataController::Pref_GuildId() { return Preferences::GetInt("guild_id", -1); }
+bool LeaguesDataController::IsMaster() { return Preferences::GetInt("is_master") == 1; }
+bool LeaguesDataController::IsOfficer() { return Preferences::GetInt("is_officer") == 1; }
+bool LeaguesDataController::Pref_HasSeenProRenewal() {
+  return Preferences::GetInt("saw_pro_renew") == 1;
+}
+void LeaguesDataController::SetPref_GuildId(int id) { Preferences::Set("guild_id", id); }
+void LeaguesDataController::SetIsMaster(bool is) { Preferences::Set("is_master", int{is}); }
+void LeaguesDataController::SetIsOfficer(bool is) { Preferences::Set("is_officer", int{is}); }
+void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) {
+  Preferences::Set("saw_pro_renew", int{has});
+}
+
+// --- every answer
+
+void LeaguesDataController::DataFilter(const Json& answer) {
+  LeaguesManager* manager = LeaguesManager::Instance();
+  FirstGuild = answer["first_guild"].AsBool(FirstGuild);
+  HasCollectedFirstGuildReward = answer["first_rew"].AsBool(HasCollectedFirstGuildReward);
+  manager->IsInSeasonRollover = answer["rolling"].AsBool(manager->IsInSeasonRollover);
+
+  // The server tells of a season once; one that is still unpaid adds to the next.
+  const Decimal unpaid = SeasonRewardAmount;
+  ReadSeason(answer);
+  if (answer["season_rewards"].Has("reward")) {
+    SeasonRewardAmount += unpaid;
+    Json season = Json::MakeMap();
+    for (const char* key : {"season_rewards", "season_ranks", "mvp_ranks"}) {
+      season.Set(key, answer[key]);
+    }
+    const Json total = Json::MakeMap({{"reward", SeasonRewardAmount.ToText()}});
+    season.Merge(Json::MakeMap({{"season_rewards", total}}));
+    Preferences::Set(kUnpaidSeasonKey, season.Write());
+    Preferences::Save();
+  }
+  if (answer["season_ranks"].IsList()) {
+    manager->OnGuildStatusChanged(LeaguesManager::GuildStateChange::seasonRollover);
+  }
+
+  if (answer.Has("myself")) ReadMyself(answer);
+  if (MyId != -1 && Preferences::GetInt(kFirstRewardPaidKey, -1) == MyId) {
+    FirstGuild = false;  // though the server may not have heard yet
+    HasCollectedFirstGuildReward = true;
+  }
+  LeaguesManager::EVENTS_API()->ProcessServerCall(answer);
+}
+
+void LeaguesDataController::ReadSeason(const Json& answer) {
+  const Json& result = answer["season_rewards"];
+  if (result.Has("reward")) SeasonRewardAmount = std::max<Decimal>(result["reward"].AsDecimal(), 0);
+  SeasonPromotion = result["promoted"].AsBool(SeasonPromotion);
+  SeasonDemotion = result["demoted"].AsBool(SeasonDemotion);
+  LastSeasonRank = result["last_rank"].AsInt(LastSeasonRank);
+  LastSeasonTier = result["last_tier"].AsInt(LastSeasonTier);
+  if (answer["season_ranks"].IsList()) {
+    Guilds ranking;
+    ranking.Update(answer["season_ranks"]);
+    LastSeasonGuildRanking = ranking.All();
+  }
+  if (answer["mvp_ranks"].IsList()) {
+    SeasonMvpMembers.Clear();
+    SeasonMvpMembers.Update(answer["mvp_ranks"]);
+  }
+}
+
+void LeaguesDataController::ReadMyself(const Json& answer) {
+  const GuildMemberRef me = GuildMembers::Read(answer["myself"]);
+  if (!me) return;
+  if (answer["data_flush"].AsBool()) {
+    if (Logger::Leagues) Log::Warning("|Flush Leagues Data| " + answer.WritePretty());
+    knownMembers.Clear();
+    for (Guilds* clubs : {&knownGuilds, &rankedGuilds, &rankedGuildsInTier, &eligibleGuilds}) {
+      clubs->Clear();
+    }
+  }
+  if (MyId != -1 && !MyProfile()->isProMembershipActive && me->isProMembershipActive) {
+    if (MyProfile()->proSubscriptionCount >= 1) TrackerManager::track("subscription_purchase");
+    LeaguesManager::Instance()->OnProMembershipStatusChanged(true);
+  }
+  MyId = me->Id();
+  knownMembers.Add(me);
+  if (GuildRef club = MyGuild()) club->AddMember(MyProfile());
+}
+
+LeagueReply LeaguesDataController::ReplyOf(Done done, Answered answered,
+                                           std::function<void()> undo) {
+  return {[done, answered](const Json& answer) {
+            if (answered) answered(answer);
+            if (done) done(true);
+          },
+          [done, undo] {
+            if (undo) {
+              undo();
+              LeaguesManager::NOTIFY_API()->Notify(LeaguesNotifyType::OnDataUpdate);
+            }
+            if (done) done(false);
+          }};
+}
+
+bool LeaguesDataController::Refuses(bool refused, const Done& done) {
+  if (refused && done) done(false);
+  return refused;
+}
+
+// --- the player
+
+void LeaguesDataController::UpdateMyProfileInfo() {
+  const GuildMemberRef me = MyProfile();
+  if (me->Id() <= 0) return;
+  me->vipLevel = VipHandler::GetActualVIPLevel();  // clubs ask for it at the door
+  LeaguesManager::API()->UpdateUserInfo(*me, HasCollectedFirstGuildReward, {});
+}
+
+void LeaguesDataController::ResetMembership(const std::string& fields) {
+  if (MyId == -1) return;
+  if (fields.empty()) Preferences::Remove(kFirstRewardPaidKey);
+  LeaguesManager::API()->ResetMembership(*MyProfile(), fields, {});
+}
+
+void LeaguesDataController::ContributePoints(int points) {
+  if (!MyGuild()) return;
+  LeaguesManager::API()->ContributePoints(*MyProfile(), points, {[points](const Json&) {
+    LeaguesTracker::AddLeaguePointsContributionFromSlots(points);
+  }});
+}
+
+void LeaguesDataController::ContributeCoins(const Decimal& coins, Done done) {
+  const Decimal credits = LeaguesEconomy::GetCreditsForCoinsMultiplier(coins);
+  if (Refuses(!MyGuild() || isSpending_ || credits > Player::Instance().credits(), done)) return;
+  isSpending_ = true;
+  auto accepted = [this, credits](const Json& answer) {
+    isSpending_ = false;
+    DecodeAndAddOrMergeGuild(answer["guild"]);
+    LeaguesTracker::AddDirectCreditContribution(credits);
+    Player::Instance().AddCredits(-credits, "league_coins_contribution");
+  };
+  LeaguesManager::API()->ContributeCoins(*MyProfile(), coins,
+                                         ReplyOf(done, accepted, [this] { isSpending_ = false; }));
+}
+
+void LeaguesDataController::ContributeCoinsToEvent(const std::string& machine,
+                                                   const Decimal& multiplier,
+                                                   const Decimal& trackedWinnings) {
+  auto counted = [trackedWinnings](const Json& answer) {
+    SlotsGameSessionEventTracker::AccumulateEventContribution(trackedWinnings,
+                                                              answer["event"]["stage"].AsInt());
+  };
+  LeaguesManager::EVENTS_API()->ContributeCoinsToEvent(*MyProfile(), machine, multiplier,
+                                                       {counted});
+}
+
+void LeaguesDataController::GetEvents() {
+  if (MyId != -1) LeaguesManager::EVENTS_API()->GetEvents(*MyProfile(), {});
+}
+
+// --- chat and log; an answer goes to the club that was asked, whichever is the player's by then
+
+void LeaguesDataController::GetGuildChat() {
+  const GuildRef club = MyGuild();
+  if (!club) return;
+  auto heard = [club](const Json& answer) { club->MergeChat(answer["chat"]); };
+  LeaguesManager::CHAT_API()->GetGuildChat(*MyProfile(), *club, {heard});
+}
+
+void LeaguesDataController::SendChatMessage(const std::string& message, Done done) {
+  const GuildRef club = MyGuild();
+  if (Refuses(!club, done)) return;
+  auto said = [club](const Json& answer) {
+    club->MergeChat(answer["chat"]);
+    LeaguesTracker::AddToChatMessageCount();
+  };
+  LeaguesManager::CHAT_API()->SendChat(*MyProfile(), message, ReplyOf(done, said));
+}
+
+void LeaguesDataController::GetGuildLog() {
+  const GuildRef club = MyGuild();
+  if (!club) return;
+  auto read = [club](const Json& answer) { club->MergeLog(answer["log"]); };
+  LeaguesManager::CHAT_API()->GetGuildLog(*MyProfile(), {read});
+}
+
+// --- rewards; the balance and the mark go to disk in one write
+
+Decimal LeaguesDataController::CollectSeasonReward(const std::string& source) {
+  const Decimal credits = LeaguesEconomy::GetCreditsForCoinsMultiplier(SeasonRewardAmount);
+  if (credits.IsZero()) return 0;
+  LeaguesTracker::TrackSeasonRollover();
+  SeasonRewardAmount = 0;
+  Preferences::Remove(kUnpaidSeasonKey);
+  Player::Instance().AddCredits(credits, source);
+  Preferences::Save();
+  return credits;
+}
+
+Decimal LeaguesDataController::CollectFirstGuildReward() {
+  if (!MyGuild() || (!FirstGuild && HasCollectedFirstGuildReward)) return 0;
+  FirstGuild = false;
+  HasCollectedFirstGuildReward = true;
+  Preferences::Set(kFirstRewardPaidKey, MyId);
+  const Decimal credits = LeaguesEconomy::Numbers().FirstGuildBonus;
+  Player::Instance().AddCredits(credits, Events::LEAGUES_FIRST_JOIN_REWARD);
+  Preferences::Save();
+  UpdateMyProfileInfo();
+  return credits;
+}

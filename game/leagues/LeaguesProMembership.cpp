@@ -1,0 +1,199 @@
+// All that the leagues sell: passes, the subscription, and events.
+#include "game/leagues/LeaguesProMembership.h"
+
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/config/AppConfigs.h"
+#include "game/app/time/TMRDateTime.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
+#include "game/purchases/PackagesManager.h"
+#include "game/purchases/PurchaseProxy.h"
+#include "game/purchases/SpecialPurchaseHandler.h"
+#include "game/purchases/SubscriptionHandler.h"
+#include "game/sync/ServerHandler.h"
+#include "platform/Device.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+
+namespace {
+
+constexpr const char* kPassPrices[] = {"19.99", "34.99", "49.99"};
+constexpr const char* kUnconfirmedKey = "league_unconfirmed_purchases";  // pass levels and events
+constexpr const char* kBoughtEvent = "event";
+
+JsonDictionary LeaguePackage(const std::string& id, const char* price) {
+  PackageList packages{
+      JsonDictionary(Json::MakeMap({{"id", id}, {PackagesManager::PRICE, price}}))};
+  PackagesManager::WriteStorePrices(packages);
+  return packages[0];
+}
+
+Json::List Unconfirmed() {
+  return Json::Parse(Preferences::GetText(kUnconfirmedKey, "[]")).Items();
+}
+
+void SetUnconfirmed(const Json::List& purchases) {
+  Preferences::Set(kUnconfirmedKey, Json(purchases).Write());
+  Preferences::Save();
+}
+
+void ConfirmLeaguePurchase(const std::string& what) {
+  Json::List purchases = Unconfirmed();
+  purchases.push_back(what);
+  SetUnconfirmed(purchases);
+  if (LeaguesDataController* data = LeaguesManager::DAO()) data->SendConfirmations();
+}
+
+int ServerDaysSince(DateTime then) {
+  return (ServerHandler::serverTime().Date() - then.Date()).Days();
+}
+
+}  // namespace
+
+class LeaguesPurchaseHandler : public SpecialPurchaseHandler {
+ public:
+  std::string PackageId() const override { return "slots_leagues_event1"; }
+  bool CanHandlePurchase(const std::string& id) const override {
+    return Contains(id, "leagues_event") || Contains(id, "leagues_pro");
+  }
+  void HandlePurchase(PurchaseModel& purchased) override {
+    const std::string& id = purchased.id;
+    Log::Info("Leagues Purchase ID " + id);
+    if (Contains(id, "leagues_event")) {
+      LeaguesDataController::ConfirmBuyEvent();
+    } else {
+      LeaguesDataController::ConfirmBuyProMembership(id.substr(id.size() - 1));
+    }
+  }
+};
+REGISTER_COMPONENT(LeaguesPurchaseHandler, SpecialPurchaseHandler)
+
+// --- packages
+
+JsonDictionary LeaguesDataController::LeaguesProMembershipPackages(int level) {
+  level = std::clamp(level, 0, 2);
+  return LeaguePackage(Str("id_leagues_pro", level), kPassPrices[level]);
+}
+
+JsonDictionary LeaguesDataController::LeaguesProSubscriptionPackage() {
+  return LeaguePackage("id_leagues_pro_sub1", "9.99");
+}
+
+JsonDictionary LeaguesDataController::LeaguesEventsPackages(int tier) {
+  constexpr const char* kPrices[] = {"19.99", "14.99", "9.99", "4.99", "4.99",
+                                     "4.99",  "2.99",  "2.99", "2.99", "1.99"};  // and below
+  tier = std::clamp(tier, 1, static_cast<int>(GuildTier::Bronze_VI));
+  return LeaguePackage(Str("id_leagues_event", tier),
+                       kPrices[std::min<int>(tier, std::size(kPrices)) - 1]);
+}
+
+std::string LeaguesDataController::PriceOf(const JsonDictionary& package) {
+  return package.getSafeString(PackagesManager::LOC_PRICE,
+                               "$" + package.getString(PackagesManager::PRICE));
+}
+
+// --- passes and events
+
+PurchaseRef LeaguesDataController::GetPurchaseEventForGuildLevel() const {
+  const GuildRef club = MyGuild();
+  return club ? PurchaseModel::Of(LeaguesEventsPackages(club->tier)) : nullptr;
+}
+
+bool LeaguesDataController::BuyProMembership(int level) {
+  return PurchaseProxy::Purchase(PurchaseModel::Of(LeaguesProMembershipPackages(level)));
+}
+
+bool LeaguesDataController::BuyEvent() {
+  return MyGuild() && PurchaseProxy::Purchase(GetPurchaseEventForGuildLevel());
+}
+
+void LeaguesDataController::ConfirmBuyProMembership(const std::string& level) {
+  SetPref_HasSeenProRenewal(false);
+  ConfirmLeaguePurchase(level);
+}
+
+void LeaguesDataController::ConfirmBuyEvent() { ConfirmLeaguePurchase(kBoughtEvent); }
+
+// One at a time. One that fails goes to the back, and waits for a later poll: an event needs a
+// club.
+void LeaguesDataController::SendConfirmations() {
+  const Json::List purchases = Unconfirmed();
+  if (isConfirming_ || MyId == -1 || purchases.empty()) return;
+  isConfirming_ = true;
+  const LeagueReply reply = ReplyOf([this, sent = purchases[0]](bool confirmed) {
+    isConfirming_ = false;
+    Json::List left = Unconfirmed();
+    if (!left.empty()) left.erase(left.begin());
+    if (!confirmed) left.push_back(sent);
+    SetUnconfirmed(left);
+    if (confirmed) SendConfirmations();
+  });
+  if (purchases[0].AsText() == kBoughtEvent) {
+    LeaguesManager::EVENTS_API()->BuyEvent(*MyProfile(), reply);
+  } else {
+    LeaguesManager::API()->PurchaseProMembership(*MyProfile(), purchases[0].AsText(), reply);
+  }
+}
+
+void LeaguesDataController::CollectProMembership(Done done) {
+  LeaguesManager::API()->CollectProMembershipBonus(*MyProfile(), ReplyOf(done));
+}
+
+TimeSpan LeaguesDataController::GetProTimeUntilCollect() const {
+  const DateTime now = ServerHandler::serverTime();
+  return now.Date() + TimeSpan::Days(MyProfile()->hasCollectedProRewardToday ? 1 : 0) - now;
+}
+
+// --- the subscription
+
+void LeaguesProSubscription::Init() {
+  trialShowTime = DateTime::Parse(Preferences::GetText("trialShowTime"));
+}
+
+bool LeaguesProSubscription::hasEverSubscribed() {
+  return LeaguesManager::DAO()->MyProfile()->proSubscriptionCount >= 0;
+}
+
+int LeaguesProSubscription::DaysAfterJoin() {
+  return ServerDaysSince(LeaguesManager::DAO()->MyProfile()->GetFirstClubJoinedAt());
+}
+
+bool LeaguesProSubscription::isAvailableTrial() const {
+  if (hasEverSubscribed()) return false;
+  return trialShowTime ? ServerDaysSince(*trialShowTime) >= TRIAL_DAYS_INTERVAL
+                       : DaysAfterJoin() >= DAYS_AFTER_JOIN_SHOW_TRIAL;
+}
+
+void LeaguesProSubscription::SaveAutoShowTrialTime() {
+  trialShowTime = ServerHandler::serverTime();
+  Preferences::Set("trialShowTime", TMRDateTime::Serialize(*trialShowTime));
+}
+
+void LeaguesProSubscription::ShowTrial() { LeaguesScreenSlots::ShowSubscription(true); }
+void LeaguesProSubscription::ShowBuyPro() { LeaguesScreenSlots::ShowSubscription(false); }
+
+bool LeaguesProSubscription::Subscribe(bool isTrial) {
+  // The listener stays: the store's receipt may be validated long after a first failure.
+  auto& completed = SubscriptionHandler::Instance()->onSubscriptionPurchaseComplete;
+  completed.Remove(LeaguesManager::Instance());
+  completed.Add(LeaguesManager::Instance(), OnLeaguesProSubscriptionPurchaseComplete);
+  const PurchaseRef purchase =
+      PurchaseModel::Of(LeaguesDataController::LeaguesProSubscriptionPackage());
+  purchase->trackerPurchasePoint =
+      isTrial ? TrackerPurchasePoints::League_Pro_Membership_From_Free_Trial
+              : TrackerPurchasePoints::League_Pro_Membership_Main_League_Page;
+  return PurchaseProxy::Purchase(purchase);
+}
+
+// The server knows of it already; any answer brings the membership.
+void LeaguesProSubscription::OnLeaguesProSubscriptionPurchaseComplete(const PurchaseRef& purchase,
+                                                                      bool success) {
+  const std::string id = LeaguesDataController::LeaguesProSubscriptionPackage().getString("id");
+  if (success && purchase && purchase->id == id) LeaguesManager::DAO()->UpdateMyProfileInfo();
+}
+
+void LeaguesProSubscription::OpenManageLink() {
+  const std::string link = AppConfigs::Get().appConfig.GetManageSubscriptionLink();
+  if (!link.empty()) Device::OpenUrl(link);
+}

@@ -1,0 +1,280 @@
+// The numbers of the leagues, their events and their seasons. A season is a week from Monday
+// 00:00 UTC, and has two rounds of events. Each tier is one group.
+#include <algorithm>
+
+#include "server/Assets.h"
+#include "server/LeagueWorld.h"
+
+namespace {
+
+constexpr long long kFirstMonday = 4 * LeagueWorld::kDay, kTick = 600;
+constexpr int kPromoted = 2, kFirstDemoted = 12, kMvps = 3, kFreeEvents = 3;
+constexpr const char* kTierNames[] = {"Master I",   "Diamond I", "Platinum I", "Gold I",
+                                      "Gold II",    "Gold III",  "Silver I",   "Silver II",
+                                      "Silver III", "Bronze I",  "Bronze II",  "Bronze III",
+                                      "Bronze IV",  "Bronze V",  "Bronze VI"};
+constexpr const char* kEventMachines[] = {"Knight",  "Stacked",  "Bees",      "Sorrelwick",
+                                          "WaysOne", "RerudUve", "ZadideRor", "RivOrereres"};
+
+struct Pass {
+  Decimal dailyCoins, pointsBonus;
+};
+constexpr Pass kPasses[] = {{2_d, 0.15_d}, {4_d, 0.25_d}, {6_d, 0.4_d}};
+
+struct Stage {
+  Decimal requirement, coins;
+  int points;
+};
+Stage StageOf(int level, int stage) {
+  constexpr Stage kFirstLevel[] = {{4_d, 0.05_d, 50}, {12_d, 0.1_d, 125}, {24_d, 0.25_d, 250}};
+  const Stage& first = kFirstLevel[stage];
+  return {first.requirement * (level + 3) / 4, first.coins * (level + 9) / 10,
+          first.points * (level + 3) / 4};
+}
+
+struct RankGroup {
+  const char* key;
+  int lastRank;
+  Decimal share;
+};
+constexpr RankGroup kRankGroups[] = {
+    {"1_2", 2, 1_d}, {"3_5", 5, 0.6_d}, {"6_11", 11, 0.3_d}, {"12", 1 << 30, 0.1_d}};
+
+Decimal SeasonPay(int tier, int rank) {
+  const auto* group =
+      std::ranges::find_if(kRankGroups, [&](const RankGroup& g) { return rank <= g.lastRank; });
+  return group->share * (LeagueWorld::kTiers + 2 - tier) / 2;
+}
+
+long long StartOf(long long period, long long time) {
+  return time - (time - kFirstMonday) % period;
+}
+
+}  // namespace
+
+// --- the economy
+
+const Json& LeagueWorld::Levels() {
+  static const Json levels = ReadAsset("leagues/club_levels.json")["definition"];
+  return levels;
+}
+
+int LeagueWorld::PassDays() { return 7; }
+
+Json LeagueWorld::Economy() {
+  Json events, seasons, passes;
+  for (int level = 1; level <= static_cast<int>(Levels().Size()); ++level) {
+    Json stages;
+    for (int i = 0; i < kStages; ++i) {
+      const Stage stage = StageOf(level, i);
+      stages.Add(Json::MakeMap({{"requirement", stage.requirement.ToText()},
+                                {"coins", stage.coins.ToText()},
+                                {"points", stage.points}}));
+    }
+    events.Add(Json::MakeMap({{"stages", stages}}));
+  }
+  for (int tier = 1; tier <= kTiers; ++tier) {
+    Json pay;
+    for (const RankGroup& group : kRankGroups) {
+      pay.Set(group.key, SeasonPay(tier, group.lastRank).ToText());
+    }
+    seasons.Set(kTierNames[tier - 1], pay);
+  }
+  for (const Pass& pass : kPasses) {
+    passes.Add(Json::MakeMap(
+        {{"coins", pass.dailyCoins.ToText()}, {"points", pass.pointsBonus.ToText()}}));
+  }
+  return Json::MakeMap(
+      {{"win_per_point", "0.05"},
+       {"events", Json::MakeMap({{"definition", events}})},
+       {"season_rewards", seasons},
+       {"club_members_coins", Json::MakeMap({{"definition", Levels()}})},
+       {"power_play", Json::MakeMap({{"enabled", true},
+                                     {"free_minutes", 7},
+                                     {"multiplier", 2},
+                                     {"extension_minutes", 120},
+                                     {"free_power_play", false}})},
+       {"pro", Json::MakeMap({{"passes", passes}, {"league_pass_duration", PassDays()}})}});
+}
+
+Decimal LeagueWorld::PointsFactor(const Member& member) const {
+  return member.proUntil > now_ ? 1 + kPasses[member.proLevel].pointsBonus : 1;
+}
+
+long long LeagueWorld::Remaining(long long period) const {
+  return StartOf(period, now_) + period - now_;
+}
+
+// --- events
+
+std::vector<int> LeagueWorld::EventsOf(int club) {
+  if (club == kNoClub) return {};
+  auto running = [&] { return Ids("SELECT id FROM league_events WHERE club = ?", club); };
+  for (auto count = running().size(); count < kFreeEvents; ++count) AddEvent(club, false);
+  return running();
+}
+
+bool LeagueWorld::AddEvent(int club, bool paid) {
+  const std::size_t first = club + StartOf(kEventPeriod, now_) / kEventPeriod * kFreeEvents;
+  for (std::size_t i = 0; i < std::size(kEventMachines); ++i) {
+    const char* machine = kEventMachines[(first + i) % std::size(kEventMachines)];
+    if (Any("SELECT 1 FROM league_events WHERE club = ? AND machine = ?", club, machine)) continue;
+    Run("INSERT INTO league_events(club, machine, level, paid) VALUES(?, ?, ?, ?)", club, machine,
+        ClubById(club).Level(), int{paid});
+    return true;
+  }
+  return false;
+}
+
+void LeagueWorld::FeedEvent(int event, const Member& member, const Decimal& coins) {
+  const auto rows = Run(
+      "SELECT machine, level, coins, stage, shares FROM league_events WHERE id = ? AND club = ?",
+      event, member.club);
+  if (rows.empty()) throw LeagueRefusal{"Forbidden"};
+  const Database::Row& row = rows[0];
+  const int level = std::stoi(row[1]);
+  int stage = std::stoi(row[3]);
+  if (stage == kStages) return;
+
+  const Decimal total = Decimal::ParseOr(row[2], 0) + coins;
+  Json shares = Json::Parse(row[4]);
+  shares.Set(Str(member.id), (shares[Str(member.id)].AsDecimal() + coins).ToText());
+  while (stage < kStages && total >= StageOf(level, stage).requirement) {
+    const Stage done = StageOf(level, stage++);
+    Run("UPDATE league_clubs SET points = points + ?1, event_points = event_points + ?1, "
+        "total_coins = ?2 WHERE id = ?3",
+        done.points, ClubById(member.club).totalCoins + done.coins, member.club);
+    Write(member.club, "log", Str("The Club completed stage ", stage, " of an Event!"));
+    for (int id : MembersOf(member.club)) {
+      Tell(id, "event_rewards",
+           Json::MakeMap({{"machine", row[0]},
+                          {"coins_multiple", done.coins.ToText()},
+                          {"stage", stage},
+                          {"date", now_}}));
+    }
+  }
+  Run("UPDATE league_events SET coins = ?, stage = ?, shares = ? WHERE id = ?", total, stage,
+      shares.Write(), event);
+  Run("UPDATE league_members SET event_coins = ? WHERE id = ?", member.eventCoins + coins,
+      member.id);
+}
+
+Json LeagueWorld::DescribeEvent(int event) {
+  const Database::Row row =
+      Run("SELECT coins, machine, paid, stage, level, shares FROM league_events WHERE id = ?",
+          event)[0];
+  return Json::MakeMap({{"id", event},
+                        {"current", true},
+                        {"coins", row[0]},
+                        {"machine", row[1]},
+                        {"paid", row[2] == "1"},
+                        {"stage", std::stoi(row[3])},
+                        {"level", std::stoi(row[4])},
+                        {"mvps", Json::Parse(row[5])}});
+}
+
+// --- what waits for a player
+
+void LeagueWorld::Tell(int member, const char* key, const Json& news) {
+  Run("INSERT INTO league_news SELECT id, ?, ? FROM league_members "
+      "WHERE id = ? AND user IS NOT NULL",
+      key, news.Write(), member);
+}
+
+void LeagueWorld::HandOutNews(int member, Json& answer) {
+  Json eventRewards;
+  Decimal seasonPay;
+  for (const auto& row :
+       Run("SELECT key, news FROM league_news WHERE member = ? ORDER BY rowid", member)) {
+    Json news = Json::Parse(row[1]);
+    if (row[0] == "event_rewards") {
+      eventRewards.Add(std::move(news));
+      continue;
+    }
+    // Who was away for several seasons sees the last, and is paid for all.
+    seasonPay += news["season_rewards"]["reward"].AsDecimal();
+    news.Merge(
+        Json::MakeMap({{"season_rewards", Json::MakeMap({{"reward", seasonPay.ToText()}})}}));
+    answer.Merge(news);
+  }
+  if (eventRewards.IsList()) answer.Set("event_rewards", eventRewards);
+  Run("DELETE FROM league_news WHERE member = ?", member);
+}
+
+// --- seasons
+
+void LeagueWorld::CatchUp() {
+  const long long present = now_, lastTick = StartOf(kTick, present);
+  const auto clock = Run("SELECT at FROM league_clock");
+  if (clock.empty()) {
+    Run("INSERT INTO league_clock VALUES(?)", lastTick);
+    Populate();
+    return Simulate((lastTick - StartOf(kSeason, present)) / kTick);
+  }
+  now_ = std::stoll(clock[0][0]);
+  if (now_ < lastTick) {
+    do {
+      const long long from = now_;
+      now_ = std::min(lastTick, StartOf(kEventPeriod, from) + kEventPeriod);
+      Simulate((now_ - from) / kTick);
+      if (now_ == StartOf(kEventPeriod, now_)) Run("DELETE FROM league_events");
+      if (now_ == StartOf(kSeason, now_)) {
+        EndSeason();
+        now_ = StartOf(kSeason, present);  // weeks in which nobody came are not played
+      }
+    } while (now_ < lastTick);
+    Run("UPDATE league_clock SET at = ?", now_);
+  }
+  now_ = std::max(now_, present);  // a clock that is set back ends no season twice
+}
+
+void LeagueWorld::EndSeason() {
+  std::vector<std::pair<int, int>> newTiers;  // all are ranked before any moves
+  for (int tier = 1; tier <= kTiers; ++tier) {
+    const std::vector<int> ranked = Ranking(tier);
+    const Json ranking = DescribeClubs(ranked);
+    for (int id : ranked) {
+      const Club club = ClubById(id);
+      const int step = club.rank <= kPromoted ? -1 : club.rank >= kFirstDemoted ? 1 : 0;
+      newTiers.emplace_back(id, std::clamp(tier + step, 1, kTiers));
+      PaySeason(club, newTiers.back().second, ranking);
+    }
+  }
+  for (auto [id, tier] : newTiers) Run("UPDATE league_clubs SET tier = ? WHERE id = ?", tier, id);
+  Run("UPDATE league_clubs SET past_points = past_points + points, points = 0, event_points = 0, "
+      "seasons = seasons + 1");
+  Run("UPDATE league_members SET points = 0, coins = '0', event_coins = '0'");
+  Populate();
+}
+
+void LeagueWorld::PaySeason(const Club& club, int newTier, const Json& ranking) {
+  const Decimal pay = SeasonPay(club.tier, club.rank);
+  Run("UPDATE league_clubs SET total_coins = ? WHERE id = ?", club.totalCoins + pay, club.id);
+  if (!Any("SELECT 1 FROM league_members WHERE club = ? AND user IS NOT NULL", club.id)) return;
+  Write(club.id, "log",
+        Str("The Club finished the season in place ", club.rank, " of ", kTierNames[club.tier - 1],
+            "."));
+
+  // The best members get days of a seventh of the pay on top: three, two and one.
+  const std::vector<int> members = MembersOf(club.id);
+  Json best = Json::MakeList();
+  for (int id : members) {
+    const Member member = MemberById(id);
+    const int days = member.points > 0 ? std::max(kMvps - static_cast<int>(best.Size()), 0) : 0;
+    Json entry = Describe(member);
+    entry.Set("mvp", days > 0);
+    entry.Set("mvp_rew", days);
+    best.Add(std::move(entry));
+  }
+  for (const Json& member : best.Items()) {
+    const Decimal reward = pay + (pay * member["mvp_rew"].AsInt() / 7).Round(4);
+    const Json result = Json::MakeMap({{"reward", reward.ToText()},
+                                       {"promoted", newTier < club.tier},
+                                       {"demoted", newTier > club.tier},
+                                       {"last_rank", club.rank},
+                                       {"last_tier", club.tier}});
+    Tell(member["id"].AsInt(), "season",
+         Json::MakeMap(
+             {{"season_rewards", result}, {"season_ranks", ranking}, {"mvp_ranks", best}}));
+  }
+}
