@@ -31,12 +31,13 @@ Json TodaysTournaments(long long day) {
     Json machines = Json::MakeList();
     for (int i = 0; i < kMachinesOfACup; ++i)
       machines.Add(kCupMachines[next++ % std::ssize(kCupMachines)]);
-    // Whatever its length, about a hundred take part.
+    // Whatever its length, a little over a hundred take part: the game tells a smaller field that
+    // only its top 25 are paid.
     const int secondsBetweenArrivals = cup.minutes * 2;
     templates.Add(Json::MakeList({cup.name, cup.minutes * 60, 0, machines, cup.prize,
-                                  /*opponents at first*/ 30, 40, /*seconds a spin*/ 8,
+                                  /*opponents at first*/ 33, 39, /*seconds a spin*/ 8,
                                   /*percent that give up*/ "1.5", secondsBetweenArrivals,
-                                  /*who arrive*/ 1, 1, 2, /*share of a bet*/ "0.01",
+                                  /*who arrive*/ 2, 2, 1, /*share of a bet*/ "0.01",
                                   /*at most, in packs*/ "0.004"}));
   }
   return templates;

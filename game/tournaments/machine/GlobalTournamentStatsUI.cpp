@@ -163,6 +163,12 @@ void GlobalTournamentUIPlayer::Describe(ClassTable<GlobalTournamentUIPlayer>& t)
   t.Field("objectsShowOther", &Self::objectsShowOther);
 }
 
+// Any face but the player's own.
+static AvatarLook LookOf(const BYOCBot& rival) {
+  const int face = rival.botNumber % (AvatarSlotCanvas::kAvatars - 1);
+  return {face + (face >= AvatarSlots::MyProfile().AvatarId)};
+}
+
 void GlobalTournamentUIPlayer::UpdateStats(const BYOCTournament& tourney, int playerPlace,
                                            bool userPlayer) {
   const BYOCBot* rival = tourney.getBotAtPlace(playerPlace);
@@ -173,7 +179,7 @@ void GlobalTournamentUIPlayer::UpdateStats(const BYOCTournament& tourney, int pl
   pointLabel->SetText(TournamentTexts::Short(userPlayer ? tourney.playerScore : rival->score));
   objectsShowPlayer->SetActive(userPlayer);
   objectsShowOther->SetActive(!userPlayer);
-  avatar->Setup(userPlayer ? AvatarSlots::MyProfile() : AvatarLook{DEFAULT_AVATAR});
+  avatar->Setup(userPlayer ? AvatarSlots::MyProfile() : LookOf(*rival));
 }
 
 // --- two labels in turn

@@ -16,7 +16,6 @@ class Tweener;
 class GlobalTournamentUIPlayer : public Component {
  public:
   static void Describe(ClassTable<GlobalTournamentUIPlayer>& t);
-  static constexpr int DEFAULT_AVATAR = 0;
   void UpdateStats(const BYOCTournament& tourney, int playerPlace, bool userPlayer);
 
   Ref<Label> placeLabel, nameLabel, pointLabel;

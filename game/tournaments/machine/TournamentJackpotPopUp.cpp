@@ -158,7 +158,8 @@ void TournamentJackpotPopUp::Back() {
 }
 
 void TournamentJackpotPopUp::ClosePopup() {
-  if (IsAboutAMiss()) Streak()->reset();
+  // A payment may still come through. If none does, the next tournament ends the streak.
+  if (IsAboutAMiss() && !isPurchasing) Streak()->reset();
   isPurchasing = false;
   NotificationCenter::PostNotification(this, "OnRefreshTournamentJackpotUI");
   SetActive(false);

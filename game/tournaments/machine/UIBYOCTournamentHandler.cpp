@@ -171,11 +171,15 @@ bool UIBYOCTournamentHandler::CanOfferWheel() const {
 
 void UIBYOCTournamentHandler::ShowMultiplierWheel() {
   if (status != TournamentStatus::finished || !CanOfferWheel()) return;
-  MultiplierWheelManager::Instance()->ShowPopup(TotalLastFinishedTournamentPayment(),
-                                                [](const Decimal&, const Decimal& totalMult) {
-                                                  if (Instance())
-                                                    Instance()->GTS_ShowTournamentResult(totalMult);
-                                                });
+  const Decimal prize = TotalLastFinishedTournamentPayment();
+  MultiplierWheelManager::Instance()->ShowPopup(
+      prize, [self = Ref<UIBYOCTournamentHandler>(this), prize](const Decimal& total,
+                                                                const Decimal& totalMult) {
+        if (self) return self->GTS_ShowTournamentResult(totalMult);
+        // The machine is gone. The prize itself waits for the next one.
+        Player::Instance().AddCredits((total - prize).Truncate(),
+                                      std::string(Events::TOURNAMENT_REWARD));
+      });
   MultiplierWheelManager::TrackShown(true);
 }
 

@@ -97,6 +97,12 @@ Decimal BYOCBot::runBot(const Decimal& dropch, const Decimal& playerScore,
   return spend;
 }
 
+void BYOCBot::TakeNumber(int stored) {
+  if (stored < 1 || stored > 1'000'000) return;
+  botNumber = stored;
+  numBots = std::max(numBots, stored);
+}
+
 std::string BYOCBot::Name() const {
   constexpr const char* kNames[] = {"Alma",  "Bruno", "Cleo",  "Dario", "Edith", "Farid",
                                     "Greta", "Hugo",  "Imani", "Jules", "Kaito", "Lotte",

@@ -34,8 +34,9 @@ class BYOCBot {
   Decimal runBot(const Decimal& dropch, const Decimal& playerScore,
                  const Decimal& highestPlayerBet);
   std::string Name() const;
+  void TakeNumber(int stored);  // it is who it was before the restart
 
-  int botNumber;
+  int botNumber;  // gives it its name and its face
   Decimal score;
   int behavior;
   int playsToMake = 0;

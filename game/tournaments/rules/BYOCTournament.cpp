@@ -154,10 +154,12 @@ std::string BYOCTournament::BracketOf(int place) {
 // --- the stored form
 
 Json BYOCTournament::serialize() const {
-  Json::List bots;  // their scores, by profile
+  Json::List bots;     // their scores, by profile
+  Json::List numbers;  // in the order of their places
   for (const BYOCBot& bot : botList) {
     while (std::ssize(bots) <= bot.behavior) bots.push_back(Json::MakeList());
     bots[bot.behavior].Add(bot.score.Round(0, Rounding::AwayFromZero).ToText());
+    numbers.push_back(bot.botNumber);
   }
   auto time = [](DateTime when) { return when.ToText("yyyy-MM-dd HH:mm:ss"); };
   Json record =
@@ -185,6 +187,7 @@ Json BYOCTournament::serialize() const {
   if (prizeDoubledFromPerk) record.Set("x2", 1);
   record.Set("tps", totalPlayerSpent.ToText());
   record.Set("tpps", totalPlayerPaidSpins);
+  record.Set("bn", std::move(numbers));
   return record;
 }
 
@@ -206,9 +209,9 @@ bool BYOCTournament::deserialize(const Json& data) {
   read.Required(data["tp"], totalPlayers).Optional(data["fp"], firstPlayed);
   read.Optional(data["lmp"], lastMachinePlayed).Optional(data["hpb"], highestPlayerBet);
   read.Optional(data["tps"], totalPlayerSpent).Optional(data["tpps"], totalPlayerPaidSpins);
-  std::vector<int> weights;
+  std::vector<int> weights, numbers;
   std::vector<std::vector<Decimal>> scores;
-  read.Optional(data["bpw"], weights).Optional(data["bots"], scores);
+  read.Optional(data["bpw"], weights).Optional(data["bots"], scores).Optional(data["bn"], numbers);
   if (!read.IsSound() || scores.size() > botProfileCounts.size() || newBotCountRange < 0)
     return false;
 
@@ -219,5 +222,7 @@ bool BYOCTournament::deserialize(const Json& data) {
     for (const Decimal& score : scores[profile]) botList.emplace_back(score, profile);
   }
   RankAndCountBots();
+  for (std::size_t i = 0; i < std::min(botList.size(), numbers.size()); ++i)
+    botList[i].TakeNumber(numbers[i]);
   return true;
 }

@@ -15,7 +15,6 @@ void AvatarSlotCanvas::Describe(ClassTable<AvatarSlotCanvas>& t) {
 }
 
 std::string AvatarSlotCanvas::GetAvatarSpriteByID(int id) {
-  constexpr int kAvatars = 25;  // in art/avatars
   return Str("avatars/", id >= 0 && id < kAvatars ? id : 0);
 }
 

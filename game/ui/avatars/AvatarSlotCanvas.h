@@ -26,6 +26,7 @@ struct AvatarSlots {
 class AvatarSlotCanvas : public Component {
  public:
   static void Describe(ClassTable<AvatarSlotCanvas>& t);
+  static constexpr int kAvatars = 25;              // in art/avatars
   static std::string GetAvatarSpriteByID(int id);  // the first for an id that there isn't
 
   Ref<Sprite> avatarImage, facebookImage;

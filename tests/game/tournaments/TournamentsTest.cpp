@@ -2,17 +2,25 @@
 
 #include <ctime>
 
+#include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/tournaments/lobby/GlobalTournamentResults.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "platform/plugins/ReminderSchedule.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Sprite.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
+#include "tests/game/tracking/TrackedEvents.h"
+#include "tests/game/whole/Features.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -236,6 +244,132 @@ TEST_F(Tournaments, OnAutospinTheResultWaitsForTheReelsAndCollectsItself) {
   EXPECT_FALSE(game->Find(kResult));
   EXPECT_GT(Player::Instance().total_tournaments, 0);
   EXPECT_TRUE(game->WaitUntil([&] { return engine->HasState(SlotsEngineState::SPINNING); }));
+}
+
+TEST_F(Tournaments, AResultWaitsForTheEndOfFreeSpins) {
+  SitDown();
+  CuriousFinger finger;
+  finger.IgnoreWhatIsThere();
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  engine.debug.debugForceFreespin = true;
+  ASSERT_TRUE(game->Tap("Controls/Spin"));
+  game->Wait(0.5f);
+  engine.debug = {};
+  ASSERT_TRUE(game->WaitUntil([] { return PlayedMachine().NextToken() == SpinType::FREESPIN; }));
+  TakePlace(30);
+  SystemClock::Advance(TimeSpan::Seconds(Running()->getSecondsLeft() + 1));
+  for (int i = 0; i < 300 && !game->Find(kResult); ++i) {
+    finger.PressSomethingNew(*game);
+    game->WaitUntil([&] { return game->Find(kResult); }, 2);
+  }
+  ASSERT_TRUE(Shows(kResult));
+  TakePicture("Tournaments-AfterFreeSpins");
+  EXPECT_EQ(PlayedMachine().NextToken(), SpinType::NONE);
+  EXPECT_EQ(FreeSpinSlots::Status(), FreeSpinStatus::Disabled);
+  ASSERT_TRUE(game->Tap("Buttons/First"));
+  EXPECT_GT(Player::Instance().total_tournaments, 0);
+  game->Wait(1);
+  EXPECT_TRUE(game->CloseWindows() && game->Spin());
+}
+
+TEST_F(Tournaments, WhatTheWheelAddsIsPaidOnceEvenWhenTheMachineIsGone) {
+  SitDown();
+  MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
+  for (bool staysAtTheMachine : {true, false}) {
+    FinishAt(50, kResult);
+    const Decimal before = Player::Instance().total_tournaments;
+    ASSERT_TRUE(game->Tap("Buttons/Second"));
+    ASSERT_TRUE(Shows("MultiplierWheelPopup"));
+    wheel.PurchaseComplete();
+    wheel.SpinWheel(false);
+    const Decimal added = 5000 * (wheel.TotalMultiplier() - 1);
+    ASSERT_GT(added, 0);
+    if (!staysAtTheMachine) UIBYOCTournamentHandler::Instance()->Owner()->Destroy();
+    game->Wait(1.5f);
+    game->Find("MultiplierWheelPopup")->SetActive(false);
+    game->Wait(1);
+    const TournamentRef waiting = Manager::Instance()->NextUnpaid();
+    EXPECT_EQ(!waiting, staysAtTheMachine);
+    EXPECT_EQ(Player::Instance().total_tournaments - before, added + (waiting ? 0 : 5000));
+  }
+}
+
+TEST_F(Tournaments, ASecondChanceThatIsPaidLateStillCounts) {
+  SitDown();
+  Streak().addWin(1000, Running()->timeEnd - TimeSpan::Minutes(10), 7);
+  FinishAt(55, "TournamentResultSale");
+  game->Press("Escape");
+  ASSERT_TRUE(Shows("SecondChance") && game->Tap("SecondChance"));
+  game->Wait(0.2f);
+  BillingPlugin::fault = BillingFault::StaysPending;
+  EXPECT_TRUE(game->Tap("BuyChance") && Till::Confirm(*game));
+  game->Wait(1);
+  EXPECT_TRUE(game->CloseWindows() && game->EnterLobby());
+
+  Start();
+  BillingPlugin::fault = BillingFault::None;
+  EXPECT_TRUE(game->WaitUntil([] { return Streak().purchasedExtention; }));
+  EXPECT_EQ(Streak().prevPositions, std::vector{7});
+}
+
+TEST_F(Tournaments, RivalsKeepTheirOwnNamesAndFaces) {
+  SitDown();
+  auto rivalAhead = [&](int place) {
+    TakePlace(place);
+    EXPECT_TRUE(game->Tap("TournamentFace"));
+    game->Wait(0.4f);
+    auto face = [&](const char* row) { return game->Find(row)->Get<Sprite>()->Picture(); };
+    EXPECT_NE(face("Upper/Portrait/Face"), face("Lower/Portrait/Face"));
+    std::pair rival{game->Read("Upper/Who"), std::string(face("Upper/Portrait/Face"))};
+    EXPECT_TRUE(game->Tap("Outside"));
+    return rival;
+  };
+  std::set<std::string> faces;
+  for (int place = 2; place < 14; ++place) faces.insert(rivalAhead(place).second);
+  EXPECT_GT(faces.size(), 3u);
+  const auto before = rivalAhead(5);
+  Manager::Instance()->OnAppPause(true);
+  SitDown();
+  EXPECT_EQ(rivalAhead(5), before);
+}
+
+TEST_F(Tournaments, APayingPlaceIsRecalledAndItsEndReported) {
+  SitDown();
+  TrackedEvents events;
+  Manager::Instance()->playRound(1001, 0);
+  Manager::Instance()->playRound(0, 50);
+  Manager::Instance()->playRound(2000, 0);
+  TakePlace(3);
+  Manager::Instance()->OnAppPause(true);
+  EXPECT_TRUE(std::ranges::any_of(ReminderSchedule::Pending(), [](const Reminder& reminder) {
+    return reminder.notice.message == "WAIT! You are 3rd with 10 min left in the Tournament!" &&
+           Json::Parse(reminder.notice.extraData)["scene"] == Json("Knight");
+  }));
+  FinishAt(3, kResult);
+  EXPECT_EQ(events.last["Tournament Ended"]["Average Bet"].AsDecimal(), 1500);
+  EXPECT_EQ(events.last["Tournament Ended"]["Difficulty"].AsInt(), 4);
+  EXPECT_EQ(events.last["Tournament Jackpot"]["progress 0"].AsInt(), 3);
+}
+
+TEST_F(Tournaments, AClaimPanelPaysADoubledPrizeOnce) {
+  Start();
+  game->Wait(3);
+  game->CloseWindows();
+  auto won = std::make_shared<BYOCTournament>();
+  won->name = "Lightning Sprint";
+  won->playerScore = 1;
+  won->prize = 9'000'000'000'000;
+  won->prizeDoubledFromPerk = true;
+  ConnectionlessPopupManager::EnableWindow<GlobalTournamentResults>(1, false);
+  ASSERT_TRUE(Shows("GlobalTournamentResults"));
+  Object* panel = Template::Make("tournaments/ClaimPanel", game->Find("Content/Claims"));
+  panel->Get<TournamentClaimPanel>()->SetUpPrize(won);
+  game->Wait(0.2f);
+  TakePicture("Tournaments-Claim");
+  const Decimal before = Balance();
+  ASSERT_TRUE(game->Tap("ClaimPanel/Claim"));
+  game->Tap("ClaimPanel/Claim");
+  EXPECT_EQ(Balance() - before, 5'400'000'000'000);
 }
 
 TEST_F(Tournaments, WhoLeavesIsWarnedAndWinsNothing) {
