@@ -2,6 +2,7 @@
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // With --start first, it is the whole game as a player starts it, and --enter walks on:
 //   still --start Lobby --level 20 --enter Knight --close Windows --tap Paytable --save c.png
+// --online in place of --start does so with a local server, its events and tournaments.
 // --page NAME turns the scene Sample to a page, and opens that first if need be.
 // --info Knight shows the page of a machine, with its hints.
 // --stops 4,0,12 (or None) tells the reels where to stop.
@@ -37,6 +38,7 @@
 #include "runtime/scene/Object.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/SceneView.h"
+#include "tests/game/net/LocalServer.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -80,9 +82,16 @@ static void VisitAll(WholeGame& game, int frames) {
 }
 
 int main(int argc, char** argv) {
+  const std::string first = argc > 1 ? argv[1] : "";
+  std::optional<LocalServer> server;
   std::optional<WholeGame> game;
   std::optional<Stage> bare;
-  Stage& stage = argc > 1 && argv[1] == std::string("--start") ? game.emplace() : bare.emplace();
+  if (first == "--start") game.emplace();
+  if (first == "--online") {
+    server.emplace(Json::MakeMap({{"tournaments", "the server's own"}}));
+    game.emplace(WholeGame::Options{.server = server->url});
+  }
+  Stage& stage = game ? *game : bare.emplace();
   BonusSlots::HandleLevelUpRewards.Restore();  // as a player meets them
   if (bare) {
     Localization::setLocalizedCurrency("Coins");
@@ -90,7 +99,7 @@ int main(int argc, char** argv) {
   }
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string what = argv[i], value = argv[i + 1];
-    if (what == "--start" || what == "--enter") {
+    if (what == "--start" || what == "--online" || what == "--enter") {
       if (!game || !(value == "Lobby" ? game->EnterLobby() : game->EnterMachine(value))) {
         Log::Error("can't enter " + value);
       }

@@ -14,7 +14,7 @@ void ScreenPlace::Describe(ClassTable<ScreenPlace>& t) {
   t.Field("gap", &ScreenPlace::gap);
 }
 
-static bool DrawsAnything(const Object* object) {
+bool DrawsAnything(const Object* object) {
   constexpr float kShrunkAway = 0.011f;
   if (!object->IsActive() || std::abs(object->Scale().x) < kShrunkAway) return false;
   bool draws = false;

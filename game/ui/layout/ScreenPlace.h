@@ -19,6 +19,8 @@
 
 class Panel;
 
+bool DrawsAnything(const Object* object);  // itself or below
+
 // FirstThatShows: the seats lie on each other, and the first one that is taken hides the rest.
 // FromLeft, FromRight: those that are taken stand side by side, beginning at that end.
 NAMED_ENUM(SeatRule, Fixed, FirstThatShows, FromLeft, FromRight)
