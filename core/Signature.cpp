@@ -67,3 +67,13 @@ std::string SignRequest(std::string_view key, std::string_view method, std::stri
   for (const auto& [name, value] : sorted) signedText.Add(Json::MakeList({name, value}));
   return HmacMd5(key, signedText.Write());
 }
+
+std::string SignatureOf(const Json& parameters, std::string_view key) {
+  std::map<std::string, std::string> sorted;
+  for (const auto& [name, value] : parameters.Entries()) {
+    if (name != "fields" && name != "hsh") sorted[name] = value.AsText();
+  }
+  std::string text;
+  for (const auto& [name, value] : sorted) text += value;
+  return Md5Sum(text.append(key));
+}

@@ -12,3 +12,6 @@ std::string HmacMd5(std::string_view key, std::string_view bytes);
 // sign alike, since a query has only texts.
 std::string SignRequest(std::string_view key, std::string_view method, std::string_view path,
                         const Json& parameters);
+// The social graph's older form: of the values in the order of their names, and then the key.
+// "fields", "hsh" and absent values take no part.
+std::string SignatureOf(const Json& parameters, std::string_view key);

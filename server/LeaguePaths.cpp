@@ -4,6 +4,7 @@
 
 #include "core/Signature.h"
 #include "server/LeagueWorld.h"
+#include "server/Profiles.h"
 
 namespace {
 
@@ -421,11 +422,8 @@ void Transact(LeagueWorld& world, const std::function<void()>& work) {
 Json Answer(GameServer& server, const Path& path, const Question& question) {
   Json values = question.body;
   for (const auto& [name, value] : question.parameters) values.Set(name, value);
-  const std::string key = server.Settings()["league_signing_key"].AsText();
-  // Digests are compared, so that the time it takes tells nothing of the right signature.
-  if (!key.empty() && Md5Sum(values["hsh"].AsText()) !=
-                          Md5Sum(SignRequest(key, path.method, question.parts[0], values))) {
-    throw Refusal(403, "wrong signature");
+  if (const std::string key = SigningKey(server); !key.empty()) {
+    CheckSignature(values, SignRequest(key, path.method, question.parts[0], values));
   }
   LeagueWorld world(server);
   Transact(world, [&] { world.CatchUp(); });
@@ -440,6 +438,7 @@ Json Answer(GameServer& server, const Path& path, const Question& question) {
 }
 
 const Feature leagues([](GameServer& server) {
+  EnsureProfiles(server);
   LeagueWorld::CreateTables(server.Data());
   for (const Path& path : kPaths) {
     server.On(

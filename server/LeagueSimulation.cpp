@@ -4,15 +4,13 @@
 #include <algorithm>
 
 #include "server/LeagueWorld.h"
+#include "server/Profiles.h"
 
 namespace {
 
-constexpr int kTicksADay = 144, kMemberAvatars = 25, kClubAvatars = 24;
+constexpr int kTicksADay = 144, kClubAvatars = 24;
 constexpr int kSeatsLeftFree = 3;  // for real players
 
-constexpr const char* kFirstNames[] = {
-    "Agnes", "Bruno", "Carla", "Dmitri", "Elke",  "Farid", "Greta", "Hugo",  "Imani", "Jonas",
-    "Keiko", "Lars",  "Mabel", "Nico",   "Olive", "Pablo", "Rhea",  "Silas", "Tilda", "Vera"};
 constexpr const char* kClubAdjectives[] = {
     "Golden", "Lucky",  "Midnight", "Royal",  "Wild",    "Velvet",   "Roaring", "Silver",
     "Merry",  "Cosmic", "Emerald",  "Daring", "Blazing", "Northern", "Jolly",   "Crimson"};
@@ -36,15 +34,13 @@ const char* AnyOf(Random& random, const char* const (&texts)[N]) {
 
 }  // namespace
 
-std::string LeagueWorld::MakeUpName() {
-  return Str(AnyOf(random_, kFirstNames), " ", static_cast<char>('A' + random_.Next(26)), ".");
-}
-
 // Their pace is the points of a day in the lowest tier.
 LeagueWorld::Member LeagueWorld::MakeUpPlayer() {
-  Run("INSERT INTO league_members(name, avatar, vip, pace) VALUES(?, ?, ?, ?)", MakeUpName(),
-      random_.Next(kMemberAvatars), random_.Next(6), random_.Next(5, 40));
-  return MemberById(LastId());
+  const auto idle =
+      Ids("SELECT m_id FROM profiles INDEXED BY profiles_by_club WHERE guild_id = -1 "
+          "AND user IS NULL AND m_id != ? AND m_id NOT IN (SELECT id FROM league_members) LIMIT 1",
+          kStaffMember);
+  return Enrol(idle.empty() ? NewSimulatedPlayer(server_) : idle[0], random_.Next(5, 40));
 }
 
 void LeagueWorld::FoundMadeUpClub(int tier) {

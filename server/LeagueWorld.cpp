@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "server/Profiles.h"
+
 namespace {
 
 constexpr int kLinesKept = 50;
@@ -13,7 +15,7 @@ Decimal Amount(const std::string& text) { return Decimal::ParseOr(text, 0); }
 
 void LeagueWorld::CreateTables(Database& data) {
   for (const char* sql : {
-           "CREATE TABLE IF NOT EXISTS league_members(id INTEGER PRIMARY KEY AUTOINCREMENT, "
+           "CREATE TABLE IF NOT EXISTS league_members(id INTEGER PRIMARY KEY, "
            "user TEXT UNIQUE, name TEXT, avatar INTEGER, fbid TEXT DEFAULT '', "
            "vip INTEGER DEFAULT 0, club INTEGER DEFAULT -1, role INTEGER DEFAULT 0, "
            "points INTEGER DEFAULT 0, coins TEXT DEFAULT '0', event_coins TEXT DEFAULT '0', "
@@ -22,6 +24,12 @@ void LeagueWorld::CreateTables(Database& data) {
            "pro_until INTEGER DEFAULT 0, pro_day INTEGER DEFAULT 0, pace INTEGER DEFAULT 0, "
            "gain INTEGER DEFAULT 0)",
            "CREATE INDEX IF NOT EXISTS league_members_by_club ON league_members(club)",
+           // A member's id is that of their profile, which shows the club and all points ever won.
+           "CREATE TRIGGER IF NOT EXISTS league_member_changes AFTER UPDATE OF club, points "
+           "ON league_members BEGIN UPDATE profiles SET guild_id = NEW.club, "
+           "llp = llp + MAX(NEW.points - OLD.points, 0) WHERE m_id = NEW.id; END",
+           "CREATE TRIGGER IF NOT EXISTS league_member_goes AFTER DELETE ON league_members "
+           "BEGIN UPDATE profiles SET guild_id = -1 WHERE m_id = OLD.id; END",
            "CREATE TABLE IF NOT EXISTS league_clubs(id INTEGER PRIMARY KEY AUTOINCREMENT, "
            "name TEXT, avatar INTEGER, motto TEXT, tier INTEGER, private INTEGER, "
            "vip_required INTEGER, points INTEGER DEFAULT 0, coins TEXT DEFAULT '0', "
@@ -85,8 +93,14 @@ LeagueWorld::Member LeagueWorld::MemberOfUser(const std::string& user) {
     return MemberById(ids[0]);
   }
   if (!Any("SELECT 1 FROM users WHERE id = ?", user)) throw LeagueRefusal{"No such player"};
-  Run("INSERT INTO league_members(user, name, avatar) VALUES(?, ?, 0)", user, MakeUpName());
-  return MemberById(LastId());
+  return Enrol(MemberOf(server_, user), 0);
+}
+
+LeagueWorld::Member LeagueWorld::Enrol(int profile, int pace) {
+  Run("INSERT INTO league_members(id, user, name, avatar, vip, pace) "
+      "SELECT m_id, user, name, avatar, vip, ? FROM profiles WHERE m_id = ?",
+      pace, profile);
+  return MemberById(profile);
 }
 
 LeagueWorld::Club LeagueWorld::ClubById(int id) {

@@ -115,7 +115,7 @@ class LeagueWorld {
   void Populate();
   void FoundMadeUpClub(int tier);
   Member MakeUpPlayer();
-  std::string MakeUpName();
+  Member Enrol(int profile, int pace);
   void Simulate(long long ticks);
   void Enliven(int club, long long ticks);
   void Recruit(const Club& club, long long ticks);

@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "core/Digest.h"
 #include "core/Random.h"
+#include "core/Signature.h"
 #include "core/Text.h"
 #include "core/Utf8.h"
 
@@ -12,9 +12,9 @@ namespace {
 
 constexpr long long kOnlineSeconds = 300;
 constexpr std::size_t kLongestName = 40, kLongestOnlineList = 60, kMostFriendsAsked = 500;
-constexpr int kHighVip = 4;
+constexpr int kHighVip = 4, kAvatarCount = 25;
 
-// No two share a name: 40 first names by 15 second ones.
+// No two share a name: 40 first names by 15 second ones, and then with an initial between.
 void AddSimulatedPlayer(GameServer& server, int member) {
   constexpr const char* kFirst[] = {
       "Ada",   "Bruno", "Carmen", "Dario",  "Elsa",  "Farid",  "Greta", "Hugo",  "Imani", "Jonas",
@@ -30,13 +30,16 @@ void AddSimulatedPlayer(GameServer& server, int member) {
                                     "Recife, Brazil",   "Leeds, England", "Accra, Ghana"};
   static_assert(std::size(kFirst) * std::size(kSecond) == kSimulatedPlayers);
   Random random(member);
-  const int pair = member * 247 % kSimulatedPlayers;
+  const int pair = member % kSimulatedPlayers * 247 % kSimulatedPlayers;
+  const int round = (member - 1) / kSimulatedPlayers;
+  const std::string between =
+      round ? Str(" ", static_cast<char>('A' + (round + pair) % 26), ". ") : " ";
   const double devotion = random.NextDouble() * random.NextDouble();  // most play a little
   const long long level = 3 + static_cast<int>(devotion * 400);
   server.Data().Run(
       "INSERT INTO profiles(m_id, name, hometown, level, vip, abl, big_win, balance, llp, avatar) "
       "VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      {Str(member), Str(kFirst[pair % 40], " ", kSecond[pair / 40]),
+      {Str(member), Str(kFirst[pair % 40], between, kSecond[pair / 40]),
        kTowns[random.Next(std::size(kTowns))], Str(level), Str(1 + static_cast<int>(devotion * 9)),
        Str(1 + level / 40), Str(level * level * random.Next(20, 90) * 250),
        Str(level * level * random.Next(100, 400) * 250), Str(level * random.Next(200, 2000)),
@@ -114,6 +117,7 @@ void EnsureProfiles(GameServer& server) {
       "big_win TEXT DEFAULT '0', llp INTEGER DEFAULT 0, avatar INTEGER DEFAULT 0, "
       "fbid TEXT DEFAULT '', use_fb INTEGER DEFAULT 0, guild_id INTEGER DEFAULT -1, "
       "seen INTEGER DEFAULT 0, balance TEXT DEFAULT '0', introduced INTEGER DEFAULT 0)");
+  data.Run("CREATE INDEX IF NOT EXISTS profiles_by_club ON profiles(guild_id)");
   data.Run(
       "CREATE TABLE IF NOT EXISTS blocks(member INTEGER, other INTEGER, "
       "PRIMARY KEY(member, other))");
@@ -178,8 +182,17 @@ void UpdateProfile(GameServer& server, int member, const Json& said) {
   if (said.Has("use_fb")) set("use_fb", said["use_fb"].AsBool() ? "1" : "0");
 }
 
-void SetGuildOf(GameServer& server, int member, int guild) {
-  server.Data().Run("UPDATE profiles SET guild_id = ? WHERE m_id = ?", {Str(guild), Str(member)});
+int NewSimulatedPlayer(GameServer& server) {
+  const int member = std::stoi(server.Data().Run("SELECT MAX(m_id) + 1 FROM profiles")[0][0]);
+  AddSimulatedPlayer(server, member);
+  return member;
+}
+
+bool IsSimulated(GameServer& server, int member) {
+  return member != kStaffMember &&
+         !server.Data()
+              .Run("SELECT 1 FROM profiles WHERE m_id = ? AND user IS NULL", {Str(member)})
+              .empty();
 }
 
 bool IsBlockBetween(GameServer& server, int member, int other) {
@@ -220,11 +233,11 @@ Json ParametersOf(const Question& question) {
   return parameters;
 }
 
-void CheckSignature(GameServer& server, const Json& parameters) {
-  const std::string key = server.Settings()["signing_key"].AsText();
-  if (parameters["hsh"].AsText() != SignatureOf(parameters, key)) {
-    throw Refusal(403, "wrong signature");
-  }
+std::string SigningKey(GameServer& server) { return server.Settings()["signing_key"].AsText(); }
+
+// Digests are compared, so that the time it takes tells nothing of the right signature.
+void CheckSignature(const Json& parameters, const std::string& expected) {
+  if (Md5Sum(parameters["hsh"].AsText()) != Md5Sum(expected)) throw Refusal(403, "wrong signature");
 }
 
 Json Declined(const std::string& why) {

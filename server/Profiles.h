@@ -5,16 +5,15 @@
 //            guild_id, seen, balance, introduced)
 //
 // `m_id` is the member id of profiles, leagues and the social layer alike. `user` is the player's
-// secret id, NULL for the simulated; it is never sent to anybody.
+// secret id, NULL for the simulated; it is never sent to anybody. The leagues keep `guild_id` and
+// `llp`.
 #include <string>
 #include <vector>
 
 #include "server/GameServer.h"
 
-constexpr int kSimulatedPlayers = 600;  // the members 1 to 600
+constexpr int kSimulatedPlayers = 600;  // the members 1 to 600; the leagues add more as they need
 constexpr int kStaffMember = kSimulatedPlayers + 1;
-constexpr int kAvatarCount = 25;
-constexpr bool IsSimulated(int member) { return member >= 1 && member <= kSimulatedPlayers; }
 
 // Features join in no fixed order, so each that reads the table calls this when it joins.
 void EnsureProfiles(GameServer& server);
@@ -25,7 +24,8 @@ Json ProfileOf(GameServer& server, int member);  // all 14 keys; none for an unk
 // Takes what a player may say of themselves, where it is given and sound: "name", "hometown",
 // "level", "vip", "abl", "big_win", "balance", "avatar", "fbid", "use_fb".
 void UpdateProfile(GameServer& server, int member, const Json& said);
-void SetGuildOf(GameServer& server, int member, int guild);  // -1: none
+int NewSimulatedPlayer(GameServer& server);
+bool IsSimulated(GameServer& server, int member);
 
 bool IsBlockBetween(GameServer& server, int member, int other);    // by either
 std::vector<int> OnlineMembers(GameServer& server, int viewer);    // without the blocked
@@ -33,6 +33,6 @@ bool IsFitText(const std::string& text, std::size_t mostLetters);  // one line, 
 
 // The body of a question, or else its query, as one map.
 Json ParametersOf(const Question& question);
-// Refuses parameters whose "hsh" isn't their signature under the setting "signing_key".
-void CheckSignature(GameServer& server, const Json& parameters);
+std::string SigningKey(GameServer& server);  // the setting "signing_key"
+void CheckSignature(const Json& parameters, const std::string& expected);  // refuses another "hsh"
 Json Declined(const std::string& why);  // {"success": false, "errors": [why]}

@@ -90,7 +90,7 @@ Json SendMessage(GameServer& server, int me, int partner, const std::string& tex
            .Run("SELECT 1 FROM messages WHERE sender = ? AND receiver = ? AND at > ?",
                 {Str(partner), Str(me), Str(now)})
            .empty();
-  if (IsSimulated(partner) && !isWriting) {
+  if (IsSimulated(server, partner) && !isWriting) {
     AddMessage(server, partner, me, kReplies[(now + partner) % std::size(kReplies)],
                now + kSecondsToReply);
   }

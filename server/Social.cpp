@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/DateTime.h"
+#include "core/Signature.h"
 #include "core/Text.h"
 #include "server/Profiles.h"
 
@@ -24,7 +25,7 @@ class SocialCall {
 
   using Step = Json (SocialCall::*)();
   Json Answer(Step step, bool isSigned) {
-    if (isSigned) CheckSignature(server_, asked_);
+    if (isSigned) CheckSignature(asked_, SignatureOf(asked_, SigningKey(server_)));
     if (ProfileOf(server_, member_).IsNone()) return Declined("No such member.");
     Json answer = (this->*step)();
     if (answer.Has("errors")) return answer;
@@ -92,7 +93,7 @@ class SocialCall {
   Json Follow() {
     if (member_ == me_ || IsBarred()) return Declined("This member can't be followed.");
     data_.Run("INSERT OR IGNORE INTO follows VALUES(?1, ?2)", Pair());
-    if (IsSimulated(member_) && member_ % 3 != 0) {  // most return the favour
+    if (IsSimulated(server_, member_) && member_ % 3 != 0) {  // most return the favour
       data_.Run("INSERT OR IGNORE INTO follows VALUES(?2, ?1)", Pair());
     }
     return {};

@@ -38,7 +38,7 @@ std::string LeaguesServerController::ClubPath(Member me, const char* rest) {
 void LeaguesServerController::DoRequest(RequestType verb, const std::string& path, Json parameters,
                                         Reply reply, bool doPostUpdate) {
   std::string address = "/api/league" + path;
-  const std::string key = AppConfigs::Get().appConfig.Key("leaguesSigningKey").value_or("");
+  const std::string key = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
   if (!key.empty()) parameters.Set("hsh", SignRequest(key, EnumName(verb), address, parameters));
   if (verb == GET || verb == DELETE) {
     address += "?" + JsonApiRequester::ToGetParams(parameters.Entries());

@@ -7,7 +7,7 @@
 // Exactly one of the two is called, also across a change of scene: an answer may carry coins.
 // Screens don't call this; they ask LeaguesDataController, and redraw at the notices.
 //
-// With "leaguesSigningKey" among the store listing's keys (settings.json: "Free_Android"), each
+// With "signingKey" among the store listing's keys (settings.json: "Free_Android"), each
 // request carries its signature as "hsh".
 #include <functional>
 #include <string>

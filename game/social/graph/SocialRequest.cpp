@@ -1,6 +1,6 @@
 #include "game/social/graph/SocialRequest.h"
 
-#include "core/Digest.h"
+#include "core/Signature.h"
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/player/Player.h"
@@ -23,7 +23,7 @@ bool SocialRequest::ShouldSerializeRequest() const {
 
 void SocialRequest::Serialize(int serial) {
   if (!requestParams.Has("ser")) requestParams.Set("ser", serial);
-  const std::string key = AppConfigs::Get().appConfig.Key("socialSigningKey").value_or("");
+  const std::string key = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
   requestParams.Set("hsh", SignatureOf(requestParams, key));
 }
 

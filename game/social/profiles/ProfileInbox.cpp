@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/leagues/LeaguesManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/social/profiles/ProfileServerController.h"
@@ -29,7 +30,8 @@ std::string WithLocalOffset(DateTime utc) {
 
 void GrantInboxPerk(SaleType perk, int minutes) {
   if (perk == SaleType::TimedSale19_LeaguePowerPlay) {
-    InboxSlots::AdminPowerPlayActive(minutes);
+    if (auto* leagues = LeaguesManager::Instance())
+      leagues->PowerPlay.AdminPowerPlayActive(minutes);
   } else {
     TimedSalesHandler::GrantSale(perk, minutes, 0);
   }

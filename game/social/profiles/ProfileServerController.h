@@ -19,7 +19,6 @@
 struct InboxSlots {
   // While it says no, gifts are granted as they arrive, without their card.
   static inline constinit Slot<bool()> CanShowProfileWindow;
-  static inline constinit Slot<void(int minutes)> AdminPowerPlayActive;
 };
 
 class ProfileServerController : public Component {

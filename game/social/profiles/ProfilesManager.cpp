@@ -1,6 +1,8 @@
 #include "game/social/profiles/ProfilesManager.h"
 
 #include "game/bonuses/friendship/FriendshipPrizeManager.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
 #include "game/player/Player.h"
 #include "game/sync/ServerHandler.h"
 #include "runtime/scene/Describe.h"
@@ -8,11 +10,20 @@
 
 REGISTER_COMPONENT(ProfilesManager, Component)
 
-static constexpr double kSecondsBetweenHeadlines = 45;
-
 FILL_SLOTS {
   SyncSlots::SendMyProfile = [] {
     if (auto* profiles = ProfilesManager::PROFILES()) profiles->SendMyProfile();
+  };
+  LeaguesSocialSlots::LifetimeLeaguePoints = []() -> Decimal {
+    auto* profiles = ProfilesManager::PROFILES();
+    return profiles ? profiles->MyProfile()->LifetimeLeaguePoints : 0;
+  };
+  LeaguesSocialSlots::CopyMyProfile = [](GuildMember& me) {
+    auto* profiles = ProfilesManager::PROFILES();
+    if (!profiles) return;
+    me.name = profiles->MyProfile()->Name;
+    me.avatarId = profiles->MyProfile()->AvatarId;
+    me.UseFacebook = profiles->MyProfile()->UseFacebook;
   };
   FriendshipSlots::MyProfileName = [] {
     auto* profiles = ProfilesManager::PROFILES();
@@ -38,6 +49,6 @@ void ProfilesManager::OnStart() {
 
 void ProfilesManager::OnFrame() {
   if (Time::RealNow() <= nextSlowRefresh) return;
-  nextSlowRefresh = Time::RealNow() + kSecondsBetweenHeadlines;
+  nextSlowRefresh = Time::RealNow() + LeaguesManager::SlowRefreshRequestInterval;
   profilesController()->GetHeadlines();
 }

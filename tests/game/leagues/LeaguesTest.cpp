@@ -256,12 +256,12 @@ TEST_F(Leagues, TheServerChecksEveryRight) {
 }
 
 TEST_F(Leagues, WithAKeyOnlySignedRequestsAreServed) {
-  server.Set(Json::MakeMap({{"time_shift", shift}, {"league_signing_key", "secret"}}));
+  server.Set(Json::MakeMap({{"time_shift", shift}, {"signing_key", "secret"}}));
   Json& keys = const_cast<AppConfigs&>(AppConfigs::Get()).appConfig.Free_Android;
   EXPECT_FALSE(Found());
-  keys.Set("leaguesSigningKey", "another");
+  keys.Set("signingKey", "another");
   EXPECT_FALSE(Found());
-  keys.Set("leaguesSigningKey", "secret");
+  keys.Set("signingKey", "secret");
   EXPECT_TRUE(Found());
   EXPECT_TRUE(Fetch());
 }

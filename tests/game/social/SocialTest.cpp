@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/Digest.h"
+#include "core/Signature.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -300,6 +300,18 @@ TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
   EXPECT_EQ(Service().GetProfile(7), other);
   EXPECT_EQ(Service().GetOnlinePlayersList("all").at(0), Service().MyProfile());
   EXPECT_TRUE(Service().GetOnlinePlayersList("friends").empty());
+}
+
+TEST_F(SocialInbox, TheMembersOfAClubAreThePeopleOfTheProfiles) {
+  const Json club = Ask("GET", "/api/league/clubs/200?user_id=" + Player::Instance().id);
+  ASSERT_GE(club["memberships"].Size(), 5u) << club.Write();
+  for (const Json& member : club["memberships"].Items()) {
+    ProfileRef profile;
+    Service().GetProfile(member["id"].AsInt(), [&](ProfileRef got) { profile = got; });
+    ASSERT_TRUE(PlayUntil([&] { return profile != nullptr; }));
+    EXPECT_EQ(profile->Name, member["name"].AsText());
+    EXPECT_EQ(profile->GuildServerId, 200);
+  }
 }
 
 TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
