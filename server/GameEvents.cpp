@@ -1,13 +1,13 @@
 // Game events, on a calendar that rolls with the server's clock (UTC):
 //
-//   Monday to Thursday   in even weeks a machine's release event, whose standings can be collected
-//                        until Sunday; in odd weeks the spinners' event
-//   Friday to Sunday     one of the four weekend benefits
-//   always               a machine for club members, another every four weeks
+//   every week           a machine's release event, whose standings can be collected for a week
+//   more Monday to Thursday   in odd weeks the spinners' event Friday to Sunday     one of the four
+//   weekend benefits always               a machine for club members, another every four weeks
 //
-// All but the last open a window by themselves: so they run one at a time, and none is sent on a
-// player's first day.
+// The spinners' event and the benefits open a window at any level: so they run one at a time, and
+// neither is sent on a player's first day.
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "core/DateTime.h"
@@ -41,17 +41,18 @@ class Calendar {
     Json settings = server_.Settings();
     if (settings["game_events"].IsList()) return settings["game_events"];
     Json events = Json::MakeList({LeagueMachines()});
+    if (settings["release_events"].AsBool(true)) {
+      if (HadRelease(week_ - 1)) events.Add(Release(week_ - 1));
+      events.Add(Release(week_));
+    }
     if (IsSomebodysFirstDay()) return events;
     bool isWeekend = now_ >= Day(kWeekdays);
-    if (week_ % 2 == 0)
-      events.Add(Release());
-    else if (!isWeekend)
-      events.Add(Spinners());
+    if (week_ % 2 == 1 && !isWeekend) events.Add(Spinners());
     if (isWeekend) events.Add(Weekend());
     return events;
   }
 
-  // As the answer to a report.
+  // As the answer to a report: the latest event that fits.
   Json Answer(const char* key, const Json& value) {
     Prune();
     Json events = Descriptions(), answer;
@@ -63,19 +64,24 @@ class Calendar {
   }
 
  private:
-  long long Day(int ofThisWeek) const { return kFirstMonday + week_ * kWeek + ofThisWeek * kDay; }
+  static long long Monday(long long week) { return kFirstMonday + week * kWeek; }
+  long long Day(int ofThisWeek) const { return Monday(week_) + ofThisWeek * kDay; }
 
   // An id tells the day on which the event starts, and whether it is the club members'.
   static long long IdOf(long long start, bool isLeague = false) {
     return start / kDay * 2 + isLeague;
   }
+  // Wednesday's, as the spinners' event has Monday's.
+  static long long ReleaseId(long long week) { return IdOf(Monday(week) + 2 * kDay); }
 
-  // Of what is reported only this is read again: how known players stand this week, and which
-  // machines are the next to get an event.
+  // Of what is reported only this is read again: how known players stand this week and last, and
+  // which machines are the next to get an event.
   void Prune() {
     Database& data = server_.Data();
-    data.Run("DELETE FROM event_progress WHERE event != ? OR user NOT IN (SELECT id FROM users)",
-             {Str(IdOf(Day(0)))});
+    data.Run(
+        "DELETE FROM event_progress WHERE event NOT IN (?, ?) OR user NOT IN (SELECT id FROM "
+        "users)",
+        {Str(ReleaseId(week_)), Str(ReleaseId(week_ - 1))});
     data.Run(
         "DELETE FROM new_machines WHERE rowid NOT IN (SELECT rowid FROM new_machines WHERE "
         "machine NOT IN (SELECT machine FROM release_weeks) ORDER BY rowid LIMIT ?)",
@@ -123,28 +129,31 @@ class Calendar {
                                    {"machines_highlight", Json::MakeMap({{machine, from}})}}));
   }
 
-  Json Release() {
-    Json event = Describe("ReleaseEvent", Day(0), Day(kWeekdays), {});
-    event.Set("expire", Day(7) - now_);
-    event.Set("machine", ReleaseMachine());
-    event.Set("data", Standings(event["id"].AsText()).Write());
+  bool HadRelease(long long week) {
+    return !server_.Data().Run("SELECT 1 FROM release_weeks WHERE week = ?", {Str(week)}).empty();
+  }
+
+  Json Release(long long week) {
+    Json event = Describe("ReleaseEvent", Monday(week), Monday(week + 1), Standings(week));
+    event.Set("id", ReleaseId(week));
+    event.Set("expire", Monday(week + 2) - now_);
+    event.Set("machine", ReleaseMachine(week));
     return event;
   }
 
   // One that a game has reported as new and that has had no event, else the next in turn. Once
   // named, it stays for the week.
-  std::string ReleaseMachine() {
+  std::string ReleaseMachine(long long week) {
     Database& data = server_.Data();
-    std::string week = Str(week_);
     data.Run(
         "INSERT OR IGNORE INTO release_weeks VALUES(?, COALESCE((SELECT machine FROM new_machines "
         "WHERE machine NOT IN (SELECT machine FROM release_weeks) ORDER BY rowid), ?))",
-        {week, InTurn(kReleaseMachines, week_ / 2)});
-    return data.Run("SELECT machine FROM release_weeks WHERE week = ?", {week})[0][0];
+        {Str(week), InTurn(kReleaseMachines, week)});
+    return data.Run("SELECT machine FROM release_weeks WHERE week = ?", {Str(week)})[0][0];
   }
 
   // The players, among made-up rivals who climb for as long as the event runs.
-  Json Standings(const std::string& eventId) {
+  Json Standings(long long week) {
     Json::List board;
     auto enter = [&](const std::string& id, const std::string& name, int avatar, int level) {
       board.push_back(Json::MakeMap(
@@ -154,17 +163,18 @@ class Calendar {
     for (const auto& row : server_.Data().Run(
              "SELECT user, level, record FROM event_progress JOIN users ON user = users.id "
              "WHERE event = ? ORDER BY event_progress.rowid",
-             {eventId})) {
+             {Str(ReleaseId(week))})) {
       Json record = Json::Parse(row[2]);
       lastReported = std::stoi(row[1]);
       if (*lastReported == 0) continue;  // a place pays, and has to be played for
       enter(row[0], record["profile_name"].AsText("Guest"), record["profile_avatar_id"].AsInt(-1),
             *lastReported);
     }
-    double passed = std::min(1.0, static_cast<double>(now_ - Day(0)) / (kWeekdays * kDay));
+    // The first ranks come quickly, to them as to a player.
+    double passed = std::sqrt(std::min(1.0, static_cast<double>(now_ - Monday(week)) / kWeek));
     for (int i = 0; i < kRivals; ++i) {
-      std::string name = Str(InTurn(kRivalNames, i + week_), " ",
-                             static_cast<char>('A' + (i * 7 + week_) % 26), ".");
+      std::string name = Str(InTurn(kRivalNames, i + week), " ",
+                             static_cast<char>('A' + (i * 7 + week) % 26), ".");
       enter(Str("rival-", i), name, -1, static_cast<int>(passed * 400 / (i + 4)));
     }
 

@@ -5,15 +5,18 @@
 #include "game/goals/ComeToRest.h"
 #include "game/goals/mystery_box/MysteryBoxMiniGame.h"
 #include "game/goals/mystery_box/MysteryBoxProgressUpdate.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/CanvasWindowManager.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
 namespace {
 
 constexpr UnpaidPrize kBoxPrize{"MysteryBox"};
+constexpr const char* kBoxWaitsKey = "MysteryBoxWaits";  // from its level until a card is turned
 
 // A window may show at once, so it is filled first.
 template <class Window>
@@ -30,6 +33,13 @@ void MysteryBoxController::Describe(ClassTable<MysteryBoxController>& t) {
   t.Call("OnLevelUp", &MysteryBoxController::OnLevelUp);
 }
 
+FILL_SLOTS {
+  LobbySlots::LobbyIsOpen.Add([] {
+    MysteryBoxController* box = MysteryBoxController::Instance();
+    if (box && Preferences::Has(kBoxWaitsKey)) box->Offer(0);
+  });
+}
+
 void MysteryBoxController::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
   NotificationCenter::AddObserver(this, "OnLevelUp");
@@ -41,8 +51,16 @@ void MysteryBoxController::OnLevelUp() {
   const int level = Player::Instance().level();
   if (!KnobsModel::mysteryBoxEnabled() || Economy::LevelCurveEcon() == 2) return;
   if (!levelEndsInSeven(level)) return;
+  if (sevenProgress(level) == 0) {
+    Preferences::Set(kBoxWaitsKey, 1);
+    Preferences::Save();
+  }
+  Offer(Preferences::Has(kBoxWaitsKey) ? 0 : sevenProgress(level));
+}
+
+void MysteryBoxController::Offer(int progress) {
   Stop(waiting_);  // an earlier seven may have sat out a long autospin
-  waiting_ = Start(ShowSevens(sevenProgress(level)));
+  waiting_ = Start(ShowSevens(progress));
 }
 
 Routine MysteryBoxController::ShowSevens(int progress) {
@@ -57,9 +75,13 @@ void MysteryBoxController::OpenMiniGame() {
   ShowBoxWindow<MysteryBoxMiniGame>([](auto& game) { game.Init(BaseRewardValue()); });
 }
 
+void MysteryBoxController::OnCardTurned(int finalMulti) {
+  Preferences::Remove(kBoxWaitsKey);
+  kBoxPrize.Note(BaseRewardValue() * finalMulti);
+}
+
 void MysteryBoxController::GetFinalMulti(int finalMulti) {
   const Decimal reward = BaseRewardValue() * finalMulti;
-  kBoxPrize.Note(reward);
   ShowBoxWindow<MysteryBoxProgressUpdate>([&](auto& sevens) { sevens.ReturnFromMiniGame(reward); });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Every level that ends in 7 fills one of three sevens, and the third opens the box: a game of
 // seven cards that multiplies a prize. Nothing is stored of the sevens; they follow from the level.
+// After a kill an untouched box is offered again, and a game that was over is paid.
 #include "core/Decimal.h"
 #include "game/app/singletons/SceneSingleton.h"
 
@@ -12,7 +13,9 @@ class MysteryBoxController : public SceneSingleton<MysteryBoxController> {
   static int sevenProgress(int level) { return level / 10 % 3; }  // 0 opens the box
   static bool levelEndsInSeven(int level) { return level % 10 == 7; }
 
+  void Offer(int progress);  // shows the sevens, once play is at rest
   void OpenMiniGame();
+  static void OnCardTurned(int finalMulti);  // 0 while the game goes on
   void GetFinalMulti(int finalMulti);
   void CollectReward();
 

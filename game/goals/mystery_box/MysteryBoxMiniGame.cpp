@@ -57,7 +57,9 @@ Routine MysteryBoxMiniGame::Deal() {
 bool MysteryBoxMiniGame::ClickCard(int cardValue) {
   const bool counts = selectedCards.empty() || cardValue > selectedCards.back();
   if (counts) selectedCards.push_back(cardValue);
-  if (!counts || cardValue == cards) Start(GameOver());
+  const bool isLast = !counts || cardValue == cards;
+  MysteryBoxController::OnCardTurned(isLast ? curMulti() : 0);
+  if (isLast) Start(GameOver());
   return counts;
 }
 

@@ -33,6 +33,24 @@ static void StoreReleaseEvent(const ReleaseEvent& event) {
   Player::Instance().SaveState(true);
 }
 
+// The next event begins as one ends, and the server tells of both. The player stays with the old
+// one only to collect what a place in it has won.
+static GameEventRef ChooseReleaseEvent(const GameEventsManager& events) {
+  GameEventRef running;
+  for (const GameEventRef& event : events.getActiveEvents()) {
+    if (event->type != ReleaseEventManager::EVENT_NAME) continue;
+    if (!event->masterEnable || !event->isDownloaded) continue;
+    if (event->timeEnd >= events.ServerTime()) {
+      if (!running) running = event;
+    } else if (event->id == Preferences::GetInt(kPaidEventKey, -1) &&
+               !Player::Instance().properties.releaseEventRewardCollected &&
+               ReleaseEvent(event).myRank() > 0) {
+      return event;
+    }
+  }
+  return running ? running : events.getEvent(ReleaseEventManager::EVENT_NAME);
+}
+
 REGISTER_COMPONENT(ReleaseEventManager, Component)
 void ReleaseEventManager::Describe(ClassTable<ReleaseEventManager>& t) {
   using Self = ReleaseEventManager;
@@ -51,6 +69,22 @@ FILL_SLOTS {
     Manager::UpdateWinnings(winnings, true, inFreeSpins);
   };
   SpinSlots::CommitFreeSpinsWinnings = Manager::CommitFreeSpinsWinnings;
+  static int fortuneLevelStart = 0;
+  VisitSlots::Started.Add([] {
+    const ReleaseEvent* event = Manager::CurrentReleaseEvent();
+    fortuneLevelStart = event ? event->myFortuneLevel : 0;
+  });
+  VisitSlots::AddToSummary.Add([](Json& summary) {
+    using Visit = SlotsGameSessionEventTracker;
+    if (!Manager::CheckEventByMachineName(LevelManager::currentLevelName(), true)) return;
+    const ReleaseEvent& event = *Manager::CurrentReleaseEvent();
+    summary.Set("Release Event machine", event.machineName);
+    summary.Set("Release Event start fortune level", fortuneLevelStart);
+    summary.Set("Release Event end fortune level", event.myFortuneLevel);
+    summary.Set("Credits at Start", Visit::startingCredits);
+    summary.Set("Credits at End", Player::Instance().credits());
+    summary.Set("Release Event fortune rank credits earned", Visit::fortuneRankCreditsEarned);
+  });
   ReleaseEventSlots::Current = []() -> std::optional<ReleaseEventState> {
     const ReleaseEvent* event = Manager::CurrentReleaseEvent();
     if (!event) return {};
@@ -99,7 +133,7 @@ void ReleaseEventManager::OnGameEventDataPutResponse(const Notification& notice)
 void ReleaseEventManager::OnGameEventDataReceived() {
   const GameEventsManager* events = GameEventsManager::Instance();
   if (!events || !IsAvailable()) return;
-  if (GameEventRef event = events->getEvent(EVENT_NAME)) {
+  if (GameEventRef event = ChooseReleaseEvent(*events)) {
     if (currReleaseEvent && currReleaseEvent->eventID == event->id)
       currReleaseEvent->UpdateData(event);
     else
@@ -108,9 +142,9 @@ void ReleaseEventManager::OnGameEventDataReceived() {
   if (currReleaseEvent) {
     currReleaseEvent->overState = currReleaseEvent->eventEndTime < events->ServerTime();
     GreetInLobby();
-  } else if (!std::exchange(updatedThisSession, true)) {
-    return CheckForNewReleases(events->ServerTime());
   }
+  // Also while an event runs, as one always does: the new machine gets the next.
+  if (!std::exchange(updatedThisSession, true)) CheckForNewReleases(events->ServerTime());
   if (auto* lobby = MachineStateManager_03::Instance()) lobby->OnCheckMachineButtonStates();
 }
 
@@ -141,6 +175,7 @@ void ReleaseEventManager::CheckForNewReleases(DateTime serverTime) {
   for (const LevelDefinition* level : LevelManager::Instance()->VisibleLevels()) {
     const TimeSpan age = serverTime - level->releaseDateTime;
     if (age <= TimeSpan() || age >= TimeSpan::Days(7)) continue;
+    if (CheckEventByMachineName(level->levelName, true)) continue;
     return GameEventsManager::Instance()->PostUpdate(
         EVENT_NAME, Json::MakeMap({{"user_id", Player::Instance().id},
                                    {"machineName", level->levelName},
@@ -170,11 +205,9 @@ void ReleaseEventManager::UpdateWinnings(const Decimal& additionalWinnings, bool
     PlayerScore::AddCredits(prize);
     SlotsGameSessionEventTracker::CreditsGainedFromFromFortuneRank(prize);
   }
-  Player::Instance().properties.ReleaseEventUpdate();
-  NotificationCenter::PostNotification(Instance(), WINNINGS_UPDATED);
-  if (event->myFortuneLevel <= levelBefore) return;
   StoreReleaseEvent(*event);
-  SendUpdatedStats(true);
+  NotificationCenter::PostNotification(Instance(), WINNINGS_UPDATED);
+  if (event->myFortuneLevel > levelBefore) SendUpdatedStats(true);
 }
 
 void ReleaseEventManager::SendUpdatedStats(bool levelup) {
@@ -193,6 +226,7 @@ void ReleaseEventManager::CollectFinalReward() {
   if (!event) return;
   event->isRewardCollected = true;
   StoreReleaseEvent(*event);
+  Instance()->OnGameEventDataReceived();  // on to the event that runs now
 }
 
 // --- for the staff

@@ -1,7 +1,6 @@
 // The bonus wheel, the multiplier wheel, double or nothing and the scratch card, as a player meets
 // them.
 #include <gtest/gtest.h>
-#include <sys/wait.h>
 
 #include "game/app/config/GameNames.h"
 #include "game/bonuses/BonusCountdown.h"
@@ -31,6 +30,7 @@
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/PlayUntilKilled.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -63,28 +63,6 @@ TEST(WheelsAndCards, ASpinThatWasNotCollectedGreetsTheNextStart) {
   ASSERT_TRUE(game.Tap("Bill/Collect"));
   EXPECT_EQ(Player::Instance().credits(), due);
   EXPECT_EQ(BonusWheelManager::NumberOfSpinsStatic(), 0);
-}
-
-// Plays in a process of its own, which is killed right after the first write to the disk at which
-// `isDue` holds.
-void PlayUntilKilled(const WholeGame::Options& options, bool (*isDue)(), void (*play)(WholeGame&)) {
-  const pid_t process = fork();
-  if (process == 0) {
-    WholeGame game(options);
-    game.EnterLobby();
-    game.WaitUntil([] { return InAppPurchasesManager::Instance()->Initialized(); });
-    Preferences::BeforeWrite([isDue, isDying = false]() mutable {
-      if (!isDue() || std::exchange(isDying, true)) return;
-      Preferences::Flush();
-      raise(SIGKILL);
-    });
-    play(game);
-    game.Wait(1);
-    _exit(0);
-  }
-  int status = 0;
-  waitpid(process, &status, 0);
-  ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << status;
 }
 
 TEST(WheelsAndCards, AKillAtTheGrantLosesNeitherThePackNorTheScratchCard) {

@@ -108,20 +108,21 @@ TEST_F(GameEventsTest, TheListOutlivesARestartUnlessTheClockWasSetBack) {
   EXPECT_FALSE(Preferences::Has("GameEventsDataV2"));
 }
 
-TEST_F(GameEventsTest, TheCalendarAnnouncesOneEventAtATimeAndNoneOnTheFirstDay) {
+TEST_F(GameEventsTest, TheCalendarAlwaysHasAReleaseAndBesideItOneEventAtMost) {
   std::string player =
       AskServer("POST", "/api/users", Json::MakeMap({{"device", "d"}}))["user"]["id"].AsText();
   ASSERT_TRUE(Hears("OnGameEventDataReceived"));  // later, it would bring another week's release
   std::set<std::string> types;
   for (int day = 0; day <= 15; ++day) {
-    server.Set(Json::MakeMap({{"time_shift", day * 86400 + (day > 0) * 60}}));
+    server.Set(
+        Json::MakeMap({{"time_shift", day * 86400 + (day > 0) * 60}, {"release_events", true}}));
     Json answer = AskServer("GET", "/api/game_events");
-    int announced = 0;
+    int releases = 0, others = 0;
     for (const Json& event : answer["game_events"].Items()) {
       types.insert(event["type"].AsText());
       EXPECT_LE(event["start"].AsInt(), 0);
       if (event["type"] == "LeagueExclusiveMachines" || event["end"].AsInt() <= 0) continue;
-      ++announced;
+      ++(event["type"] == "ReleaseEvent" ? releases : others);
       if (event["type"] != "ReleaseEvent") continue;
 
       feature->heard.clear();
@@ -130,10 +131,13 @@ TEST_F(GameEventsTest, TheCalendarAnnouncesOneEventAtATimeAndNoneOnTheFirstDay) 
       ASSERT_TRUE(Hears("OnGameEventDataPutResponse"));
       EXPECT_EQ(feature->heard["OnGameEventDataPutResponse"][0].Get<std::string>("type"),
                 "ReleaseEvent");
-      Json data = Json::Parse(events->getEvent("ReleaseEvent")->eventDataJson);
+      const auto& known = events->getActiveEvents();
+      auto release = std::ranges::find(known, event["id"].AsInt(), &GameEventV2::id);
+      Json data = Json::Parse((*release)->eventDataJson);
       EXPECT_EQ(data["leaderBoard"][0]["m_id"].AsText(), player);
     }
-    EXPECT_EQ(announced, day == 0 ? 0 : 1) << day;
+    EXPECT_EQ(releases, 1) << day;
+    EXPECT_LE(others, day == 0 ? 0 : 1) << day;
   }
   EXPECT_EQ(types.size(), 4u);
 }

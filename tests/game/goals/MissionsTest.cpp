@@ -13,6 +13,7 @@
 #include "runtime/scene/Scenes.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/PlayUntilKilled.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -68,6 +69,8 @@ TEST_F(FirstMissions, FiveArePaidOnceEachAndThenTheBarIsGone) {
   }
   ASSERT_TRUE(Opens(game, "FtuxMissionsCompletePopup"));
   EXPECT_FALSE(game.Find("MissionCard") || FtuxMissionsManager::IsFeatureAvailable());
+  ASSERT_TRUE(game.Tap("FtuxMissionsCompletePopup/Buttons/First"));
+  EXPECT_TRUE(Opens(game, "DailyGoalsPopup"));
 }
 
 TEST_F(FirstMissions, AVideoDoublesOnceEvenForAnEmptyPurse) {
@@ -88,6 +91,53 @@ TEST_F(FirstMissions, AVideoDoublesOnceEvenForAnEmptyPurse) {
   game.Wait(3);
   EXPECT_FALSE(game.Find(kPopup));
   EXPECT_EQ(Purse(), Reward(0) * 2);
+}
+
+// What a player who was killed in a machine is given as the lobby next opens.
+Decimal PaidAtTheStart(WholeGame& game) {
+  const Decimal before = Purse();
+  EXPECT_TRUE(game.WaitUntil(WholeGame::InLobby, 30) && game.WaitForTheCurtain());
+  game.Wait(3);
+  return Purse() - before;
+}
+
+TEST(FirstMissionsAfterAKill, TheRewardIsPaidOnceAndTheNextMissionStands) {
+  LocalServer server;
+  const WholeGame::Options options{server.url, Str(std::getenv("HOME"), "/missions-save")};
+  PlayUntilKilled(
+      options, [] { return FtuxMissionStatus::CompletedMissionsCount == 1; },
+      [](WholeGame& game) {
+        game.EnterMachine("Knight");
+        for (int spin = 0; spin < 5; ++spin) ChallengeTracker::Spun("Knight", "NORMAL", false);
+      });
+  WholeGame game(options);
+  EXPECT_EQ(PaidAtTheStart(game), FtuxMissionsData::GoalSet()[0].Reward);
+  const Decimal before = Purse();
+  const int staleTask = Preferences::GetInt("FtuxMissionTask");
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  EXPECT_EQ(game.Read("MissionCard/Task"), "REACH LVL 5");
+  EXPECT_EQ(Purse(), before);
+  EXPECT_TRUE(staleTask > 0 && !ChallengeTracker::Instance()->getChallenge(staleTask));
+}
+
+TEST(MysteryBoxAfterAKill, AnUntouchedBoxComesAgainAndAFinishedGameIsPaid) {
+  const WholeGame::Options options{.save = Str(std::getenv("HOME"), "/box-save")};
+  PlayUntilKilled(
+      options, [] { return Player::Instance().level() == 7; },
+      [](WholeGame& game) { RiseTo(game, 7); });
+  PlayUntilKilled(
+      options, [] { return Contains(Preferences::GetText("unpaid_prizes"), "MysteryBox"); },
+      [](WholeGame& game) {
+        game.CloseWindows();  // the back key opens the box and turns its cards
+        for (int second = 0; second < 20; ++second) {
+          game.Press("Escape");
+          game.Wait(1);
+        }
+      });
+  WholeGame game(options);
+  const Decimal times = PaidAtTheStart(game) / MysteryBoxController::BaseRewardValue();
+  EXPECT_TRUE(times >= 2 && times <= 28) << times.ToText();
+  EXPECT_FALSE(Preferences::Has("MysteryBoxWaits"));
 }
 
 TEST(FirstMissionsOffline, ANewcomerLosesThemForGood) {

@@ -12,6 +12,7 @@
 #include "runtime/Preferences.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/PlayUntilKilled.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -123,6 +124,53 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   Event()->GetBaseEvent()->masterEnable = false;  // as good as expired
   ASSERT_TRUE(Publish(8, 1000));
   EXPECT_TRUE(Event()->myTotalWinnings.IsZero() && !Event()->isRewardCollected);
+}
+
+// By the server's own calendar, on the Tuesdays of two weeks to come.
+TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAndBeginsAnew) {
+  constexpr int kDay = 86400, kWeek = 7 * kDay;
+  const auto now = static_cast<long long>(SystemClock::UtcNow().ToUnix());
+  auto inWeek = [now](int week) {
+    const long long shift = week * kWeek - now % kWeek + 5 * kDay;
+    return Json::MakeMap({{"release_events", true}, {"time_shift", shift}});
+  };
+  static constexpr auto event = ReleaseEventManager::CurrentReleaseEvent;
+  static constexpr auto hear = [] {
+    GameEventsManager::Instance()->RequestServerEvents();
+    return PlayUntil([] { return event() && event()->myRank() > 0; }, 5000);
+  };
+  static bool isPlayed = false;
+  LocalServer server(inWeek(1));
+  const WholeGame::Options options{server.url, Str(std::getenv("HOME"), "/release-save")};
+  PlayUntilKilled(
+      options, [] { return isPlayed; },
+      [](WholeGame& game) {
+        PlayUntil([] { return Player::Instance().id != " "; });
+        game.SetLevel(14);
+        GameEventsManager::Instance()->RequestServerEvents();
+        if (!PlayUntil(event, 5000) || !game.EnterMachine(event()->machineName)) return;
+        ReleaseEventManager::UpdateWinnings(Ranks::GetReqForLevel(9), false, false);
+        hear();
+        ReleaseEventManager::UpdateWinnings(5, true, false);
+        isPlayed = true;
+      });
+
+  WholeGame game(options);
+  ASSERT_TRUE(game.EnterLobby() && hear());
+  EXPECT_EQ(event()->myTotalWinnings, Ranks::GetReqForLevel(9) + 5);
+  const std::string machine = event()->machineName;
+  ASSERT_TRUE(game.CloseWindows());
+
+  server.Set(inWeek(2));
+  GameEventsManager::Instance()->RequestServerEvents();
+  ASSERT_TRUE(PlayUntil([] { return event()->overState; }, 5000));
+  const Decimal due = Player::Instance().credits() + Ranks::GetPrizeByRanking(event()->myRank());
+  EXPECT_GT(due, Player::Instance().credits());
+  game.Wait(2);
+  ASSERT_TRUE(game.CloseWindows());  // which collects
+  EXPECT_EQ(Player::Instance().credits(), due);
+  EXPECT_TRUE(!event()->overState && event()->myTotalWinnings.IsZero());
+  EXPECT_NE(event()->machineName, machine);
 }
 
 TEST(TemporaryUnlock, EndsAfterTwoDays) {
