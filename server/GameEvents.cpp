@@ -13,6 +13,7 @@
 #include "core/DateTime.h"
 #include "core/Text.h"
 #include "server/GameServer.h"
+#include "server/Profiles.h"
 
 namespace {
 
@@ -24,8 +25,6 @@ constexpr const char* kBenefits[] = {"VaultPurchases", "StatusBoost", "LevelRewa
 // For weeks without a real release. A player's winnings start anew only with another machine.
 constexpr const char* kReleaseMachines[] = {"Knight", "WaysOne", "Stacked", "LockingWins"};
 constexpr const char* kLeagueMachines[] = {"Age1", "Age2"};
-constexpr const char* kRivalNames[] = {"Astrid", "Bo",   "Carmen", "Dmitri", "Elif",
-                                       "Femi",   "Gwen", "Hiro",   "Ines",   "Jonas"};
 
 template <std::size_t n>
 const char* InTurn(const char* const (&names)[n], long long turn) {
@@ -152,7 +151,7 @@ class Calendar {
     return data.Run("SELECT machine FROM release_weeks WHERE week = ?", {Str(week)})[0][0];
   }
 
-  // The players, among made-up rivals who climb for as long as the event runs.
+  // The players, among simulated ones who climb for as long as the event runs.
   Json Standings(long long week) {
     Json::List board;
     auto enter = [&](const std::string& id, const std::string& name, int avatar, int level) {
@@ -160,10 +159,11 @@ class Calendar {
           {{"fbid", ""}, {"m_id", id}, {"avatar", avatar}, {"name", name}, {"f_level", level}}));
     };
     std::optional<int> lastReported;
-    for (const auto& row : server_.Data().Run(
-             "SELECT user, level, record FROM event_progress JOIN users ON user = users.id "
-             "WHERE event = ? ORDER BY event_progress.rowid",
-             {Str(ReleaseId(week))})) {
+    for (const auto& row :
+         server_.Data().Run("SELECT m_id, event_progress.level, record FROM event_progress "
+                            "JOIN profiles USING(user) JOIN users ON user = users.id "
+                            "WHERE event = ? ORDER BY event_progress.rowid",
+                            {Str(ReleaseId(week))})) {
       Json record = Json::Parse(row[2]);
       lastReported = std::stoi(row[1]);
       if (*lastReported == 0) continue;  // a place pays, and has to be played for
@@ -173,9 +173,11 @@ class Calendar {
     // The first ranks come quickly, to them as to a player.
     double passed = std::sqrt(std::min(1.0, static_cast<double>(now_ - Monday(week)) / kWeek));
     for (int i = 0; i < kRivals; ++i) {
-      std::string name = Str(InTurn(kRivalNames, i + week), " ",
-                             static_cast<char>('A' + (i * 7 + week) % 26), ".");
-      enter(Str("rival-", i), name, -1, static_cast<int>(passed * 400 / (i + 4)));
+      // In steps that meet nobody twice.
+      const int member = static_cast<int>((week * 41 + i * 13) % kSimulatedPlayers) + 1;
+      const Json rival = ProfileOf(server_, member);
+      enter(Str(member), rival["name"].AsText(), rival["avatar"].AsInt(),
+            static_cast<int>(passed * 400 / (i + 4)));
     }
 
     auto levelOf = [](const Json& entry) { return entry["f_level"].AsInt(); };
@@ -208,10 +210,16 @@ Json ReportProgress(GameServer& server, int eventId, const Json& body) {
     server.Data().Run("INSERT OR REPLACE INTO event_progress VALUES(?, ?, ?)",
                       {event, user, Str(std::clamp(body["myFortuneLevel"].AsInt(), 0, 250))});
   }
-  return Calendar(server).Answer("id", eventId);
+  // The leaderboard names members: a player's own id is a secret.
+  const bool isKnown = !server.Data().Run("SELECT 1 FROM users WHERE id = ?", {user}).empty();
+  const std::string member = isKnown ? Str(MemberOf(server, user)) : "";
+  Json answer = Calendar(server).Answer("id", eventId);
+  if (isKnown) answer.Set("m_id", member);
+  return answer;
 }
 
 const Feature gameEvents([](GameServer& server) {
+  EnsureProfiles(server);
   for (const char* table : {"event_players(user TEXT PRIMARY KEY, since INTEGER)",
                             "event_progress(event TEXT, user TEXT, level INTEGER, "
                             "PRIMARY KEY(event, user))",

@@ -1,12 +1,12 @@
 #include "game/tournaments/release/ReleaseEvent.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
-#include "game/player/Player.h"
 #include "game/tournaments/release/ReleaseEventEconomy.h"
+#include "game/ui/avatars/AvatarManager.h"
+#include "runtime/Preferences.h"
 
 ReleaseEventRankedPlayer::ReleaseEventRankedPlayer(const Json& entry, int place)
     : fbid(entry["fbid"].AsText()),
@@ -15,14 +15,11 @@ ReleaseEventRankedPlayer::ReleaseEventRankedPlayer(const Json& entry, int place)
       avatar(entry["avatar"].AsInt()),
       fortuneLevel(entry["f_level"].AsInt()),
       rank(place) {
-  constexpr unsigned kFaces = 12;
-  if (avatar != -1) return;  // who has chosen none always gets the same
-  avatar = static_cast<int>(std::accumulate(memberId.begin(), memberId.end(), 0u) % kFaces);
+  if (avatar == -1) avatar = DefaultAvatarsHandler::GetAvatarIdByPlayerId(memberId);
 }
 
 bool ReleaseEventRankedPlayer::IsMe() const {
-  const std::string member = ReleaseEventSocialSlots::MemberId();
-  return !memberId.empty() && memberId == (member.empty() ? Player::Instance().id : member);
+  return !memberId.empty() && memberId == Preferences::GetText(kMyMemberKey);
 }
 
 void ReleaseEvent::UpdateData(GameEventRef eventData) {

@@ -10,11 +10,13 @@
 
 // What the leaderboard asks of the social features.
 struct ReleaseEventSocialSlots {
-  static inline constinit Slot<std::string()> MemberId;  // unless filled, the player's own id
   static inline constinit Slot<bool(const std::string& member)> IsBlocked;  // either way
 };
 
 struct ReleaseEventRankedPlayer : IProfileCellData {
+  // The server tells the player's member id with its answer to every report.
+  static constexpr const char* kMyMemberKey = "ReleaseEventMemberId";
+
   ReleaseEventRankedPlayer(const Json& entry, int place);
   bool IsMe() const;
 

@@ -127,7 +127,10 @@ bool ReleaseEventManager::CheckEventByMachineName(const std::string& name, bool 
 // --- finding the event
 
 void ReleaseEventManager::OnGameEventDataPutResponse(const Notification& notice) {
-  if (notice.data.Get<std::string>("type") == EVENT_NAME) OnGameEventDataReceived();
+  if (notice.data.Get<std::string>("type") != EVENT_NAME) return;
+  if (const auto member = notice.data.Get<std::string>("m_id"); !member.empty())
+    Preferences::Set(ReleaseEventRankedPlayer::kMyMemberKey, member);
+  OnGameEventDataReceived();
 }
 
 void ReleaseEventManager::OnGameEventDataReceived() {

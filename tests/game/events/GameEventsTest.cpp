@@ -134,7 +134,9 @@ TEST_F(GameEventsTest, TheCalendarAlwaysHasAReleaseAndBesideItOneEventAtMost) {
       const auto& known = events->getActiveEvents();
       auto release = std::ranges::find(known, event["id"].AsInt(), &GameEventV2::id);
       Json data = Json::Parse((*release)->eventDataJson);
-      EXPECT_EQ(data["leaderBoard"][0]["m_id"].AsText(), player);
+      EXPECT_EQ(data["leaderBoard"][0]["m_id"].AsText(),
+                feature->heard["OnGameEventDataPutResponse"][0].Get<std::string>("m_id"));
+      EXPECT_FALSE(Contains(data.Write(), player));
     }
     EXPECT_EQ(releases, 1) << day;
     EXPECT_LE(others, day == 0 ? 0 : 1) << day;

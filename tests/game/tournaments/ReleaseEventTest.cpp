@@ -21,11 +21,11 @@ using Ranks = ReleaseEventEconomy;
 
 class ReleaseEvents : public testing::Test {
  protected:
-  // The player stands third.
+  // The player, the first real member of a new server, stands third.
   bool Publish(int id, int secondsLeft) {
     Json board = Json::MakeList({Json()});
     for (int place = 1; place <= 30; ++place) {
-      board.Add(Json::MakeMap({{"m_id", place == 3 ? Player::Instance().id : Str("rival-", place)},
+      board.Add(Json::MakeMap({{"m_id", place == 3 ? "602" : Str("rival-", place)},
                                {"name", Str("Player ", place)},
                                {"avatar", -1},
                                {"f_level", 130 - place * 4}}));
@@ -124,6 +124,22 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   Event()->GetBaseEvent()->masterEnable = false;  // as good as expired
   ASSERT_TRUE(Publish(8, 1000));
   EXPECT_TRUE(Event()->myTotalWinnings.IsZero() && !Event()->isRewardCollected);
+}
+
+TEST_F(ReleaseEvents, ThePosterTellsOfOneThatIsStillToBegin) {
+  ASSERT_TRUE(Publish(7, 200000) && Opens("ReleaseEventPromoPopup") && game.CloseWindows());
+  game.Wait(2);
+  auto beginIn = [&](TimeSpan ahead) {
+    Event()->GetBaseEvent()->timeStart = Event()->eventStartTime = DateTimeCheat::UtcNow() + ahead;
+    game.Wait(1.2f);
+  };
+  beginIn(TimeSpan::Hours(25));
+  TakePicture("Release-Begins");
+  EXPECT_FALSE(game.Find("Band/Title"));
+  beginIn(TimeSpan::Hours(2));
+  TakePicture("Release-BeginsSoon");
+  beginIn(TimeSpan::Hours(-1));
+  EXPECT_EQ(game.Read("Band/Title"), "LIMITED TIME EVENT");
 }
 
 // By the server's own calendar, on the Tuesdays of two weeks to come.
