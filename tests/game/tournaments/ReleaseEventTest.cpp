@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/events/GameEventsManager.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -172,9 +173,11 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
       });
 
   WholeGame game(options);
+  // A machine came out yesterday, which the game is to report.
+  const_cast<LevelDefinition*>(LevelManager::getLevelDefinition("Sorrelwick"))->releaseDateTime =
+      DateTime::FromUnix(static_cast<double>(now + inWeek(1)["time_shift"].AsInt() - kDay));
   ASSERT_TRUE(game.EnterLobby() && hear());
   EXPECT_EQ(event()->myTotalWinnings, Ranks::GetReqForLevel(9) + 5);
-  const std::string machine = event()->machineName;
   ASSERT_TRUE(game.CloseWindows());
 
   server.Set(inWeek(2));
@@ -186,7 +189,7 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
   ASSERT_TRUE(game.CloseWindows());  // which collects
   EXPECT_EQ(Player::Instance().credits(), due);
   EXPECT_TRUE(!event()->overState && event()->myTotalWinnings.IsZero());
-  EXPECT_NE(event()->machineName, machine);
+  EXPECT_EQ(event()->machineName, "Sorrelwick");
 }
 
 TEST(TemporaryUnlock, EndsAfterTwoDays) {
