@@ -178,15 +178,19 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
       DateTime::FromUnix(static_cast<double>(now + inWeek(1)["time_shift"].AsInt() - kDay));
   ASSERT_TRUE(game.EnterLobby() && hear());
   EXPECT_EQ(event()->myTotalWinnings, Ranks::GetReqForLevel(9) + 5);
-  ASSERT_TRUE(game.CloseWindows());
+  ASSERT_TRUE(game.CloseWindows());  // by their buttons too, and one may lead into the machine
+  game.Wait(2);
+  ASSERT_TRUE(game.WaitForTheCurtain() && game.EnterLobby() && game.CloseWindows());
 
   server.Set(inWeek(2));
   GameEventsManager::Instance()->RequestServerEvents();
   ASSERT_TRUE(PlayUntil([] { return event()->overState; }, 5000));
   const Decimal due = Player::Instance().credits() + Ranks::GetPrizeByRanking(event()->myRank());
   EXPECT_GT(due, Player::Instance().credits());
-  game.Wait(2);
-  ASSERT_TRUE(game.CloseWindows());  // which collects
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("ReleaseEventStandingsRewardPopup"); }));
+  game.Wait(1.5f);
+  game.Press("Escape");
+  game.Wait(1);
   EXPECT_EQ(Player::Instance().credits(), due);
   EXPECT_TRUE(!event()->overState && event()->myTotalWinnings.IsZero());
   EXPECT_EQ(event()->machineName, "Sorrelwick");
