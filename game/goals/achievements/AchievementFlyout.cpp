@@ -9,6 +9,7 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 namespace {
@@ -48,7 +49,11 @@ void AchievementFlyout::Describe(ClassTable<AchievementFlyout>& t) {
 void AchievementFlyout::SetupContent(FlyoutPoint point) {
   // The middle of its top edge, from the card's or the screen's middle.
   constexpr Vec2 kPlaces[] = {{184, -74}, {-110, -110}, {0, 300}};
-  const Vec2 place = kPlaces[static_cast<int>(point)];
+  Vec2 place = kPlaces[static_cast<int>(point)];
+  // Whole on the screen, wherever the card is.
+  const Rect screen = SceneView::Visible();
+  const float card = Owner()->WorldPosition().x, half = background->size.x / 2;
+  place.x = std::clamp(card + place.x, screen.x + half, screen.Right() - half) - card;
   const bool standsAlone = point == FlyoutPoint::Banner;
   content->SetPosition(place);
   content->SetScale(standsAlone ? 1.25f : 1);
@@ -104,7 +109,7 @@ void AchievementLevelUIHandler::ShowFlyout(Object* parent, FlyoutPoint point) {
   if (flyout_ && flyout_->IsActive()) return;
   flyout_ = ConnectionlessPopupManager::GetWindow<AchievementFlyout>();
   if (!flyout_) return;
-  flyout_->SetupContent(point);
   flyout_->Owner()->SetWorldPosition(parent ? parent->WorldPosition() : Vec3());
+  flyout_->SetupContent(point);
   ConnectionlessPopupManager::EnableWindow<AchievementFlyout>(128, !parent);
 }

@@ -13,7 +13,7 @@ enum class FlyoutPoint { Lobby, Profile, Banner };  // the last is a window of i
 class AchievementFlyout : public Component {
  public:
   static void Describe(ClassTable<AchievementFlyout>& t);
-  void SetupContent(FlyoutPoint point);
+  void SetupContent(FlyoutPoint point);  // once it stands at its card
   void OnEnabled() override;
   void OnDisabled() override;
 

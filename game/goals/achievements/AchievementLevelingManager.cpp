@@ -65,6 +65,7 @@ void AchievementLevelingManager::FilterDefinition(AchievementLevel& level) const
   std::erase_if(level.tasks, [](const AchievementTask& task) {
     return task.TaskType == ChallengeType::RecordHousePrizeLevel;
   });
+  for (int place = 0; AchievementTask & task : level.tasks) task.index = place++;
 }
 
 void AchievementLevelingManager::SaveCurrent() const {
@@ -173,8 +174,18 @@ void AchievementLevelingManager::OnProfileResponse(const Notification& notice) {
 void AchievementLevelingManager::CompleteLevel(bool taskOnly) {
   for (const AchievementTask& task : std::vector(inProgressAchievementLevel.tasks)) {
     if (task.completed) continue;
-    ChallengeTracker::Instance()->debugMakeComplete(task.taskId);
+    CompleteTask(task);
     if (taskOnly) return;
+  }
+}
+
+void AchievementLevelingManager::CompleteTask(const AchievementTask& task) {
+  ChallengeTracker::Instance()->debugMakeComplete(task.taskId);
+}
+
+void AchievementLevelingManager::CompleteTask(ChallengeType kind) {
+  for (const AchievementTask& task : std::vector(inProgressAchievementLevel.tasks)) {
+    if (task.TaskType == kind) CompleteTask(task);
   }
 }
 

@@ -37,6 +37,8 @@ class AchievementLevelingManager : public SceneSingleton<AchievementLevelingMana
 
   // --- for the staff
   void CompleteLevel(bool taskOnly);
+  void CompleteTask(const AchievementTask& task);
+  void CompleteTask(ChallengeType kind);
   void ResetLevel();
 
  private:

@@ -19,6 +19,7 @@
 #include "game/goals/daily/SlotsGameplayGoalSet.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/storage/KnobsModel.h"
@@ -67,6 +68,12 @@ bool IsOnlyAutospinning(const SlotsEngine& engine) {
   const SpinType next = engine.machine() ? engine.machine()->NextToken() : SpinType::NONE;
   return engine.HasOnlyState(SlotsEngineState::AUTOSPIN) && next != SpinType::FREESPIN &&
          next != SpinType::RESPIN;
+}
+
+// A share of the dearest pack can be more than anybody may bet, and would bar the goals after it.
+void KeepBetOnTheLadder(GoalInfo& goal) {
+  if (GoalKind::Of(goal.identifier).task == ChallengeType::BetAboveAmount && !Economy::bets.empty())
+    goal.goalValue = std::min(goal.goalValue, Economy::bets.back());
 }
 
 const char* GoalStatus(const Decimal& done, const Decimal& all) {
@@ -213,6 +220,7 @@ void DailyGoalsManager::UpdateCurrentGoals(Draw draw) {
       continue;
     }
     goal->setUp();
+    KeepBetOnTheLadder(*goal);
     for (auto& [name, value] : goal->parameters) value = SlotsDailyGoalsHelper::getParameter(name);
     SlotsDailyGoalsHelper::UpdateGoal(*goal);
     totalReward_[tier] += goal->currentReward;

@@ -59,7 +59,7 @@ void DailyGoalTierTab::Setup(int tier, int currentTier, bool allCollected) {
 }
 
 void DailyGoalTierTab::OnClick() {
-  if (!isLocked) return;
+  if (!isLocked || clickLockedForAnimation) return;
   lockedTooltip->SetActive(true);
   CancelCalls();
   CallLater("HideTooltip", 3);
@@ -124,6 +124,7 @@ void DailyGoalDescription::SetupButton() {
 }
 
 void DailyGoalDescription::DailyGoalButtonOnClick() {
+  if (clickLockedForAnimation) return;
   SlotsDailyGoalsHelper::dispatchAction(GoalInfo(currInfo));  // which may fill this row anew
 }
 
@@ -141,6 +142,7 @@ void DailyGoalsPopup::Describe(ClassTable<DailyGoalsPopup>& t) {
   t.Field("incompleteTierGroup", &P::incompleteTierGroup);
   t.Field("completeTierGroup", &P::completeTierGroup).Field("timerLabel", &P::timerLabel);
   t.Field("tierHeading", &P::tierHeading).Field("rewardLabel", &P::rewardLabel);
+  t.Field("closeButton", &P::closeButton);
   t.Field("bannerBadge", &P::bannerBadge).Call("CloseDailyGoalsPopup", &P::Close);
 }
 
@@ -148,7 +150,15 @@ void DailyGoalsPopup::OnCreated() { NotificationCenter::AddObserver(this, "Close
 
 void DailyGoalsPopup::OnEnabled() {
   frames_ = 0;
+  LockAllButtons(false);
   Refresh();
+}
+
+void DailyGoalsPopup::LockAllButtons(bool locked) {
+  closeButton->SetActive(!locked);
+  for (auto* tab : tabGrid->GetAllBelow<DailyGoalTierTab>(Inactive::Include)) tab->AnimLock(locked);
+  for (auto* row : goalGrid->GetAllBelow<DailyGoalDescription>(Inactive::Include))
+    row->AnimLock(locked);
 }
 
 // Autospin goes on behind the window, and the goals with it.

@@ -21,6 +21,7 @@ class DailyGoalTierTab : public Component {
  public:
   static void Describe(ClassTable<DailyGoalTierTab>& t);
   void Setup(int tier, int currentTier, bool allCollected);
+  void AnimLock(bool locked) { clickLockedForAnimation = locked; }
 
  private:
   void OnClick();
@@ -29,7 +30,7 @@ class DailyGoalTierTab : public Component {
   Ref<Label> tierLabel, lockedTooltipLabel;
   Ref<Sprite> background, medal;
   Ref<Object> completedMark, lockedMark, lockedTooltip;
-  bool isLocked = false;
+  bool isLocked = false, clickLockedForAnimation = false;
 };
 
 // The row of one goal.
@@ -37,6 +38,7 @@ class DailyGoalDescription : public Component {
  public:
   static void Describe(ClassTable<DailyGoalDescription>& t);
   void SetData(const GoalInfo& goal, int index);
+  void AnimLock(bool locked) { clickLockedForAnimation = locked; }
 
  private:
   void SetupButton();
@@ -48,6 +50,7 @@ class DailyGoalDescription : public Component {
   Ref<ProgressBar> progressSlider;
   Ref<Object> collectButton, tickMark, lockObject, highlight;
   GoalInfo currInfo;
+  bool clickLockedForAnimation = false;
 };
 
 class DailyGoalsPopup : public Component {
@@ -57,13 +60,14 @@ class DailyGoalsPopup : public Component {
   void OnEnabled() override;
   void OnFrame() override;
   void OnDisabled() override;
+  void LockAllButtons(bool locked);  // for the length of an animation; opening unlocks them
 
  private:
   static constexpr int frameSkipper = 20;
   void Refresh();
   void Close() { SetActive(false); }
 
-  Ref<Object> tabGrid, goalGrid, incompleteTierGroup, completeTierGroup;
+  Ref<Object> tabGrid, goalGrid, incompleteTierGroup, completeTierGroup, closeButton;
   Ref<Label> timerLabel, tierHeading, rewardLabel;
   Ref<Sprite> bannerBadge;
   int frames_ = 0;

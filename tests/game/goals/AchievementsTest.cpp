@@ -5,8 +5,10 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/goals/achievements/AchievementFlyout.h"
 #include "game/goals/achievements/AchievementLevelingManager.h"
 #include "runtime/Preferences.h"
+#include "runtime/scene/Object.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -48,6 +50,36 @@ TEST(Achievements, PlayTurnsUpBetterCardsUntilTheAceOfSpades) {
   game.Tap("AchievementCard");
   EXPECT_FALSE(game.Find("AchievementFlyout"));
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(Achievements, TheFlyoutStandsAloneOrUnderAnyCardAndATaskHasItsBanner) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  ClimbRanksTo(game, 44);
+  RankLadder().CompleteTask(RankLadder().LevelInProgress().tasks.back().TaskType);
+  EXPECT_TRUE(RankLadder().LevelInProgress().tasks.back().completed);
+
+  AchievementLevelUIHandler::Instance()->ShowFlyout(nullptr, FlyoutPoint::Banner);
+  game.Wait(1);
+  TakePicture("Achievements-Alone");
+  ASSERT_TRUE(game.Tap("AchievementFlyout/Content/Close"));
+  game.Wait(1);
+  AchievementLevelUIHandler::Instance()->ShowFlyout(game.Find("AchievementCard"),
+                                                    FlyoutPoint::Profile);
+  game.Wait(1);
+  TakePicture("Achievements-Profile");
+  EXPECT_FALSE(game.Find("AchievementFlyout/Content/Close"));
+  game.Press("Escape");
+
+  const AchievementTask next = RankLadder().LevelInProgress().tasks.front();
+  Object* banner = game.Make("toasts/AchievementLevelBanner");
+  banner->SetActive(true);
+  const Notification reminder{nullptr, "achievement", {{"incomplete", next}}};
+  banner->Call("Setup", &reminder);
+  game.Wait(1);
+  TakePicture("Achievements-Banner");
+  EXPECT_EQ(game.Read("AchievementLevelBanner/Index"), "1.");
+  EXPECT_FALSE(game.Find("AchievementLevelBanner/Tick"));
 }
 
 TEST(Achievements, TheProfileRaisesTheLevelButNotRightAfterAReset) {

@@ -5,13 +5,21 @@
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/CompanyDevices.h"
+#include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/goals/daily/SlotsDailyGoalsHelper.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/staff/StaffPage.h"
+#include "game/store/StoreViewUI.h"
 #include "runtime/Preferences.h"
+#include "runtime/input/Keys.h"
 #include "tests/game/net/LocalServer.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -109,6 +117,9 @@ TEST_F(DailyGoals, ANewPlayersDayIsTheFirstSetAndEndsAfterNine) {
   std::string day;
   while (!Goals().AllTiersCollected()) {
     day += Goals().CurrentGoal()->identifier.substr(5) + " ";
+    if (Goals().CurrentGoal()->identifier == "goal_bet_above_num") {
+      EXPECT_EQ(Goals().CurrentGoal()->goalValue, Economy::bets.back()) << "none can bet more";
+    }
     FinishGoal();
   }
   EXPECT_EQ(day,
@@ -191,6 +202,59 @@ TEST_F(DailyGoals, AVideoWatchedToItsEndDoublesTheReward) {
   ASSERT_TRUE(TapSoon("DailyGoalsRewardCollectPopup/Buttons/First"));
   EXPECT_EQ(Purse(), doubled);
   game.reset();
+}
+
+TEST_F(DailyGoals, ARewardShowsItselfBetweenTwoSpinsOfAnAutospin) {
+  Begin(20);
+  ASSERT_TRUE(game->EnterMachine("Knight") && game->CloseWindows() && ForceWin(0, 0.01_d));
+  DailyGoalsManager::opensWindows = true;
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  game->Wait(1);
+  Goals().QAHACKCompleteARandomGoal();
+  EXPECT_TRUE(game->WaitUntil([&] { return game->Find("DailyGoalsPopup"); }, 8));
+  EXPECT_TRUE(ButtonAutoSpin::Instance()->autoSpinActive());
+}
+
+TEST_F(DailyGoals, TheButtonGivesWayToFreeTimeInAMachine) {
+  Begin(20);
+  FreeTimeBonusManager::Instance()->SetFreeTimeReady(3, 1);
+  game->Wait(1);
+  EXPECT_TRUE(game->Find("OpenDailyGoals"));
+  ASSERT_TRUE(game->EnterMachine("Knight") && game->CloseWindows() && ForceWin(0, 0.01_d));
+  Look("FreeTime");
+  EXPECT_FALSE(game->Find("OpenDailyGoals"));
+  ASSERT_TRUE(game->Spin());
+  EXPECT_TRUE(game->WaitUntil([&] { return game->Find("OpenDailyGoals"); }));
+}
+
+TEST_F(DailyGoals, TheirButtonsLeadWhereTheySay) {
+  Begin(20);
+  CompanyDevices::ReturnType(true);
+  for (int day = 0; Goals().GetCurrentGoals()[1]->identifier != "goal_subscribe_by_email"; ++day) {
+    ASSERT_LT(day, 200);
+    for (const StaffOption& row : StaffPage::Find("DebugOptions_DailyGoals")->Options()) {
+      if (row.label == "New Day") row.press();
+    }
+    for (int i = 0; i < 3; ++i) FinishGoal();
+  }
+  CompanyDevices::ReturnType(false);
+  FinishGoal();
+  Look("Email");
+  ASSERT_TRUE(TapSoon("Goal2/Action") && TapSoon("EmailCollectionPopUp/Content/Address"));
+  Keys::Type("ann@example.org");
+  ASSERT_TRUE(TapSoon("EmailCollectionPopUp/Buttons/First"));
+  game->Wait(1);
+  EXPECT_TRUE(Goals().IsRewardReadyToCollect());
+
+  ASSERT_TRUE(game->CloseWindows());
+  SlotsDailyGoalsHelper::dispatchAction({.identifier = "goal_sub_corbelltide_youtube"});
+  Look("Channel");
+  EXPECT_NE(game->Find("NoConnectionPopup") != nullptr, Preferences::Has("SubscribeCorbelltide"));
+  ASSERT_TRUE(game->CloseWindows());
+  SlotsDailyGoalsHelper::dispatchAction({.identifier = "goal_post_tweet"});
+  SlotsDailyGoalsHelper::dispatchAction({.identifier = "goal_earn_num_vip_points"});
+  Look("Store");
+  EXPECT_TRUE(StoreViewUI::IsShowing() || game->Find("NoConnectionPopup"));
 }
 
 TEST_F(DailyGoals, ReadAsTheirKindsDo) {
