@@ -298,13 +298,13 @@ void DailyGoalsManager::AutoPopupForCollect() {
   if (!FeatureCanBeShown() || !IsRewardReadyToCollect()) return;
   const SlotsEngine* engine = SlotsEngine::IfMade();
   const AbstractWindowsManager* windows = AbstractWindowsManager::Instance();
-  const bool isFree = GameLevelLoadLogic::InGame() && engine && engine->GetOverlayCount() == 0 &&
-                      windows && windows->GetQueuedWindowsCount() == 0 &&
-                      WindowStack::FromTop().empty() && !StoreViewUI::IsShowing();
-  if (isFree && (IsPlayAtRest() || IsOnlyAutospinning(*engine)))
+  const bool isFree = GameLevelLoadLogic::InGame() && engine && windows &&
+                      windows->GetQueuedWindowsCount() == 0 && WindowStack::FromTop().empty() &&
+                      !StoreViewUI::IsShowing();
+  if (isFree && engine->GetOverlayCount() == 0 && (IsPlayAtRest() || IsOnlyAutospinning(*engine)))
     ConnectionlessPopupManager::EnableWindow("DailyGoalsPopup", 1, true);
-  else
-    CallLater("AutoPopupForCollect", 2);
+  else  // the gap between two spins of an autospin is too short to be met by chance
+    CallLater("AutoPopupForCollect", isFree ? 0 : 2);
 }
 
 bool DailyGoalsManager::IsRewardReadyToCollect() const {
