@@ -1,7 +1,9 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/goals/adventure/AdventureModeManager.h"
+#include "game/goals/adventure/screens/AdventureModeMap.h"
 #include "game/staff/StaffPage.h"
+#include "runtime/scene/Scenes.h"
 
 namespace {
 
@@ -20,6 +22,8 @@ const StaffOptions adventureOptions("DebugOptions_Adventure", [](StaffPage& page
   page.Title("Adventure Mode Hacks").ListedUnder("QA Hacks", 7, "Adventure Mode");
   page.Button("Complete Current Challenge", WithAdventure([](AdventureModeManager& adventure) {
                 adventure.CompleteCurrentChallenge();
+                auto* map = Scenes::Find<AdventureModeMap>();  // open already: no arrival shows it
+                if (map && adventure.currentChallenge()) map->ShowRewardPopup();
                 StaffSlots::HidePanel();
               }));
   page.Button("Challenge Info", WithAdventure([](AdventureModeManager&) {

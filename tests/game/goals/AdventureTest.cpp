@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/config/CompanyDevices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/adventure/AdventureModeManager.h"
@@ -15,10 +18,14 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/staff/StaffPage.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "runtime/Preferences.h"
+#include "runtime/input/Pointer.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
+#include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -88,6 +95,41 @@ TEST(AdventureVersions, ARestartKeepsProgressAndAnUpdateCompletesIt) {
   std::remove(save.c_str());
 }
 
+TEST(AdventureAfterAKill, TheRewardIsPaidOnce) {
+  const std::string saves = Str(testing::TempDir(), "adventure-kill-", getpid());
+  // Both die before this process has threads, which a child would wait for in vain.
+  for (bool wasCollected : {false, true}) {
+    const pid_t child = fork();
+    if (child == 0) {
+      WholeGame game({.save = Str(saves, wasCollected)});
+      if (game.EnterLobby()) game.CloseWindows();
+      Player::Instance().SetCredits(50'000'000);
+      Player::Instance().SaveState(true);
+      Journey::Instance()->CompleteCurrentChallenge();
+      game.WaitUntil([&] { return game.Find("ChallengeRewardPopup"); }, 30);
+      game.WaitForTheCurtain();
+      if (wasCollected) game.Tap("ChallengeRewardPopup/Buttons/First");
+      game.Step();
+      Preferences::Flush();
+      raise(SIGKILL);
+    }
+    ASSERT_EQ(waitpid(child, nullptr, 0), child);
+  }
+  for (bool wasCollected : {false, true}) {
+    const std::string save = Str(saves, wasCollected);
+    {
+      WholeGame game({.save = save});
+      ASSERT_TRUE(game.EnterLobby());
+      EXPECT_EQ(Journey::CurrentChallengeId(), wasCollected ? 2 : 1);
+      Journey::Instance()->CollectReward();
+      EXPECT_EQ(Journey::CurrentChallengeId(), 2);
+      EXPECT_GT(Journey::TotalAdventureFreeCredits(), 0);
+      EXPECT_EQ(Player::Instance().credits(), 50'000'000 + Journey::TotalAdventureFreeCredits());
+    }
+    std::remove(save.c_str());
+  }
+}
+
 class AdventureJourney : public testing::Test {
  protected:
   void SetUp() override {
@@ -124,6 +166,7 @@ class AdventureJourney : public testing::Test {
   bool PlayUntilTheMap() {
     for (int i = 0; i < 600 && !GameLevelLoadLogic::InAdventureMap(); ++i) {
       if (challenge().IsCompleted() || !game.Tap("Controls/Spin")) game.CloseWindows();
+      game.Tap("Continue");  // after free spins
       game.Wait(0.5f);
     }
     return ReachMap();
@@ -149,13 +192,14 @@ int SpinsToReach(const AdventureChallenge::AdventureMachine& task, SlotMachine& 
 }
 
 // At the bet of a player who has just come to the adventure, and some
-// four seconds a spin: no goal takes an hour.
+// four seconds a spin: no goal takes an hour, and none pays less than a few bets.
 TEST_F(AdventureJourney, EveryGoalIsReachedInFairTime) {
   constexpr int kTries = 5, kMostSpins = 900;
+  const Decimal bet = Game::base199CreditPackSize() / 40;
   Random::Rules().Seed(17);
   for (const AdventureChallengeDefinition& definition : journey().Challenges()) {
     journey().SetChallengeLevel(definition.challengeID);
-    EXPECT_GT(challenge().RewardAmountChallenge(), 0);
+    EXPECT_GT(challenge().RewardAmountChallenge(), bet * 3) << definition.challengeID;
     for (const auto& task : challenge().machines) {
       if (task.goalType == AdventureGoal::FREE_TIME) continue;
       auto machine =
@@ -163,8 +207,7 @@ TEST_F(AdventureJourney, EveryGoalIsReachedInFairTime) {
       machine->sampling = true;
       std::vector<int> spins;
       while (spins.size() < kTries) {
-        spins.push_back(
-            SpinsToReach(task, *machine, Game::base199CreditPackSize() / 40, kMostSpins));
+        spins.push_back(SpinsToReach(task, *machine, bet, kMostSpins));
       }
       std::ranges::sort(spins);
       EXPECT_LT(spins[kTries / 2], kMostSpins)
@@ -245,6 +288,82 @@ TEST_F(AdventureJourney, AutospinEndsAtTheGoal) {
   Game::StartAutoSpin();
   ASSERT_TRUE(game.WaitUntil([] { return !SlotsEngine::Instance()->IsIdle(); }));
   ASSERT_TRUE(PlayUntilTheMap());
+  EXPECT_TRUE(game.Find("ChallengeRewardPopup"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, AGoalReachedInFreeSpinsWaitsForTheirEnd) {
+  ASSERT_TRUE(OpenMapAt(1));
+  auto& task = challenge().machines[0];
+  task = {.name = task.name, .goalType = AdventureGoal::SPIN_X_TIMES, .goal = 3};
+  ASSERT_TRUE(Play("Card1") && game.CloseWindows());
+  SlotsEngine::Instance()->debug.debugForceFreespin = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil(
+      [] { return FreeSpinSlots::Status() == FreeSpinStatus::WaitingForUserToStartFreespins; },
+      60));
+  SlotsEngine::Instance()->debug.debugForceFreespin = false;
+  game.Wait(2);
+  FreeSpinSlots::OnStartFreeSpinPressed();
+  ASSERT_TRUE(game.WaitUntil([] { return challenge().IsCompleted(); }, 90));
+  game.Wait(3);
+  EXPECT_FALSE(game.Find("AdventurePanel/Done"));  // the panel is out of sight
+  ASSERT_EQ(FreeSpinSlots::Status(), FreeSpinStatus::InProgress);
+  game.Press("Escape");  // no way out of free spins
+  for (int i = 0; i < 300 && PlayedMachine().NextToken() != SpinType::NONE; ++i) {
+    game.Wait(1);
+    ASSERT_TRUE(Journey::MachineRunning());
+  }
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("Continue"); }, 60));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("AdventurePanel/Done"); }, 30));
+  game.Wait(1);
+  TakePicture("Adventure-GoalAfterFreeSpins");
+  ASSERT_TRUE(PlayUntilTheMap());
+  EXPECT_TRUE(game.Find("ChallengeRewardPopup"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, AfterGreatLossesTheWayBackPassesTheOfferToRecoupThem) {
+  ASSERT_TRUE(OpenMapAt(1) && Play("Card1") && game.CloseWindows());
+  SlotsEngine::Instance()->totalMachineSessionLosses += Game::base199CreditPackSize() * 3;
+  ASSERT_TRUE(game.Tap("AdventureBack"));
+  game.Wait(2);
+  ASSERT_TRUE(game.Find("RecoupYourLossesPopup"));
+  game.Press("Escape");
+  EXPECT_TRUE(ReachMap());
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, TheMapsLayersFollowThePointerEachByItsOwnWay) {
+  ASSERT_TRUE(OpenMapAt(1));
+  const auto* grid = Scenes::Find<MapGrid>();
+  for (auto [corner, side] : {std::pair{Vec2{1280, 0}, 1}, {Vec2{0, 720}, -1}}) {
+    Pointer::Move(corner);
+    game.Wait(2);
+    TakePicture(Str("Adventure-Lean", side));
+    for (auto [layer, reach] :
+         {std::pair{grid->mapGroup, 16}, {grid->pathGroup, 12}, {grid->challengesGroup, 7}}) {
+      EXPECT_NEAR(layer->Position().x, side * reach, 0.1);
+      EXPECT_NEAR(layer->Position().y, side * reach, 0.1);
+    }
+  }
+}
+
+TEST_F(AdventureJourney, StaffMoveAlongItAndLengthenIt) {
+  CompanyDevices::ReturnType(true);
+  const int count = static_cast<int>(journey().Challenges().size());
+  const auto& rows = StaffPage::Find("DebugOptions_Adventure")->Options();
+  const std::pair<const char*, int> steps[] = {
+      {"+10", 11},         {"-", 10},
+      {"+100", count + 1}, {"Add Level to Challenge Set", count + 1},
+      {"+", count + 2},    {"Reset Challenge Set", count + 2},
+      {"-100", 1},         {"Complete Current Challenge", 1}};
+  for (auto [label, id] : steps) {
+    std::ranges::find(rows, label, &StaffOption::label)->press();
+    ASSERT_TRUE(ReachMap()) << label;
+    game.Wait(0.5f);
+    EXPECT_EQ(Journey::CurrentChallengeId(), id) << label;
+  }
   EXPECT_TRUE(game.Find("ChallengeRewardPopup"));
   EXPECT_EQ(game.Complaints(), "");
 }

@@ -124,7 +124,12 @@ class AdventureModeGameUI : public FrameSkipper {
              ReelsManager::Instance()->GetSpinState() == ReelsSpinState::Idle;
     };
     auto isBarFull = [this] { return tweenCompleted; };
+    auto isUncovered = [] { return SlotsEngine::Instance()->GetOverlayCount() == 0; };
     co_await Until(isBarFull);
+    // Free spins and their results hide the panel: the cheer waits until it can be seen.
+    co_await Until(isOver);
+    Game::StopAutoSpin();
+    co_await Until(isUncovered);
     completedUI->SetActive(true);
     Sound::Play("adventure/goal");
     do {

@@ -12,6 +12,7 @@ class AdventureModeMap : public Component {
   Ref<CurrencyStatView> statView;
 
   void ShowMachinePopup(int challengeId);
+  void ShowRewardPopup();
   void ShowCompletePopup() { ShowPopup(completePopup); }
   static void Leave();  // for the lobby
 
@@ -20,7 +21,6 @@ class AdventureModeMap : public Component {
 
  private:
   void ShowPopup(Object* popup);  // that one alone, or none
-  void ShowRewardPopup();
   void OnChallengeCompleted() { ShowPopup(nullptr); }
   void OnBackButton() { Leave(); }
 };
