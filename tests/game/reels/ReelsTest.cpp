@@ -5,6 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/effects/ReelFXRoot.h"
@@ -61,6 +62,8 @@ class ReelsTest : public PlayerTest {
  protected:
   void Open(MachineType type) {
     ProgressiveJackpotSlots::IsInitialized.Replace([] { return false; });  // it would throw dice
+    // A level's window would wait for its tap.
+    BonusSlots::HandleLevelUpRewards.Replace([](int) { return std::optional<LevelUpReward>(); });
     Random::Rules().Seed(11);
     Random::Looks().Seed(11);
     Restart();
@@ -77,12 +80,17 @@ class ReelsTest : public PlayerTest {
     return FreeSpinSlots::Status() == FreeSpinStatus::Disabled && engine->IsIdle() &&
            reels->GetSpinState() == ReelsSpinState::Idle;
   }
+  std::string WhatHolds() const {
+    return " " + EnumName(engine->state()) + " " + engine->GetOverlayName(0);
+  }
   // What stands on the reels is what the machine has drawn.
   void ExpectResultShows() {
     SlotMachine& machine = *engine->machine();
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.ReelHeight(reel); ++row) {
         const Symbol drawn = machine.GetSymbol(reel, row);
+        // The mine's cart, which drops wilds, stands only in its own scenery.
+        if (drawn == "wi" && machine.type == MachineType::DavuZivo) continue;
         EXPECT_EQ(reels->GetSymbolObject(reel, row)->SpriteName(),
                   drawn == "bl" ? "" : drawn.ToText());
       }
@@ -104,7 +112,7 @@ TEST_F(ReelsTest, ASpinRunsFromPressToRest) {
     log->text.clear();
     reels->SpinButtonPressed();
     ASSERT_FALSE(IsAtRest());
-    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 300)) << "spin " << spin;
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 300)) << spin << WhatHolds();
     EXPECT_EQ(Replace(log->text, "12345.", ""), "");  // once for each free spin that followed
     EXPECT_EQ(engine->GetOverlayCount(), 0);
     ExpectResultShows();
@@ -226,7 +234,10 @@ TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
     SCOPED_TRACE(EnumName(type));
     Open(type);
     reels->SpinButtonPressed();
-    EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 300)) << EnumName(type);
+    if (type == MachineType::Racetrack && !stage.WaitUntil([&] { return IsAtRest(); }, 10)) {
+      stage.Press("Escape");  // the first race introduces itself
+    }
+    EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 300)) << WhatHolds();
     ExpectResultShows();
     EXPECT_EQ(stage.Complaints(), "") << EnumName(type);
   }

@@ -99,7 +99,9 @@ TEST_F(WinsTest, WinsShowTogetherThenInTurnUntilTheNextSpin) {
       machine.lineCreditValues, [](const Decimal& value) { return value.Sign() > 0; }));
   ASSERT_GT(wins, 0);
   EXPECT_EQ(cycler.ReelWinPropCount(), wins);
-  EXPECT_EQ(LitBoxes(), machine.slotWinningSymbols.Count());
+  // They light up from left to right.
+  EXPECT_TRUE(
+      stage.WaitUntil([&] { return LitBoxes() == machine.slotWinningSymbols.Count(); }, 0.5f));
   EXPECT_EQ(Lines(), wins);
   EXPECT_TRUE(WinBoxes::Instance()->darkened());
 
