@@ -9,6 +9,8 @@
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Game.h"
 #include "game/purchases/PurchaseModel.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -20,10 +22,10 @@ namespace {
 
 LarkholmChallengeController& Controller() { return *LarkholmChallengeController::Instance(); }
 
-// One window leads to the next, and no spin may slip in between them.
-void BeginWindowsWith(const char* window) {
-  if (auto* controls = GameControlUI::Instance()) controls->CancelAutoSpinButton();
-  ConnectionlessPopupManager::EnableWindow(window, 128, true);
+bool IsMachineAtRest() {
+  return SlotsEngine::Instance()->IsIdle() && PlayedMachine().tokens.empty() &&
+         ReelsManager::Instance()->GetSpinState() == ReelsSpinState::Idle &&
+         FreeSpinSlots::Status() == FreeSpinStatus::Disabled;
 }
 
 }  // namespace
@@ -110,6 +112,20 @@ void LarkholmChallengeUIManager::InitSceneSingleton() {
                            "OnLarkholmChallengeUpdate", "BetLockRefresh", "OnPurchaseCompleted"}) {
     NotificationCenter::AddObserver(this, name);
   }
+}
+
+// One window leads to the next, and no spin may slip in between them.
+void LarkholmChallengeUIManager::BeginWindowsWith(const char* window) {
+  if (auto* controls = GameControlUI::Instance()) controls->CancelAutoSpinButton();
+  StopAll();  // a big win's wheel and its spin both ask
+  Start(OpenAtRest(window));
+}
+
+// A feature's last spin ends before the feature does: a pick or the results are still to come.
+Routine LarkholmChallengeUIManager::OpenAtRest(const char* window) {
+  do co_await NextFrame();
+  while (!IsMachineAtRest());
+  ConnectionlessPopupManager::EnableWindow(window, 128, true);
 }
 
 void LarkholmChallengeUIManager::StartLarkholmChallenge() {

@@ -43,6 +43,8 @@ class LarkholmChallengeUIManager : public SceneSingleton<LarkholmChallengeUIMana
   void InitSceneSingleton() override;
 
  private:
+  void BeginWindowsWith(const char* window);
+  Routine OpenAtRest(const char* window);
   void StartLarkholmChallenge();
   void OnSpinStarted();
   void OnSpinEnded();

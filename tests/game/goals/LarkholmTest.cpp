@@ -1,6 +1,7 @@
 // The Larkholm challenge, from its offer to its chests.
 #include <gtest/gtest.h>
 
+#include "core/Text.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
@@ -9,6 +10,7 @@
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/tracking/TrackedEvents.h"
+#include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -100,6 +102,26 @@ TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {
   ASSERT_TRUE(SpinAndLose());
   game.Wait(1);
   EXPECT_FALSE(game.Find("LarkholmChallengePrompt"));
+}
+
+TEST_F(LarkholmTest, TheOfferWaitsForTheEndOfTheFeatureThatEarnedIt) {
+  game.SetLevel(25);
+  ASSERT_TRUE(game.EnterMachine("Brassfell") && game.CloseWindows());
+  DebugSwitches& debug = SlotsEngine::Instance()->debug;
+  debug.debugForceMinigame = debug.debugForceFeature3 = debug.debugForceJackpot = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin") && game.WaitUntil([&] { return game.Find("Lock"); }, 60));
+  Run().IncrementCredits(player.credits() * 20);
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("PrizePick"); }, 200));
+  debug = {};
+  game.Wait(1);
+  for (int trunk = 1; trunk <= 10; ++trunk) {
+    ASSERT_TRUE(game.Tap(Str("Trunk", trunk, "/Shut")));
+    game.Wait(0.5f);
+  }
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("LarkholmChallengePrompt"); }, 90));
+  game.Wait(1);
+  TakePicture("Larkholm-after-feature");
+  EXPECT_FALSE(game.Find("PrizePick") || game.Find("Collect/Number"));
 }
 
 TEST_F(LarkholmTest, TheLastTierEndsItAndItsChestsAreKeptAgainstAKill) {

@@ -5,6 +5,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/net/NetworkCheck.h"
 #include "game/player/Player.h"
+#include "game/reels/view/FreeSpinSlots.h"
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerAwards.h"
 #include "game/sync/ServerHandler.h"
@@ -34,6 +35,17 @@ class HostileServer : public testing::Test {
     PlayUntil([] { return false; }, 30);
     game.Complaints();
     return complaints;
+  }
+
+  // The dice are left to the knobs, so the spin may win free spins, which wait for the player.
+  bool SpinAndPlayOut() {
+    auto inFreeSpins = [] { return FreeSpinSlots::Status() != FreeSpinStatus::Disabled; };
+    if (!game.Spin() && !inFreeSpins()) return false;
+    for (int seconds = 0; seconds < 600 && inFreeSpins(); ++seconds) {
+      game.Press("Space");
+      game.Wait(1);
+    }
+    return !inFreeSpins();
   }
 
   LocalServer server;
@@ -101,7 +113,7 @@ TEST_F(HostileServer, NoValueOfAKnobStopsThePlay) {
     }));
     ASSERT_TRUE(game.EnterMachine("Knight"));
     ASSERT_TRUE(game.CloseWindows());
-    ASSERT_TRUE(game.Spin());
+    ASSERT_TRUE(SpinAndPlayOut());
     ASSERT_TRUE(game.EnterLobby());
     std::string complaints = game.Complaints();
     for (std::string_view line : Split(complaints, '\n')) {
