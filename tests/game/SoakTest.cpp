@@ -17,6 +17,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/purchases/PurchaseAnalytics.h"
 #include "game/purchases/PurchaseModel.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/store/StoreViewUI.h"
@@ -128,6 +129,7 @@ class SoakTest : public testing::Test {
     Random::Looks().Seed(seed_);
     CountForHousePrize(true);
     OfferLarkholm(true);
+    BigWinSlots::TryShowForcedReviewPrompt.Restore();
     stage_.OpenScene("Generic_Bootstrap");
     Player::Instance().SetLevel(20);  // no machine waits for a level
     Economy::setLevel(20, false);

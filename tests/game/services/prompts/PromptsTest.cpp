@@ -90,6 +90,7 @@ TEST_F(RatingTest, FewerStarsPayNothingAndEachRatingHasItsOwnQuietDays) {
 }
 
 TEST_F(RatingTest, ABigWinAsksOutsideFeaturesAndNotForADayAfterADismissal) {
+  BigWinSlots::TryShowForcedReviewPrompt.Restore();
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   auto asks = [&] {
     BigWinSlots::TryShowForcedReviewPrompt();
