@@ -234,8 +234,9 @@ TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
     SCOPED_TRACE(EnumName(type));
     Open(type);
     reels->SpinButtonPressed();
-    if (type == MachineType::Racetrack && !stage.WaitUntil([&] { return IsAtRest(); }, 10)) {
-      stage.Press("Escape");  // the first race introduces itself
+    if (type == MachineType::Racetrack) {  // its rules come up, and a big win would wait for them
+      stage.Wait(5);
+      stage.Tap("Rules/Go");
     }
     EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 300)) << WhatHolds();
     ExpectResultShows();
