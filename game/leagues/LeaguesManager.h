@@ -7,10 +7,7 @@
 //   EVENTS_API()    the club's events and their uncollected rewards
 //   PowerPlay       LeaguesEconomy has the numbers, LeaguesNotifyType the notices to redraw at
 //
-// The leagues are switched off until they have screens: LEAGUES has "enabled": false in
-// features.json, and then there is no manager, and every accessor gives none. To switch them on,
-// fill LeaguesSlots.h, make the scene "Leagues_Scene" and remove that flag. Tests do it for
-// themselves (tests/game/leagues/LeaguesTest.cpp).
+// Where the feature is locked for good there is no manager, and every accessor gives none.
 #include <functional>
 
 #include "core/ClassTableFwd.h"

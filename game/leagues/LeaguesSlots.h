@@ -35,4 +35,8 @@ struct LeaguesSocialSlots {
   static inline constinit Slot<Decimal()> LifetimeLeaguePoints;  // of the player's profile
   // At "OnMyProfileUpdateRecieved": the profile's name, avatarId and UseFacebook go into `me`.
   static inline constinit Slot<void(GuildMember& me)> CopyMyProfile;
+  static inline constinit Slot<bool()> CanShowProfileWindow;
+  // PlayerProfileWindow. `sender` is the window that it goes back to: "guildInfoPopup" or none.
+  static inline constinit Slot<void(const GuildMemberRef& member, const std::string& sender)>
+      ShowProfileWindow;
 };

@@ -2,7 +2,8 @@
 //   still --scene Sample --steps 60 --save a.png --tap Settings --steps 30 --save b.png
 // With --start first, it is the whole game as a player starts it, and --enter walks on:
 //   still --start Lobby --level 20 --enter Knight --close Windows --tap Paytable --save c.png
-// --online in place of --start does so with a local server, its events and tournaments.
+// --online in place of --start does so with a local server, its events, tournaments and other
+// players; with it and --level 20, --enter Leagues leads to the clubs.
 // --page NAME turns the scene Sample to a page, and opens that first if need be.
 // --info Knight shows the page of a machine, with its hints.
 // --stops 4,0,12 (or None) tells the reels where to stop.
@@ -100,7 +101,9 @@ int main(int argc, char** argv) {
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string what = argv[i], value = argv[i + 1];
     if (what == "--start" || what == "--online" || what == "--enter") {
-      if (!game || !(value == "Lobby" ? game->EnterLobby() : game->EnterMachine(value))) {
+      if (!game || !(value == "Lobby"     ? game->EnterLobby()
+                     : value == "Leagues" ? game->EnterLeagues()
+                                          : game->EnterMachine(value))) {
         Log::Error("can't enter " + value);
       }
     } else if (what == "--visit" && game) {

@@ -49,7 +49,6 @@ class Leagues : public testing::Test {
     ASSERT_TRUE(PlayUntil([] { return !Trim(Player::Instance().id).empty(); }));
     game.SetLevel(20);
     Player::Instance().SetCredits(Pack() * 100);
-    FeatureLocker::Instance()->GetFeatureFromName(FeatureNames::LEAGUES)->enabled = true;
     StartLeagues();
     ASSERT_TRUE(PlayUntil([] { return !Data().GuildsToJoin().empty(); }));
   }
@@ -100,15 +99,6 @@ class Leagues : public testing::Test {
 };
 
 }  // namespace
-
-TEST(LeaguesShipped, AreSwitchedOff) {
-  WholeGame game;
-  game.SetLevel(50);
-  game.Step(2);
-  EXPECT_FALSE(LeaguesManager::Instance());
-  EXPECT_FALSE(LeaguesManager::FeatureCanBeShown());
-  SpinSlots::ContributeLeaguePoints(1'000'000'000, "Knight");
-}
 
 TEST(LeaguesRules, SignWithKnownDigests) {
   EXPECT_EQ(Md5Sum(""), "d41d8cd98f00b204e9800998ecf8427e");

@@ -3,6 +3,7 @@
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/bonuses/wheel/BonusWheelWindowV2.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/leagues/LeaguesManager.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/net/JsonApiRequester.h"
@@ -20,6 +21,7 @@
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
+#include "tests/game/net/LocalServer.h"
 
 WholeGame::WholeGame(const Options& options) {
   JsonApiRequester::Instance() = JsonApiRequester(options.server);
@@ -75,6 +77,15 @@ bool WholeGame::EnterMachine(const std::string& name) {
   LevelManager::Instance()->StartTransitionToLevel();
   SlotsSoundManager::Instance()->OnLevelLoadingSoon();  // a poster tells all, and drops the curtain
   return WaitUntil(InMachine, 30) && WaitForTheCurtain();
+}
+
+bool WholeGame::EnterLeagues() {
+  if (!EnterLobby() || !CloseWindows() || !LeaguesManager::Instance()) return false;
+  LeaguesManager& leagues = *LeaguesManager::Instance();
+  leagues.RequestInitialData();
+  if (!PlayUntil([&] { return leagues.InitialResponseSuccess; })) return false;
+  leagues.OpenClubScene();
+  return WaitUntil([] { return Scenes::IsLoaded("Leagues_Scene"); }, 30) && WaitForTheCurtain();
 }
 
 bool WholeGame::CloseWindows() {

@@ -25,6 +25,7 @@ class WholeGame : public Stage {
   // greet the player there stay open. False when the way is barred.
   bool EnterLobby();
   bool EnterMachine(const std::string& name);  // by its folder's name, locked or not
+  bool EnterLeagues();  // from the lobby; needs a server, and a level that has them
   bool CloseWindows();                         // by the back key, else by their buttons
   bool Spin();  // by the button, until the reels stand and the engine is idle
 

@@ -1,0 +1,85 @@
+#pragma once
+// How a club and its place in the leagues are shown, wherever they stand:
+//
+//   <Object name="Club" base="leagues/Club"/>         club->Refresh(guildId);
+//   <Object name="Tier" base="leagues/TierBadge"/>    tier->Refresh(guildId);
+//
+// Both can follow the player's own club by themselves.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/leagues/model/Guild.h"
+#include "runtime/scene/Component.h"
+
+class Label;
+class Sprite;
+
+// Where a rank leads at the season's end.
+enum class LeagueZone { Promotion, Normal, Demotion };
+LeagueZone ZoneOf(int rank, int tier);
+
+// Name, motto, level and picture of a club.
+class LeaguesUIGuildDisplay : public Component {
+ public:
+  static void Describe(ClassTable<LeaguesUIGuildDisplay>& t);
+  Ref<Label> guildName, guildMotto, guildLevel;  // the latter two may be missing
+  Ref<Sprite> guildAvatar;
+  bool defaultToMyGuildOnEnable = false, refreshOnMyGuildUpdate = false;
+  int guildDisplaying = -1;
+
+  void Refresh(int guildId);  // an unknown club changes nothing
+  void OnThisButtonClicked();  // opens the club's window
+
+  void OnEnabled() override;
+  void OnStart() override;
+
+ private:
+  void OnMyGuildUpdate();
+};
+
+// The badge of a tier, and a club's rank in it.
+class LeaguesUIGuildTierDisplay : public Component {
+ public:
+  static void Describe(ClassTable<LeaguesUIGuildTierDisplay>& t);
+  static int GuildTierToSimpleType(int tier);  // 0 (master) to 5 (bronze)
+
+  Ref<Label> tierRank, tierName, timerText;
+  Ref<Object> rolloverText, rolloverTooltip, rankGroup, upArrow, downArrow;
+  Ref<Sprite> tierImage, buttonBackground, rankBG;
+  bool defaultToMyGuildOnEnable = false, refreshOnMyGuildUpdate = false;
+  bool uppercaseTierName = false;
+
+  void Refresh(int guildId);
+  void UpdateRankUI(int rank, int tier, bool showRank);
+  void UpdateTierUI(int tier);
+  void OnGuildStandingsClick();
+
+  void OnEnabled() override;
+  void OnStart() override;
+
+ private:
+  void OnMyGuildUpdate();
+};
+
+// A tier's name in its colour.
+class LeaguesUITierText : public Component {
+ public:
+  static void Describe(ClassTable<LeaguesUITierText>& t);
+  int tier = 6;
+  bool uppercaseTierName = true, fullTierName = false;  // "Gold II", not "Gold"
+
+  void UpdateUI(int newTier);
+  void OnStart() override { UpdateUI(tier); }
+};
+
+// A club's marker on the race track of its tier.
+class LeaguesUIClubRacerItem : public Component {
+ public:
+  static void Describe(ClassTable<LeaguesUIClubRacerItem>& t);
+  Ref<Sprite> guildImage, flagImage;
+  Ref<Object> youGroup;
+  Ref<Label> rankDisplay;
+
+  void SetupUI(int avatarId, bool yours, int rank, int displayTier);
+};

@@ -1,0 +1,46 @@
+#include "game/social/people/PlayerGridItem.h"
+
+#include "game/ui/avatars/AvatarSlotCanvas.h"
+#include "game/ui/text/PlainText.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(PlayerGridItem, Component)
+
+void PlayerGridItem::Describe(ClassTable<PlayerGridItem>& t) {
+  t.Field("avatarSlot", &PlayerGridItem::avatarSlot).Field("nameText", &PlayerGridItem::nameText);
+  t.Call("OnPlayerClicked", &PlayerGridItem::OnPlayerClicked);
+}
+
+void PlayerGridItem::UpdateFromProfile(const ProfileRef& profile,
+                                       std::function<void(const ProfileRef&)> clicked) {
+  curr_profile = profile;
+  curGuildMember = nullptr;
+  ThisClickedCallback = std::move(clicked);
+  ThisClickedGuildCallback = {};
+  if (profile) {
+    if (avatarSlot) avatarSlot->Setup(profile->Look());
+    if (nameText) nameText->SetText(PlainText(profile->Name));
+    UpdateMoreFromProfile();
+  }
+  SetActive(profile != nullptr);
+}
+
+void PlayerGridItem::UpdateFromGuildProfile(const GuildMemberRef& member,
+                                            std::function<void(const GuildMemberRef&)> clicked) {
+  curGuildMember = member;
+  curr_profile = nullptr;
+  ThisClickedGuildCallback = std::move(clicked);
+  ThisClickedCallback = {};
+  if (member) {
+    if (avatarSlot) avatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
+    if (nameText) nameText->SetText(PlainText(member->name));
+    UpdateMoreFromProfile();
+  }
+  SetActive(member != nullptr);
+}
+
+void PlayerGridItem::OnPlayerClicked() {
+  if (curr_profile && ThisClickedCallback) ThisClickedCallback(curr_profile);
+  if (curGuildMember && ThisClickedGuildCallback) ThisClickedGuildCallback(curGuildMember);
+}
