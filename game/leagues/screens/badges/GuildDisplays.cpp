@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/screens/badges/LeaguesAvatarManager.h"
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
@@ -24,8 +25,12 @@ static int MyGuildId() {
 }
 
 LeagueZone ZoneOf(int rank, int tier) {
-  if (rank >= 12) return LeagueZone::Demotion;
-  return rank >= 1 && rank <= 2 && tier > 1 ? LeagueZone::Promotion : LeagueZone::Normal;
+  if (rank >= 12) return LeagueZone::demotion;
+  return rank <= 2 && tier > 1 ? LeagueZone::promotion : LeagueZone::normal;
+}
+
+std::string ZonePicture(std::string_view kind, int rank, int tier) {
+  return Str("leagues/", kind, "-", EnumName(ZoneOf(rank, tier)));
 }
 
 // --- a club
@@ -56,7 +61,10 @@ void LeaguesUIGuildDisplay::Refresh(int guildId) {
   guildDisplaying = guildId;
   if (guildName) guildName->SetText(PlainText(guild->Name));
   if (guildMotto) guildMotto->SetText(PlainText(guild->Motto));
-  if (guildLevel) guildLevel->SetText(Str("LEVEL ", guild->guildLevel));
+  if (guildLevel) {
+    guildLevel->SetText(
+        Format(Localization::Localize("level_#_upper", "LEVEL {0}"), {Str(guild->guildLevel)}));
+  }
   if (guildAvatar) {
     guildAvatar->SetPicture(LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(guild->AvatarId));
   }
@@ -80,7 +88,8 @@ void LeaguesUIGuildTierDisplay::Describe(ClassTable<LeaguesUIGuildTierDisplay>& 
   t.Field("rolloverTooltip", &D::rolloverTooltip).Field("rankGroup", &D::rankGroup);
   t.Field("upArrow", &D::upArrow).Field("downArrow", &D::downArrow);
   t.Field("tierImage", &D::tierImage).Field("buttonBackground", &D::buttonBackground);
-  t.Field("rankBG", &D::rankBG).Field("uppercaseTierName", &D::uppercaseTierName);
+  t.Field("rankBG", &D::rankBG).Field("rankFrame", &D::rankFrame);
+  t.Field("uppercaseTierName", &D::uppercaseTierName);
   t.Field("defaultToMyGuildOnEnable", &D::defaultToMyGuildOnEnable);
   t.Field("refreshOnMyGuildUpdate", &D::refreshOnMyGuildUpdate);
   t.Call("OnMyGuildUpdate", &D::OnMyGuildUpdate);
@@ -104,17 +113,45 @@ void LeaguesUIGuildTierDisplay::Refresh(int guildId) {
   UpdateTierUI(guild->tier);
 }
 
-void LeaguesUIGuildTierDisplay::UpdateRankUI(int rank, int /*tier*/, bool showRank) {
+static bool IsBetweenSeasons() {
+  return LeaguesManager::Instance() && LeaguesManager::Instance()->IsInSeasonRollover;
+}
+
+static Colour ColourOf(LeagueZone zone) {
+  return zone == LeagueZone::promotion  ? Colour{0.478f, 0.714f, 0.02f}
+         : zone == LeagueZone::demotion ? Colour{1, 0, 0}
+                                        : Colour{0, 0.341f, 0.906f};
+}
+
+void LeaguesUIGuildTierDisplay::UpdateRankUI(int rank, int tier, bool showRank) {
   if (rankGroup) rankGroup->SetActive(showRank);
-  if (tierRank) tierRank->SetText(Str(rank));
+  const bool isKnown = !IsBetweenSeasons();
+  const LeagueZone zone = isKnown ? ZoneOf(rank, tier) : LeagueZone::normal;
+  if (tierRank) tierRank->SetText(isKnown ? Str(rank) : "?");
+  if (upArrow) upArrow->SetActive(zone == LeagueZone::promotion);
+  if (downArrow) downArrow->SetActive(zone == LeagueZone::demotion);
+  if (rankBG) rankBG->colour = ColourOf(zone);
 }
 
 void LeaguesUIGuildTierDisplay::UpdateTierUI(int tier) {
-  if (tierImage) tierImage->SetPicture(Str("leagues/tier-", GuildTierToSimpleType(tier)));
+  if (rolloverText) rolloverText->SetActive(IsBetweenSeasons());
+  if (timerText) timerText->Owner()->SetActive(!IsBetweenSeasons());
+  if (tierName) {
+    tierName->SetStyle(LeaguesUITierText::StyleOf(tier));
+    tierName->SetText(LeaguesUITierText::NameOf(tier, true, uppercaseTierName));
+  }
+  const int kind = GuildTierToSimpleType(tier);
+  if (tierImage) tierImage->SetPicture(Str("leagues/tier-", kind));
+  if (buttonBackground) buttonBackground->SetPicture(Str("leagues/plate-", kind));
+  if (rankFrame) rankFrame->SetPicture(Str("leagues/rank-", kind));
 }
 
 void LeaguesUIGuildTierDisplay::OnGuildStandingsClick() {
-  if (auto* screen = LeaguesUIMainManager::Instance()) screen->ToggleGuildStandingsTearsConainer();
+  if (IsBetweenSeasons()) {
+    if (rolloverTooltip) rolloverTooltip->SetActive(true);
+  } else if (auto* screen = LeaguesUIMainManager::Instance()) {
+    screen->ToggleGuildStandingsTearsConainer();
+  }
 }
 
 void LeaguesUITierText::Describe(ClassTable<LeaguesUITierText>& t) {
@@ -123,7 +160,23 @@ void LeaguesUITierText::Describe(ClassTable<LeaguesUITierText>& t) {
   t.Field("fullTierName", &T::fullTierName);
 }
 
-void LeaguesUITierText::UpdateUI(int newTier) { tier = newTier; }
+std::string LeaguesUITierText::StyleOf(int tier) {
+  return Str("league-tier-", LeaguesUIGuildTierDisplay::GuildTierToSimpleType(tier));
+}
+
+std::string LeaguesUITierText::NameOf(int tier, bool full, bool uppercase) {
+  std::string name = EnumName(static_cast<GuildTier>(tier));  // "Gold_II"
+  const std::size_t numeral = name.find('_');
+  if (numeral != name.npos) name = full ? name.replace(numeral, 1, " ") : name.substr(0, numeral);
+  return uppercase ? ToUpper(name) : name;
+}
+
+void LeaguesUITierText::UpdateUI(int newTier) {
+  tier = newTier;
+  auto* label = Get<Label>();
+  label->SetStyle(StyleOf(tier));
+  label->SetText(NameOf(tier, fullTierName, uppercaseTierName));
+}
 
 void LeaguesUIClubRacerItem::Describe(ClassTable<LeaguesUIClubRacerItem>& t) {
   using I = LeaguesUIClubRacerItem;
@@ -131,4 +184,11 @@ void LeaguesUIClubRacerItem::Describe(ClassTable<LeaguesUIClubRacerItem>& t) {
   t.Field("youGroup", &I::youGroup).Field("rankDisplay", &I::rankDisplay);
 }
 
-void LeaguesUIClubRacerItem::SetupUI(int, bool, int, int) {}
+// The player's club lies on top of the others.
+void LeaguesUIClubRacerItem::SetupUI(int avatarId, bool yours, int rank, int displayTier) {
+  guildImage->SetPicture(LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(avatarId));
+  youGroup->SetActive(yours);
+  Owner()->SetIndex(yours ? static_cast<int>(Owner()->Parent()->Children().size()) - 1 : 0);
+  flagImage->SetPicture(ZonePicture("flag", rank, displayTier));
+  rankDisplay->SetText(Str(rank));
+}

@@ -5,19 +5,20 @@
 //   <Object name="Tier" base="leagues/TierBadge"/>    tier->Refresh(guildId);
 //
 // Both can follow the player's own club by themselves.
-#include <functional>
 #include <string>
-#include <vector>
+#include <string_view>
 
-#include "game/leagues/model/Guild.h"
+#include "core/ClassTableFwd.h"
+#include "core/Enum.h"
 #include "runtime/scene/Component.h"
 
 class Label;
 class Sprite;
 
 // Where a rank leads at the season's end.
-enum class LeagueZone { Promotion, Normal, Demotion };
+NAMED_ENUM(LeagueZone, promotion, normal, demotion)
 LeagueZone ZoneOf(int rank, int tier);
+std::string ZonePicture(std::string_view kind, int rank, int tier);  // "row": leagues/row-normal
 
 // Name, motto, level and picture of a club.
 class LeaguesUIGuildDisplay : public Component {
@@ -38,7 +39,7 @@ class LeaguesUIGuildDisplay : public Component {
   void OnMyGuildUpdate();
 };
 
-// The badge of a tier, and a club's rank in it.
+// The badge of a tier, and a club's rank in it. leagues/TierButton has the way to the standings.
 class LeaguesUIGuildTierDisplay : public Component {
  public:
   static void Describe(ClassTable<LeaguesUIGuildTierDisplay>& t);
@@ -46,14 +47,15 @@ class LeaguesUIGuildTierDisplay : public Component {
 
   Ref<Label> tierRank, tierName, timerText;
   Ref<Object> rolloverText, rolloverTooltip, rankGroup, upArrow, downArrow;
-  Ref<Sprite> tierImage, buttonBackground, rankBG;
+  Ref<Sprite> tierImage, buttonBackground, rankFrame;
+  Ref<Sprite> rankBG;  // takes the colour of the rank's zone
   bool defaultToMyGuildOnEnable = false, refreshOnMyGuildUpdate = false;
   bool uppercaseTierName = false;
 
   void Refresh(int guildId);
   void UpdateRankUI(int rank, int tier, bool showRank);
   void UpdateTierUI(int tier);
-  void OnGuildStandingsClick();
+  void OnGuildStandingsClick();  // between two seasons there are none, and a hint says so
 
   void OnEnabled() override;
   void OnStart() override;
@@ -62,10 +64,13 @@ class LeaguesUIGuildTierDisplay : public Component {
   void OnMyGuildUpdate();
 };
 
-// A tier's name in its colour.
+// A tier's name in its own style (assets/styles/leagues.json), on the label beside it.
 class LeaguesUITierText : public Component {
  public:
   static void Describe(ClassTable<LeaguesUITierText>& t);
+  static std::string StyleOf(int tier);
+  static std::string NameOf(int tier, bool full, bool uppercase);
+
   int tier = 6;
   bool uppercaseTierName = true, fullTierName = false;  // "Gold II", not "Gold"
 
