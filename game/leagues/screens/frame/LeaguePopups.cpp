@@ -1,20 +1,98 @@
 #include "game/leagues/screens/frame/LeaguePopups.h"
 
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/leagues/LeaguesSlots.h"
+#include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/frame/LeaguesUITabManager.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/text/MetricSystem.h"
+#include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(LeaguesUIMessagePopup, Component)
+REGISTER_COMPONENT(LeaguesUIErrorPopup, Component)
+REGISTER_COMPONENT(LeaguesUIWaitMessagePopup, LeaguesUIErrorPopup)
 REGISTER_COMPONENT(LeaguesUIHelpPopup, Component)
+REGISTER_COMPONENT(LeaguesUIHelpPopupLeaguesTab4, Component)
 
-void LeaguesUIMessagePopup::Describe(ClassTable<LeaguesUIMessagePopup>& t) {
-  t.Field("messageBody", &LeaguesUIMessagePopup::messageBody);
+FILL_SLOTS {
+  LeaguesScreenSlots::ShowError = [](const std::string& message, const std::string& title) {
+    auto* windows = CanvasWindowManager::Instance();
+    if (auto* popup = windows->ShowCanvasMonolith<LeaguesUIErrorPopup>(128)) {
+      popup->ShowError(message, title);
+    }
+  };
+  LeaguesScreenSlots::ShowWait = [](const std::string& message, LeaguesNotifyType until) {
+    auto* windows = CanvasWindowManager::Instance();
+    if (auto* popup = windows->ShowCanvasMonolith<LeaguesUIWaitMessagePopup>(0)) {
+      popup->ShowError(message, "", until);
+    }
+  };
+  LeaguesScreenSlots::CloseWait = [] {
+    auto* windows = CanvasWindowManager::Instance();
+    if (windows->IsWindowLoaded<LeaguesUIWaitMessagePopup>()) {
+      windows->GetWindow<LeaguesUIWaitMessagePopup>()->HideAndReset();
+    }
+  };
 }
+
+void LeaguesUIMessagePopup::Describe(ClassTable<LeaguesUIMessagePopup>&) {}
 
 void LeaguesUIMessagePopup::ShowMessage(const std::string& message) {
-  if (messageBody) messageBody->SetText(message);
+  Get<WindowFrame>()->SetText(message);
   SetActive(true);
 }
+
+// --- errors, and waiting
+
+void LeaguesUIErrorPopup::Describe(ClassTable<LeaguesUIErrorPopup>& t) {
+  using P = LeaguesUIErrorPopup;
+  using enum LeaguesNotifyType;
+  t.Call("OnDataUpdate", &P::Heard<OnDataUpdate>);
+  t.Call("OnMyProfileUpdate", &P::Heard<OnMyProfileUpdate>);
+  t.Call("OnMyGuildUpdate", &P::Heard<OnMyGuildUpdate>);
+  t.Call("OnGuildMembersUpdate", &P::Heard<OnGuildMembersUpdate>);
+}
+
+void LeaguesUIErrorPopup::OnStart() {
+  for (const char* notice :
+       {"OnDataUpdate", "OnGuildMembersUpdate", "OnMyGuildUpdate", "OnMyProfileUpdate"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+}
+
+void LeaguesUIErrorPopup::ShowError(const std::string& message, const std::string& title,
+                                    LeaguesNotifyType waitFor) {
+  Get<WindowFrame>()->SetTitle(title);
+  Get<WindowFrame>()->SetText(message);
+  waitForNotificationtype = waitFor;
+  isWanted_ = true;
+}
+
+void LeaguesUIErrorPopup::HideAndReset() {
+  isWanted_ = false;
+  SetActive(false);
+}
+
+void LeaguesUIErrorPopup::OnEnabled() {
+  if (!isWanted_) SetActive(false);
+}
+
+void LeaguesUIErrorPopup::OnDisabled() { waitForNotificationtype = LeaguesNotifyType::IGNORE; }
+
+void LeaguesUIWaitMessagePopup::Describe(ClassTable<LeaguesUIWaitMessagePopup>& t) {
+  t.Call("DisplayLeaguesErrorPopup", &LeaguesUIWaitMessagePopup::HideAndReset);
+}
+
+void LeaguesUIWaitMessagePopup::OnStart() {
+  LeaguesUIErrorPopup::OnStart();
+  NotificationCenter::AddObserver(this, "DisplayLeaguesErrorPopup");
+}
+
+// --- the rules
 
 void LeaguesUIHelpPopup::Describe(ClassTable<LeaguesUIHelpPopup>& t) {
   t.Field("helpTabManager", &LeaguesUIHelpPopup::helpTabManager);
@@ -22,4 +100,19 @@ void LeaguesUIHelpPopup::Describe(ClassTable<LeaguesUIHelpPopup>& t) {
 
 void LeaguesUIHelpPopup::SelectTab(int index) {
   if (helpTabManager) helpTabManager->EnableTab(index);
+}
+
+void LeaguesUIHelpPopupLeaguesTab4::Describe(ClassTable<LeaguesUIHelpPopupLeaguesTab4>& t) {
+  t.Field("labelText", &LeaguesUIHelpPopupLeaguesTab4::labelText);
+}
+
+void LeaguesUIHelpPopupLeaguesTab4::OnEnabled() {
+  const std::string winnings = MetricSystem::Abbreviate(
+      LeaguesEconomy::GetWinningsFromLeaguePoints(1), 3, true, /*useColor=*/false);
+  labelText->SetText(Format(
+      Localization::Localize(
+          "league_help_four",
+          "To earn League Points, players may complete Club Events and get wins above {0}. Players "
+          "earn 1 League Point for every {1} Winnings, where Winnings = Bet - Win"),
+      {winnings, winnings}));
 }

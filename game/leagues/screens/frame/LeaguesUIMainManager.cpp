@@ -1,5 +1,12 @@
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
 
+#include "core/Log.h"
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
+#include "game/leagues/LeaguesTracker.h"
 #include "game/leagues/screens/clubs/LeaguesUIGuildInfoPopup.h"
 #include "game/leagues/screens/events/LeaguesUIEventDetails.h"
 #include "game/leagues/screens/events/LeaguesUIEventRewardsPopup.h"
@@ -8,9 +15,12 @@
 #include "game/leagues/screens/home/LeaguesUIMembersView.h"
 #include "game/leagues/screens/seasons/LeaguesUISeasonRewards.h"
 #include "game/leagues/screens/seasons/LeaguesUITierViewStandalone.h"
+#include "game/net/JsonApiRequester.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/windows/CanvasWindowManager.h"
+#include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
 
 REGISTER_COMPONENT(LeaguesUIMainManager, Component)
 
@@ -21,20 +31,135 @@ void LeaguesUIMainManager::Describe(ClassTable<LeaguesUIMainManager>& t) {
   t.Field("hasGuildContainer", &M::hasGuildContainer);
   t.Field("collectCoinsPos", &M::collectCoinsPos);
   t.Field("tiersViewStandalone", &M::tiersViewStandalone).Field("helpPopup", &M::helpPopup);
-  t.Field("contributePopup", &M::contributePopup).Field("noInternetPopup", &M::noInternetPopup);
+  t.Field("contributePopup", &M::contributePopup);
   t.Field("loadingPopup", &M::loadingPopup).Field("messagePopup", &M::messagePopup);
   t.Field("seasonRewardsPopup", &M::seasonRewardsPopup);
   t.Field("eventDetailsPopup", &M::eventDetailsPopup);
   t.Field("eventRewardsPopup", &M::eventRewardsPopup);
   t.Field("removePlayerPopup", &M::removePlayerPopup);
+  t.Call("OnDataUpdate", &M::OnDataUpdate).Call("OnMyProfileUpdate", &M::OnDataUpdate);
+  t.Call("OnError_Null_Response", &M::OnError_Null_Response);
+  t.Call("OnInfoButtonClicked", &M::OnInfoButtonClicked);
+  t.Call("ToggleGuildStandingsTearsConainer", &M::ToggleGuildStandingsTearsConainer);
 }
 
-void LeaguesUIMainManager::OnStart() {}
-void LeaguesUIMainManager::OnFrame() {}
-void LeaguesUIMainManager::OnDataUpdate() {}
-void LeaguesUIMainManager::ResetRefreshTime() {}
-void LeaguesUIMainManager::OnGuildJoinSuccess() {}
-void LeaguesUIMainManager::ToggleGuildStandingsTearsConainer() {}
+FILL_SLOTS {
+  using M = LeaguesUIMainManager;
+  LeaguesScreenSlots::ResetRefreshTime = M::IfThere<&M::ResetRefreshTime>();
+  LeaguesScreenSlots::OnJoinSucceeded = M::IfThere<&M::OnGuildJoinSuccess>();
+}
+
+static bool HasAnswer() {
+  return LeaguesManager::Instance() && LeaguesManager::Instance()->InitialResponseSuccess;
+}
+
+void LeaguesUIMainManager::OnStart() {
+  for (const char* notice : {"OnDataUpdate", "OnMyProfileUpdate", "OnError_Null_Response"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+  if (!HasAnswer()) {
+    Log::Error("ERROR: Shouldn't be in Leagues Scene w/o initial response success!");
+  }
+  OnDataUpdate();
+  if (int tab = std::exchange(tabIndexFromOtherScene, -1); tab >= 0 && hasGuildContainer) {
+    hasGuildContainer->SetContainerTab(tab);
+  }
+  if (auto work = std::exchange(DoOnStart, nullptr)) work();
+}
+
+// --- news
+
+void LeaguesUIMainManager::OnDataUpdate() {
+  LeaguesDataController* data = LeaguesManager::DAO();
+  if (!data) return ShowContainers();
+  if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
+    CanvasWindowManager::Instance()->ShowCanvasMonolith("LeaguesUIFirstGuildPopup", 128);
+  }
+  if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) ShowLeagueEventRewards();
+  if (data->SeasonRewardAmount != 0 && seasonRewardsPopup) seasonRewardsPopup->Show();
+  if (HasAnswer()) TellOfMembership(*data);
+  ShowContainers();
+}
+
+// What has happened since the last time, also to a player who was away. Until the server has
+// answered there is no telling.
+void LeaguesUIMainManager::TellOfMembership(LeaguesDataController& data) {
+  const GuildMember& me = *data.MyProfile();
+  auto congratulate = [this](const char* key, const char* otherwise) {
+    ShowMessage(Format(Localization::Localize(key, otherwise), {"<color=#ffffff>", "</color>"}));
+  };
+  if (LeaguesDataController::PrefSaysIsInGuild() && me.GuildServerId < 0) {
+    showingStandings = false;
+    ShowMessage(
+        Localization::Localize("removed_from_club", "You have been removed from your club."));
+    LeaguesTracker::TrackGuildKicked(LeaguesDataController::Pref_GuildId());
+  }
+  if (me.GuildMaster && !LeaguesDataController::IsMaster()) {
+    congratulate("became_leader", "You are now the {0}LEADER{1} of your club!\nCongratulations!");
+  }
+  if (me.Officer && !LeaguesDataController::IsOfficer()) {
+    congratulate("became_co_leader",
+                 "You are now a {0}CO-LEADER{1} of your club!\nCongratulations!");
+  }
+  LeaguesDataController::SetPref_GuildId(me.GuildServerId);
+  LeaguesDataController::SetIsMaster(me.GuildMaster);
+  LeaguesDataController::SetIsOfficer(me.Officer);
+}
+
+// --- the containers
+
+void LeaguesUIMainManager::ShowContainers() {
+  const bool hasClub = LeaguesManager::DAO() && LeaguesManager::DAO()->MyGuild();
+  auto show = [](Component* part, bool on) {
+    if (part) part->SetActive(on);
+  };
+  if (headerUI) headerUI->SetActive(!showingStandings);
+  if (guildStandingsTiersContainer) guildStandingsTiersContainer->SetActive(showingStandings);
+  if (noGuildContainer) noGuildContainer->SetActive(!showingStandings && !hasClub);
+  show(hasGuildContainer, !showingStandings && hasClub);
+}
+
+void LeaguesUIMainManager::OnGuildJoinSuccess() {
+  showingStandings = false;
+  ShowContainers();
+  if (hasGuildContainer) hasGuildContainer->ResetContainerTabs();
+}
+
+void LeaguesUIMainManager::ToggleGuildStandingsTearsConainer() {
+  showingStandings = !showingStandings;
+  showingStandings ? ShowContainers() : OnDataUpdate();
+}
+
+// --- keeping up to date
+
+void LeaguesUIMainManager::ResetRefreshTime() { nextRefresh = nextSlowRefresh = Time::Now(); }
+
+void LeaguesUIMainManager::OnFrame() {
+  auto isDue = [](double& next, float interval) {
+    if (Time::Now() <= next) return false;
+    next = Time::Now() + interval;
+    return LeaguesManager::DAO() && LeaguesManager::DAO()->MyGuild();
+  };
+  if (isDue(nextRefresh, LeaguesManager::RefreshRequestInterval)) {
+    LeaguesManager::DAO()->GetGuildChat();
+    LeaguesManager::DAO()->GetGuildLog();
+  }
+  if (isDue(nextSlowRefresh, LeaguesManager::SlowRefreshRequestInterval)) {
+    LeaguesManager::DAO()->GetMembersAndUpdateMyGuild();
+    LeaguesManager::DAO()->GetGuildsInMyTier();
+  }
+}
+
+void LeaguesUIMainManager::OnError_Null_Response() {
+  if (JsonApiRequester::Instance().Reachable()) return;
+  NoConnectionPopup::ShowPopup("Leagues", {}, [self = Ref<LeaguesUIMainManager>(this)](bool again) {
+    if (!again || !self) return;
+    self->ResetRefreshTime();
+    if (auto* leagues = LeaguesManager::Instance()) leagues->RequestInitialData();
+  });
+}
+
+// --- the windows
 
 void LeaguesUIMainManager::ShowTiersViewStandalone(int tier) {
   if (!tiersViewStandalone) return;
@@ -49,7 +174,15 @@ void LeaguesUIMainManager::ShowGuildInfoPopup(int guildId) {
   }
 }
 
-void LeaguesUIMainManager::OnInfoButtonClicked(int) {}
+void LeaguesUIMainManager::OnInfoButtonClicked(int helpTab) {
+  if (!helpPopup) return;
+  helpPopup->SetActive(true);
+  helpPopup->SelectTab(helpTab);
+}
+
+void LeaguesUIMainManager::ShowMessage(const std::string& message) {
+  if (messagePopup) messagePopup->ShowMessage(message);
+}
 
 void LeaguesUIMainManager::OnShowContributePopup() {
   if (contributePopup) contributePopup->SetActive(true);
@@ -67,7 +200,13 @@ void LeaguesUIMainManager::ShowRemovePlayerConfirmDialog(const GuildMemberRef& m
   if (removePlayerPopup) removePlayerPopup->ShowDialog(member);
 }
 
-void LeaguesUIMainManager::ShowPlayerProfile(int) {}
+void LeaguesUIMainManager::ShowPlayerProfile(int serverId) {
+  const GuildMemberRef member =
+      LeaguesManager::DAO() ? LeaguesManager::DAO()->GetGuildMember(serverId) : nullptr;
+  if (member && LeaguesSocialSlots::CanShowProfileWindow()) {
+    LeaguesSocialSlots::ShowProfileWindow(member, "");
+  }
+}
 
 void LeaguesUIMainManager::ToggleLoadingPopup(bool state) {
   if (loadingPopup) loadingPopup->SetActive(state);

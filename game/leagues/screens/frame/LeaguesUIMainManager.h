@@ -14,6 +14,7 @@
 #include "game/leagues/model/Guild.h"
 
 struct LeagueEvent;
+class LeaguesDataController;
 class LeaguesUIEventDetails;
 class LeaguesUIEventRewardsPopup;
 class LeaguesUIHasGuildContainer;
@@ -26,7 +27,7 @@ class LeaguesUITierViewStandalone;
 class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
  public:
   static void Describe(ClassTable<LeaguesUIMainManager>& t);
-  static inline int tabIndexFromOtherScene = -1;   // of one's club
+  static inline int tabIndexFromOtherScene = -1;  // of one's club
   static inline std::function<void()> DoOnStart;  // once
 
   Ref<Object> headerUI, noGuildContainer, guildStandingsTiersContainer;
@@ -42,7 +43,7 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
   // --- the windows
   Ref<LeaguesUITierViewStandalone> tiersViewStandalone;
   Ref<LeaguesUIHelpPopup> helpPopup;
-  Ref<Object> contributePopup, noInternetPopup, loadingPopup;
+  Ref<Object> contributePopup, loadingPopup;
   Ref<LeaguesUIMessagePopup> messagePopup;
   Ref<LeaguesUISeasonRewards> seasonRewardsPopup;
   Ref<LeaguesUIEventDetails> eventDetailsPopup;
@@ -64,6 +65,11 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
   void OnFrame() override;
 
  private:
+  void TellOfMembership(LeaguesDataController& data);
+  void ShowContainers();
+  void ShowMessage(const std::string& message);
+  void OnError_Null_Response();
+
   bool showingStandings = false;
   double nextRefresh = 5, nextSlowRefresh = 30;  // seconds since the app's start
 };
