@@ -50,10 +50,13 @@ void LeagueWorld::FoundMadeUpClub(int tier) {
     if (!Any("SELECT 1 FROM league_clubs WHERE name = ?", name)) break;
   }
   const int height = kTiers - tier;
-  Run("INSERT INTO league_clubs(name, avatar, motto, tier, private, vip_required, coins) "
-      "VALUES(?, ?, ?, ?, 0, ?, ?)",
+  const int seasons = random_.Next(1, 15);  // it has a past, as all clubs of its tier
+  Run("INSERT INTO league_clubs(name, avatar, motto, tier, private, vip_required, coins, seasons, "
+      "total_coins, past_points) VALUES(?, ?, ?, ?, 0, ?, ?, ?, ?, ?)",
       name, random_.Next(kClubAvatars), AnyOf(random_, kMottos), tier, height / 4,
-      height * height * 5 + random_.Next(10));
+      height * height * 5 + random_.Next(10), seasons,
+      0.05_d * (seasons * (height + 2) * random_.Next(1, 11)),
+      seasons * (height * height + 6) * random_.Next(150, 300));
   const int club = LastId();
   Run("UPDATE league_clubs SET private = id % 5 = 0 WHERE id = ?", club);
   for (int i = random_.Next(5, 13); i > 0; --i) {

@@ -29,7 +29,7 @@ class LeaguesUIGuildDisplay : public Component {
   bool defaultToMyGuildOnEnable = false, refreshOnMyGuildUpdate = false;
   int guildDisplaying = -1;
 
-  void Refresh(int guildId);  // an unknown club changes nothing
+  void Refresh(int guildId);   // an unknown club changes nothing
   void OnThisButtonClicked();  // opens the club's window
 
   void OnEnabled() override;

@@ -1,13 +1,11 @@
 #include "game/leagues/screens/badges/LeaguesAvatarManager.h"
 
-#include "core/Text.h"
 #include "core/Random.h"
+#include "core/Text.h"
 
 static constexpr std::string_view kPrefix = "leagues/club-";
 
-static int RandomAvatar() {
-  return Random::Looks().Next(LeaguesUIGuildAvatarHandler::kAvatars);
-}
+static int RandomAvatar() { return Random::Looks().Next(LeaguesUIGuildAvatarHandler::kAvatars); }
 
 std::string LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(int id) {
   return Str(kPrefix, id == -1 ? RandomAvatar() : id >= 0 && id < kAvatars ? id : 0);

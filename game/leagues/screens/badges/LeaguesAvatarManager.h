@@ -5,7 +5,7 @@
 
 class LeaguesUIGuildAvatarHandler {
  public:
-  static constexpr int kAvatars = 24;  // in art/leagues
+  static constexpr int kAvatars = 24;             // in art/leagues
   static std::string GetGuildSpriteByID(int id);  // -1: a random one
   // 0 for a picture that isn't a club's, or a random one where that is wanted.
   static int GetIDByAvatarSprite(std::string_view picture, bool randomIfNotFound = false);

@@ -1,6 +1,14 @@
 #include "game/leagues/screens/clubs/LeaguesUIGuildListView.h"
 
+#include "game/app/bus/NotificationCenter.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/screens/clubs/LeaguesUIGuildGridItem.h"
+#include "game/leagues/screens/frame/LeaguesUIMainManager.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/ScrollView.h"
+#include "runtime/widgets/TextInput.h"
 
 REGISTER_COMPONENT(LeaguesUIGuildListView, UIListViewController)
 
@@ -8,6 +16,92 @@ void LeaguesUIGuildListView::Describe(ClassTable<LeaguesUIGuildListView>& t) {
   using V = LeaguesUIGuildListView;
   t.Field("viewType", &V::viewType).Field("updateOnEnable", &V::updateOnEnable);
   t.Field("listenForGuildListUpdate", &V::listenForGuildListUpdate);
+  t.Field("nothing", &V::nothing).Field("searchField", &V::searchField);
+  t.Call("OnGuildListUpdate", &V::OnGuildListUpdate);
+  t.Call("OnBackButtonClicked", &V::OnBackButtonClicked);
 }
 
-void LeaguesUIGuildListView::SetupUI() {}
+void LeaguesUIGuildListView::OnCreated() {
+  if (listenForGuildListUpdate) NotificationCenter::AddObserver(this, "OnGuildListUpdate");
+  OnToggleLoadingUI = [](bool on) {
+    if (auto* screen = LeaguesUIMainManager::Instance()) screen->ToggleLoadingPopup(on);
+  };
+  OnFinishedUIUpdate = OnFinishedUISetup = [this](bool) {
+    if (OnGuildListFinishedUIUpdate) {
+      OnGuildListFinishedUIUpdate(gridRootTransform->GetAbove<ScrollView>());
+    }
+  };
+  if (searchField) {
+    searchField->onChange.Add(this, [this] { SetSearchTerm(searchField->Text()); });
+  }
+}
+
+void LeaguesUIGuildListView::OnEnabled() {
+  gridRootTransform->GetAbove<ScrollView>()->Jump(0);
+  if (updateOnEnable) SetupUI();
+}
+
+// The clubs' latest records, which the other lists hold copies of.
+static std::vector<GuildRef> Known(const std::vector<GuildRef>& clubs) {
+  std::vector<GuildRef> known;
+  for (const GuildRef& club : clubs) {
+    if (GuildRef latest = LeaguesManager::DAO()->GetGuild(club->Id())) known.push_back(latest);
+  }
+  return known;
+}
+
+std::vector<GuildRef> LeaguesUIGuildListView::Clubs() const {
+  const LeaguesDataController& data = *LeaguesManager::DAO();
+  using enum GuildsListType;
+  if (viewType == open) return Known(data.GuildsToJoin());
+  if (viewType == ranking) return Known(data.GuildsInMyTier());
+  if (viewType == ranking_tier) return Known(data.GuildsInSearchedTier());
+  if (viewType == season_end_ranking) return data.LastSeasonGuildRanking;
+  if (viewType == invites) return Known(data.GuildsInvited());
+  std::vector<GuildRef> found;
+  if (searchTerm_.size() >= 2) found = data.GetKnownGuildsByName(searchTerm_);
+  if (std::ssize(found) > kMostFound) found.resize(kMostFound);
+  return found;
+}
+
+void LeaguesUIGuildListView::SetupUI() {
+  if (!IsActive() || !LeaguesManager::DAO()) return;
+  clubs_ = Clubs();
+  curr_total = static_cast<int>(clubs_.size());
+  if (nothing) nothing->SetActive(clubs_.empty());
+  if (nothing && viewType == GuildsListType::search) {
+    nothing->SetKey(searchTerm_.size() < 2 ? "clubs_search_hint" : "clubs_none_found");
+  }
+  StopBuilding();
+  UpdateMembersGrid();
+}
+
+void LeaguesUIGuildListView::SetupGridItem(int i) {
+  auto* row = memberGridItems[i] ? memberGridItems[i]->Get<LeaguesUIGuildGridItem>() : nullptr;
+  if (!row) return;
+  using enum GuildsListType;
+  const bool isOver = viewType == season_end_ranking;
+  const bool isRanking = isOver || viewType == ranking || viewType == ranking_tier;
+  row->UpdateUIFromGuild(i < std::ssize(clubs_) ? clubs_[i] : nullptr,
+                         {isRanking, isOver ? i : -1});
+}
+
+void LeaguesUIGuildListView::OnGuildListUpdate() { SetupUI(); }
+
+// The server is asked when the player pauses, not at every letter.
+void LeaguesUIGuildListView::SetSearchTerm(const std::string& term) {
+  searchTerm_ = term;
+  nextSearch_ = Time::Now() + 0.3;
+  gridRootTransform->GetAbove<ScrollView>()->Jump(0);
+  SetupUI();
+}
+
+void LeaguesUIGuildListView::OnFrame() {
+  if (viewType != GuildsListType::search || Time::Now() <= nextSearch_) return;
+  nextSearch_ = Time::Now() + LeaguesManager::SlowRefreshRequestInterval;
+  if (LeaguesManager::DAO()) LeaguesManager::DAO()->GetGuildsByName(searchTerm_);
+}
+
+void LeaguesUIGuildListView::OnBackButtonClicked() {
+  if (auto* screen = LeaguesUIMainManager::Instance()) screen->ToggleGuildStandingsTearsConainer();
+}
