@@ -130,6 +130,7 @@ void Button::OnEnabled() {
 void Button::OnDisabled() {
   pressed_ = hovered_ = false;
   if (Moved()->Scale() == shown_) Moved()->SetScale(rest_);
+  ShowState();
 }
 
 void Button::OnLateFrame() {

@@ -1,0 +1,27 @@
+#pragma once
+// The tab of friends in the profile window: those of the social network who are online now.
+#include <vector>
+
+#include "game/social/profiles/Profile.h"
+#include "game/ui/lists/UIListViewController.h"
+
+class PlayerProfileWindow;
+
+class PlayerProfileFriendsList : public UIListViewController {
+ public:
+  static void Describe(ClassTable<PlayerProfileFriendsList>& t);
+  void OnInviteFriendsClicked();
+
+  void OnCreated() override;
+  void OnEnabled() override;
+
+ private:
+  void SetupGridItem(int i) override;
+  void Fill();
+  void OnFacebookPluginUpdate();
+
+  Ref<PlayerProfileWindow> playerProfileWindow;
+  Ref<Object> inviteFriendsGridItem;  // for who hasn't connected yet
+  Ref<Object> nobodyText;
+  std::vector<ProfileRef> retrievedPlayers;
+};
