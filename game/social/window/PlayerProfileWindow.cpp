@@ -220,6 +220,9 @@ void PlayerProfileWindow::ShowWhoItIs(bool isMe, const std::string& name, const 
   experienceSlider->SetActive(isMe);
   editButton->SetActive(isMe);
   friendsTabButton->SetActive(isMe);
+  constexpr float kHalfATab = 145;  // the two that are left stand in the middle
+  Object* tabs = tabManager->Owner();
+  tabs->SetPosition(Vec2{isMe ? 0 : kHalfATab, tabs->Position().y});
   const Decimal needed = Economy::xpNeeded;
   experienceSlider->SetValue(
       needed > 0 ? std::clamp((Player::Instance().experience() / needed).ToFloat(), 0.f, 1.f) : 0);

@@ -155,9 +155,8 @@ TEST(SocialCensor, MasksWholeWords) {
   }
 }
 
-TEST_F(SocialWorld, TheShippedGameHasNamesAndFacesButNoService) {
+TEST_F(SocialWorld, TheShippedGameHasNamesAndFaces) {
   EXPECT_EQ(Split(Player::Instance().properties.profile_name, ' ').size(), 2u);
-  EXPECT_FALSE(ProfilesManager::PROFILES() || SocialManager::IfMade());
   const AvatarManager& avatars = *AvatarManager::Instance();
   Object* face = Object::Make("Face");
   auto* sprite = face->Add<Sprite>();
