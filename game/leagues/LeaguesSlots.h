@@ -11,6 +11,8 @@ struct LeaguesScreenSlots {
   static inline constinit Slot<void()>
       ShowFreePowerPlayOffer;                         // LeaguesFreePowerPlayAvailablePopup
   static inline constinit Slot<void()> ShowProBonus;  // LeaguesUIProBonusPopup
+  static inline constinit Slot<void()>
+      ShowActiveSubscription;  // LeaguesUIProActiveSubscriptionInfoPopup
   // LeaguesUIProPromoPopup, if its Setup succeeds. Closing a renewal sets Pref_HasSeenProRenewal.
   static inline constinit Slot<void(bool isRenewal)> ShowProPromo;
   static inline constinit Slot<void(bool isTrial)> ShowSubscription;

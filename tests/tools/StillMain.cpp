@@ -27,6 +27,8 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/player/Economy.h"
@@ -82,6 +84,26 @@ static void VisitAll(WholeGame& game, int frames) {
   std::printf("%zu %ld\n", levels.size(), usage.ru_maxrss >> 10);
 }
 
+// A club of the player's own, or one with members; the server's clock then moves on, so that its
+// made-up players have something to tell.
+static bool GetClub(bool founds, LocalServer& server) {
+  if (!LeaguesManager::Instance()) return false;
+  LeaguesDataController& data = *LeaguesManager::DAO();
+  LeaguesManager::Instance()->RequestInitialData();
+  if (!PlayUntil([&] { return !data.GuildsToJoin().empty(); })) return false;
+  if (founds) {
+    Player::Instance().AddCredits(LeaguesEconomy::Numbers().CostToCreate);
+    data.PurchaseGuild(4, "Night Owls", "Up late, winning.", true, 0);
+  } else {
+    data.JoinGuild(std::ranges::max(data.GuildsToJoin(), {}, [](const GuildRef& club) {
+                     return club->InviteRequired ? 0 : club->MemberCount;
+                   })->Id());
+  }
+  if (!PlayUntil([&] { return data.MyGuild() != nullptr; })) return false;
+  server.Set(Json::MakeMap({{"time_shift", 5 * 3600}}));
+  return true;
+}
+
 int main(int argc, char** argv) {
   const std::string first = argc > 1 ? argv[1] : "";
   std::optional<LocalServer> server;
@@ -106,6 +128,8 @@ int main(int argc, char** argv) {
                                           : game->EnterMachine(value))) {
         Log::Error("can't enter " + value);
       }
+    } else if (what == "--club" && server) {
+      if (!GetClub(value == "Found", *server)) Log::Error("can't " + value + " a club");
     } else if (what == "--visit" && game) {
       VisitAll(*game, std::atoi(value.c_str()));
     } else if (what == "--close") {

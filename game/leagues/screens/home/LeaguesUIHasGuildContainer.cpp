@@ -1,16 +1,96 @@
 #include "game/leagues/screens/home/LeaguesUIHasGuildContainer.h"
 
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/leagues/LeaguesManager.h"
 #include "game/leagues/screens/frame/LeaguesUITabManager.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(LeaguesUIHasGuildContainer, Component)
+REGISTER_COMPONENT(HideOrShowBasedOnLeagueLeader, Component)
+
+static bool LeadsAClub() {
+  if (!LeaguesManager::DAO()) return false;
+  const GuildMember& me = *LeaguesManager::DAO()->MyProfile();
+  return me.GuildMaster || me.Officer;
+}
 
 void LeaguesUIHasGuildContainer::Describe(ClassTable<LeaguesUIHasGuildContainer>& t) {
   using C = LeaguesUIHasGuildContainer;
+  t.Field("masterOrOfficerOnlyObjects", &C::masterOrOfficerOnlyObjects);
+  t.Field("regularOnlyObjects", &C::regularOnlyObjects);
   t.Field("normalTabManager", &C::normalTabManager);
   t.Field("officerTabManager", &C::officerTabManager);
+  t.Field("officersMemberTabLabel", &C::officersMemberTabLabel);
+  t.Field("chatTabsLabels", &C::chatTabsLabels).Field("countChats", &C::countChats);
+  t.Call("OnDataUpdate", &C::OnDataUpdate).Call("OnMyGuildChatUpdate", &C::OnMyGuildChatUpdate);
+}
+
+void LeaguesUIHasGuildContainer::OnStart() {
+  NotificationCenter::AddObserver(this, "OnDataUpdate");
+  NotificationCenter::AddObserver(this, "OnMyGuildChatUpdate");
+  if (!normalTabManager || !officerTabManager) return;
+  normalTabManager->SiblingTabManager = officerTabManager;
+  officerTabManager->SiblingTabManager = normalTabManager;
+  for (LeaguesUITabManager* tabs : {normalTabManager.Get(), officerTabManager.Get()}) {
+    tabs->OnTabEnabled.Add(this, [](int) {
+      if (auto* leagues = LeaguesManager::Instance()) leagues->CheckLeagueProBonusReady();
+    });
+  }
+  if (GetTabManager()->ChosenTab() < 0) ResetContainerTabs();
+}
+
+void LeaguesUIHasGuildContainer::OnEnabled() {
+  OnDataUpdate();
+  LeaguesManager* leagues = LeaguesManager::Instance();
+  if (leagues && LeaguesManager::isUsingLeaguesproSubscription() &&
+      leagues->leaguesProSubscription.isAvailableTrial()) {
+    LeaguesProSubscription::ShowTrial();
+    leagues->leaguesProSubscription.SaveAutoShowTrialTime();
+  }
+}
+
+LeaguesUITabManager* LeaguesUIHasGuildContainer::GetTabManager() const {
+  return LeadsAClub() ? officerTabManager : normalTabManager;
 }
 
 void LeaguesUIHasGuildContainer::SetContainerTab(int index) {
-  if (normalTabManager) normalTabManager->EnableTab(index);
+  if (auto* tabs = GetTabManager()) tabs->EnableTab(index);
+}
+
+static std::string WithCount(const std::string& name, std::size_t count) {
+  return count == 0 ? name : Str(name, " (", count, ")");
+}
+
+void LeaguesUIHasGuildContainer::OnDataUpdate() {
+  const bool leads = LeadsAClub();
+  const GuildRef club = leads ? LeaguesManager::DAO()->MyGuild() : nullptr;
+  if (club && officersMemberTabLabel) {
+    officersMemberTabLabel->SetText(WithCount(Localization::Localize("members_upper", "MEMBERS"),
+                                              club->pendingRequests.size()));
+  }
+  for (const auto& object : masterOrOfficerOnlyObjects) object->SetActive(leads);
+  for (const auto& object : regularOnlyObjects) object->SetActive(!leads);
+}
+
+void LeaguesUIHasGuildContainer::OnMyGuildChatUpdate() {
+  const GuildRef club = countChats ? LeaguesManager::DAO()->MyGuild() : nullptr;
+  if (!club) return;
+  const std::string text = WithCount(Localization::Localize("CHAT"), club->chat.size());
+  for (const auto& label : chatTabsLabels) label->SetText(text);
+}
+
+void HideOrShowBasedOnLeagueLeader::Describe(ClassTable<HideOrShowBasedOnLeagueLeader>& t) {
+  using H = HideOrShowBasedOnLeagueLeader;
+  t.Field("target", &H::target).Call("OnDataUpdate", &H::Toggle);
+}
+
+void HideOrShowBasedOnLeagueLeader::OnCreated() {
+  NotificationCenter::AddObserver(this, "OnDataUpdate");
+}
+
+void HideOrShowBasedOnLeagueLeader::Toggle() {
+  if (target) target->SetActive(LeadsAClub());
 }

@@ -1,0 +1,199 @@
+#include "game/leagues/screens/home/LeaguesUIChatView.h"
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/ui/avatars/AvatarSlotCanvas.h"
+#include "game/ui/text/MetricSystem.h"
+#include "game/ui/text/PlainText.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Badge.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/ScrollView.h"
+#include "runtime/widgets/Sprite.h"
+#include "runtime/widgets/TableLayout.h"
+#include "runtime/widgets/TextInput.h"
+
+REGISTER_COMPONENT(LeaguesUIChatView, UIListViewController)
+REGISTER_COMPONENT(LeaguesUIChatLine, Component)
+REGISTER_COMPONENT(LeaguesUIChatNotif, Component)
+
+static constexpr const char* kLastSeenKey = "leagues_last_message_seen";
+
+static GuildRef MyClub() {
+  return LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
+}
+
+void LeaguesUIChatView::Describe(ClassTable<LeaguesUIChatView>& t) {
+  using V = LeaguesUIChatView;
+  t.Field("textInput", &V::textInput).Field("chatButton", &V::chatButton);
+  t.Field("chatObjects", &V::chatObjects).Field("logObjects", &V::logObjects);
+  t.Field("nothingYet", &V::nothingYet).Field("color_tag", &V::color_tag);
+  t.Call("ToggleChatsLogs", &V::ToggleChatsLogs).Call("SendChatMessage", &V::SendChatMessage);
+  t.Call("OnChatTextEntered", &V::OnChatTextEntered);
+  t.Call("OnMyGuildChatUpdate", &V::SetTextBlock).Call("OnMyGuildLogsUpdate", &V::SetTextBlock);
+}
+
+void LeaguesUIChatView::OnStart() {
+  NotificationCenter::AddObserver(this, "OnMyGuildChatUpdate");
+  NotificationCenter::AddObserver(this, "OnMyGuildLogsUpdate");
+  OnToggleLoadingUI = [](bool) {};  // lines come quickly enough
+  gridRootTransform->Get<Layout>()->onArranged.Add(this, [this] {
+    auto* view = gridRootTransform->GetAbove<ScrollView>();
+    // A few lines stand at the bottom too.
+    view->before = std::max(view->after, view->ViewLength() - view->Length() + view->before);
+    view->Measure();
+    if (follows_) view->Jump(view->Range());
+  });
+  OnChatTextEntered();
+  SetTextBlock();
+}
+
+void LeaguesUIChatView::OnEnabled() {
+  if (!MyClub()) return;
+  LeaguesManager::DAO()->GetGuildChat();
+  LeaguesManager::DAO()->GetGuildLog();
+  follows_ = true;
+  if (OnToggleLoadingUI) SetTextBlock();
+}
+
+void LeaguesUIChatView::ToggleChatsLogs() {
+  showingChat = !showingChat;
+  follows_ = true;
+  SetTextBlock();
+}
+
+// Rows that there are change in one step, as every line moves up when one is added.
+void LeaguesUIChatView::SetTextBlock() {
+  const GuildRef club = MyClub();
+  if (!club || !IsActive()) return;
+  chatObjects->SetActive(showingChat);
+  logObjects->SetActive(!showingChat);
+  if (!club->chat.empty()) Preferences::Set(kLastSeenKey, club->chat.back());
+  NotificationCenter::PostNotification(this, "OnClubChatSeen");
+
+  auto* view = gridRootTransform->GetAbove<ScrollView>();
+  follows_ = follows_ || view->Target() > view->Range() - 40;
+  curr_total = static_cast<int>((showingChat ? club->chat : club->log).size());
+  nothingYet->SetActive(curr_total == 0);
+  StopBuilding();
+  for (int i = 0; i < std::ssize(memberGridItems); ++i) SetupGridItem(i);
+  if (curr_total > std::ssize(memberGridItems)) UpdateMembersGrid();
+  gridRootTransform->Get<Layout>()->Arrange();
+  follows_ = view->Target() > view->Range() - 40;
+}
+
+void LeaguesUIChatView::SetupGridItem(int i) {
+  const GuildRef club = MyClub();
+  auto* row = memberGridItems[i] ? memberGridItems[i]->Get<LeaguesUIChatLine>() : nullptr;
+  if (!club || !row) return;
+  const Conversation& lines = showingChat ? club->chat : club->log;
+  row->SetActive(i < std::ssize(lines));
+  if (!row->Owner()->IsOn()) return;
+  const std::string colour = MetricSystem::ColorToHex(color_tag);
+  if (showingChat) {
+    row->ShowMessage(lines[i], colour);
+  } else {
+    row->ShowNews(lines[i], colour);
+  }
+}
+
+// --- writing
+
+void LeaguesUIChatView::OnChatTextEntered() { chatButton->SetUsable(!textInput->Text().empty()); }
+
+void LeaguesUIChatView::SendChatMessage() {
+  std::string message = textInput->Text();
+  const std::size_t open = message.find('<'), close = message.rfind('>');
+  if (close != std::string::npos && open < close) message.erase(open, close - open + 1);
+  const bool isEmpty = Trim(message).empty();
+  textInput->SetText(isEmpty ? message : "");
+  OnChatTextEntered();
+  if (isEmpty) return;
+  follows_ = true;
+  Ref<LeaguesUIChatView> self = this;
+  LeaguesManager::DAO()->SendChatMessage(message, [self, message](bool sent) {
+    if (sent || !self || !self->textInput->Text().empty()) return;
+    self->textInput->SetText(message);  // to try again
+    self->OnChatTextEntered();
+  });
+}
+
+// --- a line
+
+void LeaguesUIChatLine::Describe(ClassTable<LeaguesUIChatLine>& t) {
+  using L = LeaguesUIChatLine;
+  t.Field("face", &L::face).Field("text", &L::text).Field("bubble", &L::bubble);
+}
+
+// In two parts, the first in a colour; all of it is other people's words.
+static std::string ColourHead(const std::string& line, char separator, std::string_view kept,
+                              const std::string& colour) {
+  const std::size_t end = line.find(separator);
+  if (end == std::string::npos) return PlainText(line);
+  return Str("<color=#", colour, ">", PlainText(line.substr(0, end)), kept, "</color>",
+             PlainText(line.substr(end + 1)));
+}
+
+void LeaguesUIChatLine::ShowMessage(const std::string& line, const std::string& nameColour) {
+  const std::string name = line.substr(0, line.find(':'));
+  const bool isMine = name == LeaguesManager::DAO()->MyProfile()->name;
+  const std::vector<GuildMemberRef> members = MyClub()->GetMembers();
+  auto sender = std::ranges::find(members, name, [](const auto& member) { return member->name; });
+  face->SetActive(!isMine);
+  face->Setup(sender == members.end()
+                  ? AvatarLook()
+                  : AvatarLook{(*sender)->avatarId, (*sender)->FacebookId, (*sender)->UseFacebook});
+  text->SetText(ColourHead(line, ':', ":", nameColour));
+  bubble->SetActive(true);
+  PlaceText(isMine);
+}
+
+void LeaguesUIChatLine::ShowNews(const std::string& line, const std::string& headColour) {
+  face->SetActive(false);
+  bubble->SetActive(false);
+  text->SetText(ColourHead(line, '|', "", headColour));
+  PlaceText(false);
+}
+
+void LeaguesUIChatLine::PlaceText(bool isMine) {
+  constexpr Vec2 kRoom{28, 16};  // of a bubble around its text
+  const Vec2 size = text->NaturalSize();
+  const float half = Get<Widget>()->size.x / 2;
+  const float left = isMine ? half - size.x - kRoom.x : 124 - half;
+  text->Owner()->SetPosition(Vec2{left, 0});
+  bubble->Owner()->SetPosition(Vec2{left + size.x / 2, 0});
+  bubble->size = size + kRoom * 2;
+  bubble->colour = isMine ? Colour{1, 0.72f, 0.35f, 1} : Colour{1, 1, 1, 1};
+}
+
+// --- the badge
+
+void LeaguesUIChatNotif::Describe(ClassTable<LeaguesUIChatNotif>& t) {
+  using N = LeaguesUIChatNotif;
+  t.Field("chatsNotifObject", &N::chatsNotifObject);
+  t.Call("OnDataUpdate", &N::UpdateChatNotif).Call("OnMyGuildChatUpdate", &N::UpdateChatNotif);
+  t.Call("OnClubChatSeen", &N::UpdateChatNotif);
+}
+
+void LeaguesUIChatNotif::OnCreated() {
+  for (const char* notice : {"OnDataUpdate", "OnMyGuildChatUpdate", "OnClubChatSeen"}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+}
+
+int LeaguesUIChatNotif::CountUnread() {
+  const GuildRef club = MyClub();
+  if (!club) return 0;
+  auto seen = std::ranges::find(club->chat, Preferences::GetText(kLastSeenKey));
+  return static_cast<int>(seen == club->chat.end() ? club->chat.size()
+                                                   : club->chat.end() - seen - 1);
+}
+
+void LeaguesUIChatNotif::UpdateChatNotif() {
+  const int unread = CountUnread();
+  chatsNotifObject->SetActive(unread > 0);
+  chatsNotifObject->SetCount(unread);
+}

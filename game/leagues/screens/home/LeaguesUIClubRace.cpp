@@ -1,0 +1,78 @@
+#include "game/leagues/screens/home/LeaguesUIClubRace.h"
+
+#include <algorithm>
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/screens/badges/GuildDisplays.h"
+#include "runtime/motion/Tween.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
+#include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Widget.h"
+
+REGISTER_COMPONENT(LeaguesUIClubRace, Component)
+
+void LeaguesUIClubRace::Describe(ClassTable<LeaguesUIClubRace>& t) {
+  using R = LeaguesUIClubRace;
+  t.Field("clubRacer", &R::clubRacer, "template").Field("raceTrack", &R::raceTrack);
+  t.Field("positionTextObj", &R::positionTextObj);
+  t.Field("seasonRolloverInfo", &R::seasonRolloverInfo);
+  t.Field("lanes", &R::lanes).Field("laneHeight", &R::laneHeight);
+  t.Call("OnGuildListUpdate", &R::CheckRaceTrackUpdate);
+}
+
+void LeaguesUIClubRace::OnCreated() { NotificationCenter::AddObserver(this, "OnGuildListUpdate"); }
+
+// Whenever the player looks, they start afresh.
+void LeaguesUIClubRace::OnEnabled() {
+  for (const auto& racer : clubRacerList) racer->SetActive(false);
+  CheckRaceTrackUpdate();
+}
+
+float LeaguesUIClubRace::TrackFraction(const Decimal& points, const Decimal& top,
+                                       const Decimal& bottom) {
+  if (top.IsZero() || top == bottom) return 0;
+  return std::clamp(static_cast<float>(((points - bottom) / (top - bottom)).ToDouble()), 0.f, 1.f);
+}
+
+void LeaguesUIClubRace::MakeRacers() {
+  for (int i = 0; i < MAX_CLUBS; ++i) {
+    Object* made = Template::Make(clubRacer, raceTrack);
+    made->SetActive(false);
+    clubRacerList.emplace_back(made->Get<LeaguesUIClubRacerItem>());
+  }
+}
+
+void LeaguesUIClubRace::CheckRaceTrackUpdate() {
+  if (!LeaguesManager::Instance()) return;
+  const bool isOver = LeaguesManager::Instance()->IsInSeasonRollover;
+  seasonRolloverInfo->SetActive(isOver);
+  positionTextObj->SetActive(!isOver);
+  raceTrack->SetActive(!isOver);
+  if (isOver) return;
+  if (clubRacerList.empty()) MakeRacers();
+
+  const auto clubs = LeaguesManager::DAO()->GuildsInMyTier();
+  const int mine = LeaguesManager::DAO()->MyProfile()->GuildServerId;
+  const float half = raceTrack->Get<Widget>()->Size().x / 2;
+  for (int i = 0; i < MAX_CLUBS; ++i) {
+    Object* racer = clubRacerList[i]->Owner();
+    if (i >= std::ssize(clubs)) {
+      racer->SetActive(false);
+      continue;
+    }
+    const Guild& club = *clubs[i];
+    const int lane = i % lanes;  // the lowest lies in front
+    const float x = half * (2 * TrackFraction(club.LeaguePoints, clubs.front()->LeaguePoints,
+                                              clubs.back()->LeaguePoints) -
+                            1);
+    const Vec2 place{x, laneHeight * ((lanes - 1) / 2.f - lane)};
+    if (!racer->IsOn()) racer->SetPosition(Vec2{-half, place.y});
+    racer->SetActive(true);
+    clubRacerList[i]->SetupUI(club.AvatarId, club.Id() == mine, i + 1, club.tier);
+    racer->GetOrAdd<Panel>()->depth = 4 * lane;
+    Tween::Kill(racer);
+    Tween::Move(racer, place, 1.2f + 0.1f * i).Ease(Ease::SineInOut);
+  }
+}
