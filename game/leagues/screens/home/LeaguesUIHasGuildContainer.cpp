@@ -28,7 +28,7 @@ void LeaguesUIHasGuildContainer::Describe(ClassTable<LeaguesUIHasGuildContainer>
   t.Call("OnDataUpdate", &C::OnDataUpdate).Call("OnMyGuildChatUpdate", &C::OnMyGuildChatUpdate);
 }
 
-void LeaguesUIHasGuildContainer::OnStart() {
+void LeaguesUIHasGuildContainer::OnCreated() {
   NotificationCenter::AddObserver(this, "OnDataUpdate");
   NotificationCenter::AddObserver(this, "OnMyGuildChatUpdate");
   if (!normalTabManager || !officerTabManager) return;
@@ -39,7 +39,6 @@ void LeaguesUIHasGuildContainer::OnStart() {
       if (auto* leagues = LeaguesManager::Instance()) leagues->CheckLeagueProBonusReady();
     });
   }
-  if (GetTabManager()->ChosenTab() < 0) ResetContainerTabs();
 }
 
 void LeaguesUIHasGuildContainer::OnEnabled() {
@@ -73,6 +72,8 @@ void LeaguesUIHasGuildContainer::OnDataUpdate() {
   }
   for (const auto& object : masterOrOfficerOnlyObjects) object->SetActive(leads);
   for (const auto& object : regularOnlyObjects) object->SetActive(!leads);
+  // At first, and for a leader no longer who stood where only leaders go.
+  if (GetTabManager() && GetTabManager()->ChosenTab() < 0) ResetContainerTabs();
 }
 
 void LeaguesUIHasGuildContainer::OnMyGuildChatUpdate() {

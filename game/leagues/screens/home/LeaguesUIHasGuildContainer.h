@@ -21,8 +21,8 @@ class LeaguesUIHasGuildContainer : public Component {
   void ResetContainerTabs() { SetContainerTab(0); }
   void SetContainerTab(int index);
 
+  void OnCreated() override;
   void OnEnabled() override;
-  void OnStart() override;
 
  private:
   void OnDataUpdate();
