@@ -78,6 +78,14 @@ GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
 
 GameServer::~GameServer() = default;
 
+static void Cut(httplib::Response& response) {
+  response.set_content_provider(1000, "application/json",
+                                [](std::size_t, std::size_t, httplib::DataSink& sink) {
+                                  sink.write("{\"meta\"", 7);
+                                  return false;
+                                });
+}
+
 // Lets tests and developers see how the game takes a bad line; true when it answered in its way.
 static bool Misbehave(const std::string& trouble, httplib::Response& response) {
   if (trouble == "late") std::this_thread::sleep_for(std::chrono::seconds(3));
@@ -86,14 +94,8 @@ static bool Misbehave(const std::string& trouble, httplib::Response& response) {
   if (trouble == "huge") {
     response.set_content("{\"junk\": \"" + std::string(80 << 20, 'x') + "\"}", "application/json");
   }
-  if (trouble == "cut") {
-    response.set_content_provider(1000, "application/json",
-                                  [](std::size_t, std::size_t, httplib::DataSink& sink) {
-                                    sink.write("{\"meta\"", 7);
-                                    return false;
-                                  });
-  }
-  return !trouble.empty() && trouble != "late";
+  if (trouble == "cut") Cut(response);
+  return !trouble.empty() && trouble != "late" && trouble != "lost";
 }
 
 void GameServer::On(const std::string& method, const std::string& pattern, Handler handler) {
@@ -119,6 +121,7 @@ void GameServer::On(const std::string& method, const std::string& pattern, Handl
       response.status = 500;
       reply = Json::MakeMap({{"error", "internal"}});
     }
+    if (Settings()["trouble"].AsText() == "lost") return Cut(response);
     response.set_content(reply.Write(), "application/json");
   };
   httplib::Server& server = http_->server;

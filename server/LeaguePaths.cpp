@@ -5,6 +5,7 @@
 #include "core/Signature.h"
 #include "server/LeagueWorld.h"
 #include "server/Profiles.h"
+#include "server/Purchases.h"
 
 namespace {
 
@@ -36,6 +37,7 @@ class Visit {
       : world(world), question(question), values(values) {}
 
   Json Serve(void (Visit::*operation)()) {
+    if (values.Has("payment")) Require(Remember(values["payment"], true), "Done before");
     (this->*operation)();
     if (asker != -1) {
       const Member me = world.MemberById(asker);
@@ -44,6 +46,17 @@ class Visit {
       answer.Set("first_rew", me.hasFirstReward);
     }
     return answer;
+  }
+
+  // The game had no answer to a request that moves credits. If it hasn't come by now, it is refused
+  // when it does.
+  void EndOfPayment() {
+    const Member me = User();
+    const Json& payment = values["unanswered"];
+    Remember(payment, false);
+    answer.Set("done", world.Any("SELECT 1 FROM league_payments WHERE id = ? AND done = 1",
+                                 payment.AsText()));
+    if (me.club != LeagueWorld::kNoClub) ShowClub(me.club);
   }
 
   // --- looking around
@@ -61,7 +74,7 @@ class Visit {
     answer.Set("events_remaining", world.Remaining(LeagueWorld::kEventPeriod));
     answer.Set("clubs_counts", counts);
     answer.Set("rolling", false);
-    world.HandOutNews(me.id, answer);
+    HandOutNews(me);
   }
 
   void OpenClubs() {
@@ -159,9 +172,9 @@ class Visit {
   void RejectRequest() { TakeRequest(); }
 
   void Invite() {
-    const Member me = Insider();
+    const Member me = Insider(kCoLeader);
     const Member guest = world.MemberById(values["invited_membership_id"].AsInt(-1));
-    Require(me.role >= kCoLeader || !world.ClubById(me.club).isPrivate);
+    Require(!IsBlockBetween(world.Server(), me.id, guest.id));
     Require(guest.club == LeagueWorld::kNoClub, "Already in a club");
     world.Run("INSERT OR REPLACE INTO league_invites VALUES(?, ?, 0)", me.club, guest.id);
   }
@@ -224,14 +237,16 @@ class Visit {
                  return event["stage"].AsInt() < LeagueWorld::kStages;
                }));
     answer.Set("events", events);
-    world.HandOutNews(me.id, answer);
+    HandOutNews(me);
   }
 
   void BuyEvent() {
     const Member me = Asker();
     Require(!world.EventsOf(me.club).empty());
-    Require(world.AddEvent(me.club, true), "No machine left");
-    world.Write(me.club, "log", me.name + " added an Event.");
+    if (Redeem(me, "leagues_event")) {
+      Require(world.AddEvent(me.club, true), "No machine left");
+      world.Write(me.club, "log", me.name + " added an Event.");
+    }
     Events();
   }
 
@@ -239,7 +254,7 @@ class Visit {
     const Member me = Asker();
     world.FeedEvent(PathId(), me, CoinsGiven());
     answer.Set("event", world.DescribeEvent(PathId()));
-    world.HandOutNews(me.id, answer);
+    HandOutNews(me);
   }
 
   // --- a membership
@@ -261,6 +276,7 @@ class Visit {
     const Member me = Player(PathId());
     const int level = values["level"].AsInt(-1);
     Require(level >= 0 && level <= 2, "No such pass");
+    if (!Redeem(me, Str("leagues_pro", level))) return;
     world.Run("UPDATE league_members SET pro_level = ?, pro_until = ? WHERE id = ?", level,
               std::max(me.proUntil, world.Now()) + LeagueWorld::PassDays() * LeagueWorld::kDay,
               me.id);
@@ -285,7 +301,7 @@ class Visit {
         "pro_level = -1, pro_until = 0, pro_day = 0 WHERE id = ?",
         me.id);
     world.Run("DELETE FROM league_requests WHERE member = ?", me.id);
-    world.Run("DELETE FROM league_news WHERE member = ?", me.id);
+    world.Run("DELETE FROM league_results WHERE member = ?", me.id);
     answer.Set("data_flush", true);
   }
 
@@ -295,7 +311,8 @@ class Visit {
   // --- who asks, and with what right
   Member Player(int id) {
     Member member = world.MemberById(id);
-    Require(!member.user.empty());  // nobody speaks for the made-up
+    // Member ids are known to all, the user's to its owner alone. Nobody speaks for the made-up.
+    Require(!member.user.empty() && member.user == values["user_id"].AsText());
     asker = id;
     return member;
   }
@@ -322,6 +339,31 @@ class Visit {
   }
   static void RequireVip(const Member& me, const Club& club) {
     Require(me.vip >= club.vipRequired, "Vip level required", club.id);
+  }
+
+  bool Remember(const Json& payment, bool done) {  // false: it was known
+    return world.Any("INSERT OR IGNORE INTO league_payments VALUES(?, ?) RETURNING id",
+                     payment.AsText(), int{done});
+  }
+
+  // False when the receipt has been counted, and only the answer was lost.
+  bool Redeem(const Member& me, const std::string& product) {
+    const Json& receipt = values["receipt"];
+    const Json& sold = receipt["product_id"];
+    Require(Contains(sold.AsText(), product) && IsSoundReceipt(world.Server(), receipt, sold),
+            "No receipt");
+    const std::string token = receipt["token"].AsText();
+    if (world.Any("INSERT OR IGNORE INTO league_receipts VALUES(?, ?) RETURNING token", token,
+                  me.id)) {
+      return true;
+    }
+    Require(world.Any("SELECT 1 FROM league_receipts WHERE token = ? AND member = ?", token, me.id),
+            "No receipt");
+    return false;
+  }
+
+  void HandOutNews(const Member& me) {
+    world.HandOutNews(me.id, values["news_taken"].AsText(), answer);
   }
 
   Decimal CoinsGiven() const {
@@ -393,6 +435,7 @@ constexpr Path kPaths[] = {
     {"GET", "/clubs/#/chat/", &Visit::Chat},
     {"POST", "/clubs/#/chat/", &Visit::Say},
     {"GET", "/clubs/#/log/", &Visit::Log},
+    {"POST", "/payments/", &Visit::EndOfPayment},
     {"POST", "/invites/", &Visit::AskToJoin},
     {"POST", "/invites/#/accept/", &Visit::AcceptRequest},
     {"POST", "/invites/#/reject/", &Visit::RejectRequest},

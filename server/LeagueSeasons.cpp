@@ -176,16 +176,18 @@ Json LeagueWorld::DescribeEvent(int event) {
 // --- what waits for a player
 
 void LeagueWorld::Tell(int member, const char* key, const Json& news) {
-  Run("INSERT INTO league_news SELECT id, ?, ? FROM league_members "
+  Run("INSERT INTO league_results(member, key, news) SELECT id, ?, ? FROM league_members "
       "WHERE id = ? AND user IS NOT NULL",
       key, news.Write(), member);
 }
 
-void LeagueWorld::HandOutNews(int member, Json& answer) {
+void LeagueWorld::HandOutNews(int member, const std::string& taken, Json& answer) {
+  Run("DELETE FROM league_results WHERE member = ? AND id <= CAST(? AS INTEGER)", member, taken);
   Json eventRewards;
   Decimal seasonPay;
   for (const auto& row :
-       Run("SELECT key, news FROM league_news WHERE member = ? ORDER BY rowid", member)) {
+       Run("SELECT key, news, id FROM league_results WHERE member = ? ORDER BY id", member)) {
+    answer.Set("news", Json::MakeMap({{"after", taken}, {"last", row[2]}}));
     Json news = Json::Parse(row[1]);
     if (row[0] == "event_rewards") {
       eventRewards.Add(std::move(news));
@@ -198,7 +200,6 @@ void LeagueWorld::HandOutNews(int member, Json& answer) {
     answer.Merge(news);
   }
   if (eventRewards.IsList()) answer.Set("event_rewards", eventRewards);
-  Run("DELETE FROM league_news WHERE member = ?", member);
 }
 
 // --- seasons

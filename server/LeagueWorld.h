@@ -51,6 +51,7 @@ class LeagueWorld {
   };
 
   explicit LeagueWorld(GameServer& server) : server_(server), now_(server.Now()) {}
+  GameServer& Server() { return server_; }
   static void CreateTables(Database& data);
   long long Now() const { return now_; }
 
@@ -102,7 +103,8 @@ class LeagueWorld {
   bool AddEvent(int club, bool paid);   // false: every machine has one
   void FeedEvent(int event, const Member& member, const Decimal& coins);
   Json DescribeEvent(int event);
-  void HandOutNews(int member, Json& answer);  // rewards and results, each once
+  // Rewards and results, again and again until the game says up to where it has taken them.
+  void HandOutNews(int member, const std::string& taken, Json& answer);
 
   void CatchUp();  // with the clock: the made-up players play, and seasons end
 

@@ -2,6 +2,7 @@
 #include "server/Profiles.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "core/Random.h"
 #include "core/Signature.h"
@@ -233,7 +234,10 @@ Json ParametersOf(const Question& question) {
   return parameters;
 }
 
-std::string SigningKey(GameServer& server) { return server.Settings()["signing_key"].AsText(); }
+std::string SigningKey(GameServer& server) {
+  const char* given = std::getenv("SKARNHOLT_SIGNING_KEY");
+  return server.Settings()["signing_key"].AsText(given ? given : "");
+}
 
 // Digests are compared, so that the time it takes tells nothing of the right signature.
 void CheckSignature(const Json& parameters, const std::string& expected) {

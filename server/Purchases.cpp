@@ -1,27 +1,18 @@
 // Checks the receipts of the stand-in store, and keeps the players' subscriptions.
+#include "server/Purchases.h"
+
 #include "core/Text.h"
 #include "platform/billing/Receipt.h"
-#include "server/GameServer.h"
 
 namespace {
 
 constexpr long long kSecondsADay = 86400;
 
-// A receipt counts when it is sealed and paid, and tells of the purchase that the report tells of.
-bool IsSound(GameServer& server, const Json& report) {
-  const std::string text = report["originalJson"].AsText();
-  const Json receipt = Json::Parse(text);
-  return !server.Settings()["refuse_receipts"].AsBool() &&
-         report["signature"].AsText() == SealOfReceipt(text) &&
-         receipt["purchaseState"].AsInt() == 1 && receipt["sku"] == report["package"] &&
-         receipt["purchaseToken"].IsText() && receipt["purchaseToken"] == report["token"];
-}
-
 Json Verdict(bool validated) { return Json::MakeMap({{"validated", validated}}); }
 
 // A report may come twice, as its answer may be lost; one receipt can't serve two players.
 Json ValidatePurchase(GameServer& server, const Json& report) {
-  if (!IsSound(server, report)) return Verdict(false);
+  if (!IsSoundReceipt(server, report, report["package"])) return Verdict(false);
   const std::string token = report["token"].AsText(), user = report["user_public_id"].AsText();
   server.Data().Run("INSERT OR IGNORE INTO purchases VALUES(?, ?, ?, ?)",
                     {token, user, report["package"].AsText(), Str(report["price"].AsInt())});
@@ -49,7 +40,8 @@ Json SubscriptionOf(GameServer& server, const std::string& user) {
 
 Json ValidateSubscription(GameServer& server, const Json& report) {
   const std::string token = report["token"].AsText(), user = report["user_id"].AsText();
-  if (!IsSound(server, report) || Trim(user).empty()) return Verdict(false);
+  if (!IsSoundReceipt(server, report, report["package"]) || Trim(user).empty())
+    return Verdict(false);
   const int trialDays = SubscriptionOf(server, user).IsNone() ? TrialDays(server) : 0;
   server.Data().Run("INSERT OR IGNORE INTO subscriptions VALUES(?, ?, ?, ?, ?, ?)",
                     {token, user, report["package"].AsText(), report["package_name"].AsText(),
@@ -95,3 +87,12 @@ const Feature purchases([](GameServer& server) {
 });
 
 }  // namespace
+
+bool IsSoundReceipt(GameServer& server, const Json& report, const Json& product) {
+  const std::string text = report["originalJson"].AsText();
+  const Json receipt = Json::Parse(text);
+  return !server.Settings()["refuse_receipts"].AsBool() &&
+         report["signature"].AsText() == SealOfReceipt(text) &&
+         receipt["purchaseState"].AsInt() == 1 && receipt["sku"] == product &&
+         receipt["purchaseToken"].IsText() && receipt["purchaseToken"] == report["token"];
+}

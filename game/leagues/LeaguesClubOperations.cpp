@@ -1,4 +1,5 @@
 // The data controller's operations that change or fetch clubs.
+#include "core/Utf8.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/player/Player.h"
@@ -24,15 +25,14 @@ GuildRef LeaguesDataController::PurchaseGuild(int icon, const std::string& name,
     isSpending_ = false;
     me->GuildMaster = wasLeader;
   };
-  auto founded = [this, cost](const Json& answer) {
+  auto founded = [this](const Json& answer) {
     isSpending_ = false;
-    Player::Instance().AddCredits(-cost);
     DecodeAndAddOrMergeGuild(answer["guild"]);
     rankedGuilds.Clear();
     LeaguesManager::Instance()->OnGuildStatusChanged(ClubChange::createGuild);
   };
   const GuildRef club = Guild::Create(name, icon, motto, me, requiresInvite, vipLevel);
-  LeaguesManager::API()->CreateGuild(*club, ReplyOf(done, founded, undo));
+  LeaguesManager::API()->CreateGuild(*club, PaidReply(-cost, "", done, founded, undo));
   return club;
 }
 
@@ -200,7 +200,7 @@ void LeaguesDataController::UpdateMyGuildInvites() {
 
 std::optional<LeaguesDataController::GuildList> LeaguesDataController::GetGuildsByName(
     const std::string& query) {
-  if (query.size() < 2) return std::nullopt;
+  if (Decode(query).size() < 2) return std::nullopt;
   auto found = [this](const Json& answer) { knownGuilds.Update(answer["guilds"]); };
   LeaguesManager::API()->GetGuildsByName(query, {found});
   return GetKnownGuildsByName(query);

@@ -16,6 +16,7 @@
 
 REGISTER_COMPONENT(LeaguesDataController, Component)
 
+using Controller = LeaguesServerController;
 static constexpr const char* kUnpaidSeasonKey = "league_season_unpaid";
 static constexpr const char* kFirstRewardPaidKey = "league_first_reward_paid";  // to which member
 
@@ -67,13 +68,30 @@ void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) {
 
 // --- every answer
 
-void LeaguesDataController::DataFilter(const Json& answer) {
+// The server tells of results again until a request says that they were taken. Two answers that
+// crossed bring the same ones.
+static Json WithoutOldNews(Json answer) {
+  const Json news = answer["news"];
+  const std::string taken = Preferences::GetText(Controller::kNewsTakenKey);
+  if (news.IsMap() && news["after"].AsText() != taken) {
+    for (const char* key : {"season_rewards", "season_ranks", "mvp_ranks", "event_rewards"}) {
+      answer.Remove(key);
+    }
+  } else if (news.IsMap()) {
+    Preferences::Set(Controller::kNewsTakenKey, news["last"].AsText());
+    Preferences::Save();
+  }
+  return answer;
+}
+
+void LeaguesDataController::DataFilter(const Json& given) {
+  const Json answer = WithoutOldNews(given);
   LeaguesManager* manager = LeaguesManager::Instance();
   FirstGuild = answer["first_guild"].AsBool(FirstGuild);
   HasCollectedFirstGuildReward = answer["first_rew"].AsBool(HasCollectedFirstGuildReward);
   manager->IsInSeasonRollover = answer["rolling"].AsBool(manager->IsInSeasonRollover);
 
-  // The server tells of a season once; one that is still unpaid adds to the next.
+  // One that is still unpaid adds to the next.
   const Decimal unpaid = SeasonRewardAmount;
   ReadSeason(answer);
   if (answer["season_rewards"].Has("reward")) {
@@ -151,6 +169,45 @@ LeagueReply LeaguesDataController::ReplyOf(Done done, Answered answered,
           }};
 }
 
+// --- payments
+
+LeagueReply LeaguesDataController::PaidReply(const Decimal& credits, const std::string& source,
+                                             const Done& done, const Answered& answered,
+                                             const std::function<void()>& undo) {
+  const std::string payment = payments_.Begin(credits, source);
+  LeagueReply reply = ReplyOf(done, answered, undo);
+  reply.payment = payment;
+  reply.answered = [this, payment, next = reply.answered](const Json& answer) {
+    payments_.End(payment, true);
+    next(answer);
+  };
+  reply.failed = [this, payment, reply] { AskAfter(payment, reply); };
+  return reply;
+}
+
+void LeaguesDataController::AskAfter(const std::string& payment, const LeagueReply& reply) {
+  auto told = [this, payment, reply](const Json& answer) {
+    if (answer["done"].AsBool()) return reply.answered(answer);
+    payments_.End(payment, false);
+    reply.failed();
+  };
+  auto stillUnknown = [this, payment, reply] {
+    payments_.Leave(payment);
+    reply.failed();
+  };
+  LeaguesManager::API()->AskAfterPayment(payment, {told, stillUnknown});
+}
+
+void LeaguesDataController::SettlePayments() {
+  for (const std::string& payment : payments_.TakeUnanswered()) {
+    auto happened = [this, payment](const Json& answer) {
+      payments_.End(payment, true);
+      if (answer.Has("guild")) DecodeAndAddOrMergeGuild(answer["guild"]);
+    };
+    AskAfter(payment, {happened, [] {}});
+  }
+}
+
 bool LeaguesDataController::Refuses(bool refused, const Done& done) {
   if (refused && done) done(false);
   return refused;
@@ -186,10 +243,10 @@ void LeaguesDataController::ContributeCoins(const Decimal& coins, Done done) {
     isSpending_ = false;
     DecodeAndAddOrMergeGuild(answer["guild"]);
     LeaguesTracker::AddDirectCreditContribution(credits);
-    Player::Instance().AddCredits(-credits, "league_coins_contribution");
   };
   LeaguesManager::API()->ContributeCoins(*MyProfile(), coins,
-                                         ReplyOf(done, accepted, [this] { isSpending_ = false; }));
+                                         PaidReply(-credits, "league_coins_contribution", done,
+                                                   accepted, [this] { isSpending_ = false; }));
 }
 
 void LeaguesDataController::ContributeCoinsToEvent(const std::string& machine,

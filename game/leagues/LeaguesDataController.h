@@ -14,6 +14,7 @@
 #include <functional>
 
 #include "game/app/data/JsonDictionary.h"
+#include "game/leagues/LeaguesPayments.h"
 #include "game/leagues/model/Guild.h"
 #include "game/leagues/requests/LeaguesServerController.h"
 
@@ -102,12 +103,12 @@ class LeaguesDataController : public Component {
   bool BuyProMembership(int level);  // true: the store was asked
   bool BuyEvent();
   // The store has been paid. That is stored, and told to the server until it has answered.
-  static void ConfirmBuyProMembership(const std::string& level);
-  static void ConfirmBuyEvent();
-  void SendConfirmations();
-  // On success pay LeaguesEconomy::GetCurrentDailyCoinRewardForMembership, window or no window.
-  void CollectProMembership(Done done = {});
-  TimeSpan GetProTimeUntilCollect() const;  // not above 0: ready
+  static void ConfirmBuyProMembership(const std::string& level, const Json& receipt);
+  static void ConfirmBuyEvent(const Json& receipt);
+  void SendConfirmations();                   // and asks after payments without an answer
+  static Decimal DailyProReward();            // credits, with the VIP's extra
+  void CollectProMembership(Done done = {});  // on success DailyProReward has been paid
+  TimeSpan GetProTimeUntilCollect() const;    // not above 0: ready
 
   int MyId = -1;
   bool FirstGuild = false;  // the next club is the player's first
@@ -124,6 +125,12 @@ class LeaguesDataController : public Component {
   using Answered = std::function<void(const Json& answer)>;
   static LeagueReply ReplyOf(Done done, Answered answered = {}, std::function<void()> undo = {});
   static bool Refuses(bool refused, const Done& done);
+  // For a request that moves credits, which it does before `answered`. When the answer is lost the
+  // server is asked again, so `done` hears of a failure only if nothing happened or nobody answers.
+  LeagueReply PaidReply(const Decimal& credits, const std::string& source, const Done& done,
+                        const Answered& answered = {}, const std::function<void()>& undo = {});
+  void AskAfter(const std::string& payment, const LeagueReply& reply);
+  void SettlePayments();
 
   void ReadSeason(const Json& answer);
   void ReadMyself(const Json& answer);
@@ -135,5 +142,6 @@ class LeaguesDataController : public Component {
   GuildMemberRef dummyProfile;
   Guilds knownGuilds, rankedGuilds, rankedGuildsInTier, eligibleGuilds, myGuildInvites;
   GuildMembers knownMembers;
+  LeaguesPayments payments_;
   bool isSpending_ = false, isConfirming_ = false;
 };

@@ -41,8 +41,12 @@ void LeaguesManager::Describe(ClassTable<LeaguesManager>& t) {
 }
 
 void LeaguesManager::OnCreated() {
-  if (!FeatureCanBeShown()) return Owner()->Destroy();
-  SceneSingleton::OnCreated();
+  if (FeatureCanBeShown()) return SceneSingleton::OnCreated();
+  if (CompanyDevices::CompanyDevice()) {
+    Log::Error(
+        "LeaguesManager loaded when Leagues is not available. Destroying associated gameobject :P");
+  }
+  Owner()->Destroy();
 }
 
 void LeaguesManager::InitSceneSingleton() {
@@ -135,6 +139,7 @@ void LeaguesManager::SendInitialRequest() {
 
 // A step a frame. The data filter has taken "myself" already.
 Routine LeaguesManager::ReadInitialAnswer(Json answer) {
+  if (Logger::Leagues) Log::Info("INITIAL RESPONSE: " + answer.WritePretty());
   LeaguesDataController& data = *dataController;
   InitialResponseSuccess = true;
   data.UpdateMyProfileInfo();

@@ -7,6 +7,8 @@
 #include "game/app/time/TMRDateTime.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
+#include "game/leagues/model/LeaguesEconomy.h"
+#include "game/player/VipHandler.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/SpecialPurchaseHandler.h"
@@ -38,9 +40,9 @@ void SetUnconfirmed(const Json::List& purchases) {
   Preferences::Save();
 }
 
-void ConfirmLeaguePurchase(const std::string& what) {
+void ConfirmLeaguePurchase(const std::string& what, const Json& receipt) {
   Json::List purchases = Unconfirmed();
-  purchases.push_back(what);
+  purchases.push_back(Json::MakeMap({{"what", what}, {"receipt", receipt}}));
   SetUnconfirmed(purchases);
   if (LeaguesDataController* data = LeaguesManager::DAO()) data->SendConfirmations();
 }
@@ -59,11 +61,12 @@ class LeaguesPurchaseHandler : public SpecialPurchaseHandler {
   }
   void HandlePurchase(PurchaseModel& purchased) override {
     const std::string& id = purchased.id;
+    const Json& receipt = SpecialPurchaseManager::Instance()->Receipt();
     Log::Info("Leagues Purchase ID " + id);
     if (Contains(id, "leagues_event")) {
-      LeaguesDataController::ConfirmBuyEvent();
+      LeaguesDataController::ConfirmBuyEvent(receipt);
     } else {
-      LeaguesDataController::ConfirmBuyProMembership(id.substr(id.size() - 1));
+      LeaguesDataController::ConfirmBuyProMembership(id.substr(id.size() - 1), receipt);
     }
   }
 };
@@ -108,18 +111,22 @@ bool LeaguesDataController::BuyEvent() {
   return MyGuild() && PurchaseProxy::Purchase(GetPurchaseEventForGuildLevel());
 }
 
-void LeaguesDataController::ConfirmBuyProMembership(const std::string& level) {
+void LeaguesDataController::ConfirmBuyProMembership(const std::string& level, const Json& receipt) {
   SetPref_HasSeenProRenewal(false);
-  ConfirmLeaguePurchase(level);
+  ConfirmLeaguePurchase(level, receipt);
 }
 
-void LeaguesDataController::ConfirmBuyEvent() { ConfirmLeaguePurchase(kBoughtEvent); }
+void LeaguesDataController::ConfirmBuyEvent(const Json& receipt) {
+  ConfirmLeaguePurchase(kBoughtEvent, receipt);
+}
 
 // One at a time. One that fails goes to the back, and waits for a later poll: an event needs a
-// club.
+// club. The server counts a receipt once, however often it comes.
 void LeaguesDataController::SendConfirmations() {
+  if (MyId == -1) return;
+  SettlePayments();
   const Json::List purchases = Unconfirmed();
-  if (isConfirming_ || MyId == -1 || purchases.empty()) return;
+  if (isConfirming_ || purchases.empty()) return;
   isConfirming_ = true;
   const LeagueReply reply = ReplyOf([this, sent = purchases[0]](bool confirmed) {
     isConfirming_ = false;
@@ -129,15 +136,23 @@ void LeaguesDataController::SendConfirmations() {
     SetUnconfirmed(left);
     if (confirmed) SendConfirmations();
   });
-  if (purchases[0].AsText() == kBoughtEvent) {
-    LeaguesManager::EVENTS_API()->BuyEvent(*MyProfile(), reply);
+  const std::string what = purchases[0]["what"].AsText();
+  const Json& receipt = purchases[0]["receipt"];
+  if (what == kBoughtEvent) {
+    LeaguesManager::EVENTS_API()->BuyEvent(*MyProfile(), receipt, reply);
   } else {
-    LeaguesManager::API()->PurchaseProMembership(*MyProfile(), purchases[0].AsText(), reply);
+    LeaguesManager::API()->PurchaseProMembership(*MyProfile(), what, receipt, reply);
   }
 }
 
+Decimal LeaguesDataController::DailyProReward() {
+  const Decimal reward = LeaguesEconomy::GetCurrentDailyCoinRewardForMembership();
+  return reward + VipHandler::GetAdditionalAmountByAmount(reward, false);
+}
+
 void LeaguesDataController::CollectProMembership(Done done) {
-  LeaguesManager::API()->CollectProMembershipBonus(*MyProfile(), ReplyOf(done));
+  LeaguesManager::API()->CollectProMembershipBonus(
+      *MyProfile(), PaidReply(DailyProReward(), "Leagues Pro Membership Collect", done));
 }
 
 TimeSpan LeaguesDataController::GetProTimeUntilCollect() const {

@@ -45,17 +45,18 @@ void PurchasedCredits(PurchaseModel& purchase) {
   purchase.price = package.getString(PackagesManager::LOC_PRICE, Str(purchase.sale_price));
 }
 
-void PurchasedSpecial(PurchaseModel& purchase) {
+void PurchasedSpecial(PurchaseModel& purchase, const NativePurchase& receipt) {
   const JsonDictionary package = PackagesManager::FindSpecialPurchase(purchase.id);
   if (!package.IsNone()) purchase.sale_price = package.getFloat(PackagesManager::PRICE, 1);
-  SpecialPurchaseManager::Instance()->HandlePurchased(purchase);
+  SpecialPurchaseManager::Instance()->HandlePurchased(purchase, receipt.ValidationData());
 }
 
 // The goods and the token's mark go together: whatever happens next, neither comes without the
 // other.
 void GrantTheGoods(const Deal& deal) {
   if (deal.record->purchaseType == Consumable::credits) PurchasedCredits(*deal.record);
-  if (deal.record->purchaseType == Consumable::special) PurchasedSpecial(*deal.record);
+  if (deal.record->purchaseType == Consumable::special)
+    PurchasedSpecial(*deal.record, deal.receipt);
   InAppPurchasesManager::Instance()->AddCashedIn(deal.receipt.token);
   Player::Instance().SaveState(true);
 }

@@ -20,7 +20,8 @@ SpecialPurchaseHandler* SpecialPurchaseManager::GetHandler(const std::string& id
   return nullptr;
 }
 
-void SpecialPurchaseManager::HandlePurchased(PurchaseModel& purchase) {
+void SpecialPurchaseManager::HandlePurchased(PurchaseModel& purchase, const Json& receipt) {
+  receipt_ = receipt;
   if (auto* handler = GetHandler(purchase.id)) handler->HandlePurchase(purchase);
 }
 

@@ -23,9 +23,12 @@ class SpecialPurchaseManager : public SelfGeneratingSingleton<SpecialPurchaseMan
  public:
   void OnCreated() override;
   SpecialPurchaseHandler* GetHandler(const std::string& id) const;
-  void HandlePurchased(PurchaseModel& purchase);
+  void HandlePurchased(PurchaseModel& purchase, const Json& receipt);
+  // Of the purchase that is being handled, as a game server wants it.
+  const Json& Receipt() const { return receipt_; }
   void ErrorInPurchase(const PurchaseModel& purchase);
 
  private:
   std::vector<Ref<SpecialPurchaseHandler>> SPHs;
+  Json receipt_;
 };

@@ -188,6 +188,10 @@ void AppConfigs::Reload() {
   if (const char* server = std::getenv("SKARNHOLT_SERVER")) {
     config->appConfig.ProductionServerURL = server;
   }
+  const char* key = std::getenv("SKARNHOLT_SIGNING_KEY");
+  if (key && !config->appConfig.Key("signingKey")) {
+    config->appConfig.Free_Android.Set("signingKey", key);
+  }
   JsonRecord::Read(config->gameConfig, section("game"));
   config->storeConfig = StoreConfig(section("store"));
   config->achievementsConfig = section("achievements");

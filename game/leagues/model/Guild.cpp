@@ -89,7 +89,8 @@ int Guild::GetRankInGuildById(int memberId) const {
 }
 
 void Guild::AddMember(const GuildMemberRef& member) {
-  if (members.Add(member) && member->GuildMaster) guildMaster = member;
+  const GuildMemberRef held = members.Add(member);
+  if (held && held->GuildMaster) guildMaster = held;
 }
 
 void Guild::MergeInvites(const Json& list) {

@@ -49,8 +49,8 @@ void LeaguesEventsController::GetEvents(Member me, Reply reply) {
   DoRequest(RequestType::GET, "/events/", AsMember(me), reply);
 }
 
-void LeaguesEventsController::BuyEvent(Member me, Reply reply) {
-  DoRequest(RequestType::POST, "/events/", AsMember(me), reply);
+void LeaguesEventsController::BuyEvent(Member me, const Json& receipt, Reply reply) {
+  DoRequest(RequestType::POST, "/events/", AsMember(me, {{"receipt", receipt}}), reply);
 }
 
 void LeaguesEventsController::ContributeCoinsToEvent(Member me, const std::string& machine,

@@ -1,7 +1,8 @@
 #pragma once
 // The club's events, and the rewards of theirs that the player hasn't collected. The server lists a
-// reward once, so it is kept on the device from then on. The rewards window shows PendingRewards,
-// adds the credits and calls ConsumeAllPendingReward in the same frame: both are one write.
+// reward until it is taken, so it is kept on the device from then on. The rewards window shows
+// PendingRewards, adds the credits and calls ConsumeAllPendingReward in the same frame: both are
+// one write.
 #include "game/leagues/model/LeagueEvent.h"
 #include "game/leagues/requests/LeaguesServerController.h"
 
@@ -10,7 +11,7 @@ class LeaguesEventsController : public LeaguesServerController {
   void OnCreated() override;
 
   void GetEvents(Member me, Reply reply);
-  void BuyEvent(Member me, Reply reply);
+  void BuyEvent(Member me, const Json& receipt, Reply reply);
   void ContributeCoinsToEvent(Member me, const std::string& machine, const Decimal& multiplier,
                               Reply reply);  // nothing for a machine without an event
   void ProcessServerCall(const Json& answer);

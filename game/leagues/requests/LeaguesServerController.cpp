@@ -9,6 +9,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(LeaguesServerController, Component)
@@ -16,12 +17,6 @@ REGISTER_COMPONENT(LeaguesChatController, LeaguesServerController)
 REGISTER_COMPONENT(LeaguesNotifyController, LeaguesServerController)
 
 using enum RequestType;
-
-static Json AsUser(std::initializer_list<Json::Entry> more = {}) {
-  Json parameters = Json::MakeMap({{"user_id", Player::Instance().id}});
-  parameters.Merge(Json::MakeMap(more));
-  return parameters;
-}
 
 Json LeaguesServerController::AsMember(Member me, std::initializer_list<Json::Entry> more) {
   Json parameters = Json::MakeMap({{"membership_id", me.Id()}});
@@ -38,6 +33,11 @@ std::string LeaguesServerController::ClubPath(Member me, const char* rest) {
 void LeaguesServerController::DoRequest(RequestType verb, const std::string& path, Json parameters,
                                         Reply reply, bool doPostUpdate) {
   std::string address = "/api/league" + path;
+  parameters.Set("user_id", Player::Instance().id);
+  if (!reply.payment.empty()) parameters.Set("payment", reply.payment);
+  if (const std::string taken = Preferences::GetText(kNewsTakenKey); !taken.empty()) {
+    parameters.Set("news_taken", taken);
+  }
   const std::string key = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
   if (!key.empty()) parameters.Set("hsh", SignRequest(key, EnumName(verb), address, parameters));
   if (verb == GET || verb == DELETE) {
@@ -101,31 +101,36 @@ void LeaguesNotifyController::Notify(LeaguesNotifyType type) {
 // --- the player
 
 void LeaguesServerController::InitialRequest(Reply reply) {
-  DoRequest(GET, "/clubs/", AsUser(), reply);
+  DoRequest(GET, "/clubs/", Json::MakeMap(), reply);
 }
 
 void LeaguesServerController::UpdateUserInfo(Member me, bool firstRewardCollected, Reply reply) {
   DoRequest(PUT, Str("/memberships/", me.Id()),
-            AsUser({{"name", me.name},
-                    {"avatar", me.avatarId},
-                    {"fbid", me.FacebookId},
-                    {"vip", me.vipLevel},
-                    {"first_rew", firstRewardCollected}}),
+            Json::MakeMap({{"name", me.name},
+                           {"avatar", me.avatarId},
+                           {"fbid", me.FacebookId},
+                           {"vip", me.vipLevel},
+                           {"first_rew", firstRewardCollected}}),
             reply);
 }
 
 void LeaguesServerController::ResetMembership(Member me, const std::string& fields, Reply reply) {
-  DoRequest(PUT, Str("/resets/", me.Id()), fields.empty() ? AsUser() : AsUser({{"fields", fields}}),
-            reply);
+  DoRequest(PUT, Str("/resets/", me.Id()),
+            fields.empty() ? Json::MakeMap() : Json::MakeMap({{"fields", fields}}), reply);
 }
 
 void LeaguesServerController::PurchaseProMembership(Member me, const std::string& level,
-                                                    Reply reply) {
-  DoRequest(POST, Str("/memberships/", me.Id(), "/pro/"), Json::MakeMap({{"level", level}}), reply);
+                                                    const Json& receipt, Reply reply) {
+  DoRequest(POST, Str("/memberships/", me.Id(), "/pro/"),
+            Json::MakeMap({{"level", level}, {"receipt", receipt}}), reply);
 }
 
 void LeaguesServerController::CollectProMembershipBonus(Member me, Reply reply) {
   DoRequest(POST, Str("/memberships/", me.Id(), "/pro/collect"), Json::MakeMap(), reply);
+}
+
+void LeaguesServerController::AskAfterPayment(const std::string& payment, Reply reply) {
+  DoRequest(POST, "/payments/", Json::MakeMap({{"unanswered", payment}}), reply);
 }
 
 // --- their club
@@ -139,7 +144,7 @@ void LeaguesServerController::ContributeCoins(Member me, const Decimal& coins, R
 }
 
 void LeaguesServerController::CreateGuild(const Guild& club, Reply reply) {
-  DoRequest(POST, "/clubs/", AsUser({{"guild", club.Encode()}}), reply);
+  DoRequest(POST, "/clubs/", Json::MakeMap({{"guild", club.Encode()}}), reply);
 }
 
 void LeaguesServerController::UpdateGuildInfo(Member me, const Guild& club, Reply reply) {
@@ -179,24 +184,25 @@ void LeaguesServerController::InviteToMyGuild(Member me, int memberId, Reply rep
 // --- other clubs
 
 void LeaguesServerController::GetOtherGuild(Member me, int clubId, Reply reply) {
-  DoRequest(GET, Str("/clubs/", clubId), me.Id() == -1 ? AsUser() : AsMember(me), reply, false);
+  DoRequest(GET, Str("/clubs/", clubId), me.Id() == -1 ? Json::MakeMap() : AsMember(me), reply,
+            false);
 }
 
 void LeaguesServerController::JoinGuild(int clubId, Reply reply) {
-  DoRequest(POST, Str("/clubs/", clubId, "/join/"), AsUser(), reply);
+  DoRequest(POST, Str("/clubs/", clubId, "/join/"), Json::MakeMap(), reply);
 }
 
 void LeaguesServerController::JoinPrivateGuild(int clubId, Reply reply) {
-  DoRequest(POST, "/invites/", AsUser({{"guild_id", clubId}}), reply);
+  DoRequest(POST, "/invites/", Json::MakeMap({{"guild_id", clubId}}), reply);
 }
 
 void LeaguesServerController::ConsumeClubInvite(Member me, int clubId, bool accepted, Reply reply) {
   DoRequest(POST, Str("/memberships/", me.Id(), "/invites/", accepted ? "accept" : "reject"),
-            AsUser({{"guild_id", clubId}}), reply);
+            Json::MakeMap({{"guild_id", clubId}}), reply);
 }
 
 void LeaguesServerController::GetEligibleGuildsToJoin(Reply reply) {
-  DoRequest(GET, "/clubs/open/", AsUser(), reply);
+  DoRequest(GET, "/clubs/open/", Json::MakeMap(), reply);
 }
 
 void LeaguesServerController::GetMyGuildInvites(Member me, Reply reply) {
@@ -204,7 +210,7 @@ void LeaguesServerController::GetMyGuildInvites(Member me, Reply reply) {
 }
 
 void LeaguesServerController::GetGuildsByName(const std::string& query, Reply reply) {
-  DoRequest(GET, "/clubs/search/", AsUser({{"q", query}}), reply);
+  DoRequest(GET, "/clubs/search/", Json::MakeMap({{"q", query}}), reply);
 }
 
 void LeaguesServerController::GetGuildsInMyTier(int clubId, Reply reply) {
@@ -212,7 +218,7 @@ void LeaguesServerController::GetGuildsInMyTier(int clubId, Reply reply) {
 }
 
 void LeaguesServerController::GetGuildsInThisTier(int tier, Reply reply) {
-  DoRequest(GET, "/clubs//ranks/", AsUser({{"tier", tier}}), reply);
+  DoRequest(GET, "/clubs//ranks/", Json::MakeMap({{"tier", tier}}), reply);
 }
 
 // --- chat and log

@@ -7,8 +7,8 @@
 // Exactly one of the two is called, also across a change of scene: an answer may carry coins.
 // Screens don't call this; they ask LeaguesDataController, and redraw at the notices.
 //
-// With "signingKey" among the store listing's keys (settings.json: "Free_Android"), each
-// request carries its signature as "hsh".
+// Each carries the player's secret id, by which the server knows who asks, and its signature as
+// "hsh" when there is a key: "signingKey" among the store listing's (AppConfigs.h).
 #include <functional>
 #include <string>
 
@@ -27,6 +27,7 @@ NAMED_ENUM(LeaguesNotifyType, OnDataUpdate, OnMyProfileUpdate, OnMyGuildUpdate,
 struct LeagueReply {
   std::function<void(const Json& answer)> answered = {};
   std::function<void()> failed = {};  // also for an answer that says "data_flush"
+  std::string payment = {};           // of a request that moves credits; see LeaguesPayments
 };
 
 class LeaguesServerController : public Component {
@@ -34,6 +35,7 @@ class LeaguesServerController : public Component {
   using DataFilter = std::function<void(const Json& answer)>;
   using Member = const GuildMember&;
   using Reply = const LeagueReply&;
+  static constexpr const char* kNewsTakenKey = "league_news_taken";  // up to where
 
   void RegisterDataFilter(DataFilter filter) { dataFilter = std::move(filter); }
   // The path follows "/api/league".
@@ -45,8 +47,10 @@ class LeaguesServerController : public Component {
   void InitialRequest(Reply reply);
   void UpdateUserInfo(Member me, bool firstRewardCollected, Reply reply);
   void ResetMembership(Member me, const std::string& fields, Reply reply);
-  void PurchaseProMembership(Member me, const std::string& level, Reply reply);
+  void PurchaseProMembership(Member me, const std::string& level, const Json& receipt, Reply reply);
   void CollectProMembershipBonus(Member me, Reply reply);
+  // Answers "done". What hasn't happened by then never will.
+  void AskAfterPayment(const std::string& payment, Reply reply);
 
   // --- their club
   void ContributePoints(Member me, int points, Reply reply);

@@ -163,9 +163,16 @@ TEST_F(Leagues, TwoPlayersShareAClubAndItsSeasonPaysEachOnce) {
   SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
   ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints == 100000; }));
 
-  Pass(7 * kLeagueDay);
-  Data().GetEvents();
+  Pass(7 * kLeagueDay, "lost");  // the server tells of the season, and nobody hears it
+  auto wasLost = std::make_shared<bool>();
+  LeaguesManager::EVENTS_API()->GetEvents(*Data().MyProfile(),
+                                          {.failed = [wasLost] { *wasLost = true; }});
+  ASSERT_TRUE(PlayUntil([&] { return *wasLost; }));
+  EXPECT_EQ(Data().SeasonRewardAmount, 0);
+  Pass(0);
+  for (int i = 0; i < 3; ++i) Data().GetEvents();
   ASSERT_TRUE(PlayUntil([] { return Data().SeasonRewardAmount > 0; }));
+  ASSERT_TRUE(Fetch());
   StartLeagues();  // killed before it was collected
   EXPECT_EQ(Data().LastSeasonRank, 1);
   EXPECT_TRUE(Data().SeasonPromotion);
@@ -177,8 +184,10 @@ TEST_F(Leagues, TwoPlayersShareAClubAndItsSeasonPaysEachOnce) {
   EXPECT_EQ(Data().CollectSeasonReward("Season"), 0);
   EXPECT_EQ(Data().CollectFirstGuildReward(), 0);
   EXPECT_EQ(Credits(), unpaid + Pack() * 1.4286_d);
-  EXPECT_EQ(rival.Ask("GET", "/clubs/")["season_rewards"]["reward"].AsDecimal(), 1);
-  EXPECT_FALSE(rival.Ask("GET", "/clubs/").Has("season_rewards"));
+  const Json told = rival.Ask("GET", "/clubs/");
+  EXPECT_EQ(told["season_rewards"]["reward"].AsDecimal(), 1);
+  EXPECT_FALSE(
+      rival.Ask("GET", "/clubs/", {{"news_taken", told["news"]["last"]}}).Has("season_rewards"));
 }
 
 TEST_F(Leagues, TheServerChecksEveryRight) {
@@ -298,6 +307,27 @@ TEST_F(Leagues, BadAnswersCostNothingAndBlockNothing) {
   EXPECT_EQ(Credits(), credits - Pack());
 }
 
+TEST_F(Leagues, WhatIsPaidOrCostsIsSettledWhenTheAnswerIsLost) {
+  const Decimal start = Credits();
+  Pass(0, "lost");
+  EXPECT_FALSE(Found());
+  EXPECT_EQ(Credits(), start);
+  Pass(0);
+  StartLeagues();
+  ASSERT_TRUE(PlayUntil([&] { return Credits() == start - Pack() && Data().MyGuild(); }));
+
+  Pass(0, "lost");
+  EXPECT_FALSE(Succeeds([](LeagueDone done) { Data().ContributeCoins(2, done); }));
+  Pass(0);
+  EXPECT_FALSE(Succeeds([](LeagueDone done) { Data().ContributeCoins(2, done); }));  // it has come
+  Manager().ResetRefreshTime();
+  ASSERT_TRUE(PlayUntil([&] { return Credits() == start - Pack() * 3; }));
+  StartLeagues();
+  ASSERT_TRUE(Fetch());
+  EXPECT_EQ(Credits(), start - Pack() * 3);
+  EXPECT_EQ(Data().MyGuild()->GetLeagueContributedCoins(), 2);
+}
+
 TEST_F(Leagues, MadeUpPlayersScoreJoinChatAndInvite) {
   Pass(kLeagueHour);
   Data().UpdateMyGuildInvites();
@@ -396,7 +426,7 @@ TEST_F(Leagues, AnEventPaysItsStagesOnceAcrossARestart) {
 TEST_F(Leagues, APassBoughtWhileTheServerFailsComesLater) {
   ASSERT_TRUE(Found());
   ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
-  Pass(0, "error");
+  Pass(0, "lost");
   ASSERT_TRUE(Data().BuyProMembership(1) && Till::Confirm(game));
   EXPECT_FALSE(Fetch());
   EXPECT_FALSE(Data().MyProfile()->isProMembershipActive);
@@ -404,10 +434,14 @@ TEST_F(Leagues, APassBoughtWhileTheServerFailsComesLater) {
   Manager().ResetRefreshTime();
   ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->isProMembershipActive; }));
   EXPECT_EQ(LeaguesEconomy::GetCurrentDailyCoinRewardForMembership(), Pack() * 4);
+  const auto weekAhead = static_cast<int>(SystemClock::UtcNow().ToUnix()) + shift + 7 * kLeagueDay;
+  EXPECT_NEAR(Data().MyProfile()->proMembershipExpireTimestamp, weekAhead, kLeagueHour);  // not two
 
   auto collect = [](LeagueDone done) { Data().CollectProMembership(done); };
+  const Decimal before = Credits();
   EXPECT_TRUE(Succeeds(collect));
   EXPECT_FALSE(Succeeds(collect));
+  EXPECT_EQ(Credits(), before + Data().DailyProReward());
   SpinSlots::ContributeLeaguePoints(Pack(), "Age1");
   ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints == 25; }));
   EXPECT_EQ(LeaguesEconomy::GetLeaguePointsForMember(*Data().MyProfile(), true), 20);

@@ -1,0 +1,44 @@
+#include "game/leagues/LeaguesPayments.h"
+
+#include "core/Json.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/player/Player.h"
+#include "runtime/Preferences.h"
+
+static constexpr const char* kPaymentsKey = "league_payments";
+
+static Json OpenPayments() { return Json::Parse(Preferences::GetText(kPaymentsKey, "{}")); }
+static void StorePayments(const Json& payments) {
+  Preferences::Set(kPaymentsKey, payments.Write());
+  Preferences::Save();
+}
+
+std::string LeaguesPayments::Begin(const Decimal& credits, const std::string& source) {
+  static Random random(Random::SeedFromClock());
+  const std::string id = Str(random.Bits(), "-", random.Bits(), "-", random.Bits());
+  Json payments = OpenPayments();
+  payments.Set(id, Json::MakeMap({{"credits", credits.ToText()}, {"source", source}}));
+  StorePayments(payments);
+  underWay_.insert(id);
+  return id;
+}
+
+void LeaguesPayments::End(const std::string& id, bool done) {
+  underWay_.erase(id);
+  Json payments = OpenPayments();
+  const Json payment = payments[id];
+  if (!payments.Remove(id)) return;
+  if (done)
+    Player::Instance().AddCredits(payment["credits"].AsDecimal(), payment["source"].AsText());
+  StorePayments(payments);  // with the new balance, in one write
+}
+
+std::vector<std::string> LeaguesPayments::TakeUnanswered() {
+  std::vector<std::string> ids;
+  const Json payments = OpenPayments();
+  for (const auto& [id, payment] : payments.Entries()) {
+    if (underWay_.insert(id).second) ids.push_back(id);
+  }
+  return ids;
+}
