@@ -25,7 +25,7 @@ class LeaguesUIGuildListView : public UIListViewController {
   GuildsListType viewType = GuildsListType::open;
   bool updateOnEnable = true, listenForGuildListUpdate = true;
   std::function<void(ScrollView*)> OnGuildListFinishedUIUpdate;  // at the end of each fill
-  Ref<Label> nothing;  // said in place of rows
+  Ref<Label> nothing;                                            // said in place of rows
   Ref<TextInput> searchField;
 
   void SetupUI();  // makes or refills the rows
