@@ -2,7 +2,6 @@
 // scheme when it first shows. A template names the parts that it has.
 #include <initializer_list>
 
-#include "game/lobby/catalogue/LevelManager.h"
 #include "game/reels/view/MachineLook.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenColour.h"
@@ -18,14 +17,6 @@ struct IndexColor {
 
 std::vector<Colour> ZappingScheme() {
   std::vector<Colour> colours = MachineLook::Current().zirozezIroziColorScheme;
-  colours.resize(4);
-  if (colours[0].a > 0) return colours;
-  // Away from such a machine, as on the sample screen: that of the first in the catalogue.
-  for (const LevelDefinition* level : LevelManager::cachedLevels) {
-    if (!level || level->machineType != MachineType::ZirozezIrozi) continue;
-    colours = level->zirozezIroziColorScheme;
-    break;
-  }
   colours.resize(4);
   return colours;
 }
