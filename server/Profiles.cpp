@@ -114,7 +114,7 @@ void EnsureProfiles(GameServer& server) {
   data.Run(
       "CREATE TABLE IF NOT EXISTS profiles(m_id INTEGER PRIMARY KEY, user TEXT UNIQUE, "
       "name TEXT DEFAULT 'Player', hometown TEXT DEFAULT 'Ziduvivozo, USA', "
-      "level INTEGER DEFAULT 1, vip INTEGER DEFAULT 0, abl INTEGER DEFAULT 1, "
+      "level INTEGER DEFAULT 1, vip INTEGER DEFAULT 0, abl INTEGER DEFAULT 0, "
       "big_win TEXT DEFAULT '0', llp INTEGER DEFAULT 0, avatar INTEGER DEFAULT 0, "
       "fbid TEXT DEFAULT '', use_fb INTEGER DEFAULT 0, guild_id INTEGER DEFAULT -1, "
       "seen INTEGER DEFAULT 0, balance TEXT DEFAULT '0', introduced INTEGER DEFAULT 0)");

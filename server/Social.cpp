@@ -257,6 +257,10 @@ class SocialCall {
                                     {"level", profile["level"]},
                                     {"win", profile["big_win"]},
                                     {"balance", balance[0][0]}}));
+    for (const Database::Row& club : data_.Run("SELECT name, id FROM league_clubs WHERE id = ?",
+                                               {profile["guild_id"].AsText()})) {
+      membership.Merge(Json::MakeMap({{"club_name", club[0]}, {"club_public_id", club[1]}}));
+    }
     if (member_ == me_) membership.Set("my_m_id", Str(me_));
     return membership;
   }

@@ -19,6 +19,7 @@
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/sales/perks/LimitedTimePerksWindow.h"
 #include "game/services/phone/UpdatePrompt.h"
+#include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/storage/KnobsModel.h"
 #include "game/store/receipts/AwardController.h"
 #include "game/tracking/TrackerManager.h"
@@ -151,7 +152,7 @@ bool DeeplinkDelegate::CarryOut(DeeplinkRequests& asked) {
   }
   if (asked.notificationType == "helpshift") HelpshiftPlugin::Instance()->ShowSupport();
   if (std::exchange(asked.profileAction, {}) == DeeplinkComponentHelper::WallPostAction) {
-    DeeplinkSlots::ShowOwnWallPosts();
+    UIPlayerProfileHandler::ShowPlayerProfile(PlayerMember::kMe, ProfileTab::WallPost);
   }
   if (!asked.OpenUrl.empty()) Device::OpenUrl(std::exchange(asked.OpenUrl, {}));
   return hasReward;

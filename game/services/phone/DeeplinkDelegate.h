@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "core/Slot.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/phone/links/DeeplinkComponentHelper.h"
 
@@ -32,9 +31,4 @@ class DeeplinkDelegate : public SceneSingleton<DeeplinkDelegate> {
   Routine ShowScene(std::string machine);
 
   RoutineHandle dispatch_, showScene_;
-};
-
-// What links ask of features.
-struct DeeplinkSlots {
-  static inline constinit Slot<void()> ShowOwnWallPosts;
 };

@@ -15,6 +15,11 @@ void PlayerMember::SetAvatar(int index) {
   }
 }
 
+// Others' photographs are told only where they show them.
+AvatarLook PlayerMember::Look() const {
+  return me ? AvatarSlots::MyProfile() : AvatarLook{avatar, fbid, !fbid.empty()};
+}
+
 void PlayerMember::LoadData(const JsonDictionary& data) {
   fbid = data.getString("fbid");
   me = data.getBool("me");

@@ -9,6 +9,7 @@
 #include "core/Decimal.h"
 #include "core/Enum.h"
 #include "core/Json.h"
+#include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/lists/DynamicGrid.h"
 
 NAMED_ENUM(PlayerMemberType, NONE, WALLPOSTS, FRIENDS, FOLLOWING, FOLLOWERS)
@@ -20,6 +21,7 @@ class PlayerMember : public IProfileCellData {
   std::string MemberId() const { return memberId.empty() && me ? kMe : memberId; }
   int Avatar() const { return avatar; }
   void SetAvatar(int index);  // -1 keeps the face, or gives one by the member's id
+  AvatarLook Look() const;    // for an AvatarSlotCanvas
 
   void LoadData(const JsonDictionary& data) override;
   void CopyFrom(const PlayerMember& other);  // but for `isNew` and the achievement level

@@ -39,7 +39,7 @@ std::string PlayerProfile::ToString() const {
 }
 
 const std::string& PlayerProfile::Location() {
-  if (location.empty()) location = Player::Instance().properties.profile_location;
+  if (location.empty() && me) location = Player::Instance().properties.profile_location;
   return location;
 }
 

@@ -25,7 +25,7 @@ class PlayerProfile : public PlayerMember {
 
   void LoadData(const JsonDictionary& data) override;
   std::string ToString() const override;
-  const std::string& Location();  // the player's own where the profile has none
+  const std::string& Location();  // the player's own profile has always one
   void SetLocation(const std::string& text);
 
   // --- relations

@@ -249,15 +249,14 @@ void PlayerProfileWindow::Setup(const GuildMemberRef& member) {
   inviteDisabledOverlayButton->SetActive(false);
   ShowLoading(true);
 
-  // Until the leagues have answered they have no number for the player.
-  const int id = isMe && member->Id() <= 0 ? profiles->MyProfile()->ServerId : member->Id();
-  if (id > 0) {
-    const ProfileRef known =
-        profiles->GetProfile(id, [self = Ref<PlayerProfileWindow>(this), id](ProfileRef profile) {
-          if (self && self->IsShowing(id)) self->SetupWithProfile(profile, true);
-        });
-    if (known) SetupWithProfile(known, false);
-  }
+  // The leagues and the server may not have a number for the player yet; the device knows enough.
+  const int id = isMe ? profiles->MyProfile()->ServerId : member->Id();
+  if (id == 0) return SetupWithProfile(profiles->MyProfile(), true);
+  const ProfileRef known =
+      profiles->GetProfile(id, [self = Ref<PlayerProfileWindow>(this), id](ProfileRef profile) {
+        if (self && self->IsShowing(id)) self->SetupWithProfile(profile, true);
+      });
+  if (known) SetupWithProfile(known, false);
   RefuseIfForbidden();
 }
 

@@ -4,6 +4,7 @@
 #include "game/leagues/LeaguesSlots.h"
 #include "game/player/Player.h"
 #include "game/social/profiles/ProfilesManager.h"
+#include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/social/window/PlayerProfileEditPopup.h"
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/ui/windows/CanvasWindowManager.h"
@@ -19,7 +20,9 @@ class ProfileWindow : public testing::Test {
   void SetUp() override {
     game.SetLevel(22);
     ASSERT_TRUE(game.EnterLobby());
-    ASSERT_TRUE(PlayUntil([] { return ProfilesManager::PROFILES()->MyProfile()->ServerId != 0; }));
+    ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+    Service().SendMyProfile();
+    ASSERT_TRUE(PlayUntil([] { return Service().MyProfile()->ServerId != 0; }));
     ASSERT_TRUE(game.CloseWindows());
     game.Step(60);
   }
@@ -27,7 +30,7 @@ class ProfileWindow : public testing::Test {
   bool Shows(const std::string& name) {
     return PlayUntil([&] { return game.Read("PlayerName") == name; }, 3000);
   }
-  ProfileRef Fetch(int member) {
+  static ProfileRef Fetch(int member) {
     ProfileRef got;
     Service().GetProfile(member, [&](ProfileRef profile) { got = profile; });
     EXPECT_TRUE(PlayUntil([&] { return got != nullptr; }));
@@ -74,6 +77,44 @@ TEST_F(ProfileWindow, OthersShowWithTheirClub) {
   ASSERT_TRUE(PlayUntil([&] { return game.Find("Right/Club") != nullptr; }));
   game.Step(60);
   EXPECT_FALSE(game.Find("Left/Edit") || game.Find("Tabs/Friends"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
+  UIPlayerProfileHandler::ShowPlayerProfile("7");
+  auto shows = [&](const std::string& name) {
+    return PlayUntil([&] { return game.Read("Card/PlayerName") == name; }, 3000);
+  };
+  ASSERT_TRUE(shows(Fetch(7)->Name));
+  game.Step(60);
+  game.Save("/tmp/profile/s-other.png");
+  ASSERT_TRUE(game.Tap("Others/Follow"));
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("Others/Unfollow") != nullptr; }));
+  ASSERT_TRUE(game.Tap("Tabs/WallPost"));
+  ASSERT_TRUE(game.Tap("Writing/Words"));
+  game.Find("Writing/Words")->Get<TextInput>()->SetText("Hello <b>shit</b>");
+  ASSERT_TRUE(game.Tap("Writing/Post"));
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("ProfileRow") != nullptr; }));
+  game.Step(30);
+  game.Save("/tmp/profile/s-wall.png");
+  EXPECT_EQ(game.Read("ProfileRow/Words"), "Hello <\u200db>****<\u200d/b>");
+  ASSERT_TRUE(game.Tap("ProfileRow"));
+  ASSERT_TRUE(shows(Player::Instance().properties.profile_name));
+  game.Step(60);
+  game.Save("/tmp/profile/s-own.png");
+  ASSERT_TRUE(game.Tap("Tabs/Following") || game.Tap("Tabs/Friends"));
+  game.Step(60);
+  game.Save("/tmp/profile/s-following.png");
+  game.Press("Escape");
+  ASSERT_TRUE(shows(Fetch(7)->Name));
+  ASSERT_TRUE(game.Tap("Others/Block"));
+  game.Step(60);
+  game.Save("/tmp/profile/s-block.png");
+  game.Press("Escape");
+  game.Step(30);
+  game.Press("Escape");
+  game.Step(30);
+  EXPECT_FALSE(game.Find("UIPlayerProfileHandler"));
   EXPECT_EQ(game.Complaints(), "");
 }
 

@@ -1,0 +1,63 @@
+#pragma once
+// The tabs of the profile screen: the figures, the wall, who has donated, and who follows whom.
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/lobby/links/NavigationTracker.h"
+#include "game/social/graph/PlayerProfile.h"
+
+class Button;
+class Label;
+class LeaguesUITabManager;
+class ListView;
+class TextInput;
+class VIPBarDisplay;
+struct Notification;
+
+class ProfileScreenPages : public Component {
+ public:
+  static void Describe(ClassTable<ProfileScreenPages>& t);
+  void Open(ProfileTab tab);
+
+  void OnCreated() override;
+  void OnDisabled() override;
+
+ private:
+  void Redraw();
+  void ShowFigures();
+  void ShowList(ProfileTab tab);
+  void FillRow(Object* row, int index);
+  void MarkAsSeen(ProfileTab tab);
+  void Post();
+  void OnWallPostResponse(const Notification& notice);
+
+  Ref<LeaguesUITabManager> tabManager;
+  Ref<Object> figuresPage, listPage, writing;
+  Ref<ListView> rows;
+  Ref<Label> nobodyText;
+  Ref<TextInput> postInput;
+  Ref<Button> postButton;
+  Ref<Label> levelText, bestBalanceText, biggestWinText, monthlyText, lifetimeText, clubText;
+  Ref<VIPBarDisplay> vipBar;
+
+  std::shared_ptr<PlayerProfile> profile_;
+  PlayerMembers listed_;
+};
+
+// A member in one of its lists.
+class ProfileScreenRow : public Component {
+ public:
+  static void Describe(ClassTable<ProfileScreenRow>& t);
+  void Show(const std::shared_ptr<PlayerMember>& member, const PlayerProfile& shownBy);
+
+ private:
+  void OpenProfile();
+  void DeletePost();
+
+  Ref<AvatarSlotCanvas> avatarSlot;
+  Ref<Label> nameText, wordsText, valueText;
+  Ref<Object> newMark, deleteButton;
+  std::shared_ptr<PlayerMember> member_;
+  std::string wall_;
+};
