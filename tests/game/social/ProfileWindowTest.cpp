@@ -21,10 +21,14 @@ class ProfileWindow : public testing::Test {
     game.SetLevel(22);
     ASSERT_TRUE(game.EnterLobby());
     ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
-    Service().SendMyProfile();
-    ASSERT_TRUE(PlayUntil([] { return Service().MyProfile()->ServerId != 0; }));
-    ASSERT_TRUE(game.CloseWindows());
-    game.Step(60);
+    ASSERT_TRUE(PlayUntil([frame = 0]() mutable {
+      if (frame++ % 2000 == 0) Service().SendMyProfile();  // a busy machine may lose one
+      return Service().MyProfile()->ServerId != 0;
+    }));
+    for (int greeting = 0; greeting < 4; ++greeting) {  // each a while after the last
+      game.Step(90);
+      ASSERT_TRUE(game.CloseWindows());
+    }
   }
   static ProfileServerController& Service() { return *ProfilesManager::PROFILES(); }
   bool Shows(const std::string& name) {
@@ -87,7 +91,6 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   };
   ASSERT_TRUE(shows(Fetch(7)->Name));
   game.Step(60);
-  game.Save("/tmp/profile/s-other.png");
   ASSERT_TRUE(game.Tap("Others/Follow"));
   ASSERT_TRUE(PlayUntil([&] { return game.Find("Others/Unfollow") != nullptr; }));
   ASSERT_TRUE(game.Tap("Tabs/WallPost"));
@@ -96,20 +99,16 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   ASSERT_TRUE(game.Tap("Writing/Post"));
   ASSERT_TRUE(PlayUntil([&] { return game.Find("ProfileRow") != nullptr; }));
   game.Step(30);
-  game.Save("/tmp/profile/s-wall.png");
   EXPECT_EQ(game.Read("ProfileRow/Words"), "Hello <\u200db>****<\u200d/b>");
   ASSERT_TRUE(game.Tap("ProfileRow"));
   ASSERT_TRUE(shows(Player::Instance().properties.profile_name));
   game.Step(60);
-  game.Save("/tmp/profile/s-own.png");
   ASSERT_TRUE(game.Tap("Tabs/Following") || game.Tap("Tabs/Friends"));
   game.Step(60);
-  game.Save("/tmp/profile/s-following.png");
   game.Press("Escape");
   ASSERT_TRUE(shows(Fetch(7)->Name));
   ASSERT_TRUE(game.Tap("Others/Block"));
   game.Step(60);
-  game.Save("/tmp/profile/s-block.png");
   game.Press("Escape");
   game.Step(30);
   game.Press("Escape");
