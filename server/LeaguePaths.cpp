@@ -294,6 +294,16 @@ class Visit {
     if (values["fields"].AsText() == "pro_reward") {
       world.Run("UPDATE league_members SET pro_day = 0 WHERE id = ?", me.id);
     }
+    if (values["fields"].AsText() == "donations") {
+      world.Run("DELETE FROM donations WHERE donor = ?1 OR receiver = ?1", me.id);
+    }
+    if (values["fields"].AsText() == "add_donations") {
+      world.Run(
+          "INSERT INTO donations(donor, receiver, amount, at) "
+          "SELECT m_id, ?, (1 + ABS(RANDOM() % 20)) / 100.0, ? FROM profiles "
+          "WHERE user IS NULL ORDER BY RANDOM() LIMIT 12",
+          me.id, world.Now());
+    }
     if (values.Has("fields")) return;
     world.Leave(me, "left the Club.");
     world.Run(

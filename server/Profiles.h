@@ -29,6 +29,8 @@ bool IsSimulated(GameServer& server, int member);
 
 bool IsBlockBetween(GameServer& server, int member, int other);    // by either
 std::vector<int> OnlineMembers(GameServer& server, int viewer);    // without the blocked
+// From one player to another; answers the conversation, or why it can't be sent.
+Json SendMessage(GameServer& server, int from, int to, const std::string& text);
 bool IsFitText(const std::string& text, std::size_t mostLetters);  // one line, not blank
 
 // The body of a question, or else its query, as one map.

@@ -75,28 +75,6 @@ Json Conversation(GameServer& server, int me, int partner) {
       {{"success", true}, {"m_id", partner}, {"messages", messages}, {"awards", awards}});
 }
 
-Json SendMessage(GameServer& server, int me, int partner, const std::string& text) {
-  constexpr const char* kReplies[] = {
-      "Thanks, and good luck on the reels!", "Hello! Which machine is your favourite?",
-      "Just one more spin, then I'll write properly.", "May your next one be a big win!",
-      "Nice to hear from you. Have you had your free spin today?"};
-  if (partner == me || ProfileOf(server, partner).IsNone()) return Declined("No such member.");
-  if (IsBlockBetween(server, me, partner)) return Declined("This member can't be reached.");
-  if (!IsFitText(Replace(text, "\n", " "), kLongestMessage)) return Declined("Not a fit message.");
-  const long long now = server.Now();
-  AddMessage(server, me, partner, text, now);
-  const bool isWriting =
-      !server.Data()
-           .Run("SELECT 1 FROM messages WHERE sender = ? AND receiver = ? AND at > ?",
-                {Str(partner), Str(me), Str(now)})
-           .empty();
-  if (IsSimulated(server, partner) && !isWriting) {
-    AddMessage(server, partner, me, kReplies[(now + partner) % std::size(kReplies)],
-               now + kSecondsToReply);
-  }
-  return Conversation(server, me, partner);
-}
-
 Json ClaimGift(GameServer& server, int me, const Json& report) {
   for (const Database::Row& row :
        server.Data().Run(Str("SELECT ", kMessageColumns,
@@ -132,3 +110,25 @@ const Feature inbox([](GameServer& server) {
 });
 
 }  // namespace
+
+Json SendMessage(GameServer& server, int me, int partner, const std::string& text) {
+  constexpr const char* kReplies[] = {
+      "Thanks, and good luck on the reels!", "Hello! Which machine is your favourite?",
+      "Just one more spin, then I'll write properly.", "May your next one be a big win!",
+      "Nice to hear from you. Have you had your free spin today?"};
+  if (partner == me || ProfileOf(server, partner).IsNone()) return Declined("No such member.");
+  if (IsBlockBetween(server, me, partner)) return Declined("This member can't be reached.");
+  if (!IsFitText(Replace(text, "\n", " "), kLongestMessage)) return Declined("Not a fit message.");
+  const long long now = server.Now();
+  AddMessage(server, me, partner, text, now);
+  const bool isWriting =
+      !server.Data()
+           .Run("SELECT 1 FROM messages WHERE sender = ? AND receiver = ? AND at > ?",
+                {Str(partner), Str(me), Str(now)})
+           .empty();
+  if (IsSimulated(server, partner) && !isWriting) {
+    AddMessage(server, partner, me, kReplies[(now + partner) % std::size(kReplies)],
+               now + kSecondsToReply);
+  }
+  return Conversation(server, me, partner);
+}

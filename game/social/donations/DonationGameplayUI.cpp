@@ -1,0 +1,139 @@
+#include "game/social/donations/DonationGameplayUI.h"
+
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/social/donations/Donations25Manager.h"
+#include "game/social/donations/UIDonationsPopup.h"
+#include "game/social/donations/UIDonorPlayerGridItem.h"
+#include "game/ui/text/PlainText.h"
+#include "game/ui/windows/CanvasWindowManager.h"
+#include "game/ui/windows/NoConnectionPopup.h"
+#include "runtime/input/Pointer.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(DonationGameplayUI, Component)
+
+void DonationGameplayUI::Describe(ClassTable<DonationGameplayUI>& t) {
+  using D = DonationGameplayUI;
+  t.Field("face", &D::face).Field("NotDonatingIcon", &D::NotDonatingIcon);
+  t.Field("Notifier", &D::Notifier).Field("DonatingPlayerItem", &D::DonatingPlayerItem);
+  t.Field("DonationsTooltip", &D::DonationsTooltip).Field("MaxxedGroup", &D::MaxxedGroup);
+  t.Field("PityGroup", &D::PityGroup).Field("PityTooltipText", &D::PityTooltipText);
+  t.Field("PityPlayerItem", &D::PityPlayerItem);
+  t.Field("updateAfterSpinDelay", &D::updateAfterSpinDelay);
+  t.Call("OnStoreClose", &D::UpdateDonationButtonState);
+  t.Call("UpdateDonationButtonState", &D::UpdateDonationButtonState);
+  t.Call(Donations25Manager::NOTIFICATION_DONOR_UPDATE, &D::UpdateDonationButtonState);
+  t.Call("OnServerResponded", &D::OnServerResponded).Call("OnSpinEnded", &D::OnSpinEnded);
+  t.Call(UIDonationsPopup::CLOSED, &D::OnUIDonationsPopupClosed);
+  t.Call("OnClicked", &D::OnClicked).Call("OnPityTooltipClicked", &D::OnPityTooltipClicked);
+  t.Call("CloseTooltip", &D::CloseTooltip);
+}
+
+void DonationGameplayUI::OnCreated() {
+  for (const char* notice : {"OnStoreClose", "UpdateDonationButtonState", "OnServerResponded",
+                             "OnSpinEnded", Donations25Manager::NOTIFICATION_DONOR_UPDATE,
+                             UIDonationsPopup::CLOSED}) {
+    NotificationCenter::AddObserver(this, notice);
+  }
+}
+
+// --- the control
+
+void DonationGameplayUI::UpdateDonationButtonState() {
+  ADonationsHandler* donations = Donations25Manager::Handler();
+  CanShow = donations && donations->IsAvailable();
+  face->SetActive(CanShow);
+  if (!CanShow) return;
+  const bool isDonating = donations->DonorTarget() > 0;
+  const ProfileRef donee = donations->GetDonorTargetProfile();
+  // Tells us again.
+  if (isDonating && !donee) return donations->SelectDonorTarget(ADonationsHandler::kNobody);
+  NotDonatingIcon->SetActive(!isDonating);
+  DonatingPlayerItem->UpdateFromProfile(donee, [this](const ProfileRef&) { OnClicked(); });
+  Notifier->SetActive(isDonating && donations->IsDoneeMaxedOut());
+}
+
+void DonationGameplayUI::OnServerResponded() {
+  const ADonationsHandler* donations = Donations25Manager::Handler();
+  if (donations && donations->IsAvailable() != CanShow) UpdateDonationButtonState();
+}
+
+void DonationGameplayUI::OnClicked() {
+  if (JsonApiRequester::Instance().Reachable()) {
+    CanvasWindowManager::Instance()->ShowCanvasMonolith<UIDonationsPopup>(128);
+  } else {
+    NoConnectionPopup::ShowPopup(
+        "DonationPopUp", Localization::Localize("leagues_requires_internet",
+                                                "Gildmoor Leagues requires\nan internet connection."));
+    Donations25Manager::Handler()->SelectDonorTarget(ADonationsHandler::kNobody);
+  }
+  CloseTooltip();
+}
+
+// --- the bubble
+
+void DonationGameplayUI::OnSpinEnded() {
+  CancelCalls();
+  CallLater("UpdateDonationButtonState", updateAfterSpinDelay);
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  if (!machine || !CanShow) return;
+  if (machine->bigWin && CheckFriendReminderTooltip(true)) return;
+  if (machine->finalCreditPayout.Sign() > 0) CheckMaxxedTooltip();
+}
+
+bool DonationGameplayUI::CheckFriendReminderTooltip(bool fromBigWin) {
+  const ADonationsHandler* donations = Donations25Manager::Handler();
+  if (!CanShow || donations->DonorTarget() > 0) return false;
+  if (fromBigWin && Random::Looks().Next(1, 11) > 3) return false;
+  const auto friends = donations->GetProfiles(ADonationsHandler::DONATIONLESS);
+  if (friends.empty()) return false;
+  eligibleFriend = friends[Random::Looks().Next(static_cast<int>(friends.size()))];
+  PityPlayerItem->UpdateFromProfile(eligibleFriend);
+  PityTooltipText->SetText(
+      Format(Localization::Localize("friend_no_donations_month",
+                                    "{0} has not received any donations this month."),
+             {PlainText(eligibleFriend->Name)}));
+  ShowTooltip(PityGroup, 5);
+  return true;
+}
+
+void DonationGameplayUI::CheckMaxxedTooltip() {
+  const ADonationsHandler* donations = Donations25Manager::Handler();
+  if (donations->DonorTarget() < 1 || !donations->IsDoneeMaxedOut()) return;
+  if (Random::Looks().NextDouble() <= 0.15) ShowTooltip(MaxxedGroup, 4.5f);
+}
+
+void DonationGameplayUI::ShowTooltip(const Object* group, float seconds) {
+  CancelCalls();
+  DonationsTooltip->SetActive(true);
+  PityGroup->SetActive(group == PityGroup);
+  MaxxedGroup->SetActive(group == MaxxedGroup);
+  CallLater("CloseTooltip", seconds);
+}
+
+void DonationGameplayUI::OnPityTooltipClicked() {
+  if (eligibleFriend) {
+    Donations25Manager::Handler()->SelectDonorTarget(eligibleFriend->ServerId,
+                                                     eligibleFriend->VipLevel, true);
+  }
+  CloseTooltip();
+}
+
+void DonationGameplayUI::CloseTooltip() {
+  CancelCalls();
+  DonationsTooltip->SetActive(false);
+}
+
+// A tap anywhere closes it.
+void DonationGameplayUI::OnFrame() {
+  const bool listens =
+      DonationsTooltip->IsActive() && SlotsEngine::Instance()->GetOverlayCount() < 1;
+  const bool wasDown = std::exchange(lastFrameWasDown, listens && Pointer::IsDown());
+  if (listens && wasDown && !lastFrameWasDown) CloseTooltip();
+}

@@ -1,0 +1,219 @@
+// Donations between players, counted in the cheapest credit pack. A month's total is kept for each
+// pair. What a player has received is listed until the game has stored it, so that no lost answer
+// loses one; the game tells how far it has come by the "serial" of the last. Simulated players give
+// now and then, mostly to those who gave to them.
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "core/DateTime.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "server/Profiles.h"
+
+namespace {
+
+constexpr long long kDay = 86400, kFirstGiftAfter = 600, kGiftEvery = 3 * 3600;
+constexpr long long kKept = 60 * kDay;
+constexpr Decimal kMostInAMonth = 100;  // what the highest VIP level may give to one player
+constexpr std::size_t kMostSuggested = 12, kMostThanked = 200;
+constexpr int kMostListed = 100;
+
+using Totals = std::map<int, Decimal>;  // by member
+
+long long StartOfMonth(GameServer& server) {
+  const DateTime now = DateTime::FromUnix(static_cast<double>(server.Now()));
+  return static_cast<long long>(DateTime(now.Year(), now.Month(), 1).ToUnix());
+}
+
+Totals GivenThisMonth(GameServer& server, int me) {
+  Totals totals;
+  for (const Database::Row& row :
+       server.Data().Run("SELECT receiver, amount FROM donations WHERE donor = ? AND at >= ?",
+                         {Str(me), Str(StartOfMonth(server))})) {
+    totals[std::stoi(row[0])] += Decimal::ParseOr(row[1], 0);
+  }
+  return totals;
+}
+
+std::vector<int> Receivers(const Totals& totals) {
+  std::vector<int> members;
+  for (const auto& [member, total] : totals) members.push_back(member);
+  return members;
+}
+
+std::vector<int> Members(GameServer& server, const char* sql,
+                         const std::vector<std::string>& values) {
+  std::vector<int> members;
+  for (const Database::Row& row : server.Data().Run(sql, values)) {
+    members.push_back(std::stoi(row[0]));
+  }
+  return members;
+}
+
+std::vector<int> ClubOf(GameServer& server, int me) {
+  return Members(server,
+                 "SELECT m_id FROM profiles WHERE guild_id >= 0 AND m_id != ?1 "
+                 "AND guild_id = (SELECT guild_id FROM profiles WHERE m_id = ?1)",
+                 {Str(me)});
+}
+
+std::vector<int> DonorsTo(GameServer& server, int me) {
+  return Members(server,
+                 "SELECT donor FROM donations WHERE receiver = ? GROUP BY donor "
+                 "ORDER BY MAX(id) DESC LIMIT ?",
+                 {Str(me), Str(kMostListed)});
+}
+
+void Give(GameServer& server, int donor, int receiver, const Decimal& amount, const Json& key) {
+  // Nobody collects what a simulated player is given.
+  server.Data().Run(
+      "INSERT OR IGNORE INTO donations(donor, receiver, amount, at, collected, key) "
+      "VALUES(?, ?, ?, ?, ?, NULLIF(?, ''))",
+      {Str(donor), Str(receiver), amount.ToText(), Str(server.Now()),
+       IsSimulated(server, receiver) ? "1" : "0", key.AsText()});
+}
+
+void BringGift(GameServer& server, int me) {
+  const long long now = server.Now();
+  const auto due = server.Data().Run("SELECT at FROM donation_gifts WHERE member = ?", {Str(me)});
+  if (!due.empty() && std::stoll(due[0][0]) > now) return;
+  server.Data().Run("INSERT OR REPLACE INTO donation_gifts VALUES(?, ?)",
+                    {Str(me), Str(now + (due.empty() ? kFirstGiftAfter : kGiftEvery))});
+  if (due.empty()) return;
+  Random random(Random::SeedFromClock());
+  for (std::vector<int> givers : {Receivers(GivenThisMonth(server, me)), ClubOf(server, me),
+                                  OnlineMembers(server, me)}) {
+    std::erase_if(givers, [&](int member) {
+      return !IsSimulated(server, member) || IsBlockBetween(server, me, member);
+    });
+    if (givers.empty()) continue;
+    const int giver = givers[random.Next(static_cast<int>(givers.size()))];
+    return Give(server, giver, me, Decimal(random.Next(2, 12)) / 100, {});
+  }
+}
+
+Json Uncollected(GameServer& server, int me, std::set<int>& mentioned) {
+  Json list = Json::MakeList();
+  for (const Database::Row& row :
+       server.Data().Run("SELECT id, donor, amount FROM donations "
+                         "WHERE receiver = ? AND NOT collected ORDER BY id LIMIT ?",
+                         {Str(me), Str(kMostListed)})) {
+    const int donor = std::stoi(row[1]);
+    mentioned.insert(donor);
+    list.Add(Json::MakeMap(
+        {{"m_id", donor}, {"total", row[2]}, {"donation", row[2]}, {"serial", std::stoi(row[0])}}));
+  }
+  return list;
+}
+
+Json Overview(GameServer& server, int me, const Json& asked) {
+  server.Data().Run(
+      "UPDATE donations SET collected = 1 WHERE receiver = ? AND NOT collected AND id <= ?",
+      {Str(me), Str(asked["seen"].AsInt())});
+  server.Data().Run("DELETE FROM donations WHERE collected AND at < ?",
+                    {Str(server.Now() - kKept)});
+  BringGift(server, me);
+
+  Json answer = Json::MakeMap({{"success", true}});
+  const Totals given = GivenThisMonth(server, me);
+  const std::vector<int> lucky =
+      Members(server, "SELECT DISTINCT receiver FROM donations WHERE at >= ?",
+              {Str(StartOfMonth(server))});
+  Json suggested = Json::MakeList();
+  std::set<int> mentioned;
+  auto list = [&](const char* key, const std::vector<int>& members) {
+    Json records = Json::MakeList();
+    for (int member : members) {
+      if (member == me || IsBlockBetween(server, me, member)) continue;
+      const auto total = given.find(member);
+      records.Add(Json::MakeMap(
+          {{"m_id", member},
+           {"total", total == given.end() ? "0" : total->second.ToText()},
+           {"donation", "0"}}));
+      if (mentioned.insert(member).second && suggested.Size() < kMostSuggested &&
+          !std::ranges::count(lucky, member)) {
+        suggested.Add(member);
+      }
+    }
+    answer.Set(key, records);
+  };
+  list("club", ClubOf(server, me));
+  list("donors", DonorsTo(server, me));
+  list("online", OnlineMembers(server, me));
+  list("given", Receivers(given));
+  answer.Set("suggested", suggested);
+  answer.Set("uncollected", Uncollected(server, me, mentioned));
+  Json profiles = Json::MakeList();
+  for (int member : mentioned) profiles.Add(ProfileOf(server, member));
+  answer.Set("memberships", profiles);
+  return answer;
+}
+
+// A refusal that names the member is final: the game gives the coins back.
+Json Donate(GameServer& server, int me, const Json& body) {
+  const int member = body["m_id"].AsInt();
+  const Decimal amount = body["amount"].AsDecimal();
+  auto refuse = [&](const char* why) {
+    Json answer = Declined(why);
+    answer.Set("m_id", Str(member));
+    return answer;
+  };
+  // The same donation once more, as its answer was lost.
+  const bool isKnown = !server.Data()
+                            .Run("SELECT 1 FROM donations WHERE donor = ? AND key = ?",
+                                 {Str(me), body["key"].AsText()})
+                            .empty();
+  if (!isKnown) {
+    if (member == me || ProfileOf(server, member).IsNone()) return refuse("No such member.");
+    if (IsBlockBetween(server, me, member)) return refuse("This member can't be reached.");
+    if (amount <= 0) return refuse("Not an amount.");
+    if (GivenThisMonth(server, me)[member] + amount > kMostInAMonth) {
+      return refuse("Beyond the monthly limit.");
+    }
+    Give(server, me, member, amount, body["key"]);
+  }
+  const Json record = Json::MakeMap({{"m_id", member},
+                                     {"total", GivenThisMonth(server, me)[member].ToText()},
+                                     {"donation", amount.ToText()}});
+  return Json::MakeMap({{"success", true}, {"donation", record}});
+}
+
+// To those who have donated to the player.
+Json Thank(GameServer& server, int me, const Json& body) {
+  const std::vector<int> donors = DonorsTo(server, me);
+  const std::string named = body["m_ids"].AsText();
+  std::vector<std::string_view> ids = Split(named, ',');
+  ids.resize(std::min(ids.size(), kMostThanked));
+  for (std::string_view id : ids) {
+    const int member = ParseInt(id).value_or(-1);
+    if (!std::ranges::count(donors, member)) continue;
+    const Json answer = SendMessage(server, me, member, body["message"].AsText());
+    if (!answer["success"].AsBool()) return answer;
+  }
+  return Json::MakeMap({{"success", true}});
+}
+
+const Feature donations([](GameServer& server) {
+  EnsureProfiles(server);
+  server.Data().Run(
+      "CREATE TABLE IF NOT EXISTS donations(id INTEGER PRIMARY KEY AUTOINCREMENT, donor INTEGER, "
+      "receiver INTEGER, amount TEXT, at INTEGER, collected INTEGER DEFAULT 0, key TEXT, "
+      "UNIQUE(donor, key))");
+  server.Data().Run(
+      "CREATE INDEX IF NOT EXISTS donations_received ON donations(receiver, collected)");
+  server.Data().Run(
+      "CREATE TABLE IF NOT EXISTS donation_gifts(member INTEGER PRIMARY KEY, at INTEGER)");
+
+  server.On("GET", "/api/donations/([0-9a-f]+)", [&server](const Question& q) {
+    return Overview(server, MemberOf(server, q.parts[0]), ParametersOf(q));
+  });
+  server.On("PUT", "/api/donations/([0-9a-f]+)", [&server](const Question& q) {
+    return Donate(server, MemberOf(server, q.parts[0]), q.body);
+  });
+  server.On("POST", "/api/profiles/([0-9a-f]+)/mass_message", [&server](const Question& q) {
+    return Thank(server, MemberOf(server, q.parts[0]), q.body);
+  });
+});
+
+}  // namespace
