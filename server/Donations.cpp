@@ -82,8 +82,8 @@ void BringGift(GameServer& server, int me) {
                     {Str(me), Str(now + (due.empty() ? kFirstGiftAfter : kGiftEvery))});
   if (due.empty()) return;
   Random random(Random::SeedFromClock());
-  for (std::vector<int> givers : {Receivers(GivenThisMonth(server, me)), ClubOf(server, me),
-                                  OnlineMembers(server, me)}) {
+  for (std::vector<int> givers :
+       {Receivers(GivenThisMonth(server, me)), ClubOf(server, me), OnlineMembers(server, me)}) {
     std::erase_if(givers, [&](int member) {
       return !IsSimulated(server, member) || IsBlockBetween(server, me, member);
     });
@@ -117,9 +117,8 @@ Json Overview(GameServer& server, int me, const Json& asked) {
 
   Json answer = Json::MakeMap({{"success", true}});
   const Totals given = GivenThisMonth(server, me);
-  const std::vector<int> lucky =
-      Members(server, "SELECT DISTINCT receiver FROM donations WHERE at >= ?",
-              {Str(StartOfMonth(server))});
+  const std::vector<int> lucky = Members(
+      server, "SELECT DISTINCT receiver FROM donations WHERE at >= ?", {Str(StartOfMonth(server))});
   Json suggested = Json::MakeList();
   std::set<int> mentioned;
   auto list = [&](const char* key, const std::vector<int>& members) {
@@ -127,10 +126,9 @@ Json Overview(GameServer& server, int me, const Json& asked) {
     for (int member : members) {
       if (member == me || IsBlockBetween(server, me, member)) continue;
       const auto total = given.find(member);
-      records.Add(Json::MakeMap(
-          {{"m_id", member},
-           {"total", total == given.end() ? "0" : total->second.ToText()},
-           {"donation", "0"}}));
+      records.Add(Json::MakeMap({{"m_id", member},
+                                 {"total", total == given.end() ? "0" : total->second.ToText()},
+                                 {"donation", "0"}}));
       if (mentioned.insert(member).second && suggested.Size() < kMostSuggested &&
           !std::ranges::count(lucky, member)) {
         suggested.Add(member);

@@ -56,7 +56,7 @@ class ADonationsHandler : public Living {
   virtual Decimal MonthlyDonationLimit(int /*vipLevel*/) const {
     return BaseMonthlyDonationLimit();
   }
-  Decimal GetDonationPercentOfBasePack(int id) const;  // with what is on its way
+  Decimal GetDonationPercentOfBasePack(int id) const;                    // with what is on its way
   Decimal GetDonationPercentOfMonthlyLimit(int id, int vipLevel) const;  // 0 to 1
   bool IsDoneeMaxedOut() const;                                          // the current one
 

@@ -36,9 +36,9 @@ void DonationGameplayUI::Describe(ClassTable<DonationGameplayUI>& t) {
 }
 
 void DonationGameplayUI::OnCreated() {
-  for (const char* notice : {"OnStoreClose", "UpdateDonationButtonState", "OnServerResponded",
-                             "OnSpinEnded", Donations25Manager::NOTIFICATION_DONOR_UPDATE,
-                             UIDonationsPopup::CLOSED}) {
+  for (const char* notice :
+       {"OnStoreClose", "UpdateDonationButtonState", "OnServerResponded", "OnSpinEnded",
+        Donations25Manager::NOTIFICATION_DONOR_UPDATE, UIDonationsPopup::CLOSED}) {
     NotificationCenter::AddObserver(this, notice);
   }
 }
@@ -69,8 +69,9 @@ void DonationGameplayUI::OnClicked() {
     CanvasWindowManager::Instance()->ShowCanvasMonolith<UIDonationsPopup>(128);
   } else {
     NoConnectionPopup::ShowPopup(
-        "DonationPopUp", Localization::Localize("leagues_requires_internet",
-                                                "Gildmoor Leagues requires\nan internet connection."));
+        "DonationPopUp",
+        Localization::Localize("leagues_requires_internet",
+                               "Gildmoor Leagues requires\nan internet connection."));
     Donations25Manager::Handler()->SelectDonorTarget(ADonationsHandler::kNobody);
   }
   CloseTooltip();

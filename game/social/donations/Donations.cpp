@@ -9,8 +9,7 @@ std::optional<DonationModel> DonationModel::Decode(const Json& data) {
 
 // As texts, which keep every digit.
 Json DonationModel::Encode() const {
-  return Json::MakeMap(
-      {{"m_id", id}, {"total", total.ToText()}, {"donation", donation.ToText()}});
+  return Json::MakeMap({{"m_id", id}, {"total", total.ToText()}, {"donation", donation.ToText()}});
 }
 
 void Donations::Update(const Json& list, bool additive) {

@@ -59,9 +59,9 @@ const StaffOptions donationsPage("DebugOptions_Donations", [](StaffPage& page) {
 
 const StaffOptions donationsTrace("DebugOptions_DebugHUDs", [](StaffPage& page) {
   page.Category("Debug HUDs");
-  page.Button("Donations Logic HUD", [] {
-        StaffSlots::ShowHud("Donations Logic HUD", Donations25Manager::GetLog, true);
-      }).Sort(49);
+  page.Button("Donations Logic HUD",
+              [] { StaffSlots::ShowHud("Donations Logic HUD", Donations25Manager::GetLog, true); })
+      .Sort(49);
 });
 
 ADonationsHandler* Handler() { return Donations25Manager::Handler(); }

@@ -105,8 +105,7 @@ void ADonationsHandler::SyncDonations() {
     OnSyncResponse(news);
     if (std::exchange(syncAgain_, false)) SyncDonations();
   };
-  JsonApiRequester::Instance().DoGet(MyPath(), answered,
-                                     {.owner = this, .parameters = parameters});
+  JsonApiRequester::Instance().DoGet(MyPath(), answered, {.owner = this, .parameters = parameters});
 }
 
 void ADonationsHandler::OnSyncResponse(const Json& answer) {
@@ -162,8 +161,8 @@ void ADonationsHandler::PutDonation(int targetId) {
     StorePending();
   }
   next->isOnItsWay = true;
-  Json body = Json::MakeMap(
-      {{"m_id", Str(targetId)}, {"amount", next->Donation}, {"key", next->Key}});
+  Json body =
+      Json::MakeMap({{"m_id", Str(targetId)}, {"amount", next->Donation}, {"key", next->Key}});
   if (VipHandler::IsStatusBoostLTOActive()) body.Set("boost_lvl", VipHandler::GetVIPLevel());
   CompletePut(body, *next);
   auto answered = [this, key = next->Key](const std::string&, const JsonDictionary& answer) {
@@ -240,9 +239,8 @@ void ADonationsHandler::ReadUncollected(const Json& list) {
 void ADonationsHandler::LoadUncollectedRewardsAndProfiles() {
   backupProfiles.Update(Json::Parse(Preferences::GetText(kDonorProfilesKey)));
   uncollectedDonations.Update(Json::Parse(Preferences::GetText(kUncollectedKey)), true);
-  for (const Json& serial : Json::Parse(Preferences::GetText(kSerialsKey)).Items()) {
-    receivedSerials.insert(serial.AsInt());
-  }
+  const Json serials = Json::Parse(Preferences::GetText(kSerialsKey));
+  for (const Json& serial : serials.Items()) receivedSerials.insert(serial.AsInt());
 }
 
 void ADonationsHandler::SaveUncollectedRewardsAndProfiles() {

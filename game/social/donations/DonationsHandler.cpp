@@ -37,8 +37,9 @@ void ADonationsHandler::Init() {
 }
 
 bool ADonationsHandler::IsAvailable() const {
-  return KnobsModel::enableDonation() && !Player::Instance().isTroll && LeaguesManager::Instance() &&
-         LeaguesManager::FeatureCanBeShown() && !AdventureModeManager::MachineRunning();
+  return KnobsModel::enableDonation() && !Player::Instance().isTroll &&
+         LeaguesManager::Instance() && LeaguesManager::FeatureCanBeShown() &&
+         !AdventureModeManager::MachineRunning();
 }
 
 // --- the limit
@@ -133,9 +134,8 @@ std::vector<ProfileRef> ADonationsHandler::GetProfiles(FilterType type) const {
 void ADonationsHandler::ContributeDonation(const Decimal& creditsPayout, bool isFreeSpin) {
   if (!IsAvailable() || creditsPayout.Sign() <= 0 || DonorTarget() < 1 || IsDoneeMaxedOut()) return;
   OnContributing();
-  const Decimal given =
-      Donations25Manager::ToCredits(GetDonationPercentOfBasePack(DonorTarget())) +
-      pendingDonationToPlayer;
+  const Decimal given = Donations25Manager::ToCredits(GetDonationPercentOfBasePack(DonorTarget())) +
+                        pendingDonationToPlayer;
   const Decimal left = MonthlyDonationLimit(DonorTargetVipLevel()) - given;
   donationLastSpin = std::max(std::min((creditsPayout * DonationAmount).Round(), left), Decimal());
   if (donationLastSpin.IsZero()) return;
@@ -144,9 +144,9 @@ void ADonationsHandler::ContributeDonation(const Decimal& creditsPayout, bool is
   pendingDonationToPlayer += donationLastSpin;
   Game::ZuzEdara::last_awarded_amount = creditsPayout - donationLastSpin;
   SlotsGameSessionEventTracker::creditsDonated += donationLastSpin;
-  Donations25Manager::AddLog(Format("{0:#,##0} of {1:#,##0} credits for {2}{3}",
-                                    {donationLastSpin, creditsPayout, DonorTarget(),
-                                     isFreeSpin ? ", after free spins" : ""}));
+  Donations25Manager::AddLog(Format(
+      "{0:#,##0} of {1:#,##0} credits for {2}{3}",
+      {donationLastSpin, creditsPayout, DonorTarget(), isFreeSpin ? ", after free spins" : ""}));
   if (isFreeSpin) return StorePending();
   Queue();
   OnQueued();
@@ -194,8 +194,7 @@ void ADonationsHandler::StorePending() const {
                             {"relation", pending.Relation},
                             {"key", pending.Key}}));
   }
-  const Json all =
-      Json::MakeMap({{"list", list}, {"waiting", pendingDonationToPlayer.ToText()}});
+  const Json all = Json::MakeMap({{"list", list}, {"waiting", pendingDonationToPlayer.ToText()}});
   Preferences::Set(kPendingKey, all.Write());
   Preferences::Save();
 }

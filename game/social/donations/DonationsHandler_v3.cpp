@@ -17,8 +17,8 @@ ADonationsHandler::Multipliers MultipliersOfVersion3() {
   constexpr struct {
     int fromLevel;
     Decimal multiplier;
-  } kSteps[] = {{1, 0.1_d}, {2, 0.25_d}, {3, 0.5_d}, {6, 0.75_d}, {10, 1},  {15, 1.5_d},
-                {25, 2},    {35, 5},     {45, 7.5_d}, {55, 10},   {75, 20}, {100, 50}};
+  } kSteps[] = {{1, 0.1_d}, {2, 0.25_d}, {3, 0.5_d},  {6, 0.75_d}, {10, 1},  {15, 1.5_d},
+                {25, 2},    {35, 5},     {45, 7.5_d}, {55, 10},    {75, 20}, {100, 50}};
   ADonationsHandler::Multipliers table{};
   for (const auto& step : kSteps) {
     std::fill(table.begin() + step.fromLevel, table.end(), step.multiplier);

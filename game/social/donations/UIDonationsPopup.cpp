@@ -45,11 +45,11 @@ void UIDonationsPopup::OnEnabled() {
   Donations25Manager::Handler()->SelectNoTargetIfCurrentlyMaxxed();
   Donations25Manager::Handler()->SyncDonations();
   UpdateInfoText();
-  Get<WindowFrame>()->SetTabs({Localization::Localize("donations_tab_club"),
-                               Localization::Localize("donations_tab_donors"),
-                               Localization::Localize("donations_tab_online"),
-                               Localization::Localize("donations_tab_info")},
-                              [this](int tab) { OnTabEnabled(tab); });
+  Get<WindowFrame>()->SetTabs(
+      {Localization::Localize("donations_tab_club"), Localization::Localize("donations_tab_donors"),
+       Localization::Localize("donations_tab_online"),
+       Localization::Localize("donations_tab_info")},
+      [this](int tab) { OnTabEnabled(tab); });
 }
 
 void UIDonationsPopup::OnDisabled() {
@@ -64,8 +64,8 @@ void UIDonationsPopup::OnCloseClicked() { NotificationCenter::PostNotification(t
 void UIDonationsPopup::OnTabEnabled(int tab) {
   chosenTab_ = tab;
   retrievedPlayers.clear();
-  const bool hasNoClub = tab == tab_clubMembers && LeaguesManager::IsAvailable() &&
-                         !LeaguesManager::DAO()->MyGuild();
+  const bool hasNoClub =
+      tab == tab_clubMembers && LeaguesManager::IsAvailable() && !LeaguesManager::DAO()->MyGuild();
   joinClub->SetActive(hasNoClub);
   infoPage->SetActive(tab == tab_info);
   if (tab != tab_info && !hasNoClub) return ListPlayers(tab);
@@ -128,9 +128,9 @@ void UIDonationsPopup::UpdateDoneeText() {
 
 void UIDonationsPopup::UpdateInfoText() {
   const ADonationsHandler* donations = Donations25Manager::Handler();
-  info_vip_and_donation_amount->SetText(Format(
-      Localization::Localize("donations_info_pct"),
-      {FormatNumber(ADonationsHandler::DonationAmount * 100, Game::numberFormatInt)}));
+  info_vip_and_donation_amount->SetText(
+      Format(Localization::Localize("donations_info_pct"),
+             {FormatNumber(ADonationsHandler::DonationAmount * 100, Game::numberFormatInt)}));
   info_percent_donation_explanation->SetText(
       Format(Localization::Localize("donations_info_vip"),
              {VipHandler::GetVIPLevel(),
@@ -148,8 +148,9 @@ void UIDonationsPopup::ClickJoinClub() {
     return LeaguesManager::Instance()->OpenClubScene();
   }
   NoConnectionPopup::ShowPopup(
-      "OnClickLoadClub", Localization::Localize("leagues_requires_internet",
-                                                "Gildmoor Leagues requires\nan internet connection."));
+      "OnClickLoadClub",
+      Localization::Localize("leagues_requires_internet",
+                             "Gildmoor Leagues requires\nan internet connection."));
   SetActive(false);
   LeaguesManager::Instance()->RequestInitialData();
 }

@@ -1,0 +1,243 @@
+// Donations between two players of one server, and what a kill, a refusal or a limit does to them.
+#include <gtest/gtest.h>
+
+#include "game/bonuses/menu/BonusMenuController.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/net/JsonApiRequester.h"
+#include "game/player/Player.h"
+#include "game/player/VipHandler.h"
+#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/social/donations/Donations25Manager.h"
+#include "game/social/profiles/ProfilesManager.h"
+#include "game/ui/text/PlainText.h"
+#include "runtime/Preferences.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+constexpr const char* kBruna = "Bruna <b>Bold";
+
+class DonationsTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+    // Another player of the server, who is online and plays on another device.
+    bruna = Ask("POST", "/api/users", Json::MakeMap({{"device", "b"}}))["user"]["id"].AsText();
+    const Json said = Json::MakeMap({{"name", kBruna}, {"vip", 3}});
+    const Json profile = Ask("PUT", "/api/profiles/" + bruna, said)["profile"];
+    brunasId = profile["m_id"].AsInt();
+    ASSERT_GT(brunasId, 0);
+    ProfilesManager::PROFILES()->SendMyProfile();
+    ASSERT_TRUE(PlayUntil([] { return Me() > 0; }));
+    Sync();
+  }
+
+  static int Me() { return ProfilesManager::PROFILES()->MyProfile()->ServerId; }
+  static ADonationsHandler& Rules() { return *Donations25Manager::Handler(); }
+  static Decimal Purse() { return Player::Instance().credits(); }
+  static Decimal Pack() { return Donations25Manager::BasePackSize(); }
+  static Json Pending() { return Json::Parse(Preferences::GetText("donations_pending"))["list"]; }
+  static bool AllSent() {
+    return PlayUntil([] { return Pending().Size() == 0; });
+  }
+
+  static Json Ask(const char* verb, const std::string& path, const Json& body = {}) {
+    std::optional<Json> answer;
+    JsonApiRequester::Instance().DoRequest(
+        verb, path, body, [&](auto&, const JsonDictionary& got) { answer = got.getData(); }, {});
+    EXPECT_TRUE(PlayUntil([&] { return answer.has_value(); }));
+    return answer.value_or(Json());
+  }
+  // In credits of this player.
+  Decimal WaitingForBruna() {
+    Decimal sum;
+    const Json answer = Ask("GET", "/api/donations/" + bruna);
+    for (const Json& record : answer["uncollected"].Items()) {
+      EXPECT_EQ(record["m_id"].AsInt(), Me());
+      sum += record["donation"].AsDecimal();
+    }
+    return Donations25Manager::ToCredits(sum);
+  }
+  void BrunaGives(const char* packs) {
+    const Json body = Json::MakeMap({{"m_id", Str(Me())}, {"amount", packs}});
+    ASSERT_TRUE(Ask("PUT", "/api/donations/" + bruna, body)["success"].AsBool());
+  }
+  void Sync() {
+    Rules().SyncDonations();
+    Ask("GET", "/api/donations/" + bruna);
+    PlayUntil([&] { return Rules().GetProfileFromDonationId(brunasId) != nullptr; });
+  }
+  // Nothing but the preferences is left.
+  static void Restart() {
+    Object* managers = Donations25Manager::Instance()->Owner();
+    Object* parent = managers->Parent();
+    managers->DestroyNow();
+    Object::Make("Donations", parent)->Add<Donations25Manager>();
+  }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+  std::string bruna;
+  int brunasId = 0;
+};
+
+TEST_F(DonationsTest, AQuarterOfAWinGoesToTheChosenPlayer) {
+  // Whoever has got something stands first.
+  Rules().SelectDonorTarget(brunasId);
+  SpinSlots::ContributeDonation(40, false);
+  Rules().SelectDonorTarget(ADonationsHandler::kNobody);
+  game.SetLevel(22);
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  ASSERT_TRUE(PlayUntil([] { return JsonApiRequester::Instance().Reachable(); }));
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("ChooseDonee"));
+  game.Wait(1);
+  EXPECT_TRUE(game.Find("GoToClubs"));
+  ASSERT_TRUE(game.Tap("Tab3"));
+  game.Wait(0.5f);
+  ASSERT_EQ(game.Read("A/Name"), PlainText(kBruna));
+  ASSERT_TRUE(game.Tap("A/Avatar"));
+  game.Wait(0.5f);
+  EXPECT_TRUE(game.Find("A/Chosen"));
+  EXPECT_EQ(Rules().DonorTarget(), brunasId);
+  ASSERT_TRUE(game.Tap("UIDonationsPopup/Close"));
+  game.Wait(1);
+  EXPECT_EQ(game.Read("Giving/Donee/Name"), PlainText(kBruna));
+
+  ASSERT_TRUE(ForceWin(1, 2));
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Spin());
+  const SlotMachine& machine = PlayedMachine();
+  const Decimal given = (machine.finalCreditPayout / 4).Round();
+  EXPECT_EQ(Purse(), before - machine.currentPlayPrice() + machine.finalCreditPayout - given);
+  ASSERT_TRUE(AllSent());
+  EXPECT_EQ(WaitingForBruna(), 10 + given);
+  game.Wait(2);
+  EXPECT_NE(game.Read("Giving/Donee/Percent"), "0%");
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(DonationsTest, WhatWasGivenIsCollectedOnceAndThankedFor) {
+  BrunaGives("0.5");
+  Rules().SyncDonations();
+  ASSERT_TRUE(PlayUntil([&] { return Rules().ReadyToCollect(); }));
+  Restart();
+  ASSERT_TRUE(Rules().ReadyToCollect());
+  BrunaGives("0.25");  // while the first one waits
+  Rules().SyncDonations();
+  const auto held = [&] { return Rules().UncollectedDonations().at(brunasId).donation; };
+  ASSERT_TRUE(PlayUntil([&] { return held() > 0.5_d; }));
+  EXPECT_EQ(held(), 0.75_d);
+
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("OpenBonusMenu"));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("DonationsItem"));
+  game.Wait(1);
+  EXPECT_EQ(game.Read("Donor/Name"), PlainText(kBruna));
+  EXPECT_EQ(game.Read("Gift"), FormatNumber(Pack() * 0.75_d, "#,##0"));
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Tap("DonationReceivedWindow/Buttons/First"));
+  game.Tap("DonationReceivedWindow/Buttons/Second");
+  game.Press("Escape");
+  EXPECT_EQ(Purse(), before + Pack() * 0.75_d);
+  ASSERT_TRUE(game.WaitUntil([&] { return !game.Find("DonationReceivedWindow"); }));
+  const Json inbox = Ask("GET", Str("/api/profiles/", bruna, "/inbox/?m_id=", Me()));
+  EXPECT_EQ(inbox["messages"][0]["msg"].AsText(), "Thank you for the generous donation ;)");
+
+  Restart();
+  Sync();
+  EXPECT_FALSE(Rules().ReadyToCollect());
+  EXPECT_EQ(Player::Instance().properties.totalDonatedToUser, 1);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(DonationsTest, ManyAreCollectedTogether) {
+  Json list = Json::MakeList();
+  for (int id = 1; id <= 12; ++id) {
+    list.Add(Json::MakeMap({{"m_id", id}, {"total", "1"}, {"donation", "0.01"}}));
+  }
+  // Strangers: no profile comes with them.
+  Rules().OnSyncResponse(Json::MakeMap({{"success", true}, {"uncollected", list}}));
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("OpenBonusMenu"));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("DonationsItem"));
+  game.Wait(1);
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Tap("DonationReceivedMultiWindow/Buttons/Second"));
+  EXPECT_EQ(Purse(), before + Pack() * 0.12_d);
+  EXPECT_TRUE(game.WaitUntil([&] { return !game.Find("DonationReceivedMultiWindow"); }));
+}
+
+TEST_F(DonationsTest, AKillBeforeTheAnswerNeitherLosesNorDoublesADonation) {
+  Rules().SelectDonorTarget(brunasId);
+  SpinSlots::ContributeDonation(1000, false);
+  std::this_thread::sleep_for(std::chrono::milliseconds(500));  // the server has it
+  EXPECT_EQ(Pending().Size(), 1u);
+  Restart();
+  Rules().UpdateDonationsProgression();
+  ASSERT_TRUE(AllSent());
+  EXPECT_EQ(WaitingForBruna(), 250);
+}
+
+TEST_F(DonationsTest, FreeSpinsGiveWhenTheirResultsAreTaken) {
+  Rules().SelectDonorTarget(brunasId);
+  const Decimal before = Purse();
+  SpinSlots::ContributeDonation(4000, true);
+  EXPECT_EQ(Purse(), before - 1000);
+  FreeSpinNeighbours::RetryDonation();  // to be played once more
+  EXPECT_EQ(Purse(), before);
+  SpinSlots::ContributeDonation(2000, true);
+  Restart();  // killed with the results open
+  EXPECT_EQ(Pending().Size(), 0u);
+  Rules().SelectDonorTarget(ADonationsHandler::kNobody);  // what waits is still Bruna's
+  ASSERT_TRUE(AllSent());
+  EXPECT_EQ(WaitingForBruna(), 500);
+  EXPECT_EQ(Purse(), before - 500);
+}
+
+TEST_F(DonationsTest, ADoneeGetsNoMoreThanTheLimit) {
+  const Decimal limit = Rules().BaseMonthlyDonationLimit();
+  ASSERT_EQ(limit, Pack() / 10);  // of VIP level 1
+  Rules().SelectDonorTarget(brunasId);
+  for (auto [payout, taken] : std::initializer_list<std::pair<Decimal, Decimal>>{
+           {0, 0}, {6, 2}, {10, 2}, {14, 4}, {4 * limit, limit - 8}, {1000, 0}}) {
+    const Decimal before = Purse();
+    SpinSlots::ContributeDonation(payout, false);
+    EXPECT_EQ(before - Purse(), taken) << payout.ToText();
+  }
+  ASSERT_TRUE(AllSent());
+  EXPECT_EQ(WaitingForBruna(), limit);
+  EXPECT_TRUE(Rules().IsDoneeMaxedOut());
+  Rules().SelectNoTargetIfCurrentlyMaxxed();
+  Rules().SelectDonorTarget(brunasId);
+  EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
+}
+
+TEST_F(DonationsTest, WhatTheServerRefusesComesBack) {
+  constexpr int kNoMember = 999999;
+  Rules().SelectDonorTarget(kNoMember);
+  const Decimal before = Purse();
+  SpinSlots::ContributeDonation(4000, false);
+  EXPECT_EQ(Purse(), before - 1000);
+  ASSERT_TRUE(AllSent());
+  EXPECT_EQ(Purse(), before);
+  EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
+}
+
+TEST_F(DonationsTest, TheNextVersionLimitsByTheDoneesLevel) {
+  DonationsHandler_v3 rules;
+  const int mine = VipHandler::GetVIPLevel();
+  const Decimal full = Pack() / 10;
+  for (auto [level, limit] : std::initializer_list<std::pair<int, Decimal>>{
+           {mine + 5, full}, {mine, full}, {mine - 1, full * 0.99_d}}) {
+    EXPECT_EQ(rules.MonthlyDonationLimit(level), limit) << level;
+  }
+  rules.OnSyncResponse(Json::Parse(R"({"success": true, "economy": ["0.5", "x"]})"));
+  EXPECT_EQ(rules.BaseMonthlyDonationLimit(), Pack() / 2);
+  rules.OnSyncResponse({});
+  EXPECT_FALSE(rules.IsAvailable());
+}
+
+}  // namespace
