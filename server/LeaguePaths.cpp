@@ -148,8 +148,8 @@ class Visit {
     world.Leave(other, other.id == me.id ? "left the Club." : "was removed from the Club.");
   }
 
-  void Promote() { Appoint(kCoLeader, " is now a Co-Leader."); }
-  void Demote() { Appoint(kMember, " is no longer a Co-Leader."); }
+  void Promote() { Appoint(kCoLeader, "| is now a Co-Leader."); }
+  void Demote() { Appoint(kMember, "| is no longer a Co-Leader."); }
 
   // --- requests to join, and invitations
 
@@ -245,7 +245,7 @@ class Visit {
     Require(!world.EventsOf(me.club).empty());
     if (Redeem(me, "leagues_event")) {
       Require(world.AddEvent(me.club, true), "No machine left");
-      world.Write(me.club, "log", me.name + " added an Event.");
+      world.Write(me.club, "log", me.name + "| added an Event.");
     }
     Events();
   }

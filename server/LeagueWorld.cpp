@@ -237,7 +237,7 @@ void LeagueWorld::Join(const Member& member, int club, Role role) {
       int{role}, member.firstJoinedAt ? member.firstJoinedAt : now_, member.id);
   Run("DELETE FROM league_requests WHERE member = ?", member.id);
   Run("DELETE FROM league_invites WHERE member = ?", member.id);
-  Write(club, "log", member.name + (role == kLeader ? " founded the Club." : " joined the Club."));
+  Write(club, "log", member.name + (role == kLeader ? "| founded the Club." : "| joined the Club."));
 }
 
 // What a member has scored and given stays with the club.
@@ -250,10 +250,10 @@ void LeagueWorld::Leave(const Member& member, const char* how) {
       "SELECT id FROM league_members WHERE club = ? ORDER BY role DESC, user IS NULL, points DESC",
       member.club);
   if (heirs.empty()) return Dissolve(member.club);
-  Write(member.club, "log", Str(member.name, " ", how));
+  Write(member.club, "log", Str(member.name, "| ", how));
   if (member.role != kLeader) return;
   Run("UPDATE league_members SET role = ? WHERE id = ?", int{kLeader}, heirs[0]);
-  Write(member.club, "log", MemberById(heirs[0]).name + " now leads the Club.");
+  Write(member.club, "log", MemberById(heirs[0]).name + "| now leads the Club.");
 }
 
 void LeagueWorld::Dissolve(int club) {
@@ -273,13 +273,13 @@ void LeagueWorld::Contribute(const Member& member, const Decimal& coins) {
   Run("UPDATE league_clubs SET coins = ? WHERE id = ?", club.coins, club.id);
   Run("UPDATE league_members SET coins = ?, contributed_at = ? WHERE id = ?", member.coins + coins,
       now_, member.id);
-  Write(club.id, "log", member.name + " contributed Coins.");
+  Write(club.id, "log", member.name + "| contributed Coins.");
   if (club.Level() > levelBefore) {
     Write(club.id, "log", Str("The Club reached level ", club.Level(), "!"));
   }
 }
 
-// --- chat and log
+// --- chat and log. A line that begins with somebody's name has a "|" behind it.
 
 void LeagueWorld::Write(int club, const char* book, const std::string& line) {
   Run("INSERT INTO league_lines VALUES(?, ?, ?)", club, book, line);

@@ -92,7 +92,7 @@ static bool GetClub(bool founds, LocalServer& server) {
   LeaguesManager::Instance()->RequestInitialData();
   if (!PlayUntil([&] { return !data.GuildsToJoin().empty(); })) return false;
   if (founds) {
-    Player::Instance().AddCredits(LeaguesEconomy::Numbers().CostToCreate);
+    Player::Instance().AddCredits(LeaguesEconomy::Numbers().CostToCreate, "Staff");
     data.PurchaseGuild(4, "Night Owls", "Up late, winning.", true, 0);
   } else {
     data.JoinGuild(std::ranges::max(data.GuildsToJoin(), {}, [](const GuildRef& club) {

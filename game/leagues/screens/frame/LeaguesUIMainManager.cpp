@@ -19,6 +19,7 @@
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 
@@ -185,7 +186,7 @@ void LeaguesUIMainManager::ShowMessage(const std::string& message) {
 }
 
 void LeaguesUIMainManager::OnShowContributePopup() {
-  if (contributePopup) contributePopup->SetActive(true);
+  if (contributePopup) WindowStack::Open(contributePopup, WindowStack::Through::Nothing);
 }
 
 void LeaguesUIMainManager::ShowLeagueEventDetails(const LeagueEvent* event) {

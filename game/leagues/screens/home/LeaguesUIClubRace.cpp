@@ -55,6 +55,7 @@ void LeaguesUIClubRace::CheckRaceTrackUpdate() {
 
   const auto clubs = LeaguesManager::DAO()->GuildsInMyTier();
   const int mine = LeaguesManager::DAO()->MyProfile()->GuildServerId;
+  const auto own = std::ranges::find(clubs, mine, &Guild::Id) - clubs.begin();
   const float half = raceTrack->Get<Widget>()->Size().x / 2;
   for (int i = 0; i < MAX_CLUBS; ++i) {
     Object* racer = clubRacerList[i]->Owner();
@@ -62,15 +63,17 @@ void LeaguesUIClubRace::CheckRaceTrackUpdate() {
       racer->SetActive(false);
       continue;
     }
-    const Guild& club = *clubs[i];
+    // The player's club runs with them, however far behind.
+    const bool isLast = i == MAX_CLUBS - 1 && own > i && own < std::ssize(clubs);
+    const int rank = isLast ? static_cast<int>(own) : i;
+    const Guild& club = *clubs[rank];
     const int lane = i % lanes;  // the lowest lies in front
-    const float x = half * (2 * TrackFraction(club.LeaguePoints, clubs.front()->LeaguePoints,
-                                              clubs.back()->LeaguePoints) -
-                            1);
-    const Vec2 place{x, laneHeight * ((lanes - 1) / 2.f - lane)};
+    const float fraction = TrackFraction(club.LeaguePoints, clubs.front()->LeaguePoints,
+                                         clubs.back()->LeaguePoints);
+    const Vec2 place{half * (2 * fraction - 1), laneHeight * ((lanes - 1) / 2.f - lane)};
     if (!racer->IsOn()) racer->SetPosition(Vec2{-half, place.y});
     racer->SetActive(true);
-    clubRacerList[i]->SetupUI(club.AvatarId, club.Id() == mine, i + 1, club.tier);
+    clubRacerList[i]->SetupUI(club.AvatarId, club.Id() == mine, rank + 1, club.tier);
     racer->GetOrAdd<Panel>()->depth = 4 * lane;
     Tween::Kill(racer);
     Tween::Move(racer, place, 1.2f + 0.1f * i).Ease(Ease::SineInOut);

@@ -59,16 +59,18 @@ void LeaguesUIHasGuildContainer::SetContainerTab(int index) {
   if (auto* tabs = GetTabManager()) tabs->EnableTab(index);
 }
 
-static std::string WithCount(const std::string& name, std::size_t count) {
-  return count == 0 ? name : Str(name, " (", count, ")");
+static void ShowCount(Label* label, const std::string& name, std::size_t count) {
+  if (!label) return;
+  label->SetKey("");
+  label->SetText(count == 0 ? name : Str(name, " (", count, ")"));
 }
 
 void LeaguesUIHasGuildContainer::OnDataUpdate() {
   const bool leads = LeadsAClub();
   const GuildRef club = leads ? LeaguesManager::DAO()->MyGuild() : nullptr;
-  if (club && officersMemberTabLabel) {
-    officersMemberTabLabel->SetText(WithCount(Localization::Localize("members_upper", "MEMBERS"),
-                                              club->pendingRequests.size()));
+  if (club) {
+    ShowCount(officersMemberTabLabel, Localization::Localize("members_upper", "MEMBERS"),
+              club->pendingRequests.size());
   }
   for (const auto& object : masterOrOfficerOnlyObjects) object->SetActive(leads);
   for (const auto& object : regularOnlyObjects) object->SetActive(!leads);
@@ -79,8 +81,9 @@ void LeaguesUIHasGuildContainer::OnDataUpdate() {
 void LeaguesUIHasGuildContainer::OnMyGuildChatUpdate() {
   const GuildRef club = countChats ? LeaguesManager::DAO()->MyGuild() : nullptr;
   if (!club) return;
-  const std::string text = WithCount(Localization::Localize("CHAT"), club->chat.size());
-  for (const auto& label : chatTabsLabels) label->SetText(text);
+  for (const auto& label : chatTabsLabels) {
+    ShowCount(label, Localization::Localize("CHAT"), club->chat.size());
+  }
 }
 
 void HideOrShowBasedOnLeagueLeader::Describe(ClassTable<HideOrShowBasedOnLeagueLeader>& t) {

@@ -10,6 +10,7 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/text/PlainText.h"
 #include "game/ui/windows/QueuedWindow.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/ScrollView.h"
@@ -118,5 +119,5 @@ void LeaguesUIRemovePlayerConfirmDialog::ShowDialog(const GuildMemberRef& member
       {{Localization::Localize("cancel_upper", "CANCEL")},
        {Localization::Localize("remove_upper", "REMOVE"),
         [member] { LeaguesManager::DAO()->RemoveGuildMember(member); }}});
-  SetActive(true);
+  WindowStack::Open(Owner(), WindowStack::Through::Nothing);
 }
