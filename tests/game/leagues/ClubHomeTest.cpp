@@ -26,6 +26,8 @@ class ClubHome : public testing::Test {
     Data()->PurchaseGuild(3, "<size=900>Owls", "[b]Up late", true, 0);
     ASSERT_TRUE(PlayUntil([] { return Data()->MyGuild() != nullptr; }));
     Set("");
+    Data()->CollectFirstGuildReward();  // its window has gone, and that for the new leader
+    LeaguesDataController::SetIsMaster(true);
     ASSERT_TRUE(game.EnterLeagues() && game.CloseWindows());
   }
   void Set(const char* trouble) {
@@ -73,20 +75,20 @@ TEST_F(ClubHome, TakesAGiftOnceADayAndFreesItsButtonsWithoutAnAnswer) {
   ASSERT_TRUE(game.Tap("GiveNow"));
   game.Wait(1);
   Set("error");
-  ASSERT_TRUE(game.Tap("Contribute/Give"));
-  EXPECT_FALSE(game.Find("Contribute/Give")->Get<Button>()->IsUsable());
-  ASSERT_TRUE(PlayUntil([&] { return game.Find("Contribute/Give")->Get<Button>()->IsUsable(); }));
+  ASSERT_TRUE(game.Tap("Content/Give"));
+  EXPECT_FALSE(game.Find("Content/Give")->Get<Button>()->IsUsable());
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("Content/Give")->Get<Button>()->IsUsable(); }));
   EXPECT_EQ(Player::Instance().credits(), before);
 
   Set("");
-  ASSERT_TRUE(game.Tap("Contribute/Gift1") && game.Tap("Contribute/Give"));
+  ASSERT_TRUE(game.Tap("Gifts/Gift1") && game.Tap("Content/Give"));
   ASSERT_TRUE(PlayUntil([&] { return Player::Instance().credits() < before; }));
   EXPECT_EQ(Player::Instance().credits(), before - LeaguesEconomy::GetCreditsForCoinsMultiplier(
                                                        LeaguesEconomy::GetSupportOption(0, 0)));
   game.Wait(0.8f);
   TakePicture("club-gift");
-  EXPECT_TRUE(PlayUntil([&] { return Contains(game.Read("Contribute/Give/Label"), ":"); }));
-  EXPECT_FALSE(game.Find("Contribute/Give")->Get<Button>()->IsUsable());
+  EXPECT_TRUE(PlayUntil([&] { return Contains(game.Read("Content/Give/Label"), ":"); }));
+  EXPECT_FALSE(game.Find("Content/Give")->Get<Button>()->IsUsable());
   game.Press("Escape");
   game.Wait(1);
   EXPECT_TRUE(Contains(game.Read("GiveNow/Label"), ":"));

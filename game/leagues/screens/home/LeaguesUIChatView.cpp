@@ -162,9 +162,7 @@ void LeaguesUIChatLine::PlaceText(bool isMine) {
   constexpr Vec2 kRoom{28, 16};  // of a bubble around its text
   const Vec2 size = text->NaturalSize();
   const float half = Get<Widget>()->size.x / 2;
-  const float left = isMine             ? half - size.x - kRoom.x
-                     : face->IsActive() ? 124 - half
-                                        : 24 - half;
+  const float left = isMine ? half - size.x - kRoom.x : face->IsActive() ? 124 - half : 24 - half;
   text->Owner()->SetPosition(Vec2{left, 0});
   bubble->Owner()->SetPosition(Vec2{left + size.x / 2, 0});
   bubble->size = size + kRoom * 2;

@@ -68,8 +68,8 @@ void LeaguesUIClubRace::CheckRaceTrackUpdate() {
     const int rank = isLast ? static_cast<int>(own) : i;
     const Guild& club = *clubs[rank];
     const int lane = i % lanes;  // the lowest lies in front
-    const float fraction = TrackFraction(club.LeaguePoints, clubs.front()->LeaguePoints,
-                                         clubs.back()->LeaguePoints);
+    const float fraction =
+        TrackFraction(club.LeaguePoints, clubs.front()->LeaguePoints, clubs.back()->LeaguePoints);
     const Vec2 place{half * (2 * fraction - 1), laneHeight * ((lanes - 1) / 2.f - lane)};
     if (!racer->IsOn()) racer->SetPosition(Vec2{-half, place.y});
     racer->SetActive(true);
