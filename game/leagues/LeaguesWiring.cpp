@@ -11,7 +11,6 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/perks/PerkSlots.h"
 #include "game/purchases/PurchaseSlots.h"
-#include "game/staff/StaffPage.h"
 #include "game/tracking/UserProperties.h"
 #include "game/ui/windows/WindowSlots.h"
 
@@ -44,13 +43,6 @@ void DescribePowerPlays(Json& user) {
   user.Set("Free Power Play", ThePowerPlay()->IsInFreePowerPlay());
   user.Set("Paid Power Play", ThePowerPlay()->IsInPaidPowerPlay());
 }
-
-const StaffOptions leagueResets("DebugOptions_Resets", [](StaffPage& page) {
-  page.Category("Resets");
-  page.Button("Reset Pro Membership Award", [] {
-    if (LeaguesManager::DAO()) LeaguesManager::DAO()->ResetMembership("pro_reward");
-  });
-});
 
 }  // namespace
 

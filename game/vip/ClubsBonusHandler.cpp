@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/player/ClubPoints.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/ui/features/FeatureLocker.h"
@@ -14,5 +15,5 @@ void ClubsBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
   int dollars = static_cast<int>(std::nearbyint(purchase.sale_price));  // halves to even
   purchase.clubsApplied = true;
   purchase.clubsContribution = VipHandler::GetClubPointsByLevel(purchase.vipLevel) +
-                               dollars * ClubPointsEarned_PurchaseMultiplier;
+                               dollars * ClubPoints::ClubPointsEarned_PurchaseMultiplier;
 }

@@ -3,6 +3,5 @@
 class PurchaseModel;
 
 namespace ClubsBonusHandler {
-inline constexpr int ClubPointsEarned_PurchaseMultiplier = 50;  // for each dollar
-void ProcessPurchase(PurchaseModel& purchase);                  // after the VIP's step
+void ProcessPurchase(PurchaseModel& purchase);  // after the VIP's step
 }  // namespace ClubsBonusHandler

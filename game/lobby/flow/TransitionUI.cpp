@@ -22,6 +22,7 @@ void TransitionUI::Describe(ClassTable<TransitionUI>& t) {
   t.Field("curtain", &TransitionUI::curtain).Field("scenery", &TransitionUI::scenery);
   t.Field("machineStatsCluster", &TransitionUI::machineStatsCluster);
   t.Field("loadingGraphic", &TransitionUI::loadingGraphic);
+  t.Field("clubsHint", &TransitionUI::clubsHint);
   t.Call("OnLevelLoadingSoon", &TransitionUI::OnLevelLoadingSoon);
   t.Call("OnMenuLoadingSoon", &TransitionUI::OnMenuLoadingSoon);
   t.Call("OnOtherLevelLoadingSoon", &TransitionUI::OnOtherLevelLoadingSoon);
@@ -78,8 +79,14 @@ void TransitionUI::ShowTransitionInfo(const std::string& machine) {
   self->machineStatsCluster->SetupReleaseEventUI(LobbySlots::HasReleaseEvent(machine));
 }
 
+void TransitionUI::OnClubsLoading() {
+  Activate(nullptr, false);
+  clubsHint->SetActive(true);
+}
+
 void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo) {
   CancelCalls();
+  clubsHint->SetActive(false);
   SetState(!asInfo, asInfo);
   std::string picture = machine ? SceneryOf(machine->levelName) : "";
   scenery->SetPicture(LevelAtlasLoader::HasPicture(picture) ? picture : "lobby/hall");

@@ -18,7 +18,7 @@ class TransitionUI : public TemplateSingleton<TransitionUI> {
   void OnCreated() override;
   void OnFrame() override;
 
-  Ref<Object> curtain, loadingGraphic;
+  Ref<Object> curtain, loadingGraphic, clubsHint;
   Ref<Sprite> scenery;
   Ref<MachineStatsCluster> machineStatsCluster;
 
@@ -31,7 +31,7 @@ class TransitionUI : public TemplateSingleton<TransitionUI> {
   void OnLevelLoadingSoon();
   void OnMenuLoadingSoon() { Activate(nullptr, false); }
   void OnOtherLevelLoadingSoon() { Activate(nullptr, false); }
-  void OnClubsLoading() { Activate(nullptr, false); }
+  void OnClubsLoading();
   void SceneIsReady();
 
  private:

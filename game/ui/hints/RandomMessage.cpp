@@ -104,10 +104,12 @@ class RandomMessage : public Component {
  public:
   static void Describe(ClassTable<RandomMessage>& t) {
     t.Field("label", &RandomMessage::label).Field("secondsToCycle", &RandomMessage::secondsToCycle);
+    t.Field("set", &RandomMessage::set);
     t.Call("UpdateLabel", &RandomMessage::UpdateLabel);
   }
   Ref<Label> label;          // the one beside it, unless told otherwise
   float secondsToCycle = 0;  // 0: the first one stays
+  MessagesSet set = MessagesSet::Standard;
 
   void OnCreated() override {
     if (!label) label = Get<Label>();
@@ -119,7 +121,7 @@ class RandomMessage : public Component {
   void UpdateLabel() {
     CancelCalls();
     if (!label) return;
-    label->SetText(RandomMessageSetting::GetRandomLocalizedMessage(true, MessagesSet::Standard));
+    label->SetText(RandomMessageSetting::GetRandomLocalizedMessage(true, set));
     if (secondsToCycle > 0) CallLater("UpdateLabel", secondsToCycle);
   }
 };

@@ -1,5 +1,6 @@
 #pragma once
-// Hints for the player who waits. A label shows them by <RandomMessage secondsToCycle="5"/>.
+// Hints for the player who waits. A label shows them by <RandomMessage secondsToCycle="5"/>, those
+// on clubs with set="Leagues".
 #include <string>
 #include <vector>
 

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/phone/device/DeviceIdPlugin.h"
+#include "game/player/ClubPoints.h"
 #include "game/player/Player.h"
 #include "game/storage/StorageManager.h"
 #include "runtime/scene/Describe.h"
@@ -18,11 +19,11 @@ std::string UIDataBinding::BindData(DefaultDataType type) {
       return AppConfigs::Get().appConfig.GetSupportEmail(
           static_cast<int>(Player::Instance().total_purchased));
     case DefaultDataType::CLUB_BONUS_CREDITS:
-      return Str(ClubPointsSlots::ClubPointsEarned_CollectBonus());
+      return Str(ClubPoints::ClubPointsEarned_CollectBonus);
     case DefaultDataType::CLUB_LEVELUP:
-      return Str(ClubPointsSlots::ClubPointsEarned_LevelUp());
+      return Str(ClubPoints::ClubPointsEarned_LevelUp);
     case DefaultDataType::CLUB_BIGWIN:
-      return Str(ClubPointsSlots::ClubPointsEarned_BigWin());
+      return Str(ClubPoints::ClubPointsEarned_BigWin);
     default:
       return "No Data";
   }

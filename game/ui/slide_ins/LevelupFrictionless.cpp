@@ -8,6 +8,7 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/phone/SpecialsManager.h"
+#include "game/player/ClubPoints.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -149,11 +150,11 @@ class ClubsLevelUpFrictionless : public LevelupFrictionless {
   void ShowAvailableTeasers() override {}
 
   void SetUp() override {
-    constexpr int kClubsLevel = 12, ClubPointsEarned_LevelUp = 50;
+    constexpr int kClubsLevel = 12;
     bool open = FeatureLocker::IsFeatureUnlocked(FeatureNames::CLUBS, kClubsLevel);
     tweenPos->SetActive(open);
     if (!open) return;
-    rewardAmount = ClubPointsEarned_LevelUp;
+    rewardAmount = ClubPoints::ClubPointsEarned_LevelUp;
     ShowAmount(rewardAmount);
   }
   void PlayCompleteAnimation() override {
