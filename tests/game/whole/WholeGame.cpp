@@ -59,6 +59,7 @@ bool WholeGame::EnterLobby() {
     Wait(1);
     Press("Escape");  // no, thank you
   }
+  if (Scenes::IsLoaded("Leagues_Scene") && !(CloseWindows() && Tap("WayHome"))) return false;
   if (!WaitUntil(InLobby, 30) || !WaitForTheCurtain()) return false;
   // The free spin that nobody takes would greet every return; its own tests walk there by hand.
   if (BonusWheelWindowV2::Exists()) {
