@@ -1,0 +1,202 @@
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/exclusive/LeagueExclusiveEvent.h"
+#include "game/leagues/model/LeaguesEconomy.h"
+#include "game/leagues/screens/door/LeaguesUILobbyButton.h"
+#include "game/leagues/screens/frame/LeaguesUIMainManager.h"
+#include "game/lobby/row/MachineButton.h"
+#include "game/lobby/row/MachineStateManager_03.h"
+#include "game/player/Player.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Scenes.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+using DoorState = LeaguesButtonState;
+
+class LeaguesScene : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby());
+    game.SetLevel(20);
+    ASSERT_TRUE(game.CloseWindows());
+    ASSERT_TRUE(PlayUntil([] { return Data() && !Data()->GuildsToJoin().empty(); }));
+  }
+  bool Arrives() {
+    return PlayUntil([] { return Scenes::IsLoaded("Leagues_Scene"); }) && game.WaitForTheCurtain();
+  }
+  bool Joins() {
+    const auto clubs = Data()->GuildsToJoin();
+    const auto open = std::ranges::find(clubs, false, &Guild::InviteRequired);
+    if (open == clubs.end()) return false;
+    LeaguesManager::Instance()->OnLeaveGuildClicked((*open)->Id(), false);
+    return PlayUntil([] { return Data()->MyGuild() != nullptr; });
+  }
+  void Look(const char* name) {
+    game.Wait(1);
+    TakePicture(Str("leagues-", name));
+  }
+  static LeaguesDataController* Data() { return LeaguesManager::DAO(); }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+};
+
+}  // namespace
+
+TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
+  EXPECT_TRUE(PlayUntil([&] { return Contains(game.Read("LeaguesButton/Status"), "JOIN BONUS"); }));
+  EXPECT_TRUE(game.Find("LeaguesButton/News"));
+  ASSERT_TRUE(game.Tap("OpenLeagues"));
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("LeaguesUIPromoPopup"); }));
+  game.Wait(1);
+  EXPECT_EQ(game.Read("LeaguesUIPromoPopup/Amount"),
+            FormatNumber(LeaguesEconomy::Numbers().FirstGuildBonus, "#,##0"));
+  ASSERT_TRUE(game.Tap("LeaguesUIPromoPopup/Buttons/First"));
+  ASSERT_TRUE(Arrives());
+  EXPECT_EQ(LeaguesManager::EntryPoint, LeaguesEntryPoint::Leagues_Main_Menu_Button);
+
+  for (const char* tab : {"SearchTab", "InvitesTab", "CreateTab", "ClubsTab"}) {
+    EXPECT_TRUE(game.Tap(tab)) << tab;
+    Look(tab);
+  }
+  ASSERT_TRUE(game.Tap("Rules"));
+  game.Wait(1);
+  EXPECT_FALSE(game.Tap("SearchTab")) << "below a window";
+  ASSERT_TRUE(game.Tap("PointsTopic"));
+  EXPECT_TRUE(Contains(game.Read("PointsPage/Rule/Words"), "1 League Point for every"));
+  game.Press("Escape");
+  game.Wait(1);
+
+  ASSERT_TRUE(Joins());
+  ASSERT_TRUE(game.CloseWindows());
+  for (const char* tab : {"EventsTab", "MembersTab", "ChatTab", "PowerTab", "HomeTab"}) {
+    EXPECT_TRUE(game.Tap(tab)) << tab;
+    Look(tab);
+  }
+  ASSERT_TRUE(game.Tap("MyTier"));
+  Look("standings");
+  EXPECT_FALSE(game.Find("HomeTab"));
+  game.Press("Escape");  // first back to the club
+  game.Wait(1);
+  EXPECT_TRUE(game.Find("HomeTab"));
+  game.Press("Escape");
+  ASSERT_TRUE(game.EnterLobby());
+  EXPECT_EQ(LeaguesUILobbyButton::DetermineState(), DoorState::club_member);
+  EXPECT_EQ(game.Read("LeaguesButton/Status"), Data()->MyGuild()->Name);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
+  LeaguesDataController::SetPref_GuildId(77);  // and now the player is in none
+  LeaguesUIMainManager::tabIndexFromOtherScene = 2;
+  int started = 0;
+  LeaguesUIMainManager::DoOnStart = [&] { ++started; };
+  ASSERT_TRUE(game.EnterLeagues());
+  EXPECT_EQ(started, 1);
+  EXPECT_TRUE(Contains(game.Read("Message/Text"), "removed"));
+  EXPECT_EQ(LeaguesDataController::Pref_GuildId(), -1);
+  ASSERT_TRUE(game.CloseWindows());
+  LeaguesUIMainManager::Instance()->OnDataUpdate();
+  EXPECT_FALSE(game.Find("Message"));
+
+  ASSERT_TRUE(Joins());
+  ASSERT_TRUE(game.CloseWindows());
+  Data()->MyProfile()->Officer = true;
+  LeaguesUIMainManager::Instance()->OnDataUpdate();
+  EXPECT_TRUE(Contains(game.Read("Message/Text"), "CO-LEADER"));
+}
+
+TEST_F(LeaguesScene, KeepsAMachineForMembers) {
+  const auto isKept = [] {
+    const auto* display = MachineStateManager_03::Instance()->GetAMachineForLevel("Age1");
+    return display && display->currentState == MachineButtonState::leagueExclusiveNormal;
+  };
+  const auto tapIt = [] {
+    MachineStateManager_03::Instance()
+        ->GetAMachineForLevel("Age1")
+        ->Get<MachineButton>()
+        ->FireAction();
+  };
+  const Json data = Json::Parse(R"({"icon-enabled": true, "machines": ["Age1"]})");
+  const Json event = Json::MakeMap(
+      {{"id", 9}, {"type", "LeagueExclusiveMachines"}, {"end", 90000}, {"data", data.Write()}});
+  server.Set(Json::MakeMap({{"game_events", Json::MakeList({event})}}));
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.EnterLobby() && game.CloseWindows());
+  ASSERT_TRUE(PlayUntil(isKept));
+  tapIt();
+  game.Wait(1);
+  ASSERT_TRUE(game.Find("LeagueExclusiveInfoPopup"));
+  TakePicture("leagues-exclusive");
+  ASSERT_TRUE(game.Tap("LeagueExclusiveInfoPopup/Buttons/First"));
+  ASSERT_TRUE(Arrives());
+
+  ASSERT_TRUE(Joins() && game.EnterLobby() && game.CloseWindows());
+  ASSERT_TRUE(PlayUntil(isKept));
+  tapIt();
+  EXPECT_TRUE(game.WaitUntil(WholeGame::InMachine, 30));
+}
+
+TEST(LeaguesDoor, SaysSoWithoutAServer) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(20);
+  ASSERT_TRUE(game.CloseWindows());
+  ASSERT_TRUE(PlayUntil([&] { return game.Read("LeaguesButton/Status") == "Internet Required"; }));
+  ASSERT_TRUE(game.Tap("OpenLeagues"));
+  EXPECT_TRUE(PlayUntil([&] { return game.Find("NoConnectionPopup"); }));
+}
+
+TEST(LeaguesDoor, KnowsUnreadLinesOfTheChat) {
+  WholeGame game;
+  Object* home = Object::Make("Leagues");
+  home->KeepAcrossLoads();
+  if (!LeaguesManager::Instance()) home->Add<LeaguesManager>();
+  LeaguesDataController& data = *LeaguesManager::DAO();
+  const GuildRef club = data.DecodeAndAddOrMergeGuild(Json::Parse(R"({"id": 5})"));
+  data.MyProfile()->GuildServerId = 5;
+  struct {
+    Conversation chat;
+    const char* seen;
+    bool isUnread;
+  } cases[] = {{{"A", "B", "A"}, "A", true},
+               {{"A", "B"}, "B", false},
+               {{"A", "B"}, "gone", true},
+               {{}, "", false}};
+  for (const auto& [chat, seen, isUnread] : cases) {
+    club->chat = chat;
+    Preferences::Set("leagues_last_message_seen", std::string(seen));
+    EXPECT_EQ(LeaguesUILobbyNotif::HasUnreadChat(), isUnread) << seen;
+  }
+}
+
+TEST(LeagueExclusiveEvents, KeepWhatTheNewsDontTell) {
+  Stage stage;
+  const DateTime now = DateTimeCheat::UtcNow();
+  GameEventV2 news;
+  auto highlight = [&](double daysAgo) { return (now - TimeSpan::Days(daysAgo)).ToText(); };
+  news.eventDataJson =
+      Json::MakeMap({{"machines", Json::MakeList({"A", "B"})},
+                     {"days", "3"},
+                     {"machines_highlight", Json::MakeMap({{"Old", highlight(4)},
+                                                           {"Bad", "some day"},
+                                                           {"Now", highlight(2)},
+                                                           {"Next", highlight(-1)}})}})
+          .Write();
+  LeagueExclusiveEvent event(news);
+  EXPECT_EQ(event.HighlightedMachine, "Now");
+  EXPECT_EQ(event.HighlightSchedule.size(), 3u);
+  for (const char* data : {"", R"({"days": 1, "machines": []})"}) {
+    news.eventDataJson = data;
+    event.UpdateData(news);
+    EXPECT_EQ(event.HighlightedMachine, "Now") << "worked out when its own news come";
+  }
+  EXPECT_EQ(event.Days, 1);
+  EXPECT_TRUE(event.LeagueExclusiveMachines.empty());
+}
