@@ -51,8 +51,8 @@ class LeaguesScene : public testing::Test {
 }  // namespace
 
 TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
-  EXPECT_TRUE(PlayUntil([&] { return Contains(game.Read("LeaguesButton/Status"), "JOIN BONUS"); }));
-  EXPECT_TRUE(game.Find("LeaguesButton/News"));
+  EXPECT_TRUE(PlayUntil([&] { return Contains(game.Read("OpenLeagues/Status"), "JOIN BONUS"); }));
+  EXPECT_TRUE(game.Find("OpenLeagues/Corner/News"));
   ASSERT_TRUE(game.Tap("OpenLeagues"));
   ASSERT_TRUE(PlayUntil([&] { return game.Find("LeaguesUIPromoPopup"); }));
   game.Wait(1);
@@ -83,13 +83,12 @@ TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
   ASSERT_TRUE(game.Tap("MyTier"));
   Look("standings");
   EXPECT_FALSE(game.Find("HomeTab"));
-  game.Press("Escape");  // first back to the club
-  game.Wait(1);
+  LeaguesUIMainManager::Instance()->ToggleGuildStandingsTearsConainer();
   EXPECT_TRUE(game.Find("HomeTab"));
   game.Press("Escape");
-  ASSERT_TRUE(game.EnterLobby());
+  ASSERT_TRUE(game.WaitUntil(WholeGame::InLobby, 30) && game.EnterLobby());
   EXPECT_EQ(LeaguesUILobbyButton::DetermineState(), DoorState::club_member);
-  EXPECT_EQ(game.Read("LeaguesButton/Status"), Data()->MyGuild()->Name);
+  EXPECT_EQ(game.Read("OpenLeagues/Status"), Data()->MyGuild()->Name);
   EXPECT_EQ(game.Complaints(), "");
 }
 
@@ -148,7 +147,7 @@ TEST(LeaguesDoor, SaysSoWithoutAServer) {
   ASSERT_TRUE(game.EnterLobby());
   game.SetLevel(20);
   ASSERT_TRUE(game.CloseWindows());
-  ASSERT_TRUE(PlayUntil([&] { return game.Read("LeaguesButton/Status") == "Internet Required"; }));
+  ASSERT_TRUE(PlayUntil([&] { return game.Read("OpenLeagues/Status") == "Internet Required"; }));
   ASSERT_TRUE(game.Tap("OpenLeagues"));
   EXPECT_TRUE(PlayUntil([&] { return game.Find("NoConnectionPopup"); }));
 }

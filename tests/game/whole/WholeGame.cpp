@@ -17,6 +17,7 @@
 #include "game/sales/rebuy/RecoupYourLossesPopup.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Scenes.h"
@@ -92,7 +93,8 @@ bool WholeGame::EnterLeagues() {
 bool WholeGame::CloseWindows() {
   auto isOpen = [] {
     auto* windows = AbstractWindowsManager::Instance();
-    return StoreViewUI::IsShowing() || (windows && windows->GetActiveWindowsCount() > 0);
+    return StoreViewUI::IsShowing() || (windows && windows->GetActiveWindowsCount() > 0) ||
+           (Scenes::IsLoaded("Leagues_Scene") && !WindowStack::FromTop().empty());
   };
   for (int tries = 0; tries < 30 && isOpen(); ++tries) {
     Wait(1);  // it may still be opening

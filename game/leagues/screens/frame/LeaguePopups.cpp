@@ -9,6 +9,7 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/windows/CanvasWindowManager.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -43,7 +44,7 @@ void LeaguesUIMessagePopup::Describe(ClassTable<LeaguesUIMessagePopup>&) {}
 
 void LeaguesUIMessagePopup::ShowMessage(const std::string& message) {
   Get<WindowFrame>()->SetText(message);
-  SetActive(true);
+  WindowStack::Open(Owner(), WindowStack::Through::Nothing);
 }
 
 // --- errors, and waiting

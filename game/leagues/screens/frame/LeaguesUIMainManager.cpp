@@ -50,6 +50,9 @@ FILL_SLOTS {
   LeaguesScreenSlots::OnJoinSucceeded = M::IfThere<&M::OnGuildJoinSuccess>();
 }
 
+// The scene's own lie beside the queue.
+static void OpenPopup(Object* popup) { WindowStack::Open(popup, WindowStack::Through::Nothing); }
+
 static bool HasAnswer() {
   return LeaguesManager::Instance() && LeaguesManager::Instance()->InitialResponseSuccess;
 }
@@ -164,7 +167,7 @@ void LeaguesUIMainManager::OnError_Null_Response() {
 
 void LeaguesUIMainManager::ShowTiersViewStandalone(int tier) {
   if (!tiersViewStandalone) return;
-  tiersViewStandalone->SetActive(true);
+  OpenPopup(tiersViewStandalone->Owner());
   tiersViewStandalone->Setup(tier);
 }
 
@@ -177,7 +180,7 @@ void LeaguesUIMainManager::ShowGuildInfoPopup(int guildId) {
 
 void LeaguesUIMainManager::OnInfoButtonClicked(int helpTab) {
   if (!helpPopup) return;
-  helpPopup->SetActive(true);
+  OpenPopup(helpPopup->Owner());
   helpPopup->SelectTab(helpTab);
 }
 
@@ -186,7 +189,7 @@ void LeaguesUIMainManager::ShowMessage(const std::string& message) {
 }
 
 void LeaguesUIMainManager::OnShowContributePopup() {
-  if (contributePopup) WindowStack::Open(contributePopup, WindowStack::Through::Nothing);
+  if (contributePopup) OpenPopup(contributePopup);
 }
 
 void LeaguesUIMainManager::ShowLeagueEventDetails(const LeagueEvent* event) {
