@@ -84,6 +84,7 @@ int LeaguesUIGuildTierDisplay::GuildTierToSimpleType(int tier) {
 void LeaguesUIGuildTierDisplay::Describe(ClassTable<LeaguesUIGuildTierDisplay>& t) {
   using D = LeaguesUIGuildTierDisplay;
   t.Field("tierRank", &D::tierRank).Field("tierName", &D::tierName);
+  t.Field("timerText", &D::timerText).Field("rolloverText", &D::rolloverText);
   t.Field("rolloverTooltip", &D::rolloverTooltip).Field("rankGroup", &D::rankGroup);
   t.Field("upArrow", &D::upArrow).Field("downArrow", &D::downArrow);
   t.Field("tierImage", &D::tierImage).Field("buttonBackground", &D::buttonBackground);
@@ -133,6 +134,8 @@ void LeaguesUIGuildTierDisplay::UpdateRankUI(int rank, int tier, bool showRank) 
 }
 
 void LeaguesUIGuildTierDisplay::UpdateTierUI(int tier) {
+  if (rolloverText) rolloverText->SetActive(IsBetweenSeasons());
+  if (timerText) timerText->Owner()->SetActive(!IsBetweenSeasons());
   if (tierName) {
     tierName->SetStyle(LeaguesUITierText::StyleOf(tier));
     tierName->SetText(LeaguesUITierText::NameOf(tier, true, uppercaseTierName));

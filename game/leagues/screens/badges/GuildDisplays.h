@@ -39,14 +39,14 @@ class LeaguesUIGuildDisplay : public Component {
   void OnMyGuildUpdate();
 };
 
-// The badge of a tier, and a club's rank in it; the way to the standings.
+// The badge of a tier, and a club's rank in it. leagues/TierButton has the way to the standings.
 class LeaguesUIGuildTierDisplay : public Component {
  public:
   static void Describe(ClassTable<LeaguesUIGuildTierDisplay>& t);
   static int GuildTierToSimpleType(int tier);  // 0 (master) to 5 (bronze)
 
-  Ref<Label> tierRank, tierName;
-  Ref<Object> rolloverTooltip, rankGroup, upArrow, downArrow;
+  Ref<Label> tierRank, tierName, timerText;
+  Ref<Object> rolloverText, rolloverTooltip, rankGroup, upArrow, downArrow;
   Ref<Sprite> tierImage, buttonBackground, rankFrame;
   Ref<Sprite> rankBG;  // takes the colour of the rank's zone
   bool defaultToMyGuildOnEnable = false, refreshOnMyGuildUpdate = false;
