@@ -23,8 +23,9 @@ void LeaguesUIGuildListView::Describe(ClassTable<LeaguesUIGuildListView>& t) {
 
 void LeaguesUIGuildListView::OnCreated() {
   if (listenForGuildListUpdate) NotificationCenter::AddObserver(this, "OnGuildListUpdate");
-  OnToggleLoadingUI = [](bool on) {
-    if (auto* screen = LeaguesUIMainManager::Instance()) screen->ToggleLoadingPopup(on);
+  OnToggleLoadingUI = [this](bool loading) {  // rows that are filled anew keep showing something
+    auto* screen = LeaguesUIMainManager::Instance();
+    if (screen && (!loading || memberGridItems.empty())) screen->ToggleLoadingPopup(loading);
   };
   OnFinishedUIUpdate = OnFinishedUISetup = [this](bool) {
     if (OnGuildListFinishedUIUpdate) {
