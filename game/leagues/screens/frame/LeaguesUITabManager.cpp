@@ -4,6 +4,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -82,6 +83,7 @@ void LeaguesUITabManager::Choose(int index) {
     tabs[i]->Owner()->SetIndex(place++);
   }
   if (chosen_ < 0 || !tabs[chosen_]) return;
+  Art::ShowLateBriefly();  // its page may bring pictures that nobody has drawn yet
   tabs[chosen_]->EnableTab();
   tabs[chosen_]->Owner()->SetIndex(static_cast<int>(Owner()->Children().size()) - 1);
 }
