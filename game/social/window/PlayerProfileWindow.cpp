@@ -137,7 +137,14 @@ void PlayerProfileWindow::OnEnabled() {
   if (Player::Instance().isTroll) return Hide();
   inviteTooltip->SetActive(false);
   if (tabManager->ChosenTab() < 0) tabManager->EnableTab(TAB_PROFILE);
-  if (!currentProfile && !currentGuildMember) Setup(MyLeagueMember());
+  if (!currentProfile && !currentGuildMember) SetupMyself();
+}
+
+void PlayerProfileWindow::SetupMyself() {
+  const GuildMemberRef member = MyLeagueMember();
+  auto* profiles = ProfilesManager::PROFILES();
+  if (member) return Setup(member);
+  if (profiles) SetupWithProfile(profiles->MyProfile(), false);
 }
 
 void PlayerProfileWindow::Hide() {
@@ -288,7 +295,7 @@ void PlayerProfileWindow::OnMyProfileUpdateRecieved() {
   const bool showsMe = currentProfile       ? IsMe(currentProfile->ServerId)
                        : currentGuildMember ? IsMe(currentGuildMember->Id())
                                             : false;
-  if (showsMe) Setup(MyLeagueMember());
+  if (showsMe) SetupMyself();
 }
 
 // --- the club
@@ -321,8 +328,9 @@ void PlayerProfileWindow::OnGuildListUpdate() {
 }
 
 static bool LeadsAClub() {
-  return LeaguesManager::IsAvailableAndInGuild() &&
-         (LeaguesDataController::IsMaster() || LeaguesDataController::IsOfficer());
+  if (!LeaguesManager::IsAvailableAndInGuild()) return false;
+  const GuildMemberRef me = MyLeagueMember();
+  return me->GuildMaster || me->Officer;
 }
 
 void PlayerProfileWindow::ShowInvite(bool isMe) {

@@ -49,6 +49,7 @@ class PlayerProfileWindow : public Component {
  private:
   void ShowWhoItIs(bool isMe, const std::string& name, const AvatarLook& look, int vipLevel,
                    int tierLevel);
+  void SetupMyself();
   void ShowClub();
   void ShowInvite(bool isMe);
   bool CheckConnection(const GuildMember& member);

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
-#include "game/leagues/LeaguesSlots.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
@@ -9,8 +10,9 @@
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/scene/Object.h"
+#include "runtime/widgets/Button.h"
 #include "runtime/widgets/TextInput.h"
-#include "tests/game/net/LocalServer.h"
+#include "tests/game/net/AskServer.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -81,6 +83,36 @@ TEST_F(ProfileWindow, OthersShowWithTheirClub) {
   ASSERT_TRUE(PlayUntil([&] { return game.Find("Right/Club") != nullptr; }));
   game.Step(60);
   EXPECT_FALSE(game.Find("Left/Edit") || game.Find("Tabs/Friends"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(ProfileWindow, ALeaderInvitesOnce) {
+  const std::string user =
+      AskServer("POST", "/api/users", Json::MakeMap({{"device", "anna"}}))["user"]["id"].AsText();
+  const Json anna = AskServer("POST", "/api/profiles/", Json::MakeMap({{"id", user}}))["profile"];
+  AskServer("GET", "/api/league/clubs/?user_id=" + user);  // she has opened the leagues
+  LeaguesDataController& leagues = *LeaguesManager::DAO();
+  ASSERT_TRUE(PlayUntil([&] { return !leagues.GuildsToJoin().empty(); }));
+  Player::Instance().SetCredits(Game::base199CreditPackSize() * 100);
+  std::optional<bool> founded;
+  leagues.PurchaseGuild(3, "Crew", "Onward", false, 0, [&](bool done) { founded = done; });
+  ASSERT_TRUE(PlayUntil([&] { return founded.has_value(); }) && *founded);
+
+  PlayerProfileWindow::Show(Fetch(anna["m_id"].AsInt()));
+  ASSERT_TRUE(Shows(anna["name"].AsText()));
+  game.Step(30);
+  ASSERT_TRUE(game.Tap("Right/Invite"));
+  ASSERT_TRUE(PlayUntil([&] { return game.Read("Tooltip/Words") == "Invite Sent!"; }));
+  game.Step(30);
+  game.Wait(5);
+  EXPECT_FALSE(game.Find("Tooltip") || game.Find("Right/Invite")->Get<Button>()->IsUsable());
+  game.Press("Escape");
+  game.Step(30);
+  ASSERT_TRUE(game.Tap("OpenProfile"));
+  ASSERT_TRUE(PlayUntil([&] { return game.Read("Badge/ClubName") == "Crew"; }));
+  game.Step(30);
+  ASSERT_TRUE(game.Tap("Right/Rank"));
+  game.Step(60);
   EXPECT_EQ(game.Complaints(), "");
 }
 
