@@ -2,6 +2,7 @@
 // reports that it has it, so that no lost answer loses one.
 #include "core/DateTime.h"
 #include "core/Text.h"
+#include "server/PlayerGifts.h"
 #include "server/Profiles.h"
 
 namespace {
@@ -96,6 +97,7 @@ const Feature inbox([](GameServer& server) {
   server.On("GET", "/api/profiles/([0-9a-f]+)/inbox/", [&server](const Question& q) {
     const int me = MemberOf(server, q.parts[0]);
     DeliverStaffGifts(server, me);
+    DeliverLetters(server, me);
     const Json asked = ParametersOf(q);
     return asked.Has("m_id") ? Conversation(server, me, asked["m_id"].AsInt())
                              : Headlines(server, me);

@@ -3,6 +3,7 @@
 
 #include "core/Text.h"
 #include "platform/billing/Receipt.h"
+#include "server/PlayerGifts.h"
 
 namespace {
 
@@ -14,8 +15,12 @@ Json Verdict(bool validated) { return Json::MakeMap({{"validated", validated}});
 Json ValidatePurchase(GameServer& server, const Json& report) {
   if (!IsSoundReceipt(server, report, report["package"])) return Verdict(false);
   const std::string token = report["token"].AsText(), user = report["user_public_id"].AsText();
-  server.Data().Run("INSERT OR IGNORE INTO purchases VALUES(?, ?, ?, ?)",
-                    {token, user, report["package"].AsText(), Str(report["price"].AsInt())});
+  const bool isNew =
+      !server.Data()
+           .Run("INSERT OR IGNORE INTO purchases VALUES(?, ?, ?, ?) RETURNING 1",
+                {token, user, report["package"].AsText(), Str(report["price"].AsInt())})
+           .empty();
+  if (isNew) GiveVipPoints(server, user, report["vip_points"].AsInt());
   return Verdict(server.Data().Run("SELECT user FROM purchases WHERE token = ?", {token})[0][0] ==
                  user);
 }

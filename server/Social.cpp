@@ -6,6 +6,7 @@
 #include "core/DateTime.h"
 #include "core/Signature.h"
 #include "core/Text.h"
+#include "server/PlayerGifts.h"
 #include "server/Profiles.h"
 
 namespace {
@@ -39,6 +40,12 @@ class SocialCall {
 
   Json Read() {
     Json answer = Json::MakeMap({{"membership", FullMembership()}});
+    VipGiftList gifts;
+    if (member_ == me_ && asked_.Has("vip_gifts")) {
+      const int heard = asked_["vip_gifts"].AsInt();
+      gifts = VipGiftsFor(server_, me_, heard);
+      answer.Set("vip_gifts", Json::MakeMap({{"after", heard}, {"till", gifts.newest}}));
+    }
     const Json& fields = asked_["fields"];
     const Json wanted = fields.IsText() ? Json::Parse(fields.AsText()) : fields;
     for (const Json& item : wanted.Items()) {
@@ -47,7 +54,7 @@ class SocialCall {
       if (field == "blockers" && member_ == me_) answer.Set(field, Blockers());
       if (IsBarred()) continue;
       if (field == "followers") answer.Set(field, Followers());
-      if (field == "following") answer.Set(field, Following());
+      if (field == "following") answer.Set(field, Following(gifts));
       if (field == "wall_posts") answer.Set(field, Wall());
       if (field == "donations") answer.Merge(Donors());
     }
@@ -190,11 +197,12 @@ class SocialCall {
   Json Followers() {
     return NamedBy("SELECT member FROM follows WHERE other = ? ORDER BY rowid", member_);
   }
-  Json Following() {
+  Json Following(VipGiftList& gifts) {
     Json list = Json::MakeList();
     const Json ids = NamedBy("SELECT other FROM follows WHERE member = ? ORDER BY rowid", member_);
     for (const Json& id : ids.Items()) {
-      list.Add(Json::MakeMap({{"following", id}, {"vip_points_gifted", 0}}));
+      list.Add(
+          Json::MakeMap({{"following", id}, {"vip_points_gifted", gifts.points[id.AsInt()]}}));
     }
     return list;
   }

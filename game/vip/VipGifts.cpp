@@ -16,6 +16,7 @@
 namespace {
 constexpr const char* VipGiftsHistoryKey = "vip_gifts_queue";
 constexpr const char* VipPointsRewardedKey = "vip_gifts_rewarded";
+constexpr const char* LatestHeardKey = "vip_gifts_heard";
 constexpr const char* kSocial = "SocialManager";
 
 void StoreGiftRecord(const char* key, const Json& record) {
@@ -138,6 +139,15 @@ void VipGifts::OnReadVipGift(const Notification& notice) {
 }
 
 // --- received
+
+int VipGifts::LatestHeard() { return Preferences::GetInt(LatestHeardKey); }
+
+bool VipGifts::TakesNews(const Json& numbers) {
+  if (!numbers.IsMap()) return true;
+  if (numbers["after"].AsInt() != LatestHeard()) return false;
+  Preferences::Set(LatestHeardKey, numbers["till"].AsInt());
+  return true;
+}
 
 void VipGifts::SetVipPointsRewarded(const std::string& memberId, int points) {
   if (!FD::IsAvailable(kSocial) || memberId.empty() || points <= 0) return;

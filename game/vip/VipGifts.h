@@ -45,6 +45,10 @@ class VipGifts : public Component {
   static void ClearReadVipGifts();
 
   // --- received
+  // A server that numbers the gifts lists them until it is told the number of the latest one that
+  // the device has; what was taken already, or left out a step, counts as nothing.
+  static int LatestHeard();
+  static bool TakesNews(const Json& numbers);  // {"after", "till"}; none: always
   static void SetVipPointsRewarded(const std::string& memberId, int points);  // adds them
   static int GetVipPointsRewarded(const std::string& memberId);
   static void ClaimVipPointGift(const std::string& memberId);  // forgets them, once they are paid

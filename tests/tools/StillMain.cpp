@@ -11,7 +11,7 @@
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine Stacked, --force FreeSpins (Feature3, Jackpot, None), --win 12 (spins pay 12 bets),
 // --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
-// clock).
+// clock), --live 2 (seconds in which a server answers).
 #include <sys/resource.h>
 
 #include <algorithm>
@@ -111,7 +111,7 @@ int main(int argc, char** argv) {
   std::optional<Stage> bare;
   if (first == "--start") game.emplace();
   if (first == "--online") {
-    server.emplace(Json::MakeMap({{"tournaments", "the server's own"}}));
+    server.emplace(Json::MakeMap({{"tournaments", "the server's own"}, {"letters", true}}));
     game.emplace(WholeGame::Options{.server = server->url});
   }
   Stage& stage = game ? *game : bare.emplace();
@@ -120,6 +120,8 @@ int main(int argc, char** argv) {
     Localization::setLocalizedCurrency("Coins");
     Player::Instance().Load();  // somebody new
   }
+  // A level that is told at once is the one with which the lobby opens.
+  if (game && argc > 4 && argv[3] == std::string("--level")) game->SetLevel(std::atoi(argv[4]));
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string what = argv[i], value = argv[i + 1];
     if (what == "--start" || what == "--online" || what == "--enter") {
@@ -182,6 +184,8 @@ int main(int argc, char** argv) {
       Player::Instance().SetExperience(0);
     } else if (what == "--later")
       SystemClock::Freeze(SystemClock::UtcNow() + TimeSpan::Seconds(std::atoi(value.c_str())));
+    else if (what == "--live")
+      PlayUntil([] { return false; }, 1000 * std::atoi(value.c_str()));
     else if (what == "--time")
       TimeFrames(stage, std::atoi(value.c_str()));
     else if (what == "--key")

@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/player/Player.h"
+#include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -20,6 +21,8 @@ void SocialManager::OnCreated() {
   FD::RegisterManager(this).Action("FriendsCount", &SocialManager::FriendsCount);
   NotificationCenter::AddObserver(this, "OnServerImportResponded");
 }
+
+void SocialManager::OnStart() { Owner()->GetOrAdd<NewPlayerGiftsManager>(); }
 
 void SocialManager::OnServerImportResponded() {
   Preferences::Remove(KEY_PROFILE_CONNECTED);

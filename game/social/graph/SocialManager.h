@@ -22,10 +22,7 @@
 #include "game/social/graph/ProfileStats.h"
 #include "game/social/graph/SocialRequest.h"
 
-// For the new-player gifts and the clubs.
 struct SocialGraphSlots {
-  static inline constinit Slot<void(Object* home)> MakeNewPlayerGifts;  // when the manager starts
-  static inline constinit Slot<void(const PlayerMembers& players)> SetPlayersToGift;
   static inline constinit Slot<void()> ForceClubSync;  // after a block or its end
 };
 
@@ -88,7 +85,7 @@ class SocialManager : public SelfGeneratingSingleton<SocialManager>, public IFea
   void ProcessRequest(const SocialRequest& request, const JsonDictionary& answer);
 
   void OnCreated() override;
-  void OnStart() override { SocialGraphSlots::MakeNewPlayerGifts(Owner()); }
+  void OnStart() override;
 
  private:
   std::shared_ptr<PlayerProfile> Own() const { return GetCachedProfile(PlayerMember::kMe); }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/player/Player.h"
+#include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/vip/VipGifts.h"
 #include "runtime/Preferences.h"
@@ -141,11 +142,12 @@ void SocialManager::MergeFollows(PlayerProfile& profile, const Json& answer) {
     profile.SetIsFollowingMe(id.AsText(), true);
   }
   if (answer.Has("following")) profile.ClearFollowing();
+  const bool bringsGifts = answer.Has("following") && VipGifts::TakesNews(answer["vip_gifts"]);
   for (const Json& entry : NewestFirst(answer["following"])) {
     const std::string id = entry["following"].AsText();
     if (id.empty()) continue;
     profile.SetFollowing(id, true);
-    VipGifts::SetVipPointsRewarded(id, entry["vip_points_gifted"].AsInt());
+    if (bringsGifts) VipGifts::SetVipPointsRewarded(id, entry["vip_points_gifted"].AsInt());
     if (auto member = GetCachedMember(id)) {
       member->vipPointsRewarded = VipGifts::GetVipPointsRewarded(id);
     }
@@ -180,5 +182,5 @@ void SocialManager::UpdateNewPlayerGiftMembers(const Json& answer) {
   for (const Json& id : answer["rewardable_players"].Items()) {
     if (auto member = GetCachedMember(id.AsText("?"), true)) players.push_back(member);
   }
-  SocialGraphSlots::SetPlayersToGift(players);
+  Owner()->GetOrAdd<NewPlayerGiftsManager>()->SetPlayersToGift(players);
 }

@@ -10,6 +10,7 @@
 #include "game/social/profiles/Profile.h"
 #include "game/tracking/EventCalculators.h"
 #include "game/tracking/Events.h"
+#include "game/vip/VipGifts.h"
 #include "runtime/Preferences.h"
 
 static bool IsRecent(DateTime received) {
@@ -25,8 +26,10 @@ std::shared_ptr<PlayerProfile> SocialManager::GetPlayerProfile(Id memberId) {
   }
   if (isOwn) {
     const bool exists = Preferences::Has(KEY_PROFILE_CONNECTED);
+    Json values = OwnValues();
+    values.Set("vip_gifts", VipGifts::LatestHeard());
     NewSocialRequest(exists ? SocialAction::UPDATE : SocialAction::CREATE, SocialObject::profile,
-                     memberId, OwnValues());
+                     memberId, values);
   } else {
     NewSocialRequest(SocialAction::GET, SocialObject::profile, memberId);
   }

@@ -35,6 +35,7 @@ class ProfileServerController : public Component {
   void SendMyProfile();
   void GetMyProfile();
   ProfileRef GetProfile(int memberId, std::function<void(ProfileRef)> callback = {});
+  ProfileRef KnownProfile(int memberId) const { return knownProfiles.Find(memberId); }
   std::vector<ProfileRef> GetAllKnownProfiles() const;
   void AddToKnownProfiles(const ProfileRef& profile);
   void GetOnlinePlayers(std::function<void()> callback = {},
@@ -46,6 +47,7 @@ class ProfileServerController : public Component {
   using Previews = std::map<int, Message>;
   using ReadTimes = std::map<int, DateTime>;  // UTC
   const Previews& GetHeadlines(std::function<void(const Previews&)> callback = {});
+  const Previews& KnownHeadlines() const { return myConversationPreviews; }
   Messages GetConversation(int memberId);
   Messages KnownConversation(int memberId) const;
   void SendPrivateMessage(int memberId, const std::string& text);  // at most 500 letters

@@ -1,5 +1,8 @@
 #include "game/social/profiles/ProfilesManager.h"
 
+#include <utility>
+
+#include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/friendship/FriendshipPrizeManager.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
@@ -9,6 +12,9 @@
 #include "runtime/scene/Time.h"
 
 REGISTER_COMPONENT(ProfilesManager, Component)
+void ProfilesManager::Describe(ClassTable<ProfilesManager>& t) {
+  t.Call(ProfileServerController::PROFILE_UPDATE_NOTIFICATION, &ProfilesManager::OnMyProfileUpdate);
+}
 
 FILL_SLOTS {
   SyncSlots::SendMyProfile = [] {
@@ -42,10 +48,17 @@ ProfileServerController* ProfilesManager::profilesController() {
 
 void ProfilesManager::ResetRefreshTime() { nextSlowRefresh = Time::RealNow(); }
 
-void ProfilesManager::OnStart() {
-  profilesController()->GetMyProfile();
-  profilesController()->GetHeadlines();
+void ProfilesManager::InitSceneSingleton() {
+  profilesController();
+  NotificationCenter::AddObserver(this, ProfileServerController::PROFILE_UPDATE_NOTIFICATION);
 }
+
+// A new player isn't known to the server when the game starts.
+void ProfilesManager::OnMyProfileUpdate() {
+  if (!std::exchange(isKnown_, true)) profilesController()->GetHeadlines();
+}
+
+void ProfilesManager::OnStart() { profilesController()->GetMyProfile(); }
 
 void ProfilesManager::OnFrame() {
   if (Time::RealNow() <= nextSlowRefresh) return;

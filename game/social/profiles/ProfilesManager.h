@@ -1,21 +1,23 @@
 #pragma once
-// Carries the profiles service and polls its inbox. No scene holds it yet: add templates/social/
-// Managers to SlotsPersistentManagers together with the screens, and the player's profile goes to
-// the server with every sync.
+// Carries the profiles service for the life of the game, and polls its inbox.
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/social/profiles/ProfileServerController.h"
 
 class ProfilesManager : public SceneSingleton<ProfilesManager> {
  public:
+  static void Describe(ClassTable<ProfilesManager>& t);
   static ProfileServerController* PROFILES();  // none without a manager
   ProfileServerController* profilesController();
   void ResetRefreshTime();  // the next frame polls
 
-  void InitSceneSingleton() override { profilesController(); }
+  void InitSceneSingleton() override;
   void OnStart() override;
   void OnFrame() override;
 
  private:
+  void OnMyProfileUpdate();
+
   Ref<ProfileServerController> _profileServerController;
   double nextSlowRefresh = 30;  // seconds since the start of the app
+  bool isKnown_ = false;        // the server has told of the player
 };

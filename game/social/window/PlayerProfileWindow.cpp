@@ -20,6 +20,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/social/inbox/UIProfileInbox.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileEditPopup.h"
 #include "game/storage/KnobsModel.h"
@@ -50,6 +51,7 @@ void PlayerProfileWindow::Describe(ClassTable<PlayerProfileWindow>& t) {
   t.Field("experienceSlider", &W::experienceSlider).Field("editButton", &W::editButton);
   t.Field("editPopup", &W::editPopup).Field("achievementIcon", &W::achievementIcon);
   t.Field("clubGroup", &W::clubGroup).Field("noClubText", &W::noClubText);
+  t.Field("inbox", &W::inbox);
   t.Field("clubDisplay", &W::clubDisplay).Field("clubTierDisplay", &W::clubTierDisplay);
   t.Field("inviteButton", &W::inviteButton);
   t.Field("inviteDisabledOverlayButton", &W::inviteDisabledOverlayButton);
@@ -106,10 +108,12 @@ static PlayerProfileWindow* ClosedProfileWindow() {
   return window;
 }
 
-void PlayerProfileWindow::Show(const ProfileRef& profile) {
+void PlayerProfileWindow::Show(const ProfileRef& profile, const std::string& sender) {
   PlayerProfileWindow* window = profile ? ClosedProfileWindow() : nullptr;
   if (!window) return;
   window->SetupWithProfile(profile, false);
+  window->returnToSender = !sender.empty();
+  window->sender = sender;
   CanvasWindowManager::Instance()->ShowCanvasMonolith<PlayerProfileWindow>(128);
 }
 
@@ -267,7 +271,7 @@ void PlayerProfileWindow::Setup(const GuildMemberRef& member) {
   RefuseIfForbidden();
 }
 
-void PlayerProfileWindow::SetupWithProfile(const ProfileRef& profile, bool /*recentResponse*/) {
+void PlayerProfileWindow::SetupWithProfile(const ProfileRef& profile, bool recentResponse) {
   if (!profile) return;
   Log::Info("PlayerProfileWindow::SetupProfile - " + profile->ToString());
   currentProfile = profile;
@@ -279,6 +283,7 @@ void PlayerProfileWindow::SetupWithProfile(const ProfileRef& profile, bool /*rec
   leaguePointsText->SetText(ShortFigure(profile->LifetimeLeaguePoints));
   achievementIcon->SetLevel(profile->AchievementLevel);
   achievementIcon->SetActive(true);
+  inbox->SetProfile(profile, isMe, !recentResponse);
   ShowClub();
   ShowLoading(false);
   RefuseIfForbidden();

@@ -20,6 +20,7 @@ class LeaguesUIGuildTierDisplay;
 class LeaguesUITabManager;
 class PlayerProfileEditPopup;
 class ProgressBar;
+class UIProfileInbox;
 class VipTiersSprite;
 class VipTiersTextLabel;
 
@@ -28,7 +29,7 @@ class PlayerProfileWindow : public Component {
   static void Describe(ClassTable<PlayerProfileWindow>& t);
   static constexpr int TAB_PROFILE = 0, TAB_INBOX = 1;
   static bool CanShowProfileWindow();
-  static void Show(const ProfileRef& profile);
+  static void Show(const ProfileRef& profile, const std::string& sender = {});
   static void Show(const GuildMemberRef& member, const std::string& sender = {});
 
   bool returnToSender = false;  // closing it opens the window that it came from:
@@ -78,6 +79,7 @@ class PlayerProfileWindow : public Component {
   Ref<Button> editButton;
   Ref<Object> friendsTabButton;
   Ref<PlayerProfileEditPopup> editPopup;
+  Ref<UIProfileInbox> inbox;
   Ref<AchievementLevelIcon> achievementIcon;
   Ref<Object> clubGroup, noClubText;
   Ref<LeaguesUIGuildDisplay> clubDisplay;

@@ -49,9 +49,11 @@ class LocalServer {
   void AddFile(const std::string& path, std::string_view bytes) {
     LocalFile::Write(folder_ + "/content/" + path, bytes);
   }
-  // Tournaments and release events follow the wall clock: there are none unless a test asks.
+  // Tournaments, release events and letters follow the wall clock: there are none unless a test
+  // asks.
   void Set(Json settings) {
     if (!settings.Has("tournaments")) settings.Set("tournaments", Json::MakeList());
+    if (!settings.Has("letters")) settings.Set("letters", false);
     if (!settings.Has("release_events")) settings.Set("release_events", false);
     LocalFile::Write(folder_ + "/settings.json", settings.Write());
   }

@@ -368,6 +368,7 @@ TEST_F(SocialInbox, AGiftOutlivesBadAnswersAndARestartAndPaysOnce) {
 }
 
 TEST_F(SocialInbox, WithoutTheWindowAGiftIsGrantedOnceAndReported) {
+  InboxSlots::CanShowProfileWindow.Replace([] { return false; });
   server.Set(Gifts(R"([{"gift": "credits", "value": 5000}])"));
   const Decimal before = Player::Instance().credits();
   const Json stale = Ask("GET", Str("/api/profiles/", Player::Instance().id, "/inbox/"));

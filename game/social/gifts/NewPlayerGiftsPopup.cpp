@@ -1,0 +1,81 @@
+#include "game/social/gifts/NewPlayerGiftsPopup.h"
+
+#include <algorithm>
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/player/Game.h"
+#include "game/social/faces/AvatarSlot.h"
+#include "game/social/gifts/NewPlayerGiftsManager.h"
+#include "game/social/graph/SocialManager.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/text/PlainText.h"
+#include "game/ui/wheels/LightEffects.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(NewPlayerGiftsButton, Component)
+REGISTER_COMPONENT(NewPlayerGiftsMemberButton, Component)
+REGISTER_COMPONENT(NewPlayerGiftsPopup, Component)
+
+// --- the lobby's button
+
+void NewPlayerGiftsButton::Describe(ClassTable<NewPlayerGiftsButton>& t) {
+  t.Field("lightEffects", &NewPlayerGiftsButton::lightEffects);
+  t.Call("Click", &NewPlayerGiftsButton::Click);
+}
+
+void NewPlayerGiftsButton::OnEnabled() { lightEffects->PlayIdleAnimations(); }
+void NewPlayerGiftsButton::OnDisabled() { lightEffects->ForceStopAllAnimations(); }
+
+// Opening the offer takes it: the next one comes an interval later.
+void NewPlayerGiftsButton::Click() {
+  NotificationCenter::PostNotification(this, NewPlayerGiftsManager::OnNewPlayerGiftsButtonClicked);
+  ConnectionlessPopupManager::EnableWindow<NewPlayerGiftsPopup>(128, true);
+}
+
+// --- one of those who are new
+
+void NewPlayerGiftsMemberButton::Describe(ClassTable<NewPlayerGiftsMemberButton>& t) {
+  t.Field("nameLabel", &NewPlayerGiftsMemberButton::nameLabel);
+  t.Field("avatarSprite", &NewPlayerGiftsMemberButton::avatarSprite);
+}
+
+void NewPlayerGiftsMemberButton::SetMember(std::shared_ptr<PlayerMember> member) {
+  member_ = std::move(member);
+  nameLabel->SetText(PlainText(member_->name));
+  ShowFace();
+}
+
+void NewPlayerGiftsMemberButton::ShowFace() {
+  if (member_ && IsActive()) avatarSprite->SetAvatarSprite(member_.get());
+}
+
+// --- the window
+
+void NewPlayerGiftsPopup::Describe(ClassTable<NewPlayerGiftsPopup>& t) {
+  t.Field("yourRewardLabel", &NewPlayerGiftsPopup::yourRewardLabel);
+  t.Field("memberButtons", &NewPlayerGiftsPopup::memberButtons);
+  t.Call("Send", &NewPlayerGiftsPopup::Send);
+}
+
+void NewPlayerGiftsPopup::OnEnabled() {
+  auto* gifts = SocialManager::Instance()->Get<NewPlayerGiftsManager>();
+  members_ = gifts ? gifts->PlayersToGift() : PlayerMembers();
+  if (members_.empty()) return SetActive(false);
+  for (std::size_t i = 0; i < std::min(members_.size(), memberButtons.size()); ++i) {
+    memberButtons[i]->SetMember(members_[i]);
+  }
+  yourRewardLabel->SetText(FormatNumber(
+      NewPlayerGiftsManager::RewardsWhenSelecting(members_.size()), Game::numberFormatInt));
+}
+
+void NewPlayerGiftsPopup::Send() {
+  Sound::Play("gifts/unwrap");
+  NotificationCenter::PostNotification(this, NewPlayerGiftsManager::OnConfirmDonations,
+                                       {{"selectedMembers", members_}});
+  Get<WindowFrame>()->FlyCoins();
+  SetActive(false);
+}

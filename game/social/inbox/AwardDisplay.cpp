@@ -1,0 +1,113 @@
+#include "game/social/inbox/AwardDisplay.h"
+
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
+#include "game/player/Game.h"
+#include "game/sales/perks/LimitedTimePerksDisplay.h"
+#include "game/social/profiles/ProfilesManager.h"
+#include "game/ui/text/PlainText.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/Label.h"
+
+REGISTER_COMPONENT(AwardDisplay, Component)
+
+void AwardDisplay::Describe(ClassTable<AwardDisplay>& t) {
+  using Self = AwardDisplay;
+  t.Field("title", &Self::title).Field("description", &Self::description);
+  t.Field("customMessage", &Self::customMessage).Field("button", &Self::button);
+  t.Field("coinSprite", &Self::coinSprite).Field("perkSprite", &Self::perkSprite);
+  t.Call("CollectAward", &Self::CollectAward);
+}
+
+void AwardDisplay::SetupAward(const Message& message, bool fromAdmin, bool fromMe) {
+  curr_msg = message;
+  from_admin = fromAdmin;
+  from_me = fromMe;
+  RefreshDisplay();
+}
+
+void AwardDisplay::RefreshDisplay() {
+  title->SetText(ConstructAwardTitle(curr_msg.AwardType));
+  coinSprite->SetActive(curr_msg.AwardType == MessageAwardType::COINS);
+  perkSprite->SetActive(curr_msg.AwardType != MessageAwardType::COINS);
+  description->SetText(GetAwardAmountOrText());
+  customMessage->SetText(PlainText(curr_msg.MessageText));
+  customMessage->SetActive(!curr_msg.MessageText.empty());
+  button->SetActive(curr_msg.AwardType != MessageAwardType::NONE && !curr_msg.InstantCollect);
+  button->SetUsable(!AlreadyCollected());
+  button->SetText(GetButtonText());
+}
+
+std::string AwardDisplay::ConstructAwardTitle(MessageAwardType type) {
+  using enum MessageAwardType;
+  switch (type) {
+    case COINS:
+      return Localization::Localize("awrd_title_coin", "COIN REWARD");
+    case PERK:
+      return Localization::Localize("awrd_title_perk", "PERK REWARD");
+    case VIP_POINTS:
+      return Localization::Localize("awrd_title_vip_pts", "VIP POINTS SET");
+    case SPIN_CHANCES:
+      return Localization::Localize("awrd_title_spin_chances", "SPIN CHANCE REWARD");
+    case NO_ADS:
+      return Localization::Localize("awrd_title_no_ads", "REMOVED ADS");
+    case VAULT:
+      return Localization::Localize("awrd_title_vault", "VAULT REWARD");
+    case NONE:
+      break;
+  }
+  return Localization::Localize("awrd_title_failure", "FAILED TO PARSE REWARD");
+}
+
+std::string AwardDisplay::GetAwardAmountOrText() const {
+  using enum MessageAwardType;
+  const std::string amount = FormatNumber(curr_msg.GiftAmount, Game::numberFormatInt);
+  switch (curr_msg.AwardType) {
+    case NONE:
+      return "";
+    case PERK:
+      return Replace(LimitedTimePerksDisplay::getPerkName(static_cast<SaleType>(curr_msg.PerkType)),
+                     "\n", " ");
+    case VIP_POINTS:
+      return Format(Localization::Localize("awrd_vip_pts", "Your VIP Points have been set to\n{0}"),
+                    {amount});
+    case SPIN_CHANCES:
+      return Str("+ ", amount, " ", Localization::Localize("spins"));
+    case NO_ADS:
+      return Localization::Localize("awrd_no_ads", "You will no longer see ads.");
+    case COINS:
+    case VAULT:
+      break;
+  }
+  return amount;
+}
+
+bool AwardDisplay::AlreadyCollected() const {
+  const auto* profiles = ProfilesManager::PROFILES();
+  return from_me || !profiles || !profiles->AwardListContainsAward(curr_msg);
+}
+
+std::string AwardDisplay::GetButtonText() const {
+  if (from_me) return Localization::Localize("sent_upper", "SENT");
+  if (AlreadyCollected()) return Localization::Localize("collected", "COLLECTED");
+  return curr_msg.AwardType == MessageAwardType::PERK
+             ? Localization::Localize("start_perk_upper", "START PERK")
+             : Localization::Localize("COLLECT", "COLLECT");
+}
+
+// The conversation's window makes the coins fly, in the step that grants them.
+void AwardDisplay::CollectAward() {
+  if (AlreadyCollected()) return;
+  ProfilesManager::PROFILES()->CollectAward(curr_msg);
+  curr_msg.Claimed = true;
+  curr_msg.PendingToCollect = false;
+  if (curr_msg.AwardType == MessageAwardType::COINS) {
+    NotificationCenter::PostNotification(this, OnAwardCollected, {{"coins", curr_msg.GiftAmount}});
+  } else {
+    Sound::Play("gifts/unwrap");
+  }
+  RefreshDisplay();
+}

@@ -1,0 +1,31 @@
+#pragma once
+// A gift in a conversation: what it is, the giver's note, and the button that collects it.
+#include <string>
+
+#include "game/social/profiles/Message.h"
+#include "runtime/scene/Component.h"
+
+class Button;
+class Label;
+
+class AwardDisplay : public Component {
+ public:
+  static void Describe(ClassTable<AwardDisplay>& t);
+  static constexpr const char* OnAwardCollected = "OnAwardCollected";  // a gift of credits
+  Ref<Label> title, description, customMessage;
+  Ref<Button> button;
+  Ref<Object> coinSprite;  // from where coins fly
+  Ref<Object> perkSprite;
+
+  void SetupAward(const Message& message, bool fromAdmin, bool fromMe);
+  void RefreshDisplay();
+  static std::string ConstructAwardTitle(MessageAwardType type);
+  std::string GetAwardAmountOrText() const;
+  bool AlreadyCollected() const;
+  std::string GetButtonText() const;
+  void CollectAward();
+
+ private:
+  Message curr_msg;
+  bool from_admin = false, from_me = false;
+};
