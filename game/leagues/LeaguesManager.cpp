@@ -293,6 +293,7 @@ void LeaguesManager::OnGuildStatusChanged(GuildStateChange state, std::string_vi
   ResetRefreshTime();
   if (state == joinGuild || state == leaveGuild) eventsController->CurrentEvents.clear();
   if (state == joinGuild) dataController->GetEvents();
+  if (state == leaveGuild) LeaguesDataController::SetPref_GuildId(-1);  // nobody was removed
   if (state != joinGuild && state != createGuild) return;
   LeaguesScreenSlots::OnJoinSucceeded();
   LeaguesTracker::TrackGuildJoined(state == createGuild, source == "accepted_invite");

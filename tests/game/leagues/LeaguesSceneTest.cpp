@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/exclusive/LeagueExclusiveEvent.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/door/LeaguesUILobbyButton.h"
@@ -110,6 +112,37 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
   Data()->MyProfile()->Officer = true;
   LeaguesUIMainManager::Instance()->OnDataUpdate();
   EXPECT_TRUE(Contains(game.Read("Message/Text"), "CO-LEADER"));
+}
+
+TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
+  ASSERT_TRUE(game.EnterLeagues());
+  auto shows = [&](const char* popup) {
+    game.Wait(1);
+    return game.Find(popup) != nullptr;
+  };
+  auto post = [](const char* notice) { NotificationCenter::PostNotification(nullptr, notice); };
+  using enum LeaguesNotifyType;
+  LeaguesScreenSlots::ShowWait("Joining", OnMyGuildUpdate);
+  ASSERT_TRUE(shows("LeaguesUIWaitMessagePopup"));
+  post("OnDataUpdate");
+  EXPECT_TRUE(shows("LeaguesUIWaitMessagePopup"));
+  post("OnMyGuildUpdate");
+  EXPECT_FALSE(shows("LeaguesUIWaitMessagePopup"));
+
+  LeaguesScreenSlots::ShowWait("Joining", OnMyGuildUpdate);
+  ASSERT_TRUE(shows("LeaguesUIWaitMessagePopup"));
+  LeaguesManager::Instance()->DisplayError("The club is full.", "ERROR");
+  EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "in its place";
+  EXPECT_FALSE(game.Find("LeaguesUIWaitMessagePopup"));
+  post("OnMyGuildUpdate");
+  EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "until the player has read it";
+
+  LeaguesScreenSlots::ShowWait("Leaving", OnMyProfileUpdate);  // behind the error
+  LeaguesScreenSlots::CloseWait();
+  game.Press("Escape");
+  EXPECT_FALSE(shows("LeaguesUIWaitMessagePopup"));
+  EXPECT_FALSE(game.Find("LeaguesUIErrorPopup"));
+  EXPECT_TRUE(game.Tap("SearchTab")) << "nothing is left in the way";
 }
 
 TEST_F(LeaguesScene, KeepsAMachineForMembers) {

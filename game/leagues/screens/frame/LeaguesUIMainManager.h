@@ -71,5 +71,5 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
   void OnError_Null_Response();
 
   bool showingStandings = false;
-  double nextRefresh = 5, nextSlowRefresh = 30;  // seconds since the app's start
+  double nextRefresh = 0, nextSlowRefresh = 0;  // seconds since the app's start
 };
