@@ -42,7 +42,7 @@ void LeaguesUIGuildListView::OnEnabled() {
   if (updateOnEnable) SetupUI();
 }
 
-// The clubs' latest records, which the other lists hold copies of.
+// Their latest records: a club's window may have fetched one since.
 static std::vector<GuildRef> Known(const std::vector<GuildRef>& clubs) {
   std::vector<GuildRef> known;
   for (const GuildRef& club : clubs) {
@@ -55,8 +55,8 @@ std::vector<GuildRef> LeaguesUIGuildListView::Clubs() const {
   const LeaguesDataController& data = *LeaguesManager::DAO();
   using enum GuildsListType;
   if (viewType == open) return Known(data.GuildsToJoin());
-  if (viewType == ranking) return Known(data.GuildsInMyTier());
-  if (viewType == ranking_tier) return Known(data.GuildsInSearchedTier());
+  if (viewType == ranking) return data.GuildsInMyTier();  // all of one moment
+  if (viewType == ranking_tier) return data.GuildsInSearchedTier();
   if (viewType == season_end_ranking) return data.LastSeasonGuildRanking;
   if (viewType == invites) return Known(data.GuildsInvited());
   std::vector<GuildRef> found;
