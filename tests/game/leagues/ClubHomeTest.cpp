@@ -122,7 +122,7 @@ TEST(ClubMembers, OffersWhatARoleMayDo) {
   data.MyId = 1;
   data.AddOrMergeKnownMember(GuildMember::From(Json::Parse(R"({"id": 1, "guild_id": 5})")));
   const GuildRef club = data.DecodeAndAddOrMergeGuild(
-      Json::Parse(R"({"id": 5, "private": 1, "member_count": 15, "max_members": 15})"));
+      Json::Parse(R"({"id": 5, "private": true, "member_count": 15, "max_members": 15})"));
   Object* row = game.Make("leagues/home/OwnMember");
   enum Role { Plain, CoLeader, Leader };
   struct {

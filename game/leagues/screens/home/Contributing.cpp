@@ -16,6 +16,7 @@
 #include "game/ui/text/PlainText.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/sound/Sound.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
@@ -209,6 +210,7 @@ Routine LeaguesUIContributePopup::OnAnswered(bool accepted, Decimal credits) {
         selectionButtons[selectedIndex]->Owner()->WorldPosition());
     contributeAnim->endPoint = coinEndPos->WorldPosition();
     contributeAnim->Get<Particles>()->Play();
+    Sound::Play("coins/shower");
     coinsText->TickTo(balance, balance + credits, "#,##0", 0, TickOptions::TickDownOnly);
     co_await Seconds(1.5f);
   }

@@ -160,13 +160,16 @@ void LeaguesUIChatLine::ShowNews(const std::string& line, const std::string& hea
 
 void LeaguesUIChatLine::PlaceText(bool isMine) {
   constexpr Vec2 kRoom{28, 16};  // of a bubble around its text
+  constexpr float kWidest = 1240;
+  text->size.x = kWidest;
   const Vec2 size = text->NaturalSize();
+  text->size.x = size.x + 1;  // no wider than its words: the row is measured
   const float half = Get<Widget>()->size.x / 2;
   const float left = isMine ? half - size.x - kRoom.x : face->IsActive() ? 124 - half : 24 - half;
   text->Owner()->SetPosition(Vec2{left, 0});
   bubble->Owner()->SetPosition(Vec2{left + size.x / 2, 0});
   bubble->size = size + kRoom * 2;
-  bubble->colour = isMine ? Colour{1, 0.72f, 0.35f, 1} : Colour{1, 1, 1, 1};
+  bubble->SetSprite(isMine ? "i-say" : "says");
 }
 
 // --- the badge

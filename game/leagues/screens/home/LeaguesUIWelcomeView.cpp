@@ -134,7 +134,7 @@ void LeaguesUILPScoreCard::Describe(ClassTable<LeaguesUILPScoreCard>& t) {
   t.Field("proBonusPercentText", &C::proBonusPercentText);
   t.Field("proBonusAmountText", &C::proBonusAmountText);
   t.Field("totalAmountText", &C::totalAmountText);
-  t.Field("GetProButtonObject", &C::GetProButtonObject);
+  t.Field("GetProButtonObject", &C::GetProButtonObject).Field("alreadyPro", &C::alreadyPro);
   t.Call("OnClick_GetProButton", &C::OnClick_GetProButton);
 }
 
@@ -153,6 +153,7 @@ void LeaguesUILPScoreCard::OnEnabled() {
       Format(Localization::Localize("league_pro_bonus_percent", "LEAGUE PRO BONUS: {0}%"),
              {FormatNumber(bonus * 100, "#,##0")}));
   GetProButtonObject->SetActive(!me.isProMembershipActive);
+  alreadyPro->SetActive(me.isProMembershipActive);
 }
 
 void LeaguesUILPScoreCard::OnClick_GetProButton() {

@@ -38,7 +38,7 @@ class LeaguesUILPScoreCard : public Component {
  public:
   static void Describe(ClassTable<LeaguesUILPScoreCard>& t);
   Ref<Label> earnedPointsAmountText, proBonusPercentText, proBonusAmountText, totalAmountText;
-  Ref<Object> GetProButtonObject;
+  Ref<Object> GetProButtonObject, alreadyPro;  // one of the two
 
   void OnClick_GetProButton();
   void OnEnabled() override;
