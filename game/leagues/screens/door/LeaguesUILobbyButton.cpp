@@ -8,6 +8,7 @@
 #include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/badges/LeaguesAvatarManager.h"
+#include "game/leagues/screens/home/LeaguesUIChatView.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/net/NetworkCheck.h"
@@ -15,7 +16,6 @@
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/text/PlainText.h"
 #include "game/ui/windows/NoConnectionPopup.h"
-#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Button.h"
@@ -227,10 +227,4 @@ bool LeaguesUILobbyNotif::HasIncompleteEvent() {
   return events && !events->GetSortedIncompleteEvents().empty();
 }
 
-// Lines have no ids: the first that reads like the one seen last counts as that one.
-bool LeaguesUILobbyNotif::HasUnreadChat() {
-  const GuildRef club = LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
-  if (!club || club->chat.empty()) return false;
-  auto seen = std::ranges::find(club->chat, Preferences::GetText("leagues_last_message_seen"));
-  return seen != club->chat.end() - 1;
-}
+bool LeaguesUILobbyNotif::HasUnreadChat() { return LeaguesUIChatNotif::CountUnread() > 0; }

@@ -187,6 +187,7 @@ void LeaguesUIChatNotif::OnCreated() {
   }
 }
 
+// Lines have no ids: the first that reads like the one seen last counts as that one.
 int LeaguesUIChatNotif::CountUnread() {
   const GuildRef club = MyClub();
   if (!club) return 0;
