@@ -23,6 +23,7 @@
 #include "game/storage/KnobsModel.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/scenes/TMRWrapper.h"
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
@@ -334,6 +335,7 @@ Routine LeaguesManager::LeadToClubs() {
 void LeaguesManager::OpenClubScene() {
   CancelCall("LoadClubScene");
   NotificationCenter::PostNotification(this, "OnClubsLoading");
+  Art::PrepareLater({"leagues", "clubhouse"});
   CallLater("LoadClubScene", 0.8f);
 }
 

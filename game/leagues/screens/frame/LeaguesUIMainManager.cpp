@@ -20,6 +20,7 @@
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "game/ui/windows/WindowStack.h"
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 
@@ -58,6 +59,7 @@ static bool HasAnswer() {
 }
 
 void LeaguesUIMainManager::OnStart() {
+  Art::ShowLateBriefly();  // the curtain is still down
   for (const char* notice : {"OnDataUpdate", "OnMyProfileUpdate", "OnError_Null_Response"}) {
     NotificationCenter::AddObserver(this, notice);
   }
