@@ -19,7 +19,9 @@ class Donations25Manager : public SceneSingleton<Donations25Manager> {
   static std::string GetLog();
 
   void InitSceneSingleton() override;
-  void OnAppPause(bool paused) override { handler_->OnAppPause(paused); }
+  void OnAppPause(bool paused) override {
+    if (handler_) handler_->OnAppPause(paused);
+  }
 
  private:
   std::unique_ptr<ADonationsHandler> handler_;

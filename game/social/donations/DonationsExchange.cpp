@@ -287,6 +287,7 @@ void ADonationsHandler::CollectDonations(const std::vector<int>& givers, bool do
     thanked.push_back(Str(id));
   }
   SaveUncollectedRewardsAndProfiles();
+  Donations25Manager::AddLog("collected from " + Join(thanked, ", "));
   PostUpdate();
   if (!doThank || thanked.empty()) return;
   JsonApiRequester::Instance().DoPost(

@@ -26,6 +26,12 @@ ADonationsHandler::Multipliers MultipliersOfVersion2() {
   return table;
 }
 
+// Double or nothing offers what the player has kept.
+void TakeFromStake(const Decimal& donation) {
+  Decimal& stake = Game::ZuzEdara::last_awarded_amount;
+  stake = std::max(stake - donation, Decimal());
+}
+
 }  // namespace
 
 DonationsHandler_v2::DonationsHandler_v2() : ADonationsHandler(2, MultipliersOfVersion2()) {}
@@ -142,7 +148,7 @@ void ADonationsHandler::ContributeDonation(const Decimal& creditsPayout, bool is
 
   Player::Instance().AddCredits(-donationLastSpin, Events::DO_NOT_TRACK);
   pendingDonationToPlayer += donationLastSpin;
-  Game::ZuzEdara::last_awarded_amount = creditsPayout - donationLastSpin;
+  TakeFromStake(donationLastSpin);
   SlotsGameSessionEventTracker::creditsDonated += donationLastSpin;
   Donations25Manager::AddLog(Format(
       "{0:#,##0} of {1:#,##0} credits for {2}{3}",
@@ -158,6 +164,7 @@ void ADonationsHandler::CommitFreeSpinDonation() {
       Donations25Manager::BasePackSize().Sign() <= 0) {
     return;
   }
+  TakeFromStake(pendingDonationToPlayer);  // their results have just made it the whole total
   Queue();
   UpdateDonationsProgression();
 }

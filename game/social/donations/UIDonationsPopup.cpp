@@ -27,6 +27,7 @@ void UIDonationsPopup::Describe(ClassTable<UIDonationsPopup>& t) {
   using P = UIDonationsPopup;
   t.Field("joinClub", &P::joinClub).Field("infoPage", &P::infoPage);
   t.Field("inviteFriends", &P::inviteFriends);
+  t.Field("info_vip_varying_amount", &P::info_vip_varying_amount);
   t.Field("info_vip_and_donation_amount", &P::info_vip_and_donation_amount);
   t.Field("info_percent_donation_explanation", &P::info_percent_donation_explanation);
   t.Call(Donations25Manager::NOTIFICATION_DONOR_UPDATE, &P::OnNewDonationSelected);
@@ -42,6 +43,7 @@ void UIDonationsPopup::OnCreated() {
 
 void UIDonationsPopup::OnEnabled() {
   if (!Donations25Manager::Handler()) return SetActive(false);
+  retrievedPlayers.clear();  // the list of last time isn't awake yet
   Donations25Manager::Handler()->SelectNoTargetIfCurrentlyMaxxed();
   Donations25Manager::Handler()->SyncDonations();
   UpdateInfoText();
@@ -135,6 +137,7 @@ void UIDonationsPopup::UpdateInfoText() {
       Format(Localization::Localize("donations_info_vip"),
              {VipHandler::GetVIPLevel(),
               FormatNumber(donations->BaseMonthlyDonationLimit(), Game::numberFormatInt)}));
+  info_vip_varying_amount->SetActive(donations->DonationVersion != 2);
   inviteFriends->SetActive(FacebookPlugin::TaskAvailable(FacebookPlugin::FBTasks::TASK_LOGIN));
 }
 

@@ -14,6 +14,7 @@ class UIDonationsPopup : public Component {
   static constexpr const char* CLOSED = "OnUIDonationsPopupClosed";  // by its cross
 
   Ref<Object> joinClub, infoPage, inviteFriends;
+  Ref<Object> info_vip_varying_amount;  // where limits depend on the donee's level too
   Ref<Label> info_vip_and_donation_amount, info_percent_donation_explanation;
 
   void OnCreated() override;

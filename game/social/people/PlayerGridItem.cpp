@@ -40,7 +40,12 @@ void PlayerGridItem::UpdateFromGuildProfile(const GuildMemberRef& member,
   SetActive(member != nullptr);
 }
 
+// What is called may fill this very row anew.
 void PlayerGridItem::OnPlayerClicked() {
-  if (curr_profile && ThisClickedCallback) ThisClickedCallback(curr_profile);
-  if (curGuildMember && ThisClickedGuildCallback) ThisClickedGuildCallback(curGuildMember);
+  const auto clicked = ThisClickedCallback;
+  const auto clickedMember = ThisClickedGuildCallback;
+  const ProfileRef profile = curr_profile;
+  const GuildMemberRef member = curGuildMember;
+  if (profile && clicked) clicked(profile);
+  if (member && clickedMember) clickedMember(member);
 }

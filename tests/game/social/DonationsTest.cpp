@@ -6,10 +6,12 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/player/ZuzEdara.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/ui/text/PlainText.h"
+#include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/reels/ForceWin.h"
@@ -98,7 +100,7 @@ TEST_F(DonationsTest, AQuarterOfAWinGoesToTheChosenPlayer) {
   ASSERT_TRUE(game.Tap("Tab3"));
   game.Wait(0.5f);
   ASSERT_EQ(game.Read("A/Name"), PlainText(kBruna));
-  ASSERT_TRUE(game.Tap("A/Avatar"));
+  ASSERT_TRUE(game.Tap("DoneeRow/A"));
   game.Wait(0.5f);
   EXPECT_TRUE(game.Find("A/Chosen"));
   EXPECT_EQ(Rules().DonorTarget(), brunasId);
@@ -112,6 +114,7 @@ TEST_F(DonationsTest, AQuarterOfAWinGoesToTheChosenPlayer) {
   const SlotMachine& machine = PlayedMachine();
   const Decimal given = (machine.finalCreditPayout / 4).Round();
   EXPECT_EQ(Purse(), before - machine.currentPlayPrice() + machine.finalCreditPayout - given);
+  EXPECT_EQ(Game::ZuzEdara::last_awarded_amount, machine.finalCreditPayout - given);
   ASSERT_TRUE(AllSent());
   EXPECT_EQ(WaitingForBruna(), 10 + given);
   game.Wait(2);
@@ -153,20 +156,45 @@ TEST_F(DonationsTest, WhatWasGivenIsCollectedOnceAndThankedFor) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
-TEST_F(DonationsTest, ManyAreCollectedTogether) {
-  Json list = Json::MakeList();
-  for (int id = 1; id <= 12; ++id) {
-    list.Add(Json::MakeMap({{"m_id", id}, {"total", "1"}, {"donation", "0.01"}}));
-  }
-  // Strangers: no profile comes with them.
-  Rules().OnSyncResponse(Json::MakeMap({{"success", true}, {"uncollected", list}}));
-  ASSERT_TRUE(game.CloseWindows() && game.Tap("OpenBonusMenu"));
-  game.Wait(1);
-  ASSERT_TRUE(game.Tap("DonationsItem"));
-  game.Wait(1);
+// With the longest names and amounts, for the pictures.
+TEST_F(DonationsTest, AFewAreCollectedOneByOneAndManyTogether) {
+  const Decimal each = 200000;  // packs
+  auto receive = [&](int count) {
+    Json news = Json::Parse(R"({"success": true, "uncollected": [], "memberships": []})");
+    Json list = Json::MakeList(), profiles = list;
+    for (int id = 1; id <= count; ++id) {
+      list.Add(Json::MakeMap({{"m_id", id}, {"donation", each.ToText()}}));
+      profiles.Add(
+          Json::MakeMap({{"m_id", id}, {"name", "Wilhelmina Goldleaf-Horseshoe of Halifax"}}));
+    }
+    profiles.EditItems().pop_back();  // a stranger
+    news.Set("uncollected", list);
+    news.Set("memberships", profiles);
+    Rules().OnSyncResponse(news);
+  };
+  auto open = [&] {
+    ASSERT_TRUE(game.CloseWindows() && game.Tap("OpenBonusMenu"));
+    game.Wait(1);
+    ASSERT_TRUE(game.Tap("DonationsItem"));
+    game.Wait(1);
+  };
   const Decimal before = Purse();
+  receive(2);
+  open();
+  ASSERT_TRUE(game.Tap("DonationReceivedWindow/Buttons/Second"));
+  EXPECT_EQ(Purse(), before + Pack() * each);
+  ASSERT_TRUE(game.WaitUntil([&] { return !game.Find("DonationReceivedWindow"); }));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("DonationReceivedWindow"); }));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("DonationReceivedWindow/Buttons/Second"));
+  EXPECT_EQ(Purse(), before + Pack() * each * 2);
+  ASSERT_TRUE(game.WaitUntil([&] { return !game.Find("DonationReceivedWindow"); }));
+  game.Wait(1);
+
+  receive(12);
+  open();
   ASSERT_TRUE(game.Tap("DonationReceivedMultiWindow/Buttons/Second"));
-  EXPECT_EQ(Purse(), before + Pack() * 0.12_d);
+  EXPECT_EQ(Purse(), before + Pack() * each * 14);
   EXPECT_TRUE(game.WaitUntil([&] { return !game.Find("DonationReceivedMultiWindow"); }));
 }
 
@@ -210,7 +238,16 @@ TEST_F(DonationsTest, ADoneeGetsNoMoreThanTheLimit) {
   ASSERT_TRUE(AllSent());
   EXPECT_EQ(WaitingForBruna(), limit);
   EXPECT_TRUE(Rules().IsDoneeMaxedOut());
-  Rules().SelectNoTargetIfCurrentlyMaxxed();
+  for (int visit = 0; visit < 2; ++visit) {
+    Preferences::Set("donor_target_id", brunasId);
+    CanvasWindowManager::Instance()->ShowCanvasMonolith("UIDonationsPopup", 128);
+    game.Wait(1);
+    EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
+    ASSERT_TRUE(game.Tap("Tab3"));
+    game.Wait(0.5f);
+    ASSERT_TRUE(game.Tap("UIDonationsPopup/Close"));
+    game.Wait(1);
+  }
   Rules().SelectDonorTarget(brunasId);
   EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
 }
