@@ -1,7 +1,7 @@
 // Donations between players, counted in the cheapest credit pack. A month's total is kept for each
 // pair. What a player has received is listed until the game has stored it, so that no lost answer
-// loses one; the game tells how far it has come by the "serial" of the last. Simulated players give
-// now and then, mostly to those who gave to them.
+// loses one; the game names the "serial" of each when it next asks. Simulated players give now and
+// then, mostly to those who gave to them.
 #include <algorithm>
 #include <map>
 #include <set>
@@ -108,9 +108,11 @@ Json Uncollected(GameServer& server, int me, std::set<int>& mentioned) {
 }
 
 Json Overview(GameServer& server, int me, const Json& asked) {
-  server.Data().Run(
-      "UPDATE donations SET collected = 1 WHERE receiver = ? AND NOT collected AND id <= ?",
-      {Str(me), Str(asked["seen"].AsInt())});
+  const std::string seen = asked["seen"].AsText();
+  for (std::string_view serial : Split(seen, ',')) {
+    server.Data().Run("UPDATE donations SET collected = 1 WHERE receiver = ? AND id = ?",
+                      {Str(me), std::string(serial)});
+  }
   server.Data().Run("DELETE FROM donations WHERE collected AND at < ?",
                     {Str(server.Now() - kKept)});
   BringGift(server, me);

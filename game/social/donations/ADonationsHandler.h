@@ -121,7 +121,7 @@ class ADonationsHandler : public Living {
 
   Donations uncollectedDonations;
   std::vector<int> suggested;
-  Profiles donationProfiles, backupProfiles;  // those of the lists; those who must be remembered
+  Profiles donationProfiles, backupProfiles;  // of the lists; of those who are stored
   std::vector<PendingDonation> pendingDonationList;
   Decimal pendingDonationToPlayer;  // credits of free spins
   std::set<int> receivedSerials;    // stored here, which the server hasn't heard yet

@@ -244,9 +244,14 @@ void ADonationsHandler::LoadUncollectedRewardsAndProfiles() {
 }
 
 void ADonationsHandler::SaveUncollectedRewardsAndProfiles() {
+  // Known at the next start too, before the server answers: the donors, and whom the player
+  // supports.
+  Profiles needed;
+  needed.AddProfile(DonorTarget(), GetDonorTargetProfile());
   for (const auto& [id, record] : uncollectedDonations) {
-    backupProfiles.AddProfile(id, GetProfileFromDonationId(id));
+    needed.AddProfile(id, GetProfileFromDonationId(id));
   }
+  backupProfiles = std::move(needed);
   Json profiles = Json::MakeList(), serials = profiles;
   for (const auto& [id, profile] : backupProfiles) profiles.Add(profile->Encode());
   for (int serial : receivedSerials) serials.Add(serial);

@@ -90,8 +90,6 @@ void ADonationsHandler::SelectDonorTarget(int id, int vipLevel, bool pityDonee) 
   PutDonation(DonorTarget());
   OnSelecting(id, vipLevel, pityDonee);
   Preferences::Set(kDoneeKey, id);
-  // Whom the player supports is known at the next start too, before the server answers.
-  if (ProfileRef donee = GetProfileFromDonationId(id)) backupProfiles.AddProfile(id, donee);
   SaveUncollectedRewardsAndProfiles();
   NotificationCenter::PostNotification(nullptr, Donations25Manager::NOTIFICATION_DONOR_UPDATE);
 }

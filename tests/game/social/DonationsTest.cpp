@@ -152,6 +152,7 @@ TEST_F(DonationsTest, WhatWasGivenIsCollectedOnceAndThankedFor) {
   Restart();
   Sync();
   EXPECT_FALSE(Rules().ReadyToCollect());
+  EXPECT_EQ(Ask("GET", "/api/donations/" + Player::Instance().id)["uncollected"].Size(), 0u);
   EXPECT_EQ(Player::Instance().properties.totalDonatedToUser, 1);
   EXPECT_EQ(game.Complaints(), "");
 }
