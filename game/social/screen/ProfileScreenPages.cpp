@@ -7,6 +7,7 @@
 #include "game/app/data/Localization.h"
 #include "game/leagues/screens/frame/LeaguesUITabManager.h"
 #include "game/social/Censor.h"
+#include "game/social/gifts/VipGiftViews.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
@@ -33,6 +34,7 @@ void ProfileScreenPages::Describe(ClassTable<ProfileScreenPages>& t) {
   t.Field("bestBalanceText", &P::bestBalanceText).Field("biggestWinText", &P::biggestWinText);
   t.Field("monthlyText", &P::monthlyText).Field("lifetimeText", &P::lifetimeText);
   t.Field("clubText", &P::clubText).Field("vipBar", &P::vipBar);
+  t.Field("vipGift", &P::vipGift);
   t.Call(UIPlayerProfileHandler::OnPlayerProfileUpdate, &P::Redraw);
   t.Call("OnWallPostResponse", &P::OnWallPostResponse).Call("Post", &P::Post);
 }
@@ -79,6 +81,10 @@ void ProfileScreenPages::ShowFigures() {
   write(monthlyText, profile_->monthlyDonationReceivedByPlayer);
   write(lifetimeText, profile_->lifetimeDonationReceivedByPlayer);
   clubText->SetText(profile_->ClubName.empty() ? "-" : PlainText(profile_->ClubName));
+  // The latest that a purchase sent to friends; the one before follows when it is put away.
+  const std::vector<VipFriendGift> sent = VipGifts::VipGiftsHistory();
+  vipGift->SetActive(profile_->me && !sent.empty());
+  if (vipGift->Owner()->IsOn()) vipGift->SetGift(sent.back());
 }
 
 // --- the lists
@@ -157,6 +163,7 @@ void ProfileScreenRow::Describe(ClassTable<ProfileScreenRow>& t) {
   using R = ProfileScreenRow;
   t.Field("avatarSlot", &R::avatarSlot).Field("nameText", &R::nameText);
   t.Field("wordsText", &R::wordsText).Field("valueText", &R::valueText);
+  t.Field("collectVipGift", &R::collectVipGift);
   t.Field("newMark", &R::newMark).Field("deleteButton", &R::deleteButton);
   t.Call("OpenProfile", &R::OpenProfile).Call("DeletePost", &R::DeletePost);
 }
@@ -171,6 +178,7 @@ void ProfileScreenRow::Show(const std::shared_ptr<PlayerMember>& member,
   const auto* post = dynamic_cast<const WallPost*>(member.get());
   const auto* donor = dynamic_cast<const Donor*>(member.get());
   deleteButton->SetActive(post && (shownBy.me || member->me));
+  collectVipGift->SetPlayer(shownBy.me && !post && !donor ? member : nullptr);
   if (post) {
     wordsText->SetText(PlainText(post->message));
     valueText->SetText(

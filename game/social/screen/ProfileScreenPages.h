@@ -8,11 +8,13 @@
 #include "game/social/graph/PlayerProfile.h"
 
 class Button;
+class CollectVipGiftButtonWrapper;
 class Label;
 class LeaguesUITabManager;
 class ListView;
 class TextInput;
 class VIPBarDisplay;
+class VipGiftMode;
 struct Notification;
 
 class ProfileScreenPages : public Component {
@@ -40,6 +42,7 @@ class ProfileScreenPages : public Component {
   Ref<Button> postButton;
   Ref<Label> levelText, bestBalanceText, biggestWinText, monthlyText, lifetimeText, clubText;
   Ref<VIPBarDisplay> vipBar;
+  Ref<VipGiftMode> vipGift;
 
   std::shared_ptr<PlayerProfile> profile_;
   PlayerMembers listed_;
@@ -58,6 +61,7 @@ class ProfileScreenRow : public Component {
   Ref<AvatarSlotCanvas> avatarSlot;
   Ref<Label> nameText, wordsText, valueText;
   Ref<Object> newMark, deleteButton;
+  Ref<CollectVipGiftButtonWrapper> collectVipGift;  // what a friend has sent
   std::shared_ptr<PlayerMember> member_;
   std::string wall_;
 };

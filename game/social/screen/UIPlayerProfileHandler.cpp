@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/VipHandler.h"
+#include "game/social/gifts/VipGiftViews.h"
 #include "game/social/graph/SocialDelegator.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/profiles/ProfileServerController.h"
@@ -204,7 +205,11 @@ void UIPlayerProfileHandler::OnBlockedResponse(const Notification& notice) {
   LoadPlayerProfile(PlayerMember::kMe, ProfileTab::Profile);
 }
 
-void UIPlayerProfileHandler::OnShowVipNotificationPopup(const Notification& /*notice*/) {}
+void UIPlayerProfileHandler::OnShowVipNotificationPopup(const Notification& notice) {
+  if (auto* popup = profilePopUpManager->ShowPopUp<VipGiftInfoPopup>()) {
+    popup->SetGift(notice.data.Get<VipFriendGift>("gift"));
+  }
+}
 
 void UIPlayerProfileHandler::OnMyProfileUpdateRecieved() {
   if (currentProfile && currentProfile->me) UpdatePlayerProperties();

@@ -9,6 +9,7 @@
 #include "game/social/window/PlayerProfileEditPopup.h"
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/ui/windows/CanvasWindowManager.h"
+#include "game/vip/VipGifts.h"
 #include "runtime/scene/Object.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/TextInput.h"
@@ -132,11 +133,29 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   ASSERT_TRUE(PlayUntil([&] { return game.Find("ProfileRow") != nullptr; }));
   game.Step(30);
   EXPECT_EQ(game.Read("ProfileRow/Words"), "Hello <\u200db>****<\u200d/b>");
+
+  VipFriendGift sent;
+  sent.amount = 12;
+  VipGifts::SetVipGiftsHistory({sent});
+  VipGifts::SetVipPointsRewarded("7", 5);
   ASSERT_TRUE(game.Tap("ProfileRow"));
   ASSERT_TRUE(shows(Player::Instance().properties.profile_name));
+  game.Step(30);
+  ASSERT_TRUE(game.Tap("VipGift/Info"));
   game.Step(60);
-  ASSERT_TRUE(game.Tap("Tabs/Following") || game.Tap("Tabs/Friends"));
-  game.Step(60);
+  game.Press("Escape");
+  game.Step(30);
+  ASSERT_TRUE(game.Tap("VipGift/Ok"));
+  game.Step(5);
+  EXPECT_FALSE(game.Find("VipGift"));
+  ASSERT_TRUE(game.Tap("Tabs/Friends"));
+  game.Step(30);
+  const int points = Player::Instance().vipPoints() + VipGifts::GetVipPointsRewarded("7");
+  ASSERT_TRUE(game.Tap("CollectVipGift/Collect"));
+  EXPECT_EQ(Player::Instance().vipPoints(), points);
+  game.Wait(3);
+  EXPECT_FALSE(game.Find("CollectVipGift"));
+
   game.Press("Escape");
   ASSERT_TRUE(shows(Fetch(7)->Name));
   ASSERT_TRUE(game.Tap("Others/Block"));
