@@ -5,6 +5,7 @@
 #include "game/app/logs/D.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/LeaguesTracker.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/player/Player.h"
@@ -219,6 +220,7 @@ void LeaguesDataController::UpdateMyProfileInfo() {
   const GuildMemberRef me = MyProfile();
   if (me->Id() <= 0) return;
   me->vipLevel = VipHandler::GetActualVIPLevel();  // clubs ask for it at the door
+  LeaguesSocialSlots::CopyMyProfile(*me);          // it may have come before the membership
   LeaguesManager::API()->UpdateUserInfo(*me, HasCollectedFirstGuildReward, {});
 }
 
