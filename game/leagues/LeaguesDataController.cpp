@@ -70,23 +70,24 @@ void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) {
 // --- every answer
 
 // The server tells of results again until a request says that they were taken. Two answers that
-// crossed bring the same ones.
-static Json WithoutOldNews(Json answer) {
-  const Json news = answer["news"];
-  const std::string taken = Preferences::GetText(Controller::kNewsTakenKey);
-  if (news.IsMap() && news["after"].AsText() != taken) {
-    for (const char* key : {"season_rewards", "season_ranks", "mvp_ranks", "event_rewards"}) {
-      answer.Remove(key);
-    }
-  } else if (news.IsMap()) {
-    Preferences::Set(Controller::kNewsTakenKey, news["last"].AsText());
-    Preferences::Save();
-  }
-  return answer;
+// crossed bring the same ones: then this is false.
+static bool TakeNews(const Json& news) {
+  if (!news.IsMap()) return true;
+  if (news["after"].AsText() != Preferences::GetText(Controller::kNewsTakenKey)) return false;
+  Preferences::Set(Controller::kNewsTakenKey, news["last"].AsText());
+  Preferences::Save();
+  return true;
 }
 
-void LeaguesDataController::DataFilter(const Json& given) {
-  const Json answer = WithoutOldNews(given);
+void LeaguesDataController::DataFilter(const Json& answer) {
+  if (!TakeNews(answer["news"])) {
+    Json rest = answer;
+    for (const char* key :
+         {"news", "season_rewards", "season_ranks", "mvp_ranks", "event_rewards"}) {
+      rest.Remove(key);
+    }
+    return DataFilter(rest);
+  }
   LeaguesManager* manager = LeaguesManager::Instance();
   FirstGuild = answer["first_guild"].AsBool(FirstGuild);
   HasCollectedFirstGuildReward = answer["first_rew"].AsBool(HasCollectedFirstGuildReward);

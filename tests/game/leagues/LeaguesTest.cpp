@@ -229,6 +229,11 @@ TEST_F(Leagues, TheServerChecksEveryRight) {
              {"PUT", Str("/resets/", me)}}) {
     EXPECT_EQ(refusal(method, path), "Forbidden") << "a stranger: " << path;
   }
+  // Member ids are no secret: one alone lets nobody speak for another.
+  EXPECT_EQ(
+      rival.Ask("POST", Club("/chat/"), {{"membership_id", me}, {"message", "Hi"}})["errors"][0]
+          .AsText(),
+      "Forbidden");
   ASSERT_TRUE(Succeeds([&](LeagueDone done) { Data().AcceptGuildRequest(request, done); }));
   for (const auto& [method, path] : Asked{{"PUT", Club("")},
                                           {"POST", Club("/co_leaders/")},
