@@ -68,10 +68,8 @@ void DonationGameplayUI::OnClicked() {
   if (JsonApiRequester::Instance().Reachable()) {
     CanvasWindowManager::Instance()->ShowCanvasMonolith<UIDonationsPopup>(128);
   } else {
-    NoConnectionPopup::ShowPopup(
-        "DonationPopUp",
-        Localization::Localize("leagues_requires_internet",
-                               "Gildmoor Leagues requires\nan internet connection."));
+    NoConnectionPopup::ShowPopup("DonationPopUp",
+                                 Localization::Localize("leagues_requires_internet"));
     Donations25Manager::Handler()->SelectDonorTarget(ADonationsHandler::kNobody);
   }
   CloseTooltip();

@@ -150,10 +150,8 @@ void UIDonationsPopup::ClickJoinClub() {
     LeaguesManager::EntryPoint = LeaguesEntryPoint::Leagues_Donation_Button;
     return LeaguesManager::Instance()->OpenClubScene();
   }
-  NoConnectionPopup::ShowPopup(
-      "OnClickLoadClub",
-      Localization::Localize("leagues_requires_internet",
-                             "Gildmoor Leagues requires\nan internet connection."));
+  NoConnectionPopup::ShowPopup("OnClickLoadClub",
+                               Localization::Localize("leagues_requires_internet"));
   SetActive(false);
   LeaguesManager::Instance()->RequestInitialData();
 }
