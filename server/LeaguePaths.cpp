@@ -233,9 +233,7 @@ class Visit {
     const Member me = Asker();
     Json events = Json::MakeList();
     for (int id : world.EventsOf(me.club)) events.Add(world.DescribeEvent(id));
-    answer.Set("active", std::ranges::count_if(events.Items(), [](const Json& event) {
-                 return event["stage"].AsInt() < LeagueWorld::kStages;
-               }));
+    answer.Set("active", LeagueWorld::EventMachines());
     answer.Set("events", events);
     HandOutNews(me);
   }

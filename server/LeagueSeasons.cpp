@@ -107,6 +107,8 @@ long long LeagueWorld::Remaining(long long period) const {
 
 // --- events
 
+int LeagueWorld::EventMachines() { return std::size(kEventMachines); }
+
 std::vector<int> LeagueWorld::EventsOf(int club) {
   if (club == kNoClub) return {};
   auto running = [&] { return Ids("SELECT id FROM league_events WHERE club = ?", club); };

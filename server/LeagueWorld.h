@@ -99,6 +99,7 @@ class LeagueWorld {
   Decimal PointsFactor(const Member& member) const;
   long long Remaining(long long period) const;  // of kSeason or kEventPeriod
 
+  static int EventMachines();           // how many there are for a club to choose from
   std::vector<int> EventsOf(int club);  // begins those that are due
   bool AddEvent(int club, bool paid);   // false: every machine has one
   void FeedEvent(int event, const Member& member, const Decimal& coins);

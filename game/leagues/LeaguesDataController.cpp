@@ -8,6 +8,7 @@
 #include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/LeaguesTracker.h"
 #include "game/leagues/model/LeaguesEconomy.h"
+#include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
 #include "game/tracking/Events.h"
@@ -19,6 +20,7 @@ REGISTER_COMPONENT(LeaguesDataController, Component)
 
 using Controller = LeaguesServerController;
 static constexpr const char* kUnpaidSeasonKey = "league_season_unpaid";
+static constexpr const char* kMvpPerkKey = "league_mvp_perk_minutes";  // until it is granted
 static constexpr const char* kFirstRewardPaidKey = "league_first_reward_paid";  // to which member
 
 void LeaguesDataController::OnCreated() {
@@ -299,11 +301,26 @@ Decimal LeaguesDataController::CollectSeasonReward(const std::string& source) {
   const Decimal credits = LeaguesEconomy::GetCreditsForCoinsMultiplier(SeasonRewardAmount);
   if (credits.IsZero()) return 0;
   LeaguesTracker::TrackSeasonRollover();
-  SeasonRewardAmount = 0;
-  Preferences::Remove(kUnpaidSeasonKey);
+  ForfeitSeasonReward();
+  if (GuildMemberRef me = SeasonMvpMembers.Find(MyId); me && me->mvp) {
+    Preferences::Set(kMvpPerkKey, (me->mvpReward * 24 * 60).ToInt());
+  }
   Player::Instance().AddCredits(credits, source);
   Preferences::Save();
   return credits;
+}
+
+void LeaguesDataController::ForfeitSeasonReward() {
+  SeasonRewardAmount = 0;
+  Preferences::Remove(kUnpaidSeasonKey);
+}
+
+void LeaguesDataController::CollectMvpPerk() {
+  const int minutes = Preferences::GetInt(kMvpPerkKey);
+  if (minutes <= 0) return;
+  Preferences::Remove(kMvpPerkKey);
+  TimedSalesHandler::GrantSale(SaleType::TimedSale13_VipStatusBoost, minutes);
+  Preferences::Save();
 }
 
 Decimal LeaguesDataController::CollectFirstGuildReward() {

@@ -66,6 +66,8 @@ class LeaguesDataController : public Component {
 
   // --- rewards. Each returns the credits that it paid: 0 the second time.
   Decimal CollectSeasonReward(const std::string& source);
+  void ForfeitSeasonReward();  // of a player who has left the clubs
+  void CollectMvpPerk();       // last season's best get one, due since the reward was collected
   Decimal CollectFirstGuildReward();
 
   // --- their club

@@ -87,6 +87,11 @@ LeaguesNotifyController* LeaguesManager::NOTIFY_API() {
   return Instance() ? Instance()->notifyController.Get() : nullptr;
 }
 
+void LeaguesManager::OnStart() {
+  dataController->CollectMvpPerk();  // of a player who left before the season's end was told
+  RequestInitialData();
+}
+
 // --- questions
 
 bool LeaguesManager::FeatureCanBeShown() {

@@ -75,7 +75,7 @@ class LeaguesManager : public SceneSingleton<LeaguesManager> {
   void UpdatePowerplayEnabled();
 
   void OnCreated() override;
-  void OnStart() override { RequestInitialData(); }
+  void OnStart() override;
   void OnFrame() override;
 
   static inline LeaguesEntryPoint EntryPoint = LeaguesEntryPoint::Not_Set;

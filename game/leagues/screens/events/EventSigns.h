@@ -1,0 +1,31 @@
+#pragma once
+// Two small signs of the club's events: how many still run, on their tab, and who wins most for
+// one.
+#include <string>
+
+#include "core/ClassTableFwd.h"
+#include "core/Decimal.h"
+#include "runtime/scene/Component.h"
+
+class AvatarSlotCanvas;
+class Label;
+
+class LeaguesUIEventNotif : public Component {
+ public:
+  static void Describe(ClassTable<LeaguesUIEventNotif>& t);
+  Ref<Object> eventNotifObject;
+  Ref<Label> incompleteEventCount;
+
+  void UpdateEventNotif();
+  void OnCreated() override;
+  void OnEnabled() override { UpdateEventNotif(); }
+};
+
+class LeaguesUIEventMvpGridItem : public Component {
+ public:
+  static void Describe(ClassTable<LeaguesUIEventMvpGridItem>& t);
+  Ref<AvatarSlotCanvas> avatar;
+  Ref<Label> userNameText, contributionText;
+
+  void SetUp(int avatarId, const std::string& playerName, const Decimal& contribution);
+};

@@ -1,0 +1,231 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SpinNeighbours.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/model/LeaguesEconomy.h"
+#include "game/leagues/screens/events/LeagueEventTrack.h"
+#include "game/leagues/screens/events/LeaguesUIEventRewardsPopup.h"
+#include "game/leagues/screens/seasons/LeaguesUISeasonRewards.h"
+#include "game/perks/TimedSalesHandler.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/ui/windows/WindowStack.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Scenes.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+class EventsAndSeasons : public testing::Test {
+ protected:
+  static constexpr int kWeek = 7 * 24 * 3600;
+
+  void SetUp() override {
+    // The server's clock starts on a Monday, an hour into the season.
+    const auto now = static_cast<int>(SystemClock::UtcNow().ToUnix());
+    Pass(kWeek - (now - 4 * 24 * 3600) % kWeek + 3660);
+    std::filesystem::create_directory(folder);
+    StartInLeagues();
+    Player::Instance().SetCredits(Pack() * 10);
+    Player::Instance().SaveState(true);
+    Data().PurchaseGuild(4, "Night [Owls]", "", false, 0);
+    ASSERT_TRUE(PlayUntil([] { return Data().MyGuild() && !Events().CurrentEvents.empty(); }));
+    ASSERT_TRUE(Shows("LeaguesUIFirstGuildPopup"));
+  }
+  void TearDown() override {
+    game.reset();
+    std::filesystem::remove_all(folder);
+  }
+
+  void StartInLeagues() {
+    game.emplace(WholeGame::Options{.server = server.url, .save = folder + "/save"});
+    ASSERT_TRUE(game->EnterLobby());
+    game->SetLevel(22);
+    ASSERT_TRUE(game->EnterLeagues());
+  }
+  void Pass(int seconds) { server.Set(Json::MakeMap({{"time_shift", shift += seconds}})); }
+  // The end of a process, after which all there is lies on the disk.
+  void KillAndComeBack() {
+    game->Step();
+    Preferences::Flush();
+    const std::string left = folder + "-left";
+    std::filesystem::copy(folder, left);
+    game.reset();
+    std::filesystem::remove_all(folder);
+    std::filesystem::rename(left, folder);
+    StartInLeagues();
+    ASSERT_TRUE(PlayUntil([] { return Data().MyGuild() != nullptr; }));
+    game->Wait(1);
+  }
+  void Win(const std::string& machine, const Decimal& coins) {
+    SpinSlots::ContributeLeaguePoints(Pack() * coins, machine);
+    ASSERT_TRUE(PlayUntil([&] { return Events().FindEventByMachine(machine)->GetCoins() > 0; }));
+  }
+  bool CloseAll() {  // also the windows that stand in the scene
+    game->CloseWindows();
+    for (int tries = 0; tries < 9 && !WindowStack::FromTop().empty(); ++tries) {
+      if (!game->Tap("EventRewards/Collect")) game->Press("Escape");
+      game->Wait(3);
+    }
+    return WindowStack::FromTop().empty();
+  }
+  bool EnterMachine(const std::string& name) { return CloseAll() && game->EnterMachine(name); }
+  bool Shows(const char* name) {
+    return game->WaitUntil([&] { return game->Find(name) != nullptr; }, 10);
+  }
+
+  static LeaguesDataController& Data() { return *LeaguesManager::DAO(); }
+  static LeaguesEventsController& Events() { return *LeaguesManager::EVENTS_API(); }
+  static Decimal Pack() { return Game::base199CreditPackSize(); }
+  static Decimal Credits() { return Player::Instance().credits(); }
+
+  int shift = 0;
+  const std::string folder = Str(testing::TempDir(), "events-and-seasons-", getpid());
+  LocalServer server;
+  std::optional<WholeGame> game;
+};
+
+}  // namespace
+
+TEST_F(EventsAndSeasons, AFirstClubAndItsEventsArePaidOnce) {
+  const std::string machine = Events().CurrentEvents[0].Machine;
+  Win(machine, 30);
+  Decimal before = Credits();
+  KillAndComeBack();
+  ASSERT_TRUE(Shows("LeaguesUIFirstGuildPopup"));
+  ASSERT_TRUE(game->Tap("LeaguesUIFirstGuildPopup/Buttons/First"));
+  before += (Pack() / 4).Round();
+  EXPECT_EQ(Credits(), before);
+  game->Wait(3);
+
+  auto* popup = Scenes::Find<LeaguesUIEventRewardsPopup>();
+  ASSERT_TRUE(popup);
+  TakePicture("Leagues-EventRewards");
+  popup->OnCollectClicked();
+  popup->OnCollectClicked();
+  EXPECT_EQ(Credits(), before + Pack() * 0.4_d);
+  KillAndComeBack();
+  EXPECT_EQ(Credits(), before + Pack() * 0.4_d);
+  EXPECT_FALSE(game->Find("LeaguesUIFirstGuildPopup"));
+  EXPECT_FALSE(Scenes::Find<LeaguesUIEventRewardsPopup>());
+
+  // The event that is over stands behind those that run and the offer of another.
+  ASSERT_TRUE(CloseAll());
+  ASSERT_TRUE(game->Tap("LeaderTabs/EventsTab"));
+  game->Wait(1);
+  EXPECT_EQ(game->Read("LeaderTabs/EventsTab/Running/Count/Text"), "2");
+  std::vector<Object*> cards = game->Find("Cards")->Children();
+  ASSERT_EQ(cards.size(), 4u);
+  EXPECT_TRUE(cards[2]->FindBelow("Another")->IsActive());
+  EXPECT_TRUE(cards[3]->FindBelow("Done")->IsActive());
+  TakePicture("Leagues-Events");
+  ASSERT_TRUE(game->Tap(cards[0]));
+  ASSERT_TRUE(Shows("EventDetails/Play"));
+  game->Wait(1);
+  TakePicture("Leagues-EventDetails");
+  ASSERT_TRUE(game->Tap("EventDetails/Play"));
+  ASSERT_TRUE(game->WaitUntil(WholeGame::InMachine, 30) && game->WaitForTheCurtain());
+}
+
+TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
+  auto isBoosted = [] {
+    return TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale13_VipStatusBoost);
+  };
+  auto endSeason = [this] {
+    SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
+    ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints == 100000; }));
+    Pass(kWeek);
+    Data().GetEvents();
+    ASSERT_TRUE(PlayUntil([] { return Data().SeasonRewardAmount > 0; }));
+  };
+  ASSERT_TRUE(CloseAll());
+  endSeason();
+  ASSERT_TRUE(Shows("SeasonRewards/Result"));
+  Decimal before = Credits();
+  KillAndComeBack();
+
+  auto* popup = Scenes::Find<LeaguesUISeasonRewards>();
+  ASSERT_TRUE(popup);
+  TakePicture("Leagues-SeasonRewards");
+  popup->OnCollectClicked();
+  popup->OnCollectClicked();
+  EXPECT_EQ(Credits(), before + Pack() * 1.4286_d);
+  EXPECT_FALSE(isBoosted());
+  KillAndComeBack();
+  EXPECT_EQ(Credits(), before + Pack() * 1.4286_d);
+  EXPECT_FALSE(Scenes::Find<LeaguesUISeasonRewards>());
+  EXPECT_EQ(TimedSalesHandler::GetRemainingTimeForLTO(SaleType::TimedSale13_VipStatusBoost).Days(),
+            2);  // of three
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale13_VipStatusBoost);
+
+  // The next one to its end.
+  endSeason();
+  ASSERT_TRUE(Shows("SeasonRewards/Result/Collect"));
+  game->Wait(1);
+  ASSERT_TRUE(game->Tap("SeasonRewards/Result/Collect"));
+  ASSERT_TRUE(Shows("SeasonRewards/Best"));
+  game->Wait(1);
+  TakePicture("Leagues-Mvps");
+  EXPECT_EQ(game->Read("SeasonRewards/Best/BestTitle"), "NIGHT [\u200dOWLS] MVPS");
+  ASSERT_TRUE(game->Tap("SeasonRewards/Best/Continue"));
+  EXPECT_TRUE(isBoosted());
+  ASSERT_TRUE(Shows("LeaguesUINewSeasonWindow/Promoted"));
+  ASSERT_TRUE(Shows("LeaguesUINewSeasonWindow/NewPlace"));
+  EXPECT_EQ(game->Read("LeaguesUINewSeasonWindow/Tier/TierName"), "Bronze IV");
+  ASSERT_TRUE(game->Tap("LeaguesUINewSeasonWindow/Buttons/First"));
+  EXPECT_FALSE(Data().SeasonPromotion);
+
+  game->Wait(1);
+  ASSERT_TRUE(CloseAll());
+  ASSERT_TRUE(game->Tap("MyTier"));
+  game->Wait(1);
+  TakePicture("Leagues-Standings");
+  ASSERT_TRUE(game->Tap("ToTiers"));
+  game->Wait(1);
+  TakePicture("Leagues-Tiers");
+  ASSERT_TRUE(game->Tap("SeeMaster"));
+  ASSERT_TRUE(PlayUntil([] { return !Data().GuildsInSearchedTier().empty(); }));
+  game->Wait(1);
+  TakePicture("Leagues-TierList");
+  ASSERT_TRUE(game->Tap("TierList/Down"));
+  ASSERT_TRUE(PlayUntil([] { return Data().GuildsInSearchedTier()[0]->tier == 2; }));
+  EXPECT_EQ(game->Read("TierList/Tier/TierName"), "Diamond I");
+  ASSERT_TRUE(CloseAll());
+  ASSERT_TRUE(game->Tap("StandingsAndTiers/Back"));
+  EXPECT_TRUE(game->Find("StandingsPart"));
+}
+
+TEST_F(EventsAndSeasons, BesideTheReelsTheEventComesBeforeOtherGoals) {
+  const LeagueEvents events = Events().CurrentEvents;
+  Win(events[0].Machine, 30);
+  Win(events[1].Machine, 8);
+  const LeagueEvent half = *Events().FindEventByMachine(events[1].Machine);
+  EXPECT_EQ(LeagueEventTrack::ProgressOf(half, 0), 1);
+  EXPECT_EQ(LeagueEventTrack::ProgressOf(half, 1), 0.5f);
+  EXPECT_EQ(LeagueEventTrack::ProgressOf(half, 2), 0);
+
+  ASSERT_TRUE(EnterMachine(events[0].Machine));
+  EXPECT_FALSE(game->Find("EventPanel"));
+  EXPECT_TRUE(game->Find("HouseBar"));
+  ASSERT_TRUE(game->EnterMachine(events[1].Machine));
+  ASSERT_TRUE(game->Find("EventPanel"));
+  EXPECT_FALSE(game->Find("HouseBar"));
+  Win(events[1].Machine, 30);
+  ASSERT_TRUE(PlayUntil([&] { return Events().IsEventCompleted(events[1].Machine); }));
+  game->Wait(1);
+  EXPECT_TRUE(game->Find("EventPanel/Third/Check"));
+  TakePicture("Leagues-BesideTheReels");
+
+  ASSERT_TRUE(game->Tap("EventPanel"));
+  ASSERT_TRUE(Shows("EventDetails"));
+  ASSERT_TRUE(EnterMachine(events[2].Machine));
+  for (int rank : {3, 1}) {
+    NotificationCenter::PostNotification(nullptr, "OnLeftUIUpdate", {{"leftUIRank", rank}});
+    EXPECT_EQ(game->Find("EventPanel") != nullptr, rank > 1);
+  }
+}
