@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/home/LeaguesUIClubRace.h"
@@ -8,6 +9,7 @@
 #include "game/leagues/screens/home/LeaguesUIWelcomeView.h"
 #include "game/player/Player.h"
 #include "runtime/widgets/Button.h"
+#include "runtime/widgets/ScrollView.h"
 #include "runtime/widgets/TextInput.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/Pictures.h"
@@ -110,6 +112,20 @@ TEST_F(ClubHome, ChatsInPlainWords) {
   ASSERT_TRUE(PlayUntil([] { return Data()->MyGuild()->chat.size() == 1; }));
   EXPECT_EQ(Data()->MyGuild()->chat[0], Data()->MyProfile()->name + ": Hello:  of [ff0000]you");
   Look("chat");
+
+  // News leave a player who reads further back where they are.
+  auto* view = game.Find("Chat/View")->Get<ScrollView>();
+  auto hear = [&](int lines) {
+    while (lines-- > 0) Data()->MyGuild()->chat.push_back(Str("Lena: ", lines));
+    NotificationCenter::PostNotification(nullptr, "OnMyGuildChatUpdate");
+    game.Step(20);
+  };
+  hear(20);
+  EXPECT_GT(view->Range(), 0);
+  EXPECT_EQ(view->Offset(), view->Range());
+  view->Jump(100);
+  hear(1);
+  EXPECT_EQ(view->Offset(), 100);
   Set("error");
   ASSERT_TRUE(write("Again"));
   EXPECT_TRUE(PlayUntil([&] { return line->Text() == "Again"; })) << "to be sent once more";

@@ -30,38 +30,38 @@ void LeaguesUIChatView::Describe(ClassTable<LeaguesUIChatView>& t) {
   using V = LeaguesUIChatView;
   t.Field("textInput", &V::textInput).Field("chatButton", &V::chatButton);
   t.Field("chatObjects", &V::chatObjects).Field("logObjects", &V::logObjects);
-  t.Field("nothingYet", &V::nothingYet).Field("color_tag", &V::color_tag);
+  t.Field("view", &V::view).Field("nothingYet", &V::nothingYet).Field("color_tag", &V::color_tag);
   t.Call("ToggleChatsLogs", &V::ToggleChatsLogs).Call("SendChatMessage", &V::SendChatMessage);
   t.Call("OnChatTextEntered", &V::OnChatTextEntered);
   t.Call("OnMyGuildChatUpdate", &V::SetTextBlock).Call("OnMyGuildLogsUpdate", &V::SetTextBlock);
 }
 
-void LeaguesUIChatView::OnStart() {
+void LeaguesUIChatView::OnCreated() {
   NotificationCenter::AddObserver(this, "OnMyGuildChatUpdate");
   NotificationCenter::AddObserver(this, "OnMyGuildLogsUpdate");
   OnToggleLoadingUI = [](bool) {};  // lines come quickly enough
   gridRootTransform->Get<Layout>()->onArranged.Add(this, [this] {
-    auto* view = gridRootTransform->GetAbove<ScrollView>();
     // A few lines stand at the bottom too.
     view->before = std::max(view->after, view->ViewLength() - view->Length() + view->before);
     view->Measure();
-    if (follows_) view->Jump(view->Range());
+    if (follows_) GoToTheEnd();
   });
-  OnChatTextEntered();
-  SetTextBlock();
 }
 
 void LeaguesUIChatView::OnEnabled() {
+  OnChatTextEntered();
   if (!MyClub()) return;
   LeaguesManager::DAO()->GetGuildChat();
   LeaguesManager::DAO()->GetGuildLog();
-  follows_ = true;
-  if (OnToggleLoadingUI) SetTextBlock();
+  GoToTheEnd();
+  SetTextBlock();
 }
+
+void LeaguesUIChatView::GoToTheEnd() { view->Jump(view->Range()); }
 
 void LeaguesUIChatView::ToggleChatsLogs() {
   showingChat = !showingChat;
-  follows_ = true;
+  GoToTheEnd();
   SetTextBlock();
 }
 
@@ -74,15 +74,13 @@ void LeaguesUIChatView::SetTextBlock() {
   if (!club->chat.empty()) Preferences::Set(kLastSeenKey, club->chat.back());
   NotificationCenter::PostNotification(this, "OnClubChatSeen");
 
-  auto* view = gridRootTransform->GetAbove<ScrollView>();
-  follows_ = follows_ || view->Target() > view->Range() - 40;
+  follows_ = view->Target() > view->Range() - 40;
   curr_total = static_cast<int>((showingChat ? club->chat : club->log).size());
   nothingYet->SetActive(curr_total == 0);
   StopBuilding();
   for (int i = 0; i < std::ssize(memberGridItems); ++i) SetupGridItem(i);
   if (curr_total > std::ssize(memberGridItems)) UpdateMembersGrid();
   gridRootTransform->Get<Layout>()->Arrange();
-  follows_ = view->Target() > view->Range() - 40;
 }
 
 void LeaguesUIChatView::SetupGridItem(int i) {
@@ -112,7 +110,7 @@ void LeaguesUIChatView::SendChatMessage() {
   textInput->SetText(isEmpty ? message : "");
   OnChatTextEntered();
   if (isEmpty) return;
-  follows_ = true;
+  GoToTheEnd();
   Ref<LeaguesUIChatView> self = this;
   LeaguesManager::DAO()->SendChatMessage(message, [self, message](bool sent) {
     if (sent || !self || !self->textInput->Text().empty()) return;

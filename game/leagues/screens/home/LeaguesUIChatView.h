@@ -9,6 +9,7 @@ class AvatarSlotCanvas;
 class Badge;
 class Button;
 class Label;
+class ScrollView;
 class Sprite;
 class TextInput;
 
@@ -19,17 +20,19 @@ class LeaguesUIChatView : public UIListViewController {
   Ref<Button> chatButton;
   Ref<Object> chatObjects, logObjects;  // what is seen with one of the two alone
   Ref<Object> nothingYet;
+  Ref<ScrollView> view;                  // onto the lines
   Colour color_tag{1, 0.969f, 0.6f, 1};  // of the names
 
   void ToggleChatsLogs();
   void SendChatMessage();
   void SetTextBlock();
 
-  void OnStart() override;
+  void OnCreated() override;
   void OnEnabled() override;
 
  private:
   void OnChatTextEntered();
+  void GoToTheEnd();
   void SetupGridItem(int i) override;
 
   bool showingChat = true, follows_ = true;

@@ -98,12 +98,12 @@ void LeaguesUIMemberGridItem::ShowPro() {
   proMembershipItem->SetPicture(Str("clubhouse/pro-", std::min(pass, 2)));
 }
 
-// The leader rules all but themselves, co-leaders the plain members.
 bool LeaguesUIMemberGridItem::MayAct() const {
   const GuildMember& me = *LeaguesManager::DAO()->MyProfile();
   return shown_.showsLeadersOptions && (me.GuildMaster || me.Officer);
 }
 
+// The leader rules all others, co-leaders the plain members.
 void LeaguesUIMemberGridItem::ShowOptions() {
   const LeaguesDataController& data = *LeaguesManager::DAO();
   const GuildMember& member = *shown_.member;
