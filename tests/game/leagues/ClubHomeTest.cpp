@@ -160,8 +160,12 @@ TEST(ClubMembers, OffersWhatARoleMayDo) {
     member->Officer = c.theirs == CoLeader;
     LeaguesUIMemberGridItem::Entry entry{.member = member, .showsLeadersOptions = true};
     if (c.asks) entry.request = GuildJoinRequest{member, 5, 9}, entry.rank = 0;
+    int tapped = 0;
+    entry.onClickAction = [&tapped](int id) { tapped = id; };
     row->Get<LeaguesUIMemberGridItem>()->UpdateUIFromMember(entry);
+    row->Get<Button>()->Click();
     const std::string who = Str(int{c.mine}, " over ", int{c.theirs}, c.asks ? " who asks" : "");
+    EXPECT_EQ(tapped, c.asks ? 0 : 2) << who;
     EXPECT_EQ(row->Child("Appoint")->IsOn(), c.appoints) << who;
     EXPECT_EQ(row->Child("Remove")->IsOn(), c.removes) << who;
     EXPECT_EQ(row->Child("Decide")->IsOn(), c.decides) << who;

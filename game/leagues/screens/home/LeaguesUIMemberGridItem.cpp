@@ -43,7 +43,7 @@ void LeaguesUIMemberGridItem::Describe(ClassTable<LeaguesUIMemberGridItem>& t) {
   t.Call("AcceptRequest_button", &I::AcceptRequest_button);
   t.Call("RejectRequest_button", &I::RejectRequest_button);
   t.Call("ToggleCoLeader_button", &I::ToggleCoLeader_button);
-  t.Call("RemovePlayer_button", &I::RemovePlayer_button).Call("OnClick", &I::OnClick);
+  t.Call("RemovePlayer_button", &I::RemovePlayer_button).Call("ShowProfile", &I::OnClick);
   t.Call("OnClick_ProMembership", &I::OnClick_ProMembership);
 }
 
@@ -59,6 +59,7 @@ void LeaguesUIMemberGridItem::UpdateUIFromMember(const Entry& entry) {
   const bool asks = shown_.rank < 1;
   rankText->SetText(asks ? "<color=#FF0000>!</color>" : Str(shown_.rank));
   rankText->SetOutlineAlpha(asks ? 1 : 0);
+  Get<Button>()->SetEnabled(!asks);  // only members have a profile here
   memberAvatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
   memberNameText->SetText(PlainText(member->name));
   const TierName tier = VipTiers::GetTierNameFromVipLevel(member->vipLevel);
