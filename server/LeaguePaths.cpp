@@ -54,8 +54,9 @@ class Visit {
     const Member me = User();
     const Json& payment = values["unanswered"];
     Remember(payment, false);
-    answer.Set("done", world.Any("SELECT 1 FROM league_payments WHERE id = ? AND done = 1",
-                                 payment.AsText()));
+    answer.Set("done",
+               world.Any("SELECT 1 FROM league_payments WHERE id = ? AND user = ? AND done = 1",
+                         payment.AsText(), me.user));
     if (me.club != LeagueWorld::kNoClub) ShowClub(me.club);
   }
 
@@ -350,8 +351,8 @@ class Visit {
   }
 
   bool Remember(const Json& payment, bool done) {  // false: it was known
-    return world.Any("INSERT OR IGNORE INTO league_payments VALUES(?, ?) RETURNING id",
-                     payment.AsText(), int{done});
+    return world.Any("INSERT OR IGNORE INTO league_payments VALUES(?, ?, ?) RETURNING id",
+                     payment.AsText(), values["user_id"].AsText(), int{done});
   }
 
   // False when the receipt has been counted, and only the answer was lost.

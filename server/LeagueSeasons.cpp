@@ -184,12 +184,17 @@ void LeagueWorld::Tell(int member, const char* key, const Json& news) {
 }
 
 void LeagueWorld::HandOutNews(int member, const std::string& taken, Json& answer) {
-  Run("DELETE FROM league_results WHERE member = ? AND id <= CAST(? AS INTEGER)", member, taken);
+  // A device that has changed its player still tells how far the one before had got.
+  const std::string own = Str(member, "/");
+  if (taken.starts_with(own)) {
+    Run("DELETE FROM league_results WHERE member = ? AND id <= CAST(? AS INTEGER)", member,
+        taken.substr(own.size()));
+  }
   Json eventRewards;
   Decimal seasonPay;
   for (const auto& row :
        Run("SELECT key, news, id FROM league_results WHERE member = ? ORDER BY id", member)) {
-    answer.Set("news", Json::MakeMap({{"after", taken}, {"last", row[2]}}));
+    answer.Set("news", Json::MakeMap({{"after", taken}, {"last", own + row[2]}}));
     Json news = Json::Parse(row[1]);
     if (row[0] == "event_rewards") {
       eventRewards.Add(std::move(news));

@@ -49,7 +49,8 @@ void LeagueWorld::CreateTables(Database& data) {
            "member INTEGER, key TEXT, news TEXT)",
            "INSERT INTO sqlite_sequence SELECT 'league_results', CAST(strftime('%s') AS INTEGER) "
            "WHERE 'league_results' NOT IN (SELECT name FROM sqlite_sequence)",
-           "CREATE TABLE IF NOT EXISTS league_payments(id TEXT PRIMARY KEY, done INTEGER)",
+           "CREATE TABLE IF NOT EXISTS league_payments(id TEXT PRIMARY KEY, user TEXT, "
+           "done INTEGER)",
            "CREATE TABLE IF NOT EXISTS league_receipts(token TEXT PRIMARY KEY, member INTEGER)",
            "CREATE TABLE IF NOT EXISTS league_clock(at INTEGER)",
        }) {
@@ -237,7 +238,8 @@ void LeagueWorld::Join(const Member& member, int club, Role role) {
       int{role}, member.firstJoinedAt ? member.firstJoinedAt : now_, member.id);
   Run("DELETE FROM league_requests WHERE member = ?", member.id);
   Run("DELETE FROM league_invites WHERE member = ?", member.id);
-  Write(club, "log", member.name + (role == kLeader ? "| founded the Club." : "| joined the Club."));
+  Write(club, "log",
+        member.name + (role == kLeader ? "| founded the Club." : "| joined the Club."));
 }
 
 // What a member has scored and given stays with the club.

@@ -41,8 +41,9 @@ void AddSimulatedPlayer(GameServer& server, int member) {
       "INSERT INTO profiles(m_id, name, hometown, level, vip, abl, big_win, balance, llp, avatar) "
       "VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
       {Str(member), Str(kFirst[pair % 40], between, kSecond[pair / 40]),
-       kTowns[random.Next(std::size(kTowns))], Str(level), Str(1 + static_cast<int>(devotion * devotion * 70)),
-       Str(1 + level / 40), Str(level * level * random.Next(20, 90) * 250),
+       kTowns[random.Next(std::size(kTowns))], Str(level),
+       Str(1 + static_cast<int>(devotion * devotion * 70)), Str(1 + level / 40),
+       Str(level * level * random.Next(20, 90) * 250),
        Str(level * level * random.Next(100, 400) * 250), Str(level * random.Next(200, 2000)),
        Str(random.Next(kAvatarCount))});
 }

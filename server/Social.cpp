@@ -201,8 +201,7 @@ class SocialCall {
     Json list = Json::MakeList();
     const Json ids = NamedBy("SELECT other FROM follows WHERE member = ? ORDER BY rowid", member_);
     for (const Json& id : ids.Items()) {
-      list.Add(
-          Json::MakeMap({{"following", id}, {"vip_points_gifted", gifts.points[id.AsInt()]}}));
+      list.Add(Json::MakeMap({{"following", id}, {"vip_points_gifted", gifts.points[id.AsInt()]}}));
     }
     return list;
   }

@@ -229,6 +229,11 @@ TEST_F(Leagues, TheServerChecksEveryRight) {
              {"PUT", Str("/resets/", me)}}) {
     EXPECT_EQ(refusal(method, path), "Forbidden") << "a stranger: " << path;
   }
+  EXPECT_EQ(refusal("POST", Str("/memberships/", rival.id, "/pro/")), "No such pass");
+  EXPECT_EQ(
+      rival.Ask("POST", Str("/memberships/", rival.id, "/pro/"), {{"level", "2"}})["errors"][0]
+          .AsText(),
+      "No receipt");
   // Member ids are no secret: one alone lets nobody speak for another.
   EXPECT_EQ(
       rival.Ask("POST", Club("/chat/"), {{"membership_id", me}, {"message", "Hi"}})["errors"][0]
