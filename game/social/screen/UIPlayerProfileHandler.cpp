@@ -1,6 +1,7 @@
 #include "game/social/screen/UIPlayerProfileHandler.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/Text.h"
 #include "game/app/ResourceCleaner.h"
@@ -87,8 +88,8 @@ void UIPlayerProfileHandler::OnEnabled() {
 void UIPlayerProfileHandler::LoadPlayerProfile(const std::string& memberId, ProfileTab tab) {
   const SocialManager* social = SocialManager::Instance();
   if (!social || social->IsBlockedPlayer(memberId)) return;
-  if (!JsonApiRequester::Instance().Reachable()) return ShowNoConnectionPopUp();
   memberId_ = memberId.empty() ? PlayerMember::kMe : memberId;
+  if (!JsonApiRequester::Instance().Reachable()) return ShowNoConnectionPopUp();
   currentProfile.reset();
   CancelCall("ShowNoConnectionPopUp");
   WindowStack::Open(Owner(), WindowStack::Through::Nothing);
@@ -139,9 +140,13 @@ void UIPlayerProfileHandler::OnDisabled() {
 }
 
 void UIPlayerProfileHandler::ShowNoConnectionPopUp() {
+  const std::string member = std::exchange(memberId_, "");
   ClosePlayerProfile();
   if (auto* way = NavigationTracker::Instance()) way->ClearProfileScreen();
-  NoConnectionPopup::ShowPopup("PlayerProfile", "");
+  NoConnectionPopup::ShowPopup("PlayerProfile", "", [member](bool again) {
+    if (!again) return;
+    JsonApiRequester::Instance().DoReachability([member](bool) { ShowPlayerProfile(member); });
+  });
 }
 
 void UIPlayerProfileHandler::GoBack() {

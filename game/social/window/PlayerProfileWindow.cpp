@@ -181,9 +181,9 @@ bool PlayerProfileWindow::RefuseIfForbidden() {
   return true;
 }
 
-bool PlayerProfileWindow::CheckConnection(const GuildMember& member) {
+bool PlayerProfileWindow::CheckConnection(const GuildMemberRef& member) {
   if (JsonApiRequester::Instance().Reachable()) {
-    if (member.GuildServerId != -1 || !InLeagues()) return true;
+    if (member->GuildServerId != -1 || !InLeagues()) return true;
     Log::Warning("PlayerProfileWindow::No Guild Member");
   } else {
     Log::Warning("PlayerProfileWindow::No Internet");
@@ -193,8 +193,13 @@ bool PlayerProfileWindow::CheckConnection(const GuildMember& member) {
     LeaguesManager::NOTIFY_API()->Notify(LeaguesNotifyType::OnError_Null_Response);
   } else {
     NoConnectionPopup::ShowPopup(
-        "OnClickProfile", Localization::Localize("profile_requires_internet",
-                                                 "Profile requires\nan internet connection."));
+        "OnClickProfile",
+        Localization::Localize("profile_requires_internet",
+                               "Profile requires\nan internet connection."),
+        [member](bool again) {
+          if (!again) return;
+          JsonApiRequester::Instance().DoReachability([member](bool) { Show(member); });
+        });
   }
   return false;
 }
@@ -241,7 +246,7 @@ void PlayerProfileWindow::ShowWhoItIs(bool isMe, const std::string& name, const 
 
 void PlayerProfileWindow::Setup(const GuildMemberRef& member) {
   auto* profiles = ProfilesManager::PROFILES();
-  if (!member || !profiles || !CheckConnection(*member)) return;
+  if (!member || !profiles || !CheckConnection(member)) return;
   Log::Info("PlayerProfileWindow::Setup - " + member->ToString());
   currentGuildMember = member;
   currentProfile.reset();

@@ -53,7 +53,7 @@ class PlayerProfileWindow : public Component {
   void SetupMyself();
   void ShowClub();
   void ShowInvite(bool isMe);
-  bool CheckConnection(const GuildMember& member);
+  bool CheckConnection(const GuildMemberRef& member);
   bool RefuseIfForbidden();
   bool IsShowing(int serverId) const;
   void Hide();

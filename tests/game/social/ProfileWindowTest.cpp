@@ -9,6 +9,7 @@
 #include "game/social/window/PlayerProfileEditPopup.h"
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/ui/windows/CanvasWindowManager.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "game/vip/VipGifts.h"
 #include "runtime/scene/Object.h"
 #include "runtime/widgets/Button.h"
@@ -85,6 +86,17 @@ TEST_F(ProfileWindow, OthersShowWithTheirClub) {
   game.Step(60);
   EXPECT_FALSE(game.Find("Left/Edit") || game.Find("Tabs/Friends"));
   EXPECT_EQ(game.Complaints(), "");
+
+  // Without an answer the card keeps what the leagues know, and waits for no more.
+  server.Set(Json::MakeMap({{"trouble", "error"}}));
+  const auto stranger = std::make_shared<GuildMember>();
+  stranger->GuildMemberId = 9;
+  stranger->name = "Stranger";
+  PlayerProfileWindow::Show(stranger);
+  ASSERT_TRUE(Shows("Stranger"));
+  auto* frame = game.Find("PlayerProfileWindow")->Get<WindowFrame>();
+  EXPECT_TRUE(PlayUntil([&] { return !frame->IsWaiting(); }));
+  EXPECT_EQ(game.Read("Win/Figure"), "???");
 }
 
 TEST_F(ProfileWindow, ALeaderInvitesOnce) {
