@@ -124,6 +124,11 @@ TEST_F(ProfileWindow, ALeaderInvitesOnce) {
   ASSERT_TRUE(game.Tap("OpenProfile"));
   ASSERT_TRUE(PlayUntil([&] { return game.Read("Badge/ClubName") == "Crew"; }));
   game.Step(30);
+  ASSERT_TRUE(game.Tap("Right/Club"));
+  game.Step(60);
+  EXPECT_FALSE(game.Find("PlayerProfileWindow"));
+  game.Press("Escape");
+  game.Step(60);
   ASSERT_TRUE(game.Tap("Right/Rank"));
   game.Step(60);
   EXPECT_EQ(game.Complaints(), "");
