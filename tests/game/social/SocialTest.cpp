@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/Signature.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/net/JsonApiRequester.h"
@@ -49,12 +51,16 @@ class SocialWorld : public testing::Test {
   }
   void TearDown() override { InboxSlots::CanShowProfileWindow.Restore(); }
 
-  // The first notice that follows.
-  Notification After(const std::function<void()>& act) {
+  // The first notice of that name that follows, or the graph's first. The game asks things too.
+  Notification After(const std::function<void()>& act, std::string_view name = {}) {
     listener->heard.clear();
     act();
-    EXPECT_TRUE(PlayUntil([&] { return !listener->heard.empty(); }));
-    return listener->heard.empty() ? Notification() : listener->heard[0];
+    auto isIt = [&](const Notification& notice) {
+      return name.empty() ? notice.data.Has("success") : notice.name == name;
+    };
+    EXPECT_TRUE(PlayUntil([&] { return std::ranges::any_of(listener->heard, isIt); })) << name;
+    auto found = std::ranges::find_if(listener->heard, isIt);
+    return found == listener->heard.end() ? Notification() : *found;
   }
   bool Succeeds(const std::function<void()>& act) { return After(act).data.Get<bool>("success"); }
 
@@ -105,22 +111,21 @@ class SocialInbox : public SocialWorld {
   void SetUp() override {
     SocialWorld::SetUp();
     Begin();
-    ASSERT_EQ(After([] { Service().SendMyProfile(); }).name, "OnMyProfileUpdateRecieved");
+    After([] { Service().SendMyProfile(); }, "OnMyProfileUpdateRecieved");
   }
   // Also as after a restart: only the preferences are left.
   void Begin() {
-    if (managers) managers->DestroyNow();
+    if (auto* running = ProfilesManager::Instance()) running->Owner()->DestroyNow();
     listener->heard.clear();
-    managers = game.Make("social/Managers");
+    Object::Make("Profiles")->Add<ProfilesManager>();
     ProfilesManager::Instance()->SetEnabled(false);  // the tests poll
   }
   static ProfileServerController& Service() { return *ProfilesManager::PROFILES(); }
   void Poll() {
-    ASSERT_EQ(After([] { Service().GetHeadlines(); }).name, "OnHeadlinesUpdateRecieved");
+    After([] { Service().GetHeadlines(); }, "OnHeadlinesUpdateRecieved");
   }
   void Open(int partner) {
-    ASSERT_EQ(After([&] { Service().GetConversation(partner); }).name,
-              "OnConversationUpdateRecieved");
+    After([&] { Service().GetConversation(partner); }, "OnConversationUpdateRecieved");
   }
   static Json Gifts(const char* list) {
     return Json::MakeMap({{"inbox_gifts", Json::Parse(list)}});
@@ -130,7 +135,6 @@ class SocialInbox : public SocialWorld {
         Ask("GET", Str("/api/profiles/", Player::Instance().id, "/inbox/?m_id=601"));
     return Contains(answer.Write(), "false");
   }
-  Ref<Object> managers;
 };
 
 TEST(SocialSignature, CoversTheValuesInTheOrderOfTheirKeys) {
@@ -279,7 +283,7 @@ TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
   EXPECT_NE(its.profile_name, "Player");
   Service().MyProfile()->Name = "Lucky Me";
   its.biggest_win = 5;
-  After([&] { Service().SendMyProfile(), its.biggest_win = 9; });
+  After([&] { Service().SendMyProfile(), its.biggest_win = 9; }, "OnMyProfileUpdateRecieved");
   EXPECT_EQ(its.biggest_win, 9);
   EXPECT_EQ(its.profile_name, "Lucky Me");
 
@@ -317,7 +321,7 @@ TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
   MeetAnna();
   const Json hello = Json::MakeMap({{"m_id", Service().MyProfile()->ServerId}, {"message", "Hi"}});
   Ask("POST", Str("/api/profiles/", annaUser, "/inbox/"), hello);
-  After([] { Service().SendPrivateMessage(7, "Hello?"); });
+  After([] { Service().SendPrivateMessage(7, "Hello?"); }, "OnConversationUpdateRecieved");
   Poll();
   EXPECT_EQ(Service().GetUnreadConversationCount(), 1);
   EXPECT_TRUE(Service().NewMessageFromSender(anna));
@@ -346,7 +350,7 @@ TEST_F(SocialInbox, AGiftOutlivesBadAnswersAndARestartAndPaysOnce) {
   for (const char* trouble : {"cut", "malformed", "error"}) {
     settings.Set("trouble", trouble);
     server.Set(settings);
-    EXPECT_EQ(After([] { Service().GetConversation(kStaff); }).name, "OnProfilesRequestFailed");
+    After([] { Service().GetConversation(kStaff); }, "OnProfilesRequestFailed");
   }
   settings.Remove("trouble");
   server.Set(settings);
