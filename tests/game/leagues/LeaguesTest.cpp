@@ -338,6 +338,24 @@ TEST_F(Leagues, WhatIsPaidOrCostsIsSettledWhenTheAnswerIsLost) {
   EXPECT_EQ(Data().MyGuild()->GetLeagueContributedCoins(), 2);
 }
 
+TEST_F(Leagues, CreditsAndCoinsAgreeAfterDaysOfTrouble) {
+  ASSERT_TRUE(Found());
+  const Decimal start = Credits();
+  auto contribute = [](LeagueDone done) { Data().ContributeCoins(1, done); };
+  int told = 0;
+  for (const char* trouble : {"lost", "cut", "late", "malformed", "lost"}) {
+    Pass(kLeagueDay, trouble);
+    told += Succeeds(contribute);
+    Pass(0);
+    told += Succeeds(contribute);  // counts unless the first one did
+  }
+  EXPECT_EQ(told, 3);
+  StartLeagues();
+  EXPECT_TRUE(PlayUntil([&] { return start - Credits() == Pack() * 5; }));
+  ASSERT_TRUE(Fetch());
+  EXPECT_EQ(Data().MyProfile()->GetLeagueCoins(), 5);
+}
+
 TEST_F(Leagues, MadeUpPlayersScoreJoinChatAndInvite) {
   Pass(kLeagueHour);
   Data().UpdateMyGuildInvites();
