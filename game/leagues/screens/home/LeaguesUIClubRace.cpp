@@ -44,6 +44,8 @@ void LeaguesUIClubRace::MakeRacers() {
   }
 }
 
+static constexpr int kRacerThickness = 5;  // of its template, in depths
+
 void LeaguesUIClubRace::CheckRaceTrackUpdate() {
   if (!LeaguesManager::Instance()) return;
   const bool isOver = LeaguesManager::Instance()->IsInSeasonRollover;
@@ -73,8 +75,9 @@ void LeaguesUIClubRace::CheckRaceTrackUpdate() {
     const Vec2 place{half * (2 * fraction - 1), laneHeight * ((lanes - 1) / 2.f - lane)};
     if (!racer->IsOn()) racer->SetPosition(Vec2{-half, place.y});
     racer->SetActive(true);
-    clubRacerList[i]->SetupUI(club.AvatarId, club.Id() == mine, rank + 1, club.tier);
-    racer->GetOrAdd<Panel>()->depth = 4 * lane;
+    const bool isMine = club.Id() == mine;
+    clubRacerList[i]->SetupUI(club.AvatarId, isMine, rank + 1, club.tier);
+    racer->GetOrAdd<Panel>()->depth = kRacerThickness * (isMine ? lanes : lane);
     Tween::Kill(racer);
     Tween::Move(racer, place, 1.2f + 0.1f * i).Ease(Ease::SineInOut);
   }
