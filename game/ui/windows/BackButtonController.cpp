@@ -61,8 +61,8 @@ void BackButtonController::triggerTask() {
   SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
   if (engine->GetOverlayCount() > 0 || (next != SpinType::NONE && next != SpinType::NORMAL)) return;
   for (const char* name : {"QuitConfirmButton", "AdventureModeMap", "AdventureModeBackButton",
-                           "ButtonBackToMenu", "LeaguesUIHomeButton", "GildmoorJackpotBackMenuBtn",
-                           "LoadSceneButton"}) {
+                           "ButtonBackToMenu", "LeaguesUIStandingAndTiers", "LeaguesUIHomeButton",
+                           "GildmoorJackpotBackMenuBtn", "LoadSceneButton"}) {
     Component* button = Scenes::FindClass(name);
     if (!button) continue;
     auto* widget = button->Get<Button>();

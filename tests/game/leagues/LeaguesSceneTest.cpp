@@ -85,8 +85,13 @@ TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
   ASSERT_TRUE(game.Tap("MyTier"));
   Look("standings");
   EXPECT_FALSE(game.Find("HomeTab"));
-  LeaguesUIMainManager::Instance()->ToggleGuildStandingsTearsConainer();
-  EXPECT_TRUE(game.Find("HomeTab"));
+  ASSERT_TRUE(game.Tap("ToTiers"));
+  Look("tiers");
+  for (const char* where : {"StandingsPart", "HomeTab"}) {
+    game.Press("Escape");
+    game.Wait(1);
+    EXPECT_TRUE(game.Find(where)) << "one step back";
+  }
   game.Press("Escape");
   ASSERT_TRUE(game.WaitUntil(WholeGame::InLobby, 30) && game.EnterLobby());
   EXPECT_EQ(LeaguesUILobbyButton::DetermineState(), DoorState::club_member);

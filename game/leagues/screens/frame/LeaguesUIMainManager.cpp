@@ -10,12 +10,14 @@
 #include "game/leagues/screens/clubs/LeaguesUIGuildInfoPopup.h"
 #include "game/leagues/screens/events/LeaguesUIEventDetails.h"
 #include "game/leagues/screens/events/LeaguesUIEventRewardsPopup.h"
+#include "game/leagues/screens/events/LeaguesUIFirstGuildPopup.h"
 #include "game/leagues/screens/frame/LeaguePopups.h"
 #include "game/leagues/screens/home/LeaguesUIHasGuildContainer.h"
 #include "game/leagues/screens/home/LeaguesUIMembersView.h"
 #include "game/leagues/screens/seasons/LeaguesUISeasonRewards.h"
 #include "game/leagues/screens/seasons/LeaguesUITierViewStandalone.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/player/Player.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
@@ -79,7 +81,7 @@ void LeaguesUIMainManager::OnDataUpdate() {
   LeaguesDataController* data = LeaguesManager::DAO();
   if (!data) return ShowContainers();
   if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
-    CanvasWindowManager::Instance()->ShowCanvasMonolith("LeaguesUIFirstGuildPopup", 128);
+    CanvasWindowManager::Instance()->ShowCanvasMonolith<LeaguesUIFirstGuildPopup>(128);
   }
   if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) ShowLeagueEventRewards();
   if (data->SeasonRewardAmount != 0 && seasonRewardsPopup) seasonRewardsPopup->Show();
@@ -140,7 +142,16 @@ void LeaguesUIMainManager::ToggleGuildStandingsTearsConainer() {
 
 void LeaguesUIMainManager::ResetRefreshTime() { nextRefresh = nextSlowRefresh = Time::Now(); }
 
+// Many windows pay and take credits here. Flying coins have a purse of their own.
+void LeaguesUIMainManager::UpdatePurse() {
+  const Decimal credits = Player::Instance().credits();
+  if (credits == creditsShown || CoinsEffectsManager::Instance()->IsFlying()) return;
+  creditsShown = credits;
+  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+}
+
 void LeaguesUIMainManager::OnFrame() {
+  UpdatePurse();
   auto isDue = [](double& next, float interval) {
     if (Time::Now() <= next) return false;
     next = Time::Now() + interval;

@@ -69,7 +69,9 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
   void ShowContainers();
   void ShowMessage(const std::string& message);
   void OnError_Null_Response();
+  void UpdatePurse();
 
   bool showingStandings = false;
+  Decimal creditsShown;
   double nextRefresh = 0, nextSlowRefresh = 0;  // seconds since the app's start
 };

@@ -25,6 +25,7 @@ void LeaguesUIStandingAndTiers::Describe(ClassTable<LeaguesUIStandingAndTiers>& 
   t.Field("standings", &S::standings).Field("tiers", &S::tiers);
   t.Call("OnTiersClicked", &S::OnTiersClicked);
   t.Call("OnBackButtonPressed", &S::OnBackButtonPressed);
+  t.Call("OnClick", &S::OnBackButtonPressed);  // the back key's
 }
 
 void LeaguesUIStandingAndTiers::OnEnabled() { ShowStandings(ThePlayersClub() != nullptr); }
