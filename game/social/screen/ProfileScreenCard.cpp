@@ -114,14 +114,12 @@ void ReportUserSupportButton::Describe(ClassTable<ReportUserSupportButton>& t) {
   t.Call("OnClick", &ReportUserSupportButton::OnClick);
 }
 
-void ReportUserSupportButton::OnEnabled() {
+void ReportUserSupportButton::OnClick() {
   const auto profile = ShownProfile();
   if (!profile) return;
-  prefillText = Localization::Localize(
+  HelpshiftPlugin::Instance()->ShowSupport(Localization::Localize(
       "ReportUser_PrefillText",
       Format("Would you like to report {0}? Please describe your concern below this line. Thank "
              "you. Member ID: {1}",
-             {profile->name, profile->MemberId()}));
+             {profile->name, profile->MemberId()})));
 }
-
-void ReportUserSupportButton::OnClick() { HelpshiftPlugin::Instance()->ShowSupport(prefillText); }

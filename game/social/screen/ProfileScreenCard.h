@@ -30,8 +30,4 @@ class ReportUserSupportButton : public Component {
  public:
   static void Describe(ClassTable<ReportUserSupportButton>& t);
   void OnClick();
-  void OnEnabled() override;
-
- private:
-  std::string prefillText;
 };

@@ -16,6 +16,7 @@
 #include "game/social/screen/ProfileScreenPages.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "game/ui/windows/WindowStack.h"
@@ -49,6 +50,8 @@ FILL_SLOTS {
   };
   ProfileScreenSlots::ClosePlayerProfile =
       UIPlayerProfileHandler::IfThere<&UIPlayerProfileHandler::ClosePlayerProfile>();
+  SceneSlots::CloseWindows.Add(
+      UIPlayerProfileHandler::IfThere<&UIPlayerProfileHandler::ClosePlayerProfile>());
   VipScreenSlots::currentProfile = []() -> std::optional<VipScreenSlots::Profile> {
     const auto* screen = UIPlayerProfileHandler::Instance();
     if (!screen || !screen->currentProfile) return std::nullopt;
