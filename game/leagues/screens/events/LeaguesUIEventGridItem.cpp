@@ -112,7 +112,7 @@ void LeaguesUIEventGridItem::ShowStages() {
       isComplete ? complete
                  : FormatNumber(LeaguesEconomy::GetCoinRewardForEvent(event.Stage, event.Level),
                                 Game::numberFormatInt));
-  if (!downloading) EndDownload();
+  ShowSpinButton();
   for (int stage = 0; stage < LeagueEvent::kStages; ++stage) {
     const float progress = LeagueEventTrack::ProgressOf(event, stage);
     progress_fill_image_group[stage]->amount = progress;
@@ -142,8 +142,7 @@ void LeaguesUIEventGridItem::OnSpinButtonClicked() {
 // Ends with the row's being hidden, as every routine does.
 Routine LeaguesUIEventGridItem::FetchMachine(std::string machine) {
   downloading = true;
-  spin_button->SetUsable(false);
-  spin_button->SetText(Localization::Localize("loading_upper", "LOADING"));
+  ShowSpinButton();
   if (auto* screen = LeaguesUIMainManager::Instance()) screen->ToggleLoadingPopup(true);
   MachineLoader::LoadMachineBundle(machine);
   do {
@@ -157,8 +156,13 @@ Routine LeaguesUIEventGridItem::FetchMachine(std::string machine) {
 void LeaguesUIEventGridItem::EndDownload() {
   auto* screen = LeaguesUIMainManager::Instance();
   if (std::exchange(downloading, false) && screen) screen->ToggleLoadingPopup(false);
-  spin_button->SetUsable(true);
-  spin_button->SetText(Localization::Localize("go_spin_upper", "GO SPIN"));
+  ShowSpinButton();
+}
+
+void LeaguesUIEventGridItem::ShowSpinButton() {
+  spin_button->SetUsable(!downloading);
+  spin_button->SetText(downloading ? Localization::Localize("loading_upper", "LOADING")
+                                   : Localization::Localize("go_spin_upper", "GO SPIN"));
 }
 
 void LeaguesUIEventGridItem::OnDisabled() {

@@ -41,6 +41,7 @@ class LeaguesUIEventGridItem : public Component {
   void ShowSubscriptionSection();
   void ShowMachine(const LevelDefinition& level);
   void ShowStages();
+  void ShowSpinButton();
   Routine FetchMachine(std::string machine);
   void EndDownload();
 

@@ -13,6 +13,7 @@
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/sound/Sound.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/ProgressBar.h"
 
@@ -70,7 +71,9 @@ void LeaguesUIEventProgressSlider::OnLeagueEventRewardsUpdate() {
 
 // A stage that is done has paid all members: the next answer will tell of it.
 void LeaguesUIEventProgressSlider::SyncEventStats(const LeagueEvent& event) {
-  if (std::exchange(currentEventStage, event.Stage) == event.Stage) return;
+  const int before = std::exchange(currentEventStage, event.Stage);
+  if (before == event.Stage) return;
+  if (before != -1 && event.Stage > before) Sound::Play("missions/done", {.group = "UI"});
   track->ShowStages(event);
   LeaguesManager::Instance()->ResetTimeToNextRefreshCycle(1);
 }

@@ -27,8 +27,10 @@ void LeaguesUIEventsView::OnCreated() {
   for (const char* notice : {"OnMyGuildUpdate", "OnLeagueEventUpdate", "OnMyProfileUpdate"}) {
     NotificationCenter::AddObserver(this, notice);
   }
-  OnToggleLoadingUI = [](bool state) {
-    if (auto* screen = LeaguesUIMainManager::Instance()) screen->ToggleLoadingPopup(state);
+  // Only for the first cards: those that are filled anew show something all the while.
+  OnToggleLoadingUI = [this](bool state) {
+    auto* screen = LeaguesUIMainManager::Instance();
+    if (screen && (!state || memberGridItems.empty())) screen->ToggleLoadingPopup(state);
   };
 }
 
