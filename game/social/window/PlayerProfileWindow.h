@@ -39,8 +39,7 @@ class PlayerProfileWindow : public Component {
   void SetupWithProfile(const ProfileRef& profile, bool recentResponse);
   void RestoreProfileAndTab(const ProfileRef& profile, int tab);
   LeaguesUITabManager* GetTabManager() const { return tabManager; }
-  const ProfileRef& CurrentProfile() const { return currentProfile; }  // none until it is known
-  void ShowLoading(bool loading);                                      // also for its tabs
+  void ShowLoading(bool loading);  // also for its tabs
   static bool IsMe(int serverId);
 
   void OnCreated() override;
