@@ -52,7 +52,9 @@ class VideoOfferWindow : public Component {
     };
     VideoSlots::Route& route = VideoSlots::Of(type);
     route.Offer = [](bool rewatch) { show()->SetRewatch(rewatch); };
-    route.Completed = [] { show()->OpenBonusCollect(); };
+    if (type != VideoAdType::freePowerPlay) {  // which starts by itself
+      route.Completed = [] { show()->OpenBonusCollect(); };
+    }
     route.Interrupted = [] { show()->OpenVideoIncomplete(); };
     route.NotAvailable = [] { show()->OpenVideoNotAvailable(); };
     route.IsOffered = [] {

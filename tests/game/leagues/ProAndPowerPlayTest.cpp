@@ -1,0 +1,180 @@
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "game/ads/BonusVideoController.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/GameNames.h"
+#include "game/app/time/DateTimeCheat.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
+#include "game/player/Player.h"
+#include "runtime/widgets/Button.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/purchases/Till.h"
+#include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+// A club's member in the leagues' scene.
+class ProAndPowerPlay : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.EnterLobby());
+    game.SetLevel(20);
+    ASSERT_TRUE(game.CloseWindows());
+    ASSERT_TRUE(PlayUntil([] { return Data() && !Data()->GuildsToJoin().empty(); }));
+    const auto clubs = Data()->GuildsToJoin();
+    Data()->JoinGuild((*std::ranges::find(clubs, false, &Guild::InviteRequired))->Id());
+    ASSERT_TRUE(PlayUntil([] { return Data()->MyGuild() != nullptr; }));
+    Data()->CollectFirstGuildReward();
+    ASSERT_TRUE(game.EnterLeagues() && game.CloseWindows());
+  }
+  void TearDown() override { CanopexGames::currentGame = CanopexGames::GameNames::Skarnholt; }
+  void Look(const char* name) {
+    game.Wait(1.2f);
+    TakePicture(Str("pro-", name));
+  }
+  bool Usable(const char* button) {
+    Object* object = game.Find(button);
+    return object && object->Get<Button>()->IsUsable();
+  }
+  static LeaguesDataController* Data() { return LeaguesManager::DAO(); }
+  static LeaguesPowerPlay& Play() { return LeaguesManager::Instance()->PowerPlay; }
+
+  LocalServer server;
+  WholeGame game{{.server = server.url}};
+};
+
+}  // namespace
+
+TEST_F(ProAndPowerPlay, APassPaysItsDailyCoinsOnce) {
+  ASSERT_TRUE(game.Tap("GetPro/Offer"));
+  Look("promo");
+  ASSERT_TRUE(game.Tap("LeaguesUIProPromoPopup/Buttons/First"));
+  Look("passes");
+  EXPECT_FALSE(game.Find("Laurels"));
+  ASSERT_TRUE(game.Tap("Pass2"));
+  EXPECT_TRUE(game.Find("Laurels"));
+  ASSERT_TRUE(game.Tap("LeaguesUIProMembershipPopup/Buttons/Second"));
+  game.Wait(1);
+  ASSERT_TRUE(game.Find("BenefitsWindow"));
+  game.Press("Escape");
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("LeaguesUIProMembershipPopup/Buttons/First") && Till::Confirm(game));
+  ASSERT_TRUE(PlayUntil([] { return Data()->MyProfile()->isProMembershipActive; }));
+  EXPECT_EQ(Data()->MyProfile()->proMembershipLevel, 2);
+
+  ASSERT_TRUE(PlayUntil([&] {
+    if (game.Find("StoreReceiptConsolidated")) game.Press("Escape");
+    return game.Find("LeaguesUIProBonusPopup") != nullptr;
+  }));
+  Look("bonus");
+  const Decimal before = Player::Instance().credits();
+  server.Set(Json::MakeMap({{"trouble", "error"}}));
+  ASSERT_TRUE(game.Tap("LeaguesUIProBonusPopup/Buttons/First"));
+  ASSERT_TRUE(PlayUntil([&] { return Usable("LeaguesUIProBonusPopup/Close"); })) << "no answer";
+  EXPECT_EQ(Player::Instance().credits(), before);
+
+  server.Set({});
+  ASSERT_TRUE(game.Tap("LeaguesUIProBonusPopup/Buttons/First"));
+  game.Tap("LeaguesUIProBonusPopup/Buttons/First");
+  ASSERT_TRUE(PlayUntil([&] { return Player::Instance().credits() > before; }));
+  Look("paid");
+  EXPECT_EQ(Player::Instance().credits(), before + Data()->DailyProReward());
+  EXPECT_FALSE(Usable("LeaguesUIProBonusPopup/Buttons/First"));
+  EXPECT_TRUE(Contains(game.Read("LeaguesUIProBonusPopup/Buttons/First"), ":"));
+  game.Press("Escape");
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("LeaguesUIProBonusPopup"));
+}
+
+TEST_F(ProAndPowerPlay, IsRenewedOnceAsked) {
+  Data()->MyProfile()->proMembershipExpireTimestamp = 1;
+  LeaguesScreenSlots::ShowProPromo(true);
+  Look("renewal");
+  EXPECT_TRUE(game.Find("Renewal"));
+  EXPECT_FALSE(LeaguesDataController::Pref_HasSeenProRenewal());
+  game.Press("Escape");
+  game.Wait(1);
+  EXPECT_TRUE(LeaguesDataController::Pref_HasSeenProRenewal());
+}
+
+TEST_F(ProAndPowerPlay, SomeEditionsSellASubscription) {
+  CanopexGames::currentGame = CanopexGames::GameNames::Emberlis;
+  ASSERT_TRUE(game.Tap("GetPro/Offer"));
+  Look("trial");
+  EXPECT_EQ(game.Read("Trial/Buy"), "SUBSCRIBE FOR $9.99/WEEK");
+  game.Press("Escape");
+  game.Wait(1);
+  LeaguesProSubscription::ShowBuyPro();
+  Look("subscription");
+  EXPECT_FALSE(game.Find("Trial"));
+  game.Press("Escape");
+  game.Wait(1);
+  LeaguesScreenSlots::ShowActiveSubscription();
+  Look("subscriber");
+}
+
+TEST_F(ProAndPowerPlay, TheFreePowerPlayRunsThenIsExtended) {
+  ASSERT_TRUE(game.Tap("MemberTabs/PowerTab"));
+  Look("power");
+  EXPECT_FALSE(game.Find("StartVideo"));
+  ASSERT_TRUE(game.Tap("StartFree"));
+  Look("power-runs");
+  EXPECT_EQ(game.Read("Clock/Left").substr(0, 3), "06:");
+  EXPECT_FALSE(game.Find("StartFree"));
+
+  Play().expireTime = DateTimeCheat::Now();
+  game.Wait(2);
+  ASSERT_TRUE(game.CloseWindows()) << "the extension is offered";
+  Look("power-over");
+  EXPECT_TRUE(game.Find("Extend"));
+  ASSERT_TRUE(game.Tap("Extend"));
+  Look("power-sale");
+  ASSERT_TRUE(game.CloseWindows());
+
+  Play().init();  // a new day, and a server that wants a video
+  Play().hasVideo = true;
+  NotificationCenter::PostNotification(nullptr, "OnPowerPlayfinish");
+  ASSERT_TRUE(game.Tap("StartVideo"));
+  Look("power-video");
+  VideoSlots::Of(VideoAdType::freePowerPlay).Interrupted();
+  Look("power-video-cut");
+  EXPECT_TRUE(game.Find("IncompleteView"));
+  ASSERT_TRUE(game.CloseWindows());
+  VideoSlots::Of(VideoAdType::freePowerPlay).Completed();
+  EXPECT_TRUE(Play().IsInFreePowerPlay());
+
+  Play().enabled = false;
+  Play().init();
+  LeaguesScreenSlots::ShowFreePowerPlayOffer();
+  Look("power-offer");
+}
+
+TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+  auto& spin = LeaguesManager::Instance()->OnContributeLeaguePointsFromWinningsCallback;
+  auto end = [&](const Decimal& points) {
+    spin.Emit(points);
+    NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
+  };
+  LeaguesScreenSlots::ShowError("In the way", "");
+  game.Wait(1);
+  end(3);
+  end(4.9_d);
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("LeaguePoints/Slide"));
+  ASSERT_TRUE(game.CloseWindows());
+  game.Wait(1);
+  TakePicture("pro-points");
+  EXPECT_EQ(game.Read("LeaguePoints/Slide/Sum"), "+7");
+  NotificationCenter::PostNotification(nullptr, "OnSpinStarted");
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("LeaguePoints/Slide"));
+  end(2);
+  game.Wait(1);
+  EXPECT_EQ(game.Read("LeaguePoints/Slide/Sum"), "+2");
+  game.Wait(3);
+  EXPECT_FALSE(game.Find("LeaguePoints/Slide"));
+}
