@@ -30,6 +30,7 @@ void TransitionUI::Describe(ClassTable<TransitionUI>& t) {
   t.Call("OnReelsInitialized", &TransitionUI::SceneIsReady);
   t.Call("OnCarouselReady", &TransitionUI::SceneIsReady);
   t.Call("OnAdventureMapOpen", &TransitionUI::SceneIsReady);
+  t.Call("OnClubsOpen", &TransitionUI::SceneIsReady);
   t.Call("DeactivateAllTransitions", &TransitionUI::DeactivateAllTransitions);
   t.Call("Play", &TransitionUI::Play).Call("Raise", &TransitionUI::Raise);
 }
@@ -43,7 +44,7 @@ void TransitionUI::OnCreated() {
   Owner()->KeepAcrossLoads();
   for (const char* notice :
        {"OnLevelLoadingSoon", "OnMenuLoadingSoon", "OnOtherLevelLoadingSoon", "OnClubsLoading",
-        "OnReelsInitialized", "OnCarouselReady", "OnAdventureMapOpen"}) {
+        "OnReelsInitialized", "OnCarouselReady", "OnAdventureMapOpen", "OnClubsOpen"}) {
     NotificationCenter::AddObserver(this, notice);
   }
   Scenes::OnLoaded().Add(this, [this](const std::string&) {
@@ -81,6 +82,7 @@ void TransitionUI::ShowTransitionInfo(const std::string& machine) {
 
 void TransitionUI::OnClubsLoading() {
   Activate(nullptr, false);
+  scenery->SetPicture("leagues/hall");
   clubsHint->SetActive(true);
 }
 

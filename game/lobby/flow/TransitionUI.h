@@ -1,8 +1,8 @@
 #pragma once
 // The curtain between two scenes: the scenery of the machine that opens, with its name and what it
-// is about, or the hall of the lobby. It falls on "OnLevelLoadingSoon", "OnMenuLoadingSoon" and
-// "OnOtherLevelLoadingSoon", and rises when the next scene is ready. The lobby's info buttons show
-// the same picture with a way back.
+// is about, or the hall of the lobby or the clubs. It falls on "OnLevelLoadingSoon",
+// "OnMenuLoadingSoon" and "OnOtherLevelLoadingSoon", and rises when the next scene is ready. The
+// lobby's info buttons show the same picture with a way back.
 #include <string>
 
 #include "core/ClassTableFwd.h"

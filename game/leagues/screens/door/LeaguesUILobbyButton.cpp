@@ -16,6 +16,7 @@
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/text/PlainText.h"
 #include "game/ui/windows/NoConnectionPopup.h"
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Button.h"
@@ -72,6 +73,7 @@ bool LeaguesUILobbyButton::ShowIfOpen() {
   const bool isOpen = LeaguesManager::IsAvailable();
   if (button->IsOn() == isOpen) return isOpen;
   button->SetActive(isOpen);
+  if (isOpen) Art::PrepareLater({"leagues/hall"});  // for the curtain
   UpdateStatusLabel();
   if (isOpen && !LeaguesManager::Instance()->InitialResponseSuccess) {
     LeaguesManager::Instance()->RequestInitialData();

@@ -73,6 +73,7 @@ void LeaguesUIMainManager::OnStart() {
     hasGuildContainer->SetContainerTab(tab);
   }
   if (auto work = std::exchange(DoOnStart, nullptr)) work();
+  NotificationCenter::PostNotification(this, "OnClubsOpen");
 }
 
 // --- news
