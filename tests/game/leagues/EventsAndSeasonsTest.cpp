@@ -9,12 +9,15 @@
 #include "game/leagues/screens/events/LeagueEventTrack.h"
 #include "game/leagues/screens/events/LeaguesUIEventRewardsPopup.h"
 #include "game/leagues/screens/seasons/LeaguesUISeasonRewards.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/content/MachineLoader.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Button.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
@@ -228,4 +231,29 @@ TEST_F(EventsAndSeasons, BesideTheReelsTheEventComesBeforeOtherGoals) {
     NotificationCenter::PostNotification(nullptr, "OnLeftUIUpdate", {{"leftUIRank", rank}});
     EXPECT_EQ(game->Find("EventPanel") != nullptr, rank > 1);
   }
+}
+
+TEST_F(EventsAndSeasons, AMachineThatCannotBeFetchedCanBeTriedAgain) {
+  const std::string machine = Events().CurrentEvents[0].Machine;
+  LevelManager::Instance()->GetLevelDefinition(machine)->downloadOnly = true;
+  LevelManager::Instance()->ClearCachedLevels();
+  ASSERT_TRUE(CloseAll() && game->Tap("LeaderTabs/EventsTab"));
+  game->Wait(1);
+  auto ends = [&] { return !MachineLoader::IsLoading(machine); };
+  Object* card = game->Find("Cards")->Children()[0];
+  ASSERT_TRUE(game->Tap(card->FindBelow("Spin")));
+  EXPECT_EQ(card->FindBelow("Spin")->Get<Button>()->Text(), "LOADING");
+  ASSERT_TRUE(PlayUntil(ends));
+  game->Wait(1);
+  EXPECT_EQ(card->FindBelow("Spin")->Get<Button>()->Text(), "GO SPIN");
+
+  ASSERT_TRUE(CloseAll());  // it has told why
+  ASSERT_TRUE(game->Tap(card) && Shows("EventDetails/Play"));
+  game->Wait(1);
+  ASSERT_TRUE(game->Tap("EventDetails/Play"));
+  EXPECT_EQ(game->Find("EventDetails/Play")->Get<Button>()->Text(), "LOADING");
+  ASSERT_TRUE(PlayUntil(ends));
+  game->Step(2);
+  EXPECT_EQ(game->Find("EventDetails/Play")->Get<Button>()->Text(), "DOWNLOAD");
+  EXPECT_FALSE(game->Find("PopUps/Loading"));
 }
