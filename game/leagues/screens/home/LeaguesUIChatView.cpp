@@ -163,7 +163,9 @@ void LeaguesUIChatLine::PlaceText(bool isMine) {
   const Vec2 size = text->NaturalSize();
   text->size.x = size.x + 1;  // no wider than its words: the row is measured
   const float half = Get<Widget>()->size.x / 2;
-  const float left = isMine ? half - size.x - kRoom.x : face->IsActive() ? 124 - half : 24 - half;
+  const float left = isMine                  ? half - size.x - kRoom.x
+                     : face->Owner()->IsOn() ? 124 - half
+                                             : 24 - half;
   text->Owner()->SetPosition(Vec2{left, 0});
   bubble->Owner()->SetPosition(Vec2{left + size.x / 2, 0});
   bubble->size = size + kRoom * 2;
