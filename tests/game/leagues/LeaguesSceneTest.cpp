@@ -7,6 +7,7 @@
 #include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/exclusive/LeagueExclusiveEvent.h"
 #include "game/leagues/model/LeaguesEconomy.h"
+#include "game/leagues/screens/clubs/LeaguesUIGuildGridItem.h"
 #include "game/leagues/screens/door/LeaguesUILobbyButton.h"
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
 #include "game/lobby/row/MachineButton.h"
@@ -76,8 +77,16 @@ TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
   game.Press("Escape");
   game.Wait(1);
 
-  ASSERT_TRUE(Joins());
-  ASSERT_TRUE(game.CloseWindows());
+  ASSERT_TRUE(game.Tap(game.Find("OpenClubs")->GetBelow<LeaguesUIGuildGridItem>()->Owner()));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("LeaguesUIGuildInfoPopup/Content/Info/Join"));
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("LeaguesUIFirstGuildPopup"); }));
+  game.Wait(1);
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.Tap("LeaguesUIFirstGuildPopup/Buttons/First"));
+  EXPECT_EQ(Player::Instance().credits(), before + LeaguesEconomy::Numbers().FirstGuildBonus);
+  game.Wait(5);
+  EXPECT_EQ(game.Read("Purse/Balance/Number"), FormatNumber(Player::Instance().credits(), "#,##0"));
   for (const char* tab : {"EventsTab", "MembersTab", "ChatTab", "PowerTab", "HomeTab"}) {
     EXPECT_TRUE(game.Tap(tab)) << tab;
     Look(tab);
