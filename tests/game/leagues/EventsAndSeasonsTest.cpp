@@ -224,6 +224,7 @@ TEST_F(EventsAndSeasons, BesideTheReelsTheEventComesBeforeOtherGoals) {
   EXPECT_TRUE(game->Find("EventPanel/Third/Check"));
   TakePicture("Leagues-BesideTheReels");
 
+  ASSERT_TRUE(game->CloseWindows());  // a power play is offered
   ASSERT_TRUE(game->Tap("EventPanel"));
   ASSERT_TRUE(Shows("EventDetails"));
   ASSERT_TRUE(EnterMachine(events[2].Machine));
