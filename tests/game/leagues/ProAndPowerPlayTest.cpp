@@ -49,9 +49,12 @@ class ProAndPowerPlay : public testing::Test {
 }  // namespace
 
 TEST_F(ProAndPowerPlay, APassPaysItsDailyCoinsOnce) {
+  LeaguesScreenSlots::ShowProBonus();
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("LeaguesUIProBonusPopup")) << "not a member yet";
   ASSERT_TRUE(game.Tap("GetPro/Offer"));
   Look("promo");
-  ASSERT_TRUE(game.Tap("LeaguesUIProPromoPopup/Buttons/First"));
+  ASSERT_TRUE(game.Tap("Promo/Buy"));
   Look("passes");
   EXPECT_FALSE(game.Find("Laurels"));
   ASSERT_TRUE(game.Tap("Pass2"));
@@ -73,7 +76,8 @@ TEST_F(ProAndPowerPlay, APassPaysItsDailyCoinsOnce) {
   const Decimal before = Player::Instance().credits();
   server.Set(Json::MakeMap({{"trouble", "error"}}));
   ASSERT_TRUE(game.Tap("LeaguesUIProBonusPopup/Buttons/First"));
-  ASSERT_TRUE(PlayUntil([&] { return Usable("LeaguesUIProBonusPopup/Close"); })) << "no answer";
+  ASSERT_TRUE(PlayUntil([&] { return Usable("LeaguesUIProBonusPopup/Buttons/First"); }))
+      << "no answer";
   EXPECT_EQ(Player::Instance().credits(), before);
 
   server.Set({});
@@ -142,18 +146,20 @@ TEST_F(ProAndPowerPlay, TheFreePowerPlayRunsThenIsExtended) {
   VideoSlots::Of(VideoAdType::freePowerPlay).Interrupted();
   Look("power-video-cut");
   EXPECT_TRUE(game.Find("IncompleteView"));
-  ASSERT_TRUE(game.CloseWindows());
-  VideoSlots::Of(VideoAdType::freePowerPlay).Completed();
-  EXPECT_TRUE(Play().IsInFreePowerPlay());
-
-  Play().enabled = false;
-  Play().init();
-  LeaguesScreenSlots::ShowFreePowerPlayOffer();
-  Look("power-offer");
+  ASSERT_TRUE(game.Tap("IncompleteView/Again"));
+  EXPECT_TRUE(PlayUntil([] { return Play().IsInFreePowerPlay(); })) << "the video has ended";
 }
 
 TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
-  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+  ASSERT_TRUE(PlayUntil([] { return !LeaguesManager::EVENTS_API()->CurrentEvents.empty(); }));
+  const std::string machine = LeaguesManager::EVENTS_API()->CurrentEvents[0].Machine;
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine(machine));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("LeaguesFreePowerPlayAvailablePopup"); }));
+  game.Wait(1);
+  TakePicture("pro-power-offer");
+  ASSERT_TRUE(game.Tap("LeaguesFreePowerPlayAvailablePopup/Buttons/First"));
+  EXPECT_TRUE(Play().IsInFreePowerPlay());
+  ASSERT_TRUE(game.CloseWindows());
   auto& spin = LeaguesManager::Instance()->OnContributeLeaguePointsFromWinningsCallback;
   auto end = [&](const Decimal& points) {
     spin.Emit(points);

@@ -88,6 +88,7 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
     if (waitingForCollectResponse) return;
     waitingForCollectResponse = true;
     CollectButton->SetUsable(false);
+    closeButton->SetActive(true);  // the coins come, whether the player waits for them or not
     LeaguesManager::DAO()->CollectProMembership(
         [self = Ref<LeaguesUIProBonusPopup>(this)](bool collected) {
           if (self) self->Answer(collected);
@@ -108,9 +109,8 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
     if (collected) {
       celebration->SetActive(true);
       CoinsEffectsManager::Instance()->PlayEffect(coinStartPos, coinEndPos, false, 2.5f);
-    } else {  // the player may try again, or leave and come back
-      CollectButton->SetUsable(true);
-      closeButton->SetActive(true);
+    } else {
+      CollectButton->SetUsable(true);  // to try again
     }
   }
 
