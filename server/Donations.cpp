@@ -153,7 +153,7 @@ Json Overview(GameServer& server, int me, const Json& asked) {
 // A refusal that names the member is final: the game gives the coins back.
 Json Donate(GameServer& server, int me, const Json& body) {
   const int member = body["m_id"].AsInt();
-  const Decimal amount = body["amount"].AsDecimal();
+  const Decimal amount = body["donation"].AsDecimal(body["amount"].AsDecimal());
   auto refuse = [&](const char* why) {
     Json answer = Declined(why);
     answer.Set("m_id", Str(member));
@@ -168,7 +168,8 @@ Json Donate(GameServer& server, int me, const Json& body) {
     if (member == me || ProfileOf(server, member).IsNone()) return refuse("No such member.");
     if (IsBlockBetween(server, me, member)) return refuse("This member can't be reached.");
     if (amount <= 0) return refuse("Not an amount.");
-    if (GivenThisMonth(server, me)[member] + amount > kMostInAMonth) {
+    // Shares of a pack are rounded, so their sum may be a trace above.
+    if ((GivenThisMonth(server, me)[member] + amount).Round() > kMostInAMonth) {
       return refuse("Beyond the monthly limit.");
     }
     Give(server, me, member, amount, body["key"]);
@@ -187,7 +188,7 @@ Json Thank(GameServer& server, int me, const Json& body) {
   ids.resize(std::min(ids.size(), kMostThanked));
   for (std::string_view id : ids) {
     const int member = ParseInt(id).value_or(-1);
-    if (!std::ranges::count(donors, member)) continue;
+    if (!std::ranges::count(donors, member) || IsBlockBetween(server, me, member)) continue;
     const Json answer = SendMessage(server, me, member, body["message"].AsText());
     if (!answer["success"].AsBool()) return answer;
   }
@@ -200,6 +201,10 @@ const Feature donations([](GameServer& server) {
       "CREATE TABLE IF NOT EXISTS donations(id INTEGER PRIMARY KEY AUTOINCREMENT, donor INTEGER, "
       "receiver INTEGER, amount TEXT, at INTEGER, collected INTEGER DEFAULT 0, key TEXT, "
       "UNIQUE(donor, key))");
+  // A game may still name serials of a server that has lost its memory, so none comes twice.
+  server.Data().Run(
+      "INSERT INTO sqlite_sequence SELECT 'donations', CAST(strftime('%s') AS INTEGER) "
+      "WHERE 'donations' NOT IN (SELECT name FROM sqlite_sequence)");
   server.Data().Run(
       "CREATE INDEX IF NOT EXISTS donations_received ON donations(receiver, collected)");
   server.Data().Run(

@@ -93,10 +93,12 @@ void ADonationsHandler::SyncDonations() {
   }
   isSyncing_ = true;
   std::vector<Json::Entry> parameters = SyncParameters();
+  std::set<int> told;  // the server forgets them, so the disk must have them first
+  if (!receivedSerials.empty() && Preferences::Flush()) told = receivedSerials;
   std::vector<std::string> seen;
-  for (int serial : receivedSerials) seen.push_back(Str(serial));
+  for (int serial : told) seen.push_back(Str(serial));
   if (!seen.empty()) parameters.emplace_back("seen", Join(seen, ","));
-  auto answered = [this, told = receivedSerials](const std::string&, const JsonDictionary& answer) {
+  auto answered = [this, told](const std::string&, const JsonDictionary& answer) {
     isSyncing_ = false;
     const Json news = Body(answer);
     if (news["success"].AsBool(!news.IsNone())) {
@@ -160,9 +162,13 @@ void ADonationsHandler::PutDonation(int targetId) {
                     Random(Random::SeedFromClock()).Bits());
     StorePending();
   }
+  if (!Preferences::Flush()) return;  // who is killed now has paid, and sends it again
   next->isOnItsWay = true;
-  Json body =
-      Json::MakeMap({{"m_id", Str(targetId)}, {"amount", next->Donation}, {"key", next->Key}});
+  // A number arrives with seven digits, a text with all.
+  Json body = Json::MakeMap({{"m_id", Str(targetId)},
+                             {"amount", next->Donation},
+                             {"donation", next->Donation.ToText()},
+                             {"key", next->Key}});
   if (VipHandler::IsStatusBoostLTOActive()) body.Set("boost_lvl", VipHandler::GetVIPLevel());
   CompletePut(body, *next);
   auto answered = [this, key = next->Key](const std::string&, const JsonDictionary& answer) {

@@ -200,14 +200,16 @@ TEST_F(DonationsTest, AFewAreCollectedOneByOneAndManyTogether) {
 }
 
 TEST_F(DonationsTest, AKillBeforeTheAnswerNeitherLosesNorDoublesADonation) {
+  Rules().OnSyncResponse(
+      Json::Parse(R"({"success": true, "economy": [{"vip": 1, "max_d": "50"}]})"));
   Rules().SelectDonorTarget(brunasId);
-  SpinSlots::ContributeDonation(1000, false);
+  SpinSlots::ContributeDonation(493827156, false);
   std::this_thread::sleep_for(std::chrono::milliseconds(500));  // the server has it
   EXPECT_EQ(Pending().Size(), 1u);
   Restart();
   Rules().UpdateDonationsProgression();
   ASSERT_TRUE(AllSent());
-  EXPECT_EQ(WaitingForBruna(), 250);
+  EXPECT_EQ(WaitingForBruna(), 123456789);  // to the last coin
 }
 
 TEST_F(DonationsTest, FreeSpinsGiveWhenTheirResultsAreTaken) {
