@@ -161,6 +161,7 @@ void FreeSpinResults::OnDisabled() {
 void FreeSpinResults::OnRespinClick() {
   if (isTaken_) return;
   if (!FreeSpinNeighbours::IsRespinSaleActive()) return FreeSpinNeighbours::ShowRespinSale();
+  FreeSpinNeighbours::RetryDonation();  // first: a purse that lacks it would stop at 0
   TryDeductForRespin();
   CleanupForRespin();
 }
@@ -187,7 +188,6 @@ void FreeSpinResults::CleanupForRespin() {
   }
   freeSpins->SetFreeSpinStatus(FreeSpinStatus::Disabled);
   PlayerScore::UpdateCreditsDisplays();
-  FreeSpinNeighbours::RetryDonation();
   machine().RetryFreespins();
   SlotsEngine::Instance()->CancelSpinInvoke();
   ChallengeTracker::RespunFreeSpins();

@@ -205,7 +205,15 @@ TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
   ASSERT_TRUE(WaitFor(Status::Ended, 1500));
   stage.Wait(1);
   EXPECT_EQ(Player::Instance().credits(), before + machine.totalFreespinPayout);
+  // All that the player has is what they won, and a quarter of that went to a friend.
+  static Decimal given;
+  given = machine.totalFreespinPayout / 4;
+  ASSERT_GT(given, 0);
+  FreeSpinNeighbours::RetryDonation.Replace([] { Player::Instance().AddCredits(given, "test"); });
+  Player::Instance().SetCredits(given * 3);
+  before = 0;
   ASSERT_TRUE(stage.Tap("Respin"));
+  FreeSpinNeighbours::RetryDonation.Restore();
   EXPECT_EQ(Player::Instance().credits(), before);
 
   ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 10));
