@@ -115,7 +115,10 @@ void ProfileServerController::RefreshMyProfile() {
 
 void ProfileServerController::SendMyProfile() {
   RefreshMyProfile();
-  auto answered = [this](const Json& answer) { OnMyProfileUpdate(answer); };
+  // What the player has changed meanwhile isn't undone by the answer to what was sent before.
+  auto answered = [this, number = ++timesSent](const Json& answer) {
+    if (number == timesSent || myProfile->ServerId == 0) OnMyProfileUpdate(answer);
+  };
   if (Preferences::Has(kProfileSynched) && myProfile->ServerId != 0) {
     return DoRequest("PUT", OwnPath(), myProfile->Encode(), answered);
   }

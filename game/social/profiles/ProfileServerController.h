@@ -93,6 +93,7 @@ class ProfileServerController : public Component {
   void ReportGift(const Message& award);
 
   ProfileRef myProfile;
+  int timesSent = 0;
   Profiles knownProfiles;
   std::map<std::string, std::vector<ProfileRef>> onlinePlayers;
   Previews myConversationPreviews;
