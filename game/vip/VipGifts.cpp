@@ -162,8 +162,7 @@ int VipGifts::GetVipPointsRewarded(const std::string& memberId) {
 
 // What is stored is paid, so that a second tap finds nothing.
 void VipGifts::OnClaimVipPoints(const Notification& notice) {
-  const std::any* member = notice.data.Find("member");
-  std::string memberId = member ? MemberId(*member) : "";
+  const auto memberId = notice.data.Get<std::string>("member");
   int points = GetVipPointsRewarded(memberId);
   if (points <= 0) return;
   VipHandler::AddVipPoints(points);

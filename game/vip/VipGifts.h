@@ -2,13 +2,11 @@
 // VIP points between friends: notices of what the player's purchases sent, and what friends sent
 // that waits to be collected. Both are kept in the preferences alone; without the social feature
 // nothing is sent or received.
-#include <any>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "core/DateTime.h"
-#include "core/Slot.h"
 #include "game/app/bus/Notification.h"
 #include "game/ui/lists/DynamicGrid.h"
 
@@ -35,7 +33,8 @@ class VipGifts : public Component {
   static void Describe(ClassTable<VipGifts>& t);
   static constexpr const char* OnDeleteVipGiftNotification = "OnDeleteVipGift";
   static constexpr const char* OnReadVipGiftNotification = "OnReadVipGift";
-  static constexpr const char* OnClaimVipPointsNotification = "OnClaimVipPoints";
+  static constexpr const char* OnClaimVipPointsNotification =
+      "OnClaimVipPoints";  // "member": an id
 
   // --- sent
   static std::vector<VipFriendGift> VipGiftsHistory();
@@ -52,9 +51,6 @@ class VipGifts : public Component {
   static void SetVipPointsRewarded(const std::string& memberId, int points);  // adds them
   static int GetVipPointsRewarded(const std::string& memberId);
   static void ClaimVipPointGift(const std::string& memberId);  // forgets them, once they are paid
-  // Reads the "member" of a claim.
-  static inline constinit Slot<std::string(const std::any& member)> MemberId{
-      [](const std::any& member) { return To<std::string>(member).value_or(""); }};
 
   void OnCreated() override;
 

@@ -24,14 +24,14 @@ REGISTER_COMPONENT(NewPlayerGiftsPopup, Component)
 
 void NewPlayerGiftsButton::Describe(ClassTable<NewPlayerGiftsButton>& t) {
   t.Field("lightEffects", &NewPlayerGiftsButton::lightEffects);
-  t.Call("Click", &NewPlayerGiftsButton::Click);
+  t.Call("OpenOffer", &NewPlayerGiftsButton::OpenOffer);
 }
 
 void NewPlayerGiftsButton::OnEnabled() { lightEffects->PlayIdleAnimations(); }
 void NewPlayerGiftsButton::OnDisabled() { lightEffects->ForceStopAllAnimations(); }
 
 // Opening the offer takes it: the next one comes an interval later.
-void NewPlayerGiftsButton::Click() {
+void NewPlayerGiftsButton::OpenOffer() {
   NotificationCenter::PostNotification(this, NewPlayerGiftsManager::OnNewPlayerGiftsButtonClicked);
   ConnectionlessPopupManager::EnableWindow<NewPlayerGiftsPopup>(128, true);
 }

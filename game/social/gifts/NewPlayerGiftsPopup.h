@@ -14,7 +14,7 @@ class NewPlayerGiftsButton : public Component {
   static void Describe(ClassTable<NewPlayerGiftsButton>& t);
   Ref<BaseLightEffects> lightEffects;
 
-  void Click();
+  void OpenOffer();
 
   void OnEnabled() override;
   void OnDisabled() override;

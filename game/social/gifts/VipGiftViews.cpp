@@ -14,13 +14,6 @@ REGISTER_COMPONENT(VipGiftMode, Component)
 REGISTER_COMPONENT(VipGiftInfoPopup, Component)
 REGISTER_COMPONENT(CollectVipGiftButtonWrapper, Component)
 
-FILL_SLOTS {
-  VipGifts::MemberId = [](const std::any& member) -> std::string {
-    auto* friendly = std::any_cast<std::shared_ptr<PlayerMember>>(&member);
-    return friendly && *friendly ? (*friendly)->MemberId() : "";
-  };
-}
-
 // --- the points
 
 void VipGiftIcon::Describe(ClassTable<VipGiftIcon>& t) {
@@ -101,7 +94,7 @@ void CollectVipGiftButtonWrapper::ShowLabels(bool on) {
 void CollectVipGiftButtonWrapper::CollectGift() {
   if (!player) return;
   NotificationCenter::PostNotification(this, VipGifts::OnClaimVipPointsNotification,
-                                       {{"member", player}});
+                                       {{"member", player->MemberId()}});
   player->vipPointsRewarded = 0;
   Sound::Play("gifts/unwrap");
   ShowLabels(true);

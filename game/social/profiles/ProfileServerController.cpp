@@ -129,7 +129,9 @@ void ProfileServerController::SendMyProfile() {
             answered);
 }
 
+// Without an answer so far, there may be none to get.
 void ProfileServerController::GetMyProfile() {
+  if (!Preferences::Has(kProfileSynched)) return SendMyProfile();
   DoRequest("GET", kProfilesPath, Json::MakeMap({{"id", Player::Instance().id}}),
             [this](const Json& answer) { OnMyProfileUpdate(answer); });
 }

@@ -14,6 +14,9 @@
 REGISTER_COMPONENT(ProfilesManager, Component)
 void ProfilesManager::Describe(ClassTable<ProfilesManager>& t) {
   t.Call(ProfileServerController::PROFILE_UPDATE_NOTIFICATION, &ProfilesManager::OnMyProfileUpdate);
+  t.Call("OnServerResponded", &ProfilesManager::OnServerResponded);
+  t.Call(ProfileServerController::HEADLINES_UPDATE_NOTIFICATION,
+         &ProfilesManager::OnServerResponded);
 }
 
 FILL_SLOTS {
@@ -51,9 +54,15 @@ void ProfilesManager::ResetRefreshTime() { nextSlowRefresh = Time::RealNow(); }
 void ProfilesManager::InitSceneSingleton() {
   profilesController();
   NotificationCenter::AddObserver(this, ProfileServerController::PROFILE_UPDATE_NOTIFICATION);
+  NotificationCenter::AddObserver(this, ProfileServerController::HEADLINES_UPDATE_NOTIFICATION);
+  NotificationCenter::AddObserver(this, "OnServerResponded");
 }
 
-// A new player isn't known to the server when the game starts.
+// The sync that made a new player known came too early for their profile, or its answer was lost.
+void ProfilesManager::OnServerResponded() {
+  if (profilesController()->MyProfile()->ServerId == 0) profilesController()->SendMyProfile();
+}
+
 void ProfilesManager::OnMyProfileUpdate() {
   if (!std::exchange(isKnown_, true)) profilesController()->GetHeadlines();
 }

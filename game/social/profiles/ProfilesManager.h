@@ -15,6 +15,7 @@ class ProfilesManager : public SceneSingleton<ProfilesManager> {
   void OnFrame() override;
 
  private:
+  void OnServerResponded();
   void OnMyProfileUpdate();
 
   Ref<ProfileServerController> _profileServerController;

@@ -4,6 +4,7 @@
 
 #include "core/Signature.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/leagues/LeaguesManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
@@ -306,13 +307,16 @@ TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
 }
 
 TEST_F(SocialInbox, TheMembersOfAClubAreThePeopleOfTheProfiles) {
-  const Json club = Ask("GET", "/api/league/clubs/200?user_id=" + Player::Instance().id);
-  ASSERT_GE(club["memberships"].Size(), 5u) << club.Write();
-  for (const Json& member : club["memberships"].Items()) {
+  bool isKnown = false;
+  LeaguesManager::DAO()->GetGuildAndMembers(200, [&](bool) { isKnown = true; });
+  ASSERT_TRUE(PlayUntil([&] { return isKnown; }));
+  const auto members = LeaguesManager::DAO()->GetGuild(200)->GetMembers();
+  ASSERT_GE(members.size(), 5u);
+  for (const GuildMemberRef& member : members) {
     ProfileRef profile;
-    Service().GetProfile(member["id"].AsInt(), [&](ProfileRef got) { profile = got; });
+    Service().GetProfile(member->Id(), [&](ProfileRef got) { profile = got; });
     ASSERT_TRUE(PlayUntil([&] { return profile != nullptr; }));
-    EXPECT_EQ(profile->Name, member["name"].AsText());
+    EXPECT_EQ(profile->Name, member->name);
     EXPECT_EQ(profile->GuildServerId, 200);
   }
 }
