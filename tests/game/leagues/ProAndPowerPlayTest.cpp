@@ -91,6 +91,13 @@ TEST_F(ProAndPowerPlay, APassPaysItsDailyCoinsOnce) {
   game.Press("Escape");
   game.Wait(1);
   EXPECT_FALSE(game.Find("LeaguesUIProBonusPopup"));
+
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows() && game.Tap("OpenBonusMenu"));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("LeagueProItem"));
+  Look("collected");
+  EXPECT_FALSE(Usable("LeaguesUIProBonusPopup/Buttons/First"));
+  EXPECT_TRUE(Usable("LeaguesUIProBonusPopup/Close"));
 }
 
 TEST_F(ProAndPowerPlay, IsRenewedOnceAsked) {
@@ -148,6 +155,12 @@ TEST_F(ProAndPowerPlay, TheFreePowerPlayRunsThenIsExtended) {
   EXPECT_TRUE(game.Find("IncompleteView"));
   ASSERT_TRUE(game.Tap("IncompleteView/Again"));
   EXPECT_TRUE(PlayUntil([] { return Play().IsInFreePowerPlay(); })) << "the video has ended";
+
+  game.SetLevel(1);
+  NotificationCenter::PostNotification(nullptr, "OnDataUpdate");
+  game.Wait(0.2f);
+  EXPECT_FALSE(game.Find("MemberTabs/PowerTab"));
+  EXPECT_TRUE(game.Find("GetPro")) << "back at the club's home";
 }
 
 TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
