@@ -61,6 +61,7 @@ void FeedHousePrize(const SettledSpin& spin) {
 }
 
 void FeedDonations(const SettledSpin& spin) {
+  if (spin.type == SpinType::TOURNAMENT) return;  // it won a score, and no coins
   if (spin.type != SpinType::FREESPIN)
     SpinSlots::ContributeDonation(spin.payout, false);
   else if (spin.IsLast())
