@@ -125,7 +125,8 @@ void UIDonationsPopup::UpdateDoneeText() {
   const ProfileRef donee = Donations25Manager::Handler()->GetDonorTargetProfile();
   Get<WindowFrame>()->SetText(
       donee ? Format(Localization::Localize("donations_supporting"), {PlainText(donee->Name)})
-            : Localization::Localize("donations_choose"));
+      : retrievedPlayers.empty() ? ""
+                                 : Localization::Localize("donations_choose"));
 }
 
 void UIDonationsPopup::UpdateInfoText() {

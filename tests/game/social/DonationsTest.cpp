@@ -42,8 +42,13 @@ class DonationsTest : public testing::Test {
   static Decimal Purse() { return Player::Instance().credits(); }
   static Decimal Pack() { return Donations25Manager::BasePackSize(); }
   static Json Pending() { return Json::Parse(Preferences::GetText("donations_pending"))["list"]; }
+  // What got no answer goes again as play goes on.
   static bool AllSent() {
-    return PlayUntil([] { return Pending().Size() == 0; });
+    int frame = 0;
+    return PlayUntil([&] {
+      if (++frame % 500 == 0) Rules().UpdateDonationsProgression();
+      return Pending().Size() == 0;
+    });
   }
 
   static Json Ask(const char* verb, const std::string& path, const Json& body = {}) {
