@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
 #include "runtime/Preferences.h"
 
 static constexpr const char* kPaymentsKey = "league_payments";
@@ -32,6 +33,7 @@ void LeaguesPayments::End(const std::string& id, bool done) {
   if (done)
     Player::Instance().AddCredits(payment["credits"].AsDecimal(), payment["source"].AsText());
   StorePayments(payments);  // with the new balance, in one write
+  if (done) PlayerScore::UpdateCreditsDisplays();
 }
 
 std::vector<std::string> LeaguesPayments::TakeUnanswered() {

@@ -11,7 +11,8 @@
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine Stacked, --force FreeSpins (Feature3, Jackpot, None), --win 12 (spins pay 12 bets),
 // --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
-// clock), --live 2 (seconds in which a server answers).
+// clock), --live 2 (seconds in which a server answers), --ahead 24 (hours of the server's clock: a
+// season of the leagues ends).
 #include <sys/resource.h>
 
 #include <algorithm>
@@ -132,6 +133,9 @@ int main(int argc, char** argv) {
       }
     } else if (what == "--club" && server) {
       if (!GetClub(value == "Found", *server)) Log::Error("can't " + value + " a club");
+    } else if (what == "--ahead" && server) {
+      server->Set(Json::MakeMap({{"time_shift", std::atoi(value.c_str()) * 3600}}));
+      if (auto* leagues = LeaguesManager::Instance()) leagues->RequestInitialData();
     } else if (what == "--visit" && game) {
       VisitAll(*game, std::atoi(value.c_str()));
     } else if (what == "--close") {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
 #include "game/ui/effects/ParticleAttraction.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "runtime/motion/Particles.h"
@@ -105,9 +106,10 @@ Routine CoinsEffectsManager::Fly(float attractionSpeed, bool waitsForBank, bool 
   co_await Finish(hideBank, std::move(onEffectFinish));
 }
 
-// Flights may overlap: the last one clears up.
+// Flights may overlap: the last one clears up. The balance below the purse follows it.
 Routine CoinsEffectsManager::Finish(bool hideBank, std::function<void()> onEffectFinish) {
   co_await Seconds(2);
+  PlayerScore::UpdateCreditsDisplays();
   bool last = --flights_ == 0;
   if (last) effect->SetActive(false);
   if (onEffectFinish) onEffectFinish();

@@ -31,7 +31,7 @@ void LeaguesUIGuildInfoView::Describe(ClassTable<LeaguesUIGuildInfoView>& t) {
   t.Field("coinsPerDay", &V::coinsPerDay).Field("pointsPerWeek", &V::pointsPerWeek);
   t.Field("activeMembers", &V::activeMembers).Field("vipRequirement", &V::vipRequirement);
   t.Field("requirementMetByYou", &V::requirementMetByYou).Field("joinButton", &V::joinButton);
-  t.Field("errorTooltip", &V::errorTooltip);
+  t.Field("yours", &V::yours).Field("errorTooltip", &V::errorTooltip);
   t.Field("errorTooltipMessage", &V::errorTooltipMessage).Field("parentWindow", &V::parentWindow);
   t.Call("OnJoinGuildClick", &V::OnJoinGuildClick);
 }
@@ -62,7 +62,9 @@ void LeaguesUIGuildInfoView::Refresh(int guildId) {
   requirementMetByYou->SetPicture(VipHandler::GetVIPLevel() >= level ? "tournaments/tick"
                                                                      : "tournaments/cross");
 
-  joinButton->SetActive(guildId != LeaguesManager::DAO()->MyProfile()->GuildServerId);
+  const bool isMine = guildId == LeaguesManager::DAO()->MyProfile()->GuildServerId;
+  joinButton->SetActive(!isMine);
+  yours->SetActive(isMine);
   joinButton->SetText(!club->InviteRequired ? Localization::Localize("join_upper", "JOIN")
                       : HasAsked(*club)     ? Localization::Localize("requested_upper", "REQUESTED")
                                             : Localization::Localize("request_upper", "REQUEST"));
@@ -152,5 +154,6 @@ void LeaguesUIGuildInfoPopup::RequestGuildUpdate() {
 }
 
 void LeaguesUIGuildInfoPopup::OnDisabled() {
+  if (Owner()->IsOn()) return;  // it merely goes with its scene
   if (auto closed = std::exchange(OnDisable_callback, {})) closed();
 }

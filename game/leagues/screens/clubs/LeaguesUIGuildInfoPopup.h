@@ -21,6 +21,7 @@ class LeaguesUIGuildInfoView : public Component {
   Ref<Label> coinsPerDay, pointsPerWeek, activeMembers, vipRequirement, errorTooltipMessage;
   Ref<Sprite> requirementMetByYou;
   Ref<Button> joinButton;
+  Ref<Object> yours;  // in place of the button
   Ref<Object> errorTooltip;
   Ref<Object> parentWindow;  // closes at a join
 

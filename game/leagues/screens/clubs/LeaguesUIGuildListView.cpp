@@ -1,5 +1,6 @@
 #include "game/leagues/screens/clubs/LeaguesUIGuildListView.h"
 
+#include "core/Utf8.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/screens/clubs/LeaguesUIGuildGridItem.h"
@@ -51,6 +52,9 @@ static std::vector<GuildRef> Known(const std::vector<GuildRef>& clubs) {
   return known;
 }
 
+// To search for: two letters of any script, as the server wants them.
+static bool IsEnough(const std::string& term) { return Decode(term).size() >= 2; }
+
 std::vector<GuildRef> LeaguesUIGuildListView::Clubs() const {
   const LeaguesDataController& data = *LeaguesManager::DAO();
   using enum GuildsListType;
@@ -60,7 +64,7 @@ std::vector<GuildRef> LeaguesUIGuildListView::Clubs() const {
   if (viewType == season_end_ranking) return data.LastSeasonGuildRanking;
   if (viewType == invites) return Known(data.GuildsInvited());
   std::vector<GuildRef> found;
-  if (searchTerm_.size() >= 2) found = data.GetKnownGuildsByName(searchTerm_);
+  if (IsEnough(searchTerm_)) found = data.GetKnownGuildsByName(searchTerm_);
   if (std::ssize(found) > kMostFound) found.resize(kMostFound);
   return found;
 }
@@ -71,7 +75,7 @@ void LeaguesUIGuildListView::SetupUI() {
   curr_total = static_cast<int>(clubs_.size());
   if (nothing) nothing->SetActive(clubs_.empty());
   if (nothing && viewType == GuildsListType::search) {
-    nothing->SetKey(searchTerm_.size() < 2 ? "clubs_search_hint" : "clubs_none_found");
+    nothing->SetKey(IsEnough(searchTerm_) ? "clubs_none_found" : "clubs_search_hint");
   }
   StopBuilding();
   UpdateMembersGrid();

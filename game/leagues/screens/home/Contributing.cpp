@@ -196,7 +196,6 @@ void LeaguesUIContributePopup::OnContributeButtonClick() {
   contributeButton->SetUsable(false);
   Ref<LeaguesUIContributePopup> self = this;
   LeaguesManager::DAO()->ContributeCoins(coins, [self, credits](bool accepted) {
-    if (accepted) NotificationCenter::PostNotification(LeaguesManager::DAO(), "UpdatePlayerStats");
     if (self && self->isAnimating) self->Start(self->OnAnswered(accepted, credits));
   });
 }
