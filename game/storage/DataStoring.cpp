@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
@@ -43,7 +44,19 @@ void DataStoring::CreateBaseDirectory() {
   std::filesystem::create_directories(MainDirectory(), error);
 }
 
-void DataStoring::DeleteBaseDirectory() {
+void DataStoring::DeleteBaseDirectory() { DeleteFolder("config_files"); }
+
+bool DataStoring::OwnsDataFolder() {
+  const std::string& folder = Device::DataFolder();
+  return std::filesystem::path(folder).is_absolute() &&
+         LocalFile::Exists(folder + "/preferences.db");
+}
+
+void DataStoring::DeleteFolder(const std::string& name) {
+  if (!OwnsDataFolder() || LocalFile::SafeName(name) != name) {
+    return Log::Error(Str("Won't delete '", name, "' in '", Device::DataFolder(), "'"));
+  }
   std::error_code error;
-  std::filesystem::remove_all(MainDirectory(), error);
+  std::filesystem::remove_all(Str(Device::DataFolder(), "/", name), error);
+  if (error) Log::Error(Str("Can't delete ", name, ": ", error.message()));
 }

@@ -14,4 +14,8 @@ bool CreateBaseFile(const std::string& name);     // with nothing but version 0
 bool MainDirectoryExists();
 void CreateBaseDirectory();
 void DeleteBaseDirectory();  // with all that is in it
+
+// Whether the data folder is set and holds this game's save; nothing is deleted in another.
+bool OwnsDataFolder();
+void DeleteFolder(const std::string& name);  // of the data folder
 }  // namespace DataStoring

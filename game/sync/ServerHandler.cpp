@@ -40,6 +40,8 @@ Json EncodePlayer() {
   return record;
 }
 
+constexpr const char* kResetOwed = "hard_reset_owed";
+
 // The id of the social network goes to the server once for each installation.
 std::string SocialIdToSend() {
   std::string id = Preferences::GetText("facebook_app_user_id", "default");
@@ -66,16 +68,19 @@ void ServerHandler::OnInternetConnectivityChange() {
 }
 
 void ServerHandler::Flush(FlushOptions options) {
+  // A reset that the server never heard of would be undone by its record at the next start.
+  if (options.reset) Preferences::Set(kResetOwed, 1);
+  const bool resets = Preferences::Has(kResetOwed);
   JsonApiRequester& requester = JsonApiRequester::Instance();
   Player& player = Player::Instance();
-  if (inRequest_ || player.uuid == "unidentifiableAndroid") return;
+  if ((inRequest_ && !options.reset) || player.uuid == "unidentifiableAndroid") return;
   flushOwed_ = !requester.Reachable();
   if (flushOwed_) return;
 
   bool isKnown = player.id != " ";
   Json body = Json::MakeMap();
   if (options.immediate) body.Set("no_update", true);
-  if (options.reset) body.Set("hard_reset", true);
+  if (resets) body.Set("hard_reset", true);
   body.Set("versions", StorageManager::EncodeInitialVersions());
   if (isKnown)
     body.Set("user", EncodePlayer());
@@ -91,7 +96,9 @@ void ServerHandler::Flush(FlushOptions options) {
   JsonApiRequester::Callback answered;
   if (!options.immediate) {
     inRequest_ = true;
-    answered = [this, sentSocialId = !socialId.empty()](auto&, const JsonDictionary& response) {
+    answered = [this, resets, sentSocialId = !socialId.empty()](auto&,
+                                                                const JsonDictionary& response) {
+      if (resets && !response.IsNone()) Preferences::Remove(kResetOwed);
       OnRequestResponse(response, sentSocialId);
     };
   }

@@ -82,7 +82,13 @@ static SaleType TakeOfferedPerk(std::vector<SaleType>& left, const char* key) {
 
 void BonusPerkAwardWindow::InitializePerks() {
   std::vector<SaleType> allowed = SalesHandler::GameTimedSalesPerks();
-  perkA->Refresh(perkASaleType = TakeOfferedPerk(allowed, perkAPrefKey));
+  if (PowerplayBonusPerk) {
+    perkASaleType = SaleType::TimedSale19_LeaguePowerPlay;
+    std::erase(allowed, perkASaleType);
+  } else {
+    perkASaleType = TakeOfferedPerk(allowed, perkAPrefKey);
+  }
+  perkA->Refresh(perkASaleType);
   perkB->Refresh(perkBSaleType = TakeOfferedPerk(allowed, perkBPrefKey));
   SelectPerkA(true);
 }

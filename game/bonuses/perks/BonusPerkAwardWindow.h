@@ -29,6 +29,8 @@ class BonusPerkAwardWindow : public Component {
   static constexpr const char* perkAPrefKey = "rolled_perk_A";
   static constexpr const char* perkBPrefKey = "rolled_perk_B";
 
+  static inline bool PowerplayBonusPerk = false;  // staff: the first of the two is a power play
+
   static void Offer(int level);  // unless the game has no two perks; the level then stays pending
 
   Ref<BonusPerkDisplay> perkA, perkB;

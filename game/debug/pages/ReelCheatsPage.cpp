@@ -66,25 +66,9 @@ void ToggleJackpotLevel() {
   if (found != std::end(kRound)) level = found[1];
 }
 
-// None outside a machine, where the page may still be open.
-template <class Overlay>
-Overlay* FindOverlay() {
-  ReelsManager* reels = ReelsManager::Instance();
-  return reels && reels->IsInitialized() ? reels->reelFX()->GetReelFX<Overlay>(0) : nullptr;
-}
-
 void FixedResults() {
   StaffSlots::HidePanel();
-  if (auto* overlay = FindOverlay<ReelFXTypeDebugFixedLine>()) overlay->Play();
-}
-
-template <class Overlay>
-void AddOverlaySwitch(StaffPage& page, const char* label) {
-  page.Toggle(
-      label, [] { return FindOverlay<Overlay>() && FindOverlay<Overlay>()->isPlaying(); },
-      [](bool on) {
-        if (auto* overlay = FindOverlay<Overlay>()) on ? overlay->Play() : overlay->Stop();
-      });
+  if (auto* overlay = FindReelOverlay<ReelFXTypeDebugFixedLine>()) overlay->Play();
 }
 
 const StaffOptions reelCheats("DebugOptions_ReelCheats", [](StaffPage& page) {
@@ -120,10 +104,6 @@ const StaffOptions reelCheats("DebugOptions_ReelCheats", [](StaffPage& page) {
                     CheatSlots::guaranteeMultiplierHitHack);
   page.Category("Star Jackpot Wheel");
   AddManagersSwitch(page, "Best Reward Available", CheatSlots::guaranteeBestRewardAvailable);
-
-  page.Category("Reel Displays");
-  AddOverlaySwitch<ReelFXTypeDebugReelArrays>(page, "SlotMachine Arrays");
-  AddOverlaySwitch<ReelFXTypeDebugReelsManager>(page, "Reels Manager HUD");
 });
 
 }  // namespace

@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "game/debug/reels/MachineArrays.h"
+#include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXType.h"
+#include "game/reels/view/ReelsManager.h"
 
 class CheckBox;
 class DebugReelColumn;
@@ -75,3 +77,10 @@ class ReelFXTypeDebugReelsManager : public DebugReelOverlay {
  private:
   Ref<Label> reelsManagerInfoLabel;
 };
+
+// None outside a machine, where the staff's pages may still be open.
+template <class Overlay>
+Overlay* FindReelOverlay() {
+  ReelsManager* reels = ReelsManager::Instance();
+  return reels && reels->IsInitialized() ? reels->reelFX()->GetReelFX<Overlay>(0) : nullptr;
+}

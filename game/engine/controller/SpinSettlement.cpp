@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/MachineStatistics.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
@@ -147,6 +148,7 @@ void SpinSettlement::RunUnseen(const SettledSpin& spin) {
   if (spin.payout.Sign() > 0) PlayerScore::AddCredits(spin.payout);
   Player::Instance().properties.AddWinningToMachine(spin.level, spin.payout);
   UpdateStatistics(spin);
+  MachineStatistics::Add(spin);
   SlotsGameSessionEventTracker::CreditsGainedFromSpin(spin.payout);
 }
 
@@ -192,6 +194,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"outcomes", SteerOutcomes},
       {"big win count", CountBigWin},
       {"statistics", UpdateStatistics},
+      {"machine statistics", MachineStatistics::Add},
       {"achievement", AwardTenSpins},
       {"spin tracking", SlotsGameSessionEventTracker::TrackSpinComplete},
       {"goals", ReportGoals},

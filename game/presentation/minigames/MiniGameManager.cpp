@@ -14,6 +14,7 @@ void MachineMiniGame::Complete() {
   std::function<void()> complete = std::exchange(onMinigameComplete, nullptr);
   SetActive(false);
   if (complete) complete();
+  NotificationCenter::PostNotification(this, "OnMiniGameComplete");
 }
 
 void MiniGameManager::Describe(ClassTable<MiniGameManager>& t) {

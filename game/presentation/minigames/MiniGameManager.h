@@ -16,7 +16,7 @@ class MachineMiniGame : public Component {
   std::function<void()> onMinigameComplete;
 
  protected:
-  void Complete();  // switches itself off, and then tells who opened it
+  void Complete();  // switches itself off, tells who opened it, and posts "OnMiniGameComplete"
 };
 
 class MiniGameManager : public SceneSingleton<MiniGameManager> {

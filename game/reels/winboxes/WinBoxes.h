@@ -60,7 +60,8 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   bool showAllWinLinesOnWin = false;  // else lines show only in their turn
   bool cheaperDarken = false;         // tints the symbols instead of laying a shade over them
   bool hideBackgroundSymbolWhenHighlighting = false;
-  float unhighlightedDarkenStrength() const;
+  float unhighlightedDarkenStrength() const;  // the machine's, if it has one
+  void SetUnhighlightedDarkenStrength(float strength) { darkenStrength_ = strength; }
   bool useCustomWinLineColorFromMachine() const { return useCustomWinLineColor_; }
   void SetUseCustomWinLineColorFromMachine(bool on);
 

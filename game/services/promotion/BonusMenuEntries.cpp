@@ -1,10 +1,12 @@
 // The games bonus and the question for feedback, as the bonus menu shows them.
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/bonuses/BonusResets.h"
 #include "game/bonuses/menu/BonusMenuPopup.h"
 #include "game/services/promotion/MoreGamesBonusManager.h"
 #include "game/services/prompts/ReviewPromptManager.h"
+#include "game/staff/StaffPage.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 
@@ -22,6 +24,14 @@ FILL_SLOTS {
   BonusResets::All.Add(MoreGamesBonusManager::HardReset);
   BonusResets::All.Add(ReviewPromptManager::HardReset);
 }
+
+static const StaffOptions moreGamesReset("DebugOptions_Resets", [](StaffPage& page) {
+  page.Category("Resets");
+  page.Button("Reset More Games Bonus", [] {
+    Log::Warning("CS: RESET MORE GAMES");
+    MoreGamesBonusManager::HardReset();
+  });
+});
 
 class BMI_MoreGames : public BMI_Abstract {
   Bonuses GetBonusType() const override { return Bonuses::GAMES_BONUS; }

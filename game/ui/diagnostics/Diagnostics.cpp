@@ -68,9 +68,13 @@ void MemoryUseLabel::OnStart() {
   sysMem = DeviceProperties::MaxMemory();
 }
 
-void MemoryUseLabel::UpdateLogic() {
+std::int64_t MemoryUseLabel::HeapBytes() {
   struct mallinfo2 heap = mallinfo2();
-  totalMemory = static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);
+  return static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);
+}
+
+void MemoryUseLabel::UpdateLogic() {
+  totalMemory = HeapBytes();
   Label* label = disregardLabel ? nullptr : Get<Label>();
   if (label) label->SetText(Format("{0:#,##0} / {1} MB", {TotalMemory(), sysMem}));
 }
@@ -85,17 +89,21 @@ int MemoryUseLabel::GetTextureMemoryTheHardWay() {
 
 // --- the rest
 
-std::string ScreenShot::Save(int superSize) {
-  std::string name = Str("Screenshot--", AppConfigs::Get().appConfig.gamePathName, "-",
-                         SystemClock::Now().ToText("yyyy-MM-dd_hh-mm-ss-tt"), ".png");
+Pixels ScreenShot::Take(int superSize) {
   Vec2 size = SceneView::Size() * static_cast<float>(std::max(superSize, 1));
   Screen screen(static_cast<int>(size.x), static_cast<int>(size.y));
   screen.SetStill(true);
   screen.Begin();
   SceneView::Draw(screen);
   screen.End();
+  return screen.Capture();
+}
+
+std::string ScreenShot::Save(int superSize) {
+  std::string name = Str("Screenshot--", AppConfigs::Get().appConfig.gamePathName, "-",
+                         SystemClock::Now().ToText("yyyy-MM-dd_hh-mm-ss-tt"), ".png");
   std::string file = Str(Device::DataFolder(), "/", name);
-  if (!screen.SavePng(file)) return Log::Error("Can't write " + file), "";
+  if (!Take(superSize).SavePng(file)) return Log::Error("Can't write " + file), "";
   Log::Warning("Captured screenshot " + name);
   return file;
 }

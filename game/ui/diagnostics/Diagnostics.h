@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/app/time/FrameSkipper.h"
+#include "runtime/draw/Pixels.h"
 #include "runtime/input/Clipboard.h"
 
 // The pictures drawn in a second, times the time scale: green from 30 on, red below 10.
@@ -30,6 +31,7 @@ class MemoryUseLabel : public FrameSkipper {
   bool disregardLabel = false;
 
   float TotalMemory() const { return static_cast<float>(totalMemory) / 1e6f; }  // of the heap
+  static std::int64_t HeapBytes();
   static int GetTextureMemoryTheHardWay();  // how many pictures the scenes' sprites name
   void OnStart() override;
   void UpdateLogic() override;
@@ -40,7 +42,8 @@ class MemoryUseLabel : public FrameSkipper {
 };
 
 namespace ScreenShot {
-// Into the data folder, at a multiple of the window's size. Answers the file; "" when it failed.
+Pixels Take(int superSize = 1);  // what shows now, at a multiple of the window's size
+// The same into the data folder. Answers the file; "" when it failed.
 std::string Save(int superSize = 1);
 }  // namespace ScreenShot
 

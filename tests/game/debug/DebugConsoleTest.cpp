@@ -224,6 +224,8 @@ TEST_F(StaffConsoleTest, TickedReelsStopWhereTheyWereTurnedTo) {
 
   ASSERT_TRUE(game.CloseWindows());
   Key("F1");
+  DebugConsole::Instance()->ShowPage("DebugOptions_DebugHUDs");
+  game.Step();
   ASSERT_TRUE(Row("SlotMachine Arrays"));
   Key("F1");
   TakePicture("arrays");
@@ -243,7 +245,7 @@ TEST_F(StaffConsoleTest, TickedReelsStopWhereTheyWereTurnedTo) {
 TEST_F(StaffConsoleTest, TheGridsOfAMachinesOwnClassFollowTheCommonOnes) {
   ASSERT_TRUE(game.EnterMachine("ReverAvuve") && game.CloseWindows());
   Key("F1");
-  ASSERT_TRUE(Row("Reel Cheats") && Row("SlotMachine Arrays"));
+  ASSERT_TRUE(Row("Debug HUDs") && Row("SlotMachine Arrays"));
   Key("F1");
   std::string names;
   for (int turn = 0; turn < 8; ++turn) {
