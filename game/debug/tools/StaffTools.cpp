@@ -85,7 +85,7 @@ namespace {
 
 constexpr int kColumns[] = {24, 8, 20, 20, 10, 10, 16, 10};
 
-std::string Line(const std::vector<std::string>& cells) {
+std::string TableLine(const std::vector<std::string>& cells) {
   std::string line;
   for (std::size_t i = 0; i < cells.size(); ++i) {
     const std::string gap(std::max<int>(kColumns[i] - static_cast<int>(cells[i].size()), 1), ' ');
@@ -104,17 +104,17 @@ std::string Share(const Decimal& won, const Decimal& spent) {
 std::string DebugStats::Table() {
   LevelManager* levels = LevelManager::Instance();
   if (!levels) return "No levelmanager found";
-  std::string text = Line({"Level", "Spins", "Total Spent", "Total Won", "Spin Wins", "Free Spins",
-                           "Mini game", "RTP Total"});
+  std::string text = TableLine({"Level", "Spins", "Total Spent", "Total Won", "Spin Wins",
+                                "Free Spins", "Mini game", "RTP Total"});
   for (const LevelDefinition* level : levels->VisibleLevels()) {
     const auto stats = MachineStatistics::Of(level->levelName);
     const Decimal won = stats.won + stats.wonFreeSpins + stats.wonMiniGame;
-    text +=
-        Line({level->levelName, FormatNumber(stats.spins, "#,##0"),
-              FormatNumber(stats.spent, "#,##0"), FormatNumber(won, "#,##0"),
-              Share(stats.won, stats.spent), Share(stats.wonFreeSpins, stats.spent),
-              Format("({0:#,##0}) {1}", {stats.miniGames, Share(stats.wonMiniGame, stats.spent)}),
-              Share(won, stats.spent)});
+    text += TableLine(
+        {level->levelName, FormatNumber(stats.spins, "#,##0"), FormatNumber(stats.spent, "#,##0"),
+         FormatNumber(won, "#,##0"), Share(stats.won, stats.spent),
+         Share(stats.wonFreeSpins, stats.spent),
+         Format("({0:#,##0}) {1}", {stats.miniGames, Share(stats.wonMiniGame, stats.spent)}),
+         Share(won, stats.spent)});
   }
   return text;
 }

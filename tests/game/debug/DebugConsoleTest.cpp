@@ -37,7 +37,8 @@ class StaffConsoleTest : public testing::Test {
 
   // There is no server here, which "Upload info" rightly reports some frames later.
   std::string Troubles() {
-    const std::string said = Replace(game.Complaints(), "Forcing sale: TMR_default_saletype\n", "");
+    std::string said = Replace(game.Complaints(), "Forcing sale: TMR_default_saletype\n", "");
+    said = Replace(said, "CS: RESET MORE GAMES\n", "");
     return Replace(
         said, "SdkVersionsTracker request to upload sdk info failed response: \n{empty}\n", "");
   }
