@@ -83,7 +83,7 @@ void DebugStats::OnFrame() { rows->SetText(Table()); }
 
 namespace {
 
-constexpr int kColumns[] = {24, 8, 20, 20, 10, 10, 16, 10};
+constexpr int kColumns[] = {24, 9, 21, 21, 13, 13, 20, 13};
 
 std::string TableLine(const std::vector<std::string>& cells) {
   std::string line;
