@@ -160,6 +160,7 @@ void LeaguesDataController::ReadMyself(const Json& answer) {
 
 LeagueReply LeaguesDataController::ReplyOf(Done done, Answered answered,
                                            std::function<void()> undo) {
+  if (done) LeaguesScreenSlots::TellOfNextFailure();
   return {[done, answered](const Json& answer) {
             if (answered) answered(answer);
             if (done) done(true);

@@ -128,14 +128,15 @@ void LeaguesDataController::SendConfirmations() {
   const Json::List purchases = Unconfirmed();
   if (isConfirming_ || purchases.empty()) return;
   isConfirming_ = true;
-  const LeagueReply reply = ReplyOf([this, sent = purchases[0]](bool confirmed) {
+  auto ended = [this, sent = purchases[0]](bool confirmed) {
     isConfirming_ = false;
     Json::List left = Unconfirmed();
     if (!left.empty()) left.erase(left.begin());
     if (!confirmed) left.push_back(sent);
     SetUnconfirmed(left);
     if (confirmed) SendConfirmations();
-  });
+  };
+  const LeagueReply reply{[ended](const Json&) { ended(true); }, [ended] { ended(false); }};
   const std::string what = purchases[0]["what"].AsText();
   const Json& receipt = purchases[0]["receipt"];
   if (what == kBoughtEvent) {

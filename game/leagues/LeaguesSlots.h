@@ -30,6 +30,8 @@ struct LeaguesScreenSlots {
 
   // The main screen, if it is open.
   static inline constinit Slot<void()> ResetRefreshTime, OnJoinSucceeded;
+  // It tells once that the network is gone, and again for each request that the player makes.
+  static inline constinit Slot<void()> TellOfNextFailure;
 };
 
 struct LeaguesSocialSlots {

@@ -30,8 +30,10 @@ static bool IsInClub() {
                                                     : LeaguesDataController::PrefSaysIsInGuild();
 }
 
+// A player who can't join a club plays it like any other.
 static bool ExplainMachine(const std::string& machine) {
-  if (IsInClub() || !JsonApiRequester::Instance().Reachable()) return false;
+  const bool canJoin = LeaguesManager::IsAvailable() && JsonApiRequester::Instance().Reachable();
+  if (!canJoin || IsInClub()) return false;
   auto* popup = CanvasWindowManager::Instance()->ShowCanvasMonolith<LeagueExclusiveInfoPopup>(128);
   if (popup) popup->SetMachine(machine);
   return popup;

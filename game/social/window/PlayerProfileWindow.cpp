@@ -190,6 +190,7 @@ bool PlayerProfileWindow::CheckConnection(const GuildMemberRef& member) {
   }
   Hide();
   if (InLeagues()) {
+    LeaguesScreenSlots::TellOfNextFailure();
     LeaguesManager::NOTIFY_API()->Notify(LeaguesNotifyType::OnError_Null_Response);
   } else {
     NoConnectionPopup::ShowPopup(

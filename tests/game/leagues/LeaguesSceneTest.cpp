@@ -159,6 +159,22 @@ TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
   EXPECT_TRUE(game.Tap("SearchTab")) << "nothing is left in the way";
 }
 
+TEST_F(LeaguesScene, TellsOnceThatTheServerIsGone) {
+  ASSERT_TRUE(game.EnterLeagues());
+  const auto clubs = Data()->GuildsToJoin();
+  server.Stop();
+  const auto isTold = [&] { return game.Find("NoConnectionPopup") != nullptr; };
+  Data()->UpdateEligibleGuildsToJoin();
+  ASSERT_TRUE(PlayUntil(isTold));
+  ASSERT_TRUE(game.CloseWindows());
+  Data()->UpdateEligibleGuildsToJoin();
+  EXPECT_FALSE(PlayUntil(isTold, 1000)) << "nobody has asked";
+  bool hasEnded = false;
+  Data()->JoinGuild(clubs.front()->Id(), [&](bool) { hasEnded = true; });
+  ASSERT_TRUE(PlayUntil([&] { return hasEnded; }));
+  EXPECT_TRUE(PlayUntil(isTold, 1000)) << "the player has";
+}
+
 TEST_F(LeaguesScene, KeepsAMachineForMembers) {
   const auto isKept = [] {
     const auto* display = MachineStateManager_03::Instance()->GetAMachineForLevel("Age1");

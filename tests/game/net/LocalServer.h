@@ -10,6 +10,7 @@
 #include <functional>
 #include <string>
 #include <thread>
+#include <utility>
 
 #include "core/Json.h"
 #include "core/Text.h"
@@ -41,9 +42,13 @@ class LocalServer {
     close(out[0]);
   }
   ~LocalServer() {
-    kill(process_, SIGKILL);
-    waitpid(process_, nullptr, 0);
+    Stop();
     std::filesystem::remove_all(folder_);
+  }
+  void Stop() {
+    if (process_ <= 0) return;
+    kill(process_, SIGKILL);
+    waitpid(std::exchange(process_, 0), nullptr, 0);
   }
 
   void AddFile(const std::string& path, std::string_view bytes) {

@@ -114,6 +114,6 @@ void LeaguesUIHelpPopupLeaguesTab4::OnEnabled() {
       Localization::Localize(
           "league_help_four",
           "To earn League Points, players may complete Club Events and get wins above {0}. Players "
-          "earn 1 League Point for every {1} Winnings, where Winnings = Bet - Win"),
+          "earn 1 League Point for every {1} Winnings, where Winnings = Win - Bet"),
       {winnings, winnings}));
 }

@@ -43,6 +43,7 @@ void LeaguesUIMainManager::Describe(ClassTable<LeaguesUIMainManager>& t) {
   t.Field("removePlayerPopup", &M::removePlayerPopup);
   t.Call("OnDataUpdate", &M::OnDataUpdate).Call("OnMyProfileUpdate", &M::OnDataUpdate);
   t.Call("OnError_Null_Response", &M::OnError_Null_Response);
+  t.Call("OnInternetConnectivityChange", &M::TellOfNextFailure);
   t.Call("OnInfoButtonClicked", &M::OnInfoButtonClicked);
   t.Call("ToggleGuildStandingsTearsConainer", &M::ToggleGuildStandingsTearsConainer);
 }
@@ -51,6 +52,7 @@ FILL_SLOTS {
   using M = LeaguesUIMainManager;
   LeaguesScreenSlots::ResetRefreshTime = M::IfThere<&M::ResetRefreshTime>();
   LeaguesScreenSlots::OnJoinSucceeded = M::IfThere<&M::OnGuildJoinSuccess>();
+  LeaguesScreenSlots::TellOfNextFailure = M::IfThere<&M::TellOfNextFailure>();
 }
 
 // The scene's own lie beside the queue.
@@ -62,7 +64,8 @@ static bool HasAnswer() {
 
 void LeaguesUIMainManager::OnStart() {
   Art::ShowLateBriefly();  // the curtain is still down
-  for (const char* notice : {"OnDataUpdate", "OnMyProfileUpdate", "OnError_Null_Response"}) {
+  for (const char* notice : {"OnDataUpdate", "OnMyProfileUpdate", "OnError_Null_Response",
+                             "OnInternetConnectivityChange"}) {
     NotificationCenter::AddObserver(this, notice);
   }
   if (!HasAnswer()) {
@@ -168,10 +171,12 @@ void LeaguesUIMainManager::OnFrame() {
   }
 }
 
+// The scene goes on asking in the background, which is no reason to tell the player again.
 void LeaguesUIMainManager::OnError_Null_Response() {
-  if (JsonApiRequester::Instance().Reachable()) return;
+  if (JsonApiRequester::Instance().Reachable() || std::exchange(hasToldOfFailure, true)) return;
   NoConnectionPopup::ShowPopup("Leagues", {}, [self = Ref<LeaguesUIMainManager>(this)](bool again) {
     if (!again || !self) return;
+    self->TellOfNextFailure();
     self->ResetRefreshTime();
     if (auto* leagues = LeaguesManager::Instance()) leagues->RequestInitialData();
   });

@@ -37,6 +37,7 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
   // --- the containers
   void OnDataUpdate();  // notices what has changed while the player was away
   void ResetRefreshTime();
+  void TellOfNextFailure() { hasToldOfFailure = false; }
   void OnGuildJoinSuccess();
   void ToggleGuildStandingsTearsConainer();
 
@@ -72,6 +73,7 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
   void UpdatePurse();
 
   bool showingStandings = false;
+  bool hasToldOfFailure = false;  // that the server can't be reached
   Decimal creditsShown;
   double nextRefresh = 0, nextSlowRefresh = 0;  // seconds since the app's start
 };
