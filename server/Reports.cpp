@@ -1,4 +1,5 @@
-// What the game reports of itself: economy metrics, errors and the staff's builds. The newest of
+// What the game reports of itself: economy metrics, errors, the staff's builds and what machines
+// returned in sample runs. The newest of
 // each kind are kept, and GET on the same path lists them.
 #include "core/Text.h"
 #include "server/GameServer.h"
@@ -31,10 +32,11 @@ Json ListReports(GameServer& server, const std::string& kind) {
 const Feature reports([](GameServer& server) {
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS reports(id INTEGER PRIMARY KEY, kind TEXT, report TEXT)");
-  const char* paths = "/api/(events|errors|builds)";
-  server.On("POST", paths,
-            [&](const Question& q) { return KeepReport(server, q.parts[0], q.body); });
-  server.On("GET", paths, [&](const Question& q) { return ListReports(server, q.parts[0]); });
+  auto keep = [&](const Question& q) { return KeepReport(server, q.parts[0], q.body); };
+  server.On("POST", "/api/(events|errors|builds)", keep);
+  server.On("PUT", "/api/(machine_math_stats)", keep);
+  server.On("GET", "/api/(events|errors|builds|machine_math_stats)",
+            [&](const Question& q) { return ListReports(server, q.parts[0]); });
 });
 
 }  // namespace

@@ -108,6 +108,7 @@ void DebugConsole_Instantiator::ScrollLobby(int pages) {
 // --- long runs
 
 static constexpr float kUntilPanelIsGone = 0.2f;
+static constexpr const char* kSamplerIsBusy = "A spin or another sample run is under way";
 
 void DebugConsole_Instantiator::StartRunSamples(int samplesToRun) {
   Start(RunSamples(samplesToRun));
@@ -115,7 +116,12 @@ void DebugConsole_Instantiator::StartRunSamples(int samplesToRun) {
 
 Routine DebugConsole_Instantiator::RunSamples(int samplesToRun) {
   co_await Seconds(kUntilPanelIsGone);
-  SlotsEngine::Instance()->SampleSpins(samplesToRun, false, false);
+  SlotsEngine* engine = SlotsEngine::Instance();
+  const bool wasSampling = engine->machine()->sampling;
+  engine->SampleSpins(samplesToRun, false, false);
+  if (wasSampling || !engine->machine()->sampling) {
+    engine->machine()->samplingResults = kSamplerIsBusy;
+  }
 }
 
 void DebugConsole_Instantiator::StartRunVolitility(int spinsPerSample, int samplesToRun) {
@@ -124,7 +130,12 @@ void DebugConsole_Instantiator::StartRunVolitility(int spinsPerSample, int sampl
 
 Routine DebugConsole_Instantiator::RunVolatility(int spinsPerSample, int samplesToRun) {
   co_await Seconds(kUntilPanelIsGone);
-  SlotsEngine::Instance()->SampleVolatility(spinsPerSample, samplesToRun);
+  SlotsEngine* engine = SlotsEngine::Instance();
+  const bool wasSampling = engine->machine()->sampling;
+  engine->SampleVolatility(spinsPerSample, samplesToRun);
+  if (wasSampling || !engine->machine()->sampling) {
+    DebugMessageDisplay::DisplayMessage(kSamplerIsBusy, 3);
+  }
 }
 
 void DebugConsole_Instantiator::StartBloatTheMemory() { Start(BloatTheMemory()); }

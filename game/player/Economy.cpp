@@ -179,6 +179,28 @@ void Economy::setLevel(int level, bool forceSet) {
   UpdateMaxBet();
 }
 
+static Decimal NextExperience(const Decimal& experience, int newLevel) {
+  if (variant.curve.IsEmpty()) return Economy::GetNextXPNeeded(newLevel);
+  if (!variant.hasGentleCurve || Economy::LevelCurveEcon() == 1) {
+    return variant.curve.Step(experience, newLevel);
+  }
+  static const LevelCurve gentle(Common()["gentleCurve"]);
+  return gentle.Step(experience, newLevel);
+}
+
+std::vector<Decimal> ExperienceOfLevelsUpTo(int level) {
+  for (const char* other : {"Thornquay", "Brisvane", "Sandmire"}) {
+    if (variant.name == other) return {};
+  }
+  std::vector<Decimal> levels;
+  Decimal experience = Economy::xpNeeded;
+  for (int at = Economy::currentLevel; at <= level;) {
+    levels.push_back(experience);
+    experience = NextExperience(experience, ++at);
+  }
+  return levels;
+}
+
 void Economy::gainLevel() {
   ++currentLevel;
   if (variant.name == "Thornquay") return GainLevelThornquay();
@@ -192,14 +214,7 @@ void Economy::gainLevel() {
     incMaxBet = true;
   }
   xpThrottle = variant.throttle.Step(xpThrottle, currentLevel);
-  if (variant.curve.IsEmpty()) {
-    xpNeeded = GetNextXPNeeded(currentLevel);
-  } else if (variant.hasGentleCurve && LevelCurveEcon() != 1) {
-    static const LevelCurve gentle(Common()["gentleCurve"]);
-    xpNeeded = gentle.Step(xpNeeded, currentLevel);
-  } else {
-    xpNeeded = variant.curve.Step(xpNeeded, currentLevel);
-  }
+  xpNeeded = NextExperience(xpNeeded, currentLevel);
   if (variant.name == "Quillfen") GainLevelQuillfen();
 }
 

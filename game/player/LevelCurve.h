@@ -31,3 +31,7 @@ class LevelCurve {
   };
   std::vector<Band> bands_;
 };
+
+// What each level takes to complete, from the current one on; the economy itself stays where it is.
+// Empty in the variants whose experience hangs on their bets (EconomyLevelRewards.cpp).
+std::vector<Decimal> ExperienceOfLevelsUpTo(int level);

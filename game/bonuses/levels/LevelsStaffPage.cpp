@@ -1,24 +1,21 @@
 #include "core/Text.h"
-#include "game/bonuses/levels/LevelRewardLooks.h"
+#include "game/bonuses/levels/PlayerLevelUpEconomy.h"
 #include "game/player/Economy.h"
-#include "game/player/Player.h"
+#include "game/player/LevelCurve.h"
 #include "game/staff/StaffPage.h"
 
 static std::string getPlayerLevelEconString() {
-  const int own = Player::Instance().level();
+  int level = Economy::currentLevel;
   std::string text;
-  for (int level = own; level <= 100; ++level) {
-    Economy::setLevel(level, false);
+  for (const Decimal& xpNeeded : ExperienceOfLevelsUpTo(100)) {
     const auto reward = PlayerLevelUpEconomy::GetRewardForLevel(level);
-    text += Str(level, ", Xp ", LevelRewardLooks::Amount(Economy::xpNeeded), ", ",
-                EnumName(reward.levelUpRewardType), ", ", LevelRewardLooks::Amount(reward.amount),
-                "\n");
+    text += Format("{0}, Xp {1:#,##0}, <size=75%>{2}</size>, {3:#,##0}\n",
+                   {level++, xpNeeded, EnumName(reward.levelUpRewardType), reward.amount});
   }
-  Economy::setLevel(own, true);
   return text;
 }
 
-static const StaffOptions levelHuds(StaffPage::kMain, [](StaffPage& page) {
+static const StaffOptions levelHuds("DebugOptions_DebugHUDs", [](StaffPage& page) {
   page.Category("Debug HUDs");
   page.Button("Player Level Econ HUD",
               [] { StaffSlots::ShowHud("Player Level Econ", getPlayerLevelEconString, false); })

@@ -1,5 +1,6 @@
 #include "game/debug/console/TextPane.h"
 
+#include "core/Text.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/ScrollView.h"
@@ -7,10 +8,19 @@
 REGISTER_COMPONENT(TextPane, Component)
 void TextPane::Describe(ClassTable<TextPane>& t) { t.Field("label", &TextPane::label); }
 
+// Labels know no bold letters; what the staff's texts stress has a colour of its own.
+static std::string Stressed(std::string text) {
+  for (const char* letter : {"b", "i"}) {
+    text = Replace(text, Str("<", letter, ">"), "<color=#ffe3a3>");
+    text = Replace(text, Str("</", letter, ">"), "</color>");
+  }
+  return text;
+}
+
 void TextPane::SetText(const std::string& text) {
   auto* view = Get<ScrollView>();
   label->size.x = view->size.x;
-  label->SetText(text);
+  label->SetText(Stressed(text));
   label->Owner()->SetPosition(Vec2{-view->size.x / 2, label->Owner()->Position().y});
   view->SetLength(label->NaturalSize().y);
 }

@@ -41,6 +41,17 @@ void HackMachinesWindow::Open(bool doQueue) {
       OtherWindowsManager::DefaultPriorityIndex, doQueue);
 }
 
+void DebugMachineSamplerWindow::Open() {
+  if (!GameLevelLoadLogic::InLobby()) {
+    return StaffSlots::DisplayMessage("Only available in the Main Menu / Lobby scene", 3);
+  }
+  auto* windows = dynamic_cast<OtherWindowsManager*>(AbstractWindowsManager::Instance());
+  if (windows && windows->CurrentActiveWindow()) windows->CurrentActiveWindow()->SetActive(false);
+  ConnectionlessPopupManager::EnableWindow<DebugMachineSamplerWindow>(
+      OtherWindowsManager::DefaultPriorityIndex, false);
+  StaffSlots::HidePanel();
+}
+
 // --- one machine
 
 REGISTER_COMPONENT(DebugLevelSelectButton, Component)

@@ -39,6 +39,7 @@ class HackMachinesWindow : public DebugSearchWindow {
 class DebugMachineSamplerWindow : public DebugSearchWindow {
  public:
   static void Describe(ClassTable<DebugMachineSamplerWindow>&) {}
+  static void Open();  // from the lobby alone: a machine's screen would lose its machine
 };
 
 class DebugLevelSelectButton : public Component {

@@ -686,44 +686,76 @@ void SlotsEngine::ShowAllSymbols() {
   }
 }
 
+// A spin of the player's is neither disturbed nor paid what a sample wins.
+static bool BeginSampling(SlotsEngine& engine) {
+  SlotMachine& machine = *engine.machine();
+  auto isWon = [](const SlotMachine::Token& token) { return IsWon(token.spinType); };
+  if (machine.sampling || Has(engine.state(), ~SlotsEngineState::OVERLAY) ||
+      std::ranges::any_of(machine.tokens, isWon)) {
+    return false;
+  }
+  engine.cancelSampler = false;
+  engine.samplerProgress = 0;
+  machine.sampling = true;
+  machine.ResetSampling();
+  engine.SetState(SlotsEngineState::SPINNING);
+  return true;
+}
+
+// Until all are played, the run is cancelled, or another machine is set; then `report` is left out.
+static Routine PlaySamples(SlotsEngine& engine, std::int64_t count,
+                           std::function<void(std::int64_t played)> onSpin,
+                           std::function<void()> onUpdate, std::function<void()> report) {
+  const std::int64_t spinsAFrame = std::max<std::int64_t>(count / 10000, 100);
+  const SlotMachine* sampled = engine.machine();
+  auto isCurrent = [&engine, sampled] { return engine.machine() == sampled; };
+  const std::vector<SlotMachine::Token> waiting = std::exchange(engine.machine()->tokens, {});
+  for (std::int64_t played = 1; played <= count && !engine.cancelSampler && isCurrent(); ++played) {
+    engine.machine()->SampleRound(SlotsEngine::betLevelSelection);
+    if (onSpin) onSpin(played);
+    if ((count - played) % spinsAFrame != 0) continue;
+    engine.samplerProgress = static_cast<float>(played) / static_cast<float>(count);
+    if (onUpdate) onUpdate();
+    co_await NextFrame();
+  }
+
+  SlotMachine& machine = *engine.machine();
+  for (const SlotMachine::Token& token : waiting) {
+    if (isCurrent() || token.spinType == SpinType::BONUS) machine.tokens.push_back(token);
+  }
+  if (!isCurrent()) co_return;
+  report();
+  machine.sampling = machine.sampleWithFTUX = machine.sampleWithNegRNG = false;
+  engine.ClearState(SlotsEngineState::SPINNING);
+}
+
 void SlotsEngine::SampleSpins(int count, bool sampleFTUX, bool sampleNegRNG,
                               std::function<void()> onUpdate, std::function<void()> onComplete) {
-  cancelSampler = false;
-  machine_->sampling = true;
-  machine_->ResetSampling();
+  if (!BeginSampling(*this)) return;
   machine_->OpenSamplingFile();
   machine_->sampleWithFTUX = sampleFTUX;
   machine_->sampleWithNegRNG = sampleNegRNG;
-  SetState(State::SPINNING);
   Start(Sample(count, std::move(onUpdate), std::move(onComplete)));
 }
 
 Routine SlotsEngine::Sample(int count, std::function<void()> onUpdate,
                             std::function<void()> onComplete) {
-  const int spinsAFrame = std::max(count / 10000, 100);
-  // Another machine that is set meanwhile isn't sampled, and ends the run.
-  for (int played = 1; played <= count && !cancelSampler && machine_->sampling; ++played) {
-    machine_->SampleRound(betLevelSelection);
-    if ((count - played) % spinsAFrame != 0) continue;
-    samplerProgress = static_cast<float>(played) / static_cast<float>(count);
-    if (onUpdate) onUpdate();
-    co_await NextFrame();
-  }
-  machine_->PrintSampling();
-  machine_->sampling = machine_->sampleWithFTUX = machine_->sampleWithNegRNG = false;
-  ClearState(State::SPINNING);
+  std::function<void()> report = [this] { machine_->PrintSampling(); };
+  co_await PlaySamples(*this, count, nullptr, onUpdate, report);
   if (onComplete) onComplete();
 }
 
 void SlotsEngine::SampleVolatility(int spinCount, int numSamples) {
-  std::string returns;
-  machine_->sampling = true;
-  for (int set = 0; set < numSamples; ++set) {
+  if (!BeginSampling(*this)) return;
+  auto returns = std::make_shared<std::vector<std::string>>();
+  auto onSpin = [this, returns, spinCount](std::int64_t played) {
+    if (played % spinCount != 0) return;
+    returns->push_back(Decimal(machine_->sample.Return() * 100).Round(1).ToText());
     machine_->ResetSampling();
-    for (int spin = 0; spin < spinCount; ++spin) machine_->SampleRound(betLevelSelection);
-    returns += Str(set > 0 ? "," : "", Decimal(machine_->sample.Return() * 100).Round(1));
-  }
-  machine_->sampling = false;
-  Log::Warning(Str("+#+#+#  Sampled ", numSamples, " sets of ", spinCount, " Spins in ",
-                   EnumName(machine_->type), " #+#+#+\n[", returns, "]"));
+  };
+  auto report = [this, returns, spinCount] {
+    Log::Warning(Str("+#+#+#  Sampled ", returns->size(), " sets of ", spinCount, " Spins in ",
+                     EnumName(machine_->type), " #+#+#+\n[", Join(*returns, ","), "]"));
+  };
+  Start(PlaySamples(*this, std::int64_t{spinCount} * numSamples, onSpin, nullptr, report));
 }

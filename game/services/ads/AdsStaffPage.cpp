@@ -1,11 +1,10 @@
 // The staff's page for adverts.
 #include "core/Text.h"
 #include "game/ads/AdsNonBuyerScore.h"
-#include "game/ads/AdsUIController.h"
 #include "game/ads/InterstitialAdsManager.h"
-#include "game/player/Player.h"
+#include "game/services/ads/AdsInfo.h"
 #include "game/services/ads/NoAdsPopup.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 
 namespace {
 
@@ -13,28 +12,6 @@ void NudgeScore(int by) {
   AdsNonBuyerScore::HackEnabled = true;
   AdsNonBuyerScore::SetScore(AdsNonBuyerScore::Score() + by);
   AdsNonBuyerScore::HackEnabled = false;
-}
-
-std::string getAdsInfoWindowString() {
-  const AdsManager& ads = *AdsManager::Instance();
-  std::string text = "Ad Networks Status\n";
-  using PluginObserverManager::ObserverType;
-  for (const auto& [name, status] : PluginObserverManager::Status(ObserverType::AdNetwork)) {
-    text += Str("\n", name, ": ", status, "\n");
-  }
-  text += Str(
-      "\n\nNon Buyer Score: ", AdsNonBuyerScore::Score(),
-      "\n%%%%%%% VIDEOS INFO %%%%%%%\n AdsManager.Instance.VideoEnabled(): ", ads.VideoEnabled(),
-      "\n ***** AdsManager.Instance.PlayerIsPurchaser(): ", ads.PlayerIsPurchaser(),
-      "\n\n####### ADS INFO #######\nApp.Player.TotalPurchase: ",
-      Player::Instance().total_purchased,
-      "\n\n##### REMOVE ADS INFO ######\n\tPricePoint: ", ads.RemoveAdsPricePoint());
-  if (const AdsUIController* offer = AdsUIController::Instance()) {
-    text += Format("\t  Spins: {0}/{1}\n\t  Cooldown Days: {2} LastSeen: {3}\n",
-                   {offer->SpinsCount(), ads.SpinsToShowNoAds(), ads.CooldownDaysToShowNoAds(),
-                    offer->NoAdsLastSeen().ToText()});
-  }
-  return text;
 }
 
 void AddInterstitialRows(StaffPage& page) {
@@ -72,8 +49,7 @@ const StaffOptions adsOptions("DebugOptions_Ads", [](StaffPage& page) {
   page.Button("+10", [] { NudgeScore(10); });
   page.Button("-10", [] { NudgeScore(-10); });
   page.Category("Debug HUDs");
-  page.Button("Debug Ad Info",
-              [] { StaffSlots::ShowHud("Debug Ad Info", getAdsInfoWindowString, true); });
+  AddHud(page, "Debug Ad Info", AdsInfo::getAdsInfoWindowString);
   page.Category("Ads");
   page.Button("Show Mediation Test Suite", ShowTestSuite).Sort(1201);
   page.Button("Show No Ads Popup", [] { NoAdsPopup::Show(NoAdsPopup::SourceContext::None, 2); });

@@ -1,5 +1,6 @@
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/player/LevelCurve.h"
 #include "game/player/Neighbours.h"
 #include "game/player/PlayerScore.h"
 #include "runtime/Preferences.h"
@@ -156,6 +157,19 @@ TEST_F(EconomyTest, LevelsOfSomeVariantsBringRewards) {
   EXPECT_EQ(Economy::maxRubyPerSymbol, 11250);
   Economy::setLevel(30, false);
   EXPECT_EQ(Economy::periodicIntervalSeconds, 12600);
+}
+
+TEST_F(EconomyTest, LookingAheadThroughTheLevelsChangesNothing) {
+  for (const char* variant : {"Mirelane", "Quillfen", "Harrowgate"}) {
+    SetVariant(variant);
+    Economy::setLevel(3, false);
+    const std::vector<Decimal> ahead = ExperienceOfLevelsUpTo(60);
+    ASSERT_EQ(ahead.size(), 58u) << variant;
+    for (int level = 3; level <= 60; ++level) {
+      Economy::setLevel(level, false);
+      EXPECT_EQ(Economy::xpNeeded, ahead[level - 3]) << variant << " " << level;
+    }
+  }
 }
 
 TEST_F(EconomyTest, ARemoteMaximumCutsOrContinuesTheLadder) {

@@ -1,4 +1,6 @@
+#include "core/Log.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
@@ -283,6 +285,28 @@ TEST_F(SlotsEngineTest, SamplingTakesNothingFromThePlayer) {
   EXPECT_EQ(engine->machine()->sample.mg.spins, 250);
   EXPECT_EQ(engine->samplerProgress, 1);
   EXPECT_EQ(player.credits(), before);
+}
+
+TEST_F(SlotsEngineTest, ASampleRunTakesItsFramesAndNoOtherStartsOnTopOfIt) {
+  SlotMachine& machine = *engine->machine();
+  machine.InsertToken(SpinType::FREESPIN, 1, 1);
+  engine->SampleSpins(10, false, false);
+  EXPECT_FALSE(machine.sampling);  // it would play the player's free spin
+  machine.tokens.assign(2, {SpinType::BONUS, 1, 1});
+
+  std::string returns;
+  const int listener = Log::Listen([&](LogLevel, std::string_view line) {
+    if (Contains(line, "Sampled 5 sets of 100 Spins in RerudUve #+#+#+\n[")) returns = line;
+  });
+  engine->SampleVolatility(100, 5);
+  engine->SampleSpins(10, false, false);
+  Frame::Step(3);
+  EXPECT_TRUE(machine.sampling && !engine->IsIdle());
+  Frame::Step(5);
+  EXPECT_TRUE(!machine.sampling && engine->IsIdle());
+  EXPECT_EQ(machine.GetTokenCount(SpinType::BONUS), 2);
+  EXPECT_EQ(std::ranges::count(returns, ','), 4);
+  Log::Unlisten(listener);
 }
 
 TEST_F(SlotsEngineTest, AnErrorInAFeatureDoesntFreezeTheMachine) {
