@@ -14,14 +14,23 @@ Database::Database(const std::string& file) {
   Run("PRAGMA journal_mode=WAL");
 }
 
-Database::~Database() { sqlite3_close(database_); }
+Database::~Database() {
+  for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
+  sqlite3_close(database_);
+}
+
+sqlite3_stmt* Database::Prepared(const std::string& sql) {
+  sqlite3_stmt*& statement = statements_[sql];
+  if (!statement && sqlite3_prepare_v3(database_, sql.c_str(), -1, SQLITE_PREPARE_PERSISTENT,
+                                       &statement, nullptr) != SQLITE_OK) {
+    throw std::runtime_error(sqlite3_errmsg(database_));
+  }
+  return statement;
+}
 
 std::vector<Database::Row> Database::Run(const std::string& sql,
                                          const std::vector<std::string>& values) {
-  sqlite3_stmt* statement = nullptr;
-  if (sqlite3_prepare_v2(database_, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK) {
-    throw std::runtime_error(sqlite3_errmsg(database_));
-  }
+  sqlite3_stmt* statement = Prepared(sql);
   for (std::size_t i = 0; i < values.size(); ++i) {
     sqlite3_bind_text(statement, static_cast<int>(i) + 1, values[i].data(),
                       static_cast<int>(values[i].size()), SQLITE_STATIC);
@@ -36,7 +45,8 @@ std::vector<Database::Row> Database::Run(const std::string& sql,
     }
   }
   std::string error = step == SQLITE_DONE ? "" : sqlite3_errmsg(database_);
-  sqlite3_finalize(statement);
+  sqlite3_reset(statement);
+  sqlite3_clear_bindings(statement);
   if (!error.empty()) throw std::runtime_error(error);
   return rows;
 }

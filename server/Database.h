@@ -1,9 +1,11 @@
 #pragma once
 // The server's memory: one SQLite file.
+#include <map>
 #include <string>
 #include <vector>
 
 struct sqlite3;
+struct sqlite3_stmt;
 
 class Database {
  public:
@@ -16,5 +18,8 @@ class Database {
   std::vector<Row> Run(const std::string& sql, const std::vector<std::string>& values = {});
 
  private:
+  sqlite3_stmt* Prepared(const std::string& sql);
+
   sqlite3* database_ = nullptr;
+  std::map<std::string, sqlite3_stmt*> statements_;  // to understand each but once
 };

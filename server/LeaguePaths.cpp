@@ -492,6 +492,10 @@ Json Answer(GameServer& server, const Path& path, const Question& question) {
 const Feature leagues([](GameServer& server) {
   EnsureProfiles(server);
   LeagueWorld::CreateTables(server.Data());
+  LeagueWorld world(server);
+  if (world.Run("SELECT at FROM league_clock").empty()) {
+    Transact(world, [&] { world.CatchUp(); });  // peopling it takes longer than a game waits
+  }
   for (const Path& path : kPaths) {
     server.On(
         path.method, Str("(/api/league", Replace(path.pattern, "#", "(-?[0-9]+)"), ")"),

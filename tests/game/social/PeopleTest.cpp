@@ -35,7 +35,7 @@ class People : public testing::Test {
   }
   static ProfileServerController& Service() { return *ProfilesManager::PROFILES(); }
   bool Appears(const char* name) {
-    return PlayUntil([&] { return game.Find(name) != nullptr; }, 5000);
+    return PlayUntil([&] { return game.Find(name) != nullptr; });
   }
   static std::shared_ptr<PlayerProfile> FetchMe() {
     SocialManager& social = *SocialManager::Instance();

@@ -36,7 +36,7 @@ class ProfileWindow : public testing::Test {
   }
   static ProfileServerController& Service() { return *ProfilesManager::PROFILES(); }
   bool Shows(const std::string& name) {
-    return PlayUntil([&] { return game.Read("PlayerName") == name; }, 3000);
+    return PlayUntil([&] { return game.Read("PlayerName") == name; });
   }
   static ProfileRef Fetch(int member) {
     ProfileRef got;
@@ -137,7 +137,7 @@ TEST_F(ProfileWindow, ALeaderInvitesOnce) {
 TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   UIPlayerProfileHandler::ShowPlayerProfile("7");
   auto shows = [&](const std::string& name) {
-    return PlayUntil([&] { return game.Read("Card/PlayerName") == name; }, 3000);
+    return PlayUntil([&] { return game.Read("Card/PlayerName") == name; });
   };
   ASSERT_TRUE(shows(Fetch(7)->Name));
   game.Step(60);

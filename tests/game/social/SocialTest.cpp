@@ -308,7 +308,7 @@ TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
 
 TEST_F(SocialInbox, TheMembersOfAClubAreThePeopleOfTheProfiles) {
   bool isKnown = false;
-  LeaguesManager::DAO()->GetGuildAndMembers(200, [&](bool) { isKnown = true; });
+  LeaguesManager::DAO()->GetGuildAndMembers(200, [&](bool known) { isKnown = known; });
   ASSERT_TRUE(PlayUntil([&] { return isKnown; }));
   const auto members = LeaguesManager::DAO()->GetGuild(200)->GetMembers();
   ASSERT_GE(members.size(), 5u);
