@@ -37,7 +37,7 @@ void OnlinePlayerPlate::UpdateInfo(const PlayerMember& cell, bool showsVip) {
 }
 
 void OnlinePlayerPlate::GoToPlayerProfile() {
-  if (memberId.empty()) return;
+  if (memberId.empty() || SocialManager::Instance()->IsBlockedPlayer(memberId)) return;
   const std::string id = memberId;
   if (auto* popup = Owner()->GetAbove<OnlinePlayersPopup>()) popup->SetActive(false);
   ProfileScreenSlots::ShowPlayerProfile(id, ProfileTab::Profile);

@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
+#include "game/player/Player.h"
 #include "game/player/VipTiers.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/screen/PlayerProfilePopupManager.h"
@@ -60,9 +61,12 @@ void ProfileScreenCard::OnPlayerProfileUpdate() {
   const auto profile = ShownProfile();
   if (!profile) return;
   const std::string member = profile->MemberId();
-  avatarSlot->Setup(profile->Look());
-  nameText->SetText(PlainText(profile->name));
-  locationText->SetText(PlainText(profile->Location()));
+  PlayerMember shown = *profile;  // of the player the device knows more than the last answer
+  if (profile->me) SocialManager::SetPlayerProperties(shown);
+  avatarSlot->Setup(shown.Look());
+  nameText->SetText(PlainText(shown.name));
+  locationText->SetText(PlainText(profile->me ? Player::Instance().properties.profile_location
+                                              : profile->Location()));
   relationText->SetText(RelationInWords(member));
   vipText->SetText(VipLevelEasyFontDisplay::Text(profile->vip));
   vipTier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(profile->vip));

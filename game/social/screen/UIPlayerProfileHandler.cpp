@@ -200,13 +200,15 @@ void UIPlayerProfileHandler::OnProfileResponse(const Notification& notice) {
   if (notice.data.Get<SocialRequest>("request").memberId == PlayerMember::kMe) Refresh();
 }
 
-// Of donations too.
+// Of donations too. They are also sent, and players blocked, while it is closed.
 void UIPlayerProfileHandler::OnFollowsResponse(const Notification& notice) {
+  if (!IsActive()) return;
   notice.data.Get<bool>("success") ? Refresh() : ShowNoConnectionPopUp();
 }
 
 // The way back must not lead to somebody who can't be shown any more.
 void UIPlayerProfileHandler::OnBlockedResponse(const Notification& notice) {
+  if (!IsActive()) return;
   if (!notice.data.Get<bool>("success")) return ShowNoConnectionPopUp();
   if (notice.data.Get<SocialRequest>("request").action != SocialAction::UPDATE) return;
   if (auto* way = NavigationTracker::Instance()) way->ClearProfileScreen();

@@ -16,10 +16,12 @@
 #include "game/leagues/screens/badges/GuildDisplays.h"
 #include "game/leagues/screens/clubs/LeaguesUIGuildInfoPopup.h"
 #include "game/leagues/screens/frame/LeaguesUITabManager.h"
+#include "game/lobby/links/NavigationTracker.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/social/graph/SocialManager.h"
 #include "game/social/inbox/UIProfileInbox.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileEditPopup.h"
@@ -55,11 +57,12 @@ void PlayerProfileWindow::Describe(ClassTable<PlayerProfileWindow>& t) {
   t.Field("clubDisplay", &W::clubDisplay).Field("clubTierDisplay", &W::clubTierDisplay);
   t.Field("inviteButton", &W::inviteButton);
   t.Field("inviteDisabledOverlayButton", &W::inviteDisabledOverlayButton);
-  t.Field("friendsTabButton", &W::friendsTabButton);
+  t.Field("friendsTabButton", &W::friendsTabButton).Field("wallButton", &W::wallButton);
   t.Field("inviteTooltip", &W::inviteTooltip).Field("inviteTooltipText", &W::inviteTooltipText);
   t.Call("OpenProfileEditPopup", &W::OpenProfileEditPopup);
   t.Call("OnClickAchievement", &W::OnClickAchievement);
   t.Call("OnClickClubButton", &W::OnClickClubButton);
+  t.Call("OnClickWallButton", &W::OnClickWallButton);
   t.Call("OnGuildListUpdate", &W::OnGuildListUpdate);
   t.Call("OnMyProfileUpdateRecieved", &W::OnMyProfileUpdateRecieved);
   t.Call("OnProfilesRequestFailed", &W::OnProfilesRequestFailed);
@@ -80,6 +83,10 @@ bool InLeagues() { return GameLevelLoadLogic::GetCurrentLoadedScene() == GameSce
 
 GuildMemberRef MyLeagueMember() {
   return LeaguesManager::DAO() ? LeaguesManager::DAO()->MyProfile() : nullptr;
+}
+
+std::string SocialIdOf(int serverId) {
+  return PlayerProfileWindow::IsMe(serverId) ? PlayerMember::kMe : Str(serverId);
 }
 
 std::string ShortFigure(const Decimal& figure) {
@@ -262,6 +269,7 @@ void PlayerProfileWindow::Setup(const GuildMemberRef& member) {
   achievementIcon->SetActive(false);
   clubGroup->SetActive(false);
   noClubText->SetActive(false);
+  wallButton->SetActive(false);
   inviteButton->SetActive(false);
   inviteDisabledOverlayButton->SetActive(false);
   ShowLoading(true);
@@ -290,6 +298,9 @@ void PlayerProfileWindow::SetupWithProfile(const ProfileRef& profile, bool recen
   achievementIcon->SetLevel(profile->AchievementLevel);
   achievementIcon->SetActive(true);
   inbox->SetProfile(profile, isMe, !recentResponse);
+  const SocialManager* social = SocialManager::Instance();
+  wallButton->SetActive(!InLeagues() && social && social->IsAvailable() &&
+                        !social->IsBlockedPlayer(SocialIdOf(profile->ServerId)));
   ShowClub();
   ShowLoading(false);
   RefuseIfForbidden();
@@ -394,6 +405,14 @@ void PlayerProfileWindow::OpenProfileEditPopup() {
 void PlayerProfileWindow::OnClickAchievement() {
   if (!currentProfile || !IsMe(currentProfile->ServerId)) return;
   AchievementLevelUIHandler::Instance()->ShowFlyout(achievementIcon->Owner(), FlyoutPoint::Profile);
+}
+
+void PlayerProfileWindow::OnClickWallButton() {
+  if (!currentProfile) return;
+  const std::string member = SocialIdOf(currentProfile->ServerId);
+  returnToSender = false;
+  Hide();
+  ProfileScreenSlots::ShowPlayerProfile(member, ProfileTab::WallPost);
 }
 
 void PlayerProfileWindow::OnClickClubButton() {

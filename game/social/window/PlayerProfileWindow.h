@@ -64,6 +64,7 @@ class PlayerProfileWindow : public Component {
   void OpenProfileEditPopup();
   void OnClickAchievement();
   void OnClickClubButton();
+  void OnClickWallButton();
   void onClick_InviteButton();
   void onClick_InviteDisabledOverlayButton();
   void ShowTooltip(const std::string& text);
@@ -76,7 +77,7 @@ class PlayerProfileWindow : public Component {
   Ref<VipTiersSprite> vipTierCrest;
   Ref<ProgressBar> experienceSlider;
   Ref<Button> editButton;
-  Ref<Object> friendsTabButton;
+  Ref<Object> friendsTabButton, wallButton;
   Ref<PlayerProfileEditPopup> editPopup;
   Ref<UIProfileInbox> inbox;
   Ref<AchievementLevelIcon> achievementIcon;
