@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "server/Assets.h"
 #include "server/GameServer.h"
+#include "server/Profiles.h"
 
 namespace {
 
@@ -130,19 +131,18 @@ Json ClaimPool(GameServer& server, const Json& claim) {
   auto pool = std::ranges::find(Pools(), claim["type"].AsText(), &Pool::name);
   Decimal value = claim["value"].AsDecimal();
   if (pool == Pools().end() || value.Sign() <= 0) throw Refusal(400, "no claim of a jackpot");
-  std::string user = claim["user_id"].AsText();
-  auto rows = server.Data().Run("SELECT record FROM users WHERE id = ?", {user});
-  if (rows.empty()) throw Refusal(404, "no such user");
-  const Json record = Json::Parse(rows[0][0]);
-  Json member = Json::MakeMap({{"name", record["profile_name"].AsText("Guest")},
-                               {"avatar", record["profile_avatar_id"].AsInt(1)},
+  const int winner = MemberOf(server, claim["user_id"].AsText());
+  const Json profile = ProfileOf(server, winner);
+  Json member = Json::MakeMap({{"name", profile["name"]},
+                               {"avatar", profile["avatar"]},
                                {"fbid", ""},
-                               {"m_id", user}});
+                               {"m_id", Str(winner)}});
   StoreWin(server, *pool, Win(member, value, claim["machine_name"].AsText(), server.Now()));
   return AllPools(server);
 }
 
 const Feature jackpots([](GameServer& server) {
+  EnsureProfiles(server);
   server.Data().Run("CREATE TABLE IF NOT EXISTS jackpot_wins(pool TEXT PRIMARY KEY, win TEXT)");
   server.On("GET", "/api/jackpots", [&](const Question&) { return AllPools(server); });
   server.On("POST", "/api/jackpots", [&](const Question& q) { return ClaimPool(server, q.body); });

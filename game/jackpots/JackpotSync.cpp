@@ -152,8 +152,7 @@ void ProgressiveJackpot::SendClaim(const Decimal& amount) const {
 
 void ProgressiveJackpot::requestResponse(const Json& answer) {
   if (!answer["success"].AsBool() || !answer["standard"].IsMap()) return;
-  const std::string me =
-      JackpotSlots::MyMemberId.IsFilled() ? JackpotSlots::MyMemberId() : Player::Instance().id;
+  const std::string me = JackpotSlots::MyMemberId();
   std::vector<JackpotTier> wonByOthers;
   for (ProgressiveJackpot& pool : Jackpots()) {
     bool hasNewWinner = pool.loadResponseData(answer[pool.Key()]);

@@ -21,7 +21,7 @@
 
 struct JackpotSlots {
   static inline constinit Slot<bool()> IsFiveTimesSaleActive;
-  static inline constinit Slot<std::string()> MyMemberId;  // unless filled, the player's own id
+  static inline constinit Slot<std::string()> MyMemberId;  // as others know the player
 };
 
 class ProgressiveJackpot {

@@ -15,7 +15,7 @@ class AchievementsManager {
 
   static void DisplayAchievements() {}
   static void UnlockAchievement(const std::string& achievementId) { TellPlatform(achievementId); }
-  static inline constinit Slot<void(const std::string& achievementId)> TellPlatform;
+  static inline constinit Slot<void(const std::string& achievementId)> TellPlatform{[](auto) {}};
 
  private:
   static std::string Id(const char* name);

@@ -195,7 +195,6 @@ void PackagesManager::UpdateCreditsFromStore(const std::map<std::string, std::st
   WriteStorePrices(PackageDefinitions::InsuranceCreditScemeNonSpender());
   WriteStorePrices(PackageDefinitions::InsuranceCreditScemeSpender());
   WriteSpecialStorePrices();
-  PricesCame();
 }
 
 std::string PackagesManager::LocalPrice(std::string_view packageId, float dollars) {

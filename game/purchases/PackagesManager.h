@@ -67,7 +67,5 @@ class PackagesManager {
   static void UpdateCreditsFromStore(const std::map<std::string, std::string>& priceById);
   // The store's text for any product, else `dollars` as "$4.99".
   static std::string LocalPrice(std::string_view packageId, float dollars);
-  // A feature with a list of its own calls this when it makes the list, and again from PricesCame.
-  static void WriteStorePrices(PackageList& packages);
-  static inline constinit SlotList<void()> PricesCame;
+  static void WriteStorePrices(PackageList& packages);  // for a feature with a list of its own
 };

@@ -43,5 +43,5 @@ class WebPageBridge {
 
   static inline constinit Slot<void(const char* object, const char* function,
                                     const std::vector<std::string>& arguments)>
-      CallPage;
+      CallPage{[](auto...) {}};  // on a desktop no page surrounds the game
 };

@@ -2,8 +2,10 @@
 
 #include <utility>
 
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/friendship/FriendshipPrizeManager.h"
+#include "game/jackpots/ProgressiveJackpot.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
 #include "game/player/Player.h"
@@ -20,6 +22,10 @@ void ProfilesManager::Describe(ClassTable<ProfilesManager>& t) {
 }
 
 FILL_SLOTS {
+  JackpotSlots::MyMemberId = [] {
+    auto* profiles = ProfilesManager::PROFILES();
+    return profiles ? Str(profiles->MyProfile()->ServerId) : "";
+  };
   SyncSlots::SendMyProfile = [] {
     if (auto* profiles = ProfilesManager::PROFILES()) profiles->SendMyProfile();
   };
