@@ -86,12 +86,12 @@ TEST(Jackpots, AnAnswerThatAClaimOvertookLeavesThePoolEmpty) {
   ProgressiveJackpot& epic = ProgressiveJackpot::Of(JackpotPool::Epic);
   ASSERT_TRUE(game.EnterLobby());
   ASSERT_TRUE(
-      PlayUntil([&] { return !epic.LastWinName.empty() && !Trim(Player::Instance().id).empty(); }));
+      PlayUntil([&] { return !epic.LastWinName.empty() && JackpotSlots::MyMemberId() != "0"; }));
   ProgressiveJackpot::SyncJackpots();
   epic.LastWinMemberId = "nobody";  // any answer that is taken changes it
   epic.ClaimJackpot();
   ASSERT_TRUE(PlayUntil([&] { return epic.LastWinMemberId != "nobody"; }));
-  EXPECT_EQ(epic.LastWinMemberId, Player::Instance().id);
+  EXPECT_EQ(epic.LastWinMemberId, JackpotSlots::MyMemberId());
 }
 
 TEST(Jackpots, FromLevel13AMachineSuggestsABetThatCanWin) {
@@ -113,7 +113,7 @@ TEST(Jackpots, FromLevel13AMachineSuggestsABetThatCanWin) {
 TEST(Jackpots, TheLobbyTellsOfEachOtherWinnerOnceAndInTurn) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
-  Player::Instance().id = "7";
+  JackpotSlots::MyMemberId.Replace([] { return std::string("7"); });
   auto won = [](const char* pool, const char* name, int id) {
     return Str('"', pool, R"(": {"last_win_value": 1234, "last_win_machine": "Reef", )",
                R"("last_win_membership": {"name": ")", name, R"(", "m_id": )", id, "}}");
@@ -132,6 +132,7 @@ TEST(Jackpots, TheLobbyTellsOfEachOtherWinnerOnceAndInTurn) {
   EXPECT_EQ(LabelText(game, "Left/Percent"), "+0%");
   EXPECT_EQ(ProgressiveJackpot::GetJackpotUIClickLobbyAndRest(), 1);
   EXPECT_EQ(game.Complaints(), "");
+  JackpotSlots::MyMemberId.Restore();
 }
 
 TEST(Jackpots, OneThatIsWonIsPaidShownAndKnownToTheServer) {
@@ -142,7 +143,7 @@ TEST(Jackpots, OneThatIsWonIsPaidShownAndKnownToTheServer) {
   ASSERT_TRUE(game.EnterMachine("Stacked") && game.CloseWindows());
   ProgressiveJackpot& mega = ProgressiveJackpot::Of(JackpotPool::Mega);
   ASSERT_TRUE(
-      PlayUntil([&] { return !mega.LastWinName.empty() && !Trim(Player::Instance().id).empty(); }));
+      PlayUntil([&] { return !mega.LastWinName.empty() && JackpotSlots::MyMemberId() != "0"; }));
   SlotsEngine::Instance()->SetBetLevel(Economy::getBet(0), true);
   ASSERT_TRUE(game.CloseWindows() && game.Tap("Face/Cross"));
   game.Wait(1);
@@ -163,6 +164,6 @@ TEST(Jackpots, OneThatIsWonIsPaidShownAndKnownToTheServer) {
             before + won - SlotsEngine::Instance()->machine()->currentPlayPrice());
   game.Wait(1.5f);
   EXPECT_FALSE(game.Find("JackPotWinEffectMega"));
-  EXPECT_TRUE(PlayUntil([&] { return mega.LastWinMemberId == Player::Instance().id; }));
+  EXPECT_TRUE(PlayUntil([&] { return mega.LastWinMemberId == JackpotSlots::MyMemberId(); }));
   EXPECT_EQ(mega.LastWinValue, won);
 }
