@@ -214,5 +214,6 @@ LeaguesDataController::GuildList LeaguesDataController::GetGuildsInMyTier() {
 
 void LeaguesDataController::RequestGuildsByTier(int tier, Done done) {
   auto ranked = [this](const Json& answer) { RefillClubs(rankedGuildsInTier, answer); };
-  LeaguesManager::API()->GetGuildsInThisTier(tier, ReplyOf(done, ranked));
+  auto unknown = [this] { rankedGuildsInTier.Clear(); };  // not those of the tier before
+  LeaguesManager::API()->GetGuildsInThisTier(tier, ReplyOf(done, ranked, unknown));
 }

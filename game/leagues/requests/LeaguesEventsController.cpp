@@ -118,7 +118,7 @@ void LeaguesEventsController::ParseEventRewards(const Json& list) {
   const Json::List paid = PaidRewards();
   for (const Json& object : list.Items()) {
     const auto reward = LeagueEventReward::From(object);
-    if (!reward || reward->machine.empty()) continue;
+    if (!reward || reward->machine.empty() || reward->GetAmount() <= 0) continue;
     if (reward->date != 0 && std::ranges::count(paid, MarkOf(*reward))) continue;
     auto pending = std::ranges::find_if(PendingRewards, [&](const LeagueEventReward& other) {
       return combineRewardTiers ? other.machine == reward->machine

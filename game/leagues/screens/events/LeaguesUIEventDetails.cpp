@@ -13,6 +13,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/flow/InGameLoadLevel.h"
+#include "game/player/Game.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/windows/WindowStack.h"
@@ -31,7 +32,7 @@ void LeaguesUIEventDetails::Describe(ClassTable<LeaguesUIEventDetails>& t) {
   t.Field("stageRewardCoins", &D::stageRewardCoins);
   t.Field("sliderRewardTipsTexts", &D::sliderRewardTipsTexts);
   t.Field("playNowButton", &D::playNowButton);
-  t.Field("mvpGroup", &D::mvpGroup).Field("mvps", &D::mvps);
+  t.Field("mvpGroup", &D::mvpGroup).Field("mvps", &D::mvps).Field("noMvps", &D::noMvps);
   t.Call("PlayNowClicked", &D::PlayNowClicked);
   t.Call("OnMyGuildUpdate", &D::ShowAgain).Call("OnLeagueEventUpdate", &D::ShowAgain);
   t.Call("AssetLoadingProgress", &D::AssetLoadingProgress);
@@ -67,8 +68,8 @@ void LeaguesUIEventDetails::ShowAgain() {
 
 void LeaguesUIEventDetails::ShowRewards(const LeagueEvent& event) {
   for (int stage = 0; stage < LeagueEvent::kStages; ++stage) {
-    stageRewardPoints[stage]->SetText(
-        Str(LeaguesEconomy::GetPointRewardForEvent(stage, event.Level)));
+    stageRewardPoints[stage]->SetText(FormatNumber(
+        LeaguesEconomy::GetPointRewardForEvent(stage, event.Level), Game::numberFormatInt));
     stageRewardCoins[stage]->SetText(
         MetricSystem::Abbreviate(LeaguesEconomy::GetCoinRewardForEvent(stage, event.Level)));
     sliderRewardTipsTexts[stage]->SetText(
@@ -86,6 +87,7 @@ void LeaguesUIEventDetails::ShowMvps(const LeagueEvent& event) {
   }
   std::ranges::stable_sort(best, std::greater(), [](const auto& entry) { return entry.first; });
   mvpGroup->SetActive(!best.empty());
+  noMvps->SetActive(best.empty());
   for (std::size_t i = 0; i < mvps.size(); ++i) {
     mvps[i]->SetActive(i < best.size());
     if (i >= best.size()) continue;

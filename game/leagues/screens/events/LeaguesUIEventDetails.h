@@ -24,7 +24,7 @@ class LeaguesUIEventDetails : public Component {
   Ref<LeagueEventTrack> track;
   std::vector<Ref<Label>> stageRewardPoints, stageRewardCoins, sliderRewardTipsTexts;
   Ref<Button> playNowButton;
-  Ref<Object> mvpGroup;
+  Ref<Object> mvpGroup, noMvps;
   std::vector<Ref<LeaguesUIEventMvpGridItem>> mvps;
 
   void Show(const LeagueEvent* event);  // none: as it was

@@ -81,8 +81,6 @@ void LeaguesUIEventRewardsPopup::OnCollectClicked() {
   if (std::exchange(isClicked, true)) return;
   CollectButton->SetUsable(false);
   CallLater("AfterCollect", 2.25f);
-  if (CreditsOf(eventRewards) <= 0) return CoinsEffectsManager::Instance()->HideBank();
-
   Json totals = Json::MakeMap();
   for (int stage = 1; stage <= LeagueEvent::kStages; ++stage) {
     totals.Set(Str("Tier ", stage, " Total"), CreditsOf(eventRewards, stage));

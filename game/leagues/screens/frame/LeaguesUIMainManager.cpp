@@ -16,6 +16,7 @@
 #include "game/leagues/screens/home/LeaguesUIMembersView.h"
 #include "game/leagues/screens/seasons/LeaguesUISeasonRewards.h"
 #include "game/leagues/screens/seasons/LeaguesUITierViewStandalone.h"
+#include "game/lobby/flow/TransitionUI.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
@@ -82,15 +83,25 @@ void LeaguesUIMainManager::OnStart() {
 // --- news
 
 void LeaguesUIMainManager::OnDataUpdate() {
-  LeaguesDataController* data = LeaguesManager::DAO();
-  if (!data) return ShowContainers();
-  if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
-    CanvasWindowManager::Instance()->ShowCanvasMonolith<LeaguesUIFirstGuildPopup>(128);
-  }
-  if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) ShowLeagueEventRewards();
-  if (data->SeasonRewardAmount != 0 && seasonRewardsPopup) seasonRewardsPopup->Show();
-  if (HasAnswer()) TellOfMembership(*data);
+  if (LeaguesManager::DAO() && HasAnswer()) TellOfMembership(*LeaguesManager::DAO());
   ShowContainers();
+}
+
+// One at a time, when the player sees the hall and nothing else.
+void LeaguesUIMainManager::ShowNextReward() {
+  const LeaguesDataController* data = LeaguesManager::DAO();
+  auto* windows = CanvasWindowManager::Instance();
+  if (!data || TransitionUI::Instance()->IsActivated() || windows->HasQueuedWindows() ||
+      !WindowStack::FromTop().empty() || CoinsEffectsManager::Instance()->IsFlying()) {
+    return;
+  }
+  if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
+    windows->ShowCanvasMonolith<LeaguesUIFirstGuildPopup>(128);
+  } else if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) {
+    if (eventRewardsPopup) eventRewardsPopup->Show();
+  } else if (data->SeasonRewardAmount != 0) {
+    if (seasonRewardsPopup) seasonRewardsPopup->Show();
+  }
 }
 
 // What has happened since the last time, also to a player who was away. Until the server has
@@ -156,6 +167,7 @@ void LeaguesUIMainManager::UpdatePurse() {
 
 void LeaguesUIMainManager::OnFrame() {
   UpdatePurse();
+  ShowNextReward();
   auto isDue = [](double& next, float interval) {
     if (Time::Now() <= next) return false;
     next = Time::Now() + interval;
@@ -213,10 +225,6 @@ void LeaguesUIMainManager::OnShowContributePopup() {
 
 void LeaguesUIMainManager::ShowLeagueEventDetails(const LeagueEvent* event) {
   if (eventDetailsPopup) eventDetailsPopup->Show(event);
-}
-
-void LeaguesUIMainManager::ShowLeagueEventRewards() {
-  if (eventRewardsPopup && !eventRewardsPopup->IsActive()) eventRewardsPopup->Show();
 }
 
 void LeaguesUIMainManager::ShowRemovePlayerConfirmDialog(const GuildMemberRef& member) {

@@ -56,7 +56,6 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
   void OnInfoButtonClicked(int helpTab);
   void OnShowContributePopup();
   void ShowLeagueEventDetails(const LeagueEvent* event);
-  void ShowLeagueEventRewards();
   void ShowRemovePlayerConfirmDialog(const GuildMemberRef& member);
   void ShowPlayerProfile(int serverId);
   void ToggleLoadingPopup(bool state);  // while a list fills, or a machine is fetched
@@ -67,6 +66,7 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
 
  private:
   void TellOfMembership(LeaguesDataController& data);
+  void ShowNextReward();
   void ShowContainers();
   void ShowMessage(const std::string& message);
   void OnError_Null_Response();

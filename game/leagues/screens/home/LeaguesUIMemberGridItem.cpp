@@ -86,7 +86,8 @@ void LeaguesUIMemberGridItem::ShowNumbers() {
   memberPointsText->SetText(shorten(LeaguesEconomy::GetLeaguePointsForMember(member, false)));
   memberContributionText->SetText(
       shorten(LeaguesEconomy::GetCreditsForCoinsMultiplier(member.GetLeagueCoins())));
-  memberBonusDaysText->SetText(Format("{0:0.##} Days", {member.mvpReward}));
+  memberBonusDaysText->SetText(
+      Format(member.mvpReward == 1 ? "{0} Day" : "{0:0.##} Days", {member.mvpReward}));
   Switch(memberContributionElement, !shown_.isMvpList);
   Switch(memberBonusElement, shown_.isMvpList);
 }

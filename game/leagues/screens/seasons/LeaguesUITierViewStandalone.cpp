@@ -21,15 +21,18 @@ void LeaguesUITierViewStandalone::Setup(int tier) {
   listView->OnToggleLoadingUI = [frame = Ref<WindowFrame>(Get<WindowFrame>())](bool isLoading) {
     if (frame) isLoading ? frame->Wait() : frame->ShowContent();
   };
-  if (curr_tier == tier) return listView->SetupUI();
+  if (curr_tier == tier && hasAnswer) return listView->SetupUI();
   curr_tier = tier;
+  hasAnswer = false;
   tierDisplay->UpdateTierUI(tier);
   prev->SetUsable(tier < static_cast<int>(GuildTier::Bronze_VI));
   next->SetUsable(tier > static_cast<int>(GuildTier::Master_I));
   listView->ToggleLoadingPopup(true);
   // An answer for a tier that was passed meanwhile says nothing about this one.
   LeaguesManager::DAO()->RequestGuildsByTier(
-      tier, [self = Ref<LeaguesUITierViewStandalone>(this), tier](bool) {
-        if (self && self->curr_tier == tier) self->listView->SetupUI();
+      tier, [self = Ref<LeaguesUITierViewStandalone>(this), tier](bool succeeded) {
+        if (!self || self->curr_tier != tier) return;
+        self->hasAnswer = succeeded;
+        self->listView->SetupUI();
       });
 }

@@ -19,4 +19,5 @@ class LeaguesUITierViewStandalone : public Component {
 
  private:
   int curr_tier = 0;
+  bool hasAnswer = false;  // without one the tier is asked for again
 };

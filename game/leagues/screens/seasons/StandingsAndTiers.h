@@ -14,8 +14,8 @@ class LeaguesUIStandingAndTiers : public Component {
 
   void ShowStandings(bool standingsShow);
   void OnTiersClicked() { ShowStandings(false); }
-  void
-  OnBackButtonPressed();  // from the tiers to the standings, if there are any; else out of here
+  // From the tiers to the standings, if there are any; else out of here.
+  void OnBackButtonPressed();
   void OnEnabled() override;
 };
 
