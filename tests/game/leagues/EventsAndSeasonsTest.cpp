@@ -101,6 +101,7 @@ TEST_F(EventsAndSeasons, AFirstClubAndItsEventsArePaidOnce) {
   Decimal before = Credits();
   KillAndComeBack();
   ASSERT_TRUE(Shows("LeaguesUIFirstGuildPopup"));
+  EXPECT_FALSE(Scenes::Find<LeaguesUIEventRewardsPopup>()) << "one at a time";
   ASSERT_TRUE(game->Tap("LeaguesUIFirstGuildPopup/Buttons/First"));
   before += (Pack() / 4).Round();
   EXPECT_EQ(Credits(), before);

@@ -83,21 +83,24 @@ void LeaguesUIMainManager::OnStart() {
 // --- news
 
 void LeaguesUIMainManager::OnDataUpdate() {
-  if (LeaguesManager::DAO() && HasAnswer()) TellOfMembership(*LeaguesManager::DAO());
+  LeaguesDataController* data = LeaguesManager::DAO();
+  if (!data) return ShowContainers();
+  if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
+    CanvasWindowManager::Instance()->ShowCanvasMonolith<LeaguesUIFirstGuildPopup>(128);
+  }
+  if (HasAnswer()) TellOfMembership(*data);
   ShowContainers();
 }
 
 // One at a time, when the player sees the hall and nothing else.
 void LeaguesUIMainManager::ShowNextReward() {
   const LeaguesDataController* data = LeaguesManager::DAO();
-  auto* windows = CanvasWindowManager::Instance();
-  if (!data || TransitionUI::Instance()->IsActivated() || windows->HasQueuedWindows() ||
-      !WindowStack::FromTop().empty() || CoinsEffectsManager::Instance()->IsFlying()) {
+  if (!data || TransitionUI::Instance()->IsActivated() ||
+      CanvasWindowManager::Instance()->HasQueuedWindows() || !WindowStack::FromTop().empty() ||
+      CoinsEffectsManager::Instance()->IsFlying()) {
     return;
   }
-  if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
-    windows->ShowCanvasMonolith<LeaguesUIFirstGuildPopup>(128);
-  } else if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) {
+  if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) {
     if (eventRewardsPopup) eventRewardsPopup->Show();
   } else if (data->SeasonRewardAmount != 0) {
     if (seasonRewardsPopup) seasonRewardsPopup->Show();

@@ -1,7 +1,8 @@
-#include "game/leagues/UIEventReward_grid_item.h"
+#include "game/leagues/screens/events/UIEventReward_grid_item.h"
 
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"
 #include "runtime/scene/Describe.h"
@@ -22,8 +23,8 @@ void UIEventReward_grid_item::SetUpRewardItem(const LeagueEventReward& reward) {
   const LevelDefinition* level = LevelManager::getLevelDefinition(reward.machine);
   machineNameTxt->SetText(level ? level->Title() : "Machine Not Found");
   tierTxt->SetText(GetTier(reward.stage));
-  awardAmountTxt->SetText(
-      FormatNumber(reward.GetAmount() * Game::base199CreditPackSize(), Game::numberFormatInt));
+  awardAmountTxt->SetText(FormatNumber(
+      LeaguesEconomy::GetCreditsForCoinsMultiplier(reward.GetAmount()), Game::numberFormatInt));
 }
 
 std::string UIEventReward_grid_item::ConvertTime(DateTime time) {
