@@ -81,6 +81,13 @@ class EventsAndSeasons : public testing::Test {
   bool Shows(const char* name) {
     return game->WaitUntil([&] { return game->Find(name) != nullptr; }, 10);
   }
+  bool ShowsTheSeasonsEnd() {  // after what the events have earned
+    if (Shows("EventRewards/Collect")) {
+      game->Wait(1);
+      game->Tap("EventRewards/Collect");
+    }
+    return Shows("SeasonRewards/Result/Collect");
+  }
 
   static LeaguesDataController& Data() { return *LeaguesManager::DAO(); }
   static LeaguesEventsController& Events() { return *LeaguesManager::EVENTS_API(); }
@@ -149,7 +156,7 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
   };
   ASSERT_TRUE(CloseAll());
   endSeason();
-  ASSERT_TRUE(Shows("SeasonRewards/Result"));
+  ASSERT_TRUE(ShowsTheSeasonsEnd());
   Decimal before = Credits();
   KillAndComeBack();
 
@@ -169,7 +176,7 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
 
   // The next one to its end.
   endSeason();
-  ASSERT_TRUE(Shows("SeasonRewards/Result/Collect"));
+  ASSERT_TRUE(ShowsTheSeasonsEnd());
   game->Wait(1);
   ASSERT_TRUE(game->Tap("SeasonRewards/Result/Collect"));
   ASSERT_TRUE(Shows("SeasonRewards/Best"));
