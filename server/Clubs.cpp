@@ -48,10 +48,12 @@ class DayClubs {
   Json Sync(const Json& asked) {
     if (asked.Has("join_club_id")) {
       const int club = ClubOf(asked["join_club_id"].AsText());
-      if (club != club_ && MembersOf(club).size() >= kSeats) return Declined("Club is full");
-      Run("UPDATE day_club_members SET club = ?, today = 0, yesterday = 0 WHERE member = ?",
-          {Str(club), Str(me_)});
-      club_ = club;
+      if (club != club_) {
+        if (MembersOf(club).size() >= kSeats) return Declined("Club is full");
+        Run("UPDATE day_club_members SET club = ?, today = 0, yesterday = 0 WHERE member = ?",
+            {Str(club), Str(me_)});
+        club_ = club;
+      }
     }
     Run("UPDATE day_club_members SET today = MIN(today + ?1, ?2 + 0) WHERE member = ?3",
         {Str(std::max(asked["contribution"].AsInt(), 0)), Str(kMostPoints), Str(me_)});

@@ -19,7 +19,7 @@ constexpr const char* kEventMachines[] = {"Knight",  "Stacked",  "Bees",      "S
 struct Pass {
   Decimal dailyCoins, pointsBonus;
 };
-constexpr Pass kPasses[] = {{2_d, 0.15_d}, {4_d, 0.25_d}, {6_d, 0.4_d}};
+constexpr Pass kPasses[] = {{2_d, 0.15_d}, {4_d, 0.5_d}, {6_d, 1_d}};
 
 struct Stage {
   Decimal requirement, coins;

@@ -116,15 +116,23 @@ TEST_F(ProAndPowerPlay, SomeEditionsSellASubscription) {
   ASSERT_TRUE(game.Tap("GetPro/Offer"));
   Look("trial");
   EXPECT_EQ(game.Read("Trial/Buy"), "SUBSCRIBE FOR $9.99/WEEK");
+  ASSERT_TRUE(game.Tap("Trial/Buy") && Till::Confirm(game));
+  ASSERT_TRUE(PlayUntil([] { return Data()->MyProfile()->isProMembershipActive; }));
+  ASSERT_TRUE(game.Tap("MemberTabs/EventsTab"));
+  Look("subscriber-bonus");
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.Tap("LeaguesUIProBonusPopup/Buttons/First"));
+  ASSERT_TRUE(PlayUntil([&] { return Player::Instance().credits() > before; }));
   game.Press("Escape");
   game.Wait(1);
-  LeaguesProSubscription::ShowBuyPro();
+  ASSERT_TRUE(game.Tap("MemberTabs/HomeTab") && game.Tap("IsPro/Daily"));
+  Look("subscriber");
+  EXPECT_TRUE(game.Find("LeaguesUIProActiveSubscriptionInfoPopup")) << "the next coins are to come";
+  game.Press("Escape");
+  game.Wait(1);
+  LeaguesManager::OfferProMembership();
   Look("subscription");
   EXPECT_FALSE(game.Find("Trial"));
-  game.Press("Escape");
-  game.Wait(1);
-  LeaguesScreenSlots::ShowActiveSubscription();
-  Look("subscriber");
 }
 
 TEST_F(ProAndPowerPlay, TheFreePowerPlayRunsThenIsExtended) {
@@ -193,7 +201,11 @@ TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
   EXPECT_FALSE(game.Find("LeaguePoints/Slide"));
   end(2);
   game.Wait(1);
-  EXPECT_EQ(game.Read("LeaguePoints/Slide/Sum"), "+2");
-  game.Wait(3);
+  end(5);  // of a spin that began while it slid out
+  EXPECT_EQ(game.Read("LeaguePoints/Slide/Sum"), "+7");
+  game.Wait(4);
   EXPECT_FALSE(game.Find("LeaguePoints/Slide"));
+  NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("LeaguePoints/Slide")) << "they have been seen";
 }

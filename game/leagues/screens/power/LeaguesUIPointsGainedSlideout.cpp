@@ -42,7 +42,9 @@ class LeaguesUIPointsGainedSlideout : public SpinNewsSlideout {
     if (isShowing) Hide();
   }
   void OnSpinEnded() {
-    if (wantToShow) ShowSoon();
+    if (!wantToShow) return;
+    wantToShow = !isShowing;  // while it is out, its sum has told them already
+    ShowSoon();
   }
   void OnShown() override {
     isShowing = true;
