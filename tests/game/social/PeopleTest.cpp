@@ -112,6 +112,31 @@ TEST_F(People, TheInboxListsTheNewestAndEveryGiftThatWaits) {
   EXPECT_EQ(game.Read("ConversationRow/Partner"), "30");
 }
 
+TEST_F(People, WhoIsBlockedStaysInTheListUntilThatEnds) {
+  Enter();
+  FetchMe();
+  UIPlayerProfileHandler::ShowPlayerProfile("7");
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("Others/Block") != nullptr; }));
+  game.Press("Escape");
+  SocialManager& social = *SocialManager::Instance();
+  social.BlockMember("7");
+  game.Step(60);
+  ASSERT_TRUE(game.Tap("OpenOnline"));
+  ASSERT_TRUE(Appears("OnlinePlayersPopup/Tabs/Tab3"));
+  game.Step(60);
+  ASSERT_TRUE(game.Tap("OnlinePlayersPopup/Tabs/Tab3"));
+  game.Step(20);
+  ASSERT_TRUE(game.Tap("OnlineRow"));  // leads nowhere
+  game.Step(20);
+  for (const char* button : {"Blocking/Unblock", "Blocking/Block"}) {
+    ASSERT_TRUE(game.Tap(button));
+    PlayUntil([] { return false; }, 300);  // its answer opens no screen
+  }
+  EXPECT_TRUE(social.IsBlockedPlayer("7"));
+  EXPECT_TRUE(game.Find("OnlinePlayersPopup") && !game.Find("UIPlayerProfileHandler"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
 TEST_F(People, NewPlayersAreWelcomedOnceAnInterval) {
   const DateTime now = SystemClock::UtcNow();
   Preferences::Set("last_gifted_time", (now - TimeSpan::Days(4.1)).ToText());
