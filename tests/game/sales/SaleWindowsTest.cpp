@@ -1,3 +1,4 @@
+#include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/config/GameNames.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -52,8 +53,10 @@ TEST_F(SaleWindows, ANewSaleComesOnceAndItsPerkIsBoughtAndExtended) {
   ASSERT_TRUE(game->EnterLobby() && Comes(kPerkOffer));
   EXPECT_EQ(SaleWindowManager::Instance()->SaleEntryPoint,
             TrackerPurchasePoints::Auto_Sale_Popup_Lobby);
+  const int score = AdsNonBuyerScore::Score();
   game->Press("Escape");
   EXPECT_FALSE(Comes(kPerkOffer, 3));
+  EXPECT_EQ(AdsNonBuyerScore::Score(), score + 2);  // an offer declined
   EXPECT_EQ(game->Read("Perk/Left"), "4:00:00");
 
   ASSERT_TRUE(game->Tap("OpenSale") && Comes(kPerkOffer));

@@ -97,4 +97,19 @@ TEST(RemindersInTheGame, TheStartPlansTwentyDaysAndTheComingMachineOnceADay) {
   EXPECT_EQ(plan(), planned + 1);
 }
 
+TEST(RemindersInTheGame, TheSettingsSwitchThemOffAndOn) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  ASSERT_FALSE(ReminderSchedule::Pending().empty());
+  ASSERT_TRUE(game.Tap("Settings"));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("Reminders/Switch/On"));
+  game.Wait(1);
+  EXPECT_TRUE(ReminderSchedule::Pending().empty());
+  EXPECT_FALSE(LocalNotificationsPlugin::AllOn());
+  ASSERT_TRUE(game.Tap("Reminders/Switch/Off"));
+  game.Wait(1);
+  EXPECT_TRUE(LocalNotificationsPlugin::AllOn() && game.Find("Reminders/Switch/On"));
+}
+
 }  // namespace
