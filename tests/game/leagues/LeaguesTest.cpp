@@ -471,7 +471,7 @@ TEST_F(Leagues, APassBoughtWhileTheServerFailsComesLater) {
   EXPECT_FALSE(Succeeds(collect));
   EXPECT_EQ(Credits(), before + Data().DailyProReward());
   SpinSlots::ContributeLeaguePoints(Pack(), "Age1");
-  ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints == 25; }));
+  ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints == 30; }));
   EXPECT_EQ(LeaguesEconomy::GetLeaguePointsForMember(*Data().MyProfile(), true), 20);
   Pass(kLeagueDay);
   EXPECT_TRUE(Succeeds(collect));
