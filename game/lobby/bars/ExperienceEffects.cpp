@@ -1,5 +1,6 @@
 #include "game/lobby/bars/ExperienceEffects.h"
 
+#include "game/app/bus/NotificationCenter.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/TweenAlpha.h"
@@ -42,6 +43,7 @@ Routine ExperienceStars::Fly(Ref<Object> destination) {
   const Vec3 from = flying->WorldPosition(), to = destination->WorldPosition();
   const Vec3 way[] = {Lerp(from, to, 0.45f) + Vec3{220, -110, 0}, to};
   co_await Finished(Tween::PathInWorld(flying, way, seconds).Ease(Ease::SineInOut));
+  NotificationCenter::PostNotification(this, "OnDestinationReachedEXP");
   if (destination) Tween::PunchScale(destination, {0.22f, 0.22f, 0}, 0.35f, 4);
   if (Particles* trail = flying->GetBelow<Particles>()) trail->Stop();
   co_await Finished(Tween::Scale(flying, 0, 0.3f));

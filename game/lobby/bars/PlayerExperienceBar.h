@@ -22,7 +22,7 @@ class PlayerExperienceBar : public Component {
   Ref<Label> expUntilNextLevelLabel;  // what the level takes
   Ref<Sprite> starSprite;             // shows what kind of star the level has
   Ref<SliderParticleEffect> sliderEffect;
-  Ref<Particles> expBurst;          // when a symbol brings experience
+  Ref<Particles> expBurst;          // when experience flies in
   Ref<Sprite> AnticipationShimmer;  // over the fill, when the next level is near
 
   // What slides in below the bar at a new level; none in the lobby.
