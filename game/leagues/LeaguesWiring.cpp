@@ -1,6 +1,7 @@
 // What the floors below ask of the leagues. Without a manager every answer is the neutral one.
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/bonuses/menu/BonusMenuItemSlots.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
@@ -9,6 +10,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesTracker.h"
 #include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/PerkSlots.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/tracking/UserProperties.h"
@@ -116,6 +118,10 @@ FILL_SLOTS {
   PurchaseSlots::DescribeTransaction.Add([](Json& properties, const PurchaseModel&) {
     if (IsPowerPlayEnabled() && !properties.Has("TS_LPP")) {
       properties.Set("TS_LPP", ThePowerPlay()->PurchaseWhenActive);
+    }
+    if (LeaguesManager::Instance() && GameLevelLoadLogic::InGame()) {
+      properties.Set("League Event", LeaguesManager::EVENTS_API()->IsEventMachine(
+                                         LevelManager::currentLevelName()));
     }
   });
 }
