@@ -2,7 +2,7 @@
 #include "core/Text.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesTracker.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 
 namespace {
 
@@ -50,14 +50,11 @@ const StaffOptions leagueResets("DebugOptions_Resets", [](StaffPage& page) {
 });
 
 const StaffOptions leaguesTrace("DebugOptions_DebugHUDs", [](StaffPage& page) {
-  auto trace = []() -> std::string {
-    const auto& lines = LeaguesTracker::DebugLogicLogs;
-    return LeaguesManager::Instance() ? Join({lines.begin(), lines.end()}, "\n") : "";
+  auto trace = [] {
+    return LeaguesManager::Instance() ? TraceText(LeaguesTracker::DebugLogicLogs) : "";
   };
   page.Category("Debug HUDs");
-  page.Button("Leagues Trace HUD",
-              [trace] { StaffSlots::ShowHud("Leagues Trace HUD", trace, true); })
-      .Sort(52);
+  AddHud(page, "Leagues Trace HUD", trace).Sort(52);
 });
 
 }  // namespace

@@ -8,7 +8,7 @@
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/current/WaterfallSaleHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 
@@ -115,8 +115,7 @@ const StaffOptions salesOptions("DebugOptions_Store", [](StaffPage& page) {
 const StaffOptions salesHuds("DebugOptions_DebugHUDs", [](StaffPage& page) {
   auto log = [] { return SalesHandler::Instance()->GetSaleLogicLog(); };
   page.Category("Debug HUDs");
-  page.Button("New Sale Logic", [log] { StaffSlots::ShowHud("New Sale Logic Log", log, true); })
-      .Sort(101);
+  AddHud(page, "New Sale Logic", log, "New Sale Logic Log").Sort(101);
 });
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include "game/bonuses/levels/PlayerLevelUpEconomy.h"
 #include "game/player/Economy.h"
 #include "game/player/LevelCurve.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 
 static std::string getPlayerLevelEconString() {
   int level = Economy::currentLevel;
@@ -20,7 +20,5 @@ static const StaffOptions levelHuds("DebugOptions_DebugHUDs", [](StaffPage& page
   page.Button("Player Level Econ HUD",
               [] { StaffSlots::ShowHud("Player Level Econ", getPlayerLevelEconString, false); })
       .Sort(11);
-  page.Button("Secret Gift HUD",
-              [] { StaffSlots::ShowHud("Secret Gift HUD", Economy::BetPlacedDebugLog, true); })
-      .Sort(54);
+  AddHud(page, "Secret Gift HUD", Economy::BetPlacedDebugLog).Sort(54);
 });

@@ -4,7 +4,6 @@
 #include "game/debug/huds/GameFacts.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/reels/screen/FullScreenManager.h"
-#include "game/sales/vault/TheVaultController.h"
 #include "game/staff/HudRow.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/LogStash.h"
@@ -23,12 +22,6 @@ namespace {
 // A log under the facts, in smaller letters.
 std::string SmallPrint(const char* colour, std::string_view log) {
   return Str("<color=", colour, "><size=75%>", log, "</size></color>");
-}
-
-std::string getVaultLogicTraceString() {
-  std::string text;
-  for (const std::string& line : TheVault().DebugLogicLogs()) text += line + "\n";
-  return text;
 }
 
 std::string getDataInDBEvents() {
@@ -64,7 +57,6 @@ const StaffOptions gameHuds("DebugOptions_DebugHUDs", [](StaffPage& page) {
       .Sort(3);
   AddHud(page, "Debug Events", getDataInDBEvents).Sort(53);
   AddHud(page, "Knobs Info HUD", getKnobsData).Sort(54);
-  AddHud(page, "Vault Logic HUD", getVaultLogicTraceString).Sort(55);
   AddHud(page, "LPNs", getLocalNotifcationsString, "Local Push Notifications").Sort(101);
   page.Category("UI");
   AddHud(page, "Queued Windows", getQueuedWindowsString).Sort(100);

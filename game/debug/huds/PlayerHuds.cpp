@@ -180,9 +180,7 @@ std::string getPlayeXPInfoString() {
 }
 
 std::string getAddedCreditsTraceString() {
-  std::string text;
-  for (const std::string& line : Player::Instance().DebugTracedCreditGains()) text += line + "\n";
-  return text;
+  return TraceText(Player::Instance().DebugTracedCreditGains());
 }
 
 const StaffOptions playerHuds("DebugOptions_DebugHUDs", [](StaffPage& page) {

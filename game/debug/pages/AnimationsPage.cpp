@@ -9,7 +9,7 @@
 #include "game/reels/winboxes/SymbolHighlightScaleAnimation.h"
 #include "game/reels/winboxes/WinBoxFXDefinition.h"
 #include "game/reels/winboxes/WinBoxes.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 
 namespace {
 
@@ -86,15 +86,10 @@ void AddSymbolRows(StaffPage& page) {
               scenes->DisableAllRenderToTextures();
           })
       .Sort(135);
-  page.Button("SymbolFX Info HUD",
-              [] {
-                auto info = [] {
-                  const auto* scenes = SymbolFXRenderManager::IfMade();
-                  return scenes ? scenes->GetRenderInfo() : "";
-                };
-                StaffSlots::ShowHud("SymbolFX Info HUD", info, true);
-              })
-      .Sort(138);
+  AddHud(page, "SymbolFX Info HUD", [] {
+    const auto* scenes = SymbolFXRenderManager::IfMade();
+    return scenes ? scenes->GetRenderInfo() : "";
+  }).Sort(138);
 }
 
 void AddWinBoxRows(StaffPage& page) {

@@ -53,7 +53,7 @@ void DebugInfoPanel::RemoveInfo(const std::string& name) {
 void DebugInfoPanel::Clear() {
   const std::vector<Object*> lines = label->Owner()->Parent()->Children();
   for (Object* line : lines) {
-    if (line != label->Owner()) line->Destroy();
+    if (line != label->Owner()) line->DestroyNow();
   }
 }
 

@@ -50,12 +50,14 @@ void DebugMachineSamplerButton::Clear() {
 void DebugMachineSamplerButton::ShowSampling(bool sampling) {
   isSampling = sampling;
   progress_->SetActive(sampling);
-  if (sampling) progress_->Jump(0);
   Refresh();
+  if (!sampling) return;
+  progress_->Jump(0);
+  samples_->SetText(grid_->SamplesToRun());
 }
 
 void DebugMachineSamplerButton::ShowProgress(float progress) { progress_->SetValue(progress); }
 
 void DebugMachineSamplerButton::OnClickViewInfo() {
-  if (data_->hasResults()) grid_->MachineSelected(this);
+  if (data_->hasResults() && !grid_->IsSampling()) grid_->MachineSelected(this);
 }

@@ -144,6 +144,10 @@ void DebugMachineSamplerGrid::ShowNumberOfSamples() {
   sendToServer->SetActive(numberOfSamples >= 250000);
 }
 
+std::string DebugMachineSamplerGrid::SamplesToRun() const {
+  return Format("{0:#,##0} samples", {numberOfSamples});
+}
+
 void DebugMachineSamplerGrid::ShowState() {
   cancel->SetActive(IsSampling());
   sampleAll->SetActive(!IsSampling());
@@ -221,10 +225,11 @@ void DebugMachineSamplerGrid::OnSampleComplete(DebugMachineSamplerButton& row, d
   DebugMachineSamplerData& data = row.Data();
   data.samplingResults = machine.samplingResults;
   data.rtpResult = machine.samplingResultRTP;
-  data.numberOfSamples = Format("{0:#,##0} samples", {numberOfSamples});
+  data.numberOfSamples = SamplesToRun();
   data.lastSampleDate = SystemClock::Now().ToText("yyyy-MM-dd");
   data.appVersion = DeviceIdPlugin::GetClientVersion();
-  data.buildInfo = Str(app.GitBranch, " (", app.BuildTime, ")");
+  // The settings of a copy that wasn't released name no build.
+  data.buildInfo = app.BuildTime.empty() ? "" : Str(app.GitBranch, " (", app.BuildTime, ")");
   data.expectedRTP = machine.expectedRTP();
   data.expectedRTPDeviation = machine.expectedRTPDeviation();
   const double now = Time::RealNow();

@@ -21,6 +21,7 @@ class DebugMachineSamplerGrid : public Component {
   void RunSampler(DebugMachineSamplerButton* row);
   void CancelSampling();  // what was played so far counts
   bool IsSampling() const { return isSamplingAll || sampledRow; }
+  std::string SamplesToRun() const;  // "1,000,000 samples"
 
   void MachineSelected(DebugMachineSamplerButton* row) { details->ShowView(row); }
   void Refresh();

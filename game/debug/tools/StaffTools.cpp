@@ -138,6 +138,11 @@ void CaptureScreen::OnFrame() {
   if (std::exchange(captureNow, false)) Start(Take());
 }
 
+void CaptureScreen::CaptureSoon() {
+  StopAll();  // pressed again, it counts anew
+  Start(CountDown());
+}
+
 Routine CaptureScreen::CountDown() {
   panel->SetActive(false);
   countdown->SetActive(true);

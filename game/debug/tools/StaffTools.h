@@ -52,8 +52,8 @@ class DebugStats : public Component {
 class CaptureScreen : public Component {
  public:
   static void Describe(ClassTable<CaptureScreen>& t);
-  void Capture() { captureNow = true; }       // at the end of the next frame
-  void CaptureSoon() { Start(CountDown()); }  // three seconds later
+  void Capture() { captureNow = true; }  // at the end of the next frame
+  void CaptureSoon();                    // three seconds later
   void DisableSelf();
   void OnFrame() override;
 

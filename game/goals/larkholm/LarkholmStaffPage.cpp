@@ -1,7 +1,7 @@
 // The challenge's rows among the reel cheats, and its trace.
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/goals/larkholm/LarkholmChallengeUIManager.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 
 namespace {
 
@@ -33,12 +33,9 @@ const StaffOptions larkholmRows("DebugOptions_ReelCheats", [](StaffPage& page) {
 });
 
 const StaffOptions larkholmTrace("DebugOptions_DebugHUDs", [](StaffPage& page) {
-  auto show = [] {
-    StaffSlots::ShowHud("Trace Larkholm",
-                        WithChallenge([](auto& it) { return it.DebugTraceLarkholm(); }), true);
-  };
   page.Category("Debug HUDs");
-  page.Button("Trace Larkholm", show).Sort(51);
+  AddHud(page, "Trace Larkholm", WithChallenge([](auto& it) { return it.DebugTraceLarkholm(); }))
+      .Sort(51);
 });
 
 }  // namespace

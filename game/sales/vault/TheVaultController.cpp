@@ -11,7 +11,7 @@
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/VaultSlots.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -29,18 +29,19 @@ void PostVaultNotice(DateTime local, const char* key, const char* text, const ch
   LocalNotificationsPlugin::PostNotif(request);
 }
 
+std::string getVaultLogicTraceString() { return TraceText(TheVault().DebugLogicLogs()); }
+
 const StaffOptions vaultOptions("DebugOptions_Store", [](StaffPage& page) {
   page.Category("Vault");
   page.Value("Vault Value:", [] { return FormatNumber(TheVault().GetCurrentPrizeAmount(), "n0"); });
   page.Button("Maxout Vault!", [] { TheVault().MakeHugePrize(); });
   page.Button("+10% Prize", [] { TheVault().AddTenPercentPrize(); });
-  page.Button("Contributions", [] {
-    auto text = [] {
-      const auto& logs = TheVault().DebugLogicLogs();
-      return Join({logs.begin(), logs.end()}, "\n");
-    };
-    StaffSlots::ShowHud("Vault", text, true);
-  });
+  AddHud(page, "Contributions", getVaultLogicTraceString, "Vault");
+});
+
+const StaffOptions vaultTrace("DebugOptions_DebugHUDs", [](StaffPage& page) {
+  page.Category("Debug HUDs");
+  AddHud(page, "Vault Logic HUD", getVaultLogicTraceString).Sort(55);
 });
 }  // namespace
 

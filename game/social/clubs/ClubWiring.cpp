@@ -3,7 +3,7 @@
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/social/clubs/ClubManager.h"
 #include "game/social/graph/SocialManager.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 #include "game/store/StoreSlots.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/slide_ins/SlideInSlots.h"
@@ -26,15 +26,12 @@ void ShowBigWinClubPointsNotification() {
 }
 
 const StaffOptions clubTrace("DebugOptions_DebugHUDs", [](StaffPage& page) {
-  auto trace = []() -> std::string {
-    if (!ClubManager::IfMade()) return "";
-    const auto& lines = ClubManager::IfMade()->traceClubPoints;
-    return Join({lines.begin(), lines.end()}, "\n");
+  auto trace = [] {
+    const ClubManager* clubs = ClubManager::IfMade();
+    return clubs ? TraceText(clubs->traceClubPoints) : "";
   };
   page.Category("Debug HUDs");
-  page.Button("Trace Club Points",
-              [trace] { StaffSlots::ShowHud("Trace Club Points", trace, true); })
-      .Sort(51);
+  AddHud(page, "Trace Club Points", trace).Sort(51);
 });
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "game/leagues/LeaguesSlots.h"
 #include "game/player/Game.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
-#include "game/staff/StaffPage.h"
+#include "game/staff/HudRow.h"
 #include "game/tracking/UserProperties.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -59,9 +59,7 @@ const StaffOptions donationsPage("DebugOptions_Donations", [](StaffPage& page) {
 
 const StaffOptions donationsTrace("DebugOptions_DebugHUDs", [](StaffPage& page) {
   page.Category("Debug HUDs");
-  page.Button("Donations Logic HUD",
-              [] { StaffSlots::ShowHud("Donations Logic HUD", Donations25Manager::GetLog, true); })
-      .Sort(49);
+  AddHud(page, "Donations Logic HUD", Donations25Manager::GetLog).Sort(49);
 });
 
 ADonationsHandler* Handler() { return Donations25Manager::Handler(); }
