@@ -37,6 +37,7 @@ void MachineStateManager_03::Describe(ClassTable<MachineStateManager_03>& t) {
   t.Field("sliderController", &MachineStateManager_03::sliderController)
       .Field("machineDisplayTemplate", &MachineStateManager_03::machineDisplayTemplate)
       .Call("OnCheckMachineButtonStates", &MachineStateManager_03::OnCheckMachineButtonStates)
+      .Call("OnLeagueEventUpdate", &MachineStateManager_03::OnCheckMachineButtonStates)
       .Call("AssetLoadingProgress", &MachineStateManager_03::AssetLoadingProgress)
       .Call("OnNoConnectionPopupEvent", &MachineStateManager_03::OnNoConnectionPopupEvent);
 }
@@ -47,6 +48,7 @@ void MachineStateManager_03::InitSceneSingleton() {
   StaticSceneLoadProgress::AddInitComponent(this);
   NotificationCenter::AddObserver(this, "AssetLoadingProgress");
   NotificationCenter::AddObserver(this, "OnNoConnectionPopupEvent");
+  NotificationCenter::AddObserver(this, "OnLeagueEventUpdate");  // it may come late
   Start(PopulateMachineButtons());
 }
 

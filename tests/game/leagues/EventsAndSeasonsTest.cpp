@@ -11,6 +11,8 @@
 #include "game/leagues/screens/seasons/LeaguesUISeasonRewards.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
+#include "game/lobby/row/MachineDisplayRoot_03.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -240,6 +242,18 @@ TEST_F(EventsAndSeasons, BesideTheReelsTheEventComesBeforeOtherGoals) {
     NotificationCenter::PostNotification(nullptr, "OnLeftUIUpdate", {{"leftUIRank", rank}});
     EXPECT_EQ(game->Find("EventPanel") != nullptr, rank > 1);
   }
+}
+
+TEST_F(EventsAndSeasons, PostersTellOfThemAsSoonAsTheyAreKnown) {
+  const std::string machine = Events().CurrentEvents[0].Machine;
+  game->Step();
+  Preferences::Flush();
+  game.emplace(WholeGame::Options{.server = server.url, .save = folder + "/save"});
+  ASSERT_TRUE(game->EnterLobby());
+  EXPECT_TRUE(PlayUntil([&] {
+    const auto* poster = MachineStateManager_03::Instance()->GetAMachineForLevel(machine);
+    return poster && poster->currentState == MachineButtonState::leagueEventActive;
+  }));
 }
 
 TEST_F(EventsAndSeasons, AMachineThatCannotBeFetchedCanBeTriedAgain) {
