@@ -47,7 +47,10 @@ class LeaguesScene : public testing::Test {
   }
   static LeaguesDataController* Data() { return LeaguesManager::DAO(); }
 
-  LocalServer server;
+  // Its only event, from the first answer on, is a machine for members of clubs.
+  LocalServer server{Json::Parse(
+      R"({"game_events": [{"id": 9, "type": "LeagueExclusiveMachines", "end": 90000,
+                           "data": "{\"icon-enabled\": true, \"machines\": [\"Age1\"]}"}]})")};
   WholeGame game{{.server = server.url}};
 };
 
@@ -186,10 +189,6 @@ TEST_F(LeaguesScene, KeepsAMachineForMembers) {
         ->Get<MachineButton>()
         ->FireAction();
   };
-  const Json data = Json::Parse(R"({"icon-enabled": true, "machines": ["Age1"]})");
-  const Json event = Json::MakeMap(
-      {{"id", 9}, {"type", "LeagueExclusiveMachines"}, {"end", 90000}, {"data", data.Write()}});
-  server.Set(Json::MakeMap({{"game_events", Json::MakeList({event})}}));
   ASSERT_TRUE(game.EnterMachine("Knight") && game.EnterLobby() && game.CloseWindows());
   ASSERT_TRUE(PlayUntil(isKept));
   tapIt();
