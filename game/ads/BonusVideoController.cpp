@@ -57,7 +57,7 @@ bool BonusVideoController::VideoReady() {
 
 bool BonusVideoController::TryToPlayAd(VideoAdType adType, VideoAdEntryPoint entryPoint) {
   if (currentlyWatchingAd_) return false;  // its reward must not go to another
-  if (adType != currentAdType) previousAdType = std::exchange(currentAdType, adType);
+  currentAdType = adType;
   if (entryPoint != VideoAdEntryPoint::NotSet) curPoint = entryPoint;
   currentlyWatchingAd_ =
       VideoReady() && ApplovinMaxPlugin::Instance()->ShowVideo(GetAdTag(curPoint));
@@ -109,14 +109,11 @@ Routine BonusVideoController::NotAvailable(VideoAdType type) {
 void BonusVideoController::OpenWatchVideoPopup(VideoAdEntryPoint entryPoint, bool rewatch) {
   if (currentlyWatchingAd_) return;
   if (entryPoint != VideoAdEntryPoint::NotSet) curPoint = entryPoint;
-  if (currentAdType == VideoAdType::rewardedVideoSpins) currentAdType = previousAdType;
   if (!display_.IsRunning()) display_ = Start(Display(rewatch));
 }
 
 Routine BonusVideoController::Display(bool rewatch) {
-  bool hasItsOwn = currentAdType == VideoAdType::freePowerPlay ||
-                   currentAdType == VideoAdType::rewardedVideoSpins;
-  VideoSlots::Route& route = VideoSlots::Of(hasItsOwn ? currentAdType : VideoAdType::rewardedVideo);
+  VideoSlots::Route& route = VideoSlots::Of(VideoAdType::rewardedVideo);
   if (route.IsOffered()) co_return;
   co_await Until([] { return !VideoSlots::IsConsolationAwardShowing(); });
   co_await Seconds(kBeforeAWindow);

@@ -76,6 +76,6 @@ class BonusVideoController : public SceneSingleton<BonusVideoController> {
 
   bool currentlyWatchingAd_ = false, purchaseFail = false;
   VideoAdEntryPoint curPoint = VideoAdEntryPoint::NotSet;
-  VideoAdType currentAdType = VideoAdType::rewardedVideo, previousAdType = currentAdType;
+  VideoAdType currentAdType = VideoAdType::rewardedVideo;
   RoutineHandle display_;
 };

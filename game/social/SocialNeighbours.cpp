@@ -25,10 +25,13 @@ FILL_SLOTS {
     return own && !own->IsVisible(member);
   };
   UserProperties::Collect.Add([](Json& user) {
+    user.Set("Membership ID", SocialManager::MemberId());
     const auto own = OwnSocialProfile();
     if (!own) return;
     user.Set("friends", own->friendsCount());
     user.Set("followers", own->followersCount());
     user.Set("following", own->followingCount());
+    user.Set("best_balance_ever", own->bestBalance);
+    user.Set("biggest_win_ever", own->biggestWin);
   });
 }

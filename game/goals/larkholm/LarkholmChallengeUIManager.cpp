@@ -35,7 +35,7 @@ bool IsMachineAtRest() {
 REGISTER_COMPONENT(LarkholmChallengeProgressBar, Component)
 void LarkholmChallengeProgressBar::Describe(ClassTable<LarkholmChallengeProgressBar>& t) {
   using Self = LarkholmChallengeProgressBar;
-  t.Field("progressSlider", &Self::progressSlider).Field("timerLabel", &Self::timerLabel);
+  t.Field("progressSlider", &Self::progressSlider).Field("timerLabels", &Self::timerLabels);
   t.Field("chests", &Self::chests).Field("chestsMult", &Self::chestsMult);
   t.Field("chestAnim", &Self::chestAnim);
 }
@@ -88,8 +88,8 @@ Routine LarkholmChallengeProgressBar::AnimateBarProgress(float target) {
 void LarkholmChallengeProgressBar::UpdateTimeLeft(TimeSpan timeLeft) {
   const int seconds = std::max(static_cast<int>(timeLeft.TotalSeconds() + 0.001), 0);
   const std::string text = FormatNumber(seconds, "00");
-  if (seconds < 10 && text != timerLabel->Text()) Sound::Play("larkholm/tick");
-  timerLabel->SetText(text);
+  if (seconds < 10 && text != timerLabels.front()->Text()) Sound::Play("larkholm/tick");
+  for (Label* label : timerLabels) label->SetText(text);
 }
 
 // --- the manager
@@ -172,6 +172,7 @@ void LarkholmChallengeUIManager::OnPurchaseCompleted(const Notification& notice)
     return;
   }
   Controller().AddBoughtTime();
+  StopAll();  // a window that waits for the end of a feature
   for (const char* name :
        {"LarkholmChallengeAddTime", "LarkholmChallengeNoTime", "LarkholmChallengeSuccess"}) {
     if (Component* window = ConnectionlessPopupManager::DoGetWindow(name)) window->SetActive(false);

@@ -1,6 +1,7 @@
 #pragma once
 // The challenge on the machine screen: its clock and chests beside the reels, and the plate over
-// the locked bet. It tells the controller of each spin, and opens the windows at start and end.
+// the locked bet, which tells the time too, as a machine's own panel may cover the clock. It tells
+// the controller of each spin, and opens the windows at start and end.
 #include <vector>
 
 #include "core/DateTime.h"
@@ -27,7 +28,7 @@ class LarkholmChallengeProgressBar : public Component {
   Ref<ProgressBar> progressSlider;
   std::vector<Ref<Object>> chests;
   std::vector<Ref<Label>> chestsMult;  // each on a tag of its own
-  Ref<Label> timerLabel;
+  std::vector<Ref<Label>> timerLabels;
   Ref<Object> chestAnim;
   float progressDone = 0;  // where the bar is heading
 };
