@@ -53,6 +53,7 @@ class LarkholmTest : public testing::Test {
 TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
   TrackedEvents events;
   ASSERT_TRUE(Begin());
+  TakePicture("Larkholm-run");
   EXPECT_FALSE(game.Tap("BetControls/Plus"));
   Run().DebugCompleteCurrentTier();
   ASSERT_TRUE(game.Tap("LarkholmHud") && Shows("LarkholmChallenge"));
