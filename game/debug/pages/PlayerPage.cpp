@@ -72,10 +72,8 @@ void SetBucket(const char* bucket) {
 // What the servers know of the player. They are asked first, while it is known who asks.
 void ResetOnServers() {
   AchievementLevelingManager::Instance()->ResetLevel();
-  if (Preferences::Has(SocialManager::KEY_PROFILE_CONNECTED)) {
-    SocialManager& social = *SocialManager::Instance();
-    if (social.IsAvailable()) social.ResetPlayer();
-  }
+  SocialManager& social = *SocialManager::Instance();
+  if (social.IsAvailable()) social.ResetPlayer();
   if (LeaguesDataController* leagues = LeaguesManager::DAO()) {
     leagues->ResetMembership("donations");
     leagues->ResetMembership();

@@ -67,6 +67,9 @@ void SocialManager::ApplyChange(const SocialRequest& request, const Json& answer
       return UpdatePlayerFollowers(request.memberId, request.action);
     case SocialObject::wall_posts:
       return MarkStale(request.memberId);
+    case SocialObject::reset:  // else the old level would be taken up again
+      if (auto own = GetCachedProfile(PlayerMember::kMe)) own->AchievementLevel = 0;
+      return;
     case SocialObject::blocks:
       MergeProfile(PlayerMember::kMe, request.action, answer);
       for (const auto& [id, member] : members) MarkStale(id);

@@ -1,6 +1,8 @@
 // What the staff change and measure: the player, the machines' statistics, and auto play.
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/config/CompanyDevices.h"
@@ -10,14 +12,17 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/achievements/AchievementLevelingManager.h"
 #include "game/goals/daily/DailyGoalsManager.h"
+#include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/staff/StaffPage.h"
+#include "game/sync/ServerHandler.h"
 #include "game/tracking/TrackerManager.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
+#include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -66,6 +71,18 @@ TEST(StaffPlayerTest, LevelsAndCreditsMoveByWholeSteps) {
   }
 }
 
+// Of a device's player, as another start of it would hear.
+int LevelAtTheServer(const std::string& device) {
+  std::optional<int> level;
+  JsonApiRequester::Instance().DoPost("/api/users", Json::MakeMap({{"device", device}}),
+                                      [&](const std::string&, const JsonDictionary& answer) {
+                                        level = answer.getDictionary("user")["level"].AsInt(-1);
+                                      },
+                                      {});
+  PlayUntil([&] { return level.has_value(); });
+  return level.value_or(-1);
+}
+
 TEST(StaffPlayerTest, AResetLeavesNothingOfTheOldPlayerAndNoForeignFolderIsTouched) {
   CompanyDevices::ReturnType(true);
   const std::string folder = Device::DataFolder(), save = folder + "/preferences.db";
@@ -81,24 +98,33 @@ TEST(StaffPlayerTest, AResetLeavesNothingOfTheOldPlayerAndNoForeignFolderIsTouch
     EXPECT_EQ(Me().level(), 30);
     EXPECT_TRUE(LocalFile::Exists(settings) && LocalFile::Exists(photo));
   }
+  LocalServer server;
+  std::string device;
   {
-    WholeGame game({.save = save});
+    WholeGame game({.server = server.url, .save = save});
     ASSERT_TRUE(game.EnterLobby());
     game.SetLevel(30);
     AchievementLevelingManager::Instance()->CompleteLevel(false);
     DailyGoalsManager::Instance()->QAHACKCompleteATier();
     Preferences::Set("an old journey", "far");
-    game.Wait(1);
+    device = Me().uuid;
+    auto serverKnows = [&] {
+      ServerHandler::RequestDataFlush();
+      return LevelAtTheServer(device) == 30;
+    };
+    ASSERT_TRUE(PlayUntil(serverKnows, 100));
     reset.press();
     Preferences::Set("an old journey", "further");  // a feature that doesn't know
     Preferences::Save();
-    game.Wait(2);
+    PlayUntil([] { return false; }, 180);  // the server answers
+    EXPECT_EQ(AchievementLevelingManager::Instance()->CurrentLevelIndex(), 0);
   }
   EXPECT_FALSE(LocalFile::Exists(settings) || LocalFile::Exists(photo));
   EXPECT_TRUE(LocalFile::Exists(other));
 
-  WholeGame game({.save = save});
+  WholeGame game({.server = server.url, .save = save});
   ASSERT_TRUE(game.EnterLobby());
+  EXPECT_TRUE(PlayUntil([&] { return LevelAtTheServer(device) == 1; }, 100));
   EXPECT_FALSE(Preferences::Has("an old journey"));
   EXPECT_EQ(Me().level(), 1);
   EXPECT_EQ(Me().credits(), Economy::initialCredits);
