@@ -1,6 +1,7 @@
 #include "game/ui/hud/JackpotBetPrompt.h"
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/hud/HudSlots.h"
 #include "game/ui/text/MetricSystem.h"
@@ -26,8 +27,10 @@ void JackpotBetPrompt::OnCreated() {
 }
 
 void JackpotBetPrompt::OnEnabled() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
-  bool offers = machine && machine->supportsJackpot() &&
+  const SlotsEngine& engine = *SlotsEngine::Instance();
+  const SlotMachine* machine = engine.machine();
+  const bool isBetLocked = engine.betSelectionLocked || ChallengeSlots::IsBetLocked();
+  bool offers = machine && machine->supportsJackpot() && !isBetLocked &&
                 FeatureLocker::IsGameFeatureUnlocked(GameFeature::PROGRESSIVE_JACKPOT) &&
                 !HudSlots::IsJackpotOpenToAllBets() && SetUpBets();
   if (offers)

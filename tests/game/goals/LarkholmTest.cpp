@@ -5,6 +5,7 @@
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/purchases/Till.h"
@@ -31,6 +32,11 @@ class LarkholmTest : public testing::Test {
     game.Wait(1.5f);
     return true;
   }
+  bool IsAnotherBetSuggested() {
+    ConnectionlessPopupManager::EnableWindow("JackpotBetPrompt", 128, true);
+    game.Wait(0.5f);
+    return game.Find("JackpotBetPrompt") != nullptr;
+  }
   bool SpinAndLose() { return ForceWin(0, 0.01_d) && game.Spin(); }
   void Pass(int seconds) {
     game.Wait(0.5f);
@@ -52,9 +58,10 @@ class LarkholmTest : public testing::Test {
 
 TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
   TrackedEvents events;
-  ASSERT_TRUE(Begin());
+  EXPECT_TRUE(IsAnotherBetSuggested());
+  ASSERT_TRUE(game.CloseWindows() && Begin());
   TakePicture("Larkholm-run");
-  EXPECT_FALSE(game.Tap("BetControls/Plus"));
+  EXPECT_FALSE(game.Tap("BetControls/Plus") || IsAnotherBetSuggested());
   Run().DebugCompleteCurrentTier();
   ASSERT_TRUE(game.Tap("LarkholmHud") && Shows("LarkholmChallenge"));
   Pass(100);  // behind a window
