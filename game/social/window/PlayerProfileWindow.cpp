@@ -191,9 +191,9 @@ bool PlayerProfileWindow::RefuseIfForbidden() {
 bool PlayerProfileWindow::CheckConnection(const GuildMemberRef& member) {
   if (JsonApiRequester::Instance().Reachable()) {
     if (member->GuildServerId != -1 || !InLeagues()) return true;
-    Log::Warning("PlayerProfileWindow::No Guild Member");
+    Log::Info("PlayerProfileWindow::No Guild Member");
   } else {
-    Log::Warning("PlayerProfileWindow::No Internet");
+    Log::Info("PlayerProfileWindow::No Internet");
   }
   Hide();
   if (InLeagues()) {

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/events/GameEventsManager.h"
+#include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/player/Game.h"
@@ -22,11 +23,11 @@ using Ranks = ReleaseEventEconomy;
 
 class ReleaseEvents : public testing::Test {
  protected:
-  // The player, the first real member of a new server, stands third.
+  // The player stands third.
   bool Publish(int id, int secondsLeft) {
     Json board = Json::MakeList({Json()});
     for (int place = 1; place <= 30; ++place) {
-      board.Add(Json::MakeMap({{"m_id", place == 3 ? "602" : Str("rival-", place)},
+      board.Add(Json::MakeMap({{"m_id", place == 3 ? JackpotSlots::MyMemberId() : Str("rival-", place)},
                                {"name", Str("Player ", place)},
                                {"avatar", -1},
                                {"f_level", 130 - place * 4}}));
@@ -46,7 +47,7 @@ class ReleaseEvents : public testing::Test {
   }
   void SetUp() override {
     ASSERT_TRUE(game.EnterLobby());
-    ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+    ASSERT_TRUE(PlayUntil([] { return JackpotSlots::MyMemberId() != "0"; }));
     game.SetLevel(14);
   }
   bool Opens(const char* window) {
