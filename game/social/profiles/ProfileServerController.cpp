@@ -47,19 +47,23 @@ std::string ProfileServerController::OwnPath(const char* end) {
 
 void ProfileServerController::DoRequest(const std::string& verb, const std::string& path,
                                         const Json& parameters,
-                                        std::function<void(const Json&)> callback) {
+                                        std::function<void(const Json&)> callback,
+                                        std::function<void()> settled) {
   if (Trim(Player::Instance().id).empty()) {
     if (Logger::Profile) {
       Log::Warning(Str("PROFILE: Attempt to ", verb, path, " with empty Player.id"));
     }
+    if (settled) settled();
     return Fail();
   }
   JsonApiRequester::Options options{.owner = this};
   if (verb == "GET") options.parameters = parameters.Entries();
   const std::string shown = Replace(path, Player::Instance().id, "ID");  // the id is a secret
-  auto answered = [this, shown, callback](const std::string&, const JsonDictionary& answer) {
-    if (!PreProcessFilter(shown, answer.IsNone() ? Json() : answer.getData())) return Fail();
-    if (callback) callback(answer.getData());
+  auto answered = [=, this](const std::string&, const JsonDictionary& answer) {
+    const bool isSound = PreProcessFilter(shown, answer.IsNone() ? Json() : answer.getData());
+    if (isSound && callback) callback(answer.getData());
+    if (settled) settled();
+    if (!isSound) Fail();
   };
   JsonApiRequester::Instance().DoRequest(verb, path, parameters, answered, options);
 }
@@ -113,20 +117,28 @@ void ProfileServerController::RefreshMyProfile() {
   profile.biggest_win = player.properties.biggest_win.ToText();
 }
 
+// One at a time, as a later one may overtake an earlier one on its way.
 void ProfileServerController::SendMyProfile() {
+  hasNews = isSending;
+  if (isSending) return;
+  isSending = true;
   RefreshMyProfile();
   // What the player has changed meanwhile isn't undone by the answer to what was sent before.
-  auto answered = [this, number = ++timesSent](const Json& answer) {
-    if (number == timesSent || myProfile->ServerId == 0) OnMyProfileUpdate(answer);
+  auto answered = [this](const Json& answer) {
+    if (!hasNews || myProfile->ServerId == 0) OnMyProfileUpdate(answer);
+  };
+  auto settled = [this] {
+    isSending = false;
+    if (hasNews) SendMyProfile();
   };
   if (Preferences::Has(kProfileSynched) && myProfile->ServerId != 0) {
-    return DoRequest("PUT", OwnPath(), myProfile->Encode(), answered);
+    return DoRequest("PUT", OwnPath(), myProfile->Encode(), answered, settled);
   }
   // Nothing is overwritten before the server has been heard: it answers with the profile that it
   // has, and begins with this one only where it has none.
   DoRequest("POST", kProfilesPath,
             Json::MakeMap({{"id", Player::Instance().id}, {"profile", myProfile->Encode()}}),
-            answered);
+            answered, settled);
 }
 
 // Without an answer so far, there may be none to get.

@@ -76,7 +76,8 @@ class ProfileServerController : public Component {
 
  private:
   void DoRequest(const std::string& verb, const std::string& path, const Json& parameters,
-                 std::function<void(const Json& answer)> callback);
+                 std::function<void(const Json& answer)> callback,
+                 std::function<void()> settled = {});  // in any case
   void Fail(const std::string& why = {});
   static std::string OwnPath(const char* end = "");
   void LoadMyProfile();
@@ -93,7 +94,7 @@ class ProfileServerController : public Component {
   void ReportGift(const Message& award);
 
   ProfileRef myProfile;
-  int timesSent = 0;
+  bool isSending = false, hasNews = false;  // that the profile under way lacks
   Profiles knownProfiles;
   std::map<std::string, std::vector<ProfileRef>> onlinePlayers;
   Previews myConversationPreviews;
