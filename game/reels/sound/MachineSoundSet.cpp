@@ -1,6 +1,7 @@
 #include "game/reels/sound/MachineSoundSet.h"
 
 #include "core/Json.h"
+#include "core/Log.h"
 #include "core/Text.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -36,6 +37,10 @@ std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view na
   for (const auto& [key, value] : json.Entries()) {
     if (key == "loopSpinningSounds")
       set->loopSpinningSounds = value.AsBool();
+    else if (key == "mood" || value.IsMap())
+      continue;
+    else if (!ParseEnum<MachineSoundNormalType>(key))
+      Log::Error(Str("The sounds of ", name, ": \"", key, "\" belongs below \"sounds\""));
     else if (value.IsText())
       set->types_[key] = value.AsText();
     else if (value.IsList())
