@@ -27,7 +27,6 @@ struct PurchaseSlots {
   static inline constinit Step RestoreWaterfallPackage;
   static inline constinit Slot<void()> UpdateUIPrePurchase;
   static inline constinit Slot<void()> ShowCoinEffectsBank;
-  static inline constinit Step BeforePlayerModified;  // for the free spins' results
   static inline constinit Slot<JsonDictionary(const std::string& id)> GetWaterfallPackage;
   static inline constinit Slot<void(PurchaseModel&, bool isRecoveryPurchase)> GrantTimedSale;
   static inline constinit Step ProcessSale;

@@ -97,7 +97,6 @@ constexpr PurchaseStep kGrantSteps[] = {
     {"waterfall mark", Ask<PurchaseSlots::RestoreWaterfallPackage>, true},
     {"receipt", Ask<PurchaseSlots::UpdateUIPrePurchase>},  // while the old balance stands
     {"coin bank", Ask<PurchaseSlots::ShowCoinEffectsBank>},
-    {"free spins' results", Ask<PurchaseSlots::BeforePlayerModified>},
     {"goods", GrantTheGoods, true},
     {"timed perk", [](const Deal& d) { PurchaseSlots::GrantTimedSale(*d.record, d.isRecovery); }},
     {"seasonal sale", Ask<PurchaseSlots::ProcessSale>},

@@ -113,11 +113,13 @@ class UIChangeBetTipInfo : public SceneSingleton<UIChangeBetTipInfo> {
         .Field("tween", &T::tween)
         .Field("timeToShowBar", &T::timeToShowBar);
     t.Field("xlinesLabel", &T::xlinesLabel).Field("rubyExpLabel", &T::rubyExpLabel);
+    t.Field("rubies", &T::rubies);
     t.Call("OnBetSelectionChange", &T::OnBetSelectionChange).Call("FadeOut", &T::FadeOut);
   }
   Ref<Object> effect;
   Ref<SetLabelToPlayingXLines> xlinesLabel;
   Ref<SetLabelToRubyExpValue> rubyExpLabel;
+  Ref<Object> rubies;  // only where experience comes from symbols
   Ref<TweenAlpha> tween;
   float timeToShowBar = 2;
 
@@ -129,6 +131,7 @@ class UIChangeBetTipInfo : public SceneSingleton<UIChangeBetTipInfo> {
   void Refresh() {
     if (xlinesLabel) xlinesLabel->Refresh();
     if (rubyExpLabel) rubyExpLabel->Refresh();
+    if (rubies) rubies->SetActive(Economy::rubySymbolsPerSpinPercent > 0);
     tween->PlayForward();
     CancelCalls();
     CallLater("FadeOut", timeToShowBar);

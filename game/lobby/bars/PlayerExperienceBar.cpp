@@ -76,8 +76,10 @@ void PlayerExperienceBar::Show(float part) {
   if (slider) slider->Jump(part > 0 ? std::max(part, 0.01f) : 0);
   bool bySymbols = Economy::rubySymbolsPerSpinPercent >= 1;
   if (percentLabel) percentLabel->SetText(Str(static_cast<int>(part * 100), bySymbols ? "" : "%"));
-  if (expUntilNextLevelLabel)
-    expUntilNextLevelLabel->SetText(FormatNumber(Economy::xpNeeded, "n0"));
+  if (expUntilNextLevelLabel) {
+    expUntilNextLevelLabel->SetText(
+        Format(Localization::Localize("playerlevel_xp", "{0:n0} XP"), {Economy::xpNeeded}));
+  }
   HandleOnValueChange(part);
 }
 

@@ -40,7 +40,6 @@ class FreeSpinResults : public Component {
   bool AbleToRespin() const;
   void Repaint();
 
-  void OnPurchaseCompleted() {}  // the player taps PLAY AGAIN once more
   void OnPurchaseFailed();
   void TryDeductForRespin();
   void TryRestoreFreeSpin();

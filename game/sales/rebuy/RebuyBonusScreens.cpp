@@ -5,6 +5,7 @@
 #include "game/sales/SaleClocks.h"
 #include "game/sales/rebuy/RebuyBonusHandler.h"
 #include "game/store/StoreViewUI.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/WindowSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -49,11 +50,9 @@ class RebuyBonusButton : public UILobbyTopMenuButton {
  public:
   static void Describe(ClassTable<RebuyBonusButton>& t) {
     t.Field("timerLabel", &RebuyBonusButton::timerLabel);
-    t.Field("BenefitsButton", &RebuyBonusButton::BenefitsButton);
     t.Call("OpenInStore", &RebuyBonusButton::OpenInStore);
   }
   Ref<Label> timerLabel;
-  Ref<Object> BenefitsButton;  // takes its place for the rest of the time; may be none
 
   void OnCreated() override {
     Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { Refresh(); });
@@ -61,12 +60,21 @@ class RebuyBonusButton : public UILobbyTopMenuButton {
   void OnEnabled() override { Refresh(); }
 
  private:
-  void Refresh() {
-    bool isOpen = RebuyBonusHandler::IsOpen();
-    SetActiveStateAndHanldeGrid(isOpen);
-    if (BenefitsButton) BenefitsButton->SetActive(!isOpen);
+  virtual void Refresh() {
+    SetActiveStateAndHanldeGrid(RebuyBonusHandler::IsOpen());
     timerLabel->SetText(RebuyTimeLeft());
   }
   void OpenInStore() { StoreViewUI::GetInstance()->ShowRebuyWindow(); }
 };
 REGISTER_COMPONENT(RebuyBonusButton, UILobbyTopMenuButton)
+
+// Has its place in the lobby for the rest of the time, and tells what a purchase brings.
+class BenefitsButton : public RebuyBonusButton {
+ public:
+  static void Describe(ClassTable<BenefitsButton>& t) { t.Call("Open", &BenefitsButton::Open); }
+
+ private:
+  void Refresh() override { SetActiveStateAndHanldeGrid(!RebuyBonusHandler::IsOpen()); }
+  void Open() { ConnectionlessPopupManager::EnableWindow("BenefitsWindow", 1, true); }
+};
+REGISTER_COMPONENT(BenefitsButton, RebuyBonusButton)

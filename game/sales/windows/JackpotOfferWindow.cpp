@@ -17,11 +17,13 @@ class JackpotOfferWindow : public SaleWindow {
     using Self = JackpotOfferWindow;
     t.Field("jackpotLabel", &Self::jackpotLabel).Field("sevens", &Self::sevens);
     t.Field("offerGroup", &Self::offerGroup).Field("wonGroup", &Self::wonGroup);
+    t.Field("eachTime", &Self::eachTime);
     t.Call("Collect", &Self::Collect);
   }
   Ref<Label> jackpotLabel;
   std::vector<Ref<Object>> sevens;
   Ref<Object> offerGroup, wonGroup;
+  Ref<Object> eachTime;  // in place of firstPurchaseLabel
 
   void OnEnabled() override {
     SaleWindow::OnEnabled();
@@ -42,6 +44,7 @@ class JackpotOfferWindow : public SaleWindow {
     Write(jackpotLabel, FormatNumber(offer->jackpotBonusCredits(), "##,##0"));
     for (int i = 0; i < std::ssize(sevens); ++i)
       Switch(sevens[i], i < offer->currentPurchaseLevel());
+    Switch(eachTime, !firstPurchaseLabel->Owner()->IsOn());
     Switch(offerGroup, !offer->IsComplete());
     Switch(wonGroup, offer->IsComplete());
   }

@@ -107,9 +107,11 @@ void SaleWindow::Refresh() {
   Write(creditsQuantityLabel,
         FormatNumber(amount + VipHandler::GetAdditionalAmountByAmount(amount, true), "##,##0"));
   Write(limitedTimeOfferLabel, Localization::Localize("limited_time_offer") + concatToLTOLabel);
-  Write(firstPurchaseLabel, Localization::Localize(VipHandler::IsFirstQualifyingPurchase()
-                                                       ? "your_first_purchase_is_200"
-                                                       : "your_next_purchase_is_200"));
+  const bool isFirst = VipHandler::IsFirstQualifyingPurchase();
+  Write(firstPurchaseLabel, Localization::Localize(isFirst ? "your_first_purchase_is_200"
+                                                           : "your_next_purchase_is_200"));
+  if (firstPurchaseLabel)
+    firstPurchaseLabel->SetActive(isFirst || VipHandler::IsNonBuyerWithReminderSale());
   RefreshTimer();
 }
 

@@ -53,8 +53,8 @@ class SaleWindow : public SaleWindowParent {
   static void Describe(ClassTable<SaleWindow>& t);
   void Reset();  // to the sale that is current now
 
-  Ref<Label> limitedTimeOfferLabel, countDownLabel, saleDescriptionLabel, creditsQuantityLabel,
-      firstPurchaseLabel;
+  Ref<Label> limitedTimeOfferLabel, countDownLabel, saleDescriptionLabel, creditsQuantityLabel;
+  Ref<Label> firstPurchaseLabel;  // only while the package is worth three
   Ref<Button> purchaseButtonOne;
   std::string concatToLTOLabel;
   bool showsHours = false;  // for sales that last longer than one
