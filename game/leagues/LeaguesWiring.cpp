@@ -91,7 +91,7 @@ FILL_SLOTS {
 
 // Pro membership.
 FILL_SLOTS {
-  LeagueProMenuSlots::FeatureCanBeShown = LeaguesManager::FeatureCanBeShown;
+  LeagueProMenuSlots::FeatureCanBeShown = LeaguesManager::IsAvailable;
   LeagueProMenuSlots::HasGuild = LeaguesManager::IsAvailableAndInGuild;
   LeagueProMenuSlots::isProMembershipActive = IsLeaguePro;
   LeagueProMenuSlots::OfferProMembership = LeaguesManager::OfferProMembership;

@@ -172,6 +172,9 @@ void Button::ShowState() {
   Panel* panel = Moved()->Get<Panel>();
   if (!panel && tint != Colour()) panel = Moved()->Add<Panel>();
   if (panel) panel->tint = tint.WithAlpha(panel->tint.a);
+  if (Object* gleam = Owner()->Child("Gleam"); gleam && (state == Off || gleam->Get<Panel>())) {
+    gleam->GetOrAdd<Panel>()->SetAlpha(state == Off ? 0 : 1);
+  }
 
   const std::string& other = state == Off       ? offSprite
                              : state == Pressed ? pressSprite

@@ -10,18 +10,21 @@
 #include "runtime/widgets/Sprite.h"
 #include "runtime/widgets/TapArea.h"
 
-// The console's handle slides along the edge of the screen.
+// The console's handle slides along the edge of the screen; a window goes wherever it is drawn.
 class SRDraggableTrigger : public Component {
  public:
   static void Describe(ClassTable<SRDraggableTrigger>& t) {
+    t.Field("isWindow", &SRDraggableTrigger::isWindow);
     t.Call("OnDrag", &SRDraggableTrigger::OnDrag);
   }
+  bool isWindow = false;
 
   void OnDrag(Vec2 by) {
     constexpr float kMargin = 50;
     float reach = SceneView::Visible().height / 2 - kMargin;
     Vec3 at = Owner()->Position();
-    Owner()->SetPosition(Vec2{at.x, std::clamp(at.y + by.y, -reach, reach)});
+    Owner()->SetPosition(
+        Vec2{at.x + (isWindow ? by.x : 0), std::clamp(at.y + by.y, -reach, reach)});
   }
 };
 REGISTER_COMPONENT(SRDraggableTrigger, Component)

@@ -89,7 +89,6 @@ void DailyGoalsRewardCollectPopup::OnEnabled() {
   doubleCoinsButton->SetActive(offersVideo);
   doubleCoinsGroup->SetActive(offersVideo);
   doubledMark->SetActive(isVideoWatched);
-  collectButton->SetActive(!offersVideo);
   closeButton->SetActive(!isVideoWatched);
   SetButtons(true);
   const Decimal reward = goals->GetReward();

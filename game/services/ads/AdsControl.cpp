@@ -55,7 +55,7 @@ class AdsControlPopup : public FrameSkipper {
   void OnEnabled() override {
     UpdateUI();
     ShowPackage();
-    Start(CheckConnection());
+    WindowSlots::UpdateMyProfileInfo();  // which tells whether the network is there
   }
   void UpdateLogic() override { UpdateNoAdsBalanceText(); }
 
@@ -91,15 +91,6 @@ class AdsControlPopup : public FrameSkipper {
                                             : "{3}s";
     noAdsBalanceText->SetText(
         Format(form, {left.Days(), left.Hours(), left.Minutes(), left.Seconds()}));
-  }
-
-  // A request every second keeps what is known of the network fresh.
-  Routine CheckConnection() {
-    co_await Seconds(0.2f);
-    while (true) {
-      WindowSlots::UpdateMyProfileInfo();
-      co_await Seconds(1);
-    }
   }
 
   void WhenOnline(Ref<Button> pressed, void (AdsControlPopup::*work)()) {

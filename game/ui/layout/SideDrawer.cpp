@@ -34,6 +34,7 @@ REGISTER_COMPONENT(SideDrawer, Component)
 void SideDrawer::Describe(ClassTable<SideDrawer>& t) {
   t.Field("tab", &SideDrawer::tab);
   t.Field("homeX", &SideDrawer::homeX).Field("open", &SideDrawer::open);
+  t.Field("news", &SideDrawer::news);
   t.Call("OnTabClicked", &SideDrawer::OnTabClicked)
       .Call("OnSpinStarted", &SideDrawer::OnSpinStarted);
 }
@@ -50,16 +51,23 @@ void SideDrawer::OnStart() {
   NotificationCenter::AddObserver(this, "OnSpinStarted");
 }
 
+static bool Waits(const Object* object) {
+  return object->IsActive() &&
+         (object->Tag() == "Waits" || std::ranges::any_of(object->Children(), Waits));
+}
+
 void SideDrawer::OnLateFrame() {
-  bool holdsAnything = false;
+  bool holdsAnything = false, hasNews = false;
   for (const Leaf& leaf : leaves_) {
     const bool inTheWay = SidePanel::AnyWithin(leaf.home, Owner()->Parent());
     holdsAnything = holdsAnything || (inTheWay && leaf.place->IsTaken());
+    hasNews = hasNews || (inTheWay && Waits(leaf.place->Owner()));
     Slide(leaf, !inTheWay || isOpen_);
   }
   isOpen_ = isOpen_ && holdsAnything;
   tab->SetActive(holdsAnything);
   open->SetActive(isOpen_);
+  news->SetActive(hasNews && !isOpen_);
 }
 
 void SideDrawer::Slide(const Leaf& leaf, bool out) const {

@@ -5,7 +5,7 @@
 //
 // While that is drawn, the places that would cover it fold away into the edge of the screen. A tab
 // brings them out until it is tapped again or the reels spin. In a window that is wide enough for
-// both, nothing folds.
+// both, nothing folds. What is tagged "Waits" shows through as a badge on the tab.
 #include <vector>
 
 #include "game/ui/layout/ScreenPlace.h"
@@ -26,6 +26,7 @@ class SideDrawer : public Component {
   float homeX = 0;   // of the bar at rest, from its edge of the screen
   Ref<Object> tab;   // shown while something is folded
   Ref<Object> open;  // shown while that is brought out
+  Ref<Object> news;  // shown while something folded away waits for the player
 
   void OnTabClicked() { isOpen_ = !isOpen_; }
   void OnSpinStarted() { isOpen_ = false; }

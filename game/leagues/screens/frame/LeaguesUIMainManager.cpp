@@ -85,9 +85,6 @@ void LeaguesUIMainManager::OnStart() {
 void LeaguesUIMainManager::OnDataUpdate() {
   LeaguesDataController* data = LeaguesManager::DAO();
   if (!data) return ShowContainers();
-  if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
-    CanvasWindowManager::Instance()->ShowCanvasMonolith<LeaguesUIFirstGuildPopup>(128);
-  }
   if (HasAnswer()) TellOfMembership(*data);
   ShowContainers();
 }
@@ -100,7 +97,9 @@ void LeaguesUIMainManager::ShowNextReward() {
       CoinsEffectsManager::Instance()->IsFlying()) {
     return;
   }
-  if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) {
+  if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
+    CanvasWindowManager::Instance()->ShowCanvasMonolith<LeaguesUIFirstGuildPopup>(128);
+  } else if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) {
     if (eventRewardsPopup) eventRewardsPopup->Show();
   } else if (data->SeasonRewardAmount != 0) {
     if (seasonRewardsPopup) seasonRewardsPopup->Show();

@@ -56,7 +56,9 @@ void LeaguesUIContributeButton::OnContributeButtonPressed() {
 
 void LeaguesUIContributeButton::UpdateLogic() {
   auto* button = Get<Button>();
-  button->SetUsable(!restsWhileBlocked || Contributing::TimeLeft() < TimeSpan());
+  const bool mayGive = Contributing::TimeLeft() < TimeSpan();
+  button->SetUsable(!restsWhileBlocked || mayGive);
+  if (Object* gleam = Owner()->Child("Gleam")) gleam->SetActive(mayGive);
   button->SetText(Contributing::ButtonText());
 }
 
