@@ -94,7 +94,9 @@ void CurrencyStatsViewGameTopUI::UpdateLogic() {
 
 void CurrencyStatsViewGameTopUI::OnSpinStarted() {
   isSpecialSpin_ = AdsSlots::IsSpecialSpin();
-  if (isSpecialSpin_) ToggleStatusBoostUI(false);
+  if (!isSpecialSpin_) return;
+  topUpUI->SetActive(false);  // the balance that it hangs below has left the screen
+  ToggleStatusBoostUI(false);
 }
 
 void CurrencyStatsViewGameTopUI::OnSpinEnded() {
