@@ -48,10 +48,11 @@ std::vector<fs::path> Folders() {
 // The files below a folder, by their path from there.
 std::vector<std::string> FilesBelow(const fs::path& folder) {
   std::vector<std::string> files;
+  const std::size_t start = (folder / "").native().size();
   std::error_code error;
   for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end;
        at.increment(error)) {
-    if (at->is_regular_file(error)) files.push_back(at->path().lexically_relative(folder));
+    if (at->is_regular_file(error)) files.push_back(at->path().native().substr(start));
   }
   return files;
 }
@@ -96,7 +97,7 @@ const std::string& Resources::Root() { return RootFolder(); }
 
 void Resources::SetVariant(std::string name) {
   variant = std::move(name);
-  Forget();
+  documents.clear();  // what is mounted is every variant's
 }
 
 void Resources::Mount(const std::string& folder, std::string_view path) {

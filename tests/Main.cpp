@@ -7,8 +7,8 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <csignal>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -23,9 +23,30 @@
 // Fontconfig keeps a little for each thread that drew letters.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
 
+extern "C" void __lsan_do_leak_check() __attribute__((weak));
+extern "C" void FcFini() __attribute__((weak));
+
 namespace fs = std::filesystem;
 
 namespace {
+
+// The first to register, so the last to run when a test's process ends: all destructors are done,
+// and leaks are told. What the sanitizers would still do, to take their guards off a million
+// globals one by one, takes longer than most tests.
+bool skipsTheRest = false;  // in a test's process
+[[gnu::constructor(101)]] void LeaveQuickly() {
+  on_exit(
+      [](int status, void*) {
+        if (!skipsTheRest) return;
+        // What Fontconfig keeps counts as a leak; to see that it is a pardoned one, each test would
+        // read the names of the whole program.
+        if (FcFini) FcFini();
+        if (__lsan_do_leak_check) __lsan_do_leak_check();  // ends the process if there are any
+        std::fflush(nullptr);
+        _exit(status);
+      },
+      nullptr);
+}
 
 constexpr int kMostSeconds = 1500;  // for one test, which may be the first to draw all art
 
@@ -86,6 +107,7 @@ pid_t Begin(const Run& run) {
   std::cout.flush();
   pid_t child = fork();
   if (child != 0) return child;
+  skipsTheRest = true;
   fs::create_directory(run.home);
   std::string log = run.home / "log";
   if (!std::freopen(log.c_str(), "w", stdout) || dup2(fileno(stdout), fileno(stderr)) < 0) _exit(1);
@@ -110,7 +132,8 @@ int main(int argc, char** argv) {
   }
 
   const char* asked = std::getenv("TEST_JOBS");
-  std::size_t jobs = std::max(1, asked ? std::atoi(asked) : int(std::thread::hardware_concurrency()));
+  std::size_t jobs =
+      std::max(1, asked ? std::atoi(asked) : int(std::thread::hardware_concurrency()));
   std::unordered_map<pid_t, Run> running;
   int passed = 0, failed = 0;
   auto finishOne = [&] {

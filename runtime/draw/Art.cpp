@@ -64,6 +64,7 @@ Picture Art::Find(const Atlas& atlas, std::string_view sprite) {
 
 void Art::PrepareLater(const std::vector<std::string>& names) {
   Store& store = All();
+  if (!store.isWatched) return;
   auto start = [&](Picture picture) {
     Entry* entry = Resolved(picture);
     if (!entry) return;
@@ -103,6 +104,7 @@ void Art::ShowLateBriefly() { All().lateUntil = All().frame + kBriefFrames; }
 
 void Art::BeginFrame(float scale) {
   Store& store = All();
+  store.isWatched = true;
   if (scale > 0) store.scale = scale;
   store.discarded.clear();
 }

@@ -11,7 +11,8 @@
 class Art {
  public:
   // Draws many at once on all cores and waits: pictures "ui/panel", whole atlases "ui", or a
-  // variant of each of their pictures "symbols/* BLUR".
+  // variant of each of their pictures "symbols/* BLUR". Before the first frame it does nothing: a
+  // game that nobody watches, as in most tests, needs no pictures.
   static void Prepare(const std::vector<std::string>& names);
   // The same beside the game; Waiting() tells how many are still to come.
   static void PrepareLater(const std::vector<std::string>& names);

@@ -62,6 +62,7 @@ struct Art::Store {
   std::map<std::string, std::unique_ptr<Atlas>, std::less<>> atlases;
   float scale = 1;
   int frame = 0;
+  bool isWatched = false;  // a frame has begun
   bool late = false;
   int lateUntil = 0;  // a frame
 

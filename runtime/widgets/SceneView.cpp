@@ -37,11 +37,14 @@ struct Sight {
   int from = INT_MIN, below = INT_MAX;
 };
 
-// The widgets that a camera sees, the lowest first.
+// The widgets that a camera sees, the lowest first, or only those that can catch the pointer. One
+// order at a time: they share their lists, which would take longer to grow than to fill.
 class Order {
  public:
-  explicit Order(const Sight& sight) : sight_(sight) {
-    rules_.push_back({});
+  enum class Of { All, Touchable };
+  Order(const Sight& sight, Of wanted) : sight_(sight), wanted_(wanted) {
+    rules_.assign(1, {});
+    seen_.clear();
     for (const Scene* scene : Scenes::Loaded()) {
       for (Object* root : scene->Roots()) Visit(root, 0);
     }
@@ -53,7 +56,6 @@ class Order {
   }
 
   const std::vector<Seen>& All() const { return seen_; }
-  const Rule& RuleOf(const Seen& seen) const { return rules_[seen.rule]; }
   const std::vector<Rule>& Rules() const { return rules_; }
 
  private:
@@ -68,11 +70,13 @@ class Order {
       rule = static_cast<int>(rules_.size()) - 1;
     }
     if (rules_[rule].tint.a <= 0) return;  // nothing below shows or can be touched
+    if (wanted_ == Of::Touchable && !rules_[rule].touchable) return;
     bool inRange = rules_[rule].depth >= sight_.from && rules_[rule].depth < sight_.below;
     if (inRange && (!sight_.camera || sight_.camera->Sees(object->Layer()))) {
       for (const auto& component : object->Components()) {
         Widget* widget = component->IsEnabled() ? component->AsWidget() : nullptr;
         if (!widget) continue;
+        if (wanted_ == Of::Touchable && !widget->CatchesPointer()) continue;
         seen_.push_back(
             {widget, rule, rules_[rule].depth, widget->depth, object->WorldPosition().z});
       }
@@ -80,9 +84,10 @@ class Order {
     for (Object* child : object->Children()) Visit(child, rule);
   }
 
+  static inline std::vector<Rule> rules_;
+  static inline std::vector<Seen> seen_;
   Sight sight_;
-  std::vector<Rule> rules_;
-  std::vector<Seen> seen_;
+  Of wanted_;
 };
 
 // The lowest first; the plain view when a scene has no camera.
@@ -126,7 +131,7 @@ void SceneView::Draw(Screen& screen) {
     if (sight.camera && sight.camera->background.a > 0) {
       canvas.Draw(Picture::Plain(), {}, view.Visible(), {sight.camera->background});
     }
-    Order order(sight);
+    Order order(sight, Order::Of::All);
     int ruling = 0, clips = 0;
     auto rule = [&](int next) {
       if (next == ruling) return;
@@ -156,9 +161,8 @@ Widget* SceneView::WidgetAt(Vec2 pixel) {
   for (auto sight = sights.rbegin(); sight != sights.rend(); ++sight) {
     if (sight->camera && !sight->camera->viewport.Contains(part)) continue;
     Vec2 world = ViewOf(sight->camera).ToWorld(pixel);
-    Order order(*sight);
+    Order order(*sight, Order::Of::Touchable);
     for (auto seen = order.All().rbegin(); seen != order.All().rend(); ++seen) {
-      if (!seen->widget->CatchesPointer() || !order.RuleOf(*seen).touchable) continue;
       if (!seen->widget->Covers(world)) continue;
       bool shown = true;
       for (int at = seen->rule; at > 0 && shown; at = order.Rules()[at].above) {

@@ -106,6 +106,7 @@ static bool GetClub(bool founds, LocalServer& server) {
 }
 
 int main(int argc, char** argv) {
+  Screen(1280, 720).Begin();  // somebody watches: pictures are prepared as for a window
   const std::string first = argc > 1 ? argv[1] : "";
   std::optional<LocalServer> server;
   std::optional<WholeGame> game;
