@@ -30,6 +30,7 @@ class BeesReelsHandler : public MachineReelsHandler {
       }
     }
     co_await Seconds(0.5f);
+    blackholeEffectHandler->Close();
   }
 
   Ref<BlackholeEffectHandler> blackholeEffectHandler;

@@ -68,6 +68,9 @@ class BlackholeEffect : public Component {
     HideAllMeteors();
   }
   void PlayBlackhole(bool isActive) { blackholeEffect->SetActive(isActive); }
+  void CloseBlackhole() {
+    Tween::Scale(blackholeEffect, 0, 0.4f).Ease(Ease::BackIn);
+  }
   void PlayMeteor(int column, int row) {
     blackholeMeteors.at(column + row * PlayedMachine().numberOfReels)
         ->Play(GetRandomStartPos(), column, row);
@@ -104,6 +107,10 @@ void BlackholeEffectHandler::PlayBlackhole() {
 
 void BlackholeEffectHandler::PlayMeteor(int column, int row) {
   if (effect_) effect_->blackholeEffect->PlayMeteor(column, row);
+}
+
+void BlackholeEffectHandler::Close() {
+  if (effect_) effect_->blackholeEffect->CloseBlackhole();
 }
 
 void BlackholeEffectHandler::HideAll() {

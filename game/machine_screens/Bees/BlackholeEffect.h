@@ -1,7 +1,7 @@
 #pragma once
 // A black hole opens above the reels and throws a meteor at each cell that turns wild.
 //
-//   hole->PlayBlackhole();  hole->PlayMeteor(2, 0);  hole->HideAll();
+//   hole->PlayBlackhole();  hole->PlayMeteor(2, 0);  hole->Close();
 #include "game/reels/effects/ReelFXType.h"
 
 class BlackholeEffect;
@@ -16,7 +16,8 @@ class BlackholeEffectHandler : public Component {
  public:
   void PlayBlackhole();
   void PlayMeteor(int column, int row);  // the symbol flips when it lands
-  void HideAll();                        // a meteor on its way never lands
+  void Close();                          // the hole shrinks; the sparks of the landings live on
+  void HideAll();                        // at once; a meteor on its way never lands
 
  private:
   Ref<ReelFXTypeBlackhole> effect_;  // none before it first plays

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(JackpotPayoutGroup, Component)
 REGISTER_COMPONENT(JackpotTable, BaseMachineAnimationEffects)
 
 namespace {
-Colour DimmedIf(bool dark) { return dark ? Colour{0.5f, 0.5f, 0.5f, 1} : Colour(); }
+Colour DimmedIf(bool dark, float to = 0.5f) { return dark ? Colour{to, to, to, 1} : Colour(); }
 }  // namespace
 
 // --- a row
@@ -89,7 +89,7 @@ void JackpotTable::UpdateUI() {
   betIsEligible_ = bet >= MinJackpotBet();
 
   if (logotDarkener) logotDarkener->SetActive(!betIsEligible_);
-  if (logo) logo->colour = DimmedIf(!betIsEligible_);
+  if (logo) logo->colour = DimmedIf(!betIsEligible_, 0.78f);  // still to be read
   if (minBetLabel) {
     minBetLabel->SetText(Format(Localization::Get("pools_min_bet", "FULL PRIZES: BET {0}"),
                                 {MetricSystem::Abbreviate(MinJackpotBet(), 3, true, false)}));
