@@ -7,7 +7,9 @@
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelMeasures.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/symbolfx/SymbolFX.h"
 #include "game/reels/view/ReelsManager.h"
+#include "runtime/draw/Picture.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
@@ -24,7 +26,8 @@ class TwoThreeFullColumnGrowEffect : public ReelFXType {
     t.Field("duration", &Self::duration);
   }
   Ref<Object> top;  // holds all the rest
-  Ref<Sprite> picture, energyBG;
+  Ref<SharedSceneView> picture;
+  Ref<Sprite> energyBG;
   Ref<Object> topEffect, bottomEffect;
   float duration = 1;
 
@@ -32,7 +35,7 @@ class TwoThreeFullColumnGrowEffect : public ReelFXType {
     const ReelMeasures reel = ReelMeasures::Now();
     const Vec2 size{reel.column, reel.spacing * static_cast<float>(cells)};
     top->SetPosition(Vec2{0, reel.Height() / 2 - reel.spacing * static_cast<float>(row)});
-    picture->SetSprite(Str("wi_", cells));
+    ShowLiving(Str("wi_", cells));
     picture->size = size;
     energyBG->size = size * 1.7f;
     energyBG->Owner()->SetPosition(Vec2{0, -size.y / 2});
@@ -48,11 +51,34 @@ class TwoThreeFullColumnGrowEffect : public ReelFXType {
     });
   }
 
+  void OnDisabled() override {
+    ReelFXType::OnDisabled();
+    Release();
+  }
+
  private:
+  // The scene of that symbol (symbolfx.json), which goes on for as long as a reel shows it.
+  void ShowLiving(const std::string& symbol) {
+    SymbolFXRenderManager& scenes = *SymbolFXRenderManager::Instance();
+    picture->scene = scenes.GetSymbolFXRenderToTexture(symbol);
+    if (picture->scene) {
+      picture->scene->size = Picture::Find(MachineLook::Picture(symbol)).Size();
+    }
+    scenes.AddRenderCount(symbol);  // first, so that the same scene goes on
+    Release();
+    shown_ = symbol;
+  }
+  void Release() {
+    if (auto* scenes = SymbolFXRenderManager::IfMade()) scenes->RemoveRenderCount(shown_);
+    shown_.clear();
+  }
+
   void ShowSparks(bool on) {
     topEffect->SetActive(on);
     bottomEffect->SetActive(on);
   }
+
+  std::string shown_;
 };
 
 ReelFXRoot& TallWildEffects() { return *ReelsManager::Instance()->reelFX(); }

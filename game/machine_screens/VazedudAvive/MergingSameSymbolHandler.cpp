@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/CellPlace.h"
+#include "game/machine_screens/base/SchemeColour.h"
 #include "game/machines/scatters/VazedudAviveSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXType.h"
@@ -29,8 +30,9 @@ class MergingEffect : public Component {
     t.Field("multiplierScaleNumberTran", &Self::multiplierScaleNumberTran);
   }
   Ref<Sprite> mergedSprites;
-  std::vector<Ref<Sprite>> covers;  // as large as the block: its frame, the gleam that sweeps it
-  Ref<Object> BackLight;            // drawn for one cell
+  // As large as the block: its frame, in the symbol's colour, and the gleam that sweeps it.
+  std::vector<Ref<Sprite>> covers;
+  Ref<Object> BackLight;  // drawn for one cell
   Ref<Particles> particleSystem;
   Ref<Label> multiplierNumber;
   Ref<Object> multiplierScaleNumberTran;
@@ -44,6 +46,7 @@ class MergingEffect : public Component {
     Owner()->SetWorldPosition(
         Lerp(CellPlace(startColumn, startRow), CellPlace(endColumn, endRow), 0.5f));
     for (Sprite* cover : covers) cover->size = size;
+    covers.front()->colour = SchemeColour(symbol.ToText()).value_or(Colour());
     mergedSprites->SetPicture(MachineLook::Picture(Str(symbol, "_22")));
     mergedSprites->Owner()->SetScale(static_cast<float>(std::min(rows, columns)) / 2);
     BackLight->SetScale({cells.x * 0.95f, cells.y * 0.95f, 1});

@@ -1,6 +1,7 @@
 // A light behind the symbols "mg", and behind bonus symbols from the spin that wins free spins to
-// their end.
+// their end. Low symbols shine in the colours of the level's scheme, if it has one.
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/machine_screens/base/SchemeColour.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolBackground.h"
 #include "game/reels/view/MachineLook.h"
@@ -12,10 +13,11 @@ class SymbolBackLight : public SymbolBackground {
   static void Describe(ClassTable<SymbolBackLight>& t) {
     using Self = SymbolBackLight;
     t.Field("BGSprite", &Self::BGSprite).Field("featureLight", &Self::featureLight);
-    t.Field("bonusLight", &Self::bonusLight);
+    t.Field("bonusLight", &Self::bonusLight).Field("schemeLight", &Self::schemeLight);
   }
   Ref<Sprite> BGSprite;
-  std::string featureLight, bonusLight = "bonus_BackLight";  // of the machine's art; empty: none
+  // Of the machine's art; empty: none.
+  std::string featureLight, bonusLight = "bonus_BackLight", schemeLight = "BgBlocker";
 
   void Init() override { BGSprite->SetEnabled(false); }
   void SetAlpha(float alpha) override { BGSprite->SetAlpha(alpha); }
@@ -27,6 +29,7 @@ class SymbolBackLight : public SymbolBackground {
     BGSprite->SetEnabled(!light.empty());
     if (light.empty()) return;
     BGSprite->SetPicture(MachineLook::Picture(light));
+    BGSprite->colour = SchemeColour(spriteName).value_or(Colour());
     BGSprite->Owner()->SetScale(reelSymbol->includeSymbolScale ? MachineLook::Current().symbolScale
                                                                : 1);
     BGSprite->depth = depth - 1;
@@ -35,6 +38,7 @@ class SymbolBackLight : public SymbolBackground {
  private:
   std::string LightOf(const std::string& symbol) const {
     if (symbol == "mg") return featureLight;
+    if (SchemeColour(symbol)) return schemeLight;
     return symbol == "bo" && IsInBonus() ? bonusLight : "";
   }
   static bool IsInBonus() {

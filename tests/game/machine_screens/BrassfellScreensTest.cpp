@@ -77,6 +77,20 @@ TEST_F(BrassfellScreens, StarsOnTheLastFreeSpinStillEndTheFreeSpins) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+TEST_F(BrassfellScreens, StackedWildsThatWinBecomeOneThatLivesUntilTheNextSpin) {
+  Engine().debug.debugForceFixed = true;
+  Engine().debug.debugReelStops = {11, 40, 11, 53, 58};  // a line through the middle reel's wilds
+  ASSERT_TRUE(game.Spin());
+  const Object* tallWild = game.Find("SymbolFX(wi_3)");
+  ASSERT_NE(tallWild, nullptr);
+  game.Wait(1);
+  TakePicture("Brassfell-tall-wild");
+  Engine().debug.debugReelStops[2] = 40;
+  ASSERT_TRUE(game.Spin());
+  EXPECT_EQ(game.Find("SymbolFX(wi_3)"), nullptr);
+  EXPECT_EQ(game.Complaints(), "");
+}
+
 TEST_F(BrassfellScreens, FreeSpinsGoOnAfterTheStarsThoughAWindowHeldTheReels) {
   ASSERT_NO_FATAL_FAILURE(CollectOnTheFirstOfFreeSpins(2));
   Engine().AddOverlay("another window");
