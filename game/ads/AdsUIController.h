@@ -31,7 +31,6 @@ class AdsUIController : public SceneSingleton<AdsUIController> {
   bool CanShowNoAdsOnSpins() const;
   void ShowNoAdsPopup();
   int SpinsCount() const { return spinsCount; }
-  DateTime NoAdsLastSeen() const { return noAdsLastSeen; }
 
  private:
   void OnSceneLoaded();

@@ -5,6 +5,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/TMRDateTime.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/machine/SlotMachine.h"
@@ -53,9 +54,8 @@ bool IsInWonSpins() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
   const SlotMachine* machine = engine ? engine->machine() : nullptr;
   if (!machine) return false;
-  return machine->NextToken() == SpinType::FREESPIN || machine->NextToken() == SpinType::RESPIN ||
-         machine->spinType == SpinType::FREESPIN || engine->HasState(SlotsEngineState::RESPIN) ||
-         ReelsViewSlots::IsInFreeSpins();
+  return IsFeatureNext() || machine->spinType == SpinType::FREESPIN ||
+         engine->HasState(SlotsEngineState::RESPIN) || ReelsViewSlots::IsInFreeSpins();
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "game/purchases/SpecialPurchaseHandler.h"
 #include "game/purchases/SubscriptionHandler.h"
 #include "game/sync/ServerHandler.h"
+#include "game/tracking/Events.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -153,7 +154,7 @@ Decimal LeaguesDataController::DailyProReward() {
 
 void LeaguesDataController::CollectProMembership(Done done) {
   LeaguesManager::API()->CollectProMembershipBonus(
-      *MyProfile(), PaidReply(DailyProReward(), "Leagues Pro Membership Collect", done));
+      *MyProfile(), PaidReply(DailyProReward(), Events::LEAGUES_PRO_BONUS, done));
 }
 
 TimeSpan LeaguesDataController::GetProTimeUntilCollect() const {

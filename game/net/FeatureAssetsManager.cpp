@@ -19,9 +19,3 @@ Picture FeatureAssetsManager::LoadFeaturePicture(const std::string& featureName,
   if (!picture) Log::Warning(Str("Can not find the texture:", featureName, "/", fileName));
   return picture;
 }
-
-std::optional<std::string> FeatureAssetsManager::LoadFeatureText(const std::string& featureName,
-                                                                 const std::string& fileName) {
-  const ContentBundle* bundle = LoadRemoteAsset::GetBundle(featureName);
-  return bundle ? bundle->GetText(fileName) : std::nullopt;
-}

@@ -1,7 +1,6 @@
 #pragma once
 // A feature's own content, in a bundle of its name.
 #include <functional>
-#include <optional>
 #include <string>
 
 #include "runtime/draw/Picture.h"
@@ -12,6 +11,4 @@ void LoadFeatureBundle(const std::string& featureName, const Living* owner,
                        std::function<void(bool loaded)> callback);
 // None, and a line in the log, unless its bundle is loaded and has it.
 Picture LoadFeaturePicture(const std::string& featureName, const std::string& fileName);
-std::optional<std::string> LoadFeatureText(const std::string& featureName,
-                                           const std::string& fileName);
 }  // namespace FeatureAssetsManager

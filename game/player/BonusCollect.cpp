@@ -7,6 +7,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/tracking/Events.h"
 
 int BonusCollect::CalculateBonus(bool forAnalytics) {
   if (forAnalytics && Economy::periodicCreditBonus < 1) return 0;
@@ -27,7 +28,7 @@ bool BonusCollect::Collect(int times) {
   player.last_daily_credits = DateTimeCheat::UtcNow();
   player.last_daily_amount = getBonus() * times;
   ++player.bonuses_collected;
-  PlayerScore::AddCredits(player.last_daily_amount, 0.6f, false, false, "Not Tracked");
+  PlayerScore::AddCredits(player.last_daily_amount, 0.6f, false, false, Events::DO_NOT_TRACK);
   player.SaveState(true);
   SetUpState();
   SchedulePushNotifications();

@@ -12,6 +12,7 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
 
 namespace {
@@ -96,17 +97,17 @@ void Player::AddFreeCredits(const Decimal& amount, const std::string& source, co
     Decimal Player::*total;
   };
   static constexpr SourceTotal kTotals[] = {
-      {"BonusWheel", &Player::total_bonus_wheel},
-      {"BonusCollect", &Player::total_bonus_collect},
-      {"DailyTreasure", &Player::total_treasure},
-      {"SecretGift", &Player::total_secret_gift},
-      {"ClubsReward", &Player::total_clubs},
-      {"LevelUpReward", &Player::total_level_up},
-      {"TournamentReward", &Player::total_tournaments},
-      {"TournamentJackpotReward", &Player::total_tournaments},
-      {"RatingFeedback", &Player::total_rating_flow},
-      {"Award", &Player::total_awards},
-      {"Gildmoor Jackpot Math", &Player::total_gildmoorJackpot},
+      {Events::BONUSWHEEL, &Player::total_bonus_wheel},
+      {Events::BONUSCOLLECT, &Player::total_bonus_collect},
+      {Events::DAILY_TREASURE, &Player::total_treasure},
+      {Events::SECRET_GIFT, &Player::total_secret_gift},
+      {Events::CLUBS, &Player::total_clubs},
+      {Events::LEVELUP, &Player::total_level_up},
+      {Events::TOURNAMENT_REWARD, &Player::total_tournaments},
+      {Events::TOURNAMENT_JACKPOT_REWARD, &Player::total_tournaments},
+      {Events::RATINGS_FEEDBACK, &Player::total_rating_flow},
+      {Events::AWARD, &Player::total_awards},
+      {Events::GILDMOOR_JACKPOT_WIN, &Player::total_gildmoorJackpot},
   };
   auto total = std::ranges::find(kTotals, source, &SourceTotal::source);
   if (total != std::end(kTotals)) this->*total->total += amount;

@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/player/Player.h"
+#include "game/tracking/Events.h"
 
 int WholeReward(const Decimal& amount) {
   return std::clamp(amount, Decimal(-1'000'000'000), Decimal(1'000'000'000)).ToInt();
@@ -14,7 +15,7 @@ void RewardPlayer(Consumable kind, const Decimal& amount, std::string_view sourc
   Player& player = Player::Instance();
   switch (kind) {
     case Consumable::credits:
-      player.AddCredits(amount, std::string(source.empty() ? "PurchasesHandler" : source));
+      player.AddCredits(amount, std::string(source.empty() ? Events::PURCHASES_HANDLER : source));
       break;
     case Consumable::powerups:
       player.properties.PurchasedPowerups(WholeReward(amount));

@@ -13,6 +13,7 @@
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/scene/Describe.h"
 
@@ -86,7 +87,7 @@ void PlayerScore::UpdateCreditsDisplays() {
 
 Decimal PlayerScore::addRewardsToPlayer() {
   Decimal amount = LevelCredits();
-  Player::Instance().AddCredits(amount, "LevelUpReward");
+  Player::Instance().AddCredits(amount, Events::LEVELUP);
   UpdateCreditsDisplays();
   return amount;
 }

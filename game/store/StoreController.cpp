@@ -10,6 +10,7 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
+#include "game/tracking/Events.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "runtime/Preferences.h"
@@ -100,7 +101,7 @@ void StoreController::DoHandlePurchase(const PurchaseRef& purchase) {
   auto granted = [&] { return purchase->Credits() + purchase->vipAddedCredits; };
   if (purchase->ContainsInstruction(PurchaseCommands::Add_30_Percent_Credits)) {
     Decimal bonus = (granted() * 0.3_d).Round();
-    Player::Instance().AddCredits(bonus, "PurchasesHandler");
+    Player::Instance().AddCredits(bonus, Events::PURCHASES_HANDLER);
     purchase->AddReward("credits", bonus);
   }
   if (!purchase->ContainsInstruction(PurchaseCommands::Do_Not_Add_To_Vault)) {

@@ -11,6 +11,7 @@
 #include "game/player/PlayerRewards.h"
 #include "game/sync/ServerCommands.h"
 #include "game/sync/ServerRecord.h"
+#include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -88,7 +89,7 @@ void Pay(const Award& award) {
   if (award.kind == "vault")
     ServerAwards::IncreaseVaultAward(award.amount);
   else if (award.kind == "credits")
-    RewardPlayer(Consumable::credits, award.amount, "Award");
+    RewardPlayer(Consumable::credits, award.amount, Events::AWARD);
   else if (award.kind == "eggs")
     RewardPlayer(Consumable::eggs, award.amount);
   else if (award.kind == "powerups")

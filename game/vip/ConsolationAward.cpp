@@ -8,6 +8,7 @@
 #include "game/player/Player.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseModel.h"
+#include "game/tracking/Events.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -108,7 +109,7 @@ void ConsolationAwardPopup::collectButtonPressed() {
       ConsolationAward::SetStoredLowCreditsAward(0);
     }
     Get<WindowFrame>()->FlyCoins();
-    Player::Instance().AddCredits(amount, "ConsolationAward");
+    Player::Instance().AddCredits(amount, Events::CONSOLATION_AWARD);
     Player::Instance().SoftSave();  // with the zero above
     NotificationCenter::PostNotification(this, "UpdatePlayerStats");
   }

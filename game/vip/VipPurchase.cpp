@@ -8,6 +8,7 @@
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/sync/ServerAwards.h"
+#include "game/tracking/Events.h"
 #include "game/vip/VipGifts.h"
 
 FILL_SLOTS {
@@ -29,7 +30,7 @@ void VipPurchase::ProcessPurchase(PurchaseModel& purchase) {
       purchase.ContainsInstruction(PurchaseCommands::Do_Not_Add_VIP_Bonus)
           ? 0
           : VipHandler::GetAdditionalAmountByAmount(purchase.Credits(), true);
-  Player::Instance().AddCredits(purchase.vipAddedCredits, "PurchasesHandler");
+  Player::Instance().AddCredits(purchase.vipAddedCredits, Events::PURCHASES_HANDLER);
   purchase.vipLevel = VipHandler::GetVIPLevel();
   purchase.vipApplied = true;
 

@@ -273,4 +273,3 @@ void Window::SetTyping(bool typing) {
   }
 }
 
-bool Window::IsAccelerated() const { return device_->renderer != nullptr; }

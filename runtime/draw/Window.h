@@ -30,7 +30,6 @@ class Window : public Screen {
   bool IsFullScreen() const;
   bool IsSeen() const;          // neither hidden nor minimised
   void SetTyping(bool typing);  // whether Text events come
-  bool IsAccelerated() const;
 
  private:
   struct Device;

@@ -110,7 +110,6 @@ void StateMachine::Trigger(const std::string& name) {
   parameter.trigger = true;
 }
 
-void StateMachine::ResetTrigger(std::string_view name) { Need(name).value = 0; }
 void StateMachine::Set(std::string_view name, float value) { Need(name).value = value; }
 
 float StateMachine::Get(std::string_view name) const {

@@ -34,7 +34,6 @@ class StateMachine : public Component {
   void SetTransitions(const std::string& text);
 
   void Trigger(const std::string& name);  // until a transition uses it, or the machine is disabled
-  void ResetTrigger(std::string_view name);
   void Set(std::string_view name, float value);  // flags are 0 and 1
   float Get(std::string_view name) const;
 

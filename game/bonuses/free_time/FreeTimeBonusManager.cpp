@@ -12,7 +12,7 @@
 #include "game/app/time/Timer.h"
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusPopup.h"
-#include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -20,8 +20,7 @@
 #include "game/player/Game.h"
 #include "game/player/PlayerProperties.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
-#include "game/reels/controls/ButtonAutoSpin.h"
-#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/controls/ComeToRest.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/features/FeatureLocker.h"
@@ -309,19 +308,11 @@ void FreeTimeBonusManager::SetFreeTimeReady(int time, const Decimal& betMultipli
 
 void FreeTimeBonusManager::ShowSummary() {
   if (!ReelsManager::Instance() || !FeatureCanBeShown()) return;
-  auto* button = Scenes::Find<ButtonAutoSpin>();
-  if (button && button->autoSpinActive()) button->CancelAutoSpin();
   if (!summary_.IsRunning()) summary_ = Start(ShowSummaryAtRest());
 }
 
 Routine FreeTimeBonusManager::ShowSummaryAtRest() {
-  co_await Until([] {
-    const ReelsManager* reels = ReelsManager::Instance();
-    const FreeSpinStatus freeSpins = FreeSpinSlots::Status();
-    return !reels ||
-           (IsPlayAtRest() && reels->GetSpinState() == ReelsSpinState::Idle &&
-            (freeSpins == FreeSpinStatus::Disabled || freeSpins == FreeSpinStatus::Ended));
-  });
+  co_await ComeToRest();
   if (ReelsManager::Instance() && GetCurrentState() == FreeTimeState::COLLECT) {
     FreeTimeBonusPopup::Show();
   }

@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/bonuses/friendship/FriendshipPrizeWindow.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/net/JsonApiRequester.h"

@@ -10,6 +10,7 @@
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/StoreSlots.h"
+#include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -101,7 +102,7 @@ void CashBackController::AddCashBackCredits(const Decimal& credits) {
 // --- the turn of the week
 
 void CashBackController::CollectCashBackAmount() {
-  PlayerScore::AddCredits(CashBackCurrAmount(), 0, false, true, "FridayCashBack");
+  PlayerScore::AddCredits(CashBackCurrAmount(), 0, false, true, Events::FRIDAY_CASHBACK);
   Player::Instance().SoftSave();
   StartWeek(FridayAfterToday());
 }

@@ -8,6 +8,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/TMRDateTime.h"
 #include "game/bonuses/insurance/InsurancePolicyPopup.h"

@@ -12,6 +12,7 @@
 #include "game/bonuses/levels/PlayerLevelUpPopup.h"
 #include "game/bonuses/levels/SecretGift.h"
 #include "game/bonuses/perks/BonusPerkAwardWindow.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/net/JsonApiRequester.h"
@@ -21,6 +22,7 @@
 #include "game/player/Player.h"
 #include "game/staff/CheatSlots.h"
 #include "game/storage/KnobsModel.h"
+#include "game/tracking/Events.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -149,10 +151,7 @@ PlayerLevelUpController::Reward PlayerLevelUpController::HandleLevelUpRewards(in
 }
 
 static bool IsSpinOrFeatureRunning() {
-  const SlotsEngine* engine = SlotsEngine::Instance();
-  const SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
-  return engine->HasState(SlotsEngineState::SPINNING) || next == SpinType::FREESPIN ||
-         next == SpinType::RESPIN;
+  return SlotsEngine::Instance()->HasState(SlotsEngineState::SPINNING) || IsFeatureNext();
 }
 
 // A level is reached as the reels stop. Their win, and the spins that they won, are seen first.
@@ -260,7 +259,7 @@ void PlayerLevelUpController::Grant(const Reward& reward) {
 
 void PlayerLevelUpController::GrantCoins(const Reward& reward) const {
   Player& player = Player::Instance();
-  if (doubledLevel_ != reward.level) return player.AddCredits(reward.amount, "LevelUpReward");
+  if (doubledLevel_ != reward.level) return player.AddCredits(reward.amount, Events::LEVELUP);
   const Decimal half = reward.amount / 2;
   player.AddCredits(reward.amount, "Rewarded Ad Level Up",
                     Json::MakeMap({{"Base Reward", half}, {"Rewarded Ad Level Up Bonus", half}}));

@@ -9,6 +9,7 @@
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/tracking/Events.h"
 #include "game/ui/behaviours/StatusBars.h"
 #include "game/ui/slide_ins/SlideInSlots.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
@@ -80,7 +81,7 @@ Routine SecretGiftAnimation::CloseInTime() {
 void SecretGiftAnimation::OnDisabled() {
   if (Frame::IsQuitting()) return;  // it is offered again
   if (PlayerLevelUpController::HandleCollectedReward(level_)) {
-    Player::Instance().AddCredits(secretGiftAmount, "SecretGift");
+    Player::Instance().AddCredits(secretGiftAmount, Events::SECRET_GIFT);
     Player::Instance().SoftSave();
     NotificationCenter::PostNotification(this, "UpdatePlayerStats");
   }

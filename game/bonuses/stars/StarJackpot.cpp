@@ -5,6 +5,7 @@
 #include "game/app/logs/TMRLogger.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/player/Player.h"
+#include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 
 PlayerLevelStarData& PlayerLevelUpController::Stars() {
@@ -73,7 +74,8 @@ void PlayerLevelUpController::CollectStarJackpotReward() {
   ResetWheel();
   if (spun.spinAvailable) SetSpinAvailable();  // one that was earned while this prize waited
   Player::Instance().AddCredits(
-      PlayerLevelUpEconomy::WithLevelBoost(spun.wheelRewardToCollect->amount), "StarJackpot",
+      PlayerLevelUpEconomy::WithLevelBoost(spun.wheelRewardToCollect->amount),
+      Events::STARJACKPOT_COLLECT,
       Json::MakeMap({{"StarJackpot Slices", spun.collectedStars.size()}}));
   Player::Instance().SoftSave();
   NotificationCenter::PostNotification(this, "UpdatePlayerStats");

@@ -1,12 +1,15 @@
 #pragma once
-// For windows that come up unasked, and must interrupt neither a spin nor a feature:
+// How far play has come, for what must interrupt neither a spin nor a feature:
 //
-//   co_await Until(IsPlayAtRest);
-#include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/engine/controller/SlotsEngine.h"
+//   co_await Until(IsPlayAtRest);  // then a window may come up unasked
+//
+// game/reels/controls/ComeToRest.h also ends an autospin, which leaves no gap by itself.
+#include "core/Slot.h"
 
-inline bool IsPlayAtRest() {
-  const SlotsEngine* engine = SlotsEngine::IfMade();
-  if (!GameLevelLoadLogic::InGame() || !engine || !engine->machine()) return true;
-  return engine->IsIdle() && engine->machine()->NextToken() == SpinType::NONE;
-}
+bool IsPlayAtRest();   // no spin runs, waits or is still shown; always so outside of machines
+bool IsFeatureNext();  // a free spin or a respin follows by itself
+
+struct AtRestSlots {
+  // The reels move, their win is celebrated, or free spins have windows to show.
+  static inline constinit Slot<bool()> IsPlayShown;
+};

@@ -20,6 +20,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/tracking/EventCalculators.h"
+#include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/scene/Signal.h"
 
@@ -114,7 +115,7 @@ void SpinSettlement::Credit(const SettledSpin& spin) {
     Game::tournamentPlayer().score += spin.payout;
     Game::playedTournamentSpin();
   } else if (spin.machine.type == MachineType::RurIdedaza) {
-    PlayerScore::AddCredits(spin.payout, 0.5f, false, post, "Gildmoor Jackpot Math");
+    PlayerScore::AddCredits(spin.payout, 0.5f, false, post, Events::GILDMOOR_JACKPOT_WIN);
   } else if (spin.payout.Sign() > 0) {
     PlayerScore::AddCredits(spin.payout, 0.5f, false, post, Events::DO_NOT_TRACK);
     if (FreeTimeBonusSlots::IsRunning()) FreeTimeBonusSlots::AddCurrentFreeWin(spin.payout);

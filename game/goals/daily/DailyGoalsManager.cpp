@@ -8,10 +8,12 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/TMRDateTime.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/goals/daily/GoalKind.h"
@@ -65,9 +67,7 @@ bool HasOutgrownFirstSet() { return Player::Instance().level() > SlotsRNGGod::ma
 
 // Between two paid spins of an autospin.
 bool IsOnlyAutospinning(const SlotsEngine& engine) {
-  const SpinType next = engine.machine() ? engine.machine()->NextToken() : SpinType::NONE;
-  return engine.HasOnlyState(SlotsEngineState::AUTOSPIN) && next != SpinType::FREESPIN &&
-         next != SpinType::RESPIN;
+  return engine.HasOnlyState(SlotsEngineState::AUTOSPIN) && !IsFeatureNext();
 }
 
 // A share of the dearest pack can be more than anybody may bet, and would bar the goals after it.

@@ -8,6 +8,7 @@
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
 #include "game/goals/house_prize/HousePrizeBarUI.h"

@@ -11,6 +11,7 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/bonuses/UnpaidPrize.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/LobbySlots.h"
@@ -33,13 +34,6 @@ constexpr const char* lastTriggeredKey = "larkholm_last_triggered";
 // The longest head start, of the way from the first goal to the second.
 constexpr Decimal MAX_PERCENT = 0.5_d;
 constexpr UnpaidPrize kChests{Events::LARKHOLM};
-
-SpinType NextSpin() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
-  return machine ? machine->NextToken() : SpinType::NONE;
-}
-
-bool IsFeatureNext() { return NextSpin() == SpinType::FREESPIN || NextSpin() == SpinType::RESPIN; }
 
 bool IsInMidSpin() {
   const ReelsManager* reels = ReelsManager::Instance();
@@ -143,7 +137,9 @@ void LarkholmChallengeController::CheckShowLarkholm(bool forced) {
   if (LobbySlots::IsAdventureRunning() || betLocked) return;
   const bool isTriggered =
       useV28 ? Player::Instance().credits() <= triggerAmount : accumulatedTrigger >= triggerAmount;
-  const bool isDue = offersUnasked && isTriggered && !ranOnce && NextSpin() == SpinType::NONE;
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const bool isDue = offersUnasked && isTriggered && !ranOnce &&
+                     (!machine || machine->NextToken() == SpinType::NONE);
   if (!forced && !isDue) return;
   challengeTiers = LarkholmChallengeEconomy::InitLarkholmChallengeTiers(CurrentBet());
   NotificationCenter::PostNotification(this, "StartLarkholmChallenge");

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/lobby/bars/GameControlUI.h"
@@ -21,12 +22,6 @@
 namespace {
 
 LarkholmChallengeController& Controller() { return *LarkholmChallengeController::Instance(); }
-
-bool IsMachineAtRest() {
-  return SlotsEngine::Instance()->IsIdle() && PlayedMachine().tokens.empty() &&
-         ReelsManager::Instance()->GetSpinState() == ReelsSpinState::Idle &&
-         FreeSpinSlots::Status() == FreeSpinStatus::Disabled;
-}
 
 }  // namespace
 
@@ -121,10 +116,9 @@ void LarkholmChallengeUIManager::BeginWindowsWith(const char* window) {
   Start(OpenAtRest(window));
 }
 
-// A feature's last spin ends before the feature does: a pick or the results are still to come.
 Routine LarkholmChallengeUIManager::OpenAtRest(const char* window) {
-  do co_await NextFrame();
-  while (!IsMachineAtRest());
+  co_await NextFrame();
+  co_await Until(IsPlayAtRest);
   ConnectionlessPopupManager::EnableWindow(window, 128, true);
 }
 

@@ -1,5 +1,6 @@
 #include "game/lobby/flow/InGameLoadLevel.h"
 
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -17,11 +18,9 @@ void InGameLoadLevel::Describe(ClassTable<InGameLoadLevel>& t) {
 }
 
 void InGameLoadLevel::LoadNewMachineFromMachine(const std::string& levelName) {
-  SlotsEngine* engine = SlotsEngine::Instance();
-  SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
-  if (levelName.empty() || next == SpinType::FREESPIN || next == SpinType::RESPIN) return;
+  if (levelName.empty() || IsFeatureNext()) return;
   if (MachineSwitchSlots::StopReels()) return;
-  engine->CancelAutoAndPending();
+  SlotsEngine::Instance()->CancelAutoAndPending();
   if (!MachineStateManager_03::LaunchMachineFromAnyScene(levelName)) return;
   if (auto* controls = GameControlUI::Instance())
     controls->HideStatusBar(ControlsType::BottomStatusBar);

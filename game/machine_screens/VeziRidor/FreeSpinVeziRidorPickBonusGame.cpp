@@ -15,6 +15,7 @@
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/tracking/Events.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/scene/Describe.h"
@@ -175,7 +176,7 @@ Routine FishingTrip::FinishPickerGame(float delay) {
   co_await Seconds(1);
 
   const Decimal total = machine().CollectPrizes();
-  Player::Instance().AddCredits(total, "Not Tracked");
+  Player::Instance().AddCredits(total, Events::DO_NOT_TRACK);
   Player::Instance().SoftSave();
   CoinsEffectsManager::Instance()->PlayEffect(winStartPos, nullptr, true, 2.5f);
   NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");

@@ -59,7 +59,11 @@ void ZovuvaVivividaSlotMachine::ActuateResults() {
     hotStreak = false;
     return;
   }
-  if (!hotStreak) StartStreak();
+  if (!hotStreak) {
+    StartStreak();
+    restore = slotResults;
+    restoreLocks = locks;
+  }
   InsertToken(SpinType::RESPIN, spinBetLevel, 1);
 }
 
@@ -98,20 +102,6 @@ void ZovuvaVivividaSlotMachine::DropForPairs() {
   }
 }
 
-void ZovuvaVivividaSlotMachine::StartStreak() {
-  hotStreak = anyFeatureHit = true;
-  startingFreespinCount = 1;
-  freespinRetryCount = 0;
-  lastWin = 0;
-  restore = slotResults;
-  restoreLocks = locks;
-}
-
-void ZovuvaVivividaSlotMachine::SetFinalPayout() {
-  SlotMachine::SetFinalPayout();
-  if (hotStreak || spinType == SpinType::RESPIN) totalFreespinPayout += finalCreditPayout;
-}
-
 void ZovuvaVivividaSlotMachine::AddFreespinScatter() {
   if (hotStreak) return;
   RandomSet pairs;
@@ -127,11 +117,7 @@ void ZovuvaVivividaSlotMachine::AddFreespinScatter() {
 
 void ZovuvaVivividaSlotMachine::RetryFreespins() {
   if (freespinRetryCount >= 1) return;
-  ++freespinRetryCount;
-  totalFreespinPayout = lastWin = 0;
-  host().OnFreespinsRetried();
-  hotStreak = true;
-  InsertToken(SpinType::RESPIN, spinBetLevel, 1);
+  HotStreakSlotMachine::RetryFreespins();
   slotResults = restore;
   for (int reel = 1; reel <= kClingingReels; ++reel) {
     for (int row = 0; row < numberOfRows; ++row) SetLock(reel, row, restoreLocks[reel][row]);

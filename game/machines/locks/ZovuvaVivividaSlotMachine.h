@@ -1,19 +1,17 @@
 #pragma once
 // Clinging Koalas. A high symbol or "bo" on both outer reels drops a symbol between them, which
 // clings to its cell for three more spins. While three cling, every spin is followed by a respin.
-#include "game/engine/machine/SlotMachine.h"
+#include "game/machines/progress/HotStreakSlotMachine.h"
 
-class ZovuvaVivividaSlotMachine : public SlotMachine {
+class ZovuvaVivividaSlotMachine : public HotStreakSlotMachine {
  public:
   static constexpr int kClingingSpins = 3, kLocksForStreak = 3;
 
-  bool hotStreak = false;
   CellSet featureThisSpin;  // the pairs, and what they have dropped
   Grid<int> locks{};        // spins that a cell still stays
 
   bool IsOuterReel(int reel) const { return reel == 0 || reel == numberOfReels - 1; }
 
-  void AddMinigameScatter() override {}
   void AddFreespinScatter() override;
   void RetryFreespins() override;
 
@@ -24,13 +22,12 @@ class ZovuvaVivividaSlotMachine : public SlotMachine {
   void TallyFreespinFeature() override {}
   void SetNearHit() override;
   void ActuateResults() override;
-  void SetFinalPayout() override;
+  void SetBigWin() override { SlotMachine::SetBigWin(); }  // of the respins together
 
  private:
   void SetLock(int reel, int row, int spins);
   void CountDown();
   void DropForPairs();
-  void StartStreak();
 
   SymbolTable<Symbol> scatterSymbols;  // what a pair drops
   RandomSet scatterRoller;             // the cells between the outer reels, row after row

@@ -16,6 +16,6 @@ class HotStreakSlotMachine : public SlotMachine {
   void SetFinalPayout() override;
   void SetBigWin() override;
 
-  virtual void AdvanceStreak() = 0;  // enough "bo" have landed
+  virtual void AdvanceStreak() {}  // enough "bo" have landed
   void StartStreak();
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/reels/view/ReelsManager.h"
@@ -58,9 +59,8 @@ void DisableButtonDuringSpins::OnCreated() {
 bool DisableButtonDuringSpins::ShouldIDisableNow() const {
   const ReelsManager* reels = ReelsManager::Instance();
   const SlotsEngine& engine = *SlotsEngine::Instance();
-  SpinType next = engine.machine() ? engine.machine()->NextToken() : SpinType::NONE;
   return (disableDuringSpins && reels && reels->GetSpinState() != ReelsSpinState::Idle) ||
-         (disableDuringFreeSpins && (next == SpinType::FREESPIN || next == SpinType::RESPIN)) ||
+         (disableDuringFreeSpins && IsFeatureNext()) ||
          (disableDuringAutoSpins && engine.HasState(SlotsEngineState::AUTOSPIN)) ||
          (disableDuringBetLocked && (engine.betSelectionLocked || ChallengeSlots::IsBetLocked()));
 }

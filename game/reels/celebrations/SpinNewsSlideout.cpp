@@ -1,6 +1,7 @@
 #include "game/reels/celebrations/SpinNewsSlideout.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -50,9 +51,7 @@ bool SpinNewsSlideout::OKToShow() const {
   const SlotMachine& machine = PlayedMachine();
   auto* windows = OtherWindowsManager::Instance();
   auto* reels = ReelsManager::Instance();
-  SpinType next = machine.NextToken();
-  bool goesOn = next == SpinType::FREESPIN || next == SpinType::RESPIN ||
-                machine.freespinFeatureTriggered ||
+  bool goesOn = IsFeatureNext() || machine.freespinFeatureTriggered ||
                 (machine.spinType == SpinType::RESPIN && reels && reels->GetReelsSpinning() > 0);
   bool isCovered = isFullScreen_ || (windows && windows->GetActiveWindowsCount() > 0) ||
                    (betUIPanel_ && betUIPanel_->Alpha() < 0.99f);

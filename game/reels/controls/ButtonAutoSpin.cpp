@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/flow/InGameLoadLevel.h"
 #include "game/lobby/flow/TransitionUI.h"
@@ -53,12 +54,6 @@ void ButtonAutoSpin::Describe(ClassTable<ButtonAutoSpin>& t) {
 namespace {
 
 constexpr float kGaugeAfter = 0.3f;  // a tap shows none
-
-// Free spins and respins run by themselves.
-bool GoesOn() {
-  SpinType next = PlayedMachine().NextToken();
-  return next == SpinType::FREESPIN || next == SpinType::RESPIN;
-}
 
 // What keeps a finger from the button must keep the space bar from it too.
 bool IsKeyboardElsewhere() {
@@ -165,11 +160,11 @@ void ButtonAutoSpin::ShowHold(float part) {
 // --- what it does
 
 void ButtonAutoSpin::StartOrStopSpin() {
-  if (!GoesOn()) ReelsManager::Instance()->SpinButtonPressed();
+  if (!IsFeatureNext()) ReelsManager::Instance()->SpinButtonPressed();
 }
 
 void ButtonAutoSpin::StartAutoSpin() {
-  if (GoesOn()) {
+  if (IsFeatureNext()) {
     Log::Info(Str("No autospin before a ", EnumName(PlayedMachine().NextToken())));
     return;
   }

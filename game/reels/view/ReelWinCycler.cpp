@@ -7,6 +7,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/LinesManager.h"
@@ -34,9 +35,7 @@ constexpr int kLinesInTurn = 8;
 
 // Another spin follows by itself, so that there is no time for single wins.
 bool IsFreeSpinOrRespin() {
-  SpinType next = PlayedMachine().NextToken();
-  return FreeSpinSlots::Status() == FreeSpinStatus::InProgress &&
-         (next == SpinType::FREESPIN || next == SpinType::RESPIN);
+  return FreeSpinSlots::Status() == FreeSpinStatus::InProgress && IsFeatureNext();
 }
 
 bool DrawsLines() {

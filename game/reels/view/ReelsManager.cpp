@@ -10,6 +10,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
@@ -94,6 +95,10 @@ void ReelsManager::InitSceneSingleton() {
   ReelsViewSlots::IsInFreeSpins = [] { return Instance() && Instance()->isFreeSpin(); };
   ReelsViewSlots::ShownMachine = [] {
     return Instance() && Instance()->handler_ ? &Instance()->handler_->machine : nullptr;
+  };
+  AtRestSlots::IsPlayShown = [] {
+    return Instance() && (Instance()->GetSpinState() != ReelsSpinState::Idle ||
+                          FreeSpinSlots::Status() != FreeSpinStatus::Disabled);
   };
   originalRespinWaitTime_ = respinWaitTime;
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/WinEffects.h"
@@ -70,12 +71,6 @@ std::vector<ScatterWin> ScatterWins(const SlotMachine& machine) {
   return wins;
 }
 
-// Another spin follows by itself.
-bool GoesOn(const SlotMachine& machine) {
-  SpinType next = machine.NextToken();
-  return next == SpinType::FREESPIN || next == SpinType::RESPIN;
-}
-
 }  // namespace
 
 // --- before the controller pays
@@ -127,7 +122,7 @@ Routine ReelsManager::EndSpin() {
   if (spinState_ == ReelsSpinState::EndOfSpin || spinState_ == ReelsSpinState::Nudging) {
     ChangeSpinState(ReelsSpinState::Idle);
   }
-  if (machine().finalCreditPayout.Sign() > 0 && GoesOn(machine())) {
+  if (machine().finalCreditPayout.Sign() > 0 && IsFeatureNext()) {
     engine.AddOverlay(kDelay);
     if (!spinCancelled) co_await Seconds(respinWaitTime);
     engine.RemoveOverlay(kDelay);
@@ -184,7 +179,7 @@ Routine ReelsManager::ShowResults() {
       CallLater("WinPost", winDelay);
   }
 
-  if (machine().spinType == SpinType::FREESPIN && !GoesOn(machine())) {
+  if (machine().spinType == SpinType::FREESPIN && !IsFeatureNext()) {
     FreeSpinSlots::EndFreeSpin();
     spinStyle = MachineLook::Current().spinStyle;
   }

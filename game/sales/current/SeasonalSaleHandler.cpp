@@ -11,6 +11,7 @@
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/perks/PerkPurchases.h"
 #include "game/sales/windows/SaleWindowManager.h"
+#include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 
 REGISTER_CLASS(SeasonalSaleHandler)
@@ -84,7 +85,7 @@ void JackpotOfferSaleHandler::ProcessPurchase(PurchaseModel& purchase) {
 
 void JackpotOfferSaleHandler::CollectTotalReward() {
   if (!IsComplete()) return;
-  Player::Instance().AddCredits(bonus_, "JackpotSale");
+  Player::Instance().AddCredits(bonus_, Events::JACKPOT_SALE);
   PlayerScore::UpdateCreditsDisplays();
   StartOver();
   PersistState();

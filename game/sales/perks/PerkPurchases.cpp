@@ -14,6 +14,7 @@
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/perks/LimitedTimePerksWindow.h"
+#include "game/tracking/Events.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 
 FILL_SLOTS {
@@ -61,7 +62,7 @@ Decimal PerkPurchases::GetCreditsFromPricePointPackage(const Sale& sale) {
 void PerkPurchases::GiveExtraCredits(PurchaseModel& purchase, const Decimal& share) {
   if (purchase.purchaseType != Consumable::credits) return;
   const Decimal extra = (purchase.Credits() * share).Round();
-  Player::Instance().AddCredits(extra, "PurchasesHandler");
+  Player::Instance().AddCredits(extra, Events::PURCHASES_HANDLER);
   purchase.AddReward("credits", extra);
 }
 

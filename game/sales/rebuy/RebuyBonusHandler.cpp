@@ -5,6 +5,7 @@
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
 #include "game/purchases/PurchaseSlots.h"
+#include "game/tracking/Events.h"
 
 FILL_SLOTS { PurchaseSlots::GrantRebuyBonus = RebuyBonusHandler::ProcessPurchase; }
 
@@ -16,7 +17,8 @@ TimeSpan RebuyBonusHandler::GetRebuyTimeRemaining() {
 void RebuyBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
   if (IsOpen() && purchase.Credits() > 0) {
     Decimal bonus = (purchase.Credits() + purchase.vipAddedCredits) * REBUY_BONUS_MULT;
-    Player::Instance().AddCredits(bonus.Round(0, Rounding::AwayFromZero), "PurchasesHandler");
+    Player::Instance().AddCredits(bonus.Round(0, Rounding::AwayFromZero),
+                                  Events::PURCHASES_HANDLER);
     purchase.AddInstruction(PurchaseCommands::Do_Rebuy_Bonus);
   }
   ScheduleNotificationReminder();

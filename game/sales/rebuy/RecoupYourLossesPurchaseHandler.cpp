@@ -6,6 +6,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
 #include "game/purchases/PackagesManager.h"
+#include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -50,7 +51,7 @@ void RecoupYourLossesPurchaseHandler::HandlePurchase(PurchaseModel& purchased) {
     purchased.AddReward(PackageKinds::CREDITS,
                         SavedPurchasingBonus() ? SavedBonus() : SavedCredits());
   }
-  Player::Instance().AddCredits(purchased.Credits(), "Not Tracked");
+  Player::Instance().AddCredits(purchased.Credits(), Events::DO_NOT_TRACK);
   purchased.AddInstruction(PurchaseCommands::Do_Not_Add_VIP_Bonus);
   purchased.AddInstruction(PurchaseCommands::Recoup_Purchased);
   if (SlotsEngine* engine = SlotsEngine::Instance()) {

@@ -12,6 +12,7 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/VaultSlots.h"
 #include "game/staff/HudRow.h"
+#include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -137,7 +138,7 @@ void TheVaultPurchaseHandler::HandlePurchase(PurchaseModel& purchased) {
     purchased.AddReward("credits", isCurrent ? TheVault().GetCurrentPrizeAmount()
                                              : VaultEconomy::GetDefaultPrizeAmount(*package));
   }
-  Player::Instance().AddCredits(purchased.Credits(), "PurchasesHandler");
+  Player::Instance().AddCredits(purchased.Credits(), Events::PURCHASES_HANDLER);
   purchased.AddInstruction(PurchaseCommands::Do_Not_Add_VIP_Bonus);
   purchased.AddInstruction(PurchaseCommands::Do_Not_Add_To_Vault);
   purchased.sale_price = package->price;

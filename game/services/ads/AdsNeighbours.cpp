@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/ads/AdsSlots.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -20,11 +21,9 @@ bool IsSpinReallyOver() {
   SlotsEngine& engine = *SlotsEngine::Instance();
   ReelsManager* reels = ReelsManager::Instance();
   if (!engine.machine() || !reels || reels->GetSpinState() != ReelsSpinState::Idle) return false;
-  SpinType next = engine.machine()->NextToken();
   FreeSpinStatus freeSpins =
       FreeSpinUI::Instance() ? FreeSpinUI::Instance()->status() : FreeSpinStatus::Disabled;
-  return next != SpinType::FREESPIN && next != SpinType::RESPIN &&
-         engine.machine()->spinType != SpinType::BONUS &&
+  return !IsFeatureNext() && engine.machine()->spinType != SpinType::BONUS &&
          !engine.HasState(SlotsEngineState::RESPIN) &&
          (freeSpins == FreeSpinStatus::Disabled || freeSpins == FreeSpinStatus::Ended);
 }

@@ -10,6 +10,7 @@
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/tracking/Events.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(RemoveAdsPurchaseHandler, SpecialPurchaseHandler)
@@ -64,7 +65,7 @@ bool RemoveAdsPurchaseHandler::CanHandlePurchase(const std::string& id) const {
 void RemoveAdsPurchaseHandler::HandlePurchase(PurchaseModel& purchased) {
   PurchaseRef package = GetPackageById(purchased.id);
   if (!package) return Log::Error("No remove-ads package is called " + purchased.id);
-  Player::Instance().AddCredits(package->Credits(), "PurchasesHandler");
+  Player::Instance().AddCredits(package->Credits(), Events::PURCHASES_HANDLER);
   purchased.rewards[PackageKinds::CREDITS] = package->Credits();
   purchased.AddInstruction(PurchaseCommands::Show_Remove_Ads_Message);
 }

@@ -17,6 +17,7 @@
 #include "game/player/Player.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/services/promotion/NetworkGames.h"
+#include "game/tracking/Events.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/QConsts.h"
@@ -159,7 +160,7 @@ void GameOfTheWeek::Settle() {
 
 void GameOfTheWeek::GrantReward() {
   Decimal amount = std::min<Decimal>(installedReward, std::numeric_limits<int>::max()).Truncate();
-  Player::Instance().AddCredits(amount, "GOTWInstallReward");
+  Player::Instance().AddCredits(amount, Events::GAME_OF_THE_WEEK_INSTALL);
   NotificationCenter::PostNotification(this, "UpdatePlayerStats");
   if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
   CurrentSaleSlots::Reset();

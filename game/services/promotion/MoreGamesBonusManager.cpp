@@ -11,6 +11,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/store/StoreSlots.h"
+#include "game/tracking/Events.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
@@ -61,7 +62,7 @@ TimeSpan MoreGamesBonusManager::GetTimeRemaining() {
 void MoreGamesBonusManager::AwardPlayer() {
   Player& player = Player::Instance();
   player.properties.last_more_games_bonus = DateTimeCheat::UtcNow();
-  player.AddCredits(GetTotalBonus(), "MoreGamesBonus");
+  player.AddCredits(GetTotalBonus(), Events::MOREGAMES);
 }
 
 void MoreGamesBonusManager::HardReset() {

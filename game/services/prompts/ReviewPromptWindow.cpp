@@ -9,6 +9,7 @@
 #include "game/player/OwedCoins.h"
 #include "game/services/prompts/ReviewPromptManager.h"
 #include "game/tracking/EventCalculators.h"
+#include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/tracking/TrackingComponent.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
@@ -57,7 +58,7 @@ class ReviewPromptWindow : public ConnectionlessPopupSingleton<ReviewPromptWindo
 };
 
 static constexpr OwedCoins kRatingCoins("rating_coins_owed");
-static void PayRatingCoins() { kRatingCoins.Pay("RatingFeedback"); }
+static void PayRatingCoins() { kRatingCoins.Pay(Events::RATINGS_FEEDBACK); }
 
 FILL_SLOTS { LobbySlots::LobbyIsOpen.Add(PayRatingCoins); }  // the game may have ended before
 

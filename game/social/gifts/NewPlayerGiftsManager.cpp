@@ -11,6 +11,7 @@
 #include "game/purchases/PackagesManager.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/staff/StaffPage.h"
+#include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
@@ -102,7 +103,8 @@ void NewPlayerGiftsManager::DonateToMembers(const Notification& notice) {
   if (!selected || selected->empty() || playersToGift.empty()) return;
   const PlayerMembers members = *selected;
   playersToGift.clear();
-  PlayerScore::AddCredits(RewardsWhenSelecting(members.size()), 0.3f, false, true, "Not Tracked");
+  PlayerScore::AddCredits(RewardsWhenSelecting(members.size()), 0.3f, false, true,
+                          Events::DO_NOT_TRACK);
   Player::Instance().Save();
   for (const auto& member : members) {
     SocialManager::Instance()->SendDonation(member->MemberId(), RewardsWhenSelecting(1),

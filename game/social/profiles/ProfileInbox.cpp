@@ -12,6 +12,7 @@
 #include "game/player/Player.h"
 #include "game/social/profiles/ProfileServerController.h"
 #include "game/sync/ServerAwards.h"
+#include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -43,7 +44,7 @@ void GrantInboxAward(Component* sender, const Message& award) {
   const int count = std::min(award.GiftAmount, Decimal(std::numeric_limits<int>::max())).ToInt();
   switch (award.AwardType) {
     case MessageAwardType::COINS:
-      player.AddCredits(award.GiftAmount, "Award");
+      player.AddCredits(award.GiftAmount, Events::AWARD);
       return NotificationCenter::PostNotification(sender, "UpdatePlayerStats");
     case MessageAwardType::PERK:
       return GrantInboxPerk(static_cast<SaleType>(award.PerkType), count);

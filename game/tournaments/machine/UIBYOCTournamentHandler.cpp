@@ -5,6 +5,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -128,9 +129,7 @@ Routine UIBYOCTournamentHandler::ShowResult() {
 
 bool UIBYOCTournamentHandler::IsSpinOrFeatureUnderWay() const {
   const SlotsEngine* engine = SlotsEngine::Instance();
-  const SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
-  return isFreeSpinning || next == SpinType::FREESPIN || next == SpinType::RESPIN ||
-         engine->HasState(SlotsEngineState::WINDUP) ||
+  return isFreeSpinning || IsFeatureNext() || engine->HasState(SlotsEngineState::WINDUP) ||
          engine->HasState(SlotsEngineState::SPINNING) ||
          engine->HasState(SlotsEngineState::MINIGAME);
 }

@@ -116,7 +116,7 @@ std::vector<std::string> BetControls::MakeBetList() const {
 }
 
 void BetControls::UpdateBetPopupChoices(bool selectMin) {
-  betList = MakeBetList();
+  const std::vector<std::string> betList = MakeBetList();
   if (selectMin && !betList.empty()) SetLabelText(betList.front());
   RefreshButtons();
 }

@@ -31,7 +31,6 @@ class BetControls : public Component {
   void SetUnlitText();
   void UpdateBetPopupChoices(bool selectMin = true);  // the ladder has changed
   std::vector<std::string> MakeBetList() const;
-  const std::vector<std::string>& BetList() const { return betList; }
 
   void BetPlusButton();  // also stop autospin
   void BetMinusButton();
@@ -53,6 +52,5 @@ class BetControls : public Component {
 
   bool initialized = false;  // before that, changes are silent
   bool locked_ = false;
-  std::vector<std::string> betList;
   Decimal lastBet;
 };

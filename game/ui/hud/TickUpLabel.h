@@ -41,7 +41,6 @@ class TickUpLabel : public Component {
 
   ::Label* Label() const;
   float Duration() const { return countDuration; }
-  void SetDuration(float seconds) { countDuration = seconds; }
   const Decimal& CurrentValue() const { return currentValue; }
   const Decimal& TargetValue() const { return targetValue; }
   float GetCountUpTimeLeft() const { return runLength_; }  // of the run under way, with its delay

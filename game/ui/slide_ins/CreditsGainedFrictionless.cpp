@@ -4,6 +4,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/player/Player.h"
+#include "game/tracking/Events.h"
 #include "game/ui/layout/UIAnchor.h"
 #include "game/ui/slide_ins/StatViewReplicator.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -65,7 +66,7 @@ void CreditsGainedFrictionless::RewardAndClose() {
 }
 
 void CreditsGainedFrictionless::RewardPlayer() {
-  Player::Instance().AddCredits(std::exchange(rewardAmount, 0), "TapTapMinigame");
+  Player::Instance().AddCredits(std::exchange(rewardAmount, 0), Events::TAP_CREDITS);
   Player::Instance().SoftSave();
   NotificationCenter::PostNotification(this, "UpdatePlayerStats");
 }

@@ -12,6 +12,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/tracking/Events.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/slide_ins/SlideInSlots.h"
 #include "runtime/motion/TweenAlpha.h"
@@ -130,7 +131,7 @@ bool LevelupFrictionless::IsWheelWinPending() {
 
 void LevelupFrictionless::RewardPlayer() {
   // Taken out first, so that whoever hears of it can't have it paid again.
-  Player::Instance().AddCredits(std::exchange(rewardAmount, 0), "LevelUpReward");
+  Player::Instance().AddCredits(std::exchange(rewardAmount, 0), Events::LEVELUP);
   Player::Instance().SoftSave();
   if (!IsWheelWinPending()) NotificationCenter::PostNotification(this, "UpdatePlayerStats");
 }

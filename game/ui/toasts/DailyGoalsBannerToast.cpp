@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/player/PlayerScore.h"
+#include "game/tracking/Events.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/layout/Followers.h"
 #include "runtime/motion/Particles.h"
@@ -109,7 +110,7 @@ void DailyGoalsBannerToast::RefreshPurse() {
     SetAnchorPoint(false);  // the toast has moved since it came
     rewardCoinParticles->Play();
   }
-  PlayerScore::AddCredits(0, 0.5f, false, true, "Not Tracked");
+  PlayerScore::AddCredits(0, 0.5f, false, true, Events::DO_NOT_TRACK);
 }
 
 CurrencyStatView* DailyGoalsBannerToast::CurrentSceneStatView() {

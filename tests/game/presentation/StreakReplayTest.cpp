@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "tests/game/whole/Pictures.h"

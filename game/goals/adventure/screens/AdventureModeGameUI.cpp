@@ -4,6 +4,7 @@
 #include "game/app/time/FrameSkipper.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/adventure/screens/ChallengeTypeUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -106,10 +107,8 @@ class AdventureModeGameUI : public FrameSkipper {
   }
 
   bool IsInFeature() const {
-    const SpinType next = PlayedMachine().NextToken();
     const FreeSpinStatus freeSpins = FreeSpinSlots::Status();
-    return next == SpinType::FREESPIN || next == SpinType::RESPIN ||
-           SlotsEngine::Instance()->HasState(SlotsEngineState::RESPIN) ||
+    return IsFeatureNext() || SlotsEngine::Instance()->HasState(SlotsEngineState::RESPIN) ||
            (freeSpins != FreeSpinStatus::Disabled && freeSpins != FreeSpinStatus::Ended) ||
            (freeTimeTask &&
             FreeTimeBonusManager::Instance()->GetCurrentState() == FreeTimeState::COLLECT);
@@ -120,8 +119,7 @@ class AdventureModeGameUI : public FrameSkipper {
     constexpr float kMoment = 1.5f;
     auto isOver = [this] { return !IsInFeature(); };
     auto isAtRest = [this] {
-      return !IsInFeature() && IsPlayAtRest() && SlotsEngine::Instance()->GetOverlayCount() == 0 &&
-             ReelsManager::Instance()->GetSpinState() == ReelsSpinState::Idle;
+      return !IsInFeature() && IsPlayAtRest() && SlotsEngine::Instance()->GetOverlayCount() == 0;
     };
     auto isBarFull = [this] { return tweenCompleted; };
     auto isUncovered = [] { return SlotsEngine::Instance()->GetOverlayCount() == 0; };
