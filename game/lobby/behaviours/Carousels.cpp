@@ -5,11 +5,12 @@
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
+#include "runtime/sound/Sound.h"
 
 NAMED_ENUM(ScrollDirection, Left, Right)
 
 // While it is held, the row slides on in ever longer steps.
-//   <Button onPress="OnPointerDown" onRelease="OnPointerUp"/><UIButtonCarousalScroll/>
+//   <Button onHold="OnPointerDown" onRelease="OnPointerUp"/><UIButtonCarousalScroll/>
 class UIButtonCarousalScroll : public Component {
  public:
   static void Describe(ClassTable<UIButtonCarousalScroll>& t) {
@@ -26,11 +27,13 @@ class UIButtonCarousalScroll : public Component {
     Start(Scroll(DEFAULT_NUM_OF_MACHINES_EACH_SCROLL));
   }
   void OnPointerUp() { StopAll(); }
+  void OnDisabled() override { StopAll(); }  // an arrow goes at the end of the row
 
  private:
   Routine Scroll(int numOfMachines) {
     for (; MachineButtonSliderController::Instance(); ++numOfMachines) {
       auto* row = MachineButtonSliderController::Instance();
+      Sound::Play("ui/click");
       scrollDirection == ScrollDirection::Right ? row->SlideRight(numOfMachines)
                                                 : row->SlideLeft(numOfMachines);
       co_await Seconds(DEFAULT_WAIT_TIME);

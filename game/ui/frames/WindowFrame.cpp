@@ -15,6 +15,7 @@
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/CheckBox.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Layout.h"
 #include "runtime/widgets/ListView.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/ScrollView.h"
@@ -146,6 +147,12 @@ void WindowFrame::FlyCoins() {
 
 // --- lists
 
+// Tabs wake after their window, and fit their texts only then.
+static Routine ArrangeOnceAwake(Ref<Layout> tabs) {
+  co_await EndOfFrame();
+  if (tabs) tabs->Arrange();
+}
+
 void WindowFrame::SetTabs(const std::vector<std::string>& names, std::function<void(int)> chosen,
                           int first) {
   Object* row = Part("Tabs");
@@ -159,6 +166,7 @@ void WindowFrame::SetTabs(const std::vector<std::string>& names, std::function<v
     tab->Owner()->SetName(Str("Tab", i + 1));
     tab->SetText(names[i]);
   }
+  Start(ArrangeOnceAwake(row->Get<Layout>()));
   for (int i = 0; i < std::ssize(names); ++i) {
     row->Children()[i]->Get<CheckBox>()->SetChecked(i == first);
   }

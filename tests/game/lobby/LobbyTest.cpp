@@ -209,6 +209,12 @@ TEST_F(LobbyTest, AHundredMachinesArePagedThroughAndOnlyThoseInViewHavePosters) 
   row->draggablePanel->Jump(4321);  // as by the scroll bar
   stage_.Wait(1);
   EXPECT_EQ(row->draggablePanel->Offset(), 4200);
+
+  row->draggablePanel->Jump(0);
+  const Vec2 arrow = stage_.Find("Right/Arrow")->WorldPosition().XY();
+  stage_.Drag(arrow, arrow, 60);  // held for a second: 3, 4, 5 and 6 machines
+  stage_.Wait(2);
+  EXPECT_EQ(row->draggablePanel->Offset(), 18 * row->gridObject->cell.x);
 }
 
 TEST_F(LobbyTest, TheRowStandsAtTheLastMachineOrAtTheOneThatIsAskedFor) {

@@ -141,6 +141,14 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   };
   ASSERT_TRUE(shows(Fetch(7)->Name));
   game.Step(60);
+  ASSERT_TRUE(game.Tap("Options/Opener"));
+  game.Step(30);
+  ASSERT_TRUE(game.Tap("ToSettings"));
+  game.Step(60);
+  EXPECT_TRUE(game.Find("SettingsWindow") && !game.Find("ToSettings"));
+  game.Press("Escape");
+  game.Step(60);
+  EXPECT_FALSE(game.Find("SettingsWindow"));
   ASSERT_TRUE(game.Tap("Others/Follow"));
   ASSERT_TRUE(PlayUntil([&] { return game.Find("Others/Unfollow") != nullptr; }));
   ASSERT_TRUE(game.Tap("Tabs/WallPost"));
