@@ -83,7 +83,7 @@ class MossaloonSymbolDecoration : public SymbolDecoration {
     if (!rules || reelSymbol->IsInPayTablePage || reelSymbol->Mode == ReelSymbolMode::INPAYTABLE) {
       return HideAllElements();
     }
-    constexpr int kOverNeighbours = 20;
+    constexpr int kOverNeighbours = 70;  // even while they dance
     WildTxt->depth = BonusTxt->depth = depth;
     Coin->depth = depth + kOverNeighbours;
     WildTxt->SetActive(spriteName == "wi");

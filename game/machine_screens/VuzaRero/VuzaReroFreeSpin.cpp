@@ -5,10 +5,12 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machines/wheels/VuzaReroSlotMachine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/controls/Scroller.h"
 #include "game/ui/hud/TickUpLabel.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 
 struct VuzaReroFreeSpinItemData : ScrollerIteamData {
@@ -142,12 +144,18 @@ void VuzaReroFreeSpin::Award(int wheel) {
   SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound("WheelUpgrade"));
 }
 
+// They would outshine the strip.
+static void DimWinBoxes(bool dim) {
+  Tween::Alpha(WinBoxes::Instance()->Get<Panel>(), dim ? 0.4f : 1, 0.3f).Delay(dim ? 0.3f : 0.7f);
+}
+
 Routine VuzaReroFreeSpin::StartHorizontalSpin() {
   winAmount = 0;
   UiRoot->SetActive(true);
   for (VuzaReroFreeSpinSymbol* won : topSymbols) won->SetActive(false);
   prepareScrollingData(0);
   highlighter->ShowHighlight(Rules().featureActiveReels);
+  DimWinBoxes(true);
   co_await Finished(Tween::MoveY(UiRoot, 0, 1));
   co_await Spin();
   Award(0);
@@ -170,6 +178,7 @@ Routine VuzaReroFreeSpin::StartHorizontalSpin() {
 
   co_await Seconds(2);
   highlighter->HideAll();
+  DimWinBoxes(false);
   co_await Finished(Tween::MoveY(UiRoot, kStripAway, 1).Ease(Ease::QuadIn));
   UiRoot->SetActive(false);
 }

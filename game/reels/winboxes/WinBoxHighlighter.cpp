@@ -183,7 +183,9 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
 
 void WinBoxHighlighter::ShowSymbolOrFX(const std::string& symbol, bool mayMove) {
   bool hasFX = symbolFXDisplay_ && mayMove && symbolFXDisplay_->HasSymbolFX(symbol);
-  SetOn(topSymbol_, !hasFX);
+  // Below the one that dances its tile stays, where the machine lays one.
+  SetOn(topSymbol_, !hasFX || topSymbol_->symbolBackground());
+  topSymbol_->sprite->SetEnabled(!hasFX);
   SetOn(symbolFXDisplay_, hasFX);
   if (hasFX) symbolFXDisplay_->SetSymbol(symbol);
 }

@@ -132,7 +132,7 @@ TEST_F(ReelEffectsTest, ASymbolsSceneMovesOnlyWhileABoxShowsIt) {
   for (int reel : {0, 1}) boxes->ActivateTopSymbolPreview(reel, 0, "wi");
   boxes->SwapTopSprite(0, 0, "bo");
   EXPECT_TRUE(awake("wi") && awake("bo"));
-  boxes->SwapTopSprite(1, 0, "02");
+  boxes->SwapTopSprite(1, 0, "xp");
   EXPECT_FALSE(awake("wi"));
   EXPECT_TRUE(boxes->GetWinBoxHighlighter(1, 0)->GetTopReelSymbol()->IsActive());
   boxes->HideAll(true);
