@@ -84,7 +84,7 @@ class MossaloonSymbolDecoration : public SymbolDecoration {
       return HideAllElements();
     }
     constexpr int kOverNeighbours = 70;  // even while they dance
-    WildTxt->depth = BonusTxt->depth = depth;
+    WildTxt->depth = BonusTxt->depth = depth + kOverNeighbours - 1;
     Coin->depth = depth + kOverNeighbours;
     WildTxt->SetActive(spriteName == "wi");
     BonusTxt->SetActive(spriteName == "bo");
