@@ -18,11 +18,13 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
+#include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/WindowLoader.h"
 #include "game/ui/windows/WindowStack.h"
 #include "game/vip/VIPInfoPopup.h"
 #include "game/vip/VIPTierStatusScreen.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 
 REGISTER_COMPONENT(StoreViewUI, Component)
 void StoreViewUI::Describe(ClassTable<StoreViewUI>& t) {
@@ -46,11 +48,17 @@ StoreViewUI* StoreViewUI::GetInstance() {
 
 bool StoreViewUI::StoreCameraActive() const { return camOperator->IsActive(); }
 
+// What waited in the scene would cover the store as soon as the player has come.
+static void HoldWaitingWindows(bool hold) {
+  if (auto* windows = Scenes::Find<OtherWindowsManager>()) windows->HoldWaiting(hold);
+}
+
 void StoreViewUI::EnableStoreCamera() {
   noConnection = false;
   if (!StoreCameraActive()) {
     camOperator->TurnOn();
     if (SlotsEngine* engine = SlotsEngine::IfMade()) engine->AddOverlay(kStoreOverlay);
+    HoldWaitingWindows(true);
     PostFocus("OnShowOtherWindowFocus");
   }
   NotificationCenter::PostNotification(this, "OnStoreOpened");
@@ -78,6 +86,7 @@ void StoreViewUI::CloseStore() {
   ServerHandler::RequestDataFlush();
   if (SlotsEngine* engine = SlotsEngine::IfMade()) engine->RemoveOverlay(kStoreOverlay);
   PostFocus("OnCloseOtherWindowFocus");
+  HoldWaitingWindows(false);
 }
 
 void StoreViewUI::CloseAfterWindows() {

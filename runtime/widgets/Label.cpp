@@ -86,6 +86,18 @@ Vec2 Label::Limits() const {
           scale.y != 0 ? size.y / std::abs(scale.y) : 0};
 }
 
+// Whether a line ends inside a word. Scripts without blanks do that everywhere.
+static bool SplitsAWord(const TextBlock& block) {
+  auto isLetter = [](char32_t code) { return code > ' ' && code < 0x2E80; };
+  for (std::size_t i = 1; i < block.glyphs.size(); ++i) {
+    const TextBlock::Glyph &last = block.glyphs[i - 1], &next = block.glyphs[i];
+    if (next.position.x < last.position.x && isLetter(last.code) && isLetter(next.code)) {
+      return true;
+    }
+  }
+  return false;
+}
+
 void Label::Set() {
   Vec2 limits = Limits();
   if (isSet_ && limits == setFor_) return;
@@ -113,6 +125,15 @@ void Label::Set() {
   };
   layOut();
   if (!shrinks_) return LeaveOutLinesAfter(mostLines);
+  // A word that would have to become tiny is split after all.
+  for (int i = 0; breaks && i < 8 && SplitsAWord(block_); ++i) {
+    height_ *= 0.94f;
+    layOut();
+  }
+  if (breaks && height_ < fontSize_ && SplitsAWord(block_)) {
+    height_ = fontSize_;
+    layOut();
+  }
   // Other sizes break elsewhere, so that the right one has to be searched for.
   for (int i = 0; breaks && i < 24 && (excess() > 1.001f || block_.lines > mostLines); ++i) {
     height_ *= 0.94f;

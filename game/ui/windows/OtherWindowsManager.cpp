@@ -90,8 +90,10 @@ void OtherWindowsManager::AddToQueue(Object* window, int priority) {
 
 void OtherWindowsManager::Enqueue(Object* window, int priority) {
   if (!window || window->IsOn()) return;
-  for (const WindowAttributes& queued : queuedWindows) {
-    if (queued.windowObject.Get() == window) return;
+  for (WindowAttributes& queued : queuedWindows) {
+    if (queued.windowObject.Get() != window) continue;
+    if (std::exchange(queued.isHeld, false) && !blocked_) StartPass();
+    return;
   }
   queuedWindows.push_back({window, std::max(priority, 0)});
   if (!blocked_) StartPass();
@@ -119,6 +121,11 @@ void OtherWindowsManager::SetBlocked(bool blocked) {
   if (!blocked) StartPass();
 }
 
+void OtherWindowsManager::HoldWaiting(bool hold) {
+  for (WindowAttributes& queued : queuedWindows) queued.isHeld = hold;
+  if (!hold && !queuedWindows.empty() && !blocked_) StartPass();
+}
+
 // Several may wait at once; each goes by what it finds.
 Routine OtherWindowsManager::QueuePass() {
   co_await EndOfFrame();
@@ -127,8 +134,9 @@ Routine OtherWindowsManager::QueuePass() {
                    [](const auto& a, const auto& b) { return a.priorityIndex < b.priorityIndex; });
   AddLog(Str(": CurrentWindow = ", DebugGetCurrentWindowName()));
   if (CurrentActiveWindow()) co_return;
-  if (!queuedWindows.empty()) {
-    Show(queuedWindows.front().windowObject);
+  const auto next = std::ranges::find(queuedWindows, false, &WindowAttributes::isHeld);
+  if (next != queuedWindows.end()) {
+    Show(next->windowObject);
     co_return;
   }
   ShowBackground(WindowDarkenType::None);

@@ -25,6 +25,7 @@ class OtherWindowsManager : public AbstractWindowsManager {
   struct WindowAttributes {
     Ref<Object> windowObject;
     int priorityIndex = DefaultPriorityIndex;
+    bool isHeld = false;
     std::string ToText() const;
   };
 
@@ -37,6 +38,7 @@ class OtherWindowsManager : public AbstractWindowsManager {
   void RemoveFromQueue(Object* window) override;
   void ClearQueueAndDisableCurrentWindow() override;
   void SetBlocked(bool blocked);  // nothing new is shown meanwhile
+  void HoldWaiting(bool hold);    // but what is asked for meanwhile
 
   Object* CurrentActiveWindow() const;
   Object* GetNextQueuedWindow() const;
