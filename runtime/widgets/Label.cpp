@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Text.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(Label, Widget)
@@ -86,16 +87,12 @@ Vec2 Label::Limits() const {
           scale.y != 0 ? size.y / std::abs(scale.y) : 0};
 }
 
-// Whether a line ends inside a word. Scripts without blanks do that everywhere.
-static bool SplitsAWord(const TextBlock& block) {
-  auto isLetter = [](char32_t code) { return code > ' ' && code < 0x2E80; };
-  for (std::size_t i = 1; i < block.glyphs.size(); ++i) {
-    const TextBlock::Glyph &last = block.glyphs[i - 1], &next = block.glyphs[i];
-    if (next.position.x < last.position.x && isLetter(last.code) && isLetter(next.code)) {
-      return true;
-    }
+static float WidestWord(const std::string& text, const TextStyle& style) {
+  float widest = 0;
+  for (std::string_view word : Split(text, ' ')) {
+    widest = std::max(widest, Canvas::LayOut(word, style, Align::Left).size.x);
   }
-  return false;
+  return widest;
 }
 
 void Label::Set() {
@@ -125,14 +122,13 @@ void Label::Set() {
   };
   layOut();
   if (!shrinks_) return LeaveOutLinesAfter(mostLines);
-  // A word that would have to become tiny is split after all.
-  for (int i = 0; breaks && i < 8 && SplitsAWord(block_); ++i) {
-    height_ *= 0.94f;
-    layOut();
-  }
-  if (breaks && height_ < fontSize_ && SplitsAWord(block_)) {
-    height_ = fontSize_;
-    layOut();
+  // Somewhat smaller words read better than one that is split.
+  if (breaks && block_.lines > 1) {
+    const float room = limits.x / (WidestWord(shown, style) * height_);
+    if (room < 1 && room > 0.6f) {
+      height_ *= room * 0.999f;
+      layOut();
+    }
   }
   // Other sizes break elsewhere, so that the right one has to be searched for.
   for (int i = 0; breaks && i < 24 && (excess() > 1.001f || block_.lines > mostLines); ++i) {

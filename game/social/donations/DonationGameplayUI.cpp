@@ -47,7 +47,7 @@ void DonationGameplayUI::OnCreated() {
 
 void DonationGameplayUI::UpdateDonationButtonState() {
   ADonationsHandler* donations = Donations25Manager::Handler();
-  CanShow = donations && donations->IsAvailable();
+  CanShow = Donations25Manager::IsOffered();
   face->SetActive(CanShow);
   if (!CanShow) return;
   const bool isDonating = donations->DonorTarget() > 0;
@@ -60,8 +60,7 @@ void DonationGameplayUI::UpdateDonationButtonState() {
 }
 
 void DonationGameplayUI::OnServerResponded() {
-  const ADonationsHandler* donations = Donations25Manager::Handler();
-  if (donations && donations->IsAvailable() != CanShow) UpdateDonationButtonState();
+  if (Donations25Manager::IsOffered() != CanShow) UpdateDonationButtonState();
 }
 
 void DonationGameplayUI::OnClicked() {

@@ -26,6 +26,12 @@ void Donations25Manager::InitSceneSingleton() {
 
 Decimal Donations25Manager::BasePackSize() { return Game::base199CreditPackSize(); }
 
+bool Donations25Manager::IsOffered() {
+  const ADonationsHandler* rules = Handler();
+  return rules && rules->IsAvailable() &&
+         (LeaguesManager::IsAvailable() || rules->DonorTarget() > 0 || rules->ReadyToCollect());
+}
+
 // --- the staff's trace
 
 static std::deque<std::string> donationLog;
@@ -83,7 +89,7 @@ FILL_SLOTS {
     if (Handler()) Handler()->SyncDonations();
   };
 
-  DonationMenuSlots::IsAvailable = [] { return Handler() && Handler()->IsAvailable(); };
+  DonationMenuSlots::IsAvailable = Donations25Manager::IsOffered;
   DonationMenuSlots::UncollectedDonations = [] {
     return Handler() ? static_cast<int>(Handler()->UncollectedDonations().size()) : 0;
   };

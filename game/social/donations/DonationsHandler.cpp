@@ -43,8 +43,8 @@ void ADonationsHandler::Init() {
 }
 
 bool ADonationsHandler::IsAvailable() const {
-  // It goes among members, so it opens with the leagues.
-  return KnobsModel::enableDonation() && LeaguesManager::IsAvailable() &&
+  return KnobsModel::enableDonation() && !Player::Instance().isTroll &&
+         LeaguesManager::Instance() && LeaguesManager::FeatureCanBeShown() &&
          !AdventureModeManager::MachineRunning();
 }
 

@@ -122,7 +122,10 @@ void OtherWindowsManager::SetBlocked(bool blocked) {
 }
 
 void OtherWindowsManager::HoldWaiting(bool hold) {
-  for (WindowAttributes& queued : queuedWindows) queued.isHeld = hold;
+  for (WindowAttributes& queued : queuedWindows) {
+    const auto* window = queued.windowObject ? queued.windowObject->Get<QueuedWindow>() : nullptr;
+    queued.isHeld = hold && !(window && window->AllowClickThrough);  // such a one covers nothing
+  }
   if (!hold && !queuedWindows.empty() && !blocked_) StartPass();
 }
 
