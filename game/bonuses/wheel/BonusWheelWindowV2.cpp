@@ -28,6 +28,7 @@ void BonusWheelWindowV2::Describe(ClassTable<BonusWheelWindowV2>& t) {
   t.Field("purshasedSpinSection", &W::purshasedSpinSection);
   t.Field("freeSpinSection", &W::freeSpinSection).Field("winAmountSection", &W::winAmountSection);
   t.Field("collectRewardSection", &W::collectRewardSection).Field("luckSection", &W::luckSection);
+  t.Field("restSection", &W::restSection);
   t.Field("spinButton", &W::spinButton).Field("moreSpinsButton", &W::moreSpinsButton);
   t.Field("homeButton", &W::homeButton).Field("timerLabel", &W::timerLabel);
   t.Field("spinWheel", &W::spinWheel).Field("currencyStats", &W::currencyStats);
@@ -96,6 +97,11 @@ void BonusWheelWindowV2::UpdateView(BonusWheelState state) {
   purshasedSpinSection->SetActive(state == DEFAULT || state == PURCHASED_SPINS);
   collectRewardSection->SetActive(state == COLLECTING_REWARD && !isSpinning);
   luckSection->SetActive(state == COLLECTING_REWARD && isSpinning);
+  // Without a spin, the large button is the way to get some.
+  spinButton->SetText(
+      Localization::Localize(state == DEFAULT ? "wheel_more_spins" : "wheel_spin_upper"));
+  moreSpinsButton->SetActive(state != DEFAULT);
+  restSection->SetActive(state == DEFAULT);
   spinsRemainingLabel->SetActive(state == PURCHASED_SPINS);
   spinsRemainingLabel->SetText(
       Format(Localization::Localize("n_SPINS_REMAINING", "{0} SPINS REMAINING"),

@@ -43,6 +43,7 @@ class BonusWheelWindowV2 : public ConnectionlessPopupSingleton<BonusWheelWindowV
 
   Ref<Object> purshasedSpinSection, freeSpinSection, collectRewardSection, winAmountSection;
   Ref<Object> luckSection;  // while a free spin turns
+  Ref<Object> restSection;  // while there is no spin
   Ref<Button> spinButton, moreSpinsButton, homeButton;
   Ref<Label> timerLabel;
   Ref<SpinWheel> spinWheel;
