@@ -29,7 +29,7 @@ Decimal Donations25Manager::BasePackSize() { return Game::base199CreditPackSize(
 bool Donations25Manager::IsOffered() {
   const ADonationsHandler* rules = Handler();
   return rules && rules->IsAvailable() &&
-         (LeaguesManager::IsAvailable() || rules->DonorTarget() > 0 || rules->ReadyToCollect());
+         (LeaguesManager::IsAvailable() || rules->DonorTarget() > 0);
 }
 
 // --- the staff's trace
@@ -89,7 +89,10 @@ FILL_SLOTS {
     if (Handler()) Handler()->SyncDonations();
   };
 
-  DonationMenuSlots::IsAvailable = Donations25Manager::IsOffered;
+  DonationMenuSlots::IsAvailable = [] {
+    return Donations25Manager::IsOffered() ||
+           (Handler() && Handler()->IsAvailable() && Handler()->ReadyToCollect());
+  };
   DonationMenuSlots::UncollectedDonations = [] {
     return Handler() ? static_cast<int>(Handler()->UncollectedDonations().size()) : 0;
   };

@@ -11,7 +11,7 @@ class Donations25Manager : public SceneSingleton<Donations25Manager> {
   // The donee, a limit or a list has changed: draw anew.
   static constexpr const char* NOTIFICATION_DONOR_UPDATE = "OnNewDonationSelected";
 
-  // Players meet in the leagues: until those open, there is only what has been given already.
+  // Players meet in the leagues, so nobody is asked to give before those open.
   static bool IsOffered();
   static ADonationsHandler* Handler() { return Instance() ? Instance()->handler_.get() : nullptr; }
   static Decimal BasePackSize();  // 0 without a catalogue
