@@ -40,6 +40,9 @@ class EventsAndSeasons : public testing::Test {
     Player::Instance().SaveState(true);
     Data().PurchaseGuild(4, "Night [Owls]", "", false, 0);
     ASSERT_TRUE(PlayUntil([] { return Data().MyGuild() && !Events().CurrentEvents.empty(); }));
+    ASSERT_TRUE(Shows("Message")) << "the news that they lead it";
+    game->Wait(1);
+    game->Press("Escape");
     ASSERT_TRUE(Shows("LeaguesUIFirstGuildPopup"));
   }
   void TearDown() override {

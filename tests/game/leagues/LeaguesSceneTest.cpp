@@ -39,7 +39,9 @@ class LeaguesScene : public testing::Test {
     const auto open = std::ranges::find(clubs, false, &Guild::InviteRequired);
     if (open == clubs.end()) return false;
     LeaguesManager::Instance()->OnLeaveGuildClicked((*open)->Id(), false);
-    return PlayUntil([] { return Data()->MyGuild() != nullptr; });
+    if (!PlayUntil([] { return Data()->MyGuild() != nullptr; })) return false;
+    game.Wait(1);  // for the first club's prize
+    return true;
   }
   void Look(const char* name) {
     game.Wait(1);

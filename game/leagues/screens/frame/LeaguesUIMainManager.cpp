@@ -85,6 +85,7 @@ void LeaguesUIMainManager::OnStart() {
 void LeaguesUIMainManager::OnDataUpdate() {
   LeaguesDataController* data = LeaguesManager::DAO();
   if (!data) return ShowContainers();
+  owesFirstClubPrize = data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward);
   if (HasAnswer()) TellOfMembership(*data);
   ShowContainers();
 }
@@ -97,7 +98,7 @@ void LeaguesUIMainManager::ShowNextReward() {
       CoinsEffectsManager::Instance()->IsFlying()) {
     return;
   }
-  if (data->MyGuild() && (data->FirstGuild || !data->HasCollectedFirstGuildReward)) {
+  if (std::exchange(owesFirstClubPrize, false)) {
     CanvasWindowManager::Instance()->ShowCanvasMonolith<LeaguesUIFirstGuildPopup>(128);
   } else if (!LeaguesManager::EVENTS_API()->PendingRewards.empty()) {
     if (eventRewardsPopup) eventRewardsPopup->Show();

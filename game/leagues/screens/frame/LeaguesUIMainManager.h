@@ -73,6 +73,7 @@ class LeaguesUIMainManager : public SceneSingleton<LeaguesUIMainManager> {
   void UpdatePurse();
 
   bool showingStandings = false;
+  bool owesFirstClubPrize = false;
   bool hasToldOfFailure = false;  // that the server can't be reached
   Decimal creditsShown;
   double nextRefresh = 0, nextSlowRefresh = 0;  // seconds since the app's start
