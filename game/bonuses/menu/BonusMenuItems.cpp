@@ -242,10 +242,7 @@ class BMI_LeaguePro : public BMI_Abstract {
   void HandleBonusClicked() override {
     CloseBonusMenuPopup(false);
     if (!JsonApiRequester::Instance().Reachable()) {
-      NoConnectionPopup::ShowPopup(
-          "OnClickLoadClub",
-          Localization::Localize("leagues_requires_internet",
-                                 "Gildmoor Leagues requires\nan internet connection."));
+      NoConnectionPopup::ShowForLeagues();
       Leagues::RequestInitialData();
     } else if (!Leagues::HasGuild()) {
       NotificationCenter::PostNotification(this, "OnClubsLoading");

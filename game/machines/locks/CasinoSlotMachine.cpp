@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/machines/BeginnersHits.h"
+
 // The same game on four rows.
 class CasinoDeluxeSlotMachine : public CasinoSlotMachine {
   // The last reel is one wild short of a streak.
@@ -32,20 +34,7 @@ void CasinoSlotMachine::AnalyzeRNGControl() {
 
 // A beginner who is nearly out of coins is given a streak, and its respins win.
 SpinControl CasinoSlotMachine::runCasinoFTUX() {
-  if (!bias_.isInFTUX && !bias_.isInFTUXDropoff) return SpinControl::NATURAL;
-  if (bias_.extraFTUXSpins > 0) --bias_.extraFTUXSpins;
-  if (host().credits() >= 2 * host().initialCredits()) return SpinControl::NATURAL;
-
-  const Decimal lowest = PlayPriceForBetLevel(host().getBet(0));
-  const bool isPaid = spinType == SpinType::NORMAL;
-  if (bias_.isInFTUX && host().credits() < 5 * lowest && (isPaid || spinType == SpinType::RESPIN)) {
-    doFeatureForFTUX_ = isPaid && currentPlayPrice() <= PlayPriceForBetLevel(host().getBet(2));
-    if (doFeatureForFTUX_) return SpinControl::NATURAL;
-    rngTargetRangeLow = lowest;
-    rngTargetRangeHigh = 1000 * currentPlayPrice();
-    rngRetriesLeft = 3000;
-    return SpinControl::TARGET_RANGE;
-  }
+  if (auto rescue = RescueBeginner(*this, bias_, doFeatureForFTUX_)) return *rescue;
   // Unlike on other machines, whoever is still a beginner past level 12 is always helped.
   const int level = host().level();
   if (level >= 7 && level <= 12 && RandomSet::singleInRange(1, 100) > bias_.getFTUXHitrateBoost) {

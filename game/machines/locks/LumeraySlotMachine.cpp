@@ -3,7 +3,7 @@
 // wild.
 #include <algorithm>
 
-#include "game/engine/machine/SlotMachine.h"
+#include "game/machines/BeginnersHits.h"
 
 class LumeraySlotMachine : public SlotMachine {
  public:
@@ -32,24 +32,8 @@ class LumeraySlotMachine : public SlotMachine {
 
   // A new player who runs dry gets all three wild reels, and a respin that pays.
   SpinControl runLumerayFTUX() {
-    if (!bias_.isInFTUX && !bias_.isInFTUXDropoff) return SpinControl::NATURAL;
-    if (bias_.extraFTUXSpins > 0) --bias_.extraFTUXSpins;
-    if (host().credits() >= 2 * host().initialCredits()) return SpinControl::NATURAL;
-
-    const Decimal lowest = PlayPriceForBetLevel(host().getBet(0));
-    const bool isPaid = spinType == SpinType::NORMAL;
-    if (bias_.isInFTUX && host().credits() < 5 * lowest &&
-        (isPaid || spinType == SpinType::RESPIN)) {
-      doFeatureForFTUX = isPaid && currentPlayPrice() <= PlayPriceForBetLevel(host().getBet(2));
-      if (doFeatureForFTUX) return SpinControl::NATURAL;
-      rngTargetRangeLow = lowest;
-      rngTargetRangeHigh = 1000 * currentPlayPrice();
-      rngRetriesLeft = 3000;
-      return SpinControl::TARGET_RANGE;
-    }
-    const int level = host().level();
-    const int chance = level < 7 || level > 12 ? 100 : level < 9 ? 70 : level < 11 ? 40 : 20;
-    const bool helps = bias_.desiresFTUXHits && RandomSet::singleInRange(1, 100) <= chance;
+    if (auto rescue = RescueBeginner(*this, bias_, doFeatureForFTUX)) return *rescue;
+    const bool helps = bias_.desiresFTUXHits && HelpsAtLevel(host().level());
     return helps ? SpinControl::DESIRE_HIT : SpinControl::NATURAL;
   }
 

@@ -67,8 +67,7 @@ void DonationGameplayUI::OnClicked() {
   if (JsonApiRequester::Instance().Reachable()) {
     CanvasWindowManager::Instance()->ShowCanvasMonolith<UIDonationsPopup>(128);
   } else {
-    NoConnectionPopup::ShowPopup("DonationPopUp",
-                                 Localization::Localize("leagues_requires_internet"));
+    NoConnectionPopup::ShowForLeagues("DonationPopUp");
     Donations25Manager::Handler()->SelectDonorTarget(ADonationsHandler::kNobody);
   }
   CloseTooltip();

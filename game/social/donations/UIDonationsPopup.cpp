@@ -151,8 +151,7 @@ void UIDonationsPopup::ClickJoinClub() {
     LeaguesManager::EntryPoint = LeaguesEntryPoint::Leagues_Donation_Button;
     return LeaguesManager::Instance()->OpenClubScene();
   }
-  NoConnectionPopup::ShowPopup("OnClickLoadClub",
-                               Localization::Localize("leagues_requires_internet"));
+  NoConnectionPopup::ShowForLeagues();
   SetActive(false);
   LeaguesManager::Instance()->RequestInitialData();
 }

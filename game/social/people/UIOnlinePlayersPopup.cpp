@@ -140,9 +140,6 @@ void UIOnlinePlayersPopup::ClickJoinClub() {
     LeaguesManager::EntryPoint = LeaguesEntryPoint::Leagues_Social_Button;
     return leagues->OpenClubScene();
   }
-  NoConnectionPopup::ShowPopup(
-      "OnClickLoadClub",
-      Localization::Localize("leagues_requires_internet",
-                             "Gildmoor Leagues requires\nan internet connection."));
+  NoConnectionPopup::ShowForLeagues();
   if (leagues) leagues->RequestInitialData();
 }

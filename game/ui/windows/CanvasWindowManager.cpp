@@ -103,10 +103,7 @@ void CanvasWindowManager::MonolithTriggerEnabled() {
 // Whichever window has closed, the first one is done.
 void CanvasWindowManager::OnCanvasWindowClosed() {
   if (HasQueuedWindows()) uguiWindowQueue.erase(uguiWindowQueue.begin());
-  if (HasQueuedWindows())
-    ShowWindow();
-  else if (Trigger())
-    Trigger()->CloseTrigger();
+  MonolithTriggerEnabled();
 }
 
 void CanvasWindowManager::ClearQueueAndDisableCurrentWindow() {

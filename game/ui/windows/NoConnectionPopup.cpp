@@ -39,6 +39,11 @@ void NoConnectionPopup::ShowPopup(const std::string& origin, const std::string& 
   if (popup->IsActive()) popup->OnEnabled();  // it says what it will answer
 }
 
+void NoConnectionPopup::ShowForLeagues(const std::string& origin) {
+  ShowPopup(origin, Localization::Localize("leagues_requires_internet",
+                                           "Gildmoor Leagues requires\nan internet connection."));
+}
+
 void NoConnectionPopup::OnEnabled() {
   std::string text = message;
   if (text.empty() && GameLevelLoadLogic::GetCurrentLoadedScene() == GameScenes::clubs) {

@@ -20,6 +20,7 @@ class NoConnectionPopup : public Component {
   using Callback = std::function<void(bool tryAgain)>;
   static void ShowPopup(const std::string& origin, const std::string& localizedMessage = {},
                         Callback callback = {});
+  static void ShowForLeagues(const std::string& origin = "OnClickLoadClub");
   void ForgetCallbacks() { callbacks.clear(); }
 
   void OnEnabled() override;

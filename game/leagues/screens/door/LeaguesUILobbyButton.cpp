@@ -189,10 +189,7 @@ void LeaguesUILobbyButton::Enter(bool reachable) {
   switch (reachable ? DetermineState() : LeaguesButtonState::no_internet) {
     using enum LeaguesButtonState;
     case no_internet:
-      NoConnectionPopup::ShowPopup(
-          "OnClickLoadClub",
-          Localization::Localize("leagues_requires_internet",
-                                 "Gildmoor Leagues requires\nan internet connection."));
+      NoConnectionPopup::ShowForLeagues();
       return leagues->RequestInitialData();
     case no_initial_response:
       return leagues->RequestInitialData();

@@ -1,7 +1,6 @@
 #include "game/leagues/screens/events/LeaguesUIEventProgressSlider.h"
 
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/leagues/LeaguesManager.h"
@@ -106,10 +105,7 @@ void LeaguesUIEventProgressSlider::OnClick() {
   if (GameLevelLoadLogic::GetCurrentLoadedScene() == GameScenes::clubs) return;
   const LeaguesButtonState state = LeaguesUILobbyButton::DetermineState();
   if (state == LeaguesButtonState::no_internet) {
-    NoConnectionPopup::ShowPopup(
-        "OnClickLoadClub",
-        Localization::Localize("leagues_requires_internet",
-                               "Gildmoor Leagues requires\nan internet connection."));
+    NoConnectionPopup::ShowForLeagues();
     LeaguesManager::Instance()->RequestInitialData();
     panel->SetActive(false);
   } else if (state != LeaguesButtonState::never_in_club &&

@@ -27,10 +27,7 @@ bool KnowsThePasses() {
   if (LeaguesManager::DAO() && std::ssize(LeaguesEconomy::Numbers().proMemberships) >= kPasses) {
     return true;
   }
-  NoConnectionPopup::ShowPopup(
-      "OnClickLoadClub",
-      Localization::Localize("leagues_requires_internet",
-                             "Gildmoor Leagues requires\nan internet connection."));
+  NoConnectionPopup::ShowForLeagues();
   return false;
 }
 
