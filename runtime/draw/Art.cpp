@@ -1,7 +1,5 @@
 #include "runtime/draw/Art.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 
 #include "core/Log.h"
@@ -100,11 +98,13 @@ int Art::Waiting() {
 }
 
 void Art::ShowLate(bool late) { All().late = late; }
+void Art::WaitAtMost(std::chrono::milliseconds time) { All().frameWaits = time; }
 void Art::ShowLateBriefly() { All().lateUntil = All().frame + kBriefFrames; }
 
 void Art::BeginFrame(float scale) {
   Store& store = All();
   store.isWatched = true;
+  store.patience = store.frameWaits;
   if (scale > 0) store.scale = scale;
   store.discarded.clear();
 }
@@ -134,10 +134,11 @@ Art::Shown Art::Show(Picture picture, float scale, bool exact) {
   if (Entry::Level* level = entry->FindLevel(scale)) return show(*level);
   if (exact) return show(*store.DrawNow(*entry, scale));
   if (entry->levels.empty()) {
-    if (store.frame < store.lateUntil) entry->comesLate = true;
-    if (!store.late && !entry->comesLate) return show(*store.DrawNow(*entry, usual));
+    if (store.late || store.frame < store.lateUntil) entry->comesLate = true;
     store.Start(*entry, usual);
-    return {};
+    store.Hurry(*entry);
+    if (entry->comesLate || !store.Await(*entry)) return {};
+    return show(entry->levels.front());
   }
 
   auto want = std::find_if(entry->wants.begin(), entry->wants.end(),
@@ -191,11 +192,8 @@ void Art::Store::Forget() {
     oldest = std::clamp(shown + 1, oldest, frame - kInUseFor);
     break;
   }
-  std::size_t forgotten = 0;
   for (auto& entry : entries) {
     if (entry->source.svg.empty()) continue;
-    forgotten +=
-        std::erase_if(entry->levels, [&](const auto& level) { return level.lastFrame < oldest; });
+    std::erase_if(entry->levels, [&](const auto& level) { return level.lastFrame < oldest; });
   }
-  if (forgotten > 0) malloc_trim(0);
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Keeps the game's pictures at the sizes in which they show. Each is drawn from its SVG text once,
 // on all cores where there is time, and kept in a cache folder for the next start.
+#include <chrono>
 #include <string>
 #include <vector>
 
@@ -17,8 +18,10 @@ class Art {
   // The same beside the game; Waiting() tells how many are still to come.
   static void PrepareLater(const std::vector<std::string>& names);
   static int Waiting();
-  // A picture that isn't ready when it is first shown holds up the frame, unless this is set: then
-  // it appears as soon as it is.
+  // A picture that isn't ready when it is first shown holds up the frame, but all of them together
+  // for no longer than this; then they appear as soon as they are.
+  static void WaitAtMost(std::chrono::milliseconds time);
+  // While this is set, no frame waits.
   static void ShowLate(bool late);
   // The same for those that the next few frames are the first to show: a window's, as it fades in.
   static void ShowLateBriefly();

@@ -32,8 +32,7 @@ Art::Store::Store() {
   // The letters' library frees its languages at exit. Asked for one before the store is complete,
   // it does so only after the workers have ended.
   hb_language_get_default();
-  // Drawing takes and frees many layers: fresh pages for each would double its time. What forgotten
-  // pictures leave behind goes back to the system in Forget.
+  // Drawing takes and frees many layers: fresh pages for each would double its time.
   mallopt(M_MMAP_THRESHOLD, 12 << 20);
   mallopt(M_TRIM_THRESHOLD, 12 << 20);
   mallopt(M_ARENA_MAX, 1);  // else each worker keeps a heap of its own
@@ -84,6 +83,24 @@ void Art::Store::Start(Entry& entry, float wanted) {
   }
   jobs.push_back(MakeJob(entry, wanted));
   work.notify_one();
+}
+
+void Art::Store::Hurry(const Entry& entry) {
+  std::lock_guard guard(lock);
+  auto job = std::ranges::find(jobs, &entry, &Job::entry);
+  if (job != jobs.end()) std::rotate(jobs.begin(), job, job + 1);
+}
+
+bool Art::Store::Await(const Entry& entry) {
+  const auto start = std::chrono::steady_clock::now();
+  {
+    std::unique_lock guard(lock);
+    finished.wait_for(guard, patience,
+                      [&] { return std::ranges::find(done, &entry, &Job::entry) != done.end(); });
+  }
+  patience -= std::chrono::steady_clock::now() - start;
+  TakeDone();
+  return !entry.levels.empty();
 }
 
 void Art::Store::Run(const std::stop_token& stop) {

@@ -62,7 +62,9 @@ struct Art::Store {
   std::map<std::string, std::unique_ptr<Atlas>, std::less<>> atlases;
   float scale = 1;
   int frame = 0;
-  bool isWatched = false;  // a frame has begun
+  bool isWatched = false;                          // a frame has begun
+  std::chrono::duration<double> frameWaits{0.01};  // for pictures that aren't ready
+  std::chrono::duration<double> patience{0};       // what is left of that in this frame
   bool late = false;
   int lateUntil = 0;  // a frame
 
@@ -77,6 +79,8 @@ struct Art::Store {
   float Limit(const Entry& entry, float wanted) const;
   Job MakeJob(Entry& entry, float wanted) const;
   void Start(Entry& entry, float wanted);  // in the background
+  void Hurry(const Entry& entry);          // before what will only be shown later
+  bool Await(const Entry& entry);          // false when it takes longer than the frame can wait
   void Run(const std::stop_token& stop);
   Entry::Level* DrawNow(Entry& entry, float wanted);
   Entry::Level* Take(Job job);

@@ -328,7 +328,7 @@ GlyphSheet::Part GlyphSheet::Place(const Pixels& pixels, int left, int top) {
   Image* page = pages_.empty() ? nullptr : pages_.back().get();
   if (page && penX_ + width > page->pixels.width) penX_ = 0, penY_ += rowHeight_, rowHeight_ = 0;
   if (!page || penX_ + width > page->pixels.width || penY_ + height > page->pixels.height) {
-    int side = size_ > 24 ? kPageSize : kPageSize / 2;
+    int side = std::min(kPageSize, static_cast<int>(8 * size_));  // many show but a few letters
     pages_.push_back(
         std::make_unique<Image>(Pixels(std::max(side, width), std::max(side, height))));
     page = pages_.back().get();

@@ -2,11 +2,14 @@
 
 #include <SDL_image.h>
 #include <png.h>
+#include <sys/mman.h>
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <fstream>
 #include <memory>
+#include <new>
 #include <sstream>
 
 namespace {
@@ -61,7 +64,33 @@ png_image MakeHeader(const Pixels& pixels, unsigned format) {
   return image;
 }
 
+// The address sanitizer guards only what comes from the heap.
+bool HasOwnPages(std::size_t bytes) {
+#ifdef __SANITIZE_ADDRESS__
+  return false;
+#endif
+  return bytes >= 256 << 10;
+}
+
 }  // namespace
+
+std::uint32_t* Pixels::Memory::allocate(std::size_t count) {
+  const std::size_t bytes = count * sizeof(std::uint32_t);
+  void* place = HasOwnPages(bytes) ? mmap(nullptr, bytes, PROT_READ | PROT_WRITE,
+                                          MAP_PRIVATE | MAP_ANONYMOUS, -1, 0)
+                                   : std::calloc(count, sizeof(std::uint32_t));
+  if (!place || place == MAP_FAILED) throw std::bad_alloc();
+  return static_cast<std::uint32_t*>(place);
+}
+
+void Pixels::Memory::deallocate(std::uint32_t* place, std::size_t count) {
+  const std::size_t bytes = count * sizeof(std::uint32_t);
+  if (HasOwnPages(bytes)) {
+    munmap(place, bytes);
+  } else {
+    std::free(place);
+  }
+}
 
 bool Pixels::IsOpaque() const {
   return std::all_of(data.begin(), data.end(), [](std::uint32_t p) { return p >> 24 == 255; });

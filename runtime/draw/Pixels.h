@@ -7,8 +7,23 @@
 #include <vector>
 
 struct Pixels {
+  // Large pictures get pages of their own, which go back to the system at once. To trim a heap that
+  // they lay in took longer than a frame may last.
+  struct Memory {
+    using value_type = std::uint32_t;
+    template <class>
+    struct rebind {
+      using other = Memory;
+    };
+    std::uint32_t* allocate(std::size_t count);  // all zero
+    void deallocate(std::uint32_t* place, std::size_t count);
+    void construct(std::uint32_t*) {}
+    void construct(std::uint32_t* pixel, std::uint32_t colour) { *pixel = colour; }
+    bool operator==(const Memory&) const = default;
+  };
+
   int width = 0, height = 0;
-  std::vector<std::uint32_t> data;
+  std::vector<std::uint32_t, Memory> data;
 
   Pixels() = default;
   Pixels(int width, int height)

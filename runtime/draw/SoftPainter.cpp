@@ -446,16 +446,18 @@ struct SoftPainter::Cache {
     int lastFrame = 0, frames = 0;
   };
   static constexpr int kSteadyFrames = 3, kForgetAfter = 30;
+  static constexpr int kMostMade = 500'000;  // pixels in a frame, about 2 ms
 
   std::unordered_map<Key, Copy, Hash> copies;
-  int frame = 0;
+  int frame = 0, made = 0;
 
   // None until the same size was asked for in a few frames on end.
   const Image* Find(const Key& key, const Image& image) {
     Copy& copy = copies[key];
     if (copy.lastFrame != frame) copy.frames = copy.lastFrame == frame - 1 ? copy.frames + 1 : 1;
     copy.lastFrame = frame;
-    if (!copy.image && copy.frames >= kSteadyFrames) {
+    if (!copy.image && copy.frames >= kSteadyFrames && made < kMostMade) {
+      made += key.width * key.height;
       Pixels scaled(key.width, key.height);
       float stepU = static_cast<float>(key.right - key.left) / key.width;
       float stepV = static_cast<float>(key.bottom - key.top) / key.height;
@@ -486,6 +488,7 @@ void SoftPainter::Paint(const DrawList& frame, std::uint32_t* target, int stride
   std::vector<Step> steps;
   steps.reserve(frame.commands.size());
   cache_->frame++;
+  cache_->made = 0;
   for (const DrawList::Command& command : frame.commands) {
     if (IsUnseen(frame, command)) continue;
     Step& step = steps.emplace_back(Step{&command, nullptr, 0, 0, {}});

@@ -7,19 +7,21 @@
 // --page NAME turns the scene Sample to a page, and opens that first if need be.
 // --info Knight shows the page of a machine, with its hints.
 // --stops 4,0,12 (or None) tells the reels where to stop.
+// In a machine with a tournament, --place 12 ends it with the player in that place.
 // --visit 30 then shows every machine for 30 frames, for tools/measure.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
 // --machine Stacked, --force FreeSpins (Feature3, Jackpot, None), --win 12 (spins pay 12 bets),
-// --call Reels.SpinButtonPressed, --time 120 (frames), --credits 0, --later 3600 (seconds of
+// --call Reels.SpinButtonPressed, --time 120 (frames), --watch 1 (--time then also tells of all
+// frames since that or the last --time), --credits 0, --later 3600 (seconds of
 // clock), --live 2 (seconds in which a server answers), --ahead 24 (hours of the server's clock: a
 // season of the leagues ends).
 #include <sys/resource.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -36,9 +38,12 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/draw/Screen.h"
+#include "runtime/scene/Frame.h"
 #include "runtime/scene/Object.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/SceneView.h"
@@ -46,38 +51,65 @@
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
 
-static void ShowFrame(Stage& stage, Screen& screen) {
-  stage.Step();
-  screen.Begin();
-  SceneView::Draw(screen);
-  screen.End();
-}
-
-// What a frame and its picture cost, as in a window.
-static void TimeFrames(Stage& stage, int frames) {
-  Screen screen(1280, 720);
-  double total = 0, worst = 0;
-  std::clock_t work = std::clock();
-  for (int i = 0; i < frames; ++i) {
-    auto start = std::chrono::steady_clock::now();
-    ShowFrame(stage, screen);
-    std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-    total += time.count();
-    worst = std::max(worst, time.count());
+// From now on each frame is drawn as in a window. What it costs is told in milliseconds, and apart
+// from that the work of the game's own thread, which other programs don't stretch.
+class Watch {
+ public:
+  static void Begin() {
+    static const bool joined = (Frame::At(Frame::Phase::Draw, Draw), true);
+    if (joined && !screen_) screen_ = std::make_unique<Screen>(1280, 720);
+    last_ = Now();  // what the tool itself has done since the last frame is no part of the next
   }
-  double each = 1000.0 * static_cast<double>(std::clock() - work) / CLOCKS_PER_SEC / frames;
-  std::printf("%.1f ms a frame, %.1f at worst; %.1f ms of work on all cores\n", total / frames,
-              worst, each);
-}
+  static void Report() {  // of the frames since the last report
+    if (frames_ == 0) return;
+    const double each = 1000.0 * static_cast<double>(std::clock() - allWork_) / CLOCKS_PER_SEC;
+    std::printf(
+        "%.1f ms a frame, %.1f at worst; %.1f ms of work, %.1f at worst in frame %d; "
+        "%.1f on all cores\n",
+        total_.time / frames_, worst_.time, total_.work / frames_, worst_.work, worstFrame_,
+        each / frames_);
+    frames_ = 0, total_ = worst_ = Cost();
+    allWork_ = std::clock();
+  }
+
+ private:
+  struct Cost {
+    double time, work;
+  };
+  static Cost Now() {
+    auto read = [](clockid_t clock) {
+      timespec now;
+      clock_gettime(clock, &now);
+      return 1e3 * static_cast<double>(now.tv_sec) + 1e-6 * static_cast<double>(now.tv_nsec);
+    };
+    return {read(CLOCK_MONOTONIC), read(CLOCK_THREAD_CPUTIME_ID)};
+  }
+  static void Draw() {
+    screen_->Begin();
+    SceneView::Draw(*screen_);
+    screen_->End();
+    const Cost now = Now(), frame{now.time - last_.time, now.work - last_.work};
+    last_ = now;
+    ++frames_;
+    total_ = {total_.time + frame.time, total_.work + frame.work};
+    worst_.time = std::max(worst_.time, frame.time);
+    if (frame.work > worst_.work) worst_.work = frame.work, worstFrame_ = frames_;
+  }
+
+  static inline std::unique_ptr<Screen> screen_;
+  static inline int frames_ = 0, worstFrame_ = 0;
+  static inline Cost total_{}, worst_{}, last_ = Now();
+  static inline std::clock_t allWork_ = std::clock();
+};
 
 // Shows every machine for some frames, and says how many there were and the most megabytes held.
 static void VisitAll(WholeGame& game, int frames) {
-  Screen screen(1280, 720);
+  Watch::Begin();
   Sound::Open();
   const LevelManager::Levels levels = LevelManager::Instance()->VisibleLevels();
   for (const LevelDefinition* level : levels) {
     if (!game.EnterMachine(level->levelName)) Log::Error("can't enter " + level->levelName);
-    for (int i = 0; i < frames; ++i) ShowFrame(game, screen);
+    game.Step(frames);
   }
   Sound::Close();
   rusage usage;
@@ -102,6 +134,20 @@ static bool GetClub(bool founds, LocalServer& server) {
   }
   if (!PlayUntil([&] { return data.MyGuild() != nullptr; })) return false;
   server.Set(Json::MakeMap({{"time_shift", 5 * 3600}}));
+  return true;
+}
+
+// The tournament that runs ends, with the player in this place.
+static bool EndTournament(int place) {
+  const TournamentRef running = UIBYOCTournamentHandler::currentTornament();
+  if (!running) return false;
+  running->secondsTilBotsPlay = 100000;
+  running->playerScore = 5000000;
+  for (int i = 0; i < std::ssize(running->botList); ++i) {
+    running->botList[i].score = 4950000 + (place - 1 - i) * 100000 - 1;
+    running->botList[i].playsToMake = 0;
+  }
+  SystemClock::Advance(TimeSpan::Seconds(running->getSecondsLeft() + 1));
   return true;
 }
 
@@ -137,6 +183,8 @@ int main(int argc, char** argv) {
     } else if (what == "--ahead" && server) {
       server->Set(Json::MakeMap({{"time_shift", std::atoi(value.c_str()) * 3600}}));
       if (auto* leagues = LeaguesManager::Instance()) leagues->RequestInitialData();
+    } else if (what == "--place") {
+      if (!EndTournament(std::atoi(value.c_str()))) std::printf("no tournament runs\n");
     } else if (what == "--visit" && game) {
       VisitAll(*game, std::atoi(value.c_str()));
     } else if (what == "--close") {
@@ -191,8 +239,12 @@ int main(int argc, char** argv) {
       SystemClock::Freeze(SystemClock::UtcNow() + TimeSpan::Seconds(std::atoi(value.c_str())));
     else if (what == "--live")
       PlayUntil([] { return false; }, 1000 * std::atoi(value.c_str()));
-    else if (what == "--time")
-      TimeFrames(stage, std::atoi(value.c_str()));
+    else if (what == "--time") {
+      Watch::Begin();
+      stage.Step(std::atoi(value.c_str()));
+      Watch::Report();
+    } else if (what == "--watch")
+      Watch::Begin();
     else if (what == "--key")
       stage.Press(value);
     else if (what == "--read")

@@ -29,6 +29,7 @@ class ArtTest : public testing::Test {
     Write("other" + set_ + "/only.svg", Box("lime", 10));
     Resources::SetRoot(folder_);
     cache_ = Cache::SetFolder(folder_ / "cache");
+    Art::WaitAtMost(std::chrono::minutes(1));
     Art::BeginFrame(1);
   }
   ~ArtTest() override {
