@@ -49,6 +49,13 @@ TEST(Help, EveryMachineHasItsOwnBookWhichOpensAtTheFirstPage) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+TEST(Help, ASymbolStandsOnTheTileThatItHasOnTheReels) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Mossaloon") && game.CloseWindows() && game.Tap("Paytable"));
+  game.Wait(0.6f);
+  EXPECT_TRUE(game.Find("Dress/Tile"));
+}
+
 TEST(Help, EntriesShowThePaysOfTheirKey) {
   WholeGame game;
   ASSERT_TRUE(game.EnterMachine("Knight"));

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "game/lobby/help/HelpDisplayBook.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -27,4 +29,17 @@ TEST(AutoClose, AWindowClosesByItselfOnlyDuringAutospinAndUntouched) {
   game.Drag({0, 0}, {0, 0});
   game.Wait(1.2f);
   EXPECT_TRUE(popup->IsOn());
+}
+
+TEST(Help, DuringAutospinATapOnlyEndsThat) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  game.Wait(0.5f);
+  for (bool opens : {false, true}) {
+    ASSERT_TRUE(game.Tap("Paytable"));
+    game.Wait(0.6f);
+    EXPECT_FALSE(ButtonAutoSpin::Instance()->autoSpinActive());
+    EXPECT_EQ(Scenes::Find<HelpDisplayBook>() != nullptr, opens);
+  }
 }
