@@ -47,7 +47,11 @@ FILL_SLOTS {
   LobbySlots::IsAdventureRunning = &Adventure::MachineRunning;
   LobbySlots::IsAdventureMachine = Adventure::IfThere<&Adventure::IsAdventureMachine>();
   LobbySlots::IsAdventureLocked = Adventure::IfThere<&Adventure::IsMachineLocked>();
-  LobbySlots::IsAdventureFinished = Adventure::IfThere<&Adventure::AllChallengesCompleted>();
+  LobbySlots::IsAdventureFinished = [] {
+    const Adventure* adventure = Adventure::IfUnlocked();
+    return adventure && adventure->AllChallengesCompleted() &&
+           !adventure->IsAdventueUpdatedNewLevels();  // which go on
+  };
   LobbySlots::OpenAdventureMap = [] {
     if (Adventure* adventure = Adventure::IfUnlocked()) adventure->OpenMapScene();
   };
