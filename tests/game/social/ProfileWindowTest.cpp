@@ -90,7 +90,7 @@ TEST_F(ProfileWindow, OthersShowWithTheirClub) {
   // Without an answer the card keeps what the leagues know, and waits for no more.
   server.Set(Json::MakeMap({{"trouble", "error"}}));
   const auto stranger = std::make_shared<GuildMember>();
-  stranger->GuildMemberId = 9;
+  stranger->GuildMemberId = 99999;  // whom the lobby has not met
   stranger->name = "Stranger";
   PlayerProfileWindow::Show(stranger);
   ASSERT_TRUE(Shows("Stranger"));
