@@ -137,8 +137,9 @@ Art::Shown Art::Show(Picture picture, float scale, bool exact) {
     if (store.late || store.frame < store.lateUntil) entry->comesLate = true;
     store.Start(*entry, usual);
     store.Hurry(*entry);
-    if (entry->comesLate || !store.Await(*entry)) return {};
-    return show(entry->levels.front());
+    if (!entry->comesLate && store.Await(*entry)) return show(entry->levels.front());
+    entry->comesLate = true;  // no further frame waits for it
+    return {};
   }
 
   auto want = std::find_if(entry->wants.begin(), entry->wants.end(),
