@@ -8,6 +8,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/config/GameNames.h"
+#include "game/app/data/Localization.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
@@ -23,6 +24,7 @@
 #include "game/storage/KnobsModel.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/scenes/TMRWrapper.h"
+#include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -338,6 +340,13 @@ Routine LeaguesManager::LeadToClubs() {
 }
 
 void LeaguesManager::OpenClubScene() {
+  if (!InitialResponseSuccess) {  // the hall would be empty
+    RequestInitialData();
+    return NoConnectionPopup::ShowPopup(
+        "OnClickLoadClub",
+        Localization::Localize("leagues_requires_internet",
+                               "Gildmoor Leagues requires\nan internet connection."));
+  }
   CancelCall("LoadClubScene");
   NotificationCenter::PostNotification(this, "OnClubsLoading");
   Art::PrepareLater({"leagues", "clubhouse"});

@@ -94,6 +94,7 @@ FILL_SLOTS {
   LeagueProMenuSlots::FeatureCanBeShown = LeaguesManager::IsAvailable;
   LeagueProMenuSlots::HasGuild = LeaguesManager::IsAvailableAndInGuild;
   LeagueProMenuSlots::isProMembershipActive = IsLeaguePro;
+  LeagueProMenuSlots::OpenClubScene = LeaguesManager::IfThere<&LeaguesManager::OpenClubScene>();
   LeagueProMenuSlots::OfferProMembership = LeaguesManager::OfferProMembership;
   LeagueProMenuSlots::RequestInitialData =
       LeaguesManager::IfThere<&LeaguesManager::RequestInitialData>();

@@ -9,6 +9,7 @@
 #include "core/Text.h"
 #include "game/app/bus/ValueChanged.h"
 #include "game/app/logs/D.h"
+#include "game/player/CreditsMoved.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
@@ -207,6 +208,7 @@ void Player::AddCredits(const Decimal& amount, const std::string& source,
                         const Json& externalParams) {
   prevBalance = credits_;
   credits_ = std::max(credits_ + amount, Decimal(0));
+  CreditsMoved().Emit(amount, source);
   if (credits_ < GetMinimumBet()) TrackOOC();
   if (amount < 0) {
     properties.SetCreditsPurchased(properties.credits_purchased + amount);
@@ -215,6 +217,11 @@ void Player::AddCredits(const Decimal& amount, const std::string& source,
     AddFreeCredits(amount, source, externalParams);
   }
   ValueChanged::Notify("Player", "Credits");
+}
+
+Signal<const Decimal&, const std::string&>& CreditsMoved() {
+  static Signal<const Decimal&, const std::string&> moved;
+  return moved;
 }
 
 void Player::ZeroCredits() {

@@ -102,6 +102,7 @@ bool StoreViewUI::TakeBackKey() {
   }
   // Windows that wait may hold a prize, so the key passes them one by one.
   if (Object* window = windowManager->GetCurrentWindow()) {
+    if (!window->IsOn()) return true;  // its turn comes with the next frame
     if (!window->Call("Back")) window->SetActive(false);
   } else if (!storeFrontWindow->ClosePanels()) {
     CloseStore();

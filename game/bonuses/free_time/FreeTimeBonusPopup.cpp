@@ -62,7 +62,9 @@ void FreeTimeBonusPopup::OnEnabled() {
     collectDescriptionText->SetText(Format(text, {manager->currentRetriggerSpinsReq()}));
     collectDescriptionText->SetActive(!FreeTimeBonusManager::IsAdventureMode());
   } else {
-    Log::Error(Str("Tried to show FreeTimeBonusPopup during a bad state: ", EnumName(state)));
+    if (state != UNAVAILABLE) {  // else its time ran out while it waited for its turn
+      Log::Error(Str("Tried to show FreeTimeBonusPopup during a bad state: ", EnumName(state)));
+    }
     Owner()->GetOrAdd<CanvasMonolithWindow>()->CloseWindow();
   }
 }

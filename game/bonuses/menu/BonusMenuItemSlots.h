@@ -14,5 +14,5 @@ struct LeagueProMenuSlots {
   static inline constinit Slot<bool()> FeatureCanBeShown;
   static inline constinit Slot<bool()> HasGuild, isProMembershipActive;
   static inline constinit Slot<void()> OfferProMembership;  // the subscription, its trial or a pass
-  static inline constinit Slot<void()> RequestInitialData;
+  static inline constinit Slot<void()> RequestInitialData, OpenClubScene;
 };

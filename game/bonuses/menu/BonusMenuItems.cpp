@@ -17,7 +17,6 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/StoreController.h"
 #include "game/tracking/TrackingComponent.h"
-#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
@@ -224,12 +223,6 @@ class BMI_Donations : public BMI_Abstract {
 REGISTER_COMPONENT(BMI_Donations, BMI_Abstract)
 
 class BMI_LeaguePro : public BMI_Abstract {
- public:
-  static void Describe(ClassTable<BMI_LeaguePro>& t) {
-    t.Call("LoadClubScene", &BMI_LeaguePro::LoadClubScene);
-  }
-
- private:
   using Leagues = LeagueProMenuSlots;
 
   Bonuses GetBonusType() const override { return Bonuses::LEAGUE_PASS; }
@@ -245,8 +238,7 @@ class BMI_LeaguePro : public BMI_Abstract {
       NoConnectionPopup::ShowForLeagues();
       Leagues::RequestInitialData();
     } else if (!Leagues::HasGuild()) {
-      NotificationCenter::PostNotification(this, "OnClubsLoading");
-      CallLater("LoadClubScene", 0.8f);
+      Leagues::OpenClubScene();
     } else if (Leagues::isProMembershipActive()) {
       CanvasWindowManager::Instance()->ShowCanvasMonolith("LeaguesUIProBonusPopup", 128);
     } else {
@@ -254,7 +246,5 @@ class BMI_LeaguePro : public BMI_Abstract {
       Leagues::OfferProMembership();
     }
   }
-
-  void LoadClubScene() { TMRWrapper::LoadLevel("Leagues_Scene"); }
 };
 REGISTER_COMPONENT(BMI_LeaguePro, BMI_Abstract)

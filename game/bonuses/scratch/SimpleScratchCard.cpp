@@ -6,6 +6,7 @@
 #include "game/store/StoreController.h"
 #include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
+#include "game/store/StoreWindowManager.h"
 #include "game/tracking/Events.h"
 #include "game/ui/hud/TickUpLabel.h"
 #include "runtime/motion/Particles.h"
@@ -21,13 +22,14 @@ class SimpleScratchCard : public Component {
  public:
   static void Describe(ClassTable<SimpleScratchCard>& t);
 
-  void SetUpScratcher(const PurchaseModel& purchase);
+  static void ShowFor(const PurchaseModel& purchase);
   void OnEnabled() override;
   void OnDisabled() override;
 
  private:
   static constexpr UnpaidPrize kReward{Events::SCRATCHERS};
 
+  void SetUpScratcher(const PurchaseModel& purchase);
   void ResetCard();
   void ScratchButtonOnClick();
   Routine ScratchButtonUnfill();
@@ -65,9 +67,20 @@ void SimpleScratchCard::Describe(ClassTable<SimpleScratchCard>& t) {
 
 FILL_SLOTS {
   StoreSlots::ShowScratchCard = [](const PurchaseRef& purchase) {
-    if (auto* card = StoreViewUI::GetInstance()->Show<SimpleScratchCard>())
-      card->SetUpScratcher(*purchase);
+    SimpleScratchCard::ShowFor(*purchase);
   };
+}
+
+// One that still waits or lies open is paid, and this one takes its place.
+void SimpleScratchCard::ShowFor(const PurchaseModel& purchase) {
+  constexpr const char* kWindow = "SimpleScratchCard";
+  StoreViewUI* store = StoreViewUI::GetInstance();
+  auto* card = dynamic_cast<SimpleScratchCard*>(store->GetWindow(kWindow));
+  if (!card) return;
+  if (!card->scratcherSetUp || !store->windowManager->HasWindowInQueue(kWindow)) {
+    store->Show(kWindow);
+  }
+  card->SetUpScratcher(purchase);
 }
 
 void SimpleScratchCard::SetUpScratcher(const PurchaseModel& purchase) {

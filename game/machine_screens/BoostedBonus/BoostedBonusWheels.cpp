@@ -19,7 +19,7 @@ using WedgeKind = BoostedBonusSlotMachine::Wedge::Kind;
 
 // None where a window is opened without its machine.
 BoostedBonusSlotMachine* KiteMachine() {
-  return dynamic_cast<BoostedBonusSlotMachine*>(SlotsEngine::Instance()->machine());
+  return dynamic_cast<BoostedBonusSlotMachine*>(&PlayedMachine());
 }
 
 std::string JackpotName(BoostedBonusSlotMachine::Jackpot jackpot) {

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(BrassfellPrizeLabel, Component)
 REGISTER_COMPONENT(BrassfellCollectLastSymbolFX, Component)
 
 const BrassfellSlotMachine* PlayedBrassfell() {
-  return dynamic_cast<const BrassfellSlotMachine*>(SlotsEngine::Instance()->machine());
+  return dynamic_cast<const BrassfellSlotMachine*>(&PlayedMachine());
 }
 
 void BrassfellPrizeLabel::Describe(ClassTable<BrassfellPrizeLabel>& t) {

@@ -71,7 +71,7 @@ class DedurUzezAdevWildWheel : public BaseMachineAnimationEffects {
 
  private:
   static const DedurUzezAdevSlotMachine* Rules() {
-    return dynamic_cast<DedurUzezAdevSlotMachine*>(SlotsEngine::Instance()->machine());
+    return dynamic_cast<DedurUzezAdevSlotMachine*>(&PlayedMachine());
   }
   int WedgeCount() const { return static_cast<int>(wildValues.size()); }
   Colour TierColour(int value) const {

@@ -22,7 +22,7 @@ class DuvudidIrarezPaytablePage1 : public Component {
 
   void OnEnabled() override {
     const auto* machine =
-        dynamic_cast<LocalJackpotSlotMachine*>(SlotsEngine::Instance()->machine());
+        dynamic_cast<LocalJackpotSlotMachine*>(&PlayedMachine());
     if (!machine) return;
     label3->SetText(Format(Localization::Get("paytable_jackpot_stacks_pg1_info_3",
                                              "Players betting below {0} will not be eligible for "

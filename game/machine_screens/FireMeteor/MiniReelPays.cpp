@@ -22,7 +22,7 @@ class MiniReelPays : public Component {
   float spacing = 64;
 
   void OnStart() override {
-    const auto* picnic = dynamic_cast<FireMeteorSlotMachine*>(SlotsEngine::Instance()->machine());
+    const auto* picnic = dynamic_cast<FireMeteorSlotMachine*>(&PlayedMachine());
     if (!picnic) return;
     float y = 0;
     for (const auto& [pay, symbols] : Examples(picnic->BonusOfReel(reel))) {

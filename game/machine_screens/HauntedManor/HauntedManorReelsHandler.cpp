@@ -23,7 +23,7 @@ class HauntedManorModeBanner : public Component {
 
   void OnFrame() override {
     using Mode = HauntedManorSlotMachine::FeatureMode;
-    const auto* manor = dynamic_cast<HauntedManorSlotMachine*>(SlotsEngine::Instance()->machine());
+    const auto* manor = dynamic_cast<HauntedManorSlotMachine*>(&PlayedMachine());
     const bool runs = manor && FreeSpinSlots::Status() != FreeSpinStatus::Disabled;
     items->SetActive(runs && manor->featureMode == Mode::ItemCollect);
     spirits->SetActive(runs && manor->featureMode == Mode::SpiritCollect);

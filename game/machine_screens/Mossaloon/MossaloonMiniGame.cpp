@@ -74,7 +74,7 @@ class MossaloonWheelController : public Component {
   Ref<Sprite> ballLight, headLight;
 
   void OnEnabled() override {
-    const auto* machine = dynamic_cast<MossaloonSlotMachine*>(SlotsEngine::Instance()->machine());
+    const auto* machine = dynamic_cast<MossaloonSlotMachine*>(&PlayedMachine());
     if (!machine) return;
     using enum WheelStopType;
     constexpr WheelStopType kOuter[] = {C1000, JACKPOT, C1500, JACKPOT,

@@ -154,7 +154,7 @@ class PICaseBoard : public SceneSingleton<PICaseBoard> {
 
  private:
   Routine ShowWhenLoaded() {
-    co_await Until([] { return dynamic_cast<PISlotMachine*>(SlotsEngine::Instance()->machine()); });
+    co_await Until([] { return dynamic_cast<PISlotMachine*>(&PlayedMachine()); });
     Refresh();
   }
 

@@ -13,7 +13,7 @@ class Pyramid2Packages : public Component {
   }
 
   void OnEnabled() override {
-    const auto* machine = dynamic_cast<Pyramid2SlotMachine*>(SlotsEngine::Instance()->machine());
+    const auto* machine = dynamic_cast<Pyramid2SlotMachine*>(&PlayedMachine());
     if (!machine) return;
     for (int i = 0; i < std::ssize(cards_); ++i) {
       Object* card = cards_[i];

@@ -83,7 +83,7 @@ REGISTER_COMPONENT(Rado5BoardLights, MegaReelsLights)
 class Rado5PaysTable : public Component {
  public:
   void OnCreated() override {
-    const auto* machine = dynamic_cast<const Rado5SlotMachine*>(SlotsEngine::Instance()->machine());
+    const auto* machine = dynamic_cast<const Rado5SlotMachine*>(&PlayedMachine());
     if (!machine) return;
     const int largest = machine->numberOfReels * machine->numberOfRows;
     Add("PaysSize");

@@ -31,7 +31,7 @@ void RovuzuduvIvozaPopup::Describe(ClassTable<RovuzuduvIvozaPopup>& t) {
 }
 
 static const RovuzuduvIvozaSlotMachine* PlayedWheelMachine() {
-  return dynamic_cast<RovuzuduvIvozaSlotMachine*>(SlotsEngine::Instance()->machine());
+  return dynamic_cast<RovuzuduvIvozaSlotMachine*>(&PlayedMachine());
 }
 
 std::vector<Decimal> RovuzuduvIvozaPopup::GetWheelValues(const RovuzuduvIvozaSlotMachine& machine) {

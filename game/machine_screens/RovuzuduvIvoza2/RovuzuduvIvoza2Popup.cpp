@@ -31,7 +31,7 @@ void RovuzuduvIvoza2Popup::OnDisabled() {
 
 std::vector<Decimal> RovuzuduvIvoza2Popup::Amounts() const {
   const auto* machine =
-      dynamic_cast<RovuzuduvIvozaSlotMachine*>(SlotsEngine::Instance()->machine());
+      dynamic_cast<RovuzuduvIvozaSlotMachine*>(&PlayedMachine());
   return machine ? machine->WheelPrizes() : std::vector<Decimal>();
 }
 

@@ -27,7 +27,7 @@ class VaduRiveRoof : public Component {
   Ref<Label> spinsLeft;
 
   void OnFrame() override {
-    const auto* machine = dynamic_cast<VaduRiveSlotMachine*>(SlotsEngine::Instance()->machine());
+    const auto* machine = dynamic_cast<VaduRiveSlotMachine*>(&PlayedMachine());
     if (!machine || snowball->IsOn() || machine->wildReelTokens[reel] == shown_) return;
     const int pile = machine->wildReelTokens[reel];
     for (int row = 0; row < machine->numberOfRows; ++row) {

@@ -28,7 +28,7 @@ class DidedezoReruvFreeSpinsStatus : public FreeSpinMachineStatusBar {
 
  private:
   void ShowWilds() {
-    const auto* machine = dynamic_cast<VidavezoSlotMachine*>(SlotsEngine::Instance()->machine());
+    const auto* machine = dynamic_cast<VidavezoSlotMachine*>(&PlayedMachine());
     if (machine) randomWildsLabel->SetText(Str("1-", machine->wildsToAdd));
   }
 

@@ -43,7 +43,7 @@ class VolatilityDial : public Component {
 
  private:
   void Take() {
-    auto* machine = dynamic_cast<VolatilitySliderSlotMachine*>(SlotsEngine::Instance()->machine());
+    auto* machine = dynamic_cast<VolatilitySliderSlotMachine*>(&PlayedMachine());
     if (!machine) return;
     const int before = machine->volatilitySetpoint();
     machine->SetVolatilityLevel(static_cast<int>(std::lround(slider->most - slider->Value())));

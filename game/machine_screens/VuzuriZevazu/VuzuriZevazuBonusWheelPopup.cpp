@@ -19,7 +19,7 @@ REGISTER_COMPONENT(VuzuriZevazuBonusWheelPopup, Component)
 namespace {
 // None on another machine.
 const VuzuriZevazuSlotMachine* Bureau() {
-  return dynamic_cast<VuzuriZevazuSlotMachine*>(SlotsEngine::Instance()->machine());
+  return dynamic_cast<VuzuriZevazuSlotMachine*>(&PlayedMachine());
 }
 }  // namespace
 

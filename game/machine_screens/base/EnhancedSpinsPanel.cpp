@@ -41,7 +41,7 @@ void EnhancedSpinsPanel::Describe(ClassTable<EnhancedSpinsPanel>& t) {
 
 void EnhancedSpinsPanel::Init() {
   if (Game::tournamentMode) return SetActive(false);  // bought spins wait for its end
-  seller_ = dynamic_cast<SellsEnhancedSpins*>(SlotsEngine::Instance()->machine());
+  seller_ = dynamic_cast<SellsEnhancedSpins*>(&PlayedMachine());
   if (!seller_) return SetActive(false);
   if (seller_->enhancedSpinsRemaining > 0) Start(Resume());
   UpdateStatus();

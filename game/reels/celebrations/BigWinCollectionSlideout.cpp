@@ -1,10 +1,12 @@
 // The stars and diamonds that the best win on this machine has earned, whenever there is one more.
+#include <string>
 #include <utility>
 
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/SpinNewsSlideout.h"
 #include "runtime/scene/Describe.h"
@@ -26,6 +28,7 @@ class BigWinCollectionSlideout : public SpinNewsSlideout {
   void OnStart() override {
     if (LobbySlots::IsAdventureRunning()) return;
     SpinNewsSlideout::OnStart();
+    machine_ = LevelManager::currentLevelName();
     lastCollected_ = BigWinCollectionSlots::GetCollectionLevel();
     panel->SetActive(true);
     OnShown();
@@ -38,6 +41,7 @@ class BigWinCollectionSlideout : public SpinNewsSlideout {
 
   void OnSpinEnded() {
     if (LobbySlots::IsAdventureRunning()) return;
+    if (LevelManager::currentLevelName() != machine_) return;  // the next is set, behind the curtain
     int collected = BigWinCollectionSlots::GetCollectionLevel();
     if (collected < lastCollected_) {
       return Log::Error(Str("Something's weird, last collection was ", lastCollected_,
@@ -46,6 +50,7 @@ class BigWinCollectionSlideout : public SpinNewsSlideout {
     if (std::exchange(lastCollected_, collected) < collected) ShowSoon();
   }
 
+  std::string machine_;
   int lastCollected_ = -1;
 };
 REGISTER_COMPONENT(BigWinCollectionSlideout, SpinNewsSlideout)

@@ -1,5 +1,6 @@
 #pragma once
-// The game server of the repository, started on a free port with a memory of its own.
+// The game server of the repository, started on a free port with a memory of its own, or with that
+// of a folder which outlives it.
 #include <fcntl.h>
 #include <signal.h>
 #include <sys/wait.h>
@@ -19,11 +20,20 @@
 
 class LocalServer {
  public:
-  explicit LocalServer(const Json& settings = {}) {
+  explicit LocalServer(const Json& settings = {}, const std::string& folder = "")
+      : folder_(folder), isOurs_(folder.empty()) {
     char pattern[] = "/tmp/game_server_XXXXXX";
-    folder_ = mkdtemp(pattern);
+    if (isOurs_) folder_ = mkdtemp(pattern);
+    std::filesystem::create_directories(folder_ + "/content");
     Set(settings);
-    std::filesystem::create_directory(folder_ + "/content");
+    Start();
+  }
+  ~LocalServer() {
+    Stop();
+    if (isOurs_) std::filesystem::remove_all(folder_);
+  }
+  void Start() {  // also after a stop, where it was
+    if (process_ > 0) return;
     int out[2];
     if (pipe(out) != 0) return;
     std::string program =
@@ -32,18 +42,17 @@ class LocalServer {
     process_ = fork();
     if (process_ == 0) {
       dup2(out[1], 1);
-      execl(program.c_str(), program.c_str(), "--port", "0", "--data", data.c_str(), "--settings",
-            file.c_str(), nullptr);
+      execl(program.c_str(), program.c_str(), "--port", port_.c_str(), "--data", data.c_str(),
+            "--settings", file.c_str(), nullptr);
       _exit(127);
     }
     close(out[1]);
     char port[16] = {};
-    if (read(out[0], port, sizeof port - 1) > 0) url = Str("http://127.0.0.1:", Trim(port));
+    if (read(out[0], port, sizeof port - 1) > 0) {
+      port_ = Trim(port);
+      url = "http://127.0.0.1:" + port_;
+    }
     close(out[0]);
-  }
-  ~LocalServer() {
-    Stop();
-    std::filesystem::remove_all(folder_);
   }
   void Stop() {
     if (process_ <= 0) return;
@@ -66,7 +75,8 @@ class LocalServer {
   std::string url;
 
  private:
-  std::string folder_;
+  std::string folder_, port_ = "0";
+  bool isOurs_;
   pid_t process_ = 0;
 };
 

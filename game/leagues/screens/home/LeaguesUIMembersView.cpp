@@ -86,8 +86,10 @@ void LeaguesUIMembersView::SetupGridItem(int i) {
     if (entry.request) entry.member = entry.request->sender;
     entry.rank = -i;
   } else {
-    const auto& members = MVPsView ? LeaguesManager::DAO()->SeasonMvpMembers : club->members;
-    if (place < std::ssize(members.All())) entry.member = members.All()[place];
+    const auto* members = MVPsView ? &LeaguesManager::DAO()->SeasonMvpMembers
+                          : club   ? &club->members
+                                   : nullptr;
+    if (members && place < std::ssize(members->All())) entry.member = members->All()[place];
     entry.rank = place + 1;
   }
   entry.showsLeadersOptions = showRequestsLeadersOptions;

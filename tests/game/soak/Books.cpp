@@ -1,0 +1,84 @@
+#include "tests/game/soak/Books.h"
+
+#include <algorithm>
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "game/player/CreditsMoved.h"
+#include "game/player/Player.h"
+#include "game/tracking/Events.h"
+#include "runtime/Preferences.h"
+#include "runtime/scene/Time.h"
+
+static constexpr const char *kSumKey = "books_sum", *kGainsKey = "books_gains";
+static constexpr std::size_t kRemembered = 12;
+static constexpr int kNoCoincidence = 10000;  // credits; smaller gains may well be equal
+
+// In which nothing pays the same amount twice. The wins of spins may be equal.
+static double SecondsApart(const std::string& source) {
+  return source == Events::DO_NOT_TRACK ? 0.4 : 3;
+}
+
+Books::Books(std::function<void(const std::string&)> report) : report_(std::move(report)) {
+  CreditsMoved().Add(this, [this](auto& amount, auto& source) { Add(amount, source); });
+  Preferences::BeforeWrite([self = Ref<Books>(this)] {
+    if (self) self->Write();
+  });
+}
+
+void Books::Load() {
+  isLoaded_ = true;
+  sum_ = Decimal::ParseOr(Preferences::GetText(kSumKey), Player::Instance().credits());
+  const Json gains = Json::Parse(Preferences::GetText(kGainsKey, "[]"));
+  for (const Json& gain : gains.Items()) {
+    before_.push_back({gain[0].AsText(), gain[1].AsDecimal(), 0});
+  }
+}
+
+void Books::Write() const {
+  if (!isLoaded_) return;
+  Preferences::Set(kSumKey, sum_.ToText());
+  Json gains = Json::MakeList();
+  for (const Gain& gain : gains_) {
+    Json pair = Json::MakeList();
+    pair.Add(gain.source);
+    pair.Add(gain.amount.ToText());
+    gains.Add(pair);
+  }
+  Preferences::Set(kGainsKey, gains.Write());
+}
+
+void Books::Add(const Decimal& amount, const std::string& source) {
+  if (!isLoaded_) {  // the balance has moved already
+    Load();
+    if (!Preferences::Has(kSumKey)) sum_ = Player::Instance().credits() - amount;
+  }
+  sum_ += amount;
+  // A purchase may bring its credits once more as a bonus; its orders are counted.
+  if (amount < kNoCoincidence || source == Events::PURCHASES_HANDLER) return;
+  const double now = Time::RealNow();
+  auto isSame = [&](const Gain& gain) { return gain.source == source && gain.amount == amount; };
+  if (!hasBegun_ && std::ranges::any_of(before_, isSame)) {
+    report_(Str("paid again after a kill: ", amount, " of ", source));
+  }
+  // A list of presents is paid at once, and may hold equal ones.
+  if (!gains_.empty() && isSame(gains_.back()) && now > gains_.back().when &&
+      now < gains_.back().when + SecondsApart(source)) {
+    report_(Str("paid twice: ", amount, " of ", source));
+  }
+  gains_.push_back({source, amount, now});
+  if (gains_.size() > kRemembered) gains_.pop_front();
+}
+
+void Books::Compare() {
+  if (!isLoaded_) Load();
+  const Decimal balance = Player::Instance().credits(), gap = balance - sum_;
+  // A full save keeps whole credits.
+  if (gap >= 1 || gap <= -1) report_(Str("the balance is ", balance, ", the books say ", sum_));
+  sum_ = balance;
+}
+
+void Books::Accept() {
+  if (!isLoaded_) Load();
+  sum_ = Player::Instance().credits();
+}

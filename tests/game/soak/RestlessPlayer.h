@@ -1,0 +1,104 @@
+#pragma once
+// Somebody who taps whatever can be tapped, never waits, buys and thinks twice, sets the clock,
+// loses the network, and is killed at any moment. What he finds wrong he writes down:
+//
+//   Diary& diary = Diary::Shared();
+//   LiveUntilKilled(diary, "/tmp/evening", 7, 1000);   false when something was wrong
+//   LiveUntilKilled(diary, "/tmp/evening", 8, 1000);   and goes on from there
+//
+// His books add up every gain and price that the game names. They are saved with the balance, in
+// one write, so they must come to it after every kill.
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "core/Random.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/soak/Books.h"
+#include "tests/game/whole/WholeGame.h"
+
+// What outlives the process that plays.
+struct Diary {
+  static Diary& Shared();  // with the processes that are forked from now on
+  std::string LastTapped() const;
+
+  std::atomic<int> taps, rests, faults, notes;
+  std::atomic<bool> isDying;      // a kill that was meant
+  std::int64_t clock;             // in ticks
+  std::uint16_t tapped[1 << 16];  // how often, by the path of what was tapped
+  char tappedLast[8][160];        // a ring
+};
+
+// In a process of its own, which dies by itself after at most that many taps and half as many. All
+// faults go to the terminal.
+bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed, int taps);
+
+class RestlessPlayer {
+ public:
+  struct Options {
+    std::string folder;  // of the save, the store's book and the server's data
+    std::uint64_t seed = 1;
+    bool online = true;
+    int level = 20;  // of a new player; no machine waits for one then
+  };
+  RestlessPlayer(Diary& diary, const Options& options);
+  ~RestlessPlayer();
+
+  void Play(int taps);
+  // At any of the next taps or writes to the disk; now and then he quits.
+  void DieWithin(int taps);
+  // Ends what runs, as a player would who waits and closes what is open, and looks at the books.
+  void ComesToRest();
+
+ private:
+  struct Habit {
+    int weight;
+    void (RestlessPlayer::*act)();
+  };
+  static const Habit kHabits[];
+
+  int Any(int count) { return choice_.Next(count); }
+  void Act();
+  void TapSomething();
+  void TapAnywhere();
+  void PressBack();
+  void Spin();
+  void HoldSpin();
+  void Drag();
+  void Write();
+  void GoSomewhere();
+  void HaveLuck();
+  void SetClock();
+  void TroubleServer();
+  void TroubleStore();
+  void LeaveForAMoment();
+  void TurnWindow();
+  void ChangePurse();
+
+  bool Tap(Object* object);
+  void Note(const std::string& tapped);
+  void Report(const std::string& fault);
+  void CheckBooks();
+  bool IsExpected(std::string_view complaint) const;
+  void HearComplaints();
+  bool IsAtRest();
+  std::string WhatRuns() const;
+  void SetServer();
+  void StopServer();
+  void RunServer(const std::string& trouble);
+  void Die();
+
+  Diary& diary_;
+  const Options options_;
+  Random choice_;
+  std::optional<LocalServer> server_;
+  std::string trouble_;
+  std::optional<WholeGame> game_;
+  std::unique_ptr<Books> books_;
+  bool isServerUp_ = true;
+  double serverTroubledUntil_ = 0, storeTroubledUntil_ = 0;  // by the real clock
+  int dieAt_ = -1;
+  bool quits_ = false;  // instead of a kill
+};

@@ -1,0 +1,23 @@
+// The restless player for a minute; build/play/soak lets him play for hours.
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "game/goals/daily/DailyGoalsManager.h"
+#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "platform/Device.h"
+#include "tests/game/bonuses/NoSurpriseCards.h"
+#include "tests/game/goals/NoSurpriseGoals.h"
+#include "tests/game/soak/RestlessPlayer.h"
+
+TEST(Soak, ARestlessPlayerFindsNothingWrongHoweverOftenHeIsKilled) {
+  DailyGoalsManager::opensWindows = true;  // what breaks into other tests is welcome here
+  CountForHousePrize(true);
+  OfferLarkholm(true);
+  DealCardPacks(true);
+  BigWinSlots::TryShowForcedReviewPrompt.Restore();
+  Diary& diary = Diary::Shared();
+  for (int life = 0; life < 5; ++life) {
+    EXPECT_TRUE(LiveUntilKilled(diary, Device::DataFolder() + "/evening", 100 + life, 300));
+  }
+  EXPECT_EQ(diary.rests, 5);
+}
