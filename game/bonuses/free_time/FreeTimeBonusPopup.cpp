@@ -1,6 +1,5 @@
 #include "game/bonuses/free_time/FreeTimeBonusPopup.h"
 
-#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
@@ -42,7 +41,8 @@ void FreeTimeBonusPopup::OnEnabled() {
   FreeTimeBonusManager* manager = FreeTimeBonusManager::Instance();
   if (!manager) return;
   const FreeTimeState state = manager->GetCurrentState();
-  readyGroup->SetActive(state == READY || state == READY_RUNNING);
+  // PAUSED here means that the player walked out on free spins; the next spin ends them.
+  readyGroup->SetActive(state == READY || state == READY_RUNNING || state == PAUSED);
   lockedGroup->SetActive(state == READY_LOCKED);
   collectGroup->SetActive(state == COLLECT);
   if (readyGroup->IsOn()) {
@@ -61,10 +61,7 @@ void FreeTimeBonusPopup::OnEnabled() {
         "freetime_info_collect", "Nice spins! Spin {0} times to unlock additional Free Time!");
     collectDescriptionText->SetText(Format(text, {manager->currentRetriggerSpinsReq()}));
     collectDescriptionText->SetActive(!FreeTimeBonusManager::IsAdventureMode());
-  } else {
-    if (state != UNAVAILABLE) {  // else its time ran out while it waited for its turn
-      Log::Error(Str("Tried to show FreeTimeBonusPopup during a bad state: ", EnumName(state)));
-    }
+  } else {  // its time ran out while it waited for its turn
     Owner()->GetOrAdd<CanvasMonolithWindow>()->CloseWindow();
   }
 }

@@ -1,6 +1,7 @@
 #include "tests/game/soak/Books.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/Json.h"
 #include "core/Text.h"
@@ -31,7 +32,7 @@ void Books::Load() {
   sum_ = Decimal::ParseOr(Preferences::GetText(kSumKey), Player::Instance().credits());
   const Json gains = Json::Parse(Preferences::GetText(kGainsKey, "[]"));
   for (const Json& gain : gains.Items()) {
-    before_.push_back({gain[0].AsText(), gain[1].AsDecimal(), 0});
+    before_.push_back({gain[0].AsText(), gain[1].AsDecimal()});
   }
 }
 
@@ -53,7 +54,12 @@ void Books::Add(const Decimal& amount, const std::string& source) {
     Load();
     if (!Preferences::Has(kSumKey)) sum_ = Player::Instance().credits() - amount;
   }
+  CheckTwin();
   sum_ += amount;
+  if (sum_ < 0) {
+    report_(Str(-amount, " of ", source, " cost more than he had"));
+    sum_ = 0;
+  }
   // A purchase may bring its credits once more as a bonus; its orders are counted.
   if (amount < kNoCoincidence || source == Events::PURCHASES_HANDLER) return;
   const double now = Time::RealNow();
@@ -64,14 +70,26 @@ void Books::Add(const Decimal& amount, const std::string& source) {
   // A list of presents is paid at once, and may hold equal ones.
   if (!gains_.empty() && isSame(gains_.back()) && now > gains_.back().when &&
       now < gains_.back().when + SecondsApart(source)) {
-    report_(Str("paid twice: ", amount, " of ", source));
+    twin_ = gains_.back();
   }
-  gains_.push_back({source, amount, now});
+  gains_.push_back({source, amount, now, Player::Instance().properties.total_won});
   if (gains_.size() > kRemembered) gains_.pop_front();
+}
+
+// Spins may win the same twice, but then both are counted, a moment after they were paid.
+void Books::CheckTwin() {
+  if (!twin_ || Time::RealNow() < twin_->when + 1) return;
+  const Gain twin = *std::exchange(twin_, std::nullopt);
+  if (twin.source == Events::DO_NOT_TRACK &&
+      Player::Instance().properties.total_won >= twin.wonBefore + twin.amount * 2) {
+    return;
+  }
+  report_(Str("paid twice: ", twin.amount, " of ", twin.source));
 }
 
 void Books::Compare() {
   if (!isLoaded_) Load();
+  CheckTwin();
   const Decimal balance = Player::Instance().credits(), gap = balance - sum_;
   // A full save keeps whole credits.
   if (gap >= 1 || gap <= -1) report_(Str("the balance is ", balance, ", the books say ", sum_));

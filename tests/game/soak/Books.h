@@ -3,6 +3,7 @@
 // balance.
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "core/Decimal.h"
@@ -20,14 +21,17 @@ class Books : public Living {
   struct Gain {
     std::string source;
     Decimal amount;
-    double when;
+    double when = 0;
+    Decimal wonBefore = 0;  // by spins, all in all
   };
   void Load();
   void Add(const Decimal& amount, const std::string& source);
   void Write() const;
+  void CheckTwin();
 
   std::function<void(const std::string&)> report_;
   Decimal sum_;
   bool isLoaded_ = false, hasBegun_ = false;
+  std::optional<Gain> twin_;         // was followed by its like
   std::deque<Gain> gains_, before_;  // of this start, and those on the disk before
 };

@@ -57,10 +57,10 @@ constexpr std::array<int, 2> kWindows[] = {{1280, 720}, {1024, 768}, {1680, 720}
 
 // Goes on from scene to scene: the clock follows the frames and not the speed of the computer, and
 // the books hear when the server's copy of the player takes over.
-class Metronome : public Component {
+class SoakClock : public Component {
  public:
-  static void Describe(ClassTable<Metronome>& t) {
-    t.Call("TrustingServerData", &Metronome::TrustingServerData);
+  static void Describe(ClassTable<SoakClock>& t) {
+    t.Call("TrustingServerData", &SoakClock::TrustingServerData);
   }
   void OnCreated() override {
     Owner()->KeepAcrossLoads();
@@ -73,7 +73,7 @@ class Metronome : public Component {
   void TrustingServerData() { books->Accept(); }
   Books* books = nullptr;
 };
-REGISTER_COMPONENT(Metronome, Component)
+REGISTER_COMPONENT(SoakClock, Component)
 
 std::uint16_t PlaceOf(std::string_view path) {
   std::uint64_t hash = 14695981039346656037u;
@@ -88,10 +88,14 @@ double RealTime() {
 
 constexpr int kMostSeconds = 900;  // of a life
 
-void TellCrash(int signal) {
-  std::fprintf(stderr, "FAULT ended by signal %d (%s)\n", signal, strsignal(signal));
+void TellCalls() {
   void* calls[60];
   backtrace_symbols_fd(calls, backtrace(calls, 60), 2);
+}
+
+void TellCrash(int signal) {
+  std::fprintf(stderr, "FAULT ended by signal %d (%s)\n", signal, strsignal(signal));
+  TellCalls();
   std::signal(signal, SIG_DFL);
   raise(signal);
 }
@@ -173,11 +177,14 @@ RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
     server_.emplace(Json(), options.folder + "/server");
     SetServer();
   }
-  books_ = std::make_unique<Books>([this](const std::string& fault) { Report(fault); });
+  books_ = std::make_unique<Books>([this](const std::string& fault) {
+    Report(fault);
+    TellCalls();
+  });
   game_.emplace(WholeGame::Options{.server = server_ ? server_->url : "http://127.0.0.1:1",
                                    .save = options.folder + "/save.db"});
   BonusSlots::HandleLevelUpRewards.Restore();
-  Object::Make("Metronome")->Add<Metronome>()->books = books_.get();
+  Object::Make("SoakClock")->Add<SoakClock>()->books = books_.get();
   if (Player::Instance().firstSession) {
     game_->SetLevel(options.level);
     Player::Instance().AddCredits(kRiches, "Staff");
@@ -462,8 +469,10 @@ void RestlessPlayer::TurnWindow() {
   game_->Resize(width, height);
 }
 
-// Both a beggar and a rich man have offers of their own.
+// Both a beggar and a rich man have offers of their own. Nobody gets poor between a price and its
+// payment.
 void RestlessPlayer::ChangePurse() {
+  if (!SlotsEngine::Instance()->IsIdle()) return;
   Player& player = Player::Instance();
   const int wanted = Any(3) == 0 ? Any(5000) : kRiches;
   player.AddCredits(wanted - player.credits(), "Staff");
