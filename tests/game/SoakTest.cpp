@@ -1,5 +1,6 @@
-// A restless player: hundreds of spins on all machines, with taps on whatever can be tapped. To
-// play longer: SOAK_SPINS=5000 SOAK_SEED=7 ./test Soak
+// An evening of hundreds of spins without a server, the same for each seed. Every spin pays what the
+// engine reports, and other doors what they tell the analytics. tests/game/soak has the player who
+// also buys, meets others and is killed. To play longer: SOAK_SPINS=5000 SOAK_SEED=7 ./test Soak
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -130,6 +131,7 @@ class SoakTest : public testing::Test {
     CountForHousePrize(true);
     OfferLarkholm(true);
     BigWinSlots::TryShowForcedReviewPrompt.Restore();
+    Art::BeginFrame(0.05f);  // nobody looks
     stage_.OpenScene("Generic_Bootstrap");
     Player::Instance().SetLevel(20);  // no machine waits for a level
     Economy::setLevel(20, false);

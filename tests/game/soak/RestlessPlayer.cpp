@@ -470,9 +470,9 @@ void RestlessPlayer::TurnWindow() {
 }
 
 // Both a beggar and a rich man have offers of their own. Nobody gets poor between a price and its
-// payment.
+// payment, which comes late in the clubs.
 void RestlessPlayer::ChangePurse() {
-  if (!SlotsEngine::Instance()->IsIdle()) return;
+  if (!WholeGame::InMachine() || !SlotsEngine::Instance()->IsIdle()) return;
   Player& player = Player::Instance();
   const int wanted = Any(3) == 0 ? Any(5000) : kRiches;
   player.AddCredits(wanted - player.credits(), "Staff");
@@ -502,14 +502,14 @@ bool RestlessPlayer::IsExpected(std::string_view complaint) const {
   if (std::ranges::any_of(kHarmless, [&](auto part) { return Contains(complaint, part); })) {
     return true;
   }
-  if (Contains(complaint, "Failed purchase:")) return RealTime() < storeTroubledUntil_;
+  if (Contains(complaint, "Failed purchase:")) return Time::RealNow() < storeTroubledUntil_;
   return Contains(complaint, "http://127.0.0.1") && (!server_ || RealTime() < serverTroubledUntil_);
 }
 
 void RestlessPlayer::HearComplaints() {
   constexpr double kLastAnswer = 15;
   if (!trouble_.empty() || !isServerUp_) serverTroubledUntil_ = RealTime() + kLastAnswer;
-  if (BillingPlugin::fault != BillingFault::None) storeTroubledUntil_ = RealTime() + kLastAnswer;
+  if (BillingPlugin::fault != BillingFault::None) storeTroubledUntil_ = Time::RealNow() + 60;
   const std::string complaints = game_->Complaints();
   if (complaints.empty()) return;
   for (std::string_view line : Split(complaints, '\n')) {

@@ -98,7 +98,7 @@ class RestlessPlayer {
   std::optional<WholeGame> game_;
   std::unique_ptr<Books> books_;
   bool isServerUp_ = true;
-  double serverTroubledUntil_ = 0, storeTroubledUntil_ = 0;  // by the real clock
+  double serverTroubledUntil_ = 0, storeTroubledUntil_ = 0;  // by the real clock and the game's
   int dieAt_ = -1;
   bool quits_ = false;  // instead of a kill
 };
