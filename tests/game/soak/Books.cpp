@@ -15,10 +15,12 @@ static constexpr const char *kSumKey = "books_sum", *kGainsKey = "books_gains";
 static constexpr std::size_t kRemembered = 12;
 static constexpr int kNoCoincidence = 10000;  // credits; smaller gains may well be equal
 
-// In which nothing pays the same amount twice. The wins of spins may be equal.
-static double SecondsApart(const std::string& source) {
-  return source == Events::DO_NOT_TRACK ? 0.4 : 3;
+static bool IsOfSpins(const std::string& source) {
+  return source == Events::DO_NOT_TRACK || source == Events::GILDMOOR_JACKPOT_WIN;
 }
+
+// In which nothing pays the same amount twice. The wins of spins may be equal.
+static double SecondsApart(const std::string& source) { return IsOfSpins(source) ? 0.4 : 3; }
 
 Books::Books(std::function<void(const std::string&)> report) : report_(std::move(report)) {
   CreditsMoved().Add(this, [this](auto& amount, auto& source) { Add(amount, source); });
@@ -80,7 +82,7 @@ void Books::Add(const Decimal& amount, const std::string& source) {
 void Books::CheckTwin() {
   if (!twin_ || Time::RealNow() < twin_->when + 1) return;
   const Gain twin = *std::exchange(twin_, std::nullopt);
-  if (twin.source == Events::DO_NOT_TRACK &&
+  if (IsOfSpins(twin.source) &&
       Player::Instance().properties.total_won >= twin.wonBefore + twin.amount * 2) {
     return;
   }
