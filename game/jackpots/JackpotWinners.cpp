@@ -108,7 +108,7 @@ void UIJackpotLobby::OnEnabled() {
 void UIJackpotLobby::UpdateLogic() {
   UIJackpotTierDisplay::UpdateLogic();
   if (showTier_.empty() || banner->IsShowing()) return;
-  banner->SetInfo(showTier_.front(), Localization::Localize("jackpot_winner_on", "{0} on {1}"));
+  banner->SetInfo(showTier_.front(), Localization::Localize("jackpot_winner_on"));
   banner->CollapsePanel();
   showTier_.pop_front();
 }

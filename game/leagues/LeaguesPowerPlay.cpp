@@ -227,13 +227,10 @@ void LeaguesPowerPlay::SetPopedExtensionInEventManchineOnce(bool offered) {
 std::string LeaguesPowerPlay::ExtensionText() const {
   const int hours = extension / 60, minutes = extension % 60;
   if (minutes == 0) {
-    return Format(Localization::Localize("extend_power_play_upper_2", "FOR {0} HOURS"), {hours});
+    return Format(Localization::Localize("extend_power_play_upper_2"), {hours});
   }
   if (hours == 0) {
-    return Format(Localization::Localize("extend_power_play_upper_2_minutes", "FOR {0} MINUTES"),
-                  {minutes});
+    return Format(Localization::Localize("extend_power_play_upper_2_minutes"), {minutes});
   }
-  return Format(
-      Localization::Localize("extend_power_play_upper_2_mixed", "FOR {0} HOURS AND {1} MINUTES"),
-      {hours, minutes});
+  return Format(Localization::Localize("extend_power_play_upper_2_mixed"), {hours, minutes});
 }

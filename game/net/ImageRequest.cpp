@@ -55,8 +55,7 @@ void ImageRequest::Start(const std::string& url, const std::string& fileName, Ca
         }
         if (owned && !owner) return;
         if (!received && options.showErrors) {
-          PopupSlots::NoConnection("ImageRequest",
-                                   Localization::Localize("no_internet", "No Internet Connection"));
+          PopupSlots::NoConnection("ImageRequest", Localization::Localize("no_internet"));
         }
         if (onComplete) onComplete(fileName, picture);
         if (!received && options.onError) options.onError();

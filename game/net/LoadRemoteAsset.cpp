@@ -153,8 +153,7 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuie
   Post(name, "error", error);
   if (isQuiet) co_return;
   Preferences::Set("dlc_error", name + ": " + error);
-  PopupSlots::NoConnection("machine:" + name,
-                           Localization::Localize("no_internet", "No Internet Connection"));
+  PopupSlots::NoConnection("machine:" + name, Localization::Localize("no_internet"));
 }
 
 bool LoadRemoteAsset::IsDownloading(const std::string& name) {

@@ -370,8 +370,7 @@ void TimedSalesHandler::ScheduleReminderNotification() {
     const double minutes = std::max((perk.GetRemainingActiveTime() - kDelay).TotalMinutes(), 1.0);
     LocalNotificationsPlugin::PostNotification(
         NotificationType::GENERAL, SystemClock::UtcNow() + kDelay,
-        Format(Localization::Localize("LN_PERK_REMINDER",
-                                      "You still have {0} mins left to use your perk!"),
+        Format(Localization::Localize("LN_PERK_REMINDER"),
                {FormatNumber(Decimal(minutes), "##,##0"), "perk"}),
         Json::MakeMap({{"monolith", "LimitedTimePerksWindow"}, {"notification_type", "19"}}));
     return;

@@ -19,9 +19,8 @@
 bool PurchaseProxy::Purchase(const PurchaseRef& purchase) {
   InAppPurchasesManager* manager = InAppPurchasesManager::Instance();
   if (!manager->Initialized()) {
-    PurchaseSlots::ShowNoConnection(Format(
-        Localization::Localize("this_requires_internet", "{0} requires\nan internet connection."),
-        {Localization::Localize("purchasing", "Purchasing")}));
+    PurchaseSlots::ShowNoConnection(Format(Localization::Localize("this_requires_internet"),
+                                           {Localization::Localize("purchasing")}));
     PurchaseSlots::Refused();
     return false;
   }

@@ -66,7 +66,6 @@ void LoginManager::PayForTaps() {
   int taps = simulateForceShow ? kSimulatedTaps : NativeCallbacks::getTaps();
   auto* slideIn = taps > 0 ? CreditsGainedFrictionless::Instance() : nullptr;
   if (!slideIn) return;
-  slideIn->Show(Localization::Localize("tap_for_chips", "TAP FOR CHIPS"), taps,
-                QConsts::Taps_Animation);
+  slideIn->Show(Localization::Localize("tap_for_chips"), taps, QConsts::Taps_Animation);
   NativeCallbacks::tapsCollected = true;
 }

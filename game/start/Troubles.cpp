@@ -37,10 +37,8 @@ void TroubleScreen::Describe(ClassTable<TroubleScreen>& t) {
 class SaveTroublePopup : public Component {
  public:
   void OnEnabled() override {
-    std::string comfort = Localization::Localize("trouble_goes_on", "The game keeps trying.");
-    Get<WindowFrame>()->Show(Localization::Localize("trouble_title", "CAN'T SAVE"),
-                             Str(Troubles::CannotSave(trouble), "\n", comfort),
-                             {{Localization::Localize("ok", "OK")}});
+    Get<WindowFrame>()->SetText(
+        Str(Troubles::CannotSave(trouble), "\n", Localization::Localize("trouble_goes_on")));
   }
   Preferences::Trouble trouble = {};
 };
@@ -73,23 +71,20 @@ REGISTER_COMPONENT(SaveWatch, Component)
 
 }  // namespace
 
-std::string Troubles::SecondCopy() {
-  return Localization::Localize("trouble_second_copy",
-                                "The game is already open in another window.");
-}
+std::string Troubles::SecondCopy() { return Localization::Localize("trouble_second_copy"); }
 
 std::string Troubles::CannotSave(Preferences::Trouble trouble) {
   auto cause = [&] {
     using enum Preferences::Trouble;
     switch (trouble) {
       case DiskFull:
-        return Localization::Localize("trouble_full", "The disk is full. Please make some room.");
+        return Localization::Localize("trouble_full");
       case Locked:
-        return Localization::Localize("trouble_locked", "Another program has locked your save.");
+        return Localization::Localize("trouble_locked");
       case ReadOnly:
-        return Localization::Localize("trouble_read_only", "Your save is read-only.");
+        return Localization::Localize("trouble_read_only");
       default:
-        return Localization::Localize("trouble_other", "Your save can't be written.");
+        return Localization::Localize("trouble_other");
     }
   };
   return Str(cause(), "\n", Device::DataFolder());

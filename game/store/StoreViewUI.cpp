@@ -132,8 +132,7 @@ bool StoreViewUI::CheckConnection() {
     Instance()->noConnection = true;
     Instance()->CloseStore();
   }
-  NoConnectionPopup::ShowPopup("StoreViewUI",
-                               Localization::Localize("no_internet", "No Internet Connection"),
+  NoConnectionPopup::ShowPopup("StoreViewUI", Localization::Localize("no_internet"),
                                [](bool) { StoreController::ShowBuyWindow(); });
   return false;
 }

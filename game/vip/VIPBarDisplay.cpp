@@ -64,7 +64,7 @@ float VIPBarDisplay::GetDisplayedPercent() const { return progressSlider->slider
 void VIPBarDisplay::ShowSlider(bool value) { progressSlider->SetActive(value); }
 
 std::string VIPBarDisplay::GetVIPProgressInfo() const {
-  if (VipHandler::IsMaxLevel()) return Localization::Localize("vip_maximum", "MAXIMUM VIP!");
+  if (VipHandler::IsMaxLevel()) return Localization::Localize("vip_maximum");
   if (!showLevelSpecificProgress) return Str(VipHandler::TotalPlayerPoints());
   return Str(VipHandler::GetPointsEarnedThisLevel(), " / ",
              VipHandler::GetTotalPointsToEarnThisLevel());

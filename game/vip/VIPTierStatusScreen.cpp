@@ -179,7 +179,7 @@ void VIPTierStatusScreen::UpdateStatusBoostButtonText() {
   statusBoostTimerGroup->SetActive(boosted);
   if (!boosted) return;
   TimeSpan left = TimedSalesHandler::GetRemainingTimeForLTO(SaleType::TimedSale13_VipStatusBoost);
-  statusBoostBoostedText->SetText(Localization::Localize("boosted_upper", "BOOSTED") + ":");
+  statusBoostBoostedText->SetText(Localization::Localize("boosted_upper") + ":");
   statusBoostTimerText->SetText(Format(
       "{0:00}:{1:00}:{2:00}:{3:00}", {left.Days(), left.Hours(), left.Minutes(), left.Seconds()}));
 }

@@ -113,7 +113,7 @@ int VipBarDisplayPreview::Show(int points, int level, float progress) {
   if (additionalPointsLabel) {
     additionalPointsLabel->SetActive(true);
     additionalPointsLabel->SetText(
-        Str("+", added, " ", ToUpper(Localization::Localize("vip_pts_lower", "vip pts"))));
+        Str("+", added, " ", ToUpper(Localization::Localize("vip_pts_lower"))));
   }
   return added;
 }

@@ -16,15 +16,14 @@ void WriteVipLabel(Label* label, const std::string& text) {
 
 VipBenefitTexts::VipBenefitTexts(int level) {
   const VipLevelRow& gives = VipHandler::Benefits(level);
-  auto say = [](const char* key, const char* text, const Decimal& percent) {
-    return Format(Localization::Localize(key, text), {percent});
+  auto say = [](const char* key, const Decimal& percent) {
+    return Format(Localization::Localize(key), {percent});
   };
-  coinPurchases = say("vipBenefits_coin_upper", "+{0}% ALL COIN PURCHASES", gives.purchase_pct);
-  storePurchases =
-      say("plus_vip_store_purchases_upper", "+{0}% STORE PURCHASES", gives.purchase_pct);
-  loginBonus = say("plus_vip_login_bonus_upper", "+{0}% LOGIN BONUS", gives.login_pct);
-  vipPoints = say("plus_vip_points_bonus_upper", "+{0}% VIP POINTS", gives.vip_pct);
-  cashBack = say("vipBenefits_cashback_upper", "{0}% CASH BACK", gives.cashback_pct);
+  coinPurchases = say("vipBenefits_coin_upper", gives.purchase_pct);
+  storePurchases = say("plus_vip_store_purchases_upper", gives.purchase_pct);
+  loginBonus = say("plus_vip_login_bonus_upper", gives.login_pct);
+  vipPoints = say("plus_vip_points_bonus_upper", gives.vip_pct);
+  cashBack = say("vipBenefits_cashback_upper", gives.cashback_pct);
 }
 
 // --- VipTiersTextLabel
@@ -101,7 +100,7 @@ void VipLevelEasyFontDisplay::Describe(ClassTable<VipLevelEasyFontDisplay>& t) {
 void VipLevelEasyFontDisplay::OnCreated() { NotificationCenter::AddObserver(this, "OnDataReady"); }
 
 std::string VipLevelEasyFontDisplay::Text(int level) {
-  return Str(Localization::Localize("vip_upper", "VIP"), " ", level);
+  return Str(Localization::Localize("vip_upper"), " ", level);
 }
 
 void VipLevelEasyFontDisplay::Refresh() {

@@ -9,7 +9,7 @@
 REGISTER_COMPONENT(Label, Widget)
 
 void Label::Describe(ClassTable<Label>& t) {
-  t.Field("text", &Label::Text, &Label::SetText).Field("key", &Label::Key, &Label::SetKey);
+  t.Field("text", &Label::Text, &Label::SetText).Field("key", &Label::Key, &Label::SetKey, "text");
   t.Field("style", &Label::Style, &Label::SetStyle);
   t.Field("fontSize", &Label::FontSize, &Label::SetFontSize);
   t.Field("align", &Label::Align, &Label::SetAlign);
@@ -34,6 +34,7 @@ void Label::SetTranslator(Translator translator) { TheTranslator() = std::move(t
 
 void Label::SetKey(const std::string& key) {
   key_ = key;
+  if (!key.empty()) text_.clear();
   isSet_ = false;
 }
 
@@ -100,9 +101,8 @@ void Label::Set() {
   if (isSet_ && limits == setFor_) return;
   isSet_ = true;
   setFor_ = limits;
-  std::string shown = text_;
-  if (!key_.empty() && TheTranslator()) shown = TheTranslator()(key_, text_);
-  if (shown.empty()) shown = key_;
+  std::string shown = !text_.empty() ? text_ : key_;
+  if (text_.empty() && !key_.empty() && TheTranslator()) shown = TheTranslator()(key_, key_);
 
   const TextStyle& style = CurrentStyle();
   bool breaks = lines_ != 1 && limits.x > 0;

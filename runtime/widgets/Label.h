@@ -4,7 +4,7 @@
 //
 //   <Label text="PLAY" style="button" fontSize="44" size="220 60"/>       shrinks to fit
 //   <Label text="Once upon ..." align="Left" size="600 0" lines="0"/>     breaks between words
-//   <Label key="shop_title" text="Shop"/>                                 the game's own text
+//   <Label key="shop_title"/>                                             the game's own text
 //
 // Colours inside a text: "[FFD700]gold[-]" or "<color=#FFD700>gold</color>"; sizes: "<size=150%>".
 // A label of fontSize 1 takes its size from its object's scale (see Widget.h).
@@ -24,7 +24,7 @@ class Label : public Widget {
 
   const std::string& Text() const { return text_; }
   void SetText(const std::string& text) { Change(text_, text); }
-  // The text that goes with a key in the player's language; `text` when there is none.
+  // The text that goes with a key in the player's language, until a text of its own is set.
   const std::string& Key() const { return key_; }
   void SetKey(const std::string& key);
   using Translator = std::function<std::string(std::string_view key, std::string_view otherwise)>;

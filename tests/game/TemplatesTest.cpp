@@ -2,12 +2,13 @@
 
 #include "core/ClassTable.h"
 #include "core/Text.h"
+#include "game/app/data/Localization.h"
 #include "runtime/app/Stage.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/scene/Object.h"
 #include "runtime/scene/Template.h"
 #include "runtime/sound/Sound.h"
-#include "runtime/widgets/Widget.h"
+#include "runtime/widgets/Label.h"
 
 namespace {
 
@@ -17,6 +18,7 @@ bool Exists(const std::string& kind, const std::string& name) {
   if (kind == "picture") return static_cast<bool>(Picture::Find(name));
   if (kind == "sound") return Sound::Exists(name);
   if (kind == "template") return Template::Exists(name);
+  if (kind == "text") return Localization::Get(name, "none") != "none";
   return true;
 }
 
@@ -40,6 +42,10 @@ TEST(TemplatesTest, EveryTemplateKnowsWhatItNames) {
     for (Component* component : made->GetAllBelow<Component>(Inactive::Include)) {
       CheckNames(component, path);
       if (Widget* widget = component->AsWidget()) widget->NaturalSize();  // looks up what it shows
+      if (auto* label = dynamic_cast<Label*>(component); label && !label->Key().empty()) {
+        EXPECT_EQ(label->Text(), "")
+            << path << ": a text of its own hides that of " << label->Key();
+      }
       component->Call("Check");  // what clips and the like name themselves
     }
     made->DestroyNow();

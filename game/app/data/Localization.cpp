@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 
 #include "core/Json.h"
 #include "core/Text.h"
@@ -14,10 +15,11 @@
 
 namespace {
 
-std::map<std::string, std::string, std::less<>> texts;
+using TextsByKey = std::map<std::string, std::string, std::less<>>;
+
 std::string language, currencyKey, currency, currencySingular;
 
-void ReadTexts(std::string_view document) {
+void ReadTexts(std::string_view document, TextsByKey& texts) {
   for (std::string_view line : Split(document, '\n')) {
     line = Trim(line);
     std::size_t equals = line.find('=');
@@ -29,7 +31,7 @@ void ReadTexts(std::string_view document) {
 
 // Some variants show another text than the rest under a shared key:
 //   {"Jackpot": {"Mirelane": "Jackpot of keys"}}
-void ExchangeTextsOfVariant() {
+void ExchangeTextsOfVariant(TextsByKey& texts) {
   constexpr const char* kFile = "config/text_exceptions.json";
   if (!Resources::FindFile(kFile)) return;
   const auto shared = texts;
@@ -37,6 +39,22 @@ void ExchangeTextsOfVariant() {
     auto other = shared.find(others[EnumName(GlobalGameNames::currentGame)].AsText());
     if (other != shared.end()) texts[key] = other->second;
   }
+}
+
+TextsByKey TextsIn(std::string_view language) {
+  TextsByKey texts;
+  for (const std::string& file : Resources::List(Str("texts/", language), ".txt")) {
+    ReadTexts(Resources::ReadText(Str("texts/", language, "/", file, ".txt")).value_or(""), texts);
+  }
+  ExchangeTextsOfVariant(texts);
+  return texts;
+}
+
+std::optional<TextsByKey> chosenTexts;
+
+const TextsByKey& Texts() {
+  if (!chosenTexts) chosenTexts = TextsIn("en");
+  return *chosenTexts;
 }
 
 }  // namespace
@@ -55,16 +73,13 @@ const std::string& Localization::currentLanguage() { return language; }
 void Localization::SetCurrentLanguage(std::string_view chosen) {
   if (chosen == language) return;
   std::vector<std::string> there = Languages();
-  texts.clear();
   language.clear();
   if (!std::count(there.begin(), there.end(), chosen)) {
+    chosenTexts.emplace();
     Preferences::Remove("Language");
     return;
   }
-  for (const std::string& file : Resources::List(Str("texts/", chosen), ".txt")) {
-    ReadTexts(Resources::ReadText(Str("texts/", chosen, "/", file, ".txt")).value_or(""));
-  }
-  ExchangeTextsOfVariant();
+  chosenTexts = TextsIn(chosen);
   language = chosen;
   setLocalizedCurrency(std::string(currencyKey));
   Preferences::Set("Language", language);
@@ -87,6 +102,7 @@ std::string Localization::Localize(std::string_view key, std::string_view defaul
 
 std::string Localization::Get(std::string_view key, std::string_view defaultValue,
                               bool useSingularKey) {
+  const TextsByKey& texts = Texts();
   if (auto mobile = texts.find(Str(key, " Mobile")); mobile != texts.end()) return mobile->second;
   std::string wanted(key);
   if (useSingularKey) wanted += "_singular";

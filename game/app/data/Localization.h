@@ -1,11 +1,12 @@
 #pragma once
 // Every text that is shown, by key, in the current language:
 //
-//   Localization::Localize("Claim Reward", "Claim")     the second is shown when the key is missing
+//   Localization::Localize("collect_upper")
+//   Localization::Localize(event.key, event.name)    from outside: the second is for unknown keys
 //
-// Texts lie in assets/texts/<language>/*.txt, "key = text" a line, "//" before a comment. They may
-// name the currency: "#currency" (Coins), "#currency_s" (Coin), "#currency_l" (coins) and
-// "#currency_u" (COINS).
+// Texts lie in assets/texts/<language>/*.txt, "key = text" a line, "//" before a comment; every key
+// has an English one. They may name the currency: "#currency" (Coins), "#currency_s" (Coin),
+// "#currency_l" (coins) and "#currency_u" (COINS).
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,7 +20,8 @@ class Localization {
                          bool useSingularKey = false);
 
   static const std::string& currentLanguage();
-  // Tells all labels ("OnLocalize"). Without texts every look-up gives its default.
+  // Tells all labels ("OnLocalize"). Until a language is chosen it is English; one without texts
+  // gives each look-up its default.
   static void SetCurrentLanguage(std::string_view language);
   static std::vector<std::string> Languages();
 

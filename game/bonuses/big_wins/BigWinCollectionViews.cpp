@@ -92,18 +92,14 @@ class BigWinCollectionInfoWindow : public Component {
     const std::string& machine = Manager::lastMachineName;
     collectionDisplay->setupUI();
     const std::string prizes = collectionDisplay->diamondHolderGroup->IsOn()
-                                   ? Localization::Localize("diamonds_lower", "diamonds")
-                                   : Localization::Localize("stars_lower", "stars");
-    howToGetStuffLabel->SetText(
-        Format(Localization::Localize("WinCollection_info",
-                                      "Get wins above the\n threshold to earn the {0}."),
-               {prizes}));
+                                   ? Localization::Localize("diamonds_lower")
+                                   : Localization::Localize("stars_lower");
+    howToGetStuffLabel->SetText(Format(Localization::Localize("WinCollection_info"), {prizes}));
     bestBigWinLabel->SetText(Manager::machineNameToCollectedNumber.contains(machine)
                                  ? FormatNumber(Manager::getLastSavedBigWin(machine), "#,##0")
-                                 : Localization::Localize("bigWinCollection_noBigWin",
-                                                          "No Collection Wins! Get Spinning!"));
+                                 : Localization::Localize("bigWinCollection_noBigWin"));
     machineNameLabel->SetText(Manager::getPrettyNameForMachine(machine));
-    std::string heading = Localization::Localize("biggest_win", "BIGGEST WIN");
+    std::string heading = Localization::Localize("biggest_win");
     std::ranges::replace(heading, '\n', ' ');
     biggestBigWin->SetText(heading);
   }

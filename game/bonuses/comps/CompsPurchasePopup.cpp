@@ -21,8 +21,7 @@ class CompsPurchasePopup : public Component {
     if (!CompsManager::Instance()) return;
     PurchaseProxy::CurrentPurchasePoint = TrackerPurchasePoints::Comps_Wheel;
     Comps().currentState().UpdatePurchaseModel();
-    PriceTxt->SetText(
-        Format(Localization::Localize("for_price", "for {0}"), {Comps().GetPurchasePrice()}));
+    PriceTxt->SetText(Format(Localization::Localize("for_price"), {Comps().GetPurchasePrice()}));
     CreditsTxt->SetText(Comps().GetPurchaseCredits());
   }
 

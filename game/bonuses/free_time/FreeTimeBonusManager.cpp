@@ -146,8 +146,7 @@ void FreeTimeBonusManager::ResetNextFreeTime() {
 }
 
 void FreeTimeBonusManager::ScheduleReminder() {
-  const std::string text = Localization::Localize(
-      "freetime_notification", "FREE TIME Unlocked! How much can you win in {0}s?");
+  const std::string text = Localization::Localize("freetime_notification");
   LocalNotificationsPlugin::PostNotification(
       NotificationType::FREE_TIME, track().nextAvailable,
       Format(text, {FormatNumber(Decimal(FreeTimeNumbers::freeTimeSeconds), "#,##0")}),

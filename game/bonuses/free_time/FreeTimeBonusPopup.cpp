@@ -46,10 +46,7 @@ void FreeTimeBonusPopup::OnEnabled() {
   lockedGroup->SetActive(state == READY_LOCKED);
   collectGroup->SetActive(state == COLLECT);
   if (readyGroup->IsOn()) {
-    const std::string text =
-        Localization::Localize("freetime_info_unlocked",
-                               "You've unlocked {0} seconds of FREE TIME. Start your Free Time by "
-                               "spinning on any slot game.");
+    const std::string text = Localization::Localize("freetime_info_unlocked");
     // The text names the unit itself.
     descText_ready->SetText(Format(text, {FreeTimeBonusEconomy::freeTimeSeconds}));
   } else if (state == READY_LOCKED) {
@@ -57,8 +54,7 @@ void FreeTimeBonusPopup::OnEnabled() {
   } else if (state == COLLECT) {
     Sound::Play("free_time/over");
     prizeAmountText->SetText(FormatNumber(manager->FreeWinnings(), "#,##0"));
-    const std::string text = Localization::Localize(
-        "freetime_info_collect", "Nice spins! Spin {0} times to unlock additional Free Time!");
+    const std::string text = Localization::Localize("freetime_info_collect");
     collectDescriptionText->SetText(Format(text, {manager->currentRetriggerSpinsReq()}));
     collectDescriptionText->SetActive(!FreeTimeBonusManager::IsAdventureMode());
   } else {  // its time ran out while it waited for its turn
@@ -69,9 +65,7 @@ void FreeTimeBonusPopup::OnEnabled() {
 void FreeTimeBonusPopup::ShowRetrigger() {
   const FreeTimeBonusManager& manager = *FreeTimeBonusManager::Instance();
   const std::string needed = FormatNumber(manager.currentRetriggerSpinsReq(), "#,##0");
-  const std::string text = Localization::Localize(
-      "freetime_info_locked",
-      "Spin {0} times in {1} min to retrigger FREE TIME! Spins must have a bet of at least {2}.");
+  const std::string text = Localization::Localize("freetime_info_locked");
   descText_locked->SetText(Format(
       text,
       {needed, FormatNumber(Decimal(FreeTimeBonusEconomy::retriggerTimeSeconds / 60), "#,##0"),

@@ -74,8 +74,7 @@ Decimal FriendshipPrizeManager::FriendshipPrizeValue() {
 }
 
 std::string FriendshipPrizeManager::GetTooltipExplanation() {
-  return Localization::Localize("fshp_prz_invite_tooltip",
-                                "Invite more friends to receive more frequent Friendship Prizes!");
+  return Localization::Localize("fshp_prz_invite_tooltip");
 }
 
 std::optional<PrizeFriend> FriendshipPrizeManager::GetFriendToShow() const {

@@ -53,8 +53,8 @@ void FriendshipPrizeWindow::Setup(bool is_sender, const PrizeFriend& other_user)
   description->SetText(Format(
       Localization::Localize(isSender ? "fshp_prz_for_you_and_other" : "fshp_prz_other_sent_you"),
       {otherUser.Name()}));
-  collectButton->SetText(isSender ? Localization::Localize("send_and_collect", "SEND & COLLECT")
-                                  : Localization::Localize("collect", "COLLECT"));
+  collectButton->SetText(isSender ? Localization::Localize("send_and_collect")
+                                  : Localization::Localize("collect"));
   collectButton->SetUsable(true);
 }
 

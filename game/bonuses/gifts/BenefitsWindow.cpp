@@ -73,9 +73,8 @@ void BenefitsWindow::OnStart() {
 }
 
 void BenefitsWindow::OnLocalize() {
-  Get<WindowFrame>()->SetTitle(
-      Format(Localization::Localize("benefits_feature_title", "BENEFITS WITH {0} PURCHASE"),
-             {Localization::Localize(EnumName(titleType), "STORE")}));
+  Get<WindowFrame>()->SetTitle(Format(Localization::Localize("benefits_feature_title"),
+                                      {Localization::Localize(EnumName(titleType), "STORE")}));
 }
 
 void BenefitsWindow::OnCloseButtonClicked() {

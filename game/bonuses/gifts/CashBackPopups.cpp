@@ -62,7 +62,7 @@ class CashBackPopup : public FrameSkipper {
     cashBackAmountLabel->SetText(Pots().CashBackCurrAmount(), Game::numberFormatInt);
     const bool available = Pots().IsCashBackAvailable();
     collectButton->SetUsable(available);
-    collectButton->SetText(available ? Localization::Localize("collect", "COLLECT")
+    collectButton->SetText(available ? Localization::Localize("collect")
                                      : FormatBonusTimeRemaining(Pots().CashBackRemainingTime()));
     closeButton->SetActive(!available);
   }
@@ -77,9 +77,9 @@ class CashBackPopup : public FrameSkipper {
 
   void SetupPercentageLabel() {
     const TierName tier = VipTiers::GetTierNameFromVipLevel(VipHandler::GetVIPLevel());
-    cashBackPercentageLabel->SetText(Format(
-        Localization::Localize("cash_back_tier_percentage", "{0}: {1}% CASH BACK ON ALL PURCHASES"),
-        {ToUpper(EnumName(tier)), VipHandler::GetCashBackPercentByLevel()}));
+    cashBackPercentageLabel->SetText(
+        Format(Localization::Localize("cash_back_tier_percentage"),
+               {ToUpper(EnumName(tier)), VipHandler::GetCashBackPercentByLevel()}));
   }
 
   void OnInfoButtonClicked() {
@@ -180,8 +180,7 @@ class CashBackLastChancePopup : public Component {
     auto reaching =
         std::ranges::lower_bound(availablePackages, targetPrice, {}, &PurchaseModel::sale_price);
     UpdatePackages(static_cast<int>(reaching - availablePackages.begin()));
-    purchaseExtraLabel->SetText(
-        Format(Localization::Localize("includes_free_upper", "INCLUDES +{0}% FREE"), {kExtra}));
+    purchaseExtraLabel->SetText(Format(Localization::Localize("includes_free_upper"), {kExtra}));
   }
 
   void UpdateCurrentPackage(int step) { UpdatePackages(index + step); }
@@ -202,8 +201,7 @@ class CashBackLastChancePopup : public Component {
         package.Credits() * Decimal(VipHandler::GetPurchasePercentByLevel(level));
     purchaseCreditLabel->SetText(
         FormatNumber(withVip * (100 + kExtra) / 100, Game::numberFormatInt));
-    purchaseButton->SetText(
-        Format(Localization::Localize("for_price", "for {0}"), {package.LocalPrice()}));
+    purchaseButton->SetText(Format(Localization::Localize("for_price"), {package.LocalPrice()}));
   }
 
   void Purchase() {

@@ -173,8 +173,8 @@ class OptionFavoriteButton : public Component {
     const bool isFavorite = FavoriteGamesManager::IsFavorite(LevelManager::currentLevelName());
     auto* button = background->Get<Button>();
     button->SetIcon(isFavorite ? "gifts/heart" : "gifts/heart-empty");
-    button->SetText(isFavorite ? Localization::Localize("in_favorites_upper", "IN FAVORITES")
-                               : Localization::Localize("favorite_upper", "FAVORITE"));
+    button->SetText(isFavorite ? Localization::Localize("in_favorites_upper")
+                               : Localization::Localize("favorite_upper"));
     toolTip->SetActive(!isFavorite);
     background->SetAlpha(isFavorite ? 0.6f : 1);
   }

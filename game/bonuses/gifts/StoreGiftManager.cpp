@@ -21,12 +21,10 @@ FILL_SLOTS {
   BonusResets::All.Add([] { StoreGiftManager::Instance()->HardReset(); });
   OutOfCreditsMessage::StoreGiftNews = []() -> std::string {
     if (!StoreGiftManager::IsInitialized()) return "";
-    if (StoreGiftManager::ReadyToCollect())
-      return Localization::Localize("store_gift_waits", "A free gift waits for you in the store!");
+    if (StoreGiftManager::ReadyToCollect()) return Localization::Localize("store_gift_waits");
     const int minutes =
         static_cast<int>(StoreGiftManager::GetTimeSpanRemaining().TotalSeconds()) / 60 + 1;
-    return Format(Localization::Localize("store_gift_soon", "Next free gift in the store: {0} min"),
-                  {minutes});
+    return Format(Localization::Localize("store_gift_soon"), {minutes});
   };
 }
 

@@ -51,11 +51,11 @@ void StoreNow(const char* key) {
 
 Decimal StoredAmount(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 
-void RemindBeforeEnd(TimeSpan length, const char* key, const char* text) {
+void RemindBeforeEnd(TimeSpan length, const char* key) {
   LocalNotificationsPlugin::KillNotification(NotificationType::INSURANCE_POLICY);
   LocalNotificationsPlugin::PostNotification(NotificationType::INSURANCE_POLICY,
                                              DateTimeCheat::UtcNow() + length - kWarning,
-                                             Localization::Localize(key, text));
+                                             Localization::Localize(key));
 }
 
 // The view is chosen first: the queue may open the window at once.
@@ -246,9 +246,7 @@ void InsurancePolicyManager::HandlePostInsurancePurchase(const PurchaseModel& mo
   Preferences::Set(kThreshold, (Player::Instance().credits() - model.Credits()).ToText());
   Preferences::Set(kRefund, PayoutFor(model.Credits()).ToText());
   if (const auto work = std::exchange(onPurchaseSuccess, {})) work();
-  RemindBeforeEnd(
-      kCoverage, "InsuranceHurryLPN",
-      " Hurry! Your Insurance Coverage is about to expire. Use it now and receive your pay out!");
+  RemindBeforeEnd(kCoverage, "InsuranceHurryLPN");
 }
 
 // Credits bought later must not hide the loss of those insured.
@@ -264,9 +262,7 @@ void InsurancePolicyManager::OnSpinEnded() {
   Preferences::Remove(kThreshold);
   Preferences::Remove(kPurchasedAt);
   StoreNow(kRedeemFrom);
-  RemindBeforeEnd(
-      TimeSpan::Days(daysToCollectPayout), "InsuranceCollectLPN",
-      "Hurry! Your Insurance Redemption is about to expire. Come claim your FREE coins now!");
+  RemindBeforeEnd(TimeSpan::Days(daysToCollectPayout), "InsuranceCollectLPN");
 }
 
 bool InsurancePolicyManager::IsClaimOver() const {

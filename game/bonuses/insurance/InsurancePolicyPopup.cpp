@@ -70,9 +70,9 @@ void InsurancePolicyOffer::Init(const JsonDictionary& deal) {
   creditsBottom->SetText(FormatNumber(Insurer().PayoutFor(credits), "#,##0"));
   const std::string price =
       PackagesManager::LocalPrice(deal.getString("id"), deal.getFloat(PackagesManager::PRICE));
-  costTop->SetText(Format(Localization::Localize("for_only_x", "For only {0}"), {price}));
-  moreCoinsText->SetText(Format(Localization::Localize("x_more_coins", "{0}X MORE COINS"),
-                                {deal.getInt(PackagesManager::MULTIPLIER)}));
+  costTop->SetText(Format(Localization::Localize("for_only_x"), {price}));
+  moreCoinsText->SetText(
+      Format(Localization::Localize("x_more_coins"), {deal.getInt(PackagesManager::MULTIPLIER)}));
   newUser->SetActive(Player::Instance().num_purchase == 0);
 }
 

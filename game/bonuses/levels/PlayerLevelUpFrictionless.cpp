@@ -26,8 +26,7 @@ void PlayerLevelUpFrictionless::SetUp() {
   Replay(tweenAlpha);
   rewardAmount = currentReward.amount;
   rewardSprite->SetPicture(LevelRewardLooks::Icon(currentReward.levelUpRewardType));
-  levelLabel->SetText(
-      Format(Localization::Localize("level_x", "LEVEL {0}"), {currentReward.level}));
+  levelLabel->SetText(Format(Localization::Localize("level_x"), {currentReward.level}));
 }
 
 void PlayerLevelUpFrictionless::ShowAmount(const Decimal& amount) {

@@ -24,8 +24,7 @@
 
 // "Try again" leads back to the menu.
 static void TellThatItNeedsInternet(const char* origin, const std::string& feature) {
-  const std::string text =
-      Localization::Localize("this_requires_internet", "{0} requires\nan internet connection.");
+  const std::string text = Localization::Localize("this_requires_internet");
   NoConnectionPopup::ShowPopup(origin, Format(text, {feature}), [](bool tryAgain) {
     if (tryAgain) NotificationCenter::PostNotification(nullptr, BonusMenuController::RETURN_CHECK);
   });
@@ -34,7 +33,7 @@ static void TellThatItNeedsInternet(const char* origin, const std::string& featu
 class BMI_BonusWheel : public BMI_Abstract {
   Bonuses GetBonusType() const override { return Bonuses::BONUS_WHEEL; }
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("bonus_wheel_upper", "BONUS WHEEL");
+    return Localization::Localize("bonus_wheel_upper");
   }
   void HandleBonusClicked() override {
     CloseBonusMenuPopup(true);
@@ -46,7 +45,7 @@ REGISTER_COMPONENT(BMI_BonusWheel, BMI_Abstract)
 class BMI_StoreGift : public BMI_Abstract {
   Bonuses GetBonusType() const override { return Bonuses::STORE_GIFT; }
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("store_gift_upper", "STORE GIFT");
+    return Localization::Localize("store_gift_upper");
   }
   void HandleBonusClicked() override {
     CloseBonusMenuPopup(true);
@@ -59,13 +58,13 @@ REGISTER_COMPONENT(BMI_StoreGift, BMI_Abstract)
 class BMI_CashBack : public BMI_Abstract {
   Bonuses GetBonusType() const override { return Bonuses::CASH_BACK; }
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("cash_back_upper", "CASH BACK");
+    return Localization::Localize("cash_back_upper");
   }
   bool IsLocked() const override {
     return !CashBackController::Instance() || !CashBackController::IsCashBackUnlocked();
   }
   LockedTexts GetLockedExplanation() const override {
-    return Requires(Str(Localization::Localize("vip_upper", "VIP"), " ",
+    return Requires(Str(Localization::Localize("vip_upper"), " ",
                         ToUpper(EnumName(CashBackController::MIN_TIER_UNLOCKED))));
   }
   void HandleBonusClicked() override {
@@ -79,7 +78,7 @@ REGISTER_COMPONENT(BMI_CashBack, BMI_Abstract)
 class BMI_Video_Bonus : public BMI_Abstract {
   Bonuses GetBonusType() const override { return Bonuses::VIDEO_BONUS; }
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("free_coins_upper", "FREE COINS");
+    return Localization::Localize("free_coins_upper");
   }
   bool FeatureCanBeShown() const override {
     const AdsManager& ads = *AdsManager::Instance();
@@ -94,7 +93,7 @@ class BMI_Video_Bonus : public BMI_Abstract {
            Player::Instance().level() < AdsManager::Instance()->videoConfig.UnlockLevel;
   }
   LockedTexts GetLockedExplanation() const override {
-    return {"", "", Localization::Localize("unavailable_upper", "UNAVAILABLE")};
+    return {"", "", Localization::Localize("unavailable_upper")};
   }
   void UpdateButtonState() override { SharedContent().LockSprite->SetActive(false); }
   void HandleBonusClicked() override {
@@ -125,7 +124,7 @@ class BMI_Friendship : public BMI_Abstract {
   static FriendshipPrizeManager* Prizes() { return FriendshipPrizeManager::Instance(); }
 
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("fshp_prz_friendship_upper", "FRIENDSHIP");
+    return Localization::Localize("fshp_prz_friendship_upper");
   }
   bool FeatureShowsTimer() const override { return false; }
   bool IsLocked() const override { return !Prizes() || !Prizes()->IsAvailable(); }
@@ -148,7 +147,7 @@ class BMI_Friendship : public BMI_Abstract {
     if (!JsonApiRequester::Instance().Reachable()) {
       CloseBonusMenuPopup(true);
       TellThatItNeedsInternet("FriendshipBonusMenu",
-                              Localization::Localize("fshp_friendship_prize", "Friendship Prize"));
+                              Localization::Localize("fshp_friendship_prize"));
     } else if (IsReady()) {
       CloseBonusMenuPopup(true);
       Prizes()->SetupAndShowWindow(false);
@@ -179,7 +178,7 @@ class BMI_Donations : public BMI_Abstract {
 
   Bonuses GetBonusType() const override { return Bonuses::DONATIONS; }
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("donations_upper", "DONATIONS");
+    return Localization::Localize("donations_upper");
   }
   bool FeatureCanBeShown() const override { return Donations::IsAvailable(); }
   bool FeatureShowsTimer() const override { return false; }
@@ -197,8 +196,7 @@ class BMI_Donations : public BMI_Abstract {
   void HandleBonusClicked() override {
     if (!JsonApiRequester::Instance().Reachable()) {
       CloseBonusMenuPopup(true);
-      TellThatItNeedsInternet("DonationBonusMenu",
-                              Localization::Localize("donations", "Donations"));
+      TellThatItNeedsInternet("DonationBonusMenu", Localization::Localize("donations"));
     } else if (IsReady()) {
       CollectDonations();
     } else {
@@ -227,7 +225,7 @@ class BMI_LeaguePro : public BMI_Abstract {
 
   Bonuses GetBonusType() const override { return Bonuses::LEAGUE_PASS; }
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("league_pass_upper", "LEAGUE PRO");
+    return Localization::Localize("league_pass_upper");
   }
   bool FeatureCanBeShown() const override { return Leagues::FeatureCanBeShown(); }
   bool FeatureShowsTimer() const override { return Leagues::isProMembershipActive(); }

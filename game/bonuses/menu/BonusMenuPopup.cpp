@@ -79,7 +79,7 @@ void BMI_Abstract::Describe(ClassTable<BMI_Abstract>& t) {
 }
 
 BMI_Abstract::LockedTexts BMI_Abstract::Requires(std::string what) {
-  return {std::move(what), Localization::Localize("REQUIRED", "REQUIRED"), ""};
+  return {std::move(what), Localization::Localize("REQUIRED"), ""};
 }
 
 bool BMI_Abstract::BonusReadyToCollect() const {

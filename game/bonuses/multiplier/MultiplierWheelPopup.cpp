@@ -83,7 +83,7 @@ void MultiplierWheelPopup::OnDisabled() {
 // --- the view
 
 std::string MultiplierWheelPopup::Headline() {
-  return Format(Localization::Localize("up_to_your_win_upper", "UP TO {0}X YOUR WIN"),
+  return Format(Localization::Localize("up_to_your_win_upper"),
                 {FormatNumber(MultiplierWheelManager::GetTotalMultiplier(), "#.##")});
 }
 
@@ -122,11 +122,9 @@ Routine MultiplierWheelPopup::SetMultiplierWheelWedgesGolden() {
 
 void MultiplierWheelPopup::SetTotalPrizeLabels() {
   const Decimal& multiplier = manager_->TotalMultiplier();
-  totalPrizeLabel->SetText(
-      multiplier > 1
-          ? Format(Localization::Localize("total_prize_inc_upper", "TOTAL PRIZE INC {0}X"),
-                   {FormatNumber(multiplier, "#.##")})
-          : Localization::Localize("total_prize_upper", "TOTAL PRIZE"));
+  totalPrizeLabel->SetText(multiplier > 1 ? Format(Localization::Localize("total_prize_inc_upper"),
+                                                   {FormatNumber(multiplier, "#.##")})
+                                          : Localization::Localize("total_prize_upper"));
   totalPrizeAmountLabel->TickTo(manager_->InitialPrizeAmount() * multiplier, Game::numberFormatInt);
 }
 
@@ -139,12 +137,11 @@ void MultiplierWheelPopup::SetGoldenCounterWedges() {
 
 void MultiplierWheelPopup::SetPointerLabel() {
   const int left = manager_->SpinsLeft();
-  const std::string text = golden      ? Localization::Localize("golden_spin_upper", "GOLDEN SPIN")
-                           : left > 1  ? Localization::Localize("spins_remaining_top", "{0} SPINS")
-                           : left == 1 ? Localization::Localize("spin_remaining_top", "{0} SPIN")
-                           : manager_->CanBuySpins()
-                               ? Localization::Localize("tap_to_spin_upper", "TAP TO SPIN")
-                               : "";
+  const std::string text = golden                    ? Localization::Localize("golden_spin_upper")
+                           : left > 1                ? Localization::Localize("spins_remaining_top")
+                           : left == 1               ? Localization::Localize("spin_remaining_top")
+                           : manager_->CanBuySpins() ? Localization::Localize("tap_to_spin_upper")
+                                                     : "";
   pointerLabel->SetText(Format(text, {left}));
 }
 

@@ -37,8 +37,7 @@ class MultiplierWheelPurchasePopup : public Component {
     SetPurchaseButtonLabels(*purchase);
     for (int i = 0; Object * counter : spinCounters)
       counter->SetActive(i++ < Wheel::Instance()->TotalSpins());
-    maxSpinAmount->SetText(
-        Format(Localization::Localize("spins_max_upper", "{0} SPINS MAX"), {Wheel::MAX_SPINS}));
+    maxSpinAmount->SetText(Format(Localization::Localize("spins_max_upper"), {Wheel::MAX_SPINS}));
   }
 
  private:
@@ -51,8 +50,7 @@ class MultiplierWheelPurchasePopup : public Component {
     const Decimal extra = VipHandler::GetAdditionalAmountByAmount(credits, true, level);
     spinsAmount->SetText(Str(Wheel::PURCHASED_SPINS));
     creditAmount->SetText(FormatNumber(credits + extra, Game::numberFormatInt));
-    priceAmount->SetText(
-        Format(Localization::Localize("for_price", "for {0}"), {purchase.LocalPrice()}));
+    priceAmount->SetText(Format(Localization::Localize("for_price"), {purchase.LocalPrice()}));
   }
 
   void OnPurchaseButtonClicked() {

@@ -130,7 +130,7 @@ class StarJackpotRewardBanner : public Component {
   void SetupReward(const PlayerLevelStarData::Wedge& won) {
     amountLabel->SetText(WedgePrizeText(won.amount));
     titleLabel->SetText(won.isStarReward ? LevelRewardLooks::JackpotName(won.starType)
-                                         : Localization::Localize("reward_upper", "REWARD"));
+                                         : Localization::Localize("reward_upper"));
     picture->SetPicture(won.isStarReward ? LevelRewardLooks::Star(won.starType) : "frames/coins");
     rewardLights->SetLightAnimation();
   }

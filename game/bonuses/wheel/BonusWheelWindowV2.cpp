@@ -103,9 +103,8 @@ void BonusWheelWindowV2::UpdateView(BonusWheelState state) {
   moreSpinsButton->SetActive(state != DEFAULT);
   restSection->SetActive(state == DEFAULT);
   spinsRemainingLabel->SetActive(state == PURCHASED_SPINS);
-  spinsRemainingLabel->SetText(
-      Format(Localization::Localize("n_SPINS_REMAINING", "{0} SPINS REMAINING"),
-             {BonusWheelManager::NumberOfSpinsStatic()}));
+  spinsRemainingLabel->SetText(Format(Localization::Localize("n_SPINS_REMAINING"),
+                                      {BonusWheelManager::NumberOfSpinsStatic()}));
   EnableCurrencyStats(state == FREE_SPIN || state == COLLECTING_REWARD);
   if (state != COLLECTING_REWARD) return;
 
@@ -128,7 +127,7 @@ void BonusWheelWindowV2::EnableCurrencyStats(bool hold) {
 void BonusWheelWindowV2::UpdateLogic() {
   const TimeSpan left = BonusWheelManager::GetTimeUntilNextBonusWheelSpin();
   timerLabel->SetText(left > TimeSpan() ? BonusWheelButton::Clock(left)
-                                        : Localization::Localize("wheel_ready_upper", "READY"));
+                                        : Localization::Localize("wheel_ready_upper"));
 }
 
 void BonusWheelWindowV2::SetButtonsUsable(bool usable) {

@@ -102,8 +102,7 @@ const StaffOptions generalOptions(kGeneralPage, [](StaffPage& page) {
 const StaffOptions languageOptions("DebugOPtions_Languages", [](StaffPage& page) {
   page.Title("Languages").ListedUnder("Launguages", 3, "Choose Langauge...", kGeneralPage);
   page.Category("Languages");
-  page.Value("Language:",
-             [] { return Localization::Localize("Keys", Localization::currentLanguage()); });
+  page.Value("Language:", [] { return Localization::Localize("Keys"); });
   for (const char* code : kLanguages) page.Button(code, [code] { LanguageClicked(code); });
   page.Category("Picker");
   page.Button("Languages With Texts...", [] {

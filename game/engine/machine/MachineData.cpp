@@ -255,17 +255,10 @@ class Reader {
     }
     const std::string symbol = page.AsText();
     if (symbol == "js") {
-      return {symbol,
-              {"reel_symbol_jp_info_v2",
-               "{0} [2BE915]Jackpot[-] Symbols on a winning line wins a Jackpot"},
-              {"jackpot", "JACKPOT"}};
+      return {symbol, {"reel_symbol_jp_info_v2"}, {"jackpot"}};
     }
     Check(symbol == "wi", "no text for the page of ", symbol);
-    return {symbol,
-            {"wild_symbol_definition_except_jackpot",
-             "[66ff22]Wild[-] symbol counts as any symbol along a winning line, except for "
-             "Jackpot"},
-            {"WILD", "WILD"}};
+    return {symbol, {"wild_symbol_definition_except_jackpot"}, {"WILD"}};
   }
 
   const Json& file_;

@@ -101,13 +101,8 @@ void SlotMachine::InitFocusPageInfo() {
 void SlotMachine::InitLinePageInfo() {
   auto addWays = [this](int count) {
     std::string ways = FormatNumber(count, "#,##0");
-    // A translation may keep the number's place.
-    auto text = [&](std::string_view key, std::string_view fallback) {
-      return Format(host().Localize(key, Format(fallback, {ways})), {ways});
-    };
-    paytableLineInfo.push_back(
-        {0, 0, text("paytable_waysPay_lineInfo", "ALL {0} LEFT-TO-RIGHT COMBINATIONS PAY"),
-         text("ways_pay", "{0} WAYS PAY")});
+    auto text = [&](std::string_view key) { return Format(host().Localize(key, key), {ways}); };
+    paytableLineInfo.push_back({0, 0, text("paytable_waysPay_lineInfo"), text("ways_pay")});
   };
   for (const MachineData::LinePage& page : data().linePages) {
     if (page.ways > 0)

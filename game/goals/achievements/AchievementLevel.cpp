@@ -15,22 +15,21 @@ struct AchievementKind {
   enum Target { Once, OnceAboveAmount, Amount, Number };
   ChallengeType type;
   Target target;
-  const char *key, *text;
+  const char* key;
 };
 
 const AchievementKind* KindOfAchievement(ChallengeType type) {
   using enum ChallengeType;
   using enum AchievementKind::Target;
   static constexpr AchievementKind kKinds[] = {
-      {FacebookTask, Once, "goal_facebook_connect", "Connect To Facebook"},
-      {HaveAmountCredits, OnceAboveAmount, "abl_have_credit_balance", "Have {0} #currency"},
-      {RecordWinAmount, Amount, "abl_biggest_win_above", "Biggest Win Above {0} #currency"},
-      {RecordCreditBalance, Amount, "abl_record_credit_balance",
-       "Biggest Balance above {0} #currency"},
-      {RecordPlayerLevel, Number, "abl_record_player_level", "Reach Player Level {0}"},
-      {RecordVIPLevel, Number, "abl_record_vip_level", "Reach VIP Level {0}"},
-      {RecordHousePrizeLevel, Number, "abl_reach_house_prize_level", "Reach House Prize Level {0}"},
-      {ReturnDaysInARow, Number, "abl_return_consecutive_days", "Return {0} Days in a row"},
+      {FacebookTask, Once, "goal_facebook_connect"},
+      {HaveAmountCredits, OnceAboveAmount, "abl_have_credit_balance"},
+      {RecordWinAmount, Amount, "abl_biggest_win_above"},
+      {RecordCreditBalance, Amount, "abl_record_credit_balance"},
+      {RecordPlayerLevel, Number, "abl_record_player_level"},
+      {RecordVIPLevel, Number, "abl_record_vip_level"},
+      {RecordHousePrizeLevel, Number, "abl_reach_house_prize_level"},
+      {ReturnDaysInARow, Number, "abl_return_consecutive_days"},
   };
   auto found = std::ranges::find(kKinds, type, &AchievementKind::type);
   return found == std::end(kKinds) ? nullptr : found;
@@ -93,7 +92,7 @@ std::string AchievementTask::GetDescriptionForTask() const {
   if (!kind) return Str("Unsupported = ", EnumName(TaskType));
   const std::string number =
       MetricSystem::Abbreviate(std::max(TargetValue(), ParamValue()), 3, true, true, 1000, true);
-  const std::string text = Format(Localization::Localize(kind->key, kind->text), {number});
+  const std::string text = Format(Localization::Localize(kind->key), {number});
   if (TaskType != ChallengeType::ReturnDaysInARow || taskId < 0) return text;
   const std::string progress = completed ? number : GetChallengeProgress();
   return progress == "?" ? text : Str(text, " (", progress, "/", number, ")");

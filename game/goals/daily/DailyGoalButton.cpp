@@ -83,13 +83,12 @@ class DailyGoalButton : public Component {
     } else if (auto* popup =
                    ConnectionlessPopupManager::EnableWindow<FeatureLockedPopup>(128, true)) {
       popup->SetupText(
-          Format(Localization::Localize("reach_level_unlock", "REACH LEVEL {0}\nTO UNLOCK"),
-                 {goals->unlockLevel()}));
+          Format(Localization::Localize("reach_level_unlock"), {goals->unlockLevel()}));
     }
   }
 
   Routine CallOut() {
-    Say(Localization::Localize("reward_upper", "REWARD"));
+    Say(Localization::Localize("reward_upper"));
     for (;;) {
       rewardIcon->Shake();
       co_await Seconds(7);
@@ -97,7 +96,7 @@ class DailyGoalButton : public Component {
   }
 
   Routine TellLevel(int level) {
-    const std::string text = Localization::Localize("unlock_at_level_x", "UNLOCKS AT\nLEVEL {0}");
+    const std::string text = Localization::Localize("unlock_at_level_x");
     Say(Format(text, {level}));
     co_await Seconds(2);
     tooltip->SetActive(false);

@@ -53,9 +53,8 @@ void DailyGoalTierTab::Setup(int tier, int currentTier, bool allCollected) {
   lockedMark->SetActive(isLocked);
   completedMark->SetActive(!isLocked && !isSelected);
   if (!isLocked) return HideTooltip();
-  lockedTooltipLabel->SetText(Format(
-      Localization::Localize("dailygoals_locked_tab_tooltip_upper", "COMPLETE {0} TO\nUNLOCK {1}"),
-      {GoalTabText(tier - 1), GoalTabText(tier)}));
+  lockedTooltipLabel->SetText(Format(Localization::Localize("dailygoals_locked_tab_tooltip_upper"),
+                                     {GoalTabText(tier - 1), GoalTabText(tier)}));
 }
 
 void DailyGoalTierTab::OnClick() {
@@ -89,11 +88,9 @@ void DailyGoalDescription::SetData(const GoalInfo& goal, int index) {
   // A locked goal is given away once the one before it is done.
   const bool isSecret = locked && index > goals->completedGoals(goals->GetCurrentTier());
 
-  indexLabel->SetText(Str(Localization::Localize("mission_upper", "MISSION"), " ", index + 1));
-  descriptionLabel->SetText(isSecret
-                                ? Localization::Localize("unlock_by_completing_missions",
-                                                         "Unlock by completing previous missions")
-                                : goal.description + ProgressSuffix(task));
+  indexLabel->SetText(Str(Localization::Localize("mission_upper"), " ", index + 1));
+  descriptionLabel->SetText(isSecret ? Localization::Localize("unlock_by_completing_missions")
+                                     : goal.description + ProgressSuffix(task));
   descriptionLabel->SetAlpha(locked || collected ? 0.6f : 1);
   rewardLabel->SetText(FormatNumber(goal.currentReward, "#,##0"));
 
@@ -102,9 +99,8 @@ void DailyGoalDescription::SetData(const GoalInfo& goal, int index) {
   progressSlider->SetValue(progress);
   progressLabel->SetActive(!collected && !locked);
   progressLabel->SetStyle(goal.completed ? "good" : "bar");
-  progressLabel->SetText(goal.completed
-                             ? Localization::Localize("well_done_upper_exclamation", "WELL DONE!")
-                             : Str((Decimal(progress) * 100).Round(), "%"));
+  progressLabel->SetText(goal.completed ? Localization::Localize("well_done_upper_exclamation")
+                                        : Str((Decimal(progress) * 100).Round(), "%"));
 
   highlight->SetActive(!locked && !collected);
   lockObject->SetActive(locked);

@@ -109,8 +109,7 @@ void DailyGoalsRewardCollectPopup::OnClick_Button() {
   if (!JsonApiRequester::Instance().Reachable()) {
     Close();
     return NoConnectionPopup::ShowPopup(
-        "RewardedVideoAdPopup", Localization::Localize("no_internet", "No Internet Connection"),
-        [](bool) { Open(1); });
+        "RewardedVideoAdPopup", Localization::Localize("no_internet"), [](bool) { Open(1); });
   }
   if (!DailyGoalsManager::Instance()->IsEligibleForVideo()) return RewardAndClose();
   Close();

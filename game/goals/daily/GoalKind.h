@@ -16,5 +16,5 @@ struct GoalKind {
   std::string_view identifier;  // and the key of its text
   std::optional<ChallengeType> task;
   Value value = Value::Unnamed;
-  std::string_view text = {}, captionKey = {}, caption = {};
+  std::string_view captionKey = {};
 };

@@ -80,22 +80,20 @@ std::string GoalValueText(const Decimal& value, GoalKind::Value kind) {
     return MetricSystem::Abbreviate(value);
   if (kind == GoalKind::Value::Place) {
     return Str(Ordinal::GetOrdinalFormat(value.ToInt()), " ",
-               value == 1 ? "" : Localization::Localize("or_better_lower", "or better"));
+               value == 1 ? "" : Localization::Localize("or_better_lower"));
   }
   return FormatNumber(value, "#,##0");
 }
 
 std::string getTaskLocalization(GoalInfo& goal) {
   const GoalKind& kind = GoalKind::Of(goal.identifier);
-  const bool hasOwn = !goal.defaultDescription.empty() && kind.value != GoalKind::Value::Level;
-  const std::string_view otherwise = hasOwn ? goal.defaultDescription : kind.text;
   if (goal.identifier == kSocialGoal) {
     if (goal.localization.empty() && !IsSocialLoginOffered())
-      return Localization::Localize("goal_facebook_loading", otherwise);
+      return Localization::Localize("goal_facebook_loading");
     if (goal.localization.empty()) goal.localization = "goal_facebook_connect";
-    return Localization::Localize(goal.localization, otherwise);
+    return Localization::Localize(goal.localization, goal.defaultDescription);
   }
-  const std::string text = Localization::Localize(goal.identifier, otherwise);
+  const std::string text = Localization::Localize(goal.identifier, goal.defaultDescription);
   if (kind.value == GoalKind::Value::Unnamed) return text;
   const std::string machine = kind.task == ChallengeType::SpinOnMachine
                                   ? SlotsDailyGoalsHelper::getMachineDisplayName(goal.Machine())
@@ -107,7 +105,7 @@ std::string getButtonLocalization(const GoalInfo& goal) {
   if (!goal.Machine().empty()) return SlotsDailyGoalsHelper::getMachineDisplayName(goal.Machine());
   const bool logsIn = goal.identifier == kSocialGoal && IsSocialLoginOffered();
   const GoalKind& kind = GoalKind::Of(logsIn ? "goal_connect_to_facebook" : goal.identifier);
-  return kind.captionKey.empty() ? "" : Localization::Localize(kind.captionKey, kind.caption);
+  return kind.captionKey.empty() ? "" : Localization::Localize(kind.captionKey);
 }
 
 // --- what the buttons do
@@ -147,7 +145,7 @@ void OpenChannelForGoal() {
   }
   CloseAndClearWindows();
   NoConnectionPopup::ShowPopup("OnClickDailyGoalCorbelltide",
-                               Localization::Localize("no_internet", "No Internet Connection"));
+                               Localization::Localize("no_internet"));
 }
 
 }  // namespace

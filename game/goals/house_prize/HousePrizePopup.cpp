@@ -122,7 +122,7 @@ void HousePrizePopup::SetPurchase() {
   if (!currentOffer) return;
   purchaseCreditsAmtLabel->SetText(OfferedCreditsText(*currentOffer));
   purchasePriceAmtLabel->SetText(
-      Format(Localization::Localize("for_price", "for {0}"), {currentOffer->LocalPrice()}));
+      Format(Localization::Localize("for_price"), {currentOffer->LocalPrice()}));
 }
 
 void HousePrizePopup::OnPurchaseClicked() {

@@ -23,8 +23,8 @@ class HousePrizeRewardPopup : public Component {
   void OnEnabled() override {
     const HousePrizeManager* prize = HousePrizeManager::Instance();
     if (!prize) return;
-    std::vector<WindowFrame::Choice> choices{{Localization::Localize("collect_upper", "COLLECT"),
-                                              [this] { OnCollectClicked(); }, false}};
+    std::vector<WindowFrame::Choice> choices{
+        {Localization::Localize("collect_upper"), [this] { OnCollectClicked(); }, false}};
     const MultiplierWheelManager* wheel = MultiplierWheelManager::Instance();
     if (wheel && wheel->IsAvailable(prize->RewardThisSesion())) {
       choices.push_back({Localization::Localize("house_prize_multiply_upper"),

@@ -28,8 +28,7 @@ std::vector<FtuxMissionInfo> FtuxMissionsData::LoadDefinition() {
 }
 
 std::string FtuxMissionsData::TextOf(const FtuxMissionInfo& mission) {
-  const char* english = mission.Id == SPIN_X_TIMES ? "SPIN {0} TIMES" : "REACH LVL {0}";
-  return Format(Localization::Localize(mission.Id, english), {mission.Condition});
+  return Format(Localization::Localize(mission.Id), {mission.Condition});
 }
 
 // --- the status

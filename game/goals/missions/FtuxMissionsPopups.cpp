@@ -108,10 +108,10 @@ class FtuxMissionsCompletePopup : public Component {
     auto* frame = Get<WindowFrame>();
     if (CanopexGames::IsPlaying(CanopexGames::GameNames::Hollowmere)) {
       frame->SetText(Localization::Localize("ftux_missions_complete_desc_no_daily_goals"));
-      frame->SetChoices({{Localization::Localize("ok_upper", "OK")}});
+      frame->SetChoices({{Localization::Localize("ok_upper")}});
     } else {
       frame->SetText(Localization::Localize("ftux_missions_complete_desc"));
-      frame->SetChoices({{Localization::Localize("show_me_upper", "SHOW ME"), OnClick_ShowMe}});
+      frame->SetChoices({{Localization::Localize("show_me_upper"), OnClick_ShowMe}});
     }
   }
   static void OnClick_ShowMe() {

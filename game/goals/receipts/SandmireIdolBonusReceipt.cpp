@@ -46,8 +46,7 @@ void SandmireIdolBonusReceipt::Display() {
   write(purchaseAmountLabel, FormatNumber(lastPurchaseAmount, Game::numberFormatInt));
   write(purchaseIdolBonusAmountLabel, FormatNumber(idolAmountToAward, Game::numberFormatInt));
   write(idolPercentBonusLabel,
-        Format(Localization::Localize("Vip_Bonus_Percent_On_All_Purchases_Upper",
-                                      "+{0}% ON ALL PURCHASES"),
+        Format(Localization::Localize("Vip_Bonus_Percent_On_All_Purchases_Upper"),
                {FormatNumber(idolPercentToAward * 100, "0")}));
   if (idolSprite) idolSprite->SetPicture("idol/idol_purchase_bonus");
   SetActive(true);

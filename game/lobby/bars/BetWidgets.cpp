@@ -61,14 +61,13 @@ class SetLabelToPlayingXLines : public Component {
     const SlotMachine* machine = SlotsEngine::Instance()->machine();
     if (!machine || !Get<Label>()) return;
     long count = std::min<long>(machine->lineLevelSelection, std::ssize(machine->PlayedLines()));
-    std::string text = Localization::Localize(
-        "playing_lines_upper", count == 1 ? "PLAYING {0} LINE" : "PLAYING {0} LINES", count == 1);
+    std::string text = Localization::Localize("playing_lines_upper", {}, count == 1);
     if (machine->waysPay) {
-      text = Localization::Localize("playing_ways_upper", "PLAYING {0:n0} WAYS");
+      text = Localization::Localize("playing_ways_upper");
       count = CountWays(*machine);
     }
     if (PaysByClusters(*machine)) {
-      text = Localization::Localize("playing_clusters_upper", "PLAYING CLUSTERS");
+      text = Localization::Localize("playing_clusters_upper");
     }
     Get<Label>()->SetText(Format(text, {count}));
   }

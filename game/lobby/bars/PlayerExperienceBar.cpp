@@ -70,7 +70,7 @@ void PlayerExperienceBar::Show(float part) {
   shown_ = part;
   const int level = Player::Instance().level();
   if (levelLabel) {
-    levelLabel->SetText(Format(Localization::Localize("level_n", "LEVEL {0}"), {level}));
+    levelLabel->SetText(Format(Localization::Localize("level_n"), {level}));
   }
   if (starSprite) starSprite->SetPicture(LevelBarSlots::StarPicture(level));
   if (slider) slider->Jump(part > 0 ? std::max(part, 0.01f) : 0);

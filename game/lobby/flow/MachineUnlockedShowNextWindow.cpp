@@ -96,9 +96,8 @@ void MachineUnlockedShowNextWindow::SetGame(const std::string& gameName,
   const LevelDefinition* next = LevelManager::getLevelDefinition(nextGame);
   if (!level) return Log::Error("Could not find level definition " + gameName);
   dateLockLabel->SetText(LevelManager::isMachineComingsoon(level)
-                             ? Str(Localization::Localize("come_back_on", "Come back on"), " ",
-                                   level->releaseDate, " ",
-                                   Localization::Localize("to_play_exclamation", "to play!"))
+                             ? Str(Localization::Localize("come_back_on"), " ", level->releaseDate,
+                                   " ", Localization::Localize("to_play_exclamation"))
                              : "");
   ShowGameTitleSubtitle();
   const GameMachineUnlockSettings* settings = GetGameSettings(GlobalGameNames::currentGame);
@@ -111,7 +110,7 @@ void MachineUnlockedShowNextWindow::SetGame(const std::string& gameName,
   ShowUnlockedMachine(*next, settings->useSprites, nextGameTexture, nextMachineSprite,
                       nextMachineTitleSprite);
   nextMachineLevelLabel->SetText(
-      Format(Localization::Localize("level_upper", "LEVEL {0}"), {next->unlockLevel}));
+      Format(Localization::Localize("level_upper"), {next->unlockLevel}));
 }
 
 // Logos are in English; other languages get the name written below.

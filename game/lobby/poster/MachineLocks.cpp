@@ -34,7 +34,7 @@ class MachineLeftSquare : public MachineDisplay {
 class MachineLevelLocked : public MachineDisplay {
  public:
   static void Describe(ClassTable<MachineLevelLocked>& t) {
-    t.Field("text", &MachineLevelLocked::text).Field("key", &MachineLevelLocked::key);
+    t.Field("text", &MachineLevelLocked::text).Field("key", &MachineLevelLocked::key, "text");
     t.Field("vip", &MachineLevelLocked::vip).Call("Disable", &MachineLevelLocked::Disable);
   }
   std::string key, text = "{0}";

@@ -29,7 +29,7 @@ static void Explain(Component* popup, const std::string& machine, const std::str
                     std::vector<WindowFrame::Choice> choices = {}) {
   auto* frame = popup->Get<WindowFrame>();
   if (!frame) return;
-  choices.push_back({Localization::Localize("ok", "OK")});
+  choices.push_back({Localization::Localize("ok")});
   frame->Show(ToUpper(TitleOf(machine)), text, std::move(choices));
   const LevelDefinition* level = LevelManager::getLevelDefinition(machine);
   if (level && LevelManager::IsArtHere(*level)) frame->SetPicture(level->Picture("hero"));
@@ -37,9 +37,7 @@ static void Explain(Component* popup, const std::string& machine, const std::str
 
 void DownloadInProgressWindow::Init(const std::string& machine) {
   machineName = TitleOf(machine);
-  std::string text = Localization::Localize("game_being_downloaded",
-                                            "[FFFFFF]{0}[-] is being downloaded.\nPlease enjoy "
-                                            "your other games while you wait.");
+  std::string text = Localization::Localize("game_being_downloaded");
   Explain(this, machine, Format(text, {machineName}));
 }
 
@@ -54,7 +52,7 @@ void MachineComingSoonWindow::OnCreated() {
 }
 
 void MachineComingSoonWindow::SetMachine(const std::string& machine) {
-  Explain(this, machine, Localization::Localize("machine_coming_soon", "The doors open in"));
+  Explain(this, machine, Localization::Localize("machine_coming_soon"));
 }
 
 void MachineComingSoonWindow::InitTimer(DateTime releaseUtc) {
@@ -67,7 +65,7 @@ void MachineComingSoonWindow::UpdateTimer() {
   timerLabel->SetText(left > TimeSpan()
                           ? Format("{0:00}:{1:00}:{2:00}", {static_cast<int>(left.TotalHours()),
                                                             left.Minutes(), left.Seconds()})
-                          : ToLower(Localization::Localize("READY", "Ready")));
+                          : ToLower(Localization::Localize("READY")));
 }
 
 // --- VipLockedMachine
@@ -92,10 +90,9 @@ void VipLockedMachine::OnEnabled() {
   if (!level) return;
   std::vector<WindowFrame::Choice> choices;
   if (LobbySlots::OfferVipMachine.IsFilled()) {
-    choices.push_back(
-        {Localization::Localize("unlock_now", "UNLOCK NOW"), [this] { ShowBuyLimitedOffer(); }});
+    choices.push_back({Localization::Localize("unlock_now"), [this] { ShowBuyLimitedOffer(); }});
   }
-  std::string text = Localization::Localize("machine_vip_locked", "Opens at VIP level {0}.");
+  std::string text = Localization::Localize("machine_vip_locked");
   Explain(this, machineName, Format(text, {level->vipReqLevel}), std::move(choices));
 }
 

@@ -79,8 +79,8 @@ std::vector<Decimal> BoostedBonusWheel::Amounts() const {
 std::string BoostedBonusWheel::Caption(int index, const Decimal& amount) const {
   const auto [kind, value] = KiteMachine()->bonusWheelWedges[index];
   if (kind == WedgeKind::Credits) return TapToSpinWheel::Caption(index, amount);
-  if (kind == WedgeKind::JackpotWheel) return Localization::Get("jackpot", "JACKPOT");
-  return Format(Localization::Get("wedge_x_spins", "{0} <size=60%>SPINS</size>"), {value});
+  if (kind == WedgeKind::JackpotWheel) return Localization::Get("jackpot");
+  return Format(Localization::Get("wedge_x_spins"), {value});
 }
 
 int BoostedBonusWheel::WinningWedge() const { return KiteMachine()->bonusWheelRolledIndex; }
@@ -92,10 +92,8 @@ bool BoostedBonusWheel::PaysCoins() const {
 std::string BoostedBonusWheel::PrizeText() const {
   const SlotMachine& machine = PlayedMachine();
   if (PaysCoins()) return FormatNumber(machine.freespinHitCreditValue, Game::numberFormatInt);
-  if (machine.freespinsGained == 0)
-    return Localization::Get("jackpot_wheel_upper", "JACKPOT WHEEL");
-  return Format(Localization::Get("wheel_x_free_spins", "{0} FREE SPINS"),
-                {machine.freespinsGained});
+  if (machine.freespinsGained == 0) return Localization::Get("jackpot_wheel_upper");
+  return Format(Localization::Get("wheel_x_free_spins"), {machine.freespinsGained});
 }
 
 // --- the jackpot wheel

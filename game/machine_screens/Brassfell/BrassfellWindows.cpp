@@ -143,9 +143,8 @@ class FreeSpinStartBarBrassfell : public FreeSpinStartBar {
   void OnEnabled() override {
     FreeSpinStartBar::OnEnabled();
     const bool isRetrigger = FreeSpinUI::Instance() && FreeSpinUI::Instance()->isRetrigger;
-    text->SetText(isRetrigger
-                      ? Localization::Get("Brassfell_retrigger", "RETRIGGER\n9 MORE FREE SPINS")
-                      : Localization::Get("Brassfell_free_spins", "9 FREE SPINS"));
+    text->SetText(isRetrigger ? Localization::Get("Brassfell_retrigger")
+                              : Localization::Get("Brassfell_free_spins"));
     start->SetActive(!isRetrigger);
     retrigger->SetActive(isRetrigger);
   }

@@ -68,9 +68,8 @@ class ConstantDrainReelsHandler : public MachineReelsHandler {
     if (gauge) gauge->Rev();
     SlotsSoundManager::PlaySFX("reels/expanding-wild");
     FreeSpinUI::Instance()->ShowAdditionalSpins(
-        wilds.Count() == 1 ? Localization::Get("ConstantDrain_wild", "1 NITRO WILD!")
-                           : Format(Localization::Get("ConstantDrain_wilds", "{0} NITRO WILDS!"),
-                                    {wilds.Count()}));
+        wilds.Count() == 1 ? Localization::Get("ConstantDrain_wild")
+                           : Format(Localization::Get("ConstantDrain_wilds"), {wilds.Count()}));
     co_await Seconds(kAnnouncement);
 
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {

@@ -24,11 +24,9 @@ class DuvudidIrarezPaytablePage1 : public Component {
     const auto* machine =
         dynamic_cast<LocalJackpotSlotMachine*>(&PlayedMachine());
     if (!machine) return;
-    label3->SetText(Format(Localization::Get("paytable_jackpot_stacks_pg1_info_3",
-                                             "Players betting below {0} will not be eligible for "
-                                             "the progressive portion of the Jackpots."),
+    label3->SetText(Format(Localization::Get("paytable_jackpot_stacks_pg1_info_3"),
                            {MetricSystem::Abbreviate(machine->MinJackpotBet(), 3, true, false)}));
-    const std::string pays = Localization::Get("pools_row_pays", "{0} × BET + POOL");
+    const std::string pays = Localization::Get("pools_row_pays");
     for (auto* row : Owner()->GetAllBelow<JackpotPayoutGroup>(Inactive::Include)) {
       const std::string name = row->GetMultiplier();
       row->SetupUI(name.empty() ? Str(row->pool) : name,

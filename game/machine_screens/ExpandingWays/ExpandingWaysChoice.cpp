@@ -33,7 +33,7 @@ void DrawPlan(Object* card, const Skyline::Bundle& bundle) {
   card->FindBelow("Plan")->Get<Sprite>()->SetPicture(Str("machines/ExpandingWays/plan-", rows));
   card->FindBelow("Spins")->Get<Label>()->SetText(Str(bundle.spins));
   card->FindBelow("Words")->Get<Label>()->SetText(
-      Format(Localization::Get("skyline_plan", "{0} ROWS, {1:n0} WAYS"), {rows, ways}));
+      Format(Localization::Get("skyline_plan"), {rows, ways}));
 }
 
 }  // namespace

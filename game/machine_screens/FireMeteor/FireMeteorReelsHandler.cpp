@@ -54,8 +54,8 @@ class FireMeteorReelsHandler : public PrizeReelsHandler {
     cell.object->GetBelow<MiniReels>()->Spin(*cell.bonus);
     const int lines = cell.bonus->numberOfLines();
     cell.object->FindBelow("Lines")->Get<Label>()->SetText(
-        lines == 1 ? Localization::Get("picnic_one_line", "1 LINE")
-                   : Format(Localization::Get("picnic_lines", "{0} LINES"), {lines}));
+        lines == 1 ? Localization::Get("picnic_one_line")
+                   : Format(Localization::Get("picnic_lines"), {lines}));
   }
 
   Routine Reveal(Cell cell) {

@@ -34,8 +34,7 @@ class MiniReelPays : public Component {
             ->Get<Sprite>()
             ->SetPicture(MiniReels::PictureOf(symbols[i]));
       }
-      row->FindBelow("Pay")->Get<Label>()->SetText(
-          Format(Localization::Get("picnic_pay", "{0} × BET"), {pay}));
+      row->FindBelow("Pay")->Get<Label>()->SetText(Format(Localization::Get("picnic_pay"), {pay}));
     }
   }
 

@@ -109,8 +109,7 @@ class GildmoorJackpotWin : public GildmoorJackpotWindow {
     const bool isJackpot = count >= RurIdedazaSlotMachine::kAllScatters;
     scatterWinTitle->SetActive(!isJackpot);
     jackpotWin->SetActive(isJackpot);
-    scaterNumberText->SetText(
-        Format(Localization::Get("x_scatters_upper", "{0} SCATTERS"), {count}));
+    scaterNumberText->SetText(Format(Localization::Get("x_scatters_upper"), {count}));
     amount_ = PlayedMachine().scatterCreditValue;
   }
 };

@@ -64,8 +64,8 @@ void MustHitByJackpotMeter::OnSpinStarted(const Notification&) {
 void MustHitByJackpotMeter::ShowProgress(const Decimal& value, const Decimal& totalBet) {
   const MustHitByJackpotSlotMachine& machine = MustHitMachine();
   const Decimal ceiling = machine.JackpotRangeEnd() * totalBet;
-  ceilingLabel->SetText(Format(Localization::Get("must_hit_by", "MUST HIT BY {0}"),
-                               {FormatNumber(ceiling, Game::numberFormatInt)}));
+  ceilingLabel->SetText(
+      Format(Localization::Get("must_hit_by"), {FormatNumber(ceiling, Game::numberFormatInt)}));
   const float full = ceiling.IsZero() ? 0 : std::min((value / ceiling).ToFloat(), 1.f);
   fill->amount = full;
   swing->duration = std::lerp(1.6f, 0.25f, full);

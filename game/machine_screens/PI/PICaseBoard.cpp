@@ -26,8 +26,7 @@ void PlayCaseSound(std::string_view name) {
 }
 
 std::string Verdict(const Suspect& suspect) {
-  return suspect.guilty ? Localization::Get("PI_guilty", "GUILTY")
-                        : Localization::Get("PI_innocent", "INNOCENT");
+  return suspect.guilty ? Localization::Get("PI_guilty") : Localization::Get("PI_innocent");
 }
 
 }  // namespace
@@ -82,13 +81,12 @@ class PICaseBoard : public SceneSingleton<PICaseBoard> {
     }
     multiplier->SetText(Str("x", std::max(Decimal(1), now.caseClosedMult).ToText()));
     if (machine.inCaseClosedBonus) {
-      title->SetText(Format(Localization::Get("PI_closed", "CASE {0} CLOSED: the {1} is back!"),
-                            {now.caseNumber, now.missingItem}));
+      title->SetText(Format(Localization::Get("PI_closed"), {now.caseNumber, now.missingItem}));
     } else if (investigates && machine.freespinSuspect) {
-      title->SetText(Format(Localization::Get("PI_investigating", "Win with evidence against {0}"),
-                            {machine.freespinSuspect->name}));
+      title->SetText(
+          Format(Localization::Get("PI_investigating"), {machine.freespinSuspect->name}));
     } else {
-      title->SetText(Format(Localization::Get("PI_case", "CASE {0}: {1} missing from the {2}"),
+      title->SetText(Format(Localization::Get("PI_case"),
                             {now.caseNumber, now.missingItem, now.missingLocation}));
     }
   }
@@ -125,7 +123,7 @@ class PICaseBoard : public SceneSingleton<PICaseBoard> {
     Suspect suspect = *machine.freespinSuspect;
     suspect.revealed = false;
     accused->Show(suspect);
-    outcome->SetText(Localization::Get("PI_hearing", "All the evidence is in..."));
+    outcome->SetText(Localization::Get("PI_hearing"));
     for (Object* envelope : envelopes) envelope->Child("Note")->SetActive(false);
     hearing->SetActive(true);
     for (int i = 0; i < Suspect::kClues; ++i) {
@@ -143,11 +141,9 @@ class PICaseBoard : public SceneSingleton<PICaseBoard> {
     accused->stamp->SetActive(true);
     Refresh();
     const std::string times = std::max(Decimal(1), machine.currentCase.caseClosedMult).ToText();
-    outcome->SetText(
-        suspect.guilty
-            ? Format(Localization::Get("PI_bonus", "CASE CLOSED! {0} Free Spins at x{1}"),
-                     {PISlotMachine::kCaseClosedSpins, times})
-            : Format(Localization::Get("PI_reward", "Catch the thief for spins at x{0}"), {times}));
+    outcome->SetText(suspect.guilty ? Format(Localization::Get("PI_bonus"),
+                                             {PISlotMachine::kCaseClosedSpins, times})
+                                    : Format(Localization::Get("PI_reward"), {times}));
     co_await Seconds(2.8f);
     hearing->SetActive(false);
   }

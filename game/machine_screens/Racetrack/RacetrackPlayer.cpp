@@ -99,15 +99,12 @@ Routine RacetrackPlayer::Run(int numSteps) {
 void RacetrackPlayer::SetSprite(int spriteDepth) { playerSprite->depth = spriteDepth; }
 
 void RacetrackPlayer::ShowFeedbackLabel(int numSteps) {
-  static constexpr struct {
-    const char *key, *text;
-  } kCheers[] = {
-      {"woah", "Woah"}, {"bigWin_Amazing", "Amazing"}, {"bigWin_Incredible", "Incredible"}};
+  static constexpr const char* kCheers[] = {"woah", "bigWin_Amazing", "bigWin_Incredible"};
   if (!feedbackLabel) return;
   feedbackLabel->SetActive(false);
   const int cheer = numSteps - kSprint;
   if (cheer < 0 || cheer >= std::ssize(kCheers)) return;
-  feedbackLabel->SetText(Localization::Localize(kCheers[cheer].key, kCheers[cheer].text) + "!");
+  feedbackLabel->SetText(Localization::Localize(kCheers[cheer]) + "!");
   const bool isLevel = kTrackSides[GetPathSide(shown_)].inwards.x == 0;
   feedbackLabel->Owner()->SetPosition(Vec2{0, isLevel ? 40.0f : 0});
   feedbackLabel->SetActive(true);

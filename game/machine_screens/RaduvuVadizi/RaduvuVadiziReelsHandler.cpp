@@ -64,7 +64,7 @@ class RaduvuVadiziReelsHandler : public MachineReelsHandler {
     return {{0, rules.featurePrizeRowFirstReel},
             {machine.numberOfReels - 1, rules.featurePrizeRowLastReel}};
   }
-  static std::string PairText() { return Localization::Get("scatter_upper", "SCATTER") + "!"; }
+  static std::string PairText() { return Localization::Get("scatter_upper") + "!"; }
   static void PlayPairSound() {
     SlotsSoundManager::PlaySound(
         SlotsSoundManager::GetMachineSound(MachineSoundNormalType::specialFeatureWin), "UI");

@@ -31,10 +31,9 @@ void RivAdidiAllPayoutEffect::OnEnabled() {
   const Symbol similar = machine ? machine->GetSymbolSimilar() : Symbol();
   if (!similar) return SetActive(false);
   const Symbol family = machine->specialFamilies[similar];
-  payoutTypeLabel->SetText(family == "ab" ? Localization::Get("allbars_upper", "ALL\nBARS")
-                           : family == "af"
-                               ? Localization::Get("alltreasures_upper", "ALL\nTREASURES")
-                               : Localization::Get("allsevens_upper", "ALL\nSEVENS"));
+  payoutTypeLabel->SetText(family == "ab"   ? Localization::Get("allbars_upper")
+                           : family == "af" ? Localization::Get("alltreasures_upper")
+                                            : Localization::Get("allsevens_upper"));
   payoutMuliplierLabel->SetText(Str(machine->GridPay(similar), "x"));
   payoutFallingCoins->SetActive(false);
   payoutTweenAwayPos->Owner()->SetPosition(Vec2{});

@@ -177,8 +177,7 @@ class RovavirUdivororUI : public BaseMachineAnimationEffects {
   }
 
   void ShowPhaseLabel() {
-    phaseLabel->SetText(
-        Format(Localization::Localize("bean_phase", "Phase: {0}"), {previousPhase}));
+    phaseLabel->SetText(Format(Localization::Localize("bean_phase"), {previousPhase}));
   }
 
   void Climb(float seconds) {

@@ -33,13 +33,12 @@ void RuruVodoChooseItem::Setup(const RuruVodoSlotMachine::Offer& offer, int coll
     levelBallSwitchers[i]->Setup(i <= offer.completed);
   }
   rewardLabel->SetText(FormatNumber(offer.cost, Game::numberFormatInt));
-  spinCountLabel->SetText(Format(Localization::Get("x_spins_upper", "{0} SPINS"), {offer.spins}));
+  spinCountLabel->SetText(Format(Localization::Get("x_spins_upper"), {offer.spins}));
   const int needed = offer.cost - collected;
   goBtn->SetUsable(needed <= 0);
   tipBtn->SetActive(needed > 0);
   if (needed <= 0) tips->SetActive(false);
-  tipsLabel->SetText(Format(
-      Localization::Get("not_enough_currency", "{0} more needed to activate feature."), {needed}));
+  tipsLabel->SetText(Format(Localization::Get("not_enough_currency"), {needed}));
 }
 
 void RuruVodoChoosePathWindow::Describe(ClassTable<RuruVodoChoosePathWindow>& t) {

@@ -123,8 +123,8 @@ class RuruVodoStickerCollectorHandler : public BaseMachineReelsBorderAnimationEf
   }
 
   void OnLocalize() {
-    redeemBtnTxt->SetText(Format(Localization::Get("redeem_currency_upper", "REDEEM\n{0}"),
-                                 {Localization::Get("mint_coins_upper", "MINT COINS")}));
+    redeemBtnTxt->SetText(Format(Localization::Get("redeem_currency_upper"),
+                                 {Localization::Get("mint_coins_upper")}));
   }
 
   void CreateFlyingStickers() {

@@ -60,9 +60,8 @@ class VaduRiveRoof : public Component {
     const int height = std::abs(pile);  // it melts with the wild spins
     for (int step = 0; step < std::ssize(steps); ++step) steps[step]->SetActive(step < height);
     wild->SetActive(pile < 0 || pile == kFull);
-    spinsLeft->SetText(
-        height == 1 ? Localization::Get("VaduRive_last", "LAST WILD SPIN")
-                    : Format(Localization::Get("VaduRive_left", "{0} WILD SPINS"), {height}));
+    spinsLeft->SetText(height == 1 ? Localization::Get("VaduRive_last")
+                                   : Format(Localization::Get("VaduRive_left"), {height}));
   }
 
   int shown_ = 0;

@@ -31,11 +31,11 @@ class FreeSpinStartBarVeziRidor : public FreeSpinStartBar {
     FreeSpinStartBar::OnEnabled();
     pickerBonusBtn->SetActive(IsChoiceOpen());
     cards->Arrange();
-    heading->SetText(IsChoiceOpen() ? Localization::Get("choose_your_bonus", "CHOOSE YOUR BONUS")
-                                    : Localization::Get("harbour_sail_on", "SAIL ON!"));
+    heading->SetText(IsChoiceOpen() ? Localization::Get("choose_your_bonus")
+                                    : Localization::Get("harbour_sail_on"));
     const int count =
         IsChoiceOpen() ? machine().OfferedSpins() : machine().GetTokenCount(SpinType::FREESPIN);
-    spins->SetText(Format(Localization::Get("harbour_free_spins", "{0} FREE SPINS"), {count}));
+    spins->SetText(Format(Localization::Get("harbour_free_spins"), {count}));
   }
   // The space bar starts free spins that are queued, past the buttons.
   void OnFrame() override {

@@ -91,8 +91,7 @@ void FishingTrip::OnAreaClicked() {
   if (machine().bonusPhase != VeziRidorSlotMachine::BonusPhase::ChoosingNumPicks) return;
   machine().SubselectPrizeCount();
   SetMapCover(true);
-  mapCoverLabel->SetText(
-      Format(Localization::Get("x_picks_won", "{0} PICKS WON"), {machine().prizePicks}));
+  mapCoverLabel->SetText(Format(Localization::Get("x_picks_won"), {machine().prizePicks}));
   Start(SetMapCoverTimeout());
 }
 

@@ -33,9 +33,8 @@ class VeziRidorReelsHandler : public MachineReelsHandler {
 
   // Stickers win at any bet, even where the bar above the reels stays dark.
   Routine PostspinAnimsBeforTallySymbols() override {
-    static constexpr const char* kNames[][2] = {{"mini_jackpot_won", "MINI JACKPOT!"},
-                                                {"major_jackpot_won", "MAJOR JACKPOT!"},
-                                                {"mega_jackpot_won", "MEGA JACKPOT!"}};
+    static constexpr const char* kNames[] = {"mini_jackpot_won", "major_jackpot_won",
+                                             "mega_jackpot_won"};
     if (!harbour.WonPool()) co_return;
     const int won = *harbour.WonPool() - machine.minigameSymbolsToTrigger;
     co_await Seconds(0.7f);  // the last one is still falling
@@ -48,7 +47,7 @@ class VeziRidorReelsHandler : public MachineReelsHandler {
         {.reelSymbolPos = cells, .colour = {1, 0.45f, 0.1f, 1}, .cyclWithOthers = false});
     co_await Seconds(0.8f);
     if (WinMessage* message = FreeSpinUI::Instance()->additionalSpinsMessage) {
-      message->ShowMessage(Localization::Get(kNames[won][0], kNames[won][1]));
+      message->ShowMessage(Localization::Get(kNames[won]));
       co_await Seconds(1.8f);
     }
   }

@@ -75,7 +75,7 @@ class VeziRidorTopUI : public JackpotTable {
 
   void Refresh() {
     UpdateUI();
-    requestLabel->SetText(Format(Localization::Get("requires_x_bet_upper", "REQUIRES {0} BET"),
+    requestLabel->SetText(Format(Localization::Get("requires_x_bet_upper"),
                                  {FormatNumber(MinJackpotBet(), Game::numberFormatInt)}));
     for (VeziRidorJackpot* jackpot : Jackpots()) {
       jackpot->reward = GetJackpotValue(jackpot->pool, false);

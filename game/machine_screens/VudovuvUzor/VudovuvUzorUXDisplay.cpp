@@ -177,8 +177,7 @@ void VudovuvUzorUXDisplay::ActivateCurrBonus(TrackBonus bonusType, int multiplie
   sailing_.Complete();  // the reels may have been stopped early
   const bool multiplies = bonusType == TrackBonus::MULT_BONUS;
   if (!vudovuvUzorBonuses[shipCurrentPos]->ActivateBonus(!multiplies) || !multiplies) return;
-  multiplierEffectText->SetText(
-      Format(Localization::Get("all_wins_multiplier", "+{0}X ALL\nWINS"), {multiplier}));
+  multiplierEffectText->SetText(Format(Localization::Get("all_wins_multiplier"), {multiplier}));
   multiplierEffect->SetActive(false);
   multiplierEffect->SetActive(true);
   vudovuvUzorBonusesToDisable.push_back(shipCurrentPos);

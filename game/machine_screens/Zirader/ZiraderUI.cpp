@@ -44,9 +44,7 @@ class ZiraderUI : public BaseMachineAnimationEffects {
     if (!shown) return;
     ReelsManager::Instance()->LockSymbols(false);  // the view drops them when no spin is queued
     const int missing = Geckos().minigameSymbolsToTrigger - Geckos().symbolsLocked.Count();
-    const std::string message = Localization::Get(
-        "zirader_machine_message",
-        Str("STICKY SCATTERS! [fef699]GET {0} IN {1} ", spins == 1 ? "SPIN" : "SPINS"), spins == 1);
+    const std::string message = Localization::Get("zirader_machine_message", {}, spins == 1);
     labelMessage->SetText(
         Format(message, {Format(ColorFormat, {missing}), Format(ColorFormat, {spins})}));
   }

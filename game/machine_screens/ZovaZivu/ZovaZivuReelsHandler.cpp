@@ -76,8 +76,8 @@ class ZovaZivuReelsHandler : public MachineReelsHandler {
     if (machine.spinType != SpinType::FREESPIN || rules().freespinWildReel != 0) co_return;
     co_await cloud->Reveal(rules().freespinTotalMult);
     if (rules().freespinTotalMult == 1) co_return;
-    FreeSpinUI::Instance()->ShowAdditionalSpins(Format(
-        Localization::Get("ZovaZivu_multiplied", "ALL WINS x{0}!"), {rules().freespinTotalMult}));
+    FreeSpinUI::Instance()->ShowAdditionalSpins(
+        Format(Localization::Get("ZovaZivu_multiplied"), {rules().freespinTotalMult}));
     SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().multiplierChange, "UI");
     co_await Seconds(1.9f);
   }

@@ -117,12 +117,12 @@ void EnhancedSpinsPanel::UpdateStatus() {
   if (!seller_) return;
   constexpr int kAll = SellsEnhancedSpins::kEnhancedSpins;
   const bool isActive = seller_->enhancedSpinsRemaining > 0 || inEnhancedSpin_;
-  contentSpinRemainslabel->SetText(Format(Localization::Localize("spin_x_of_y", "SPIN {0} of 10"),
+  contentSpinRemainslabel->SetText(Format(Localization::Localize("spin_x_of_y"),
                                           {kAll - seller_->enhancedSpinsRemaining, kAll}));
   contentCoinsLabel->SetText(
       MetricSystem::Abbreviate(seller_->enhancedSpinsPrice(), 3, true, false));
   contentSpinRemains->SetActive(isActive);
   contentCoins->SetActive(!isActive);
-  btnText->SetText(isActive ? Localization::Localize("ltp_active", "ACTIVE")
-                            : Localization::Localize("activate_upper", "ACTIVATE"));
+  btnText->SetText(isActive ? Localization::Localize("ltp_active")
+                            : Localization::Localize("activate_upper"));
 }

@@ -91,7 +91,7 @@ void JackpotTable::UpdateUI() {
   if (logotDarkener) logotDarkener->SetActive(!betIsEligible_);
   if (logo) logo->colour = DimmedIf(!betIsEligible_, 0.78f);  // still to be read
   if (minBetLabel) {
-    minBetLabel->SetText(Format(Localization::Get("pools_min_bet", "FULL PRIZES: BET {0}"),
+    minBetLabel->SetText(Format(Localization::Get("pools_min_bet"),
                                 {MetricSystem::Abbreviate(MinJackpotBet(), 3, true, false)}));
   }
   for (JackpotPayoutGroup* group : payoutItems) {

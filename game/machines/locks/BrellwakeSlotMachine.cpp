@@ -30,14 +30,13 @@ void BrellwakeSlotMachine::InitMachineData() {
 }
 
 void BrellwakeSlotMachine::InitLinePageInfo() {
-  auto text = [this](std::string_view key, std::string_view fallback) {
-    return Format(host().Localize(key, fallback), {numberOfLines()});
+  auto text = [this](std::string_view key) {
+    return Format(host().Localize(key, key), {numberOfLines()});
   };
   paytableLineInfo.push_back(
-      {.detail = Str(text("paytable_ways_pay_info", "ALL {0} LEFT-TO-RIGHT COMBINATIONS PAY"), "\n",
-                     text("line_multiplier_50_upper", "LINE MULTIPLIER = 50"), "\n",
-                     text("bet_per_line_x50_upper", "BET PER LINE x 50 = TOTAL BET")),
-       .header = text("ways_pay", "{0} WAYS PAY")});
+      {.detail = Str(text("paytable_ways_pay_info"), "\n", text("line_multiplier_50_upper"), "\n",
+                     text("bet_per_line_x50_upper")),
+       .header = text("ways_pay")});
 }
 
 void BrellwakeSlotMachine::AddMinigameScatter() {

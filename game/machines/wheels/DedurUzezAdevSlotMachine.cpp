@@ -16,7 +16,7 @@ void DedurUzezAdevSlotMachine::InitMachineData() {
 
 void DedurUzezAdevSlotMachine::InitLinePageInfo() {
   const int ways = CountWays(*this);
-  const std::string title = Format(host().Localize("ways_pay", "{0} WAYS PAY"), {ways});
+  const std::string title = Format(host().Localize("ways_pay", {}), {ways});
   for (const Json& page : data().Table("waysPages").Items()) {
     paytableLineInfo.push_back(
         {0, 0, host().Localize(page["key"].AsText(), page["text"].AsText()), title});

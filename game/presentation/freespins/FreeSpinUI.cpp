@@ -215,9 +215,8 @@ void FreeSpinUI::ShowFreeSpinWindow() {
 
 std::string FreeSpinUI::StartText() const {
   bool isRandom = machine().type == MachineType::Qarrowin || machine().type == MachineType::Lumeray;
-  std::string text =
-      isRandom ? Localization::Get("x_random_bonus_spins", "{0} Random Bonus Spins!")
-               : Localization::Get("you_earned_x_bonus_spins", "<size=280%>{0}</size>\nFREE SPINS");
+  std::string text = isRandom ? Localization::Get("x_random_bonus_spins")
+                              : Localization::Get("you_earned_x_bonus_spins");
   return Format(text, {SpinsLeft()});
 }
 
@@ -404,7 +403,7 @@ void FreeSpinUI::SpinResults(const Decimal& winnings) {
                    " MachineTypeDefinition."));
     return Leave();
   }
-  freeSpinResults->SetResult(amount, Localization::Get("with_free_spins", "with Free Spins!"));
+  freeSpinResults->SetResult(amount, Localization::Get("with_free_spins"));
   auto* windows = OtherWindowsManager::Instance();
   if (windows)
     windows->ShowWindow(freeSpinResults->Owner(), QConsts::FreeSpinResultsProxy);

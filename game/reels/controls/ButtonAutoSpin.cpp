@@ -107,7 +107,7 @@ void ButtonAutoSpin::OnStart() {
   if (VideoSpinSlots::IsLevel())
     UpdateReaminSpinLabel();
   else
-    spinLabel->SetText(Localization::Localize("spin!", "SPIN"));
+    spinLabel->SetText(Localization::Localize("spin!"));
 }
 
 // --- press, hold and release
@@ -215,13 +215,13 @@ void ButtonAutoSpin::OnSpinStateChanged() {
   if (auto* sprite = Get<Sprite>()) sprite->SetPicture(turns ? stopPicture : spinPicture);
   if (button_) button_->SetUsable(turns || PlayedMachine().NextToken() != SpinType::RESPIN);
   if (turns)
-    spinLabel->SetText(Localization::Localize("stop", "STOP"));
+    spinLabel->SetText(Localization::Localize("stop"));
   else if (Set2xVideReward)
-    spinLabel->SetText(Localization::Localize("2X", "2X"));
+    spinLabel->SetText(Localization::Localize("2X"));
   else if (VideoSpinSlots::IsLevel())
     UpdateReaminSpinLabel();
   else
-    spinLabel->SetText(Localization::Localize("spin!", "SPIN"));
+    spinLabel->SetText(Localization::Localize("spin!"));
 }
 
 void ButtonAutoSpin::collectRewardedVideoSpins() {
@@ -229,7 +229,7 @@ void ButtonAutoSpin::collectRewardedVideoSpins() {
 }
 
 void ButtonAutoSpin::UpdateReaminSpinLabel() {
-  std::string caption = Localization::Localize("spins_colon_upper", "SPINS: {0}");
+  std::string caption = Localization::Localize("spins_colon_upper");
   spinLabel->SetText(Replace(caption, "{0}", std::to_string(Player::Instance().adsSpins)));
 }
 

@@ -199,8 +199,7 @@ void ReelsManager::OnWinboxCreationComplete() {
     return;
   }
   // Paid for or won, and not played before the game was left.
-  ToastNotificationManager::ShowMessage(
-      Localization::Localize("resuming_saved_spin_upper", "RESUMING SAVED SPIN..."), 1);
+  ToastNotificationManager::ShowMessage(Localization::Localize("resuming_saved_spin_upper"), 1);
   CallLater("SpinButtonPressed", 0.8f);
 }
 

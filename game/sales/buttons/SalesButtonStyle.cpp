@@ -56,7 +56,7 @@ class SalesButtonStyleLTO : public SalesButtonStyle {
   int GetDisplayPriority() const override { return 1; }
   bool CanDisplay(const Sale& sale) const override { return sale.IsTimedSale(); }
   std::string GetSaleLabelText(const Sale&) const override {
-    return Localization::Localize("perk_deal_upper", "PERK DEAL");
+    return Localization::Localize("perk_deal_upper");
   }
   std::string GetIconName(const Sale& sale) const override {
     return LimitedTimePerksDisplay::LooksOf(sale.saleType)["icon"].AsText(defaultCoinSpriteName);

@@ -143,7 +143,7 @@ Decimal WaterfallSaleHandler::GetCredits(int level) {
 }
 
 std::string WaterfallSaleHandler::GetDescriptionText(int level) {
-  return Format(Localization::Localize("coins_for_only", "{0} Coins For Only {1}!"),
+  return Format(Localization::Localize("coins_for_only"),
                 {FormatNumber(GetCredits(level), Game::numberFormatInt), GetPriceText(level)});
 }
 

@@ -34,7 +34,7 @@ void LimitedTimePerksWindow::OnEnabled() {
     row->saleButton->onClick.Add(this, [this, row] { OnExtendLTOClick(row); });
   };
   Get<WindowFrame>()->ShowRows(static_cast<int>(running.size() + others.size()), fill,
-                               Localization::Localize("no_perks", "There are no perks just now."));
+                               Localization::Localize("no_perks"));
 }
 
 void LimitedTimePerksWindow::OnExtendLTOClick(LimitedTimePerksDisplay* row) {

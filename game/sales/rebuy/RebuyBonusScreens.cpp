@@ -26,11 +26,8 @@ class RebuyBonusWindow : public FrameSkipper {
   void OnEnabled() override {
     std::string percent = FormatNumber(RebuyBonusHandler::REBUY_BONUS_MULT * 100, "00");
     percentLabel->SetText(Format("+{0}%", {percent}));
-    descLabel->SetText(Format(
-        Localization::Localize("rebuy_info",
-                               "Make another purchase within {0} hours\n and get +{1}% on that "
-                               "purchase FREE\n (collect free coins with your purchase)"),
-        {RebuyBonusHandler::kHours, percent}));
+    descLabel->SetText(
+        Format(Localization::Localize("rebuy_info"), {RebuyBonusHandler::kHours, percent}));
     timerLabel->SetText(RebuyTimeLeft());
   }
   void UpdateLogic() override {

@@ -62,7 +62,7 @@ Decimal WithVipExtra(const PurchaseModel& package, int level = VipHandler::kOwn)
 }
 
 std::string ForPrice(const std::string& id, float dollars) {
-  return Format(Localization::Localize("for_no_color_lower_loc", "for {0}"),
+  return Format(Localization::Localize("for_no_color_lower_loc"),
                 {PackagesManager::LocalPrice(id, dollars)});
 }
 
@@ -99,11 +99,8 @@ void RecoupYourLossesPopup::SetLabels() {
   const LevelDefinition* machine = LevelManager::CurrentLevel();
   lossesLabel->SetText(losses);
   buyCoinsLabel->SetText(losses);
-  descriptionLabel->SetText(
-      Format(Localization::Localize("recoup_your_losses",
-                                    "You spent [ffffff]{0}[-] Coins in [ffffff]{1}[-]. Recoup your "
-                                    "Coins for this one time only low price!"),
-             {losses, machine ? machine->Title() : std::string()}));
+  descriptionLabel->SetText(Format(Localization::Localize("recoup_your_losses"),
+                                   {losses, machine ? machine->Title() : std::string()}));
 }
 
 void RecoupYourLossesPopup::SetPrice() {

@@ -102,12 +102,10 @@ class SpinnersParadisePopup : public FrameSkipper {
     std::string reward = FormatNumber(event.reward, "#,##0");
     DateTime end = SystemClock::ToLocal(event.spinnersParadiseEvent->timeEnd);
     eventDesc->SetText(
-        Format(Localization::Localize("spinners_paradise_event_info_text",
-                                      "Spin {0} times by {1} at {2} to get a {3} coin reward!"),
+        Format(Localization::Localize("spinners_paradise_event_info_text"),
                {event.spinReq, GetLocalizedDay(end), end.ToText("h:mm tt"), reward}));
-    spinsCompletedText->SetText(Format(
-        Localization::Localize("spinners_paradise_completed_spins", "You've completed {0} spins!"),
-        {event.spinReq}));
+    spinsCompletedText->SetText(
+        Format(Localization::Localize("spinners_paradise_completed_spins"), {event.spinReq}));
     rewardValueText->SetText(reward);
   }
 

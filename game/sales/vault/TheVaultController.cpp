@@ -19,12 +19,11 @@
 namespace {
 constexpr const char* kLastRemindedKey = "vault_reminder";
 
-void PostVaultNotice(DateTime local, const char* key, const char* text, const char* kind,
-                     bool besideOthers = false) {
+void PostVaultNotice(DateTime local, const char* key, const char* kind, bool besideOthers = false) {
   LocalNotificationsPlugin::Request request{};
   request.type = NotificationType::THE_VAULT;
   request.when = SystemClock::ToUtc(local);
-  request.message = Localization::Localize(key, text);
+  request.message = Localization::Localize(key);
   request.extraData = Json::MakeMap({{"notification_type", kind}});
   request.joinsBatch = besideOthers;
   LocalNotificationsPlugin::PostNotif(request);
@@ -96,10 +95,9 @@ std::string TheVaultController::GetLocalPricePoint() {
 std::string TheVaultController::GetLocalizedDaysRemaining() {
   int days = VaultEcon().TimeLeft().Days();
   if (days < 1) {
-    return Format(Localization::Localize("vault_one_day_left_upper", "{0} DAY LEFT!"), {1});
+    return Format(Localization::Localize("vault_one_day_left_upper"), {1});
   }
-  return Format(Localization::Localize("vault_days_remaining_upper", "{0} DAYS REMAINING"),
-                {days + 1});
+  return Format(Localization::Localize("vault_days_remaining_upper"), {days + 1});
 }
 
 std::string TheVaultController::GetTimerText() {
@@ -160,9 +158,8 @@ Routine TheVaultController::ScheduleNewVaultNotifications() {
   co_await Seconds(5);
   DateTime expires = VaultEcon().GetCurrentVaultPack().ExpirationDate;
   LocalNotificationsPlugin::KillNotification(NotificationType::THE_VAULT);
-  PostVaultNotice(expires, "NM_THE_VAULT_RESET", "A new Vault has been created for you!", "36");
-  PostVaultNotice(expires - TimeSpan::Hours(24), "NM_THE_VAULT_WARN",
-                  "24 hours until Vault reset. Don't wait too long!", "37", true);
+  PostVaultNotice(expires, "NM_THE_VAULT_RESET", "36");
+  PostVaultNotice(expires - TimeSpan::Hours(24), "NM_THE_VAULT_WARN", "37", true);
 }
 
 void TheVaultController::OnAppPause(bool paused) {
@@ -176,8 +173,7 @@ void TheVaultController::ScheduleReminderNotification() {
   DateTime LastReminded =
       DateTime::Parse(Preferences::GetText(kLastRemindedKey)).value_or(DateTime());
   if (now - LastReminded < TimeSpan::Hours(24) || !economy_ || !economy_->PrizeIsHuge()) return;
-  PostVaultNotice(SystemClock::Now() + TimeSpan::Seconds(2), "NM_THE_VAULT_HUGE",
-                  "Your Vault is HUGE. Open soon to avoid reset.", "38");
+  PostVaultNotice(SystemClock::Now() + TimeSpan::Seconds(2), "NM_THE_VAULT_HUGE", "38");
   Preferences::Set(kLastRemindedKey, now.ToText());
   Preferences::Save();
 }

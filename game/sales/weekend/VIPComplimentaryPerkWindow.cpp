@@ -44,7 +44,7 @@ void VIPComplimentaryPerkWindow::setupRandomPerks() {
   if (!perks.empty())
     return SetupUIPerks(perks, Random::Looks().Next(static_cast<int>(perks.size())));
   auto* frame = Get<WindowFrame>();
-  frame->SetChoices({{Localization::Localize("ok", "OK")}});
+  frame->SetChoices({{Localization::Localize("ok")}});
   frame->ShowNothing(Localization::Localize("complimentary_none"));
 }
 

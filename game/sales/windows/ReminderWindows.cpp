@@ -90,7 +90,7 @@ class ReminderVipSaleWindow : public SaleWindow {
         VipHandler::GetVIPLevelAfterPurchase(currentSale->pricePoint, SaleType::normal_sale);
     const Decimal credits = package->Credits();
     Write(descriptionVipCredits,
-          Format(Localization::Localize("percent_vip_bonus_upper", "{0}% VIP Bonus"),
+          Format(Localization::Localize("percent_vip_bonus_upper"),
                  {FormatNumber(100 * Decimal(VipHandler::GetPurchasePercentByLevel(level)), "0")}));
     Write(saleDescriptionLabel, package->LocalPrice());
     Write(creditsQuantityLabel,

@@ -102,8 +102,8 @@ void SaleWindow::Reset() { SetCurrentSale(SalesHandler::Instance()->GetCurrentSa
 
 void SaleWindow::Refresh() {
   const Decimal& amount = currentSale->amount;
-  Write(saleDescriptionLabel, Format(Localization::Localize("for_no_color_lower_loc", "for {0}"),
-                                     {LocalPriceOf(*currentSale)}));
+  Write(saleDescriptionLabel,
+        Format(Localization::Localize("for_no_color_lower_loc"), {LocalPriceOf(*currentSale)}));
   Write(creditsQuantityLabel,
         FormatNumber(amount + VipHandler::GetAdditionalAmountByAmount(amount, true), "##,##0"));
   Write(limitedTimeOfferLabel, Localization::Localize("limited_time_offer") + concatToLTOLabel);

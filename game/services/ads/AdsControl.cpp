@@ -65,18 +65,16 @@ class AdsControlPopup : public FrameSkipper {
     removeAdsButton->SetUsable(removeAdsPackage.has_value());
     if (!removeAdsPackage) return;
     removeAdsText->SetText(Format(
-        "{0} {1}",
-        {Localization::Localize("remove_ads_upper", "REMOVE ADS"),
-         Format(Localization::Localize("for_price", "for {0}"), {removeAdsPackage->localPrice})}));
-    bonusCoinsText->SetText(Format(Localization::Localize("plus_x_bonus", " +{0} BONUS"),
+        "{0} {1}", {Localization::Localize("remove_ads_upper"),
+                    Format(Localization::Localize("for_price"), {removeAdsPackage->localPrice})}));
+    bonusCoinsText->SetText(Format(" " + Localization::Localize("plus_x_bonus"),
                                    {FormatNumber(removeAdsPackage->credits, "#,##0")}));
   }
 
   void UpdateUI() {
     UpdateNoAdsBalanceText();
     int watched = AdsManager::AdsWatched(), required = AdsManager::RequiredVideos;
-    watchVideosText->SetText(
-        Format(Localization::Localize("watch_x_videos_upper", "WATCH {0} VIDEOS"), {required}));
+    watchVideosText->SetText(Format(Localization::Localize("watch_x_videos_upper"), {required}));
     videoBar->SetValue(static_cast<float>(watched) / static_cast<float>(required));
     videoProgressText->SetText(Format("{0}/{1}", {watched, required}));
   }
@@ -99,8 +97,7 @@ class AdsControlPopup : public FrameSkipper {
       pressed->SetUsable(true);
       if (!IsActive()) return;  // the player has thought better of it
       if (reachable) return (this->*work)();
-      NoConnectionPopup::ShowPopup("AdsControl",
-                                   Localization::Localize("no_internet", "No Internet Connection"),
+      NoConnectionPopup::ShowPopup("AdsControl", Localization::Localize("no_internet"),
                                    [](bool) { Show(); });
       SetActive(false);
     });

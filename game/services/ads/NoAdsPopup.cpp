@@ -53,12 +53,10 @@ void NoAdsPopup::OnEnabled() {
   creditValue->SetText(credits);
   if (mainDescription) {
     mainDescription->SetText(
-        Format(Localization::Localize("Purchase_Remove_Ads_Get_Chips",
-                                      "Remove all ads for {0}\nand get {1} FREE CHIPS"),
-               {price, credits}));
+        Format(Localization::Localize("Purchase_Remove_Ads_Get_Chips"), {price, credits}));
   }
   if (buttonDescription) {
-    std::string words = Localization::Localize("Remove_Ads_upper", "REMOVE ADS");
+    std::string words = Localization::Localize("Remove_Ads_upper");
     buttonDescription->SetText(Str(Replace(words, "\n", " "), "\n", price));
   }
   if (buyButtonPriceLabel) buyButtonPriceLabel->SetText(price);

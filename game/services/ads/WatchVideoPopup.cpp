@@ -16,9 +16,7 @@
 
 namespace {
 
-std::string NoInternetText() {
-  return Localization::Localize("no_internet", "No Internet Connection");
-}
+std::string NoInternetText() { return Localization::Localize("no_internet"); }
 
 }  // namespace
 

@@ -38,8 +38,7 @@ class WatchVideoSpinsPopup : public VideoOfferWindow {
     const GildmoorJackpotManager* mode = GildmoorJackpotManager::IfMade();
     if (!mode) return;
     for (Label* label : plus_spins_text) {
-      label->SetText(
-          Format(Localization::Get("play_x_spins_upper", "+{0} SPINS"), {mode->SpinsPerVideo()}));
+      label->SetText(Format(Localization::Get("play_x_spins_upper"), {mode->SpinsPerVideo()}));
     }
     noMoreToday->SetActive(mode->CappedToday());
     noVideo->SetActive(!mode->CappedToday());

@@ -26,7 +26,7 @@ enum class NotifParameter {
 };
 
 struct ReminderEntry {
-  const char *key, *text;
+  const char* key;
   std::vector<NotifParameter> params;
   Json extras;
 };
@@ -37,25 +37,25 @@ const std::vector<ReminderEntry>& schedule_notifications() {
   static const Json::Entry forADay = {"perk_duration", "1440"};
   // clang-format off
   static const std::vector<ReminderEntry> table = {
-      {"lol", "lol notification"},
-      {"NM_DAILY_1", "Bonus {0} Available! Collect Now!"},
-      {"NM2_DAILY_2", "NEW Slots released! Get Free #currency_u to play!", {}, Json::MakeMap({gift})},
-      {"NM2_DAILY_3", "NEW Event Starts today! Get in the game!"},
-      {"NM2_DAILY_4", "Your VIP GIFT is here! Thanks for playing!"},
-      {"NM2_DAILY_5", "Subscription Bonus Ready - Collect now!"},
-      {"NM2_DAILY_6", "FREE #currency_u! Collect now & win BILLIONS!"},
-      {"NM2_DAILY_7", "Jackpot ${0} + in {1}!", {JackpotQuantity, MachineName}},
-      {"NM2_DAILY_8", "NEW: {0} machine. Try it!", {MachineName}},
-      {"NM2_DAILY_9", "NEW Tournament starts soon! Play NOW!"},
-      {"NM2_DAILY_10", "FREE #currency_u! Have you collected yours?"},
-      {"NM2_DAILY_11", "Get {0} FREE for 2 hours!", {CreditsQuantity}, Json::MakeMap({gift})},
-      {"NM2_DAILY_12", "Unlock ALL Machines & Get FREE #currency_u NOW!", {},
+      {"lol"},
+      {"NM_DAILY_1"},
+      {"NM2_DAILY_2", {}, Json::MakeMap({gift})},
+      {"NM2_DAILY_3"},
+      {"NM2_DAILY_4"},
+      {"NM2_DAILY_5"},
+      {"NM2_DAILY_6"},
+      {"NM2_DAILY_7", {JackpotQuantity, MachineName}},
+      {"NM2_DAILY_8", {MachineName}},
+      {"NM2_DAILY_9"},
+      {"NM2_DAILY_10"},
+      {"NM2_DAILY_11", {CreditsQuantity}, Json::MakeMap({gift})},
+      {"NM2_DAILY_12", {},
        Json::MakeMap({{"perk", "25"}, forADay, gift})},
-      {"NM2_DAILY_13", "HELP! Your club needs you! Collect your bonus to give them a boost!"},
-      {"NM2_DAILY_15", "200% BONUS on all Coin purchases TODAY!", {}, Json::MakeMap({{"promo", 5}})},
-      {"NM2_DAILY_16", "2x TOURNAMENT WINNINGS TODAY for VIPS!", {},
+      {"NM2_DAILY_13"},
+      {"NM2_DAILY_15", {}, Json::MakeMap({{"promo", 5}})},
+      {"NM2_DAILY_16", {},
        Json::MakeMap({{"perk", "30"}, forADay})},
-      {"NM2_DAILY_17", "TODAY ONLY: 2x House Prize WINNINGS!", {},
+      {"NM2_DAILY_17", {},
        Json::MakeMap({{"perk", "29"}, forADay})}};
   // clang-format on
   return table;
@@ -135,7 +135,7 @@ int ScheduleNotificationManager::ChooseRandomIndex(const std::vector<int>& index
 
 auto ScheduleNotificationManager::GetMessageForNotification(int index) -> Message {
   const ReminderEntry& entry = schedule_notifications().at(index);
-  Message message{Localization::Localize(entry.key, entry.text), entry.extras};
+  Message message{Localization::Localize(entry.key), entry.extras};
   for (std::size_t i = 0; i < entry.params.size(); ++i) {
     std::string value = FillIn(entry.params[i], message.extras);
     message.text = Replace(message.text, Str("{", i, "}"), Localization::Localize(value, value));

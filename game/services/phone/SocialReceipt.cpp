@@ -14,7 +14,7 @@ void SocialReceipt::Describe(ClassTable<SocialReceipt>& t) {
 }
 
 static constexpr const char* viralsSentKey = "date_virals_sent";
-static void TellNoContacts() { UpdateAppPrompt::Tell("no_contacts", "No Contacts Found!"); }
+static void TellNoContacts() { UpdateAppPrompt::Tell("no_contacts"); }
 
 SocialReceipt* SocialReceipt::Instance() {
   auto* found = Scenes::Find<SocialReceipt>();

@@ -99,8 +99,8 @@ void UpdateAppPrompt::Show(const std::string& message, const std::string& button
   ConnectionlessPopupManager::EnableWindow<UpdateAppPrompt>(0, true);
 }
 
-void UpdateAppPrompt::Tell(std::string_view key, std::string_view otherwise) {
-  Show(Localization::Localize(key, otherwise), Localization::Localize("OK"));
+void UpdateAppPrompt::Tell(std::string_view key) {
+  Show(Localization::Localize(key), Localization::Localize("OK"));
 }
 
 void UpdateAppPrompt::updateClicked() {

@@ -27,7 +27,7 @@ class UpdateAppPrompt : public ConnectionlessPopupSingleton<UpdateAppPrompt> {
   // Without its cross it pushes all other windows aside.
   static void Show(const std::string& message, const std::string& button,
                    const std::string& url = {}, bool hideCloseButton = false);
-  static void Tell(std::string_view key, std::string_view otherwise = {});  // with "OK"
+  static void Tell(std::string_view key);  // with "OK"
 
   Ref<Object> closeButton;
 

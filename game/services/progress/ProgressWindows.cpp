@@ -133,18 +133,16 @@ void RestoreProgressPopUp::OnDisabled() { HoldSpins(this, false); }
 
 void RestoreProgressPopUp::OnInput() { errorMessage->SetActive(false); }
 
-void RestoreProgressPopUp::ShowError(const char* key, const char* otherwise) {
-  errorMessage->SetText(Localization::Localize(key, otherwise));
+void RestoreProgressPopUp::ShowError(const char* key) {
+  errorMessage->SetText(Localization::Localize(key));
   errorMessage->SetActive(true);
 }
 
 void RestoreProgressPopUp::sendRecoverRequest() {
   std::string id(Trim(supportId->Text())), code(Trim(linkCode->Text()));
-  if (id.empty() || code.empty())
-    return ShowError("invalid_code", "Invalid Support Id or Link Code");
+  if (id.empty() || code.empty()) return ShowError("invalid_code");
   if (!Contains(id, "-")) {
-    return ShowError("invalid_support_id_dash",
-                     "Invalid Support Id, add dashes eg. 1234-5678-9100");
+    return ShowError("invalid_support_id_dash");
   }
   SaveGameManager::Instance()->AddObserverImport();
   ServerHandler::Instance()->importProgress(id, code);

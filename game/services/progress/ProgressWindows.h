@@ -40,7 +40,7 @@ class RestoreProgressPopUp : public Component {
   Ref<TextInput> supportId, linkCode;
 
  private:
-  void ShowError(const char* key, const char* otherwise);
+  void ShowError(const char* key);
 };
 
 class SuccessProgressPopup : public Component {

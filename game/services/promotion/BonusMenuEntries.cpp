@@ -36,7 +36,7 @@ static const StaffOptions moreGamesReset("DebugOptions_Resets", [](StaffPage& pa
 class BMI_MoreGames : public BMI_Abstract {
   Bonuses GetBonusType() const override { return Bonuses::GAMES_BONUS; }
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("games_bonus_upper", "GAMES BONUS");
+    return Localization::Localize("games_bonus_upper");
   }
   bool FeatureCanBeShown() const override { return MoreGamesBonusManager::FeatureCanBeShown(); }
   void HandleBonusClicked() override {
@@ -49,7 +49,7 @@ REGISTER_COMPONENT(BMI_MoreGames, BMI_Abstract)
 class BMI_Review : public BMI_Abstract {
   Bonuses GetBonusType() const override { return Bonuses::REVIEW_BONUS; }
   std::string GetFeatureNameString() const override {
-    return Localization::Localize("feedback_upper", "FEEDBACK");
+    return Localization::Localize("feedback_upper");
   }
   bool FeatureCanBeShown() const override { return ReviewPromptManager::FeatureCanBeShown(); }
   bool IsLocked() const override { return !ReviewPromptManager::IsUnlocked(); }

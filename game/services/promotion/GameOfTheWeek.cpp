@@ -46,9 +46,8 @@ class GameOfTheWeekWindow : public Component {
     gameNameLabel->SetText(offer.promoName);
     rewardLabel->SetText(
         Format("{0:#,##0} {1}", {offer.installedReward, Localization::Currency()}));
-    rewardDescriptionLabel->SetText(Format(
-        Localization::Localize("free_currency_claimed_in_game", "Free #currency claimed in {0}"),
-        {AppConfigs::Get().appConfig.gameName}));
+    rewardDescriptionLabel->SetText(Format(Localization::Localize("free_currency_claimed_in_game"),
+                                           {AppConfigs::Get().appConfig.gameName}));
     if (assetIconTexture) ShowIcon({.assetName = offer.promoIconImageUrl});
   }
 

@@ -161,11 +161,10 @@ class UIMoreGamesBonusMiniLabel : public FrameSkipper {
  private:
   void Refresh() {
     bonusLabel->SetText(FormatNumber(Bonus::GetTotalBonus(), Game::numberFormatInt));
-    installedLabel->SetText(
-        Str(Bonus::GamesInstalledRatio(), " ",
-            Replace(Localization::Localize("games_installed", "GAMES INSTALLED"), ":", " ")));
+    installedLabel->SetText(Str(Bonus::GamesInstalledRatio(), " ",
+                                Replace(Localization::Localize("games_installed"), ":", " ")));
     infoLabel->SetText(Str(MetricSystem::Abbreviate(Bonus::amountPerInstall), " / ",
-                           Localization::Localize("game_upper", "GAME")));
+                           Localization::Localize("game_upper")));
     ShowCollectState();
   }
 
@@ -178,7 +177,7 @@ class UIMoreGamesBonusMiniLabel : public FrameSkipper {
     bool waits = left > TimeSpan();
     collectLabel->colour = waits ? Colour{0.99f, 1, 0.59f, 1} : Colour();
     collectLabel->SetText(waits ? TimeTool::FormatTimeRemainingFlexible(left)
-                                : Localization::Localize("collect", "COLLECT"));
+                                : Localization::Localize("collect"));
   }
 
   void ShowBank() {

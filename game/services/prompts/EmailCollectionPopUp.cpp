@@ -50,7 +50,7 @@ void EmailCollectionPopUp::OnCreated() {
 }
 
 void EmailCollectionPopUp::OnEnabled() {
-  emailInputLabel->hint = Localization::Localize("add_email_address", "Email Address");
+  emailInputLabel->hint = Localization::Localize("add_email_address");
   emailInputLabel->SetText("");
   OnEmailLabelInput("");
 }

@@ -47,7 +47,7 @@ class NotificationsUpsellPopup : public Component {
   void RefreshButtons() {
     for (Button* button : {actionButton_Entice, actionButton_Prompt}) {
       button->SetUsable(false);
-      button->SetText(Localization::Localize("nups_enabled", "NOTIFICATIONS ENABLED"));
+      button->SetText(Localization::Localize("nups_enabled"));
     }
   }
 

@@ -199,7 +199,7 @@ class ReviewPromptMachineButtonUI : public Component {
   void OnEnabled() override { OnLocalize(); }
 
   void OnLocalize() {
-    std::string text = Localization::Localize("enjoying_the_game_upper", "ENJOYING\nTHE GAME?");
+    std::string text = Localization::Localize("enjoying_the_game_upper");
     std::size_t end = text.find('\n');
     enjoyLabel->SetText(text.substr(0, end));
     gameLabel->SetText(end == text.npos ? "" : text.substr(end + 1));

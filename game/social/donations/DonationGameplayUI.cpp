@@ -92,10 +92,8 @@ bool DonationGameplayUI::CheckFriendReminderTooltip(bool fromBigWin) {
   if (friends.empty()) return false;
   eligibleFriend = friends[Random::Looks().Next(static_cast<int>(friends.size()))];
   PityPlayerItem->UpdateFromProfile(eligibleFriend);
-  PityTooltipText->SetText(
-      Format(Localization::Localize("friend_no_donations_month",
-                                    "{0} has not received any donations this month."),
-             {PlainText(eligibleFriend->Name)}));
+  PityTooltipText->SetText(Format(Localization::Localize("friend_no_donations_month"),
+                                  {PlainText(eligibleFriend->Name)}));
   ShowTooltip(PityGroup, 5);
   return true;
 }

@@ -27,9 +27,7 @@ REGISTER_COMPONENT(DonationReceivedMultiWindow, Component)
 
 namespace {
 
-std::string DefaultThanks() {
-  return Localization::Localize("donations_thanks", "Thank you for the generous donation ;)");
-}
+std::string DefaultThanks() { return Localization::Localize("donations_thanks"); }
 
 std::string Credits(const Decimal& packs) {
   return FormatNumber(Donations25Manager::ToCredits(packs), Game::numberFormatInt);

@@ -32,7 +32,7 @@ void UIDonorPlayerGridItem::UpdateMoreFromProfile() {
   if (percentSlider) percentSlider->SetValue(share.ToFloat());
   if (!percentText) return;
   if (isFull) {
-    percentText->SetText(showMax ? Localization::Localize("donations_max", "MAX") : "");
+    percentText->SetText(showMax ? Localization::Localize("donations_max") : "");
   } else {
     percentText->SetText(showPercent ? Str((share * 100).Round(), "%") : "");
   }

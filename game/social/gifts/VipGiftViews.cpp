@@ -22,7 +22,7 @@ void VipGiftIcon::Describe(ClassTable<VipGiftIcon>& t) {
 }
 
 std::string VipGiftIcon::PointsCaption(int points) {
-  return Localization::Localize("vip_pts", "VIP PTS", points < 2);
+  return Localization::Localize("vip_pts", {}, points < 2);
 }
 
 void VipGiftIcon::setPoints(int points) {
@@ -40,11 +40,8 @@ void VipGiftMode::Describe(ClassTable<VipGiftMode>& t) {
 void VipGiftMode::SetGift(const VipFriendGift& shown) {
   gift = shown;
   VipIcon->setPoints(gift.amount);
-  Description->SetText(Format(
-      Localization::Localize(
-          "vip_gift_info", "From your last purchase: {0} VIP Points sent to each of your Friends.",
-          gift.amount < 2),
-      {Str(gift.amount)}));
+  Description->SetText(
+      Format(Localization::Localize("vip_gift_info", {}, gift.amount < 2), {Str(gift.amount)}));
   if (!gift.read) gift.MarkRead();
 }
 

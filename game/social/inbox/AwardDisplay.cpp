@@ -45,21 +45,21 @@ std::string AwardDisplay::ConstructAwardTitle(MessageAwardType type) {
   using enum MessageAwardType;
   switch (type) {
     case COINS:
-      return Localization::Localize("awrd_title_coin", "COIN REWARD");
+      return Localization::Localize("awrd_title_coin");
     case PERK:
-      return Localization::Localize("awrd_title_perk", "PERK REWARD");
+      return Localization::Localize("awrd_title_perk");
     case VIP_POINTS:
-      return Localization::Localize("awrd_title_vip_pts", "VIP POINTS SET");
+      return Localization::Localize("awrd_title_vip_pts");
     case SPIN_CHANCES:
-      return Localization::Localize("awrd_title_spin_chances", "SPIN CHANCE REWARD");
+      return Localization::Localize("awrd_title_spin_chances");
     case NO_ADS:
-      return Localization::Localize("awrd_title_no_ads", "REMOVED ADS");
+      return Localization::Localize("awrd_title_no_ads");
     case VAULT:
-      return Localization::Localize("awrd_title_vault", "VAULT REWARD");
+      return Localization::Localize("awrd_title_vault");
     case NONE:
       break;
   }
-  return Localization::Localize("awrd_title_failure", "FAILED TO PARSE REWARD");
+  return Localization::Localize("awrd_title_failure");
 }
 
 std::string AwardDisplay::GetAwardAmountOrText() const {
@@ -72,12 +72,11 @@ std::string AwardDisplay::GetAwardAmountOrText() const {
       return Replace(LimitedTimePerksDisplay::getPerkName(static_cast<SaleType>(curr_msg.PerkType)),
                      "\n", " ");
     case VIP_POINTS:
-      return Format(Localization::Localize("awrd_vip_pts", "Your VIP Points have been set to\n{0}"),
-                    {amount});
+      return Format(Localization::Localize("awrd_vip_pts"), {amount});
     case SPIN_CHANCES:
       return Str("+ ", amount, " ", Localization::Localize("spins"));
     case NO_ADS:
-      return Localization::Localize("awrd_no_ads", "You will no longer see ads.");
+      return Localization::Localize("awrd_no_ads");
     case COINS:
     case VAULT:
       break;
@@ -91,11 +90,10 @@ bool AwardDisplay::AlreadyCollected() const {
 }
 
 std::string AwardDisplay::GetButtonText() const {
-  if (from_me) return Localization::Localize("sent_upper", "SENT");
-  if (AlreadyCollected()) return Localization::Localize("collected", "COLLECTED");
-  return curr_msg.AwardType == MessageAwardType::PERK
-             ? Localization::Localize("start_perk_upper", "START PERK")
-             : Localization::Localize("COLLECT", "COLLECT");
+  if (from_me) return Localization::Localize("sent_upper");
+  if (AlreadyCollected()) return Localization::Localize("collected");
+  return curr_msg.AwardType == MessageAwardType::PERK ? Localization::Localize("start_perk_upper")
+                                                      : Localization::Localize("COLLECT");
 }
 
 // The conversation's window makes the coins fly, in the step that grants them.

@@ -111,8 +111,8 @@ void UIProfileConversationPopup::OnEnabled() {
   auto* profiles = ProfilesManager::PROFILES();
   if (!currentProfile || !profiles) return SetActive(false);
   gridCanvasGroup->SetAlpha(0);
-  title->SetText(Str(Localization::Localize("conversation_with_upper", "CONVERSATION WITH"), " ",
-                     PlainText(currentProfile->Name)));
+  title->SetText(
+      Str(Localization::Localize("conversation_with_upper"), " ", PlainText(currentProfile->Name)));
   textInput->SetText("");
   OnChatTextEntered();
   RequestConversationNow(true);

@@ -47,8 +47,7 @@ void UIProfileConversationItem::SetupUI(const Message* preview, const ProfileRef
   const bool isMine = preview->SenderId != partner->ServerId;
   const std::string words = preview->IsGift ? AwardDisplay::ConstructAwardTitle(preview->AwardType)
                                             : PlainText(Replace(preview->MessageText, "\n", " "));
-  messageText->SetText(isMine ? Str(Localization::Localize("tournament_you", "YOU"), ": ", words)
-                              : words);
+  messageText->SetText(isMine ? Str(Localization::Localize("tournament_you"), ": ", words) : words);
   newMessageBanner->SetActive(isNew);
   gift->SetActive(preview->IsGift);
 }
@@ -56,12 +55,11 @@ void UIProfileConversationItem::SetupUI(const Message* preview, const ProfileRef
 std::string UIProfileConversationItem::GetAffiliation(const Profile& partner,
                                                       const GuildMemberRef& member) {
   if (partner.IsAdmin) {
-    return Str("<color=#FFB70BFF>", Localization::Localize("tmr_contact_upper", "GILDMOOR CONTACT"),
-               "</color>");
+    return Str("<color=#FFB70BFF>", Localization::Localize("tmr_contact_upper"), "</color>");
   }
   const std::vector<std::string> friends = FacebookPlugin::userFriendsIds();
   if (!partner.FacebookId.empty() && std::ranges::count(friends, partner.FacebookId)) {
-    return Localization::Localize("friend_upper", "FRIEND");
+    return Localization::Localize("friend_upper");
   }
   const GuildRef club =
       member && LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
@@ -168,14 +166,14 @@ void UIProfileInbox::ManageInboxButtons() {
   if (!profiles) return;
   if (inboxButton_myself) {
     const int unread = profiles->GetUnreadConversationCount();
-    const std::string name = Localization::Localize("inbox", "INBOX");
+    const std::string name = Localization::Localize("inbox");
     inboxButton_myself->SetText(unread > 0 ? Str(name, " (", unread, ")") : name);
     inboxButton_myself->SetActive(isMe_);
   }
   if (inboxButton_others) {
-    std::string text = Localization::Localize("messages", "MESSAGES");
+    std::string text = Localization::Localize("messages");
     if (currentProfile && profiles->NewMessageFromSender(currentProfile->ServerId)) {
-      text += " " + FormatMessageSize(Localization::Localize("new_upper", "NEW"));
+      text += " " + FormatMessageSize(Localization::Localize("new_upper"));
     }
     inboxButton_others->SetText(text);
     inboxButton_others->SetActive(currentProfile && !isMe_);

@@ -43,8 +43,8 @@ void OnlinePlayersLobby::AskForPlayers() { SocialDelegator::Get(this)->GetOnline
 void OnlinePlayersLobby::Show(bool success, const PlayerMembers& players) {
   constexpr int kMostListed = 99;  // beyond, the server's own count is the right one
   buttonAvailable = true;
-  statusLabel->SetText(success ? Localization::Localize("online", "ONLINE")
-                               : Localization::Localize("intreq_upper", "INT. REQ"));
+  statusLabel->SetText(success ? Localization::Localize("online")
+                               : Localization::Localize("intreq_upper"));
   countOnline->SetActive(success);
   if (!success) return;
   const int listed = static_cast<int>(players.size());

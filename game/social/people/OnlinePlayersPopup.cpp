@@ -32,7 +32,7 @@ void OnlinePlayerPlate::UpdateInfo(const PlayerMember& cell, bool showsVip) {
   memberId = cell.MemberId();
   PlayerNameLabel->SetText(PlainText(cell.name));
   VIP->SetActive(showsVip);
-  VIPLevelLabel->SetText(Str(Localization::Localize("vip_upper", "VIP"), " ", cell.vip));
+  VIPLevelLabel->SetText(Str(Localization::Localize("vip_upper"), " ", cell.vip));
   avatarSlot->SetAvatarSprite(&cell);
 }
 
@@ -100,9 +100,8 @@ void OnlinePlayersPopup::OnPlayers(bool success, const PlayerMembers& players) {
                            [](const auto& member) { return member->vip; });
   const auto own = SocialManager::Instance()->GetCachedProfile(PlayerMember::kMe);
   blocked_ = own ? own->blocked() : PlayerMembers();
-  std::vector tabs = {Localization::Localize("online", "ONLINE"),
-                      Localization::Localize("vip_upper", "VIP")};
-  if (!blocked_.empty()) tabs.push_back(Localization::Localize("blocked_upper", "BLOCKED"));
+  std::vector tabs = {Localization::Localize("online"), Localization::Localize("vip_upper")};
+  if (!blocked_.empty()) tabs.push_back(Localization::Localize("blocked_upper"));
   Get<WindowFrame>()->SetTabs(tabs, [this](int tab) { ShowTab(tab); });
 }
 

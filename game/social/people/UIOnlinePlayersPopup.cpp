@@ -33,7 +33,7 @@ void OnlinePlayerGridItem::Describe(ClassTable<OnlinePlayerGridItem>& t) {
 void OnlinePlayerGridItem::UpdateMoreFromProfile() {
   const int level = curr_profile ? curr_profile->VipLevel : curGuildMember->vipLevel;
   vipStatusContainer->SetActive(level >= VipTiers::GetMinLevelForTier(TierName::gold));
-  vipLevel->SetText(Str(Localization::Localize("vip_upper", "VIP"), " ", level));
+  vipLevel->SetText(Str(Localization::Localize("vip_upper"), " ", level));
   vipTier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(level));
   noClubIndicator->SetActive(curr_profile && curr_profile->GuildServerId == -1);
 }
@@ -52,8 +52,8 @@ void UIOnlinePlayersPopup::Describe(ClassTable<UIOnlinePlayersPopup>& t) {
 // The lists that the lobby fetched may be old, so they are shown and asked for anew.
 void UIOnlinePlayersPopup::OnEnabled() {
   Get<WindowFrame>()->SetTabs(
-      {Localization::Localize("club_upper", "CLUB"), Localization::Localize("online", "ONLINE"),
-       Localization::Localize("vip_upper", "VIP")},
+      {Localization::Localize("club_upper"), Localization::Localize("online"),
+       Localization::Localize("vip_upper")},
       [this](int tab) { OnTabEnabled(tab); }, selectedTab);
   auto* profiles = ProfilesManager::PROFILES();
   if (!profiles) return;

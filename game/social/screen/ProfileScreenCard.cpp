@@ -121,9 +121,6 @@ void ReportUserSupportButton::Describe(ClassTable<ReportUserSupportButton>& t) {
 void ReportUserSupportButton::OnClick() {
   const auto profile = ShownProfile();
   if (!profile) return;
-  HelpshiftPlugin::Instance()->ShowSupport(Localization::Localize(
-      "ReportUser_PrefillText",
-      Format("Would you like to report {0}? Please describe your concern below this line. Thank "
-             "you. Member ID: {1}",
-             {profile->name, profile->MemberId()})));
+  HelpshiftPlugin::Instance()->ShowSupport(Format(Localization::Localize("ReportUser_PrefillText"),
+                                                  {profile->name, profile->MemberId()}));
 }

@@ -201,9 +201,7 @@ bool PlayerProfileWindow::CheckConnection(const GuildMemberRef& member) {
     LeaguesManager::NOTIFY_API()->Notify(LeaguesNotifyType::OnError_Null_Response);
   } else {
     NoConnectionPopup::ShowPopup(
-        "OnClickProfile",
-        Localization::Localize("profile_requires_internet",
-                               "Profile requires\nan internet connection."),
+        "OnClickProfile", Localization::Localize("profile_requires_internet"),
         [member](bool again) {
           if (!again) return;
           JsonApiRequester::Instance().DoReachability([member](bool) { Show(member); });
@@ -237,7 +235,7 @@ void PlayerProfileWindow::ShowWhoItIs(bool isMe, const std::string& name, const 
                                       int vipLevel, int tierLevel) {
   nameText->SetText(PlainText(name));
   avatarSlot->Setup(look);
-  vipLevelText->SetText(Str(Localization::Localize("vip_upper", "VIP"), " ", vipLevel));
+  vipLevelText->SetText(Str(Localization::Localize("vip_upper"), " ", vipLevel));
   const TierName tier = VipTiers::GetTierNameFromVipLevel(tierLevel);
   vipTierText->UpdateText(tier);
   vipTierCrest->UpdateSprite(tier);
@@ -370,15 +368,13 @@ void PlayerProfileWindow::onClick_InviteButton() {
   LeaguesManager::DAO()->InviteMemberToMyGuild(
       currentProfile->ServerId, [self = Ref<PlayerProfileWindow>(this)](bool succeeded) {
         if (!self || !self->IsActive()) return;
-        self->ShowTooltip(succeeded
-                              ? Localization::Localize("invite_sent_ex", "Invite Sent!")
-                              : Localization::Localize("invite_error", "Error Sending Invite"));
+        self->ShowTooltip(succeeded ? Localization::Localize("invite_sent_ex")
+                                    : Localization::Localize("invite_error"));
       });
 }
 
 void PlayerProfileWindow::onClick_InviteDisabledOverlayButton() {
-  ShowTooltip(Localization::Localize("only_leaders_invite",
-                                     "Only Leaders or Co-Leaders may invite players to a Club"));
+  ShowTooltip(Localization::Localize("only_leaders_invite"));
 }
 
 void PlayerProfileWindow::ShowTooltip(const std::string& text) {

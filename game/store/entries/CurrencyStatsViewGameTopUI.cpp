@@ -147,8 +147,7 @@ void QuickBuyPrompt::OnEnabled() {
       VipHandler::GetVIPLevelAfterPurchase(purchasePackage->sale_price, SaleType::normal_sale);
   const Decimal bonus = VipHandler::GetAdditionalAmountByAmount(credits, true, level);
   creditLabel->SetText(FormatNumber(credits + bonus, "#,##0"));
-  priceLabel->SetText(
-      Format(Localization::Localize("for_price", "for {0}"), {purchasePackage->LocalPrice()}));
+  priceLabel->SetText(Format(Localization::Localize("for_price"), {purchasePackage->LocalPrice()}));
 }
 
 void QuickBuyPrompt::OnPurchaseButtonClicked() {

@@ -29,14 +29,13 @@ void StoreFrontWindow::Describe(ClassTable<StoreFrontWindow>& t) {
 
 static std::string VipBonusWording() {
   if (VipHandler::IsFirstQualifyingPurchase()) {
-    return Localization::Localize("Vip_Bonus_Percent_On_First_Purchase", "+{0}% ON FIRST PURCHASE");
+    return Localization::Localize("Vip_Bonus_Percent_On_First_Purchase");
   }
   if (VipHandler::IsNonBuyerWithReminderSale() || !VipHandler::IsStatusBoostLTOActive() ||
       VipTiers::IsPlayerMaxTier()) {
-    return Localization::Localize("Vip_Bonus_Percent_On_All_Purchases_Upper",
-                                  "+{0}% ON ALL PURCHASES");
+    return Localization::Localize("Vip_Bonus_Percent_On_All_Purchases_Upper");
   }
-  return Localization::Localize("Vip_Bonus_Percent_Boosted_Upper", "BOOSTED: +{0}%");
+  return Localization::Localize("Vip_Bonus_Percent_Boosted_Upper");
 }
 
 void StoreFrontWindow::OnCreated() {
@@ -67,7 +66,7 @@ void StoreFrontWindow::Refresh(int vipLevel, int vipAddPoints) {
   if (vipAddPoints >= 1) {
     VipBonusLabel->SetStyle("store-points");
     VipBonusLabel->SetText(
-        Str("+", vipAddPoints, " ", ToUpper(Localization::Localize("vip_pts_lower", "VIP pts"))));
+        Str("+", vipAddPoints, " ", ToUpper(Localization::Localize("vip_pts_lower"))));
     CallLater("RefreshDefaultVIPBonusLabel", 2);
   } else {
     float share = VipHandler::GetPurchasePercentByLevel(VipHandler::GetVIPLevelBoosted(vipLevel));

@@ -122,8 +122,8 @@ void StoreTabContentsRadio::FillShowcase() {
   if (!selected_) return;
   showcase->SetSprite(TabType, selected_->Package()->PurchaseScale());
   showcase->SetValue(selected_->Total());
-  buyLabel->SetText(Format(Localization::Localize("store_buy_for", "BUY  {0}"),
-                           {selected_->Package()->LocalPrice()}));
+  buyLabel->SetText(
+      Format(Localization::Localize("store_buy_for"), {selected_->Package()->LocalPrice()}));
 }
 
 void StoreTabContentsRadio::BuyClicked() {

@@ -88,8 +88,8 @@ void StoreTabContentsRadioButton::UpdateTags() {
   specialMultiplierWheelTagDisplay->SetActive(IsMultiplierWheel);
   specialTagDisplay->SetActive(!IsMultiplierWheel && (isPopular || IsBestValue));
   specialTagDisplay->SetSprite(isPopular ? "rosette-blue" : "rosette");
-  specialTagLabel->SetText(isPopular ? Localization::Localize("store_most_popular", "Most\nPopular")
-                                     : Localization::Localize("store_best_value", "Best\nValue"));
+  specialTagLabel->SetText(isPopular ? Localization::Localize("store_most_popular")
+                                     : Localization::Localize("store_best_value"));
   scratcherTagDisplay->SetActive(ScratchCardApplies());
   cardCollectionTagDisplay->SetActive(CardCollectionApplies());
   if (CardCollectionApplies()) StoreSlots::SetUpCardBanner(cardCollectionTagDisplay, *package);

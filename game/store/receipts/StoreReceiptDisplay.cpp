@@ -17,10 +17,9 @@ void StoreReceiptDisplay::Describe(ClassTable<StoreReceiptDisplay>& t) {
 
 std::string StoreReceiptDisplay::TranslateReceiptTypeToTitle(ReceiptType type) {
   if (type == ReceiptType::PURCHASE) {
-    return Localization::Localize("Great Purchase!", "Great Purchase!");
+    return Localization::Localize("Great Purchase!");
   }
-  return AppConfigs::Get().appConfig.gameName +
-         Localization::Localize("has_given_you_lower", "\nHas Given You");
+  return AppConfigs::Get().appConfig.gameName + Localization::Localize("has_given_you_lower");
 }
 
 void StoreReceiptDisplay::Show(const ConsumableAmountPair& goods) {

@@ -41,7 +41,7 @@ void TournamentClaimPanel::SetUpPrize(TournamentRef tournament) {
   playerPrize = isDoubled ? payout * 2 : payout;
   tournamentNameLabel->SetText(byocTournament->name);
   placeLabel->SetText(Str(Ordinal::GetOrdinalFormat(byocTournament->getPlayerPlace()), " ",
-                          Localization::Localize("tournament_results_place", "Place")));
+                          Localization::Localize("tournament_results_place")));
   prizeAmountLabel->SetText(TournamentTexts::Coins(payout) + (isDoubled ? " x2" : ""));
 }
 

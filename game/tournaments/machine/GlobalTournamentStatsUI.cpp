@@ -175,7 +175,7 @@ void GlobalTournamentUIPlayer::UpdateStats(const BYOCTournament& tourney, int pl
   if (playerPlace > tourney.totalPlayers || (!userPlayer && !rival)) return;
   placeLabel->SetText(TournamentTexts::Place(playerPlace));
   placeLabel->SetStyle(userPlayer ? "gold" : "body");
-  nameLabel->SetText(userPlayer ? Localization::Get("tournament_you", "You") : rival->Name());
+  nameLabel->SetText(userPlayer ? Localization::Get("tournament_you") : rival->Name());
   pointLabel->SetText(TournamentTexts::Short(userPlayer ? tourney.playerScore : rival->score));
   objectsShowPlayer->SetActive(userPlayer);
   objectsShowOther->SetActive(!userPlayer);

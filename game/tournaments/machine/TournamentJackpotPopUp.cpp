@@ -111,10 +111,7 @@ void TournamentJackpotPopUp::SetupSecondChanceUI() {
   const std::string price = FormatNumber(Decimal(currentPackage->sale_price), "##,##.##");
   const Decimal credits = currentPackage->Credits();
   secondChanceInfoLabel->SetText(
-      Format(Localization::Localize(
-                 "tournamentjackpot_purchase",
-                 "Make a ${0} purchase and get a\n2nd Chance at your Tournament Jackpot."),
-             {price}));
+      Format(Localization::Localize("tournamentjackpot_purchase"), {price}));
   creditsAmountLabel->SetText(
       TournamentTexts::Coins(credits + VipHandler::GetAdditionalAmountByAmount(credits, true)));
   creditsPriceLabel->SetText(Format("{0} ${1}", {Localization::Localize("for_lower"), price}));

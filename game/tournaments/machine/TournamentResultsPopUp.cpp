@@ -32,9 +32,9 @@ void TournamentResultsPopUp::OnEnabled() {
   Get<WindowFrame>()->SetAmount(payout);
   placeLabel->SetText(TournamentTexts::Place(byocTournament->getPlayerPlace()));
   perkLabel->SetActive(multiplier > 1);
-  perkLabel->SetText(Format(
-      Localization::Localize("include_x_tournament_wins", "Includes {0}X Tournament Winnings"),
-      {FormatNumber(multiplier.Round(3, Rounding::TowardZero), "##,##0.###")}));
+  perkLabel->SetText(
+      Format(Localization::Localize("include_x_tournament_wins"),
+             {FormatNumber(multiplier.Round(3, Rounding::TowardZero), "##,##0.###")}));
   increaseRewardButton->SetActive(handler->CanOfferWheel());
   if (emergencyEscapeButton) emergencyEscapeButton->SetActive(payout <= 0);
 }

@@ -22,8 +22,8 @@ void MachineNewTemporaryUnlock::Describe(ClassTable<MachineNewTemporaryUnlock>& 
 
 void MachineNewTemporaryUnlock::OnCreated() {
   if (!newUnlockedForLabel) return;
-  newUnlockedForLabel->SetText(Str("[FFFFFF]", Localization::Localize("NEW!", "NEW!"), "[-] ",
-                                   Localization::Localize("tempUnlock_unlockFor", "UNLOCKED FOR")));
+  newUnlockedForLabel->SetText(Str("[FFFFFF]", Localization::Localize("NEW!"), "[-] ",
+                                   Localization::Localize("tempUnlock_unlockFor")));
 }
 
 std::map<std::string, DateTime>& MachineNewTemporaryUnlock::machineNameToTemporaryTestTime() {

@@ -149,8 +149,8 @@ class ReleaseEventPromoPopup : public ReleaseEventWindow {
 
   void Show(const ReleaseEvent&) override {
     if (!Poster()) return SetActive(false);
-    buttonLabel->SetText(IsMissing() ? Localization::Localize("download_upper", "DOWNLOAD")
-                                     : Localization::Localize("play_now", "PLAY NOW"));
+    buttonLabel->SetText(IsMissing() ? Localization::Localize("download_upper")
+                                     : Localization::Localize("play_now"));
     ReleaseEventManager::Instance()->promoShown = true;
   }
   void OnPlayButtonClicked() {
@@ -180,7 +180,7 @@ class ReleaseEventStandingsRewardPopup : public ReleaseEventWindow {
  private:
   void Show(const ReleaseEvent& event) override {
     rankLabel->SetText(Str(Ordinal::GetOrdinalFormat(event.myRank()), " ",
-                           Localization::Localize("tournament_results_place", "Place")));
+                           Localization::Localize("tournament_results_place")));
     myReward = ReleaseEventEconomy::GetPrizeByRanking(event.myRank());
     Get<WindowFrame>()->SetAmount(myReward);
   }

@@ -320,8 +320,7 @@ void BYOCTournamentManager::ScheduleReminderNotification() const {
   const double minutes = std::max((first->getSecondsLeft() - kDelay) / 60, 1.0);
   LocalNotificationsPlugin::PostNotification(
       NotificationType::GENERAL, SystemClock::UtcNow() + TimeSpan::Seconds(kDelay),
-      Format(Localization::Localize("LN_TOURNAMENT_REMINDER",
-                                    "WAIT! You are {0} with {1} min left in the Tournament!"),
+      Format(Localization::Localize("LN_TOURNAMENT_REMINDER"),
              {Ordinal::GetOrdinalFormat(first->getPlayerPlace()),
               FormatNumber(Decimal(minutes), "##,##0")}),
       Json::MakeMap({{"scene", first->lastMachinePlayed}, {"notification_type", "20"}}));

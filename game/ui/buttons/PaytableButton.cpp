@@ -26,13 +26,13 @@ void PaytableButton::Describe(ClassTable<PaytableButton>& t) {
 }
 
 static std::string WhatPlays(const SlotMachine& machine) {
-  if (PaysByClusters(machine)) return Localization::Localize("clusters_upper", "CLUSTERS");
+  if (PaysByClusters(machine)) return Localization::Localize("clusters_upper");
   if (machine.waysPay) {
-    return Format(Localization::Localize("x_ways", "{0:n0} WAYS"), {CountWays(machine)});
+    return Format(Localization::Localize("x_ways"), {CountWays(machine)});
   }
   const int lines = static_cast<int>(machine.PlayedLines().size());  // a feature may open more
-  if (lines == 1) return Localization::Localize("one_line_upper", "1 LINE");
-  return Format(Localization::Localize("x_lines", "{0} LINES"), {lines});
+  if (lines == 1) return Localization::Localize("one_line_upper");
+  return Format(Localization::Localize("x_lines"), {lines});
 }
 
 void PaytableButton::OnStart() {

@@ -33,10 +33,9 @@ class ConnectToFacebook : public Component {
 
   void OnClick() {
     if (!JsonApiRequester::Instance().Reachable()) {
-      NoConnectionPopup::ShowPopup(
-          "FacebookConnect", Format(Localization::Localize("this_requires_internet",
-                                                           "{0} requires\nan internet connection."),
-                                    {Localization::Localize("facebook", "Facebook")}));
+      NoConnectionPopup::ShowPopup("FacebookConnect",
+                                   Format(Localization::Localize("this_requires_internet"),
+                                          {Localization::Localize("facebook")}));
     } else if (FacebookPlugin::TaskAvailable(kLogin)) {
       TrackingComponent::CurrentIntent = AppPauseIntent::Facebook;
       FacebookPlugin::PerformTask(kLogin);

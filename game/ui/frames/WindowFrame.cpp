@@ -197,8 +197,7 @@ void WindowFrame::Wait(const std::string& text) {
 }
 
 void WindowFrame::ShowNothing(const std::string& text) {
-  Write("Nothing/Words",
-        text.empty() ? Localization::Localize("nothing_here_yet", "Nothing here yet.") : text);
+  Write("Nothing/Words", text.empty() ? Localization::Localize("nothing_here_yet") : text);
   SetState("Nothing");
 }
 

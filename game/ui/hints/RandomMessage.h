@@ -12,7 +12,7 @@ NAMED_ENUM(MessagesSet, Standard = 1, Leagues = 2)
 class RandomMessageSetting {
  public:
   struct Message {
-    std::string key, defaultText;
+    std::string key;
     std::string xtraParam = {};  // fills {0}
   };
 

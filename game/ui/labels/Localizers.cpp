@@ -19,7 +19,7 @@ static std::string FillIn(const std::string& text, const std::vector<std::string
 
 REGISTER_COMPONENT(KeyedText, Component)
 void KeyedText::Describe(ClassTable<KeyedText>& t) {
-  t.Field("key", &KeyedText::key).Field("keyParams", &KeyedText::keyParams);
+  t.Field("key", &KeyedText::key, "text").Field("keyParams", &KeyedText::keyParams);
   t.Field("localizeKeyParams", &KeyedText::localizeKeyParams);
   t.Call("Localize", &KeyedText::Localize).Call("OnLocalize", &KeyedText::OnLocalize);
 }
@@ -141,7 +141,7 @@ void CanvasLocalizeText::updateLabel(const std::string& text) {
 
 REGISTER_COMPONENT(UILocalizeParams, Component)
 void UILocalizeParams::Describe(ClassTable<UILocalizeParams>& t) {
-  t.Field("Key", &UILocalizeParams::Key).Field("Params", &UILocalizeParams::Params);
+  t.Field("Key", &UILocalizeParams::Key, "text").Field("Params", &UILocalizeParams::Params);
   t.Call("refreshLabel", &UILocalizeParams::refreshLabel);
   t.Call("OnLocalize", &UILocalizeParams::OnLocalize);
 }

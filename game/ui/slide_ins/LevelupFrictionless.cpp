@@ -93,8 +93,7 @@ void LevelupFrictionless::SetUp() {
   ShowAmount(rewardAmount);
   amountLabel->Owner()->Parent()->SetActive(rewardAmount > 0);
   if (!levelLabel) return;
-  levelLabel->SetText(
-      Format(Localization::Localize("level_x", "LEVEL {0}"), {Player::Instance().level()}));
+  levelLabel->SetText(Format(Localization::Localize("level_x"), {Player::Instance().level()}));
 }
 
 void LevelupFrictionless::PlayCompleteAnimation() {

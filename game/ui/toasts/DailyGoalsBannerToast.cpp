@@ -88,7 +88,7 @@ void DailyGoalsBannerToast::SetCompletedLabel(DailyGoalTier tier) {
   giveRewardTier = tier;
   std::string name = EnumName(tier);
   completeTierDescLabel->SetText(
-      Format(Localization::Localize("goal_tier_completed_upper", "{0} TIER COMPLETED"),
+      Format(Localization::Localize("goal_tier_completed_upper"),
              {Localization::Localize(Str("goal_", ToLower(name), "_upper"), name)}));
   completeTierRewardLabel->SetText(DailyGoalSlots::TotalReward(tier), "##,##");
   needToUpdatePlayerStat = true;

@@ -14,6 +14,7 @@
 REGISTER_COMPONENT(NoConnectionPopup, Component)
 
 void NoConnectionPopup::Describe(ClassTable<NoConnectionPopup>& t) {
+  t.Call("TryAgain", &NoConnectionPopup::TryAgain).Call("GiveUp", &NoConnectionPopup::GiveUp);
   t.Call("PostAnswer", &NoConnectionPopup::PostAnswer);
 }
 
@@ -47,19 +48,19 @@ void NoConnectionPopup::ShowForLeagues(const std::string& origin) {
 void NoConnectionPopup::OnEnabled() {
   std::string text = message;
   if (text.empty() && GameLevelLoadLogic::GetCurrentLoadedScene() == GameScenes::clubs) {
-    text = Localization::Localize("requires_internet",
-                                  "The Clubs Feature requires\nan internet connection.");
+    text = Localization::Localize("requires_internet");
   } else if (text.empty()) {
-    text = Localization::Localize("player_profile_internet",
-                                  "Player Profile requires\nan internet connection.");
+    text = Localization::Localize("player_profile_internet");
   }
-  Get<WindowFrame>()->SetPicture("frames/plug");
-  Get<WindowFrame>()->Show(
-      Localization::Localize("no_connection", "NO CONNECTION"), text,
-      {{Localization::Localize("try_again", "TRY AGAIN"), [this] { Answer(OnTryAgainEvent); }},
-       {Localization::Localize("close", "CLOSE"), [this] { Answer(OnCloseEvent); }}},
-      [this] { Answer(OnCloseEvent); });
+  Get<WindowFrame>()->SetText(text);
 }
+
+void NoConnectionPopup::TryAgain() {
+  SetActive(false);
+  Answer(OnTryAgainEvent);
+}
+
+void NoConnectionPopup::GiveUp() { Answer(OnCloseEvent); }
 
 // The popup is closed by now, so that a retry that fails at once may open it anew.
 void NoConnectionPopup::Answer(int event) {

@@ -26,6 +26,8 @@ class NoConnectionPopup : public Component {
   void OnEnabled() override;
 
  private:
+  void TryAgain();
+  void GiveUp();
   void Answer(int event);
   void PostAnswer();
 

@@ -17,14 +17,12 @@ void OutOfCreditsMessage::Setup(const std::string& messageKey) { messageKey_ = m
 
 void OutOfCreditsMessage::OnEnabled() {
   bool collects = BonusCollect::CanCollect() || BonusWheelSlots::HasSpin();
-  std::string text =
-      !messageKey_.empty() ? Localization::Localize(messageKey_)
-      : collects ? Localization::Localize("out_of_credits_collect", "The house has some for you!")
-                 : StoreGiftNews();
-  if (text.empty())
-    text = Localization::Localize("out_of_credits", "The house will soon have more for you.");
-  Get<WindowFrame>()->Show(Localization::Localize("out_of_credits_title", "OUT OF #currency_u"),
-                           text, {{Localization::Localize("ok", "OK")}});
+  std::string text = !messageKey_.empty() ? Localization::Localize(messageKey_)
+                     : collects           ? Localization::Localize("out_of_credits_collect")
+                                          : StoreGiftNews();
+  if (text.empty()) text = Localization::Localize("out_of_credits");
+  Get<WindowFrame>()->Show(Localization::Localize("out_of_credits_title"), text,
+                           {{Localization::Localize("ok")}});
   if (!collects) CallLater("DisableSelf", timeToDisableSelf);
 }
 

@@ -1,13 +1,15 @@
 #include "game/ui/windows/QuitConfirmPopup.h"
 
-#include "game/app/data/Localization.h"
-#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(QuitConfirmPopup, Component)
 REGISTER_COMPONENT(QuitConfirmButton, Component)
+
+void QuitConfirmPopup::Describe(ClassTable<QuitConfirmPopup>& t) {
+  t.Call("Quit", &QuitConfirmPopup::Quit);
+}
 
 void QuitConfirmPopup::Show(bool doShow) {
   if (QuitConfirmPopup* popup = Instance()) doShow ? popup->Enable() : popup->Hide();
@@ -22,13 +24,9 @@ void QuitConfirmPopup::Hide() {
   SetActive(false);
 }
 
-void QuitConfirmPopup::OnEnabled() {
-  Get<WindowFrame>()->SetPicture("frames/door");
-  Get<WindowFrame>()->Show(
-      Localization::Localize("quit_title", "LEAVING?"),
-      Localization::Localize("quit_text", "Your #currency_l will wait for you."),
-      {{Localization::Localize("quit_stay", "STAY")},
-       {Localization::Localize("quit_leave", "QUIT"), [] { Loop::Quit(); }}});
+void QuitConfirmPopup::Quit() {
+  SetActive(false);
+  Loop::Quit();
 }
 
 void QuitConfirmButton::Describe(ClassTable<QuitConfirmButton>& t) {

@@ -5,10 +5,11 @@
 
 class QuitConfirmPopup : public ConnectionlessPopupSingleton<QuitConfirmPopup> {
  public:
+  static void Describe(ClassTable<QuitConfirmPopup>& t);
   static void Show(bool doShow);
   void Enable();
   void Hide();  // also when it still waits for its turn
-  void OnEnabled() override;
+  void Quit();
 };
 
 // The lobby's way out, also of the back key.

@@ -52,16 +52,16 @@ std::string SettingsWindow::PrivacyPolicy() {
   return url.empty() ? AppConfigs::Get().gameConfig.privacyPolicyUrl : url;
 }
 
-static std::string SettingsLine(const char* key, const char* otherwise, const std::string& value) {
-  return Str("[fff799]", ToUpper(Localization::Localize(key, otherwise)), ":[-] ", value);
+static std::string SettingsLine(const char* key, const std::string& value) {
+  return Str("[fff799]", ToUpper(Localization::Localize(key)), ":[-] ", value);
 }
 
 void SettingsWindow::OnEnabled() {
   soundBox->SetChecked(SoundStateManager::isSoundEnabled());
   musicBox->SetChecked(SoundStateManager::isMusicEnabled());
   fullScreenBox->SetChecked(Loop::IsFullScreen());
-  supportIDLabel->SetText(SettingsLine("support_id", "Support Id", Player::Instance().support));
-  versionLabel->SetText(SettingsLine("version_upper", "VERSION", Device::ClientVersion()));
+  supportIDLabel->SetText(SettingsLine("support_id", Player::Instance().support));
+  versionLabel->SetText(SettingsLine("version_upper", Device::ClientVersion()));
   privacyPolicyButton->SetActive(!PrivacyPolicy().empty());
   confirmCopyDialog->SetActive(false);
   WindowSlots::UpdateMyProfileInfo();

@@ -101,15 +101,17 @@ TEST(Label, LimitsShrinkOrBreakTheText) {
 
 TEST(Label, KeysSpeakThePlayersLanguage) {
   Stage stage;
-  Label* label = Make("<Object><Label key='play' text='Play'/></Object>")->Get<Label>();
+  Label* label = Make("<Object><Label text='Start' key='play'/></Object>")->Get<Label>();
   EXPECT_EQ(label->CountLetters(), 4);
   Label::SetTranslator([](std::string_view key, std::string_view otherwise) {
     return key == "play" ? "Spielen" : std::string(otherwise);
   });
   label->Owner()->Send("OnLocalize");
   EXPECT_EQ(label->CountLetters(), 7);
+  label->SetText("Go");
+  EXPECT_EQ(label->CountLetters(), 2);
   label->SetKey("unknown");
-  EXPECT_EQ(label->CountLetters(), 4);
+  EXPECT_EQ(label->CountLetters(), 7);
   Label::SetTranslator({});
 }
 

@@ -20,8 +20,7 @@ class AdventureModeLevelLockPopup : public Component {
   void OnEnabled() override {
     const AdventureModeManager* adventure = AdventureModeManager::Instance();
     if (!adventure) return;
-    const std::string text =
-        Localization::Localize("unlock_adventure_at_level_x", "Unlock the Adventure at level {0}!");
+    const std::string text = Localization::Localize("unlock_adventure_at_level_x");
     Get<WindowFrame>()->SetText(Format(text, {adventure->getUnlockLevel()}));
   }
 };
@@ -36,7 +35,7 @@ class AdventureLockedMachinePopup : public Component {
   void OnEnabled() override {
     ShowAdventureCharacter(charParentGO);
     Get<WindowFrame>()->SetChoices(
-        {{Localization::Localize("play", "PLAY"), [] { LobbySlots::OpenAdventureMap(); }}});
+        {{Localization::Localize("play"), [] { LobbySlots::OpenAdventureMap(); }}});
   }
 };
 
@@ -66,17 +65,16 @@ class AdventureModeMachineButton : public Component {
     statusText->SetText(isLocked ? "" : StatusOf(*adventure));
     statusLabel->SetActive(!statusText->Text().empty());
     lockObject->SetActive(isLocked);
-    levelLockText->SetText(
-        Str(Localization::Localize("level", "LVL"), " ", adventure->getUnlockLevel()));
+    levelLockText->SetText(Str(Localization::Localize("level"), " ", adventure->getUnlockLevel()));
   }
 
  private:
   static std::string StatusOf(const AdventureModeManager& adventure) {
     if (adventure.IsAdventueUpdatedNewLevels()) {
-      return Localization::Localize("new_challenges_upper", "NEW CHALLENGES");
+      return Localization::Localize("new_challenges_upper");
     }
     if (!adventure.AllChallengesCompleted()) return {};
-    return Localization::Localize("completed_upper", "COMPLETED");
+    return Localization::Localize("completed_upper");
   }
 
   void OnButtonClick() {

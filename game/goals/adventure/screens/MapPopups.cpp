@@ -48,9 +48,9 @@ void MapMachineButton::Refresh() {
     return button->SetText("NOT FOUND");
   }
   const bool isHere = LevelManager::IsArtHere(*level);
-  button->SetText(isDownloadingMachine ? Localization::Localize("loading_upper", "LOADING")
-                  : isHere             ? Localization::Localize("play", "PLAY")
-                                       : Localization::Localize("download_upper", "DOWNLOAD"));
+  button->SetText(isDownloadingMachine ? Localization::Localize("loading_upper")
+                  : isHere             ? Localization::Localize("play")
+                                       : Localization::Localize("download_upper"));
   machineLogo->SetPicture(isHere ? level->gameLogo : "");
   scenery->SetPicture(isHere ? level->Picture("background-poster") : "");
   taskTypeGO->Show(machine);

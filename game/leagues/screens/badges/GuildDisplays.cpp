@@ -62,8 +62,7 @@ void LeaguesUIGuildDisplay::Refresh(int guildId) {
   if (guildName) guildName->SetText(PlainText(guild->Name));
   if (guildMotto) guildMotto->SetText(PlainText(guild->Motto));
   if (guildLevel) {
-    guildLevel->SetText(
-        Format(Localization::Localize("level_#_upper", "LEVEL {0}"), {Str(guild->guildLevel)}));
+    guildLevel->SetText(Format(Localization::Localize("level_#_upper"), {Str(guild->guildLevel)}));
   }
   if (guildAvatar) {
     guildAvatar->SetPicture(LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(guild->AvatarId));

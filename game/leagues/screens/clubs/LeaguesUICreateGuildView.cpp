@@ -53,7 +53,7 @@ void LeaguesUIGuildAvatarSelect::OnLateFrame() {
 // --- the form
 
 std::string LeaguesUICreateGuildView::GetDropdownName(TierName tier) {
-  return tier == TierName::quartz ? Localization::Localize("clubs_vip_none", "NONE")
+  return tier == TierName::quartz ? Localization::Localize("clubs_vip_none")
                                   : ToUpper(EnumName(tier));
 }
 
@@ -96,8 +96,7 @@ void LeaguesUICreateGuildView::OnStart() {
 
 void LeaguesUICreateGuildView::OnEnabled() {
   if (editClubMode) return PopulateCurrentClubData();
-  createClubButton->SetText(Str(Localization::Localize("create_club_for_upper", "CREATE CLUB FOR"),
-                                " ",
+  createClubButton->SetText(Str(Localization::Localize("create_club_for_upper"), " ",
                                 MetricSystem::Abbreviate(LeaguesEconomy::Numbers().CostToCreate)));
   UpdateCreateButton();
 }
@@ -139,7 +138,7 @@ void LeaguesUICreateGuildView::UpdateCreateButton() {
 void LeaguesUICreateGuildView::CreateClubButtonPressed() {
   const Draft draft = Read();
   if (draft.name.empty()) {
-    ShowError(Localization::Localize("club_name_required", "Club requires a name."));
+    ShowError(Localization::Localize("club_name_required"));
   } else if (editClubMode) {
     Save(draft);
   } else if (Player::Instance().credits() >= LeaguesEconomy::Numbers().CostToCreate) {

@@ -55,9 +55,9 @@ void LeaguesUIGuildGridItem::UpdateUIFromGuild(const GuildRef& club, View view) 
   if (!club) return;
   GuildImage->SetPicture(LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(club->AvatarId));
   Write(GuildNameText, PlainText(club->Name));
-  Write(GuildRestrictionText,
-        club->InviteRequired ? Localization::Localize("invite_only_upper", "INVITE ONLY")
-                             : Localization::Localize("anyone_can_join_upper", "ANYONE CAN JOIN"));
+  Write(GuildRestrictionText, club->InviteRequired
+                                  ? Localization::Localize("invite_only_upper")
+                                  : Localization::Localize("anyone_can_join_upper"));
   Write(GuildMemberCountText, Str(club->MemberCount, "/", club->maximumMembers));
   if (GuildVipReqText) {
     GuildVipReqText->UpdateText(VipTiers::GetTierNameFromVipLevel(club->requiredVIPLevel));
@@ -103,8 +103,8 @@ void LeaguesUIGuildGridItem::ShowAsRanked(View view) {
 
 void LeaguesUIGuildGridItem::ShowInvitation() {
   const bool isFull = guild_->MemberCount >= guild_->maximumMembers;
-  joinButton->SetText(isFull ? Localization::Localize("club_full_upper", "CLUB FULL")
-                             : Localization::Localize("join_club_upper", "JOIN CLUB"));
+  joinButton->SetText(isFull ? Localization::Localize("club_full_upper")
+                             : Localization::Localize("join_club_upper"));
   joinButton->SetUsable(!isFull && VipHandler::GetVIPLevel() >= guild_->requiredVIPLevel &&
                         joining_ != guild_->Id());
 }

@@ -65,20 +65,20 @@ void LeaguesUIGuildInfoView::Refresh(int guildId) {
   const bool isMine = guildId == LeaguesManager::DAO()->MyProfile()->GuildServerId;
   joinButton->SetActive(!isMine);
   yours->SetActive(isMine);
-  joinButton->SetText(!club->InviteRequired ? Localization::Localize("join_upper", "JOIN")
-                      : HasAsked(*club)     ? Localization::Localize("requested_upper", "REQUESTED")
-                                            : Localization::Localize("request_upper", "REQUEST"));
+  joinButton->SetText(!club->InviteRequired ? Localization::Localize("join_upper")
+                      : HasAsked(*club)     ? Localization::Localize("requested_upper")
+                                            : Localization::Localize("request_upper"));
 }
 
 std::string LeaguesUIGuildInfoView::WhyNotToJoin(const Guild& club) const {
   if (VipHandler::GetVIPLevel() < club.requiredVIPLevel) {
-    return Localization::Localize("clubs_vip_required_upper", "VIP REQUIREMENT NOT MET.");
+    return Localization::Localize("clubs_vip_required_upper");
   }
   if (club.MemberCount >= club.maximumMembers) {
-    return Localization::Localize("club_is_full_upper", "CLUB IS FULL!");
+    return Localization::Localize("club_is_full_upper");
   }
   if (club.InviteRequired && HasAsked(club)) {
-    return Localization::Localize("request_already_sent_upper", "REQUEST ALREADY SENT");
+    return Localization::Localize("request_already_sent_upper");
   }
   return {};
 }
@@ -142,8 +142,7 @@ void LeaguesUIGuildInfoPopup::RequestGuildUpdate() {
     if (LeaguesManager::DAO()->GetGuild(id)) {
       frame->ShowContent();
     } else {
-      frame->ShowNothing(
-          Localization::Localize("clubs_unreachable", "This club can't be reached right now."));
+      frame->ShowNothing(Localization::Localize("clubs_unreachable"));
     }
   };
   if (data->GetGuildAndMembers(guildIdToDisplay, answered)) {

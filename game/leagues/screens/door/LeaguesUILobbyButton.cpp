@@ -99,18 +99,18 @@ static std::string StatusText(LeaguesButtonState state) {
   switch (state) {
     using enum LeaguesButtonState;
     case no_internet:
-      return Localization::Localize("internet_required", "Internet Required");
+      return Localization::Localize("internet_required");
     case never_in_club:
-      return Format(Localization::Localize("join_bonus_upper", "{0} JOIN BONUS"),
+      return Format(Localization::Localize("join_bonus_upper"),
                     {MetricSystem::Abbreviate(LeaguesEconomy::Numbers().FirstGuildBonus, 2)});
     case not_in_club:
-      return Localization::Localize("find_a_club_upper", "FIND A CLUB!");
+      return Localization::Localize("find_a_club_upper");
     case has_reward:
-      return Localization::Localize("rewards_upper", "REWARDS");
+      return Localization::Localize("rewards_upper");
     case club_member:
       return PlainText(LeaguesManager::DAO()->MyGuild()->Name);
     case no_initial_response:
-      return Localization::Localize("connecting", "Connecting");
+      return Localization::Localize("connecting");
   }
   return {};
 }
@@ -133,10 +133,9 @@ void LeaguesUILobbyButton::ShowCrest() {
 Routine LeaguesUILobbyButton::TellOfSeasonsEnd() {
   isFlashingMessage = true;
   co_await Seconds(kClubNameSeconds);
-  statusLabel->SetText(Localization::Localize("season_over_upper_ex", "SEASON OVER!"));
+  statusLabel->SetText(Localization::Localize("season_over_upper_ex"));
   co_await Seconds(kSeasonNewsSeconds);
-  statusLabel->SetText(
-      Localization::Localize("calculating_results_elips", "Calculating results..."));
+  statusLabel->SetText(Localization::Localize("calculating_results_elips"));
   co_await Seconds(kSeasonNewsSeconds);
   isFlashingMessage = false;
   UpdateStatusLabel();

@@ -102,10 +102,10 @@ void LeaguesUIEventDetails::ShowMvps(const LeagueEvent& event) {
 void LeaguesUIEventDetails::ShowButton() {
   const bool isHere = currentLevelDefinition && LevelManager::IsArtHere(*currentLevelDefinition);
   playNowButton->SetUsable(currentLevelDefinition && !isDownloadingMachine);
-  playNowButton->SetText(isDownloadingMachine ? Localization::Localize("loading_upper", "LOADING")
+  playNowButton->SetText(isDownloadingMachine ? Localization::Localize("loading_upper")
                          : isHere || !currentLevelDefinition
-                             ? Localization::Localize("play_now", "PLAY NOW")
-                             : Localization::Localize("download_upper", "DOWNLOAD"));
+                             ? Localization::Localize("play_now")
+                             : Localization::Localize("download_upper"));
 }
 
 void LeaguesUIEventDetails::PlayNowClicked() {

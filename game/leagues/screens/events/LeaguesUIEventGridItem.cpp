@@ -78,13 +78,13 @@ void LeaguesUIEventGridItem::ShowBuySection() {
 
 void LeaguesUIEventGridItem::ShowSubscriptionSection() {
   ShowSection(subscription_section);
-  auto fill = [](Label* label, const char* key, const char* text, const Decimal& value) {
+  auto fill = [](Label* label, const char* key, const Decimal& value) {
     label->SetText(
-        Format(Localization::Localize(key, text), {FormatNumber(value, Game::numberFormatInt)}));
+        Format(Localization::Localize(key), {FormatNumber(value, Game::numberFormatInt)}));
   };
-  fill(leaguePointTxt, "lp_benefits_line_league_points", "+{0}% League Points",
+  fill(leaguePointTxt, "lp_benefits_line_league_points",
        LeaguesEconomy::currentProMembershipPass().PointsBonusPercent() * 100);
-  fill(dailyCoinTxt, "event_league_upsell_coins", "{0} Coins EVERYDAY!",
+  fill(dailyCoinTxt, "event_league_upsell_coins",
        LeaguesEconomy::GetCurrentDailyCoinRewardForMembership());
 }
 
@@ -102,7 +102,7 @@ void LeaguesUIEventGridItem::ShowStages() {
   check_object->SetActive(isComplete);
   event_stage_object->SetActive(!isComplete);
   spin_button->SetActive(!isComplete);
-  const std::string complete = Localization::Localize("complete_upper", "COMPLETE");
+  const std::string complete = Localization::Localize("complete_upper");
   event_stage_text->SetText(isComplete ? "" : std::string(event.Stage + 1, 'I'));
   league_points_text->SetText(
       isComplete ? complete
@@ -161,8 +161,8 @@ void LeaguesUIEventGridItem::EndDownload() {
 
 void LeaguesUIEventGridItem::ShowSpinButton() {
   spin_button->SetUsable(!downloading);
-  spin_button->SetText(downloading ? Localization::Localize("loading_upper", "LOADING")
-                                   : Localization::Localize("go_spin_upper", "GO SPIN"));
+  spin_button->SetText(downloading ? Localization::Localize("loading_upper")
+                                   : Localization::Localize("go_spin_upper"));
 }
 
 void LeaguesUIEventGridItem::OnDisabled() {

@@ -38,8 +38,7 @@ void LeaguesUIEventsView::SetupUI() {
   const GuildRef club = LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
   if (!club) return;
   weeks_points_text->SetText(FormatNumber(club->EventPoints, Game::numberFormatInt));
-  new_events_text->SetText(
-      Replace(Localization::Localize("new_events_upper", "NEW EVENTS EVERY 24HR"), "\n", " "));
+  new_events_text->SetText(Replace(Localization::Localize("new_events_upper"), "\n", " "));
   GetCurrentEventData();
   StopBuilding();  // it would go on with what it has begun with
   UpdateMembersGrid();

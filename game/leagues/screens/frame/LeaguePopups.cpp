@@ -110,10 +110,5 @@ void LeaguesUIHelpPopupLeaguesTab4::Describe(ClassTable<LeaguesUIHelpPopupLeague
 void LeaguesUIHelpPopupLeaguesTab4::OnEnabled() {
   const std::string winnings = MetricSystem::Abbreviate(
       LeaguesEconomy::GetWinningsFromLeaguePoints(1), 3, true, /*useColor=*/false);
-  labelText->SetText(Format(
-      Localization::Localize(
-          "league_help_four",
-          "To earn League Points, players may complete Club Events and get wins above {0}. Players "
-          "earn 1 League Point for every {1} Winnings, where Winnings = Win - Bet"),
-      {winnings, winnings}));
+  labelText->SetText(Format(Localization::Localize("league_help_four"), {winnings, winnings}));
 }

@@ -111,21 +111,19 @@ void LeaguesUIMainManager::ShowNextReward() {
 // answered there is no telling.
 void LeaguesUIMainManager::TellOfMembership(LeaguesDataController& data) {
   const GuildMember& me = *data.MyProfile();
-  auto congratulate = [this](const char* key, const char* otherwise) {
-    ShowMessage(Format(Localization::Localize(key, otherwise), {"<color=#ffffff>", "</color>"}));
+  auto congratulate = [this](const char* key) {
+    ShowMessage(Format(Localization::Localize(key), {"<color=#ffffff>", "</color>"}));
   };
   if (LeaguesDataController::PrefSaysIsInGuild() && me.GuildServerId < 0) {
     showingStandings = false;
-    ShowMessage(
-        Localization::Localize("removed_from_club", "You have been removed from your club."));
+    ShowMessage(Localization::Localize("removed_from_club"));
     LeaguesTracker::TrackGuildKicked(LeaguesDataController::Pref_GuildId());
   }
   if (me.GuildMaster && !LeaguesDataController::IsMaster()) {
-    congratulate("became_leader", "You are now the {0}LEADER{1} of your club!\nCongratulations!");
+    congratulate("became_leader");
   }
   if (me.Officer && !LeaguesDataController::IsOfficer()) {
-    congratulate("became_co_leader",
-                 "You are now a {0}CO-LEADER{1} of your club!\nCongratulations!");
+    congratulate("became_co_leader");
   }
   LeaguesDataController::SetPref_GuildId(me.GuildServerId);
   LeaguesDataController::SetIsMaster(me.GuildMaster);

@@ -38,8 +38,7 @@ std::string Contributing::ClockText(TimeSpan left) {
 
 std::string Contributing::ButtonText() {
   const TimeSpan left = TimeLeft();
-  return left < TimeSpan() ? Localization::Localize("contribute_upper", "CONTRIBUTE")
-                           : ClockText(left);
+  return left < TimeSpan() ? Localization::Localize("contribute_upper") : ClockText(left);
 }
 
 // --- the button
@@ -122,8 +121,7 @@ void LeaguesUIContributePopup::RefreshUI(bool instant) {
         Shorten(LeaguesEconomy::GetCreditsForCoinsMultiplier(Amount(i))));
   }
   clubNameText->SetText(PlainText(club->Name));
-  clubLevelText->SetText(
-      Str(Localization::Localize("club_level_upper", "CLUB LEVEL"), " ", club->guildLevel));
+  clubLevelText->SetText(Str(Localization::Localize("club_level_upper"), " ", club->guildLevel));
   ShowClubLevel(instant);
   ShowError(nullptr);
 }
@@ -135,15 +133,15 @@ static bool IsAtTheTop(const Guild& club) {
 void LeaguesUIContributePopup::ShowClubLevel(bool instant) {
   const Guild& club = *LeaguesManager::DAO()->MyGuild();
   float part = 1;
-  std::string text = Localization::Localize("max_guild_level", "Maximum Club Level Reached");
+  std::string text = Localization::Localize("max_guild_level");
   if (!IsAtTheTop(club)) {
     const Decimal need = club.NextLevel().CoinSupportRequired();
     const Decimal given = LeaguesEconomy::GetCreditsForCoinsMultiplier(
         club.GetLeagueContributedCoins() - Guild::ProgressThisLevel(club.guildLevel));
     part = need > 0 ? static_cast<float>((given / need).ToDouble()) : 1;
-    text = Str(Localization::Localize("next_level_upper", "NEXT LEVEL"), " - ",
+    text = Str(Localization::Localize("next_level_upper"), " - ",
                given >= need ? "0" : Shorten(need - given), " ",
-               Localization::Localize("remaining_upper", "REMAINING"));
+               Localization::Localize("remaining_upper"));
   }
   progressRemainingText->SetText(text);
   part = std::clamp(part, 0.f, 1.f);

@@ -69,7 +69,7 @@ void LeaguesUIHasGuildContainer::OnDataUpdate() {
   const bool leads = LeadsAClub();
   const GuildRef club = leads ? LeaguesManager::DAO()->MyGuild() : nullptr;
   if (club) {
-    ShowCount(officersMemberTabLabel, Localization::Localize("members_upper", "MEMBERS"),
+    ShowCount(officersMemberTabLabel, Localization::Localize("members_upper"),
               club->pendingRequests.size());
   }
   for (const auto& object : masterOrOfficerOnlyObjects) object->SetActive(leads);

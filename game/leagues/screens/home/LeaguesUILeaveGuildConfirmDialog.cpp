@@ -23,30 +23,23 @@ void LeaguesUILeaveGuildConfirmDialog::Describe(ClassTable<LeaguesUILeaveGuildCo
 static std::string LeaveQuestion(bool isJoiningNewGuild) {
   const GuildMember& me = *LeaguesManager::DAO()->MyProfile();
   if (!isJoiningNewGuild && me.GuildMaster) {
-    return Localization::Localize("master_leave_club",
-                                  "You are the Leader of a Club. Previously earned League Points "
-                                  "will not transfer over when leaving a club.");
+    return Localization::Localize("master_leave_club");
   }
   if (!isJoiningNewGuild && me.Officer) {
-    return Localization::Localize("officer_leave_club",
-                                  "You are a Co-Leader of a Club. Previously earned League Points "
-                                  "will not transfer over when leaving a club.");
+    return Localization::Localize("officer_leave_club");
   }
-  return Localization::Localize(
-      "member_leave_club",
-      "Previously earned League Points will not transfer over when leaving a club.");
+  return Localization::Localize("member_leave_club");
 }
 
 void LeaguesUILeaveGuildConfirmDialog::Show(bool isJoiningNewGuild) {
   LeaguesManager* leagues = LeaguesManager::Instance();
   auto stay = [leagues] { leagues->OnLeaveGuildCancel(); };
-  const WindowFrame::Choice go{isJoiningNewGuild
-                                   ? Localization::Localize("join_club_upper", "JOIN CLUB")
-                                   : Localization::Localize("leave_club_upper", "LEAVE CLUB"),
+  const WindowFrame::Choice go{isJoiningNewGuild ? Localization::Localize("join_club_upper")
+                                                 : Localization::Localize("leave_club_upper"),
                                [leagues] { leagues->OnLeaveGuildConfirm(); }};
-  const WindowFrame::Choice cancel{Localization::Localize("cancel_upper", "CANCEL"), stay};
+  const WindowFrame::Choice cancel{Localization::Localize("cancel_upper"), stay};
   using Choices = std::vector<WindowFrame::Choice>;
-  Get<WindowFrame>()->Show(Localization::Localize("are_you_sure_upper", "ARE YOU SURE?"),
+  Get<WindowFrame>()->Show(Localization::Localize("are_you_sure_upper"),
                            LeaveQuestion(isJoiningNewGuild),
                            isJoiningNewGuild ? Choices{go, cancel} : Choices{cancel, go}, stay);
 }

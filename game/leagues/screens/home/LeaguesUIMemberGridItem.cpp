@@ -122,15 +122,14 @@ void LeaguesUIMemberGridItem::ShowOptions() {
   Switch(optionsButton, isSubject && !asks && (leads || !member.Officer));
   Switch(coLeaderButton, isSubject && !asks && leads);
   if (coLeaderButtonText) {
-    coLeaderButtonText->SetText(
-        member.Officer ? Localization::Localize("demote_co_leader_upper", "DEMOTE\nCO-LEADER")
-                       : Localization::Localize("promote_co_leader_upper", "PROMOTE\nCO-LEADER"));
+    coLeaderButtonText->SetText(member.Officer ? Localization::Localize("demote_co_leader_upper")
+                                               : Localization::Localize("promote_co_leader_upper"));
   }
   if (acceptInviteButton && club) {
     const bool isFull = club->MemberCount >= club->maximumMembers;
     acceptInviteButton->SetUsable(!isFull);
-    acceptInviteButtonText->SetText(isFull ? Localization::Localize("full_upper", "FULL")
-                                           : Localization::Localize("accept_upper", "ACCEPT"));
+    acceptInviteButtonText->SetText(isFull ? Localization::Localize("full_upper")
+                                           : Localization::Localize("accept_upper"));
   }
   if (!numbersSections) return;
   if (!numbersAt_) numbersAt_ = numbersSections->Position().x;

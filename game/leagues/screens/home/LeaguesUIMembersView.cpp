@@ -59,10 +59,9 @@ void LeaguesUIMembersView::Redraw() {
   if (showingOtherGuild) showRequestsLeadersOptions = false;
   if (club && clubMemberCountText) {
     const std::string count = Str(club->MemberCount, "/", club->maximumMembers);
-    clubMemberCountText->SetText(
-        myMainGuildView && !showingOtherGuild
-            ? count
-            : Str(Localization::Localize("members_upper", "MEMBERS"), " ", count));
+    clubMemberCountText->SetText(myMainGuildView && !showingOtherGuild
+                                     ? count
+                                     : Str(Localization::Localize("members_upper"), " ", count));
   }
   const bool leads = LeaguesDataController::IsOfficer() || LeaguesDataController::IsMaster();
   curr_invites = club && !MVPsView && showRequestsLeadersOptions && leads
@@ -113,13 +112,12 @@ void LeaguesUIRemovePlayerConfirmDialog::Describe(ClassTable<LeaguesUIRemovePlay
 
 void LeaguesUIRemovePlayerConfirmDialog::ShowDialog(const GuildMemberRef& member) {
   if (!member) return;
-  const std::string question = Localization::Localize(
-      "are_you_sure_remove_player", "Are you sure you want to remove\n{0}{1}{2}\nfrom your Club?");
+  const std::string question = Localization::Localize("are_you_sure_remove_player");
   Get<WindowFrame>()->Show(
-      Localization::Localize("are_you_sure_upper", "ARE YOU SURE?"),
+      Localization::Localize("are_you_sure_upper"),
       Format(question, {"<color=#ffffff>", PlainText(member->name), "</color>"}),
-      {{Localization::Localize("cancel_upper", "CANCEL")},
-       {Localization::Localize("remove_upper", "REMOVE"),
+      {{Localization::Localize("cancel_upper")},
+       {Localization::Localize("remove_upper"),
         [member] { LeaguesManager::DAO()->RemoveGuildMember(member); }}});
   WindowStack::Open(Owner(), WindowStack::Through::Nothing);
 }

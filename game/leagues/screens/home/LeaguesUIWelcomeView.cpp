@@ -61,13 +61,13 @@ void LeaguesUIWelcomeView::UpdateUI() {
   if (!club) return Log::Warning("LeaguesUIWelcomeView: not ready, null profile or guild");
   const GuildMember& me = *data->MyProfile();
   leaguePointsText->SetText(
-      Format(Localization::Localize("league_pts_colon_x_upper", "LEAGUE PTS: {0}"),
+      Format(Localization::Localize("league_pts_colon_x_upper"),
              {MetricSystem::Abbreviate(LeaguesEconomy::GetLeaguePointsForMember(me, false), 3, true,
                                        true, 1000, true)}));
   const int rank = club->GetRankInGuildById(me.Id());
-  myRankText->SetText(Format(
-      "{0:#,##0}<size=40%>{1}\n{2}</size>",
-      {rank, Ordinal::AddOrdinal(rank), Localization::Localize("in_club_upper", "IN CLUB")}));
+  myRankText->SetText(
+      Format("{0:#,##0}<size=40%>{1}\n{2}</size>",
+             {rank, Ordinal::AddOrdinal(rank), Localization::Localize("in_club_upper")}));
   const Decimal done = EventCompletion();
   eventProgressSlider->SetValue(static_cast<float>(done.ToDouble()));
   eventProgressPercentText->SetText(Format("{0:#,##0}%", {done * 100}));
@@ -80,20 +80,15 @@ void LeaguesUIWelcomeView::ShowPro() {
   leagueProInactiveGroup->SetActive(!isPro);
   if (isPro) {
     leagueProActiveInfoText->SetText(
-        Format(Localization::Localize("get_league_pro_info_2",
-                                      "{0} free daily coins are coming soon. Don't forget you are "
-                                      "earning +{1}% League Pts!"),
+        Format(Localization::Localize("get_league_pro_info_2"),
                {FormatNumber(LeaguesEconomy::GetCurrentDailyCoinRewardForMembership(), "#,##0"),
                 FormatNumber(LeaguesEconomy::currentProMembershipPass().PointsBonusPercent() * 100,
                              "#,##0")}));
     UpdateLogic();
   } else if (LeaguesManager::isUsingLeaguesproSubscription()) {
-    leagueproInfoText->SetText(
-        Localization::Localize("get_league_pro_info_updated",
-                               "Earn HUGE daily coin rewards and earn +15% more League Pts!"));
+    leagueproInfoText->SetText(Localization::Localize("get_league_pro_info_updated"));
   } else {
-    leagueproInfoText->SetText(Localization::Localize(
-        "get_league_pro_info", "Earn up to +100% League Pts and collect huge daily coin rewards!"));
+    leagueproInfoText->SetText(Localization::Localize("get_league_pro_info"));
   }
 }
 
@@ -102,9 +97,8 @@ void LeaguesUIWelcomeView::UpdateLogic() {
   if (!data || !data->MyProfile()->isProMembershipActive) return;
   const TimeSpan left = data->GetProTimeUntilCollect();
   const bool isReady = left < TimeSpan();
-  leagueProTimerText->SetText(
-      Format(Localization::Localize("next_daily_coins_x_upper", "NEXT DAILY COINS {0}"),
-             {Contributing::ClockText(isReady ? TimeSpan() : left)}));
+  leagueProTimerText->SetText(Format(Localization::Localize("next_daily_coins_x_upper"),
+                                     {Contributing::ClockText(isReady ? TimeSpan() : left)}));
   leagueProActiveButton->SetUsable(isReady || LeaguesManager::isUsingLeaguesproSubscription());
 }
 
@@ -149,9 +143,8 @@ void LeaguesUILPScoreCard::OnEnabled() {
   earnedPointsAmountText->SetText(FormatNumber(earned, "#,##0"));
   proBonusAmountText->SetText(FormatNumber(total - earned, "#,##0"));
   totalAmountText->SetText(FormatNumber(total, "#,##0"));
-  proBonusPercentText->SetText(
-      Format(Localization::Localize("league_pro_bonus_percent", "LEAGUE PRO BONUS: {0}%"),
-             {FormatNumber(bonus * 100, "#,##0")}));
+  proBonusPercentText->SetText(Format(Localization::Localize("league_pro_bonus_percent"),
+                                      {FormatNumber(bonus * 100, "#,##0")}));
   GetProButtonObject->SetActive(!me.isProMembershipActive);
   alreadyPro->SetActive(me.isProMembershipActive);
 }

@@ -16,9 +16,8 @@
 
 namespace {
 
-std::string Multiplied(const char* key, const char* english) {
-  return Format(Localization::Localize(key, english),
-                {LeaguesManager::Instance()->PowerPlay.multiplier});
+std::string Multiplied(const char* key) {
+  return Format(Localization::Localize(key), {LeaguesManager::Instance()->PowerPlay.multiplier});
 }
 
 class LeaguesUIPowerPlay : public FrameSkipper {
@@ -87,12 +86,9 @@ class LeaguesUIPowerPlay : public FrameSkipper {
   void OnLocalize() {
     if (!Play()) return;
     multiplier->SetText(Str(Play()->multiplier, "X"));
-    powerPlaySubTitle->SetText(Multiplied("2X_league_points_upper", "{0}X LEAGUE POINTS"));
-    powerPlayTooltip->SetText(
-        Multiplied("league_power_play_flyout_text",
-                   "With Power Play earn {0}x every time you earn League Points."));
-    powerPlayCountDownTitle->SetText(
-        Multiplied("earning_2x_league_points_upper", "EARNING {0}X LEAGUE POINTS"));
+    powerPlaySubTitle->SetText(Multiplied("2X_league_points_upper"));
+    powerPlayTooltip->SetText(Multiplied("league_power_play_flyout_text"));
+    powerPlayCountDownTitle->SetText(Multiplied("earning_2x_league_points_upper"));
   }
 
   void OnPowerFreePlayStart() {
@@ -150,9 +146,7 @@ class LeaguesFreePowerPlayAvailablePopup : public Component {
     const LeaguesPowerPlay& play = LeaguesManager::Instance()->PowerPlay;
     multiplier->SetText(Str(play.multiplier, "X"));
     description->SetText(
-        Format(Localization::Localize("free_power_play_popup_info",
-                                      "Get {0}X League Points during Power Play for {1} min"),
-               {play.multiplier, play.free}));
+        Format(Localization::Localize("free_power_play_popup_info"), {play.multiplier, play.free}));
   }
   void OnStartClicked() {
     SetActive(false);

@@ -54,12 +54,10 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
     const Decimal total = LeaguesDataController::DailyProReward();
     todaysReward->SetText(FormatNumber(reward, "#,##0"));
     vipBonusAmount->SetText(FormatNumber(total - reward, "#,##0"));
-    vipBonusDesc->SetText(Format(Localization::Localize("vip_bonus", "VIP BONUS") + ": +{0}%",
+    vipBonusDesc->SetText(Format(Localization::Localize("vip_bonus") + ": +{0}%",
                                  {VipHandler::Benefits().purchase_pct}));
     FooterText->SetText(
-        Format(Localization::Localize("leagues_bonus_footer",
-                                      "YOU ARE EARNING +{0}% LEAGUE POINTS WITH YOUR LEAGUE PRO "
-                                      "MEMBERSHIP"),
+        Format(Localization::Localize("leagues_bonus_footer"),
                {FormatNumber(LeaguesEconomy::currentProMembershipPass().PointsBonusPercent() * 100,
                              "#,##0")}));
     Get<WindowFrame>()->SetAmount(total);
@@ -77,7 +75,7 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
       closeButton->SetActive(true);
     } else if (!displayingCollectState && !waitingForCollectResponse) {
       displayingCollectState = true;
-      CollectButton->SetText(Localization::Localize("COLLECT", "COLLECT"));
+      CollectButton->SetText(Localization::Localize("COLLECT"));
       CollectButton->SetUsable(true);
       closeButton->SetActive(false);
       CoinsEffectsManager::Instance()->ShowBank(coinEndPos, false);

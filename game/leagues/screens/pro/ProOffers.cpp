@@ -84,9 +84,8 @@ class LeaguesUIProMembershipPopup : public Component {
 
  private:
   void OnLocalize() {
-    infoText->SetText(
-        Format(Localization::Localize("daily_coin_reward_days", "DAILY COIN REWARDS FOR {0} DAYS"),
-               {LeaguesEconomy::Numbers().proMembershipDaysLength}));
+    infoText->SetText(Format(Localization::Localize("daily_coin_reward_days"),
+                             {LeaguesEconomy::Numbers().proMembershipDaysLength}));
   }
   void OnToggleChoice(int level) {
     currentChoiceIndex = level;
@@ -136,9 +135,7 @@ class LeaguesUIProPromoPopup : public Component {
   void OnLocalize() {
     const auto& passes = LeaguesEconomy::Numbers().proMemberships;
     if (std::ssize(passes) < kPasses) return;
-    promoText->SetText(Format(Localization::Localize("league_pro_promo_info",
-                                                     "Earn +{0}% +{1}% or +{2}% League Points and "
-                                                     "collect huge daily coin rewards!"),
+    promoText->SetText(Format(Localization::Localize("league_pro_promo_info"),
                               {Percent(passes[0]), Percent(passes[1]), Percent(passes[2])}));
   }
   void OnClick_BuyButton() {
@@ -189,22 +186,16 @@ class LeaguesUIProSubscriptionPopup : public Component {
   void OnLocalize() {
     const std::string price =
         LeaguesDataController::PriceOf(LeaguesDataController::LeaguesProSubscriptionPackage());
-    leaguePointTxt->SetText(
-        Format(Localization::Localize("lp_benefits_line_league_points", "+{0}% League Points"),
-               {Percent(LeaguesEconomy::currentProMembershipPass())}));
+    leaguePointTxt->SetText(Format(Localization::Localize("lp_benefits_line_league_points"),
+                                   {Percent(LeaguesEconomy::currentProMembershipPass())}));
     dailyCoinTxt->SetText(
-        Format(Localization::Localize("lp_benefits_line_coins", "{0} Coins EVERYDAY!"),
+        Format(Localization::Localize("lp_benefits_line_coins"),
                {Amount(LeaguesEconomy::GetCurrentDailyCoinRewardForMembership())}));
-    freeTrialTitle->SetText(
-        Format(Localization::Localize("lp_free_trial_subtitle_upper", "{0}-DAY FREE TRIAL"),
-               {LeaguesProSubscription::TrialDays}));
-    freeTrialFootNoteTxt->SetText(
-        Format(Localization::Localize("lp_free_trial_footer",
-                                      "CONVERTS TO {0}/WEEK SUBSCRIPTION AFTER TRIAL"),
-               {price}));
+    freeTrialTitle->SetText(Format(Localization::Localize("lp_free_trial_subtitle_upper"),
+                                   {LeaguesProSubscription::TrialDays}));
+    freeTrialFootNoteTxt->SetText(Format(Localization::Localize("lp_free_trial_footer"), {price}));
     for (Label* button : {buyTrialButtonTxt.Get(), buyButtonTxt.Get()}) {
-      button->SetText(Format(
-          Localization::Localize("price_per_week_upper_1", "SUBSCRIBE FOR {0}/WEEK"), {price}));
+      button->SetText(Format(Localization::Localize("price_per_week_upper_1"), {price}));
     }
   }
   void OnClick_BuyButton(bool isTrial) {
@@ -235,12 +226,9 @@ class LeaguesUIProActiveSubscriptionInfoPopup : public Component {
 
  private:
   void UpdateText() {
-    infoTwo->SetText(Format(
-        Localization::Localize("active_sub_info_2",
-                               "While you're enrolled, you will earn {0} daily free coins and "
-                               "+{1}% League Points"),
-        {Amount(LeaguesEconomy::GetCurrentDailyCoinRewardForMembership()),
-         Percent(LeaguesEconomy::currentProMembershipPass())}));
+    infoTwo->SetText(Format(Localization::Localize("active_sub_info_2"),
+                            {Amount(LeaguesEconomy::GetCurrentDailyCoinRewardForMembership()),
+                             Percent(LeaguesEconomy::currentProMembershipPass())}));
   }
 };
 REGISTER_COMPONENT(LeaguesUIProActiveSubscriptionInfoPopup, Component)

@@ -60,8 +60,7 @@ void LeaguesUISeasonRewards::Show() {
   collectButton->SetUsable(true);
   WindowStack::Open(Owner(), WindowStack::Through::Nothing);
   LeaguesUINewSeasonWindow::ShowLastSeason(*tierDisplay);
-  club_name_mvps->SetText(
-      ToUpper(PlainText(club->Name) + " " + Localization::Localize("mvps", "MVPS")));
+  club_name_mvps->SetText(ToUpper(PlainText(club->Name) + " " + Localization::Localize("mvps")));
   Get<WindowFrame>()->SetAmount(
       LeaguesEconomy::GetCreditsForCoinsMultiplier(data.SeasonRewardAmount));
   if (auto* screen = LeaguesUIMainManager::Instance()) screen->ShowBank();

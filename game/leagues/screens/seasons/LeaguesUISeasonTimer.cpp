@@ -20,7 +20,7 @@ void LeaguesUISeasonTimer::UpdateLogic() {
     return timerText->SetText(Format("{0:00}:{1:00}:{2:00}:{3:00}",
                                      {left.Days(), left.Hours(), left.Minutes(), left.Seconds()}));
   }
-  timerText->SetText(Localization::Localize("coming_soon", "COMING SOON"));
+  timerText->SetText(Localization::Localize("coming_soon"));
   // Once: the manager's own poll goes on asking.
   if (!std::exchange(hasRequestedUpdate, true)) leagues->RequestInitialData();
 }

@@ -53,13 +53,12 @@ void LeaguesUITiersView::Describe(ClassTable<LeaguesUITiersView>& t) {
 
 void LeaguesUITiersView::OnStart() {
   const Decimal winnings = LeaguesEconomy::GetWinningsFromLeaguePoints(1);
-  leaguePointsHintText->SetText(Format(
-      Localization::Localize("league_points_hint", "1 LEAGUE POINT PER {0} WINNINGS PER SPIN"),
-      {MetricSystem::Abbreviate(winnings, 3, true, false)}));
+  leaguePointsHintText->SetText(Format(Localization::Localize("league_points_hint"),
+                                       {MetricSystem::Abbreviate(winnings, 3, true, false)}));
 }
 
 void LeaguesUITiersView::OnEnabled() {
-  const std::string clubs = Localization::Localize("clubs_upper", "CLUBS");
+  const std::string clubs = Localization::Localize("clubs_upper");
   for (int i = 0; i < std::ssize(clubsInTierCountText); ++i) {
     const int count =
         LeaguesManager::Instance() ? LeaguesManager::Instance()->GetClubCountByTier(i) : 0;
