@@ -76,7 +76,7 @@ void Button::PlaceFace() {
     iconWidth = icon_->size.x;
   }
   if (label_) {
-    if (iconWidth > 0 && !label_->Text().empty()) gap = room.y * 0.1f;
+    if (iconWidth > 0 && textWidth > 0) gap = room.y * 0.1f;
     label_->size = {std::max(1.f, room.x - room.y * 0.44f - iconWidth - gap), room.y * 0.44f};
     textWidth = faceWidth_ = label_->NaturalSize().x;
   }

@@ -78,7 +78,7 @@ void PlayerExperienceBar::Show(float part) {
   if (percentLabel) percentLabel->SetText(Str(static_cast<int>(part * 100), bySymbols ? "" : "%"));
   if (expUntilNextLevelLabel) {
     expUntilNextLevelLabel->SetText(
-        Format(Localization::Localize("playerlevel_xp", "{0:n0} XP"), {Economy::xpNeeded}));
+        Format(Localization::Localize("playerlevel_xp"), {Economy::xpNeeded}));
   }
   HandleOnValueChange(part);
 }
