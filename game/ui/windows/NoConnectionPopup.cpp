@@ -41,8 +41,7 @@ void NoConnectionPopup::ShowPopup(const std::string& origin, const std::string& 
 }
 
 void NoConnectionPopup::ShowForLeagues(const std::string& origin) {
-  ShowPopup(origin, Localization::Localize("leagues_requires_internet",
-                                           "Gildmoor Leagues requires\nan internet connection."));
+  ShowPopup(origin, Localization::Localize("leagues_requires_internet"));
 }
 
 void NoConnectionPopup::OnEnabled() {
