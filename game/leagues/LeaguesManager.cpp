@@ -342,10 +342,8 @@ Routine LeaguesManager::LeadToClubs() {
 void LeaguesManager::OpenClubScene() {
   if (!InitialResponseSuccess) {  // the hall would be empty
     RequestInitialData();
-    return NoConnectionPopup::ShowPopup(
-        "OnClickLoadClub",
-        Localization::Localize("leagues_requires_internet",
-                               "Gildmoor Leagues requires\nan internet connection."));
+    return NoConnectionPopup::ShowPopup("OnClickLoadClub",
+                                        Localization::Localize("leagues_requires_internet"));
   }
   CancelCall("LoadClubScene");
   NotificationCenter::PostNotification(this, "OnClubsLoading");
