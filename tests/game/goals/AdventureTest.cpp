@@ -378,6 +378,8 @@ TEST_F(AdventureJourney, TheLastRewardEndsIt) {
   EXPECT_FALSE(Preferences::Has("AdventureCurrentChallenge"));
   ASSERT_TRUE(game.Tap("AdventureModeCompletePopup/Buttons/First"));
   ASSERT_TRUE(game.WaitUntil(WholeGame::InLobby) && game.WaitForTheCurtain());
+  EXPECT_FALSE(LobbySlots::IsAdventureFinished());  // its card still has new challenges to tell of
+  journey().UpdateTotalChallengeCount();
   EXPECT_TRUE(LobbySlots::IsAdventureFinished());
   EXPECT_EQ(game.Complaints(), "");
 }
