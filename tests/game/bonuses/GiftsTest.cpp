@@ -63,7 +63,7 @@ TEST_F(GiftsTest, TheMenuLeadsToTheStoreGiftWhichPaysOnceInTwelveMinutes) {
   ASSERT_TRUE(OpenMenu());
   EXPECT_TRUE(game.Find("StoreGiftItem/Ready"));
   EXPECT_EQ(game.Read("CashBackItem/Locked/Top"), "VIP BRONZE");
-  EXPECT_TRUE(game.Find("DonationsItem"));
+  EXPECT_FALSE(game.Find("DonationsItem"));  // giving opens with the leagues
   ASSERT_TRUE(game.Tap("StoreGiftItem") && Comes("CollectGift"));
 
   const Decimal after = Purse() + gift;
