@@ -354,6 +354,7 @@ TEST_F(StoreTest, ALowBalanceOffersTheStoreAndToABuyerOnePackage) {
 
   EXPECT_EQ(game.Read("BuyNow/Label"), "for $9.99");
   const Decimal promised = Purse() + Number("QuickBuy/Amount");
+  game.Wait(0.5f);  // a tap meant for what was there before buys nothing
   ASSERT_TRUE(game.Tap("BuyNow") && Till::Confirm(game));
   EXPECT_EQ(Purse(), promised);
   ASSERT_TRUE(Collect() && StoreCloses());
