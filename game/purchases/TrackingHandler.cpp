@@ -139,4 +139,8 @@ void TrackingHandler::TrackSubscriptionPurchase(const PurchaseModel& model,
 void TrackingHandler::ValidationFailed() {
   GooglePurchasesBridge::TrustUser = false;
   PluginObserverManager::isPurchaseValidationWorking = false;
+  Player& player = Player::Instance();
+  player.isHacker = player.properties.PurchaseHackUser = true;
+  player.hackerType = Player::hacker_purchase;
+  player.SaveState(true);
 }

@@ -131,6 +131,7 @@ void SlotsApp::OnServerResponded() {
 }
 
 void SlotsApp::UpdatePlayerEconomy() {
+  Economy::ReadKnobs();
   int curve = KnobsModel::getLevelCurveEcon();
   if (curve == Economy::LevelCurveEcon()) return;
   Economy::SetLevelCurveEcon(curve);

@@ -121,6 +121,9 @@ void MultiplierWheelManager::BoundFeatureHandlePopupClose() {
                                        {"Wheel Spins Performed", totalSpins - spinsLeft}}));
   const Closed closed = std::exchange(OnHandlePopupClosed, nullptr);
   if (!closed) return;
+  PlayerProperties& stats = Player::Instance().properties;
+  stats.total_multWheel_Spins += totalSpins - spinsLeft;
+  stats.total_multWheel_Wins += finalAmount - initialPrizeAmount;
   closed(finalAmount, Decimal(totalMultiplier));
   kMultipliedShare.Note(0);
 }

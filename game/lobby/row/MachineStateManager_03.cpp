@@ -326,6 +326,8 @@ static void EnterTournament(const Decimal& price) {
   PlayerScore::RemoveCredits(price);
   TrackerManager::track(Str(Events::TOURNAMENT_SPEND, " ", price.Truncate()), "Amount", price);
   Game::tournamentMode = Game::wasPlayingTournamentMode = true;
+  Game::tournamentBuyin = price;
+  Game::initTournamentSystem();
 }
 
 Routine MachineStateManager_03::Launch(std::string machine, Entry entry) {

@@ -321,6 +321,7 @@ void ADonationsHandler::TrackReceivedDonation(int id, const Decimal& credits) {
   PlayerProperties& its = Player::Instance().properties;
   its.totalDonatedToUser = std::max(its.totalDonatedToUser, Remember(kReceivedFromKey, id));
   its.totalDonationsReceived += credits;
+  ++its.num_donations_collected;
 }
 
 void ADonationsHandler::TrackDonationComplete(int receiver, const Decimal& packs,

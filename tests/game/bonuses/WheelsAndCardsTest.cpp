@@ -338,6 +338,8 @@ TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
   UnpaidPrize::PayAll();
   EXPECT_GE(wheel.TotalMultiplier(), 20);
   EXPECT_EQ(paid, std::vector{wheel.TotalMultiplier() * 1000000});
+  EXPECT_EQ(Player::Instance().properties.total_multWheel_Spins, 7);
+  EXPECT_EQ(Player::Instance().properties.total_multWheel_Wins, paid.front() - 1000000);
   EXPECT_EQ(Purse(), before);
   EXPECT_EQ(game.Complaints(), "");
 }

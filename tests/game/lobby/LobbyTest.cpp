@@ -288,6 +288,8 @@ TEST_F(LobbyTest, ATournamentCostsItsPriceOnlyWhenItIsEntered) {
   stage_.Step(5);
   EXPECT_EQ(Player::Instance().credits(), before - 500);
   EXPECT_TRUE(Game::tournamentMode);
+  EXPECT_EQ(Game::tournamentSpins, 40);
+  EXPECT_EQ(Game::getTournamentPayout(0), 12500);
   EXPECT_TRUE(CameraManager::MainCamera()->IsEnabled());
 }
 

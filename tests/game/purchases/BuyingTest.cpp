@@ -245,6 +245,8 @@ TEST_F(Buying, AReportWaitsForTheServerAndIsTrackedOnce) {
   ASSERT_TRUE(PlayUntil([] { return !GooglePurchasesBridge::TrustUser; }));
   EXPECT_EQ(buyer.credits(), 20000507);
   EXPECT_EQ(events.count["Transaction"], 2);
+  EXPECT_TRUE(buyer.isHacker);
+  EXPECT_EQ(Preferences::GetText("player_hacker_type"), "Purchase Fraud");
 }
 
 TEST_F(Buying, TheServerTakesOnlyASoundReceiptOfOnePlayer) {
