@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Game.h"
@@ -97,8 +98,12 @@ TEST_F(Vault, OldRecordsAreReadAndDamagedOnesDropped) {
 TEST_F(Vault, APlayerFillsItOpensItAndGetsWhatHeSaw) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   Decimal empty = TheVault().GetCurrentPrizeAmount();
-  ASSERT_TRUE(game.Spin());
-  EXPECT_GT(TheVault().GetCurrentPrizeAmount(), empty);
+  Award(Game::base199CreditPackSize());  // two dollars' worth, told with the next spin
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Read("VaultTip/Cash/Number") == "+$2"; }, 2));
+  EXPECT_GT(TheVault().GetCurrentPrizeAmount(), empty + Game::base199CreditPackSize());
+  TakePicture("vault-machine");
+  ASSERT_TRUE(game.WaitUntil([] { return SlotsEngine::Instance()->IsIdle(); }, 60));
   ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
 
   Award(4'000'000'000'000_d);
