@@ -233,8 +233,7 @@ TEST_F(EventsAndSeasons, BesideTheReelsTheEventComesBeforeOtherGoals) {
   EXPECT_FALSE(game->Find("HouseBar"));
   Win(events[1].Machine, 30);
   ASSERT_TRUE(PlayUntil([&] { return Events().IsEventCompleted(events[1].Machine); }));
-  game->Wait(1);
-  EXPECT_TRUE(game->Find("EventPanel/Third/Check"));
+  ASSERT_TRUE(PlayUntil([&] { return game->Find("EventPanel/Third/Check"); }));
   TakePicture("Leagues-BesideTheReels");
 
   ASSERT_TRUE(game->CloseWindows());  // a power play is offered
