@@ -538,6 +538,7 @@ bool RestlessPlayer::IsAtRest() {
   if (!reels) return true;
   SlotsEngine::Instance()->CancelAutoAndPending();
   if (FreeSpinSlots::Status() != FreeSpinStatus::Disabled) reels->SpinButtonPressedFromWeb();
+  if (Any(600) == 0) TapSomething();  // a machine may wait for a choice
   return FreeSpinSlots::Status() == FreeSpinStatus::Disabled && SlotsEngine::Instance()->IsIdle() &&
          reels->GetSpinState() == ReelsSpinState::Idle;
 }
