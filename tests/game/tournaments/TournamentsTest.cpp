@@ -126,7 +126,7 @@ TEST_F(Tournaments, FromTheLobbysListToThePrize) {
   ASSERT_TRUE(game->Tap("ShowPrizes"));
   game->Wait(0.5f);
   TakePicture("Tournaments-Standings");
-  EXPECT_EQ(game->Read("Lower/Who"), "You");
+  EXPECT_EQ(game->Read("Lower/Who"), "YOU");
   ASSERT_TRUE(game->Tap("Outside"));
 
   FinishAt(12, kResult);
