@@ -12,7 +12,8 @@ constexpr int kSteadyFrames = 8;    // then a size is worth drawing anew
 constexpr int kBriefFrames = 10;    // about as long as a window fades in
 constexpr int kForgetAfter = 3600;  // frames
 constexpr int kInUseFor = 120;      // frames; what is younger is kept whatever the budget says
-constexpr float kMostArtBytes = 64 << 20;  // up to the reference screen; more for more pixels
+constexpr float kMostForgotten = 16 << 20;  // bytes at once: giving them back takes its time
+constexpr float kMostArtBytes = 64 << 20;   // up to the reference screen; more for more pixels
 
 }  // namespace
 
@@ -193,8 +194,13 @@ void Art::Store::Forget() {
     oldest = std::clamp(shown + 1, oldest, frame - kInUseFor);
     break;
   }
+  float most = kMostForgotten;
   for (auto& entry : entries) {
     if (entry->source.svg.empty()) continue;
-    std::erase_if(entry->levels, [&](const auto& level) { return level.lastFrame < oldest; });
+    std::erase_if(entry->levels, [&](const auto& level) {
+      if (level.lastFrame >= oldest || most <= 0) return false;
+      most -= 4.f * static_cast<float>(level.image->pixels.data.size());
+      return true;
+    });
   }
 }
