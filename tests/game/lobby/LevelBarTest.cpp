@@ -76,7 +76,7 @@ TEST(BetTipTest, ItStaysUntilAWhileAfterTheLastChange) {
     game.Wait(1.5f);
     EXPECT_EQ(game.Find("BetTip")->Get<Panel>()->Alpha(), 1);
   }
-  EXPECT_EQ(game.Read("BetTip/Lines"), "PLAYING 25 LINES");
+  EXPECT_EQ(game.Read("BetTip/Row/Lines"), "PLAYING 25 LINES");
   game.Wait(1);
   EXPECT_EQ(game.Find("BetTip")->Get<Panel>()->Alpha(), 0);
 }
