@@ -113,6 +113,7 @@ TEST_F(CompsTest, ABoughtSpinAndTheWheelsCoinsOutlastTheVisit) {
   }
   ASSERT_TRUE(game.Find("TapToSpin"));
   game.Find("CompsWheelPopup")->SetActive(false);
+  game.Step();
   ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight"));
   EXPECT_TRUE(Comes("DrinkReady"));
   EXPECT_EQ(Purse(), owed);
