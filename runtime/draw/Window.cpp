@@ -272,4 +272,3 @@ void Window::SetTyping(bool typing) {
     SDL_StopTextInput();
   }
 }
-
