@@ -39,8 +39,8 @@ bool skipsTheRest = false;  // in a test's process
       [](int status, void*) {
         if (!skipsTheRest) return;
         // What Fontconfig keeps counts as a leak; to see that it is a pardoned one, each test would
-        // read the names of the whole program.
-        if (FcFini) FcFini();
+        // read the names of the whole program. It won't end while pictures of the game hold fonts.
+        if (FcFini && !std::getenv("SKARNHOLT_PICTURES")) FcFini();
         if (__lsan_do_leak_check) __lsan_do_leak_check();  // ends the process if there are any
         std::fflush(nullptr);
         _exit(status);

@@ -27,6 +27,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/purchases/InAppPurchasesManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/store/StoreViewUI.h"
@@ -509,7 +510,12 @@ bool RestlessPlayer::IsExpected(std::string_view complaint) const {
 void RestlessPlayer::HearComplaints() {
   constexpr double kLastAnswer = 15;
   if (!trouble_.empty() || !isServerUp_) serverTroubledUntil_ = RealTime() + kLastAnswer;
-  if (BillingPlugin::fault != BillingFault::None) storeTroubledUntil_ = Time::RealNow() + 60;
+  // Who began to buy in troubled times may wait through pauses of any length.
+  const bool isTroubled = Time::RealNow() < storeTroubledUntil_;
+  if (BillingPlugin::fault != BillingFault::None ||
+      (isTroubled && InAppPurchasesManager::inPurchaseIntent())) {
+    storeTroubledUntil_ = Time::RealNow() + 60;
+  }
   const std::string complaints = game_->Complaints();
   if (complaints.empty()) return;
   for (std::string_view line : Split(complaints, '\n')) {
