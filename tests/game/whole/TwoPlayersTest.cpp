@@ -4,6 +4,7 @@
 #include <sys/mman.h>
 
 #include <atomic>
+#include <chrono>
 
 #include "core/Text.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -64,6 +65,15 @@ class Friend {
     return Await([&] { return meeting_.arrived[1 - me_] >= step; });
   }
 
+  // One to a question from before the club may come late, and takes the member out of it again until
+  // the next.
+  bool OldAnswersAreThrough() {
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::seconds(3);
+    return AskUntil([] { LeaguesManager::Instance()->RequestInitialData(); },
+                    [end] { return Clock::now() > end && Data().MyGuild(); });
+  }
+
   void MeetInAClub() {
     ASSERT_TRUE(game_.EnterLobby());
     game_.SetLevel(22);
@@ -87,6 +97,7 @@ class Friend {
       ASSERT_TRUE(Await([] { return Data().MyGuild() != nullptr; }));
       ASSERT_TRUE(WaitForTheOther());
     }
+    ASSERT_TRUE(OldAnswersAreThrough());
     EXPECT_EQ(Data().MyGuild()->Name, "Wren & Owl");
   }
 
