@@ -45,7 +45,7 @@ struct GoalInfo {
 
 struct GoalInfoPair {
   GoalInfo goal;
-  int index = 0;
+  int index = 0;  // its place in the day, from 0 to 8
 
   bool operator==(const GoalInfoPair& other) const {
     return goal.identifier == other.goal.identifier && goal.challengeId == other.goal.challengeId &&

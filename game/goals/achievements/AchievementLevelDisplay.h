@@ -28,7 +28,7 @@ class AchievementLevelIcon : public Component {
 class AchievementLevelDisplay : public Component {
  public:
   static void Describe(ClassTable<AchievementLevelDisplay>& t);
-  bool fromLocal = false;  // also for the player's own profile
+  bool fromLocal = false;
   bool inLobby = false;    // a tap shows the tasks
   std::optional<int> levelOfProfile;
 

@@ -289,7 +289,7 @@ void DailyGoalsManager::ShowDailyGoalsBanner(GoalInfo& goal) {
   SlotsDailyGoalsHelper::UpdateGoal(goal);
   Toasts* toasts = Toasts::Instance();
   if (!toasts || goal.description == Localization::Localize("goal_facebook_loading")) return;
-  const GoalInfoPair pair{goal, GetCurrentTier()};
+  const GoalInfoPair pair{goal, goal.tier - 1};
   toasts->EmergencyRemoveFromQueue(Toasts::DAILY_GOAL, "goal", pair);
   toasts->AddNotificationToQueue({this, Toasts::DAILY_GOAL, {{"goal", pair}}}, 40);
 }

@@ -115,7 +115,7 @@ void HousePrizePopup::SetUpActiveGroup() {
 
 void HousePrizePopup::SetPurchase() {
   lvl100ExplainLabel->SetText(Localization::Localize("reach_house_prize_level_100_alt"));
-  currentOffer = CreditPackageNear(Player::Instance().lastItemPrice);
+  currentOffer = CreditPackageNear(Player::Instance().lastPurchasePrice);
   if (!currentOffer || currentOffer->sale_price < kLowestResetPrice) {
     currentOffer = CreditPackageNear(kLowestResetPrice);
   }

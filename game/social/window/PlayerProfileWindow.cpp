@@ -293,7 +293,8 @@ void PlayerProfileWindow::SetupWithProfile(const ProfileRef& profile, bool recen
   locationText->SetText(PlainText(profile->Hometown));
   biggestWinText->SetText(ShortFigure(profile->BiggestWin()));
   leaguePointsText->SetText(ShortFigure(profile->LifetimeLeaguePoints));
-  achievementIcon->SetLevel(profile->AchievementLevel);
+  achievementIcon->levelOfProfile = isMe ? OwnAchievementLevel() : profile->AchievementLevel;
+  achievementIcon->UpdateProfile();
   achievementIcon->SetActive(true);
   inbox->SetProfile(profile, isMe, !recentResponse);
   const SocialManager* social = SocialManager::Instance();

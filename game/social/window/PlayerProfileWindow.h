@@ -12,7 +12,7 @@
 #include "game/social/profiles/Profile.h"
 #include "runtime/scene/Component.h"
 
-class AchievementLevelIcon;
+class AchievementLevelDisplay;
 class Button;
 class Label;
 class LeaguesUIGuildDisplay;
@@ -80,7 +80,7 @@ class PlayerProfileWindow : public Component {
   Ref<Object> friendsTabButton, wallButton;
   Ref<PlayerProfileEditPopup> editPopup;
   Ref<UIProfileInbox> inbox;
-  Ref<AchievementLevelIcon> achievementIcon;
+  Ref<AchievementLevelDisplay> achievementIcon;
   Ref<Object> clubGroup, noClubText;
   Ref<LeaguesUIGuildDisplay> clubDisplay;
   Ref<LeaguesUIGuildTierDisplay> clubTierDisplay;

@@ -69,10 +69,10 @@ void DailyGoalsBannerToast::SetupBannerStyle(BannerType type, DailyGoalTier tier
 }
 
 void DailyGoalsBannerToast::SetData(const GoalInfo& info, int index) {
-  indexLabel->SetText(Str(index % GoalInfo::NUM_OF_GOALS + 1, "."));
+  constexpr int kGoalsOfTier = 3;
+  indexLabel->SetText(Str(index % kGoalsOfTier + 1, "."));
   descriptionLabel->SetText(info.description);
-  // There are three medals for nine goals.
-  ShowMedal(index <= static_cast<int>(DailyGoalTier::GOLD) ? index : info.tier);
+  ShowMedal(index / kGoalsOfTier);
   GoalComplete(info.completed);
   if (!info.completed) nextInfo = info;
 }

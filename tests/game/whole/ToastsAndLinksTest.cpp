@@ -20,7 +20,7 @@ namespace {
 using Toasts = ToastNotificationManager;
 
 Notification GoalToast(const char* name) {
-  return {nullptr, Toasts::DAILY_GOAL, {{"goal", GoalInfoPair{{name, 1, 0, name, true}, 10}}}};
+  return {nullptr, Toasts::DAILY_GOAL, {{"goal", GoalInfoPair{{name, 1, 8, name, true}, 7}}}};
 }
 
 TEST(Toasts, ShowInTheirSeatByPriorityQuickerWhenTheyPileUpAndEndAtATap) {
@@ -54,7 +54,7 @@ TEST(Toasts, ShowInTheirSeatByPriorityQuickerWhenTheyPileUpAndEndAtATap) {
   ASSERT_TRUE(game.EnterMachine("Knight"));
   toasts->AddNotificationToQueue(GoalToast("Spin"), 40);
   toasts->AddNotificationToQueue(GoalToast("Win"), 40);
-  toasts->EmergencyRemoveFromQueue(Toasts::DAILY_GOAL, "goal", GoalInfoPair{{"Spin", 1, 0}, 3});
+  toasts->EmergencyRemoveFromQueue(Toasts::DAILY_GOAL, "goal", GoalInfoPair{{"Spin", 1, 8}, 7});
   game.Wait(1);
   TakePicture("Knight-Toast");
   EXPECT_EQ(game.Read("Goal/Description") + game.Read("Goal/Index"), "Win2.");
