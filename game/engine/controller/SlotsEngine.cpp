@@ -113,7 +113,7 @@ class SlotsEngine::Host : public MachineHost {
   Decimal initialCredits() const override { return Economy::initialCredits; }
   Decimal base199CreditPackSize() const override { return Game::base199CreditPackSize(); }
   double DaysSinceLastPurchase() const override {
-    return (SystemClock::UtcNow() - Player::Instance().last_purchase).TotalDays();
+    return (DateTimeCheat::UtcNow() - Player::Instance().last_purchase).TotalDays();
   }
   void DeductWinnings(const Decimal& amount) override {
     PlayerScore::RemoveCredits(amount);

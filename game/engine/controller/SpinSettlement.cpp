@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/MachineStatistics.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
@@ -39,17 +40,28 @@ bool IsARoundOfItsOwn(const SettledSpin& spin) {
 
 // A set of free spins or respins counts once, when it ends.
 void FeedLeagues(const SettledSpin& spin) {
+  const Decimal& freeSpins = spin.machine.totalFreespinPayout;
+  const Decimal& respins = spin.machine.totalRespinPayout;
   Decimal amount = spin.payout;
+  const char* what = "normal";
   SpinType next = spin.machine.NextToken();
-  if (next != SpinType::NORMAL && next != SpinType::NONE)
+  if (next != SpinType::NORMAL && next != SpinType::NONE) {
     amount = 0;
-  else if (spin.type == SpinType::RESPIN) {
-    amount = std::max(spin.machine.totalFreespinPayout, spin.machine.totalRespinPayout);
+    what = "special";
+  } else if (spin.type == SpinType::RESPIN) {
+    amount = std::max(freeSpins, respins);
+    what = "re spin ended";
   } else if (spin.type == SpinType::FREESPIN) {
-    amount = spin.machine.totalFreespinPayout;
+    amount = freeSpins;
+    what = "free spin ended";
   }
   Decimal winnings = spin.machine.adjustedLeagueWinningsAfterBet(amount - spin.price);
-  if (winnings.Sign() > 0) SpinSlots::ContributeLeaguePoints(winnings, spin.level);
+  if (winnings.Sign() <= 0) return;
+  if (CompanyDevices::CompanyDevice()) {
+    Log::Info(Str("League points: respins ", respins, ", free spins ", freeSpins, ", this spin ",
+                  spin.payout, "; ", what, ": ", amount, ", after the bet ", winnings));
+  }
+  SpinSlots::ContributeLeaguePoints(winnings, spin.level);
 }
 
 void FeedTournament(const SettledSpin& spin) {
