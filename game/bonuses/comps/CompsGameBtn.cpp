@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/logs/TMRLogger.h"
 #include "game/bonuses/comps/CompsManager.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/bars/GameControlUI.h"
@@ -129,7 +131,9 @@ void CompsGameBtn::OnSpinEnded() {
   if (!Holder->IsOn()) return;
   StartHiddenTimer();
   comps.DecrementHiddenSpinCounter();
-  if (!std::exchange(comps.showNeedADrinkNow, false) && comps.GetHiddenSpinCounter() > 0) return;
+  const int left = std::exchange(comps.showNeedADrinkNow, false) ? 0 : comps.GetHiddenSpinCounter();
+  TMRLogger::Log(Str("Showing need a drink in ", left, " spins."));
+  if (left > 0) return;
   IsHidden = false;
   UpdateGameBtnDisplay();
   ShowButton();

@@ -5,6 +5,7 @@
 #include "game/app/data/Localization.h"
 #include "game/bonuses/levels/LevelRewardLooks.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
+#include "game/bonuses/perks/BonusPerk.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Economy.h"
@@ -30,11 +31,9 @@ struct NextSurprise {
   int level;
   bool isPerk;
 
-  // By the table that grants them, so that what is promised comes.
   static NextSurprise Find() {
     const int gift = Economy::nextSecretCreditBonusLevel();
-    const int perk = PlayerLevelUpEconomy::GetNextLevelOccurrence(Player::Instance().level(),
-                                                                  LevelUpRewardType::FREE_PERK);
+    const int perk = BonusPerk::GetNextBonusPerkLevel();
     return gift == 0 || perk < gift ? NextSurprise{perk, true} : NextSurprise{gift, false};
   }
 };

@@ -3,15 +3,12 @@
 #include <utility>
 
 #include "core/Text.h"
-#include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
-#include "game/bonuses/perks/BonusPerkAwardWindow.h"
-#include "game/player/Economy.h"
+#include "game/bonuses/levels/PlayerLevelUpEconomy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/sales/weekend/VIPComplimentaryPerkWindow.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
-#include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -20,53 +17,31 @@ FILL_SLOTS {
   VIPComplimentaryPerkWindow::ConfirmGranted = &BonusPerk::ConfirmGranted;
 }
 
-// Beyond its end the list goes on at the pace of its last step.
-static int BonusPerkLevelAbove(int playerLevel) {
-  int last = 0, lastBonusRate = 1;
-  for (const Json& entry : Resources::ReadJson("bonuses/perks.json")["bonusLevels"].Items()) {
-    const int level = entry.AsInt() + Economy::HasSecretBonusAtLevel(entry.AsInt());
-    if (level > playerLevel) return level;
-    lastBonusRate = level - std::exchange(last, level);
-  }
-  return last + ((playerLevel - last) / lastBonusRate + 1) * lastBonusRate;
-}
-
 Signal<int>& BonusPerk::OnNextBonusPerkLevelChanged() {
   static Signal<int> signal;
   return signal;
 }
 
-void BonusPerk::Init() {
-  _inited = true;
-  _lastPlayerLevel = Player::Instance().level();
-  UpdatePlayerLevel();
-}
-
-void BonusPerk::Refresh() { _inited ? UpdatePlayerLevel() : Init(); }
-
-void BonusPerk::UpdatePlayerLevel() {
-  const int level = Player::Instance().level();
-  const int announced = std::exchange(_bonusLevel, BonusPerkLevelAbove(level));
-  if (std::exchange(_lastPlayerLevel, level) == level) return;
-  if (_bonusLevel != announced) OnNextBonusPerkLevelChanged().Emit(_bonusLevel);
+// By the table that grants them, so that what is announced comes.
+void BonusPerk::Refresh() {
+  const int level = Player::Instance().level(), seen = std::exchange(_lastPlayerLevel, level);
+  const int next =
+      PlayerLevelUpEconomy::GetNextLevelOccurrence(level, LevelUpRewardType::FREE_PERK);
+  const int announced = std::exchange(_bonusLevel, next);
+  if (seen == level || seen == 0) return;
+  if (next != announced) OnNextBonusPerkLevelChanged().Emit(next);
   _bonusReadyToCollect = announced == level;
 }
 
 int BonusPerk::GetNextBonusPerkLevel() {
-  if (!_inited) Init();
+  Refresh();
   return _bonusLevel;
 }
 
 void BonusPerk::ConfirmGranted() {
-  if (!_inited) Init();
-  if (!std::exchange(_bonusReadyToCollect, false)) return;
   Refresh();
+  if (!std::exchange(_bonusReadyToCollect, false)) return;
   ConnectionlessPopupManager::EnableWindow("LimitedTimePerksWindow", 0, true);
-}
-
-void BonusPerk::CheckBonusPerkReward() {
-  const bool isSandmire = GlobalGameNames::currentGame == GlobalGameNames::GameNames::Sandmire;
-  if (_bonusReadyToCollect && !isSandmire) BonusPerkAwardWindow::Offer(Player::Instance().level());
 }
 
 namespace {

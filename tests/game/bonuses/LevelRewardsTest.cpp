@@ -71,13 +71,13 @@ TEST_F(LevelRewards, GrowWithEveryEarlierLevelOfTheirKind) {
     EXPECT_EQ(Levels::GetRewardForLevel(level).levelUpRewardType, kind) << level;
     EXPECT_EQ(Levels::GetRewardForLevel(level).amount, amount) << level;
   }
-  for (auto [level, next] : {std::pair{11, 12}, {12, 28}, {2050, 2117}, {2117, 2184}}) {
+  for (int level : {11, 15, 98, 1050}) {
     game.SetLevel(level);
-    BonusPerk::Refresh();
-    EXPECT_EQ(BonusPerk::GetNextBonusPerkLevel(), next);
+    const int next = BonusPerk::GetNextBonusPerkLevel();
+    EXPECT_GT(next, level);
+    EXPECT_EQ(Levels::GetRewardTypeForLevel(next), FREE_PERK) << "it was announced";
   }
   game.SetLevel(1);
-  BonusPerk::Refresh();
   Economy::SetLevelCurveEcon(2);
   EXPECT_EQ(Levels::GetNextLevelOccurrence(1, SECRET_GIFT), 0);
   Economy::SetLevelCurveEcon(1);
