@@ -48,6 +48,7 @@ void SlotsApp::OnCreated() {
   Label::SetTranslator([](std::string_view key, std::string_view otherwise) {
     return Localization::Localize(key, otherwise);
   });
+  SetLangugeFromOS::SetupLanguage();  // the curtain speaks at once
   Player::Initialize();
   StorageManager::initialize(Player::Instance(), {}, {});  // this game has no data but its knobs
   NotificationCenter::AddObserver(this, "OnServerResponded");

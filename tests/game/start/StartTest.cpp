@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
@@ -96,6 +97,12 @@ TEST_F(StartTest, WithoutAServerDataAreReadyAfterEightyFramesAndAgainInEachScene
   Frame::Step(82);
   EXPECT_EQ(watcher->ready, 2);
   EXPECT_EQ(watcher->synced, 0);
+}
+
+TEST_F(StartTest, TheFirstTextsNameTheCurrency) {
+  Localization::setLocalizedCurrency("");  // as in a new process
+  Open();
+  EXPECT_EQ(Localization::Localize("#currency"), "Coins");
 }
 
 TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
