@@ -53,17 +53,22 @@ void Insert(GameServer& server, const std::string& userId, const std::string& de
                     {userId, device, support, RandomDigits(6)});
 }
 
+// A device that won't read the answer gets none: it would use up awards and notices.
+Json AnswerTo(GameServer& server, const Json& body, const std::string& userId) {
+  return body["no_update"].AsBool() ? Json::MakeMap() : SyncAnswer(server, userId);
+}
+
 Json Create(GameServer& server, const Json& body) {
   std::string device = body["device"].AsText();
   if (device.empty()) throw Refusal(400, "which device?");
   // A device that starts anew finds its player again.
   auto known = server.Data().Run("SELECT id FROM users WHERE device = ?", {device});
-  if (!known.empty() && !body["hard_reset"].AsBool()) return SyncAnswer(server, known[0][0]);
+  if (!known.empty() && !body["hard_reset"].AsBool()) return AnswerTo(server, body, known[0][0]);
 
   std::string id = RandomDigits(24, "0123456789abcdef");
   server.Data().Run("DELETE FROM users WHERE device = ?", {device});
   Insert(server, id, device);
-  return SyncAnswer(server, id);
+  return AnswerTo(server, body, id);
 }
 
 Json Update(GameServer& server, const std::string& userId, const Json& body) {
@@ -73,7 +78,7 @@ Json Update(GameServer& server, const std::string& userId, const Json& body) {
   if (body["hard_reset"].AsBool() || !IsAhead(stored, body["user"])) {
     Store(server, userId, body["user"]);
   }
-  return SyncAnswer(server, userId);
+  return AnswerTo(server, body, userId);
 }
 
 Json Import(GameServer& server, const Json& body) {

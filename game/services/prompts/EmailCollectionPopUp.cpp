@@ -6,7 +6,6 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/challenges/ChallengeTracker.h"
-#include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/sync/ServerHandler.h"
 #include "runtime/scene/Describe.h"
@@ -66,6 +65,5 @@ void EmailCollectionPopUp::OnClickUpdateMail() {
   Player::Instance().SaveState(true);
   SetActive(false);
   ChallengeTracker::EmailAdded();
-  if (JsonApiRequester::Instance().Reachable())
-    ServerHandler::RequestDataFlush({.immediate = true});
+  ServerHandler::RequestDataFlush();
 }

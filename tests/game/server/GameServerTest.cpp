@@ -51,6 +51,19 @@ TEST(GameServerTest, ServesOnlyWhatTheGameWouldSend) {
   }
 }
 
+TEST(GameServerTest, AwardsWaitForASyncWhoseAnswerIsRead) {
+  LocalServer server(Json::Parse(R"({"awards": [{"kind": "credits", "amount": 7654321}]})"));
+  auto sync = [&](const std::string& body) {
+    return SendRaw(server,
+                   Str("POST /api/users HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n"
+                       "Content-Type: application/json\r\nContent-Length: ",
+                       body.size(), "\r\n\r\n", body));
+  };
+  EXPECT_FALSE(Contains(sync(R"({"device": "d", "no_update": true})"), "7654321"));
+  EXPECT_TRUE(Contains(sync(R"({"device": "d"})"), "7654321"));
+  EXPECT_FALSE(Contains(sync(R"({"device": "d"})"), "7654321"));
+}
+
 TEST(GameServerTest, ASecondServerDoesNotShareThePort) {
   LocalServer server;
   auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game_server";
