@@ -36,9 +36,10 @@ void VIPInfoPopup::SetPage(int index) {
 REGISTER_COMPONENT(VIPLevelsView, Component)
 
 void VIPLevelsView::OnEnabled() {
-  Get<ListView>()->Show(
-      VipTiers::GetNextHighestTierLevel(VipHandler::GetMaxVIPLevel()),
-      [](Object* row, int i) { row->Get<VIPLevelsGridItem>()->SetupGridItem(i); });
+  auto* table = Get<ListView>();
+  table->Show(VipTiers::GetNextHighestTierLevel(VipHandler::GetMaxVIPLevel()),
+              [](Object* row, int i) { row->Get<VIPLevelsGridItem>()->SetupGridItem(i); });
+  table->ScrollTo(VipHandler::EarnedLevel() - 1);
 }
 
 REGISTER_COMPONENT(VIPLevelsGridItem, Component)

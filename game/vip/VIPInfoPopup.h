@@ -39,7 +39,7 @@ class VIPInfoPopup : public Component {
   int currentPage = 0;
 };
 
-// Fills the ListView beside it with every level, the master's included.
+// Fills the ListView beside it with every level, the master's included, and runs to the player's.
 class VIPLevelsView : public Component {
  public:
   void OnEnabled() override;

@@ -181,6 +181,7 @@ TEST(Vip, APlayerLooksThroughTheTiersAndTheBoost) {
   }
   auto* table = game.Find("Levels/Rows")->Get<ListView>();
   EXPECT_EQ(table->Count(), 101);
+  EXPECT_TRUE(table->RowAt(11));  // the player's own
   game.Press("Escape");
   game.Wait(1);
   EXPECT_TRUE(!game.Find("Levels") && screen->IsActive());
