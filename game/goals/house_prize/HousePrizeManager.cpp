@@ -214,7 +214,8 @@ void HousePrizeManager::CompleteLevel() {
       TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale9_2xHousePrizeWinning);
   rewardsThisSession += currLevelReward * (isDoubled ? 2 : 1);
   Player& player = Player::Instance();
-  player.properties.queensFavorLevel = ++playerLevel;
+  int& known = player.properties.queensFavorLevel;  // the server may have told of a higher one
+  playerLevel = known = std::max(known, playerLevel) + 1;
   if (IsMaxLevel()) playerMasters += 1;
   player.SaveState(true);  // with the prize, which is saved in this frame too
   ChallengeTracker::HousePrizeLeveledUp(playerLevel);

@@ -93,6 +93,9 @@ TEST_F(HousePrizeTest, WinningsWaitForAChargedSpinAndACycleWithoutALevelJustRest
   EXPECT_FALSE(game.Find("HouseBar"));
   ASSERT_TRUE(game.EnterLobby() && Enter());
   EXPECT_TRUE(game.Find("HouseBar"));
+  player.properties.queensFavorLevel = 5;  // reached on another device
+  Prize().IncreaseLevel(1);
+  EXPECT_EQ(Prize().PlayerLevel(), 6);
 }
 
 TEST_F(HousePrizeTest, AMastersPrizeWaitsForHimAndTheResetKeepsHisCrown) {
