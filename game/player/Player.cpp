@@ -141,6 +141,7 @@ void Player::CreateNewPlayer(const std::string& newId) {
 void Player::LoadFromLocal() {
   DateTime now = SystemClock::UtcNow();
   *this = Player();
+  isNew = false;  // as only somebody who was created in this run is
   // What holds when a key is missing.
   created_at = last_purchase = now - TimeSpan::Days(1);
   last_daily_credits = last_free_credits = now;

@@ -111,6 +111,7 @@ TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
   Watcher* watcher = Open();
   Player& player = Player::Instance();
   EXPECT_EQ(player.id, " ");
+  EXPECT_TRUE(player.isNew);
   ASSERT_TRUE(PlayUntil([&] { return watcher->synced > 0; }));
   std::string id = player.id;
   EXPECT_GT(id.size(), 10u);
@@ -124,6 +125,7 @@ TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
   watcher = Open();
   EXPECT_EQ(player.id, id);
   EXPECT_EQ(player.credits(), credits);
+  EXPECT_FALSE(player.isNew);
 
   // Another device takes the progress over by the codes.
   std::string support = player.support, link = player.linkCode;
