@@ -6,7 +6,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/player/LastPurchaseDate.h"
 #include "game/player/OwedCoins.h"
 #include "game/player/Player.h"
 #include "runtime/scene/Describe.h"
@@ -43,9 +43,8 @@ void BonusVideoController::InitSceneSingleton() {
 
 bool BonusVideoController::CanDisplayWindow() {
   const AdsManager& ads = *AdsManager::Instance();
-  int daysSincePurchase = (DateTimeCheat::UtcNow() - Player::Instance().last_purchase).Days();
-  bool hasLapsed =
-      ads.videoConfig.PayEnabled && daysSincePurchase >= ads.videoConfig.RewardedVideoLapsedDays;
+  bool hasLapsed = ads.videoConfig.PayEnabled &&
+                   IsEnoughLapsedDaysFromLastPurchase(ads.videoConfig.RewardedVideoLapsedDays);
   return ads.VideoEnabled() && (ads.PlayerShouldSeeAds() || hasLapsed);
 }
 

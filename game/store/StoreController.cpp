@@ -6,6 +6,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/perks/PerkSlots.h"
+#include "game/player/LastPurchaseDate.h"
 #include "game/player/Player.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/StoreSlots.h"
@@ -13,32 +14,12 @@
 #include "game/tracking/Events.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/hud/CurrencyStatView.h"
-#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(StoreController, Component)
 
-static constexpr const char* LAST_PURCHASE_DATE = "LastPurchaseDate";
-
 StoreController* StoreController::GetInstance() {
   return StoreViewUI::GetInstance() ? Instance() : nullptr;
-}
-
-// --- the last purchase
-
-DateTime StoreController::lastPurchaseDate() {
-  if (!Preferences::Has(LAST_PURCHASE_DATE)) SetLastPurchaseDate(DateTimeCheat::UtcNow());
-  return DateTime::Parse(Preferences::GetText(LAST_PURCHASE_DATE)).value_or(DateTime());
-}
-
-void StoreController::SetLastPurchaseDate(DateTime date) {
-  Preferences::Set(LAST_PURCHASE_DATE, date.ToText());
-  Preferences::Save();
-}
-
-bool StoreController::IsEnoughLapsedDaysFromLastPurchase(int lapsedDays) {
-  DateTime last = lastPurchaseDate();
-  return (DateTimeCheat::UtcNow() - last).Days() >= lapsedDays;
 }
 
 // --- the way in

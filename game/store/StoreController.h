@@ -10,7 +10,6 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "core/DateTime.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/purchases/PurchaseModel.h"
 #include "game/sync/ServerNotices.h"
@@ -39,11 +38,6 @@ class StoreController : public SceneSingleton<StoreController> {
   static PurchaseRef GetPackage_NearestPackPrice(Consumable type, const PurchaseModel& current,
                                                  bool cheaper);
   static PurchaseRef GetPackage_FindLastPurchase();
-
-  // --- the last purchase, in UTC; who never bought counts from the first time that this is asked
-  static DateTime lastPurchaseDate();
-  static void SetLastPurchaseDate(DateTime date);
-  static bool IsEnoughLapsedDaysFromLastPurchase(int lapsedDays);
 
   // --- the way in. Special modes: "3hrPwr", "VIPInfo", "multiplier".
   static void ShowBuyWindow(Consumable tab = Consumable::credits,

@@ -13,6 +13,7 @@
 #include "game/bonuses/wheel/BonusWheelManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/phone/outside/FacebookPlugin.h"
+#include "game/player/LastPurchaseDate.h"
 #include "game/player/Player.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/StoreController.h"
@@ -86,7 +87,7 @@ class BMI_Video_Bonus : public BMI_Abstract {
     if (!BonusVideoController::Instance() || !ads.VideoEnabled()) return false;
     return !AdsManager::PlayerIsPurchaser() ||
            (videos.PayEnabled &&
-            StoreController::IsEnoughLapsedDaysFromLastPurchase(videos.RewardedVideoLapsedDays));
+            IsEnoughLapsedDaysFromLastPurchase(videos.RewardedVideoLapsedDays));
   }
   bool IsLocked() const override {
     return !BonusVideoController::VideoReady() ||

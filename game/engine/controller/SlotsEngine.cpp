@@ -18,6 +18,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Larkholm.h"
+#include "game/player/LastPurchaseDate.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -112,9 +113,7 @@ class SlotsEngine::Host : public MachineHost {
   int level() const override { return Player::Instance().level(); }
   Decimal initialCredits() const override { return Economy::initialCredits; }
   Decimal base199CreditPackSize() const override { return Game::base199CreditPackSize(); }
-  double DaysSinceLastPurchase() const override {
-    return (DateTimeCheat::UtcNow() - Player::Instance().last_purchase).TotalDays();
-  }
+  int DaysSinceLastPurchase() const override { return ::DaysSinceLastPurchase(); }
   void DeductWinnings(const Decimal& amount) override {
     PlayerScore::RemoveCredits(amount);
     SpinSlots::UpdateReleaseEvent(-amount, true);

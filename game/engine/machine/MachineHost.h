@@ -93,7 +93,7 @@ class MachineHost {
   virtual int level() const { return 100; }
   virtual Decimal initialCredits() const { return 0; }
   virtual Decimal base199CreditPackSize() const { return 1000000000000; }
-  virtual double DaysSinceLastPurchase() const { return 0; }
+  virtual int DaysSinceLastPurchase() const { return 0; }
   // A finished set of free spins is taken back to be played again, or given back after all.
   virtual void DeductWinnings(const Decimal&) {}
   virtual void RestoreWinnings(const Decimal&) {}

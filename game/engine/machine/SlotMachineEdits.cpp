@@ -255,7 +255,7 @@ std::string SlotMachine::Debug_GetNearMissFreeSpinStatus() const {
   if (!knob.enabled) return "DISABLED";
   const OutcomeBias bias = host().TakeBias();
   if (bias.isInFTUX || bias.isInFTUXDropoff) return "IN FTUX";
-  const int days = static_cast<int>(host().DaysSinceLastPurchase()) + 1;
+  const int days = host().DaysSinceLastPurchase() + 1;
   if (knob.daysSincePurchase >= days) {
     return Str("last purchase ", days, " / ", knob.daysSincePurchase, " days");
   }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/player/LastPurchaseDate.h"
 #include "game/player/Player.h"
 #include "game/store/StoreController.h"
 #include "runtime/Preferences.h"
@@ -67,13 +68,13 @@ TEST(StorePackages, DaysSinceTheLastPurchaseAreWholeDays) {
   WholeGame game;
   SystemClock::Freeze(DateTime(2030, 5, 1, 23));
   Preferences::Remove("LastPurchaseDate");
-  EXPECT_TRUE(Store::IsEnoughLapsedDaysFromLastPurchase(0));
+  EXPECT_TRUE(IsEnoughLapsedDaysFromLastPurchase(0));
   SystemClock::Advance(TimeSpan::Hours(23));
-  EXPECT_FALSE(Store::IsEnoughLapsedDaysFromLastPurchase(1));
+  EXPECT_FALSE(IsEnoughLapsedDaysFromLastPurchase(1));
   SystemClock::Advance(TimeSpan::Hours(1));
-  EXPECT_TRUE(Store::IsEnoughLapsedDaysFromLastPurchase(1));
+  EXPECT_TRUE(IsEnoughLapsedDaysFromLastPurchase(1));
   Preferences::Set("LastPurchaseDate", "damaged");
-  EXPECT_TRUE(Store::IsEnoughLapsedDaysFromLastPurchase(9999));
+  EXPECT_TRUE(IsEnoughLapsedDaysFromLastPurchase(9999));
   SystemClock::Thaw();
 }
 

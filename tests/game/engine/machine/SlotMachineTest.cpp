@@ -19,7 +19,7 @@ struct TestHost : MachineHost {
   Decimal jackpot = 500;
   std::map<std::string, std::string, std::less<>> texts;
   std::map<std::string, int, std::less<>> numbers;
-  double daysSincePurchase = 100;
+  int daysSincePurchase = 100;
   Decimal lowestBet = 1;
 
   OutcomeBias TakeBias() override { return bias; }
@@ -28,7 +28,7 @@ struct TestHost : MachineHost {
   Decimal getBet(int) const override { return lowestBet; }
   Decimal credits() const override { return balance; }
   Decimal initialCredits() const override { return 10000; }
-  double DaysSinceLastPurchase() const override { return daysSincePurchase; }
+  int DaysSinceLastPurchase() const override { return daysSincePurchase; }
   bool IsJackpotAvailable(const Decimal&) const override { return true; }
   Decimal ClaimJackpot(JackpotTier) override { return jackpot; }
   std::string GetText(std::string_view key, std::string_view fallback) const override {

@@ -1,0 +1,11 @@
+#pragma once
+// When the last package was bought on this device, in UTC. Who never bought one counts from the
+// first time that this is asked. Player::last_purchase is the account's, with its subscriptions.
+#include "core/DateTime.h"
+
+DateTime lastPurchaseDate();
+void SetLastPurchaseDate(DateTime date);
+int DaysSinceLastPurchase();  // whole ones
+inline bool IsEnoughLapsedDaysFromLastPurchase(int lapsedDays) {
+  return DaysSinceLastPurchase() >= lapsedDays;
+}
