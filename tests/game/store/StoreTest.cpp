@@ -356,6 +356,7 @@ TEST_F(StoreTest, ALowBalanceOffersTheStoreAndToABuyerOnePackage) {
   const Decimal promised = Purse() + Number("QuickBuy/Amount");
   game.Wait(0.5f);  // a tap meant for what was there before buys nothing
   ASSERT_TRUE(game.Tap("BuyNow") && Till::Confirm(game));
+  EXPECT_EQ(PurchaseProxy::CurrentPurchasePoint, TrackerPurchasePoints::Quick_Buy);
   EXPECT_EQ(Purse(), promised);
   ASSERT_TRUE(Collect() && StoreCloses());
   EXPECT_FALSE(game.Find("LowCredits"));
