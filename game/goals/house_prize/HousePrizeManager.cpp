@@ -185,6 +185,12 @@ float HousePrizeManager::CurrentProgress() const {
   return winningsGoal.IsZero() ? 0 : (currLevelWinnings / winningsGoal).ToFloat();
 }
 
+Decimal HousePrizeManager::CurrentLevelReward() const {
+  const bool isDoubled =
+      TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale9_2xHousePrizeWinning);
+  return currLevelReward * (isDoubled ? 2 : 1);
+}
+
 void HousePrizeManager::AddWinnings(const Decimal& amount, bool chargeSpin, bool progressBarUpdate,
                                     bool cheat) {
   HousePrizeManager* prize = Instance();
@@ -210,13 +216,11 @@ void HousePrizeManager::CountSpin(bool progressBarUpdate) {
 
 // What was won beyond the goal is dropped.
 void HousePrizeManager::CompleteLevel() {
-  const bool isDoubled =
-      TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale9_2xHousePrizeWinning);
-  rewardsThisSession += currLevelReward * (isDoubled ? 2 : 1);
+  rewardsThisSession += CurrentLevelReward();
   Player& player = Player::Instance();
   int& known = player.properties.queensFavorLevel;  // the server may have told of a higher one
   playerLevel = known = std::max(known, playerLevel) + 1;
-  if (IsMaxLevel()) playerMasters += 1;
+  if (playerLevel == MAX_LEVEL + 1) playerMasters += 1;
   player.SaveState(true);  // with the prize, which is saved in this frame too
   ChallengeTracker::HousePrizeLeveledUp(playerLevel);
   SetEconomyToPlayerLevel(false);

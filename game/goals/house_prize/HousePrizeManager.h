@@ -27,7 +27,7 @@ class HousePrizeManager : public SceneSingleton<HousePrizeManager> {
   float CurrentProgress() const;
   const Decimal& WinningsGoal() const { return winningsGoal; }
   Decimal WinningsRequired() const { return winningsGoal - currLevelWinnings; }
-  const Decimal& CurrentLevelReward() const { return currLevelReward; }
+  Decimal CurrentLevelReward() const;  // twice as much during the sale
   const Decimal& RewardThisSesion() const { return rewardsThisSession; }
   const Decimal& PlayerMasters() const { return playerMasters; }
   void SetPlayerMasters(const Decimal& crowns);

@@ -70,7 +70,8 @@ TEST_F(HousePrizeTest, GoalsFollowTheBandsAndTheSaleDoublesOnlyWhatIsAdded) {
   TimedSalesHandler::GrantSale(SaleType::TimedSale9_2xHousePrizeWinning);
   for (auto [level, packs] : packsAtLevel) {
     Prize().IncreaseLevel(level - 1 - Prize().PlayerLevel());
-    const Decimal expected = Prize().RewardThisSesion() + Prize().WinningsGoal() / 100;
+    EXPECT_EQ(Prize().CurrentLevelReward(), Prize().WinningsGoal() / 100);
+    const Decimal expected = Prize().RewardThisSesion() + Prize().CurrentLevelReward();
     Prize().IncreaseLevel(1);
     EXPECT_EQ(Prize().RewardThisSesion(), expected) << level;
     EXPECT_EQ(Prize().WinningsGoal(), pack * packs) << level;
