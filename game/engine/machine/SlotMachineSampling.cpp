@@ -101,8 +101,8 @@ void SlotMachine::PrintSampling() {
   auto respins = [&](const SampleStats::Part& part, const SampleStats::Part& of,
                      std::string_view what) {
     if (part.spins == 0) return;
-    report += Str("\n        respin rate    :  ", Percent(part.spins, of.spins), " of ", what,
-                  " spins are respins");
+    report += Str("\n        respin rate    :  ", Percent(part.spins, part.spins + of.spins),
+                  " of ", what, " spins are respins");
     rates(part, "FG trig rate  ");
   };
   report += "\n    Main Game";

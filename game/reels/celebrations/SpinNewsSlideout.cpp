@@ -3,7 +3,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -50,9 +49,8 @@ void SpinNewsSlideout::HideInstantly() {
 bool SpinNewsSlideout::OKToShow() const {
   const SlotMachine& machine = PlayedMachine();
   auto* windows = OtherWindowsManager::Instance();
-  auto* reels = ReelsManager::Instance();
   bool goesOn = IsFeatureNext() || machine.freespinFeatureTriggered ||
-                (machine.spinType == SpinType::RESPIN && reels && reels->GetReelsSpinning() > 0);
+                (machine.spinType == SpinType::RESPIN && !SlotsEngine::Instance()->IsIdle());
   bool isCovered = isFullScreen_ || (windows && windows->GetActiveWindowsCount() > 0) ||
                    (betUIPanel_ && betUIPanel_->Alpha() < 0.99f);
   return !goesOn && !isCovered && (!out_ || out_ == this);

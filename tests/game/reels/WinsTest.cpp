@@ -273,6 +273,25 @@ TEST_F(WinsTest, ANewStarOfTheCollectionSlidesOutAfterItsSpin) {
   BigWinCollectionSlots::GetCollectionLevel.Restore();
 }
 
+TEST_F(WinsTest, ANewStarWaitsForTheLastRespin) {
+  Open(MachineType::ZovozidAruzide);
+  stage.Wait(1);
+  BigWinCollectionSlots::GetCollectionLevel.Replace([] { return 0; });
+  engine->debug.debugForceFixed = true;
+  engine->debug.debugReelStops = {0, 6, 1};  // a valve between two sevens
+  Spin();
+  bool respins = false;
+  EXPECT_TRUE(stage.WaitUntil(
+      [&] {
+        respins |= engine->machine()->spinType == SpinType::RESPIN;
+        return stage.Find("CollectionSlideout/Slide") != nullptr;
+      },
+      90));
+  EXPECT_TRUE(respins);
+  EXPECT_TRUE(IsAtRest());
+  BigWinCollectionSlots::GetCollectionLevel.Restore();
+}
+
 TEST_F(WinsTest, LockedBoxesStandStillWhileTheirReelBounces) {
   Open(MachineType::LockingWins);
   WinBoxes& boxes = *WinBoxes::Instance();
