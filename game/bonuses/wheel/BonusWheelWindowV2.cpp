@@ -187,6 +187,9 @@ Routine BonusWheelWindowV2::ShowLoginBonus() {
   totalLoginLabel->TickTo(amount + vipBonus, 0, Game::numberFormatInt, 0);
   co_await Until([this] { return totalLoginLabel->GetCountUpTimeLeft() <= 0; });
   collectButton->SetActive(true);
+  auto* slide = collectButton->Get<TweenPosition>();
+  slide->Play(true);
+  slide->Finish();
   spinButton->SetActive(false);  // it lies in the same place
 }
 
@@ -198,8 +201,7 @@ void BonusWheelWindowV2::OnCollectButton() {
 }
 
 Routine BonusWheelWindowV2::AfterLoginBonus() {
-  collectButton->SetActive(false);
-  spinButton->SetActive(true);
+  collectButton->Get<TweenPosition>()->Play(false);
   homeButton->SetUsable(true);
   coinLauncher->Play();
   Sound::Play("wins/collect");
@@ -209,6 +211,7 @@ Routine BonusWheelWindowV2::AfterLoginBonus() {
   NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
   co_await Seconds(2.5f - slide);
   co_await Until([this] { return !spinWheel->isSpinning(); });
+  spinButton->SetActive(true);
   SetButtonsUsable(true);
   UpdateView(UpdateState());
 }
