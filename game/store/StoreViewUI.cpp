@@ -104,7 +104,7 @@ bool StoreViewUI::TakeBackKey() {
   if (Object* window = windowManager->GetCurrentWindow()) {
     if (!window->IsOn()) return true;  // its turn comes with the next frame
     if (!window->Call("Back")) window->SetActive(false);
-  } else if (!storeFrontWindow->ClosePanels()) {
+  } else if (!storeFrontWindow->CloseTopPanel()) {
     CloseStore();
   }
   return true;

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(StoreFrontWindow, Component)
 void StoreFrontWindow::Describe(ClassTable<StoreFrontWindow>& t) {
   using C = StoreFrontWindow;
   t.Field("VipLevelLabel", &C::VipLevelLabel).Field("VipBonusLabel", &C::VipBonusLabel);
-  t.Field("BenefitsWindow", &C::BenefitsWindow);
+  t.Field("BenefitsWindow", &C::BenefitsWindow).Field("VipLevelsWindow", &C::VipLevelsWindow);
   t.Field("ThreeHourPowerButton", &C::ThreeHourPowerButton);
   t.Field("ThreeHourPowerWindow", &C::ThreeHourPowerWindow);
   t.Call("BenefitsButtonClicked", &C::BenefitsButtonClicked);
@@ -47,14 +47,17 @@ void StoreFrontWindow::OnEnabled() { Refresh(-1, -1); }
 
 void StoreFrontWindow::OnDisabled() {
   CancelCalls();
-  ClosePanels();
+  while (CloseTopPanel()) {
+  }
 }
 
-bool StoreFrontWindow::ClosePanels() {
-  bool wasOpen = BenefitsWindow->IsOn() || ThreeHourPowerWindow->IsOn();
-  BenefitsWindow->SetActive(false);
-  ThreeHourPowerWindow->SetActive(false);
-  return wasOpen;
+bool StoreFrontWindow::CloseTopPanel() {
+  for (const Ref<Object>& panel : {VipLevelsWindow, BenefitsWindow, ThreeHourPowerWindow}) {
+    if (!panel->IsOn()) continue;
+    panel->SetActive(false);
+    return true;
+  }
+  return false;
 }
 
 void StoreFrontWindow::Refresh(int vipLevel, int vipAddPoints) {

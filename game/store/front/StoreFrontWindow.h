@@ -11,14 +11,14 @@ class StoreFrontWindow : public Component {
  public:
   static void Describe(ClassTable<StoreFrontWindow>& t);
   Ref<Label> VipLevelLabel, VipBonusLabel;
-  Ref<Object> BenefitsWindow, ThreeHourPowerButton, ThreeHourPowerWindow;
+  Ref<Object> BenefitsWindow, VipLevelsWindow, ThreeHourPowerButton, ThreeHourPowerWindow;
 
   void Refresh(int vipLevel, int vipAddPoints);  // -1: the player's level; no points
   void RefreshWithBar();
   void BenefitsButtonClicked() { BenefitsWindow->SetActive(true); }
   void ThreeHourPowerButtonClicked() { ThreeHourPowerWindow->SetActive(true); }
   void OnVipStatusAreaClicked();
-  bool ClosePanels();  // false when neither was open
+  bool CloseTopPanel();  // false when none was open
 
   void OnCreated() override;
   void OnEnabled() override;

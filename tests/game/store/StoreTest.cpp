@@ -365,6 +365,9 @@ TEST_F(StoreTest, ALowBalanceOffersTheStoreAndToABuyerOnePackage) {
 TEST_F(StoreTest, TheVipButtonsGiveWayToTheTiersAndTheBackKeyClosesAPanelFirst) {
   Enter();
   ASSERT_TRUE(OpenStore() && game.Tap("BenefitsButton") && Comes("Front/Benefits"));
+  ASSERT_TRUE(game.Tap("ShowLevels") && Comes("Benefits/VipLevels"));
+  game.Press("Escape");
+  EXPECT_TRUE(game.Find("Front/Benefits") && !game.Find("Benefits/VipLevels"));
   game.Press("Escape");
   EXPECT_TRUE(game.Find("Front") && !game.Find("Front/Benefits"));
   ASSERT_TRUE(game.Tap("Front/Bonus") && Comes("VIPTierStatusScreen"));
