@@ -135,6 +135,12 @@ TEST_F(LevelRewards, AGiftHoldsTheReelsAndAPerkIsChosen) {
   EXPECT_TRUE(TimedSalesHandler::IsTimedSaleActive(chosen));
   EXPECT_TRUE(Controller::PendingRewards().empty());
   EXPECT_FALSE(Preferences::Has("rolled_perk_A"));
+  game.Wait(1.5f);
+  TakePicture("perk-list");
+  EXPECT_TRUE(game.Find("LimitedTimePerksWindow"));
+  game.Press("Escape");
+  game.Wait(1.5f);
+  EXPECT_FALSE(game.Find("LimitedTimePerksWindow")) << "once is enough";
   EXPECT_EQ(game.Complaints(), "");
 }
 
