@@ -13,7 +13,7 @@ using Member = LeagueWorld::Member;
 using Club = LeagueWorld::Club;
 using enum LeagueWorld::Role;
 
-constexpr int kListed = 30, kLongestName = 32, kLongestLine = 300, kHighestVip = 20;
+constexpr int kListed = 30, kLongestName = 32, kLongestLine = 300, kHighestVip = 101;
 constexpr Decimal kMostCoins = 1'000'000'000_d;
 
 void Require(bool right, const char* why = "Forbidden", int club = -1) {
@@ -42,6 +42,7 @@ class Visit {
     if (asker != -1) {
       const Member me = world.MemberById(asker);
       answer.Set("myself", world.Describe(me));
+      answer.Set("rolling", world.IsCounting());
       answer.Set("first_guild", me.firstJoinedAt == 0);
       answer.Set("first_rew", me.hasFirstReward);
     }
@@ -72,9 +73,8 @@ class Visit {
     }
     answer.Set("economy", LeagueWorld::Economy());
     answer.Set("season_remaining", world.Remaining(LeagueWorld::kSeason));
-    answer.Set("events_remaining", world.Remaining(LeagueWorld::kEventPeriod));
+    answer.Set("events_remaining", world.Remaining(LeagueWorld::kDay));
     answer.Set("clubs_counts", counts);
-    answer.Set("rolling", false);
     HandOutNews(me);
   }
 
@@ -128,7 +128,7 @@ class Visit {
   }
 
   void Edit() {
-    StoreClub(Insider(kLeader).club);
+    StoreClub(Insider(kCoLeader).club);
     ShowClub(PathId());
   }
 
@@ -381,7 +381,7 @@ class Visit {
     return coins.Round(8);
   }
 
-  // Only what a leader chooses; points, level and tier are the server's.
+  // Only what its leaders choose; points, level and tier are the server's.
   void StoreClub(int id) {
     const Json& club = values["guild"];
     const std::string name = LineOf(club["name"], kLongestName);

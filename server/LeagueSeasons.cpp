@@ -1,5 +1,5 @@
 // The numbers of the leagues, their events and their seasons. A season is a week from Monday
-// 00:00 UTC, and has two rounds of events. Each tier is one group.
+// 00:00 UTC, and each of its days has events of its own. Each tier is one group.
 #include <algorithm>
 
 #include "server/Assets.h"
@@ -26,7 +26,7 @@ struct Stage {
   int points;
 };
 Stage StageOf(int level, int stage) {
-  constexpr Stage kFirstLevel[] = {{4_d, 0.05_d, 50}, {12_d, 0.1_d, 125}, {24_d, 0.25_d, 250}};
+  constexpr Stage kFirstLevel[] = {{1_d, 0.02_d, 15}, {3_d, 0.03_d, 35}, {7_d, 0.07_d, 70}};
   const Stage& first = kFirstLevel[stage];
   return {first.requirement * (level + 3) / 4, first.coins * (level + 9) / 10,
           first.points * (level + 3) / 4};
@@ -105,19 +105,24 @@ long long LeagueWorld::Remaining(long long period) const {
   return StartOf(period, now_) + period - now_;
 }
 
+bool LeagueWorld::IsCounting() const {
+  constexpr int kPause = 600;  // seconds
+  return now_ - StartOf(kSeason, now_) < server_.Settings()["season_pause"].AsInt(kPause);
+}
+
 // --- events
 
 int LeagueWorld::EventMachines() { return std::size(kEventMachines); }
 
 std::vector<int> LeagueWorld::EventsOf(int club) {
   if (club == kNoClub) return {};
-  auto running = [&] { return Ids("SELECT id FROM league_events WHERE club = ?", club); };
-  for (auto count = running().size(); count < kFreeEvents; ++count) AddEvent(club, false);
-  return running();
+  const auto free = Ids("SELECT id FROM league_events WHERE club = ? AND NOT paid", club);
+  for (auto count = free.size(); count < kFreeEvents; ++count) AddEvent(club, false);
+  return Ids("SELECT id FROM league_events WHERE club = ?", club);
 }
 
 bool LeagueWorld::AddEvent(int club, bool paid) {
-  const std::size_t first = club + StartOf(kEventPeriod, now_) / kEventPeriod * kFreeEvents;
+  const std::size_t first = club + StartOf(kDay, now_) / kDay * kFreeEvents;
   for (std::size_t i = 0; i < std::size(kEventMachines); ++i) {
     const char* machine = kEventMachines[(first + i) % std::size(kEventMachines)];
     if (Any("SELECT 1 FROM league_events WHERE club = ? AND machine = ?", club, machine)) continue;
@@ -184,6 +189,7 @@ void LeagueWorld::Tell(int member, const char* key, const Json& news) {
 }
 
 void LeagueWorld::HandOutNews(int member, const std::string& taken, Json& answer) {
+  if (IsCounting()) return;
   // A device that has changed its player still tells how far the one before had got.
   const std::string own = Str(member, "/");
   if (taken.starts_with(own)) {
@@ -223,9 +229,11 @@ void LeagueWorld::CatchUp() {
   if (now_ < lastTick) {
     do {
       const long long from = now_;
-      now_ = std::min(lastTick, StartOf(kEventPeriod, from) + kEventPeriod);
+      now_ = std::min(lastTick, StartOf(kDay, from) + kDay);
       Simulate((now_ - from) / kTick);
-      if (now_ == StartOf(kEventPeriod, now_)) Run("DELETE FROM league_events");
+      if (now_ == StartOf(kDay, now_)) {  // one that was paid for stays until it is won
+        Run("DELETE FROM league_events WHERE NOT paid OR stage = ?", int{kStages});
+      }
       if (now_ == StartOf(kSeason, now_)) {
         EndSeason();
         now_ = StartOf(kSeason, present);  // weeks in which nobody came are not played

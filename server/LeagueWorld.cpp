@@ -163,7 +163,7 @@ std::vector<int> LeagueWorld::MembersOf(int club) {
 // --- as the game reads them: always whole, since it clears what is left out
 
 Json LeagueWorld::Describe(const Member& m) {
-  const auto request = Ids("SELECT id FROM league_requests WHERE member = ?", m.id);
+  const auto asked = Ids("SELECT club FROM league_requests WHERE member = ?", m.id);
   return Json::MakeMap({{"name", m.name},
                         {"avatar", m.avatar},
                         {"vip", m.vip},
@@ -176,7 +176,7 @@ Json LeagueWorld::Describe(const Member& m) {
                         {"coins", m.coins.ToText()},
                         {"event_coins", m.eventCoins.ToText()},
                         {"guild_id", m.club},
-                        {"pending", request.empty() ? -1 : request[0]},
+                        {"pending", asked.empty() ? -1 : asked[0]},
                         {"donations_enabled", true},
                         {"mvp", false},
                         {"mvp_rew", 0},

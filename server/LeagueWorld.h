@@ -18,7 +18,7 @@ struct LeagueRefusal {
 class LeagueWorld {
  public:
   static constexpr int kNoClub = -1, kTiers = 15, kClubsInATier = 15, kStages = 3;
-  static constexpr long long kDay = 86400, kSeason = 7 * kDay, kEventPeriod = kSeason / 2;
+  static constexpr long long kDay = 86400, kSeason = 7 * kDay;
   enum Role { kMember, kCoLeader, kLeader };
 
   struct Member {
@@ -97,7 +97,8 @@ class LeagueWorld {
   static const Json& Levels();
   static int PassDays();
   Decimal PointsFactor(const Member& member) const;
-  long long Remaining(long long period) const;  // of kSeason or kEventPeriod
+  long long Remaining(long long period) const;  // of kSeason or kDay
+  bool IsCounting() const;                      // the last season, whose results are told only then
 
   static int EventMachines();           // how many there are for a club to choose from
   std::vector<int> EventsOf(int club);  // begins those that are due

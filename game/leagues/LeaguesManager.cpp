@@ -401,8 +401,9 @@ void LeaguesManager::UpdatePowerplayEnabled() {
   if (ApplyPowerPlayKnob() && PowerPlay.enabled && !wasEnabled) PowerPlay.Reload();
 }
 
+// Once a second, to notice its end.
 void LeaguesManager::CountPowerPlay() {
-  PowerPlayRemainningTime = PowerPlay.enabled ? PowerPlay.GetRemainingTime() : 0;
+  if (PowerPlay.enabled) PowerPlay.GetRemainingTime();
 }
 
 void LeaguesManager::OfferPowerPlay() {

@@ -87,7 +87,6 @@ class LeaguesManager : public SceneSingleton<LeaguesManager> {
   bool inInitialRequest = false;
   bool IsInSeasonRollover = false;
   bool hasPowerplayHappenInFreeGame = false;
-  int PowerPlayRemainningTime = 0;  // seconds, counted once a second
 
  private:
   void InitSceneSingleton() override;

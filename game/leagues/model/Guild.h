@@ -70,8 +70,8 @@ struct GuildMember : EncodableModel<GuildMember> {
   std::string FacebookId;
   int contributedAt = 0;
   std::string leagueCoins, eventCoins;
-  int GuildServerId = 0;  // -1: in no club
-  int PendingGuildRequestId = 0;
+  int GuildServerId = 0;          // -1: in no club
+  int PendingGuildRequestId = 0;  // the club that was asked to let them in
   bool donationsEnabled = false, mvp = false;
   Decimal mvpReward;  // days
   int firstClubJoinedAt = 0;

@@ -6,6 +6,7 @@
 #include "game/leagues/screens/badges/GuildDisplays.h"
 #include "game/leagues/screens/clubs/LeaguesUIGuildGridItem.h"
 #include "game/leagues/screens/clubs/LeaguesUIGuildInfoPopup.h"
+#include "game/leagues/screens/frame/LeaguesUIMainManager.h"
 #include "game/player/Player.h"
 #include "game/player/VipTiers.h"
 #include "runtime/input/Keys.h"
@@ -115,6 +116,26 @@ TEST_F(ClubScreens, APlayerLooksAroundFoundsAClubAndChangesIt) {
   EXPECT_TRUE(
       PlayUntil([] { return Data().MyGuild()->Motto == "Onward"; }, 3000));  // from the server
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(ClubScreens, APrivateClubIsAskedOnce) {
+  Data().RequestGuildsByTier(static_cast<int>(GuildTier::Bronze_VI));
+  ASSERT_TRUE(PlayUntil([] { return !Data().GuildsInSearchedTier().empty(); }));
+  const auto clubs = Data().GuildsInSearchedTier();
+  const auto closed = std::ranges::find(clubs, true, &Guild::InviteRequired);
+  ASSERT_NE(closed, clubs.end());
+  auto opens = [&](const char* button) {
+    LeaguesUIMainManager::Instance()->ShowGuildInfoPopup((*closed)->Id());
+    game.Wait(1);
+    return game.Read("LeaguesUIGuildInfoPopup/Content/Info/Join") == button;
+  };
+  ASSERT_TRUE(opens("REQUEST"));
+  ASSERT_TRUE(game.Tap("LeaguesUIGuildInfoPopup/Content/Info/Join"));
+  ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->PendingGuildRequestId > 0; }));
+  EXPECT_TRUE(opens("REQUESTED"));
+  ASSERT_TRUE(game.Tap("LeaguesUIGuildInfoPopup/Content/Info/Join"));
+  game.Wait(0.5f);
+  EXPECT_EQ(game.Read("Info/Hint/Words"), "REQUEST ALREADY SENT");
 }
 
 TEST_F(ClubScreens, AnInvitationIsAnsweredInItsRow) {

@@ -124,9 +124,9 @@ TEST_F(EventsAndSeasons, AFirstClubAndItsEventsArePaidOnce) {
   TakePicture("Leagues-EventRewards");
   popup->OnCollectClicked();
   popup->OnCollectClicked();
-  EXPECT_EQ(Credits(), before + Pack() * 0.4_d);
+  EXPECT_EQ(Credits(), before + Pack() * 0.12_d);
   KillAndComeBack();
-  EXPECT_EQ(Credits(), before + Pack() * 0.4_d);
+  EXPECT_EQ(Credits(), before + Pack() * 0.12_d);
   EXPECT_FALSE(game->Find("LeaguesUIFirstGuildPopup"));
   EXPECT_FALSE(Scenes::Find<LeaguesUIEventRewardsPopup>());
 
@@ -216,10 +216,32 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
   EXPECT_TRUE(game->Find("StandingsPart"));
 }
 
+TEST_F(EventsAndSeasons, ASeasonIsCountedBeforeItPays) {
+  ASSERT_TRUE(CloseAll());
+  SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
+  ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints > 0; }));
+  server.Set(Json::MakeMap({{"time_shift", shift += kWeek}, {"season_pause", 7200}}));
+  Data().GetEvents();
+  ASSERT_TRUE(PlayUntil([] { return LeaguesManager::Instance()->IsInSeasonRollover; }));
+  Data().GetMembersAndUpdateMyGuild();
+  Data().GetGuildsInMyTier();
+  ASSERT_TRUE(PlayUntil([&] { return game->Find("Course/Rollover"); }));
+  game->Wait(1);
+  TakePicture("Leagues-BetweenSeasons");
+  EXPECT_EQ(game->Read("MyTier/Rank/Number"), "?");
+  EXPECT_EQ(Data().SeasonRewardAmount, 0);
+
+  Pass(7200);
+  Data().GetEvents();
+  ASSERT_TRUE(PlayUntil([] { return Data().SeasonRewardAmount > 0; }));
+  ASSERT_TRUE(ShowsTheSeasonsEnd());
+  EXPECT_TRUE(PlayUntil([&] { return game->Read("MyTier/Rank/Number") != "?"; }));
+}
+
 TEST_F(EventsAndSeasons, BesideTheReelsTheEventComesBeforeOtherGoals) {
   const LeagueEvents events = Events().CurrentEvents;
   Win(events[0].Machine, 30);
-  Win(events[1].Machine, 8);
+  Win(events[1].Machine, 2);
   const LeagueEvent half = *Events().FindEventByMachine(events[1].Machine);
   EXPECT_EQ(LeagueEventTrack::ProgressOf(half, 0), 1);
   EXPECT_EQ(LeagueEventTrack::ProgressOf(half, 1), 0.5f);

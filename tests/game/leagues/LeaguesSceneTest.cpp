@@ -51,7 +51,8 @@ class LeaguesScene : public testing::Test {
 
   // Its only event, from the first answer on, is a machine for members of clubs.
   LocalServer server{Json::Parse(
-      R"({"game_events": [{"id": 9, "type": "LeagueExclusiveMachines", "end": 90000,
+      R"({"season_pause": 0,
+          "game_events": [{"id": 9, "type": "LeagueExclusiveMachines", "end": 90000,
                            "data": "{\"icon-enabled\": true, \"machines\": [\"Age1\"]}"}]})")};
   WholeGame game{{.server = server.url}};
 };

@@ -9,6 +9,7 @@
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/VipTiers.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "tests/game/net/AskServer.h"
 #include "tests/game/net/LocalServer.h"
@@ -251,6 +252,7 @@ TEST_F(Leagues, TheServerChecksEveryRight) {
   ASSERT_TRUE(Succeeds([&](LeagueDone done) { Data().PromoteMember(member, done); }));
   EXPECT_TRUE(rival.Ask("GET", "/events/")["myself"]["co_leader"].AsBool());
   EXPECT_EQ(refusal("DELETE", Club("/members/")), "Forbidden");
+  EXPECT_EQ(refusal("PUT", Club("")), "") << "a co-leader edits the club";
   EXPECT_TRUE(Succeeds([&](LeagueDone done) { Data().DemoteMember(member, done); }));
   EXPECT_TRUE(Succeeds([&](LeagueDone done) { Data().RemoveGuildMember(member, done); }));
   EXPECT_EQ(refusal("GET", Club("/chat/")), "Forbidden");
@@ -415,6 +417,11 @@ TEST_F(Leagues, AClubIsEditedFoundByNameAndForgottenAtAReset) {
   ASSERT_TRUE(Succeeds([&](LeagueDone done) { Data().RejectGuildRequest(request, done); }));
   EXPECT_EQ(rival.Ask("GET", "/events/")["myself"]["pending"].AsInt(), -1);
 
+  const int highest = VipTiers::GetMinLevelForTier(TierName::onyx);
+  Data().MyGuild()->requiredVIPLevel = highest;
+  ASSERT_TRUE(Succeeds([](LeagueDone done) { Data().UpdateMyGuildInfo(done); }));
+  EXPECT_EQ(Data().MyGuild()->requiredVIPLevel, highest);
+
   Data().ResetMembership();
   ASSERT_TRUE(PlayUntil([] { return !Data().MyGuild(); }));
   EXPECT_TRUE(Data().FirstGuild);
@@ -428,6 +435,15 @@ TEST_F(Leagues, ABoughtEventJoinsTheFreeOnes) {
   const LeagueEvents& events = LeaguesManager::EVENTS_API()->CurrentEvents;
   ASSERT_TRUE(PlayUntil([&] { return events.size() == 4; }));
   EXPECT_TRUE(events.back().Paid);
+
+  // It stays until it is won, while the free ones change each day.
+  const std::string bought = events.back().Machine;
+  const int free = events.front().Id;
+  Pass(kLeagueDay);
+  Data().GetEvents();
+  ASSERT_TRUE(PlayUntil([&] { return !events.empty() && events.front().Id != free; }));
+  EXPECT_EQ(events.size(), 4u);
+  EXPECT_TRUE(LeaguesManager::EVENTS_API()->IsEventMachine(bought));
 }
 
 TEST_F(Leagues, AnEventPaysItsStagesOnceAcrossARestart) {
@@ -444,7 +460,7 @@ TEST_F(Leagues, AnEventPaysItsStagesOnceAcrossARestart) {
   const LeagueEventRewards rewards = events()->PendingRewards;
   ASSERT_EQ(rewards.size(), 3u);
   EXPECT_EQ(rewards[0].stage, 3);
-  EXPECT_EQ(events()->ConsumeAllPendingReward(rewards), 0.4_d);
+  EXPECT_EQ(events()->ConsumeAllPendingReward(rewards), 0.12_d);
   EXPECT_EQ(events()->ConsumeAllPendingReward(rewards), 0);
   events()->ProcessServerCall(
       Json::MakeMap({{"event_rewards", Json::MakeList({rewards[0].Encode()})}}));

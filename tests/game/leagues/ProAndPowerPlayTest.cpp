@@ -181,6 +181,7 @@ TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
   ASSERT_TRUE(game.Tap("LeaguesFreePowerPlayAvailablePopup/Buttons/First"));
   EXPECT_TRUE(Play().IsInFreePowerPlay());
   ASSERT_TRUE(game.CloseWindows());
+  EXPECT_EQ(game.Read("OpenLeagues/Multiplier"), "2X");
   auto& spin = LeaguesManager::Instance()->OnContributeLeaguePointsFromWinningsCallback;
   auto end = [&](const Decimal& points) {
     spin.Emit(points);
@@ -208,4 +209,8 @@ TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
   NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
   game.Wait(1);
   EXPECT_FALSE(game.Find("LeaguePoints/Slide")) << "they have been seen";
+
+  Play().expireTime = DateTimeCheat::Now();
+  game.Wait(2);
+  EXPECT_FALSE(game.Find("OpenLeagues/Multiplier"));
 }

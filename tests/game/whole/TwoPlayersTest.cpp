@@ -150,7 +150,7 @@ class Friend {
     SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
     ASSERT_TRUE(Await([] { return Data().MyProfile()->leaguePoints > 0; }));
     ASSERT_TRUE(WaitForTheOther());
-    if (me_ == 0) server_.Set(Json::MakeMap({{"time_shift", kWeek}}));
+    if (me_ == 0) server_.Set(Json::MakeMap({{"time_shift", kWeek}, {"season_pause", 0}}));
     ASSERT_TRUE(AskUntil([] { Data().GetEvents(); }, [] { return Data().SeasonRewardAmount > 0; }));
     EXPECT_EQ(Data().LastSeasonRank, 1);
     const Decimal before = Purse();

@@ -164,7 +164,7 @@ void LeaguesUILobbyButton::UpdatePowerPlayMultiplier() {
   const LeaguesManager* leagues = LeaguesManager::Instance();
   if (!powerPlayMultiplier || !leagues || !leagues->PowerPlay.enabled) return;
   powerPlayMultiplier->SetText(Str(leagues->PowerPlay.multiplier, "X"));
-  powerPlayMultiplier->SetActive(leagues->PowerPlayRemainningTime >= 1);
+  powerPlayMultiplier->SetActive(leagues->PowerPlay.SecondsLeft() > 0);
 }
 
 // --- the way in
