@@ -101,8 +101,8 @@ void LevelManager::OnCreated() {
   Owner()->KeepAcrossLoads();
   RebuildLevelsList();
   RemoteMachineTypes = GetRemoteSlotsMachineType(this);
+  LoadRemoteAsset::UpdateCurrentVersion(DLC_Version);  // may throw away what is here
   for (const LevelDefinition* level : allMachines_) MachineLoader::MountArt(*level);
-  LoadRemoteAsset::UpdateCurrentVersion(DLC_Version);
 }
 
 void LevelManager::OnStart() {
@@ -408,6 +408,7 @@ bool LevelManager::SetCurrentLevel(LevelDefinition* level, bool setLastLevel) {
   } else if (SlotsRNGGod::boostedSpins == kNewMachineSpins) {
     SlotsRNGGod::boostedSpins = 0;
   }
+  MachineLoader::MountArt(*level);  // fetched anew since the start, perhaps
   LevelAtlasLoader::LoadAtlases();
   const SlotMachine* machine = SlotsEngine::Instance()->machine();
   if (machine && machine->type == level->machineType) FitReels(*level, *machine);
