@@ -1,5 +1,6 @@
 #include "game/lobby/bars/TopMenu.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -29,6 +30,17 @@ void UILobbyTopMenuController::Describe(ClassTable<UILobbyTopMenuController>& t)
 
 void UILobbyTopMenuController::OnCreated() {
   myGrid->before = [](const Object* a, const Object* b) { return SortMenuItems(a, b) < 0; };
+  myGrid->onArranged.Add(this, [this] { MakeRoom(); });
+}
+
+void UILobbyTopMenuController::MakeRoom() {
+  constexpr float kSeats = 8;
+  Object* menu = myGrid->Owner();
+  const auto shown = std::ranges::count_if(menu->Children(), [](const Object* child) {
+    const auto* button = child->Get<UILobbyTopMenuButton>();
+    return button && button->GetActiveState();
+  });
+  menu->SetScale(shown > kSeats ? (kSeats - 1) / static_cast<float>(shown - 1) : 1);
 }
 
 int UILobbyTopMenuController::SortMenuItems(const Object* a, const Object* b) {

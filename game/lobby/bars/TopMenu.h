@@ -1,6 +1,7 @@
 #pragma once
 // The round buttons of features at the lobby's upper right, in cells of 82 that fill from the
-// right. A feature derives its button, and seats it by a file in places/lobby:
+// right, smaller when there are many. A feature derives its button, and seats it by a file in
+// places/lobby:
 //
 //   <Object name="Vault"><VaultButton sortOrder="1" UIObject="#Face"/>
 //     <UIAttachToMountPoint idToAttachTo="TopMenu/Buttons" resetPos="true"/>
@@ -30,4 +31,7 @@ class UILobbyTopMenuController : public Component {
 
   Ref<GridLayout> myGrid;
   void OnCreated() override;
+
+ private:
+  void MakeRoom();
 };

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/lobby/bars/TopMenu.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
 #include "game/reels/layout/ReelColumnsBG.h"
@@ -7,6 +8,7 @@
 #include "game/ui/layout/UIRoot.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -37,6 +39,22 @@ TEST(Places, EveryFeatureFindsItsSeatAndAllAreSeenInAnyWindow) {
         EXPECT_EQ(UIMountPoint::Find(place->id), place->Owner()) << place->id << " is there twice";
       }
     }
+  }
+}
+
+TEST(Places, AllButtonsOfTheTopMenuFitBesideTheSigns) {
+  Stage stage;
+  Player::Instance().Load();
+  stage.OpenScene("Generic_MainMenu");
+  stage.Wait(1);
+  const auto buttons = Scenes::FindAll<UILobbyTopMenuButton>(Inactive::Include);
+  for (auto* button : buttons) button->SetActiveStateAndHanldeGrid(true);
+  Scenes::Find<UILobbyTopMenuController>()->myGrid->Arrange();  // before any goes again
+  EXPECT_GT(buttons.size(), 8u);
+  const Rect room = BoxOf(*stage.Find("TopMenu")->Get<ScreenPlace>());
+  for (auto* button : buttons) {
+    const float x = button->Owner()->ToWorld({}).x;
+    EXPECT_TRUE(x > room.x + 30 && x < room.Right() - 30) << button->Name();
   }
 }
 
