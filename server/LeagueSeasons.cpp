@@ -245,6 +245,7 @@ void LeagueWorld::CatchUp() {
 }
 
 void LeagueWorld::EndSeason() {
+  Run("DELETE FROM league_mvps");
   std::vector<std::pair<int, int>> newTiers;  // all are ranked before any moves
   for (int tier = 1; tier <= kTiers; ++tier) {
     const std::vector<int> ranked = Ranking(tier);
@@ -277,10 +278,8 @@ void LeagueWorld::PaySeason(const Club& club, int newTier, const Json& ranking) 
   for (int id : members) {
     const Member member = MemberById(id);
     const int days = member.points > 0 ? std::max(kMvps - static_cast<int>(best.Size()), 0) : 0;
-    Json entry = Describe(member);
-    entry.Set("mvp", days > 0);
-    entry.Set("mvp_rew", days);
-    best.Add(std::move(entry));
+    if (days > 0) Run("INSERT INTO league_mvps VALUES(?, ?)", id, days);
+    best.Add(Describe(member));
   }
   for (const Json& member : best.Items()) {
     const Decimal reward = pay + (pay * member["mvp_rew"].AsInt() / 7).Round(4);

@@ -35,6 +35,8 @@ void LeagueWorld::CreateTables(Database& data) {
            "vip_required INTEGER, points INTEGER DEFAULT 0, coins TEXT DEFAULT '0', "
            "total_coins TEXT DEFAULT '0', past_points INTEGER DEFAULT 0, "
            "event_points INTEGER DEFAULT 0, seasons INTEGER DEFAULT 0)",
+           // The best of the last season, with the days of status boost that it brought them.
+           "CREATE TABLE IF NOT EXISTS league_mvps(member INTEGER PRIMARY KEY, days INTEGER)",
            "CREATE TABLE IF NOT EXISTS league_requests(id INTEGER PRIMARY KEY AUTOINCREMENT, "
            "club INTEGER, member INTEGER UNIQUE)",
            "CREATE TABLE IF NOT EXISTS league_invites(club INTEGER, member INTEGER, "
@@ -164,6 +166,7 @@ std::vector<int> LeagueWorld::MembersOf(int club) {
 
 Json LeagueWorld::Describe(const Member& m) {
   const auto asked = Ids("SELECT club FROM league_requests WHERE member = ?", m.id);
+  const auto boost = Ids("SELECT days FROM league_mvps WHERE member = ?", m.id);
   return Json::MakeMap({{"name", m.name},
                         {"avatar", m.avatar},
                         {"vip", m.vip},
@@ -178,8 +181,8 @@ Json LeagueWorld::Describe(const Member& m) {
                         {"guild_id", m.club},
                         {"pending", asked.empty() ? -1 : asked[0]},
                         {"donations_enabled", true},
-                        {"mvp", false},
-                        {"mvp_rew", 0},
+                        {"mvp", !boost.empty()},
+                        {"mvp_rew", boost.empty() ? 0 : boost[0]},
                         {"first_club_joined_at", m.firstJoinedAt},
                         {"pro_subscription_count", m.subscriptions > 0 ? m.subscriptions : -1},
                         {"use_fb", !m.fbid.empty()},

@@ -179,6 +179,8 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
             2);  // of three
   TimedSalesHandler::RemoveSale(SaleType::TimedSale13_VipStatusBoost);
 
+  EXPECT_TRUE(Data().MyProfile()->mvp) << "among the members too";
+
   // The next one to its end.
   endSeason();
   ASSERT_TRUE(ShowsTheSeasonsEnd());
