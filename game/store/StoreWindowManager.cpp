@@ -48,6 +48,10 @@ Object* StoreWindowManager::GetCurrentWindow() const {
   return queuedWindows.empty() ? nullptr : queuedWindows.front().Get();
 }
 
+Object* StoreWindowManager::GetNextWindow() const {
+  return queuedWindows.size() < 2 ? nullptr : queuedWindows[1].Get();
+}
+
 bool StoreWindowManager::HasWindowInQueue(std::string_view windowName) const {
   return std::ranges::any_of(queuedWindows, [&](const Ref<Object>& window) {
     return window && window->Name() == windowName;

@@ -20,6 +20,7 @@ class StoreWindowManager : public Component {
   // Those that never had their turn are told by their operation "OnDropped".
   void CloseAndClearWindows();
   Object* GetCurrentWindow() const;
+  Object* GetNextWindow() const;
   bool HasWindowInQueue(std::string_view windowName) const;
   int GetQueuedWindowCount() const { return static_cast<int>(queuedWindows.size()); }
 

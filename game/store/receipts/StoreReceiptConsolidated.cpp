@@ -11,9 +11,11 @@
 #include "game/store/ItemDisplay.h"
 #include "game/store/StoreController.h"
 #include "game/store/StoreSlots.h"
+#include "game/store/StoreViewUI.h"
 #include "game/store/StoreWindowManager.h"
 #include "game/store/receipts/ReceiptSections.h"
 #include "game/store/receipts/StoreReceiptDisplay.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/hud/TickUpLabel.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
@@ -89,6 +91,9 @@ void StoreReceiptConsolidated::OnEnabled() {
 
 Routine StoreReceiptConsolidated::ShowDisplaysInOrder(Receipt receipt) {
   lastPurchase = receipt.purchase;
+  if (!CoinsEffectsManager::Instance()->IsBankShown()) {
+    StoreController::ShowCoinEffectsBank(StoreViewUI::Instance()->bankPos);
+  }
   for (Object* part : scaleOutOnCollect) {
     Tween::Kill(part);
     part->SetScale(1);
@@ -141,8 +146,9 @@ void StoreReceiptConsolidated::Collect() {
     purchasedVariableParticleSystem->Play();
   }
   if (lastPurchase->Credits() > 0) {
-    bool moreCoinsCome =
-        !waiting_.empty() || StoreWindowManager::Instance()->HasWindowInQueue("SimpleScratchCard");
+    // The purse would hide the title of a pack of cards that comes in between.
+    const Object* next = StoreWindowManager::Instance()->GetNextWindow();
+    const bool moreCoinsCome = next && (next == Owner() || next->Name() == "SimpleScratchCard");
     StoreController::PlayCoinEffects(collectCoinsEffectTransform, !moreCoinsCome);
   }
   Start(HideAndBurstCoin());

@@ -116,6 +116,10 @@ Routine CoinsEffectsManager::Finish(bool hideBank, std::function<void()> onEffec
   if (last && hideBank) HideBank();
 }
 
+bool CoinsEffectsManager::IsBankShown() const {
+  return bankPosGo->IsActive() && bankPosGo->IsForward();
+}
+
 void CoinsEffectsManager::StopParticleImmediatly(bool hideBank) {
   if (hideBank) HideBank();
   effect->SetActive(false);

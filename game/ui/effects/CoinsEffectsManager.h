@@ -35,6 +35,7 @@ class CoinsEffectsManager : public TemplateSingleton<CoinsEffectsManager> {
                    std::function<void()> onEffectFinish = {});
   void ShowBank(Object* bankPosition, bool isDefaultPos);
   void HideBank();
+  bool IsBankShown() const;
   void StopParticleImmediatly(bool hideBank);
   bool StatIsCountingUp() const;
   bool IsFlying() const { return flights_ > 0; }

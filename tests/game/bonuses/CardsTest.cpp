@@ -11,8 +11,10 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/purchases/PackagesManager.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/store/StoreViewUI.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/motion/Particles.h"
@@ -123,6 +125,19 @@ TEST_F(CardsTest, ASpinEarnsAPackThatLeadsToTheAlbum) {
   game.Press("Escape");
   ASSERT_TRUE(Goes("Group7"));
   EXPECT_FALSE(SlotsEngine::Instance()->HasOverlay("CardCollection_popup"));
+}
+
+TEST_F(CardsTest, ThePurseLeavesAPurchasesPackAndComesBackForTheScratchCard) {
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  const PurchaseRef purchase = PurchaseModel::Of(PackagesManager::GetPackageById("id_credits3"));
+  purchase->allowScratchers = true;
+  ASSERT_TRUE(Till::Buy(game, purchase) && Comes("StoreReceiptConsolidated"));
+  const CoinsEffectsManager& coins = *CoinsEffectsManager::Instance();
+  EXPECT_TRUE(coins.IsBankShown());
+  ASSERT_TRUE(game.Tap("Buttons/First") && Comes("Rock/Pack"));
+  EXPECT_FALSE(coins.IsBankShown());
+  ASSERT_TRUE(game.Tap("Rock/Pack") && Comes("Continue") && game.Tap("Continue"));
+  EXPECT_TRUE(Comes("Foil") && coins.IsBankShown());
 }
 
 TEST_F(CardsTest, AutospinOpensItsPacksAndGoesOn) {
