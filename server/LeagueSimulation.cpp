@@ -79,6 +79,10 @@ void LeagueWorld::Populate() {
       Dissolve(club);
     }
   }
+  // Some have League Pro for the season.
+  Run("UPDATE league_members SET pro_level = abs(random() % 3), pro_until = ? "
+      "WHERE user IS NULL AND random() % 6 = 0",
+      now_ + kSeason);
 }
 
 void LeagueWorld::Simulate(long long ticks) {
