@@ -35,11 +35,12 @@ void UIJackpotWinner::Describe(ClassTable<UIJackpotWinner>& t) {
   t.Field("winnerDisplayTime", &Self::winnerDisplayTime);
 }
 
-void UIJackpotWinner::SetInfo(JackpotTier tier, std::string_view detail) {
+void UIJackpotWinner::SetInfo(JackpotTier tier) {
   const ProgressiveJackpot& pool = ProgressiveJackpot::Of(tier);
   avatarSlot->Setup({pool.LastWinImage, pool.LastWinFbId, !pool.LastWinFbId.empty()});
   totalLabel->SetText(FormatNumber(pool.LastWinValue, Game::numberFormatInt));
-  detailLabel->SetText(Format(detail, {pool.LastWinName, pool.LastWinMachine}));
+  detailLabel->SetText(Format(Localization::Localize("jackpot_winner_on"),
+                              {pool.LastWinName, pool.LastWinMachine}));
   for (int i = 0; i < std::ssize(tierObjects); ++i)
     tierObjects[i]->SetActive(i == static_cast<int>(tier));
 }
@@ -72,7 +73,7 @@ void UIJackpotWinnersCollapsable::OnCreated() {
 
 void UIJackpotWinnersCollapsable::ShowWinner(JackpotTier tier) {
   UIJackpotWinner* card = jackpotWinnerTiers[static_cast<int>(tier)];
-  card->SetInfo(tier, "{0}\n{1}");
+  card->SetInfo(tier);
   card->CollapsePanel();
 }
 
@@ -108,7 +109,7 @@ void UIJackpotLobby::OnEnabled() {
 void UIJackpotLobby::UpdateLogic() {
   UIJackpotTierDisplay::UpdateLogic();
   if (showTier_.empty() || banner->IsShowing()) return;
-  banner->SetInfo(showTier_.front(), Localization::Localize("jackpot_winner_on"));
+  banner->SetInfo(showTier_.front());
   banner->CollapsePanel();
   showTier_.pop_front();
 }

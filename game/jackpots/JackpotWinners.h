@@ -2,7 +2,6 @@
 // Word of other players who have won a jackpot: one after the other in the lobby, and on a card for
 // each tier at a machine.
 #include <deque>
-#include <string>
 #include <vector>
 
 #include "game/jackpots/JackpotPanels.h"
@@ -22,8 +21,8 @@ class UIJackpotWinner : public Component {
   Ref<Object> displayRoot;
   float winnerDisplayTime = 6;
 
-  void SetInfo(JackpotTier tier, std::string_view detail);  // {0}: the last winner, {1}: where
-  void CollapsePanel();                                     // also anew, while it shows
+  void SetInfo(JackpotTier tier);  // its last winner
+  void CollapsePanel();            // also anew, while it shows
   bool IsShowing() const { return tweenOperation_.IsRunning(); }
 
   void OnEnabled() override { displayRoot->SetActive(false); }
