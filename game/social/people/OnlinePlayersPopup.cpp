@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/ResourceCleaner.h"
 #include "game/app/data/Localization.h"
 #include "game/lobby/links/NavigationTracker.h"
 #include "game/social/faces/AvatarSlot.h"
@@ -89,6 +90,8 @@ void OnlinePlayersPopup::OnEnabled() {
   Get<WindowFrame>()->Wait();
   SocialDelegator::Get(this)->GetOnlinePlayers();
 }
+
+void OnlinePlayersPopup::OnDisabled() { ResourceCleaner::Release(); }
 
 void OnlinePlayersPopup::OnPlayers(bool success, const PlayerMembers& players) {
   if (!success) {

@@ -43,6 +43,7 @@ class OnlinePlayersPopup : public Component {
 
   void OnCreated() override;
   void OnEnabled() override;
+  void OnDisabled() override;
 
  private:
   enum Tab { kOnline, kVip, kBlocked };

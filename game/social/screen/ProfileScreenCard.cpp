@@ -5,6 +5,7 @@
 #include "game/app/data/Localization.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/player/Player.h"
+#include "game/player/VipHandler.h"
 #include "game/player/VipTiers.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/screen/PlayerProfilePopupManager.h"
@@ -62,14 +63,17 @@ void ProfileScreenCard::OnPlayerProfileUpdate() {
   if (!profile) return;
   const std::string member = profile->MemberId();
   PlayerMember shown = *profile;  // of the player the device knows more than the last answer
-  if (profile->me) SocialManager::SetPlayerProperties(shown);
+  if (profile->me) {
+    SocialManager::SetPlayerProperties(shown);
+    shown.vip = VipHandler::EarnedLevel();
+  }
   avatarSlot->Setup(shown.Look());
   nameText->SetText(PlainText(shown.name));
   locationText->SetText(PlainText(profile->me ? Player::Instance().properties.profile_location
                                               : profile->Location()));
   relationText->SetText(RelationInWords(member));
-  vipText->SetText(VipLevelEasyFontDisplay::Text(profile->vip));
-  vipTier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(profile->vip));
+  vipText->SetText(VipLevelEasyFontDisplay::Text(shown.vip));
+  vipTier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(shown.vip));
   ownButtons->SetActive(profile->me);
   othersButtons->SetActive(!profile->me);
   const bool follows = UIPlayerProfileHandler::IsFollowing(member);

@@ -179,6 +179,7 @@ void ProfileScreenRow::Show(const std::shared_ptr<PlayerMember>& member,
   const auto* donor = dynamic_cast<const Donor*>(member.get());
   deleteButton->SetActive(post && (shownBy.me || member->me));
   collectVipGift->SetPlayer(shownBy.me && !post && !donor ? member : nullptr);
+  collectVipGift->VipPointsClaimedCallback = [] { UIPlayerProfileHandler::Instance()->Reload(); };
   if (post) {
     wordsText->SetText(PlainText(post->message));
     valueText->SetText(

@@ -56,10 +56,10 @@ FILL_SLOTS {
     const auto* screen = UIPlayerProfileHandler::Instance();
     if (!screen || !screen->currentProfile) return std::nullopt;
     const PlayerProfile& shown = *screen->currentProfile;
+    if (shown.me) return VipScreenSlots::Profile{VipHandler::TotalPlayerPoints(), true};
     // Of others the server may know no more than the level.
     const int fromLevel = VipHandler::GetRequiredPointsByIndex(std::max(shown.vip, 1) - 1);
-    return VipScreenSlots::Profile{
-        shown.me ? shown.vipPoints : std::max(shown.vipPoints, fromLevel), shown.me};
+    return VipScreenSlots::Profile{std::max(shown.vipPoints, fromLevel), false};
   };
 }
 

@@ -4,6 +4,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/VipHandler.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/social/window/PlayerProfileEditPopup.h"
@@ -162,7 +163,7 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   VipFriendGift sent;
   sent.amount = 12;
   VipGifts::SetVipGiftsHistory({sent});
-  VipGifts::SetVipPointsRewarded("7", 5);
+  VipGifts::SetVipPointsRewarded("7", 5000);
   ASSERT_TRUE(game.Tap("ProfileRow"));
   ASSERT_TRUE(shows(Player::Instance().properties.profile_name));
   game.Step(30);
@@ -180,6 +181,8 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   EXPECT_EQ(Player::Instance().vipPoints(), points);
   game.Wait(3);
   EXPECT_FALSE(game.Find("CollectVipGift"));
+  EXPECT_GT(VipHandler::EarnedLevel(), 1);
+  EXPECT_EQ(game.Read("Card/Rank/Vip"), Str("VIP ", VipHandler::EarnedLevel()));
 
   game.Press("Escape");
   ASSERT_TRUE(shows(Fetch(7)->Name));
