@@ -37,7 +37,7 @@ void DebugMessageDisplay::DisplayMessage(const std::string& text, float seconds)
 
 void DebugMessageDisplay::ShowMessage(const std::string& text, float seconds) {
   constexpr Vec2 kMargins{72, 44};
-  textMessage->SetText(text);
+  textMessage->SetText(Stressed(text));
   canvasGroup->Get<Sprite>()->size = textMessage->NaturalSize() + kMargins;
   canvasGroup->SetActive(true);
   FadeCanvas(0, 1, kFade);

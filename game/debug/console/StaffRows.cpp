@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/ValueChanged.h"
+#include "game/debug/console/TextPane.h"
 #include "game/staff/StaffPage.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -204,6 +205,6 @@ void StaffRows::ShowValue(const Cell& cell) {
   } else if (auto* input = PartOf<TextInput>(cell.object, "Input")) {
     if (!input->IsFocused()) input->SetText(ShownValue(option));
   } else {
-    PartOf<Label>(cell.object, "Value")->SetText(ShownValue(option));
+    PartOf<Label>(cell.object, "Value")->SetText(Stressed(ShownValue(option)));
   }
 }

@@ -8,8 +8,7 @@
 REGISTER_COMPONENT(TextPane, Component)
 void TextPane::Describe(ClassTable<TextPane>& t) { t.Field("label", &TextPane::label); }
 
-// Labels know no bold letters; what the staff's texts stress has a colour of its own.
-static std::string Stressed(std::string text) {
+std::string Stressed(std::string text) {
   for (const char* letter : {"b", "i"}) {
     text = Replace(text, Str("<", letter, ">"), "<color=#ffe3a3>");
     text = Replace(text, Str("</", letter, ">"), "</color>");

@@ -7,6 +7,9 @@
 
 class Label;
 
+// Labels know no bold letters; what the staff's texts stress has a colour of its own.
+std::string Stressed(std::string text);
+
 class TextPane : public Component {
  public:
   static void Describe(ClassTable<TextPane>& t);

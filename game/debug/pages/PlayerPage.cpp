@@ -34,6 +34,7 @@ void AddCreditsButton(StaffPage& page, const char* label,
     if (!GameLevelLoadLogic::InGame() || !machine)
       return StaffSlots::DisplayMessage("Credits are adjustments not available right now", 3);
     PlayerScore::SetCredits(balance(*machine));
+    Me().SaveState(true);
   });
 }
 
