@@ -81,8 +81,9 @@ void DeeplinkDelegate::InitSceneSingleton() {
 
 void DeeplinkDelegate::OnStart() { Start(AwaitAnalytics()); }
 
+// An advert or a purchase belongs to the session: its end is no login.
 void DeeplinkDelegate::OnAppPause(bool paused) {
-  if (!paused) QueryDeeplinkComponent();
+  if (!paused && !IsGameCovered()) QueryDeeplinkComponent();
 }
 
 Routine DeeplinkDelegate::AwaitAnalytics() {

@@ -163,6 +163,13 @@ TEST_F(Adverts, AVideoThatWasWatchedIsPaidWhenTheGameQuits) {
   EXPECT_EQ(Balance(), before + 500000);
 }
 
+TEST_F(Adverts, TheSessionGoesOnAfterAnAdvert) {
+  TrackedEvents events;
+  ASSERT_TRUE(AskForAVideo() && Shows("Collect"));
+  game.Wait(3);
+  EXPECT_EQ(events.count["Start Session"], 0);
+}
+
 TEST_F(Adverts, QuittingDuringAnAdvertEndsTheSession) {
   TrackedEvents events;
   ASSERT_TRUE(AskForAVideo() && Shows("Skip"));
