@@ -22,7 +22,7 @@ MachineFactory FactoryOf(MachineType type) {
 }  // namespace
 
 bool RegisterMachine(MachineType type, MachineFactory factory) {
-  Factories()[static_cast<int>(type)] = factory;
+  Factories().at(static_cast<int>(type)) = factory;  // throws where kMachineTypes is too small
   return true;
 }
 

@@ -40,7 +40,7 @@ void Survive(const std::function<void()>& hook) {
 }
 
 ReelsHandlerFactory ReplaceReelsHandler(MachineType type, ReelsHandlerFactory factory) {
-  return std::exchange(Factories()[static_cast<int>(type)], factory);
+  return std::exchange(Factories().at(static_cast<int>(type)), factory);
 }
 
 bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory,

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <map>
+#include <stdexcept>
 
 #include "core/Log.h"
 #include "core/Random.h"
@@ -272,6 +273,10 @@ TEST(SlotMachine, ReelsSlowDownWhileMuchIsInReach) {
   machine.Show({"03 bo 02 03 bo", "02 02 07 10 07", "07 04 02 03 04"});
   machine.ExciteTrigger("bo", 3);
   EXPECT_EQ(machine.excitedSymbols.Count(), 1);
+}
+
+TEST(SlotMachine, ATypeThatIsNotCountedIsRefused) {
+  EXPECT_THROW(RegisterMachine(MachineType(kMachineTypes), nullptr), std::out_of_range);
 }
 
 TEST(LocalJackpots, GatherAtBigBetsAndOutliveTheMachine) {
