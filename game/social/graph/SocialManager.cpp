@@ -88,7 +88,7 @@ void SocialManager::LoadLocalPlayerProperties() {
   if (!own) return;
   const Player& player = Player::Instance();
   own->biggestWin = std::max(own->biggestWin, player.properties.biggest_win);
-  own->bestBalance = std::max(own->bestBalance, player.properties.best_balance);
+  own->bestBalance = std::max(own->bestBalance, BestBalance());
   own->vipPoints = player.vipPoints();
   own->currentBalance = player.credits();
   own->experience = player.experience();

@@ -96,6 +96,7 @@ class SocialManager : public SelfGeneratingSingleton<SocialManager>, public IFea
   // SocialManagerRequests.cpp
   void ChangeFollow(Id memberId, SocialAction action);
   void ChangeBlock(Id memberId, SocialAction action);
+  static Decimal BestBalance();
   Json OwnValues() const;
   bool AllowRequest(const SocialRequest& request) const;
   void Execute(const SocialRequest& request);

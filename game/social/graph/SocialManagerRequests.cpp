@@ -36,6 +36,11 @@ std::shared_ptr<PlayerProfile> SocialManager::GetPlayerProfile(Id memberId) {
   return nullptr;
 }
 
+// The record counts from the first win on; until then it is what the player has.
+Decimal SocialManager::BestBalance() {
+  return std::max(Player::Instance().properties.best_balance, Player::Instance().credits());
+}
+
 // In whole credits: a JSON number with a point loses digits on its way, and the signature with
 // them.
 Json SocialManager::OwnValues() const {
@@ -44,7 +49,7 @@ Json SocialManager::OwnValues() const {
   const bool hasAchievements = FD::IsAvailable("AchievementLevelingManager");
   Json values = Json::MakeMap({{"name", its.profile_name},
                                {"location", its.profile_location},
-                               {"balance", its.best_balance.Truncate()},
+                               {"balance", BestBalance().Truncate()},
                                {"win", its.biggest_win.Truncate()},
                                {"avatar", its.profile_avatar_id},
                                {"fbid", its.offline_fb_id},

@@ -42,6 +42,7 @@ void ProfileScreenPages::Describe(ClassTable<ProfileScreenPages>& t) {
 void ProfileScreenPages::OnCreated() {
   NotificationCenter::AddObserver(this, UIPlayerProfileHandler::OnPlayerProfileUpdate);
   NotificationCenter::AddObserver(this, "OnWallPostResponse");
+  postInput->hint = Localization::Localize("inbox_write");
   tabManager->OnTabEnabled.Add(this, [this](int tab) {
     UIPlayerProfileHandler::Instance()->OnTabSelected(tab);
     rows->Get<ScrollView>()->Jump(0);
@@ -174,7 +175,7 @@ void ProfileScreenRow::Show(const std::shared_ptr<PlayerMember>& member,
   wall_ = shownBy.MemberId();
   avatarSlot->Setup(member->Look());
   nameText->SetText(PlainText(member->name));
-  newMark->SetActive(shownBy.me && member->isNew);
+  newMark->SetActive(shownBy.me && member->isNew && !member->me);
   const auto* post = dynamic_cast<const WallPost*>(member.get());
   const auto* donor = dynamic_cast<const Donor*>(member.get());
   deleteButton->SetActive(post && (shownBy.me || member->me));
