@@ -146,7 +146,7 @@ void StaffRows::EndLine() {
     float room = wide - 2 * kPadding;
     if (Object* right = cell->Child("Right")) {
       right->SetPosition(Vec2{wide, 0});
-      room -= Widget::Bounds(right, right).width;
+      room = wide + Widget::Bounds(right, right).x - kGap - kPadding;
     }
     for (Object* part : cell->Children()) {
       auto* label = part->Get<Label>();

@@ -467,6 +467,8 @@ bool SlotsEngine::PayForToken() {
   machine_->InsertToken(SpinType::NORMAL, betLevelSelection, 1);
   StoreToken();
   debugSpinCost = Coins(price);
+  Economy::AddDebugLogicLog(Str(EnumName(machine_->type), ": ", debugSpinCost, " at bet level ",
+                                Coins(betLevelSelection), charged ? "" : ", not charged"));
 
   NotificationCenter::PostNotification(this, "IncreaseVaultPrize",
                                        {{"amount", price}, {"isSpin", true}});

@@ -83,6 +83,7 @@ class StaffConsoleTest : public testing::Test {
     Time::SetScale(1);
     game.Step(5);
     EXPECT_EQ(Troubles(), "") << page << ": " << row;
+    EXPECT_EQ(game.Read("Toast/Words").find("<b>"), std::string::npos) << page << ": " << row;
   }
   // Also those of the pages behind it. Switches and numbers are left as they were.
   void PressEveryRow(const std::string& page) {
