@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/config/CompanyDevices.h"
+#include "game/phone/LocalNotificationsPlugin.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/tracking/Events.h"
@@ -48,7 +49,7 @@ void AddPreferences(Json& user) {
   user.Set("corvane_crashed", isSet("corvane_crashed", 0));
   user.Set("Sound On", isSet("AudioPlaybackEnabled", 1));
   user.Set("Music On", isSet("MusicEnabled", 1));
-  user.Set("Notifications On", isSet("NotificationsEnabled", 1));
+  user.Set("Notifications On", LocalNotificationsPlugin::AllOn());
   user.Set("last_machine_played", Preferences::GetText("amp_prop_lmp", "0"));
   if (Preferences::Has("dlc_error")) user.Set("dlc_error", Preferences::GetText("dlc_error"));
 }

@@ -6,6 +6,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/services/phone/ScheduleNotificationManager.h"
+#include "game/tracking/UserProperties.h"
 #include "platform/plugins/ReminderSchedule.h"
 #include "tests/game/app/AppTest.h"
 #include "tests/game/whole/WholeGame.h"
@@ -107,6 +108,9 @@ TEST(RemindersInTheGame, TheSettingsSwitchThemOffAndOn) {
   game.Wait(1);
   EXPECT_TRUE(ReminderSchedule::Pending().empty());
   EXPECT_FALSE(LocalNotificationsPlugin::AllOn());
+  Json user = Json::MakeMap();
+  UserProperties::Collect(user);
+  EXPECT_FALSE(user["Notifications On"].AsBool());
   ASSERT_TRUE(game.Tap("Reminders/Switch/Off"));
   game.Wait(1);
   EXPECT_TRUE(LocalNotificationsPlugin::AllOn() && game.Find("Reminders/Switch/On"));
