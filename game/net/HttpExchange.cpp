@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include <chrono>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -153,4 +154,14 @@ std::shared_ptr<HttpExchange> HttpExchange::Begin(Request request, Digest digest
   exchange->digest_ = std::move(digest);
   HttpThread::Shared().Take(exchange);
   return exchange;
+}
+
+bool HttpExchange::IsCompleted() const {
+  using Clock = std::chrono::steady_clock;
+  const auto latest = Clock::now() + std::chrono::duration<double>(patience);
+  while (!completed_.load(std::memory_order_acquire)) {
+    if (patience == 0 || Clock::now() > latest) return false;
+    std::this_thread::sleep_for(std::chrono::microseconds(200));
+  }
+  return true;
 }

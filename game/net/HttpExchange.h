@@ -28,8 +28,12 @@ class HttpExchange {
 
   static std::shared_ptr<HttpExchange> Begin(Request request, Digest digest = {});
 
-  bool IsCompleted() const { return completed_.load(std::memory_order_acquire); }
+  bool IsCompleted() const;
   const Answer& GetAnswer() const { return answer_; }  // once it is completed
+
+  // Seconds that IsCompleted waits for the end. Tests set it, so that a good server's answer comes
+  // at the same moment of the game however busy the machine is; the game never waits.
+  static inline double patience = 0;
 
  private:
   friend class HttpThread;

@@ -15,6 +15,7 @@
 
 #include "core/Json.h"
 #include "core/Text.h"
+#include "game/net/HttpExchange.h"
 #include "platform/LocalFile.h"
 #include "runtime/scene/Frame.h"
 
@@ -27,8 +28,10 @@ class LocalServer {
     std::filesystem::create_directories(folder_ + "/content");
     Set(settings);
     Start();
+    HttpExchange::patience = 2;
   }
   ~LocalServer() {
+    HttpExchange::patience = 0;
     Stop();
     if (isOurs_) std::filesystem::remove_all(folder_);
   }
