@@ -66,6 +66,7 @@ tap() {
   read -r _ x y path < <(grep -E "^tap .*($1)" "$scratch/seen" | shuf -n 1) || return 1
   xdotool mousemove --window "$window" "$x" "$y" mousedown 1
   look
+  released=$(date +%s%3N)
   xdotool mouseup 1
   look
 }
