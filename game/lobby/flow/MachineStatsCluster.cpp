@@ -5,6 +5,7 @@
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
+#include "game/lobby/flow/MachineToRead.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/ui/layout/MountPoints.h"
 #include "runtime/motion/Tween.h"
@@ -29,8 +30,7 @@ void MachineStatsCluster::Describe(ClassTable<MachineStatsCluster>& t) {
 }
 
 static std::string LinesOf(const LevelDefinition& machine) {
-  auto rules = SlotMachine::CreateMachine(machine.machineType);
-  if (rules) rules->SetFactoryMode(machine.factoryMode);
+  const auto rules = MachineToRead(machine);
   return rules && !rules->paytableLineInfo.empty() ? rules->paytableLineInfo.front().header : "";
 }
 

@@ -10,6 +10,7 @@
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/MachineStatsCluster.h"
+#include "game/lobby/flow/MachineToRead.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
@@ -252,8 +253,7 @@ void SymbolTransitionUI::OnLateFrame() {
   const auto* curtain = Owner()->GetAbove<MachineStatsCluster>();
   const LevelDefinition* level = curtain ? curtain->machine() : LevelManager::CurrentLevel();
   if (!level || level == std::exchange(shown_, level)) return;
-  // The engine's machine is another while the player only looks.
-  auto machine = SlotMachine::CreateMachine(level->machineType);
+  const auto machine = MachineToRead(*level);
   SymbolTransitionInfo::Pairs pairs;
   if (machine) pairs = SymbolTransitionInfo::GetSymbolInfoPairs(*level, *machine);
   for (std::size_t i = 0; i < symbols.size(); ++i) {

@@ -5,6 +5,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/flow/MachineStatsCluster.h"
 #include "game/lobby/flow/SymbolTransitionInfo.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/help/HelpDisplayBook.h"
@@ -13,6 +14,7 @@
 #include "game/lobby/help/PaytableSprites.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -120,10 +122,11 @@ TEST(Help, HintsNameUpToThreeSymbolsAndTheRuleComesLast) {
   EXPECT_EQ(symbolsOf(own, Stacked), "bo mg wi");
 
   // The page of a machine that isn't the current one shows its own.
-  for (const char* name : {"WaysOne", "Knight"}) {
+  for (const auto& [name, lines] : {std::pair{"WaysOne", "243 WAYS PAY"}, {"Knight", "25 LINES"}}) {
     TransitionUI::ShowTransitionInfo(name);
     game.Wait(1);
     TakePicture(Str(name, "-hints"));
+    EXPECT_EQ(TransitionUI::Instance()->machineStatsCluster->lines->Text(), lines);
     EXPECT_EQ(game.Read("SymbolHints/First/Text"),
               SymbolTransitionInfo::GetBonusInfo(*ParseEnum<MachineType>(name)));
   }

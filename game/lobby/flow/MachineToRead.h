@@ -1,0 +1,9 @@
+#pragma once
+// The rules of a machine that the player only reads about, in the player's language. The engine's
+// machine is another meanwhile.
+#include <memory>
+
+class SlotMachine;
+struct LevelDefinition;
+
+std::unique_ptr<SlotMachine> MachineToRead(const LevelDefinition& level);  // none: no such rules
