@@ -56,6 +56,10 @@ void Books::Add(const Decimal& amount, const std::string& source) {
     Load();
     if (!Preferences::Has(kSumKey)) sum_ = Player::Instance().credits() - amount;
   }
+  const double now = Time::RealNow();
+  // Lost coins that are bought back are untracked like a win, and may equal one. The purchase's own
+  // entry follows in the same moment.
+  if (source == Events::PURCHASES_HANDLER && twin_ && gains_.back().when == now) twin_.reset();
   CheckTwin();
   sum_ += amount;
   if (sum_ < 0) {
@@ -64,7 +68,6 @@ void Books::Add(const Decimal& amount, const std::string& source) {
   }
   // A purchase may bring its credits once more as a bonus; its orders are counted.
   if (amount < kNoCoincidence || source == Events::PURCHASES_HANDLER) return;
-  const double now = Time::RealNow();
   auto isSame = [&](const Gain& gain) { return gain.source == source && gain.amount == amount; };
   if (!hasBegun_ && std::ranges::any_of(before_, isSame)) {
     report_(Str("paid again after a kill: ", amount, " of ", source));
