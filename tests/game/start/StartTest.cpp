@@ -1,5 +1,4 @@
-#include <unistd.h>
-
+#include <cstdlib>
 #include <ctime>
 #include <filesystem>
 
@@ -70,8 +69,7 @@ class StartTest : public AppTest {
     return PlayUntil([&] { return watcher->synced + watcher->failed > before; });
   }
 
-  std::string file_ = std::filesystem::temp_directory_path() /
-                      ("skarnholt_start_test." + std::to_string(getpid()) + ".db");
+  std::string file_ = std::string(std::getenv("HOME")) + "/save";  // the test's own
 };
 
 TEST_F(StartTest, WithoutAServerDataAreReadyAfterEightyFramesAndAgainInEachScene) {
