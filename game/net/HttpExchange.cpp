@@ -6,6 +6,7 @@
 #include <map>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "core/Log.h"
@@ -158,10 +159,11 @@ std::shared_ptr<HttpExchange> HttpExchange::Begin(Request request, Digest digest
 
 bool HttpExchange::IsCompleted() const {
   using Clock = std::chrono::steady_clock;
-  const auto latest = Clock::now() + std::chrono::duration<double>(patience);
-  while (!completed_.load(std::memory_order_acquire)) {
-    if (patience == 0 || Clock::now() > latest) return false;
-    std::this_thread::sleep_for(std::chrono::microseconds(200));
+  if (!std::exchange(wasAwaited_, true)) {
+    const auto latest = Clock::now() + std::chrono::duration<double>(patience);
+    while (!completed_.load(std::memory_order_acquire) && Clock::now() < latest) {
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
   }
-  return true;
+  return completed_.load(std::memory_order_acquire);
 }

@@ -31,8 +31,9 @@ class HttpExchange {
   bool IsCompleted() const;
   const Answer& GetAnswer() const { return answer_; }  // once it is completed
 
-  // Seconds that IsCompleted waits for the end. Tests set it, so that a good server's answer comes
-  // at the same moment of the game however busy the machine is; the game never waits.
+  // Seconds that the first IsCompleted waits for the end. Tests set it, so that a good server's
+  // answer comes at the same moment of the game however busy the machine is, and a late one late;
+  // the game never waits.
   static inline double patience = 0;
 
  private:
@@ -41,4 +42,5 @@ class HttpExchange {
   Digest digest_;
   Answer answer_;
   std::atomic<bool> completed_ = false;
+  mutable bool wasAwaited_ = false;
 };
