@@ -58,10 +58,11 @@ Json Headlines(GameServer& server, int me) {
                          "GROUP BY partner ORDER BY MIN(claimed), MAX(at) DESC LIMIT ?3",
                          {Str(me), Str(server.Now()), Str(kInboxLimit)})) {
     const int partner = std::stoi(row[0]);
-    if (IsBlockBetween(server, me, partner)) continue;
-    headlines.Add(
-        Json::MakeMap({{"profile", ProfileOf(server, partner)},
-                       {"message", MessageOf(MessagesBetween(server, me, partner, 1).at(0))}}));
+    const auto newest = MessagesBetween(server, me, partner, 1);
+    // The clock may just have been set back.
+    if (newest.empty() || IsBlockBetween(server, me, partner)) continue;
+    headlines.Add(Json::MakeMap(
+        {{"profile", ProfileOf(server, partner)}, {"message", MessageOf(newest.front())}}));
   }
   return Json::MakeMap({{"success", true}, {"headlines", headlines}, {"limit", kInboxLimit}});
 }

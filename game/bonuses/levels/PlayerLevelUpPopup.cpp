@@ -90,6 +90,7 @@ void PlayerLevelUpPopup::SetButtons(bool usable) {
 }
 
 void PlayerLevelUpPopup::Collect() {
+  if (IsCallPending("ShowPrize")) ShowPrize();  // it would cancel what begins here
   SetButtons(false);
   CancelCall("ShowBank");
   PlayerLevelUpController::Instance()->HandleCollectClicked(CurrentReward);

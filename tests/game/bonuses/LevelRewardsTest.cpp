@@ -241,6 +241,18 @@ TEST_F(LevelRewards, TheBackKeyAloneCollectsEachKind) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+TEST_F(LevelRewards, AreTakenByAFingerThatIsQuickerThanTheirWindow) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  game.SetLevel(22);
+  Player::Instance().SetExperience(Economy::xpNeeded);
+  PlayerScore::CheckForLevelUp();
+  auto showsLevel = [&] { return game.Find("PlayerLevelUpPopup") != nullptr; };
+  ASSERT_TRUE(game.WaitUntil(showsLevel, 5));
+  game.Find("PlayerLevelUpPopup")->Call("Collect");
+  EXPECT_TRUE(game.WaitUntil([&] { return !showsLevel(); }, 4));
+  EXPECT_TRUE(Controller::PendingRewards().empty());
+}
+
 TEST_F(LevelRewards, InAutospinTheWinComesFirstAndTheLevelCollectsItself) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   ASSERT_TRUE(ForceWin(12, 18));

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -51,10 +52,12 @@ class LocalServer {
     }
     close(out[1]);
     char port[16] = {};
-    if (read(out[0], port, sizeof port - 1) > 0) {
-      port_ = Trim(port);
-      url = "http://127.0.0.1:" + port_;
+    if (read(out[0], port, sizeof port - 1) <= 0) {
+      std::fprintf(stderr, "%s didn't start\n", program.c_str());
+      std::abort();
     }
+    port_ = Trim(port);
+    url = "http://127.0.0.1:" + port_;
     close(out[0]);
   }
   void Stop() {

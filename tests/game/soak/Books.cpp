@@ -66,18 +66,20 @@ void Books::Add(const Decimal& amount, const std::string& source) {
     report_(Str(-amount, " of ", source, " cost more than he had"));
     sum_ = 0;
   }
-  // A purchase may bring its credits once more as a bonus; its orders are counted.
-  if (amount < kNoCoincidence || source == Events::PURCHASES_HANDLER) return;
+  // A purchase may bring its credits once more as a bonus, and letters may hold equal gifts; the
+  // orders are counted, and the game keeps the letters' keys.
+  if (amount < kNoCoincidence || source == Events::PURCHASES_HANDLER || source == Events::AWARD) {
+    return;
+  }
   auto isSame = [&](const Gain& gain) { return gain.source == source && gain.amount == amount; };
+  const Gain gain = {source, amount, now, Player::Instance().properties.total_won};
   if (!hasBegun_ && std::ranges::any_of(before_, isSame)) {
-    report_(Str("paid again after a kill: ", amount, " of ", source));
+    twin_ = gain;  // paid again after a kill
+  } else if (!gains_.empty() && isSame(gains_.back()) && now > gains_.back().when &&
+             now < gains_.back().when + SecondsApart(source)) {
+    twin_ = gains_.back();  // a list of presents is paid at once, and may hold equal ones
   }
-  // A list of presents is paid at once, and may hold equal ones.
-  if (!gains_.empty() && isSame(gains_.back()) && now > gains_.back().when &&
-      now < gains_.back().when + SecondsApart(source)) {
-    twin_ = gains_.back();
-  }
-  gains_.push_back({source, amount, now, Player::Instance().properties.total_won});
+  gains_.push_back(gain);
   if (gains_.size() > kRemembered) gains_.pop_front();
 }
 

@@ -24,6 +24,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineStateManager_03.h"
+#include "game/net/HttpExchange.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -157,13 +158,14 @@ std::string Diary::LastTapped() const {
 // --- the evening
 
 const RestlessPlayer::Habit RestlessPlayer::kHabits[] = {
-    {600, &RestlessPlayer::TapSomething}, {150, &RestlessPlayer::Spin},
-    {60, &RestlessPlayer::TapAnywhere},   {50, &RestlessPlayer::PressBack},
-    {30, &RestlessPlayer::HoldSpin},      {30, &RestlessPlayer::Drag},
-    {20, &RestlessPlayer::Write},         {6, &RestlessPlayer::GoSomewhere},
-    {4, &RestlessPlayer::SetClock},       {4, &RestlessPlayer::TroubleServer},
-    {4, &RestlessPlayer::TroubleStore},   {4, &RestlessPlayer::LeaveForAMoment},
-    {2, &RestlessPlayer::TurnWindow},     {2, &RestlessPlayer::ChangePurse},
+    {600, &RestlessPlayer::TapSomething},  {150, &RestlessPlayer::Spin},
+    {60, &RestlessPlayer::TapAnywhere},    {50, &RestlessPlayer::PressBack},
+    {30, &RestlessPlayer::HoldSpin},       {30, &RestlessPlayer::Drag},
+    {20, &RestlessPlayer::Write},          {20, &RestlessPlayer::HaveLuck},
+    {6, &RestlessPlayer::GoSomewhere},     {4, &RestlessPlayer::SetClock},
+    {4, &RestlessPlayer::TroubleServer},   {4, &RestlessPlayer::TroubleStore},
+    {4, &RestlessPlayer::LeaveForAMoment}, {2, &RestlessPlayer::TurnWindow},
+    {2, &RestlessPlayer::ChangePurse},
 };
 
 RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
@@ -420,6 +422,7 @@ void RestlessPlayer::SetClock() {
 
 void RestlessPlayer::SetServer() {
   if (!server_) return;
+  HttpExchange::patience = trouble_.empty() ? 2 : 0;  // nobody waits for what comes late
   const double ahead = SystemClock::UtcNow().ToUnix() - static_cast<double>(std::time(nullptr));
   server_->Set(Json::MakeMap({{"tournaments", "the server's own"},
                               {"letters", true},
@@ -564,7 +567,11 @@ std::string RestlessPlayer::WhatRuns() const {
 void RestlessPlayer::ComesToRest() {
   BillingPlugin::fault = BillingFault::None;
   if (server_) RunServer("");
-  if (!game_->WaitUntil([this] { return IsAtRest(); }, 600))
+  auto isAtRest = [this] {
+    HearComplaints();  // while it is known how troubled the times are
+    return IsAtRest();
+  };
+  if (!game_->WaitUntil(isAtRest, 600))
     Report("never comes to rest: " + WhatRuns());
   else
     ++diary_.rests;
