@@ -61,18 +61,19 @@ bool StoreFrontWindow::CloseTopPanel() {
 }
 
 void StoreFrontWindow::Refresh(int vipLevel, int vipAddPoints) {
-  if (vipLevel < 0) {
-    vipLevel =
-        StoreRootOnDemand::UseOldStore() ? VipHandler::EarnedLevel() : VipHandler::GetVIPLevel();
+  int earned = vipLevel < 0 ? VipHandler::EarnedLevel() : vipLevel;
+  int boosted = VipHandler::GetVIPLevelBoosted(earned);
+  if (VipLevelLabel) {
+    int shown = StoreRootOnDemand::UseOldStore() ? earned : boosted;
+    VipLevelLabel->SetText(VipLevelEasyFontDisplay::Text(shown));
   }
-  if (VipLevelLabel) VipLevelLabel->SetText(VipLevelEasyFontDisplay::Text(vipLevel));
   if (vipAddPoints >= 1) {
     VipBonusLabel->SetStyle("store-points");
     VipBonusLabel->SetText(
         Str("+", vipAddPoints, " ", ToUpper(Localization::Localize("vip_pts_lower"))));
     CallLater("RefreshDefaultVIPBonusLabel", 2);
   } else {
-    float share = VipHandler::GetPurchasePercentByLevel(VipHandler::GetVIPLevelBoosted(vipLevel));
+    float share = VipHandler::GetPurchasePercentByLevel(boosted);
     VipBonusLabel->SetStyle("store-bonus");
     VipBonusLabel->SetText(Format(VipBonusWording(), {share * 100}));
   }

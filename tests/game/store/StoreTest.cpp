@@ -1,12 +1,14 @@
 // The store as a player meets it: from the button on the bar to the last receipt.
 #include <gtest/gtest.h>
 
+#include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
+#include "game/player/VipHandler.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreController.h"
 #include "game/store/StoreSlots.h"
@@ -127,6 +129,18 @@ TEST_F(StoreTest, TheNewStoreBuysAtATapButNeverByItself) {
   const Decimal promised = Purse() + Number("STCRadioButton_id_credits3/Total");
   ASSERT_TRUE(game.Tap("STCRadioButton_id_credits3/Price") && Till::Confirm(game));
   EXPECT_EQ(Purse(), promised);
+}
+
+TEST_F(StoreTest, TheNewStorePromisesTheShareThatABoostPays) {
+  Enter();
+  Preferences::Set("purchase", R"({"ne_st": true})");
+  Player::Instance().total_purchased = 5;
+  TimedSalesHandler::GrantSale(SaleType::TimedSale13_VipStatusBoost);
+  StoreController::ShowBuyWindow(Consumable::credits);
+  ASSERT_TRUE(Comes("Rack"));
+  TakePicture("new store boosted");
+  const float share = VipHandler::GetPurchasePercentByLevel(VipHandler::GetVIPLevel());
+  EXPECT_EQ(game.Read("Bonus/Words"), Format("BOOSTED: +{0}%", {share * 100}));
 }
 
 TEST_F(StoreTest, ReceiptsFromOutsideComeInTurnAndCloseTheStoreAfterThem) {
