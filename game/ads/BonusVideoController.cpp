@@ -7,8 +7,9 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/player/LastPurchaseDate.h"
-#include "game/player/OwedCoins.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/player/UnpaidPrize.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 
@@ -19,7 +20,7 @@ void BonusVideoController::Describe(ClassTable<BonusVideoController>& t) {
 }
 
 static constexpr float kBeforeAWindow = 0.2f;
-static constexpr OwedCoins kVideoCoins("video_coins_owed");
+static constexpr UnpaidPrize kVideoCoins{"Rewarded Ad"};
 
 VideoSlots::Route& VideoSlots::Of(VideoAdType type) {
   static Route routes[static_cast<int>(VideoAdType::freePowerPlay) + 1];
@@ -140,8 +141,12 @@ void BonusVideoController::OnStoreClose(const Notification& notice) {
 Decimal BonusVideoController::CoinsOwed() { return kVideoCoins.Amount(); }
 
 void BonusVideoController::CollectAdReward() {
-  kVideoCoins.Pay(GameLevelLoadLogic::InAdventureMap() ? "Leave Store Fantasy Map Video Ad Reward"
-                                                       : Replace(EnumName(curPoint), "_", " "));
+  if (CoinsOwed() <= 0) return;
+  Player::Instance().AddCredits(kVideoCoins.Take(), GameLevelLoadLogic::InAdventureMap()
+                                                        ? "Leave Store Fantasy Map Video Ad Reward"
+                                                        : Replace(EnumName(curPoint), "_", " "));
+  Player::Instance().SaveState(true);
+  PlayerScore::UpdateCreditsDisplays();
 }
 
 void BonusVideoController::FinishVideoLoop() {

@@ -10,6 +10,7 @@
 #include "game/phone/device/LoadingDialogPlugin.h"
 #include "game/phone/outside/GDPRHelper.h"
 #include "game/player/Player.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/services/phone/NativeCallbacks.h"
 #include "game/ui/slide_ins/CreditsGainedFrictionless.h"
 #include "game/ui/toasts/ToastNotificationManager.h"
@@ -55,6 +56,7 @@ void LoginManager::ShowLogin() {
 void LoginManager::OnLobbyLoadingComplete() {
   LoadingDialogPlugin::RemoveView();
   ToastNotificationManager::SetCanShowToasts(true);
+  UnpaidPrize::PayAll();
   LobbySlots::LobbyIsOpen();
   PayForTaps();
 }

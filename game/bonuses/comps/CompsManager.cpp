@@ -9,7 +9,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
-#include "game/bonuses/UnpaidPrize.h"
 #include "game/bonuses/comps/CompsGameBtn.h"
 #include "game/bonuses/comps/CompsJackpotPopup.h"
 #include "game/bonuses/comps/CompsWheelPopup.h"
@@ -18,6 +17,7 @@
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/CanvasWindowManager.h"
@@ -26,14 +26,6 @@
 namespace {
 
 constexpr UnpaidPrize kCompsWheelPrize{"COMPS_WHEEL"}, kCompsJackpotPrize{"COMPS_JACKPOT"};
-
-void PayCompsPrize(const UnpaidPrize& prize) {
-  const Decimal amount = prize.Take();
-  if (amount <= 0) return;
-  Player::Instance().AddCredits(amount, std::string(prize.source));
-  Player::Instance().SaveState(true);
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
-}
 
 // It listens from the start: a purchase may be granted long after it was begun.
 class CompsPurchaseHandler : public Component {
@@ -154,7 +146,7 @@ void CompsManager::CollectDrink(int drink) {
 }
 
 void CompsManager::PayWheelWinnings() {
-  if (std::exchange(currentState().WheelWinnings, 0) > 0) PayCompsPrize(kCompsWheelPrize);
+  if (std::exchange(currentState().WheelWinnings, 0) > 0) kCompsWheelPrize.Pay();
 }
 
 void CompsManager::CollectFromWheel() {
@@ -204,7 +196,7 @@ Decimal CompsManager::GetJackpotReward(int jackpot) {
 }
 
 void CompsManager::CollectFromJackpot() {
-  PayCompsPrize(kCompsJackpotPrize);
+  kCompsJackpotPrize.Pay();
   currentState_ = std::make_unique<CompsState>(true);
   currentState_->SaveState();
   if (gameBtn) gameBtn->ShowBoughtSpin();

@@ -6,7 +6,6 @@
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
-#include "game/bonuses/UnpaidPrize.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -16,6 +15,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/reels/controls/ComeToRest.h"
 #include "game/tracking/UserProperties.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -90,11 +90,7 @@ bool FtuxMissionsManager::CanRewardPlayer() {
 }
 
 void FtuxMissionsManager::InitSceneSingleton() {
-  // The player has left with a reward uncollected.
-  if (const Decimal left = kMissionPrize.Take(); left > 0) {
-    Player::Instance().AddCredits(left, kMissionSource);
-    Player::Instance().SaveState(true);
-  }
+  kMissionPrize.Pay();  // the player may have left with it uncollected
   FtuxMissionStatus::Load();
   if (FtuxMissionStatus::IsCompleted()) FtuxMissionStatus::MarkLastMissionRewarded();
   if (!IsFeatureAvailable()) {

@@ -1,13 +1,13 @@
 #include "game/goals/mystery_box/MysteryBoxController.h"
 
 #include "game/app/bus/NotificationCenter.h"
-#include "game/bonuses/UnpaidPrize.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/goals/mystery_box/MysteryBoxMiniGame.h"
 #include "game/goals/mystery_box/MysteryBoxProgressUpdate.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/reels/controls/ComeToRest.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/CanvasWindowManager.h"
@@ -86,8 +86,4 @@ void MysteryBoxController::GetFinalMulti(int finalMulti) {
   ShowBoxWindow<MysteryBoxProgressUpdate>([&](auto& sevens) { sevens.ReturnFromMiniGame(reward); });
 }
 
-void MysteryBoxController::CollectReward() {
-  Player::Instance().AddCredits(kBoxPrize.Take(), std::string(kBoxPrize.source));
-  Player::Instance().SaveState(true);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
-}
+void MysteryBoxController::CollectReward() { kBoxPrize.Pay(); }

@@ -3,8 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/lobby/LobbySlots.h"
-#include "game/player/OwedCoins.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/tracking/Events.h"
 #include "game/ui/hud/HudSlots.h"
@@ -22,10 +21,7 @@ void RacetrackPopup::Describe(ClassTable<RacetrackPopup>& t) {
   t.Call("Dismissed", &Self::Dismissed).Call("GetMoreChips", &Self::GetMoreChips);
 }
 
-static constexpr OwedCoins kRacePrize("racetrack_prize_owed");
-static void PayRacePrize() { kRacePrize.Pay(Events::RACETRACK_WIN); }
-
-FILL_SLOTS { LobbySlots::LobbyIsOpen.Add(PayRacePrize); }
+static constexpr UnpaidPrize kRacePrize{Events::RACETRACK_WIN};
 
 void RacetrackPopup::OwePrize(const Decimal& prize) { kRacePrize.Add(prize); }
 
@@ -56,7 +52,7 @@ void RacetrackPopup::ShowPlayerWinPopup(const Decimal& winAmount) {
 }
 
 void RacetrackPopup::CollectWinnings() {
-  PayRacePrize();
+  kRacePrize.Pay();
   ClosePopup();
 }
 

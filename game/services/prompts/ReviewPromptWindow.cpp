@@ -4,9 +4,8 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/time/DateTimeCheat.h"
-#include "game/lobby/LobbySlots.h"
 #include "game/player/Game.h"
-#include "game/player/OwedCoins.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/services/prompts/ReviewPromptManager.h"
 #include "game/tracking/EventCalculators.h"
 #include "game/tracking/Events.h"
@@ -57,10 +56,7 @@ class ReviewPromptWindow : public ConnectionlessPopupSingleton<ReviewPromptWindo
   int rating = -1;  // 0 is one star
 };
 
-static constexpr OwedCoins kRatingCoins("rating_coins_owed");
-static void PayRatingCoins() { kRatingCoins.Pay(Events::RATINGS_FEEDBACK); }
-
-FILL_SLOTS { LobbySlots::LobbyIsOpen.Add(PayRatingCoins); }  // the game may have ended before
+static constexpr UnpaidPrize kRatingCoins{Events::RATINGS_FEEDBACK};
 
 REGISTER_COMPONENT(ReviewPromptWindow, Component)
 
@@ -96,7 +92,7 @@ void ReviewPromptWindow::OnEnabled() {
 
 void ReviewPromptWindow::OnDisabled() {
   if (Frame::IsQuitting()) return;
-  PayRatingCoins();
+  kRatingCoins.Pay();
   NotificationCenter::PostNotification(this, "OnBonusMenuReturnCheck");
   if (auto* coins = CoinsEffectsManager::Instance(); !coins->IsFlying()) coins->HideBank();
 }
@@ -174,7 +170,7 @@ void ReviewPromptWindow::SendFeedback() {
 void ReviewPromptWindow::Collect() {
   if (ratingThanks_collect) ratingThanks_collect->SetUsable(false);
   Start(CountDown(kRatingCoins.Amount()));
-  PayRatingCoins();
+  kRatingCoins.Pay();
   CoinsEffectsManager::Instance()->PlayEffect(coinStartPos, coinEndPos, true, 2.5f);
 }
 

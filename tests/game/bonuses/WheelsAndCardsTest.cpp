@@ -4,7 +4,6 @@
 
 #include "game/app/config/GameNames.h"
 #include "game/bonuses/BonusCountdown.h"
-#include "game/bonuses/UnpaidPrize.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
 #include "game/bonuses/gifts/StoreGiftManager.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
@@ -14,6 +13,7 @@
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/player/VipHandler.h"
 #include "game/player/ZuzEdara.h"
 #include "game/purchases/PackagesManager.h"

@@ -3,9 +3,10 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/Racetrack/RacetrackPopup.h"
 #include "game/machines/progress/RacetrackSlotMachine.h"
-#include "game/player/OwedCoins.h"
 #include "game/player/Player.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/store/StoreViewUI.h"
+#include "game/tracking/Events.h"
 #include "runtime/scene/Scenes.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
@@ -29,7 +30,7 @@ TEST(RacetrackRace, AutospinWaitsAtTheFinishAndThePotIsPaidOnce) {
   race.prize = 1'234'567'890'123;
   runToTheEnd(race.playerPosition, "Racetrack-won");
   const Decimal pot = race.prize, before = Player::Instance().credits();
-  constexpr OwedCoins kOwed("racetrack_prize_owed");
+  constexpr UnpaidPrize kOwed{Events::RACETRACK_WIN};
   EXPECT_EQ(kOwed.Amount(), pot);  // should the game end here
   ASSERT_TRUE(game.Tap("Won/Collect"));
   EXPECT_EQ(Player::Instance().credits(), before + pot);

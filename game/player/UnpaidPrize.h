@@ -3,9 +3,11 @@
 // the window pays them, they are paid when the lobby next opens.
 //
 //   constexpr UnpaidPrize kCard{Events::SCRATCHERS};
-//   kCard.Note(amount);   ...   player.AddCredits(kCard.Take(), Events::SCRATCHERS);
+//   kCard.Note(amount);   when it is won
+//   kCard.Pay();          at the window's button
 //
-// Change the balance and save the player in the same frame: both are then written, or neither.
+// Who pays in another way takes the amount, changes the balance and saves the player in the same
+// frame: both are then written, or neither.
 #include <string_view>
 
 #include "core/Decimal.h"
@@ -13,7 +15,10 @@
 struct UnpaidPrize {
   std::string_view source;  // of the credits, for analytics; one prize for each
 
+  Decimal Amount() const;
   void Note(const Decimal& amount) const;  // in place of what was noted before
-  Decimal Take() const;                    // 0 the second time
+  void Add(const Decimal& amount) const { Note(Amount() + amount); }
+  Decimal Take() const;  // 0 the second time
+  void Pay() const;
   static void PayAll();
 };

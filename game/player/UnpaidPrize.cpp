@@ -1,7 +1,8 @@
-#include "game/bonuses/UnpaidPrize.h"
+#include "game/player/UnpaidPrize.h"
+
+#include <algorithm>
 
 #include "core/Json.h"
-#include "game/lobby/LobbySlots.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "runtime/Preferences.h"
@@ -9,7 +10,9 @@
 static constexpr const char* kUnpaidPrizesKey = "unpaid_prizes";
 static Json StoredUnpaidPrizes() { return Json::Parse(Preferences::GetText(kUnpaidPrizesKey)); }
 
-FILL_SLOTS { LobbySlots::LobbyIsOpen.Add(UnpaidPrize::PayAll); }
+Decimal UnpaidPrize::Amount() const {
+  return std::max(Decimal::ParseOr(StoredUnpaidPrizes()[source].AsText(), 0), Decimal());
+}
 
 void UnpaidPrize::Note(const Decimal& amount) const {
   Json prizes = StoredUnpaidPrizes();
@@ -20,16 +23,19 @@ void UnpaidPrize::Note(const Decimal& amount) const {
 }
 
 Decimal UnpaidPrize::Take() const {
-  const Decimal amount = Decimal::ParseOr(StoredUnpaidPrizes()[source].AsText(), 0);
+  const Decimal amount = Amount();
   Note(0);
-  return std::max(amount, Decimal());
+  return amount;
+}
+
+void UnpaidPrize::Pay() const {
+  if (Amount() <= 0) return;
+  Player::Instance().AddCredits(Take(), std::string(source));
+  Player::Instance().SaveState(true);
+  PlayerScore::UpdateCreditsDisplays();
 }
 
 void UnpaidPrize::PayAll() {
   const Json prizes = StoredUnpaidPrizes();
-  for (const auto& [source, amount] : prizes.Entries()) {
-    Player::Instance().AddCredits(UnpaidPrize{source}.Take(), source);
-    Player::Instance().SaveState(true);
-    PlayerScore::UpdateCreditsDisplays();
-  }
+  for (const auto& [source, amount] : prizes.Entries()) UnpaidPrize{source}.Pay();
 }
