@@ -103,8 +103,9 @@ void BonusWheelWindowV2::UpdateView(BonusWheelState state) {
   moreSpinsButton->SetActive(state != DEFAULT);
   restSection->SetActive(state == DEFAULT);
   spinsRemainingLabel->SetActive(state == PURCHASED_SPINS);
-  spinsRemainingLabel->SetText(Format(Localization::Localize("n_SPINS_REMAINING"),
-                                      {BonusWheelManager::NumberOfSpinsStatic()}));
+  const int left = BonusWheelManager::NumberOfSpinsStatic();
+  spinsRemainingLabel->SetText(
+      Format(Localization::Localize("n_SPINS_REMAINING", {}, left == 1), {left}));
   EnableCurrencyStats(state == FREE_SPIN || state == COLLECTING_REWARD);
   if (state != COLLECTING_REWARD) return;
 

@@ -158,6 +158,13 @@ void VazedudAviveSlotMachine::MultiplyLines() {
 
 // --- for staff
 
+// The strips never bring both features at once: the respins would come after the free spins.
+void VazedudAviveSlotMachine::AddFreespinScatter() {
+  if (spinType == SpinType::FREESPIN || spinType == SpinType::RESPIN) return;
+  WipeBonusSymbols();
+  LockingSlotMachine::AddFreespinScatter();
+}
+
 void VazedudAviveSlotMachine::AddMinigameScatter() {
   if (spinType == SpinType::RESPIN) return;
   for (int reel = 0; reel < numberOfReels; ++reel) {

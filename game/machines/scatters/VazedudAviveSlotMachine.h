@@ -21,6 +21,7 @@ class VazedudAviveSlotMachine : public LockingSlotMachine {
   bool ExistMergingSymbol() const { return oversizedBlocks != Grid<int>{}; }
 
   void SetSymbol(int reel, int row, Symbol symbol) override;
+  void AddFreespinScatter() override;
   void AddMinigameScatter() override;
   void AddFeature3() override;  // more free spins
   void AddFeature4() override;  // a block

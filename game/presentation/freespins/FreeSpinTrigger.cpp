@@ -64,8 +64,8 @@ Routine FreeSpinTrigger::Leap(bool isRetrigger) {
     reels->AddExtraWaitTimeAfterResults(retriggerSeconds);
     co_await Seconds(kUntilMessage);
     if (WinMessage* message = freeSpins->additionalSpinsMessage) {
-      message->ShowMessage(
-          Format(Localization::Get("x_more_free_spins"), {machine.freespinsGained}));
+      const int more = machine.freespinsGained;
+      message->ShowMessage(Format(Localization::Get("x_more_free_spins", {}, more == 1), {more}));
     }
     freeSpins->UpdateFreeSpinsRemaining();
     SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().powerupChargeEarned, "UI");

@@ -104,6 +104,17 @@ TEST(ScatterMachines, JarsRefillTheRespinsAndAFullGridEndsThem) {
   EXPECT_FALSE(machine->symbolsLocked.Any());
 }
 
+// The respins would lie below the free spins, and their end was never shown.
+TEST(ScatterMachines, FreeSpinsThatStaffForceComeWithoutTheRespinsOfTheDraw) {
+  StoppedAt<VazedudAviveSlotMachine> machine(MachineType::VazedudAvive);
+  machine.Show("mg mg 04 05 06/mg mg 04 05 06/mg mg 04 05 06");
+  machine->AddFreespinScatter();
+  machine->RetallyAfterMod();
+  machine.Settle();
+  EXPECT_EQ(machine.FreeSpins(), 10);
+  EXPECT_EQ(machine->GetTokenCount(SpinType::RESPIN), 0);
+}
+
 TEST(ScatterMachines, StacksThatWinMergeAndMultiplyTheirLines) {
   const struct {
     const char* grid;
