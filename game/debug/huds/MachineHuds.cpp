@@ -60,9 +60,11 @@ std::string getLastSpinString() {
 }
 
 // As far as the machine is one of those that have more to tell.
-std::string OwnFacts(const SlotMachine& machine) {
-  const auto* drain = dynamic_cast<const ConstantDrainSlotMachine*>(&machine);
-  return drain ? Str("tach: ", drain->debugPrintMeter, "\n") : "";
+std::string OwnFacts(SlotMachine& machine) {
+  auto* drain = dynamic_cast<ConstantDrainSlotMachine*>(&machine);
+  if (!drain) return "";
+  drain->SetupDebugPrintMeter();
+  return Str("tach: ", drain->debugPrintMeter, "\n");
 }
 
 std::string FreeSpinFacts(const SlotMachine& machine) {
@@ -89,7 +91,7 @@ std::string getDebugSlotsEngineString() {
   if (!GameLevelLoadLogic::InGame()) return "Cannot show: No Machine\n";
   const SlotsEngine& engine = *SlotsEngine::Instance();
   if (!engine.machine()) return "";
-  const SlotMachine& machine = *engine.machine();
+  SlotMachine& machine = *engine.machine();
   const std::string stars = MachineFacts::LockedStars(machine);
   const bool inFreeSpins = ReelsViewSlots::IsInFreeSpins();
   return OwnFacts(machine) +
