@@ -24,7 +24,8 @@ void RuzorOrorirMachine::SetFinalPayout() {
   if (sampling) return;
   std::vector<Decimal> stored = LocalJackpots::ReadAmounts(host().GetText(SaveKey(), "[]"));
   stored.resize(kStoredWilds);
-  stored.emplace_back(wildsSinceJackpot_);
+  // The pick to come empties the pot, and the player may leave right after it.
+  stored.emplace_back(minigameFeatureTriggered ? 0 : wildsSinceJackpot_);
   host().SetText(SaveKey(), LocalJackpots::WriteAmounts(stored));
 }
 

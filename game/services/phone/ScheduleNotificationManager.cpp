@@ -70,7 +70,7 @@ constexpr const char* kMachinesStamp = "notifications_lastschedule_machines";
 bool TakeTurn(const char* stamp) {
   DateTime now = DateTimeCheat::UtcNow();
   DateTime last = TMRDateTime::Parse(Preferences::GetText(stamp, "01/01/1970 00:00:00"), {});
-  if ((now - last).Days() < 1) return false;
+  if (last <= now && (now - last).Days() < 1) return false;  // later: the clock was put back
   Preferences::Set(stamp, TMRDateTime::Serialize(now));
   Preferences::Save();
   return true;

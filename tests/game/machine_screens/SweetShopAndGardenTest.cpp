@@ -66,7 +66,7 @@ TEST(SweetShop, AJackpotFollowsTheSpinsBetAndOnlyALargeOneEmptiesThePool) {
     const Decimal price = 88 * bet, pool = 7 + price * 0.005_d;
     const Decimal base = price * std::array{10, 20, 75, 250}[won];
     EXPECT_EQ(machine.minigameHitCreditValue, bet == 100 ? base : base + pool);
-    std::vector<Decimal> expected{pool, pool, pool, pool, 100};
+    std::vector<Decimal> expected{pool, pool, pool, pool, 0};
     if (bet != 100) expected[won] = 0;
     EXPECT_EQ(LocalJackpots::ReadAmounts(device.stored), expected);
   }
