@@ -1,22 +1,20 @@
 #include "game/services/phone/DeeplinkDelegate.h"
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
-#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/links/ShowSceneManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/phone/links/DeeplinkPlugin.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
+#include "game/reels/controls/ComeToRest.h"
 #include "game/sales/perks/LimitedTimePerksWindow.h"
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
@@ -57,15 +55,6 @@ void OpenMonolithWindow(const std::string& name) {
   }
   FreeTimeBonusManager* freeTime = FreeTimeBonusManager::Instance();
   if (name == "FreeTimeBonusPopup" && freeTime) freeTime->ShowFreeTimePopup();
-}
-
-// A link may come at any moment, and mustn't take the machine away under a spin.
-bool IsMidPlay() {
-  using enum SlotsEngineState;
-  const SlotsEngine* engine = SlotsEngine::IfMade();
-  return engine && GameLevelLoadLogic::InGame() &&
-         std::ranges::any_of(std::array{WINDUP, SPINNING, MINIGAME, REDEEMING, RESPIN},
-                             [&](SlotsEngineState state) { return engine->HasState(state); });
 }
 
 bool IsGameCovered() {
@@ -162,7 +151,7 @@ bool DeeplinkDelegate::CarryOut(DeeplinkRequests& asked) {
 // With a copy of the name, as the login event clears the link's.
 Routine DeeplinkDelegate::ShowScene(std::string machine) {
   for (int scenetries = 0;; ++scenetries) {
-    co_await Until([] { return !IsMidPlay(); });
+    co_await ComeToRest();  // it mustn't take the machine away under a spin, nor what that has won
     if (ShowSceneManager::ShowScene(machine)) co_return;
     if (scenetries == maxTries) {
       Log::Warning(Str("A link's machine can't be shown: ", machine));

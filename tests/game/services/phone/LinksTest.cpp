@@ -123,25 +123,32 @@ TEST(LinksInTheGame, AColdStartOpensTheMachineAndASceneLoadLosesNoLink) {
   EXPECT_TRUE(game.WaitUntil(HelpshiftPlugin::IsActive));
 }
 
-TEST(LinksInTheGame, OneThatLeadsToAnotherMachineWaitsForTheSpin) {
+TEST(LinksInTheGame, OneThatLeadsToAnotherMachineWaitsForTheSpinAndWhatItWins) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
   game.SetLevel(40);
-  ASSERT_TRUE(game.EnterMachine("Knight"));
+  ASSERT_TRUE(game.EnterMachine("Stacked"));
   ASSERT_TRUE(game.CloseWindows());
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  engine.debug.debugForceFreespin = true;
   ASSERT_TRUE(game.Tap("Controls/Spin"));
-  ASSERT_TRUE(game.WaitUntil([] { return !SlotsEngine::Instance()->IsIdle(); }));
+  ASSERT_TRUE(game.WaitUntil([&] { return !engine.IsIdle(); }));
+  engine.debug.debugForceFreespin = false;
   SendLink(R"({"scene":"Age4"})");
   DeeplinkComponent::Instance()->PerformAction();
   DeeplinkDelegate::Instance()->DoDeeplinkLogic();
-  game.Wait(0.3f);
-  EXPECT_EQ(LevelManager::currentLevelName(), "Knight");
+
+  int spinsLeft = 0;
   ASSERT_TRUE(game.WaitUntil(
       [&] {
-        if (SlotsEngine::Instance()->IsIdle()) game.CloseWindows();
-        return LevelManager::currentLevelName() == "Age4";
+        if (LevelManager::currentLevelName() == "Age4") return true;
+        if (game.Tap("Start")) engine.machine()->tokens.resize(2);  // the others take time
+        game.Tap("Continue");
+        spinsLeft = engine.machine()->GetTokenCount(SpinType::FREESPIN);
+        return false;
       },
       120));
+  EXPECT_EQ(spinsLeft, 0);
 }
 
 }  // namespace
