@@ -207,11 +207,10 @@ void SlotMachine::SetLineNearMiss() {
 }
 
 void SlotMachine::AddNearMisses() {
-  if (!data().freeSpinNearMisses || spinType != SpinType::NORMAL || freespinFeatureTriggered) {
-    return;
-  }
-  const auto wins = [](const Decimal& value) { return !value.IsZero(); };
-  if (std::ranges::any_of(lineCreditValues, wins) || !IsNearMissFreeSpinEligible()) return;
+  if (!data().freeSpinNearMisses || spinType != SpinType::NORMAL) return;
+  // It might be planted over what has won.
+  if (freespinFeatureTriggered || minigameFeatureTriggered || anyFeatureHit) return;
+  if (CalcPayout().Sign() > 0 || !IsNearMissFreeSpinEligible()) return;
   SetLastTriggerTime_NearMissFreeSpins(host().UtcNow().ToText());
   SetFreespinNearMiss();
 }

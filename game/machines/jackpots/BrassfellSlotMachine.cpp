@@ -184,7 +184,6 @@ void BrassfellSlotMachine::GildOneStar() {
 }
 
 void BrassfellSlotMachine::AddNearMisses() {
-  if (collectFeatureStart) return;  // it might cover the golden star
   bias_ = host().TakeBias();
   SlotMachine::AddNearMisses();
 }

@@ -83,11 +83,6 @@ void RaduvuVadiziSlotMachine::SetNearHit() {
                 [](int reel, int) { return 5.0f * static_cast<float>(reel); });
 }
 
-// A near miss could take the cell of a prize symbol that has just paid.
-void RaduvuVadiziSlotMachine::AddNearMisses() {
-  if (minigameCreditValue.IsZero()) SlotMachine::AddNearMisses();
-}
-
 // Those further right don't count.
 void RaduvuVadiziSlotMachine::AddFreespinScatter() {
   if (spinType == SpinType::FREESPIN) return;

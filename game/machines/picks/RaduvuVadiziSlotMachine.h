@@ -28,7 +28,6 @@ class RaduvuVadiziSlotMachine : public SlotMachine {
   Decimal GetLineValue(const Line& line, Line& winningSymbols) override;
   void TallyFreespinFeature() override;
   void TallyMinigameFeature() override;
-  void AddNearMisses() override;
   void SetNearHit() override;
   void ActuateResults() override;
 

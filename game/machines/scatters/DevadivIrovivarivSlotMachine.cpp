@@ -33,11 +33,6 @@ void DevadivIrovivarivSlotMachine::TallyScatter() {
   MarkScatters(SYMBOL_SCATTER);
 }
 
-// A near miss might be planted over a scatter that has paid.
-void DevadivIrovivarivSlotMachine::AddNearMisses() {
-  if (scatterCreditValue.IsZero()) SlotMachine::AddNearMisses();
-}
-
 void DevadivIrovivarivSlotMachine::SetNearHit() {
   if (spinType == SpinType::FREESPIN) return;
   int found = 0;

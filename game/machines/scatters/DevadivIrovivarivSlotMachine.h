@@ -25,7 +25,6 @@ class DevadivIrovivarivSlotMachine : public SlotMachine {
   void PrepMachine() override;
   void TallyScatter() override;
   void TallyMinigameFeature() override {}
-  void AddNearMisses() override;
   void SetNearHit() override;
   void ActuateResults() override;
 };

@@ -43,11 +43,6 @@ void DorerodaruSlotMachine::TallyMinigameFeature() {
   if (minigameFeatureTriggered) MarkScatters(SYMBOL_MINIGAME);
 }
 
-// A near miss might be planted over the only box.
-void DorerodaruSlotMachine::AddNearMisses() {
-  if (!minigameFeatureTriggered) SlotMachine::AddNearMisses();
-}
-
 void DorerodaruSlotMachine::SetNearHit() {
   ExciteTrigger(SYMBOL_FREESPIN, freespinSymbolsToTrigger, data().freeSpins.reels,
                 [](int reel, int) { return 6.f * static_cast<float>(reel - 1); });

@@ -18,7 +18,6 @@ class DorerodaruSlotMachine : public LockingSlotMachine {
   void InitMachineData() override;
   void PrepMachine() override;
   void TallyMinigameFeature() override;
-  void AddNearMisses() override;
   void SetNearHit() override;
   void ActuateResults() override;
 

@@ -56,11 +56,6 @@ void VazedudAviveSlotMachine::SetSymbol(int reel, int row, Symbol symbol) {
   SetValue(reel, row, symbol == SYMBOL_MINIGAME ? scatterValueRoller.roll() : 0);
 }
 
-// A near miss might be planted over the values that have just started respins.
-void VazedudAviveSlotMachine::AddNearMisses() {
-  if (!minigameFeatureTriggered) SlotMachine::AddNearMisses();
-}
-
 void VazedudAviveSlotMachine::SetNearHit() {
   ExciteTrigger(SYMBOL_FREESPIN, freespinSymbolsToTrigger, data().freeSpins.reels,
                 [](int reel, int) { return 5.f * static_cast<float>(reel - 1); });

@@ -31,7 +31,6 @@ class VazedudAviveSlotMachine : public LockingSlotMachine {
   void InitMachineData() override;
   void PrepMachine() override;
   void SetSlotResults(const std::vector<int>* debugResults) override;
-  void AddNearMisses() override;
   void SetNearHit() override;
   void ActuateResults() override;
 

@@ -200,7 +200,15 @@ void ReelsManager::OnWinboxCreationComplete() {
   }
   // Paid for or won, and not played before the game was left.
   ToastNotificationManager::ShowMessage(Localization::Localize("resuming_saved_spin_upper"), 1);
-  CallLater("SpinButtonPressed", 0.8f);
+  Start(ResumeSpin());
+}
+
+// Whoever resumes respins can't press the button, so the press must not be lost on a window.
+Routine ReelsManager::ResumeSpin() {
+  const std::size_t waiting = machine().tokens.size();
+  co_await Seconds(0.8f);
+  while (!SlotsEngine::Instance()->IsIdle()) co_await NextFrame();
+  if (machine().tokens.size() == waiting) SpinButtonPressed();  // else the player was quicker
 }
 
 // --- what the player does

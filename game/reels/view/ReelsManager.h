@@ -154,6 +154,7 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   void CreateReels();
   Routine CreateLinesAndWinboxes();
   void OnWinboxCreationComplete();
+  Routine ResumeSpin();
 
   void OnSlotsEngine_SpinStarted() { Start(StartSpin()); }
   void OnSlotsEngine_Postspin() { Start(Postspin()); }

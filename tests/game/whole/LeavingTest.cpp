@@ -7,11 +7,14 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/row/MachineStateManager_03.h"
+#include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/store/StoreViewUI.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "platform/Device.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Frame.h"
 #include "tests/game/player/PlayerTest.h"
 #include "tests/game/tracking/TrackedEvents.h"
@@ -151,6 +154,23 @@ TEST(Leaving, ByALinkCostsNoCoinAndEndsTheVisit) {
       round.ExpectNextVisit(game);
     }
   }
+}
+
+TEST(Leaving, ABoardOfRespinsThatWasLeftWaitsForTheStore) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(200);
+  std::vector<Decimal> board{100, 3};  // at this bet, so many respins
+  for (int cell = 0; cell < 15; ++cell) board.insert(board.end(), {cell < 6 ? 1 : 0, 0});
+  Preferences::Set("VideravEdorev_respins", LocalJackpots::WriteAmounts(board));
+
+  ASSERT_TRUE(game.EnterMachine("VideravEdorev"));
+  ASSERT_EQ(PlayedMachine().GetTokenCount(SpinType::RESPIN), 3);
+  StoreViewUI::GetInstance()->OpenStore(Consumable::credits, "");
+  game.Wait(3);
+  ASSERT_EQ(PlayedMachine().GetTokenCount(SpinType::RESPIN), 3);
+  StoreViewUI::Instance()->CloseStore();
+  EXPECT_TRUE(game.WaitUntil([] { return IsSpinning(SpinType::RESPIN); }, 5));
 }
 
 }  // namespace

@@ -203,6 +203,22 @@ TEST(SlotMachine, FreeSpinNearMissesGoToPlayersWhoCannotSpinOnceADay) {
   }
 }
 
+TEST(SlotMachine, ANearMissCoversNoWin) {
+  TestHost host;
+  host.balance = 0;
+  TestMachine machine(
+      Replace(TestMachine::kData, R"("freeSpins": {)", R"("freeSpins": {"nearMisses": true, )"),
+      &host);
+  const std::pair<const char*, int> kMiddleRows[] = {
+      {"mg 05 mg 06 mg", 0}, {"sc 05 sc 06 sc", 0}, {"03 05 04 06 08", 2}};
+  for (const auto& [middle, planted] : kMiddleRows) {
+    machine.SetLastTriggerTime_NearMissFreeSpins("");
+    machine.Show({"02 04 03 05 09", middle, "03 02 05 10 04"});
+    machine.AddNearMisses();
+    EXPECT_EQ(machine.numFreespinSymbols, planted) << middle;
+  }
+}
+
 TEST(SlotMachine, EditsOfTheGridKeepTheirWord) {
   // Families would join what the edits keep apart; machines that have them edit in their own way.
   TestMachine machine(Replace(TestMachine::kData, R"("06": "ab", "07": "ab")", ""));

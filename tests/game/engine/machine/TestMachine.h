@@ -30,6 +30,7 @@ class TestMachine : public SlotMachine {
   }
 
   using SlotMachine::ActuateResults;
+  using SlotMachine::AddNearMisses;
   using SlotMachine::CalcPayout;
   using SlotMachine::CalcReelSpinModifiers;
   using SlotMachine::ExciteTrigger;
