@@ -26,20 +26,14 @@ void InstalledAppsPlugin::Init() {
       {.parameters = {{"platform", Device::PlatformLetter()}}});
 }
 
-std::vector<std::string> InstalledAppsPlugin::defaultPackagesToUse() {
-  std::vector<std::string> packages;
-  for (const char* game : {"pellwick", "twinvale", "auremont", "lindqvast", "hollowmere",
-                           "ferrowind", "emberlis", "cindervane", "kellamount", "larkholm"}) {
-    packages.push_back(Str("com.", game, ".slots"));
-  }
-  return packages;
-}
-
 void InstalledAppsPlugin::InitializeDefaultAppsToCheckFor() {
   CreateGameAppFromNetwork(Json::Parse(Preferences::GetText(SAVE_GAME_NETWORK_KEY)));
   if (!appsToCheckForPlatform.empty()) return;
-  for (const std::string& package : defaultPackagesToUse()) {
-    appsToCheckForPlatform.push_back({.packageName = package});
+  for (const char* name : {"Pellwick", "Twinvale", "Auremont", "Lindqvast", "Hollowmere",
+                           "Ferrowind", "Emberlis", "Cindervane", "Kellamount", "Larkholm"}) {
+    const std::string id = ToLower(name);
+    appsToCheckForPlatform.push_back(
+        {.uniqueName = name, .packageName = Str("com.", id, ".slots"), .assetName = id + ".png"});
   }
 }
 

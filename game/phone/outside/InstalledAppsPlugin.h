@@ -23,7 +23,6 @@ class InstalledAppsPlugin {
   static void Init();  // once, however often it is called
   static std::vector<GameApp>& PackagesToCheck();
   static void UpdateInstalledApps();  // nothing before the server has answered
-  static std::vector<std::string> defaultPackagesToUse();
   static inline Json NetworkPromos;  // as they came
 
   static std::map<std::string, bool> GetInstalledApps(const std::vector<std::string>& packages);

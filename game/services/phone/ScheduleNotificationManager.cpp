@@ -84,7 +84,7 @@ std::string FillIn(NotifParameter parameter, Json& extras) {
     case NotifParameter::MachineName: {
       const LevelManager::Levels& levels = LevelManager::Instance()->VisibleLevels();
       if (levels.empty()) return "";
-      const LevelDefinition* level = levels[Random::Looks().Next(levels.size() - 1)];
+      const LevelDefinition* level = levels[Random::Looks().Next(levels.size())];
       extras.Set("scene", level->levelName);
       return level->Title();
     }
