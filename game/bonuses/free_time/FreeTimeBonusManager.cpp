@@ -219,6 +219,8 @@ void FreeTimeBonusManager::PreSpinStart() {
   SlotMachine& machine = *engine.machine();
   Track& now = track();
   FreeSpinsCollected();  // no token is left, so they are over, whether their result was seen or not
+  // Who taps on as the time runs out hears of it before his coins are taken again.
+  if (now.currentState == FreeTimeState::COLLECT) return ShowSummary();
   if (now.currentState == FreeTimeState::READY) Begin();
   if (CheckFreeSpin()) {
     const Decimal share = now.grant ? now.grant->betMultiplier : FreeTimeNumbers::betMultiplier;

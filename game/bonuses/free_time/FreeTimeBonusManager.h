@@ -34,7 +34,8 @@ class FreeTimeBonusManager : public SceneSingleton<FreeTimeBonusManager> {
   bool CheckFreeSpin();  // the next spin is free
 
   // --- a spin
-  void PreSpinStart();  // leaves one token, free or paid; none when the player can't pay
+  // Leaves one token, free or paid; none when the player can't pay, or has yet to see his winnings.
+  void PreSpinStart();
   void AddCurrentFreeWin(const Decimal& amount);  // for the summary; the engine has paid it
   void FreeSpinsCollected();
 

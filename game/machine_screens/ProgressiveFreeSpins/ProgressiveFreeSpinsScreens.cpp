@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinNeighbours.h"
 #include "game/machines/progress/ProgressiveFreeSpinsSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
@@ -32,6 +34,7 @@ class ProgressiveFreeSpinsSuitcases : public BaseMachineAnimationEffects {
   static void Describe(ClassTable<ProgressiveFreeSpinsSuitcases>& t) {
     using Self = ProgressiveFreeSpinsSuitcases;
     t.Field("suitcases", &Self::suitcases).Field("stickers", &Self::stickers);
+    t.Call("OnFreeTimeEnded", &Self::ShowAll);
   }
   std::vector<Ref<Object>> suitcases, stickers;  // by kind
 
@@ -55,12 +58,18 @@ class ProgressiveFreeSpinsSuitcases : public BaseMachineAnimationEffects {
     SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound("packed"));
     suitcase->GetBelow<Particles>()->Play();
     Tween::PunchScale(suitcase, {0.18f, 0.18f, 0}, 0.5f, 5);
-    Show(landed.type, PlayedAirport().spinBetLevel);
+    Show(landed.type);
   }
 
  private:
-  void Init() override { ShowAll(); }
+  void Init() override {
+    ShowAll();
+    NotificationCenter::AddObserver(this, "OnFreeTimeEnded");
+  }
   void OnBetSelectionChange(const Notification&) override { ShowAll(); }
+  void OnSpinStarted(const Notification&) override {
+    if (PlayedAirport().spinType == SpinType::NORMAL) ShowAll();
+  }
 
   // The one that is being played keeps the number that it held.
   void OnFreeSpinsStart(const Notification&) override {
@@ -80,10 +89,14 @@ class ProgressiveFreeSpinsSuitcases : public BaseMachineAnimationEffects {
   }
 
   void ShowAll() {
-    for (auto kind : Airport::kKinds) Show(kind, PlayedAirport().host().betLevelSelection());
+    for (auto kind : Airport::kKinds) Show(kind);
   }
 
-  void Show(Airport::FreeSpinType kind, const Decimal& betLevel) {
+  void Show(Airport::FreeSpinType kind) {
+    // FREE TIME has a bet of its own.
+    const bool isFreeTime = FreeTimeBonusSlots::IsRunning() || FreeTimeBonusSlots::IsPaused();
+    const Decimal betLevel =
+        isFreeTime ? PlayedAirport().spinBetLevel : PlayedAirport().host().betLevelSelection();
     Object* suitcase = suitcases.at(kind);
     suitcase->FindBelow("Count")->Get<Label>()->SetText(
         Str(PlayedAirport().GetFreespinCount(kind, betLevel)));

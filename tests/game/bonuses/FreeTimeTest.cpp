@@ -99,6 +99,17 @@ TEST_F(FreeTimeTest, ARestartKeepsTheSecondsAndNeitherGrantsNorDamageGiveMore) {
   EXPECT_LT(Manager().GetFreeTimeLeft(), left);
 }
 
+TEST_F(FreeTimeTest, TappingOnAtItsEndCostsNothing) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Knight") && ForceWin(0, 0.01_d));
+  Manager().SetFreeTimeReady(1, 0.001_d);
+  const Decimal before = Purse();
+  EXPECT_TRUE(game.WaitUntil([&] {
+    SlotsEngine::Instance()->PlayerPressSpinButton();
+    return game.Find("CollectPage");
+  }));
+  EXPECT_EQ(Purse(), before);
+}
+
 TEST_F(FreeTimeTest, AnAdventureHasAFreeTimeOfItsOwn) {
   ASSERT_TRUE(game.EnterLobby() && Enter("Knight") && ForceWin(0, 0.01_d));
   Manager().SetFreeTimeReady();
@@ -173,6 +184,22 @@ TEST_F(FreeTimeTest, ItsSpinsAreFreeAtItsOwnBetAndLeaveThePlayersBetAlone) {
     EXPECT_EQ(game.Complaints(), "");
     Manager().SetFreeTimeReadyLocked();
   }
+}
+
+TEST_F(FreeTimeTest, SuitcasesHoldTheSpinsOfTheBetThatIsPlayed) {
+  const std::string machine = "ProgressiveFreeSpins";
+  ASSERT_TRUE(game.EnterLobby() && Enter(machine));
+  const std::string bet = SlotsEngine::betLevelSelection.ToText();
+  ASSERT_TRUE(game.EnterLobby());
+  Preferences::Set("pr_fs_save", Str("[", bet, ",30,30,30]"));
+  ASSERT_TRUE(Enter(machine) && ForceWin(0, 0.01_d));
+  EXPECT_EQ(game.Read("Mega/Count"), "50");
+  Manager().SetFreeTimeReady(2, 0.001_d);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(1);
+  EXPECT_EQ(game.Read("Mega/Count"), "20");
+  ASSERT_TRUE(Comes("CollectPage"));
+  EXPECT_EQ(game.Read("Mega/Count"), "50");
 }
 
 }  // namespace
