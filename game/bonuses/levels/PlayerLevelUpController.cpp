@@ -6,20 +6,18 @@
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
-#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/bonuses/levels/LevelRewardLooks.h"
 #include "game/bonuses/levels/PlayerLevelUpFrictionless.h"
 #include "game/bonuses/levels/PlayerLevelUpPopup.h"
 #include "game/bonuses/levels/SecretGift.h"
 #include "game/bonuses/perks/BonusPerkAwardWindow.h"
-#include "game/engine/controller/AtRest.h"
-#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/reels/controls/ShowBetweenSpins.h"
 #include "game/staff/CheatSlots.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/Events.h"
@@ -143,39 +141,16 @@ PlayerLevelUpController::Reward PlayerLevelUpController::HandleLevelUpRewards(in
     if (auto* popup = ConnectionlessPopupManager::GetWindow<PlayerLevelUpPopup>()) {
       popup->Setup(reward);
       Stop(showing_);
-      HoldReels(false);
-      if (!popup->IsActive()) showing_ = Start(ShowAfterTheSpin(popup->Owner()));
+      auto show = [window = Ref<Object>(popup->Owner())] {
+        auto* windows = AbstractWindowsManager::Instance();
+        if (windows) windows->AddToQueue(window, QConsts::priority_level_up);
+      };
+      // A level is reached as the reels stop. Their win, and the spins that they won, come first.
+      if (!popup->IsActive()) showing_ = Start(ShowBetweenSpins(show));
     }
   }
   return reward;
 }
-
-static bool IsSpinOrFeatureRunning() {
-  return SlotsEngine::Instance()->HasState(SlotsEngineState::SPINNING) || IsFeatureNext();
-}
-
-// A level is reached as the reels stop. Their win, and the spins that they won, are seen first.
-Routine PlayerLevelUpController::ShowAfterTheSpin(Ref<Object> popup) {
-  if (GameLevelLoadLogic::InGame()) {
-    co_await Until([] { return !IsSpinOrFeatureRunning(); });
-    HoldReels(true);  // else autospin would never leave a gap
-    co_await Until([] { return SlotsEngine::Instance()->GetOverlayCount() <= 1; });
-  }
-  if (auto* windows = AbstractWindowsManager::Instance()) {
-    windows->AddToQueue(popup, QConsts::priority_level_up);
-  }
-  co_await Seconds(0.1f);  // until the popup holds them itself
-  HoldReels(false);
-}
-
-void PlayerLevelUpController::HoldReels(bool hold) {
-  constexpr const char* kOverlay = "PlayerLevelUpController";
-  SlotsEngine* engine = SlotsEngine::IfMade();
-  if (std::exchange(holdsReels_, hold) == hold || !engine) return;
-  hold ? engine->AddOverlay(kOverlay) : engine->RemoveOverlay(kOverlay);
-}
-
-void PlayerLevelUpController::OnDestroyed() { HoldReels(false); }
 
 // --- twice the coins for a video
 

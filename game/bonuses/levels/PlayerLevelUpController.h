@@ -42,14 +42,11 @@ class PlayerLevelUpController : public SelfGeneratingSingleton<PlayerLevelUpCont
 
   void OnCreated() override;
   void OnStart() override;
-  void OnDestroyed() override;
 
  private:
   void OnDataReady();
   void ReadKnobs();
   bool IsDoubleCoinsOffered(int level) const;
-  Routine ShowAfterTheSpin(Ref<Object> popup);
-  void HoldReels(bool hold);
   void Grant(const Reward& reward);
   void GrantCoins(const Reward& reward) const;
 
@@ -64,7 +61,6 @@ class PlayerLevelUpController : public SelfGeneratingSingleton<PlayerLevelUpCont
   bool useStarJackpot = false;
   PlayerLevelUpEconomy::DoubleLevelUpCoinsReward doubleLevelUpCoinsReward;
   RoutineHandle showing_;
-  bool holdsReels_ = false;
   int levelInVideo_ = 0, doubledLevel_ = 0;
   std::optional<PlayerLevelStarData> levelStarData_;  // read at its first use
 };

@@ -1,16 +1,17 @@
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 
+#include <functional>
+
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
-#include "game/engine/controller/AtRest.h"
-#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/reels/controls/ButtonBackToMenu.h"
+#include "game/reels/controls/ShowBetweenSpins.h"
 #include "game/tournaments/machine/GlobalTournamentStatsUI.h"
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
 #include "game/tournaments/machine/TournamentLeavePopUps.h"
@@ -26,7 +27,6 @@ REGISTER_COMPONENT(UIBYOCTournamentHandler, Component)
 void UIBYOCTournamentHandler::Describe(ClassTable<UIBYOCTournamentHandler>& t) {
   using Self = UIBYOCTournamentHandler;
   t.Field("tournamentHUD", &Self::tournamentHUD);
-  t.Call("OnFreeSpinsStart", &Self::OnFreeSpinsStart).Call("OnFreeSpinsEnd", &Self::OnFreeSpinsEnd);
 }
 
 FILL_SLOTS {
@@ -55,8 +55,6 @@ TournamentRef UIBYOCTournamentHandler::ForPopup(Component* popup, bool finished)
 // --- following the manager
 
 void UIBYOCTournamentHandler::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnFreeSpinsStart");
-  NotificationCenter::AddObserver(this, "OnFreeSpinsEnd");
   if (auto* manager = BYOCTournamentManager::Instance()) {
     manager->onEnded.Add(this, [this](const TournamentRef& t) { checkTournamentStatus(t); });
     manager->onMachinesChanged.Add(this, [this] { RefreshTournament(); });
@@ -105,40 +103,17 @@ void UIBYOCTournamentHandler::Finish(TournamentRef t) {
   Start(ShowResult());
 }
 
-static bool AreReelsHeldByUsAlone() { return SlotsEngine::Instance()->GetOverlayCount() <= 1; }
-
 Routine UIBYOCTournamentHandler::ShowResult() {
-  using Popups = ConnectionlessPopupManager;
   co_await NextFrame();  // the window of the result before may still be closing
-  // Autospin leaves no gap by itself: the next spin is held while the last one's win is shown.
-  for (bool isQuiet = false; !isQuiet;) {
-    HoldReels(false);
-    co_await Until([this] { return !IsSpinOrFeatureUnderWay(); });
-    HoldReels(true);
-    co_await Until([this] { return IsSpinOrFeatureUnderWay() || AreReelsHeldByUsAlone(); });
-    isQuiet = !IsSpinOrFeatureUnderWay();
-  }
-  TournamentJackpotPopUp::PutAway();
-  if (TotalLastFinishedTournamentPayment() > 0)
-    Popups::EnableWindow<TournamentResultsPopUpWithRankings>(kPopupPriority, true);
-  else
-    Popups::EnableWindow<TournamentResultSale>(kPopupPriority, true);
-  co_await Seconds(0.1f);  // until the popup holds them itself
-  HoldReels(false);
-}
-
-bool UIBYOCTournamentHandler::IsSpinOrFeatureUnderWay() const {
-  const SlotsEngine* engine = SlotsEngine::Instance();
-  return isFreeSpinning || IsFeatureNext() || engine->HasState(SlotsEngineState::WINDUP) ||
-         engine->HasState(SlotsEngineState::SPINNING) ||
-         engine->HasState(SlotsEngineState::MINIGAME);
-}
-
-void UIBYOCTournamentHandler::HoldReels(bool hold) {
-  constexpr const char* kOverlay = "TournamentResult";
-  SlotsEngine* engine = SlotsEngine::IfMade();
-  if (!engine || engine->HasOverlay(kOverlay) == hold) return;
-  hold ? engine->AddOverlay(kOverlay) : engine->RemoveOverlay(kOverlay);
+  const std::function<void()> show = [this] {
+    using Popups = ConnectionlessPopupManager;
+    TournamentJackpotPopUp::PutAway();
+    if (TotalLastFinishedTournamentPayment() > 0)
+      Popups::EnableWindow<TournamentResultsPopUpWithRankings>(kPopupPriority, true);
+    else
+      Popups::EnableWindow<TournamentResultSale>(kPopupPriority, true);
+  };
+  co_await ShowBetweenSpins(show);
 }
 
 Decimal UIBYOCTournamentHandler::MultiplierOf(const BYOCTournament& t) const {

@@ -35,7 +35,6 @@ class UIBYOCTournamentHandler : public SceneSingleton<UIBYOCTournamentHandler> {
 
   void InitSceneSingleton() override;
   void OnStart() override { RefreshTournament(); }
-  void OnDestroyed() override { HoldReels(false); }
 
  private:
   void RefreshTournament();
@@ -43,14 +42,9 @@ class UIBYOCTournamentHandler : public SceneSingleton<UIBYOCTournamentHandler> {
   void checkTournamentStatus(const TournamentRef& ended);
   void Finish(TournamentRef t);
   Routine ShowResult();
-  bool IsSpinOrFeatureUnderWay() const;
-  static void HoldReels(bool hold);
   void GTS_ShowTournamentResult(const Decimal& totalMult);
   Decimal PaymentOf(const TournamentRef& t) const;
-  void OnFreeSpinsStart() { isFreeSpinning = true; }
-  void OnFreeSpinsEnd() { isFreeSpinning = false; }
 
   TournamentRef _currentTournament, _lastFinishedTournament;
   Decimal totalWedgeMultiplier = 1;
-  bool isFreeSpinning = false;
 };

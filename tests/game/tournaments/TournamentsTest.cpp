@@ -6,7 +6,9 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/TimedSalesHandler.h"
+#include "game/player/Economy.h"
 #include "game/player/Game.h"
+#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/tournaments/lobby/GlobalTournamentResults.h"
@@ -19,6 +21,7 @@
 #include "runtime/widgets/Sprite.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/tracking/TrackedEvents.h"
 #include "tests/game/whole/Features.h"
 #include "tests/game/whole/Pictures.h"
@@ -244,6 +247,24 @@ TEST_F(Tournaments, OnAutospinTheResultWaitsForTheReelsAndCollectsItself) {
   EXPECT_FALSE(game->Find(kResult));
   EXPECT_GT(Player::Instance().total_tournaments, 0);
   EXPECT_TRUE(game->WaitUntil([&] { return engine->HasState(SlotsEngineState::SPINNING); }));
+}
+
+TEST_F(Tournaments, AResultAndALevelThatComeWithOneSpinDoNotWaitForEachOther) {
+  SitDown();
+  BonusSlots::HandleLevelUpRewards.Restore();
+  game->SetLevel(14);
+  Player::Instance().SetExperience(Economy::xpNeeded - 1);
+  ASSERT_TRUE(ForceWin(1, 5) && game->Tap("Controls/Spin"));
+  game->Wait(0.5f);
+  TakePlace(30);
+  SystemClock::Advance(TimeSpan::Seconds(Running()->getSecondsLeft() + 1));
+  ASSERT_TRUE(game->WaitUntil([] { return Player::Instance().level() == 15; }, 20));
+  for (int tries = 0; Player::Instance().total_tournaments == 0; ++tries) {
+    ASSERT_LT(tries, 10);
+    game->Wait(2);
+    game->CloseWindows();
+  }
+  EXPECT_TRUE(game->CloseWindows() && game->Spin());
 }
 
 TEST_F(Tournaments, AResultWaitsForTheEndOfFreeSpins) {
