@@ -215,9 +215,10 @@ void WinEffects::OnFrame() {
 }
 
 void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
-  Game::ZuzEdara::last_awarded_amount = Reels().payoutForMW = totalReward;
+  Reels().payoutForMW = totalReward;
   if (totalReward.Sign() <= 0) return;
   Decimal extra = std::max(totalReward - offeredWin_, Decimal());
+  Game::ZuzEdara::last_awarded_amount += extra;  // the stake lacks what was donated of the win
   BigWinSlots::CountExtra(extra);
   PlayerScore::AddCredits(extra, 0.5f, false, true, Events::DO_NOT_TRACK);
   WinValueDisplay::Show(WinLabelType::PRIMARY, totalReward);

@@ -115,11 +115,12 @@ void ProfileServerController::TakeHeadline(const Json& headline) {
   auto message =
       partner && headline.Has("message") ? Message::Decode(headline["message"]) : std::nullopt;
   if (!message) return;
-  if (message->IsGift && !InboxSlots::CanShowProfileWindow()) {
-    message->InstantCollect = true;
-    if (message->SenderId == partner->ServerId) ProcessMessageNoInbox(*message);
-    return;
+  const bool hasCard = InboxSlots::CanShowProfileWindow();
+  if (message->IsGift && !hasCard) message->InstantCollect = true;
+  if (message->InstantCollect && message->SenderId == partner->ServerId) {
+    ProcessMessageNoInbox(*message);
   }
+  if (message->IsGift && !hasCard) return;
   message->PendingToCollect = AwardListContainsAward(*message);
   myConversationPreviews[partner->ServerId] = *message;
 }

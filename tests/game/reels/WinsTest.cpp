@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/ZuzEdara.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
@@ -198,7 +199,10 @@ TEST_F(WinsTest, NoSpinRunsUnderTheMultiplierWheel) {
   EXPECT_EQ(Player::Instance().credits(), before);
 
   engine->PlayerToggleAutospinButton(false);
+  Decimal& stake = Game::ZuzEdara::last_awarded_amount;
+  stake = win - 1000;  // a donation took its share
   WinEffects::Instance()->HandleMultiplierClosed(win * 3);
+  EXPECT_EQ(stake, win * 3 - 1000);
   WinEffects::Instance()->OnBigWinComplete();
   stage.Wait(3);
   EXPECT_TRUE(IsAtRest());

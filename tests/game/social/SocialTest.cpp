@@ -375,6 +375,15 @@ TEST_F(SocialInbox, AGiftOutlivesBadAnswersAndARestartAndPaysOnce) {
   EXPECT_TRUE(TimedSalesHandler::IsTimedSaleActive(static_cast<SaleType>(28)));
 }
 
+TEST_F(SocialInbox, WhatNeedsNoButtonComesWithoutOpeningTheInbox) {
+  InboxSlots::CanShowProfileWindow.Replace([] { return true; });
+  server.Set(Gifts(R"([{"gift": "vip_points", "value": 70}])"));
+  Poll();
+  EXPECT_EQ(Player::Instance().vipPoints(), 70);
+  EXPECT_EQ(Service().GetUnreadConversationCount(), 1);
+  EXPECT_TRUE(PlayUntil([&] { return !ServerHasUnclaimed(); }, 50));
+}
+
 TEST_F(SocialInbox, WithoutTheWindowAGiftIsGrantedOnceAndReported) {
   InboxSlots::CanShowProfileWindow.Replace([] { return false; });
   server.Set(Gifts(R"([{"gift": "credits", "value": 5000}])"));
