@@ -188,11 +188,21 @@ std::string UIProfileConversationPopup::WithoutMarkup(const std::string& text) {
 
 void UIProfileConversationPopup::OnSendChatMessage() {
   const std::string text = WithoutMarkup(textInput->Text());
+  const bool isEmpty = Trim(text).empty();
+  textInput->SetText(isEmpty ? text : "");
+  OnChatTextEntered();
+  if (isEmpty) return;
+  const int partner = currentProfile->ServerId;
+  ProfilesManager::PROFILES()->SendPrivateMessage(
+      partner, text, [self = Ref<UIProfileConversationPopup>(this), partner, text] {
+        if (self) self->OfferAgain(partner, text);
+      });
+}
+
+// What wasn't taken comes back into the line, unless the player writes on.
+void UIProfileConversationPopup::OfferAgain(int partner, const std::string& text) {
+  if (!IsActive() || currentProfile->ServerId != partner || !textInput->Text().empty()) return;
   textInput->SetText(text);
-  if (!Trim(text).empty()) {
-    ProfilesManager::PROFILES()->SendPrivateMessage(currentProfile->ServerId, text);
-    textInput->SetText("");
-  }
   OnChatTextEntered();
 }
 

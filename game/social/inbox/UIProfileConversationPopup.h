@@ -65,6 +65,7 @@ class UIProfileConversationPopup : public UIListViewController {
   void OnConversation();
   void OnRequestFailed();
   void OnAwardCollected(const Notification& notice);
+  void OfferAgain(int partner, const std::string& text);
   void SayThanks();
   void DoneLoading();
   void ShowProfileAgain();

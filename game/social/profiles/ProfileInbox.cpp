@@ -137,9 +137,18 @@ auto ProfileServerController::KnownConversation(int memberId) const -> Messages 
   return myConversations.contains(memberId) ? myConversations.at(memberId) : Messages();
 }
 
-void ProfileServerController::SendPrivateMessage(int memberId, const std::string& text) {
+void ProfileServerController::SendPrivateMessage(int memberId, const std::string& text,
+                                                 std::function<void()> refused) {
+  const auto isTaken = std::make_shared<bool>(false);
+  auto answered = [this, isTaken](const Json& answer) {
+    *isTaken = true;
+    ProcessConversation(answer);
+  };
+  auto settled = [isTaken, refused] {
+    if (!*isTaken && refused) refused();
+  };
   DoRequest("POST", OwnPath("/inbox/"), Json::MakeMap({{"m_id", memberId}, {"message", text}}),
-            [this](const Json& answer) { ProcessConversation(answer); });
+            answered, settled);
 }
 
 void ProfileServerController::ProcessConversation(const Json& answer) {

@@ -50,7 +50,8 @@ class ProfileServerController : public Component {
   const Previews& KnownHeadlines() const { return myConversationPreviews; }
   Messages GetConversation(int memberId);
   Messages KnownConversation(int memberId) const;
-  void SendPrivateMessage(int memberId, const std::string& text);  // at most 500 letters
+  void SendPrivateMessage(int memberId, const std::string& text,  // at most 500 letters
+                          std::function<void()> refused = {});    // or not heard
   const ReadTimes& GetConversationReadTimes() const { return _conversation_read_times; }
   void SetConversationReadTimes(ReadTimes times);
   bool MessageIsUnread(const Message& message);

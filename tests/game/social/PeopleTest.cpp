@@ -83,6 +83,16 @@ TEST_F(People, APlayerCollectsAGiftAndWritesBack) {
   ASSERT_TRUE(Appears("ConversationRow"));
   ASSERT_TRUE(PlayUntil([] { return Service().GetUnreadConversationCount() == 0; }));
   EXPECT_EQ(game.Complaints(), "");
+
+  ASSERT_TRUE(game.Tap("ConversationRow"));
+  ASSERT_TRUE(Appears("Award"));
+  game.Step(60);
+  server.Set(Json::MakeMap({{"trouble", "cut"}}));
+  line->SetText("Hello?");
+  line->onChange.Fire();
+  ASSERT_TRUE(game.Tap("Send"));
+  EXPECT_EQ(line->Text(), "");
+  EXPECT_TRUE(PlayUntil([&] { return line->Text() == "Hello?"; }));  // it may not have arrived
 }
 
 TEST_F(People, TheInboxListsTheNewestAndEveryGiftThatWaits) {
