@@ -184,12 +184,23 @@ void ProfileServerController::OnFacebookPluginUpdate() {
 
 // --- those of others
 
+// What the player edits, and has reached since, isn't replaced by the server's older copy.
+ProfileRef ProfileServerController::TakeProfile(const Json& data) {
+  Profile& me = *MyProfile();
+  const Profile heard = Profile::Decode(data);
+  if (heard.ServerId == 0 || heard.ServerId != me.ServerId) return knownProfiles.AddDecoded(data);
+  me.LifetimeLeaguePoints = heard.LifetimeLeaguePoints;
+  me.GuildServerId = heard.GuildServerId;
+  RefreshMyProfile();
+  return myProfile;
+}
+
 ProfileRef ProfileServerController::GetProfile(int memberId,
                                                std::function<void(ProfileRef)> callback) {
   DoRequest("GET", kProfilesPath,
             Json::MakeMap({{"m_id", memberId}, {"id", Player::Instance().id}}),
             [this, callback](const Json& answer) {
-              const ProfileRef profile = knownProfiles.AddDecoded(answer["profile"]);
+              const ProfileRef profile = TakeProfile(answer["profile"]);
               if (!profile) return Fail();
               if (callback) callback(profile);
             });
@@ -217,11 +228,7 @@ void ProfileServerController::GetOnlinePlayers(std::function<void()> callback,
     onlinePlayers.clear();
     for (auto [key, name] : {std::pair{"all", "all"}, {"vip", "vip"}, {"frnds", "friends"}}) {
       for (const Json& data : answer[key].Items()) {
-        // What the player is editing isn't replaced by the server's older copy.
-        const bool isMe = data["m_id"].AsInt(-1) == MyProfile()->ServerId;
-        if (auto profile = isMe ? myProfile : knownProfiles.AddDecoded(data)) {
-          onlinePlayers[name].push_back(profile);
-        }
+        if (auto profile = TakeProfile(data)) onlinePlayers[name].push_back(profile);
       }
     }
     if (callback) callback();

@@ -84,6 +84,7 @@ class ProfileServerController : public Component {
   void LoadMyProfile();
   void RefreshMyProfile();
   void SaveMyProfile();
+  ProfileRef TakeProfile(const Json& data);
   void OnFacebookPluginUpdate();
 
   // ProfileInbox.cpp

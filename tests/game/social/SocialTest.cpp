@@ -296,7 +296,11 @@ TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
     return its.profile_name == "Lucky Me";
   }));
 
-  ProfileRef other;
+  ProfileRef me, other;
+  Service().GetProfile(Service().MyProfile()->ServerId, [&](ProfileRef got) { me = got; });
+  Service().MyProfile()->Hometown = "Elsewhere";  // the answer is older
+  EXPECT_TRUE(PlayUntil([&] { return me != nullptr; }));
+  EXPECT_EQ(Service().MyProfile()->Hometown, "Elsewhere");
   EXPECT_FALSE(Service().GetProfile(7, [&](ProfileRef got) { other = got; }));
   bool listed = false;
   Service().GetOnlinePlayers([&] { listed = true; });
