@@ -26,12 +26,14 @@
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/net/HttpExchange.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/store/StoreViewUI.h"
+#include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/WindowStack.h"
@@ -161,7 +163,7 @@ const RestlessPlayer::Habit RestlessPlayer::kHabits[] = {
     {600, &RestlessPlayer::TapSomething},  {150, &RestlessPlayer::Spin},
     {60, &RestlessPlayer::TapAnywhere},    {50, &RestlessPlayer::PressBack},
     {30, &RestlessPlayer::HoldSpin},       {30, &RestlessPlayer::Drag},
-    {20, &RestlessPlayer::Write},          {20, &RestlessPlayer::HaveLuck},
+    {20, &RestlessPlayer::Write},          {30, &RestlessPlayer::HaveLuck},
     {6, &RestlessPlayer::GoSomewhere},     {4, &RestlessPlayer::SetClock},
     {4, &RestlessPlayer::TroubleServer},   {4, &RestlessPlayer::TroubleStore},
     {4, &RestlessPlayer::LeaveForAMoment}, {2, &RestlessPlayer::TurnWindow},
@@ -401,10 +403,16 @@ void RestlessPlayer::GoSomewhere() {
   }
 }
 
-// The next spins bring a feature, or no longer.
+// The next spins bring a feature, or no longer; and perhaps a new level and a tournament's end.
 void RestlessPlayer::HaveLuck() {
   SlotsEngine* engine = SlotsEngine::Instance();
   if (!engine || !engine->machine()) return;
+  if (Any(2)) Player::Instance().SetExperience(Economy::xpNeeded - 1);
+  if (TournamentRef tournament = UIBYOCTournamentHandler::currentTornament();
+      tournament && Any(2)) {
+    SystemClock::Advance(TimeSpan::Seconds(tournament->getSecondsLeft() - Any(6)));
+    books_->TurnPage();
+  }
   const ForcedFeature& feature = kForcedFeatures[Any(static_cast<int>(std::size(kForcedFeatures)))];
   for (const ForcedFeature& other : kForcedFeatures) engine->debug.*other.force = false;
   if (Any(3) == 0 || (feature.info && (engine->machine()->*feature.info).empty())) return;
