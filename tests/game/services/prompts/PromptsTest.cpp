@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/lobby/LobbySlots.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsManager.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
@@ -68,7 +68,9 @@ TEST_F(RatingTest, ARewardThatWasNotCollectedIsPaidAllTheSame) {
   TapAndWait("ToStore", 2);
   Frame::Quit();
   EXPECT_EQ(Player::Instance().credits(), before);
-  for (int starts = 0; starts < 2; ++starts) LobbySlots::LobbyIsOpen();
+  for (int starts = 0; starts < 2; ++starts) {
+    NotificationCenter::PostNotification(nullptr, "OnLobbyLoadingComplete");
+  }
   EXPECT_EQ(Player::Instance().credits(), before + 10'000'000);
 }
 
