@@ -26,15 +26,20 @@ void InstalledAppsPlugin::Init() {
       {.parameters = {{"platform", Device::PlatformLetter()}}});
 }
 
-void InstalledAppsPlugin::InitializeDefaultAppsToCheckFor() {
-  CreateGameAppFromNetwork(Json::Parse(Preferences::GetText(SAVE_GAME_NETWORK_KEY)));
-  if (!appsToCheckForPlatform.empty()) return;
+std::vector<InstalledAppsPlugin::GameApp> InstalledAppsPlugin::defaultPackagesToUse() {
+  std::vector<GameApp> games;
   for (const char* name : {"Pellwick", "Twinvale", "Auremont", "Lindqvast", "Hollowmere",
                            "Ferrowind", "Emberlis", "Cindervane", "Kellamount", "Larkholm"}) {
     const std::string id = ToLower(name);
-    appsToCheckForPlatform.push_back(
+    games.push_back(
         {.uniqueName = name, .packageName = Str("com.", id, ".slots"), .assetName = id + ".png"});
   }
+  return games;
+}
+
+void InstalledAppsPlugin::InitializeDefaultAppsToCheckFor() {
+  CreateGameAppFromNetwork(Json::Parse(Preferences::GetText(SAVE_GAME_NETWORK_KEY)));
+  if (appsToCheckForPlatform.empty()) appsToCheckForPlatform = defaultPackagesToUse();
 }
 
 void InstalledAppsPlugin::CreateGameAppFromNetwork(const Json& games) {

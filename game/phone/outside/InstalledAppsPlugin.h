@@ -23,13 +23,14 @@ class InstalledAppsPlugin {
   static void Init();  // once, however often it is called
   static std::vector<GameApp>& PackagesToCheck();
   static void UpdateInstalledApps();  // nothing before the server has answered
-  static inline Json NetworkPromos;  // as they came
+  static inline Json NetworkPromos;   // as they came
 
   static std::map<std::string, bool> GetInstalledApps(const std::vector<std::string>& packages);
   static bool IsInstalled(const std::string& package);
   static void OpenApp(const std::string& package, const std::string& referrerMarket);
 
  private:
+  static std::vector<GameApp> defaultPackagesToUse();
   static void InitializeDefaultAppsToCheckFor();
   static void CreateGameAppFromNetwork(const Json& games);
   static void onNetworkResponse(const JsonDictionary& response);
