@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <numbers>
+#include <utility>
 
 namespace {
 
@@ -31,6 +32,11 @@ void QuietTheSearch() {
 
 }  // namespace
 
+struct Speaker::Card {
+  ALCdevice* device;
+  ALCcontext* context;
+};
+
 std::unique_ptr<Speaker> Speaker::Open(Output output) {
   ALCdevice* device = nullptr;
   std::vector<ALCint> wishes;
@@ -50,16 +56,16 @@ std::unique_ptr<Speaker> Speaker::Open(Output output) {
     alcCloseDevice(device);
     return nullptr;
   }
-  return std::unique_ptr<Speaker>(new Speaker(device, context));
+  return std::unique_ptr<Speaker>(new Speaker(std::make_unique<Card>(device, context)));
 }
 
-Speaker::Speaker(ALCdevice* device, ALCcontext* context) : device_(device), context_(context) {}
+Speaker::Speaker(std::unique_ptr<Card> card) : card_(std::move(card)) {}
 
 Speaker::~Speaker() {
   // The next speaker may be open already.
-  if (alcGetCurrentContext() == context_) alcMakeContextCurrent(nullptr);
-  alcDestroyContext(context_);
-  alcCloseDevice(device_);
+  if (alcGetCurrentContext() == card_->context) alcMakeContextCurrent(nullptr);
+  alcDestroyContext(card_->context);
+  alcCloseDevice(card_->device);
 }
 
 unsigned Speaker::Keep(const Samples& samples) {
@@ -132,7 +138,7 @@ void Speaker::SetVolume(float volume) { alListenerf(AL_GAIN, std::max(volume, 0.
 void Speaker::Suspend(bool suspended) {
   const char* name = suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
   // Both have the same form.
-  if (auto change = Extension<LPALCDEVICEPAUSESOFT>(device_, name)) change(device_);
+  if (auto change = Extension<LPALCDEVICEPAUSESOFT>(card_->device, name)) change(card_->device);
 }
 
 void Speaker::Step() {
@@ -149,8 +155,8 @@ void Speaker::Step() {
 Samples Speaker::Record(int frames) {
   Samples samples;
   samples.values.resize(static_cast<std::size_t>(frames) * 2);
-  if (auto render = Extension<LPALCRENDERSAMPLESSOFT>(device_, "alcRenderSamplesSOFT")) {
-    render(device_, samples.values.data(), frames);
+  if (auto render = Extension<LPALCRENDERSAMPLESSOFT>(card_->device, "alcRenderSamplesSOFT")) {
+    render(card_->device, samples.values.data(), frames);
   }
   return samples;
 }

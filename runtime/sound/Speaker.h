@@ -6,9 +6,6 @@
 
 #include "runtime/sound/Samples.h"
 
-struct ALCdevice_struct;
-struct ALCcontext_struct;
-
 class Speaker {
  public:
   enum class Output { Card, Memory };
@@ -44,9 +41,9 @@ class Speaker {
     unsigned voice;
     int steps;  // until it is cut, or -1: when it has played out
   };
-  Speaker(ALCdevice_struct* device, ALCcontext_struct* context);
+  struct Card;  // the library's own names
+  explicit Speaker(std::unique_ptr<Card> card);
 
-  ALCdevice_struct* device_;
-  ALCcontext_struct* context_;
+  std::unique_ptr<Card> card_;
   std::vector<Ending> endings_;
 };
