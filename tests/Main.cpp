@@ -20,8 +20,11 @@
 #include "core/Random.h"
 #include "core/Text.h"
 
-// Fontconfig keeps a little for each thread that drew letters.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+// Fontconfig keeps a little for each thread that drew letters, and on Debian 13 FluidSynth's library
+// of instruments some names; the stacks of those end in GLib.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libfontconfig\nleak:g_malloc0\n";
+}
 
 extern "C" void __lsan_do_leak_check() __attribute__((weak));
 extern "C" void FcFini() __attribute__((weak));
