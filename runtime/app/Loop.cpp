@@ -2,12 +2,13 @@
 
 #include <SDL.h>
 
-#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <utility>
 
 #include "runtime/app/AppLife.h"
+#include "runtime/app/Farewell.h"
+#include "runtime/app/Pace.h"
 #include "runtime/draw/Window.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
@@ -97,15 +98,16 @@ int Loop::Run(const std::string& title) {
     return 1;
   }
   quit = false;
+  Farewell::Prepare();
   window->SetTyping(true);
   Sound::Open();
   SceneView::SetSize(window->Size());
 
   using Clock = std::chrono::steady_clock;
   auto last = Clock::now(), lastPicture = last;
-  double due = 0;
+  Pace pace;
   bool seen = true;
-  while (!quit) {
+  while (!quit && !Farewell::IsAsked()) {
     for (const InputEvent& event : window->TakeEvents()) Hear(event);
     if (window->IsSeen() != seen) {
       seen = !seen;
@@ -120,16 +122,13 @@ int Loop::Run(const std::string& title) {
       continue;
     }
     auto now = Clock::now();
-    due += std::chrono::duration<double>(now - last).count() / Time::kStep;
-    last = now;
-    int steps = std::min(static_cast<int>(due + 0.5), 4);
+    int steps = pace.Take(std::chrono::duration<double>(now - std::exchange(last, now)).count());
     if (steps == 0) {  // the screen is quicker than the game
       SDL_Delay(1);
       continue;
     }
-    due = steps == 4 ? 0 : due - steps;
     secondsOfPicture = std::chrono::duration<float>(now - std::exchange(lastPicture, now)).count();
-    // Only the last of the steps that are due is drawn; who falls far behind lets the time go.
+    // Only the last of the steps that are due is drawn.
     window->Begin();
     for (int step = 1; step <= steps; ++step) {
       drawing = step == steps;

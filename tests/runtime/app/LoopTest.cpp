@@ -1,0 +1,61 @@
+#include "runtime/app/Loop.h"
+
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <cstdlib>
+
+#include "core/Log.h"
+#include "runtime/Preferences.h"
+#include "runtime/app/Pace.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Frame.h"
+#include "runtime/scene/Scenes.h"
+
+namespace {
+
+TEST(Loop, KeepsItsPaceHoweverFewPicturesThereAre) {
+  for (int pictures : {144, 60, 24, 8, 5}) {
+    Pace pace;
+    int steps = 0;
+    for (int picture = 0; picture < 10 * pictures; ++picture) steps += pace.Take(1.0 / pictures);
+    EXPECT_NEAR(steps, 600, 1) << pictures;
+  }
+  EXPECT_LE(Pace().Take(3600), 15);  // the computer slept
+}
+
+// Pays on leaving, as a machine does, and may cause the leaving.
+class Guest : public Component {
+ public:
+  static void Describe(ClassTable<Guest>&) {}
+  void OnFrame() override {
+    if (leave) leave();
+  }
+  void OnAppQuit() override { Preferences::Set("paid", Preferences::GetInt("paid") + 1); }
+  void (*leave)() = nullptr;
+};
+REGISTER_COMPONENT(Guest, Component)
+
+// What X's library does when its server is gone, up to the end of the program.
+void LoseDisplay() {
+  using Handler = int (*)(void*);
+  void* x11 = dlopen("libX11.so.6", RTLD_LAZY);
+  auto set = reinterpret_cast<Handler (*)(Handler)>(dlsym(x11, "XSetIOErrorHandler"));
+  set(nullptr)(nullptr);
+}
+
+TEST(Loop, EndsFromOutsideAsByTheWindowsCross) {
+  const std::string file = std::string(std::getenv("HOME")) + "/preferences.db";
+  for (auto* leave : {+[] { std::raise(SIGHUP); }, +[] { std::raise(SIGTERM); },
+                      +[] { LoseDisplay(), Loop::Quit(); }}) {
+    Preferences::Open(file);
+    Preferences::Set("paid", 0);
+    Object::Make("Guest")->Add<Guest>()->leave = leave;
+    EXPECT_EQ(Loop::Run("Test"), 0);
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("paid"), 1);
+  }
+}
+
+}  // namespace
