@@ -31,6 +31,15 @@ void Store(std::string_view key, Value value) {
   changed.emplace(key);
 }
 
+// Who deletes the data folder during play finds everything in a new one.
+Preferences::Trouble BeginAnew() {
+  for (const auto& [key, value] : values) changed.insert(key);
+  SaveFile::Values none;
+  if (auto trouble = saveFile->Open(none); trouble != Preferences::Trouble::None) return trouble;
+  saveFile->SetPatience(0);
+  return Preferences::Trouble::None;
+}
+
 }  // namespace
 
 Preferences::Trouble Preferences::Open(const std::string& file) {
@@ -113,13 +122,16 @@ void Preferences::BeforeWrite(std::function<void()> add) { Additions().push_back
 bool Preferences::Flush() {
   for (const auto& add : Additions()) add();
   saveAsked = false;
-  if (!saveFile || changed.empty()) return true;
+  if (!saveFile) return true;
+  Trouble trouble = saveFile->IsGone() ? BeginAnew() : Trouble::None;
+  if (changed.empty()) return true;
   SaveFile::Changes changes;
   for (const std::string& key : changed) {
     auto found = values.find(key);
     changes[key] = found == values.end() ? std::nullopt : std::optional(found->second);
   }
-  bool wasWell = std::exchange(lastTrouble, saveFile->Write(changes)) == Trouble::None;
+  if (trouble == Trouble::None) trouble = saveFile->Write(changes);
+  bool wasWell = std::exchange(lastTrouble, trouble) == Trouble::None;
   if (lastTrouble == Trouble::None) {
     changed.clear();
   } else if (wasWell) {

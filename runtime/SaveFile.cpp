@@ -57,6 +57,7 @@ std::optional<SaveFile::Value> FromSpare(const Json& value) {
 }  // namespace
 
 SaveFile::Trouble SaveFile::Open(Values& values) {
+  Close();
   std::error_code error;
   std::filesystem::create_directories(std::filesystem::path(file_).parent_path(), error);
   int code = Connect(values);
@@ -65,8 +66,9 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
     code = Connect(values);
   }
   if (code != SQLITE_OK) {
-    Log::Error(Str(file_, ": ", sqlite3_errstr(code)));
+    Log::WarnOnce(Str(file_, ": ", sqlite3_errstr(code)));
     values.clear();
+    Close();
     return TroubleOf(code, file_);
   }
   spare_ = open((file_ + "-spare").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
@@ -74,6 +76,8 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
   if (posix_fallocate(spare_, 0, kSpareBytes) != 0) Log::Warning("No room for a spare save");
   return Trouble::None;
 }
+
+bool SaveFile::IsGone() const { return !database_ || access(file_.c_str(), F_OK) != 0; }
 
 int SaveFile::Connect(Values& values) {
   values.clear();

@@ -24,6 +24,8 @@ class SaveFile {
 
   // Only a file that is damaged is put aside; any other trouble leaves it as it is.
   Trouble Open(Values& values);
+  // Deleted since it was opened: what is written then goes nowhere. Open it anew.
+  bool IsGone() const;
   // All or none. After a failure the next call must bring the same changes again.
   Trouble Write(const Changes& changes);
   void SetPatience(int milliseconds);  // with another program's lock

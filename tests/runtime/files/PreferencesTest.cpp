@@ -94,6 +94,22 @@ TEST_F(PreferencesTest, AFailedWriteIsTriedAgainUnasked) {
   EXPECT_EQ(CoinsAtTheNextStart(), 300);
 }
 
+TEST_F(PreferencesTest, AFolderThatIsDeletedDuringPlayIsMadeAnewWithEverything) {
+  const std::filesystem::path folder = std::filesystem::path(file_).parent_path();
+  Preferences::Open(file_);
+  std::filesystem::remove_all(folder);
+  std::ofstream(folder) << "in the way";
+  Preferences::Set("spins", 1);
+  EXPECT_FALSE(Preferences::Flush());
+  std::filesystem::remove(folder);
+  Frame::Step(60);
+  EXPECT_EQ(Preferences::LastTrouble(), Trouble::None);
+  EXPECT_EQ(CoinsAtTheNextStart(), 100);
+  EXPECT_EQ(Preferences::GetInt("spins"), 1);
+  std::filesystem::remove_all(folder);  // with nothing new to write
+  EXPECT_EQ(CoinsAtTheNextStart(), 100);
+}
+
 TEST_F(PreferencesTest, WhatAFullDiskRefusedToTheEndIsThereAtTheNextStart) {
   const std::string text("two\nlines \xff\0", 12);
   Preferences::Open(file_);
