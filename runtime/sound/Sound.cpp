@@ -75,6 +75,7 @@ struct SoundDesk {
   bool muted = false, paused = false;
   float duckVolume = 1, duckPitch = 1;
   long steps = 0;
+  bool isLost = false;  // the speaker, and no other was found yet
 
   static SoundDesk& Get() {
     static SoundDesk desk;
@@ -211,6 +212,7 @@ struct SoundDesk {
 
   void Step(float seconds) {
     ++steps;
+    ReplaceLostSpeaker();
     if (speaker) speaker->Step();
     TakeReady();
     if (paused) return;
@@ -234,6 +236,40 @@ struct SoundDesk {
       } catch (const std::exception& error) {
         Log::Error(Str("At the end of a sound: ", error.what()));
       }
+    }
+  }
+
+  // All that plays goes on in another speaker, or silently while there is none. What was kept in
+  // the old one is gone with it, and is loaded again.
+  void Open(std::unique_ptr<Speaker> other) {
+    loader.reset();
+    speaker = std::move(other);
+    if (speaker) loader = std::make_unique<SoundLoader>(*speaker);
+    for (Voice& voice : voices) {
+      if (std::exchange(voice.heard, 0)) voice.from = voice.position;
+    }
+    for (auto& [name, clip] : clips) {
+      clip.sound = 0;
+      clip.bytes = 0;
+      clip.order = Clip::None;
+      if (std::ranges::any_of(voices, [&](const Voice& voice) { return voice.clip == &clip; })) {
+        Order(name, clip, true);
+      }
+    }
+    if (!speaker) return;
+    speaker->SetVolume(muted ? 0 : volumes[0]);
+    speaker->Suspend(paused);
+  }
+
+  // A sound server may restart, and a card may be pulled out.
+  void ReplaceLostSpeaker() {
+    if (speaker && speaker->IsLost()) {
+      Log::Info("The sound card has gone; the game looks for it.");
+      isLost = true;
+      Open(nullptr);
+    } else if (isLost && steps % 60 == 0) {
+      Open(Speaker::Open());
+      isLost = !speaker;
     }
   }
 
@@ -311,12 +347,7 @@ bool Sound::Open() {
   return SoundDesk::Get().speaker != nullptr;
 }
 
-void Sound::Open(std::unique_ptr<Speaker> speaker) {
-  Close();
-  SoundDesk& desk = SoundDesk::Get();
-  desk.speaker = std::move(speaker);
-  if (desk.speaker) desk.loader = std::make_unique<SoundLoader>(*desk.speaker);
-}
+void Sound::Open(std::unique_ptr<Speaker> speaker) { SoundDesk::Get().Open(std::move(speaker)); }
 
 void Sound::Close() {
   SoundDesk& desk = SoundDesk::Get();

@@ -152,6 +152,12 @@ void Speaker::Step() {
   });
 }
 
+bool Speaker::IsLost() const {
+  ALCint connected = ALC_TRUE;
+  alcGetIntegerv(card_->device, ALC_CONNECTED, 1, &connected);
+  return !connected;
+}
+
 Samples Speaker::Record(int frames) {
   Samples samples;
   samples.values.resize(static_cast<std::size_t>(frames) * 2);

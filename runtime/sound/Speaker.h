@@ -33,6 +33,7 @@ class Speaker {
   void SetVolume(float volume);
   void Suspend(bool suspended);  // everything stands still
   void Step();                   // once a frame: frees the voices that ended
+  bool IsLost() const;           // the sound server or the card has gone, for good
 
   Samples Record(int frames);
 

@@ -207,6 +207,27 @@ TEST_F(SoundTest, MusicMakesRoom) {
   EXPECT_EQ(Music::Current(), "music/b");
 }
 
+TEST_F(SoundTest, WhatPlaysGoesOnInAnotherSpeaker) {
+  auto opened = Speaker::Open(Speaker::Output::Memory);
+  Speaker& lost = *opened;
+  EXPECT_FALSE(lost.IsLost());
+  Sound::Open(std::move(opened));
+  Sound::SetVolume(SoundVolume::All, 0.5f);
+  Sound::Prepare({"music/a"});
+  Sound::FinishPreparing();
+  Music::Play("music/a");
+  const double before = Listen(lost, 4).left;
+
+  Sound::Open(nullptr);  // a sound server that restarts
+  Run(0.5f);
+  opened = Speaker::Open(Speaker::Output::Memory);
+  Speaker& found = *opened;
+  Sound::Open(std::move(opened));
+  Sound::FinishPreparing();
+  Listen(found, 0.1f);
+  EXPECT_NEAR(Listen(found, 4).left / before, 1, 0.05);
+}
+
 TEST_F(SoundTest, ADamagedCacheIsMadeAnew) {
   auto play = [] {
     auto opened = Speaker::Open(Speaker::Output::Memory);
