@@ -227,7 +227,7 @@ void LeaguesPowerPlay::SetPopedExtensionInEventManchineOnce(bool offered) {
 std::string LeaguesPowerPlay::ExtensionText() const {
   const int hours = extension / 60, minutes = extension % 60;
   if (minutes == 0) {
-    return Format(Localization::Localize("extend_power_play_upper_2"), {hours});
+    return Format(Localization::Localize("extend_power_play_upper_2", {}, hours == 1), {hours});
   }
   if (hours == 0) {
     return Format(Localization::Localize("extend_power_play_upper_2_minutes"), {minutes});

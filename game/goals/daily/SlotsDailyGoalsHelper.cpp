@@ -93,7 +93,8 @@ std::string getTaskLocalization(GoalInfo& goal) {
     if (goal.localization.empty()) goal.localization = "goal_facebook_connect";
     return Localization::Localize(goal.localization, goal.defaultDescription);
   }
-  const std::string text = Localization::Localize(goal.identifier, goal.defaultDescription);
+  const std::string many = Localization::Localize(goal.identifier, goal.defaultDescription);
+  const std::string text = Localization::Localize(goal.identifier, many, goal.goalValue == 1);
   if (kind.value == GoalKind::Value::Unnamed) return text;
   const std::string machine = kind.task == ChallengeType::SpinOnMachine
                                   ? SlotsDailyGoalsHelper::getMachineDisplayName(goal.Machine())

@@ -22,7 +22,8 @@ void PaytableDisplayPage::Describe(ClassTable<PaytableDisplayPage>& t) {
   t.Field("videoUpGrid", &Self::videoUpGrid).Field("videoDownGrid", &Self::videoDownGrid);
   t.Field("classicTemplate", &Self::classicTemplate, "template");
   t.Field("classicGrid", &Self::classicGrid).Field("room", &Self::room);
-  t.Field("payoutMulti", &Self::payoutMulti);
+  t.Field("payoutMulti", &Self::payoutMulti).Field("note", &Self::note);
+  t.Call("OnLocalize", &Self::WriteNote);
 }
 
 bool PaytableDisplayPage::IsClassicStyle(MachineType type, FactoryMode /*mode*/) {
@@ -38,6 +39,7 @@ void PaytableDisplayPage::CreatePaytable() {
   MachineType type = engine->machine()->type;
   symbolCombo = engine->machine()->paytableOrder();
   int count = static_cast<int>(symbolCombo.size());
+  WriteNote();
   if (type == MachineType::DevadivIrovivariv || type == MachineType::RuzorOrorir) {
     int above = std::min(count, type == MachineType::RuzorOrorir ? 5 : 4);
     Vec2 half{room.x, room.y / 2};
@@ -48,6 +50,12 @@ void PaytableDisplayPage::CreatePaytable() {
   } else {
     AddEntries(videoGrid, videoTemplate, 0, count, room);
   }
+}
+
+void PaytableDisplayPage::WriteNote() {
+  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  if (!note || !machine || !machine->waysPay) return;
+  note->SetText(Format(Localization::Localize("paytable_ways_note"), {machine->betBaseMult()}));
 }
 
 void PaytableDisplayPage::AddEntries(GridLayout* grid, const std::string& entryTemplate, int from,

@@ -22,6 +22,7 @@ class PaytableDisplayPage : public Component {
   std::string videoTemplate, classicTemplate;  // of an entry with one symbol, and with three
   Ref<GridLayout> videoGrid, classicGrid;
   Ref<GridLayout> videoUpGrid, videoDownGrid;  // for the two types whose symbols form two groups
+  Ref<Label> note;                             // says what the numbers multiply
   Vec2 room{1500, 700};                        // entries shrink until all fit into it
   float payoutMulti = 1;
 
@@ -30,6 +31,7 @@ class PaytableDisplayPage : public Component {
   void OnStart() override { CreatePaytable(); }
 
  private:
+  void WriteNote();  // there is no line to bet on where ways pay
   void AddEntries(GridLayout* grid, const std::string& entryTemplate, int from, int to, Vec2 space);
   std::vector<std::string> symbolCombo;
 };

@@ -125,6 +125,6 @@ std::string LimitedTimeOfferWindow::GetDescriptionForLeaguePowerPlay() {
   const char* key = minutes == 0 ? "power_play_extension_sale_info"
                     : hours == 0 ? "power_play_extension_sale_info_minutes"
                                  : "power_play_extension_sale_info_mixed";
-  return Format(Localization::Localize(key),
+  return Format(Localization::Localize(key, Localization::Localize(key), hours == 1),
                 {"{0}", PowerPlaySlots::multiplier(), hours == 0 ? minutes : hours, minutes});
 }
