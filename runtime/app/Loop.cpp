@@ -6,9 +6,11 @@
 #include <cstdio>
 #include <utility>
 
+#include "runtime/Preferences.h"
 #include "runtime/app/AppLife.h"
 #include "runtime/app/Farewell.h"
 #include "runtime/app/Pace.h"
+#include "runtime/draw/ArtSource.h"
 #include "runtime/draw/Window.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
@@ -16,6 +18,7 @@
 #include "runtime/scene/Time.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/TextInput.h"
 
 namespace {
 
@@ -34,23 +37,25 @@ const bool joined = (Frame::At(Frame::Phase::Draw,
 
 void Hear(const InputEvent& event) {
   using Kind = InputEvent::Kind;
-  bool main = event.pointer <= 1 && event.button == 0;  // one finger or the left button
   switch (event.kind) {
     case Kind::PointerDown:
-      if (main) Pointer::Down(event.position);
+      Pointer::Down(event.position);
       break;
     case Kind::PointerMove:
-      if (main) Pointer::Move(event.position);
+      Pointer::Move(event.position);
       break;
     case Kind::PointerUp:
-      if (main) Pointer::Up(event.position);
+      Pointer::Up(event.position);
       break;
     case Kind::Wheel:
-      Pointer::Scroll(event.position, event.wheel.y);
+      Pointer::Scroll(event.position, event.wheel);
       break;
     case Kind::KeyDown:
-      if (event.key == "F11" && !event.repeated) Loop::SetFullScreen(!Loop::IsFullScreen());
-      Keys::Press(event.key);
+      if (event.key == "F11" || (event.alt && event.key == "Return")) {
+        if (!event.repeated) Loop::SetFullScreen(!Loop::IsFullScreen());
+      } else {
+        Keys::Press({event.key, event.repeated, event.shift, event.control, event.alt});
+      }
       break;
     case Kind::KeyUp:
       Keys::Release(event.key);
@@ -72,6 +77,19 @@ void Hear(const InputEvent& event) {
   }
 }
 
+// The window opens as the player left it.
+constexpr char kArea[] = "window_area", kState[] = "window_state";
+
+WindowPlace StoredPlace() {
+  return {TextForm<Rect>::Read(Preferences::GetText(kArea)).value_or(Rect()),
+          ParseEnum<WindowState>(Preferences::GetText(kState)).value_or(WindowState::Plain)};
+}
+
+void Store(const WindowPlace& place) {
+  Preferences::Set(kArea, TextForm<Rect>::Write(place.area));
+  Preferences::Set(kState, EnumName(place.state));
+}
+
 }  // namespace
 
 void Loop::Quit() { quit = true; }
@@ -91,15 +109,16 @@ void Loop::OpenWebsite(const std::string& url) {
 
 int Loop::Run(const std::string& title) {
   std::string error;
-  const std::unique_ptr<Window> opened = Window::Open({.title = title}, &error);
+  const std::unique_ptr<Window> opened =
+      Window::Open({.title = title, .place = StoredPlace()}, &error);
   window = opened.get();
   if (!window) {
     std::fprintf(stderr, "%s\n", error.c_str());
     return 1;
   }
+  window->SetIcon(ArtSource::Read("ui", "app-icon").Draw(128, 128, &error));
   quit = false;
   Farewell::Prepare();
-  window->SetTyping(true);
   Sound::Open();
   SceneView::SetSize(window->Size());
 
@@ -136,7 +155,9 @@ int Loop::Run(const std::string& title) {
       Sound::Step(Time::kStep);
     }
     window->End();
+    window->SetTyping(TextInput::Focused());  // an input method would catch the game's keys
   }
+  Store(window->Place());
   Frame::Quit();
   Frame::Reset();
   Sound::Close();

@@ -6,7 +6,7 @@
 
 struct InputEvent {
   enum class Kind {
-    PointerDown,
+    PointerDown,  // the left mouse button, or the first finger
     PointerMove,
     PointerUp,
     Wheel,
@@ -20,10 +20,7 @@ struct InputEvent {
   };
   Kind kind;
   Vec2 position;    // in the window's pixels, from its upper left; Resized: the new size
-  int pointer = 0;  // 0 the mouse, else a finger
-  int button = 0;   // 0 left, 1 right, 2 middle
-  int clicks = 0;   // 2 for a double click
-  Vec2 wheel;       // notches, up and right
+  Vec2 wheel;       // notches, right and up
   std::string key;  // "Escape", "Return", "Space", "Left", "A"; with Text: what was typed
-  bool repeated = false, shift = false, control = false, alt = false;
+  bool repeated = false, shift = false, control = false, alt = false;  // with KeyDown
 };

@@ -228,7 +228,7 @@ Pixels Pixels::Decode(std::string_view file) {
   return Take(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
 }
 
-bool Pixels::SavePng(const std::string& path) const {
+std::vector<std::uint8_t> Pixels::ToRgba() const {
   std::vector<std::uint8_t> rgba(data.size() * 4);
   for (std::size_t i = 0; i < data.size(); i++) {
     std::uint32_t a = data[i] >> 24;
@@ -239,9 +239,13 @@ bool Pixels::SavePng(const std::string& path) const {
     rgba[4 * i] = part(16), rgba[4 * i + 1] = part(8), rgba[4 * i + 2] = part(0);
     rgba[4 * i + 3] = static_cast<std::uint8_t>(a);
   }
+  return rgba;
+}
+
+bool Pixels::SavePng(const std::string& path) const {
   png_image image = MakeHeader(*this, PNG_FORMAT_RGBA);
   return !data.empty() &&
-         png_image_write_to_file(&image, path.c_str(), 0, rgba.data(), 0, nullptr) != 0;
+         png_image_write_to_file(&image, path.c_str(), 0, ToRgba().data(), 0, nullptr) != 0;
 }
 
 std::string Pixels::Pack() const {

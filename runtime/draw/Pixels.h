@@ -41,6 +41,7 @@ struct Pixels {
 
   // From plain colours, as files and downloads have them.
   static Pixels FromRgba(int width, int height, const std::uint8_t* rgba);
+  std::vector<std::uint8_t> ToRgba() const;
   // PNG or JPEG; empty when it can't be read.
   static Pixels Load(const std::string& path);
   static Pixels Decode(std::string_view file);  // the same from the file's bytes

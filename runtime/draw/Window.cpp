@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <set>
 #include <string_view>
 
 #include "core/Text.h"
@@ -15,6 +16,18 @@ struct Window::Device {
   std::unique_ptr<CardPainter> painter;
   bool waits = false;  // the display's own beat holds us back
   std::uint64_t nextFrame = 0;
+  WindowPlace place;
+  std::set<SDL_FingerID> fingers;  // that touch now
+  SDL_FingerID firstFinger = 0;
+
+  // The first is the one that touched while no other did; some systems number each touch anew.
+  bool IsFirstFinger(const SDL_Event& event) {
+    const SDL_FingerID finger = event.tfinger.fingerId;
+    fingers.erase(finger);
+    if (event.type == SDL_FINGERDOWN && fingers.empty()) firstFinger = finger;
+    if (event.type != SDL_FINGERUP) fingers.insert(finger);
+    return finger == firstFinger;
+  }
 
   ~Device() {
     painter.reset();
@@ -42,7 +55,25 @@ bool IsImitation() {
   return false;
 }
 
-int Finger(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }
+Rect ToRect(const SDL_Rect& r) {
+  return {static_cast<float>(r.x), static_cast<float>(r.y), static_cast<float>(r.w),
+          static_cast<float>(r.h)};
+}
+
+std::vector<Rect> Screens() {
+  std::vector<Rect> screens;
+  for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) {
+    SDL_Rect usable;  // beside the desktop's bars
+    if (SDL_GetDisplayUsableBounds(i, &usable) == 0) screens.push_back(ToRect(usable));
+  }
+  return screens;
+}
+
+// Shortcuts lie where the Latin letters do, whatever alphabet is written.
+std::string KeyName(const SDL_Keysym& key) {
+  const bool isForeignLetter = key.sym > 127 && !(key.sym & SDLK_SCANCODE_MASK);
+  return isForeignLetter ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
+}
 
 }  // namespace
 
@@ -62,11 +93,21 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
     SDL_SetError("no screen is connected");
     return fail("none was found");
   }
+  device->place = options.place;
+  Rect& area = device->place.area;
+  if (area == Rect()) {
+    constexpr float kMiddle = SDL_WINDOWPOS_CENTERED;
+    area = {kMiddle, kMiddle, 1280, 720};
+  } else {
+    device->place.KeepInside(Screens());
+  }
   auto open = [&] {
     std::uint32_t flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    device->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                                      SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    if (options.place.state == WindowState::FullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    if (options.place.state == WindowState::Maximised) flags |= SDL_WINDOW_MAXIMIZED;
+    device->window =
+        SDL_CreateWindow(options.title.c_str(), static_cast<int>(area.x), static_cast<int>(area.y),
+                         static_cast<int>(area.width), static_cast<int>(area.height), flags);
     return device->window != nullptr;
   };
   if (!open()) return fail("no window could be opened");
@@ -92,12 +133,12 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
   }
   SDL_SetWindowMinimumSize(device->window, options.leastWidth, options.leastHeight);
   SDL_StopTextInput();
-  return std::unique_ptr<Window>(new Window(std::move(device), options.width, options.height));
+  return std::unique_ptr<Window>(new Window(std::move(device)));
 }
 
-Window::Window(std::unique_ptr<Device> device, int width, int height)
-    : Screen(width, height), device_(std::move(device)) {
+Window::Window(std::unique_ptr<Device> device) : Screen(1, 1), device_(std::move(device)) {
   Measure();
+  NotePlace();
 }
 Window::~Window() = default;
 
@@ -111,6 +152,23 @@ void Window::Measure() {
   if (width > 0 && height > 0) Resize(width, height);
 }
 
+void Window::NotePlace() {
+  const std::uint32_t flags = SDL_GetWindowFlags(device_->window);
+  if (flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
+  WindowPlace& place = device_->place;
+  place.state = flags & SDL_WINDOW_FULLSCREEN_DESKTOP ? WindowState::FullScreen
+                : flags & SDL_WINDOW_MAXIMIZED        ? WindowState::Maximised
+                                                      : WindowState::Plain;
+  if (place.state != WindowState::Plain) return;
+  SDL_Rect area{};
+  int top = 0, left = 0;  // of its frame, which is what SDL_CreateWindow places
+  SDL_GetWindowPosition(device_->window, &area.x, &area.y);
+  SDL_GetWindowSize(device_->window, &area.w, &area.h);
+  SDL_GetWindowBordersSize(device_->window, &top, &left, nullptr, nullptr);
+  area.x -= left, area.y -= top;
+  place.area = ToRect(area);
+}
+
 std::vector<InputEvent> Window::TakeEvents() {
   std::vector<InputEvent> events;
   int width = 1, height = 1;
@@ -120,43 +178,35 @@ std::vector<InputEvent> Window::TakeEvents() {
   auto add = [&](InputEvent::Kind kind) -> InputEvent& {
     InputEvent& event = events.emplace_back();
     event.kind = kind;
-    SDL_Keymod keys = SDL_GetModState();
-    event.shift = keys & KMOD_SHIFT, event.control = keys & KMOD_CTRL, event.alt = keys & KMOD_ALT;
     return event;
   };
   using Kind = InputEvent::Kind;
+  int heldBeside = SDL_GetModState();
+  bool moved = false;
   SDL_Event e;
   while (SDL_PollEvent(&e)) {
     switch (e.type) {
       case SDL_MOUSEBUTTONDOWN:
-      case SDL_MOUSEBUTTONUP: {
-        InputEvent& event =
-            add(e.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp);
-        event.position =
+      case SDL_MOUSEBUTTONUP:
+        if (e.button.button != SDL_BUTTON_LEFT) break;
+        add(e.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp).position =
             Vec2{static_cast<float>(e.button.x), static_cast<float>(e.button.y)} * density;
-        event.button = e.button.button == SDL_BUTTON_RIGHT    ? 1
-                       : e.button.button == SDL_BUTTON_MIDDLE ? 2
-                                                              : 0;
-        event.clicks = e.button.clicks;
         // A drag that leaves the window still ends here.
         SDL_CaptureMouse(e.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
         break;
-      }
       case SDL_MOUSEMOTION:
         add(Kind::PointerMove).position =
             Vec2{static_cast<float>(e.motion.x), static_cast<float>(e.motion.y)} * density;
         break;
       case SDL_FINGERDOWN:
       case SDL_FINGERUP:
-      case SDL_FINGERMOTION: {
-        InputEvent& event = add(e.type == SDL_FINGERDOWN ? Kind::PointerDown
-                                : e.type == SDL_FINGERUP ? Kind::PointerUp
-                                                         : Kind::PointerMove);
-        event.position = Vec2{e.tfinger.x, e.tfinger.y} * Size();
-        event.pointer = Finger(e.tfinger.fingerId);
-        event.clicks = 1;
+      case SDL_FINGERMOTION:
+        if (!device_->IsFirstFinger(e)) break;
+        add(e.type == SDL_FINGERDOWN ? Kind::PointerDown
+            : e.type == SDL_FINGERUP ? Kind::PointerUp
+                                     : Kind::PointerMove)
+            .position = Vec2{e.tfinger.x, e.tfinger.y} * Size();
         break;
-      }
       case SDL_MOUSEWHEEL: {
         InputEvent& event = add(Kind::Wheel);
         int x = 0, y = 0;
@@ -168,12 +218,18 @@ std::vector<InputEvent> Window::TakeEvents() {
       case SDL_KEYDOWN:
       case SDL_KEYUP: {
         InputEvent& event = add(e.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
-        event.key = SDL_GetKeyName(e.key.keysym.sym);
+        event.key = KeyName(e.key.keysym);
         event.repeated = e.key.repeat != 0;
+        // As they were at this stroke: a quick one may be over by now.
+        heldBeside = e.key.keysym.mod;
+        event.shift = heldBeside & KMOD_SHIFT;
+        event.control = heldBeside & KMOD_CTRL;
+        event.alt = heldBeside & KMOD_ALT;
         break;
       }
       case SDL_TEXTINPUT:
-        add(Kind::Text).key = e.text.text;
+        // Some systems make a letter of a shortcut, too.
+        if (!(heldBeside & KMOD_CTRL)) add(Kind::Text).key = e.text.text;
         break;
       case SDL_QUIT:
         add(Kind::Quit);
@@ -193,11 +249,13 @@ std::vector<InputEvent> Window::TakeEvents() {
           default:
             break;
         }
+        moved = true;
         break;
       default:
         break;
     }
   }
+  if (moved) NotePlace();
   return events;
 }
 
@@ -252,6 +310,16 @@ void Window::SetTitle(const std::string& title) {
   SDL_SetWindowTitle(device_->window, title.c_str());
 }
 
+void Window::SetIcon(const Pixels& pixels) {
+  std::vector<std::uint8_t> rgba = pixels.ToRgba();
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      rgba.data(), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+  if (surface) SDL_SetWindowIcon(device_->window, surface);
+  SDL_FreeSurface(surface);
+}
+
+const WindowPlace& Window::Place() const { return device_->place; }
+
 void Window::SetFullScreen(bool fullScreen) {
   SDL_SetWindowFullscreen(device_->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   Measure();
@@ -266,6 +334,7 @@ bool Window::IsSeen() const {
 }
 
 void Window::SetTyping(bool typing) {
+  if (typing == (SDL_IsTextInputActive() == SDL_TRUE)) return;
   if (typing) {
     SDL_StartTextInput();
   } else {

@@ -7,14 +7,14 @@
 
 #include "runtime/draw/InputEvent.h"
 #include "runtime/draw/Screen.h"
+#include "runtime/draw/WindowPlace.h"
 
 class Window : public Screen {
  public:
   struct Options {
     std::string title = "Skarnholt";
-    int width = 1280, height = 720;
+    WindowPlace place;  // without an area: in the middle, 1280 by 720
     int leastWidth = 640, leastHeight = 360;
-    bool fullScreen = false;
   };
   // None without a display; `error` then says so in one line.
   static std::unique_ptr<Window> Open(const Options& options, std::string* error);
@@ -25,15 +25,18 @@ class Window : public Screen {
   Pixels Capture() override;
 
   void SetTitle(const std::string& title);
+  void SetIcon(const Pixels& pixels);
   void Raise();  // as far as the desktop allows
   void SetFullScreen(bool fullScreen);
   bool IsFullScreen() const;
+  const WindowPlace& Place() const;  // as the last events left it
   bool IsSeen() const;          // neither hidden nor minimised
   void SetTyping(bool typing);  // whether Text events come
 
  private:
   struct Device;
-  explicit Window(std::unique_ptr<Device> device, int width, int height);
+  explicit Window(std::unique_ptr<Device> device);
   void Measure();
+  void NotePlace();
   std::unique_ptr<Device> device_;
 };

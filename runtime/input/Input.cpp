@@ -12,6 +12,7 @@
 #include "runtime/scene/Object.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/TextInput.h"
 #include "runtime/widgets/Widget.h"
 
 namespace {
@@ -20,31 +21,36 @@ constexpr double kDoubleClick = 0.35;
 
 struct PointerEvent {
   enum class Kind { Down, Move, Up, Scroll } kind;
-  Vec2 pixel;
-  float steps = 0;
+  Vec2 pixel, steps;
 };
 std::vector<PointerEvent> pointerEvents;
 Vec2 position, downAt;
 float dragDistance = Pointer::kDragDistance;
-bool down = false, dragging = false;
+bool down = false, slipped = false, dragging = false, passedOn = false;
 Ref<Widget> pressed, hovered, lastClicked;
+Ref<Object> dragged;  // what took the drag under way
 double lastClick = -1;
 
 struct KeyEvent {
-  std::string key;
-  bool press;
+  enum class Kind { Press, Release, Text } kind;
+  KeyStroke stroke;  // with a text, that is its key
 };
 std::vector<KeyEvent> keyEvents;
-std::string typing, typed;
 std::set<std::string, std::less<>> held, justPressed, justReleased;
 
 void Tell(const Ref<Widget>& widget, std::string_view message, const std::any& argument = {}) {
   if (widget) widget->Owner()->Send(message, argument);
 }
 
-void TellUpwards(Widget* widget, std::string_view message, const std::any& argument) {
+// Answers who took it.
+Ref<Object> TellUpwards(Widget* widget, std::string_view message, Vec2 argument) {
   Ref<Object> object = widget ? widget->Owner() : nullptr;
-  while (object && object->Send(message, argument) == 0) object = object ? object->Parent() : nullptr;
+  while (object) {
+    passedOn = false;
+    if (object->Send(message, argument) > 0 && !passedOn) break;
+    object = object ? object->Parent() : nullptr;
+  }
+  return object;
 }
 
 void Hover(Widget* widget) {
@@ -60,25 +66,31 @@ void Hear(const PointerEvent& event) {
   switch (event.kind) {
     case PointerEvent::Kind::Down:
       down = true;
-      dragging = false;
+      slipped = dragging = false;
+      dragged = nullptr;
       downAt = event.pixel;
       pressed = SceneView::WidgetAt(event.pixel);
+      if (TextInput* field = TextInput::Focused(); field && field != pressed.Get()) field->Blur();
       Tell(pressed, "OnPress", true);
       break;
-    case PointerEvent::Kind::Move:
-      if (!down) break;
-      if (!dragging && (event.pixel - downAt).Length() < dragDistance) break;
-      if (!std::exchange(dragging, true)) before = downAt;
-      if (pressed) {
-        Vec2 delta = SceneView::ToWorld(event.pixel, pressed) - SceneView::ToWorld(before, pressed);
-        TellUpwards(pressed, "OnDrag", delta);
+    case PointerEvent::Kind::Move: {
+      if (!down || !pressed) break;
+      if (!slipped && !dragging && (event.pixel - downAt).Length() < dragDistance) break;
+      if (!std::exchange(slipped, true)) before = downAt;
+      Vec2 by = SceneView::ToWorld(event.pixel, pressed) - SceneView::ToWorld(before, pressed);
+      if (dragged) {
+        dragged->Send("OnDrag", by);
+      } else {
+        dragged = TellUpwards(pressed, "OnDrag", by);
       }
+      if (dragged) dragging = true;  // else the hand has merely slipped
       break;
+    }
     case PointerEvent::Kind::Up: {
       if (!std::exchange(down, false)) break;
+      bool click = !std::exchange(dragging, false) && pressed &&
+                   SceneView::WidgetAt(event.pixel) == pressed.Get();
       Ref<Widget> target = std::exchange(pressed, nullptr);
-      bool click = target && !std::exchange(dragging, false) &&
-                   SceneView::WidgetAt(event.pixel) == target.Get();
       Tell(target, "OnPress", false);
       if (!click) break;
       bool twice = lastClicked.Get() == target.Get() && Time::RealNow() - lastClick < kDoubleClick;
@@ -94,19 +106,48 @@ void Hear(const PointerEvent& event) {
   }
 }
 
+// These turn the wheel over the middle of the window, where lists lie.
+void ScrollBy(std::string_view key) {
+  constexpr struct {
+    std::string_view key;
+    Vec2 steps;
+  } kKeys[] = {{"Left", {-1, 0}}, {"Right", {1, 0}},  {"Up", {0, 1}},
+               {"Down", {0, -1}}, {"PageUp", {0, 4}}, {"PageDown", {0, -4}}};
+  for (const auto& known : kKeys) {
+    if (key == known.key) Pointer::Scroll(SceneView::Size() / 2, known.steps);
+  }
+}
+
+void Hear(const KeyEvent& event) {
+  const KeyStroke& stroke = event.stroke;
+  TextInput* field = TextInput::Focused();
+  switch (event.kind) {
+    case KeyEvent::Kind::Press:
+      held.insert(stroke.key);
+      if (field && field->TakeKey(stroke)) break;
+      if (!stroke.repeated) justPressed.insert(stroke.key);
+      ScrollBy(stroke.key);
+      break;
+    case KeyEvent::Kind::Release:
+      held.erase(stroke.key);
+      justReleased.insert(stroke.key);
+      break;
+    case KeyEvent::Kind::Text:
+      if (field) field->Write(stroke.key);
+      break;
+  }
+}
+
 void HearAll() {
   for (const PointerEvent& event : std::exchange(pointerEvents, {})) Hear(event);
-  // Things move under a pointer that rests.
-  Hover(down && pressed ? pressed.Get() : SceneView::WidgetAt(position));
+  // Things move under a pointer that rests. What is pressed keeps it, until the hand slips off.
+  Widget* under = SceneView::WidgetAt(position);
+  if (down && pressed && (!slipped || dragging)) under = pressed;
+  Hover(down && pressed && under != pressed.Get() ? nullptr : under);
 
   justPressed.clear();
   justReleased.clear();
-  typed = std::exchange(typing, {});
-  for (const KeyEvent& event : std::exchange(keyEvents, {})) {
-    (event.press ? justPressed : justReleased).insert(event.key);
-    if (event.press) held.insert(event.key);
-    else held.erase(event.key);
-  }
+  for (const KeyEvent& event : std::exchange(keyEvents, {})) Hear(event);
 }
 
 const bool joined = (Frame::At(Frame::Phase::Input, HearAll), true);
@@ -116,7 +157,7 @@ const bool joined = (Frame::At(Frame::Phase::Input, HearAll), true);
 void Pointer::Down(Vec2 pixel) { pointerEvents.push_back({PointerEvent::Kind::Down, pixel}); }
 void Pointer::Move(Vec2 pixel) { pointerEvents.push_back({PointerEvent::Kind::Move, pixel}); }
 void Pointer::Up(Vec2 pixel) { pointerEvents.push_back({PointerEvent::Kind::Up, pixel}); }
-void Pointer::Scroll(Vec2 pixel, float steps) {
+void Pointer::Scroll(Vec2 pixel, Vec2 steps) {
   pointerEvents.push_back({PointerEvent::Kind::Scroll, pixel, steps});
 }
 Vec2 Pointer::Position() { return position; }
@@ -130,15 +171,19 @@ float Pointer::ScreenDpi() {
   return SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
 }
 void Pointer::StartDrag() { dragging = down; }
+void Pointer::PassOn() { passedOn = true; }
 void Pointer::Cancel() {
   Tell(std::exchange(pressed, nullptr), "OnPress", false);
   dragging = false;
 }
 
-void Keys::Press(std::string_view key) { keyEvents.push_back({std::string(key), true}); }
-void Keys::Release(std::string_view key) { keyEvents.push_back({std::string(key), false}); }
-void Keys::Type(std::string_view text) { typing += text; }
+void Keys::Press(const KeyStroke& stroke) { keyEvents.push_back({KeyEvent::Kind::Press, stroke}); }
+void Keys::Release(std::string_view key) {
+  keyEvents.push_back({KeyEvent::Kind::Release, {std::string(key)}});
+}
+void Keys::Type(std::string_view text) {
+  keyEvents.push_back({KeyEvent::Kind::Text, {std::string(text)}});
+}
 bool Keys::WasPressed(std::string_view key) { return justPressed.contains(key); }
 bool Keys::WasReleased(std::string_view key) { return justReleased.contains(key); }
 bool Keys::IsHeld(std::string_view key) { return held.contains(key); }
-const std::string& Keys::Typed() { return typed; }

@@ -5,8 +5,9 @@
 //   OnDoubleClick() the second click within a third of a second
 //   OnHover(bool)   the pointer came or left
 //   OnDrag(Vec2)    moved while pressed, in world units
-//   OnScroll(float) the wheel, in steps
-// Drags and scrolls that an object has no operation for go to the next one above it.
+//   OnScroll(Vec2)  the wheel, in steps to the right and up
+// Drags and scrolls that an object has no operation for go to the next one above it. Where nobody
+// takes the drag, a hand may slip, and the click still counts.
 #include "runtime/math/Geometry.h"
 #include "runtime/scene/Ref.h"
 
@@ -18,11 +19,11 @@ namespace Pointer {
 void Down(Vec2 pixel);
 void Move(Vec2 pixel);
 void Up(Vec2 pixel);
-void Scroll(Vec2 pixel, float steps);
+void Scroll(Vec2 pixel, Vec2 steps);
 
 Vec2 Position();  // in pixels of the window
 bool IsDown();
-bool IsDragging();  // far enough from where it went down that no click will follow
+bool IsDragging();  // no click will follow
 Widget* Pressed();
 Widget* Hovered();
 inline constexpr float kDragDistance = 12;  // pixels, unless set
@@ -30,6 +31,8 @@ void SetDragDistance(float pixels);
 float ScreenDpi();  // 0 when it isn't known
 // The press under way is a drag from here on: no click will follow.
 void StartDrag();
+// Called in OnDrag or OnScroll by who doesn't want it: the next above is asked.
+void PassOn();
 // Ends the press under way without a click: what was pressed has gone elsewhere.
 void Cancel();
 }  // namespace Pointer

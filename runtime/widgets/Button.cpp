@@ -88,7 +88,7 @@ void Button::PlaceFace() {
         Vec2{left + iconWidth + gap + textWidth / 2, label_->Owner()->Position().y});
 }
 
-bool Button::IsPressed() const { return pressed_ && !Pointer::IsDragging(); }
+bool Button::IsPressed() const { return pressed_ && hovered_ && !Pointer::IsDragging(); }
 
 void Button::SetUsable(bool usable) {
   usable_ = usable;

@@ -30,6 +30,7 @@ void ScrollView::OnEnabled() {
   Owner()->GetOrAdd<Panel>()->clip = Area();
   dragged_ = gliding_ = false;
   speed_ = 0;
+  swipe_ = {};
   Measure();
 }
 
@@ -122,20 +123,14 @@ Object* ScrollView::Nearest() const {
 }
 
 void ScrollView::OnDrag(Vec2 by) {
-  Vec3 scale = Owner()->WorldScale();
-  if (!dragged_ && !passes_) {
+  if (!dragged_) {
     // A drag across its direction is for whoever scrolls that way around it.
-    bool across = std::abs(by.x) > std::abs(by.y);
-    passes_ = across != IsAcross();
-  }
-  if (passes_) {
-    for (Object* above = Owner()->Parent(); above; above = above->Parent()) {
-      if (above->Send("OnDrag", by) > 0) return;
-    }
-    passes_ = false;
+    swipe_ = by = swipe_ + by;
+    if (Range() == 0 || (std::abs(by.x) > std::abs(by.y)) != IsAcross()) return Pointer::PassOn();
   }
   dragged_ = true;
   gliding_ = false;
+  Vec3 scale = Owner()->WorldScale();
   float step = -Along({by.x / std::max(1e-3f, scale.x), by.y / std::max(1e-3f, scale.y)});
   bool isOut = offset_ < 0 || offset_ > Range();
   if (isOut) step *= 0.4f;
@@ -144,8 +139,11 @@ void ScrollView::OnDrag(Vec2 by) {
   moved_ += step;
 }
 
-void ScrollView::OnScroll(float steps) {
-  ScrollTo(Target() - steps * wheelStep);
+void ScrollView::OnScroll(Vec2 steps) {
+  // A plain wheel moves what lies across, too.
+  bool sideways = std::abs(steps.x) > std::abs(steps.y);
+  if (Range() == 0 || (sideways && !IsAcross())) return Pointer::PassOn();
+  ScrollTo(Target() + (sideways ? steps.x : -steps.y) * wheelStep);
   if (snaps) Release();
 }
 
@@ -173,7 +171,7 @@ void ScrollView::OnLateFrame() {
       speed_ = 0, gliding_ = false;
     }
   } else {
-    passes_ = false;
+    swipe_ = {};
   }
   bool wasMoving = IsMoving();
   float range = Range();

@@ -44,7 +44,7 @@ class ScrollView : public Widget {
   void OnLateFrame() override;
   // Messages of the pointer.
   void OnDrag(Vec2 by);
-  void OnScroll(float steps);
+  void OnScroll(Vec2 steps);
 
  private:
   bool IsAcross() const { return direction == Direction::Horizontal; }
@@ -56,8 +56,9 @@ class ScrollView : public Widget {
 
   float offset_ = 0, speed_ = 0, target_ = 0;
   float length_ = 0, start_ = 0;  // of the content, and where it begins in its own space
-  bool dragged_ = false, passes_ = false, gliding_ = false, isSet_ = false;
+  bool dragged_ = false, gliding_ = false, isSet_ = false;
   float glide_ = 0;  // the part of the way that a frame covers
   float moved_ = 0;  // by the finger in this frame
+  Vec2 swipe_;       // the finger's whole way, until it is a drag
   int children_ = 0;
 };

@@ -8,6 +8,7 @@
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/SceneView.h"
@@ -20,26 +21,33 @@ void TextInput::Describe(ClassTable<TextInput>& t) {
   t.Field("accepts", &TextInput::accepts).Field("onChange", &TextInput::onChange);
   t.Field("onEnter", &TextInput::onEnter).Field("onEnd", &TextInput::onEnd);
   t.Call("SetText", &TextInput::SetText).Call("OnPress", &TextInput::OnPress);
+  t.Call("OnDrag", &TextInput::OnDrag).Call("OnDoubleClick", &TextInput::OnDoubleClick);
   t.Call("Focus", &TextInput::Focus).Call("Blur", &TextInput::Blur);
 }
 
 namespace {
 
+using Way = LineEditor::Way;
+using By = LineEditor::By;
+
+constexpr Colour kSelected{0.56f, 0.36f, 1, 0.75f};
+
 Ref<TextInput> focused;
+
+std::string Utf8(const std::u32string& letters) {
+  std::string text;
+  for (char32_t letter : letters) text += Encode(letter);
+  return text;
+}
 
 }  // namespace
 
 TextInput* TextInput::Focused() { return focused; }
 
-std::string TextInput::Text() const {
-  std::string text;
-  for (char32_t letter : text_) text += Encode(letter);
-  return text;
-}
+std::string TextInput::Text() const { return Utf8(line_.Text()); }
 
 void TextInput::SetText(const std::string& text) {
-  text_ = Decode(text);
-  caret_ = text_.size();
+  line_ = LineEditor(Decode(text));
   Show();
 }
 
@@ -47,7 +55,6 @@ void TextInput::Focus() {
   if (IsFocused() || !IsEnabled()) return;
   if (focused) focused->Blur();
   focused = this;
-  blinksFrom_ = Time::RealNow();
   Show();
 }
 
@@ -55,6 +62,7 @@ void TextInput::Blur() {
   if (!IsFocused()) return;
   focused = nullptr;
   first_ = 0;
+  line_.MoveTo(line_.Caret());
   Show();
   onEnd.Fire();
 }
@@ -62,9 +70,11 @@ void TextInput::Blur() {
 void TextInput::OnEnabled() {
   TapArea::OnEnabled();
   Object* child = Owner()->Child("Label");
-  label_ = child ? child->Get<Label>() : nullptr;
+  if (!label_ && child) {
+    label_ = child->Get<Label>();
+    if (label_) textColour_ = label_->colour;
+  }
   if (label_) {
-    textColour_ = label_->colour;
     Rect area = Area();
     float margin = area.height * 0.36f;
     label_->size = {area.width - 2 * margin, 0};
@@ -73,26 +83,124 @@ void TextInput::OnEnabled() {
   Show();
 }
 
+// --- the mouse
+
+std::size_t TextInput::PlaceUnderPointer() const {
+  if (!label_) return line_.Caret();
+  Vec2 world = SceneView::ToWorld(Pointer::Position(), this);
+  float x = label_->Owner()->ToLocal(world).x;
+  if (x < 0 && first_ > 0) return first_ - 1;  // what is hidden there comes into view
+  std::size_t place = first_;
+  while (place < end_ && Width(first_, place) + Width(place, place + 1) / 2 < x) ++place;
+  return place == end_ && x > label_->size.x ? end_ + 1 : place;
+}
+
 void TextInput::OnPress(bool pressed) {
-  if (!pressed || !label_) return;
+  if (!pressed) return;
   Focus();
-  Vec2 at = label_->Owner()->ToLocal(SceneView::ToWorld(Pointer::Position(), this)).XY();
-  caret_ = first_;
-  while (caret_ < text_.size() && Width(first_, caret_) + Width(caret_, caret_ + 1) / 2 < at.x) {
-    ++caret_;
+  line_.MoveTo(PlaceUnderPointer(), Keys::IsHeld("Left Shift") || Keys::IsHeld("Right Shift"));
+  Show();
+}
+
+void TextInput::OnDrag(Vec2 /*by*/) {
+  line_.MoveTo(PlaceUnderPointer(), true);
+  Show();
+}
+
+void TextInput::OnDoubleClick() {
+  password ? line_.SelectAll() : line_.SelectWord();
+  Show();
+}
+
+// --- the keyboard
+
+bool TextInput::TakeKey(const KeyStroke& stroke) {
+  const std::string& key = stroke.key;
+  if (key.size() > 1 && key[0] == 'F') return false;  // F1, F2, ...
+  if (key == "Return" || key == "Keypad Enter") {
+    Ref<TextInput> self = this;
+    Blur();
+    if (self) onEnter.Fire();
+  } else if (key == "Escape" || key == "AC Back") {
+    Blur();
+  } else if (key == "Tab") {
+    FocusNext(stroke.shift ? Way::Back : Way::On);
+  } else {
+    Edit(stroke);
   }
-  blinksFrom_ = Time::RealNow();
+  return true;
 }
 
-void TextInput::OnFrame() {
-  if (!IsFocused()) return;
-  if (Pointer::IsDown() && Pointer::Pressed() != this) return Blur();
-  Edit();
+// In the order of the templates, which is that of reading. What is covered is passed over.
+void TextInput::FocusNext(Way way) {
+  std::vector<TextInput*> fields = Scenes::FindAll<TextInput>();
+  std::erase_if(fields, [this](TextInput* field) {
+    return field != this && !SceneView::PlaceToTap(field->Owner());
+  });
+  if (way == Way::Back) std::ranges::reverse(fields);
+  auto next = std::ranges::find(fields, this) + 1;
+  Ref<TextInput> field = next == fields.end() ? fields.front() : *next;
+  field->Focus();
+  if (!field) return;
+  field->line_.SelectAll();
+  field->Show();
 }
 
-bool TextInput::Accepts(char32_t letter) const {
+void TextInput::Edit(const KeyStroke& stroke) {
+  constexpr struct {
+    const char* key;
+    Way way;
+    By by;
+    bool erases = false;
+  } kKeys[] = {{"Left", Way::Back, By::Letter},
+               {"Right", Way::On, By::Letter},
+               {"Home", Way::Back, By::Line},
+               {"End", Way::On, By::Line},
+               {"Backspace", Way::Back, By::Letter, true},
+               {"Delete", Way::On, By::Letter, true}};
+  LineEditor line = line_;
+  for (const auto& known : kKeys) {
+    if (stroke.key != known.key) continue;
+    By by = stroke.control && known.by == By::Letter ? By::Word : known.by;
+    if (password && by == By::Word) by = By::Line;  // tells nothing of what it hides
+    known.erases ? line.Erase(known.way, by) : line.Move(known.way, by, stroke.shift);
+  }
+  if (stroke.control && !stroke.repeated) {
+    if (stroke.key == "A") line.SelectAll();
+    if (stroke.key == "V") return Write(Clipboard::Read());
+    const bool cuts = stroke.key == "X";
+    if ((cuts || stroke.key == "C") && line.Selects() && !password) {
+      Clipboard::Write(Utf8(line.Selected()));
+      if (cuts) line.Erase();
+    }
+  }
+  Become(line);
+}
+
+void TextInput::Write(std::string_view text) {
+  LineEditor line = line_;
+  if (line.Selects()) line.Erase();
+  const LineEditor before = line;
+  for (char32_t letter : Decode(text)) {
+    if (most > 0 && line.Text().size() >= static_cast<std::size_t>(most)) break;
+    if (!Accepts(line, letter)) continue;
+    if (check) letter = check(line.Text(), line.Caret(), letter);
+    if (letter) line.Insert(letter);
+  }
+  if (line != before) Become(line);  // what is refused replaces nothing
+}
+
+void TextInput::Become(LineEditor line) {
+  if (line == line_) return;
+  std::swap(line, line_);
+  Show();
+  if (line.Text() != line_.Text()) onChange.Fire();
+}
+
+bool TextInput::Accepts(const LineEditor& line, char32_t letter) const {
   if (letter < ' ' || letter == 127) return false;
   auto among = [&](std::u32string_view some) { return some.find(letter) != some.npos; };
+  auto isFirst = [&] { return line.Text().find(letter) == std::u32string::npos; };
   bool isDigit = letter >= '0' && letter <= '9';
   bool isLetter = (letter | 32) >= 'a' && (letter | 32) <= 'z';
   switch (accepts) {
@@ -101,67 +209,28 @@ bool TextInput::Accepts(char32_t letter) const {
     case Letters::Digits:
       return isDigit;
     case Letters::Number:
-      return isDigit || (letter == '-' && caret_ == 0) ||
-             (letter == '.' && text_.find(U'.') == text_.npos);
+      return isDigit || (letter == '-' && line.Caret() == 0) || (letter == '.' && isFirst());
     case Letters::Name:
       return isDigit || isLetter || letter > 127 || among(U" '-_.");
     case Letters::Email:
-      return isDigit || isLetter || among(U"!#$%&'*+-/=?^_`{|}~.") ||
-             (letter == '@' && text_.find(U'@') == text_.npos);
+      return isDigit || isLetter || among(U"!#$%&'*+-/=?^_`{|}~.") || (letter == '@' && isFirst());
   }
   return false;
 }
 
-void TextInput::Insert(const std::u32string& letters) {
-  for (char32_t letter : letters) {
-    if (most > 0 && text_.size() >= static_cast<std::size_t>(most)) return;
-    if (!Accepts(letter)) continue;
-    if (check) letter = check(text_, caret_, letter);
-    if (letter) text_.insert(caret_++, 1, letter);
-  }
-}
-
-void TextInput::Edit() {
-  std::u32string before = text_;
-  std::size_t caretBefore = caret_;
-  if (Keys::IsHeld("Left Ctrl") || Keys::IsHeld("Right Ctrl")) {
-    if (Keys::WasPressed("V")) Insert(Decode(Clipboard::Read()));
-    bool cuts = Keys::WasPressed("X");
-    if ((cuts || Keys::WasPressed("C")) && !password) Clipboard::Write(Text());
-    if (cuts && !password) text_.clear(), caret_ = 0;
-  } else {
-    Insert(Decode(Keys::Typed()));
-  }
-  if (Keys::WasPressed("Backspace") && caret_ > 0) text_.erase(--caret_, 1);
-  if (Keys::WasPressed("Delete") && caret_ < text_.size()) text_.erase(caret_, 1);
-  if (Keys::WasPressed("Left") && caret_ > 0) --caret_;
-  if (Keys::WasPressed("Right") && caret_ < text_.size()) ++caret_;
-  if (Keys::WasPressed("Home")) caret_ = 0;
-  if (Keys::WasPressed("End")) caret_ = text_.size();
-  if (text_ != before || caret_ != caretBefore) {
-    blinksFrom_ = Time::RealNow();
-    Show();
-  }
-  Ref<TextInput> self = this;
-  if (text_ != before) onChange.Fire();
-  if (self && (Keys::WasPressed("Return") || Keys::WasPressed("Keypad Enter"))) {
-    Blur();
-    if (self) onEnter.Fire();
-  } else if (self && Keys::BackWasPressed()) {
-    Blur();
-  }
-}
+// --- how it looks
 
 std::string TextInput::Shown(std::size_t from, std::size_t to) const {
+  const std::u32string& text = line_.Text();
   std::string shown;
-  for (std::size_t i = from; i < std::min(to, text_.size()); ++i) {
+  for (std::size_t i = from; i < std::min(to, text.size()); ++i) {
     if (password) {
       shown += "•";
       continue;
     }
-    shown += Encode(text_[i]);
+    shown += Encode(text[i]);
     // What the player writes is no mark-up: a letter without width keeps it from being read so.
-    if (text_[i] == '[' || text_[i] == '<') shown += "\u200d";
+    if (text[i] == '[' || text[i] == '<') shown += "\u200d";
   }
   return shown;
 }
@@ -173,23 +242,33 @@ float TextInput::Width(std::size_t from, std::size_t to) const {
 }
 
 void TextInput::Show() {
+  blinksFrom_ = Time::RealNow();
   if (!label_) return;
-  bool hints = text_.empty() && !IsFocused();
+  const std::size_t length = line_.Text().size(), caret = line_.Caret();
+  bool hints = length == 0 && !IsFocused();
   label_->colour = hints ? textColour_.WithAlpha(textColour_.a * 0.5f) : textColour_;
   if (hints) return label_->SetText(hint);
   // Long texts show the part around the caret.
   float room = label_->size.x > 0 ? label_->size.x : 1e9f;
-  first_ = std::min(first_, caret_);
-  while (first_ < caret_ && Width(first_, caret_) > room) ++first_;
-  std::size_t end = text_.size();
-  while (end > caret_ && Width(first_, end) > room) --end;
-  label_->SetText(Shown(first_, end));
+  first_ = std::min(first_, caret);
+  while (first_ < caret && Width(first_, caret) > room) ++first_;
+  end_ = length;
+  while (end_ > caret && Width(first_, end_) > room) --end_;
+  label_->SetText(Shown(first_, end_));
 }
 
 void TextInput::Draw(Canvas& canvas) {
   if (!IsFocused() || !label_) return;
+  const float height = label_->FontSize() * 1.1f;
+  auto fill = [&](float from, float to, const Colour& colour) {
+    canvas.Draw(Picture::Plain(), label_->Owner()->World(), {from, -height / 2, to - from, height},
+                {colour});
+  };
+  if (line_.Selects()) {
+    fill(Width(first_, std::max(first_, line_.From())), Width(first_, std::min(end_, line_.To())),
+         kSelected);
+  }
   if (std::fmod(Time::RealNow() - blinksFrom_, 1.0) > 0.55) return;
-  float height = label_->FontSize() * 1.1f, width = std::max(2.f, height / 14);
-  Rect area{Width(first_, caret_) - width / 2, -height / 2, width, height};
-  canvas.Draw(Picture::Plain(), label_->Owner()->World(), area, {textColour_});
+  const float width = std::max(2.f, height / 14), caret = Width(first_, line_.Caret());
+  fill(caret - width / 2, caret + width / 2, textColour_);
 }

@@ -1,15 +1,17 @@
 #pragma once
-// A line that the player writes. A tap puts the caret there; Enter, Escape or a tap elsewhere ends
-// it.
+// A line that the player writes, with what a desktop's text fields know: selecting by Shift, mouse
+// or Ctrl+A, the clipboard, and Tab to the next field. Enter, Escape or a tap elsewhere ends it.
 //   <Object name="Name" base="ui/Input"><TextInput hint="Your name" most="16"/></Object>
 #include <functional>
 #include <string>
 
 #include "core/Enum.h"
 #include "runtime/scene/Event.h"
+#include "runtime/widgets/LineEditor.h"
 #include "runtime/widgets/TapArea.h"
 
 class Label;
+struct KeyStroke;
 
 NAMED_ENUM(Letters, Any, Digits, Number, Name, Email)
 
@@ -28,27 +30,33 @@ class TextInput : public TapArea {
   std::string Text() const;
   void SetText(const std::string& text);
 
-  static TextInput* Focused();  // keys are for it alone
+  static TextInput* Focused();  // the keys are for it alone
   bool IsFocused() const { return Focused() == this; }
   void Focus();
   void Blur();
+  // From the keyboard, while it has the focus. False for a key that a field has no use for.
+  bool TakeKey(const KeyStroke& stroke);
+  void Write(std::string_view text);
 
   void OnEnabled() override;
   void OnDisabled() override { Blur(); }
   void OnPress(bool pressed);
-  void OnFrame() override;
-  void Draw(Canvas& canvas) override;  // the caret
+  void OnDrag(Vec2 by);
+  void OnDoubleClick();
+  void Draw(Canvas& canvas) override;  // the selection and the caret
 
  private:
-  void Insert(const std::u32string& letters);
-  bool Accepts(char32_t letter) const;
-  void Edit();
+  bool Accepts(const LineEditor& line, char32_t letter) const;
+  void Edit(const KeyStroke& stroke);
+  void Become(LineEditor line);
+  void FocusNext(LineEditor::Way way);
   void Show();
+  std::size_t PlaceUnderPointer() const;
   float Width(std::size_t from, std::size_t to) const;  // of what shows of these letters
   std::string Shown(std::size_t from, std::size_t to) const;
 
-  std::u32string text_;
-  std::size_t caret_ = 0, first_ = 0;  // the first letter that shows
+  LineEditor line_;
+  std::size_t first_ = 0, end_ = 0;  // the letters that show
   double blinksFrom_ = 0;
   Ref<Label> label_;  // of the object Label below it, which it keeps inside
   Colour textColour_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Panel.h"
 
@@ -25,7 +26,14 @@ Rect Widget::Area() {
   return {-pivot.x * full.x, -pivot.y * full.y, full.x, full.y};
 }
 
-bool Widget::Covers(Vec2 world) { return Area().Contains(Owner()->ToLocal(world).XY()); }
+bool Widget::Covers(Vec2 world) {
+  Rect area = Area();
+  // What gives way under a finger doesn't slip away from it.
+  if (Pointer::Pressed() == this) {
+    area = Rect::Around(area.Centre(), Vec2{area.width, area.height} * 1.15f);
+  }
+  return area.Contains(Owner()->ToLocal(world).XY());
+}
 
 Widget::Frame Widget::InUnits() {
   Frame frame{Owner()->World(), Area()};

@@ -45,7 +45,7 @@ class DebugFixedLineReel : public DebugReelColumn {
   void CentreOn(Symbol symbol);  // the next such, if the strip has one
 
   void OnDrag(Vec2 by);
-  void OnScroll(float steps) { Turn(steps > 0 ? -1 : 1); }
+  void OnScroll(Vec2 steps) { Turn(steps.y > 0 ? -1 : 1); }
   void OnFrame() override;
 
  private:

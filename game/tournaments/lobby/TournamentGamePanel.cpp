@@ -12,6 +12,7 @@
 #include "game/player/VipHandler.h"
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "runtime/input/Pointer.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/ObjectFind.h"
@@ -146,6 +147,11 @@ void LaunchTournamentButton::ToggleVipLocks(bool state) {
 
 void LaunchTournamentButton::OnPress(bool isPressed) {
   if (isPressed) draggedAmountSincePressed = {};
+}
+
+void LaunchTournamentButton::OnDrag(Vec2 delta) {
+  draggedAmountSincePressed = draggedAmountSincePressed + delta;
+  Pointer::PassOn();  // a small slip is still a tap
 }
 
 void LaunchTournamentButton::OnClick() {

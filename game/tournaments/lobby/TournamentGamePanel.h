@@ -26,7 +26,7 @@ class LaunchTournamentButton : public Component {
  private:
   bool isUnlockedVipMachine() const;
   void OnPress(bool isPressed);
-  void OnDrag(Vec2 delta) { draggedAmountSincePressed = draggedAmountSincePressed + delta; }
+  void OnDrag(Vec2 delta);
   void OnClick();
 
   std::string machineName;

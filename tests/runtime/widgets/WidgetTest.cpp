@@ -16,6 +16,7 @@
 #include "runtime/widgets/CheckBox.h"
 #include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/LineEditor.h"
 #include "runtime/widgets/ListView.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Pin.h"
@@ -157,6 +158,20 @@ TEST(Button, ClicksHoldsAndRests) {
   EXPECT_EQ(counter.clicks, 3);
 }
 
+TEST(Button, AHandMaySlipButNotOffIt) {
+  Stage stage;
+  Button* button = stage.Make("ui/Button")->Get<Button>();
+  Counter counter(button);
+  Vec2 edge = button->Area().Centre() + Vec2{button->Area().width / 2 - 2, 0};
+  stage.Drag({0, 0}, {60, 20});
+  EXPECT_EQ(counter.clicks, 1);
+  stage.Wait(1);
+  stage.Drag(edge, edge, 20);  // it gives way under the finger
+  EXPECT_EQ(counter.clicks, 2);
+  stage.Drag({0, 0}, {600, 0});
+  EXPECT_EQ(counter.clicks, 2);
+}
+
 TEST(Button, MayEndItselfAndKeepsTheSizeThatOthersGiveIt) {
   Stage stage;
   Button* button = stage.Make("ui/Button")->Get<Button>();
@@ -263,9 +278,7 @@ TEST(TextInput, TakesWhatItAccepts) {
   EXPECT_EQ(input->Text(), "ölf");
   input->accepts = Letters::Digits;
   Clipboard::Write("1a2\n3456789");
-  Keys::Press("Left Ctrl");
-  stage.Press("V");
-  Keys::Release("Left Ctrl");
+  Keys::Press({.key = "V", .control = true});
   stage.Step();
   EXPECT_EQ(input->Text(), "öl12345f");
   stage.Press("Return");
@@ -278,6 +291,108 @@ TEST(TextInput, TakesWhatItAccepts) {
   input->Focus();
   input->Owner()->SetActive(false);
   EXPECT_FALSE(TextInput::Focused());
+}
+
+// What a press of each key leaves; "|" is the caret, and "<" and ">" are the selection's ends.
+TEST(LineEditor, MovesSelectsAndErasesLikeADesktopsFields) {
+  using Way = LineEditor::Way;
+  using By = LineEditor::By;
+  LineEditor line(U"Fog at sea");
+  auto now = [&] {
+    std::u32string text = line.Text();
+    if (!line.Selects()) return text.insert(line.Caret(), U"|");
+    return text.insert(line.To(), U">").insert(line.From(), U"<");
+  };
+  line.Move(Way::Back, By::Word);
+  EXPECT_EQ(now(), U"Fog at |sea");
+  line.Move(Way::Back, By::Word, true);
+  line.Move(Way::Back, By::Letter, true);
+  EXPECT_EQ(now(), U"Fog< at >sea");
+  line.Move(Way::On, By::Letter);
+  EXPECT_EQ(now(), U"Fog at |sea");  // to the selection's side
+  line.Erase(Way::Back, By::Word);
+  EXPECT_EQ(now(), U"Fog |sea");
+  line.Move(Way::On, By::Line, true);
+  line.Insert(U'?');
+  EXPECT_EQ(now(), U"Fog ?|");
+  line.Erase(Way::On);
+  line.Erase();
+  EXPECT_EQ(now(), U"Fog |");
+  line.MoveTo(1);
+  line.SelectWord();
+  EXPECT_EQ(now(), U"<Fog> ");
+  line.SelectAll();
+  line.Erase(Way::On);
+  line.Erase();
+  line.Move(Way::Back, By::Word);
+  EXPECT_EQ(now(), U"|");
+}
+
+class TextFieldTest : public testing::Test {
+ protected:
+  TextFieldTest() {
+    Make(R"(<Object name="Form">
+      <Object name="Id" base="ui/Input" at="0 200"><TextInput/></Object>
+      <Object name="Code" base="ui/Input"><TextInput hint="Code"/></Object>
+      <Object name="Hidden" base="ui/Input" at="0 -200"><TextInput/></Object>
+      <Object at="0 -200"><Panel depth="9"/><Sprite size="900 200"/><TapArea/></Object>
+    </Object>)");
+    stage.Step();
+  }
+  TextInput* Field(const char* name) { return stage.Find(name)->Get<TextInput>(); }
+  void Shortcut(const char* key) { Keys::Press({.key = key, .control = true}); }
+
+  Stage stage;
+};
+
+TEST_F(TextFieldTest, AllThatComesWithinOneFrameCounts) {
+  stage.Tap("Id");
+  Keys::Type("owl 7");
+  Shortcut("A");
+  Shortcut("X");
+  Keys::Press("Tab");  // what is covered is passed over
+  Shortcut("V");
+  Keys::Press({.key = "Left", .shift = true});
+  Shortcut("C");
+  Keys::Press("Tab");
+  Shortcut("V");
+  Shortcut("V");
+  stage.Step();
+  EXPECT_EQ(Field("Id")->Text(), "77");
+  EXPECT_EQ(Field("Code")->Text(), "owl 7");
+  Keys::Press({.key = "Tab", .shift = true});
+  Keys::Type("new");  // a field that Tab leads to is selected
+  stage.Step();
+  EXPECT_EQ(Field("Code")->Text(), "new");
+  EXPECT_FALSE(Keys::WasPressed("Tab"));  // the game hears nothing of it
+}
+
+TEST_F(TextFieldTest, TheMouseSelects) {
+  TextInput* field = Field("Id");
+  field->SetText("two words");
+  stage.Drag({-200, 200}, {250, 200});
+  Shortcut("C");
+  stage.Step();
+  EXPECT_EQ(Clipboard::Read(), "two words");
+  stage.Tap("Id");
+  stage.Tap("Id");
+  Keys::Press("Backspace");
+  stage.Step();
+  EXPECT_EQ(field->Text(), "two ");
+  stage.Tap("Code");
+  EXPECT_FALSE(field->IsFocused());
+}
+
+TEST_F(TextFieldTest, KeepsItsColourHoweverOftenItIsShownEmpty) {
+  TextInput* field = Field("Code");
+  auto* label = field->Owner()->GetBelow<Label>();
+  for (int i = 0; i < 4; ++i) {
+    field->SetActive(false);
+    field->SetActive(true);
+  }
+  EXPECT_EQ(label->Alpha(), 0.5f);
+  field->SetText("seen");
+  EXPECT_EQ(label->Alpha(), 1);
 }
 
 std::string Places(const Object* parent) {
@@ -390,9 +505,13 @@ TEST_F(ScrollTest, DragsScrollAndTapsReachTheButtons) {
   EXPECT_LT(view->Offset(), -20);
   stage.Wait(2);
   EXPECT_EQ(view->Offset(), 0);
-  Pointer::Scroll(Window({}), -2);
+  Pointer::Scroll(Window({}), {0, -2});
   stage.Wait(1);
   EXPECT_EQ(view->Offset(), 2 * view->wheelStep);
+  stage.Press("Up");
+  Pointer::Scroll(Window({}), {9, 0});  // sideways is not its way
+  stage.Wait(1);
+  EXPECT_EQ(view->Offset(), view->wheelStep);
   view->ScrollToChild(stage.Find("Row9"));
   stage.Wait(1);
   EXPECT_EQ(view->Offset(), 700);

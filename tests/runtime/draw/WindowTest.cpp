@@ -1,0 +1,98 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "runtime/draw/Window.h"
+
+namespace {
+
+// On a display that nobody sees, with what the system would tell of the player's hands.
+class WindowTest : public testing::Test {
+ protected:
+  WindowTest() {
+    std::string error;
+    window_ = Window::Open({}, &error);
+    if (!window_) ADD_FAILURE() << error;
+    window_->TakeEvents();
+  }
+
+  void Finger(std::uint32_t type, SDL_FingerID finger) {
+    SDL_Event event{};
+    event.tfinger = {.type = type, .fingerId = finger, .x = 0.5f, .y = 0.25f};
+    SDL_PushEvent(&event);
+  }
+  void Button(std::uint32_t type, std::uint8_t button) {
+    SDL_Event event{};
+    event.button = {.type = type, .button = button};
+    SDL_PushEvent(&event);
+  }
+  void Key(SDL_Keycode key, SDL_Scancode place, int heldBeside = 0) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym = {place, key, static_cast<std::uint16_t>(heldBeside), 0};
+    SDL_PushEvent(&event);
+  }
+
+  std::string Heard() {
+    std::string heard;
+    for (const InputEvent& event : window_->TakeEvents()) {
+      if (!heard.empty()) heard += ", ";
+      if (event.kind == InputEvent::Kind::PointerDown) heard += "down";
+      if (event.kind == InputEvent::Kind::PointerMove) heard += "move";
+      if (event.kind == InputEvent::Kind::PointerUp) heard += "up";
+      if (event.kind == InputEvent::Kind::KeyDown) {
+        heard += Str(event.control ? "Ctrl+" : "", event.shift ? "Shift+" : "", event.key);
+      }
+    }
+    return heard;
+  }
+
+  std::unique_ptr<Window> window_;
+};
+
+TEST_F(WindowTest, TheFirstFingerIsTheOneThatTouchesAlone) {
+  for (SDL_FingerID finger : {7, 8}) {  // as X11 does, each touch has a new number
+    Finger(SDL_FINGERDOWN, finger);
+    Finger(SDL_FINGERMOTION, finger);
+    Finger(SDL_FINGERDOWN, finger + 100);
+    Finger(SDL_FINGERUP, finger);
+    Finger(SDL_FINGERDOWN, finger + 200);
+    Finger(SDL_FINGERUP, finger + 100);
+    Finger(SDL_FINGERUP, finger + 200);
+    EXPECT_EQ(Heard(), "down, move, up");
+  }
+}
+
+TEST_F(WindowTest, OnlyTheLeftButtonPresses) {
+  for (std::uint8_t button :
+       {SDL_BUTTON_LEFT, SDL_BUTTON_MIDDLE, SDL_BUTTON_RIGHT, SDL_BUTTON_X1, SDL_BUTTON_X2}) {
+    Button(SDL_MOUSEBUTTONDOWN, button);
+    Button(SDL_MOUSEBUTTONUP, button);
+    EXPECT_EQ(Heard(), button == SDL_BUTTON_LEFT ? "down, up" : "");
+  }
+}
+
+TEST_F(WindowTest, ShortcutsLieWhereTheyDoOnALatinKeyboard) {
+  constexpr SDL_Keycode kCyrillicEm = 0x43c;
+  Key(kCyrillicEm, SDL_SCANCODE_V, KMOD_LCTRL);
+  Key(SDLK_y, SDL_SCANCODE_Z);  // a German keyboard
+  Key(SDLK_LEFT, SDL_SCANCODE_LEFT, KMOD_RSHIFT);
+  EXPECT_EQ(Heard(), "Ctrl+V, Y, Shift+Left");
+}
+
+TEST(WindowPlace, StaysInsideTheScreensThatAreThere) {
+  const Rect wide{0, 0, 1920, 1050}, right{1920, 0, 1280, 1024};
+  auto moved = [](Rect area, const std::vector<Rect>& screens) {
+    WindowPlace place{area};
+    place.KeepInside(screens);
+    return place.area;
+  };
+  const Rect onTheRight{2000, 100, 800, 600};
+  EXPECT_EQ(moved(onTheRight, {wide, right}), onTheRight);
+  EXPECT_EQ(moved(onTheRight, {wide}), (Rect{1120, 100, 800, 600}));
+  EXPECT_EQ(moved({-300, -50, 800, 600}, {wide}), (Rect{0, 0, 800, 600}));
+  EXPECT_EQ(moved({0, 0, 3840, 2160}, {wide}), (Rect{0, 0, 1920, 1010}));
+  EXPECT_EQ(moved(onTheRight, {}), onTheRight);
+}
+
+}  // namespace
