@@ -10,6 +10,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/perks/SaleType.h"
 #include "game/purchases/InAppPurchasesManager.h"
+#include "game/purchases/NoPurchases.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/tracking/TrackerManager.h"
@@ -17,6 +18,10 @@
 #include "runtime/scene/Describe.h"
 
 bool PurchaseProxy::Purchase(const PurchaseRef& purchase) {
+  if (NoPurchases::Hold()) {
+    Log::Warning(Str("No key may buy ", purchase->id));
+    return false;
+  }
   InAppPurchasesManager* manager = InAppPurchasesManager::Instance();
   if (!manager->Initialized()) {
     PurchaseSlots::ShowNoConnection(Format(Localization::Localize("this_requires_internet"),

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/purchases/PurchaseProxy.h"
 #include "game/ui/cameras/CameraManager.h"
 #include "game/ui/cameras/CameraOperator.h"
 #include "game/ui/frames/WindowFrame.h"
@@ -43,6 +44,25 @@ TEST_F(FramesTest, AWaitingWindowTakesNoChoiceButCanBeLeftAndComesBackReady) {
   EXPECT_TRUE(dismissed == 1 && !offer->IsActive() && !offer->IsWaiting());
   stage.Wait(0.5f);
   EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST_F(FramesTest, EnterPressesTheOneGreenButtonAndNeverOneThatBuys) {
+  int answers = 0;
+  auto enterIn = [&](const char* frame, const char* caption, std::function<void()> work) {
+    WindowFrame* window = Open(frame);
+    window->Show("", "", {{caption, std::move(work)}, {"LATER"}});
+    stage.Step();
+    stage.Press("Return");
+    window->Close();
+    stage.Wait(0.5f);
+    return std::exchange(answers, 0);
+  };
+  EXPECT_EQ(enterIn("Notice", "OK", [&] { ++answers; }), 1);
+  EXPECT_EQ(enterIn("Offer", "$1.99", [&] { ++answers; }), 0);
+  EXPECT_EQ(stage.Complaints(), "");
+  // Nor where a window hides a purchase behind its plain button.
+  enterIn("Notice", "MORE", [&] { ++answers, PurchaseProxy::Purchase("coins"); });
+  EXPECT_TRUE(Contains(stage.Complaints(), "No key may buy coins"));
 }
 
 TEST_F(FramesTest, TabsFillTheListOrSayThatItIsEmpty) {

@@ -1,0 +1,56 @@
+// Enter presses the green button of the window that is shown, if it has just one; Space does so
+// where a wheel waits to be turned, as in the machines. A button with a price is never pressed.
+#include <utility>
+
+#include "game/purchases/NoPurchases.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/wheels/TurningWheel.h"
+#include "game/ui/windows/WindowStack.h"
+#include "runtime/input/Keys.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Frame.h"
+#include "runtime/widgets/Button.h"
+#include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/Sprite.h"
+
+namespace {
+
+// On a button that keys pass by; ui/BuyButton has it.
+class TapOnly : public Component {
+ public:
+  static void Describe(ClassTable<TapOnly>&) {}
+};
+REGISTER_COMPONENT(TapOnly, Component)
+
+// What merely slides in is in nobody's way.
+Object* ShownWindow() {
+  for (Object* window : WindowStack::FromTop()) {
+    if (window->Get<WindowFrame>() || !WindowStack::IsBesideQueue(window)) return window;
+  }
+  return nullptr;
+}
+
+// None when there are several, or when a finger couldn't press it.
+Ref<Object> GreenButton(Object* window) {
+  Object* green = nullptr;
+  for (Button* button : window->GetAllBelow<Button>()) {
+    Object* object = button->Owner();
+    auto* face = object->Get<Sprite>();
+    if (!face || face->Picture() != "ui/button-green" || !SceneView::PlaceToTap(object)) continue;
+    if (std::exchange(green, object)) return nullptr;
+  }
+  return green && !green->Get<TapOnly>() ? green : nullptr;
+}
+
+void Hear() {
+  bool enter = Keys::WasPressed("Return") || Keys::WasPressed("Keypad Enter");
+  if (!enter && !Keys::WasPressed("Space")) return;
+  Object* window = ShownWindow();
+  if (!window || (!enter && !window->GetBelow<TurningWheel>())) return;
+  NoPurchases hold;  // whatever the button does
+  if (Ref<Object> button = GreenButton(window)) button->Send("OnClick");
+}
+
+const bool joined = (Frame::At(Frame::Phase::Input, Hear), true);
+
+}  // namespace
