@@ -134,12 +134,11 @@ bool TextInput::TakeKey(const KeyStroke& stroke) {
 // In the order of the templates, which is that of reading. What is covered is passed over.
 void TextInput::FocusNext(Way way) {
   std::vector<TextInput*> fields = Scenes::FindAll<TextInput>();
-  std::erase_if(fields, [this](TextInput* field) {
-    return field != this && !SceneView::PlaceToTap(field->Owner());
-  });
   if (way == Way::Back) std::ranges::reverse(fields);
-  auto next = std::ranges::find(fields, this) + 1;
-  Ref<TextInput> field = next == fields.end() ? fields.front() : *next;
+  std::ranges::rotate(fields, std::ranges::find(fields, this));
+  auto isOpen = [](TextInput* field) { return SceneView::PlaceToTap(field->Owner()).has_value(); };
+  auto next = std::find_if(fields.begin() + !fields.empty(), fields.end(), isOpen);
+  Ref<TextInput> field = next == fields.end() ? this : *next;
   field->Focus();
   if (!field) return;
   field->line_.SelectAll();

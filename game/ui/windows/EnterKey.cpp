@@ -51,6 +51,7 @@ void Hear() {
   if (Ref<Object> button = GreenButton(window)) button->Send("OnClick");
 }
 
-const bool joined = (Frame::At(Frame::Phase::Input, Hear), true);
+// After the frame hooks: the SPIN button must still see the window that this Space closes.
+const bool joined = (Frame::At(Frame::Phase::Late, Hear), true);
 
 }  // namespace
