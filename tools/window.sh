@@ -9,9 +9,9 @@ export SKARNHOLT_REPORT=$scratch/report SKARNHOLT_SERVER=http://127.0.0.1:1
 export SDL_VIDEODRIVER=x11 ALSOFT_DRIVERS=null
 unset SKARNHOLT_DATA WAYLAND_DISPLAY
 
-# await WHAT COMMAND...: tries until the command succeeds.
+# await WHAT COMMAND...: tries until the command succeeds, for $patience seconds.
 await() {
-  local what=$1 last=$((SECONDS + 180))
+  local what=$1 last=$((SECONDS + ${patience:-180}))
   shift
   until "$@"; do
     [ -z "$game" ] || runs "$game" || give_up "The game ended before: $what"
@@ -34,8 +34,8 @@ open_display() {
   await "a window manager" test -e "$scratch/managed"
 }
 
-start_game() {
-  "$built/skarnholt" &>"$scratch/log" &
+start_game() {  # [COMMAND]
+  "${@:-$built/skarnholt}" &>"$scratch/log" &
   game=$!
   await "a window" find_window
 }
