@@ -5,6 +5,7 @@
 
 #include <csignal>
 #include <cstdlib>
+#include <utility>
 
 #include "core/Log.h"
 #include "runtime/Preferences.h"
@@ -30,7 +31,7 @@ class Guest : public Component {
  public:
   static void Describe(ClassTable<Guest>&) {}
   void OnFrame() override {
-    if (leave) leave();
+    if (auto* go = std::exchange(leave, nullptr)) go();  // a slow picture has many frames
   }
   void OnAppQuit() override { Preferences::Set("paid", Preferences::GetInt("paid") + 1); }
   void (*leave)() = nullptr;
