@@ -1,8 +1,12 @@
 // Plays machines without a screen and prints what they return. Started by ./sample.
 #include <unistd.h>
 
+#include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <exception>
+#include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,14 +17,18 @@
 #include "game/engine/machine/MachineSampler.h"
 #include "game/engine/machine/RulesName.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "runtime/Resources.h"
 
 namespace {
 
 constexpr std::string_view kUsage =
-    "usage: sample MACHINE [--spins N] [--seed S] [--bet B] [--json]\n"
-    "       sample all [...]      every machine in a table\n"
-    "       sample --list         the machines\n"
-    "MACHINE is a name or a number. The bet is that of one line.\n";
+    "usage: sample MACHINE [--spins N] [--seed S] [--bet B] [--choice C] [--json]\n"
+    "       sample --all [--spins N] [--seed S]    what every machine returns\n"
+    "       sample --list                          the machines\n"
+    "MACHINE is a name or a number. The bet is that of one line. A player's choices, such as to\n"
+    "buy better spins, are taken in turn; C keeps to one of them, counted from 0.\n";
+
+constexpr int kBetForAll = 20000000;  // wins the pools of every machine
 
 void Print(std::string_view text, std::FILE* out = stdout) {
   std::fwrite(text.data(), 1, text.size(), out);
@@ -67,23 +75,34 @@ bool IsCalled(const SampleOrder& order, std::string_view name) {
          Str(static_cast<int>(order.type)) == name;
 }
 
-// A line that is written over, on a terminal only.
-SampleResult Play(const SampleOrder& order) {
-  const bool terminal = isatty(STDERR_FILENO) != 0;
-  if (!terminal) return SampleMachine(order);
-  const SampleResult result = SampleMachine(order, [&](std::int64_t played) {
-    const auto done = static_cast<int>(30 * played / std::max<std::int64_t>(order.spins, 1));
-    Print(Str("\r", NameOf(order), " [", std::string(done, '='), std::string(30 - done, ' '), "] ",
+std::unique_ptr<SlotMachine> MachineOf(const SampleOrder& order) {
+  auto machine = SlotMachine::CreateMachine(order.type);
+  machine->SetFactoryMode(order.mode);
+  return machine;
+}
+
+// What the machine leaves to the player; none at most.
+const Json& ChoicesAt(const SampleOrder& order) {
+  return MachineData::Load(NameOf(order))->tables["choices"];
+}
+
+// Shows how far it is in a line that is written over, on a terminal only.
+std::vector<SampleStats> Sample(const std::string& what, const std::vector<SampleOrder>& orders) {
+  if (isatty(STDERR_FILENO) == 0) return SampleMachines(orders);
+  std::int64_t spins = 0;
+  for (const SampleOrder& order : orders) spins += order.spins;
+  std::vector<SampleStats> results = SampleMachines(orders, [&](std::int64_t played) {
+    const auto done = static_cast<int>(30 * played / spins);
+    Print(Str("\r", what, " [", std::string(done, '='), std::string(30 - done, ' '), "] ",
               Whole(static_cast<double>(played)), " spins"),
           stderr);
     std::fflush(stderr);
   });
   Print("\r\033[K", stderr);
-  return result;
+  return results;
 }
 
-Json ToJson(const SampleOrder& order, const SampleResult& result, double expected) {
-  const SampleStats& s = result.stats;
+Json ToJson(const SampleOrder& order, const SampleStats& s, double seconds, double expected) {
   const auto perSpin = [&](std::int64_t times) {
     return static_cast<double>(times) / static_cast<double>(std::max<std::int64_t>(s.mg.spins, 1));
   };
@@ -105,15 +124,15 @@ Json ToJson(const SampleOrder& order, const SampleResult& result, double expecte
       {"feature_return", Share(s.mg.secWin, s)},
       {"biggest_win", s.biggestWin},
       {"spins", static_cast<long long>(order.spins)},
-      {"seconds", result.seconds},
-      {"spins_per_second", static_cast<double>(order.spins) / result.seconds},
+      {"seconds", seconds},
+      {"spins_per_second", static_cast<double>(order.spins) / seconds},
   });
   if (notes.Size() > 0) json.Set("notes", std::move(notes));
   return json;
 }
 
-std::string ToText(const SampleOrder& order, const SampleResult& result, double expected) {
-  const SampleStats& s = result.stats;
+std::string ToText(const SampleOrder& order, const SampleStats& s, double seconds,
+                   double expected) {
   std::string text = Str(NameOf(order), " (", static_cast<int>(order.type), ")\n");
   auto add = [&](std::string_view label, std::string_view value) {
     const std::size_t blanks = label.size() < 22 ? 22 - label.size() : 1;
@@ -133,26 +152,79 @@ std::string ToText(const SampleOrder& order, const SampleResult& result, double 
   }
   for (const SampleStats::Note& note : s.notes) addPart(note.name, note.times, note.win);
   add("biggest win", Str(Whole(s.biggestWin), " bets"));
-  add("speed",
-      Str(Whole(static_cast<double>(order.spins) / result.seconds), " spins a second, ",
-          Whole(static_cast<double>(order.spins)), " in ", Fixed(result.seconds, 2), " s"));
+  add("speed", Str(Whole(static_cast<double>(order.spins) / seconds), " spins a second, ",
+                   Whole(static_cast<double>(order.spins)), " in ", Fixed(seconds, 2), " s"));
   return text;
 }
 
-std::string ToRow(const SampleOrder& order, const SampleResult& result, double expected) {
-  const SampleStats& s = result.stats;
-  char row[200];
-  std::snprintf(row, sizeof row, "%3d  %-22s %8.2f %% %6.2f %8.2f %% %8.2f %% %10.1f %10s\n",
-                static_cast<int>(order.type), NameOf(order).c_str(), s.Return() * 100,
-                s.ReturnError() * 100, expected * 100, s.HitRate() * 100, s.biggestWin,
-                Whole(static_cast<double>(order.spins) / result.seconds).c_str());
-  return row;
+// What comes back to a player who keeps to one of his choices.
+struct Row {
+  std::string name, title, choice;
+  double measured, error, stated;
+
+  Row(const SampleOrder& order, const SampleStats& stats)
+      : name(NameOf(order)),
+        title(Resources::ReadJson(Str("machines/", name, "/lobby.json"))["displayName"].AsText()),
+        measured(stats.Return()),
+        error(stats.ReturnError()) {
+    const auto rules = MachineOf(order);
+    stated = rules->expectedRTP().ToDouble();
+    if (order.choice >= 0) choice = ChoicesAt(order)[order.choice].AsText();
+  }
+
+  std::string Text() const {
+    char text[200];
+    std::snprintf(text, sizeof text, "%-26s %-20s %7.2f %% %6.2f %8.2f %% %+8.2f   %s\n",
+                  title.c_str(), name.c_str(), measured * 100, error * 100, stated * 100,
+                  (measured - stated) * 100, choice.c_str());
+    return text;
+  }
+};
+
+// Each machine by its best choice, the highest return first. Fails if one gives more than it takes.
+int ShowAll(const SampleOrder& wish) {
+  std::vector<SampleOrder> orders;
+  for (SampleOrder order : ForEveryMachine(wish)) {
+    order.bet = kBetForAll;
+    const int choices = static_cast<int>(ChoicesAt(order).Size());
+    order.spins = std::max<std::int64_t>(order.spins / std::max(choices, 1), 1);
+    order.choice = choices > 0 ? 0 : -1;
+    do orders.push_back(order);
+    while (++order.choice < choices);
+  }
+  const std::vector<SampleStats> results = Sample("all machines", orders);
+  std::vector<Row> rows;
+  for (std::size_t i = 0; i < orders.size(); ++i) {
+    const Row row(orders[i], results[i]);
+    if (rows.empty() || rows.back().name != row.name) {
+      rows.push_back(row);
+    } else if (row.measured > rows.back().measured) {
+      rows.back() = row;
+    }
+  }
+  std::ranges::stable_sort(rows, std::greater<>(), &Row::measured);
+  Print("title                      type                  measured    +/-     stated  differs\n");
+  for (const Row& row : rows) Print(row.Text());
+  const auto generous =
+      std::ranges::count_if(rows, [](const Row& row) { return row.measured > 1; });
+  if (generous == 0) return 0;
+  return Print(Str("sample: ", generous, " return more than was paid\n"), stderr), 1;
+}
+
+int ShowOne(const SampleOrder& order, bool asJson) {
+  const auto start = std::chrono::steady_clock::now();
+  const SampleStats stats = Sample(NameOf(order), {order}).front();
+  const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
+  const double stated = MachineOf(order)->expectedRTP().ToDouble();
+  Print(asJson ? ToJson(order, stats, time.count(), stated).WritePretty() + "\n"
+               : ToText(order, stats, time.count(), stated));
+  return 0;
 }
 
 int Run(const std::vector<std::string>& args) {
   SampleOrder order;
   std::string machine;
-  bool json = false;
+  bool all = false, json = false;
   for (std::size_t i = 0; i < args.size(); ++i) {
     const std::string& arg = args[i];
     if (arg == "--list") {
@@ -162,8 +234,8 @@ int Run(const std::vector<std::string>& args) {
       return 0;
     }
     if (arg == "--help" || arg == "-h") return Print(kUsage), 0;
-    if (arg == "--json") {
-      json = true;
+    if (arg == "--all" || arg == "--json") {
+      (arg == "--all" ? all : json) = true;
       continue;
     }
     if (!arg.starts_with("--")) {
@@ -173,7 +245,8 @@ int Run(const std::vector<std::string>& args) {
     }
     const std::optional<Decimal> value =
         i + 1 < args.size() ? Decimal::Parse(args[++i]) : std::nullopt;
-    if (!value || value->Sign() < 0 || (arg != "--seed" && value->IsZero())) {
+    const bool mayBeZero = arg == "--seed" || arg == "--choice";
+    if (!value || value->Sign() < 0 || (!mayBeZero && value->IsZero())) {
       return Print(Str("sample: ", arg, " needs a number\n"), stderr), 2;
     }
     if (arg == "--spins") {
@@ -182,41 +255,22 @@ int Run(const std::vector<std::string>& args) {
       order.seed = static_cast<std::uint64_t>(value->ToInt64());
     } else if (arg == "--bet") {
       order.bet = *value;
+    } else if (arg == "--choice") {
+      order.choice = value->ToInt();
     } else {
       return Print(Str("sample: no option ", arg, "\n", kUsage), stderr), 2;
     }
   }
+  if (all == !machine.empty()) return Print(kUsage, stderr), 2;
+  if (all) return ShowAll(order);
 
-  std::vector<SampleOrder> orders = ForEveryMachine(order);
-  const bool all = machine == "all";
-  std::erase_if(orders, [&](const SampleOrder& each) { return !all && !IsCalled(each, machine); });
-  if (orders.empty()) {
-    return Print(machine.empty() ? std::string(kUsage)
-                                 : Str("sample: no machine ", machine, "; see --list\n"),
-                 stderr),
-           2;
+  for (const SampleOrder& each : ForEveryMachine(order)) {
+    if (!IsCalled(each, machine)) continue;
+    const int choices = static_cast<int>(ChoicesAt(each).Size());
+    if (order.choice < choices || order.choice < 0) return ShowOne(each, json);
+    return Print(Str("sample: ", machine, " has ", choices, " choices\n"), stderr), 2;
   }
-
-  if (all && !json) {
-    Print(
-        "     machine                  return    +/-   expected   hit rate    biggest     "
-        "spins/s\n");
-  }
-  Json list = Json::MakeList();
-  for (const SampleOrder& each : orders) {
-    const auto rules = SlotMachine::CreateMachine(each.type);
-    rules->SetFactoryMode(each.mode);
-    const double expected = rules->expectedRTP().ToDouble();
-    const SampleResult result = Play(each);
-    if (json) {
-      list.Add(ToJson(each, result, expected));
-    } else {
-      Print(all ? ToRow(each, result, expected) : ToText(each, result, expected));
-      std::fflush(stdout);
-    }
-  }
-  if (json) Print((orders.size() > 1 ? list : list[0]).WritePretty() + "\n");
-  return 0;
+  return Print(Str("sample: no machine ", machine, "; see --list\n"), stderr), 2;
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
 #pragma once
-// Plays a machine without a screen on all cores, to measure what it returns. The same seed gives
+// Plays machines without a screen on all cores, to measure what it returns. The same seed gives
 // the same spins on any number of cores.
 #include <cstdint>
 #include <functional>
+#include <span>
+#include <vector>
 
 #include "core/Decimal.h"
 #include "game/engine/machine/MachineType.h"
@@ -14,13 +16,13 @@ struct SampleOrder {
   std::int64_t spins = 1000000;  // paid ones; free spins and respins come on top
   std::uint64_t seed = 1;
   Decimal bet = 1;  // a line
+  int choice = -1;  // of the machine's choices, which else are taken in turn
 };
 
-struct SampleResult {
-  SampleStats stats;
-  double seconds = 0;
-};
-
-// `progress` is called now and then on the caller's thread, with the spins played so far.
-SampleResult SampleMachine(const SampleOrder& order,
-                           const std::function<void(std::int64_t)>& progress = {});
+// All in one go, which keeps every core busy to the end. `progress` is called now and then on the
+// caller's thread, with the spins played so far.
+std::vector<SampleStats> SampleMachines(std::span<const SampleOrder> orders,
+                                        const std::function<void(std::int64_t)>& progress = {});
+inline SampleStats SampleMachine(const SampleOrder& order) {
+  return SampleMachines({&order, 1}).front();
+}

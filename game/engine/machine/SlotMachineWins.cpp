@@ -122,6 +122,11 @@ SlotMachine::LineRun SlotMachine::ReadLine(const SymbolGrid& grid, const Line& l
 Decimal SlotMachine::PayLine(const Line& line, Line& winningSymbols, const PayTable& pays,
                              const LineRules& rules) {
   winningSymbols.fill(-1);
+  // Most lines end with their first symbol, and that is seen at a glance.
+  const Symbol first = slotResults[0][line[0]], second = slotResults[1][line[1]];
+  const bool goesOn = IsWild(first) || IsWild(second) || numberOfReels == 1 ||
+                      symbolFamilies[first] == symbolFamilies[second];
+  if (!goesOn && pays.firstCount > 1) return 0;
   const LineRun run = ReadLine(slotResults, line, pays, rules);
   if (run.pay == 0) return 0;
   MarkLine(line, run.length, winningSymbols);

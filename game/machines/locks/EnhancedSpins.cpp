@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/engine/machine/LocalJackpots.h"
+#include "game/engine/machine/SamplersChoice.h"
 #include "game/engine/machine/SlotMachine.h"
 
 Decimal SellsEnhancedSpins::enhancedSpinsPrice() const {
@@ -24,15 +25,24 @@ bool SellsEnhancedSpins::PurchaseEnhancedSpins() {
   return true;
 }
 
-// They were bought for one bet. A spin that is given at another, as in free time, leaves them
-// alone.
+// They were bought for one bet. A spin at another, as in free time or where coins are short, leaves
+// them alone.
 void SellsEnhancedSpins::CountDownEnhanced() {
-  isEnhanced = !seller_.sampling && seller_.spinType == SpinType::NORMAL &&
-               enhancedSpinsRemaining > 0 && seller_.spinBetLevel == enhancedSpinsBetLevel;
-  if (isEnhanced && --enhancedSpinsRemaining == 0) EnhancedSpinsSlots::LockBet(false);
+  if (seller_.sampling) return BuyForSampler();
+  isEnhanced = seller_.spinType == SpinType::NORMAL && enhancedSpinsRemaining > 0 &&
+               seller_.spinBetLevel == enhancedSpinsBetLevel;
+  if (isEnhanced) EnhancedSpinsSlots::LockBet(--enhancedSpinsRemaining > 0);
+}
+
+// One at a time, for its share of the price.
+void SellsEnhancedSpins::BuyForSampler() {
+  isEnhanced = seller_.spinType == SpinType::NORMAL && SamplersChoice::Of(2) == kBuys;
+  if (isEnhanced)
+    seller_.sample.spend += seller_.currentPlayPrice() * priceInSpins_ / kEnhancedSpins;
 }
 
 void SellsEnhancedSpins::SaveEnhanced() const {
+  if (seller_.sampling) return;
   seller_.host().SetText(
       key_, enhancedSpinsRemaining < 1
                 ? ""

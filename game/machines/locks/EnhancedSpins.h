@@ -1,7 +1,8 @@
 #pragma once
 // Ten better spins, bought in advance. Each is still paid for, at the bet of the purchase, which is
-// locked until the last one starts. A machine that sells them derives from this, too; the table
-// "enhancedSpins" of its data has the `key` under which they are stored and their `price` in spins.
+// locked until the last one starts; while the player can't pay it, they wait. A machine that sells
+// them derives from this, too. The table "enhancedSpins" of its data has the `key` under which they
+// are stored and their `price` in spins, and its "choices" are to do without and to buy.
 // EnhancedSpinsPanel offers them.
 #include <string>
 
@@ -40,6 +41,10 @@ class SellsEnhancedSpins {
   void SaveEnhanced() const;
 
  private:
+  static constexpr int kBuys = 1;  // of the choices
+
+  void BuyForSampler();
+
   SlotMachine& seller_;
   std::string key_;
   Decimal priceInSpins_;

@@ -19,7 +19,7 @@ std::span<const Line> UpfrontRespinJackpotSlotMachine::PlayedLines() const {
 void UpfrontRespinJackpotSlotMachine::OneTimeSpinPrep() {
   ZarArururoridSlotMachine::OneTimeSpinPrep();
   CountDownEnhanced();
-  if (sampling && spinType == SpinType::NORMAL) isEnhanced = sampledEnhanced_ = !sampledEnhanced_;
+  if (spinType == SpinType::NORMAL) wasEnhanced_ = isEnhanced;
 }
 
 void UpfrontRespinJackpotSlotMachine::PrepMachine() {
@@ -55,18 +55,13 @@ void UpfrontRespinJackpotSlotMachine::SetNearHit() {
 
 void UpfrontRespinJackpotSlotMachine::SetFinalPayout() {
   ZarArururoridSlotMachine::SetFinalPayout();
-  if (isEnhanced && !sampling) SaveEnhanced();
-}
-
-void UpfrontRespinJackpotSlotMachine::ResetSampling() {
-  ZarArururoridSlotMachine::ResetSampling();
-  sampledEnhanced_ = true;
+  if (isEnhanced) SaveEnhanced();
 }
 
 // Each kind of spin with its respins, without what the pools had gathered.
 void UpfrontRespinJackpotSlotMachine::LogSample() {
   ZarArururoridSlotMachine::LogSample();
-  const bool enhanced = sampledEnhanced_;
+  const bool enhanced = wasEnhanced_;
   const char* kind = enhanced ? "enhanced" : "ordinary";
   if (spinType == SpinType::NORMAL) {
     sample.Count(enhanced ? "enhanced spins" : "ordinary spins");

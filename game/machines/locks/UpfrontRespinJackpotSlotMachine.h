@@ -15,7 +15,6 @@ class UpfrontRespinJackpotSlotMachine : public ZarArururoridSlotMachine, public 
   std::span<const Line> PlayedLines() const override;
 
   void AddFreespinScatter() override {}
-  void ResetSampling() override;
 
  private:
   static constexpr int kFiveRowLines = 50;  // in its data they come before those of three rows
@@ -30,5 +29,5 @@ class UpfrontRespinJackpotSlotMachine : public ZarArururoridSlotMachine, public 
   void SetFinalPayout() override;
   void LogSample() override;
 
-  bool sampledEnhanced_ = true;  // the last paid spin of the sampler, which alternates
+  bool wasEnhanced_ = false;  // the last paid spin, for the sampler
 };

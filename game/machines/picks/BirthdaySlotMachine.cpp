@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/SamplersChoice.h"
+
 REGISTER_MACHINE(ZuzovozaDuduz, BirthdaySlotMachine)
 
 void BirthdaySlotMachine::InitMachineData() {
@@ -24,7 +26,8 @@ void BirthdaySlotMachine::SelectFeatureSet(int num) {
 void BirthdaySlotMachine::TallyFreespinFeature() {
   SlotMachine::TallyFreespinFeature();
   if (freespinFeatureTriggered) {
-    selectedFeatureSet = RandomSet::singleInRange(0, LastSet());
+    selectedFeatureSet =
+        sampling ? SamplersChoice::Of(LastSet() + 1) : RandomSet::singleInRange(0, LastSet());
     freespinsGained = 0;  // not known before the choice
   } else if (freespinsGained > 0) {
     freespinsGained = spinCounts[selectedFeatureSet];

@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/machine/LocalJackpots.h"
+#include "game/engine/machine/SamplersChoice.h"
 #include "game/player/Neighbours.h"
 
 REGISTER_MACHINE(RuruVodo, RuruVodoSlotMachine)
@@ -82,13 +83,18 @@ void RuruVodoSlotMachine::SetFinalPayout() {
   if (!sampling) {
     SaveProgress();
     if (activeFeature != FGFeature::None) SaveBoughtSpins();
-  } else if (spinType == SpinType::NORMAL && ActivateFeature(samplersPath_)) {
-    // The sampler buys as soon as it can, and changes the path after a finale.
-    ++sample.mg.priTrigs;
-    sample.Count(Rules(activeFeature).name + " bought");
-    if (NextOffer(samplersPath_).completed > 0) return;
-    samplersPath_ = samplersPath_ == Path::Low ? Path::High : Path::Low;
+  } else if (spinType == SpinType::NORMAL) {
+    BuyForSampler();
   }
+}
+
+// As soon as it can. It keeps to a path up to its finale.
+void RuruVodoSlotMachine::BuyForSampler() {
+  if (!samplersPath_) samplersPath_ = static_cast<Path>(SamplersChoice::Of(2));
+  if (!ActivateFeature(*samplersPath_)) return;
+  ++sample.mg.priTrigs;
+  sample.Count(Rules(activeFeature).name + " bought");
+  if (NextOffer(*samplersPath_).completed == 0) samplersPath_.reset();
 }
 
 void RuruVodoSlotMachine::RunMachinePayout() {
@@ -187,7 +193,7 @@ bool RuruVodoSlotMachine::ResumeBoughtSpins() {
 void RuruVodoSlotMachine::ResetSampling() {
   SlotMachine::ResetSampling();
   sampled_ = {};
-  samplersPath_ = Path::Low;
+  samplersPath_.reset();
 }
 
 void RuruVodoSlotMachine::LogSample() {

@@ -4,6 +4,7 @@
 // every seventh purchase of a path is its finale, with one wild reel more. Paid spins, too, turn
 // reels wild now and then.
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -72,6 +73,7 @@ class RuruVodoSlotMachine : public SlotMachine {
   void LoadProgress();
   void SaveProgress();
   void SaveBoughtSpins();
+  void BuyForSampler();
 
   std::string key_;
   Progress players_, sampled_;
@@ -79,5 +81,5 @@ class RuruVodoSlotMachine : public SlotMachine {
   RandomSet currencyAmtRoller_;
   std::vector<std::string> wildReelSets_;  // "-ww--"
   int wildReelsIndex_ = 0;
-  Path samplersPath_ = Path::Low;
+  std::optional<Path> samplersPath_;
 };

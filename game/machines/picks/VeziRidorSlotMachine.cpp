@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/SamplersChoice.h"
+
 REGISTER_MACHINE(VeziRidor, VeziRidorSlotMachine)
 
 // The bonus that is owed. Its bet level alone while the choice is open; then also either the free
@@ -232,10 +234,9 @@ bool VeziRidorSlotMachine::ResumeBonus() {
 
 // --- reports
 
-// It takes the two bonuses in turn, and has the picks paid with the spin.
+// Picks are paid with the spin.
 void VeziRidorSlotMachine::ChooseForSampler() {
-  samplerPicks_ = !samplerPicks_;
-  if (!samplerPicks_) return SelectFreeGames();
+  if (SamplersChoice::Of(2) == 1) return SelectFreeGames();
   SelectPrizePick();
   MakeAllPicks();
   freespinFeatureTriggered = true;

@@ -88,5 +88,4 @@ class VeziRidorSlotMachine : public LocalJackpotSlotMachine {
   std::vector<int> wheelValueFactors_;
   std::vector<int> pickedPrizes_;
   bool isTournaments_ = false;  // the bonus: nobody has paid its bet, so it is not kept
-  bool samplerPicks_ = false;
 };

@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/SampleFormats.h"
+#include "game/engine/machine/SamplersChoice.h"
 #include "runtime/scene/Time.h"
 
 REGISTER_MACHINE(ConstantDrain, ConstantDrainSlotMachine)
@@ -95,9 +96,8 @@ void ConstantDrainSlotMachine::OneTimeSpinPrep() {
   if (!sampling) {
     recentSpinTimes_.push_back(0);
     ProcessSpinTimes(pace_);
-  } else if (spinType == SpinType::NORMAL) {  // all speeds in turn
-    sampleSpeed_ = (sampleSpeed_ + 1) % kMeterBands;
-    currentPlaySpeed = static_cast<PlaySpeed>(sampleSpeed_);
+  } else if (spinType == SpinType::NORMAL) {
+    currentPlaySpeed = static_cast<PlaySpeed>(sampledSpeed_ = SamplersChoice::Of(kMeterBands));
   }
   if (spinType == SpinType::FREESPIN) currentPlaySpeed = PlaySpeed::FREESPINS;
 }
@@ -127,12 +127,15 @@ void ConstantDrainSlotMachine::ActuateResults() {
   SlotMachine::ActuateResults();
 }
 
+// Anywhere but over a jackpot that was won.
 void ConstantDrainSlotMachine::AddRandomWilds() {
-  const int wildsAppearing = std::min(wildCountRollers_[static_cast<int>(currentPlaySpeed)].roll(),
-                                      numberOfReels * numberOfRows);
+  const int cells = numberOfReels * (jackpotHit ? numberOfRows - 1 : numberOfRows);
+  const int wildsAppearing =
+      std::min(wildCountRollers_[static_cast<int>(currentPlaySpeed)].roll(), cells);
   while (wildAppear.Count() < wildsAppearing) {
     const int reel = RandomSet::singleInRange(0, numberOfReels - 1);
     const int row = RandomSet::singleInRange(0, numberOfRows - 1);
+    if (jackpotHit && IsJackpotSymbol(slotResults[reel][row])) continue;
     SetSymbol(reel, row, SYMBOL_WILD);
     wildAppear.Add(reel, row);
   }
@@ -144,11 +147,6 @@ void ConstantDrainSlotMachine::AddFreespinScatter() {
 
 // --- sampling
 
-void ConstantDrainSlotMachine::ResetSampling() {
-  SlotMachine::ResetSampling();
-  sampleSpeed_ = kMeterBands - 1;
-}
-
 void ConstantDrainSlotMachine::LogSample() {
   SlotMachine::LogSample();
   const bool isFree = spinType == SpinType::FREESPIN;
@@ -156,7 +154,7 @@ void ConstantDrainSlotMachine::LogSample() {
   if (!minigameFeatureTriggered) {
     return sample.Count(isFree ? kPlainFreeGame : kPlainMainGame, finalCreditPayout);
   }
-  sample.Count(isFree ? kWildFreeGame : kSampledSpeeds[sampleSpeed_], finalCreditPayout);
+  sample.Count(isFree ? kWildFreeGame : kSampledSpeeds[sampledSpeed_], finalCreditPayout);
   const int wilds = wildAppear.Count();
   sample.Count(Str(isFree ? "FG " : "MG ", wilds < 10 ? " " : "", wilds, " wild"),
                finalCreditPayout);

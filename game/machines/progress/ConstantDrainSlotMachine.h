@@ -25,7 +25,6 @@ class ConstantDrainSlotMachine : public SlotMachine {
 
   void AddFreespinScatter() override;
   void AddMinigameScatter() override {}
-  void ResetSampling() override;
   void PrintSampling() override;
 
  private:
@@ -42,5 +41,5 @@ class ConstantDrainSlotMachine : public SlotMachine {
   std::array<RandomSet, kPlaySpeeds> wildCountRollers_;
   std::vector<float> recentSpinTimes_;  // their ages in seconds, the oldest first
   Pace pace_;                           // of the last frame
-  int sampleSpeed_ = 3;
+  int sampledSpeed_ = 0;
 };

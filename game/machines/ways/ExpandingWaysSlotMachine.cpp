@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/Text.h"
+#include "game/engine/machine/SamplersChoice.h"
 
 REGISTER_MACHINE(ExpandingWays, ExpandingWaysSlotMachine)
 
@@ -72,14 +73,11 @@ void ExpandingWaysSlotMachine::ChooseBonusGame(BonusGameBundle bundle) {
 }
 
 void ExpandingWaysSlotMachine::SetFinalPayout() {
-  if (isChoiceOpen_) ChooseBonusGame(sampling ? SamplersChoice() : BonusGameBundle::MYSTERY);
+  if (isChoiceOpen_) {
+    constexpr int kMystery = static_cast<int>(BonusGameBundle::MYSTERY);
+    ChooseBonusGame(BonusGameBundle(sampling ? SamplersChoice::Of(kMystery + 1) : kMystery));
+  }
   SlotMachine::SetFinalPayout();
-}
-
-// Of six times, each offer once and the mystery thrice.
-ExpandingWaysSlotMachine::BonusGameBundle ExpandingWaysSlotMachine::SamplersChoice() {
-  const int turn = std::exchange(samplingbonus_, (samplingbonus_ + 1) % 6);
-  return std::min(static_cast<BonusGameBundle>(turn), BonusGameBundle::MYSTERY);
 }
 
 void ExpandingWaysSlotMachine::LogSample() {

@@ -37,10 +37,7 @@ class ExpandingWaysSlotMachine : public SlotMachine {
   void LogSample() override;
 
  private:
-  BonusGameBundle SamplersChoice();
-
   RandomSet baseGameReelsetRoller_, bonusGameMysteryRoller_;
   bool isChoiceOpen_ = false;
-  int samplingbonus_ = 0;
   std::vector<std::string> heightNames_, bundleNames_;  // in the sampler's report
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/engine/machine/SamplersChoice.h"
 
 REGISTER_MACHINE(VolatilitySlider, VolatilitySliderSlotMachine)
 
@@ -25,7 +26,7 @@ void VolatilitySliderSlotMachine::PrepMachine() {
   const bool isFree = spinType == SpinType::FREESPIN;
   currentMagicSymbol = stackRollSymbols[(isFree ? stackRollerFree : stackRollerMain).roll()];
   if (sampling && spinType == SpinType::NORMAL) {
-    currentReelData = samplingReelset = (samplingReelset + 1) % kLevels;
+    currentReelData = SamplersChoice::Of(kLevels);
   } else if (!isFree) {
     currentReelData = volatilitySetpoint_;
   }

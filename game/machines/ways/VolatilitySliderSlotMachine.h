@@ -28,7 +28,7 @@ class VolatilitySliderSlotMachine : public SlotMachine {
   void ActuateResults() override;
   void LogSample() override;
 
-  int volatilitySetpoint_ = 0, samplingReelset = -1;
+  int volatilitySetpoint_ = 0;
   bool magicSymbolsFlipped = true;
   std::vector<Symbol> stackRollSymbols;
   RandomSet stackRollerMain, stackRollerFree;

@@ -5,6 +5,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machines/locks/UpfrontRespinJackpotSlotMachine.h"
 #include "game/machines/locks/VuzuriZevazuSlotMachine.h"
+#include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "runtime/Preferences.h"
@@ -111,7 +112,7 @@ TEST(SilkCaravan, TheOuterRowsStartRespinsOnlyInEnhancedSpins) {
 }
 
 TEST(SilkCaravan, PoolsAreFedFromFiftyTimesTheLaddersBet) {
-  for (auto [bet, gathered] : {std::pair{124, 0}, {125, 25}}) {
+  for (auto [bet, gathered] : {std::pair{124, 0}, {125, 15}}) {
     CaravanDevice device;
     auto& machine = device.Open();
     machine.InsertToken(SpinType::NORMAL, bet, 1);
@@ -133,7 +134,7 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
   engine.DecrementBet(false);
   const Decimal bet = engine.betLevelSelection, credits = Player::Instance().credits();
   ASSERT_TRUE(game.Tap("Activate"));
-  EXPECT_EQ(credits - Player::Instance().credits(), bet * 100);
+  EXPECT_EQ(credits - Player::Instance().credits(), bet * 140);
   EXPECT_EQ(left(), 10);
 
   ASSERT_TRUE(game.Tap("Home/Back"));
@@ -158,7 +159,26 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
-TEST(SilkCaravan, BoughtSpinsWaitAtTheirBetWhileCoinsAreShort) {
+TEST(SilkCaravan, ThePlayerCanStopBoughtSpinsAndGoOnByHand) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(25);
+  PlayerScore::SetCredits(1'000'000'000'000);
+  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  const SlotsEngine& engine = *SlotsEngine::Instance();
+  const auto& seller = dynamic_cast<SellsEnhancedSpins&>(*engine.machine());
+  ASSERT_TRUE(game.Tap("Activate"));
+  ASSERT_TRUE(game.WaitUntil([&] { return seller.isEnhanced; }, 5));
+  Game::StopAutoSpin();
+  ASSERT_TRUE(game.WaitUntil([&] { return engine.IsIdle(); }, 100));
+  const int left = seller.enhancedSpinsRemaining;
+  EXPECT_FALSE(game.WaitUntil([&] { return !engine.IsIdle(); }, 5));
+  ASSERT_TRUE(game.CloseWindows() && game.Tap("Spin"));
+  EXPECT_TRUE(game.WaitUntil([&] { return seller.enhancedSpinsRemaining == left - 1; }, 2));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(SilkCaravan, BoughtSpinsWaitForTheirBetWhileCoinsAreShort) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
   game.SetLevel(25);
@@ -172,7 +192,7 @@ TEST(SilkCaravan, BoughtSpinsWaitAtTheirBetWhileCoinsAreShort) {
   EXPECT_FALSE(game.WaitUntil([&] { return seller.enhancedSpinsRemaining != 10; }, 4));
   EXPECT_TRUE(engine.IsIdle());
   EXPECT_EQ(Player::Instance().credits(), price - 1);
-  EXPECT_FALSE(game.Find("Minus")->Get<Button>()->IsUsable());
+  EXPECT_TRUE(game.Find("Minus")->Get<Button>()->IsUsable()) << "he can play on for less";
 
   PlayerScore::SetCredits(price);
   ASSERT_TRUE(game.Tap("Spin"));

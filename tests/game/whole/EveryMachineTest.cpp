@@ -139,11 +139,12 @@ TEST_P(EveryMachine, ReturnsWhatItDid) {
 
   SampleOrder order = SampleOrderFor(GetParam());
   order.spins = 100000;
-  const SampleStats stats = SampleMachine(order).stats;
+  const SampleStats stats = SampleMachine(order);
   char figures[100];
   std::snprintf(figures, sizeof figures, ": return %.4f, hits %.4f, free spins %lld",
                 stats.Return(), stats.HitRate(), static_cast<long long>(stats.fg.spins));
   EXPECT_EQ(GetParam() + figures, row);
+  EXPECT_LT(stats.Return() - 3 * stats.ReturnError(), 1) << "it pays more than it takes";
 }
 
 }  // namespace

@@ -405,11 +405,11 @@ TEST(RandomSet, DrawsByWeightUntilItIsEmpty) {
 
 TEST(MachineSampler, TheSameSeedGivesTheSameSpins) {
   const SampleOrder order{.type = MachineType::Stacked, .spins = 50001, .seed = 9};
-  const SampleResult once = SampleMachine(order);
-  const SampleResult again = SampleMachine(order);
-  EXPECT_EQ(once.stats.mg.spins, 50001);
-  EXPECT_EQ(once.stats.spend, 50001 * 30);
-  EXPECT_EQ(once.stats.TotalWin(), again.stats.TotalWin());
+  const SampleStats once = SampleMachine(order);
+  const SampleStats again = SampleMachine(order);
+  EXPECT_EQ(once.mg.spins, 50001);
+  EXPECT_EQ(once.spend, 50001 * 30);
+  EXPECT_EQ(once.TotalWin(), again.TotalWin());
 }
 
 }  // namespace
