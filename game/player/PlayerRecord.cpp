@@ -81,7 +81,6 @@ void Player::UpdateData(const Json& diff) {
     if (trusted || ShouldTakeServerData(diff)) TrustServerData(diff);
   }
   Save();
-  Economy::UpdateMaxBet();
 }
 
 // Whether the server's player has come further than this one: he played on another device.

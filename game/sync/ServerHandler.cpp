@@ -8,6 +8,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/storage/StorageManager.h"
@@ -142,6 +143,7 @@ void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool force
     take("notices", [&] { ServerNotices::Process(user["notices"]); });
   }
   take("settings", [&] { StorageManager::OnDataUpdate(response); });
+  Economy::UpdateMaxBet();  // one of them
   if (response.getInt("srv_time") > 0) {
     serverOffset = response.getEpochInUTC("srv_time") - SystemClock::UtcNow();
   }

@@ -8,6 +8,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
@@ -482,8 +483,7 @@ bool SlotsEngine::PayForToken() {
   SpinSlots::AddAdventureSpend(price);
   PlayerScore::AddExp(
       Economy::rubySymbolsPerSpinPercent < 1 ? price : (price * Economy::rubyEarnMult).Round());
-  // A bet that nobody paid must not be the one with which the next machine opens.
-  if (charged) Preferences::Set("lastBet", betLevelSelection.ToText());
+  if (charged) ChosenPrice::Remember(*machine_, betLevelSelection);
   return true;
 }
 

@@ -1,10 +1,12 @@
 // The bet that the next paid spin is charged for.
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
+#include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/CurrencyMode.h"
@@ -78,33 +80,34 @@ void SlotsEngine::DoubleBetLevel() {
 }
 
 bool SlotsEngine::SetHighestAffordableBet(bool autoadjust) {
-  if (!machine_ || betSelectionLocked || (!autoadjust && !IsIdle())) return false;
+  if (!machine_ || (!autoadjust && (betSelectionLocked || !IsIdle()))) return false;
   Economy::recalcPercentageBets();
-  for (int i = Economy::getBetCount() - 1; i >= 0; --i) {
-    if (machine_->PlayPriceForBetLevel(Economy::getBet(i)) > Player::Instance().credits()) continue;
-    SetBetLevel(Economy::getBet(i), autoadjust);
-    return true;
+  const Decimal credits = Player::Instance().credits();
+  const Decimal bet = HighestBetWithin(*machine_, credits);
+  if (machine_->PlayPriceForBetLevel(bet) > credits) return false;
+  // A held bet gives way to a spin that can be paid: else the machine would be shut.
+  if (std::exchange(betSelectionLocked, false)) {
+    NotificationCenter::PostNotification(nullptr, "OnBetButtonUnlock");
   }
-  return false;
+  SetBetLevel(bet, autoadjust);
+  return true;
 }
 
 void SlotsEngine::SetDefaultBet() {
-  Decimal last = Decimal::ParseOr(Preferences::GetText("lastBet"), 0);
-  if (last.Sign() > 0)
-    SetBetLevel(last, false);
-  else
-    SetPercentBetLevel(0.05_d);
+  if (!machine_) return;
+  Decimal bet = ChosenPrice::BetFor(*machine_);
+  if (bet.IsZero()) {
+    bet = HighestBetWithin(*machine_, Player::Instance().credits() * 0.05_d);
+    // An older save knows the last level, but not what it had cost.
+    const Decimal last = Decimal::ParseOr(Preferences::GetText("lastBet"), 0);
+    if (last.Sign() > 0) bet = std::min(bet, last);
+  }
+  SetBetLevel(bet, false);
 }
 
 void SlotsEngine::SetPercentBetLevel(const Decimal& percent) {
   if (!machine_) return;
-  Decimal target = Player::Instance().credits() * percent;
-  Decimal candidate = Economy::getBet(0);
-  for (int i = 0; i < Economy::getBetCount(); ++i) {
-    if (machine_->PlayPriceForBetLevel(Economy::getBet(i)) > target) break;
-    candidate = Economy::getBet(i);
-  }
-  SetBetLevel(candidate, false);
+  SetBetLevel(HighestBetWithin(*machine_, Player::Instance().credits() * percent), false);
 }
 
 void SlotsEngine::SetBetLevelFromMode() {

@@ -51,22 +51,32 @@ void EnhancedSpinsPanel::Init() {
 Routine EnhancedSpinsPanel::Resume() {
   SlotsEngine& engine = *SlotsEngine::Instance();
   co_await Until([&engine] { return !engine.IsLoadingMachine(); });
+  if (!CanPlayNext()) co_return;
   engine.SetBetLevel(seller_->enhancedSpinsBetLevel, true);
   HoldBet(true);
+  if (playerStoppedIt_) co_return;
   co_await Until([] { return ReelsManager::Instance()->IsInitialized(); });
   co_await AutoSpinAfter(1);
 }
 
 Routine EnhancedSpinsPanel::AutoSpinAfter(float seconds) {
-  startedAutoSpin_ = true;
   co_await Seconds(seconds);
-  if (seller_->enhancedSpinsRemaining > 0) Game::StartAutoSpin();
+  startedAutoSpin_ = CanPlayNext();
+  startedAutoSpin_ ? Game::StartAutoSpin() : HoldBet(false);
 }
 
-// Spins that are queued would not be enhanced.
+// Spins that are queued would not be enhanced, and a feature is no time to shop.
 bool EnhancedSpinsPanel::CanBuy() const {
+  const SlotMachine& machine = PlayedMachine();
   return seller_ && seller_->canBuyEnhancedSpins() && !inEnhancedSpin_ &&
-         PlayedMachine().NextToken() == SpinType::NONE;
+         machine.NextToken() == SpinType::NONE &&
+         (machine.spinType == SpinType::NORMAL || SlotsEngine::Instance()->IsIdle());
+}
+
+bool EnhancedSpinsPanel::CanPlayNext() const {
+  return seller_->enhancedSpinsRemaining > 0 &&
+         Player::Instance().credits() >=
+             PlayedMachine().PlayPriceForBetLevel(seller_->enhancedSpinsBetLevel);
 }
 
 void EnhancedSpinsPanel::Purchase() {
@@ -76,6 +86,7 @@ void EnhancedSpinsPanel::Purchase() {
   FlyIcons();
   coinGo->SetActive(false);
   coinGo->SetActive(true);
+  playerStoppedIt_ = false;
   Start(AutoSpinAfter(1));
 }
 
@@ -99,12 +110,13 @@ void EnhancedSpinsPanel::OnSpinEnded(const Notification&) {
   if (!seller_) return;
   inEnhancedSpin_ = false;
   UpdateStatus();
-  if (PlayedMachine().NextToken() != SpinType::NONE) return;
-  if (seller_->enhancedSpinsRemaining > 0) {
-    Game::StartAutoSpin();
-  } else if (std::exchange(startedAutoSpin_, false)) {
-    Game::StopAutoSpin();
+  if (startedAutoSpin_ && !SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN)) {
+    startedAutoSpin_ = false;
+    playerStoppedIt_ = true;
   }
+  if (PlayedMachine().NextToken() != SpinType::NONE || CanPlayNext()) return;
+  if (std::exchange(startedAutoSpin_, false)) Game::StopAutoSpin();
+  if (seller_->enhancedSpinsRemaining > 0) HoldBet(false);
 }
 
 // The balance changes in many ways.

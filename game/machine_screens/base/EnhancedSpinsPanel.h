@@ -1,7 +1,7 @@
 #pragma once
-// Offers the enhanced spins of a machine that sells them (machines/locks/EnhancedSpins.h), plays
-// them on autospin and counts them. On any other machine it hides. A machine's own is built on the
-// template "pools/EnhancedSpins" and named in its AdditionalMachineUI.
+// Offers the enhanced spins of a machine that sells them (machines/locks/EnhancedSpins.h), begins
+// to play them on autospin, and counts them. On any other machine it hides. A machine's own is
+// built on the template "pools/EnhancedSpins" and named in its AdditionalMachineUI.
 #include <string>
 #include <vector>
 
@@ -32,6 +32,7 @@ class EnhancedSpinsPanel : public BaseMachineAnimationEffects {
 
  private:
   bool CanBuy() const;
+  bool CanPlayNext() const;
   void UpdateStatus();
   void FlyIcons();
   Routine Resume();
@@ -39,5 +40,6 @@ class EnhancedSpinsPanel : public BaseMachineAnimationEffects {
 
   SellsEnhancedSpins* seller_ = nullptr;  // the played machine, which outlives its screen
   bool startedAutoSpin_ = false;          // and so stops it after the last
+  static inline bool playerStoppedIt_ = false;  // so the next visit doesn't go on by itself
   bool inEnhancedSpin_ = false;
 };

@@ -173,8 +173,11 @@ TEST(SilkCaravan, ThePlayerCanStopBoughtSpinsAndGoOnByHand) {
   ASSERT_TRUE(game.WaitUntil([&] { return engine.IsIdle(); }, 100));
   const int left = seller.enhancedSpinsRemaining;
   EXPECT_FALSE(game.WaitUntil([&] { return !engine.IsIdle(); }, 5));
-  ASSERT_TRUE(game.CloseWindows() && game.Tap("Spin"));
-  EXPECT_TRUE(game.WaitUntil([&] { return seller.enhancedSpinsRemaining == left - 1; }, 2));
+  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  EXPECT_FALSE(game.WaitUntil([&] { return !engine.IsIdle(); }, 5)) << "nor at the next visit";
+  const auto& again = dynamic_cast<SellsEnhancedSpins&>(*engine.machine());
+  ASSERT_TRUE(game.Tap("Spin"));
+  EXPECT_TRUE(game.WaitUntil([&] { return again.enhancedSpinsRemaining == left - 1; }, 2));
   EXPECT_EQ(game.Complaints(), "");
 }
 

@@ -4,6 +4,7 @@
 
 #include "game/ads/AdsManager.h"
 #include "game/net/NetworkCheck.h"
+#include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/storage/KnobsModel.h"
@@ -94,6 +95,18 @@ TEST_F(HostileServer, ANumberAsPeopleWriteItIsNoMalformedKnob) {
     ServerHandler::RequestDataFlush();
     return AdsManager::Instance()->SpinsToShowInterstitial() == 1000;
   }));
+}
+
+TEST_F(HostileServer, AHighestBetBindsFromTheAnswerThatBringsIt) {
+  const std::size_t before = Economy::bets.size();
+  const Decimal cap = Economy::bets[before - 3];
+  server.Set(Json::MakeMap(
+      {{"knobs", Json::MakeMap({{"gameplay", Json::MakeMap({{"maxbet", cap.ToText()}})}})}}));
+  ASSERT_TRUE(PlayUntil([&] {
+    ServerHandler::RequestDataFlush();
+    return KnobsModel::maxBet() == cap;
+  }));
+  EXPECT_EQ(Economy::bets.back(), cap);
 }
 
 TEST_F(HostileServer, NoValueOfAKnobStopsThePlay) {

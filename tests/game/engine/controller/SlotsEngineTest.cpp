@@ -195,6 +195,44 @@ TEST_F(SlotsEngineTest, AutospinGoesOnByItselfAndWaitsForOverlays) {
   EXPECT_EQ(view->spins, spins);
 }
 
+// On one the same bet level costs a hundred times as much as on the other.
+TEST_F(SlotsEngineTest, ThePriceOfASpinIsKeptFromMachineToMachine) {
+  player.SetCredits(1'000'000'000);
+  auto visit = [&](MachineType type) {
+    engine->SetMachine(type);
+    Frame::Step(10);
+    return engine->machine()->currentPlayPrice();
+  };
+  visit(MachineType::ReverAvuve);
+  engine->SetBetLevel(Economy::getBet(8), false);
+  const Decimal chosen = engine->machine()->currentPlayPrice();
+  SpinAll(1);
+  for (int round = 0; round < 3; ++round) {
+    const Decimal price = visit(MachineType::Stacked);
+    EXPECT_LE(price, chosen);
+    EXPECT_GT(3 * price, chosen);
+    SpinAll(1);
+    EXPECT_EQ(visit(MachineType::ReverAvuve), chosen) << "a bet taken for him lowers no later one";
+  }
+  engine->DecrementBet(false);
+  const Decimal less = engine->machine()->currentPlayPrice();
+  SpinAll(1);
+  visit(MachineType::Stacked);
+  EXPECT_EQ(visit(MachineType::ReverAvuve), less);
+}
+
+TEST_F(SlotsEngineTest, AHeldBetGivesWayWhenALowerOneCanBePaid) {
+  engine->SetMaxBetLevel();
+  const Decimal high = engine->machine()->currentPlayPrice();
+  engine->LockBetSelection();
+  player.SetCredits(high - 1);
+  EXPECT_FALSE(engine->SetHighestAffordableBet(false)) << "not by the player";
+  engine->PlayerPressSpinButton();
+  EXPECT_EQ(view->spins, 1);
+  EXPECT_LT(engine->creditsSpentThisSpin, high);
+  EXPECT_EQ(view->outOfCredits, 0);
+}
+
 TEST_F(SlotsEngineTest, WhoCantPayGetsALowerBetAndAtLastTheShop) {
   engine->SetMaxBetLevel();
   Decimal lowest = engine->machine()->PlayPriceForBetLevel(Economy::getBet(0));

@@ -69,7 +69,7 @@ TEST_F(VideoJackpot, WithoutSpinsAVideoIsOfferedAndBringsFive) {
   game.Wait(30);
   ASSERT_TRUE(game.CloseWindows());
   EXPECT_EQ(game.Read("Controls/Spin/Caption"), "SPINS: 0");
-  EXPECT_EQ(Preferences::GetText("lastBet"), "");
+  EXPECT_EQ(Preferences::GetText("chosenPrice"), "");
 
   ASSERT_TRUE(game.Tap("Controls/Spin") && Shows("Watch"));
   TakePicture("matinee offer");

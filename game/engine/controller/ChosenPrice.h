@@ -1,0 +1,19 @@
+#pragma once
+// What the player chose to pay for a spin. It goes with him from machine to machine in place of the
+// bet level, which costs a hundred times as much on one machine as on another.
+#include "core/Decimal.h"
+
+class SlotMachine;
+
+namespace ChosenPrice {
+
+// A spin at the selected bet was paid. The bet that BetFor took for him is no choice of his: else
+// each visit to a machine without just that price would lower it.
+void Remember(const SlotMachine& machine, const Decimal& bet);
+// 0 before the first paid spin.
+Decimal BetFor(const SlotMachine& machine);
+
+}  // namespace ChosenPrice
+
+// The highest bet of the ladder whose spin costs no more, or the lowest of all.
+Decimal HighestBetWithin(const SlotMachine& machine, const Decimal& price);
