@@ -10,11 +10,11 @@
 // In a machine with a tournament, --place 12 ends it with the player in that place.
 // --visit 30 then shows every machine for 30 frames, for tools/measure.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
-// --machine Stacked, --force FreeSpins (Feature3, Jackpot, None), --win 12 (spins pay 12 bets),
-// --call Reels.SpinButtonPressed, --time 120 (frames), --watch 1 (--time then also tells of all
-// frames since that or the last --time), --credits 0, --later 3600 (seconds of
-// clock), --live 2 (seconds in which a server answers), --ahead 24 (hours of the server's clock: a
-// season of the leagues ends).
+// --machine Stacked, --force FreeSpins (Feature3, Feature4, Jackpot, None), --win 12 (spins pay 12
+// bets), --call Reels.SpinButtonPressed, --time 120 (frames), --watch 1 (--time then also tells of
+// all frames since that or the last --time), --credits 0, --later 3600 (seconds of clock), --live 2
+// (seconds in which a server answers), --ahead 24 (hours of the server's clock: a season of the
+// leagues ends).
 #include <sys/resource.h>
 
 #include <algorithm>
@@ -216,6 +216,7 @@ int main(int argc, char** argv) {
       engine->debug.debugForceFreespin = value == "FreeSpins";
       engine->debug.debugForceMinigame = value == "MiniGame";
       engine->debug.debugForceFeature3 = value == "Feature3";
+      engine->debug.debugForceFeature4 = value == "Feature4";
       engine->debug.debugForceJackpot = value == "Jackpot";
     } else if (what == "--stops") {
       DebugSwitches& debug = SlotsEngine::Instance()->debug;

@@ -5,6 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -69,7 +70,9 @@ class FeaturedPerkSalePopup : public FrameSkipper {
       return HidePopup();
     }
     const SaleRef sale = SalesHandler::Instance()->GetCurrentSale();
-    if (!sale || !Sale::IsPerkByType(sale->saleType)) return HidePopup();
+    if (!sale || !Sale::IsPerkByType(sale->saleType) || !IsOfUse(sale->saleType)) {
+      return HidePopup();
+    }
     for (const TimedSale& perk : TimedSalesHandler::GetAllActiveTimedSalesForCurrentMode()) {
       if (!_timedSale && perk.saleType == sale->saleType) _timedSale = perk;
     }
@@ -93,6 +96,12 @@ class FeaturedPerkSalePopup : public FrameSkipper {
   static std::string TextOf(SaleType type, const char* which) {
     const Json& key = Resources::ReadJson("bonuses/perks.json")["featured"][EnumName(type)][which];
     return key.IsText() ? Localization::Localize(key.AsText()) : "";
+  }
+  // Not every machine takes part in the shared jackpots.
+  static bool IsOfUse(SaleType type) {
+    const bool isForJackpots =
+        type == SaleType::TimedSale1_Jackpot || type == SaleType::TimedSale7_2xChanceToWinJackpot;
+    return !isForJackpots || PlayedMachine().supportsJackpot();
   }
   void HidePopup() { SetActive(false); }
   void OnClickGetLimitedTimeSale() { SaleWindowManager::Instance()->ShowOnClick(); }

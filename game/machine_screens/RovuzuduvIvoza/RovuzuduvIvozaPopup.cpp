@@ -92,8 +92,7 @@ Routine RovuzuduvIvozaPopup::StartTheWheelSpin() {
   stopButton->SetUsable(true);
 
   co_await Seconds(wheelTweenPos->delay + wheelTweenPos->duration);
-  co_await Until([] { return IsAutoSpinning(); });
-  co_await Seconds(kAutoSpinPatience);
+  co_await PressedByKeyOrAutospin();
   onStopClicked();
 }
 

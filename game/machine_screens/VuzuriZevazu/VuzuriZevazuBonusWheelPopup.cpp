@@ -86,8 +86,7 @@ void VuzuriZevazuBonusWheelPopup::EnableButton(bool enabled) {
 Routine VuzuriZevazuBonusWheelPopup::WaitForTap() {
   co_await NextFrame();  // the lights wake after their window
   if (!isTurned_) lightEffects->ChangeState(LightEffectsState::IDLE);
-  if (!IsAutoSpinning()) co_return;
-  co_await Seconds(1.5f);
+  co_await PressedByKeyOrAutospin();
   OnSpinClicked();
 }
 

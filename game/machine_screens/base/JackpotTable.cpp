@@ -30,7 +30,7 @@ void JackpotPayoutGroup::Describe(ClassTable<JackpotPayoutGroup>& t) {
 }
 
 void JackpotPayoutGroup::SetupUI(const std::string& count, const std::string& payout) {
-  multiplierLabel->SetText(count);
+  if (multiplierLabel->Key().empty()) multiplierLabel->SetText(count);  // else it has a name
   payoutLabel->SetText(payout);
 }
 

@@ -4,7 +4,6 @@
 #include "game/ui/wheels/CircleLightEffects.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "game/ui/wheels/SpinnableWheel.h"
-#include "runtime/input/Keys.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -103,8 +102,7 @@ Routine TapToSpinWheel::ShowWedges() {
     co_await Seconds(0.05f);
   }
   co_await OfferButton();
-  co_await Until([] { return IsAutoSpinning() || Keys::WasPressed("Space"); });
-  if (IsAutoSpinning()) co_await Seconds(kAutoSpinPatience);
+  co_await PressedByKeyOrAutospin();
   OnSpinBtnClick();
 }
 

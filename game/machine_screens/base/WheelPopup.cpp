@@ -4,11 +4,18 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "runtime/input/Keys.h"
 #include "runtime/scene/Scenes.h"
 
-bool WheelPopup::IsAutoSpinning() {
+static bool IsAutoSpinning() {
   const auto* button = Scenes::Find<ButtonAutoSpin>();
   return button && button->autoSpinActive();
+}
+
+Routine WheelPopup::PressedByKeyOrAutospin() {
+  constexpr float kAutoSpinPatience = 2;
+  co_await Until([] { return IsAutoSpinning() || Keys::WasPressed("Space"); });
+  if (IsAutoSpinning()) co_await Seconds(kAutoSpinPatience);
 }
 
 void WheelPopup::RevealSpinWin() {

@@ -4,7 +4,6 @@
 
 class WheelPopup : public Component {
  protected:
-  static constexpr float kAutoSpinPatience = 2;  // seconds until autospin presses the button
-  static bool IsAutoSpinning();
+  static Routine PressedByKeyOrAutospin();  // the wheel's button
   static void RevealSpinWin();  // the balance and the win label have waited for the wheel
 };

@@ -1,10 +1,19 @@
 #include "game/machines/progress/BuriedTreasureSlotMachine.h"
 
+#include <algorithm>
+
 REGISTER_MACHINE(BuriedTreasure, BuriedTreasureSlotMachine)
 
 void BuriedTreasureSlotMachine::InitMachineData() {
   SlotMachine::InitMachineData();
   coinValueRoller = data().Weights("coinValues");
+}
+
+// A coin has its value from a spin, so the machine opens without any.
+void BuriedTreasureSlotMachine::SetSlotResults(const std::vector<int>* debugResults) {
+  SlotMachine::SetSlotResults(debugResults);
+  if (spinType != SpinType::NONE) return;
+  for (auto& reel : slotResults) std::ranges::replace(reel, SYMBOL_SCATTER, lineSymbols.front());
 }
 
 void BuriedTreasureSlotMachine::TallyMinigameFeature() {

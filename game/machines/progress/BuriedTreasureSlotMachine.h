@@ -11,6 +11,7 @@ class BuriedTreasureSlotMachine : public SlotMachine {
 
  private:
   void InitMachineData() override;
+  void SetSlotResults(const std::vector<int>* debugResults) override;
   void TallyScatter() override { scatterCreditValue = 0; }
   void TallyMinigameFeature() override;
   void SetNearHit() override;

@@ -176,10 +176,14 @@ void ReverAvuveSlotMachine::RunJackpotSystem() {
 
 void ReverAvuveSlotMachine::AddJackpotSymbols(int count, bool /*onLine*/) {
   constexpr int kMiddle = kOpenReels[1];
+  // One that only teases covers neither a win nor a sun.
+  CellSet taken = CoveredCells();
+  taken |= slotWinningSymbols;
   RandomSet reels;
   for (int reel : kOpenReels) reels.add(reel);
   for (int i = 0; i < std::min(count, kOpenCells); ++i) {
     const int reel = host().Debug().debugGuaranteeJackpotSymbols ? kOpenReels[i] : reels.roll();
+    if (!jackpotHit && taken.Has(reel, kOpenRow)) continue;
     SetSymbol(reel, kOpenRow, GetJackpotSymbol(reel == kMiddle));
     if (!jackpotHit) continue;
     slotWinningSymbols.Add(reel, kOpenRow);

@@ -96,6 +96,7 @@ void PISlotMachine::EndFreeSpins() {
 void PISlotMachine::BeginCaseClosedBonus() {
   inCaseClosedBonus = true;
   InsertToken(SpinType::FREESPIN, spinBetLevel, kCaseClosedSpins);
+  freespinRetryCount = 1;  // a replay would give only the spins that began it all
 }
 
 void PISlotMachine::store() {

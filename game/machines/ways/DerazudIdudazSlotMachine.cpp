@@ -45,6 +45,12 @@ CellSet DerazudIdudazSlotMachine::Reveal(SymbolGrid& grid, const PerReel<Symbol>
   return cells;
 }
 
+// What is planted over a mystery lands as itself.
+void DerazudIdudazSlotMachine::SetSymbol(int reel, int row, Symbol symbol) {
+  SlotMachine::SetSymbol(reel, row, symbol);
+  if (slotResults[reel][row] != mysterySymbols[reel]) mysteryCells.Remove(reel, row);
+}
+
 Symbol DerazudIdudazSlotMachine::GetSymbol(int reel, int row) const {
   if (row >= 0 && row < numberOfRows) return slotResults[reel][row];
   return DerazudIdudazSlotMachine::GetBlurSymbol(reel, stops[reel] + row);  // never face down

@@ -16,6 +16,7 @@ class DerazudIdudazSlotMachine : public SlotMachine, public ScoresOpponents {
 
   Symbol GetSymbol(int reel, int row) const override;
   Symbol GetBlurSymbol(int reel, int row) const override;
+  void SetSymbol(int reel, int row, Symbol symbol) override;
   int OpponentLinePays(SymbolGrid grid) override;
 
  protected:

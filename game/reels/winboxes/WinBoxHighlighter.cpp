@@ -455,8 +455,14 @@ void WinBoxHighlighter::LockSymbol(bool lockSymbol, bool forceLock, bool dontSho
   if (locked_ == lockSymbol && !forceLock) return;
   wasLocked_ = std::exchange(locked_, lockSymbol);
   if (!locked_) return ShowLocked(false);  // free spins may go on after a lock has ended
-  ActivateTopSymbol(PlayedMachine().GetSymbol(reelPosX, reelPosY).ToText(),
-                    {.startEffect = false, .animationEffect = !wasLocked_ && !dontShowEffect});
+  const SlotMachine& machine = PlayedMachine();
+  // Only what has won dances, and the wins of a spin that has just begun are still to come.
+  const bool hasWon = !SlotsEngine::Instance()->HasState(SlotsEngineState::SPINNING) &&
+                      machine.slotWinningSymbols.Has(reelPosX, reelPosY);
+  ActivateTopSymbol(machine.GetSymbol(reelPosX, reelPosY).ToText(),
+                    {.startEffect = false,
+                     .animationEffect = !wasLocked_ && !dontShowEffect,
+                     .preHighlight = !hasWon});
 }
 
 void WinBoxHighlighter::HideLock() {

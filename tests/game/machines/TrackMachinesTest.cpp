@@ -68,6 +68,9 @@ TEST(PI, ACaseLeftAfterTheRevealIsStillClosedAndCountedOnce) {
     EXPECT_EQ(detective.creditWinningsMult, 6);
   }
   EXPECT_TRUE(detective.tokens.empty());
+  detective.startingFreespinCount = 5;
+  detective.RetryFreespins();
+  EXPECT_TRUE(detective.tokens.empty()) << "a replay would take the bonus back";
   EXPECT_EQ(office.Visit().currentCase.caseClosedMult, 0);
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/machines/progress/ConstantDrainSlotMachine.h"
 #include "game/machines/progress/VolcanoSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
@@ -37,11 +38,30 @@ TEST(VolcanoSlotMachine, AWildOverABonusSymbolLeavesTheFreeSpins) {
   }
 }
 
+template <class Machine>
+struct Lucky : StoppedAt<Machine> {
+  using StoppedAt<Machine>::StoppedAt;
+  bool IsJackpotAvailable(const Decimal&) const override { return true; }
+};
+
+TEST(ConstantDrain, NoRandomWildHidesASymbolOfAJackpot) {
+  Lucky<ConstantDrainSlotMachine> machine(MachineType::ConstantDrain);
+  machine.debug.debugForceJackpot = true;
+  for (int spin = 0; spin < 300; ++spin) {
+    machine.Draw();
+    machine->RunJackpotSystem();
+    machine->minigameFeatureTriggered = true;
+    machine.Settle();
+    machine->tokens.clear();
+    ASSERT_TRUE(machine->jackpotHit);
+    int symbols = 0;
+    for (Symbol tier : {Symbol("js"), Symbol("jm"), Symbol("je")}) symbols += machine->GetResultsSymbolCount(tier);
+    ASSERT_EQ(symbols, machine->numberOfReels);
+  }
+}
+
 TEST(VolcanoSlotMachine, NoWildHidesASymbolOfAJackpot) {
-  struct Lucky : StoppedAt<VolcanoSlotMachine> {
-    using StoppedAt::StoppedAt;
-    bool IsJackpotAvailable(const Decimal&) const override { return true; }
-  } machine(MachineType::Volcano);
+  Lucky<VolcanoSlotMachine> machine(MachineType::Volcano);
   machine.debug.debugForceJackpot = true;
   machine.Draw({0, 1, 3, 4, 13});
   for (int reel = 0; reel < 5; ++reel) machine->wildSymbols.AddReel(reel, 3);

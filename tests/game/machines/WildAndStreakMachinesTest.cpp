@@ -2,7 +2,9 @@
 
 #include "game/machines/classics/DavuZivoSlotMachine.h"
 #include "game/machines/progress/DezaSlotMachine.h"
+#include "game/machines/progress/ReverAvuveSlotMachine.h"
 #include "game/machines/progress/ZavavidaVizaraSlotMachine.h"
+#include "game/machines/ways/DerazudIdudazSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {
@@ -47,6 +49,27 @@ TEST(DezaRules, JackpotSymbolsThatWinNothingSpoilNothing) {
     ASSERT_EQ(golf->finalCreditPayout, 161);
     ASSERT_TRUE(golf->hotStreak);
   }
+}
+
+TEST(ReverAvuveRules, JackpotSymbolsThatWinNothingCoverNeitherAWinNorASun) {
+  StoppedAt<ReverAvuveSlotMachine> ice(MachineType::ReverAvuve);
+  ice.debug.debugGuaranteeJackpotSymbols = true;
+  for (const char* open : {"06 06 06", "bo bo bo"}) {
+    ice.Show(Str("03 03 03 03 03/03 ", open, " 03/03 03 03 03 03"));
+    ice->RunJackpotSystem();
+    EXPECT_EQ(ice->GetResultsSymbolCount("js"), 0) << open;
+  }
+  ice.Show("03 03 03 03 03/03 04 05 06 03/03 03 03 03 03");
+  ice->RunJackpotSystem();
+  EXPECT_GT(ice->GetResultsSymbolCount("js"), 0);
+}
+
+TEST(DerazudIdudaz2Rules, APlantedSymbolLandsFaceUp) {
+  StoppedAt<DerazudIdudaz2SlotMachine> hat(MachineType::DerazudIdudaz2);
+  while (!hat->flippingSymbols().Has(0, 0)) hat.Draw(), hat->tokens.clear();
+  EXPECT_EQ(hat->GetSymbol(0, 0).ToText(), "ms");
+  hat->SetSymbol(0, 0, "js");
+  EXPECT_EQ(hat->GetSymbol(0, 0).ToText(), "js");
 }
 
 TEST(GummyGrowRules, LinesPayFromBothSidesButAFullOneOnce) {
