@@ -1,5 +1,3 @@
-#include "runtime/app/Loop.h"
-
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 
@@ -9,6 +7,7 @@
 
 #include "core/Log.h"
 #include "runtime/Preferences.h"
+#include "runtime/app/Loop.h"
 #include "runtime/app/Pace.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
