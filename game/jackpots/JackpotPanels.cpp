@@ -97,8 +97,7 @@ void UIJackpotTierDisplay::Describe(ClassTable<UIJackpotTierDisplay>& t) {
 void UIJackpotTierDisplay::OnEnabled() {
   UIJackpot::OnEnabled();
   SwitchSpriteTier();
-  // The bulbs put themselves out when they wake, which is after this.
-  if (lightEffects) lightEffects->CallLater("SetLightAnimation", 0);
+  if (lightEffects) lightEffects->SetLightAnimation();
   lastChangedTimestamp_ = DateTimeCheat::Now();
 }
 

@@ -66,7 +66,11 @@ void Component::End() {
 void Component::Destroy() { Running::DestroyLater(this); }
 
 RoutineHandle Component::Start(Routine routine) {
-  if (!owner_->IsActive() || destroyed_) return {};
+  if (destroyed_) return {};
+  if (!owner_->IsActive()) {
+    Log::Info(Str(ClassName(), " starts nothing: ", owner_->Path(), " sleeps"));
+    return {};
+  }
   return Routines::Start(this, std::move(routine));
 }
 void Component::Stop(RoutineHandle routine) { Routines::Stop(routine); }

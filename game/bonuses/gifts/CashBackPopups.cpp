@@ -54,7 +54,7 @@ class CashBackPopup : public FrameSkipper {
     infoButton->SetActive(true);
     SetupPercentageLabel();
     UpdateLogic();
-    Start(LightUp());
+    LightsGroup->ChangeState(LightEffectsState::IDLE);
   }
 
   void UpdateLogic() override {
@@ -69,11 +69,6 @@ class CashBackPopup : public FrameSkipper {
 
  private:
   static CashBackController& Pots() { return *CashBackController::Instance(); }
-
-  Routine LightUp() {
-    co_await NextFrame();  // the lights wake after the window
-    LightsGroup->ChangeState(LightEffectsState::IDLE);
-  }
 
   void SetupPercentageLabel() {
     const TierName tier = VipTiers::GetTierNameFromVipLevel(VipHandler::GetVIPLevel());

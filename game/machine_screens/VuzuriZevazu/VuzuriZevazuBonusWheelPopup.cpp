@@ -84,8 +84,7 @@ void VuzuriZevazuBonusWheelPopup::EnableButton(bool enabled) {
 }
 
 Routine VuzuriZevazuBonusWheelPopup::WaitForTap() {
-  co_await NextFrame();  // the lights wake after their window
-  if (!isTurned_) lightEffects->ChangeState(LightEffectsState::IDLE);
+  lightEffects->ChangeState(LightEffectsState::IDLE);
   co_await PressedByKeyOrAutospin();
   OnSpinClicked();
 }

@@ -92,7 +92,6 @@ Routine TapToSpinWheel::ShowWedges() {
   const std::vector<Decimal> amounts = Amounts();
   if (amounts.empty()) co_return;  // opened without a prize
   if (Wedges.empty()) CreateWheelWedges(static_cast<int>(amounts.size()));
-  co_await NextFrame();  // the lights wake after their window
   circleLightEffects->Stop();
   lightEffects->ChangeState(BaseLightEffects::STATE::IDLE);
   co_await Seconds(0.8f);

@@ -44,7 +44,7 @@ void SymbolHighlightScaleAnimation::SetReel(int reelNum, int rowNum, float popou
 
 void SymbolHighlightScaleAnimation::Play(bool winBurst) {
   Stop(running_);
-  if (highlightStyleOption == HighlightStyle::None) return;
+  if (!IsActive() || highlightStyleOption == HighlightStyle::None) return;
   bool up = highlightStyleOption == HighlightStyle::ScaleUp;
   if (winBurst) {
     running_ =

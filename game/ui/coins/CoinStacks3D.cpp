@@ -249,6 +249,10 @@ void CoinStacks3D::OnFrame() {
 }
 
 void CoinStacks3D::Play() {
+  if (!IsActive()) {  // what celebrates with it wakes before it
+    playNow = true;
+    return;
+  }
   Reset();
   for (Coin3D* coin : coins_) {
     coin->SetActive(true);

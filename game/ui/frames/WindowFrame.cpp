@@ -132,11 +132,11 @@ void WindowFrame::SetAmount(const Decimal& amount) {
   Object* part = Part("Amount");
   auto* counter = part ? part->GetBelow<CountUpLabel>(Inactive::Include) : nullptr;
   if (!counter) return;
-  // A window is mostly filled before its parts wake; they count from there.
-  counter->targetValue = amount;
-  counter->mStartValue = 0;
-  counter->resetOnEnable = true;
   counter->SetText(amount, 0);
+  counter->targetValue = amount;
+  counter->resetOnEnable = true;
+  // A window is mostly filled before its parts wake; they count from there.
+  if (!counter->IsActive()) counter->mStartValue = 0;
 }
 
 void WindowFrame::FlyCoins() {

@@ -27,13 +27,15 @@ void CountUpLabel::UpdateCoinLabel(const Decimal& value) {
 }
 
 void CountUpLabel::SetText(const Decimal& val) {
-  if (!IsActive()) return UpdateCoinLabel(val);
+  if (!IsActive()) {
+    mStartValue = val;
+    return UpdateCoinLabel(val);
+  }
   Stop(counting_);
   if (IsOn()) counting_ = Start(Count(val));
 }
 
 void CountUpLabel::SetText(const Decimal& target, const Decimal& countFromValue) {
-  if (!IsActive()) return UpdateCoinLabel(target);
   UpdateCoinLabel(countFromValue);
   mStartValue = countFromValue;
   SetText(target);

@@ -21,6 +21,7 @@ void LightEffects::Describe(ClassTable<LightEffects>& t) {
   t.Field("idleStateDuration1", &L::idleStateDuration1);
   t.Field("idleStateDuration2", &L::idleStateDuration2);
   t.Field("idleAnimChange", &L::idleAnimChange).Field("whatAnimType", &L::whatAnimType);
+  t.Field("playOnEnable", &L::playOnEnable);
   t.Call("SetLightAnimation", &L::SetLightAnimation).Call("SetAllLights", &L::SetAllLights);
   t.Call("Idle2", &L::Idle2).Call("SpinAnimation", &L::SpinAnimation);
   t.Call("PlayEvenLights", &L::PlayEvenLights).Call("PlayOddLights", &L::PlayOddLights);
@@ -46,11 +47,24 @@ void LightEffects::SetAllLights(bool isActive) {
 
 // --- shows
 
+bool LightEffects::IsAwakeFor(Show show) {
+  if (!IsEnabled()) awaited_ = show;
+  return IsEnabled();
+}
+
+void LightEffects::OnEnabled() {
+  Show show = awaited_;
+  if (!show && playOnEnable) show = &LightEffects::SetLightAnimation;
+  ForceStopAllAnimations();
+  if (show) (this->*show)();
+}
+
 void LightEffects::Run(Routine routine) {
   if (IsEnabled()) Start(std::move(routine));
 }
 
 void LightEffects::ForceStopAllAnimations() {
+  awaited_ = nullptr;
   CancelCalls();
   StopAll();
   SetAllLights(false);
@@ -62,7 +76,9 @@ void LightEffects::ChangeState(STATE state) {
   if (state == STATE::ACTION) PlaySpinAnimation();
 }
 
-void LightEffects::PlayIdleAnimations() { Run(IdleShow()); }
+void LightEffects::PlayIdleAnimations() {
+  if (IsAwakeFor(&LightEffects::PlayIdleAnimations)) Start(IdleShow());
+}
 Routine LightEffects::IdleShow() {
   for (;;) {
     CancelCalls();
@@ -73,7 +89,9 @@ Routine LightEffects::IdleShow() {
   }
 }
 
-void LightEffects::PlaySpinAnimation() { Run(SpinShow()); }
+void LightEffects::PlaySpinAnimation() {
+  if (IsAwakeFor(&LightEffects::PlaySpinAnimation)) Start(SpinShow());
+}
 Routine LightEffects::SpinShow() {
   SpinAnimation();
   co_await Seconds(spinStateDuration);
@@ -83,7 +101,8 @@ Routine LightEffects::SpinShow() {
 // --- patterns that repeat
 
 void LightEffects::Repeat(const char* pattern, float first, float interval) {
-  if (IsEnabled() && Count() > 0) CallEvery(pattern, first, interval);
+  CancelCall(pattern);
+  if (Count() > 0) CallEvery(pattern, first, interval);
 }
 
 void LightEffects::SetLightAnimation() {
@@ -93,15 +112,20 @@ void LightEffects::SetLightAnimation() {
 }
 
 void LightEffects::Idle1() {
+  if (!IsAwakeFor(&LightEffects::Idle1)) return;
   Repeat("PlayEvenLights", 2 * evenLightDuration, 2 * evenLightDuration);
   Repeat("PlayOddLights", 2 * oddLightDuration + evenLightDuration, 2 * oddLightDuration);
 }
 
 void LightEffects::Idle2() {
+  if (!IsAwakeFor(&LightEffects::Idle2)) return;
   Repeat("PlayLightFlickerSequenceCW", 7 * flickerSequenceDelay, 7 * flickerSequenceDelay);
 }
 
-void LightEffects::SpinAnimation() { Repeat("PlayFillInOutCCW", 0, fillDelay * Count() * 2); }
+void LightEffects::SpinAnimation() {
+  if (!IsAwakeFor(&LightEffects::SpinAnimation)) return;
+  Repeat("PlayFillInOutCCW", 0, fillDelay * Count() * 2);
+}
 
 // --- patterns that run once
 

@@ -2,7 +2,10 @@
 // A ring of bulbs, which are objects that are switched on and off: those below it, unless `lights`
 // names others. At rest it chases and blinks in turn; while a wheel turns it fills and empties.
 //
-//   <Object name="Bulbs" base="wheels/Bulbs"/>        ring->ChangeState(STATE::ACTION);
+//   <Object name="Bulbs"><LightEffects/>...</Object>        ring->ChangeState(STATE::ACTION);
+//
+// What is asked of a ring that sleeps begins when it wakes, so a window may light its rings as it
+// opens.
 #include <vector>
 
 #include "core/ClassTableFwd.h"
@@ -37,6 +40,7 @@ class LightEffects : public BaseLightEffects {
   float spinStateDuration = 3;
   bool idleAnimChange = false;  // it chased last
   LightEffectAnimType whatAnimType = LightEffectAnimType::Idle1;
+  bool playOnEnable = false;  // that one, unless it was asked for another
 
   // --- shows
   void PlayIdleAnimations() override;
@@ -62,10 +66,12 @@ class LightEffects : public BaseLightEffects {
   void SetAllLights(bool isActive);
   void AffectLight(int index, bool isActive);
 
-  void OnEnabled() override { ForceStopAllAnimations(); }
+  void OnEnabled() override;
   void OnDisabled() override { CancelCalls(); }
 
  private:
+  using Show = void (LightEffects::*)();
+  bool IsAwakeFor(Show show);
   int Count();
   int Bulb(int step, bool clockWise) { return clockWise ? Count() - 1 - step : step; }
   void Run(Routine routine);
@@ -76,4 +82,6 @@ class LightEffects : public BaseLightEffects {
   Routine Fill(bool isActive, bool clockWise, float delay);
   Routine IdleShow();
   Routine SpinShow();
+
+  Show awaited_ = nullptr;  // begins when it wakes
 };

@@ -110,12 +110,6 @@ void SpinWheel::OnLateFrame() {
 void SpinWheel::OnEnabled() {
   if (winGroup) winGroup->SetActive(false);
   if (version_ != 1) ResetWheelRotation();
-  Start(LightUp());
-}
-
-// The bulbs wake after the wheel.
-Routine SpinWheel::LightUp() {
-  co_await NextFrame();
   if (lightEffects && !isSpinning()) lightEffects->ChangeState(LightEffects::STATE::IDLE);
 }
 

@@ -44,7 +44,6 @@ class SpinWheel : public TurningWheel {
 
  private:
   void RestOn(int index);
-  Routine LightUp();
   Object* Disc() const override;
   Tween Settle(float degrees) override;
   void OnWindupComplete() override;

@@ -25,6 +25,7 @@
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/coins/CoinStackManager.h"
+#include "game/ui/coins/CoinStacks3D.h"
 #include "game/ui/layout/UIRoot.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Stage.h"
@@ -151,6 +152,8 @@ TEST_F(WinsTest, EveryWinLeadsBackToRest) {
       stage.Wait(1.5f);
       EXPECT_NE(stage.Read("Win/Amount"),
                 FormatNumber(engine->machine()->finalCreditPayout, Game::numberFormatInt));
+      // The greatest has none; the others have them each time that they show.
+      EXPECT_EQ(!Scenes::Find<Coin3D>(), c.window == std::string("BigWinEffect"));
       if (*c.hurry) {
         EXPECT_TRUE(stage.Tap(c.hurry));
       }

@@ -4,6 +4,7 @@
 #include "game/ui/coins/CoinStacks3D.h"
 #include "game/ui/coins/GeneralCoinStack.h"
 #include "game/ui/effects/shake.h"
+#include "game/ui/text/CountUpLabel.h"
 #include "runtime/Preferences.h"
 #include "runtime/app/Stage.h"
 #include "runtime/motion/Particles.h"
@@ -56,13 +57,26 @@ TEST_F(CoinsTest, ALargePileCanBePlayedAgainAfterEveryWayOut) {
       stage.Wait(1.4f);
     }
   }
-  pile->Play();
+  pile->SetActive(false);
+  pile->Play();  // as a celebration does that wakes before its piles
+  pile->SetActive(true);
   stage.Wait(3);
   for (int i = 0; Object * coin : pile->Owner()->Children()) {
     EXPECT_NEAR(coin->Position().y, 0.064 * i++, 1e-4);
     EXPECT_EQ(coin->Scale().x, 1);
   }
   EXPECT_TRUE(stage.Find("Pile/Glow"));
+}
+
+TEST_F(CoinsTest, ACountGoesOnFromTheAmountThatALabelWasGivenAsleep) {
+  auto* label = Object::Make("Total")->Add<CountUpLabel>();
+  label->resetOnEnable = false;
+  label->SetActive(false);
+  label->SetText(1000, 1000);
+  label->SetActive(true);
+  label->SetText(3000);
+  stage.Wait(1);
+  EXPECT_NEAR(label->mStartValue.ToDouble(), 2000, 50);
 }
 
 TEST_F(CoinsTest, GainedCoinsCountUpAndCloseOnce) {

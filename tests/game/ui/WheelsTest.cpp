@@ -155,6 +155,19 @@ TEST(Lights, BulbsFillForASpinAndChaseAndBlinkAtRest) {
   EXPECT_EQ(Lit(ring), "..........");
 }
 
+TEST(Lights, ARingThatSleepsBeginsWhenItWakes) {
+  Stage stage(320, 180);
+  Object* ring = Ring(10);
+  auto* bulbs = ring->Add<LightEffects>();
+  for (const char* lit : {"x.x.x.x.x.", ".........."}) {  // the second time it isn't asked
+    ring->SetActive(false);
+    if (lit[0] == 'x') bulbs->Idle1();
+    ring->SetActive(true);
+    stage.Wait(0.5f);
+    EXPECT_EQ(Lit(ring), lit);
+  }
+}
+
 TEST(Lights, ACirclePlaysItsListOfPatterns) {
   using enum CircleLightEffectsMode;
   Stage stage(320, 180);
