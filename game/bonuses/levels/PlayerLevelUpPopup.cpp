@@ -8,6 +8,7 @@
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/coins/GeneralCoinStack.h"
+#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -30,7 +31,7 @@ void PlayerLevelUpPopup::Describe(ClassTable<PlayerLevelUpPopup>& t) {
   t.Field("closeButton", &P::closeButton).Field("infoButton", &P::infoButton);
   t.Call("Collect", &P::Collect).Call("OnDoubleCoinsClicked", &P::OnDoubleCoinsClicked);
   t.Call("OnInfoClicked", &P::OnInfoClicked).Call("ShowBank", &P::ShowBank);
-  t.Call("ShowPrize", &P::ShowPrize).Call("CloseAfterCoins", &P::Close);
+  t.Call("ShowPrize", &P::ShowPrize);
   t.Call("OnBackKey", &P::OnBackKey);
 }
 
@@ -99,7 +100,7 @@ void PlayerLevelUpPopup::Collect() {
   cluster->CancelCalls();
   if (cluster->coinStackManager->IsActive()) cluster->CashOutStacks();
   CoinsEffectsManager::Instance()->PlayEffect(coinStart, coinEnd, true, 2.5f);
-  CallLater("CloseAfterCoins", 2);
+  closing_ = CloseAfterCoins(this);
 }
 
 void PlayerLevelUpPopup::OnInfoClicked() {
@@ -109,7 +110,7 @@ void PlayerLevelUpPopup::OnInfoClicked() {
 }
 
 void PlayerLevelUpPopup::OnBackKey() {
-  if (IsCallPending("CloseAfterCoins")) return Close();
+  if (closing_.IsRunning()) return Close();
   if (collectButton->IsUsable()) Collect();
 }
 

@@ -39,5 +39,6 @@ class PlayerLevelUpPopup : public Component {
   bool IsCoins() const { return CurrentReward.Is(LevelUpRewardType::FREE_COINS); }
 
   PlayerLevelUpEconomy::LevelUpReward CurrentReward;
+  RoutineHandle closing_;   // until the coins have landed
   bool bankWaits_ = false;  // it is down, and no coins are on their way to send it up again
 };

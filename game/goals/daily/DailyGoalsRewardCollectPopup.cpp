@@ -6,6 +6,7 @@
 #include "game/goals/daily/DailyGoalsPopup.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/PlayerScore.h"
+#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/hud/TickUpLabel.h"
@@ -70,7 +71,7 @@ void DailyGoalsRewardCollectPopup::Describe(ClassTable<DailyGoalsRewardCollectPo
   t.Field("doubleCoinsGroup", &P::doubleCoinsGroup).Field("doubledMark", &P::doubledMark);
   t.Field("coinStart", &P::coinStart).Field("bank", &P::bank);
   t.Call("OnClick_Button", &P::OnClick_Button).Call("RewardAndClose", &P::RewardAndClose);
-  t.Call("OnBackKey", &P::RewardAndClose).Call("CloseAfterCoins", &P::Close);
+  t.Call("OnBackKey", &P::RewardAndClose);
 }
 
 void DailyGoalsRewardCollectPopup::Open(int priority) {
@@ -97,7 +98,6 @@ void DailyGoalsRewardCollectPopup::OnEnabled() {
 }
 
 void DailyGoalsRewardCollectPopup::OnDisabled() {
-  CancelCalls();
   if (!Frame::IsQuitting()) PlayerScore::UpdateCreditsDisplays();
 }
 
@@ -122,5 +122,5 @@ void DailyGoalsRewardCollectPopup::RewardAndClose() {
   if (!isPaid_) return Close();
   SetButtons(false);
   CoinsEffectsManager::Instance()->PlayEffect(coinStart, bank, true, 2.5f);
-  CallLater("CloseAfterCoins", 2);
+  CloseAfterCoins(this);
 }

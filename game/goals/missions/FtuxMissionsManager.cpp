@@ -35,6 +35,13 @@ bool IsSpinMission(const FtuxMissionInfo& mission) {
   return mission.Id == FtuxMissionsData::SPIN_X_TIMES;
 }
 
+// Of the mission before, whose coins may still fly.
+bool IsRewardShown() {
+  const Component* popup =
+      ConnectionlessPopupManager::DoGetWindow("FtuxMissionsRewardCollectPopup");
+  return popup && popup->IsActive();
+}
+
 void RemoveMissionTask() {
   ChallengeTracker::Instance()->removeChallenge(Preferences::GetInt(kTaskKey, 0));
   Preferences::Remove(kTaskKey);
@@ -157,6 +164,7 @@ void FtuxMissionsManager::ChallengeTaskComplete(const Notification& notice) {
 
 Routine FtuxMissionsManager::HandleMissionComplete() {
   co_await NextFrame();
+  co_await Until([] { return !IsRewardShown(); });
   co_await ComeToRest();
   ShowProgress();
   FtuxMissionStatus::UpdateCurrentMissionStat();

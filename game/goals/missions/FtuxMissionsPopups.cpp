@@ -7,6 +7,7 @@
 #include "game/goals/missions/FtuxMissionsBarUI.h"
 #include "game/goals/missions/FtuxMissionsManager.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/text/CountUpLabel.h"
@@ -87,8 +88,8 @@ void FtuxMissionsRewardCollectPopup::Reward(bool isBonus) {
 }
 
 void FtuxMissionsRewardCollectPopup::FlyCoinsAndClose() {
-  CoinsEffectsManager::Instance()->PlayEffect(coinStartPos, bankTransform, true, 2.5f, this,
-                                              [this] { ClosePopup(); });
+  CoinsEffectsManager::Instance()->PlayEffect(coinStartPos, bankTransform, true, 2.5f);
+  CloseAfterCoins(this);
   EndMissionReward();
 }
 

@@ -25,6 +25,7 @@
 #include "game/ui/orientation/SavedLayouts.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/StrayTaps.h"
 #include "runtime/app/Loop.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
@@ -155,7 +156,7 @@ void GameControlUI::OnDoubleBetPress() { SlotsEngine::Instance()->DoubleBetLevel
 
 void GameControlUI::SetMaxBet(bool highestAffordable) {
   SlotsEngine* engine = SlotsEngine::Instance();
-  if (!engine->machine()) return;
+  if (!engine->machine() || IsStrayTap()) return;
   engine->machine()->SetLineLevel(engine->machine()->numberOfLines());
   if (highestAffordable)
     engine->SetHighestAffordableBet(false);

@@ -323,7 +323,7 @@ void FreeSpinUI::RetriggerFreeSpin() {
   SlotsSoundManager::PlayMachineSoundImmediately(MachineSoundNormalType::freespinsStart);
   isRetrigger = true;
   if (!freeSpinStartBar) return;
-  Engine().AddOverlay(kRetriggerHold);
+  if (!Engine().HasOverlay(kRetriggerHold)) Engine().AddOverlay(kRetriggerHold);
   OtherWindowsManager::Instance()->ShowWindow(freeSpinStartBar->Owner());
 }
 

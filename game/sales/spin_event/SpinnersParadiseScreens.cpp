@@ -8,6 +8,7 @@
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/sales/SaleClocks.h"
 #include "game/sales/spin_event/SpinnersParadiseEventHandler.h"
+#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
@@ -117,8 +118,8 @@ class SpinnersParadisePopup : public FrameSkipper {
     co_await Seconds(0.5f);
     isWaitingForBank_ = false;
     Event()->CollectReward();
-    CoinsEffectsManager::Instance()->PlayEffect(collectButton->Owner(), bankLocation, true, 2.5f,
-                                                this, [this] { SetActive(false); });
+    CoinsEffectsManager::Instance()->PlayEffect(collectButton->Owner(), bankLocation, true, 2.5f);
+    CloseAfterCoins(this);
   }
 
   bool isWaitingForBank_ = false;

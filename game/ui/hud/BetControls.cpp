@@ -10,6 +10,7 @@
 #include "game/ui/hud/HudSlots.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/text/MetricSystem.h"
+#include "game/ui/windows/StrayTaps.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -122,12 +123,14 @@ void BetControls::UpdateBetPopupChoices(bool selectMin) {
 }
 
 void BetControls::BetPlusButton() {
+  if (IsStrayTap()) return;
   SlotsEngine::Instance()->IncrementBet(false);
   OnBetSelectionChange(FormatNumber(ShownBet(), Game::numberFormatInt));
   SceneSlots::CancelAutoSpin();
 }
 
 void BetControls::BetMinusButton() {
+  if (IsStrayTap()) return;
   SlotsEngine::Instance()->DecrementBet(false);
   OnBetSelectionChange(FormatNumber(ShownBet(), Game::numberFormatInt));
   SceneSlots::CancelAutoSpin();

@@ -1,10 +1,16 @@
 #include "game/ui/windows/QueuedWindow.h"
 
+#include "game/ui/windows/StrayTaps.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
 #include "runtime/sound/Sound.h"
 
 REGISTER_COMPONENT(QueuedWindow, Component)
+
+static double tapsCountFrom = 0;
+
+bool IsStrayTap() { return Time::RealNow() < tapsCountFrom; }
 
 void QueuedWindow::Describe(ClassTable<QueuedWindow>& t) {
   t.Field("DarkenBackgroundType", &QueuedWindow::DarkenBackgroundType);
@@ -28,5 +34,7 @@ void QueuedWindow::OnEnabled() {
 }
 
 void QueuedWindow::OnDisabled() {
+  constexpr double kStrayTaps = 0.5;
+  if (!AllowClickThrough) tapsCountFrom = Time::RealNow() + kStrayTaps;
   if (Callback callback = callback_OnDisable) callback(this);
 }

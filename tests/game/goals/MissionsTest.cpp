@@ -73,6 +73,21 @@ TEST_F(FirstMissions, FiveArePaidOnceEachAndThenTheBarIsGone) {
   EXPECT_TRUE(Opens(game, "DailyGoalsPopup"));
 }
 
+TEST_F(FirstMissions, ThoseThatAPlayerHasOutgrownArePaidOneAfterTheOther) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  game.SetLevel(12);
+  FinishMission();
+  for (int mission = 0; mission < 3; ++mission) {
+    ASSERT_TRUE(Opens(game, kPopup)) << mission;
+    const Decimal before = Purse();
+    ASSERT_TRUE(game.Tap("FtuxMissionsRewardCollectPopup/Close"));
+    game.Wait(3);
+    EXPECT_EQ(Purse() - before, Reward(mission));
+  }
+  EXPECT_FALSE(game.Find(kPopup));
+  EXPECT_EQ(game.Read("MissionCard/Task"), "REACH LVL 15");
+}
+
 TEST_F(FirstMissions, AVideoDoublesOnceEvenForAnEmptyPurse) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
