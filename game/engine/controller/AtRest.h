@@ -12,4 +12,6 @@ bool IsFeatureNext();  // a free spin or a respin follows by itself
 struct AtRestSlots {
   // The reels move, their win is celebrated, or free spins have windows to show.
   static inline constinit Slot<bool()> IsPlayShown;
+  // What the reels have won is still to be told, chosen, played or celebrated.
+  static inline constinit Slot<bool()> IsResultShown;
 };

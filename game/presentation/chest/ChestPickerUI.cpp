@@ -18,8 +18,19 @@
 #include "runtime/widgets/Layout.h"
 #include "runtime/widgets/Panel.h"
 
-// An empty window: other windows wait behind it while the chest is up.
-class ChestPickerQueueOccupier : public Component {};
+// An empty window: other windows wait behind it while the chest is up, and it hears the back key.
+class ChestPickerQueueOccupier : public Component {
+ public:
+  static void Describe(ClassTable<ChestPickerQueueOccupier>& t) {
+    t.Call("OnBackKey", &ChestPickerQueueOccupier::OnBackKey);
+  }
+  Ref<ChestPickerUI> picker;
+
+ private:
+  void OnBackKey() {
+    if (picker) picker->OnClick();
+  }
+};
 REGISTER_COMPONENT(ChestPickerQueueOccupier, Component)
 
 // Beside the picker: a fresh chest for each showing, and no spin meanwhile.
@@ -72,8 +83,9 @@ void ChestPickerUI::OnEnabled() {
   Sound::Play(appearSound, {.delay = appearSoundDelay});
   FadePanel(0, 1);
   skipButton->SetActive(false);
-  chestPickerQueueOccupier_ =
-      ConnectionlessPopupManager::EnableWindow<ChestPickerQueueOccupier>(kPriority, true);
+  auto* place = ConnectionlessPopupManager::EnableWindow<ChestPickerQueueOccupier>(kPriority, true);
+  if (place) place->picker = this;
+  chestPickerQueueOccupier_ = place;
 }
 
 void ChestPickerUI::Setup(PrizeChest3DController& chest) {

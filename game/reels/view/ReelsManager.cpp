@@ -100,6 +100,13 @@ void ReelsManager::InitSceneSingleton() {
     return Instance() && (Instance()->GetSpinState() != ReelsSpinState::Idle ||
                           FreeSpinSlots::Status() != FreeSpinStatus::Disabled);
   };
+  AtRestSlots::IsResultShown = [] {
+    if (!Instance()) return false;
+    const ReelsSpinState state = Instance()->GetSpinState();
+    const bool haveStopped = state == ReelsSpinState::EndOfSpin && Instance()->reelsSpinning_ == 0;
+    return haveStopped || state == ReelsSpinState::Nudging ||
+           FreeSpinSlots::Status() != FreeSpinStatus::Disabled;
+  };
   originalRespinWaitTime_ = respinWaitTime;
 }
 

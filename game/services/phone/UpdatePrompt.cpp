@@ -18,6 +18,7 @@
 REGISTER_COMPONENT(UpdateAppPrompt, Component)
 void UpdateAppPrompt::Describe(ClassTable<UpdateAppPrompt>& t) {
   t.Field("closeButton", &UpdateAppPrompt::closeButton);
+  t.Call("OnBackKey", &UpdateAppPrompt::OnBackKey);
 }
 
 namespace {
@@ -101,6 +102,11 @@ void UpdateAppPrompt::Show(const std::string& message, const std::string& button
 
 void UpdateAppPrompt::Tell(std::string_view key) {
   Show(Localization::Localize(key), Localization::Localize("OK"));
+}
+
+// A forced one stays, and opens no page by it.
+void UpdateAppPrompt::OnBackKey() {
+  if (closeButton->IsOn()) SetActive(false);
 }
 
 void UpdateAppPrompt::updateClicked() {

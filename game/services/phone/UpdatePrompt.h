@@ -32,6 +32,7 @@ class UpdateAppPrompt : public ConnectionlessPopupSingleton<UpdateAppPrompt> {
   Ref<Object> closeButton;
 
  private:
+  void OnBackKey();
   void updateClicked();
   std::string Url;
 };

@@ -2,7 +2,9 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/purchases/NoPurchases.h"
 #include "game/staff/StaffPage.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/WindowSlots.h"
@@ -16,6 +18,35 @@
 #include "runtime/widgets/TextInput.h"
 
 REGISTER_COMPONENT(BackButtonController, Component)
+
+namespace {
+
+bool CanBePressed(const Object* object) {
+  const auto* button = object->Get<Button>();
+  return object->IsActive() && (!button || (button->IsEnabled() && button->IsUsable()));
+}
+
+// None where the player has a choice.
+Object* OnlyButtonOf(const Object* window) {
+  Object* only = nullptr;
+  for (const Button* button : window->GetAllBelow<Button>()) {
+    if (CanBePressed(button->Owner()) && std::exchange(only, button->Owner())) return nullptr;
+  }
+  return only;
+}
+
+// A feature or a special spin isn't cut short, nor what the reels have just won.
+bool IsPlayHeld() {
+  auto isSpecial = [](SpinType spin) { return spin != SpinType::NONE && spin != SpinType::NORMAL; };
+  const SlotsEngine& engine = *SlotsEngine::Instance();
+  const SlotMachine* machine = engine.machine();
+  if (engine.GetOverlayCount() > 0 || AtRestSlots::IsResultShown()) return true;
+  if (!machine) return false;
+  return isSpecial(machine->NextToken()) ||
+         (engine.HasState(SlotsEngineState::SPINNING) && isSpecial(machine->spinType));
+}
+
+}  // namespace
 
 void BackButtonController::Describe(ClassTable<BackButtonController>& t) {
   t.Call("OnTransitionToggle", &BackButtonController::OnTransitionToggle);
@@ -50,16 +81,18 @@ void BackButtonController::triggerTask() {
   for (Object* window : WindowStack::FromTop()) {
     if (window->Call("OnBackKey")) return;  // one without a cross knows its own way out
     Object* close = window->FindBelow("Close");
-    if (close && close->IsActive()) return void(close->Send("OnClick"));
+    if (close && CanBePressed(close)) return void(close->Send("OnClick"));
     if (Contains(window->Name(), "Menu_UIRoot_2D_GlobalTournaments"))
       return void(window->Call("TurnOff"));
-    // A window without a way out must be answered; what merely slides in is in nobody's way.
-    if (window->Get<WindowFrame>() || !WindowStack::IsBesideQueue(window)) return;
+    // What merely slides in is in nobody's way.
+    const auto* frame = window->Get<WindowFrame>();
+    if (!frame && WindowStack::IsBesideQueue(window)) continue;
+    if (frame && frame->IsWaiting()) return;
+    NoPurchases hold;  // whatever the button does
+    if (Object* button = OnlyButtonOf(window)) button->Send("OnClick");
+    return;
   }
-  // A feature or a special spin isn't cut short.
-  SlotsEngine* engine = SlotsEngine::Instance();
-  SpinType next = engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
-  if (engine->GetOverlayCount() > 0 || (next != SpinType::NONE && next != SpinType::NORMAL)) return;
+  if (IsPlayHeld()) return;
   for (const char* name : {"QuitConfirmButton", "AdventureModeMap", "AdventureModeBackButton",
                            "ButtonBackToMenu", "LeaguesUIStandingAndTiers", "LeaguesUIHomeButton",
                            "GildmoorJackpotBackMenuBtn", "LoadSceneButton"}) {

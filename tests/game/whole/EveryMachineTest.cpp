@@ -27,11 +27,13 @@ class RulesLedger : public Component {
     t.Call("OnSlotsEngine_SpinStarted", &RulesLedger::SpinStarted);
     t.Call("OnSlotsEngine_SpinEnded", &RulesLedger::SpinEnded);
     t.Call("CheckStatus", &RulesLedger::PicksPaid);
+    t.Call("OnMenuLoadingSoon", &RulesLedger::Leave);
   }
   void OnCreated() override {
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted");
     NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
     NotificationCenter::AddObserver(this, "CheckStatus");
+    NotificationCenter::AddObserver(this, "OnMenuLoadingSoon");
   }
   void SpinStarted() {
     const SlotMachine& machine = PlayedMachine();
@@ -43,8 +45,11 @@ class RulesLedger : public Component {
   void SpinEnded() { balance += PlayedMachine().finalCreditPayout; }
   void PicksPaid() { balance += PlayedMachine().freespinHitCreditValue; }  // after their spin
 
+  void Leave() { hasLeft = true; }
+
   Decimal balance = Player::Instance().credits();
   int paidSpins = 0;
+  bool hasLeft = false;  // the machine
 };
 REGISTER_COMPONENT(RulesLedger, Component)
 
@@ -77,6 +82,8 @@ class MachinePlayer {
       } else {
         ASSERT_TRUE(game_.Tap("Controls/Spin")) << State();
         ASSERT_TRUE(game_.WaitUntil([&] { return ledger_->paidSpins > before; })) << State();
+        PressTheBackKey();
+        ASSERT_FALSE(ledger_->hasLeft) << State();
       }
       ASSERT_TRUE(PlayUntil([&] { return StaysAtRest(); }, feature.name, 1)) << State();
       ASSERT_EQ(Player::Instance().credits(), ledger_->balance);
@@ -101,6 +108,19 @@ class MachinePlayer {
   }
   bool StaysAtRest() {
     return IsAtRest() && !game_.WaitUntil([] { return !IsAtRest(); }, 3);
+  }
+  // From the moment the reels stand; what they have won isn't left by it.
+  void PressTheBackKey() {
+    auto stand = [&] {
+      const ReelsManager& reels = *ReelsManager::Instance();
+      return IsAtRest() ||
+             (reels.GetSpinState() == ReelsSpinState::EndOfSpin && reels.GetReelsSpinning() == 0);
+    };
+    game_.WaitUntil(stand, 60);
+    for (int press = 0; press < 8 && !IsAtRest() && !ledger_->hasLeft; ++press) {
+      game_.Press("Escape");
+      game_.Wait(0.4f);
+    }
   }
   static std::string State() {
     return Str("engine ", EnumName(Engine().state()), ", hold '", Engine().GetOverlayName(0),

@@ -77,6 +77,7 @@ class LeaguesUIProMembershipPopup : public Component {
   Ref<Label> infoText;
 
   void OnEnabled() override {
+    if (!KnowsThePasses()) return SetActive(false);
     OnLocalize();
     for (int level = 0; level < kPasses; ++level) choices[level]->Show(level);
     OnToggleChoice(currentChoiceIndex);

@@ -30,7 +30,7 @@ void LeaguesUISeasonRewards::Describe(ClassTable<LeaguesUISeasonRewards>& t) {
   t.Field("tierDisplay", &S::tierDisplay).Field("collectButton", &S::collectButton);
   t.Field("listView", &S::listView).Field("club_name_mvps", &S::club_name_mvps);
   t.Call("OnCollectClicked", &S::OnCollectClicked).Call("NextPhase", &S::NextPhase);
-  t.Call("OnClosed", &S::OnClosed);
+  t.Call("OnClosed", &S::OnClosed).Call("OnBackKey", &S::OnBackKey);
 }
 
 void LeaguesUISeasonRewards::OnCreated() {
@@ -80,6 +80,10 @@ void LeaguesUISeasonRewards::NextPhase() {
   if (LeaguesManager::DAO()->SeasonMvpMembers.All().empty()) return SetActive(false);
   section_seasonRewards->SetActive(false);
   section_seasonMVPs->SetActive(true);
+}
+
+void LeaguesUISeasonRewards::OnBackKey() {
+  section_seasonMVPs->IsOn() ? SetActive(false) : OnCollectClicked();
 }
 
 // By its button, or by a tap on a member, whose profile follows.

@@ -29,4 +29,5 @@ class LeaguesUISeasonRewards : public Component {
   static void OnListViewUpdate(ScrollView* list);
   void NextPhase();
   void OnClosed();
+  void OnBackKey();
 };
