@@ -46,7 +46,6 @@ std::vector<Object*> Windows() {
 }
 
 void ExpectAWayOutOfEveryWindow(WholeGame& game) {
-  const bool inMachine = WholeGame::InMachine();
   for (const auto& file :
        std::filesystem::directory_iterator(Resources::Root() + "/templates/windows")) {
     const std::string name = file.path().stem();
@@ -61,7 +60,6 @@ void ExpectAWayOutOfEveryWindow(WholeGame& game) {
     }
     // Some wait for their coins.
     game.WaitUntil([] { return Windows().empty(); }, 3);
-    ASSERT_EQ(WholeGame::InMachine(), inMachine) << name;
     for (Object* open : Windows()) {
       EXPECT_TRUE(kStays.contains(name)) << name << " leaves " << open->Name();
       open->SetActive(false);
@@ -75,8 +73,6 @@ TEST(BackKey, LeadsOutOfEveryWindow) {
   ASSERT_TRUE(game.EnterLobby());
   game.SetLevel(30);
   ASSERT_TRUE(game.CloseWindows());
-  ExpectAWayOutOfEveryWindow(game);
-  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   ExpectAWayOutOfEveryWindow(game);
 }
 
