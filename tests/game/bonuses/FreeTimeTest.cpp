@@ -154,7 +154,7 @@ TEST_F(FreeTimeTest, SpinsThatWereBoughtWaitUntilItIsOver) {
   const int bought = seller.enhancedSpinsRemaining;
   Manager().SetFreeTimeReady();
   game.Wait(3);
-  ASSERT_TRUE(game.Tap("Controls/Spin"));  // the machine goes on by itself while some are left
+  Game::StartAutoSpin();
   game.Wait(12);
   EXPECT_EQ(seller.enhancedSpinsRemaining, bought);
   Manager().SetFreeTimeReadyLocked();

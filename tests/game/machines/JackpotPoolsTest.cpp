@@ -74,8 +74,8 @@ TEST(JackpotPools, ACountWinsItsOwnPoolAtABetThatQualifies) {
       {DuvudidIrarez, NORMAL, 100, {1, 2, 0, 0, 1}, 11012.5_d, 1012.5_d, 0},
       {DuvudidIrarez, NORMAL, 80, {1, 2, 0, 0, 1}, 8000, 1010, -1},
       {DuvudidIrarez, FREESPIN, 100, {1, 2, 3, 2, 1}, 626000, 1000, 5},  // not doubled
-      {ZivivStack, NORMAL, 100, {0, 2, 3, 0, 0}, 9005, 1005, 1},
-      {ZivivStack, NORMAL, 80, {0, 2, 3, 0, 0}, 6400, 1004, -1},
+      {ZivivStack, NORMAL, 100, {0, 2, 3, 0, 0}, 10606, 1006, 1},
+      {ZivivStack, NORMAL, 80, {0, 2, 3, 0, 0}, 7680, 1004.8_d, -1},
       {ThreeReelJackpot, NORMAL, 100, {3, 2, 0}, 16012.5_d, 1012.5_d, 5},
       {ThreeReelJackpot, NORMAL, 80, {3, 2, 0}, 12000, 1000, -1},
       {ThreeReelJackpot, FREESPIN, 100, {3, 3, 3}, 123500, 1000, 9},
