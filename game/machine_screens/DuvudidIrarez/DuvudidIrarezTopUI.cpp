@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 #include "runtime/motion/Tween.h"
@@ -26,24 +27,22 @@ void DuvudidIrarezWinInfo::Hide() {
   CancelCalls();
   Owner()->SetScale(0);
   payoutGroup->SetActive(false);
+  hold->SetActive(false);
 }
 
 void DuvudidIrarezWinInfo::SetupUI(const std::string& count, const std::string& payout) {
   Hide();
   payoutGroup->SetupUI(count, payout);
+  hold->SetActive(IsFeatureNext() || SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN));
 }
 
 void DuvudidIrarezWinInfo::TweenIn(Vec3 start, Vec3 end, bool isFreeSpin) {
-  Hide();
   payoutGroup->SetActive(true);
   Owner()->SetWorldPosition(start);
   Tween::MoveInWorld(Owner(), end, stage1Duration).Ease(ease1);
   Tween::Scale(Owner(), 1, stage1Duration).Ease(ease1);
   constexpr float kGlance = 0.5f;
-  const bool holds = !isFreeSpin && SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN);
-  hold->SetActive(holds);
-  if (isFreeSpin || holds)
-    CallLater("TweenOut", stage1Duration + (holds ? kGlance : delayDuration));
+  if (hold->IsOn()) CallLater("TweenOut", stage1Duration + (isFreeSpin ? delayDuration : kGlance));
 }
 
 void DuvudidIrarezWinInfo::TweenOut() {

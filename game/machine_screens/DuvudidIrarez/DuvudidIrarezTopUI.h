@@ -11,13 +11,13 @@ class DuvudidIrarezWinInfo : public BaseMachineAnimationEffects {
   static void Describe(ClassTable<DuvudidIrarezWinInfo>& t);
 
   Ref<JackpotPayoutGroup> payoutGroup;
-  Ref<Object> hold;  // in the group: autospin waits while both are on
+  Ref<Object> hold;  // on while what follows by itself waits for the sign
   float stage1Duration = 0.9f, delayDuration = 2, stage2Duration = 0.3f;
   Curve ease1 = Ease::QuartOut, ease2 = Ease::BackIn;
 
   void SetupUI(const std::string& count, const std::string& payout);
-  // Points of the world. It stays until the next spin, but no free spin waits for it, and
-  // autospin only until it can be read.
+  // Points of the world. It stays until the player spins. Free spins and autospin wait until it
+  // has been read.
   void TweenIn(Vec3 start, Vec3 end, bool isFreeSpin);
   void TweenOut();
 

@@ -10,6 +10,7 @@
 #include "runtime/motion/TweenScale.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
+#include "runtime/sound/Music.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
 
@@ -161,6 +162,7 @@ void DidedezoReruvFuseEffect::ShowCount() {
 }
 
 void DidedezoReruvFuseEffect::Explode(const std::string& window, float fadeSeconds) {
+  Music::Stop();
   Tween::Alpha(container->Get<Panel>(), 0, fadeSeconds);
   ConnectionlessPopupManager::EnableWindow(window, kExplosionPriority, true);
 }

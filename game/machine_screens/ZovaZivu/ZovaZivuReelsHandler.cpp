@@ -66,7 +66,7 @@ class ZovaZivuReelsHandler : public MachineReelsHandler {
     }
   }
 
-  // No cell leaps: the full bar shines alone in the dark.
+  // No cell leaps: the full bar tells it.
   bool IsFreeSpinTrigger(int, int) const override { return false; }
 
   Routine PostspinAnimsAfterTallySymbols() override {

@@ -18,7 +18,8 @@ class ZuzovozaDuduzReelsHandler : public MachineReelsHandler {
     }
   }
 
-  Routine PostspinAnimsBeforTallySymbols() override {
+  Routine PostspinAnimsAfterTallySymbols() override {
+    co_await AwaitPartyMultiplier();
     FreeSpinUI* freeSpins = FreeSpinUI::Instance();
     if (!machine.freespinFeatureTriggered || !freeSpins) co_return;
     freeSpins->ShowZuzovozaDuduzChoice();
@@ -26,8 +27,6 @@ class ZuzovozaDuduzReelsHandler : public MachineReelsHandler {
     co_await Until([choice] { return !choice || !choice->Owner()->IsActive(); });
     co_await Seconds(0.2f);
   }
-
-  Routine PostspinAnimsAfterTallySymbols() override { return AwaitPartyMultiplier(); }
 
   Decimal ShownMultiplier() const override { return 1; }  // until the panel has rolled it
 };

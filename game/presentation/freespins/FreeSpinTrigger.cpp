@@ -3,17 +3,18 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/WinMessage.h"
 #include "runtime/motion/Sequence.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
@@ -23,67 +24,99 @@ REGISTER_COMPONENT(FreeSpinTrigger, Component)
 void FreeSpinTrigger::Describe(ClassTable<FreeSpinTrigger>& t) {
   t.Field("darkness", &FreeSpinTrigger::darkness).Field("interval", &FreeSpinTrigger::interval);
   t.Field("retriggerSeconds", &FreeSpinTrigger::retriggerSeconds);
-  t.Call("OnSlotsEngine_Postspin", &FreeSpinTrigger::OnSlotsEngine_Postspin);
 }
 
-static constexpr float kFade = 0.3f;
-static constexpr float kDrawnFor = 200;  // the height of a symbol with three rows
-static constexpr float kUntilMessage = 0.5f;
-static constexpr float kLongest = 4;  // the start window may have to wait for others
+namespace {
 
-void FreeSpinTrigger::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnSlotsEngine_Postspin");
+constexpr float kFade = 0.3f;
+constexpr float kDrawnFor = 200;  // the height of a symbol with three rows
+constexpr float kUntilMessage = 0.5f;
+constexpr float kLongest = 4;  // the start window may have to wait for others
+
+const MachineReelsHandler& LeapHandler() {
+  return *ReelsManager::Instance()->currentmachineReelsHandler();
 }
 
-void FreeSpinTrigger::OnSlotsEngine_Postspin() {
-  const SlotMachine& machine = PlayedMachine();
-  bool isRetrigger = machine.spinType == SpinType::FREESPIN && machine.freespinsGained > 0;
-  if (!machine.freespinFeatureTriggered && !isRetrigger) return;
-  if (!ReelsManager::Instance()->currentmachineReelsHandler()->ShowsFreeSpinTrigger(isRetrigger))
-    return;
-  Stop(leaping_);
-  Clear();
-  leaping_ = Start(Leap(isRetrigger));
+FILL_SLOTS {
+  FreeSpinSlots::ShowTrigger = [] {
+    if (auto* trigger = Scenes::Find<FreeSpinTrigger>()) trigger->Show();
+  };
+  FreeSpinSlots::HideTrigger = [] {
+    if (auto* trigger = Scenes::Find<FreeSpinTrigger>()) trigger->Hide();
+  };
+  FreeSpinSlots::ShowRetrigger = [] {
+    auto* trigger = Scenes::Find<FreeSpinTrigger>();
+    return trigger ? trigger->ShowRetrigger() : Routine();
+  };
 }
 
-Routine FreeSpinTrigger::Leap(bool isRetrigger) {
-  const SlotMachine& machine = PlayedMachine();
-  ReelsManager* reels = ReelsManager::Instance();
-  FreeSpinUI* freeSpins = FreeSpinUI::Instance();
-  int number = 0;
-  for (int reel = 0; reel < machine.numberOfReels; ++reel) {
-    for (int row = 0; row < machine.VisibleRows(reel); ++row) {
-      if (!reels->currentmachineReelsHandler()->IsFreeSpinTrigger(reel, row)) continue;
-      if (const ReelSymbol* symbol = reels->GetSymbolObject(reel, row)) {
-        MakeLeaper(*symbol, number++);
-      }
-    }
-  }
+}  // namespace
+
+void FreeSpinTrigger::Show() {
+  if (!LeapHandler().ShowsFreeSpinTrigger(false)) return;
+  MakeLeapers();
+  if (leapers_.empty()) return;
   if (darkness) Tween::Alpha(darkness, 1, kFade);
-  if (isRetrigger) {
-    reels->AddExtraWaitTimeAfterResults(retriggerSeconds);
-    co_await Seconds(kUntilMessage);
-    if (WinMessage* message = freeSpins->additionalSpinsMessage) {
-      const int more = machine.freespinsGained;
-      message->ShowMessage(Format(Localization::Get("x_more_free_spins", {}, more == 1), {more}));
-    }
-    freeSpins->UpdateFreeSpinsRemaining();
-    SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().powerupChargeEarned, "UI");
-    co_await Seconds(retriggerSeconds - kUntilMessage);
-  } else {
-    // The start window takes over.
-    for (float waited = 0; waited < kLongest; waited += 0.1f) {
-      if (freeSpins->status() == FreeSpinStatus::WaitingForUserToStartFreespins) break;
-      if (freeSpins->isChoosingPrize && waited > 1) break;  // or the chest
-      co_await Seconds(0.1f);
-    }
+  showing_ = Start(AwaitWindow());
+}
+
+Routine FreeSpinTrigger::AwaitWindow() {
+  const FreeSpinUI* freeSpins = FreeSpinUI::Instance();
+  for (float waited = 0; waited < kLongest; waited += 0.1f) {
+    if (freeSpins->status() == FreeSpinStatus::WaitingForUserToStartFreespins) break;
+    if (freeSpins->isChoosingPrize && waited > 1) break;  // the chest takes over
+    co_await Seconds(0.1f);
   }
+  co_await FadeOut();
+}
+
+void FreeSpinTrigger::Hide() {
+  if (!showing_.IsRunning()) return;
+  Stop(showing_);
+  showing_ = Start(FadeOut());
+}
+
+// The lines of a spin that has paid stay bright.
+Routine FreeSpinTrigger::ShowRetrigger() {
+  if (!LeapHandler().ShowsFreeSpinTrigger(true)) co_return;
+  const SlotMachine& machine = PlayedMachine();
+  FreeSpinUI* freeSpins = FreeSpinUI::Instance();
+  MakeLeapers();
+  if (darkness && !leapers_.empty() && machine.finalCreditPayout.IsZero())
+    Tween::Alpha(darkness, 1, kFade);
+  co_await Seconds(kUntilMessage);
+  if (WinMessage* message = freeSpins->additionalSpinsMessage) {
+    const int more = machine.freespinsGained;
+    message->ShowMessage(Format(Localization::Get("x_more_free_spins", {}, more == 1), {more}));
+  }
+  freeSpins->UpdateFreeSpinsRemaining();
+  SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().powerupChargeEarned, "UI");
+  co_await Seconds(retriggerSeconds - kUntilMessage);
+  showing_ = Start(FadeOut());
+}
+
+Routine FreeSpinTrigger::FadeOut() {
   if (darkness) Tween::Alpha(darkness, 0, kFade);
   for (Object* leaper : leapers_) {
     if (leaper) Tween::Alpha(leaper, 0, kFade);
   }
   co_await Seconds(kFade);
   Clear();
+}
+
+void FreeSpinTrigger::MakeLeapers() {
+  Stop(showing_);
+  Clear();
+  const SlotMachine& machine = PlayedMachine();
+  int number = 0;
+  for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+    for (int row = 0; row < machine.VisibleRows(reel); ++row) {
+      if (!LeapHandler().IsFreeSpinTrigger(reel, row)) continue;
+      if (const ReelSymbol* symbol = ReelsManager::Instance()->GetSymbolObject(reel, row)) {
+        MakeLeaper(*symbol, number++);
+      }
+    }
+  }
 }
 
 void FreeSpinTrigger::MakeLeaper(const ReelSymbol& symbol, int number) {

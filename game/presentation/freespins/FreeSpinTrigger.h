@@ -1,7 +1,8 @@
 #pragma once
 // The moment in which free spins are won: the machine goes dark, and the symbols that did it leap
-// out of the reels, one after the other. More of them on the way get the same, in short. A machine
-// with a show of its own says so in its handler.
+// out of the reels, one after the other. Where none does, the machine shows in its own way what
+// won them, and stays bright. More of them on the way get the same, and a ribbon that tells how
+// many. The reels view calls it in the order of a spin (ReelsSpinEnd.cpp).
 #include <vector>
 
 #include "core/ClassTableFwd.h"
@@ -16,16 +17,20 @@ class FreeSpinTrigger : public Component {
 
   Ref<Panel> darkness;
   float interval = 0.13f;         // from one leap to the next
-  float retriggerSeconds = 2.2f;  // that the next free spin waits for
+  float retriggerSeconds = 2.2f;  // of the ribbon
 
-  void OnSlotsEngine_Postspin();
-  void OnCreated() override;
+  void Show();  // until the next window opens
+  void Hide();  // at once, for the lines of the same spin
+  Routine ShowRetrigger();
+
   void OnDisabled() override { Clear(); }
 
  private:
-  Routine Leap(bool isRetrigger);
+  void MakeLeapers();
   void MakeLeaper(const ReelSymbol& symbol, int number);
+  Routine AwaitWindow();
+  Routine FadeOut();
   void Clear();
   std::vector<Ref<Object>> leapers_;
-  RoutineHandle leaping_;
+  RoutineHandle showing_;
 };

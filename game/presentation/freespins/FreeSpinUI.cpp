@@ -72,6 +72,23 @@ bool AreWindowsOpen() {
   return windows && windows->GetQueuedWindowsCount() + windows->GetActiveWindowsCount() > 0;
 }
 
+// A show of the machine's own lets the start window wait as it does with the next spin: by a hold
+// on the controller, or HaltNextSpinWhileActive in its template.
+bool IsMachineShowing() {
+  for (int i = 0; i < Engine().GetOverlayCount(); ++i) {
+    const std::string hold = Engine().GetOverlayName(i);
+    const bool isOfTheSpinItself =
+        hold.starts_with("FreeSpinUI.") || hold.starts_with("ReelsManager.OnSlotsEngine_SpinEnded");
+    if (!isOfTheSpinItself) return true;
+  }
+  return false;
+}
+
+Routine ShowAfterMachine(Ref<Object> window) {
+  co_await Until([] { return !IsMachineShowing(); });
+  OtherWindowsManager::Instance()->ShowWindow(window);
+}
+
 FILL_SLOTS {
   using UI = FreeSpinUI;
   FreeSpinSlots::Status = UI::IfThere<&UI::status>();
@@ -224,18 +241,12 @@ Routine FreeSpinUI::ShowStart(float delay) {
   status_ = FreeSpinStatus::WaitingToShowFreeSpinStart;
   Engine().AddOverlay(kStartHold);
   co_await Seconds(delay);
-  co_await Until([] { return !Engine().HasOverlay("Earn_CardCollections_pack"); });
+  co_await Until([] { return !IsMachineShowing(); });
   ControlBars::HideAndLock();
   co_await NextFrame();
-
+  co_await Until([] { return !AreWindowsOpen(); });
+  Music::Stop();
   auto* windows = OtherWindowsManager::Instance();
-  if (machine().type == MachineType::Vidavezo) {
-    Music::Stop();
-    co_await Seconds(2.5f);  // its cannon goes off meanwhile
-  } else {
-    co_await Until([] { return !AreWindowsOpen(); });
-    Music::Stop();
-  }
   if (freeSpinStartBar) {
     freeSpinStartBar->SetSpinsStartLabel(StartText());
     if (!windows) {
@@ -324,7 +335,7 @@ void FreeSpinUI::RetriggerFreeSpin() {
   isRetrigger = true;
   if (!freeSpinStartBar) return;
   if (!Engine().HasOverlay(kRetriggerHold)) Engine().AddOverlay(kRetriggerHold);
-  OtherWindowsManager::Instance()->ShowWindow(freeSpinStartBar->Owner());
+  Start(ShowAfterMachine(freeSpinStartBar->Owner()));
 }
 
 // --- the prize before them

@@ -5,6 +5,7 @@
 
 #include "core/Enum.h"
 #include "core/Slot.h"
+#include "runtime/scene/Routine.h"
 
 class Object;
 
@@ -14,6 +15,9 @@ NAMED_ENUM(FreeSpinStatus, Disabled = 0, WaitingToShowChestPicker = 1, WaitingFo
 
 struct FreeSpinSlots {
   static inline constinit Slot<FreeSpinStatus()> Status;
+  // The symbols that have won some: until their start window comes, or the spin's own lines.
+  static inline constinit Slot<void()> ShowTrigger, HideTrigger;
+  static inline constinit Slot<Routine()> ShowRetrigger;  // a free spin has won more
   static inline constinit Slot<void()> OnStartFreeSpinPressed;
   static inline constinit Slot<void()> ShowFreeSpinWindow;
   static inline constinit Slot<void()> EndFreeSpin;

@@ -1,6 +1,9 @@
-// The second half of a spin: what is shown between the last reel's stop and the next spin.
+// The second half of a spin: what is shown between the last reel's stop and the next spin. Two
+// tables tell the order, before and after the payout; each step ends before the next begins.
 #include <algorithm>
+#include <span>
 
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -14,6 +17,7 @@
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "runtime/scene/Signal.h"
 
 namespace {
 
@@ -22,18 +26,38 @@ constexpr const char* kDelay = "ReelsManager.OnSlotsEngine_SpinEnded.delay";
 constexpr const char* kCards = "Earn_CardCollections_pack";
 constexpr const char* kRespinDelay = "Respin.EndRespinDelayed";
 
+using Reels = ReelsManager&;
+
+struct Step {
+  const char* name;
+  Routine (*show)(Reels);
+};
+
+// One that fails is logged, and the spin goes on.
+Routine Show(std::span<const Step> steps, Reels reels) {
+  for (const Step& step : steps) {
+    try {
+      co_await step.show(reels);
+    } catch (...) {
+      LogHandlerError(Str("the end of a spin, ", step.name).c_str());
+    }
+  }
+}
+
+MachineReelsHandler& Handler(Reels reels) { return *reels.currentmachineReelsHandler(); }
+
 Colour FromBytes(int r, int g, int b) {
   return {static_cast<float>(r) / 255, static_cast<float>(g) / 255, static_cast<float>(b) / 255, 1};
 }
 
 // Symbols that win wherever they lie, by the turn in which they are shown; those of one turn as
-// they stand on the reels. The pause that a free-spin trigger makes comes before kAfterPause.
+// they stand on the reels. Those that have won free spins leap before kAfterLeap.
 struct ScatterKind {
   Symbol symbol;
   int turn;
   Colour colour;
 };
-constexpr int kAfterPause = 3;
+constexpr int kAfterLeap = 3;
 const ScatterKind kScatterKinds[] = {
     {"js", 0, FromBytes(176, 0, 0)},
     {"jm", 0, FromBytes(66, 2, 180)},
@@ -71,51 +95,156 @@ std::vector<ScatterWin> ScatterWins(const SlotMachine& machine) {
   return wins;
 }
 
-}  // namespace
+// --- steps before the controller pays
 
-// --- before the controller pays
-
-Routine ReelsManager::Postspin() {
-  co_await Survive(PostspinAnims());
-  PostspinComplete();
+Routine LeapOut(Reels) {
+  if (!PlayedMachine().freespinFeatureTriggered) co_return;
+  FreeSpinSlots::ShowTrigger();
+  co_await Seconds(0.75f);
 }
 
+Routine PickPrize(Reels) {
+  if (!FreeSpinSlots::hasPrizeSelection() || !PlayedMachine().freespinFeatureTriggered) co_return;
+  FreeSpinSlots::ShowChoosePrize(0);
+  co_await Until([] { return !FreeSpinSlots::isChoosingPrize(); });
+  co_await Seconds(0.2f);
+}
+
+// --- steps after it has paid
+
+bool HasWon(Reels reels) {
+  return PlayedMachine().GetBigWinPayoutValue(reels.isFreeSpin()).Sign() > 0;
+}
+
+// The field below the reels must not give away what a celebration is about to count up to.
+bool IsAmountASecret(Reels reels) {
+  return HasWon(reels) && !reels.bigWinBeforeResults && WinEffects::Instance()->IsCelebrated();
+}
+
+Routine TakeOldFrames(Reels reels) {
+  for (int i = 0; i < 3; ++i) co_await NextFrame();
+  const MachineType type = Handler(reels).type;
+  if (type == MachineType::DerazudIdudaz2 || type == MachineType::VuzuriZevazu) co_return;
+  WinBoxes::Instance()->ShowUnderneithSymbol(true);
+  co_await NextFrame();
+  WinBoxes::Instance()->HideOnlyCyclingWins(true);
+  co_await Seconds(0.1f);
+}
+
+Routine Celebrate(Reels reels) {
+  WinEffects::Instance()->PlayWinEffects();
+  co_await Until([&reels] { return !reels.playingBigWinEffect; });
+}
+
+Routine CelebrateFirst(Reels reels) {
+  reels.isPreHighlighting = false;
+  if (!HasWon(reels) || !reels.bigWinBeforeResults) co_return;
+  co_await Celebrate(reels);
+  co_await Seconds(0.2f);
+  WinEffects::Instance()->PlayAfterBigWinEffects();
+}
+
+Routine ShowLines(Reels reels) {
+  if (PlayedMachine().finalCreditPayout.Sign() > 0) FreeSpinSlots::HideTrigger();
+  reels.HighlightWinningLines();
+  co_await Seconds(0.08f);
+  reels.LockSymbols(true);
+  WinBoxes::Instance()->ClearLocks();
+  WinBoxes::Instance()->SynchronizeEffects();
+}
+
+Routine CelebrateLines(Reels reels) {
+  if (HasWon(reels) && !reels.bigWinBeforeResults) co_await Celebrate(reels);
+}
+
+Routine SendCoins(Reels reels) {
+  if (!HasWon(reels)) co_return;
+  if (!reels.bigWinBeforeResults) WinEffects::Instance()->PlayAfterBigWinEffects();
+  if (reels.spinCancelled)
+    reels.WinPost();
+  else
+    reels.CallLater("WinPost", reels.winDelay);
+}
+
+Routine TellMoreFreeSpins(Reels) {
+  const SlotMachine& machine = PlayedMachine();
+  if (machine.spinType == SpinType::FREESPIN && machine.freespinsGained > 0)
+    co_await FreeSpinSlots::ShowRetrigger();
+}
+
+Routine EndFreeSpins(Reels reels) {
+  if (PlayedMachine().spinType != SpinType::FREESPIN || IsFeatureNext()) co_return;
+  FreeSpinSlots::EndFreeSpin();
+  reels.spinStyle = MachineLook::Current().spinStyle;
+}
+
+Routine DealCards(Reels) {
+  if (CardPackSlots::CanGetSpinEndCardPack()) SlotsEngine::Instance()->AddOverlay(kCards);
+  co_return;
+}
+
+// Their window comes when all else has been shown, be it long after these steps.
+Routine OfferFreeSpins(Reels reels) {
+  if (!PlayedMachine().freespinFeatureTriggered || !Handler(reels).OpensFreeSpinStart()) co_return;
+  FreeSpinSlots::ShowFreeSpinWindow();
+  reels.spinStyle =
+      reels.spinStyle == SpinStyle::Staggered ? SpinStyle::Classic : SpinStyle::Staggered;
+}
+
+}  // namespace
+
 Routine ReelsManager::PostspinAnims() {
+  static constexpr Step kSteps[] = {
+      {"symbols that change", [](Reels r) { return r.handler_->PostspinAnimsBeforTallySymbols(); }},
+      {"frames around symbols of features",
+       [](Reels r) { return r.AddScatterWins(true), Routine(); }},
+      {"symbols that leap for free spins", LeapOut},
+      {"frames around jackpots", [](Reels r) { return r.AddScatterWins(false), Routine(); }},
+      {"the machine's feature",
+       [](Reels r) { return r.handler_->PostspinAnimsAfterTallySymbols(); }},
+      {"a prize to pick", PickPrize},
+  };
   onPostspinAnims.Emit();
-  co_await Survive(handler_->PostspinAnimsBeforTallySymbols());
-  AddScatterWins(true);
-  if (machine().freespinFeatureTriggered) co_await Seconds(0.75f);
-  AddScatterWins(false);
-  co_await Survive(handler_->PostspinAnimsAfterTallySymbols());
-  if (FreeSpinSlots::hasPrizeSelection() && machine().freespinFeatureTriggered) {
-    FreeSpinSlots::ShowChoosePrize(0);
-    co_await Until([] { return !FreeSpinSlots::isChoosingPrize(); });
-    co_await Seconds(0.2f);
-  }
+  return Show(kSteps, *this);
+}
+
+Routine ReelsManager::ShowResults() {
+  static constexpr auto showAmount = [](Reels r, bool wasSecret) {
+    if (IsAmountASecret(r) == wasSecret) r.ShowWinLabels();
+    return Routine();
+  };
+  static constexpr Step kSteps[] = {
+      {"old frames", TakeOldFrames},
+      {"the machine's prize", [](Reels r) { return r.handler_->OnSpinEndedBeforeBigWin(); }},
+      {"a celebration in place of the lines", CelebrateFirst},
+      {"the amount", [](Reels r) { return showAmount(r, false); }},
+      {"what lines wait for", [](Reels r) { return r.handler_->OnSpinEndedBeforeWinLine(); }},
+      {"lines", ShowLines},
+      {"a celebration", CelebrateLines},
+      {"the amount that it has counted", [](Reels r) { return showAmount(r, true); }},
+      {"coins", SendCoins},
+      {"more free spins", TellMoreFreeSpins},
+      {"the end of free spins", EndFreeSpins},
+      {"a pack of cards", DealCards},
+      {"the start of free spins", OfferFreeSpins},
+      {"what follows the lines", [](Reels r) { return r.handler_->OnSpinEndedAfterWinLine(); }},
+  };
+  payout = machine().finalCreditPayout;
+  bet = machine().currentPlayPrice();
+  return Show(kSteps, *this);
+}
+
+Routine ReelsManager::Postspin() {
+  co_await PostspinAnims();
+  PostspinComplete();
 }
 
 void ReelsManager::PostspinComplete() { SlotsEngine::Instance()->PostspinFinished(); }
 
-void ReelsManager::AddScatterWins(bool beforePause) {
-  const MachineLook& look = MachineLook::Current();
-  for (const auto& [kind, cells] : ScatterWins(machine())) {
-    if ((kind->turn < kAfterPause) != beforePause) continue;
-    Colour colour = kind->colour;
-    if (kind->symbol == SlotMachine::SYMBOL_FREESPIN) {
-      colour = look.GetSpecialSymbolColor(
-          "bo", machine().freespinFeatureTriggered ? Colour{0, 1, 1, 1} : Colour{1, 0, 1, 1});
-    }
-    ReelWinCycler::Instance()->AddWinProperty(
-        {.reelSymbolPos = cells, .colour = colour, .cyclWithOthers = false});
-  }
-}
-
-// --- after it has paid
-
 Routine ReelsManager::EndSpin() {
   SlotsEngine& engine = *SlotsEngine::Instance();
   engine.AddOverlay(kSpinEnd);
-  co_await Survive(ShowResults());
+  co_await ShowResults();
 
   SlotsSoundManager::ResetGrenadeSound();
   SlotsSoundManager::ResetSoundSequences();
@@ -135,60 +264,18 @@ Routine ReelsManager::EndSpin() {
   engine.RemoveOverlay(kSpinEnd);
 }
 
-Routine ReelsManager::ShowResults() {
-  payout = machine().finalCreditPayout;
-  bet = machine().currentPlayPrice();
-  for (int i = 0; i < 3; ++i) co_await NextFrame();
-  if (handler_->type != MachineType::DerazudIdudaz2 &&
-      handler_->type != MachineType::VuzuriZevazu) {
-    WinBoxes::Instance()->ShowUnderneithSymbol(true);
-    co_await NextFrame();
-    WinBoxes::Instance()->HideOnlyCyclingWins(true);
-    co_await Seconds(0.1f);
-  }
-  co_await Survive(handler_->OnSpinEndedBeforeBigWin());
-  isPreHighlighting = false;
-
-  bool hasWon = machine().GetBigWinPayoutValue(isFreeSpin()).Sign() > 0;
-  if (hasWon && bigWinBeforeResults) {
-    WinEffects::Instance()->PlayWinEffects();
-    co_await Until([this] { return !playingBigWinEffect; });
-    co_await Seconds(0.2f);
-    WinEffects::Instance()->PlayAfterBigWinEffects();
-  }
-  // The field below the reels must not give away what a celebration is about to count up to.
-  bool labelsWait = hasWon && !bigWinBeforeResults && WinEffects::Instance()->IsCelebrated();
-  if (!labelsWait) ShowWinLabels();
-  co_await Survive(handler_->OnSpinEndedBeforeWinLine());
-  HighlightWinningLines();
-  co_await Seconds(0.08f);
-
-  LockSymbols(true);
-  WinBoxes::Instance()->ClearLocks();
-  WinBoxes::Instance()->SynchronizeEffects();
-  if (hasWon) {
-    if (!bigWinBeforeResults) {
-      WinEffects::Instance()->PlayWinEffects();
-      co_await Until([this] { return !playingBigWinEffect; });
-      if (labelsWait) ShowWinLabels();
-      WinEffects::Instance()->PlayAfterBigWinEffects();
+void ReelsManager::AddScatterWins(bool beforeLeap) {
+  const MachineLook& look = MachineLook::Current();
+  for (const auto& [kind, cells] : ScatterWins(machine())) {
+    if ((kind->turn < kAfterLeap) != beforeLeap) continue;
+    Colour colour = kind->colour;
+    if (kind->symbol == SlotMachine::SYMBOL_FREESPIN) {
+      colour = look.GetSpecialSymbolColor(
+          "bo", machine().freespinFeatureTriggered ? Colour{0, 1, 1, 1} : Colour{1, 0, 1, 1});
     }
-    if (spinCancelled)
-      WinPost();
-    else
-      CallLater("WinPost", winDelay);
+    ReelWinCycler::Instance()->AddWinProperty(
+        {.reelSymbolPos = cells, .colour = colour, .cyclWithOthers = false});
   }
-
-  if (machine().spinType == SpinType::FREESPIN && !IsFeatureNext()) {
-    FreeSpinSlots::EndFreeSpin();
-    spinStyle = MachineLook::Current().spinStyle;
-  }
-  if (CardPackSlots::CanGetSpinEndCardPack()) SlotsEngine::Instance()->AddOverlay(kCards);
-  if (machine().freespinFeatureTriggered && handler_->OpensFreeSpinStart()) {
-    FreeSpinSlots::ShowFreeSpinWindow();
-    spinStyle = spinStyle == SpinStyle::Staggered ? SpinStyle::Classic : SpinStyle::Staggered;
-  }
-  co_await Survive(handler_->OnSpinEndedAfterWinLine());
 }
 
 void ReelsManager::ShowWinLabels() {

@@ -6,6 +6,7 @@
 #include "game/presentation/chest/ChestPickerUI.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
+#include "game/presentation/freespins/FreeSpinTrigger.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/FlyToTarget.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -14,7 +15,9 @@
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Object.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Panel.h"
 #include "tests/game/player/PlayerTest.h"
 #include "tests/game/reels/ForceWin.h"
 
@@ -97,6 +100,57 @@ TEST_F(FreeSpinsTest, TheCommonWindowsTellTheCountAndTheResult) {
       EXPECT_TRUE(complaint.empty() || complaint.find("server") != complaint.npos) << complaint;
     }
   }
+}
+
+TEST_F(FreeSpinsTest, TheirWindowWaitsForWhateverHoldsTheNextSpin) {
+  Open(MachineType::Stacked);
+  Trigger();
+  engine->AddOverlay("a show of the machine's own");
+  ASSERT_TRUE(WaitFor(Status::WaitingToShowFreeSpinStart));
+  stage.Wait(6);
+  EXPECT_EQ(freeSpins->status(), Status::WaitingToShowFreeSpinStart);
+  engine->RemoveOverlay("a show of the machine's own");
+  EXPECT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 2));
+}
+
+// Pays some bets, whatever the reels show, and can be told to give more free spins.
+struct GenerousMachine : SlotMachine {
+  static inline int bets = 0;
+  void InitMachineData() override { LoadMachineData("Stacked"); }
+  void AddFreespinScatter() override {  // on free spins, too
+    for (int reel = 0; reel < freespinSymbolsToTrigger; ++reel) SetSymbol(reel, 1, SYMBOL_FREESPIN);
+  }
+  void SetFinalPayout() override {
+    SlotMachine::SetFinalPayout();
+    finalCreditPayout += bets * currentPlayPrice();
+  }
+};
+
+TEST_F(FreeSpinsTest, LinesAreSeenBeforeTheWindowAndMoreSpinsAreToldAfterABigWin) {
+  constexpr MachineType kUnused = MachineType::TumbleDeleted;
+  RegisterMachine(kUnused, []() -> std::unique_ptr<SlotMachine> {
+    return std::make_unique<GenerousMachine>();
+  });
+  Open(kUnused);
+  const Ref<Panel> darkness = Scenes::Find<FreeSpinTrigger>()->darkness;
+  GenerousMachine::bets = 2;
+  Trigger();
+  ASSERT_TRUE(stage.WaitUntil([&] { return darkness->Alpha() == 1; }, 20));
+  ASSERT_TRUE(stage.WaitUntil([&] { return darkness->Alpha() == 0; }, 3));
+  EXPECT_GT(engine->machine()->finalCreditPayout, 0);
+  EXPECT_EQ(freeSpins->status(), Status::WaitingToShowFreeSpinStart);
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 2));
+
+  GenerousMachine::bets = 30;
+  engine->debug.debugForceFreespin = true;
+  freeSpins->StartFreeSpin();
+  ASSERT_TRUE(stage.WaitUntil([&] { return reels->playingBigWinEffect; }, 30));
+  EXPECT_GT(engine->machine()->freespinsGained, 0);
+  auto isTold = [&] { return stage.Find("FreeSpins/Message") != nullptr; };
+  EXPECT_FALSE(stage.WaitUntil([&] { return isTold() || !reels->playingBigWinEffect; }, 60) &&
+               reels->playingBigWinEffect);
+  EXPECT_TRUE(stage.WaitUntil(isTold, 2));
+  RegisterMachine(kUnused, nullptr);
 }
 
 // Fails once in the step that is named.
