@@ -1,5 +1,7 @@
 #include "game/lobby/flow/TransitionUI.h"
 
+#include <algorithm>
+
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
@@ -37,6 +39,7 @@ void TransitionUI::Describe(ClassTable<TransitionUI>& t) {
 
 namespace {
 constexpr float kFall = 0.28f, kRise = 0.4f;  // seconds
+constexpr float kUnseen = 0.001f;             // yet it catches taps, as nothing does at 0
 constexpr float kLongestWait = 3;             // for a scene that never says that it is ready
 }  // namespace
 
@@ -86,7 +89,11 @@ void TransitionUI::OnClubsLoading() {
   clubsHint->SetActive(true);
 }
 
-void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo) {
+void TransitionUI::OnMenuLoadingSoon(const Notification& notice) {
+  Activate(nullptr, false, notice.data.Get<float>("seconds") - kFall);
+}
+
+void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo, float wait) {
   CancelCalls();
   clubsHint->SetActive(false);
   SetState(!asInfo, asInfo);
@@ -99,10 +106,10 @@ void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo) {
     machineStatsCluster->SetActive(false);
   if (!curtain->IsActive()) {
     curtain->SetActive(true);
-    Tween::Alpha(curtain, 0, 0).Complete();
+    Tween::Alpha(curtain, kUnseen, 0).Complete();
   }
   Tween::Kill(curtain);
-  Tween::Alpha(curtain, 1, kFall);
+  Tween::Alpha(curtain, 1, kFall).Delay(std::max(wait, 0.f));
 }
 
 // The back key must not reach what lies behind the curtain.

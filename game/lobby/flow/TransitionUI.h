@@ -11,6 +11,7 @@
 class MachineStatsCluster;
 class Sprite;
 struct LevelDefinition;
+struct Notification;
 
 class TransitionUI : public TemplateSingleton<TransitionUI> {
  public:
@@ -29,13 +30,15 @@ class TransitionUI : public TemplateSingleton<TransitionUI> {
   static std::string SceneryOf(const std::string& machine);
 
   void OnLevelLoadingSoon();
-  void OnMenuLoadingSoon() { Activate(nullptr, false); }
+  // With the "seconds" until then, for which what is left behind has something to show. Taps are
+  // caught at once.
+  void OnMenuLoadingSoon(const Notification& notice);
   void OnOtherLevelLoadingSoon() { Activate(nullptr, false); }
   void OnClubsLoading();
   void SceneIsReady();
 
  private:
-  void Activate(const LevelDefinition* machine, bool asInfo);
+  void Activate(const LevelDefinition* machine, bool asInfo, float wait = 0);
   void SetState(bool activated, bool info);
   Routine RaiseWhenDrawn();
   void Raise();

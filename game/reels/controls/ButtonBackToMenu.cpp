@@ -85,9 +85,10 @@ void ButtonBackToMenu::CheckPopupsToShowBeforeQuit() {
 
 Routine ButtonBackToMenu::Leave() {
   if (IsCallPending("LoadLevel")) co_return;  // on the way already
-  NotificationCenter::PostNotification(this, "OnMenuLoadingSoon");
+  const float untilLoad = delay > 0 ? delay + kLoadAfterShow : 0;
+  NotificationCenter::PostNotification(this, "OnMenuLoadingSoon", {{"seconds", untilLoad}});
   if (GameLevelLoadLogic::InGame()) TMRWrapper::QuitLevel(GameLevelLoadLogic::LoadedLevel());
-  CallLater("LoadLevel", delay > 0 ? delay + kLoadAfterShow : 0);
+  CallLater("LoadLevel", untilLoad);
   co_await NextFrame();
 
   SlotsEngine::Instance()->CancelAutoAndPending();
