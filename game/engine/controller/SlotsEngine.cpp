@@ -12,6 +12,7 @@
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
+#include "game/engine/controller/SpinLuck.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
 #include "game/engine/machine/RulesName.h"
@@ -136,6 +137,7 @@ class SlotsEngine::Host : public MachineHost {
   Decimal ClaimJackpot(JackpotTier tier) override {
     Decimal amount = ProgressiveJackpotSlots::Claim(tier);
     Preferences::Set(kClaimedJackpot, amount.ToText());
+    SpinLuck::Forget(engine_.StoredKey("spin"));  // it would win once more
     Preferences::Save();
     return amount;
   }
@@ -146,6 +148,7 @@ class SlotsEngine::Host : public MachineHost {
     std::optional<Decimal> amount = ProgressiveJackpotSlots::ClaimPool(pool);
     if (amount) {
       Preferences::Set(kClaimedPools, (Owed(kClaimedPools) + *amount).ToText());
+      SpinLuck::Forget(engine_.StoredKey("spin"));
       Preferences::Save();
     }
     return amount;
@@ -412,6 +415,8 @@ void SlotsEngine::Spin() {
 
 void SlotsEngine::DrawSpin() {
   RunOnSpinMiscellany();
+  if (machine_->NextToken() == SpinType::NORMAL)
+    SpinLuck::Keep(StoredKey("spin"), SpinLuck::Of::Reels);
   machine_->RunMachineReelsSpinning();
   debugBetLevel = Coins(machine_->spinBetLevel);
   if (machine_->spinType != SpinType::NORMAL) {
@@ -430,6 +435,7 @@ bool SlotsEngine::Try(const char* step, const std::function<void()>& work) {
     LogHandlerError(step);
   }
   machine_->TakeSpinBack(std::exchange(tokensBeforeSpin_, {}));
+  SpinLuck::Forget(StoredKey("spin"));
   PayClaimedJackpot();
   if (HasState(kAuto)) {
     ClearState(kAuto);
@@ -537,9 +543,12 @@ void SlotsEngine::RunOnSpinMiscellany() {
 
 void SlotsEngine::ReelsStopped() {
   if (!HasState(State::SPINNING) || std::exchange(reelsHaveStopped_, true)) return;
-  if (!Try("the results of a spin", [this] { machine_->RunMachineReelsStopped(); })) {
-    return EndFailedSpin();
-  }
+  auto tally = [this] {
+    if (machine_->spinType == SpinType::NORMAL)
+      SpinLuck::Keep(StoredKey("spin"), SpinLuck::Of::Results);
+    machine_->RunMachineReelsStopped();
+  };
+  if (!Try("the results of a spin", tally)) return EndFailedSpin();
   NotificationCenter::PostNotification(this, "OnSlotsEngine_Postspin");
 }
 
@@ -615,6 +624,7 @@ void SlotsEngine::RemoveStoredToken() {
   Preferences::Set(StoredKey("betLevel"), "");
   Preferences::Set(StoredKey("lineLevel"), "");
   Preferences::Remove(kClaimedJackpot);
+  SpinLuck::Forget(StoredKey("spin"));
   Preferences::Save();
 }
 

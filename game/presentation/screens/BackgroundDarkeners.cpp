@@ -43,7 +43,10 @@ class RespinBgDarker : public FeatureBgDarker {
   }
   void OnSpinStarted(const Notification&) override {
     SpinType type = PlayedMachine().spinType;
-    if (lastSpinType == SpinType::RESPIN && type != SpinType::RESPIN) SetFeeGoStatus(false);
+    if (type == SpinType::RESPIN)
+      SetFeeGoStatus(true);  // those of an earlier visit are announced by no spin
+    else if (lastSpinType == SpinType::RESPIN)
+      SetFeeGoStatus(false);
     lastSpinType = type;
   }
 

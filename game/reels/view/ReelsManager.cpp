@@ -16,6 +16,7 @@
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/WinEffects.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/places/SymbolPositionManager.h"
@@ -215,7 +216,8 @@ Routine ReelsManager::ResumeSpin() {
   const std::size_t waiting = machine().tokens.size();
   co_await Seconds(0.8f);
   while (!SlotsEngine::Instance()->IsIdle()) co_await NextFrame();
-  if (machine().tokens.size() == waiting) SpinButtonPressed();  // else the player was quicker
+  if (machine().tokens.size() != waiting) co_return;   // the player was quicker
+  if (VideoSpinSlots::CanSpin()) SpinButtonPressed();  // as the button asks: it has been paid for
 }
 
 // --- what the player does

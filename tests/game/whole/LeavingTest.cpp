@@ -156,6 +156,30 @@ TEST(Leaving, ByALinkCostsNoCoinAndEndsTheVisit) {
   }
 }
 
+// The wheel has shown its prize, but the spin isn't paid.
+TEST(Leaving, ByAKillBringsTheSameSpinOnceMore) {
+  ASSERT_TRUE(Device::ClaimDataFolder());
+  const std::string save = Device::DataFolder() + "/killed.save";
+  std::optional<WholeGame> game;
+  PerReel<int> stops{};
+  Decimal prize;
+  for (bool isKilled : {false, true}) {
+    game.emplace(WholeGame::Options{.save = save});
+    ASSERT_TRUE(game->EnterLobby());
+    if (!isKilled) game->SetLevel(200);
+    SlotsEngine::Instance()->debug.debugForceFreespin = true;
+    ASSERT_TRUE(game->EnterMachine("BoostedBonus"));
+    if (!isKilled) ASSERT_TRUE(game->CloseWindows() && game->Tap("Controls/Spin"));
+    ASSERT_TRUE(game->WaitUntil([&] { return game->Find("BoostedBonusWheel"); }, 30));
+    const SlotMachine& machine = PlayedMachine();
+    const Decimal shown = machine.freespinsGained + DrawnWin(machine);
+    if (isKilled) EXPECT_EQ(machine.stops, stops);
+    if (isKilled) EXPECT_EQ(shown, prize);
+    stops = machine.stops;
+    prize = shown;
+  }
+}
+
 TEST(Leaving, ABoardOfRespinsThatWasLeftWaitsForTheStore) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
@@ -171,6 +195,7 @@ TEST(Leaving, ABoardOfRespinsThatWasLeftWaitsForTheStore) {
   ASSERT_EQ(PlayedMachine().GetTokenCount(SpinType::RESPIN), 3);
   StoreViewUI::Instance()->CloseStore();
   EXPECT_TRUE(game.WaitUntil([] { return IsSpinning(SpinType::RESPIN); }, 5));
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Find("Night/Dark"); }, 1));
 }
 
 }  // namespace

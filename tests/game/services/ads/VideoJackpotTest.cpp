@@ -152,6 +152,15 @@ TEST_F(VideoJackpot, ASpinThatWasCutOffIsNotPaidTwice) {
   EXPECT_EQ(Preferences::GetInt("spinedTotal"), 0);
 }
 
+TEST_F(VideoJackpot, WhoLeavesInMidSpinHasSpentOneSpin) {
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(1);
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("GildmoorJackpot"));
+  game.Wait(2);
+  ASSERT_FALSE(SlotsEngine::Instance()->IsIdle());  // it is taken up again
+  EXPECT_EQ(Stock(), 9);
+}
+
 TEST_F(VideoJackpot, TheLastSpinCanBeStoppedAndTheBackKeyLeaves) {
   Stock() = 1;
   ASSERT_TRUE(game.Tap("Controls/Spin"));
