@@ -15,7 +15,7 @@ Routine PrizeReelsHandler::OnSpinEndedBeforeBigWin() {
   if (!machine.minigameFeatureTriggered || prize.Sign() <= 0) co_return;
   if (!reelsManager->spinCancelled) co_await Seconds(kSymbolsAlone);
 
-  Ref<Object> banner = Template::Make("celebrations/Prize");
+  Ref<Object> banner = Template::Make("celebrations/Prize", reelsManager->Owner());
   if (!banner) co_return;
   // A celebration counts the amount itself: then the prize is only announced.
   bool isCelebrated = WinEffects::Instance()->IsCelebrated();

@@ -36,7 +36,7 @@ TEST(RespinChain, EachRespinIsAnnouncedAndTheWinOnlyGrows) {
     if (Object* announcement = game.Find("Announcement")) {
       Object* multiplier = announcement->FindBelow("Multiplier");
       const std::string text = multiplier->Get<Label>()->Text();
-      if (multiplier->IsOn() && !announced.ends_with(text)) announced += text;
+      if (multiplier->IsActive() && !announced.ends_with(text)) announced += text;
     }
   }
   EXPECT_EQ(announced, "X2X3X5");
