@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
@@ -31,6 +32,9 @@ class MossaloonFSNumberCounter : public Component {
   Ref<Object> total;
 
   void OnEnabled() override {
+    // Below the reels, or where the free spins' own bar leaves room.
+    const bool isBarThere = FreeSpinUI::Instance()->isRetrigger;
+    NumberCounter->Owner()->Parent()->SetPosition(isBarThere ? Vec2{708, -440} : Vec2{0, -420});
     NumberCounter->SetText("0");
     TotalFreeSpinNumber->SetText(Str(PlayedMachine().freespinsGained));
     total->SetActive(false);
@@ -44,6 +48,7 @@ class MossaloonFSNumberCounter : public Component {
       NumberCounter->SetText(Str(counted));
       Sound::Play("coins/clink");
     }
+    if (FreeSpinUI::Instance()->isRetrigger) FreeSpinUI::Instance()->UpdateFreeSpinsRemaining();
     Get<ClipPlayer>()->PlayClip("machines/Mossaloon/MossaloonFreeSpinStart_NumberCounterFinish");
     Sound::Play("wins/fanfare-2");
   }

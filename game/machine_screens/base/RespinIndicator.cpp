@@ -22,6 +22,8 @@ void RespinIndicator::Describe(ClassTable<RespinIndicator>& t) {
   t.Field("spinsTotalWonLabel", &Self::spinsTotalWonLabel);
 }
 
+static constexpr float kReadingSeconds = 1.5f;  // for what they have paid
+
 void RespinIndicator::Show() {
   if (announcement) announcement->SetActive(true);
   scaleRoot->SetActive(true);
@@ -56,6 +58,7 @@ void RespinIndicator::OnSpinEnded(const Notification&) {
   } else if (was && !will) {
     Hide();
     GameControlUI::Instance()->ShowAllControls();
+    ReelsManager::Instance()->AddExtraWaitTimeAfterResults(kReadingSeconds);
   }
   Refresh();
   if (!will) return;

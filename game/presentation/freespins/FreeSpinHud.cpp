@@ -5,6 +5,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/bars/GameControlUI.h"
+#include "game/presentation/freespins/FreeSpinStartBar.h"
 #include "game/presentation/freespins/FreeSpinStatusBar.h"
 #include "game/presentation/freespins/FreeSpinStatusUI.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -21,7 +22,9 @@ void FreeSpinUI::UpdateFreeSpinsText() {
     RefreshTotalWon();
   else
     CallLater("RefreshTotalWon", kTimeForCoinsToFlyIn);
-  UpdateFreeSpinsRemaining();
+  // A window that tells how many more there are must not be forestalled.
+  const bool isTold = isRetrigger && freeSpinStartBar && freeSpinStartBar->IsActive();
+  if (!isTold) UpdateFreeSpinsRemaining();
 }
 
 void FreeSpinUI::RefreshTotalWon() {

@@ -33,6 +33,7 @@ void FreeSpinResults::Describe(ClassTable<FreeSpinResults>& t) {
   t.Field("respinButton", &FreeSpinResults::respinButton);
   t.Field("buttonsGrid", &FreeSpinResults::buttonsGrid);
   t.Field("respinLTOIndicator", &FreeSpinResults::respinLTOIndicator);
+  t.Field("respinLabel", &FreeSpinResults::respinLabel);
   t.Field("winEffect", &FreeSpinResults::winEffect);
   t.Field("continueEffect", &FreeSpinResults::continueEffect);
   t.Field("particleSound", &FreeSpinResults::particleSound);
@@ -74,8 +75,12 @@ void FreeSpinResults::StopCounting() {
   SlotsSoundManager::PlaySound("coins/count-end", "UI");
 }
 
+// Until the perk is bought, the button leads to its price.
 void FreeSpinResults::OnFrame() {
-  if (respinLTOIndicator) respinLTOIndicator->SetActive(FreeSpinNeighbours::IsRespinSaleActive());
+  const bool isBought = FreeSpinNeighbours::IsRespinSaleActive();
+  if (respinLTOIndicator) respinLTOIndicator->SetActive(isBought);
+  const std::string words = isBought ? "free_spins_again" : "free_spins_offer";
+  if (respinLabel && respinLabel->Key() != words) respinLabel->SetKey(words);
 }
 
 bool FreeSpinResults::AbleToRespin() const {

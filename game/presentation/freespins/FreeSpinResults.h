@@ -26,6 +26,7 @@ class FreeSpinResults : public Component {
   Ref<CountUpLabel> amount;
   Ref<Button> continueButton;  // its object has the tag "FreespinContinue"
   Ref<Button> respinButton;
+  Ref<Label> respinLabel;  // on it
   Ref<TableLayout> buttonsGrid;
   Ref<Object> respinLTOIndicator;  // shown while the sale is on
   Ref<Object> winEffect;           // while it is up, when something was won

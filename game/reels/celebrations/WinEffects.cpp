@@ -32,6 +32,7 @@
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QConsts.h"
 #include "runtime/draw/Art.h"
+#include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(WinEffects, Component)
@@ -85,8 +86,10 @@ Routine WinEffects::CacheWindows() {
   ConnectionlessPopupManager::GetWindow<BigWinEffect2>();
   co_await NextFrame();
   ConnectionlessPopupManager::GetWindow<BigWinEffect4>();
-  ConnectionlessPopupManager::GetWindow<FiveOfAKind>();
-  Art::PrepareLater({"reelfx/five-of-a-kind"});
+  const std::string fullLine = PlayedMachine().numberOfReels > 5 ? "six" : "five";
+  const std::string name = Str("reelfx/", fullLine, "-of-a-kind");
+  ConnectionlessPopupManager::GetWindow<FiveOfAKind>()->blast->SetPictures({name});
+  Art::PrepareLater({name});
 }
 
 // --- a win

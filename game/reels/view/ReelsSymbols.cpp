@@ -184,7 +184,8 @@ void ReelsManager::Fade(bool state, float duration) {
                                            {{"a", borderPanel_->Alpha()}});
     });
   }
-  if (highlightersPanel_) highlightersPanel_->SetActive(state);
+  // Not switched off: a win that shows would wake without its symbols.
+  if (highlightersPanel_) highlightersPanel_->SetAlpha(alpha);
   LinesManager::Instance()->ShowRoot(state);
   WinBoxes::Instance()->ShowDarkener(state);
 }
