@@ -7,6 +7,7 @@
 #include <map>
 
 #include "core/Json.h"
+#include "core/Text.h"
 
 static constexpr std::size_t kDigestBlock = 64;
 
@@ -56,16 +57,9 @@ std::string HmacMd5(std::string_view key, std::string_view bytes) {
   return Md5Sum(outer + RawMd5(inner.append(bytes)));
 }
 
-std::string SignRequest(std::string_view key, std::string_view method, std::string_view path,
-                        const Json& parameters) {
-  std::map<std::string, std::string> sorted;
-  for (const auto& [name, value] : parameters.Entries()) {
-    if (name != "hsh")
-      sorted[name] = value.IsList() || value.IsMap() ? value.Write() : value.AsText();
-  }
-  Json signedText = Json::MakeList({method, path});
-  for (const auto& [name, value] : sorted) signedText.Add(Json::MakeList({name, value}));
-  return HmacMd5(key, signedText.Write());
+std::string SignRequest(std::string_view key, std::string_view method, std::string_view address,
+                        std::string_view body) {
+  return HmacMd5(key, Str(method, " ", address, "\n", body));
 }
 
 std::string SignatureOf(const Json& parameters, std::string_view key) {

@@ -6,6 +6,7 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -135,6 +136,12 @@ bool Device::ClaimDataFolder() {
   if (folder >= 0 && flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
     close(folder);
     return false;
+  }
+  // Saves, and ids by which the server knows the player, are for nobody else's eyes. A folder that is
+  // meant for all, as /tmp, stays as it is.
+  struct stat state {};
+  if (folder >= 0 && fstat(folder, &state) == 0 && !(state.st_mode & S_ISVTX)) {
+    fchmod(folder, state.st_mode & 0700);
   }
   return folderIsOurs = true;
 }

@@ -112,6 +112,7 @@ class DayClubs {
     if (!IsFitText(message, kLongestPost)) return Declined("Not a fit message.");
     Run("INSERT INTO day_club_posts VALUES(?, ?, ?, ?)",
         {Str(club), Str(me_), message, Str(server_.Now())});
+    server_.Data().KeepNewest(kLongestWall, "day_club_posts", "club = ?", {Str(club)});
     return Posts(club);
   }
 
@@ -225,14 +226,13 @@ class DayClubs {
   Json Wall(int club) {
     Json posts = Json::MakeList();
     for (const auto& row :
-         Run("SELECT * FROM (SELECT rowid, poster, message, at FROM day_club_posts WHERE club = ? "
-             "ORDER BY rowid DESC LIMIT ?) ORDER BY rowid",
-             {Str(club), Str(kLongestWall)})) {
-      const int poster = std::stoi(row[1]);
-      posts.Add(Json::MakeMap({{"poster", poster == me_ ? "me" : row[1]},
+         Run("SELECT poster, message, at FROM day_club_posts WHERE club = ? ORDER BY rowid",
+             {Str(club)})) {
+      const int poster = std::stoi(row[0]);
+      posts.Add(Json::MakeMap({{"poster", poster == me_ ? "me" : row[0]},
                                {"name", ProfileOf(server_, poster)["name"]},
-                               {"message", row[2]},
-                               {"timestamp", std::stoll(row[3])}}));
+                               {"message", row[1]},
+                               {"timestamp", std::stoll(row[2])}}));
     }
     return posts;
   }

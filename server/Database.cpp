@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+#include "core/Text.h"
+
 Database::Database(const std::string& file) {
   if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) {
     std::string error = sqlite3_errmsg(database_);
@@ -49,4 +51,23 @@ std::vector<Database::Row> Database::Run(const std::string& sql,
   sqlite3_clear_bindings(statement);
   if (!error.empty()) throw std::runtime_error(error);
   return rows;
+}
+
+void Database::Transact(const std::function<void()>& work) {
+  Run("SAVEPOINT work");
+  try {
+    work();
+  } catch (...) {
+    Run("ROLLBACK TO work");
+    Run("RELEASE work");
+    throw;
+  }
+  Run("RELEASE work");
+}
+
+void Database::KeepNewest(int count, const std::string& table, const std::string& condition,
+                          const std::vector<std::string>& values) {
+  Run(Str("DELETE FROM ", table, " WHERE rowid IN (SELECT rowid FROM ", table, " WHERE ", condition,
+          " ORDER BY rowid DESC LIMIT -1 OFFSET ", count, ")"),
+      values);
 }

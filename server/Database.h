@@ -1,5 +1,6 @@
 #pragma once
 // The server's memory: one SQLite file.
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -16,6 +17,11 @@ class Database {
   using Row = std::vector<std::string>;
   // Values stand for the statement's "?", one for each.
   std::vector<Row> Run(const std::string& sql, const std::vector<std::string>& values = {});
+  // All that the work changes stays, or nothing when it throws. It may be part of a larger one.
+  void Transact(const std::function<void()>& work);
+  // Drops all but the newest of the table's rows for which the condition holds.
+  void KeepNewest(int count, const std::string& table, const std::string& condition,
+                  const std::vector<std::string>& values);
 
  private:
   sqlite3_stmt* Prepared(const std::string& sql);

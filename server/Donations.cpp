@@ -6,7 +6,6 @@
 #include <map>
 #include <set>
 
-#include "core/DateTime.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "server/Profiles.h"
@@ -21,16 +20,11 @@ constexpr int kMostListed = 100;
 
 using Totals = std::map<int, Decimal>;  // by member
 
-long long StartOfMonth(GameServer& server) {
-  const DateTime now = DateTime::FromUnix(static_cast<double>(server.Now()));
-  return static_cast<long long>(DateTime(now.Year(), now.Month(), 1).ToUnix());
-}
-
 Totals GivenThisMonth(GameServer& server, int me) {
   Totals totals;
   for (const Database::Row& row :
        server.Data().Run("SELECT receiver, amount FROM donations WHERE donor = ? AND at >= ?",
-                         {Str(me), Str(StartOfMonth(server))})) {
+                         {Str(me), Str(server.StartOfMonth())})) {
     totals[std::stoi(row[0])] += Decimal::ParseOr(row[1], 0);
   }
   return totals;
@@ -120,7 +114,7 @@ Json Overview(GameServer& server, int me, const Json& asked) {
   Json answer = Json::MakeMap({{"success", true}});
   const Totals given = GivenThisMonth(server, me);
   const std::vector<int> lucky = Members(
-      server, "SELECT DISTINCT receiver FROM donations WHERE at >= ?", {Str(StartOfMonth(server))});
+      server, "SELECT DISTINCT receiver FROM donations WHERE at >= ?", {Str(server.StartOfMonth())});
   Json suggested = Json::MakeList();
   std::set<int> mentioned;
   auto list = [&](const char* key, const std::vector<int>& members) {

@@ -34,6 +34,8 @@ bool MaySendPrize(GameServer& server, const std::string& from, const std::string
 }
 
 void RecordPrize(GameServer& server, const std::string& from, const std::string& to) {
+  server.Data().Run("DELETE FROM prizes WHERE told AND at <= ?",
+                    {Str(server.Now() - kPrizeInterval)});
   server.Data().Run("INSERT INTO prizes VALUES(?, ?, ?, 0)", {from, to, Str(server.Now())});
 }
 

@@ -2,14 +2,20 @@
 
 #include <httplib.h>
 
+#include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <random>
 #include <sstream>
 #include <thread>
 
+#include "core/DateTime.h"
 #include "core/Log.h"
+#include "core/Signature.h"
+#include "core/Text.h"
 
 static std::vector<void (*)(GameServer&)>& Features() {
   static std::vector<void (*)(GameServer&)> features;
@@ -20,8 +26,16 @@ Feature::Feature(void (*join)(GameServer&)) { Features().push_back(join); }
 
 struct GameServer::Http {
   httplib::Server server;
+  socket_t listener = -1;
   std::mutex oneAtATime;
 };
+
+// A game asks a dozen things at its start, and other programs may connect and say nothing.
+static constexpr int kConnections = 64, kWaiting = 128, kSecondsOfSilence = 1;
+
+// Paths that tell nothing of any player. All others are served to who has the key alone.
+static constexpr std::string_view kOpenPaths[] = {"/api/health", "/api/gdpr"};
+static constexpr const char* kOwnerPath = "/api/owner/";
 
 // Any page in the player's browser can send to the loopback address, and a body must be judged
 // before it is read. Throws a Refusal for all that the game itself would not send.
@@ -46,6 +60,16 @@ static void Admit(const httplib::Request& request) {
   }
 }
 
+// Every program of the computer, other people's too, can ask; only the player's own game has the key.
+// Digests are compared, so that the time it takes tells nothing of the right signature.
+static void CheckSignature(const httplib::Request& request, const std::string& key) {
+  if (std::ranges::count(kOpenPaths, request.path)) return;
+  const std::string right = SignRequest(key, request.method, request.target, request.body);
+  if (Md5Sum(request.get_header_value(kSignatureHeader)) != Md5Sum(right)) {
+    throw Refusal(403, "wrong signature");
+  }
+}
+
 static void Refuse(const Refusal& refusal, httplib::Response& response) {
   response.status = refusal.status;
   response.set_content(Json::MakeMap({{"error", refusal.what()}}).Write(), "application/json");
@@ -56,9 +80,13 @@ GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
       folder_(std::filesystem::path(dataFile).parent_path()),
       settingsFile_(std::move(settingsFile)),
       http_(std::make_unique<Http>()) {
+  ReadSettings();
   httplib::Server& server = http_->server;
   server.set_payload_max_length(16 << 20);
   server.set_keep_alive_max_count(1);  // else a refused body would be read as the next request
+  server.set_keep_alive_timeout(kSecondsOfSilence);  // before the first byte
+  server.set_read_timeout(kSecondsOfSilence);
+  server.new_task_queue = [] { return new httplib::ThreadPool(kConnections); };
   server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
     try {
       Admit(request);
@@ -69,9 +97,13 @@ GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
     }
   });
   // The library's own choice would let a second server share the port.
-  server.set_socket_options([](socket_t socket) {
+  server.set_socket_options([this](socket_t socket) {
+    http_->listener = socket;
     int yes = 1;
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
+  On("GET", Str(kOwnerPath, "([0-9]+)"), [this](const Question& question) {
+    return Json::MakeMap({{"proof", HmacMd5(SigningKey(), question.parts[0])}});
   });
   for (auto join : Features()) join(*this);
 }
@@ -99,21 +131,29 @@ static bool Misbehave(const std::string& trouble, httplib::Response& response) {
 }
 
 void GameServer::On(const std::string& method, const std::string& pattern, Handler handler) {
+  paths_.push_back(Str(method, " ", pattern));
   auto answer = [this, handler = std::move(handler)](const httplib::Request& request,
                                                      httplib::Response& response) {
-    if (Misbehave(Settings()["trouble"].AsText(), response)) return;
-    Question question;
-    for (std::size_t i = 1; i < request.matches.size(); ++i) {
-      question.parts.push_back(request.matches[i]);
-    }
-    question.parameters.insert(request.params.begin(), request.params.end());
+    std::string trouble;
     Json reply;
     try {
+      {
+        std::lock_guard lock(http_->oneAtATime);
+        ReadSettings();
+        CheckSignature(request, SigningKey());
+        trouble = settings_["trouble"].AsText();
+      }
+      if (Misbehave(trouble, response)) return;
+      Question question;
+      for (std::size_t i = 1; i < request.matches.size(); ++i) {
+        question.parts.push_back(request.matches[i]);
+      }
+      question.parameters.insert(request.params.begin(), request.params.end());
       std::string error;
       if (!request.body.empty()) question.body = Json::Parse(request.body, &error);
       if (!error.empty()) throw Refusal(400, error);
       std::lock_guard lock(http_->oneAtATime);
-      reply = handler(question);
+      data_.Transact([&] { reply = handler(question); });
     } catch (const Refusal& refusal) {
       return Refuse(refusal, response);
     } catch (const std::exception& error) {
@@ -121,7 +161,7 @@ void GameServer::On(const std::string& method, const std::string& pattern, Handl
       response.status = 500;
       reply = Json::MakeMap({{"error", "internal"}});
     }
-    if (Settings()["trouble"].AsText() == "lost") return Cut(response);
+    if (trouble == "lost") return Cut(response);
     response.set_content(reply.Write(), "application/json");
   };
   httplib::Server& server = http_->server;
@@ -141,26 +181,55 @@ void GameServer::ServeFiles(const std::string& path, const std::string& folder) 
   http_->server.set_file_extension_and_mimetype_mapping("", "image/png");
 }
 
-Json GameServer::Settings() const {
+void GameServer::ReadSettings() {
+  settings_ = {};
   std::ifstream file(settingsFile_);
-  if (!file) return {};
+  if (!file) return;
   std::ostringstream text;
   text << file.rdbuf();
   std::string error;
-  Json settings = Json::Parse(text.str(), &error);
+  settings_ = Json::Parse(text.str(), &error);
   if (!error.empty()) Log::Error(settingsFile_ + ": " + error);
-  return settings;
+}
+
+std::string GameServer::SigningKey() const {
+  const char* given = std::getenv("SKARNHOLT_SIGNING_KEY");
+  return settings_["signing_key"].AsText(given ? given : "");
 }
 
 long long GameServer::Now() const {
   using namespace std::chrono;
   return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() +
-         Settings()["time_shift"].AsInt();
+         settings_["time_shift"].AsInt();
+}
+
+long long GameServer::StartOfMonth() const {
+  const DateTime now = DateTime::FromUnix(static_cast<double>(Now()));
+  return static_cast<long long>(DateTime(now.Year(), now.Month(), 1).ToUnix());
 }
 
 int GameServer::Bind(int port) {
-  if (port == 0) return http_->server.bind_to_any_port("127.0.0.1");
-  return http_->server.bind_to_port("127.0.0.1", port) ? port : -1;
+  httplib::Server& server = http_->server;
+  if (port == 0) {
+    port = server.bind_to_any_port("127.0.0.1");
+  } else if (!server.bind_to_port("127.0.0.1", port)) {
+    return -1;
+  }
+  // The library lets five wait, and who is turned away waits a second.
+  ::listen(http_->listener, kWaiting);
+  return port;
+}
+
+// Somebody else's server, or what passes for one, can't tell what our key makes of a new number.
+bool GameServer::IsOurs(int port) const {
+  const std::string number = Str(std::random_device()()), path = kOwnerPath + number;
+  httplib::Client there("127.0.0.1", port);
+  there.set_connection_timeout(kSecondsOfSilence);
+  there.set_read_timeout(kSecondsOfSilence);
+  const auto answer =
+      there.Get(path, {{kSignatureHeader, SignRequest(SigningKey(), "GET", path, "")}});
+  return answer && Json::Parse(answer->body)["proof"].AsText() == HmacMd5(SigningKey(), number);
 }
 
 void GameServer::Run() { http_->server.listen_after_bind(); }
+void GameServer::Stop() { http_->server.stop(); }

@@ -9,6 +9,9 @@
 //     });
 //   });
 //
+// Only requests that the player's own game has signed are served; GameServer.cpp lists the few paths
+// that need no signature. Each request is one transaction: a Refusal takes back what it has changed.
+//
 // What players are to find (awards, notices, remote settings, the server's time) comes from a JSON
 // file that may change while the server runs; see server/README.md.
 #include <functional>
@@ -41,20 +44,29 @@ class GameServer {
   // Handlers run one at a time.
   using Handler = std::function<Json(const Question&)>;
   void On(const std::string& method, const std::string& pattern, Handler handler);
+  const std::vector<std::string>& Paths() const { return paths_; }  // "GET /api/health"
   // Files as they are, from a folder beside the data file; one that is missing serves nothing.
   void ServeFiles(const std::string& path, const std::string& folder);
 
   Database& Data() { return data_; }
-  Json Settings() const;  // as the file says now
-  long long Now() const;  // Unix seconds, moved by the settings' "time_shift"
+  const Json& Settings() const { return settings_; }  // read anew for each request
+  void ReadSettings();
+  std::string SigningKey() const;  // the setting "signing_key", else $SKARNHOLT_SIGNING_KEY
+  long long Now() const;           // Unix seconds, moved by the settings' "time_shift"
+  long long StartOfMonth() const;  // of the one that Now() is in
 
   // On the loopback address only. Port 0 takes a free one; -1 when it is taken.
   int Bind(int port);
-  void Run();  // until the process ends
+  // Whether another copy of this player's game has brought the server there, which has our key.
+  bool IsOurs(int port) const;
+  void Run();  // until the process ends, or another thread calls Stop
+  void Stop();
 
  private:
   struct Http;
   Database data_;
+  Json settings_;
+  std::vector<std::string> paths_;
   std::string folder_, settingsFile_;
   std::unique_ptr<Http> http_;
 };

@@ -1,8 +1,6 @@
-// What the game may ask of the leagues. Each request is one transaction, and each answer to a known
-// member brings "myself" up to date.
+// What the game may ask of the leagues. Each answer to a known member brings "myself" up to date.
 #include <algorithm>
 
-#include "core/Signature.h"
 #include "server/LeagueWorld.h"
 #include "server/Profiles.h"
 #include "server/Purchases.h"
@@ -14,6 +12,7 @@ using Club = LeagueWorld::Club;
 using enum LeagueWorld::Role;
 
 constexpr int kListed = 30, kLongestName = 32, kLongestLine = 300, kHighestVip = 101;
+constexpr int kPaymentsKept = 500;
 constexpr Decimal kMostCoins = 1'000'000'000_d;
 
 void Require(bool right, const char* why = "Forbidden", int club = -1) {
@@ -351,8 +350,11 @@ class Visit {
   }
 
   bool Remember(const Json& payment, bool done) {  // false: it was known
-    return world.Any("INSERT OR IGNORE INTO league_payments VALUES(?, ?, ?) RETURNING id",
-                     payment.AsText(), values["user_id"].AsText(), int{done});
+    const std::string user = values["user_id"].AsText();
+    const bool isNew = world.Any("INSERT OR IGNORE INTO league_payments VALUES(?, ?, ?) RETURNING id",
+                                 payment.AsText(), user, int{done});
+    world.Server().Data().KeepNewest(kPaymentsKept, "league_payments", "user = ?", {user});
+    return isNew;
   }
 
   // False when the receipt has been counted, and only the answer was lost.
@@ -460,28 +462,15 @@ constexpr Path kPaths[] = {
     {"PUT", "/events/#", &Visit::FeedEvent},
 };
 
-void Transact(LeagueWorld& world, const std::function<void()>& work) {
-  world.Run("BEGIN");
-  try {
-    work();
-    world.Run("COMMIT");
-  } catch (...) {
-    world.Run("ROLLBACK");
-    throw;
-  }
-}
-
 Json Answer(GameServer& server, const Path& path, const Question& question) {
   Json values = question.body;
   for (const auto& [name, value] : question.parameters) values.Set(name, value);
-  if (const std::string key = SigningKey(server); !key.empty()) {
-    CheckSignature(values, SignRequest(key, path.method, question.parts[0], values));
-  }
   LeagueWorld world(server);
-  Transact(world, [&] { world.CatchUp(); });
+  world.CatchUp();
   Json answer;
   try {
-    Transact(world, [&] { answer = Visit(world, question, values).Serve(path.operation); });
+    server.Data().Transact(
+        [&] { answer = Visit(world, question, values).Serve(path.operation); });
   } catch (const LeagueRefusal& refusal) {
     return Json::MakeMap(
         {{"success", false}, {"errors", Json::MakeList({refusal.why})}, {"guild", refusal.club}});
@@ -494,7 +483,7 @@ const Feature leagues([](GameServer& server) {
   LeagueWorld::CreateTables(server.Data());
   LeagueWorld world(server);
   if (world.Run("SELECT at FROM league_clock").empty()) {
-    Transact(world, [&] { world.CatchUp(); });  // peopling it takes longer than a game waits
+    server.Data().Transact([&] { world.CatchUp(); });  // peopling it takes longer than a game waits
   }
   for (const Path& path : kPaths) {
     server.On(

@@ -288,9 +288,7 @@ void LeagueWorld::Contribute(const Member& member, const Decimal& coins) {
 
 void LeagueWorld::Write(int club, const char* book, const std::string& line) {
   Run("INSERT INTO league_lines VALUES(?, ?, ?)", club, book, line);
-  Run("DELETE FROM league_lines WHERE rowid IN (SELECT rowid FROM league_lines "
-      "WHERE club = ? AND book = ? ORDER BY rowid DESC LIMIT -1 OFFSET ?)",
-      club, book, kLinesKept);
+  server_.Data().KeepNewest(kLinesKept, "league_lines", "club = ? AND book = ?", {Str(club), book});
 }
 
 Json LeagueWorld::Read(int club, const char* book) {

@@ -1,5 +1,9 @@
 // game_server [--port N] [--data FILE] [--settings FILE]
+//
+// Says on which port to ask: another than N when somebody else's server is there. Where one of this
+// player's own is there already, it leaves the work to that.
 #include <sys/prctl.h>
+#include <sys/stat.h>
 
 #include <csignal>
 #include <cstdio>
@@ -24,14 +28,17 @@ int main(int argc, char** argv) {
     else
       return std::fprintf(stderr, "unknown option %s\n", argv[i]), 2;
   }
+  umask(077);  // the players' secrets are in the data
   try {
     GameServer server(data, settings);
-    int asked = std::exchange(port, server.Bind(port));
+    const int asked = std::exchange(port, server.Bind(port));
+    const bool isThere = port < 0 && server.IsOurs(asked);
+    if (port < 0) port = isThere ? asked : server.Bind(0);  // somebody else plays here too
     if (port < 0) throw std::runtime_error(Str("port ", asked, " is taken"));
     prctl(PR_SET_PDEATHSIG, SIGTERM);  // whoever started it may be killed at any moment
     std::printf("%d\n", port);
     std::fflush(stdout);
-    server.Run();
+    if (!isThere) server.Run();
   } catch (const std::exception& error) {
     return std::fprintf(stderr, "The game server didn't start: %s\n", error.what()), 1;
   }

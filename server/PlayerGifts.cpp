@@ -9,7 +9,7 @@
 namespace {
 
 constexpr long long kSecondsADay = 86400, kSecondsBetweenLetters = 5 * 3600;
-constexpr int kMostVipPoints = 53;
+constexpr int kMostVipPoints = 53, kGiftsKept = 1000;
 
 void AddVipGift(GameServer& server, int from, int to, int points, const std::string& name) {
   server.Data().Run(
@@ -100,6 +100,7 @@ VipGiftList VipGiftsFor(GameServer& server, int member, long long heard) {
   LetFriendsBuy(server, member);
   server.Data().Run("UPDATE vip_gifts SET told = 1 WHERE receiver = ? AND id <= ?",
                     {Str(member), Str(heard)});
+  server.Data().KeepNewest(kGiftsKept, "vip_gifts", "receiver = ? AND told", {Str(member)});
   VipGiftList gifts{{}, heard};
   for (const Database::Row& row : server.Data().Run(
            "SELECT sender, points, id FROM vip_gifts WHERE receiver = ? AND NOT told ORDER BY id",

@@ -2,10 +2,8 @@
 #include "server/Profiles.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "core/Random.h"
-#include "core/Signature.h"
 #include "core/Text.h"
 #include "core/Utf8.h"
 
@@ -124,10 +122,10 @@ void EnsureProfiles(GameServer& server) {
       "CREATE TABLE IF NOT EXISTS blocks(member INTEGER, other INTEGER, "
       "PRIMARY KEY(member, other))");
   if (!data.Run("SELECT 1 FROM profiles LIMIT 1").empty()) return;
-  data.Run("BEGIN");
-  for (int member = 1; member <= kSimulatedPlayers; ++member) AddSimulatedPlayer(server, member);
-  data.Run("INSERT INTO profiles(m_id, name) VALUES(?, 'Skarnholt Team')", {Str(kStaffMember)});
-  data.Run("COMMIT");
+  data.Transact([&] {
+    for (int member = 1; member <= kSimulatedPlayers; ++member) AddSimulatedPlayer(server, member);
+    data.Run("INSERT INTO profiles(m_id, name) VALUES(?, 'Skarnholt Team')", {Str(kStaffMember)});
+  });
 }
 
 int MemberOf(GameServer& server, const std::string& userId) {
@@ -233,16 +231,6 @@ Json ParametersOf(const Question& question) {
   Json parameters = Json::MakeMap();
   for (const auto& [key, value] : question.parameters) parameters.Set(key, value);
   return parameters;
-}
-
-std::string SigningKey(GameServer& server) {
-  const char* given = std::getenv("SKARNHOLT_SIGNING_KEY");
-  return server.Settings()["signing_key"].AsText(given ? given : "");
-}
-
-// Digests are compared, so that the time it takes tells nothing of the right signature.
-void CheckSignature(const Json& parameters, const std::string& expected) {
-  if (Md5Sum(parameters["hsh"].AsText()) != Md5Sum(expected)) throw Refusal(403, "wrong signature");
 }
 
 Json Declined(const std::string& why) {

@@ -35,7 +35,4 @@ bool IsFitText(const std::string& text, std::size_t mostLetters);  // one line, 
 
 // The body of a question, or else its query, as one map.
 Json ParametersOf(const Question& question);
-// The setting "signing_key", else $SKARNHOLT_SIGNING_KEY.
-std::string SigningKey(GameServer& server);
-void CheckSignature(const Json& parameters, const std::string& expected);  // refuses another "hsh"
 Json Declined(const std::string& why);  // {"success": false, "errors": [why]}

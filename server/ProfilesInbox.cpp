@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kInboxLimit = 25, kLongestConversation = 100, kLongestMessage = 500;
+constexpr int kInboxLimit = 25, kLongestConversation = 100, kLongestMessage = 500, kMessagesKept = 1000;
 constexpr int kSecondsToReply = 25;
 constexpr const char* kMessageColumns = "id, sender, text, at, gift, value, claimed";
 
@@ -99,6 +99,10 @@ const Feature inbox([](GameServer& server) {
     const int me = MemberOf(server, q.parts[0]);
     DeliverStaffGifts(server, me);
     DeliverLetters(server, me);
+    // The staff's gifts stay: they tell who has had which.
+    server.Data().KeepNewest(kMessagesKept, "messages",
+                             "(sender = ?1 OR receiver = ?1) AND claimed AND sender != ?2",
+                             {Str(me), Str(kStaffMember)});
     const Json asked = ParametersOf(q);
     return asked.Has("m_id") ? Conversation(server, me, asked["m_id"].AsInt())
                              : Headlines(server, me);

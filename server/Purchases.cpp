@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "platform/billing/Receipt.h"
 #include "server/PlayerGifts.h"
+#include "server/Profiles.h"
 
 namespace {
 
@@ -68,14 +69,16 @@ Json DescribeSubscriptions(GameServer& server, const std::string& user) {
 Json ListPurchases(GameServer& server) {
   Json purchases = Json::MakeList();
   for (const auto& row : server.Data().Run(
-           "SELECT user, product, cents FROM purchases ORDER BY rowid DESC LIMIT 1000")) {
+           "SELECT m_id, product, cents FROM purchases LEFT JOIN profiles USING(user) "
+           "ORDER BY purchases.rowid DESC LIMIT 1000")) {
     purchases.Add(
-        Json::MakeMap({{"user", row[0]}, {"package", row[1]}, {"price", std::stoi(row[2])}}));
+        Json::MakeMap({{"m_id", row[0]}, {"package", row[1]}, {"price", std::stoi(row[2])}}));
   }
   return Json::MakeMap({{"purchases", purchases}});  // the latest first
 }
 
 const Feature purchases([](GameServer& server) {
+  EnsureProfiles(server);
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS purchases(token TEXT PRIMARY KEY, user TEXT, product TEXT, "
       "cents INT)");

@@ -3,8 +3,6 @@
 #include <map>
 #include <set>
 
-#include "core/DateTime.h"
-#include "core/Signature.h"
 #include "core/Text.h"
 #include "server/PlayerGifts.h"
 #include "server/Profiles.h"
@@ -25,8 +23,7 @@ class SocialCall {
   }
 
   using Step = Json (SocialCall::*)();
-  Json Answer(Step step, bool isSigned) {
-    if (isSigned) CheckSignature(asked_, SignatureOf(asked_, SigningKey(server_)));
+  Json Answer(Step step) {
     if (ProfileOf(server_, member_).IsNone()) return Declined("No such member.");
     Json answer = (this->*step)();
     if (answer.Has("errors")) return answer;
@@ -131,6 +128,7 @@ class SocialCall {
         "INSERT INTO wall_posts SELECT ?1, ?2, ?3, MAX(?4 + 0, IFNULL(MAX(at) + 1, 0)) "
         "FROM wall_posts WHERE wall = ?1",
         {Str(member_), Str(me_), message, Str(server_.Now())});
+    data_.KeepNewest(kLongestWall, "wall_posts", "wall = ?", {Str(member_)});
     return {};
   }
   Json DeletePost() {
@@ -152,8 +150,19 @@ class SocialCall {
     const Decimal amount = asked_["amount"].AsDecimal();
     if (member_ == me_ || IsBarred()) return Declined("This member can't be reached.");
     if (amount <= 0 || amount > kLargestDonation) return Declined("Not an amount.");
-    data_.Run("INSERT INTO social_donations VALUES(?, ?, ?, ?)",
-              {Str(me_), Str(member_), amount.ToText(), Str(server_.Now())});
+    // Of each pair two sums are kept: this month's, and all from before.
+    const long long month = server_.StartOfMonth();
+    std::map<bool, Decimal> sums{{true, amount}};
+    for (const Database::Row& row :
+         data_.Run("DELETE FROM social_donations WHERE donor = ? AND receiver = ? "
+                   "RETURNING amount, at >= ?",
+                   {Str(me_), Str(member_), Str(month)})) {
+      sums[row[1] == "1"] += Decimal::ParseOr(row[0], 0);
+    }
+    for (const auto& [isNew, sum] : sums) {
+      data_.Run("INSERT INTO social_donations VALUES(?, ?, ?, ?)",
+                {Str(me_), Str(member_), sum.ToText(), Str(isNew ? server_.Now() : month - 1)});
+    }
     return {};
   }
 
@@ -209,9 +218,8 @@ class SocialCall {
   Json Wall() {
     Json posts = Json::MakeList();
     for (const Database::Row& row :
-         data_.Run("SELECT poster, message, at FROM wall_posts WHERE wall = ? "
-                   "ORDER BY at DESC LIMIT ?",
-                   {Str(member_), Str(kLongestWall)})) {
+         data_.Run("SELECT poster, message, at FROM wall_posts WHERE wall = ? ORDER BY at DESC",
+                   {Str(member_)})) {
       posts.Add(Json::MakeMap({{"poster", Named(std::stoi(row[0]))},
                                {"message", row[1]},
                                {"timestamp", std::stoll(row[2])}}));
@@ -220,11 +228,11 @@ class SocialCall {
   }
 
   // Adds the list of those who gave since then, and gives their sum.
-  std::string SumDonors(const char* period, double since, Json& answer) {
+  std::string SumDonors(const char* period, long long since, Json& answer) {
     std::map<int, Decimal> given;
     for (const Database::Row& row :
          data_.Run("SELECT donor, amount FROM social_donations WHERE receiver = ? AND at >= ?",
-                   {Str(member_), Str(static_cast<long long>(since))})) {
+                   {Str(member_), Str(since)})) {
       given[std::stoi(row[0])] += Decimal::ParseOr(row[1], 0);
     }
     Json donors = Json::MakeList();
@@ -237,10 +245,8 @@ class SocialCall {
     return total.ToText();
   }
   Json Donors() {
-    const DateTime now = DateTime::FromUnix(static_cast<double>(server_.Now()));
     Json answer;
-    answer.Set("monthly",
-               SumDonors("monthly", DateTime(now.Year(), now.Month(), 1).ToUnix(), answer));
+    answer.Set("monthly", SumDonors("monthly", server_.StartOfMonth(), answer));
     answer.Set("total_received_donations", SumDonors("lifetime", 0, answer));
     return answer;
   }
@@ -291,11 +297,10 @@ const Feature social([](GameServer& server) {
   struct Path {
     const char *method, *object;
     SocialCall::Step step;
-    bool isSigned = true;
   };
   for (const Path& path :
        std::initializer_list<Path>{{"GET", "profile", &SocialCall::Read},
-                                   {"POST", "profile", &SocialCall::Create, false},
+                                   {"POST", "profile", &SocialCall::Create},
                                    {"PUT", "profile", &SocialCall::Update},
                                    {"PUT", "reset", &SocialCall::Reset},
                                    {"POST", "follows", &SocialCall::Follow},
@@ -306,10 +311,10 @@ const Feature social([](GameServer& server) {
                                    {"DELETE", "wall_posts/[0-9]+", &SocialCall::DeletePost},
                                    {"GET", "donations", &SocialCall::Donations},
                                    {"POST", "donations", &SocialCall::Donate},
-                                   {"GET", "online", &SocialCall::Online, false},
+                                   {"GET", "online", &SocialCall::Online},
                                    {"GET", "new_player_gifts", &SocialCall::NewPlayers}}) {
     server.On(path.method, Str("/api/social/", path.object), [&server, path](const Question& q) {
-      return SocialCall(server, q).Answer(path.step, path.isSigned);
+      return SocialCall(server, q).Answer(path.step);
     });
   }
 });

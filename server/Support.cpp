@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr int kLinesKept = 50;
 constexpr std::size_t kLongestMessage = 1000, kLongestContext = 4000;
 constexpr const char* kUsualReply =
     "Thank you! This desk is a stand-in: your message is kept on this computer, and goes nowhere.";
@@ -22,10 +23,11 @@ Json Converse(GameServer& server, const Json& body) {
     std::string reply = server.Settings()["support_reply"].AsText(kUsualReply);
     server.Data().Run("INSERT INTO support VALUES(?, 1, 1, ?, ?), (?, 0, 0, ?, '')",
                       {user, text, context, user, reply});
+    server.Data().KeepNewest(kLinesKept, "support", "user = ?", {user});
   }
   Json messages = Json::MakeList();
   for (const auto& row : server.Data().Run(
-           "SELECT mine, text FROM support WHERE user = ? ORDER BY rowid DESC LIMIT 50", {user})) {
+           "SELECT mine, text FROM support WHERE user = ? ORDER BY rowid DESC", {user})) {
     messages.Add(Json::MakeMap({{"mine", row[0] == "1"}, {"text", row[1]}}));
   }
   server.Data().Run("UPDATE support SET seen = 1 WHERE user = ?", {user});

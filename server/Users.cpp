@@ -67,6 +67,7 @@ Json Create(GameServer& server, const Json& body) {
 
   std::string id = RandomDigits(24, "0123456789abcdef");
   server.Data().Run("DELETE FROM users WHERE device = ?", {device});
+  server.Data().Run("DELETE FROM delivered WHERE user NOT IN (SELECT id FROM users)");
   Insert(server, id, device);
   return AnswerTo(server, body, id);
 }

@@ -93,6 +93,9 @@ class HttpThread {
       std::string type = "Content-Type: " + request.contentType;
       running.headers = curl_slist_append(running.headers, type.c_str());
     }
+    for (const std::string& header : request.headers) {
+      running.headers = curl_slist_append(running.headers, header.c_str());
+    }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, running.headers);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpThread::Receive);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, exchange.get());

@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 class HttpExchange {
  public:
@@ -14,6 +15,7 @@ class HttpExchange {
     std::string method = "GET";
     std::string body;
     std::string contentType;
+    std::vector<std::string> headers = {};  // further ones, "Name: value"
     int timeout = 20;                      // seconds, of the whole exchange
     std::size_t largestAnswer = 64 << 20;  // bytes; more ends it as a failure
   };

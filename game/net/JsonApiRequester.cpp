@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "core/Log.h"
+#include "core/Signature.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
@@ -41,17 +42,28 @@ std::string JsonApiRequester::UrlOf(const std::string& path) const {
              labels[2], path);
 }
 
+// By the "signingKey" of the store listing (AppConfigs.h) a server knows its own players' game.
+static std::string SignatureLine(const std::string& method, const std::string& url,
+                                 const std::string& body) {
+  const std::size_t host = url.find("://"), address = url.find('/', host == url.npos ? 0 : host + 3);
+  const std::string key = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
+  return Str(kSignatureHeader, ": ",
+             SignRequest(key, method, address == url.npos ? "/" : url.substr(address), body));
+}
+
 void JsonApiRequester::DoRequest(const std::string& method, const std::string& path,
                                  const Json& body, Callback callback, const Options& options) {
   bool hasBody = method == "POST" || method == "PUT";
   std::string url = UrlOf(path);
   if (!options.parameters.empty()) url += "?" + ToGetParams(options.parameters);
+  const std::string text = hasBody ? body.Write() : "";
 
   auto document = std::make_shared<JsonDictionary>();
   auto exchange = HttpExchange::Begin({.url = url,
                                        .method = method,
-                                       .body = hasBody ? body.Write() : "",
+                                       .body = text,
                                        .contentType = "application/json; charset=utf-8",
+                                       .headers = {SignatureLine(method, url, text)},
                                        .timeout = options.timeout,
                                        .largestAnswer = kLargestJsonAnswer},
                                       [document](const HttpExchange::Answer& answer) {

@@ -55,5 +55,10 @@ Json ServerRecord::Checked(Json user) {
     Log::Warning(Str("The server's ", key, " can't be right: ", user[key].Write().substr(0, 80)));
     user.Remove(isProgress ? "level" : key);
   }
+  const std::string& own = Player::Instance().id;
+  if (user.Has("id") && own != " " && user["id"].AsText() != own) {
+    Log::Warning("The server's answer is another player's");
+    return {};
+  }
   return user;
 }

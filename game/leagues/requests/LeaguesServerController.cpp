@@ -1,10 +1,8 @@
 #include "game/leagues/requests/LeaguesServerController.h"
 
 #include "core/Log.h"
-#include "core/Signature.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/config/AppConfigs.h"
 #include "game/app/logs/D.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/net/JsonApiRequester.h"
@@ -38,15 +36,13 @@ void LeaguesServerController::DoRequest(RequestType verb, const std::string& pat
   if (const std::string taken = Preferences::GetText(kNewsTakenKey); !taken.empty()) {
     parameters.Set("news_taken", taken);
   }
-  const std::string key = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
-  if (!key.empty()) parameters.Set("hsh", SignRequest(key, EnumName(verb), address, parameters));
   if (verb == GET || verb == DELETE) {
     address += "?" + JsonApiRequester::ToGetParams(parameters.Entries());
   }
   JsonApiRequester::Instance().DoRequest(
       EnumName(verb), address, parameters,
       [this, reply, doPostUpdate](const std::string& url, const JsonDictionary& answer) {
-        // The query has the player's id and signature, which are for no log or window.
+        // The query has the player's id, which is for no log or window.
         Receive(url.substr(0, url.find('?')), answer.IsNone() ? Json() : answer.getData(), reply,
                 doPostUpdate);
       },

@@ -184,7 +184,6 @@ TEST_F(People, VipPointsOfAFriendsPurchaseArriveOnce) {
   const int anna = ask("/api/profiles/", Json::MakeMap({{"id", user}}))["profile"]["m_id"].AsInt();
   FetchMe();
   Json follow = Json::MakeMap({{"user_id", user}, {"membership_id", SocialManager::MemberId()}});
-  follow.Set("hsh", SignatureOf(follow, ""));
   EXPECT_TRUE(ask("/api/social/follows", follow)["success"].AsBool());
   SocialManager::Instance()->FollowMember(Str(anna));
 

@@ -83,10 +83,9 @@ class SocialWorld : public testing::Test {
                .AsInt();
     ASSERT_GT(anna, kStaff);
   }
-  Json SignedByAnna(const std::string& about, Json values = {}) const {
+  Json ByAnna(const std::string& about, Json values = {}) const {
     values.Set("user_id", annaUser);
     values.Set("membership_id", about);
-    values.Set("hsh", SignatureOf(values, ""));
     return values;
   }
 
@@ -183,9 +182,9 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
   EXPECT_EQ(Fetch("me")->name, name);
   const std::string mine = SocialManager::MemberId();
 
-  Ask("POST", "/api/social/follows", SignedByAnna(mine));
-  Ask("POST", "/api/social/wall_posts", SignedByAnna(mine, Json::MakeMap({{"message", "Hi ö"}})));
-  Ask("POST", "/api/social/donations", SignedByAnna(mine, Json::MakeMap({{"amount", "700"}})));
+  Ask("POST", "/api/social/follows", ByAnna(mine));
+  Ask("POST", "/api/social/wall_posts", ByAnna(mine, Json::MakeMap({{"message", "Hi ö"}})));
+  Ask("POST", "/api/social/donations", ByAnna(mine, Json::MakeMap({{"amount", "700"}})));
   const auto own = Fetch("me");
   EXPECT_EQ(own->GetRelation(her), "follower");
   ASSERT_EQ(own->wallPosts.size(), 1u);
@@ -205,7 +204,7 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
   EXPECT_TRUE(Succeeds([&] { Social().BlockMember(her); }));
   EXPECT_EQ(Fetch("me")->blocked().size(), 1u);
   EXPECT_EQ(Social().FriendsCount(), 0);
-  const Json barred = SignedByAnna(mine, Json::MakeMap({{"message", "Hey"}, {"amount", "1"}}));
+  const Json barred = ByAnna(mine, Json::MakeMap({{"message", "Hey"}, {"amount", "1"}}));
   for (const char* object : {"follows", "wall_posts", "donations"}) {
     EXPECT_TRUE(Ask("POST", Str("/api/social/", object), barred).Has("errors")) << object;
   }
@@ -218,15 +217,12 @@ TEST_F(SocialGraph, TheServerChecksSignatureAndRights) {
   MeetAnna();
   EXPECT_TRUE(Succeeds([] { Social().WallPost("7", "Mine"); }));
   const int posted = Fetch("7")->wallPosts.at(0)->timestamp;
-  const Json erase = SignedByAnna("7", Json::MakeMap({{"timestamp", posted}}));
+  const Json erase = ByAnna("7", Json::MakeMap({{"timestamp", posted}}));
   EXPECT_TRUE(Ask("DELETE", Str("/api/social/wall_posts/", posted, "?",
                                 JsonApiRequester::ToGetParams(erase.Entries())))
                   .Has("errors"));
-  EXPECT_TRUE(Ask("PUT", "/api/social/profile", SignedByAnna("7", Json::MakeMap({{"name", "X"}})))
+  EXPECT_TRUE(Ask("PUT", "/api/social/profile", ByAnna("7", Json::MakeMap({{"name", "X"}})))
                   .Has("errors"));
-  Json forged = SignedByAnna("8");
-  forged.Set("membership_id", "7");
-  EXPECT_FALSE(Ask("POST", "/api/social/follows", forged).Has("success"));
   const auto seven = Fetch("7");
   EXPECT_TRUE(seven->wallPosts.size() == 1 && seven->name != "X" && seven->followersCount() == 0);
 

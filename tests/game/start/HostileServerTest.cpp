@@ -79,6 +79,7 @@ TEST_F(HostileServer, WhatCannotBeRightIsLoggedAndChangesNothing) {
       {R"({"user": {"level": 50, "experience_bind": []}})", "experience_bind"},
       {R"({"user": {"level": -3, "credits": "0", "override_user_data": true}})", "level"},
       {R"({"user": {"support": "../[ff0000]"}})", "support"},
+      {R"({"user": {"id": "0123", "level": 50, "credits": "123"}})", "another player"},
       {R"({"awards": [{"kind": "credits", "amount": -1000000}]})", "award"},
       {R"({"awards": [)" + Join(awards, ",") + "]}", "awards"},
       {R"({"notices": [{"id": "n", "msg": ")" + huge + R"("}]})", "notice"}};

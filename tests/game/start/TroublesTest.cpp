@@ -34,6 +34,13 @@ TEST(TroublesTest, ALockedSaveIsToldOnceAndCostsNoCoin) {
   EXPECT_EQ(Player::Instance().credits(), credits);
 }
 
+TEST(TroublesTest, TheDataFolderIsThePlayersAlone) {
+  namespace fs = std::filesystem;
+  fs::permissions(Device::DataFolder(), fs::perms(0755));
+  ASSERT_TRUE(Device::ClaimDataFolder());
+  EXPECT_EQ(fs::status(Device::DataFolder()).permissions(), fs::perms::owner_all);
+}
+
 TEST(TroublesTest, ASecondCopyIsTurnedAwayInAWindow) {
   ASSERT_TRUE(Device::ClaimDataFolder());
   EXPECT_FALSE(Device::ClaimDataFolder());

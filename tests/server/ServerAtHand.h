@@ -1,0 +1,62 @@
+#pragma once
+// The game server inside the test, which sees its data and sets its clock. Ask() goes by the wire;
+// what a test does with Server() must lie between two questions.
+#include <httplib.h>
+
+#include <filesystem>
+#include <fstream>
+#include <memory>
+#include <thread>
+
+#include "core/Signature.h"
+#include "core/Text.h"
+#include "server/GameServer.h"
+
+class ServerAtHand {
+ public:
+  ServerAtHand() {
+    char pattern[] = "/tmp/server_at_hand_XXXXXX";
+    folder_ = mkdtemp(pattern);
+    server_ = std::make_unique<GameServer>(":memory:", folder_ + "/settings.json");
+  }
+  ~ServerAtHand() {
+    if (runner_.joinable()) {
+      server_->Stop();
+      runner_.join();
+    }
+    std::filesystem::remove_all(folder_);
+  }
+
+  GameServer& Server() { return *server_; }
+  void Set(const Json& settings) {
+    std::ofstream(folder_ + "/settings.json") << settings.Write();
+    server_->ReadSettings();
+  }
+
+  struct Answer {
+    int status = 0;
+    Json json;
+  };
+  Answer Ask(const std::string& method, const std::string& address, const Json& body = {},
+             const std::string& key = "") {
+    if (port_ == 0) {
+      port_ = server_->Bind(0);
+      runner_ = std::thread([this] { server_->Run(); });
+    }
+    httplib::Client line("127.0.0.1", port_);
+    httplib::Request request;
+    request.method = method;
+    request.path = address;
+    if (!body.IsNone()) request.body = body.Write();
+    request.headers = {{"Content-Type", "application/json"},
+                       {kSignatureHeader, SignRequest(key, method, address, request.body)}};
+    const auto answer = line.send(request);
+    return answer ? Answer{answer->status, Json::Parse(answer->body)} : Answer();
+  }
+
+ private:
+  std::string folder_;
+  std::unique_ptr<GameServer> server_;
+  std::thread runner_;
+  int port_ = 0;
+};
