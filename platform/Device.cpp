@@ -128,6 +128,7 @@ const std::string& Device::DataFolder() {
 }
 
 bool Device::ClaimDataFolder() {
+  umask(077);  // should it have to be made anew
   std::error_code error;
   std::filesystem::create_directories(DataFolder(), error);
   // The folder itself is locked, which needs neither room nor the right to write. One that can't be
@@ -137,8 +138,8 @@ bool Device::ClaimDataFolder() {
     close(folder);
     return false;
   }
-  // Saves, and ids by which the server knows the player, are for nobody else's eyes. A folder that is
-  // meant for all, as /tmp, stays as it is.
+  // Saves, and ids by which the server knows the player, are for nobody else's eyes. A folder that
+  // is meant for all, as /tmp, stays as it is.
   struct stat state {};
   if (folder >= 0 && fstat(folder, &state) == 0 && !(state.st_mode & S_ISVTX)) {
     fchmod(folder, state.st_mode & 0700);

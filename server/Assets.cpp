@@ -25,3 +25,8 @@ Json ReadAsset(const fs::path& file) {
   if (!map.IsMap()) Log::Error(file.string() + ": no map. " + error);
   return map.IsMap() ? map : Json::MakeMap();
 }
+
+std::string NameOfMachine(const std::string& machine) {
+  const fs::path entry = AssetsFolder() / "machines" / machine / "lobby.json";
+  return exists(entry) ? ReadAsset(entry)["displayName"].AsText(machine) : machine;
+}

@@ -65,6 +65,13 @@ void Database::Transact(const std::function<void()>& work) {
   Run("RELEASE work");
 }
 
+void Database::AddColumn(const std::string& table, const std::string& name,
+                         const std::string& kind) {
+  if (Run("SELECT 1 FROM pragma_table_info(?) WHERE name = ?", {table, name}).empty()) {
+    Run(Str("ALTER TABLE ", table, " ADD COLUMN ", name, " ", kind));
+  }
+}
+
 void Database::KeepNewest(int count, const std::string& table, const std::string& condition,
                           const std::vector<std::string>& values) {
   Run(Str("DELETE FROM ", table, " WHERE rowid IN (SELECT rowid FROM ", table, " WHERE ", condition,

@@ -19,6 +19,8 @@ class Database {
   std::vector<Row> Run(const std::string& sql, const std::vector<std::string>& values = {});
   // All that the work changes stays, or nothing when it throws. It may be part of a larger one.
   void Transact(const std::function<void()>& work);
+  // For tables that older versions made without it.
+  void AddColumn(const std::string& table, const std::string& name, const std::string& kind);
   // Drops all but the newest of the table's rows for which the condition holds.
   void KeepNewest(int count, const std::string& table, const std::string& condition,
                   const std::vector<std::string>& values);

@@ -71,7 +71,8 @@ void Give(GameServer& server, int donor, int receiver, const Decimal& amount, co
 void BringGift(GameServer& server, int me) {
   const long long now = server.Now();
   const auto due = server.Data().Run("SELECT at FROM donation_gifts WHERE member = ?", {Str(me)});
-  if (!due.empty() && std::stoll(due[0][0]) > now) return;
+  const long long wait = due.empty() ? 0 : std::stoll(due[0][0]) - now;
+  if (wait > 0 && wait <= kGiftEvery) return;  // a longer one is from when the clock was ahead
   server.Data().Run("INSERT OR REPLACE INTO donation_gifts VALUES(?, ?)",
                     {Str(me), Str(now + (due.empty() ? kFirstGiftAfter : kGiftEvery))});
   if (due.empty()) return;
@@ -113,8 +114,9 @@ Json Overview(GameServer& server, int me, const Json& asked) {
 
   Json answer = Json::MakeMap({{"success", true}});
   const Totals given = GivenThisMonth(server, me);
-  const std::vector<int> lucky = Members(
-      server, "SELECT DISTINCT receiver FROM donations WHERE at >= ?", {Str(server.StartOfMonth())});
+  const std::vector<int> lucky =
+      Members(server, "SELECT DISTINCT receiver FROM donations WHERE at >= ?",
+              {Str(server.StartOfMonth())});
   Json suggested = Json::MakeList();
   std::set<int> mentioned;
   auto list = [&](const char* key, const std::vector<int>& members) {

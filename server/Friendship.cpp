@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr long long kPrizeInterval = 86400;
+constexpr long long kPrizeInterval = 20 * 3600;  // or a daily visit would slip by a little each day
 constexpr std::string_view kStandIn = "standin-";
 constexpr std::size_t kMostFriends = 500;
 
@@ -28,8 +28,8 @@ bool IsKnownPlayer(GameServer& server, const std::string& id) {
 bool MaySendPrize(GameServer& server, const std::string& from, const std::string& to) {
   if (from == to || !(to.starts_with(kStandIn) || IsKnownPlayer(server, to))) return false;
   return server.Data()
-      .Run("SELECT 1 FROM prizes WHERE sender = ? AND receiver = ? AND at > CAST(? AS INTEGER)",
-           {from, to, Str(server.Now() - kPrizeInterval)})
+      .Run("SELECT 1 FROM prizes WHERE sender = ? AND receiver = ? AND at > ? AND at <= ?",
+           {from, to, Str(server.Now() - kPrizeInterval), Str(server.Now())})
       .empty();
 }
 

@@ -19,7 +19,7 @@ namespace {
 
 constexpr long long kDay = 86400, kWeek = 7 * kDay;
 constexpr long long kFirstMonday = 4 * kDay;  // of 1970
-constexpr int kWeekdays = 4, kLeagueWeeks = 4, kRivals = 40, kMostNewMachines = 200;
+constexpr int kWeekdays = 4, kLeagueWeeks = 4, kRivals = 120, kMostNewMachines = 200;
 
 constexpr const char* kBenefits[] = {"VaultPurchases", "StatusBoost", "LevelReward", "OpenJackpot"};
 // For weeks without a real release. A player's winnings start anew only with another machine.
@@ -101,7 +101,9 @@ class Calendar {
   bool IsSomebodysFirstDay() {
     Database& data = server_.Data();
     data.Run("INSERT OR IGNORE INTO event_players SELECT id, ? FROM users", {Str(now_)});
-    auto newest = data.Run("SELECT since FROM event_players ORDER BY since DESC LIMIT 1");
+    auto newest =
+        data.Run("SELECT since FROM event_players WHERE since <= ? ORDER BY since DESC LIMIT 1",
+                 {Str(now_)});
     return newest.empty() || now_ - std::stoll(newest[0][0]) < kDay;
   }
 
@@ -151,7 +153,8 @@ class Calendar {
     return data.Run("SELECT machine FROM release_weeks WHERE week = ?", {Str(week)})[0][0];
   }
 
-  // The players, among simulated ones who climb for as long as the event runs.
+  // The players, among simulated ones who climb for as long as the event runs. More of these than
+  // the board shows, as a place on it pays.
   Json Standings(long long week) {
     Json::List board;
     auto enter = [&](const std::string& id, const std::string& name, int avatar, int level) {

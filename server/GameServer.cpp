@@ -31,7 +31,7 @@ struct GameServer::Http {
 };
 
 // A game asks a dozen things at its start, and other programs may connect and say nothing.
-static constexpr int kConnections = 64, kWaiting = 128, kSecondsOfSilence = 1;
+static constexpr int kConnections = 128, kWaiting = 128, kSecondsOfSilence = 1;
 
 // Paths that tell nothing of any player. All others are served to who has the key alone.
 static constexpr std::string_view kOpenPaths[] = {"/api/health", "/api/gdpr"};
@@ -60,8 +60,8 @@ static void Admit(const httplib::Request& request) {
   }
 }
 
-// Every program of the computer, other people's too, can ask; only the player's own game has the key.
-// Digests are compared, so that the time it takes tells nothing of the right signature.
+// Every program of the computer, other people's too, can ask; only the player's own game has the
+// key. Digests are compared, so that the time it takes tells nothing of the right signature.
 static void CheckSignature(const httplib::Request& request, const std::string& key) {
   if (std::ranges::count(kOpenPaths, request.path)) return;
   const std::string right = SignRequest(key, request.method, request.target, request.body);

@@ -9,8 +9,9 @@
 //     });
 //   });
 //
-// Only requests that the player's own game has signed are served; GameServer.cpp lists the few paths
-// that need no signature. Each request is one transaction: a Refusal takes back what it has changed.
+// Only requests that the player's own game has signed are served; GameServer.cpp lists the few
+// paths that need no signature. Each request is one transaction: a Refusal takes back what it has
+// changed.
 //
 // What players are to find (awards, notices, remote settings, the server's time) comes from a JSON
 // file that may change while the server runs; see server/README.md.

@@ -95,9 +95,8 @@ Json MadeUpWinAfter(const Pool& pool, long long time) {
   bool isTier = pool.machine.empty();
   int percent = isTier ? 100 + 10 * dice.Next(8) : 100;  // by the winner's jackpot level
   std::string machine = isTier ? oneOf(kWinningMachines) : pool.machine;
-  std::filesystem::path entry = AssetsFolder() / "machines" / machine / "lobby.json";
-  if (exists(entry)) machine = ReadAsset(entry)["displayName"].AsText(machine);
-  return Win(member, (pool.ValueAfter(wait) * percent / 100).Round(), machine, time + wait);
+  return Win(member, (pool.ValueAfter(wait) * percent / 100).Round(), NameOfMachine(machine),
+             time + wait);
 }
 
 Json LastWin(GameServer& server, const Pool& pool, long long now) {

@@ -1,6 +1,7 @@
 // What the game may ask of the leagues. Each answer to a known member brings "myself" up to date.
 #include <algorithm>
 
+#include "core/Utf8.h"
 #include "server/LeagueWorld.h"
 #include "server/Profiles.h"
 #include "server/Purchases.h"
@@ -27,6 +28,15 @@ std::string LineOf(const Json& value, int longest) {
     line += byte < ' ' ? ' ' : static_cast<char>(byte);
   }
   return std::string(Trim(line));
+}
+
+// Without markup, and marks that show nothing or turn what stands around them.
+bool IsPlain(const std::string& name) {
+  return std::ranges::none_of(Decode(name), [](char32_t c) {
+    return c < ' ' || c == '<' || c == '[' || c == 0x200B || c == 0x200E || c == 0x200F ||
+           (c >= 0x202A && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF ||
+           c == 0xFFFD;
+  });
 }
 
 // One request. Its operations fill `answer`.
@@ -217,13 +227,18 @@ class Visit {
 
   // --- chat and log
 
-  void Chat() { answer.Set("chat", world.Read(Insider().club, "chat")); }
+  void Chat() {
+    const int club = Insider().club;
+    world.SayWhatIsDue(club);
+    answer.Set("chat", world.Read(club, "chat"));
+  }
   void Log() { answer.Set("log", world.Read(Insider().club, "log")); }
   void Say() {
     const Member me = Insider();
     const std::string message = LineOf(values["message"], kLongestLine);
     Require(!message.empty(), "Empty message");
     world.Write(me.club, "chat", Str(me.name, ": ", message));
+    world.AnswerInChat(me, message);
     Chat();
   }
 
@@ -351,8 +366,9 @@ class Visit {
 
   bool Remember(const Json& payment, bool done) {  // false: it was known
     const std::string user = values["user_id"].AsText();
-    const bool isNew = world.Any("INSERT OR IGNORE INTO league_payments VALUES(?, ?, ?) RETURNING id",
-                                 payment.AsText(), user, int{done});
+    const bool isNew =
+        world.Any("INSERT OR IGNORE INTO league_payments VALUES(?, ?, ?) RETURNING id",
+                  payment.AsText(), user, int{done});
     world.Server().Data().KeepNewest(kPaymentsKept, "league_payments", "user = ?", {user});
     return isNew;
   }
@@ -388,6 +404,7 @@ class Visit {
     const Json& club = values["guild"];
     const std::string name = LineOf(club["name"], kLongestName);
     Require(!name.empty(), "Name required");
+    Require(IsPlain(club["name"].AsText()), "Name not allowed");
     world.Run(
         "UPDATE league_clubs SET name = ?, avatar = ?, motto = ?, private = ?, "
         "vip_required = ? WHERE id = ?",
@@ -469,8 +486,7 @@ Json Answer(GameServer& server, const Path& path, const Question& question) {
   world.CatchUp();
   Json answer;
   try {
-    server.Data().Transact(
-        [&] { answer = Visit(world, question, values).Serve(path.operation); });
+    server.Data().Transact([&] { answer = Visit(world, question, values).Serve(path.operation); });
   } catch (const LeagueRefusal& refusal) {
     return Json::MakeMap(
         {{"success", false}, {"errors", Json::MakeList({refusal.why})}, {"guild", refusal.club}});

@@ -4,11 +4,12 @@
 
 #include "server/Assets.h"
 #include "server/LeagueWorld.h"
+#include "server/Profiles.h"
 
 namespace {
 
 constexpr long long kFirstMonday = 4 * LeagueWorld::kDay, kTick = 600;
-constexpr int kPromoted = 2, kFirstDemoted = 12, kMvps = 3, kFreeEvents = 3;
+constexpr int kMvps = 3, kFreeEvents = 3;
 constexpr const char* kTierNames[] = {"Master I",   "Diamond I", "Platinum I", "Gold I",
                                       "Gold II",    "Gold III",  "Silver I",   "Silver II",
                                       "Silver III", "Bronze I",  "Bronze II",  "Bronze III",
@@ -223,17 +224,23 @@ void LeagueWorld::CatchUp() {
   if (clock.empty()) {
     Run("INSERT INTO league_clock VALUES(?)", lastTick);
     Populate();
+    BeginDay();
     return Simulate((lastTick - StartOf(kSeason, present)) / kTick);
   }
   now_ = std::stoll(clock[0][0]);
+  if (now_ > present + kDay) {  // the computer's clock was ahead for a while
+    now_ = lastTick;
+    Run("UPDATE league_clock SET at = ?", now_);
+    Run("UPDATE league_members SET contributed_at = MIN(contributed_at, ?1 - ?2), "
+        "pro_until = MIN(pro_until, ?1 + ?3), pro_day = 0",
+        present, kDay, PassDays() * kDay);
+  }
   if (now_ < lastTick) {
     do {
       const long long from = now_;
       now_ = std::min(lastTick, StartOf(kDay, from) + kDay);
       Simulate((now_ - from) / kTick);
-      if (now_ == StartOf(kDay, now_)) {  // one that was paid for stays until it is won
-        Run("DELETE FROM league_events WHERE NOT paid OR stage = ?", int{kStages});
-      }
+      if (now_ == StartOf(kDay, now_)) BeginDay();
       if (now_ == StartOf(kSeason, now_)) {
         EndSeason();
         now_ = StartOf(kSeason, present);  // weeks in which nobody came are not played
@@ -242,6 +249,17 @@ void LeagueWorld::CatchUp() {
     Run("UPDATE league_clock SET at = ?", now_);
   }
   now_ = std::max(now_, present);  // a clock that is set back ends no season twice
+}
+
+void LeagueWorld::BeginDay() {
+  // An event that was paid for stays until it is won.
+  Run("DELETE FROM league_events WHERE NOT paid OR stage = ?", int{kStages});
+  Run("DELETE FROM league_invites WHERE declined");  // another club may ask
+  Run("UPDATE league_clubs SET form = 1 + abs(random() % 5)");
+  Run("UPDATE league_members SET form = abs(random() % 5) WHERE user IS NULL");
+  LetSimulatedPlayersLiveADay(server_);
+  Run("UPDATE league_members SET vip = MAX(vip, (SELECT vip FROM profiles WHERE m_id = id)) "
+      "WHERE user IS NULL");
 }
 
 void LeagueWorld::EndSeason() {
@@ -261,6 +279,7 @@ void LeagueWorld::EndSeason() {
   Run("UPDATE league_clubs SET past_points = past_points + points, points = 0, event_points = 0, "
       "seasons = seasons + 1");
   Run("UPDATE league_members SET points = 0, coins = '0', event_coins = '0'");
+  Run("DELETE FROM league_newcomers");
   Populate();
 }
 
@@ -275,13 +294,21 @@ void LeagueWorld::PaySeason(const Club& club, int newTier, const Json& ranking) 
   // The best members get days of a seventh of the pay on top: three, two and one.
   const std::vector<int> members = MembersOf(club.id);
   Json best = Json::MakeList();
+  Decimal scored;
   for (int id : members) {
     const Member member = MemberById(id);
     const int days = member.points > 0 ? std::max(kMvps - static_cast<int>(best.Size()), 0) : 0;
     if (days > 0) Run("INSERT INTO league_mvps VALUES(?, ?)", id, days);
     best.Add(Describe(member));
+    scored += member.points;
   }
   for (const Json& member : best.Items()) {
+    // Who came on the last day is paid for playing no less than the others, not for coming.
+    if (member["points"].AsDecimal() * members.size() < scored &&
+        Any("SELECT 1 FROM league_newcomers WHERE member = ? AND at > ?", member["id"].AsInt(),
+            now_ - kDay)) {
+      continue;
+    }
     const Decimal reward = pay + (pay * member["mvp_rew"].AsInt() / 7).Round(4);
     const Json result = Json::MakeMap({{"reward", reward.ToText()},
                                        {"promoted", newTier < club.tier},

@@ -10,6 +10,9 @@ namespace {
 
 constexpr int kTicksADay = 144, kClubAvatars = 24;
 constexpr int kSeatsLeftFree = 3;  // for real players
+constexpr int kUsualPace = 200,
+              kPaceBesidePlayers = 160;     // points of a club's day in the lowest tier
+constexpr int kVipTiers[] = {0, 3, 6, 10};  // the levels with which one begins
 
 constexpr const char* kClubAdjectives[] = {
     "Golden", "Lucky",  "Midnight", "Royal",  "Wild",    "Velvet",   "Roaring", "Silver",
@@ -20,13 +23,6 @@ constexpr const char* kClubNouns[] = {
 constexpr const char* kMottos[] = {"One more spin!",           "Friends first, jackpots second.",
                                    "Play daily, rise weekly.", "All welcome. Bring luck.",
                                    "Next stop: the top.",      "Slow and steady hits the bonus."};
-constexpr const char* kSmallTalk[] = {
-    "Good luck, everyone!",          "Just hit the free spins twice in a row!",
-    "Who is up for the event?",      "Don't forget to contribute today.",
-    "The reels are cold tonight...", "We can still climb a place or two.",
-    "Big win! That one is for us.",  "Coffee first, then spins.",
-    "Nice scoring, team!",           "One symbol short of the jackpot. Again."};
-
 template <std::size_t N>
 const char* AnyOf(Random& random, const char* const (&texts)[N]) {
   return texts[random.Next(N)];
@@ -53,14 +49,15 @@ void LeagueWorld::FoundMadeUpClub(int tier) {
   const int seasons = random_.Next(1, 15);  // it has a past, as all clubs of its tier
   Run("INSERT INTO league_clubs(name, avatar, motto, tier, private, vip_required, coins, seasons, "
       "total_coins, past_points) VALUES(?, ?, ?, ?, 0, ?, ?, ?, ?, ?)",
-      name, random_.Next(kClubAvatars), AnyOf(random_, kMottos), tier, height / 4,
+      name, random_.Next(kClubAvatars), AnyOf(random_, kMottos), tier, kVipTiers[height / 4],
       height * height * 5 + random_.Next(10), seasons,
       0.05_d * (seasons * (height + 2) * random_.Next(1, 11)),
       seasons * (height * height + 6) * random_.Next(150, 300));
   const int club = LastId();
   Run("UPDATE league_clubs SET private = id % 5 = 0 WHERE id = ?", club);
   for (int i = random_.Next(5, 13); i > 0; --i) {
-    Run("UPDATE league_members SET club = ?, role = ? WHERE id = ?", club,
+    Run("UPDATE league_members SET club = ?, vip = MAX(vip, ? + 0), role = ? WHERE id = ?", club,
+        kVipTiers[height / 4],
         int{i == 1   ? kLeader
             : i == 2 ? kCoLeader
                      : kMember},
@@ -70,6 +67,12 @@ void LeagueWorld::FoundMadeUpClub(int tier) {
 
 // More go down than up, so made-up clubs come and go to keep the tiers at their size.
 void LeagueWorld::Populate() {
+  // Every tenth is in no club, so that a real player finds somebody to invite.
+  for (int loner : Ids("SELECT m_id FROM profiles WHERE m_id <= ? AND m_id % 10 = 0 "
+                       "AND m_id NOT IN (SELECT id FROM league_members)",
+                       kSimulatedPlayers)) {
+    Enrol(loner, random_.Next(5, 40));
+  }
   for (int tier = 1; tier <= kTiers; ++tier) {
     int count = static_cast<int>(Ranking(tier).size());
     for (; count < kClubsInATier; ++count) FoundMadeUpClub(tier);
@@ -86,11 +89,22 @@ void LeagueWorld::Populate() {
 }
 
 void LeagueWorld::Simulate(long long ticks) {
-  // The random part of a day's share rounds fairly, however short the time.
-  Run("UPDATE league_members SET gain = (pace * ?1 * (SELECT 6 + (?2 - tier) * (?2 - tier) "
-      "FROM league_clubs WHERE id = club) / 6 + abs(random() % ?3)) / ?3 "
-      "WHERE user IS NULL AND club != -1",
-      ticks, kTiers, kTicksADay);
+  // Every club scores alike but for its form, however many play in it: what its real players add is
+  // what lifts a club. The small ones of real players have to find members first.
+  for (const Database::Row& club :
+       Run("SELECT c.id, tier, c.form, SUM(pace), COUNT(user) FROM league_clubs c "
+           "JOIN league_members m ON m.club = c.id GROUP BY c.id HAVING SUM(pace) > 0")) {
+    const int height = kTiers - std::stoi(club[1]), pace = std::stoi(club[3]);
+    const bool isMadeUp = club[4] == "0";
+    const double points = (isMadeUp ? kUsualPace : kPaceBesidePlayers) *
+                          (1 + height * height / 6.0) * std::stoi(club[2]) / 3 *
+                          static_cast<double>(ticks) / kTicksADay;
+    // The random part rounds fairly, however short the time. Real players have no pace.
+    Run("UPDATE league_members SET gain = CAST(pace * form / 2.0 * ? + abs(random() % 1000) / "
+        "1000.0 "
+        "AS INTEGER) WHERE club = ?",
+        points / (isMadeUp ? pace : std::max(pace, kUsualPace)), club[0]);
+  }
   Run("UPDATE league_members SET points = points + gain WHERE user IS NULL AND club != -1");
   Run("UPDATE league_clubs SET points = points + "
       "(SELECT COALESCE(SUM(gain), 0) FROM league_members WHERE club = league_clubs.id)");
@@ -114,9 +128,8 @@ void LeagueWorld::Enliven(int club, long long ticks) {
   auto anybody = [&] {
     return MemberById(std::stoi(players[random_.Next(static_cast<int>(players.size()))][0]));
   };
-  for (int i = HowOften(ticks, 3, 6); i > 0; --i) {
-    Write(club, "chat", Str(anybody().name, ": ", AnyOf(random_, kSmallTalk)));
-  }
+  const std::vector<std::string> topics = Topics(ClubById(club));
+  for (int i = HowOften(ticks, 3, 6); i > 0; --i) Write(club, "chat", Remark(club, topics));
   for (int i = HowOften(ticks, 18, 12); i > 0; --i) {
     const Member giver = anybody();
     if (now_ - giver.contributedAt >= kDay) Contribute(giver, 0.05_d * random_.Next(1, 6));

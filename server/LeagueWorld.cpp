@@ -55,9 +55,15 @@ void LeagueWorld::CreateTables(Database& data) {
            "done INTEGER)",
            "CREATE TABLE IF NOT EXISTS league_receipts(token TEXT PRIMARY KEY, member INTEGER)",
            "CREATE TABLE IF NOT EXISTS league_clock(at INTEGER)",
+           // Real players who have changed their club in this season.
+           "CREATE TABLE IF NOT EXISTS league_newcomers(member INTEGER PRIMARY KEY, at INTEGER)",
+           "CREATE TABLE IF NOT EXISTS league_replies(club INTEGER, at INTEGER, line TEXT)",
        }) {
     data.Run(sql);
   }
+  // How well things go today for the made-up.
+  data.AddColumn("league_clubs", "form", "INTEGER DEFAULT 3");
+  data.AddColumn("league_members", "form", "INTEGER DEFAULT 2");
 }
 
 // --- records
@@ -243,6 +249,17 @@ void LeagueWorld::Join(const Member& member, int club, Role role) {
   Run("DELETE FROM league_invites WHERE member = ?", member.id);
   Write(club, "log",
         member.name + (role == kLeader ? "| founded the Club." : "| joined the Club."));
+  if (member.user.empty()) return;
+  Run("INSERT OR REPLACE INTO league_newcomers VALUES(?, ?)", member.id, now_);
+  Welcome(member, club);
+}
+
+// The first club, and what it paid, are past on the player's next device too.
+void LeagueWorld::CarryFirstClub(const std::string& fromUser, const std::string& toUser) {
+  const Member from = MemberOfUser(fromUser), to = MemberOfUser(toUser);
+  if (from.firstJoinedAt == 0) return;
+  Run("UPDATE league_members SET first_joined_at = ?, first_reward = ? WHERE id = ?",
+      from.firstJoinedAt, int{from.hasFirstReward || to.hasFirstReward}, to.id);
 }
 
 // What a member has scored and given stays with the club.
@@ -265,8 +282,8 @@ void LeagueWorld::Dissolve(int club) {
   for (const char* sql :
        {"DELETE FROM league_members WHERE club = ? AND user IS NULL",
         "DELETE FROM league_requests WHERE club = ?", "DELETE FROM league_invites WHERE club = ?",
-        "DELETE FROM league_lines WHERE club = ?", "DELETE FROM league_events WHERE club = ?",
-        "DELETE FROM league_clubs WHERE id = ?"}) {
+        "DELETE FROM league_lines WHERE club = ?", "DELETE FROM league_replies WHERE club = ?",
+        "DELETE FROM league_events WHERE club = ?", "DELETE FROM league_clubs WHERE id = ?"}) {
     Run(sql, club);
   }
 }
@@ -287,6 +304,7 @@ void LeagueWorld::Contribute(const Member& member, const Decimal& coins) {
 // --- chat and log. A line that begins with somebody's name has a "|" behind it.
 
 void LeagueWorld::Write(int club, const char* book, const std::string& line) {
+  if (line.empty()) return;
   Run("INSERT INTO league_lines VALUES(?, ?, ?)", club, book, line);
   server_.Data().KeepNewest(kLinesKept, "league_lines", "club = ? AND book = ?", {Str(club), book});
 }

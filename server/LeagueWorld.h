@@ -1,8 +1,8 @@
 #pragma once
 // The leagues as the server keeps them, for the length of one request. LeagueWorld.cpp has the
 // records, LeagueSeasons.cpp the economy, events and seasons, LeagueSimulation.cpp the made-up
-// players, LeaguePaths.cpp what the game may ask. All coins are counted in the cheapest credit
-// pack.
+// players, LeagueChat.cpp what they say, LeaguePaths.cpp what the game may ask. All coins are
+// counted in the cheapest credit pack.
 #include <optional>
 
 #include "core/Random.h"
@@ -18,6 +18,7 @@ struct LeagueRefusal {
 class LeagueWorld {
  public:
   static constexpr int kNoClub = -1, kTiers = 15, kClubsInATier = 15, kStages = 3;
+  static constexpr int kPromoted = 2, kFirstDemoted = 12;  // ranks
   static constexpr long long kDay = 86400, kSeason = 7 * kDay;
   enum Role { kMember, kCoLeader, kLeader };
 
@@ -88,9 +89,12 @@ class LeagueWorld {
   void Leave(const Member& member, const char* how);
   void Dissolve(int club);
   void Contribute(const Member& member, const Decimal& coins);
+  void CarryFirstClub(const std::string& fromUser, const std::string& toUser);
 
   void Write(int club, const char* book, const std::string& line);  // "chat" or "log"
   Json Read(int club, const char* book);
+  void AnswerInChat(const Member& member, const std::string& message);
+  void SayWhatIsDue(int club);
 
   // --- economy, events and seasons
   static Json Economy();
@@ -111,6 +115,7 @@ class LeagueWorld {
   void CatchUp();  // with the clock: the made-up players play, and seasons end
 
  private:
+  void BeginDay();
   void EndSeason();
   void PaySeason(const Club& club, int newTier, const Json& ranking);
   void Tell(int member, const char* key, const Json& news);
@@ -122,6 +127,10 @@ class LeagueWorld {
   Member Enrol(int profile, int pace);
   void Simulate(long long ticks);
   void Enliven(int club, long long ticks);
+  std::vector<std::string> Topics(const Club& club);
+  std::string Remark(int club, std::vector<std::string> choice);  // by a made-up member
+  void SaySoon(int club, const std::string& line);
+  void Welcome(const Member& member, int club);
   void Recruit(const Club& club, long long ticks);
   void AnswerRequests();
   void InviteTheClubless();

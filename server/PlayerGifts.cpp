@@ -9,7 +9,7 @@
 namespace {
 
 constexpr long long kSecondsADay = 86400, kSecondsBetweenLetters = 5 * 3600;
-constexpr int kMostVipPoints = 53, kGiftsKept = 1000;
+constexpr int kMostVipPoints = 53, kGiftsKept = 1000, kMostLettersMissed = 6;
 
 void AddVipGift(GameServer& server, int from, int to, int points, const std::string& name) {
   server.Data().Run(
@@ -61,29 +61,33 @@ void DeliverLetters(GameServer& server, int member) {
                                        "A little something for your next spins.",
                                        "Good luck from me to you!"};
   if (!server.Settings()["letters"].AsBool(true)) return;
-  const long long turn = server.Now() / kSecondsBetweenLetters;
-  const std::string name = Str("letter-", turn);
   Database& data = server.Data();
-  if (!data.Run("SELECT 1 FROM messages WHERE receiver = ? AND name = ?", {Str(member), name})
-           .empty()) {
-    return;
-  }
+  const long long now = server.Now(), turn = now / kSecondsBetweenLetters;
+  const auto newest = data.Run(
+      "SELECT MAX(at) FROM messages WHERE receiver = ? AND name LIKE 'letter-%' AND at <= ?",
+      {Str(member), Str(now)});
+  const bool isFirst = newest[0][0].empty();
+  const long long last = isFirst ? turn - 1 : std::stoll(newest[0][0]) / kSecondsBetweenLetters;
   std::vector<int> online = OnlineMembers(server, member);
   std::erase_if(online, [&](int other) { return !IsSimulated(server, other); });
   if (online.empty()) return;
-  Random random(static_cast<std::uint64_t>(turn * 7919 + member));
-  const int sender = online[random.Next(static_cast<int>(online.size()))];
-  const bool isFirst =
-      data.Run("SELECT 1 FROM messages WHERE receiver = ? LIMIT 1", {Str(member)}).empty();
-  const bool hasGift = isFirst || random.Next(3) == 0;
-  data.Run(
-      "INSERT INTO messages(sender, receiver, text, at, gift, value, claimed, name) "
-      "VALUES(?, ?, ?, ?, ?, ?, ?, ?)",
-      {Str(sender), Str(member),
-       hasGift ? kWithGift[random.Next(std::size(kWithGift))]
-               : kGreetings[random.Next(std::size(kGreetings))],
-       Str(server.Now()), hasGift ? "credits" : "",
-       hasGift ? Str(random.Next(2, 11) * 50000) : std::string(), hasGift ? "0" : "1", name});
+  // Who was away finds some from all that time.
+  const long long missed = turn - last, count = std::min<long long>(missed, kMostLettersMissed);
+  for (long long i = 1; i <= count; ++i) {
+    const long long due = last + missed * i / count;
+    Random random(static_cast<std::uint64_t>(due * 7919 + member));
+    const int sender = online[random.Next(static_cast<int>(online.size()))];
+    const bool hasGift = isFirst || random.Next(3) == 0;
+    data.Run(
+        "INSERT OR IGNORE INTO messages(sender, receiver, text, at, gift, value, claimed, name) "
+        "VALUES(?, ?, ?, ?, ?, ?, ?, ?)",
+        {Str(sender), Str(member),
+         hasGift ? kWithGift[random.Next(std::size(kWithGift))]
+                 : kGreetings[random.Next(std::size(kGreetings))],
+         Str(due == turn ? now : due * kSecondsBetweenLetters), hasGift ? "credits" : "",
+         hasGift ? Str(random.Next(2, 11) * 50000) : std::string(), hasGift ? "0" : "1",
+         Str("letter-", due)});
+  }
 }
 
 void GiveVipPoints(GameServer& server, const std::string& user, int points) {

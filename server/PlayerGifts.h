@@ -6,8 +6,8 @@
 
 #include "server/GameServer.h"
 
-// At each look into the inbox. Letters come at once to somebody new, then every few hours, unless
-// the settings say "letters": false.
+// At each look into the inbox. Letters come at once to somebody new, then every few hours, also
+// some for the time of an absence, unless the settings say "letters": false.
 void DeliverLetters(GameServer& server, int member);
 
 // To all friends of who has bought something.

@@ -2,19 +2,22 @@
 #include "server/Profiles.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
+#include "core/DateTime.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "core/Utf8.h"
 
 namespace {
 
-constexpr long long kOnlineSeconds = 300;
+constexpr long long kOnlineSeconds = 300, kTurnMinutes = 607;
 constexpr std::size_t kLongestName = 40, kLongestOnlineList = 60, kMostFriendsAsked = 500;
 constexpr int kHighVip = 4, kAvatarCount = 25;
 
 // No two share a name: 40 first names by 15 second ones, and then with an initial between.
-void AddSimulatedPlayer(GameServer& server, int member) {
+void AddSimulatedPlayer(GameServer& server, int member, bool isBeginner) {
   constexpr const char* kFirst[] = {
       "Ada",   "Bruno", "Carmen", "Dario",  "Elsa",  "Farid",  "Greta", "Hugo",  "Imani", "Jonas",
       "Keiko", "Lars",  "Mabel",  "Nico",   "Olive", "Pablo",  "Quinn", "Rosa",  "Sven",  "Tilda",
@@ -33,7 +36,8 @@ void AddSimulatedPlayer(GameServer& server, int member) {
   const int round = (member - 1) / kSimulatedPlayers;
   const std::string between =
       round ? Str(" ", static_cast<char>('A' + (round + pair) % 26), ". ") : " ";
-  const double devotion = random.NextDouble() * random.NextDouble();  // most play a little
+  // Most play a little.
+  const double devotion = isBeginner ? 0 : random.NextDouble() * random.NextDouble();
   const long long level = 3 + static_cast<int>(devotion * 400);
   server.Data().Run(
       "INSERT INTO profiles(m_id, name, hometown, level, vip, abl, big_win, balance, llp, avatar) "
@@ -123,7 +127,9 @@ void EnsureProfiles(GameServer& server) {
       "PRIMARY KEY(member, other))");
   if (!data.Run("SELECT 1 FROM profiles LIMIT 1").empty()) return;
   data.Transact([&] {
-    for (int member = 1; member <= kSimulatedPlayers; ++member) AddSimulatedPlayer(server, member);
+    for (int member = 1; member <= kSimulatedPlayers; ++member) {
+      AddSimulatedPlayer(server, member, false);
+    }
     data.Run("INSERT INTO profiles(m_id, name) VALUES(?, 'Skarnholt Team')", {Str(kStaffMember)});
   });
 }
@@ -182,10 +188,20 @@ void UpdateProfile(GameServer& server, int member, const Json& said) {
   if (said.Has("use_fb")) set("use_fb", said["use_fb"].AsBool() ? "1" : "0");
 }
 
-int NewSimulatedPlayer(GameServer& server) {
+int NewSimulatedPlayer(GameServer& server, bool isBeginner) {
   const int member = std::stoi(server.Data().Run("SELECT MAX(m_id) + 1 FROM profiles")[0][0]);
-  AddSimulatedPlayer(server, member);
+  AddSimulatedPlayer(server, member, isBeginner);
   return member;
+}
+
+void LetSimulatedPlayersLiveADay(GameServer& server) {
+  server.Data().Run(
+      "UPDATE profiles SET level = level + 1, abl = 1 + (level + 1) / 40, "
+      "vip = vip + (level % 8 = 0), "
+      "big_win = big_win * (100 + MAX(abs(random() % 40) - 20, 0)) / 100 "
+      "WHERE user IS NULL AND m_id != ? AND random() % 7 = 0",
+      {Str(kStaffMember)});
+  NewSimulatedPlayer(server, true);
 }
 
 bool IsSimulated(GameServer& server, int member) {
@@ -208,13 +224,20 @@ std::vector<int> OnlineMembers(GameServer& server, int viewer) {
   std::vector<int> online;
   const long long now = server.Now();
   for (const Database::Row& row :
-       server.Data().Run("SELECT m_id FROM profiles WHERE seen > ? ORDER BY seen DESC LIMIT ?",
-                         {Str(now - kOnlineSeconds), Str(kLongestOnlineList)})) {
+       server.Data().Run("SELECT m_id FROM profiles WHERE seen > ? AND seen <= ? "
+                         "ORDER BY seen DESC LIMIT ?",
+                         {Str(now - kOnlineSeconds), Str(now), Str(kLongestOnlineList)})) {
     online.push_back(std::stoi(row[0]));
   }
-  // Each of the simulated plays for 40 minutes in ten hours, one after the other.
+  // The simulated take turns in about ten hours, some for a few minutes and some for an hour, and
+  // stay the longer the nearer it is to the evening at home.
+  const double hour =
+      static_cast<double>(now % 86400) / 3600 + SystemClock::UtcOffset().TotalHours();
+  const double evening = 1 + 0.6 * std::cos((hour - 20) / 24 * 2 * std::numbers::pi);
   for (int member = 1; member <= kSimulatedPlayers; ++member) {
-    if ((now / 60 + member * 77) % kSimulatedPlayers < 40) online.push_back(member);
+    const long long minute = now / 60 + member * 77;
+    const int stay = Random(minute / kTurnMinutes * 1000 + member).Next(5, 75);
+    if (static_cast<double>(minute % kTurnMinutes) < stay * evening) online.push_back(member);
   }
   std::erase_if(online, [&](int member) { return IsBlockBetween(server, viewer, member); });
   return online;

@@ -24,11 +24,13 @@ Json ProfileOf(GameServer& server, int member);  // all 14 keys; none for an unk
 // Takes what a player may say of themselves, where it is given and sound: "name", "hometown",
 // "level", "vip", "abl", "big_win", "balance", "avatar", "fbid", "use_fb".
 void UpdateProfile(GameServer& server, int member, const Json& said);
-int NewSimulatedPlayer(GameServer& server);
+int NewSimulatedPlayer(GameServer& server, bool isBeginner = false);
+// Some rise a level, which takes each about a week, and somebody new arrives.
+void LetSimulatedPlayersLiveADay(GameServer& server);
 bool IsSimulated(GameServer& server, int member);
 
-bool IsBlockBetween(GameServer& server, int member, int other);    // by either
-std::vector<int> OnlineMembers(GameServer& server, int viewer);    // without the blocked
+bool IsBlockBetween(GameServer& server, int member, int other);  // by either
+std::vector<int> OnlineMembers(GameServer& server, int viewer);  // without the blocked
 // From one player to another; answers the conversation, or why it can't be sent.
 Json SendMessage(GameServer& server, int from, int to, const std::string& text);
 bool IsFitText(const std::string& text, std::size_t mostLetters);  // one line, not blank

@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr int kInboxLimit = 25, kLongestConversation = 100, kLongestMessage = 500, kMessagesKept = 1000;
+constexpr int kInboxLimit = 25, kLongestConversation = 100, kLongestMessage = 500,
+              kMessagesKept = 1000;
 constexpr int kSecondsToReply = 25;
 constexpr const char* kMessageColumns = "id, sender, text, at, gift, value, claimed";
 

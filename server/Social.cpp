@@ -175,8 +175,9 @@ class SocialCall {
   Json NewPlayers() {
     Json players = Json::MakeList();
     for (const Database::Row& row :
-         data_.Run("SELECT m_id FROM profiles WHERE level < 10 AND m_id NOT IN (?, ?) "
-                   "ORDER BY RANDOM() LIMIT 20",
+         data_.Run("SELECT m_id FROM profiles WHERE level < 10 AND m_id NOT IN (?1, ?2) "
+                   "AND (guild_id = -1 OR guild_id != "
+                   "(SELECT guild_id FROM profiles WHERE m_id = ?1)) ORDER BY m_id DESC LIMIT 20",
                    {Str(me_), Str(kStaffMember)})) {
       const int member = std::stoi(row[0]);
       if (players.Size() < kNewPlayersToWelcome && !IsBlockBetween(server_, me_, member)) {

@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "server/Knobs.h"
+#include "server/LeagueWorld.h"
 
 namespace {
 
@@ -89,6 +90,7 @@ Json Import(GameServer& server, const Json& body) {
   if (from.empty() || from[0][0] == userId) return Json::MakeMap({{"success", false}});
   RecordOf(server, userId);  // must exist
   Store(server, userId, RecordOf(server, from[0][0]));
+  LeagueWorld(server).CarryFirstClub(from[0][0], userId);
   Json answer = SyncAnswer(server, userId);
   answer.Set("success", true);
   answer.Set("old_support_id", body["support_id"]);

@@ -236,7 +236,7 @@ void LeaguesManager::OnServerImportResponded() {
   LeaguesDataController::SetPref_GuildId(-1);
   dataController->FirstGuild = false;
   dataController->HasCollectedFirstGuildReward = true;
-  SendInitialRequest();
+  if (IsAvailable()) SendInitialRequest();
 }
 
 void LeaguesManager::OnMyProfileUpdateRecieved() {
@@ -251,7 +251,8 @@ void LeaguesManager::HandleError(const std::string& url, const Json& answer) {
     if (url.ends_with("/open/") || url.ends_with("/invites/")) return;
     dataController->UpdateMyGuildInvites();
     dataController->UpdateEligibleGuildsToJoin();
-  } else if (first == "Private club" || first == "Vip level required") {
+  } else if (first == "Private club" || first == "Vip level required" ||
+             first == "Name not allowed") {
     if (int club = answer["guild"].AsInt(-1); club != -1) dataController->GetGuildAndMembers(club);
     std::string message;
     for (const Json& error : answer["errors"].Items()) message += error.AsText() + "\n";

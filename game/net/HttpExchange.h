@@ -16,8 +16,8 @@ class HttpExchange {
     std::string body;
     std::string contentType;
     std::vector<std::string> headers = {};  // further ones, "Name: value"
-    int timeout = 20;                      // seconds, of the whole exchange
-    std::size_t largestAnswer = 64 << 20;  // bytes; more ends it as a failure
+    int timeout = 20;                       // seconds, of the whole exchange
+    std::size_t largestAnswer = 64 << 20;   // bytes; more ends it as a failure
   };
   struct Answer {
     bool failed = true;  // no connection, an error status, too slow or too large

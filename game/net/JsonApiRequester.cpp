@@ -45,7 +45,8 @@ std::string JsonApiRequester::UrlOf(const std::string& path) const {
 // By the "signingKey" of the store listing (AppConfigs.h) a server knows its own players' game.
 static std::string SignatureLine(const std::string& method, const std::string& url,
                                  const std::string& body) {
-  const std::size_t host = url.find("://"), address = url.find('/', host == url.npos ? 0 : host + 3);
+  const std::size_t host = url.find("://"),
+                    address = url.find('/', host == url.npos ? 0 : host + 3);
   const std::string key = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
   return Str(kSignatureHeader, ": ",
              SignRequest(key, method, address == url.npos ? "/" : url.substr(address), body));

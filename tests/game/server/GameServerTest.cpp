@@ -70,7 +70,8 @@ TEST(GameServerTest, AwardsWaitForASyncWhoseAnswerIsRead) {
     return SendRaw(server,
                    Str("POST /api/users HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n"
                        "Content-Type: application/json\r\n",
-                       SignatureOf("POST", "/api/users", body), "Content-Length: ", body.size(), "\r\n\r\n", body));
+                       SignatureOf("POST", "/api/users", body), "Content-Length: ", body.size(),
+                       "\r\n\r\n", body));
   };
   EXPECT_FALSE(Contains(sync(R"({"device": "d", "no_update": true})"), "7654321"));
   EXPECT_TRUE(Contains(sync(R"({"device": "d"})"), "7654321"));

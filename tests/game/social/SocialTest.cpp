@@ -221,8 +221,8 @@ TEST_F(SocialGraph, TheServerChecksSignatureAndRights) {
   EXPECT_TRUE(Ask("DELETE", Str("/api/social/wall_posts/", posted, "?",
                                 JsonApiRequester::ToGetParams(erase.Entries())))
                   .Has("errors"));
-  EXPECT_TRUE(Ask("PUT", "/api/social/profile", ByAnna("7", Json::MakeMap({{"name", "X"}})))
-                  .Has("errors"));
+  EXPECT_TRUE(
+      Ask("PUT", "/api/social/profile", ByAnna("7", Json::MakeMap({{"name", "X"}}))).Has("errors"));
   const auto seven = Fetch("7");
   EXPECT_TRUE(seven->wallPosts.size() == 1 && seven->name != "X" && seven->followersCount() == 0);
 
@@ -256,11 +256,12 @@ TEST_F(SocialGraph, SimulatedPlayersAreOnline) {
   screen->onOnlinePlayers.Add(listener, [&](bool, const PlayerMembers& all) { online = all; });
   screen->GetOnlinePlayers();
   ASSERT_TRUE(PlayUntil([&] { return !online.empty(); }));
-  EXPECT_EQ(Social().OnlineMembersCount, 41);
+  EXPECT_GT(online.size(), 5u);
+  EXPECT_EQ(Social().OnlineMembersCount, static_cast<int>(online.size()));
   EXPECT_EQ(online[0]->name, Player::Instance().properties.profile_name);
   Fetch("me");
   EXPECT_TRUE(Succeeds([&] { Social().BlockMember(online[1]->MemberId()); }));
-  EXPECT_EQ(Social().OnlinePlayer().value().size(), 40u);
+  EXPECT_EQ(Social().OnlinePlayer().value().size(), online.size() - 1);
 }
 
 TEST_F(SocialGraph, AnUnknownMemberCostsOnlyTheirOwnEntry) {

@@ -1,0 +1,168 @@
+// The made-up players over ten weeks, as somebody meets them who looks in each evening.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <iostream>
+#include <map>
+#include <set>
+
+#include "server/LeagueWorld.h"
+#include "server/PlayerGifts.h"
+#include "server/Profiles.h"
+#include "tests/server/ServerAtHand.h"
+
+namespace {
+
+constexpr long long kDay = LeagueWorld::kDay, kWeek = LeagueWorld::kSeason;
+constexpr int kWeeks = 10;
+
+class Weeks : public testing::Test {
+ protected:
+  Weeks() {
+    GoTo(monday);
+    for (const char* user : {"anna", "bruno"}) {
+      Server().Data().Run("INSERT INTO users VALUES(?1, ?1, ?1, '', '{}')", {user});
+    }
+  }
+  GameServer& Server() { return home.Server(); }
+  void GoTo(long long time) {
+    home.Set({});
+    home.Set(Json::MakeMap({{"time_shift", time - Server().Now()}}));
+    Server().Data().Transact([&] { LeagueWorld(Server()).CatchUp(); });
+  }
+  // Of the season that runs or has just ended, for who has joined a club.
+  std::string Pay(const std::string& user) {
+    LeagueWorld world(Server());
+    Json news;
+    world.HandOutNews(world.MemberOfUser(user).id, "", news);
+    return news["season_rewards"]["reward"].AsText();
+  }
+
+  ServerAtHand home;
+  long long monday = (Server().Now() / kWeek + 2) * kWeek - 3 * kDay + 3600;
+};
+
+TEST_F(Weeks, TheRaceIsOpenAndAClubRisesByItsPlayers) {
+  const int club = LeagueWorld(Server()).Ranking(8)[0];
+  const int anna = LeagueWorld(Server()).MemberOfUser("anna").id;
+  Server().Data().Transact([&] {
+    LeagueWorld world(Server());
+    world.Join(world.MemberById(anna), club);
+  });
+  int changed = 0, falls = 0, wins = 0;
+  std::string tiers;
+  std::set<std::string> pageful;
+  int repeated = 0, lines = 0;
+  for (int week = 0; week < kWeeks; ++week) {
+    GoTo(monday + week * kWeek + 20 * 3600);
+    LeagueWorld world(Server());
+    const int tier = world.ClubById(club).tier;
+    const std::vector<int> first = world.Ranking(tier);
+    for (int day = 1; day < 7; ++day) {
+      GoTo(monday + week * kWeek + day * kDay + 20 * 3600);
+      const Json chat = LeagueWorld(Server()).Read(club, "chat");
+      std::multiset<std::string> said;
+      for (const Json& line : chat.Items()) {
+        const std::string text = line.AsText();
+        said.insert(text.substr(text.find(": ")));
+      }
+      lines += static_cast<int>(said.size());
+      repeated += static_cast<int>(said.size() - std::set(said.begin(), said.end()).size());
+    }
+    const std::vector<int> last = LeagueWorld(Server()).Ranking(tier);
+    for (std::size_t place = 0; place < last.size(); ++place) changed += first[place] != last[place];
+    const int rank = LeagueWorld(Server()).ClubById(club).rank;
+    wins += rank == 1;
+    falls += rank >= LeagueWorld::kFirstDemoted;
+    tiers += Str(tier, "/", rank, " ");
+  }
+  std::cerr << "tier/rank " << tiers << "changed places a week " << changed / 10.0
+            << ", repeated lines " << repeated << " of " << lines << "\n";
+  EXPECT_GE(changed, 6 * kWeeks);
+  EXPECT_LT(wins, kWeeks / 2);
+  EXPECT_GT(falls, 0);
+  EXPECT_LT(repeated, lines / 5);
+}
+
+TEST_F(Weeks, PeopleComeAndGoAndGetOn) {
+  std::string day;
+  std::vector<std::size_t> online;
+  for (int hour = 0; hour < 24; ++hour) {
+    GoTo(monday + hour * 3600);
+    online.push_back(OnlineMembers(Server(), 0).size());
+    day += Str(online.back(), " ");
+  }
+  auto levels = [&] {
+    return std::stod(Server().Data().Run(
+        "SELECT AVG(level) FROM profiles WHERE user IS NULL AND m_id <= 600")[0][0]);
+  };
+  const double before = levels();
+  for (int i = 1; i <= kWeeks * 7; ++i) GoTo(monday + i * kDay);
+  std::cerr << "online " << day << ", levels risen " << levels() - before << "\n";
+  const auto [least, most] = std::ranges::minmax(online);
+  EXPECT_GT(least, 5u);
+  EXPECT_GT(most, 2 * least);
+  EXPECT_NEAR(levels() - before, kWeeks, 2);
+}
+
+TEST_F(Weeks, WhoComesForThePayGetsNone) {
+  GoTo(monday + 6 * kDay + 22 * 3600);
+  Server().Data().Transact([&] {
+    LeagueWorld world(Server());
+    const int best = world.Ranking(3)[0];
+    world.Join(world.MemberOfUser("anna"), best);
+    world.Join(world.MemberOfUser("bruno"), best);
+    world.Run("UPDATE league_members SET points = 100000 WHERE user = 'bruno'");
+  });
+  GoTo(monday + kWeek + 3600);
+  EXPECT_EQ(Pay("anna"), "");
+  EXPECT_NE(Pay("bruno"), "");
+}
+
+TEST_F(Weeks, AnAbsenceBringsLettersFromAllOfIt) {
+  const int anna = MemberOf(Server(), "anna");
+  auto count = [&] {
+    DeliverLetters(Server(), anna);
+    return Server().Data().Run("SELECT 1 FROM messages WHERE receiver = ?", {Str(anna)}).size();
+  };
+  EXPECT_EQ(count(), 1u);
+  EXPECT_EQ(count(), 1u);
+  GoTo(monday + 14 * kDay);
+  EXPECT_EQ(count(), 7u);
+  EXPECT_EQ(count(), 7u);
+}
+
+TEST_F(Weeks, AClockThatWasAheadStopsNothing) {
+  GoTo(monday + 365 * kDay);
+  GoTo(monday + kDay);
+  LeagueWorld world(Server());
+  const int club = world.Ranking(5)[0];
+  const Decimal before = world.ClubById(club).points;
+  GoTo(monday + 2 * kDay);
+  EXPECT_GT(LeagueWorld(Server()).ClubById(club).points, before);
+}
+
+TEST_F(Weeks, AClubsChatWelcomesAndAnswers) {
+  const int club = LeagueWorld(Server()).Ranking(8)[0];
+  auto hear = [&](long long seconds) {
+    GoTo(monday + seconds);
+    LeagueWorld world(Server());
+    world.SayWhatIsDue(club);
+    return world.Read(club, "chat");
+  };
+  {
+    LeagueWorld world(Server());
+    world.Run("UPDATE league_members SET name = 'Anna' WHERE id = ?", world.MemberOfUser("anna").id);
+    world.Join(world.MemberOfUser("anna"), club);
+  }
+  const Json found = hear(1);
+  EXPECT_GE(found.Size(), 5u);
+  const Json welcomed = hear(30);
+  EXPECT_TRUE(Contains(welcomed[welcomed.Size() - 1].AsText(), "Anna"));
+  LeagueWorld(Server()).AnswerInChat(LeagueWorld(Server()).MemberOfUser("anna"), "Hello all!");
+  const Json answered = hear(60);
+  EXPECT_EQ(answered.Size(), welcomed.Size() + 1);
+  EXPECT_TRUE(Contains(answered[answered.Size() - 1].AsText(), "Anna"));
+}
+
+}  // namespace
