@@ -327,7 +327,8 @@ DateTime ToLocal(DateTime utc) {
 DateTime ToUtc(DateTime local) {
   // The offset of that moment; it is the same when read a few hours aside, but for clock changes.
   const DateTime guess = local - (ToLocal(local) - local);
-  return local - (ToLocal(guess) - guess);
+  const DateTime utc = local - (ToLocal(guess) - guess);
+  return ToLocal(utc) == local ? utc : std::max(guess, utc);
 }
 
 void Freeze(DateTime utc) { frozenTicks = utc.Ticks(); }

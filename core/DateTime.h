@@ -98,12 +98,12 @@ class DateTime {
 // The device's clock; a test may set it.
 namespace SystemClock {
 DateTime UtcNow();
-DateTime Now();             // in the device's time zone
-TimeSpan UtcOffset();       // Now less UtcNow
+DateTime Now();        // in the device's time zone
+TimeSpan UtcOffset();  // Now less UtcNow
 DateTime ToLocal(DateTime utc);
-DateTime ToUtc(DateTime local);
-void Freeze(DateTime utc);    // UtcNow stands still until Thaw
-void Advance(TimeSpan span);  // freezes a running clock
+DateTime ToUtc(DateTime local);  // of a time that the clock skips, the first after it
+void Freeze(DateTime utc);       // UtcNow stands still until Thaw
+void Advance(TimeSpan span);     // freezes a running clock
 void Thaw();
 }  // namespace SystemClock
 
