@@ -167,6 +167,7 @@ void ApplovinMaxPlugin::SetPushNotifications() {
   LocalNotificationsPlugin::Request reminder{};
   reminder.type = NotificationType::AD_CLICK_RECAPTURE;
   reminder.when = DateTimeCheat::UtcNow() + TimeSpan::Minutes(5);
+  reminder.until = reminder.when + LocalNotificationsPlugin::kMoment;
   reminder.message = Localization::Localize("ad_click_recapture_notification");
   reminder.applyOfficeHours = false;
   reminder.extraData = Json::MakeMap({{"notification_type", "postad"}});

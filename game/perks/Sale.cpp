@@ -5,10 +5,10 @@
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/perks/PerkSlots.h"
+#include "game/storage/DaysAndMoments.h"
 
 namespace {
 
-std::string UtcText(DateTime utc) { return utc.ToText() + "Z"; }
 DateTime DateIn(const Json& value, DateTime otherwise = {}) {
   return DateTime::Parse(value.AsText()).value_or(otherwise);
 }
@@ -45,8 +45,8 @@ TimeSpan Sale::RemainingTimeSaleBtn() const { return expirationTime - DateTimeCh
 
 Json Sale::ToJson() const {
   return Json::MakeMap({{"purchaseIntentId", purchaseIntentId},
-                        {"expirationTime", UtcText(expirationTime)},
-                        {"lastSeen", UtcText(lastSeen)},
+                        {"expirationTime", Moment::ToText(expirationTime)},
+                        {"lastSeen", Moment::ToText(lastSeen)},
                         {"_seen", _seen},
                         {"amount", amount},
                         {"saleType", static_cast<int>(saleType)},
@@ -124,7 +124,7 @@ int TimedSale::CompareTo(const TimedSale& other) const {
 
 Json TimedSale::ToJson() const {
   Json stored = Sale::ToJson();
-  stored.Set("startDate", UtcText(startDate));
+  stored.Set("startDate", Moment::ToText(startDate));
   stored.Set("durationInMinutes", durationInMinutes);
   stored.Set("isVipPerk", isVipPerk);
   return stored;
@@ -134,6 +134,7 @@ TimedSale TimedSale::FromJson(const Json& stored) {
   TimedSale perk;
   static_cast<Sale&>(perk) = Sale::FromJson(stored);
   perk.startDate = DateIn(stored["startDate"]);
+  Moment::Limit(perk.startDate);
   perk.durationInMinutes = stored["durationInMinutes"].AsInt();
   perk.isVipPerk = stored["isVipPerk"].AsBool();
   return perk;

@@ -369,10 +369,11 @@ void TimedSalesHandler::ScheduleReminderNotification() {
 
     const double minutes = std::max((perk.GetRemainingActiveTime() - kDelay).TotalMinutes(), 1.0);
     LocalNotificationsPlugin::PostNotification(
-        NotificationType::GENERAL, SystemClock::UtcNow() + kDelay,
+        NotificationType::GENERAL, now + kDelay,
         Format(Localization::Localize("LN_PERK_REMINDER"),
                {FormatNumber(Decimal(minutes), "##,##0"), "perk"}),
-        Json::MakeMap({{"monolith", "LimitedTimePerksWindow"}, {"notification_type", "19"}}));
+        Json::MakeMap({{"monolith", "LimitedTimePerksWindow"}, {"notification_type", "19"}}),
+        now + kDelay + LocalNotificationsPlugin::kMoment);
     return;
   }
 }

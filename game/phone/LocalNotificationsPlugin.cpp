@@ -11,10 +11,19 @@
 #include "game/app/data/Localization.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/phone/PhoneSlots.h"
+#include "game/storage/DaysAndMoments.h"
 #include "platform/plugins/ReminderSchedule.h"
 #include "runtime/Preferences.h"
 
 namespace {
+
+DateTime OutOfTheNight(DateTime utc, int hours) {
+  // Counted, since the latest date of all lies in a night that never ends.
+  for (int i = 0; i < 24 && LocalNotificationsPlugin::AtNight(SystemClock::ToLocal(utc)); ++i) {
+    utc = utc + TimeSpan::Hours(hours);
+  }
+  return utc;
+}
 
 constexpr const char* kSwitchKey = "player_notification_1";
 constexpr int kSwitchedOff = 1, kSwitchedOn = 2;
@@ -100,12 +109,18 @@ void LocalNotificationsPlugin::PostNotif(const Request& request) {
     AddLog(Str("Scheduling ", name, " but need to kill old one."));
     KillNotification(request.type);
   }
-  DateTime when = request.applyOfficeHours ? OfficeHours(request.when) : request.when;
+  const DateTime now = DateTimeCheat::UtcNow();
+  const bool isForAWhile = request.until < DateTime::Max();
+  DateTime when = request.when;
+  if (request.applyOfficeHours) when = isForAWhile ? EveningBefore(when) : OfficeHours(when);
+  if (isForAWhile && when <= now) return;  // it has been told
   // The game's clock may be shifted against the device's.
-  long long seconds = std::max<long long>((when - DateTimeCheat::UtcNow()).TotalSeconds(), 1);
+  const TimeSpan shift = SystemClock::UtcNow() - now;
+  long long seconds = std::max<long long>((when - now).TotalSeconds(), 1);
   Reminder reminder{
       .type = static_cast<int>(request.type),
-      .due = SystemClock::UtcNow() + TimeSpan::Seconds(seconds),
+      .due = now + shift + TimeSpan::Seconds(seconds),
+      .until = request.until + shift,
       .repeats = static_cast<int>(request.interval),
       .notice = {.title = request.title.empty() ? GAME_NAME : request.title,
                  .message = request.message ? *request.message : DefaultText(request.type),
@@ -117,26 +132,21 @@ void LocalNotificationsPlugin::PostNotif(const Request& request) {
 }
 
 void LocalNotificationsPlugin::PostNotification(NotificationType type, DateTime when,
-                                                Message message, Json extraData) {
-  PostNotif({.type = type, .when = when, .message = message, .extraData = extraData});
-}
-
-void LocalNotificationsPlugin::PostNotifWithImage(NotificationType type, DateTime when,
-                                                  Message message, Json extraData,
-                                                  std::string image) {
+                                                Message message, Json extraData, DateTime until) {
   PostNotif(
-      {.type = type, .when = when, .message = message, .extraData = extraData, .image = image});
+      {.type = type, .when = when, .until = until, .message = message, .extraData = extraData});
 }
 
 void LocalNotificationsPlugin::PostRandomizedNotification(NotificationType type, DateTime when,
                                                           Message message, Json extraData,
                                                           bool joinsBatch) {
-  PostNotif({.type = type,
-             .when = OfficeHours(when).Date() + TimeSpan::Hours(9 + Random::Looks().Range(0, 9)),
-             .message = message,
-             .applyOfficeHours = false,
-             .extraData = extraData,
-             .joinsBatch = joinsBatch});
+  PostNotif(
+      {.type = type,
+       .when = Day::Of(OfficeHours(when)).Begin(9) + TimeSpan::Hours(Random::Looks().Range(0, 9)),
+       .message = message,
+       .applyOfficeHours = false,
+       .extraData = extraData,
+       .joinsBatch = joinsBatch});
 }
 
 void LocalNotificationsPlugin::KillNotification(NotificationType type) {
@@ -189,13 +199,8 @@ void LocalNotificationsPlugin::ToggleNotification(bool on) {
   Preferences::Save();
 }
 
-DateTime LocalNotificationsPlugin::OfficeHours(DateTime utc) {
-  // Counted, since the latest date of all lies in a night that never ends.
-  for (int hours = 0; hours < 24 && AtNight(SystemClock::ToLocal(utc)); ++hours) {
-    utc = utc + TimeSpan::Hours(1);
-  }
-  return utc;
-}
+DateTime LocalNotificationsPlugin::OfficeHours(DateTime utc) { return OutOfTheNight(utc, 1); }
+DateTime LocalNotificationsPlugin::EveningBefore(DateTime utc) { return OutOfTheNight(utc, -1); }
 
 std::string LocalNotificationsPlugin::LocalizeString(std::string_view key) {
   return Localization::Localize(key);

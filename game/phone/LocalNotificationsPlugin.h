@@ -5,8 +5,10 @@
 //                                              Json::MakeMap({{"notification_type", "10"}}));
 //   LocalNotificationsPlugin::KillNotification(NotificationType::THE_VAULT);
 //
-// Times are UTC, and move out of the night unless told otherwise. When the player taps one, its
-// extra data are read as a link (see DeeplinkComponentHelper.h for the keys).
+// Times are UTC, and move out of the night unless told otherwise. What holds only for a while, as
+// the warning of an end, says until when: it is never shown later, and moves to the evening before.
+// When the player taps one, its extra data are read as a link (see DeeplinkComponentHelper.h for
+// the keys).
 #include <optional>
 #include <string>
 #include <string_view>
@@ -31,10 +33,14 @@ class LocalNotificationsPlugin {
  public:
   static void Initialize(std::string gameName, bool available);  // what is posted before is dropped
 
+  // How long something holds that is said to a player who turns away: who is back needs no call.
+  static constexpr TimeSpan kMoment = TimeSpan::Seconds(10);
+
   using Message = std::optional<std::string>;  // none: the type's own text
   struct Request {
     NotificationType type;
     DateTime when;
+    DateTime until = DateTime::Max();
     NotificationInterval interval = NotificationInterval::NO_INTERVAL;
     std::string title;  // empty: the game's name
     Message message;
@@ -46,10 +52,8 @@ class LocalNotificationsPlugin {
   };
   static void PostNotif(const Request& request);
   static void PostNotification(NotificationType type, DateTime when, Message message = {},
-                               Json extraData = {});
-  static void PostNotifWithImage(NotificationType type, DateTime when, Message message,
-                                 Json extraData, std::string image);
-  // Between 9 and 18 o'clock UTC of that day.
+                               Json extraData = {}, DateTime until = DateTime::Max());
+  // Between 9 and 18 o'clock of that day.
   static void PostRandomizedNotification(NotificationType type, DateTime when, Message message,
                                          Json extraData, bool joinsBatch = false);
   static void KillNotification(NotificationType type);
@@ -66,7 +70,8 @@ class LocalNotificationsPlugin {
   static void DisableNotifications();
   static void ToggleNotification(bool on);
 
-  static DateTime OfficeHours(DateTime utc);  // on by whole hours until the local night is over
+  static DateTime OfficeHours(DateTime utc);    // on by whole hours until the local night is over
+  static DateTime EveningBefore(DateTime utc);  // back by whole hours, if it lies in the night
   static bool AtNight(DateTime local) { return local.Hour() < 8 || local.Hour() > 22; }
   static std::string LocalizeString(std::string_view key);
   static std::string Repeats(NotificationType) { return "0"; }

@@ -29,9 +29,10 @@ void Insert(Reminder reminder) {
 
 void WriteReminders() {
   Json list = Json::MakeList();
-  for (const auto& [type, due, repeats, notice] : reminders) {
+  for (const auto& [type, due, until, repeats, notice] : reminders) {
     list.Add(Json::MakeMap({{"type", type},
                             {"due", due.ToText()},
+                            {"until", until.ToText()},
                             {"repeats", repeats},
                             {"title", notice.title},
                             {"message", notice.message},
@@ -58,7 +59,8 @@ void ShowDueReminder() {
       next.due = next.due + TimeSpan::Seconds(next.repeats);
       Insert(std::move(next));
     }
-    if (!latest || reminder.due >= latest->due) latest = std::move(reminder);
+    if (now < reminder.until && (!latest || reminder.due >= latest->due))
+      latest = std::move(reminder);
   }
   if (latest && now - latest->due < TimeSpan::Days(1)) DesktopNotices::Show(latest->notice);
 }
@@ -82,6 +84,7 @@ void ReminderSchedule::Open() {
     if (!due) continue;
     Insert({.type = item["type"].AsInt(),
             .due = *due,
+            .until = DateTime::Parse(item["until"].AsText()).value_or(DateTime::Max()),
             .repeats = item["repeats"].AsInt(),
             .notice = {item["title"].AsText(), item["message"].AsText(), item["extraData"].AsText(),
                        item["image"].AsText(), item["urgent"].AsBool()}});
@@ -89,6 +92,12 @@ void ReminderSchedule::Open() {
 }
 
 void ReminderSchedule::Post(Reminder reminder) {
+  constexpr TimeSpan kHour = TimeSpan::Hours(1);
+  const bool isKnown = std::ranges::any_of(reminders, [&](const Reminder& other) {
+    return other.type == reminder.type && other.notice.message == reminder.notice.message &&
+           other.due - kHour < reminder.due && reminder.due < other.due + kHour;
+  });
+  if (isKnown) return;
   Insert(std::move(reminder));
   remindersChanged = true;
 }

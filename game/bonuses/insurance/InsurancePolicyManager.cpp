@@ -10,7 +10,6 @@
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
-#include "game/app/time/TMRDateTime.h"
 #include "game/bonuses/insurance/InsurancePolicyPopup.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/perks/SaleType.h"
@@ -19,6 +18,7 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/purchases/SpecialPurchaseHandler.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/tracking/UserProperties.h"
@@ -40,22 +40,16 @@ constexpr TimeSpan kWarning = TimeSpan::Hours(2);  // before the coverage or a c
 constexpr TimeSpan kBetweenOffers = TimeSpan::Minutes(15);
 
 // What can't be read is long past.
-TimeSpan TimeSince(const char* key) {
-  return DateTimeCheat::UtcNow() - TMRDateTime::Parse(Preferences::GetText(key), DateTime());
-}
-
-void StoreNow(const char* key) {
-  Preferences::Set(key, TMRDateTime::Serialize(DateTimeCheat::UtcNow()));
-  Preferences::Save();
-}
+TimeSpan TimeSince(const char* key) { return StoredMoment(key).Since(); }
+void StoreNow(const char* key) { StoredMoment(key).SetNow(); }
 
 Decimal StoredAmount(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 
 void RemindBeforeEnd(TimeSpan length, const char* key) {
   LocalNotificationsPlugin::KillNotification(NotificationType::INSURANCE_POLICY);
-  LocalNotificationsPlugin::PostNotification(NotificationType::INSURANCE_POLICY,
-                                             DateTimeCheat::UtcNow() + length - kWarning,
-                                             Localization::Localize(key));
+  const DateTime end = DateTimeCheat::UtcNow() + length;
+  LocalNotificationsPlugin::PostNotification(NotificationType::INSURANCE_POLICY, end - kWarning,
+                                             Localization::Localize(key), {}, end);
 }
 
 // The view is chosen first: the queue may open the window at once.
@@ -236,8 +230,8 @@ bool InsurancePolicyManager::HasKeys() {
 Decimal InsurancePolicyManager::getPayoutAmount() { return StoredAmount(kRefund); }
 
 DateTime InsurancePolicyManager::expirationDate() {
-  const std::optional<DateTime> bought = DateTime::Parse(Preferences::GetText(kPurchasedAt));
-  return bought ? *bought + kCoverage : DateTimeCheat::UtcNow();
+  return Preferences::Has(kPurchasedAt) ? StoredMoment(kPurchasedAt).Get() + kCoverage
+                                        : DateTimeCheat::UtcNow();
 }
 
 void InsurancePolicyManager::HandlePostInsurancePurchase(const PurchaseModel& model) {

@@ -26,8 +26,9 @@ void RebuyBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
 
 void RebuyBonusHandler::ScheduleNotificationReminder() {
   LocalNotificationsPlugin::KillNotification(NotificationType::REBUY_BONUS);
+  const DateTime now = DateTimeCheat::UtcNow();
   LocalNotificationsPlugin::PostNotification(
-      NotificationType::REBUY_BONUS,
-      SystemClock::UtcNow() + TimeSpan::Hours(expireTimeNotificationHours),
-      Localization::Localize("NM_DAILY_18"), Json::MakeMap({{"notification_type", "18"}}));
+      NotificationType::REBUY_BONUS, now + TimeSpan::Hours(expireTimeNotificationHours),
+      Localization::Localize("NM_DAILY_18"), Json::MakeMap({{"notification_type", "18"}}),
+      now + TimeSpan::Hours(kHours));
 }

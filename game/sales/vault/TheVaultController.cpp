@@ -12,17 +12,19 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/VaultSlots.h"
 #include "game/staff/HudRow.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/Events.h"
-#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
 namespace {
-constexpr const char* kLastRemindedKey = "vault_reminder";
+constexpr StoredMoment kLastReminder("vault_reminder");
 
-void PostVaultNotice(DateTime local, const char* key, const char* kind, bool besideOthers = false) {
+void PostVaultNotice(DateTime when, const char* key, const char* kind,
+                     DateTime until = DateTime::Max(), bool besideOthers = false) {
   LocalNotificationsPlugin::Request request{};
   request.type = NotificationType::THE_VAULT;
-  request.when = SystemClock::ToUtc(local);
+  request.when = when;
+  request.until = until;
   request.message = Localization::Localize(key);
   request.extraData = Json::MakeMap({{"notification_type", kind}});
   request.joinsBatch = besideOthers;
@@ -159,7 +161,8 @@ Routine TheVaultController::ScheduleNewVaultNotifications() {
   DateTime expires = VaultEcon().GetCurrentVaultPack().ExpirationDate;
   LocalNotificationsPlugin::KillNotification(NotificationType::THE_VAULT);
   PostVaultNotice(expires, "NM_THE_VAULT_RESET", "36");
-  PostVaultNotice(expires - TimeSpan::Hours(24), "NM_THE_VAULT_WARN", "37", true);
+  const DateTime aDayBefore = expires - TimeSpan::Hours(24);
+  PostVaultNotice(aDayBefore, "NM_THE_VAULT_WARN", "37", aDayBefore + TimeSpan::Hours(1), true);
 }
 
 void TheVaultController::OnAppPause(bool paused) {
@@ -169,11 +172,8 @@ void TheVaultController::OnAppPause(bool paused) {
 }
 
 void TheVaultController::ScheduleReminderNotification() {
-  DateTime now = DateTimeCheat::UtcNow();
-  DateTime LastReminded =
-      DateTime::Parse(Preferences::GetText(kLastRemindedKey)).value_or(DateTime());
-  if (now - LastReminded < TimeSpan::Hours(24) || !economy_ || !economy_->PrizeIsHuge()) return;
-  PostVaultNotice(SystemClock::Now() + TimeSpan::Seconds(2), "NM_THE_VAULT_HUGE", "38");
-  Preferences::Set(kLastRemindedKey, now.ToText());
-  Preferences::Save();
+  if (kLastReminder.Since() < TimeSpan::Hours(24) || !economy_ || !economy_->PrizeIsHuge()) return;
+  PostVaultNotice(DateTimeCheat::UtcNow() + TimeSpan::Seconds(2), "NM_THE_VAULT_HUGE", "38",
+                  economy_->GetCurrentVaultPack().ExpirationDate);
+  kLastReminder.SetNow();
 }

@@ -42,8 +42,13 @@ void TheVaultWindow::OnDisabled() {
   if (std::exchange(hidesBanner_, false) && ads) ads->ResumeBanner();
 }
 
-// A perk may end while the window is open: what it shows is what the player would get.
-void TheVaultWindow::UpdateLogic() { UpdateVaultWindow(); }
+// A perk or the vault itself may end while the window is open: what it shows is what the player
+// would get.
+void TheVaultWindow::UpdateLogic() {
+  TheVaultController* controller = TheVaultController::Instance();
+  if (controller->VaultEcon().TimeLeft() <= TimeSpan()) controller->CheckVaultToBeReset();
+  UpdateVaultWindow();
+}
 
 void TheVaultWindow::UpdateVaultWindow() {
   TheVaultController* controller = TheVaultController::Instance();

@@ -10,6 +10,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/storage/DaysAndMoments.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 
@@ -30,6 +31,8 @@ int ResetCount() { return std::max(0, Preferences::GetInt(THE_VAULT_RESET_COUNT)
 VaultEconomy::VaultEconomy() {
   if (std::optional<VaultPack> stored = VaultPack::Load()) {
     pack_ = *stored;
+    pack_.ExpirationDate = std::min(pack_.ExpirationDate, DetermineNextResetDate());
+    pack_.SaveToPlayerPrefs();
     CheckVaultReset();
   } else {
     BeginNewVault();
@@ -71,8 +74,7 @@ int VaultEconomy::ChoosePriceIndex() {
 
 DateTime VaultEconomy::DetermineNextResetDate() {
   constexpr int kSaturday = 6, kHour = 17;
-  DateTime tomorrow = DateTimeCheat::Now().Date() + TimeSpan::Days(1);
-  return tomorrow + TimeSpan::Days(kSaturday - tomorrow.DayOfWeek()) + TimeSpan::Hours(kHour);
+  return (Day::Today() + 1).Next(kSaturday).Begin(kHour);
 }
 
 // --- growth
@@ -167,7 +169,7 @@ std::string VaultEconomy::GetLocalizedValueBadge() const {
   return FormatNumber(GetLocalizedValue(), "$##");
 }
 
-TimeSpan VaultEconomy::TimeLeft() const { return pack_.ExpirationDate - DateTimeCheat::Now(); }
+TimeSpan VaultEconomy::TimeLeft() const { return pack_.ExpirationDate - DateTimeCheat::UtcNow(); }
 
 // --- what deserves the player's eye
 

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/sales/vault/VaultEconomy.h"
+#include "game/storage/DaysAndMoments.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 
@@ -31,7 +32,7 @@ VaultPack LoadVaultValuesFromOldPrefs() {
       Decimal::ParseOr(Preferences::GetText(THE_VAULT_PRIZE), pack.DefaultPrizeAmount) -
       pack.DefaultPrizeAmount;
   pack.ExpirationDate =
-      DateTime::Parse(Preferences::GetText(THE_VAULT_RESET_DATE)).value_or(DateTime());
+      Moment::Parse(Preferences::GetText(THE_VAULT_RESET_DATE)).value_or(DateTime());
   for (const char* key : {THE_VAULT_PRICE_POINT, THE_VAULT_PRIZE, THE_VAULT_DEFAULT_PRIZE_AMOUNT,
                           THE_VAULT_RESET_DATE}) {
     Preferences::Remove(key);
@@ -64,7 +65,7 @@ std::optional<VaultPack> LoadSavedVaultPack() {
   }
   return VaultPack{VaultPackage::IndexOfPrice(package->price), defaultPrize,
                    record["AdditionalPrizeAmount"].AsDecimal(),
-                   DateTime::Parse(record["ExpirationDate"].AsText()).value_or(DateTime())};
+                   Moment::Parse(record["ExpirationDate"].AsText()).value_or(DateTime())};
 }
 }  // namespace
 
@@ -104,7 +105,7 @@ void VaultPack::SaveToPlayerPrefs() const {
                                {"PricePointIndex", PricePointIndex},
                                {"DefaultPrizeAmount", DefaultPrizeAmount.ToText()},
                                {"AdditionalPrizeAmount", AdditionalPrizeAmount.ToText()},
-                               {"ExpirationDate", ExpirationDate.ToText()},
+                               {"ExpirationDate", Moment::ToText(ExpirationDate)},
                                {"version", Version}});
   Preferences::Set(PREFS_PACK_INFO, record.WritePretty());
   Preferences::Set(VAULT_VERSION, Version);

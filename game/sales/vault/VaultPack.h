@@ -31,5 +31,5 @@ struct VaultPack {
 
   int PricePointIndex = 0;
   Decimal DefaultPrizeAmount, AdditionalPrizeAmount;
-  DateTime ExpirationDate;  // local
+  DateTime ExpirationDate;
 };

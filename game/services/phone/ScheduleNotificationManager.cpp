@@ -6,13 +6,12 @@
 #include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/DateTimeCheat.h"
-#include "game/app/time/TMRDateTime.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
-#include "runtime/Preferences.h"
 
 namespace {
 
@@ -63,16 +62,12 @@ const std::vector<ReminderEntry>& schedule_notifications() {
 
 constexpr int kNewMachineEntry = 2, kUnlockEntry = 12, kTournamentEntries[] = {9, 16};
 constexpr int initAtDay = 2, kDailyReminders = 20;
-constexpr const char* kDailyStamp = "notifications_lastschedule";
-constexpr const char* kMachinesStamp = "notifications_lastschedule_machines";
+constexpr StoredDay kDailyTurn("notifications_lastschedule");
+constexpr StoredDay kMachinesTurn("notifications_lastschedule_machines");
 
-// True at most once a day.
-bool TakeTurn(const char* stamp) {
-  DateTime now = DateTimeCheat::UtcNow();
-  DateTime last = TMRDateTime::Parse(Preferences::GetText(stamp, "01/01/1970 00:00:00"), {});
-  if (last <= now && (now - last).Days() < 1) return false;  // later: the clock was put back
-  Preferences::Set(stamp, TMRDateTime::Serialize(now));
-  Preferences::Save();
+bool TakeTurn(const StoredDay& turn) {
+  if (turn.IsToday()) return false;
+  turn.SetToday();
   return true;
 }
 
@@ -100,7 +95,7 @@ std::string FillIn(NotifParameter parameter, Json& extras) {
 std::vector<const LevelDefinition*> UnreleasedMachines() {
   std::vector<const LevelDefinition*> machines;
   for (const LevelDefinition* level : LevelManager::Instance()->AllMachines()) {
-    if (level->releaseDateTime >= DateTimeCheat::Now()) machines.push_back(level);
+    if (level->releaseDateTime >= DateTimeCheat::UtcNow()) machines.push_back(level);
   }
   return machines;
 }
@@ -145,10 +140,10 @@ auto ScheduleNotificationManager::GetMessageForNotification(int index) -> Messag
 }
 
 void ScheduleNotificationManager::scheduleLocalNotifications(NotificationType type) {
-  if (!TakeTurn(kDailyStamp)) return;
+  if (!TakeTurn(kDailyTurn)) return;
   LocalNotificationsPlugin::KillNotification(type);
   // That has taken the machines' reminders too, so their turn comes again with this one.
-  if (type == NotificationType::DAILY_REMINDER) Preferences::Remove(kMachinesStamp);
+  if (type == NotificationType::DAILY_REMINDER) kMachinesTurn.Set(Day());
   std::vector<int> allowed = GetAllowedIndexes();
   for (int day = initAtDay; day < initAtDay + kDailyReminders; ++day) {
     auto [text, extras] = GetMessageForNotification(ChooseRandomIndex(allowed));
@@ -158,9 +153,9 @@ void ScheduleNotificationManager::scheduleLocalNotifications(NotificationType ty
 }
 
 void ScheduleNotificationManager::scheduleMachineNotifications() {
-  if (!TakeTurn(kMachinesStamp)) return;
+  if (!TakeTurn(kMachinesTurn)) return;
   for (const LevelDefinition* machine : UnreleasedMachines()) {
-    PostReminder(kNewMachineEntry, SystemClock::ToUtc(machine->releaseDateTime), machine);
+    PostReminder(kNewMachineEntry, machine->releaseDateTime, machine);
   }
 }
 

@@ -1,10 +1,10 @@
 #include "game/services/phone/SocialReceipt.h"
 
 #include "core/Log.h"
-#include "game/app/time/TMRDateTime.h"
+#include "game/app/time/DateTimeCheat.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/services/phone/UpdatePrompt.h"
-#include "runtime/Preferences.h"
+#include "game/storage/DaysAndMoments.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 
@@ -13,7 +13,7 @@ void SocialReceipt::Describe(ClassTable<SocialReceipt>& t) {
   t.Call("inviteResult", &SocialReceipt::inviteResult);
 }
 
-static constexpr const char* viralsSentKey = "date_virals_sent";
+static constexpr StoredMoment kLastInvitation("date_virals_sent");
 static void TellNoContacts() { UpdateAppPrompt::Tell("no_contacts"); }
 
 SocialReceipt* SocialReceipt::Instance() {
@@ -40,17 +40,13 @@ void SocialReceipt::EditorInviteResult(int invited) {
   SaveTime();
 }
 
-void SocialReceipt::SaveTime() {
-  Preferences::Set(viralsSentKey, TMRDateTime::Serialize(SystemClock::UtcNow()));
-  Preferences::Save();
-}
+void SocialReceipt::SaveTime() { kLastInvitation.SetNow(); }
 
 DateTime SocialReceipt::GetLastViralDate() {
-  if (!Preferences::Has(viralsSentKey)) return SystemClock::UtcNow() - TimeSpan::Days(30);
-  return TMRDateTime::Parse(Preferences::GetText(viralsSentKey), DateTime());
+  return kLastInvitation.Exists() ? kLastInvitation.Get()
+                                  : DateTimeCheat::UtcNow() - TimeSpan::Days(30);
 }
 
 TimeSpan SocialReceipt::GetTimeSinceLastViral() {
-  DateTime last = GetLastViralDate();
-  return SystemClock::UtcNow() - last;
+  return DateTimeCheat::UtcNow() - GetLastViralDate();
 }

@@ -3,6 +3,7 @@
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/time/DateTimeCheat.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
@@ -40,7 +41,11 @@ void InstallRecapture::OnAppPause(bool paused) {
 void InstallRecapture::TryPost() {
   if (!isFeatureEnabled || notifBlasted || Player::Instance().level() > levelThreshold) return;
   notifBlasted = true;
-  LocalNotificationsPlugin::PostNotifWithImage(
-      NotificationType::INSTALL_RECAPTURE, SystemClock::UtcNow() + TimeSpan::Seconds(5), message,
-      Json::MakeMap({{"url", urlStore}}), urlImage);
+  const DateTime soon = DateTimeCheat::UtcNow() + TimeSpan::Seconds(5);
+  LocalNotificationsPlugin::PostNotif({.type = NotificationType::INSTALL_RECAPTURE,
+                                       .when = soon,
+                                       .until = soon + LocalNotificationsPlugin::kMoment,
+                                       .message = message,
+                                       .extraData = Json::MakeMap({{"url", urlStore}}),
+                                       .image = urlImage});
 }

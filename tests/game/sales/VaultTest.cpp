@@ -144,6 +144,22 @@ TEST_F(Vault, APlayerFillsItOpensItAndGetsWhatHeSaw) {
   EXPECT_EQ(TheVault().GetCurrentVaultPack().AdditionalPrizeAmount, 0);
 }
 
+TEST_F(Vault, ALookOnItsLastDayBringsNoNoticeAndItsWindowGoesOnToTheNext) {
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  SetClock(saturday - TimeSpan::Hours(21));
+  const DateTime first = TheVault().GetCurrentVaultPack().ExpirationDate;
+  ASSERT_TRUE(game.Tap("VaultFace"));
+  game.Wait(6);
+  for (const Reminder& reminder : ReminderSchedule::Pending()) {
+    if (reminder.type != static_cast<int>(NotificationType::THE_VAULT)) continue;
+    EXPECT_EQ(reminder.due, saturday) << reminder.notice.message;
+  }
+  SetClock(saturday + TimeSpan::Seconds(1));
+  game.Wait(1);
+  EXPECT_EQ(TheVault().GetCurrentVaultPack().ExpirationDate, first + TimeSpan::Days(7));
+  EXPECT_EQ(game.Read("Days"), "7 DAYS REMAINING");
+}
+
 TEST_F(Vault, AHugeOneIsBroughtToMindOnceADay) {
   ASSERT_TRUE(game.EnterLobby());
   auto isReminded = [] {

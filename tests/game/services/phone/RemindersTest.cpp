@@ -46,6 +46,31 @@ TEST_F(Reminders, TheyKeepOutOfTheLocalNight) {
   }
 }
 
+TEST_F(Reminders, WhatWarnsOfAnEndComesTheEveningBeforeAndNeverAfterIt) {
+  auto warn = [&](double due, double end) {
+    Plugin::PostNotification(NotificationType::THE_VAULT, kNoon + TimeSpan::Hours(due), "hurry", {},
+                             kNoon + TimeSpan::Hours(end));
+  };
+  warn(-1, 3);
+  EXPECT_TRUE(Pending().empty()) << "its time has been";
+  warn(16, 24);
+  ASSERT_EQ(Pending().size(), 1u);
+  EXPECT_EQ(Pending()[0].due, kNoon + TimeSpan::Hours(10));  // 22:00 there
+  warn(2, 4);
+  Wait(6);
+  Plugin::Initialize("Game", true);
+  SystemClock::Advance(TimeSpan::Hours(5));
+  Wait(0.1f);
+  EXPECT_TRUE(noticesShown.empty() && Pending().empty());
+}
+
+TEST_F(Reminders, WhatTheNightHasGatheredIsToldOnce) {
+  for (int hours : {12, 15}) {  // both at night there
+    Plugin::PostNotification(NotificationType::BONUS_CREDITS, kNoon + TimeSpan::Hours(hours));
+  }
+  EXPECT_EQ(Pending().size(), 1u);
+}
+
 TEST_F(Reminders, TheyOutliveTheGameAndShowOnceWhenDue) {
   Plugin::PostNotification(NotificationType::PROMO_CODE, kNoon + TimeSpan::Hours(1), "first");
   Plugin::PostNotification(NotificationType::PROMO_CODE, kNoon + TimeSpan::Hours(2), "second");
