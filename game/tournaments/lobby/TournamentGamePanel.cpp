@@ -61,7 +61,7 @@ void TournamentGamePanel::UpdateLogic() {
 }
 
 bool TournamentGamePanel::CalculateTime() {
-  const TimeSpan left = timeStamp - SystemClock::Now();
+  const TimeSpan left = timeStamp - SystemClock::UtcNow();
   const bool runs = left >= TimeSpan();
   timeLeftLabel->SetText(
       runs ? Format("{0}:{1:00}:{2:00}", {left.Hours(), left.Minutes(), left.Seconds()})

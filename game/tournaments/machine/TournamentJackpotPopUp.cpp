@@ -63,7 +63,8 @@ BYOCTourneyJackpot* TournamentJackpotPopUp::Streak() const {
 
 // A full streak records no miss: it waits to be collected.
 bool TournamentJackpotPopUp::IsAboutAMiss() const {
-  return !showFromUI && Streak() && Streak()->winStreak > 0 && Streak()->jackpotLost;
+  return !showFromUI && Streak() && Streak()->winStreak > 0 && Streak()->jackpotLost &&
+         byocTournament->getPlayerPlace() > BYOCTourneyJackpot::kLastQualifyingPlace;
 }
 
 // --- what it shows

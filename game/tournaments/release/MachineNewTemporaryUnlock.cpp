@@ -33,7 +33,8 @@ std::map<std::string, DateTime>& MachineNewTemporaryUnlock::machineNameToTempora
     auto parts = Split(stored, ',');
     std::erase(parts, "");
     for (std::size_t i = 0; i + 1 < parts.size(); i += 2) {
-      if (auto time = DateTime::Parse(parts[i + 1])) read[std::string(parts[i])] = *time;
+      const auto time = DateTime::Parse(parts[i + 1]);
+      if (time && *time <= DateTimeCheat::UtcNow()) read[std::string(parts[i])] = *time;
     }
     return read;
   }();

@@ -64,7 +64,7 @@ void BYOCTournament::addBot() {
 }
 
 int BYOCTournament::SecondsBehind() const {
-  const double seconds = (std::min(SystemClock::Now(), timeEnd) - lastTimestamp).TotalSeconds();
+  const double seconds = (std::min(SystemClock::UtcNow(), timeEnd) - lastTimestamp).TotalSeconds();
   return static_cast<int>(std::clamp(seconds, 0.0, 1e9));
 }
 
@@ -85,7 +85,7 @@ void BYOCTournament::performTime(int maxCatchUpSeconds) {
     }
   }
   lastTimestamp =
-      seconds == behind ? SystemClock::Now() : lastTimestamp + TimeSpan::Seconds(seconds);
+      seconds == behind ? SystemClock::UtcNow() : lastTimestamp + TimeSpan::Seconds(seconds);
 }
 
 void BYOCTournament::runBots() {
@@ -110,7 +110,13 @@ void BYOCTournament::RankAndCountBots() {
 }
 
 bool BYOCTournament::detectTimeCheat() const {
-  return lastTimestamp - SystemClock::Now() > TimeSpan::Seconds(10);
+  return lastTimestamp - SystemClock::UtcNow() > TimeSpan::Seconds(10);
+}
+
+void BYOCTournament::Move(TimeSpan span) {
+  lastTimestamp = lastTimestamp + span;
+  timeEnd = timeEnd + span;
+  if (firstPlayed != DateTime()) firstPlayed = firstPlayed + span;
 }
 
 // --- money and places
@@ -161,11 +167,10 @@ Json BYOCTournament::serialize() const {
     bots[bot.behavior].Add(bot.score.Round(0, Rounding::AwayFromZero).ToText());
     numbers.push_back(bot.botNumber);
   }
-  auto time = [](DateTime when) { return when.ToText("yyyy-MM-dd HH:mm:ss"); };
   Json record =
       Json::MakeMap({{"n", name},
-                     {"lt", time(lastTimestamp)},
-                     {"te", time(timeEnd)},
+                     {"lt", Moment::ToText(lastTimestamp)},
+                     {"te", Moment::ToText(timeEnd)},
                      {"stnb", secondsTilNewBots.ToText()},
                      {"stbp", secondsTilBotsPlay.ToText()},
                      {"ps", playerScore.ToText()},
@@ -179,7 +184,7 @@ Json BYOCTournament::serialize() const {
                      {"mcf", maxContribFactor.ToText()},
                      {"ml", Json::List(machineList.begin(), machineList.end())},
                      {"tp", totalPlayers},
-                     {"fp", time(firstPlayed)},
+                     {"fp", Moment::ToText(firstPlayed)},
                      {"lmp", lastMachinePlayed.empty() ? Json() : Json(lastMachinePlayed)},
                      {"hpb", highestPlayerBet.ToText()},
                      {"bots", std::move(bots)},

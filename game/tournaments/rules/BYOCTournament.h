@@ -1,7 +1,6 @@
 #pragma once
 // One running tournament, simulated on the device a second at a time: opponents arrive, play and
-// give up, every bet feeds the prize pool, and the player's wins are the player's score. Times are
-// those of the device's local clock.
+// give up, every bet feeds the prize pool, and the player's wins are the player's score.
 #include <array>
 #include <map>
 #include <memory>
@@ -28,8 +27,9 @@ class BYOCTournament {
   void performTime(int maxCatchUpSeconds);
   int SecondsBehind() const;  // that are still to be simulated
   void runBots();
-  bool detectTimeCheat() const;
-  double getSecondsLeft() const { return (timeEnd - SystemClock::Now()).TotalSeconds(); }
+  bool detectTimeCheat() const;  // it is of a time to come
+  void Move(TimeSpan span);      // in time, with a clock that was set
+  double getSecondsLeft() const { return (timeEnd - SystemClock::UtcNow()).TotalSeconds(); }
 
   // --- money
   void incPrize(const Decimal& spend);

@@ -78,9 +78,9 @@ TournamentRef BYOCTournamentDef::createTourney() const {
   std::erase_if(tourney->machineList,
                 [](const std::string& machine) { return LobbySlots::HasReleaseEvent(machine); });
 
-  const DateTime now = SystemClock::Now();
+  const DateTime now = SystemClock::UtcNow();
   const TimeSpan duration = TimeSpan::Seconds(durationSeconds);
-  DateTime anchor = now.Date() + TimeSpan::Minutes(cycleStartOffset);
+  DateTime anchor = Day::Of(now).Begin() + TimeSpan::Minutes(cycleStartOffset);
   if (now > anchor) {
     const std::int64_t roundsOver = ((now - anchor).Ticks() - 1) / duration.Ticks();
     anchor = anchor + TimeSpan::Ticks(roundsOver * duration.Ticks());

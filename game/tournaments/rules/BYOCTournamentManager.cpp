@@ -8,6 +8,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/time/DateTimeCheat.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -52,16 +53,13 @@ constexpr const char* difficultykey = "BYOCTourneyDifficulty";
 
 constexpr SaleType kDoublingPerk = SaleType::TimedSale10_2xTournamentWinning;
 constexpr int kCatchUpSecondsAFrame = 120;
-constexpr double kPresenceSeconds = 10;  // after the end
+constexpr TimeSpan kPresence = TimeSpan::Seconds(10);  // after the end
 
 // Only a tournament that was really played tells how hard the next should be.
 void AdaptDifficulty(const BYOCTournament& t) {
   const SlotsEngine* engine = SlotsEngine::IfMade();
   const SlotMachine* machine = engine ? engine->machine() : nullptr;
-  if (!machine || -t.getSecondsLeft() >= kPresenceSeconds ||
-      t.playerScore <= machine->PlayPriceForBetLevel(Economy::getBet(0))) {
-    return;
-  }
+  if (!machine || t.playerScore <= machine->PlayPriceForBetLevel(Economy::getBet(0))) return;
   const int place = t.getPlayerPlace();
   BYOCTournamentManager::setCurrentTourneyDifficulty(
       BYOCTournamentManager::currentTourneyDifficulty + (place <= 40) - (place >= 66));
@@ -73,7 +71,7 @@ void AdaptDifficulty(const BYOCTournament& t) {
 
 void BYOCTournamentManager::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
-  lastSaved = SystemClock::Now();
+  lastSaved = lastTick = SystemClock::UtcNow();
   NotificationCenter::AddObserver(this, "OnMachinesCreated");
   NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
   Scenes::OnLoaded().Add(this, [this](const std::string&) { storeData(); });
@@ -165,19 +163,28 @@ TournamentRef BYOCTournamentManager::NextUnpaid() const {
 void BYOCTournamentManager::OnFrame() {
   timeToUpdate -= Time::Delta();
   if (timeToUpdate > 0 || !initialized) return;
-  DropAllIfClockWentBack();
+  FollowTheClock();
   if (!Simulate()) return;
   auto over = std::ranges::find_if(activeTourneysList,
                                    [](const TournamentRef& t) { return t->getSecondsLeft() < 0; });
   if (over != activeTourneysList.end()) End(*over);
   if (defsToCheck > 0) StartNext();
   timeToUpdate = 1;
+  lastTick = SystemClock::UtcNow();
 }
 
-void BYOCTournamentManager::DropAllIfClockWentBack() {
-  if (activeTourneysList.empty() || !activeTourneysList.front()->detectTimeCheat()) return;
-  activeTourneys.clear();
-  activeTourneysList.clear();
+// When the clock is set back, what is being played goes with it: nobody gains time or loses a
+// prize. What was stored while it was ahead gives way to the tournaments of today.
+void BYOCTournamentManager::FollowTheClock() {
+  const TimeSpan jump = SystemClock::UtcNow() - lastTick;
+  if (jump < TimeSpan()) {
+    for (const TournamentRef& t : activeTourneysList) t->Move(jump);
+    lastTick = lastTick + jump;
+  }
+  auto isToCome = [](const TournamentRef& t) { return t->detectTimeCheat(); };
+  if (std::erase_if(activeTourneysList, isToCome) == 0) return;
+  std::erase_if(activeTourneys, [&](const auto& entry) { return isToCome(entry.second); });
+  defsToCheck = static_cast<int>(tourneyDefs.size());
   onMachinesChanged.Emit();
 }
 
@@ -192,8 +199,9 @@ bool BYOCTournamentManager::Simulate() {
 
 void BYOCTournamentManager::End(TournamentRef t) {
   t->prizeDoubledFromPerk = IsDoubled(*t);
-  const bool isPresent = GameLevelLoadLogic::InGame() && -t->getSecondsLeft() <= kPresenceSeconds &&
-                         !t->abandoned &&
+  // The computer may have slept over the end: what counts is the last moment that was played.
+  const bool isInTime = lastTick - t->timeEnd <= kPresence;
+  const bool isPresent = GameLevelLoadLogic::InGame() && isInTime && !t->abandoned &&
                          getTournamentForMachine(LevelManager::currentLevelName()) == t;
   std::erase_if(activeTourneys, [&](const auto& entry) { return entry.second == t; });
   std::erase(activeTourneysList, t);
@@ -208,7 +216,7 @@ void BYOCTournamentManager::End(TournamentRef t) {
   }
   FeedStreak(*t, isPresent);
   TrackTournamentEnded(*t, GetDurationByName(t->name), currentTourneyDifficulty);
-  AdaptDifficulty(*t);
+  if (isInTime) AdaptDifficulty(*t);
   StoreNow();  // or a restart would end it once more
   onEnded.Emit(t);
 }
@@ -217,7 +225,8 @@ void BYOCTournamentManager::FeedStreak(const BYOCTournament& t, bool isPresent) 
   BYOCTourneyJackpot* streak = BYOCTourneyJackpot::get(t.name);
   if (!streak) return;
   const int place = t.getPlayerPlace();
-  if (!isPresent || place > BYOCTourneyJackpot::kLastQualifyingPlace) return streak->addLost(place);
+  if (place > BYOCTourneyJackpot::kLastQualifyingPlace) return streak->addLost(place);
+  if (!isPresent) return;
   if (!streak->canStreak(t.timeEnd, GetDurationByName(t.name))) streak->reset();
   streak->addWin(t.getPlayerPayout(), t.timeEnd, place);
 }
@@ -246,7 +255,7 @@ void BYOCTournamentManager::playRound(const Decimal& spent, const Decimal& won) 
   if (!t) return;
   t->highestPlayerBet = std::max(t->highestPlayerBet, SlotsEngine::betLevelSelection);
   t->playerScore += won;
-  if (t->firstPlayed == DateTime()) t->firstPlayed = SystemClock::Now();
+  if (t->firstPlayed == DateTime()) t->firstPlayed = SystemClock::UtcNow();
   t->lastMachinePlayed = machine;
   t->incPrize(spent);
   if (spent > 0) t->playerPaidSpin(spent);
@@ -280,13 +289,13 @@ void BYOCTournamentManager::OnPurchaseCompleted(const Notification& notice) {
 // --- going away
 
 void BYOCTournamentManager::storeData() {
-  const bool isDue = SystemClock::Now() - lastSaved >= TimeSpan::Seconds(5);
+  const bool isDue = SystemClock::UtcNow() - lastSaved >= TimeSpan::Seconds(5);
   if (isDue && !activeTourneysList.empty()) StoreNow();
 }
 
 void BYOCTournamentManager::StoreNow() {
   if (!initialized) return;
-  lastSaved = SystemClock::Now();
+  lastSaved = SystemClock::UtcNow();
   const TimeSpan perkLeft = TimedSalesHandler::GetRemainingTimeForLTO(kDoublingPerk);
   Json running = Json::MakeList(), unpaid = Json::MakeList();
   for (const TournamentRef& t : activeTourneysList) {
@@ -317,19 +326,21 @@ void BYOCTournamentManager::ScheduleReminderNotification() const {
   }
   if (!first) return;
   constexpr int kDelay = 5;
+  const DateTime when = DateTimeCheat::UtcNow() + TimeSpan::Seconds(kDelay);
   const double minutes = std::max((first->getSecondsLeft() - kDelay) / 60, 1.0);
   LocalNotificationsPlugin::PostNotification(
-      NotificationType::GENERAL, SystemClock::UtcNow() + TimeSpan::Seconds(kDelay),
+      NotificationType::GENERAL, when,
       Format(Localization::Localize("LN_TOURNAMENT_REMINDER"),
              {Ordinal::GetOrdinalFormat(first->getPlayerPlace()),
               FormatNumber(Decimal(minutes), "##,##0")}),
-      Json::MakeMap({{"scene", first->lastMachinePlayed}, {"notification_type", "20"}}));
+      Json::MakeMap({{"scene", first->lastMachinePlayed}, {"notification_type", "20"}}),
+      when + LocalNotificationsPlugin::kMoment);
 }
 
 // --- for the staff
 
 void BYOCTournamentManager::debugSpeedUpTourneys() {
-  DateTime end = SystemClock::Now() + TimeSpan::Seconds(20);
+  DateTime end = SystemClock::UtcNow() + TimeSpan::Seconds(20);
   for (const TournamentRef& t : activeTourneysList) {
     t->timeEnd = end;
     end = end + TimeSpan::Seconds(3);

@@ -53,7 +53,7 @@ class BYOCTournamentManager : public SceneSingleton<BYOCTournamentManager> {
   void requestResponse(const JsonDictionary& data);
   void OnPurchaseCompleted(const Notification& notice);
 
-  void DropAllIfClockWentBack();
+  void FollowTheClock();
   bool Simulate();  // false while it is catching up
   void End(TournamentRef t);
   void FeedStreak(const BYOCTournament& t, bool isPresent) const;
@@ -66,7 +66,7 @@ class BYOCTournamentManager : public SceneSingleton<BYOCTournamentManager> {
 
   bool initialized = false;
   float timeToUpdate = 1;
-  DateTime lastSaved;
+  DateTime lastSaved, lastTick;
   int defsToCheck = 0;  // ticks that may still start a tournament
   std::vector<BYOCTournamentDef> tourneyDefs;
   std::map<std::string, TournamentRef> activeTourneys;  // by machine

@@ -77,7 +77,7 @@ void BYOCTourneyJackpot::collect() {
 
 Json BYOCTourneyJackpot::serialize() const {
   return Json::MakeList({tourneyName, winStreak, prizePool.ToText(), prizeMult.ToText(),
-                         lastStreakTime.ToText(),
+                         Moment::ToText(lastStreakTime),
                          Json::List(prevPositions.begin(), prevPositions.end()),
                          Str(purchasedExtention), Str(jackpotLost)});
 }
@@ -89,7 +89,7 @@ bool BYOCTourneyJackpot::deserialize(const Json& record) {
   read.Optional(record[5], prevPositions).Optional(record[6], purchasedExtention);
   read.Optional(record[7], jackpotLost);
   if (!StrictReader().Optional(record[4], lastStreakTime).IsSound())
-    lastStreakTime = SystemClock::Now() - TimeSpan::Days(1);
+    lastStreakTime = SystemClock::UtcNow() - TimeSpan::Days(1);
   return read.IsSound() && winStreak >= 0 && std::ssize(prevPositions) - jackpotLost == winStreak;
 }
 

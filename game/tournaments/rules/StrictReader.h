@@ -1,12 +1,12 @@
 #pragma once
 // Reads a record's values into fields, and remembers whether any was not what its field wants.
-// Numbers may come as texts.
+// Numbers may come as texts; a date is a moment.
 #include <string>
 #include <vector>
 
-#include "core/DateTime.h"
 #include "core/Json.h"
 #include "core/Text.h"
+#include "game/storage/DaysAndMoments.h"
 
 class StrictReader {
  public:
@@ -35,7 +35,7 @@ class StrictReader {
     return Take(Decimal::Parse(v.AsText()), field);
   }
   static bool Read(const Json& v, DateTime& field) {
-    return Take(DateTime::Parse(v.AsText()), field);
+    return Take(Moment::Parse(v.AsText()), field);
   }
   static bool Read(const Json& v, std::string& field) {
     if (v.IsText()) field = v.AsText();

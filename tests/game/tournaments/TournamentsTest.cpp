@@ -414,10 +414,38 @@ TEST_F(Tournaments, WhoLeavesIsWarnedAndWinsNothing) {
   game->Wait(2);
   EXPECT_FALSE(Manager::Instance()->NextUnpaid());
   EXPECT_EQ(Manager::tourneyBoost, 1);
+}
 
-  SystemClock::Advance(TimeSpan::Hours(-1));
+TEST_F(Tournaments, TheOneBeingPlayedOutlivesClocksThatAreSetAndASleepOverItsEnd) {
+  setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  tzset();
+  SystemClock::Freeze(DateTime(2027, 10, 31, 0, 54));  // six minutes later it is two o'clock again
+  SitDown();
+  const TournamentRef cup = Running();
+  FinishAt(3, kResult);
+  EXPECT_EQ(cup->timeEnd, DateTime(2027, 10, 31, 1, 0, 5));
+  game->Press("Escape");
   game->Wait(2);
-  EXPECT_TRUE(Manager::Instance()->getTournamentList().empty());
+  game->CloseWindows();
+  EXPECT_EQ(Streak().winStreak, 1);
+
+  const TournamentRef next = Running();
+  ASSERT_TRUE(next);
+  TakePlace(3);
+  for (TimeSpan set : {TimeSpan::Seconds(15), TimeSpan::Hours(1)}) {
+    const double left = next->getSecondsLeft();
+    SystemClock::Advance(-set);
+    game->Wait(2);
+    EXPECT_EQ(Running(), next);
+    EXPECT_NEAR(next->getSecondsLeft(), left, 1);
+  }
+
+  SystemClock::Advance(TimeSpan::Hours(9));  // the computer sleeps
+  ASSERT_TRUE(Shows(kResult));
+  EXPECT_EQ(Streak().winStreak, 2);
+  Start();
+  ASSERT_TRUE(Manager::Instance()->NextUnpaid()) << "who quits before he collects keeps the prize";
+  EXPECT_EQ(Manager::Instance()->NextUnpaid()->getPlayerPlace(), 3);
 }
 
 TEST_F(Tournaments, TemplatesAndRecordsAreReadStrictly) {
