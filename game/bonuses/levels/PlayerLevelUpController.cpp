@@ -19,6 +19,7 @@
 #include "game/player/Player.h"
 #include "game/reels/controls/ShowBetweenSpins.h"
 #include "game/staff/CheatSlots.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/Events.h"
 #include "game/ui/features/FeatureLocker.h"
@@ -28,6 +29,8 @@
 #include "game/vip/VipStatusBoost.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
+
+static constexpr StoredCount kVideosWatched("lup_video_watched");
 
 REGISTER_COMPONENT(PlayerLevelUpController, Component)
 void PlayerLevelUpController::Describe(ClassTable<PlayerLevelUpController>& t) {
@@ -88,7 +91,10 @@ bool PlayerLevelUpController::JackpotSliceFlowModified() {
 
 void PlayerLevelUpController::OnStart() {
   if (!AbstractWindowsManager::Instance()) return;
-  if (auto pending = PendingRewards(); !pending.empty()) HandleLevelUpRewards(pending.front());
+  const std::vector<int> pending = PendingRewards();
+  const auto next =
+      std::ranges::find_if(pending, [](int level) { return !putOff.contains(level); });
+  if (next != pending.end()) HandleLevelUpRewards(*next);
   if (Stars().spinAvailable || Stars().rewardReady) {
     UpdateWedgeData();
     ConnectionlessPopupManager::EnableWindow("StarJackpotWheelWindow", QConsts::priority_star_spin,
@@ -157,8 +163,7 @@ PlayerLevelUpController::Reward PlayerLevelUpController::HandleLevelUpRewards(in
 bool PlayerLevelUpController::IsDoubleCoinsOffered(int level) const {
   return CanopexGames::IsPlaying(CanopexGames::GameNames::Kellamount) && doubledLevel_ != level &&
          JsonApiRequester::Instance().Reachable() && doubleLevelUpCoinsReward.enabled &&
-         Preferences::GetInt(doubleCoinsVideoWatchedPrefKey) <
-             doubleLevelUpCoinsReward.dailyLimit &&
+         kVideosWatched.Today() < doubleLevelUpCoinsReward.dailyLimit &&
          BonusVideoController::VideoReady();
 }
 
@@ -171,9 +176,7 @@ void PlayerLevelUpController::HandleDoubleCoinsClicked(const Reward& reward) {
 }
 
 void PlayerLevelUpController::ShowLevelUpPopupAfterVideo() {
-  Preferences::Set(doubleCoinsVideoWatchedPrefKey,
-                   Preferences::GetInt(doubleCoinsVideoWatchedPrefKey) + 1);
-  Preferences::Save();
+  kVideosWatched.SetToday(kVideosWatched.Today() + 1);
   doubledLevel_ = std::exchange(levelInVideo_, 0);
   if (std::ranges::count(PendingRewards(), doubledLevel_) > 0) HandleLevelUpRewards(doubledLevel_);
 }

@@ -1,9 +1,10 @@
 #pragma once
 // Leads a new level's reward to the player: makes it, shows it, grants it. A level is stored as
 // pending from the moment it is reached until its reward is granted, and only a pending level pays;
-// what was left uncollected comes back in the next scene. Each scene has a controller of its own,
-// which also keeps the star jackpot.
+// what was left uncollected comes back in the next scene, what the player has put off at the next
+// start. Each scene has a controller of its own, which also keeps the star jackpot.
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "core/ClassTableFwd.h"
@@ -17,7 +18,6 @@ class PlayerLevelUpController : public SelfGeneratingSingleton<PlayerLevelUpCont
   using Reward = PlayerLevelUpEconomy::LevelUpReward;
   static constexpr const char* playerStarDataPrefKey = "lup_star_data";
   static constexpr const char* pendingRewardsPrefKey = "lup_rewards_pending";
-  static constexpr const char* doubleCoinsVideoWatchedPrefKey = "lup_video_watched";
 
   static bool UseStarJackpot();
   static bool JackpotSliceFlowModified();  // a new star is shown only to those who ask
@@ -30,6 +30,7 @@ class PlayerLevelUpController : public SelfGeneratingSingleton<PlayerLevelUpCont
   // Ends the level's reward. False when it had ended before: then grant nothing.
   static bool HandleCollectedReward(int level);
   static std::vector<int> PendingRewards();  // the oldest first
+  static inline std::set<int> putOff;        // levels that are not offered again in this run
 
   // --- the star jackpot (stars/StarJackpot.cpp)
   const PlayerLevelStarData& LevelStarData() { return Stars(); }

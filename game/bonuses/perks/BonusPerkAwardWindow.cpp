@@ -58,7 +58,7 @@ void BonusPerkAwardWindow::Describe(ClassTable<BonusPerkAwardWindow>& t) {
   using W = BonusPerkAwardWindow;
   t.Field("perkA", &W::perkA).Field("perkB", &W::perkB);
   t.Call("OnSelectA", &W::OnSelectA).Call("OnSelectB", &W::OnSelectB);
-  t.Call("OnClickActivateFreePerk", &W::OnClickActivateFreePerk);
+  t.Call("OnClickActivateFreePerk", &W::OnClickActivateFreePerk).Call("PutOff", &W::PutOff);
 }
 
 void BonusPerkAwardWindow::Offer(int level) {
@@ -114,6 +114,8 @@ void BonusPerkAwardWindow::OnClickActivateFreePerk() {
   TrackFreePerk();
   SetActive(false);
 }
+
+void BonusPerkAwardWindow::PutOff() { PlayerLevelUpController::putOff.insert(level_); }
 
 void BonusPerkAwardWindow::TrackFreePerk() const {
   TrackerManager::track(Events::FREE_PERK_AWARDED,

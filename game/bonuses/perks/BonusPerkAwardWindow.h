@@ -44,6 +44,7 @@ class BonusPerkAwardWindow : public Component {
   void OnSelectA() { SelectPerkA(true); }
   void OnSelectB() { SelectPerkA(false); }
   void OnClickActivateFreePerk();
+  void PutOff();
   void TrackFreePerk() const;
 
   SaleType current{}, perkASaleType{}, perkBSaleType{};

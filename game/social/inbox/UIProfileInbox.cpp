@@ -49,7 +49,7 @@ void UIProfileConversationItem::SetupUI(const Message* preview, const ProfileRef
                                             : PlainText(Replace(preview->MessageText, "\n", " "));
   messageText->SetText(isMine ? Str(Localization::Localize("tournament_you"), ": ", words) : words);
   newMessageBanner->SetActive(isNew);
-  gift->SetActive(preview->IsGift);
+  gift->SetActive(preview->HoldsGift());
 }
 
 std::string UIProfileConversationItem::GetAffiliation(const Profile& partner,
@@ -137,7 +137,7 @@ void UIProfileInbox::PickPartners() {
                            [](const auto& entry) { return entry.second.Timestamp; });
   int counted = 0;
   for (const auto& [partner, preview] : newest) {
-    const bool waits = preview.IsGift && (!preview.Claimed || preview.PendingToCollect);
+    const bool waits = preview.HoldsGift();
     if (!waits && preview.IsGift && preview.Expired) continue;
     if (waits || counted++ < ProfileServerController::InboxSizeLimit) dataKeys.push_back(partner);
   }

@@ -18,6 +18,7 @@ struct Message {
   static std::optional<Message> FromStored(const Json& stored);
   Json ToStored() const;
   std::string GiftKey() const;  // the same for the same gift, whenever it is read
+  bool HoldsGift() const { return IsGift && (!Claimed || PendingToCollect); }
 
   int SenderId = -1;
   std::string MessageText, _timestamp, GiftType, _giftAmount;

@@ -264,9 +264,13 @@ void ProfileServerController::CollectAward(Message award) {
   Preferences::Set(kGrantedGiftsKey, Json(grantedGifts).Write());
   GrantInboxAward(this, award);
   Player::Instance().Save();
-  for (Message& shown : myConversations[award.SenderId]) {
-    if (shown.GiftKey() == award.GiftKey()) shown.PendingToCollect = false;
-  }
+  auto markCollected = [&](Message& shown) {
+    if (shown.GiftKey() != award.GiftKey()) return;
+    shown.Claimed = true;
+    shown.PendingToCollect = false;
+  };
+  std::ranges::for_each(myConversations[award.SenderId], markCollected);
+  for (auto& [partner, preview] : myConversationPreviews) markCollected(preview);
   Log::Info("COLLECTED " + award.GiftKey());
 }
 

@@ -1,6 +1,7 @@
 #include "game/store/receipts/AwardController.h"
 
 #include "core/Text.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/store/receipts/StoreReceiptTrigger.h"
 #include "game/ui/windows/Monolith.h"
@@ -36,6 +37,9 @@ void AwardController::TryRetrieveAwards() {
 }
 
 Routine AwardController::QueueAtRest() {
-  co_await Until([] { return IsPlayAtRest() && Scenes::Find<OtherWindowsManager>(); });
+  co_await Until([] {
+    return IsPlayAtRest() && Scenes::Find<OtherWindowsManager>() &&
+           !Scenes::Find<MainSceneLoaderWindow>();
+  });
   StoreReceiptTrigger::QueueStoreAwardReceipts(ServerAwards::Awards(), 0, false, QConsts::Awards);
 }

@@ -7,6 +7,7 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "game/ui/scenes/TMRWrapper.h"
@@ -132,6 +133,7 @@ void OtherWindowsManager::HoldWaiting(bool hold) {
 // Several may wait at once; each goes by what it finds.
 Routine OtherWindowsManager::QueuePass() {
   co_await EndOfFrame();
+  co_await Until([] { return !Scenes::Find<MainSceneLoaderWindow>(); });  // it would hide them
   std::erase_if(queuedWindows, [](const auto& queued) { return !queued.windowObject; });
   std::stable_sort(queuedWindows.begin(), queuedWindows.end(),
                    [](const auto& a, const auto& b) { return a.priorityIndex < b.priorityIndex; });

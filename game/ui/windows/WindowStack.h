@@ -1,5 +1,14 @@
 #pragma once
 // The windows that are open, whichever queue brought them or none: the latest lies on top.
+//
+// What lies above what, by the depths of the templates' panels:
+//
+//    600  the bars of a screen          1600  the coin that pays for taps meanwhile
+//    700  banners                       2000  coins on their way to the purse
+//    900  toasts                        3100  the store's sheet for payments
+//    990  the darkness behind a window  5000  the staff's console
+//   1000  windows, one every 40
+//   1500  the loading screen
 #include <vector>
 
 class Object;

@@ -2,6 +2,7 @@
 
 #include "game/ads/BonusVideoController.h"
 #include "game/app/config/GameNames.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/bonuses/perks/BonusPerk.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -142,6 +143,33 @@ TEST_F(LevelRewards, AGiftHoldsTheReelsAndAPerkIsChosen) {
   game.Wait(1.5f);
   EXPECT_FALSE(game.Find("LimitedTimePerksWindow")) << "once is enough";
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LevelRewards, APerkThatIsPutOffIsOfferedAgainAtTheNextStartAlone) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  Reach(15);
+  ASSERT_TRUE(Collect());
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("BonusPerkAwardWindow/Close"));
+  game.Wait(1.5f);
+  ASSERT_TRUE(game.CloseWindows() && game.EnterLobby());
+  EXPECT_FALSE(game.WaitUntil([&] { return game.Find("PlayerLevelUpPopup") != nullptr; }, 5));
+  EXPECT_EQ(Controller::PendingRewards(), std::vector{15});
+  Controller::putOff.clear();
+  ASSERT_TRUE(game.EnterMachine("Knight"));
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Find("PlayerLevelUpPopup") != nullptr; }, 5));
+}
+
+TEST_F(LevelRewards, WaitUntilTheLoadingScreenHasGone) {
+  Preferences::Set(Controller::pendingRewardsPrefKey, "[5]");
+  ASSERT_TRUE(game.WaitUntil(WholeGame::InLobby, 30));
+  const auto* windows = AbstractWindowsManager::Instance();
+  ASSERT_TRUE(game.WaitUntil([&] { return windows->GetQueuedWindowsCount() > 0; }, 30));
+  while (Scenes::Find<MainSceneLoaderWindow>()) {
+    EXPECT_EQ(windows->DebugGetCurrentWindowName(), "");
+    game.Wait(0.1f);
+  }
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Find("PlayerLevelUpPopup") != nullptr; }, 5));
 }
 
 TEST_F(LevelRewards, SomeLevelsRaiseTheVipStatus) {
