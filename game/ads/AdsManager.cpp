@@ -12,6 +12,7 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Player.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
@@ -25,7 +26,7 @@ void AdsManager::Describe(ClassTable<AdsManager>& t) {
 namespace {
 
 constexpr const char* kWatchedCount = "wg_ads_watched_count";
-constexpr const char* kWatchedCooldown = "wg_ads_watched_cooldown";
+constexpr StoredMoment kWatchedCooldown("wg_ads_watched_cooldown");
 
 Json AdKnobs() { return KnobsModel::Section("ad_display").getData(); }
 
@@ -218,11 +219,8 @@ bool AdsManager::isInPurchaseCooldown() {
 }
 
 DateTime AdsManager::AdsCooldownEnd() {
-  if (!Preferences::Has(kWatchedCooldown)) {
-    Preferences::Set(kWatchedCooldown, DateTimeCheat::UtcNow().ToText());
-    Preferences::Save();
-  }
-  return DateTime::Parse(Preferences::GetText(kWatchedCooldown)).value_or(DateTime());
+  if (!kWatchedCooldown.Exists()) kWatchedCooldown.SetNow();
+  return kWatchedCooldown.Get(TimeSpan::Days(30));
 }
 
 bool AdsManager::isInVideoCooldown() {
@@ -236,7 +234,7 @@ void AdsManager::SetAdsWatched(int count) {
   if (count >= RequiredVideos) {
     count = 0;
     DateTime start = std::max(AdsCooldownEnd(), DateTimeCheat::UtcNow());
-    Preferences::Set(kWatchedCooldown, (start + TimeSpan::Hours(CooldownHours)).ToText());
+    kWatchedCooldown.Set(start + TimeSpan::Hours(CooldownHours));
     TrackAdsWatchedReward(CooldownHours, CooldownHours);
   }
   Preferences::Set(kWatchedCount, count);

@@ -4,8 +4,6 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
-#include "game/app/time/TMRDateTime.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
@@ -35,7 +33,6 @@ constexpr const char* kWinKey = "ChallengeTrackerWin";
 constexpr const char* kBalanceKey = "ChallengeTrackerBalance";
 constexpr const char* kStreakStartKey = "ChallengeTrackerLoginStart";
 constexpr const char* kStreakNextKey = "ChallengeTrackerLoginNext";
-constexpr TimeSpan kDay = TimeSpan::Days(1);
 }  // namespace
 
 // --- life
@@ -60,12 +57,8 @@ void ChallengeTracker::init() {
     recordWinAmount_ = Decimal::ParseOr(Preferences::GetText(kWinKey), recordWinAmount_);
     recordCreditBalance_ =
         Decimal::ParseOr(Preferences::GetText(kBalanceKey), recordCreditBalance_);
-    auto date = [](const char* key, DateTime missing, DateTime damaged) {
-      return Preferences::Has(key) ? TMRDateTime::Parse(Preferences::GetText(key), damaged)
-                                   : missing;
-    };
-    loginStreakStart_ = date(kStreakStartKey, DateTime(), SystemClock::UtcNow());
-    loginStreakNext_ = date(kStreakNextKey, DateTime() + kDay, SystemClock::Now());
+    loginStreakStart_ = Day::Parse(Preferences::GetText(kStreakStartKey));
+    loginStreakNext_ = Day::Parse(Preferences::GetText(kStreakNextKey));
   }
   initialized_ = true;
 }
@@ -78,8 +71,8 @@ void ChallengeTracker::storeData() const {
   Preferences::Set(kNextIdKey, nextId_);
   Preferences::Set(kWinKey, recordWinAmount_.ToText());
   Preferences::Set(kBalanceKey, recordCreditBalance_.ToText());
-  Preferences::Set(kStreakStartKey, TMRDateTime::Serialize(loginStreakStart_));
-  Preferences::Set(kStreakNextKey, TMRDateTime::Serialize(loginStreakNext_));
+  Preferences::Set(kStreakStartKey, loginStreakStart_.ToText());
+  Preferences::Set(kStreakNextKey, loginStreakNext_.ToText());
   Preferences::Save();
 }
 
@@ -253,30 +246,29 @@ void ChallengeTracker::setInitialChallengeStatus() {
 }
 
 void ChallengeTracker::PlayerReturned() {
-  DateTime now = DateTimeCheat::UtcNow();
-  if (now - loginStreakNext_ > kDay) {
-    loginStreakStart_ = now;
-    loginStreakNext_ = now + kDay;
+  const Day today = Day::Today();
+  if (today > loginStreakNext_) {
+    loginStreakStart_ = today;
     Walk(ChallengeType::ReturnDaysInARow, [](ChallengeTask& task) {
       task.progress = 0;
       return task.gainProgress(1);
     });
-  } else if (now > loginStreakNext_) {
-    loginStreakNext_ = loginStreakNext_ + kDay;
+  } else if (today == loginStreakNext_) {
     Gain(ChallengeType::ReturnDaysInARow);
   }
-  TrackRetention(now);
+  loginStreakNext_ = today + 1;
+  TrackRetention(today);
   storeData();
 }
 
 // A day counts for a player who has come back on every day since the first.
-void ChallengeTracker::TrackRetention(DateTime now) const {
+void ChallengeTracker::TrackRetention(Day today) const {
   constexpr std::pair<int, Events::Name> kDays[] = {{1, Events::RETENTION_D1},
                                                     {2, Events::RETENTION_D2},
                                                     {3, Events::RETENTION_D3},
                                                     {7, Events::RETENTION_D7}};
-  int streak = (now - loginStreakStart_).Days();
-  int age = (now - Player::Instance().created_at).Days();
+  int streak = today - loginStreakStart_;
+  int age = today - Day::Of(Player::Instance().created_at);
   for (auto [day, event] : kDays) {
     std::string key = Str("ret_d", day);
     if (age != day || Preferences::Has(key)) continue;
@@ -286,6 +278,6 @@ void ChallengeTracker::TrackRetention(DateTime now) const {
 }
 
 void ChallengeTracker::debugLoginDayAdvance() {
-  loginStreakStart_ = loginStreakStart_ - kDay;
-  loginStreakNext_ = loginStreakNext_ - kDay;
+  loginStreakStart_ = loginStreakStart_ - 1;
+  loginStreakNext_ = loginStreakNext_ - 1;
 }

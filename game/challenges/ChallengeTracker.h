@@ -14,10 +14,10 @@
 #include <string>
 #include <vector>
 
-#include "core/DateTime.h"
 #include "core/Slot.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/challenges/ChallengeTask.h"
+#include "game/storage/DaysAndMoments.h"
 
 class ChallengeTracker : public SelfGeneratingSingleton<ChallengeTracker> {
  public:
@@ -65,8 +65,8 @@ class ChallengeTracker : public SelfGeneratingSingleton<ChallengeTracker> {
   // --- for the staff
   void debugMakeComplete(int id) { CompleteChallenge(id); }
   void debugLoginDayAdvance();
-  DateTime loginStreakStart() const { return loginStreakStart_; }
-  DateTime loginStreakNext() const { return loginStreakNext_; }
+  Day loginStreakStart() const { return loginStreakStart_; }
+  Day loginStreakNext() const { return loginStreakNext_; }
 
   // The level of the house prize, while its manager exists.
   static inline constinit Slot<std::optional<int>()> HousePrizePlayerLevel;
@@ -91,11 +91,11 @@ class ChallengeTracker : public SelfGeneratingSingleton<ChallengeTracker> {
   void init();
   void CheckStatusSoon();
   void setInitialChallengeStatus();
-  void TrackRetention(DateTime now) const;
+  void TrackRetention(Day today) const;
 
   std::vector<Task> taskList_;
   int nextId_ = 1;
   Decimal recordWinAmount_, recordCreditBalance_;
-  DateTime loginStreakStart_, loginStreakNext_;
+  Day loginStreakStart_, loginStreakNext_;
   bool initialized_ = false;
 };

@@ -60,13 +60,13 @@ void GameEventsManager::init() {
   if (std::exchange(initialized_, true)) return;
   DateTime stamp = DateTime::Parse(Preferences::GetText(kStampKey)).value_or(DateTime());
   cheating_ = stamp - DateTimeCheat::UtcNow() > kClockSlack;
+  WriteStamp();  // a clock that was once a year ahead costs this run, not the year
   if (cheating_) {
     Trace(
         "Detected system clock change (setting it to earlier in time), possibly for cheating in "
         "events. Not loading events system.");
     return;
   }
-  WriteStamp();
   LoadStoredEvents();
   synching_ = true;
   if (uninitializedTickets_ > 0) allEventsPlusTickets(std::exchange(uninitializedTickets_, 0));

@@ -4,7 +4,6 @@
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/DateTimeCheat.h"
-#include "game/app/time/TMRDateTime.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -12,6 +11,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
+#include "game/storage/DaysAndMoments.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -21,33 +21,24 @@ namespace {
 constexpr SaleType kPowerPlaySale = SaleType::TimedSale19_LeaguePowerPlay;
 constexpr int kExtensionPriority = 110;
 
+constexpr auto kOnceLocal = StoredMoment::Before::Local;
+constexpr StoredMoment kFreeEnd("LeaguesPowerPlayFreeExpire", kOnceLocal);
+constexpr StoredMoment kExtensionEnd("LeaguesPowerPlayExtensionExpire", kOnceLocal);
+constexpr StoredMoment kAwardEnd("LeaguesPowerPlayAdminExpire", kOnceLocal);
+constexpr TimeSpan kLongest = TimeSpan::Days(7);  // of what was bought or awarded together
+
+constexpr StoredDay kFreeDay("FreePowerPlayPurchaseToday");
+constexpr StoredDay kFreeDayBefore("FreePowerPlayPurchasePreviousday");
+constexpr StoredDay kExtensionDay("ExtensionPowerPlayPurchaseToday");
+constexpr StoredDay kOfferedDay("IsPopedExtensionInEventManchineOnceTime");
+
 constexpr const char* kFreeStarts = "FreePowerPlayPurchaseTotalTimes";
-constexpr const char* kLastFreeStart = "FreePowerPlayPurchaseToday";
-constexpr const char* kYesterdaysFreeStart = "FreePowerPlayPurchasePreviousday";
 constexpr const char* kExtensions = "ExtensionPowerPlayPurchaseTotalTimes";
-constexpr const char* kExtensionDay = "ExtensionPowerPlayPurchaseToday";
 constexpr const char* kExtensionsToday = "ExtensionPowerPlayPurchaseTotalTimesToday";
 constexpr const char* kExtensionsYesterday = "ExtensionPowerPlayPurchaseTotalTimesPreviousday";
 constexpr const char* kOffered = "IsPopedExtensionInEventManchineOnce";
-constexpr const char* kOfferedAt = "IsPopedExtensionInEventManchineOnceTime";
-
-// The earliest date for what is missing or damaged.
-DateTime StoredMoment(const char* key) {
-  return DateTime::Parse(Preferences::GetText(key)).value_or(DateTime());
-}
-
-void StoreMoment(const char* key, DateTime moment) {
-  Preferences::Set(key, TMRDateTime::Serialize(moment));
-  Preferences::Save();
-}
 
 void CountOneMore(const char* key) { Preferences::Set(key, Preferences::GetInt(key) + 1); }
-
-int DaysAgo(DateTime moment) { return (DateTimeCheat::Now().Date() - moment.Date()).Days(); }
-
-int SecondsUntil(DateTime moment) {
-  return static_cast<int>(std::clamp((moment - DateTimeCheat::Now()).TotalSeconds(), 0.0, 2e9));
-}
 
 bool IsInWonSpins() {
   if (!GameLevelLoadLogic::InGame() && !GameLevelLoadLogic::InAdventureMap()) return false;
@@ -79,28 +70,31 @@ void LeaguesPowerPlay::init() { BeginNewDay(); }
 void LeaguesPowerPlay::BeginNewDay() {
   state = LeaguesPowerPlayState::FREE;
   freeActivated = extensionActivated = false;
-  expireTime = DateTimeCheat::Now();
+  expireTime = DateTimeCheat::UtcNow();
   duration = free;
 }
 
 void LeaguesPowerPlay::Reload() {
   BeginNewDay();
-  const DateTime freeEnd = StoredMoment(expireFreeLPPKey);
-  const DateTime extensionEnd = StoredMoment(expireExtensionLPPKey);
-  freeActivated = DaysAgo(freeEnd) == 0;
+  const DateTime freeEnd = kFreeEnd.Get(TimeSpan::Days(1));
+  const DateTime extensionEnd = kExtensionEnd.Get(kLongest);
+  freeActivated = kFreeDay.IsToday();
   if (!freeActivated) CheckTrackingOnNewDay();
-  extensionActivated = SecondsUntil(extensionEnd) > 0;
-  if (extensionActivated || (freeActivated && SecondsUntil(freeEnd) == 0)) {
+  extensionActivated = extensionEnd > expireTime;
+  if (extensionActivated || (freeActivated && freeEnd <= expireTime)) {
     state = LeaguesPowerPlayState::EXTENSION;
     duration = extension;
   }
-  expireTime = std::max({expireTime, freeEnd, extensionEnd, StoredMoment(adminLPPKey)});
+  expireTime = std::max({expireTime, freeEnd, extensionEnd, kAwardEnd.Get(kLongest)});
   Announce(SecondsLeft() > 0);
 }
 
 // --- time
 
-int LeaguesPowerPlay::SecondsLeft() const { return SecondsUntil(expireTime); }
+int LeaguesPowerPlay::SecondsLeft() const {
+  return static_cast<int>(
+      std::clamp((expireTime - DateTimeCheat::UtcNow()).TotalSeconds(), 0.0, 2e9));
+}
 
 int LeaguesPowerPlay::GetRemainingTime() {
   if (const int seconds = SecondsLeft()) return seconds;
@@ -133,9 +127,9 @@ void LeaguesPowerPlay::Announce(bool running) {
                                                : LeaguesNotifyType::OnPowerPlayfinish);
 }
 
-void LeaguesPowerPlay::Lengthen(int minutes, const char* key) {
-  expireTime = (SecondsLeft() > 0 ? expireTime : DateTimeCheat::Now()) + TimeSpan::Minutes(minutes);
-  StoreMoment(key, expireTime);
+void LeaguesPowerPlay::Lengthen(int minutes, const StoredMoment& end) {
+  expireTime = std::max(expireTime, DateTimeCheat::UtcNow()) + TimeSpan::Minutes(minutes);
+  end.Set(expireTime);
   Announce(true);
 }
 
@@ -147,37 +141,37 @@ void LeaguesPowerPlay::FreePowerPlayActive() {
   duration = free;
   freeActivated = true;
   CountOneMore(kFreeStarts);
-  StoreMoment(kLastFreeStart, DateTimeCheat::Now());
-  Lengthen(free, expireFreeLPPKey);
+  kFreeDay.SetToday();
+  Lengthen(free, kFreeEnd);
 }
 
 // Also while power play is off: a purchase may be granted before the server has answered.
 void LeaguesPowerPlay::ExtensionPowerPlayActive(int minutes) {
   if (minutes == 0) return;
-  if (!enabled) expireTime = std::max(expireTime, StoredMoment(expireExtensionLPPKey));
+  if (!enabled) expireTime = std::max(expireTime, kExtensionEnd.Get(kLongest));
   duration = minutes == -1 ? extension : minutes;
   SetPopedExtensionInEventManchineOnce(false);
   PurchaseWhenActive = SecondsLeft() > 0;
   if (enabled && PurchaseWhenActive && IsFree()) {
     freeActivated = true;
-    StoreMoment(expireFreeLPPKey, expireTime);
+    kFreeEnd.Set(expireTime);
   }
   state = LeaguesPowerPlayState::EXTENSION;
   extensionActivated = true;
   CountOneMore(kExtensions);
   CountOneMore(kExtensionsToday);
-  StoreMoment(kExtensionDay, DateTimeCheat::Now());
-  Lengthen(duration, expireExtensionLPPKey);
+  kExtensionDay.SetToday();
+  Lengthen(duration, kExtensionEnd);
 }
 
 void LeaguesPowerPlay::AdminPowerPlayActive(int minutes) {
-  if (enabled && minutes != 0) Lengthen(minutes, adminLPPKey);
+  if (enabled && minutes != 0) Lengthen(minutes, kAwardEnd);
 }
 
 // --- days
 
 bool LeaguesPowerPlay::CheckAndUpdateStatus() {
-  if (DaysAgo(expireTime) == 0) return false;
+  if (kFreeDay.IsToday()) return false;
   CheckTrackingOnNewDay();
   if (extensionActivated || !IsFreeFinished() || SecondsLeft() > 0) return false;
   BeginNewDay();
@@ -185,14 +179,13 @@ bool LeaguesPowerPlay::CheckAndUpdateStatus() {
 }
 
 void LeaguesPowerPlay::CheckTrackingOnNewDay() {
-  if (const DateTime start = StoredMoment(kLastFreeStart); DaysAgo(start) == 1) {
-    StoreMoment(kYesterdaysFreeStart, start);
-  }
-  const int days = DaysAgo(StoredMoment(kExtensionDay));
-  if (!Preferences::Has(kExtensionDay) || days == 0) return;
-  Preferences::Set(kExtensionsYesterday, days == 1 ? Preferences::GetInt(kExtensionsToday) : 0);
+  const Day yesterday = Day::Today() - 1;
+  if (kFreeDay.Get() == yesterday) kFreeDayBefore.Set(yesterday);
+  if (kExtensionDay.IsToday()) return;
+  Preferences::Set(kExtensionsYesterday,
+                   kExtensionDay.Get() == yesterday ? Preferences::GetInt(kExtensionsToday) : 0);
   Preferences::Set(kExtensionsToday, 0);
-  StoreMoment(kExtensionDay, DateTimeCheat::Now());
+  kExtensionDay.SetToday();
 }
 
 int LeaguesPowerPlay::FreePowerPlayPurchaseTotalTimes() { return Preferences::GetInt(kFreeStarts); }
@@ -202,9 +195,7 @@ int LeaguesPowerPlay::ExtensionPowerPlayPurchaseTotalTimes() {
 int LeaguesPowerPlay::ExtensionPowerPlayPurchaseTotalTimesPreviousday() {
   return Preferences::GetInt(kExtensionsYesterday);
 }
-bool LeaguesPowerPlay::DoPurchasePreviousday() {
-  return DateTimeCheat::Now() - StoredMoment(kYesterdaysFreeStart) < TimeSpan::Hours(24);
-}
+bool LeaguesPowerPlay::DoPurchasePreviousday() { return kFreeDayBefore.Get() == Day::Today() - 1; }
 
 // --- the offer
 
@@ -216,12 +207,12 @@ void LeaguesPowerPlay::OfferExtension(TrackerPurchasePoints entryPoint) {
 }
 
 bool LeaguesPowerPlay::IsPopedExtensionInEventManchineOnce() {
-  return DaysAgo(StoredMoment(kOfferedAt)) == 0 && Preferences::GetInt(kOffered) != 0;
+  return kOfferedDay.IsToday() && Preferences::GetInt(kOffered) != 0;
 }
 
 void LeaguesPowerPlay::SetPopedExtensionInEventManchineOnce(bool offered) {
   Preferences::Set(kOffered, int{offered});
-  StoreMoment(kOfferedAt, DateTimeCheat::Now());
+  kOfferedDay.SetToday();
 }
 
 std::string LeaguesPowerPlay::ExtensionText() const {

@@ -2,7 +2,6 @@
 // A power play multiplies the league points of every spin. A member has a few free minutes a day;
 // when they end an extension is offered, which is sold as the perk TimedSale19_LeaguePowerPlay.
 // "OnPowerPlayStarted" and "OnPowerPlayfinish" tell of changes, and again at each scene load.
-// Times are local ones of the game's clock.
 #include <string>
 
 #include "core/DateTime.h"
@@ -10,15 +9,13 @@
 #include "game/purchases/PurchaseKinds.h"
 
 class Json;
+class StoredMoment;
 
 NAMED_ENUM(LeaguesPowerPlayState, FREE, EXTENSION)
 
 class LeaguesPowerPlay {
  public:
   static constexpr int DEFAULT_DURATION = 7, DEFAULT_EXTENSION = 120, DEFAULT_MULTIPLIER = 2;
-  static constexpr const char* expireFreeLPPKey = "LeaguesPowerPlayFreeExpire";
-  static constexpr const char* expireExtensionLPPKey = "LeaguesPowerPlayExtensionExpire";
-  static constexpr const char* adminLPPKey = "LeaguesPowerPlayAdminExpire";
 
   // --- from the server and the knob "lpp"
   bool enabled = false;
@@ -62,7 +59,7 @@ class LeaguesPowerPlay {
 
  private:
   bool IsFree() const { return state == LeaguesPowerPlayState::FREE; }
-  void Lengthen(int minutes, const char* key);
+  void Lengthen(int minutes, const StoredMoment& end);
   void Announce(bool running);
   void BeginNewDay();
   static void CheckTrackingOnNewDay();

@@ -3,11 +3,10 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/config/CompanyDevices.h"
-#include "game/app/time/DateTimeCheat.h"
-#include "game/app/time/TMRDateTime.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/model/LeaguesEconomy.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/EventCalculators.h"
 #include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
@@ -21,7 +20,7 @@ constexpr const char* kCreditsToday = "my_credit_ctrb";
 constexpr const char* kCreditsEver = "my_credit_ctrb_lifetime";
 constexpr const char* kChatsEver = "Total Club Wall Posts Made";
 constexpr const char* kCompletedEventsKey = "gml_complete_events";
-constexpr const char* kRolloverKey = "gml_daily_event_rollover";
+constexpr StoredDay kDayOfSums("gml_daily_event_rollover");
 constexpr std::size_t kTraceLength = 50;
 
 Decimal TotalOf(const char* name) { return AggregateEventCalculator(name).Aggregate(); }
@@ -58,12 +57,6 @@ void AddDebugLogicLog(const char* colour, const Decimal& amount, const char* uni
   if (trace.size() > kTraceLength) trace.pop_front();
 }
 
-void ScheduleRolloverForTomorrow() {
-  const DateTime tomorrow = DateTimeCheat::UtcNow().Date() + TimeSpan::Days(1);
-  Preferences::Set(kRolloverKey, TMRDateTime::Serialize(tomorrow));
-  Preferences::Save();
-}
-
 }  // namespace
 
 // --- totals
@@ -98,14 +91,10 @@ void LeaguesTracker::SetNumCompletedEvents(int count) {
 
 // --- the day
 
-DateTime LeaguesTracker::ScheduledDailyRollover() {
-  if (!Preferences::Has(kRolloverKey)) ScheduleRolloverForTomorrow();
-  return DateTime::Parse(Preferences::GetText(kRolloverKey)).value_or(DateTime());
-}
-
 void LeaguesTracker::CheckDailyRollover() {
   const GuildRef club = TrackedClub();
-  if (!club || DateTimeCheat::UtcNow() <= ScheduledDailyRollover()) return;
+  if (kDayOfSums.Get() == Day()) kDayOfSums.SetToday();  // the first of all
+  if (!club || kDayOfSums.IsToday()) return;
   Json data = FactsOfClub(*club);
   data.Set("My Daily Event Contribution", TotalOf(kEventCreditsToday));
   data.Set("My League Point Contribution from Slots", TotalOf(kPointsToday));
@@ -124,7 +113,7 @@ void LeaguesTracker::FlushDailyData() {
     AggregateEventCalculator(total).Flush();
   }
   Preferences::Set(kCompletedEventsKey, 0);
-  ScheduleRolloverForTomorrow();
+  kDayOfSums.SetToday();
 }
 
 // --- events

@@ -23,6 +23,5 @@ class LeaguesTracker {
   static inline std::deque<std::string> DebugLogicLogs;  // on the staff's devices; with markup
 
  private:
-  static DateTime ScheduledDailyRollover();
   static void FlushDailyData();
 };

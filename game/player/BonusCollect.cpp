@@ -7,6 +7,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/Events.h"
 
 int BonusCollect::CalculateBonus(bool forAnalytics) {
@@ -16,6 +17,7 @@ int BonusCollect::CalculateBonus(bool forAnalytics) {
 }
 
 double BonusCollect::CalculateTime() {
+  Moment::Limit(Player::Instance().last_daily_credits);
   TimeSpan passed = DateTimeCheat::UtcNow() - Player::Instance().last_daily_credits;
   return passed.TotalSeconds() - Economy::getPeriodicIntervalSeconds();
 }

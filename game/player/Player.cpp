@@ -13,6 +13,7 @@
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/TrackerManager.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
@@ -148,6 +149,7 @@ void Player::LoadFromLocal() {
   playerBucket = Random::Rules().Next(1, 11) < 6 ? "A" : "B";
   vip_econ = 1;
   StoredFields::Load(ClassInfo::Of<Player>(), this);
+  for (DateTime* past : {&created_at, &last_purchase, &last_free_credits}) Moment::Limit(*past);
 
   std::string balance = Preferences::GetText("player_credits");
   auto read = Decimal::Parse(std::string_view(balance).substr(0, balance.rfind(',')));

@@ -13,6 +13,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/storage/DataModels.h"
+#include "game/storage/DaysAndMoments.h"
 #include "platform/KeyStore.h"
 #include "runtime/Preferences.h"
 
@@ -132,6 +133,8 @@ void PlayerProperties::CreateNew() {
 void PlayerProperties::LoadFromLocal() {
   last_treasure = last_wheel_spin = SystemClock::UtcNow();
   StoredFields::Load(ClassInfo::Of<PlayerProperties>(), this);
+  for (DateTime* past : {&last_treasure, &last_wheel_spin, &last_more_games_bonus})
+    Moment::Limit(*past);
   if (!DateTime::Parse(Preferences::GetText("player_next_wheel_spin"))) {
     next_wheel_spin = last_wheel_spin + TimeSpan::Seconds(Economy::periodicIntervalSeconds);
   }

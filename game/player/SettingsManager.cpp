@@ -1,8 +1,8 @@
 #include "game/player/SettingsManager.h"
 
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/player/Player.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "runtime/scene/Describe.h"
 
@@ -10,9 +10,9 @@ REGISTER_COMPONENT(SettingsManager, Component)
 
 bool SettingsManager::CanShowContactUsBtn() {
   const Player& player = Player::Instance();
-  TimeSpan since = DateTimeCheat::Today() - SystemClock::ToLocal(player.last_purchase).Date();
+  const int days = Day::Today() - Day::Of(player.last_purchase);
   return !player.isTroll && player.total_purchased > 0 &&
-         since.Days() < KnobsModel::LapsedPurchaserDaysHideCSBtn();
+         days < KnobsModel::LapsedPurchaserDaysHideCSBtn();
 }
 
 void SettingsManager::MadePurchase() { NotificationCenter::PostNotification(this, PurchaseMade); }

@@ -5,6 +5,7 @@
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/storage/DaysAndMoments.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -74,9 +75,7 @@ DailyEventComponent::DailyEventComponent(std::string_view name)
     Reset();
 }
 
-bool DailyEventComponent::IsTracked() const {
-  return SystemClock::UtcNow() - updatedAt_ < TimeSpan::Days(1);
-}
+bool DailyEventComponent::IsTracked() const { return Day::Of(updatedAt_) == Day::Today(); }
 
 void DailyEventComponent::Reset() {
   updatedAt_ = SystemClock::UtcNow();

@@ -78,7 +78,7 @@ void CompsState::LoadDrinkTimes() {
     std::int64_t packed = 0;
     std::from_chars(text.data(), text.data() + text.size(), packed);
     const DateTime when = DateTime::FromTicks(packed & (kUtcMark - 1));
-    if (when <= DateTime::Max() && when + ResetTime > DateTimeCheat::UtcNow()) {
+    if (when <= DateTimeCheat::UtcNow() && DateTimeCheat::UtcNow() < when + ResetTime) {
       PreviousSpinTimes.push_back(when);
     }
   }

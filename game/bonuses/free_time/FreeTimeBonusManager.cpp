@@ -22,6 +22,7 @@
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/reels/controls/ComeToRest.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "runtime/Preferences.h"
@@ -79,6 +80,8 @@ void FreeTimeBonusManager::Track::Load() {
   freeTimeSpinsCount = count(Key("freetime_spins"));
   freeWinnings = Decimal::ParseOr(Preferences::GetText(Key("winnings_amount")), 0);
   timeLeft = count(SecondsKey());
+  Moment::Limit(retriggerExpireTime,
+                TimeSpan::Seconds(timeLeft + FreeTimeNumbers::retriggerTimeSeconds));
 }
 
 void FreeTimeBonusManager::Track::Store() const {

@@ -9,6 +9,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/store/StoreSlots.h"
 #include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
@@ -26,18 +27,12 @@ FILL_SLOTS {
 }
 
 static constexpr TimeSpan kCashBackWeek = TimeSpan::Days(7);
+static constexpr StoredMoment kCashBackFrom("cashback_date", StoredMoment::Before::Local);
 
-static DateTime FridayAfterToday() {
-  return CashBackController::GetNextWeekday(DateTimeCheat::Now().Date() + TimeSpan::Days(1),
-                                            CashBackController::CASHBACK_DAY);
-}
+static Day FridayAfterToday() { return (Day::Today() + 1).Next(CashBackController::CASHBACK_DAY); }
 
 static Decimal StoredCashBackPot(const char* key) {
   return std::max(Decimal(), Decimal::ParseOr(Preferences::GetText(key), 0));
-}
-
-DateTime CashBackController::GetNextWeekday(DateTime from, int dayOfWeek) {
-  return from + TimeSpan::Days((dayOfWeek - from.DayOfWeek() + 7) % 7);
 }
 
 void CashBackController::InitSceneSingleton() {
@@ -50,10 +45,7 @@ void CashBackController::Initialize() {
   FD::RegisterManager(this);
   cashBackCredits = StoredCashBackPot(CASHBACK_CREDITS);
   cashBackCreditsNextWeek = StoredCashBackPot(CASHBACK_CREDITS_NEXT_WEEK);
-  cashBackCollectTime =
-      Preferences::Has(CASHBACK_DATE)
-          ? DateTime::Parse(Preferences::GetText(CASHBACK_DATE)).value_or(DateTime())
-          : GetNextWeekday(DateTimeCheat::Now().Date(), CASHBACK_DAY);
+  if (!kCashBackFrom.Exists()) kCashBackFrom.Set(Day::Today().Next(CASHBACK_DAY).Begin());
   CheckCashBackCollectTime();
 }
 
@@ -67,7 +59,8 @@ bool CashBackController::IsCashBackUnlocked() {
 }
 
 TimeSpan CashBackController::CashBackRemainingTime() const {
-  return cashBackCollectTime - DateTimeCheat::Now();
+  const DateTime now = DateTimeCheat::UtcNow();
+  return kCashBackFrom.Get(FridayAfterToday().Begin() - now) - now;
 }
 
 Decimal CashBackController::CashBackCurrAmount() const {
@@ -92,7 +85,7 @@ void CashBackController::AddCashBackCredits(const Decimal& credits) {
   Initialize();
   if (std::exchange(purchasedLastChance, false)) {
     cashBackCreditsNextWeek += std::exchange(cashBackCredits, credits);
-    cashBackCollectTime = DateTimeCheat::Now();
+    kCashBackFrom.SetNow();
   } else {
     (IsCashBackAvailable() ? cashBackCreditsNextWeek : cashBackCredits) += credits;
   }
@@ -104,24 +97,23 @@ void CashBackController::AddCashBackCredits(const Decimal& credits) {
 void CashBackController::CollectCashBackAmount() {
   PlayerScore::AddCredits(CashBackCurrAmount(), 0, false, true, Events::FRIDAY_CASHBACK);
   Player::Instance().SoftSave();
-  StartWeek(FridayAfterToday());
+  StartWeek(FridayAfterToday().Begin());
 }
 
 void CashBackController::CheckCashBackCollectTime() {
   const TimeSpan late = -CashBackRemainingTime();
   if (late <= kCashBackWeek) return;
   if (late > kCashBackWeek + kCashBackWeek) cashBackCreditsNextWeek = 0;
-  StartWeek(FridayAfterToday() - kCashBackWeek);
+  StartWeek((FridayAfterToday() - 7).Begin());
 }
 
 void CashBackController::StartWeek(DateTime collectTime) {
-  cashBackCollectTime = collectTime;
+  kCashBackFrom.Set(collectTime);
   cashBackCredits = std::exchange(cashBackCreditsNextWeek, Decimal());
   SaveCashBack();
 }
 
 void CashBackController::SaveCashBack() const {
-  Preferences::Set(CASHBACK_DATE, cashBackCollectTime.ToText());
   Preferences::Set(CASHBACK_CREDITS, cashBackCredits.ToText());
   Preferences::Set(CASHBACK_CREDITS_NEXT_WEEK, cashBackCreditsNextWeek.ToText());
   Preferences::Save();

@@ -1,6 +1,6 @@
 #pragma once
 // VIPs get a share of the credits that they bought in a week, from Friday on. What is bought while
-// a pot waits goes into the pot after it; a pot that is left for a week is lost. Times are local.
+// a pot waits goes into the pot after it; a pot that is left for a week is lost.
 #include "core/DateTime.h"
 #include "core/Decimal.h"
 #include "game/app/bus/FD.h"
@@ -16,12 +16,9 @@ class CashBackController : public SceneSingleton<CashBackController>, public IFe
 
   static constexpr const char* CASHBACK_CREDITS = "cashback_credits";
   static constexpr const char* CASHBACK_CREDITS_NEXT_WEEK = "cashback_credits_next";
-  static constexpr const char* CASHBACK_DATE = "cashback_date";
   static constexpr int CASHBACK_DAY = 5;                // Friday
   static constexpr int CASHBACK_LASTCHANCE_EXTRA = 30;  // percent
   static constexpr TierName MIN_TIER_UNLOCKED = TierName::bronze;
-
-  static DateTime GetNextWeekday(DateTime from, int dayOfWeek);  // that day itself, or later
 
   static bool IsCashBackUnlocked();
   bool IsAvailable() const override { return IsCashBackUnlocked(); }
@@ -46,7 +43,6 @@ class CashBackController : public SceneSingleton<CashBackController>, public IFe
   void SaveCashBack() const;
 
   Decimal cashBackCredits, cashBackCreditsNextWeek;
-  DateTime cashBackCollectTime;
   bool initialized = false, purchasedLastChance = false;
   int frameSkipper = 0;
 };

@@ -7,10 +7,12 @@
 #include "game/bonuses/BonusResets.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/OutOfCreditsMessage.h"
-#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
+
+static constexpr StoredMoment kNextStoreGift("strgft_lstcllct");  // in spite of its name
 
 REGISTER_COMPONENT(StoreGiftManager, Component)
 void StoreGiftManager::Describe(ClassTable<StoreGiftManager>& t) {
@@ -39,15 +41,14 @@ void StoreGiftManager::ReadKnobs() {
 void StoreGiftManager::OnStart() {
   ReadKnobs();
   NotificationCenter::AddObserver(this, "OnDataReady");
-  NextCollectTime = DateTime::Parse(Preferences::GetText(pref_key))
-                        .value_or(DateTimeCheat::UtcNow() - TimeSpan::Days(1));
   loaded_ = true;
 }
 
 bool StoreGiftManager::IsInitialized() { return Instance() && Instance()->loaded_; }
 
 TimeSpan StoreGiftManager::GetTimeSpanRemaining() {
-  return IsInitialized() ? Instance()->NextCollectTime - DateTimeCheat::UtcNow() : TimeSpan();
+  if (!IsInitialized()) return {};
+  return kNextStoreGift.Get(TimeSpan::Seconds(Instance()->ResetSeconds)) - DateTimeCheat::UtcNow();
 }
 
 Decimal StoreGiftManager::GetCollectAmount() const {
@@ -55,17 +56,9 @@ Decimal StoreGiftManager::GetCollectAmount() const {
 }
 
 void StoreGiftManager::HandleCollect() {
-  SetNextCollectTime(DateTimeCheat::UtcNow() + TimeSpan::Seconds(ResetSeconds));
+  kNextStoreGift.Set(DateTimeCheat::UtcNow() + TimeSpan::Seconds(ResetSeconds));
   Player::Instance().AddCredits(GetCollectAmount(), "Store Gift");
   Player::Instance().SoftSave();
 }
 
-void StoreGiftManager::HardReset() {
-  SetNextCollectTime(DateTimeCheat::UtcNow() - TimeSpan::Days(1));
-}
-
-void StoreGiftManager::SetNextCollectTime(DateTime utc) {
-  NextCollectTime = utc;
-  Preferences::Set(pref_key, utc.ToText());
-  Preferences::Save();
-}
+void StoreGiftManager::HardReset() { kNextStoreGift.Set({}); }

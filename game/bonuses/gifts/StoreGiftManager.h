@@ -8,7 +8,6 @@
 class StoreGiftManager : public SelfGeneratingSingleton<StoreGiftManager> {
  public:
   static void Describe(ClassTable<StoreGiftManager>& t);
-  static constexpr const char* pref_key = "strgft_lstcllct";  // the next time, in spite of its name
 
   static bool IsInitialized();
   static bool ReadyToCollect() { return IsInitialized() && GetTimeSpanRemaining() < TimeSpan(); }
@@ -21,10 +20,8 @@ class StoreGiftManager : public SelfGeneratingSingleton<StoreGiftManager> {
 
  private:
   void ReadKnobs();
-  void SetNextCollectTime(DateTime utc);
 
   double ResetSeconds = 720;
   Decimal BaseDenominator = 400;
-  DateTime NextCollectTime;
   bool loaded_ = false;
 };

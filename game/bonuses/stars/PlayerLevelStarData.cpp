@@ -5,6 +5,7 @@
 
 #include "core/Random.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/storage/DaysAndMoments.h"
 
 PlayerLevelStarData::PlayerLevelStarData() {
   std::iota(wheelCoinOrdinals.begin(), wheelCoinOrdinals.end(), 0);
@@ -97,6 +98,7 @@ std::optional<PlayerLevelStarData> PlayerLevelStarData::FromJson(const Json& sto
   }
   data.UpdateWedgeData();
   data.timeStarExpire = DateTime::Parse(stored["timeStarExpire"].AsText()).value_or(DateTime());
+  Moment::Limit(data.timeStarExpire, TimeSpan::Days(1));
   data.timerStarted = stored["timerStarted"].AsBool();
   return data;
 }

@@ -20,6 +20,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/Events.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -92,7 +93,8 @@ Routine BonusWheelManager::ShowAfterTheCurtain(int priority) {
 // --- what is stored
 
 void BonusWheelManager::LoadData() {
-  const PlayerProperties& stored = Player::Instance().properties;
+  PlayerProperties& stored = Player::Instance().properties;
+  Moment::Limit(stored.next_wheel_spin, TimeSpan::Seconds(Economy::getPeriodicIntervalSeconds()));
   oneFreeSpin = std::clamp(Preferences::GetInt(ONE_FREE_SPIN_KEY), 0, 1);
   lastResetTime = stored.last_wheel_spin;
   nextResetTime = stored.next_wheel_spin;

@@ -98,9 +98,8 @@ void AddRecordFacts(Facts& facts, const Player& player) {
   const PlayerProperties& its = player.properties;
   const ChallengeTracker& logins = *ChallengeTracker::Instance();
   const DateTime now = DateTimeCheat::UtcNow();
-  const DateTime streak = logins.loginStreakStart();
-  facts("login streak (days)", WholeDays(logins.loginStreakNext() - streak));
-  facts("curr login day", Decimal((now - streak).TotalDays() + 1).Round(5));
+  facts("login streak (days)", logins.loginStreakNext() - logins.loginStreakStart());
+  facts("curr login day", Day::Today() - logins.loginStreakStart() + 1);
   facts("days since creation", WholeDays(now - player.created_at)).Gap();
   facts("lifetime wins", its.total_won.Round());
   facts("lifetime spend", its.total_spent.Round());

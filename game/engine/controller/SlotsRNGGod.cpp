@@ -14,6 +14,7 @@
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/TrackerManager.h"
 #include "platform/Device.h"
@@ -41,8 +42,9 @@ void KeepIfMissing(const char* key, const T& value) {
   if (!Preferences::Has(key)) Keep(key, value);
 }
 
-DateTime Date(const char* key, DateTime fallback) {
-  return DateTime::Parse(Preferences::GetText(key)).value_or(fallback);
+DateTime Date(const char* key, DateTime fallback, TimeSpan mostAhead = {}) {
+  const DateTime stored = StoredMoment(key).Get(mostAhead);
+  return stored == DateTime() ? fallback : stored;
 }
 bool Flag(const char* key) { return Preferences::GetInt(key) > 0; }
 Decimal Amount(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
@@ -235,7 +237,7 @@ void SlotsRNGGod::loadPlayerEngagement() {
   KeepIfMissing("player_last_engaged", Now());
   KeepIfMissing("player_last_incentive", Now());
   engagementRating = Preferences::GetInt("player_engagement_rating");
-  if (Now() - Date("player_last_incentive", {}) < TimeSpan::Days(1)) return;
+  if (Day::Of(Date("player_last_incentive", {})) == Day::Today()) return;
   incentiveDay = static_cast<int>((Now() - Date("player_last_engaged", {})).TotalDays());
   Keep("player_last_incentive", Now());
   Keep("player_engagement_rating", engagementRating = 0);
@@ -271,7 +273,7 @@ void SlotsRNGGod::loadLuckyDay() {
   luckySpins = Preferences::GetInt("lucky_day_spins");
   luckySpent = Amount("lucky_day_spent");
   luckyWon = Amount("lucky_day_won");
-  if (Now() - lastRoll <= TimeSpan::Days(1)) return;
+  if (Day::Of(lastRoll) == Day::Today()) return;
 
   int chance = std::clamp(Preferences::GetInt("lucky_day_chance", 16), 1, 1 << 20);
   if (isLuckyDay) chance = Flag("lucky_day_purchaser") ? std::max(chance / 2, 4) : chance * 2;
@@ -324,7 +326,7 @@ void SlotsRNGGod::loadNPNRNG() {
     KeepIfMissing("npnrng_boost_avail", now);
     KeepIfMissing("npnrng_cycle_start", now);
     npnrngLastPay_ = Date("npnrng_last_pay", Now() - TimeSpan::Days(1));
-    npnrngBoostAvailAt_ = Date("npnrng_boost_avail", Now());
+    npnrngBoostAvailAt_ = Date("npnrng_boost_avail", Now(), TimeSpan::Days(1));
     npnrngCycleStart_ = Date("npnrng_cycle_start", Now());
     npnrngStarted_ = Flag("npnrng_started");
     npnrngCycling_ = Flag("npnrng_cycling");

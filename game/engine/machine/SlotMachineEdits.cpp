@@ -1,5 +1,6 @@
 // Edits of the drawn grid: near misses, forced features, forced losses.
 #include <algorithm>
+#include <cmath>
 
 #include "core/Random.h"
 #include "core/Text.h"
@@ -231,7 +232,7 @@ bool SlotMachine::IsGoodTiming() const {
 
 double SlotMachine::HoursSinceNearMiss() const {
   const DateTime last = DateTime::Parse(lastTriggerTime_NearMissFreeSpins()).value_or(DateTime());
-  return (host().UtcNow() - last).TotalHours();
+  return std::abs((host().UtcNow() - last).TotalHours());  // ahead: the clock was wrong then
 }
 
 std::string SlotMachine::lastTriggerTime_NearMissFreeSpins() const {

@@ -11,8 +11,8 @@ std::string AchievLevelInfo() {
   if (!ladder) return "Unavailable";
   const ChallengeTracker* tracker = ChallengeTracker::Instance();
   return Str("(", ladder->CurrentLevelIndex(), ") ", ladder->CurrentLevelDefinition().Name(), "  ",
-             ladder->GetProgress(), "\n", tracker->loginStreakStart().ToText("MM/dd/yy"), " - ",
-             tracker->loginStreakNext().ToText("MM/dd/yy"));
+             ladder->GetProgress(), "\n", tracker->loginStreakStart().ToText(), " - ",
+             tracker->loginStreakNext().ToText());
 }
 
 const StaffOptions achievementOptions("DebugOptions_Achievements", [](StaffPage& page) {

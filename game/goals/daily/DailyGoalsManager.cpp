@@ -24,6 +24,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/store/StoreViewUI.h"
 #include "game/tracking/TrackerManager.h"
@@ -74,6 +75,11 @@ bool IsOnlyAutospinning(const SlotsEngine& engine) {
 void KeepBetOnTheLadder(GoalInfo& goal) {
   if (GoalKind::Of(goal.identifier).task == ChallengeType::BetAboveAmount && !Economy::bets.empty())
     goal.goalValue = std::min(goal.goalValue, Economy::bets.back());
+}
+
+DateTime EndOfDay() {
+  constexpr int kHour = 4;
+  return (Day::Today(kHour) + 1).Begin(kHour);
 }
 
 const char* GoalStatus(const Decimal& done, const Decimal& all) {
@@ -180,18 +186,13 @@ ChallengeTask* DailyGoalsManager::TaskOf(const GoalInfo& goal) {
   return task && task->notif == kGoalNotice ? task : nullptr;
 }
 
-DateTime DailyGoalsManager::GetNext4am() {
-  const DateTime now = DateTimeCheat::Now();
-  return now.Date() + TimeSpan::Hours(now.Hour() < 4 ? 4 : 28);
-}
-
 TimeSpan DailyGoalsManager::remainTime() {
   initialized ? RefreshDailyGoals() : OnDataReady();
-  return std::max(timeExpired - DateTimeCheat::Now(), TimeSpan());
+  return std::max(timeExpired - DateTimeCheat::UtcNow(), TimeSpan());
 }
 
 void DailyGoalsManager::RefreshDailyGoals() {
-  if (!initialized || DateTimeCheat::Now() <= timeExpired || !FeatureCanBeShown()) return;
+  if (!initialized || DateTimeCheat::UtcNow() <= timeExpired || !FeatureCanBeShown()) return;
   TrackLapsedGoals();
   setUpTasks();
   NotificationCenter::PostNotification(this, "CloseDailyGoalsPopup");
@@ -204,7 +205,7 @@ void DailyGoalsManager::setUpTasks(Draw draw) {
   totalReward_ = {};
   rewardCollected_ = {};
   doubleCoinsDailyCollectedCount = doubledChallengeId_ = 0;
-  timeExpired = GetNext4am();
+  timeExpired = EndOfDay();
   UpdateCurrentGoals(draw);
   SaveGoals();
 }
@@ -355,7 +356,7 @@ void DailyGoalsManager::SaveGoals() {
   for (const auto& goal : currentGoals) goals.Add(goal ? goal->getSerializableObject() : Json());
   Json day = Json::MakeMap({{"dg_currentgoals", goals},
                             {"dg_firstsetcompleted", firstSetCompleted},
-                            {"dg_timeexpired", TMRDateTime::Serialize(timeExpired)},
+                            {"dg_timeexpired", Moment::ToText(timeExpired)},
                             {"dg_doublecoins_count", doubleCoinsDailyCollectedCount},
                             {"dg_doubled_challenge", doubledChallengeId_}});
   for (int tier = 0; tier < kTiers; ++tier) day.Set(Str("dg_rewardcollected", tier), false);
@@ -381,10 +382,10 @@ bool DailyGoalsManager::LoadGoals() {
     goal = Restore(day["dg_currentgoals"][position], tier * kGoalsOfTier + position + 1);
     if (goal) totalReward_[tier] += goal->currentReward;
   }
-  const std::optional<DateTime> expiry = DateTime::Parse(day["dg_timeexpired"].AsText());
+  const std::optional<DateTime> expiry = Moment::Parse(day["dg_timeexpired"].AsText());
   if (!expiry || !std::ranges::all_of(currentGoals, &std::optional<GoalInfo>::has_value))
     return false;
-  timeExpired = *expiry;
+  timeExpired = std::min(*expiry, EndOfDay());  // the clock may have been ahead
   StartCurrentGoal();
   SaveGoals();
   return true;

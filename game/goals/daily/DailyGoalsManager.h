@@ -43,7 +43,6 @@ class DailyGoalsManager : public SelfGeneratingSingleton<DailyGoalsManager> {
   static ChallengeTask* TaskOf(const GoalInfo& goal);  // none before its turn
   TimeSpan remainTime();                               // turns the day, or begins, when it is due
   void RefreshDailyGoals();
-  static DateTime GetNext4am();
 
   // --- rewards
   Decimal TotalReward(int tier) const { return totalReward_.at(tier); }
@@ -95,7 +94,7 @@ class DailyGoalsManager : public SelfGeneratingSingleton<DailyGoalsManager> {
   std::vector<GoalInfo> goalInfoList;
   Goals currentGoals;
   bool firstSetCompleted = false;
-  DateTime timeExpired;  // local
+  DateTime timeExpired;
   std::array<Decimal, kTiers> totalReward_;
   std::array<bool, GoalInfo::NUM_OF_GOALS> rewardCollected_{};
   int doubleCoinsDailyCollectedCount = 0;

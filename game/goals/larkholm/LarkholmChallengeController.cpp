@@ -8,7 +8,6 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -20,17 +19,18 @@
 #include "game/player/UnpaidPrize.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/features/FeatureLocker.h"
-#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
 
 namespace {
 
 constexpr const char* defaultKnobs = R"({"ver":"23","v28":{"min_bl":25,"max_bl":50,"int_days":1}})";
-constexpr const char* lastTriggeredKey = "larkholm_last_triggered";
+constexpr StoredDay kLastOffer("larkholm_last_triggered");
 // The longest head start, of the way from the first goal to the second.
 constexpr Decimal MAX_PERCENT = 0.5_d;
 constexpr UnpaidPrize kChests{Events::LARKHOLM};
@@ -98,12 +98,10 @@ bool LarkholmChallengeController::FeatureUnlocked() {
 }
 
 bool LarkholmChallengeController::HasLapsedEnoughDays() const {
-  return DateTimeCheat::UtcNow().Date() >= LastTriggered() + TimeSpan::Days(int_days);
+  return Day::Today() - LastTriggered() >= int_days;
 }
 
-DateTime LarkholmChallengeController::LastTriggered() {
-  return DateTime::Parse(Preferences::GetText(lastTriggeredKey)).value_or(DateTime());
-}
+Day LarkholmChallengeController::LastTriggered() { return kLastOffer.Get(); }
 
 std::string LarkholmChallengeController::CurrentVersion() const {
   return !featureEnabled ? "NONE" : useV28 ? "V28" : "V23";
@@ -143,8 +141,7 @@ void LarkholmChallengeController::CheckShowLarkholm(bool forced) {
   if (!forced && !isDue) return;
   challengeTiers = LarkholmChallengeEconomy::InitLarkholmChallengeTiers(CurrentBet());
   NotificationCenter::PostNotification(this, "StartLarkholmChallenge");
-  Preferences::Set(lastTriggeredKey, DateTimeCheat::UtcNow().Date().ToText());
-  Preferences::Save();
+  kLastOffer.SetToday();
 }
 
 void LarkholmChallengeController::Initialize() {
@@ -184,28 +181,30 @@ void LarkholmChallengeController::Play() {
 void LarkholmChallengeController::SetTimer(int seconds) {
   gameOver = false;
   timeLeft = TimeSpan::Seconds(seconds);
-  pauseDate = SystemClock::UtcNow();
-  endDate = pauseDate + timeLeft;
+  countedUntil = Time::Now();
 }
 
 void LarkholmChallengeController::FeatureUpdate() {
   if (!isRunning) return;
   SlotsEngine::Instance()->GetOverlayCount() > 0 || IsFeatureNext() ? Pause() : Resume();
-  if (!isPaused) {
-    timeLeft = endDate - SystemClock::UtcNow();
-    if (timeLeft <= TimeSpan() && !IsInMidSpin()) OnTimerEnded();
-  }
+  if (!isPaused && timeLeft <= TimeSpan() && !IsInMidSpin()) OnTimerEnded();
   NotificationCenter::PostNotification(this, "OnLarkholmChallengeUpdate");
 }
 
+// Only what is played counts: the minute stands still while the computer sleeps.
+void LarkholmChallengeController::CountTime() {
+  const double now = Time::Now(), passed = now - std::exchange(countedUntil, now);
+  if (isRunning && !isPaused) timeLeft = timeLeft - TimeSpan::Seconds(passed);
+}
+
 void LarkholmChallengeController::Pause() {
-  if (isRunning && !std::exchange(isPaused, true)) pauseDate = SystemClock::UtcNow();
+  CountTime();
+  isPaused = isRunning;
 }
 
 void LarkholmChallengeController::Resume() {
-  if (isRunning && std::exchange(isPaused, false)) {
-    endDate = endDate + (SystemClock::UtcNow() - pauseDate);
-  }
+  CountTime();
+  isPaused = false;
 }
 
 // Free spins that the last spin has won still belong to the run.

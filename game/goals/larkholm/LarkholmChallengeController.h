@@ -10,9 +10,9 @@
 #include <deque>
 #include <string>
 
-#include "core/DateTime.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/goals/larkholm/LarkholmChallengeEconomy.h"
+#include "game/storage/DaysAndMoments.h"
 
 class FrameSkipper;
 
@@ -30,7 +30,7 @@ class LarkholmChallengeController : public SceneSingleton<LarkholmChallengeContr
   bool FeatureEnabled() const;
   static bool FeatureUnlocked();
   bool HasLapsedEnoughDays() const;
-  static DateTime LastTriggered();
+  static Day LastTriggered();
   std::string CurrentVersion() const;
   std::string TriggerAmount() const;
   void IncrementCredits(const Decimal& amount);
@@ -77,6 +77,7 @@ class LarkholmChallengeController : public SceneSingleton<LarkholmChallengeContr
   void CheckShowLarkholm(bool forced);
   void SetTimer(int seconds);
   void FeatureUpdate();
+  void CountTime();
   void OnTimerEnded();
   void UpdateCurrentTier();
   void SetBetLocked(bool locked);
@@ -99,7 +100,7 @@ class LarkholmChallengeController : public SceneSingleton<LarkholmChallengeContr
   Decimal currentTotalWins;
   int currTier = 0, startingTier = 0;
   bool toStart = false, isRunning = false, isPaused = false, gameOver = false, betLocked = false;
-  DateTime endDate, pauseDate;  // by the device's UTC clock
+  double countedUntil = 0;  // game seconds
   TimeSpan timeLeft;
   bool extraTimePurchased = false, trackingStarts = false;
   std::deque<std::string> traceLarkholm;

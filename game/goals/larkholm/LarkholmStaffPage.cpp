@@ -24,9 +24,8 @@ const StaffOptions larkholmRows("DebugOptions_ReelCheats", [](StaffPage& page) {
               }));
   page.Value("Current version", WithChallenge([](auto& it) { return it.CurrentVersion(); }));
   page.Value("Trigger Amount", WithChallenge([](auto& it) { return it.TriggerAmount(); }));
-  page.Value("Last Triggered (V28)", WithChallenge([](auto& it) {
-               return SystemClock::ToLocal(it.LastTriggered()).ToText();
-             }));
+  page.Value("Last Triggered (V28)",
+             WithChallenge([](auto& it) { return it.LastTriggered().ToText(); }));
   page.Value("Has Lapsed Enough Days (V28)", WithChallenge([](auto& it) {
                return std::string(it.HasLapsedEnoughDays() ? "True" : "False");
              }));

@@ -6,7 +6,6 @@
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/LobbySlots.h"
@@ -18,6 +17,7 @@
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/staff/StaffPage.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/UserProperties.h"
@@ -36,6 +36,9 @@ void GildmoorJackpotManager::Describe(ClassTable<GildmoorJackpotManager>& t) {
 namespace {
 
 using Mode = GildmoorJackpotManager;
+
+constexpr StoredDay kCappedDay("capped");
+constexpr StoredCount kVideos("videos_today");
 
 int& Stock() { return Player::Instance().adsSpins; }
 bool IsItsLevel() { return LevelManager::currentLevelName() == Mode::kLevel; }
@@ -82,8 +85,7 @@ const StaffOptions videoJackpotOptions("DebugOptions_Ads", [](StaffPage& page) {
             RefreshVideoSpinButtons();
           })
       .Range(0, 1000);
-  page.Value("Videos towards the limit",
-             [] { return Str(Mode::Instance()->VideosAccruedToday()); });
+  page.Value("Videos towards the limit", [] { return Str(kVideos.Today()); });
   page.Toggle(
       "Limit reached today", [] { return Mode::Instance()->CappedToday(); },
       [](bool capped) {
@@ -125,8 +127,6 @@ void GildmoorJackpotManager::ReadKnobs() {
 }
 
 void GildmoorJackpotManager::LoadCounters() {
-  cappedVideosWhen = DateTime::Parse(Preferences::GetText("capped")).value_or(DateTime());
-  videosToday = Preferences::GetInt("videos_today");
   spinsGetTotal = Preferences::GetInt("spinsGetTotal");
   spinedTotal = Preferences::GetInt("spinedTotal");
   totalVideoWatched = Preferences::GetInt("totalVideoWatched");
@@ -153,13 +153,10 @@ bool GildmoorJackpotManager::IsAvailable() const {
 
 // --- earning spins
 
-bool GildmoorJackpotManager::CappedToday() const {
-  return cappedVideosWhen == DateTimeCheat::UtcNow().Date();
-}
+bool GildmoorJackpotManager::CappedToday() const { return kCappedDay.IsToday(); }
 
 void GildmoorJackpotManager::SetCappedToday(bool capped) {
-  cappedVideosWhen = capped ? DateTimeCheat::UtcNow().Date() : DateTime();
-  Preferences::Set("capped", cappedVideosWhen.ToText());
+  kCappedDay.Set(capped ? Day::Today() : Day());
 }
 
 bool GildmoorJackpotManager::ShowMAXOnSipinBtn() const { return Stock() >= _maxSpinAccrual; }
@@ -175,11 +172,9 @@ void GildmoorJackpotManager::OfferVideo() {
 
 void GildmoorJackpotManager::OnVideoSpinsWatched() {
   if (!IsItsLevel()) return;
-  if (++videosToday >= _maximumVideosADay) {
-    SetCappedToday(true);
-    videosToday = 0;
-  }
-  Preferences::Set("videos_today", videosToday);
+  const bool isLast = kVideos.Today() + 1 >= _maximumVideosADay;
+  if (isLast) SetCappedToday(true);
+  kVideos.SetToday(isLast ? 0 : kVideos.Today() + 1);
   Preferences::Set("totalVideoWatched", ++totalVideoWatched);
   AddSpins(_spinsPerVideo);
 }

@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "core/DateTime.h"
 #include "core/Decimal.h"
 #include "game/app/bus/FD.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
@@ -39,7 +38,6 @@ class GildmoorJackpotManager : public SelfGeneratingSingleton<GildmoorJackpotMan
   bool CanSpin();  // else it offers a video
   void OfferVideo();
   void AddSpins(int amount);
-  int VideosAccruedToday() const { return videosToday; }
   int TotalVideoWatched() const { return totalVideoWatched; }
   void SetCappedToday(bool capped);
 
@@ -66,8 +64,6 @@ class GildmoorJackpotManager : public SelfGeneratingSingleton<GildmoorJackpotMan
   bool _knobEnabled = true;
   int _initialFreeSpins = 10, _spinsPerVideo = 5, _maximumVideosADay = 10, _maxSpinAccrual = 50;
 
-  int videosToday = 0;  // since the limit was last reached, on whatever day
-  DateTime cappedVideosWhen;
   int spinsGetTotal = 0, spinedTotal = 0, totalVideoWatched = 0;
 
   bool nextSpinIsPaid_ = false;  // the game had ended in the middle of it

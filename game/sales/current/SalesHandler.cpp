@@ -12,6 +12,7 @@
 #include "game/purchases/PurchaseSlots.h"
 #include "game/sales/current/SaleRules.h"
 #include "game/sales/current/WaterfallSaleHandler.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -236,6 +237,7 @@ void SalesHandler::ParseCurrentSale() {
                        type == SaleType::game_of_the_week || currentSale->IsSeasonalSale() ||
                        type == SaleType::TimedSaleSS_VipLockedMachine;
   if (!isKnown) currentSale->expirationTime = {};
+  Moment::Limit(currentSale->expirationTime, TimeSpan::Days(7));
 }
 
 void SalesHandler::SaveCurrentSale() const {

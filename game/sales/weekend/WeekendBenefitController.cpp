@@ -8,6 +8,7 @@
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/UserProperties.h"
 #include "game/ui/hud/HudSlots.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -106,7 +107,7 @@ void WeekendBenefitController::ShowWeekendBenefitPopup() {
 
 GameEventRef WeekendBenefitController::GetTestData() {
   auto event = std::make_shared<GameEventV2>();
-  DateTime today = SystemClock::Now().Date();
+  const DateTime today = Day::Today().Begin();
   event->id = 888;
   event->type = WEEKEND_BENEFIT_TYPE_ID;
   event->timeStart = today - TimeSpan::Days(1);

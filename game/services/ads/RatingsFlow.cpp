@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/logs/D.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/storage/DaysAndMoments.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -22,15 +23,13 @@ void RatingsFlow::SetHasPlusOned(bool has) {
   Log::Warning(Str("set HasPlusOned to ", has));
 }
 
+static constexpr StoredMoment kLastPrompt("plusOne_last_prompted");
+
 DateTime RatingsFlow::LastPromptedPlusOne() {
-  return DateTime::Parse(Preferences::GetText("plusOne_last_prompted"))
-      .value_or(DateTimeCheat::UtcNow() - TimeSpan::Days(15));
+  return kLastPrompt.Exists() ? kLastPrompt.Get() : DateTimeCheat::UtcNow() - TimeSpan::Days(15);
 }
 
-void RatingsFlow::SetLastPromptedPlusOne(DateTime utc) {
-  Preferences::Set("plusOne_last_prompted", utc.ToText());
-  Preferences::Save();
-}
+void RatingsFlow::SetLastPromptedPlusOne(DateTime utc) { kLastPrompt.Set(utc); }
 
 void RatingsFlow::PromptPlusOne() { SetLastPromptedPlusOne(DateTimeCheat::UtcNow()); }
 

@@ -5,6 +5,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/storage/DataStoring.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/Events.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "runtime/Preferences.h"
@@ -12,7 +13,7 @@
 namespace {
 
 constexpr const char* kSumsFile = "CurrencyTracker";
-constexpr const char* kLastUpdateKey = "CurrencyTrackerLastUpdate";
+constexpr StoredMoment kLastUpdate("CurrencyTrackerLastUpdate");
 constexpr const char* kEconomyKey = "CurrencyTrackerLastEconomyVersion";
 constexpr const char* kNoEconomy = "0.0";
 constexpr int minutesToUpdate = 3;
@@ -38,9 +39,7 @@ void CurrencyTracker::Batch::Add(const Batch& other) {
 
 CurrencyTracker::CurrencyTracker() : economyVersion_(kNoEconomy) {
   AddSums(gathered_.tracking, DataStoring::LoadData(kSumsFile));
-  std::optional<DateTime> stored = DateTime::Parse(Preferences::GetText(kLastUpdateKey));
-  lastUpdate_ = stored.value_or(SystemClock::UtcNow());
-  if (!stored) Preferences::Set(kLastUpdateKey, lastUpdate_.ToText());
+  if (kLastUpdate.Get() == DateTime()) kLastUpdate.SetNow();
 }
 
 void CurrencyTracker::initEconomyVersion(const std::string& economyVersion) {
@@ -101,7 +100,7 @@ void CurrencyTracker::Store() const {
 }
 
 void CurrencyTracker::SendIfDue() {
-  bool isDue = SystemClock::UtcNow() - lastUpdate_ > TimeSpan::Minutes(minutesToUpdate);
+  bool isDue = kLastUpdate.Since() > TimeSpan::Minutes(minutesToUpdate);
   if (sent_ || !isDue || !JsonApiRequester::Instance().Reachable()) return;
   sent_ = std::exchange(gathered_, {});
 
@@ -120,7 +119,6 @@ void CurrencyTracker::SendIfDue() {
 void CurrencyTracker::OnAnswer(bool arrived) {
   if (!arrived) gathered_.Add(*sent_);
   sent_.reset();
-  lastUpdate_ = SystemClock::UtcNow();
-  Preferences::Set(kLastUpdateKey, lastUpdate_.ToText());
+  kLastUpdate.SetNow();
   Store();
 }

@@ -35,7 +35,6 @@ class CurrencyTracker : public Tracker, public Living {
 
   Batch gathered_;
   std::optional<Batch> sent_;  // while it is on its way
-  DateTime lastUpdate_;
   std::string economyVersion_;
   std::optional<Decimal> lastSpend_;
   std::optional<int> playsSinceBonusCollect_, playsSincePurchase_;

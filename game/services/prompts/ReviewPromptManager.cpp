@@ -8,12 +8,12 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/player/Player.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -29,17 +29,7 @@
 namespace {
 
 constexpr const char* kLastRatingKey = "last_rating";
-constexpr const char* kLastRatedKey = "ratings_last_rated";
-constexpr const char* kLastIgnoreKey = "review_prompt_last_ignore";
-
-DateTime StoredMoment(const char* key) {
-  return DateTime::Parse(Preferences::GetText(key)).value_or(DateTime());
-}
-
-void Remember(const char* key, const auto& value) {
-  Preferences::Set(key, value);
-  Preferences::Save();
-}
+constexpr StoredMoment kLastRated("ratings_last_rated"), kLastIgnore("review_prompt_last_ignore");
 
 // The paid spin that starts a feature belongs to it, and may well be a big win.
 bool IsInFeature(const SlotMachine& machine) {
@@ -121,7 +111,10 @@ int ReviewPromptManager::UnlockLevel() {
 // --- and when
 
 int ReviewPromptManager::LastRating() { return Preferences::GetInt(kLastRatingKey, -1); }
-void ReviewPromptManager::SetLastRating(int rating) { Remember(kLastRatingKey, rating); }
+void ReviewPromptManager::SetLastRating(int rating) {
+  Preferences::Set(kLastRatingKey, rating);
+  Preferences::Save();
+}
 
 int ReviewPromptManager::DaysFromRating() {
   int rating = LastRating();
@@ -129,20 +122,18 @@ int ReviewPromptManager::DaysFromRating() {
 }
 
 TimeSpan ReviewPromptManager::TimeRemaining() {
-  return StoredMoment(kLastRatedKey) + TimeSpan::Days(DaysFromRating()) - DateTimeCheat::UtcNow();
+  return TimeSpan::Days(DaysFromRating()) - kLastRated.Since();
 }
 
 bool ReviewPromptManager::HasRatedApp() { return TimeRemaining() >= TimeSpan(); }
-void ReviewPromptManager::SetHasRatedApp() {
-  Remember(kLastRatedKey, DateTimeCheat::UtcNow().ToText());
-}
-void ReviewPromptManager::HardReset() { Remember(kLastRatedKey, ""); }
+void ReviewPromptManager::SetHasRatedApp() { kLastRated.SetNow(); }
+void ReviewPromptManager::HardReset() { kLastRated.Set({}); }
 
-DateTime ReviewPromptManager::LastIgnore() { return StoredMoment(kLastIgnoreKey); }
-void ReviewPromptManager::SetLastIgnore(DateTime utc) { Remember(kLastIgnoreKey, utc.ToText()); }
+DateTime ReviewPromptManager::LastIgnore() { return kLastIgnore.Get(); }
+void ReviewPromptManager::SetLastIgnore(DateTime utc) { kLastIgnore.Set(utc); }
 
 bool ReviewPromptManager::HasPassedLastIgnoreCooldown() {
-  return DateTimeCheat::UtcNow() > LastIgnore() + TimeSpan::Hours(knobs.lastIgnoreDelayHours);
+  return kLastIgnore.Since() > TimeSpan::Hours(knobs.lastIgnoreDelayHours);
 }
 
 bool ReviewPromptManager::ShouldShowForcedReviewPopup() {

@@ -11,14 +11,14 @@
 #include "game/purchases/PackagesManager.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/staff/StaffPage.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/Events.h"
-#include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(NewPlayerGiftsManager, Component)
 
-static constexpr const char* LastGiftedTimeKey = "last_gifted_time";
+static constexpr StoredMoment kLastGifts("last_gifted_time");
 
 void NewPlayerGiftsManager::Describe(ClassTable<NewPlayerGiftsManager>& t) {
   using Self = NewPlayerGiftsManager;
@@ -38,17 +38,12 @@ void NewPlayerGiftsManager::OnCreated() {
 
 // The first reading starts the clock, so that nobody is offered gifts on the first day.
 DateTime NewPlayerGiftsManager::LastGiftedTime() {
-  if (lastGiftedTime == DateTime()) {
-    const auto stored = DateTime::Parse(Preferences::GetText(LastGiftedTimeKey));
-    stored ? void(lastGiftedTime = *stored) : SetLastGiftedTime(DateTimeCheat::UtcNow());
-  }
-  return lastGiftedTime;
+  if (kLastGifts.Get() == DateTime()) ResetRewardTimer();
+  return kLastGifts.Get();
 }
 
 void NewPlayerGiftsManager::SetLastGiftedTime(DateTime time) {
-  lastGiftedTime = time;
-  Preferences::Set(LastGiftedTimeKey, time.ToText());
-  Preferences::Save();
+  kLastGifts.Set(time);
   NotifyIfGiftingEnabled();
 }
 

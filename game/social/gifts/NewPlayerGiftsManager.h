@@ -34,5 +34,4 @@ class NewPlayerGiftsManager : public Component {
   void DonateToMembers(const Notification& notice);
 
   PlayerMembers playersToGift;
-  DateTime lastGiftedTime;
 };

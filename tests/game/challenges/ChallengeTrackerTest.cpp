@@ -113,16 +113,19 @@ TEST_F(ChallengeTest, ATaskOutlivesAKillAndItsProgressAPause) {
 
 TEST_F(ChallengeTest, AStreakOfLoginsGrowsBreaksAndReportsRetention) {
   TrackedEvents events;
-  DateTime first(2026, 3, 2, 12);
-  Player::Instance().created_at = first;
+  Player::Instance().created_at = DateTime(2026, 3, 3, 18, 30);
   int id = AddTask(ReturnDaysInARow, 7);
-  for (auto [hours, days] :
-       {std::pair(0, "1"), {30, "2"}, {40, "2"}, {72, "3"}, {97, "1"}, {170, "1"}}) {
-    SystemClock::Freeze(first + TimeSpan::Hours(hours));
+  const std::pair<DateTime, const char*> visits[] = {
+      {DateTime(2026, 3, 3, 18, 30), "1"}, {DateTime(2026, 3, 4, 7, 10), "2"},
+      {DateTime(2026, 3, 4, 23, 59), "2"}, {DateTime(2026, 3, 5, 12, 30), "3"},
+      {DateTime(2026, 3, 6, 22, 45), "4"}, {DateTime(2026, 3, 8, 0, 10), "1"}};
+  for (const auto& [time, days] : visits) {
+    SystemClock::Freeze(time);
     Challenges::Instance()->PlayerReturned();
-    EXPECT_EQ(ProgressOf(id), days) << hours;
+    EXPECT_EQ(ProgressOf(id), days) << time.ToText();
   }
-  EXPECT_EQ(events.count, (std::map<std::string, int>{{"retention_d1", 1}, {"retention_d3", 1}}));
+  EXPECT_EQ(events.count, (std::map<std::string, int>{
+                              {"retention_d1", 1}, {"retention_d2", 1}, {"retention_d3", 1}}));
 }
 
 }  // namespace

@@ -38,11 +38,7 @@ class LarkholmTest : public testing::Test {
     return game.Find("JackpotBetPrompt") != nullptr;
   }
   bool SpinAndLose() { return ForceWin(0, 0.01_d) && game.Spin(); }
-  void Pass(int seconds) {
-    game.Wait(0.5f);
-    SystemClock::Advance(TimeSpan::Seconds(seconds));
-    game.Wait(0.5f);
-  }
+  void ExpectLeft(double seconds) { EXPECT_NEAR(Run().TimeLeft().TotalSeconds(), seconds, 3); }
   bool Begin() {
     Run().DebugLarkholmChallenge();
     return Shows("LarkholmChallengePrompt") && game.Tap("Buttons/First") &&
@@ -64,11 +60,13 @@ TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
   EXPECT_FALSE(game.Tap("BetControls/Plus") || IsAnotherBetSuggested());
   Run().DebugCompleteCurrentTier();
   ASSERT_TRUE(game.Tap("LarkholmHud") && Shows("LarkholmChallenge"));
-  Pass(100);  // behind a window
+  const double left = Run().TimeLeft().TotalSeconds();
+  game.Wait(60);  // behind a window
   ASSERT_TRUE(game.CloseWindows());
-  Pass(59);
-  EXPECT_EQ(Run().TimeLeft(), TimeSpan::Seconds(1));
-  Pass(1);
+  SystemClock::Advance(TimeSpan::Hours(1));  // the computer sleeps
+  game.Wait(20);
+  ExpectLeft(left - 20);
+  game.Wait(static_cast<float>(left) - 20);
   ASSERT_TRUE(Shows("LarkholmChallengeNoTime") && game.Tap("AddTime"));
   ASSERT_TRUE(Shows("LarkholmChallengeAddTime") && game.Tap("LarkholmChallengeAddTime/Info"));
   ASSERT_TRUE(Shows("LarkholmChallengeInfoWindow"));
@@ -78,7 +76,7 @@ TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
   EXPECT_TRUE(Run().IsStarting());
   ASSERT_TRUE(game.CloseWindows() && SpinAndLose());
   Run().DebugCompleteCurrentTier();
-  Pass(60);
+  game.Wait(60);
   ASSERT_TRUE(Shows("LarkholmChallengeNoTime"));
   game.Press("Escape");
   const Decimal before = player.credits();
@@ -142,7 +140,7 @@ TEST_F(LarkholmTest, TheLastTierEndsItAndItsChestsAreKeptAgainstAKill) {
 
 TEST_F(LarkholmTest, APaymentThatClearsLateStillBuysTime) {
   ASSERT_TRUE(Begin());
-  Pass(60);
+  game.Wait(60);
   ASSERT_TRUE(Shows("LarkholmChallengeNoTime"));
   game.Press("Escape");
   ASSERT_TRUE(Shows("LarkholmChallengeSuccess"));
@@ -157,7 +155,7 @@ TEST_F(LarkholmTest, APaymentThatClearsLateStillBuysTime) {
 
 TEST_F(LarkholmTest, FreeSpinsStopTheClockAndCountTowardTheGoals) {
   ASSERT_TRUE(Begin());
-  Pass(50);
+  game.Wait(30);
   DebugSwitches& debug = SlotsEngine::Instance()->debug;
   debug.debugForceFixed = false;
   debug.debugForceFreespin = true;
@@ -165,14 +163,13 @@ TEST_F(LarkholmTest, FreeSpinsStopTheClockAndCountTowardTheGoals) {
   ASSERT_TRUE(
       game.WaitUntil([] { return FreeSpinSlots::Status() != FreeSpinStatus::Disabled; }, 30));
   debug.debugForceFreespin = false;
+  const double left = Run().TimeLeft().TotalSeconds();
   for (int i = 0; i < 300 && FreeSpinSlots::Status() != FreeSpinStatus::Disabled; ++i) {
-    if (PlayedMachine().NextToken() == SpinType::FREESPIN)
-      SystemClock::Advance(TimeSpan::Seconds(1));
     game.Press("Space");
     game.Wait(1);
   }
   ASSERT_EQ(FreeSpinSlots::Status(), FreeSpinStatus::Disabled);
-  EXPECT_EQ(Run().TimeLeft(), TimeSpan::Seconds(10));
+  ExpectLeft(left);
   EXPECT_GT(Run().ProgressPercent(), 0);
 }
 
@@ -190,7 +187,7 @@ TEST_F(LarkholmTest, TheOtherRulesOfferItToAFallenBalanceOnceADay) {
   EXPECT_FALSE(isOfferedAt(50'000'001));
   EXPECT_TRUE(isOfferedAt(50'000'000));
   EXPECT_FALSE(isOfferedAt(50'000'000));
-  Pass(24 * 3600);
+  SystemClock::Advance(TimeSpan::Days(1));
   EXPECT_TRUE(isOfferedAt(50'000'000));
 }
 

@@ -10,6 +10,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/VipTiers.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "tests/game/net/AskServer.h"
 #include "tests/game/net/LocalServer.h"
@@ -525,9 +526,15 @@ TEST_F(Leagues, PowerPlayDoublesPointsOutlivesARestartAndComesBackNextDay) {
   EXPECT_TRUE(play().CheckAndUpdateStatus());
   EXPECT_EQ(LeaguesPowerPlay::ExtensionPowerPlayPurchaseTotalTimesPreviousday(), 1);
 
-  // A free one that is found run out only on the next day.
+  // A free one that runs over midnight, and is found run out only then.
+  SystemClock::Freeze(Day::Today().Begin() + TimeSpan::Hours(24) - TimeSpan::Minutes(3));
   play().FreePowerPlayActive();
-  SystemClock::Advance(TimeSpan::Days(1));
+  SystemClock::Advance(TimeSpan::Minutes(5));
+  StartLeagues();
+  EXPECT_EQ(play().GetRemainingTime(), 2 * 60);
+  SystemClock::Advance(TimeSpan::Minutes(5));
   EXPECT_EQ(play().GetRemainingTime(), 0);
-  EXPECT_FALSE(play().IsFreeFinished());
+  EXPECT_FALSE(play().freeActivated) << "the new day has one of its own";
+  play().FreePowerPlayActive();
+  EXPECT_EQ(play().GetRemainingTime(), 7 * 60);
 }

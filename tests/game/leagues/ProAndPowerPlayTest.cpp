@@ -144,7 +144,7 @@ TEST_F(ProAndPowerPlay, TheFreePowerPlayRunsThenIsExtended) {
   EXPECT_EQ(game.Read("Clock/Left").substr(0, 3), "06:");
   EXPECT_FALSE(game.Find("StartFree"));
 
-  Play().expireTime = DateTimeCheat::Now();
+  Play().expireTime = DateTimeCheat::UtcNow();
   game.Wait(2);
   ASSERT_TRUE(game.CloseWindows()) << "the extension is offered";
   Look("power-over");
@@ -210,7 +210,7 @@ TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
   game.Wait(1);
   EXPECT_FALSE(game.Find("LeaguePoints/Slide")) << "they have been seen";
 
-  Play().expireTime = DateTimeCheat::Now();
+  Play().expireTime = DateTimeCheat::UtcNow();
   game.Wait(2);
   EXPECT_FALSE(game.Find("OpenLeagues/Multiplier"));
 }
