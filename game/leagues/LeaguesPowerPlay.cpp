@@ -200,10 +200,13 @@ bool LeaguesPowerPlay::DoPurchasePreviousday() { return kFreeDayBefore.Get() == 
 // --- the offer
 
 void LeaguesPowerPlay::OfferExtension(TrackerPurchasePoints entryPoint) {
-  SaleWindowManager* sales = SaleWindowManager::Instance();
-  if (!sales) return;
-  sales->SetSaleAndShow(kPowerPlaySale, false, kExtensionPriority);
-  sales->SetSaleEntryPointOn2xLeaguePoints(entryPoint);
+  const auto show = [entryPoint] {
+    SaleWindowManager* sales = SaleWindowManager::Instance();
+    if (!sales) return;
+    sales->SetSaleAndShow(kPowerPlaySale, false, kExtensionPriority);
+    sales->SetSaleEntryPointOn2xLeaguePoints(entryPoint);
+  };
+  LeaguesManager::Instance()->Start(ShowBetweenSpins(show));
 }
 
 bool LeaguesPowerPlay::IsPopedExtensionInEventManchineOnce() {

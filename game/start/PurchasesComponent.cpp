@@ -60,8 +60,10 @@ REGISTER_CLASS(PurchasesComponent, AppComponent)
 bool IsNothingUnderWay() {
   if (Scenes::Find<MainSceneLoaderWindow>() || TransitionUI::Instance()->IsActivated())
     return false;
-  return !GameLevelLoadLogic::InGame() ||
-         (SlotsEngine::Instance()->IsIdle() && AdsSlots::IsSpinReallyOver());
+  if (!GameLevelLoadLogic::InGame()) return true;
+  // The gap between two spins of an autospin will do: that may run for hours.
+  constexpr auto kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
+  return !SlotsEngine::Instance()->HasState(~kAuto) && AdsSlots::IsSpinReallyOver();
 }
 
 void BoostOutcomesOfBuyer() {

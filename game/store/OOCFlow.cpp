@@ -11,6 +11,7 @@
 #include "game/perks/PerkSlots.h"
 #include "game/perks/SaleType.h"
 #include "game/player/Player.h"
+#include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/storage/KnobsModel.h"
 #include "game/store/StoreController.h"
@@ -130,9 +131,17 @@ void OOCFlow::Begin() {
 }
 
 void OOCFlow::OfferVideoIf(bool allowed) {
+  Stop(videoOffer_);  // the store was opened from the sale before: its end goes on
+  videoOffer_ = Start(OfferVideo(allowed));
+}
+
+Routine OOCFlow::OfferVideo(bool allowed) {
+  co_await Until([] { return !StoreViewUI::IsPlayerBuying(); });
   BonusVideoController* videos = BonusVideoController::Instance();
-  if (allowed && videos) return videos->OpenWatchVideoPopup(GetVideoAdTracking());
-  VideoAdsResolved();
+  if (allowed && videos)
+    videos->OpenWatchVideoPopup(GetVideoAdTracking());
+  else
+    VideoAdsResolved();
 }
 
 void OOCFlow::OfferSaleAndStore() {
@@ -222,17 +231,25 @@ void OOCFlow::Trace(const std::string& message) {
 // The store's place in the scene's queue of popups, held for as long as the store is open.
 class StoreQueuePlaceHolder : public Component {
  public:
-  void OnEnabled() override {
-    // The free credits of the message may have been enough.
+  void OnEnabled() override { hasOpened_ = false; }
+  void OnFrame() override {
+    if (hasOpened_ && !StoreViewUI::IsShowing()) return SetActive(false);
+    // The sale before may have led to a payment.
+    if (!hasOpened_ && !InAppPurchasesManager::inPurchaseIntent()) Open();
+  }
+
+ private:
+  void Open() {
+    // What was bought, or the free credits of the message, may be enough.
     if (!OOCFlow::Showing() || OOCFlow::Instance()->EndIfRicher()) return SetActive(false);
+    hasOpened_ = true;
     if (StoreViewUI::IsShowing()) return;
     StoreController::ShowBuyWindow();
     PurchaseProxy::CurrentPurchasePoint = AdsSlots::IsAdventureMachineRunning()
                                               ? TrackerPurchasePoints::Adventure_OOC_store_popup
                                               : TrackerPurchasePoints::Auto_Store_Popup_OOC;
   }
-  void OnFrame() override {
-    if (!StoreViewUI::IsShowing()) SetActive(false);
-  }
+
+  bool hasOpened_ = false;
 };
 REGISTER_COMPONENT(StoreQueuePlaceHolder, Component)

@@ -44,6 +44,7 @@ class OOCFlow : public Component {
   void OnSalesClosed();
   void VideoAdsResolved();
   void OfferVideoIf(bool allowed);
+  Routine OfferVideo(bool allowed);
   static void OfferSaleAndStore();
   void DisplayAd();
   bool EndIfRicher();  // in version 1
@@ -55,4 +56,5 @@ class OOCFlow : public Component {
   bool showing = false, showDisplayAd = false, showingWhale = false;
   bool OOCFlowWaitingForPostVideoClose = false;  // the next video is the last step
   Decimal initialPlayerAmount;
+  RoutineHandle videoOffer_;
 };

@@ -4,6 +4,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/config/AppConfigs.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
@@ -46,6 +47,8 @@ FILL_SLOTS {
   WindowSlots::CloseStore = StoreViewUI::IfThere<&StoreViewUI::TakeBackKey>();
   SceneSlots::CloseWindows.Add(StoreViewUI::IfThere<&StoreViewUI::CloseAfterWindows>(), -1);
   AdsSlots::IsBlockingWindowOpen.Add(StoreViewUI::IsShowing);
+  AtRestSlots::IsPlayCovered.Add(StoreViewUI::IsShowing);
+  AtRestSlots::IsPlayerBuying = StoreViewUI::IsPlayerBuying;
   VipScreenSlots::ShowVipWindow = StoreViewUI::ShowVipWindow;
   VipScreenSlots::IsStoreShowing = StoreViewUI::IsShowing;
   VipScreenSlots::UseOldStore = StoreRootOnDemand::UseOldStore;

@@ -5,6 +5,7 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/purchases/InAppPurchasesManager.h"
 #include "game/store/StoreController.h"
 #include "game/store/StoreRootOnDemand.h"
 #include "game/store/StoreWindowManager.h"
@@ -42,6 +43,10 @@ StoreViewUI* StoreViewUI::GetInstance() {
     Log::Error("Failed to instantiate Store. :(");
   }
   return Instance();
+}
+
+bool StoreViewUI::IsPlayerBuying() {
+  return IsShowing() || InAppPurchasesManager::inPurchaseIntent();
 }
 
 // --- the screen

@@ -22,6 +22,7 @@ class StoreViewUI : public SceneSingleton<StoreViewUI> {
   static void Describe(ClassTable<StoreViewUI>& t);
   static StoreViewUI* GetInstance();  // makes the store; Instance() doesn't
   static bool IsShowing() { return Instance() && Instance()->StoreCameraActive(); }
+  static bool IsPlayerBuying();  // it shows, or a payment is under way: nothing opens unasked
 
   Ref<CameraOperator> camOperator;  // all that is seen lies below it
   Ref<StoreFrontWindow> storeFrontWindow;

@@ -13,3 +13,8 @@ void AppLife::SetPaused(Reason reason, bool holds) {
 }
 
 bool AppLife::IsPaused() { return pauseReasons.any(); }
+
+bool AppLife::IsOutOfSight() {
+  auto holds = [](Reason reason) { return pauseReasons[static_cast<std::size_t>(reason)]; };
+  return holds(Reason::Hidden) || holds(Reason::Covered);
+}

@@ -10,4 +10,5 @@ enum class Reason {
 };
 void SetPaused(Reason reason, bool holds);
 bool IsPaused();
+bool IsOutOfSight();  // hidden or covered
 }  // namespace AppLife

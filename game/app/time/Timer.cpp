@@ -1,6 +1,7 @@
 #include "game/app/time/Timer.h"
 
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
 
 REGISTER_COMPONENT(Timer, Component)
 void Timer::Describe(ClassTable<Timer>& t) {
@@ -27,7 +28,10 @@ void Timer::StartTimer() {
 
 Routine Timer::Tick() {
   while (running_) {
-    co_await Seconds(static_cast<float>(secondsPerUpdate_));
+    for (float passed = 0; passed < secondsPerUpdate_;) {
+      co_await NextFrame();
+      if (!mayRun || mayRun()) passed += Time::Delta();
+    }
     totalSeconds_ -= secondsPerUpdate_;
     if (totalSeconds_ < 1) {
       StopTimer();

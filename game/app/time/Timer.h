@@ -1,5 +1,7 @@
 #pragma once
 // Counts down whole seconds of game time and tells its owner.
+#include <functional>
+
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Signal.h"
@@ -15,6 +17,8 @@ class Timer : public Component {
 
   int TotalSeconds() const { return totalSeconds_; }  // left
   bool Running() const { return running_; }
+
+  std::function<bool()> mayRun;  // a moment counts only while this holds
 
   Signal<> onTimerStart, onTimerUpdate, onTimerPause, onTimerStop;
 

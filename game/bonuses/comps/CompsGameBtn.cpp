@@ -8,7 +8,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/TMRLogger.h"
 #include "game/bonuses/comps/CompsManager.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/text/CountdownTimerLabel.h"
@@ -46,7 +46,10 @@ bool CompsGameBtn::showingCompsBtn() const {
   return std::ranges::any_of(Holder->Children(), &Object::IsActive);
 }
 
-bool CompsGameBtn::isBlockedByFeatures() { return FreeTimeBonusSlots::IsReadyToSpin(); }
+bool CompsGameBtn::isBlockedByFeatures() {
+  FreeTimeBonusManager* freeTime = FreeTimeBonusManager::Instance();
+  return freeTime && freeTime->IsOn();
+}
 
 void CompsGameBtn::ShowFace(const Object* face) {
   for (Object* each : Holder->Children()) each->SetActive(each == face);

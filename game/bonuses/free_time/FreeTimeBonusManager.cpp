@@ -12,6 +12,7 @@
 #include "game/app/time/Timer.h"
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusPopup.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/bars/GameControlUI.h"
@@ -20,7 +21,6 @@
 #include "game/player/Game.h"
 #include "game/player/PlayerProperties.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
-#include "game/reels/controls/ComeToRest.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/tracking/TrackerManager.h"
@@ -53,7 +53,7 @@ FILL_SLOTS {
   FreeTimeBonusSlots::IsRunning = [] { return IsFreeTimeHere(FreeTimeState::READY_RUNNING); };
   FreeTimeBonusSlots::IsPaused = [] { return IsFreeTimeHere(FreeTimeState::PAUSED); };
   FreeSpinNeighbours::FreeSpinsCollected.Add(Self::IfThere<&Self::FreeSpinsCollected>());
-  ControlSlots::HidesTwinvale.Add(Self::IfThere<&Self::IsAvailableCanBeShownAndReady>());
+  ControlSlots::HidesTwinvale.Add(Self::IfThere<&Self::IsOn>());
 }
 
 // --- what the device remembers
@@ -110,6 +110,7 @@ void FreeTimeBonusManager::InitSceneSingleton() {
   }
   spinsTimer = Owner()->Add<Timer>();
   spinsTimer->onTimerUpdate.Add(this, [this] { OnTimerUpdate(); });
+  spinsTimer->mayRun = MayBetNow;
   for (Track& each : tracks_) each.Load();
   GrantIfDue();
   ResetNextFreeTime();
@@ -189,6 +190,10 @@ bool FreeTimeBonusManager::CheckFreeSpin() {
          IsAvailableCanBeShownAndReady();
 }
 
+bool FreeTimeBonusManager::IsOn() {
+  return GetCurrentState() != FreeTimeState::READY_LOCKED && IsAvailableCanBeShownAndReady();
+}
+
 int FreeTimeBonusManager::currentRetriggerSpinsReq() const {
   return FreeTimeNumbers::retriggerSpinsCount +
          track().retriggeredCount * FreeTimeNumbers::retriggerSpinsIncrement;
@@ -203,10 +208,6 @@ void FreeTimeBonusManager::UpdateState() {
   if (now.currentState == FreeTimeState::READY_RUNNING && now.timeLeft < 1) {
     now.currentState = FreeTimeState::COLLECT;
     SaveLocal();
-    TrackerManager::track(Events::FREE_TIME_END,
-                          Json::MakeMap({{"# Spins", now.freeTimeSpinsCount},
-                                         {"Total credits", now.freeWinnings},
-                                         {"# Times shown", now.retriggeredCount}}));
     NotificationCenter::PostNotification(this, "OnFreeTimeEnded");
     ShowSummary();
   } else if (now.currentState == FreeTimeState::READY_LOCKED &&
@@ -225,7 +226,8 @@ void FreeTimeBonusManager::PreSpinStart() {
   // Who taps on as the time runs out hears of it before his coins are taken again.
   if (now.currentState == FreeTimeState::COLLECT) return ShowSummary();
   if (now.currentState == FreeTimeState::READY) Begin();
-  if (CheckFreeSpin()) {
+  hasGivenSpin_ = CheckFreeSpin();
+  if (hasGivenSpin_) {
     const Decimal share = now.grant ? now.grant->betMultiplier : FreeTimeNumbers::betMultiplier;
     // Whole, as paid bets are: wins would else leave fractions of a coin in the balance.
     const Decimal betLevel =
@@ -268,11 +270,16 @@ void FreeTimeBonusManager::OnTimerUpdate() {
 }
 
 void FreeTimeBonusManager::AddCurrentFreeWin(const Decimal& amount) {
+  if (!countsWins_) return;
   track().freeWinnings += amount;
   track().Store();
 }
 
 void FreeTimeBonusManager::OnSpinStarted() {
+  // What follows from a free spin belongs to it, however late it comes.
+  if (PlayedMachine().spinType == SpinType::NORMAL) {
+    countsWins_ = std::exchange(hasGivenSpin_, false);
+  }
   const bool isCounting = spinsTimer->Running() && timed_ == &track();
   if (!isCounting && CheckFreeSpin() && track().currentState == FreeTimeState::READY_RUNNING &&
       PlayedMachine().spinType != SpinType::FREESPIN) {
@@ -325,6 +332,10 @@ Routine FreeTimeBonusManager::ShowSummaryAtRest() {
 void FreeTimeBonusManager::SetRetriggerExpireTime() {
   Track& now = track();
   if (now.currentState != FreeTimeState::COLLECT) return;
+  TrackerManager::track(Events::FREE_TIME_END,
+                        Json::MakeMap({{"# Spins", now.freeTimeSpinsCount},
+                                       {"Total credits", now.freeWinnings},
+                                       {"# Times shown", now.retriggeredCount}}));
   if (now.grant)
     now.currentState = std::exchange(now.grant, std::nullopt)->prevState;
   else

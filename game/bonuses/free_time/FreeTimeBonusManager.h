@@ -5,6 +5,8 @@
 //   UNAVAILABLE > READY > READY_RUNNING > COLLECT > READY_LOCKED > READY or UNAVAILABLE
 //                         (PAUSED during the machine's own free spins)
 //
+// A second counts only while a spin could start. All that its spins bring is in the summary.
+//
 // Machines of the adventure have a track of their own. Lives on the persistent root.
 #include <array>
 #include <optional>
@@ -32,11 +34,12 @@ class FreeTimeBonusManager : public SceneSingleton<FreeTimeBonusManager> {
   bool IsReady() { return GetCurrentState() != FreeTimeState::UNAVAILABLE; }
   bool IsAvailableCanBeShownAndReady() { return IsAvailable() && IsReady() && FeatureCanBeShown(); }
   bool CheckFreeSpin();  // the next spin is free
+  bool IsOn();           // from its being ready until it is collected
 
   // --- a spin
   // Leaves one token, free or paid; none when the player can't pay, or has yet to see his winnings.
   void PreSpinStart();
-  void AddCurrentFreeWin(const Decimal& amount);  // for the summary; the engine has paid it
+  void AddCurrentFreeWin(const Decimal& amount);  // of any spin, for the summary; it is paid
   void FreeSpinsCollected();
 
   // --- grants and the end
@@ -109,5 +112,7 @@ class FreeTimeBonusManager : public SceneSingleton<FreeTimeBonusManager> {
   Ref<Timer> spinsTimer;
   const Track* timed_ = nullptr;  // whose seconds the timer counts
   bool syncedKnobs = false;
+  bool hasGivenSpin_ = false;  // the next to start
+  bool countsWins_ = false;    // the last spin with a price was one of free time
   RoutineHandle summary_;
 };

@@ -159,12 +159,10 @@ void FriendshipPrizeManager::TakeNews(const Json& answer) {
 
 void FriendshipPrizeManager::AnnounceNews() {
   NotificationCenter::PostNotification(this, "OnFriendshipPrizeSync");
-  if (std::exchange(showResumedPrize, false)) Start(ShowPendingPrize());
-}
-
-Routine FriendshipPrizeManager::ShowPendingPrize() {
-  co_await Until(IsPlayAtRest);
-  if (HasPrizeToCollect()) SetupAndShowWindow(true);
+  if (!std::exchange(showResumedPrize, false)) return;
+  Start(ShowBetweenSpins([this] {
+    if (HasPrizeToCollect()) SetupAndShowWindow(true);
+  }));
 }
 
 void FriendshipPrizeManager::OnSendAnswer(const PrizeFriend& to, const JsonDictionary& answer) {

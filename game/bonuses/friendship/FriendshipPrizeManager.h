@@ -63,7 +63,6 @@ class FriendshipPrizeManager : public SceneSingleton<FriendshipPrizeManager>, pu
   void OnSendAnswer(const PrizeFriend& to, const JsonDictionary& answer);
   void OnFeedResponse(bool success);
   void AnnounceNews();
-  Routine ShowPendingPrize();
 
   std::vector<PrizeFriend> friendsSentToYou;  // one for each, as they came
   std::optional<PrizeFriend> eligibleFriend;

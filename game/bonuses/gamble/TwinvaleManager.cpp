@@ -218,8 +218,7 @@ Routine TwinvaleManager::getNewCardAndCheck(int suit) {
 // Not while the player is buying his second chance.
 Routine TwinvaleManager::DisableManagerDelayed(float seconds) {
   co_await Seconds(seconds);
-  co_await Until(
-      [] { return !StoreViewUI::IsShowing() && !InAppPurchasesManager::inPurchaseIntent(); });
+  co_await Until([] { return !StoreViewUI::IsPlayerBuying(); });
   SetActive(false);
 }
 

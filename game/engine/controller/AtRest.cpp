@@ -1,16 +1,78 @@
 #include "game/engine/controller/AtRest.h"
 
+#include <algorithm>
+#include <vector>
+
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "runtime/app/AppLife.h"
 
 namespace {
+
+using State = SlotsEngineState;
 
 SpinType NextSpin() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
   return engine && engine->machine() ? engine->machine()->NextToken() : SpinType::NONE;
 }
 
+bool IsSpinOrFeatureUnderWay() {
+  return AtRestSlots::AreFreeSpinsShown() || IsFeatureNext() ||
+         SlotsEngine::Instance()->HasState(State::WINDUP | State::SPINNING | State::MINIGAME);
+}
+
+// Holds the next spin. Whatever else holds it goes first, except for the others that wait here:
+// they would wait for each other.
+class Turn {
+ public:
+  Turn() = default;
+  Turn(const Turn&) = delete;
+  ~Turn() { StepBack(); }
+
+  bool HasCome() {
+    const bool inGame = GameLevelLoadLogic::InGame(), isBuying = AtRestSlots::IsPlayerBuying();
+    if (!inGame || isBuying || IsSpinOrFeatureUnderWay()) {
+      StepBack();
+      return !inGame && !isBuying;
+    }
+    SlotsEngine& engine = *SlotsEngine::Instance();
+    if (std::ranges::find(waiting_, this) == waiting_.end()) {
+      waiting_.push_back(this);
+      engine.AddOverlay(kOverlay);
+    }
+    return waiting_.front() == this && engine.GetOverlayCount() <= std::ssize(waiting_);
+  }
+
+ private:
+  void StepBack() {
+    SlotsEngine* engine = SlotsEngine::IfMade();
+    if (std::erase(waiting_, this) > 0 && engine) engine->RemoveOverlay(kOverlay);
+  }
+
+  static constexpr const char* kOverlay = "ShowBetweenSpins";
+  static inline std::vector<const Turn*> waiting_;
+};
+
 }  // namespace
+
+Routine ShowBetweenSpins(std::function<void()> show) {
+  Turn turn;
+  co_await Until([&turn] { return turn.HasCome(); });
+  show();
+  if (GameLevelLoadLogic::InGame()) co_await Seconds(0.1f);  // until the window stands
+}
+
+Routine ComeToRest() {
+  while (!IsPlayAtRest()) {
+    const SlotsEngine& engine = *SlotsEngine::IfMade();
+    if (engine.HasState(State::AUTOSPIN) && engine.machine()->spinType == SpinType::NORMAL &&
+        NextSpin() == SpinType::NONE) {
+      NotificationCenter::PostNotification(nullptr, "OnSlotsEngine_CancelAutospin");
+    }
+    co_await NextFrame();
+  }
+}
 
 bool IsPlayAtRest() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
@@ -19,3 +81,10 @@ bool IsPlayAtRest() {
 }
 
 bool IsFeatureNext() { return NextSpin() == SpinType::FREESPIN || NextSpin() == SpinType::RESPIN; }
+
+bool MayBetNow() {
+  const SlotsEngine* engine = SlotsEngine::IfMade();
+  return !IsFeatureNext() && !(engine && engine->HasState(State::OVERLAY)) && !IsPlayCovered();
+}
+
+bool IsPlayCovered() { return AppLife::IsOutOfSight() || AtRestSlots::IsPlayCovered(); }

@@ -8,6 +8,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
@@ -118,11 +119,13 @@ class SlotsEngine::Host : public MachineHost {
   int DaysSinceLastPurchase() const override { return ::DaysSinceLastPurchase(); }
   void DeductWinnings(const Decimal& amount) override {
     PlayerScore::RemoveCredits(amount);
+    FreeTimeBonusSlots::AddCurrentFreeWin(-amount);
     SpinSlots::UpdateReleaseEvent(-amount, true);
     SlotsGameSessionEventTracker::CreditsEarnedDeduct(amount);
   }
   void RestoreWinnings(const Decimal& amount) override {
     PlayerScore::AddCredits(amount, 0, false, true, Events::DO_NOT_TRACK);
+    FreeTimeBonusSlots::AddCurrentFreeWin(amount);
     SlotsGameSessionEventTracker::CreditsEarnedDeduct(-amount);
   }
   void OnFreespinsRetried() override { Game::ZuzEdara::last_awarded_amount = 0; }
@@ -385,10 +388,11 @@ void SlotsEngine::PlayerToggleTurbospinButton(bool on) {
 void SlotsEngine::Spin() {
   cachedCredits_ = Player::Instance().credits();
   ++currentSpin_;
-  if (HasState(State::OVERLAY) && HasState(kGoesOn) && !IsCallPending("Spin")) {
-    CallLater("Spin", kOverlayRetry);
-  }
-  if (HasState(~kGoesOn) || !machine_) return;
+  // What was won goes on behind a window. A bet waits until the player can see what it brings.
+  const bool waits =
+      HasState(kGoesOn) && (IsFeatureNext() ? HasState(State::OVERLAY) : !MayBetNow());
+  if (waits && !IsCallPending("Spin")) CallLater("Spin", kOverlayRetry);
+  if (waits || HasState(~kGoesOn) || !machine_) return;
   if (&PlayedMachine() != machine_.get()) return;  // its screen is still to come
 
   creditsSpentThisSpin = 0;

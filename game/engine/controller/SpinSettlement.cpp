@@ -130,7 +130,7 @@ void SpinSettlement::Credit(const SettledSpin& spin) {
     PlayerScore::AddCredits(spin.payout, 0.5f, false, post, Events::GILDMOOR_JACKPOT_WIN);
   } else if (spin.payout.Sign() > 0) {
     PlayerScore::AddCredits(spin.payout, 0.5f, false, post, Events::DO_NOT_TRACK);
-    if (FreeTimeBonusSlots::IsRunning()) FreeTimeBonusSlots::AddCurrentFreeWin(spin.payout);
+    FreeTimeBonusSlots::AddCurrentFreeWin(spin.payout);
   }
 }
 
@@ -158,7 +158,10 @@ void SpinSettlement::ReportGoals(const SettledSpin& spin) {
 }
 
 void SpinSettlement::RunUnseen(const SettledSpin& spin) {
-  if (spin.payout.Sign() > 0) PlayerScore::AddCredits(spin.payout);
+  if (spin.payout.Sign() > 0) {
+    PlayerScore::AddCredits(spin.payout);
+    FreeTimeBonusSlots::AddCurrentFreeWin(spin.payout);
+  }
   Player::Instance().properties.AddWinningToMachine(spin.level, spin.payout);
   UpdateStatistics(spin);
   MachineStatistics::Add(spin);

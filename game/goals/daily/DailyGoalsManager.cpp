@@ -132,8 +132,10 @@ void DailyGoalsManager::OnLevelUp() {
 
 Routine DailyGoalsManager::TellOfUnlocking() {
   co_await Seconds(1);  // the level's own window comes first
-  co_await Until(IsPlayAtRest);
-  ConnectionlessPopupManager::EnableWindow("DailyGoalsUnlockedPopup", 1000, true);
+  const std::function<void()> show = [] {
+    ConnectionlessPopupManager::EnableWindow("DailyGoalsUnlockedPopup", 1000, true);
+  };
+  co_await ShowBetweenSpins(show);
 }
 
 // The server's copy may be of a player who is new only to this device.

@@ -8,7 +8,6 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/UnpaidPrize.h"
-#include "game/reels/controls/ComeToRest.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/Preferences.h"
@@ -65,11 +64,11 @@ void MysteryBoxController::Offer(int progress) {
 }
 
 Routine MysteryBoxController::ShowSevens(int progress) {
-  if (progress == 0)
-    co_await ComeToRest();
-  else
-    co_await Until(IsPlayAtRest);
-  ShowBoxWindow<MysteryBoxProgressUpdate>([progress](auto& sevens) { sevens.Init(progress); });
+  if (progress == 0) co_await ComeToRest();  // the box is there, and the player opens it himself
+  const std::function<void()> show = [progress] {
+    ShowBoxWindow<MysteryBoxProgressUpdate>([progress](auto& sevens) { sevens.Init(progress); });
+  };
+  co_await ShowBetweenSpins(show);
 }
 
 void MysteryBoxController::OpenMiniGame() {

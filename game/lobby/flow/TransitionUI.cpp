@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -41,6 +42,13 @@ namespace {
 constexpr float kFall = 0.28f, kRise = 0.4f;  // seconds
 constexpr float kUnseen = 0.001f;             // yet it catches taps, as nothing does at 0
 constexpr float kLongestWait = 3;             // for a scene that never says that it is ready
+
+FILL_SLOTS {
+  AtRestSlots::IsPlayCovered.Add([] {
+    const auto* curtain = Scenes::Find<TransitionUI>();
+    return curtain && curtain->IsActivated();
+  });
+}
 }  // namespace
 
 void TransitionUI::OnCreated() {

@@ -1,4 +1,6 @@
-// During autospin a window counts down and closes by itself, unless the player touches the screen.
+// A window that comes by itself during autospin counts down and closes again, so that autospin goes
+// on without the player; a touch stops the count. All frames bring it (templates/frames). Prizes
+// are collected so; any other window that has nothing to decide switches it on.
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -36,7 +38,7 @@ class AutoClose : public Component {
     auto* spin = Scenes::Find<ButtonAutoSpin>(Inactive::Include);
     wasTouched_ = Pointer::IsDown();
     passed_ = 0;
-    SetCounting(spin && spin->autoSpinActive());
+    SetCounting(spin && spin->IsUnattended());
     UpdateProgressSprite(countdownTime);
   }
   void OnFrame() override {
@@ -55,15 +57,16 @@ class AutoClose : public Component {
     float part = passed_ < countdownTime ? passed_ / countdownTime : 1;
     UpdateProgressSprite(countdownTime *
                          (1 - Evaluate(useTween ? Ease::QuadOut : Ease::Linear, part)));
-    if (part == 1) OnCompleted();
+    if (part == 1 && StepOut()) countingDown = false;
   }
   void UpdateProgressSprite(float timeLeft) {
     if (progressSprite) progressSprite->amount = countdownTime > 0 ? timeLeft / countdownTime : 0;
     if (countDownLabel) countDownLabel->SetText(std::to_string(std::lround(std::ceil(timeLeft))));
   }
-  void OnCompleted() {
-    countingDown = false;
-    if (closeButton) closeButton->Send("OnClick");
+  bool StepOut() {  // false while the way out is still to come
+    if (!closeButton || !closeButton->IsActive()) return Owner()->Call("OnBackKey");
+    closeButton->Send("OnClick");
+    return true;
   }
 
   float passed_ = 0;

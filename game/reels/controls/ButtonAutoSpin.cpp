@@ -9,19 +9,15 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/flow/InGameLoadLevel.h"
-#include "game/lobby/flow/TransitionUI.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
-#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/scenes/TMRWrapper.h"
-#include "game/ui/windows/AbstractWindowsManager.h"
-#include "game/ui/windows/WindowStack.h"
 #include "platform/Device.h"
-#include "platform/billing/BillingSheet.h"
 #include "runtime/input/Keys.h"
+#include "runtime/input/Pointer.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -54,16 +50,10 @@ void ButtonAutoSpin::Describe(ClassTable<ButtonAutoSpin>& t) {
 namespace {
 
 constexpr float kGaugeAfter = 0.3f;  // a tap shows none
+constexpr double kTapOpensWindow = 1;
 
 // What keeps a finger from the button must keep the space bar from it too.
-bool IsKeyboardElsewhere() {
-  auto* queue = AbstractWindowsManager::Instance();
-  auto isFramed = [](const Object* window) { return window->Get<WindowFrame>() != nullptr; };
-  const TransitionUI* curtain = TransitionUI::Instance();
-  return (queue && queue->GetActiveWindowsCount() > 0) ||
-         std::ranges::any_of(WindowStack::FromTop(), isFramed) ||
-         (curtain && curtain->IsActivated()) || TextInput::Focused() || BillingSheet::Showing();
-}
+bool IsKeyboardElsewhere() { return IsPlayCovered() || TextInput::Focused(); }
 
 FILL_SLOTS {
   SceneSlots::CancelAutoSpin = [] {
@@ -126,6 +116,7 @@ void ButtonAutoSpin::holdPress() {
 }
 
 void ButtonAutoSpin::OnFrame() {
+  if (Pointer::IsDown()) lastTouch_ = Time::RealNow();
   if (Keys::WasPressed("Space")) OnPress(!IsKeyboardElsewhere());
   if (Keys::WasReleased("Space")) OnPress(false);
   if (!holding_) return;
@@ -173,6 +164,10 @@ void ButtonAutoSpin::StartAutoSpin() {
     SlotsSoundManager::PlaySound(SlotsSoundManager::controls().autoSpinStart, "UI");
   }
   Game::StartAutoSpin();
+}
+
+bool ButtonAutoSpin::IsUnattended() const {
+  return autoSpinActive_ && Time::RealNow() - lastTouch_ > kTapOpensWindow;
 }
 
 void ButtonAutoSpin::CancelButtonPressed() {

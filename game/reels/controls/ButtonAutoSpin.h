@@ -30,6 +30,7 @@ class ButtonAutoSpin : public Component {
   void CancelAutoSpin();
   void CancelButtonPressed();
   bool autoSpinActive() const { return autoSpinActive_; }
+  bool IsUnattended() const;  // autospin runs, and the player has asked for nothing else just now
 
   bool Set2xVideReward = false;  // the next win counts twice: the caption says so
   void videoReward();            // at once
@@ -53,6 +54,7 @@ class ButtonAutoSpin : public Component {
   static inline Ref<ButtonAutoSpin> mInstance;
   Ref<Button> button_;
   float holdTime_ = 0;  // real seconds
+  double lastTouch_ = -100;
   bool holding_ = false, autoSpinActive_ = false;
 };
 

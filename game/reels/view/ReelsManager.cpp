@@ -108,6 +108,10 @@ void ReelsManager::InitSceneSingleton() {
     return haveStopped || state == ReelsSpinState::Nudging ||
            FreeSpinSlots::Status() != FreeSpinStatus::Disabled;
   };
+  AtRestSlots::AreFreeSpinsShown = [] {
+    const FreeSpinStatus status = FreeSpinSlots::Status();
+    return status != FreeSpinStatus::Disabled && status != FreeSpinStatus::Ended;
+  };
   originalRespinWaitTime_ = respinWaitTime;
 }
 

@@ -21,6 +21,7 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/windows/SaleWindow.h"
+#include "game/store/StoreViewUI.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -160,8 +161,8 @@ void SaleWindowManager::UpdateProgression() {
 
 void SaleWindowManager::ShowOnlyIfNewSale() {
   if (!currentSale || currentSale->seen() || !GameLevelLoadLogic::InLobby()) return;
-  // Not in the place of one that the player is reading, nor behind a curtain.
-  if (IsShowing() || LevelManager::Instance()->transitionStarted ||
+  // Not in the place of one that the player is reading, nor over the store or behind a curtain.
+  if (IsShowing() || StoreViewUI::IsPlayerBuying() || LevelManager::Instance()->transitionStarted ||
       Scenes::Find<MainSceneLoaderWindow>()) {
     return;
   }

@@ -9,12 +9,12 @@
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/lobby/links/ShowSceneManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/phone/links/DeeplinkPlugin.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
-#include "game/reels/controls/ComeToRest.h"
 #include "game/sales/perks/LimitedTimePerksWindow.h"
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
@@ -48,13 +48,19 @@ void AwardGifts(const std::vector<DeeplinkGift>& gifts) {
   AwardController::Instance()->AddAward(awards);
 }
 
-void OpenMonolithWindow(const std::string& name) {
-  if (name == "LimitedTimePerksWindow" &&
-      !TimedSalesHandler::GetAllActiveTimedSalesForCurrentMode().empty()) {
-    ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
-  }
-  FreeTimeBonusManager* freeTime = FreeTimeBonusManager::Instance();
-  if (name == "FreeTimeBonusPopup" && freeTime) freeTime->ShowFreeTimePopup();
+bool GrantsPerk(const DeeplinkRequests& asked) {
+  return Sale::IsPerkByType(static_cast<SaleType>(asked.perk));
+}
+
+bool AsksForPerks(const DeeplinkRequests& asked) {
+  return GrantsPerk(asked) || (asked.monolith == "LimitedTimePerksWindow" &&
+                               !TimedSalesHandler::GetAllActiveTimedSalesForCurrentMode().empty());
+}
+
+bool AsksForSupport(const DeeplinkRequests& asked) { return asked.notificationType == "helpshift"; }
+
+bool AsksForWall(const DeeplinkRequests& asked) {
+  return asked.profileAction == DeeplinkComponentHelper::WallPostAction;
 }
 
 bool IsGameCovered() {
@@ -131,27 +137,40 @@ void DeeplinkDelegate::DoDeeplinkLogic() {
 bool DeeplinkDelegate::CarryOut(DeeplinkRequests& asked) {
   bool hasReward = !asked.currentRewards.empty() || !asked.scene.empty();
   if (!asked.currentRewards.empty()) AwardGifts(std::exchange(asked.currentRewards, {}));
-  if (const auto perk = static_cast<SaleType>(asked.perk); Sale::IsPerkByType(perk)) {
-    TimedSalesHandler::GrantSale(perk, asked.perkDuration);
-    ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
+  if (GrantsPerk(asked)) {
+    TimedSalesHandler::GrantSale(static_cast<SaleType>(asked.perk), asked.perkDuration);
   }
-  OpenMonolithWindow(std::exchange(asked.monolith, {}));
+  FreeTimeBonusManager* freeTime = FreeTimeBonusManager::Instance();
+  if (asked.monolith == "FreeTimeBonusPopup" && freeTime) freeTime->ShowFreeTimePopup();
+  if (AsksForPerks(asked) || AsksForSupport(asked) || AsksForWall(asked)) {
+    Start(ShowWindows(asked));
+  }
+  asked.monolith.clear();
+  asked.profileAction.clear();
   if (!asked.scene.empty()) {
     Stop(showScene_);
     showScene_ = Start(ShowScene(asked.scene));
-  }
-  if (asked.notificationType == "helpshift") HelpshiftPlugin::Instance()->ShowSupport();
-  if (std::exchange(asked.profileAction, {}) == DeeplinkComponentHelper::WallPostAction) {
-    UIPlayerProfileHandler::ShowPlayerProfile(PlayerMember::kMe, ProfileTab::WallPost);
   }
   if (!asked.OpenUrl.empty()) Device::OpenUrl(std::exchange(asked.OpenUrl, {}));
   return hasReward;
 }
 
-// With a copy of the name, as the login event clears the link's.
+// What a link asks for must interrupt neither a spin nor what that has won. Both take a copy, as
+// the login event clears the link's.
+Routine DeeplinkDelegate::ShowWindows(DeeplinkRequests asked) {
+  co_await ComeToRest();
+  if (AsksForPerks(asked)) {
+    ConnectionlessPopupManager::EnableWindow<LimitedTimePerksWindow>(128, true);
+  }
+  if (AsksForSupport(asked)) HelpshiftPlugin::Instance()->ShowSupport();
+  if (AsksForWall(asked)) {
+    UIPlayerProfileHandler::ShowPlayerProfile(PlayerMember::kMe, ProfileTab::WallPost);
+  }
+}
+
 Routine DeeplinkDelegate::ShowScene(std::string machine) {
   for (int scenetries = 0;; ++scenetries) {
-    co_await ComeToRest();  // it mustn't take the machine away under a spin, nor what that has won
+    co_await ComeToRest();
     if (ShowSceneManager::ShowScene(machine)) co_return;
     if (scenetries == maxTries) {
       Log::Warning(Str("A link's machine can't be shown: ", machine));

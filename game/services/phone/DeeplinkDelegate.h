@@ -28,6 +28,7 @@ class DeeplinkDelegate : public SceneSingleton<DeeplinkDelegate> {
   Routine WatchInbox();
   Routine DispatchLater();
   bool CarryOut(DeeplinkRequests& asked);  // true when the login counts as rewarded
+  Routine ShowWindows(DeeplinkRequests asked);
   Routine ShowScene(std::string machine);
 
   RoutineHandle dispatch_, showScene_;

@@ -6,6 +6,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Player.h"
 #include "game/ui/frames/WindowFrame.h"
@@ -42,6 +43,13 @@ bool NamesVersion(std::string text, std::string_view version) {
   return Contains(Str(" ", text, " "), Str(" ", version, " "));
 }
 
+// It covers the machine, and a forced one stays: autospin would play on behind it for good.
+Routine AskAtRest(std::string storeUrl, bool force) {
+  co_await ComeToRest();
+  UpdateAppPrompt::Show(Localization::Localize("new_version_update"), Localization::Localize("OK"),
+                        storeUrl, force);
+}
+
 }  // namespace
 
 float UpdatePrompt::getNumericVersion(std::string_view text) {
@@ -74,8 +82,9 @@ void UpdatePrompt::Init(const JsonDictionary& configuration) {
                 ", versionMatchesCurrent = ", matches, ", versionLessThanCurrent = ", older));
   if (!force) MarkVersionHandled(versionCode);
   if (skip || matches || older) return;
-  UpdateAppPrompt::Show(Localization::Localize("new_version_update"), Localization::Localize("OK"),
-                        storeUrl, force);
+  static RoutineHandle asking;
+  ConnectionlessPopupManager* windows = ConnectionlessPopupManager::Instance();
+  if (windows && !asking.IsRunning()) asking = windows->Start(AskAtRest(storeUrl, force));
 }
 
 void UpdatePrompt::DebugResetPlayerStatsVersion() {

@@ -28,13 +28,13 @@ FILL_SLOTS {
 }
 
 void SaveGameManager::showSaveProgressAdvice() {
-  if (Player::Instance().level() == LEVELUP_ADVICE) Start(AdviseAtRest());
+  if (Player::Instance().level() == LEVELUP_ADVICE) Start(AdviseBetweenSpins());
 }
 
-Routine SaveGameManager::AdviseAtRest() {
+Routine SaveGameManager::AdviseBetweenSpins() {
   co_await Seconds(DELAY_ADVICE);
-  co_await Until(IsPlayAtRest);
-  ShowSaveWindow();
+  const std::function<void()> show = [this] { ShowSaveWindow(); };
+  co_await ShowBetweenSpins(show);
 }
 
 void SaveGameManager::ShowSaveWindow() {

@@ -18,7 +18,7 @@ class SaveGameManager : public SelfGeneratingSingleton<SaveGameManager> {
   void AddObserverImport();
 
  private:
-  Routine AdviseAtRest();
+  Routine AdviseBetweenSpins();
   void ShowSaveWindow();
   void RemoveObserverServerFail();
   void OnServerFailed();

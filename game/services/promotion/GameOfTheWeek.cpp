@@ -9,6 +9,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/net/ImageRequest.h"
 #include "game/perks/PerkSlots.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
@@ -163,7 +164,11 @@ void GameOfTheWeek::GrantReward() {
   NotificationCenter::PostNotification(this, "UpdatePlayerStats");
   if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
   CurrentSaleSlots::Reset();
-  auto* receipt =
-      ConnectionlessPopupManager::EnableWindow<GameOfTheWeekReceipt>(QConsts::Awards, true);
-  if (receipt) receipt->Get<WindowFrame>()->SetAmount(amount);
+  // The player has just come back to the game, perhaps to reels that turn.
+  const auto show = [amount] {
+    auto* receipt =
+        ConnectionlessPopupManager::EnableWindow<GameOfTheWeekReceipt>(QConsts::Awards, true);
+    if (receipt) receipt->Get<WindowFrame>()->SetAmount(amount);
+  };
+  Start(ShowBetweenSpins(show));
 }

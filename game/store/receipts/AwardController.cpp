@@ -4,8 +4,8 @@
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/store/receipts/StoreReceiptTrigger.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/Monolith.h"
-#include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QConsts.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -33,13 +33,24 @@ void AwardController::AddAward(const std::vector<ConsumableAmountPair>& someAwar
 }
 
 void AwardController::TryRetrieveAwards() {
-  if (!queueing_.IsRunning() && !ServerAwards::Awards().empty()) queueing_ = Start(QueueAtRest());
+  if (!queueing_.IsRunning() && !ServerAwards::Awards().empty())
+    queueing_ = Start(QueueBetweenSpins());
 }
 
-Routine AwardController::QueueAtRest() {
-  co_await Until([] {
-    return IsPlayAtRest() && Scenes::Find<OtherWindowsManager>() &&
-           !Scenes::Find<MainSceneLoaderWindow>();
-  });
-  StoreReceiptTrigger::QueueStoreAwardReceipts(ServerAwards::Awards(), 0, false, QConsts::Awards);
+Routine AwardController::QueueBetweenSpins() {
+  bool queued = false;
+  const std::function<void()> queue = [&queued] {
+    queued = AbstractWindowsManager::Instance() != nullptr;  // the machine may have been left
+    if (!queued) return;
+    StoreReceiptTrigger::QueueStoreAwardReceipts(ServerAwards::Awards(), 0, false, QConsts::Awards);
+  };
+  while (!queued) {
+    co_await Until([] {
+      return AbstractWindowsManager::Instance() && !Scenes::Find<MainSceneLoaderWindow>();
+    });
+    if (IsPlayAtRest())
+      queue();  // also into a store that is open
+    else
+      co_await ShowBetweenSpins(queue);
+  }
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Gifts from the server or from a link wait as awards, also over a restart. This brings them up as
-// receipts whenever the game has heard from the server, and no spin is under way:
+// receipts whenever the game has heard from the server, between two spins:
 //
 //   AwardController::Instance()->AddAward({{Consumable::credits, 500'000}});
 #include <optional>
@@ -23,6 +23,6 @@ class AwardController : public OnDataReadySubscriber {
   void DoOnDataReady() override { TryRetrieveAwards(); }
 
  private:
-  Routine QueueAtRest();
+  Routine QueueBetweenSpins();
   RoutineHandle queueing_;
 };

@@ -34,6 +34,7 @@ void TournamentJackpotPopUp::Describe(ClassTable<TournamentJackpotPopUp>& t) {
   t.Field("creditsPriceLabel", &Self::creditsPriceLabel);
   t.Call("Collect", &Self::Collect).Call("SecondChance", &Self::SecondChance);
   t.Call("SecondChancePurchaseSale", &Self::SecondChancePurchaseSale).Call("Back", &Self::Back);
+  t.Call("OnBackKey", &Self::OnBackKey);
   t.Call("OnPurchaseCompleted", &Self::OnPurchaseCompleted);
 }
 
@@ -98,6 +99,7 @@ void TournamentJackpotPopUp::SetupOverallUI(const BYOCTourneyJackpot& streak) {
       jackpotTrophyUI[i]->SetBlankUI();
   }
   if (!missed) return;
+  Owner()->Call("CancelTimer");  // whether he buys it back is for the player to say
   lostPositionLabel->SetText(TournamentTexts::Place(streak.prevPositions.back()));
   SetupSecondChanceUI();
 }
@@ -154,6 +156,8 @@ void TournamentJackpotPopUp::Back() {
   if (secondChanceGroup->IsOn()) return ShowSecondChance(false);
   ClosePopup();
 }
+
+void TournamentJackpotPopUp::OnBackKey() { collectButton->IsActive() ? Collect() : Back(); }
 
 void TournamentJackpotPopUp::ClosePopup() {
   // A payment may still come through. If none does, the next tournament ends the streak.

@@ -46,6 +46,7 @@ class TournamentJackpotPopUp : public Component {
   void SecondChancePurchaseSale();
   void OnPurchaseCompleted(const Notification& notice);
   void Back();
+  void OnBackKey();
   void ClosePopup();
 
   TournamentRef byocTournament;

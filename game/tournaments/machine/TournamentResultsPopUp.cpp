@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "game/app/data/Localization.h"
-#include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
 #include "game/tournaments/machine/TournamentTexts.h"
@@ -72,7 +71,6 @@ void TournamentResultsPopUpWithRankings::OnEnabled() {
   constexpr int kFirstOfBracket[] = {1, 2, 3, 4, 6, 11, 26};
   TournamentResultsPopUp::OnEnabled();
   if (!byocTournament) return;
-  if (SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN)) CallLater("Collect", 5);
   for (std::size_t i = 0; i < std::size(kFirstOfBracket); ++i) {
     Label* prize = brackets.at(i);
     prize->SetText(TournamentTexts::Coins(byocTournament->getPayoutAtPlace(kFirstOfBracket[i])));

@@ -1,10 +1,14 @@
 #include "game/ui/windows/MessagePopup.h"
 
 #include "game/app/data/Localization.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/sync/ServerNotices.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
-#include "game/ui/windows/WindowStack.h"
+#include "game/ui/windows/QConsts.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 
@@ -26,7 +30,6 @@ void MessagePopup::Show() {
                                           : message->Message);
   buttonOk->SetActive(message->Prompt != PromptType::CLOSE);
   buttonClose->SetActive(message->Prompt != PromptType::OK);
-  WindowStack::Open(Owner(), WindowStack::Through::Nothing);
 }
 
 void MessagePopup::OnCloseWindow() {
@@ -45,6 +48,16 @@ void MessagePopup::SetButtons(bool usable) {
 }
 
 void ServerMessageController::TryRetrieveMessages() {
-  if (!ServerNotices::First()) return;
-  if (auto* popup = ConnectionlessPopupManager::GetWindow<MessagePopup>()) popup->Show();
+  if (ServerNotices::First() && !showing_.IsRunning()) showing_ = Start(ShowMessages());
+}
+
+// Most answers of the server come in mid-spin, and the first before there is a scene.
+Routine ServerMessageController::ShowMessages() {
+  co_await Until(
+      [] { return AbstractWindowsManager::Instance() && !Scenes::Find<MainSceneLoaderWindow>(); });
+  const std::function<void()> show = [] {
+    if (AbstractWindowsManager::Instance())
+      ConnectionlessPopupManager::EnableWindow<MessagePopup>(QConsts::Awards, true);
+  };
+  co_await ShowBetweenSpins(show);
 }

@@ -12,12 +12,13 @@ class MessagePopup : public Component {
   Ref<Label> messageLabel;
   Ref<Button> buttonOk, buttonClose;
 
-  void Show();
+  void OnEnabled() override { Show(); }
   void OnCloseWindow();  // by either button
   void DisableButtons() { SetButtons(false); }
   void EnableButtons() { SetButtons(true); }
 
  private:
+  void Show();
   void SetButtons(bool usable);
 };
 
@@ -28,4 +29,8 @@ class ServerMessageController : public OnDataReadySubscriber {
 
  protected:
   void DoOnDataReady() override { TryRetrieveMessages(); }
+
+ private:
+  Routine ShowMessages();
+  RoutineHandle showing_;
 };

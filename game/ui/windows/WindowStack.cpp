@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <ranges>
 
+#include "game/engine/controller/AtRest.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Object.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/SceneView.h"
@@ -17,6 +19,16 @@ struct OpenWindow {
   WindowStack::Through way;
 };
 std::vector<OpenWindow> openWindows;
+
+// What merely slides in beside the queue is in nobody's way.
+bool TakesTheScreen(const Object* window) {
+  return window->Get<WindowFrame>() || !WindowStack::IsBesideQueue(window);
+}
+
+FILL_SLOTS {
+  AtRestSlots::IsPlayCovered.Add(
+      [] { return std::ranges::any_of(WindowStack::FromTop(), TakesTheScreen); });
+}
 
 }  // namespace
 

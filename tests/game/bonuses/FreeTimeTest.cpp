@@ -10,6 +10,7 @@
 #include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
@@ -50,7 +51,7 @@ TEST_F(FreeTimeTest, DaysAwayGiveAMinuteOfFreeSpinsAndPaidSpinsEarnAnother) {
   ASSERT_TRUE(Enter("Knight") && game.Find("FreeTimeReady") && ForceWin(1, 3));
   const Decimal before = Purse();
   ASSERT_TRUE(game.Spin());
-  EXPECT_TRUE(game.Find("FreeTimeCountdown"));
+  EXPECT_TRUE(game.Find("FreeTimeCountdown") && Manager().IsOn());
   SlotsEngine::Instance()->PlayerToggleAutospinButton(true);
   game.Wait(15);
   SlotsEngine::Instance()->PlayerToggleAutospinButton(false);
@@ -60,6 +61,7 @@ TEST_F(FreeTimeTest, DaysAwayGiveAMinuteOfFreeSpinsAndPaidSpinsEarnAnother) {
   game.Press("Escape");
   ASSERT_TRUE(Comes("FreeTimeLocked") && game.Tap("FreeTimeLocked") && Comes("LockedPage"));
   ASSERT_TRUE(game.CloseWindows());
+  EXPECT_FALSE(Manager().IsOn()) << "drinks are served again, and there is double or nothing";
 
   Manager().SetRetriggerAlmostFinish();
   ASSERT_TRUE(ForceWin(0, 0.01_d));
@@ -144,6 +146,40 @@ TEST_F(FreeTimeTest, TheClockStandsDuringTheMachinesOwnFreeSpins) {
   EXPECT_EQ(Manager().GetFreeTimeLeft(), left);
   ASSERT_TRUE(playUntil([] { return FreeSpinSlots::Status() == FreeSpinStatus::Disabled; }));
   EXPECT_TRUE(game.WaitUntil([&] { return Manager().GetFreeTimeLeft() < left; }));
+}
+
+TEST_F(FreeTimeTest, TheSummaryHoldsTheLastSpinAndTheMachinesOwnFreeSpins) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Knight") && ForceWin(1, 3));
+  const Decimal before = Purse();
+  Manager().SetFreeTimeReady(2, 0.001_d);
+  SlotsEngine::Instance()->debug.debugForceFreespin = true;
+  SlotsEngine::Instance()->Spin();  // it outlasts the two seconds
+  ASSERT_TRUE(game.WaitUntil([] { return PlayedMachine().NextToken() == SpinType::FREESPIN; }));
+  SlotsEngine::Instance()->debug.debugForceFreespin = false;
+  for (int i = 0; i < 400 && !game.Find("CollectPage"); ++i) {
+    ReelsManager::Instance()->SpinButtonPressedFromWeb();
+    game.WaitUntil([&] { return game.Find("CollectPage"); }, 1);
+  }
+  ASSERT_TRUE(game.Find("CollectPage"));
+  EXPECT_GT(PlayedMachine().totalFreespinPayout, 0);
+  EXPECT_EQ(Manager().FreeWinnings(), Purse() - before);
+}
+
+TEST_F(FreeTimeTest, TheClockStandsWhileNoSpinCanStart) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Knight") && ForceWin(0, 0.01_d));
+  Manager().SetFreeTimeReady();
+  ASSERT_TRUE(game.Spin());
+  const int left = Manager().GetFreeTimeLeft();
+  ConnectionlessPopupManager::EnableWindow("SettingsWindow", 1, true);
+  game.Wait(10);
+  EXPECT_GE(Manager().GetFreeTimeLeft(), left - 1);
+  ASSERT_TRUE(game.CloseWindows());
+  SlotsEngine::Instance()->AddOverlay("Advert");
+  game.Wait(10);
+  EXPECT_GE(Manager().GetFreeTimeLeft(), left - 6);
+  SlotsEngine::Instance()->RemoveOverlay("Advert");
+  game.Wait(10);
+  EXPECT_LE(Manager().GetFreeTimeLeft(), left - 10);
 }
 
 TEST_F(FreeTimeTest, SpinsThatWereBoughtWaitUntilItIsOver) {

@@ -9,6 +9,7 @@
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/sales/windows/SaleWindowManager.h"
+#include "game/store/OOCFlow.h"
 #include "game/store/StoreViewUI.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
@@ -83,6 +84,33 @@ TEST_F(SaleWindows, ANewSaleComesOnceAndItsPerkIsBoughtAndExtended) {
   ASSERT_TRUE(Till::Confirm(*game));
   EXPECT_EQ(MinutesOf(TimedSale8_2xXP), 120);
   EXPECT_FALSE(TimedSalesHandler::IsTimedSaleActive(TimedSale1_Jackpot));
+}
+
+TEST_F(SaleWindows, NoneComesOverTheStore) {
+  ASSERT_TRUE(EnterLobby() && game->Tap("BuyButton") && Comes("Front"));
+  sales().ForceSpecificSale(TimedSale8_2xXP, 4.99f, "");
+  sales().GetCurrentSale()->SetSeen(false);
+  EXPECT_FALSE(Comes(kPerkOffer, 3));
+  ASSERT_TRUE(game->Tap("Front/Close"));
+  EXPECT_TRUE(Comes(kPerkOffer));
+}
+
+TEST_F(SaleWindows, WhoBuysFromAnEmptyPurseIsNotLedIntoTheStoreAsWell) {
+  ASSERT_TRUE(EnterLobby() && game->EnterMachine("Knight") && game->CloseWindows());
+  sales().ForceSpecificSale(TimedSale8_2xXP, 4.99f, "");
+  player().SetCredits(0);
+  game->Tap("Spin");
+  ASSERT_TRUE(Comes("OutOfCreditsMessage"));
+  game->Press("Escape");
+  ASSERT_TRUE(Comes(kPerkOffer) && game->Tap("Buy"));
+  game->Wait(2);
+  EXPECT_FALSE(StoreViewUI::IsShowing()) << "behind the question whether to pay";
+  ASSERT_TRUE(Till::Confirm(*game));
+  for (int receipts = 0; receipts < 20 && (game->Wait(1), StoreViewUI::IsShowing()); ++receipts) {
+    EXPECT_FALSE(game->Find("Front"));
+    game->Press("Escape");
+  }
+  EXPECT_FALSE(StoreViewUI::IsShowing() || OOCFlow::Showing());
 }
 
 TEST_F(SaleWindows, EveryPerkHasItsOfferWhichClosesWhenItsTimeIsUp) {

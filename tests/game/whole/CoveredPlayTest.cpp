@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "core/ClassTable.h"
+#include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Player.h"
+#include "game/store/StoreViewUI.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/WindowStack.h"
+#include "runtime/app/AppLife.h"
+#include "runtime/scene/Template.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+// Whether an autospin that starts now takes a bet.
+bool AutospinBets(WholeGame& game) {
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  const Decimal before = Player::Instance().properties.paid_spins;
+  engine.PlayerToggleAutospinButton(true);
+  game.Wait(0.15f);  // it asks again ten times a second
+  engine.PlayerToggleAutospinButton(false);
+  return Player::Instance().properties.paid_spins > before;
+}
+
+TEST(CoveredPlay, AutospinWaitsUntilThePlayerSeesTheReelsAgain) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  engine.debug.debugForceLoss = true;
+  const Decimal& bets = Player::Instance().properties.paid_spins;
+
+  engine.PlayerToggleAutospinButton(true);
+  ASSERT_TRUE(game.WaitUntil([&] { return bets == 1; }));
+  AppLife::SetPaused(AppLife::Reason::Hidden, true);
+  game.Wait(20);
+  EXPECT_EQ(bets, 1);
+  EXPECT_TRUE(engine.HasOnlyState(SlotsEngineState::AUTOSPIN));  // no overlay: the bet can change
+  AppLife::SetPaused(AppLife::Reason::Hidden, false);
+  EXPECT_TRUE(game.WaitUntil([&] { return bets == 2; }, 1));
+
+  // What was won is played all the same.
+  engine.machine()->InsertToken(SpinType::FREESPIN, SlotsEngine::betLevelSelection, 1);
+  AppLife::SetPaused(AppLife::Reason::Hidden, true);
+  EXPECT_TRUE(game.WaitUntil([&] { return engine.machine()->NextToken() == SpinType::NONE; }, 20));
+  AppLife::SetPaused(AppLife::Reason::Hidden, false);
+}
+
+// With all that it leads to.
+void PutAwayWindows(WholeGame& game) {
+  for (int frames = 0; frames < 120 && IsPlayCovered(); ++frames) {
+    AbstractWindowsManager::Instance()->ClearQueueAndDisableCurrentWindow();
+    for (Object* window : WindowStack::FromTop()) window->SetActive(false);
+    if (StoreViewUI::IsShowing()) StoreViewUI::Instance()->CloseStore();
+    game.Step();
+  }
+  SlotsEngine::Instance()->ClearOverlays();
+}
+
+TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(30);
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  SlotsEngine::Instance()->debug.debugForceLoss = true;
+  int opened = 0;
+  for (const std::string& path : Template::List("windows")) {
+    const std::string name = path.substr(path.rfind('/') + 1);
+    if (!ClassInfo::Find(name)) continue;                 // a part of others
+    if (name == "LeaguesUIProMembershipPopup") continue;  // it can't do without the league's data
+    for (bool queued : {true, false}) {
+      const Component* window = ConnectionlessPopupManager::EnableWindow(name, 128, queued);
+      const Ref<Object> object = window ? window->Owner() : nullptr;
+      game.Step(3);
+      const bool isOpen = object && object->IsActive();
+      const bool slidesIn = isOpen && !queued && !object->Get<WindowFrame>();
+      if (isOpen && !slidesIn) {
+        const bool bets = AutospinBets(game);
+        if (object && object->IsActive()) {  // some close when they lack what they would tell
+          ++opened;
+          EXPECT_FALSE(bets) << name;
+        }
+      }
+      PutAwayWindows(game);
+      ASSERT_TRUE(WholeGame::InMachine()) << name;
+      ASSERT_TRUE(game.WaitUntil(IsPlayAtRest, 20)) << name;
+    }
+  }
+  EXPECT_GT(opened, 200);
+  EXPECT_TRUE(AutospinBets(game));
+}
+
+}  // namespace
