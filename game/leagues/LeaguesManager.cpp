@@ -17,6 +17,7 @@
 #include "game/leagues/LeaguesTracker.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/purchases/SubscriptionHandler.h"
@@ -340,11 +341,30 @@ Routine LeaguesManager::LeadToClubs() {
   }
 }
 
+void LeaguesManager::TellOffline(const Living* owner, std::function<void()> tapped) {
+  RequestInitialData();
+  NoConnectionPopup::ShowPopup(
+      "OnClickLoadClub", Localization::Localize("leagues_requires_internet"),
+      NoConnectionPopup::Again(this, [this, owner = Ref<const Living>(owner), tapped] {
+        Start(TryAgain(owner, tapped));
+      }));
+}
+
+Routine LeaguesManager::TryAgain(Ref<const Living> owner, std::function<void()> tapped) {
+  constexpr float kPatience = 5, kStep = 0.1f;
+  const auto isReachable = [] { return JsonApiRequester::Instance().Reachable(); };
+  const auto isReady = [this] { return InitialResponseSuccess && !inInitialRequest; };
+  if (isReachable()) RequestInitialData();  // or the server opens an account first
+  for (float waited = 0; waited < kPatience && isReachable() && !isReady(); waited += kStep) {
+    co_await Seconds(kStep);
+  }
+  if (!owner) co_return;
+  isReachable() && isReady() ? tapped() : TellOffline(owner, tapped);
+}
+
 void LeaguesManager::OpenClubScene() {
-  if (!InitialResponseSuccess) {  // the hall would be empty
-    RequestInitialData();
-    return NoConnectionPopup::ShowPopup("OnClickLoadClub",
-                                        Localization::Localize("leagues_requires_internet"));
+  if (!InitialResponseSuccess || !JsonApiRequester::Instance().Reachable()) {
+    return TellOffline(this, [this] { OpenClubScene(); });  // the hall would be empty
   }
   CancelCall("LoadClubScene");
   NotificationCenter::PostNotification(this, "OnClubsLoading");

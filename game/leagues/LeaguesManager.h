@@ -66,6 +66,9 @@ class LeaguesManager : public SceneSingleton<LeaguesManager> {
   void OnLeaveGuildCancel() { guildIdToJoin = -1; }
   void ChallengeJoinClubButtonPressed() { Start(LeadToClubs()); }
   void OpenClubScene();  // behind the curtain; set EntryPoint first
+  // Says that the leagues can't be reached. "Try again" waits for their first answer, too, before
+  // it does again what was tapped.
+  void TellOffline(const Living* owner, std::function<void()> tapped);
   void LoadClubScene();
 
   // --- pro membership and power play
@@ -102,6 +105,7 @@ class LeaguesManager : public SceneSingleton<LeaguesManager> {
   void ShowProMembershipPromo();
   void ShowProBonus();
   Routine LeadToClubs();
+  Routine TryAgain(Ref<const Living> owner, std::function<void()> tapped);
   void CountPowerPlay();
 
   void OnServerResponded();

@@ -49,7 +49,7 @@ void LoginManager::ShowLogin() {
     return;
   GDPRHelper::AddRequestListener(this, [this](bool mustAskForConsent) {
     GDPRHelper::RemoveRequestListener(this);
-    if (!mustAskForConsent && LobbySlots::ShowBonusWheel()) LoadingDialogPlugin::HideView();
+    if (!mustAskForConsent) LobbySlots::ShowBonusWheel();
   });
 }
 

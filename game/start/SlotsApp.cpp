@@ -5,7 +5,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/GameNames.h"
-#include "game/app/data/Localization.h"
 #include "game/app/logs/EngineLogListener.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/debug/DebugConsole_Instantiator.h"
@@ -22,7 +21,6 @@
 #include "game/ui/windows/Monolith.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
-#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(SlotsApp, Component)
 void SlotsApp::Describe(ClassTable<SlotsApp>& t) {
@@ -45,9 +43,6 @@ void SlotsApp::OnCreated() {
   Owner()->KeepAcrossLoads();
   AppConfigs::Get();  // chooses the variant of the game, which all else goes by
   EngineLogListener::RegisterForLogs();
-  Label::SetTranslator([](std::string_view key, std::string_view otherwise) {
-    return Localization::Localize(key, otherwise);
-  });
   SetLangugeFromOS::SetupLanguage();  // the curtain speaks at once
   Player::Initialize();
   StorageManager::initialize(Player::Instance(), {}, {});  // this game has no data but its knobs

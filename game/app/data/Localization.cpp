@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "core/Json.h"
+#include "core/Slot.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
@@ -58,6 +59,13 @@ const TextsByKey& Texts() {
 }
 
 }  // namespace
+
+// From the first on: also where the game can't start and only says why.
+FILL_SLOTS {
+  Label::SetTranslator([](std::string_view key, std::string_view otherwise) {
+    return Localization::Localize(key, otherwise);
+  });
+}
 
 std::vector<std::string> Localization::Languages() {
   std::vector<std::string> languages;

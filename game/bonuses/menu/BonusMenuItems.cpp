@@ -26,9 +26,10 @@
 // "Try again" leads back to the menu.
 static void TellThatItNeedsInternet(const char* origin, const std::string& feature) {
   const std::string text = Localization::Localize("this_requires_internet");
-  NoConnectionPopup::ShowPopup(origin, Format(text, {feature}), [](bool tryAgain) {
-    if (tryAgain) NotificationCenter::PostNotification(nullptr, BonusMenuController::RETURN_CHECK);
-  });
+  NoConnectionPopup::ShowPopup(origin, Format(text, {feature}), NoConnectionPopup::Again([] {
+                                 NotificationCenter::PostNotification(
+                                     nullptr, BonusMenuController::RETURN_CHECK);
+                               }));
 }
 
 class BMI_BonusWheel : public BMI_Abstract {
@@ -234,7 +235,7 @@ class BMI_LeaguePro : public BMI_Abstract {
   void HandleBonusClicked() override {
     CloseBonusMenuPopup(false);
     if (!JsonApiRequester::Instance().Reachable()) {
-      NoConnectionPopup::ShowForLeagues();
+      TellThatItNeedsInternet("OnClickLoadClub", GetFeatureNameString());
       Leagues::RequestInitialData();
     } else if (!Leagues::HasGuild()) {
       Leagues::OpenClubScene();

@@ -145,8 +145,8 @@ void OpenChannelForGoal() {
     return;
   }
   CloseAndClearWindows();
-  NoConnectionPopup::ShowPopup("OnClickDailyGoalCorbelltide",
-                               Localization::Localize("no_internet"));
+  NoConnectionPopup::ShowPopup("OnClickDailyGoalCorbelltide", Localization::Localize("no_internet"),
+                               NoConnectionPopup::Again(OpenChannelForGoal));
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/services/progress/SaveGameManager.h"
 #include "game/sync/ServerHandler.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "platform/Device.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -50,6 +51,17 @@ void CloseForWantOfServer(Component* window) {
   window->SetActive(false);
 }
 
+// Asks anew whenever the last answer is out of date: the server may be back.
+void WhenServerAnswers(Component* window, const std::function<void()>& work) {
+  if (!JsonApiRequester::Instance().Reachable()) window->Get<WindowFrame>()->Wait();
+  App::CheckNetWorkImmediatly(window, [window, work](bool reachable) {
+    if (!window->IsActive()) return;
+    if (!reachable) return CloseForWantOfServer(window);
+    window->Get<WindowFrame>()->ShowContent();
+    work();
+  });
+}
+
 void SendProgress() {
   SaveGameManager::Instance()->AddObserverServerFail();
   ServerHandler::RequestDataFlush();
@@ -68,13 +80,11 @@ void HoldSpins(const Component* window, bool hold) {
 void SaveProgressPopUp::OnCreated() { NotificationCenter::AddObserver(this, "OnServerSync"); }
 
 void SaveProgressPopUp::OnEnabled() {
-  if (!JsonApiRequester::Instance().Reachable() || !Device::HasNetwork()) {
-    return CloseForWantOfServer(this);
-  }
+  if (!Device::HasNetwork()) return CloseForWantOfServer(this);
   hadAccount_ = Player::Instance().id != " ";
-  SendProgress();
   updateProgressInformation(isNew_);
   HoldSpins(this, true);
+  WhenServerAnswers(this, SendProgress);
 }
 
 // The sync that opens an account carries no progress: codes alone would lead to an empty one.
@@ -113,20 +123,17 @@ void SaveProgressPopUp::sendSaveProgressInfo() {
 // --- restoring
 
 void RestoreProgressPopUp::OnEnabled() {
-  if (!JsonApiRequester::Instance().Reachable()) return CloseForWantOfServer(this);
-  if (Player::Instance().id == " ") {
-    CloseForWantOfServer(this);
-    return ServerHandler::RequestDataFlush();  // so that there is an account to restore into
-  }
   supportId->SetText("");
   linkCode->SetText("");
   errorMessage->SetActive(false);
   supportIdLabel->SetText(Localization::Localize("support_id") + " (ex. 1234-5678-9100)");
   linkCodeLabel->SetText(Localization::Localize("link_code"));
-  App::CheckNetWorkImmediatly(this, [this](bool reachable) {
-    if (!reachable && IsActive()) CloseForWantOfServer(this);
-  });
   HoldSpins(this, true);
+  WhenServerAnswers(this, [this] {
+    if (Player::Instance().id != " ") return;
+    CloseForWantOfServer(this);
+    ServerHandler::RequestDataFlush();  // so that there is an account to restore into
+  });
 }
 
 void RestoreProgressPopUp::OnDisabled() { HoldSpins(this, false); }

@@ -59,6 +59,10 @@ void SaveGameManager::RemoveObserverServerFail() {
 }
 
 void SaveGameManager::OnServerFailed() {
+  // It promises that its codes lead to this progress.
+  if (auto* codes = ConnectionlessPopupManager::GetWindow<SaveProgressPopUp>()) {
+    codes->SetActive(false);
+  }
   UpdateAppPrompt::Tell("error_save_message");
   RemoveObserverServerFail();
 }

@@ -1,7 +1,8 @@
 #pragma once
 // The clubs of the day: every player belongs to one, which earns points by its members' deeds and
-// ranks on a daily leaderboard. No screen shows them yet; they are synced when a player is blocked,
-// so that lists of members lose that player. The leagues' clubs are others.
+// ranks on a daily leaderboard. No screen shows them yet; they are synced when the lobby opens, and
+// when a player is blocked, so that lists of members lose that player. The leagues' clubs are
+// others.
 //
 //   ClubManager::Instance()->sync(false);      "OnClubSyncResponse" tells of the end, at once
 //   ClubManager::userClubInfo->members ...                        while the last one is fresh

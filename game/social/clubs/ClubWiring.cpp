@@ -1,21 +1,19 @@
 // Where the clubs of the day show elsewhere, and their trace for the staff.
 #include "core/Text.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/social/clubs/ClubManager.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/staff/HudRow.h"
 #include "game/store/StoreSlots.h"
 #include "game/ui/features/FeatureLocker.h"
-#include "game/ui/slide_ins/SlideInSlots.h"
 #include "game/ui/toasts/ToastNotificationManager.h"
 
 namespace {
 
-bool IsInClub() { return ClubManager::userClubInfo != nullptr; }
-
 void ShowBigWinClubPointsNotification() {
   auto* toasts = ToastNotificationManager::Instance();
-  if (!toasts || !IsInClub() || !FeatureLocker::IsFeatureUnlocked(FeatureNames::CLUBS, 12)) return;
+  if (!toasts || !FeatureLocker::IsFeatureUnlocked(FeatureNames::CLUBS, 12)) return;
   toasts->AddNotificationToQueue({nullptr,
                                   ToastNotificationManager::CLUB_POINTS,
                                   {{"type", std::string("bigWin")},
@@ -37,8 +35,8 @@ const StaffOptions clubTrace("DebugOptions_DebugHUDs", [](StaffPage& page) {
 }  // namespace
 
 FILL_SLOTS {
+  LobbySlots::LobbyIsOpen.Add([] { ClubManager::Instance()->sync(false); });
   SocialGraphSlots::ForceClubSync = [] { ClubManager::Instance()->sync(true); };
   StoreSlots::OwnClubContribution = ClubManager::OwnContribution;
-  SlideInSlots::IsInClub = IsInClub;
   BigWinSlots::ShowClubPointsNotification = ShowBigWinClubPointsNotification;
 }

@@ -67,7 +67,9 @@ void DonationGameplayUI::OnClicked() {
   if (JsonApiRequester::Instance().Reachable()) {
     CanvasWindowManager::Instance()->ShowCanvasMonolith<UIDonationsPopup>(128);
   } else {
-    NoConnectionPopup::ShowForLeagues("DonationPopUp");
+    NoConnectionPopup::ShowPopup("DonationPopUp",
+                                 Localization::Localize("leagues_requires_internet"),
+                                 NoConnectionPopup::Again(this, [this] { OnClicked(); }));
     Donations25Manager::Handler()->SelectDonorTarget(ADonationsHandler::kNobody);
   }
   CloseTooltip();

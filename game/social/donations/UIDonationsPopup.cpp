@@ -5,7 +5,6 @@
 #include "game/app/data/Localization.h"
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/leagues/LeaguesManager.h"
-#include "game/net/JsonApiRequester.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/player/Game.h"
 #include "game/player/VipHandler.h"
@@ -14,7 +13,6 @@
 #include "game/tracking/TrackingComponent.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/text/PlainText.h"
-#include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/sound/Sound.h"
@@ -145,15 +143,10 @@ void UIDonationsPopup::UpdateInfoText() {
 // --- ways out
 
 void UIDonationsPopup::ClickJoinClub() {
-  if (JsonApiRequester::Instance().Reachable()) {
-    enteringLeagues = true;
-    SetActive(false);
-    LeaguesManager::EntryPoint = LeaguesEntryPoint::Leagues_Donation_Button;
-    return LeaguesManager::Instance()->OpenClubScene();
-  }
-  NoConnectionPopup::ShowForLeagues();
+  enteringLeagues = true;
   SetActive(false);
-  LeaguesManager::Instance()->RequestInitialData();
+  LeaguesManager::EntryPoint = LeaguesEntryPoint::Leagues_Donation_Button;
+  LeaguesManager::Instance()->OpenClubScene();
 }
 
 void UIDonationsPopup::OnInviteFriendsClicked() {

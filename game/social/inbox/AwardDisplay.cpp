@@ -99,7 +99,10 @@ std::string AwardDisplay::GetButtonText() const {
 // The conversation's window makes the coins fly, in the step that grants them.
 void AwardDisplay::CollectAward() {
   if (AlreadyCollected()) return;
-  ProfilesManager::PROFILES()->CollectAward(curr_msg);
+  if (!ProfilesManager::PROFILES()->CollectAward(curr_msg)) {
+    customMessage->SetText(Localization::Localize("awrd_needs_club"));
+    return customMessage->SetActive(true);
+  }
   curr_msg.Claimed = true;
   curr_msg.PendingToCollect = false;
   if (curr_msg.AwardType == MessageAwardType::COINS) {

@@ -11,6 +11,7 @@
 #include "game/social/graph/SocialManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/text/PlainText.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
@@ -96,7 +97,10 @@ void OnlinePlayersPopup::OnDisabled() { ResourceCleaner::Release(); }
 void OnlinePlayersPopup::OnPlayers(bool success, const PlayerMembers& players) {
   if (!success) {
     SetActive(false);
-    return NoConnectionPopup::ShowPopup("OnLinePlayers");
+    return NoConnectionPopup::ShowPopup(
+        "OnLinePlayers", {}, NoConnectionPopup::Again([] {
+          ConnectionlessPopupManager::EnableWindow<OnlinePlayersPopup>(128, true);
+        }));
   }
   onlinePlayersMemberList = vipPlayerMemberList = players;
   std::ranges::stable_sort(vipPlayerMemberList, std::greater(),

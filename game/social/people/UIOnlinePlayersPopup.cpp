@@ -6,13 +6,11 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
-#include "game/net/JsonApiRequester.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/tracking/TrackingComponent.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/windows/NoConnectionPopup.h"
 #include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -134,12 +132,7 @@ void UIOnlinePlayersPopup::OnFacebookPluginUpdate() {
 }
 
 void UIOnlinePlayersPopup::ClickJoinClub() {
-  auto* leagues = LeaguesManager::Instance();
   SetActive(false);
-  if (leagues && JsonApiRequester::Instance().Reachable()) {
-    LeaguesManager::EntryPoint = LeaguesEntryPoint::Leagues_Social_Button;
-    return leagues->OpenClubScene();
-  }
-  NoConnectionPopup::ShowForLeagues();
-  if (leagues) leagues->RequestInitialData();
+  LeaguesManager::EntryPoint = LeaguesEntryPoint::Leagues_Social_Button;
+  if (auto* leagues = LeaguesManager::Instance()) leagues->OpenClubScene();
 }

@@ -29,6 +29,17 @@ std::string WithLocalOffset(DateTime utc) {
              Format("{0:00}:{1:00}", {std::abs(minutes) / 60, std::abs(minutes) % 60}));
 }
 
+// A power play runs only in a club.
+bool CanTakeEffect(const Message& award) {
+  if (award.AwardType != MessageAwardType::PERK ||
+      static_cast<SaleType>(award.PerkType) != SaleType::TimedSale19_LeaguePowerPlay) {
+    return true;
+  }
+  LeaguesManager* leagues = LeaguesManager::Instance();
+  if (leagues) leagues->UpdatePowerplayEnabled();
+  return leagues && leagues->PowerPlay.enabled;
+}
+
 void GrantInboxPerk(SaleType perk, int minutes) {
   if (perk == SaleType::TimedSale19_LeaguePowerPlay) {
     if (auto* leagues = LeaguesManager::Instance())
@@ -254,11 +265,13 @@ void ProfileServerController::AddUncollectedAwards(const Messages& awards) {
 }
 
 // The gift, the two lists and the player reach the disk in one write.
-void ProfileServerController::CollectAward(Message award) {
+bool ProfileServerController::CollectAward(Message award) {
+  const bool isNew = award.IsGift && !WasGranted(award);
+  if (isNew && !CanTakeEffect(award)) return false;
   std::erase_if(_awardsList,
                 [&](const Message& other) { return other.GiftKey() == award.GiftKey(); });
   SetAwardList(_awardsList);
-  if (!award.IsGift || WasGranted(award)) return;
+  if (!isNew) return true;
   if (grantedGifts.size() >= kGiftsRemembered) grantedGifts.erase(grantedGifts.begin());
   grantedGifts.emplace_back(award.GiftKey());
   Preferences::Set(kGrantedGiftsKey, Json(grantedGifts).Write());
@@ -272,6 +285,7 @@ void ProfileServerController::CollectAward(Message award) {
   std::ranges::for_each(myConversations[award.SenderId], markCollected);
   for (auto& [partner, preview] : myConversationPreviews) markCollected(preview);
   Log::Info("COLLECTED " + award.GiftKey());
+  return true;
 }
 
 void ProfileServerController::CollectAllAwards(Messages awards) {
@@ -279,8 +293,7 @@ void ProfileServerController::CollectAllAwards(Messages awards) {
 }
 
 void ProfileServerController::ProcessMessageNoInbox(Message& message) {
-  if (!message.IsGift || message.Claimed) return;
-  CollectAward(message);
+  if (!message.IsGift || message.Claimed || !CollectAward(message)) return;
   message.PendingToCollect = false;
   message.Claimed = true;
   ReportGift(message);

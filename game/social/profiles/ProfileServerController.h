@@ -63,7 +63,7 @@ class ProfileServerController : public Component {
   void SetAwardList(Messages awards);
   bool AwardListContainsAward(const Message& award) const;
   void AddUncollectedAwards(const Messages& awards);
-  void CollectAward(Message award);
+  bool CollectAward(Message award);  // false: it can't take effect yet, and waits on
   void CollectAllAwards(Messages awards);
   void ProcessMessageNoInbox(Message& message);
 

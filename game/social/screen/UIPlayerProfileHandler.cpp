@@ -146,10 +146,8 @@ void UIPlayerProfileHandler::ShowNoConnectionPopUp() {
   const std::string member = std::exchange(memberId_, "");
   ClosePlayerProfile();
   if (auto* way = NavigationTracker::Instance()) way->ClearProfileScreen();
-  NoConnectionPopup::ShowPopup("PlayerProfile", "", [member](bool again) {
-    if (!again) return;
-    JsonApiRequester::Instance().DoReachability([member](bool) { ShowPlayerProfile(member); });
-  });
+  NoConnectionPopup::ShowPopup("PlayerProfile", {},
+                               NoConnectionPopup::Again([member] { ShowPlayerProfile(member); }));
 }
 
 void UIPlayerProfileHandler::GoBack() {

@@ -200,12 +200,9 @@ bool PlayerProfileWindow::CheckConnection(const GuildMemberRef& member) {
     LeaguesScreenSlots::TellOfNextFailure();
     LeaguesManager::NOTIFY_API()->Notify(LeaguesNotifyType::OnError_Null_Response);
   } else {
-    NoConnectionPopup::ShowPopup(
-        "OnClickProfile", Localization::Localize("profile_requires_internet"),
-        [member](bool again) {
-          if (!again) return;
-          JsonApiRequester::Instance().DoReachability([member](bool) { Show(member); });
-        });
+    NoConnectionPopup::ShowPopup("OnClickProfile",
+                                 Localization::Localize("profile_requires_internet"),
+                                 NoConnectionPopup::Again([member] { Show(member); }));
   }
   return false;
 }

@@ -35,7 +35,8 @@ class ConnectToFacebook : public Component {
     if (!JsonApiRequester::Instance().Reachable()) {
       NoConnectionPopup::ShowPopup("FacebookConnect",
                                    Format(Localization::Localize("this_requires_internet"),
-                                          {Localization::Localize("facebook")}));
+                                          {Localization::Localize("facebook")}),
+                                   NoConnectionPopup::Again(this, [this] { OnClick(); }));
     } else if (FacebookPlugin::TaskAvailable(kLogin)) {
       TrackingComponent::CurrentIntent = AppPauseIntent::Facebook;
       FacebookPlugin::PerformTask(kLogin);

@@ -170,17 +170,17 @@ class SlideInAtLevelUp : public Component {
   static void Describe(ClassTable<SlideInAtLevelUp>& t) {
     using Self = SlideInAtLevelUp;
     t.Field("slideIn", &Self::slideIn).Field("delay", &Self::delay);
-    t.Field("forClubMembers", &Self::forClubMembers);
+    t.Field("feature", &Self::feature);
     t.Call("OnLevelUp", &Self::OnLevelUp).Call("Show", &Self::Show);
   }
   Ref<LevelupFrictionless> slideIn;
   float delay = 0;
-  bool forClubMembers = false;
+  std::string feature;  // until it is open, nothing shows
 
   void OnCreated() override { NotificationCenter::AddObserver(this, "OnLevelUp"); }
 
   void OnLevelUp() {
-    if (forClubMembers && !SlideInSlots::IsInClub()) return;
+    if (!FeatureLocker::IsFeatureUnlocked(feature)) return;
     delay > 0 ? CallLater("Show", delay) : Show();
   }
   void Show() {

@@ -4,5 +4,4 @@
 
 struct SlideInSlots {
   static inline constinit Slot<void(int priority)> ShowSecretGiftTeaser;  // through the queue
-  static inline constinit Slot<bool()> IsInClub;
 };

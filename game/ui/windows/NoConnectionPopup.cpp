@@ -6,6 +6,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/net/ImageRequest.h"
+#include "game/net/JsonApiRequester.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -40,8 +41,17 @@ void NoConnectionPopup::ShowPopup(const std::string& origin, const std::string& 
   if (popup->IsActive()) popup->OnEnabled();  // it says what it will answer
 }
 
-void NoConnectionPopup::ShowForLeagues(const std::string& origin) {
-  ShowPopup(origin, Localization::Localize("leagues_requires_internet"));
+NoConnectionPopup::Callback NoConnectionPopup::Again(std::function<void()> tapped) {
+  return [tapped](bool tryAgain) {
+    if (tryAgain) JsonApiRequester::Instance().DoReachability([tapped](bool) { tapped(); });
+  };
+}
+
+NoConnectionPopup::Callback NoConnectionPopup::Again(const Living* owner,
+                                                     std::function<void()> tapped) {
+  return Again([owner = Ref<const Living>(owner), tapped] {
+    if (owner) tapped();
+  });
 }
 
 void NoConnectionPopup::OnEnabled() {

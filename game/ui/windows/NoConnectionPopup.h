@@ -3,7 +3,11 @@
 // or, without one, to all as "OnNoConnectionPopupEvent" {"origin", "event"}. Nothing retries by
 // itself, and a change of scene leaves the question unanswered.
 //
-//   NoConnectionPopup::ShowPopup("StoreViewUI", text, [](bool again) { if (again) Buy(); });
+//   NoConnectionPopup::ShowPopup("StoreViewUI", text, NoConnectionPopup::Again(this, [this] {
+//     OnBuyClicked();                                  what the player had tapped
+//   }));
+//
+// What belongs to the leagues asks LeaguesManager::TellOffline.
 #include <functional>
 #include <string>
 #include <vector>
@@ -20,7 +24,9 @@ class NoConnectionPopup : public Component {
   using Callback = std::function<void(bool tryAgain)>;
   static void ShowPopup(const std::string& origin, const std::string& localizedMessage = {},
                         Callback callback = {});
-  static void ShowForLeagues(const std::string& origin = "OnClickLoadClub");
+  // "Try again" asks the server first, which may be back, and then does again what was tapped.
+  static Callback Again(std::function<void()> tapped);
+  static Callback Again(const Living* owner, std::function<void()> tapped);  // unless it is gone
   void ForgetCallbacks() { callbacks.clear(); }
 
   void OnEnabled() override;

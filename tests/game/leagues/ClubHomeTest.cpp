@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
+#include "game/leagues/screens/badges/GuildDisplays.h"
 #include "game/leagues/screens/home/LeaguesUIClubRace.h"
 #include "game/leagues/screens/home/LeaguesUIMemberGridItem.h"
 #include "game/leagues/screens/home/LeaguesUIWelcomeView.h"
@@ -177,6 +178,8 @@ TEST(ClubHomeNumbers, PlaceTheClubsAndCountTheEvents) {
   EXPECT_FLOAT_EQ(LeaguesUIClubRace::TrackFraction(75, 100, 50), 0.5f);
   EXPECT_FLOAT_EQ(LeaguesUIClubRace::TrackFraction(7, 7, 7), 0);
   EXPECT_FLOAT_EQ(LeaguesUIClubRace::TrackFraction(0, 0, 0), 0);
+  EXPECT_EQ(ZoneOf(15, 14), LeagueZone::demotion);
+  EXPECT_EQ(ZoneOf(15, 15), LeagueZone::normal) << "nothing lies below";
 
   WholeGame game;
   if (!LeaguesManager::Instance()) Object::Make("Leagues")->Add<LeaguesManager>();

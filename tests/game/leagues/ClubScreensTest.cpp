@@ -62,6 +62,9 @@ TEST_F(ClubScreens, APlayerLooksAroundFoundsAClubAndChangesIt) {
   game.Wait(1);
   EXPECT_EQ(game.Read("LeaguesUIGuildInfoPopup/Content/Club/ClubName"),
             Data().GetGuild(first)->Name);
+  EXPECT_EQ(game.Read("LeaguesUIGuildInfoPopup/Content/Count"),
+            Str("MEMBERS ", Data().GetGuild(first)->MemberCount, "/",
+                Data().GetGuild(first)->maximumMembers));
   Data().GetGuild(first)->requiredVIPLevel = 20;
   NotificationCenter::PostNotification(nullptr, "OnGuildListUpdate");
   ASSERT_TRUE(game.Tap("LeaguesUIGuildInfoPopup/Content/Info/Join"));

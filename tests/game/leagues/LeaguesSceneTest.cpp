@@ -12,6 +12,7 @@
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
 #include "game/lobby/row/MachineButton.h"
 #include "game/lobby/row/MachineStateManager_03.h"
+#include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
@@ -214,7 +215,13 @@ TEST(LeaguesDoor, SaysSoWithoutAServer) {
   ASSERT_TRUE(game.CloseWindows());
   ASSERT_TRUE(PlayUntil([&] { return game.Read("OpenLeagues/Status") == "Internet Required"; }));
   ASSERT_TRUE(game.Tap("OpenLeagues"));
-  EXPECT_TRUE(PlayUntil([&] { return game.Find("NoConnectionPopup"); }));
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("NoConnectionPopup"); }));
+  game.Wait(0.5f);
+
+  const LocalServer server;
+  JsonApiRequester::Instance().SetServerURL(server.url);
+  ASSERT_TRUE(game.Tap("NoConnectionPopup/Buttons/First"));
+  EXPECT_TRUE(PlayUntil([&] { return game.Find("LeaguesUIPromoPopup"); })) << "tried again";
 }
 
 TEST(LeaguesDoor, KnowsUnreadLinesOfTheChat) {

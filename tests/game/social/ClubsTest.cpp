@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/app/bus/NotificationCenter.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/social/clubs/ClubManager.h"
@@ -67,10 +68,11 @@ TEST(ClubManagerTest, SyncsJoinsWritesAndLosesWhomThePlayerBlocks) {
   game.SetLevel(20);
   auto club = []() -> ClubInfo* { return ClubManager::userClubInfo.get(); };
 
-  Clubs().contributeClubs(100, ContributionCondition::BIG_WIN);
-  ASSERT_TRUE(PlayUntil([&] { return club() != nullptr; }));
+  NotificationCenter::PostNotification(nullptr, "OnLobbyLoadingComplete");
+  ASSERT_TRUE(PlayUntil([&] { return club() != nullptr; })) << "the lobby asks for it";
   ASSERT_TRUE(club()->userMemberInfo);
-  EXPECT_EQ(ClubManager::OwnContribution(), 100);
+  Clubs().contributeClubs(100, ContributionCondition::BIG_WIN);
+  EXPECT_TRUE(PlayUntil([] { return ClubManager::OwnContribution() == 100; }));
   EXPECT_EQ(Clubs().clubUserRank, club()->userMemberInfo->rank);
   EXPECT_GT(Clubs().clubDayCountdown(), TimeSpan());
 

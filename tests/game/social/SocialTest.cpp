@@ -376,6 +376,25 @@ TEST_F(SocialInbox, AGiftOutlivesBadAnswersAndARestartAndPaysOnce) {
   EXPECT_TRUE(TimedSalesHandler::IsTimedSaleActive(static_cast<SaleType>(28)));
 }
 
+TEST_F(SocialInbox, APowerPlayWaitsForAClub) {
+  game.SetLevel(20);
+  Player::Instance().SetCredits(1'000'000'000);
+  const LeaguesManager& leagues = *LeaguesManager::Instance();
+  ASSERT_TRUE(PlayUntil([&] { return leagues.InitialResponseSuccess; }, 3000));
+  server.Set(Gifts(R"([{"gift": "perk", "value": {"perk": 41, "value": 30}}])"));
+  Open(kStaff);
+  ASSERT_EQ(Service().AwardList().size(), 1u);
+  const Message gift = Service().AwardList()[0];
+  EXPECT_FALSE(Service().CollectAward(gift));
+  EXPECT_TRUE(Service().AwardListContainsAward(gift));
+
+  LeaguesManager::DAO()->PurchaseGuild(3, "Owls", "", false, 0, {});
+  ASSERT_TRUE(PlayUntil([] { return LeaguesManager::DAO()->MyGuild() != nullptr; }));
+  EXPECT_TRUE(Service().CollectAward(gift));
+  EXPECT_TRUE(Service().AwardList().empty());
+  EXPECT_NEAR(leagues.PowerPlay.SecondsLeft(), 30 * 60, 60);
+}
+
 TEST_F(SocialInbox, WhatNeedsNoButtonComesWithoutOpeningTheInbox) {
   InboxSlots::CanShowProfileWindow.Replace([] { return true; });
   server.Set(Gifts(R"([{"gift": "vip_points", "value": 70}])"));

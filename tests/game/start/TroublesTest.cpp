@@ -4,9 +4,11 @@
 #include <fstream>
 
 #include "core/Text.h"
+#include "game/app/data/Localization.h"
 #include "game/player/Player.h"
 #include "game/start/Troubles.h"
 #include "platform/Device.h"
+#include "runtime/widgets/Label.h"
 #include "tests/game/whole/WholeGame.h"
 #include "tests/runtime/files/SaveLock.h"
 
@@ -49,6 +51,10 @@ TEST(TroublesTest, ASecondCopyIsTurnedAwayInAWindow) {
   Troubles::ShowInsteadOfTheGame(Troubles::SecondCopy());
   stage.Wait(1);
   EXPECT_TRUE(Contains(stage.Read("Message"), "already open"));
+  auto* title = stage.Find("Title")->Get<Label>();
+  const Vec2 shown = title->NaturalSize();
+  title->SetText(Localization::Localize(title->Key()));
+  EXPECT_EQ(shown, title->NaturalSize()) << "the words, not their key";
   EXPECT_TRUE(stage.Tap("Quit"));
   EXPECT_EQ(stage.Complaints(), "");
 }

@@ -34,7 +34,6 @@ TEST(SlideIns, WithoutTheStarJackpotALevelSlidesInAndPaysOnce) {
   ASSERT_TRUE(game.EnterLobby());
   FeatureLocker::Instance()->SetFeatureList(features);
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
-  SlideInSlots::IsInClub.Replace([] { return true; });
   auto levelUp = [] {
     Player::Instance().SetExperience(Economy::xpNeeded);
     PlayerScore::CheckForLevelUp();

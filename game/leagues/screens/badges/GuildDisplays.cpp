@@ -25,7 +25,8 @@ static int MyGuildId() {
 }
 
 LeagueZone ZoneOf(int rank, int tier) {
-  if (rank >= 12) return LeagueZone::demotion;
+  constexpr int kLowest = static_cast<int>(GuildTier::Bronze_VI);
+  if (rank >= 12 && tier < kLowest) return LeagueZone::demotion;
   return rank <= 2 && tier > 1 ? LeagueZone::promotion : LeagueZone::normal;
 }
 

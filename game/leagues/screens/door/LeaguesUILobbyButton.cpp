@@ -15,7 +15,6 @@
 #include "game/player/Player.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/text/PlainText.h"
-#include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -188,8 +187,7 @@ void LeaguesUILobbyButton::Enter(bool reachable) {
   switch (reachable ? DetermineState() : LeaguesButtonState::no_internet) {
     using enum LeaguesButtonState;
     case no_internet:
-      NoConnectionPopup::ShowForLeagues();
-      return leagues->RequestInitialData();
+      return leagues->TellOffline(this, [this] { OnClick(); });
     case no_initial_response:
       return leagues->RequestInitialData();
     case never_in_club:

@@ -9,7 +9,6 @@
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/text/TimeTool.h"
-#include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
@@ -105,8 +104,7 @@ void LeaguesUIEventProgressSlider::OnClick() {
   if (GameLevelLoadLogic::GetCurrentLoadedScene() == GameScenes::clubs) return;
   const LeaguesButtonState state = LeaguesUILobbyButton::DetermineState();
   if (state == LeaguesButtonState::no_internet) {
-    NoConnectionPopup::ShowForLeagues();
-    LeaguesManager::Instance()->RequestInitialData();
+    LeaguesManager::Instance()->TellOffline(this, [this] { OnClick(); });
     panel->SetActive(false);
   } else if (state != LeaguesButtonState::never_in_club &&
              state != LeaguesButtonState::no_initial_response) {

@@ -48,21 +48,22 @@ GuildRef LeaguesUIMembersView::CurrentGuild() const {
 
 void LeaguesUIMembersView::Refresh(int guildId) {
   currentGuildId = guildId;
-  if (IsActive()) Redraw();
+  Redraw();
+}
+
+void LeaguesUIMembersView::ShowCount(const Guild& club) {
+  const std::string count = Str(club.MemberCount, "/", club.maximumMembers);
+  clubMemberCountText->SetText(myMainGuildView && CurrentGuild() == LeaguesManager::DAO()->MyGuild()
+                                   ? count
+                                   : Str(Localization::Localize("members_upper"), " ", count));
 }
 
 void LeaguesUIMembersView::Redraw() {
   const GuildRef club = CurrentGuild();
+  if (club && clubMemberCountText) ShowCount(*club);
   if (!IsActive() || !LeaguesManager::DAO() || (!club && !MVPsView)) return;
   const LeaguesDataController& data = *LeaguesManager::DAO();
-  const bool showingOtherGuild = club != data.MyGuild();
-  if (showingOtherGuild) showRequestsLeadersOptions = false;
-  if (club && clubMemberCountText) {
-    const std::string count = Str(club->MemberCount, "/", club->maximumMembers);
-    clubMemberCountText->SetText(myMainGuildView && !showingOtherGuild
-                                     ? count
-                                     : Str(Localization::Localize("members_upper"), " ", count));
-  }
+  if (club != data.MyGuild()) showRequestsLeadersOptions = false;
   const bool leads = LeaguesDataController::IsOfficer() || LeaguesDataController::IsMaster();
   curr_invites = club && !MVPsView && showRequestsLeadersOptions && leads
                      ? static_cast<int>(club->pendingRequests.size())

@@ -14,7 +14,7 @@ class Label;
 class LeaguesUIMembersView : public UIListViewController {
  public:
   static void Describe(ClassTable<LeaguesUIMembersView>& t);
-  Ref<Label> clubMemberCountText;
+  Ref<Label> clubMemberCountText;          // may be missing; it is filled while the list is hidden
   bool showRequestsLeadersOptions = true;  // off for good once another club was shown
   bool myMainGuildView = true;             // the tab of one's own club, not a window's list
   bool MVPsView = false;                   // last season's best, whatever the club
@@ -27,6 +27,7 @@ class LeaguesUIMembersView : public UIListViewController {
   void OnEnabled() override;
 
  private:
+  void ShowCount(const Guild& club);
   void OnMemberClickedCallback(int memberId);
   void SetupGridItem(int i) override;
 

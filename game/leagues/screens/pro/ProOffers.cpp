@@ -12,7 +12,6 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
-#include "game/ui/windows/NoConnectionPopup.h"
 #include "game/ui/windows/SettingsWindow.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -23,11 +22,11 @@ constexpr int kPriority = 128;
 constexpr int kPasses = ProEmblem::kTopLevel + 1;
 
 // Until the leagues' server has told what the passes give, there is nothing to offer.
-bool KnowsThePasses() {
+bool KnowsThePasses(const std::function<void()>& tapped) {
   if (LeaguesManager::DAO() && std::ssize(LeaguesEconomy::Numbers().proMemberships) >= kPasses) {
     return true;
   }
-  NoConnectionPopup::ShowForLeagues();
+  if (auto* leagues = LeaguesManager::Instance()) leagues->TellOffline(leagues, tapped);
   return false;
 }
 
@@ -77,7 +76,7 @@ class LeaguesUIProMembershipPopup : public Component {
   Ref<Label> infoText;
 
   void OnEnabled() override {
-    if (!KnowsThePasses()) return SetActive(false);
+    if (!KnowsThePasses(Open)) return SetActive(false);
     OnLocalize();
     for (int level = 0; level < kPasses; ++level) choices[level]->Show(level);
     OnToggleChoice(currentChoiceIndex);
@@ -237,7 +236,7 @@ REGISTER_COMPONENT(LeaguesUIProActiveSubscriptionInfoPopup, Component)
 // Set up before it is shown.
 template <class Window>
 void Offer(bool mode) {
-  if (!KnowsThePasses()) return;
+  if (!KnowsThePasses([mode] { Offer<Window>(mode); })) return;
   auto* windows = CanvasWindowManager::Instance();
   if (auto* window = windows->GetWindow<Window>()) {
     window->Setup(mode);

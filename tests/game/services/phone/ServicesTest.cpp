@@ -1,6 +1,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
+#include "game/net/JsonApiRequester.h"
 #include "game/phone/device/SetLangugeFromOS.h"
 #include "game/phone/outside/GDPRHelper.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
@@ -8,7 +9,9 @@
 #include "game/phone/web/ApiRequester.h"
 #include "game/player/Player.h"
 #include "game/services/phone/UpdatePrompt.h"
+#include "game/services/progress/ProgressWindows.h"
 #include "game/sync/ServerHandler.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "platform/Device.h"
 #include "platform/plugins/OtherApps.h"
 #include "platform/plugins/PluginMessages.h"
@@ -122,6 +125,22 @@ TEST(Progress, WithoutAServerThePlayerIsToldSo) {
   for (const char* button : {"SaveProgress", "RestoreProgress"}) {
     EXPECT_TRUE(OpenFromSettings(game, button, "UpdateAppPrompt")) << button;
   }
+  const LocalServer server;  // that is back is found by the next tap
+  JsonApiRequester::Instance().SetServerURL(server.url);
+  ASSERT_TRUE(OpenFromSettings(game, "SaveProgress", "SaveProgressPopUp"));
+  EXPECT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
+  EXPECT_TRUE(game.Find("SaveProgressPopUp"));
+}
+
+TEST(Progress, AFailedSaveIsToldInPlaceOfTheCodes) {
+  LocalServer server;
+  WholeGame game({.server = server.url});
+  ASSERT_TRUE(Arrive(game));
+  server.Set(Json::MakeMap({{"trouble", "malformed"}}));
+  ASSERT_TRUE(game.CloseWindows());
+  ConnectionlessPopupManager::EnableWindow<SaveProgressPopUp>(1, true);
+  EXPECT_TRUE(Shows(game, "UpdateAppPrompt"));
+  EXPECT_FALSE(game.Find("SaveProgressPopUp"));
 }
 
 TEST(UpdatePrompts, ANewerVersionIsAnnouncedOnceAndAForcedOneCannotBeClosed) {
@@ -176,18 +195,23 @@ TEST(Support, AHugeAnswerIsLoggedAndNotShown) {
 }
 
 TEST(Plugins, TapsWhileLoadingArePaidAndLateMessagesArrive) {
-  WholeGame game;
-  Decimal before = Player::Instance().credits();
-  for (int i = 0; i < 3; ++i) {
-    game.Step(8);
-    ASSERT_TRUE(game.Tap("TapCoin"));
+  const WholeGame::Options options{.save = Device::DataFolder() + "/taps.db"};
+  for (bool isNew : {true, false}) {  // the bonus wheel waits for who returns
+    WholeGame game(options);
+    ASSERT_EQ(Player::Instance().firstSession, isNew);
+    Decimal before = Player::Instance().credits();
+    for (int i = 0; i < 3; ++i) {
+      game.Step(8);
+      ASSERT_TRUE(game.Tap("TapCoin")) << i;
+    }
+    ASSERT_TRUE(game.EnterLobby());
+    NotificationCenter::PostNotification(nullptr, "OnLobbyLoadingComplete");
+    game.Wait(8);
+    EXPECT_EQ(Player::Instance().credits(), before + 3);
+    EXPECT_FALSE(game.Find("TapCoin"));
   }
-  ASSERT_TRUE(game.EnterLobby());
-  NotificationCenter::PostNotification(nullptr, "OnLobbyLoadingComplete");
-  game.Wait(8);
-  EXPECT_EQ(Player::Instance().credits(), before + 3);
-  EXPECT_FALSE(game.Find("TapCoin"));
 
+  WholeGame game;
   ASSERT_TRUE(game.EnterMachine("Knight"));
   for (const char* referral : {"first", "second"}) {
     PluginMessages::Send(PluginMessages::kCallbacks, "OnAdxReferral", referral);
