@@ -8,6 +8,7 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/FiveOfAKind.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ControlBars.h"
@@ -17,6 +18,7 @@
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Signal.h"
 
 namespace {
@@ -168,8 +170,9 @@ Routine SendCoins(Reels reels) {
 
 Routine TellMoreFreeSpins(Reels) {
   const SlotMachine& machine = PlayedMachine();
-  if (machine.spinType == SpinType::FREESPIN && machine.freespinsGained > 0)
-    co_await FreeSpinSlots::ShowRetrigger();
+  if (machine.spinType != SpinType::FREESPIN || machine.freespinsGained <= 0) co_return;
+  co_await Until([] { return !Scenes::Find<FiveOfAKind>(); });  // the ribbon would lie on it
+  co_await FreeSpinSlots::ShowRetrigger();
 }
 
 Routine EndFreeSpins(Reels reels) {
