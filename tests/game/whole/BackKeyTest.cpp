@@ -46,9 +46,11 @@ std::vector<Object*> Windows() {
 }
 
 void ExpectAWayOutOfEveryWindow(WholeGame& game) {
+  const bool inMachine = WholeGame::InMachine();
   for (const auto& file :
        std::filesystem::directory_iterator(Resources::Root() + "/templates/windows")) {
     const std::string name = file.path().stem();
+    if (inMachine && name == "RecoupYourLossesPopup") continue;  // asks who is leaving already
     const Ref<Component> window = ConnectionlessPopupManager::EnableWindow(name, 1, true);
     game.Wait(0.7f);  // some see only after half a second that they have nothing to show
     if (window && !window->IsActive()) {
@@ -60,6 +62,7 @@ void ExpectAWayOutOfEveryWindow(WholeGame& game) {
     }
     // Some wait for their coins.
     game.WaitUntil([] { return Windows().empty(); }, 3);
+    ASSERT_EQ(WholeGame::InMachine(), inMachine) << name << " leads away";
     for (Object* open : Windows()) {
       EXPECT_TRUE(kStays.contains(name)) << name << " leaves " << open->Name();
       open->SetActive(false);
@@ -68,11 +71,19 @@ void ExpectAWayOutOfEveryWindow(WholeGame& game) {
   }
 }
 
-TEST(BackKey, LeadsOutOfEveryWindow) {
+TEST(BackKey, LeadsOutOfEveryWindowInTheLobby) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
   game.SetLevel(30);
   ASSERT_TRUE(game.CloseWindows());
+  ExpectAWayOutOfEveryWindow(game);
+}
+
+TEST(BackKey, LeadsOutOfEveryWindowInAMachine) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(30);
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   ExpectAWayOutOfEveryWindow(game);
 }
 

@@ -169,12 +169,16 @@ TEST(Leaving, ByAKillBringsTheSameSpinOnceMore) {
     if (!isKilled) game->SetLevel(200);
     SlotsEngine::Instance()->debug.debugForceFreespin = true;
     ASSERT_TRUE(game->EnterMachine("BoostedBonus"));
-    if (!isKilled) ASSERT_TRUE(game->CloseWindows() && game->Tap("Controls/Spin"));
+    if (!isKilled) {
+      ASSERT_TRUE(game->CloseWindows() && game->Tap("Controls/Spin"));
+    }
     ASSERT_TRUE(game->WaitUntil([&] { return game->Find("BoostedBonusWheel"); }, 30));
     const SlotMachine& machine = PlayedMachine();
     const Decimal shown = machine.freespinsGained + DrawnWin(machine);
-    if (isKilled) EXPECT_EQ(machine.stops, stops);
-    if (isKilled) EXPECT_EQ(shown, prize);
+    if (isKilled) {
+      EXPECT_EQ(machine.stops, stops);
+      EXPECT_EQ(shown, prize);
+    }
     stops = machine.stops;
     prize = shown;
   }
