@@ -10,11 +10,12 @@
 // In a machine with a tournament, --place 12 ends it with the player in that place.
 // --visit 30 then shows every machine for 30 frames, for tools/measure.
 // Also: --size 1024x768, --make TEMPLATE, --popup CLASS, --key Escape, --read NAME,
-// --machine Stacked, --force FreeSpins (Feature3, Feature4, Jackpot, None), --win 12 (spins pay 12
-// bets), --call Reels.SpinButtonPressed, --time 120 (frames), --watch 1 (--time then also tells of
-// all frames since that or the last --time), --credits 0, --later 3600 (seconds of clock), --live 2
-// (seconds in which a server answers), --ahead 24 (hours of the server's clock: a season of the
-// leagues ends).
+// --machine Stacked, --force FreeSpins (MiniGame, Feature3, Feature4, Jackpot, several as in
+// MiniGame+Feature3, None), --win 12 (spins pay 12 bets; after --force FreeSpins they win those,
+// too), --call Reels.SpinButtonPressed, --autospin 1, --time 120 (frames), --watch 1 (--time then
+// also tells of all frames since that or the last --time), --credits 0, --later 3600 (seconds of
+// clock), --live 2 (seconds in which a server answers), --ahead 24 (hours of the server's clock: a
+// season of the leagues ends).
 #include <sys/resource.h>
 
 #include <algorithm>
@@ -24,6 +25,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "core/DateTime.h"
 #include "core/Log.h"
@@ -38,6 +40,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -213,11 +216,11 @@ int main(int argc, char** argv) {
       }
     } else if (what == "--force") {
       SlotsEngine* engine = SlotsEngine::Instance();
-      engine->debug.debugForceFreespin = value == "FreeSpins";
-      engine->debug.debugForceMinigame = value == "MiniGame";
-      engine->debug.debugForceFeature3 = value == "Feature3";
-      engine->debug.debugForceFeature4 = value == "Feature4";
-      engine->debug.debugForceJackpot = value == "Jackpot";
+      engine->debug.debugForceFreespin = Contains(value, "FreeSpins");
+      engine->debug.debugForceMinigame = Contains(value, "MiniGame");
+      engine->debug.debugForceFeature3 = Contains(value, "Feature3");
+      engine->debug.debugForceFeature4 = Contains(value, "Feature4");
+      engine->debug.debugForceJackpot = Contains(value, "Jackpot");
     } else if (what == "--stops") {
       DebugSwitches& debug = SlotsEngine::Instance()->debug;
       debug.debugForceFixed = value != "None";
@@ -230,6 +233,8 @@ int main(int argc, char** argv) {
       if (!object || !object->Call(parts.back())) std::printf("can't call %s\n", value.c_str());
     } else if (what == "--win")
       ForceWin(ParseInt(value).value_or(1), ParseInt(value).value_or(1) * 1.3_d + 0.2_d);
+    else if (what == "--autospin")
+      ButtonAutoSpin::Instance()->StartAutoSpin();
     else if (what == "--credits")
       PlayerScore::SetCredits(Decimal::ParseOr(value, 0));
     else if (what == "--level") {
