@@ -185,7 +185,8 @@ void AppConfigs::Reload() {
 
   config = std::make_unique<AppConfigs>();
   JsonRecord::Read(config->appConfig, read("application", settings));
-  if (const char* server = std::getenv("SKARNHOLT_SERVER")) {
+  const char* server = std::getenv("SKARNHOLT_SERVER");
+  if (server && !settings.Has("ProductionServerURL")) {
     config->appConfig.ProductionServerURL = server;
   }
   const char* key = std::getenv("SKARNHOLT_SIGNING_KEY");

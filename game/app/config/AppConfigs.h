@@ -31,7 +31,7 @@ struct ApplicationConfig {
   bool buildAll = false;                   // all content is built in
   std::vector<std::string> EnabledScenes;  // the second is the lobby, the third a machine
   std::string ResourcesDataPath;
-  std::string ProductionServerURL;  // $SKARNHOLT_SERVER goes first
+  std::string ProductionServerURL;  // $SKARNHOLT_SERVER, where settings.json names none
   std::string importMarker;         // by which the server knows an import of the staff
   std::string deeplinkScheme;
   std::string vip_email;

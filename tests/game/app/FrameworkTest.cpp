@@ -13,6 +13,8 @@
 #include "game/app/time/FrameSkipper.h"
 #include "game/app/time/GameThreadingHandler.h"
 #include "game/app/time/Timer.h"
+#include "platform/Device.h"
+#include "platform/LocalFile.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"
 
@@ -278,6 +280,17 @@ TEST(ClockTest, OnlyTheStaffCanShiftIt) {
   DateTimeCheat::ResetDate();
   CompanyDevices::ReturnType(false);
   SystemClock::Thaw();
+}
+
+TEST(ConfigTest, ThePlayersOwnServerGoesBeforeTheOneOfTheHouse) {
+  setenv("SKARNHOLT_SERVER", "http://127.0.0.1:4711", 1);
+  AppConfigs::Reload();
+  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:4711");
+  const std::string settings = Device::DataFolder() + "/settings.json";
+  ASSERT_TRUE(LocalFile::Write(settings, R"({"ProductionServerURL": "https://play.example"})"));
+  setenv("SKARNHOLT_SETTINGS", settings.c_str(), 1);
+  AppConfigs::Reload();
+  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "https://play.example");
 }
 
 TEST(ConfigTest, StoreKnowsItsProductsBothWays) {
