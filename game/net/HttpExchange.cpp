@@ -99,6 +99,9 @@ class HttpThread {
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, running.headers);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpThread::Receive);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, exchange.get());
+    curl_easy_setopt(easy, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(easy, CURLOPT_XFERINFOFUNCTION, &HttpThread::Progress);
+    curl_easy_setopt(easy, CURLOPT_XFERINFODATA, exchange.get());
     curl_multi_add_handle(multi_, easy);
   }
 
@@ -108,6 +111,13 @@ class HttpThread {
     if (body.size() + count > exchange->request_.largestAnswer) return 0;  // ends the exchange
     body.append(bytes, count);
     return count;
+  }
+
+  static int Progress(void* data, curl_off_t total, curl_off_t here, curl_off_t, curl_off_t) {
+    if (total <= 0) return 0;
+    static_cast<HttpExchange*>(data)->progress_ =
+        static_cast<float>(here) / static_cast<float>(total);
+    return 0;
   }
 
   void Finish(CURL* easy, CURLcode result) {

@@ -31,6 +31,7 @@ class HttpExchange {
   static std::shared_ptr<HttpExchange> Begin(Request request, Digest digest = {});
 
   bool IsCompleted() const;
+  float Progress() const { return progress_; }  // of the answer, 0 to 1; 0 without a known length
   const Answer& GetAnswer() const { return answer_; }  // once it is completed
 
   // Seconds that the first IsCompleted waits for the end. Tests set it, so that a good server's
@@ -43,6 +44,7 @@ class HttpExchange {
   Request request_;
   Digest digest_;
   Answer answer_;
+  std::atomic<float> progress_ = 0;
   std::atomic<bool> completed_ = false;
   mutable bool wasAwaited_ = false;
 };

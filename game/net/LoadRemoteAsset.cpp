@@ -9,6 +9,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
+#include "game/app/logs/TMRLogger.h"
 #include "game/net/HttpExchange.h"
 #include "game/net/ImageRequest.h"
 #include "game/net/JsonApiRequester.h"
@@ -120,10 +121,19 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuie
   std::string manifest, error;
   std::size_t room = kLargestBundle;
   for (std::size_t i = 0; i < files.size() && error.empty(); ++i) {
+    // Only the manifest tells how many files there are, so the count begins behind it.
+    auto tell = [&](float share) {
+      if (i == 0) return;
+      const auto done = static_cast<float>(i - 1) + share;
+      Post(name, "progress", done / static_cast<float>(files.size() - 1));
+    };
     auto exchange = HttpExchange::Begin({.url = address + files[i],
                                          .timeout = 60,
                                          .largestAnswer = i == 0 ? kLongestManifest : room});
-    while (!exchange->IsCompleted()) co_await NextFrame();
+    while (!exchange->IsCompleted()) {
+      tell(exchange->Progress());
+      co_await NextFrame();
+    }
     const HttpExchange::Answer& answer = exchange->GetAnswer();
     room -= answer.body.size();
     if (answer.failed) {
@@ -137,7 +147,7 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuie
     } else if (!LocalFile::Write(KeptFolder(folder) + "/" + files[i], answer.body)) {
       error = "the disk is full";
     }
-    Post(name, "progress", static_cast<float>(i + 1) / static_cast<float>(files.size()));
+    tell(1);
   }
   if (error.empty() && !LocalFile::Write(KeptFolder(folder) + "/manifest.json", manifest)) {
     error = "the disk is full";
@@ -186,12 +196,18 @@ std::string LoadRemoteAsset::GetMetaInfo(const std::string& name) {
 }
 
 void LoadRemoteAsset::UpdateCurrentVersion(int version) {
-  if (Preferences::GetInt("dlc_current_version", -1) >= version) return;
+  constexpr const char* kVersionKey = "dlc_current_version";
+  const int before = Preferences::GetInt(kVersionKey, -1);
+  if (before >= version) return;
+  const std::string_view who = "LoadRemoteAsset.UpdateCurrentVersion: ";
+  TMRLogger::Log(Str(who, "Removed previously downloaded DLCs of version ", before));
+  TMRLogger::Log(Str(who, "Current DLC version is ", version));
   std::error_code error;
   std::filesystem::remove_all(KeptFolder(), error);
-  Preferences::Set("dlc_current_version", version);
+  Preferences::Set(kVersionKey, version);
   Preferences::Save();
   const Json fetched = Json::Parse(Preferences::GetText(kFetchedKey));
-  for (const auto& [name, folder] : fetched.Entries())
-    Ask(name, folder.AsText(), true, nullptr, {});
+  for (const auto& [name, folder] : fetched.Entries()) {
+    if (!FetchMachine(name)) Ask(name, folder.AsText(), true, nullptr, {});
+  }
 }

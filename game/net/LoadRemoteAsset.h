@@ -11,6 +11,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
+#include "core/Slot.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/net/ContentBundle.h"
 
@@ -35,6 +36,8 @@ class LoadRemoteAsset : public SelfGeneratingSingleton<LoadRemoteAsset> {
   static std::string GetMetaInfo(const std::string& name);  // of a loaded one, if it has any
   // A newer version of the content makes what was kept worthless: it is fetched again.
   static void UpdateCurrentVersion(int version);
+  // A machine comes in the version that the catalogue names by now. False for other bundles.
+  static inline constinit Slot<bool(const std::string& name)> FetchMachine;
 
   void OnCreated() override { Owner()->KeepAcrossLoads(); }
 

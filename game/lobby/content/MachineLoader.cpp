@@ -18,6 +18,14 @@
 
 REGISTER_COMPONENT(MachineLoader, Component)
 
+FILL_SLOTS {
+  LoadRemoteAsset::FetchMachine = [](const std::string& name) {
+    const LevelDefinition* level = LevelManager::getLevelDefinition(name, true);
+    if (level && level->downloadOnly) MachineLoader::LoadMachineBundle(name);
+    return level != nullptr;
+  };
+}
+
 namespace {
 
 constexpr int kTypeBundleVersion = 1;

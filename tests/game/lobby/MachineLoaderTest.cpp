@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "core/Json.h"
+#include "core/Text.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
@@ -63,6 +64,13 @@ TEST(MachineDownloads, TheSwitchWaitsForBothBundlesAndCanBeTriedAgainAfterAFailu
             "reels/stop");
   EXPECT_TRUE(LevelAtlasLoader::LoadTextureFromBundle("Stacked", "fetched", true));
   EXPECT_FALSE(LevelAtlasLoader::LoadTextureFromBundle("Stacked", "absent", true));
+
+  // An update of the content brings the version that is listed then, and its art is in its place.
+  publish("stacked-4");
+  level->bundleVersion = 4;
+  LoadRemoteAsset::UpdateCurrentVersion(LevelManager::Instance()->DLC_Version + 1);
+  ASSERT_TRUE(MachineLoader::IsLoading("Stacked") && PlayUntil(done));
+  EXPECT_TRUE(Contains(LoadRemoteAsset::GetBundle("Stacked")->Folder(), "stacked-4"));
   std::filesystem::remove_all(Device::DataFolder() + "/bundles");
 }
 
