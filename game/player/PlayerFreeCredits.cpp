@@ -46,7 +46,7 @@ constexpr TracePattern kTracePatterns[] = {
     {"VipPurchase", " VIP Bonus", "cc00ff"},
     {"SandmireIdolBonusReceipt", " Sandmires Idol Bonus", "ffff55"},
     {"ScratchCard", " Scratch Card", "5555cc"},
-    {"Reel", " Spin", "aaaaaa"},
+    {"SpinSettlement", " Spin", "aaaaaa"},
     {"BonusCollect", " Bonus Collect", "cccc00"},
     {"SecretGiftAnimation", " Secret Gift", "0000ff"},
     {"DailyGoal", " Daily Goal", "00ccff"},

@@ -94,7 +94,8 @@ FILL_SLOTS {
   using Self = InsurancePolicyManager;
   PurchaseSlots::InsurancePurchaseResponse = Self::IfThere<&Self::OnPurchaseResponse>();
   UserProperties::Collect.Add([](Json& user) {
-    user.Set("Insurance Active", Self::expirationDate() > DateTimeCheat::UtcNow());
+    const DateTime end = Self::expirationDate();  // this very moment without a policy
+    user.Set("Insurance Active", end > DateTimeCheat::UtcNow());
   });
 }
 

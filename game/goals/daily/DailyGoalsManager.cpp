@@ -440,3 +440,11 @@ void DailyGoalsManager::QAHACKNextGoals(bool forceEmail) {
 void DailyGoalsManager::QAHACKCompleteARandomGoal() {
   if (CurrentGoal()) ChallengeTracker::Instance()->debugMakeComplete(CurrentGoal()->challengeId);
 }
+
+void DailyGoalsManager::QAHACKCompleteATier() {
+  const int tier = GetCurrentTier();
+  do {
+    QAHACKCompleteARandomGoal();
+  } while (IsRewardReadyToCollect() && CollectReward(CurrentGoal()->challengeId) &&
+           GetCurrentTier() == tier);
+}

@@ -59,7 +59,7 @@ class DailyGoalsManager : public SelfGeneratingSingleton<DailyGoalsManager> {
   void QAHACKNewDay();
   void QAHACKNextGoals(bool forceEmail);  // walks through the candidates instead of drawing
   void QAHACKCompleteARandomGoal();       // only one goal is ever under way
-  void QAHACKCompleteATier() { QAHACKCompleteARandomGoal(); }
+  void QAHACKCompleteATier();             // and collects, so that the next one is reached
 
   void OnCreated() override;
   void OnStart() override { OnDataReady(); }

@@ -3,6 +3,7 @@
 
 #include "game/bonuses/insurance/InsurancePolicyManager.h"
 #include "game/player/Player.h"
+#include "game/tracking/UserProperties.h"
 #include "runtime/Preferences.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
@@ -29,8 +30,14 @@ class InsuranceTest : public testing::Test {
 
 TEST_F(InsuranceTest, EachPolicyIsJudgedByItsOwnThresholdAndPaysOnce) {
   ASSERT_TRUE(game.WaitUntil([] { return InAppPurchasesManager::Instance()->Initialized(); }));
+  const auto isInsured = [] {
+    Json user = Json::MakeMap();
+    UserProperties::Collect(user);
+    return user["Insurance Active"].AsBool();
+  };
   for (int policy = 1; policy <= 2; ++policy) {
     SCOPED_TRACE(policy);
+    EXPECT_FALSE(isInsured());
     player.created_at = player.last_purchase = DaysAgo(12);
     ASSERT_TRUE(game.EnterMachine("Knight") && Comes("OfferView"));
     ASSERT_TRUE(game.Tap("OfferView/Info") && Comes("InfoView") &&
@@ -42,6 +49,7 @@ TEST_F(InsuranceTest, EachPolicyIsJudgedByItsOwnThresholdAndPaysOnce) {
     const Decimal bought = player.credits() - before;
     EXPECT_EQ(Manager().getPayoutAmount(), bought);
     EXPECT_FALSE(game.Find("OfferView"));
+    EXPECT_TRUE(isInsured());
 
     SystemClock::Advance(TimeSpan::Hours(23));
     ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && Comes("ReminderView"));

@@ -133,6 +133,17 @@ TEST_F(DailyGoals, ANewPlayersDayIsTheFirstSetAndEndsAfterNine) {
   EXPECT_TRUE(game->Find("AllDone"));
 }
 
+TEST_F(DailyGoals, TheStaffReachTheNextTierAtAPress) {
+  Begin(20);
+  FinishGoal();
+  for (const int tier : {1, 2, 2}) {
+    Goals().QAHACKCompleteATier();
+    EXPECT_EQ(Goals().GetCurrentTier(), tier);
+    EXPECT_EQ(Goals().GetCurrentGoalIndexInTier(), 0);
+  }
+  EXPECT_TRUE(Goals().AllTiersCollected());
+}
+
 TEST_F(DailyGoals, LaterDaysRepeatNoKindInATierAndAskForNoClub) {
   Begin(20);
   for (int day = 0; day < 40; ++day) {
