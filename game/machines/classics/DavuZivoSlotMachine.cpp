@@ -68,10 +68,6 @@ void DavuZivoSlotMachine::ActuateResults() {
   TallyLines();
 }
 
-void DavuZivoSlotMachine::AddFreespinScatter() {
-  PlantSymbols(SYMBOL_FREESPIN, freespinSymbolsToTrigger, data().freeSpins.reels);
-}
-
 void DavuZivoSlotMachine::LogSample() {
   SlotMachine::LogSample();
   sample.Count(Str(spinType == SpinType::FREESPIN ? "FG " : "MG ", wildCountRoll, " drops"),

@@ -12,7 +12,6 @@ class DavuZivoSlotMachine : public SlotMachine {
   bool HasDrops() const { return wildCountRoll > 0; }
 
   void AddMinigameScatter() override {}  // the switch is read when the drops are drawn
-  void AddFreespinScatter() override;
   void SetFreespinNearMiss() override {}
 
  private:

@@ -138,6 +138,11 @@ void CasinoSlotMachine::AddMinigameScatter() {
   for (int row = 0; row < numberOfRows; ++row) SetSymbol(LastReel(), row, SYMBOL_WILD);
 }
 
+// A streak's reel of wilds has no room for them.
+void CasinoSlotMachine::AddFreespinScatter() {
+  if (winningStreak == 0) SlotMachine::AddFreespinScatter();
+}
+
 void CasinoSlotMachine::LogSample() {
   // The base would take a streak within free spins for more of them.
   const bool isFreeStreak = spinType == SpinType::FREESPIN && secFeatureActive;

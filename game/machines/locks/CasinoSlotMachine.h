@@ -12,6 +12,7 @@ class CasinoSlotMachine : public SlotMachine {
 
   int NewestWildReel() const { return numberOfReels - winningStreak; }
   void AddMinigameScatter() override;
+  void AddFreespinScatter() override;
 
  protected:
   void InitSymbols() override;

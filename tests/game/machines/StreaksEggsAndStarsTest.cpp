@@ -43,6 +43,17 @@ TEST(WinningStreak, IsTenseOnlyWhileALineLivesAndEndsWithoutAWin) {
   EXPECT_TRUE(casino->tokens.empty());
 }
 
+TEST(WinningStreak, LetsTheStaffForceNoFreeSpinsIntoIt) {
+  StoppedAt<CasinoSlotMachine> casino(MachineType::Casino);
+  casino.Draw({0, 0, 0, 0, 3});
+  casino.Settle();
+  casino.Draw({0, 0, 1, 0, 9});
+  casino->AddFreespinScatter();
+  casino.Settle();
+  EXPECT_EQ(casino->winningStreak, 2);
+  EXPECT_EQ(casino.FreeSpins(), 0);
+}
+
 TEST(WinningStreak, IsGivenToABeginnerWhoIsNearlyOutOfCoins) {
   struct Beginner : StoppedAt<CasinoSlotMachine> {
     using StoppedAt::StoppedAt;

@@ -85,6 +85,15 @@ TEST(GummyGrowRules, LinesPayFromBothSidesButAFullOneOnce) {
   }
 }
 
+TEST(DavuZivoRules, ForcedFreeSpinsEndWhileTheSwitchIsOn) {
+  StoppedAt<DavuZivoSlotMachine> mine(MachineType::DavuZivo);
+  mine->InsertToken(SpinType::FREESPIN, 1, 1);
+  mine.Draw({0, 0, 0, 0, 0});
+  mine->AddFreespinScatter();
+  mine.Settle();
+  EXPECT_EQ(mine.FreeSpins(), 0);
+}
+
 TEST(DavuZivoRules, TournamentSpinsInheritNoDrops) {
   StoppedAt<DavuZivoSlotMachine> mine(MachineType::DavuZivo);
   mine.debug.debugForceMinigame = true;
