@@ -143,6 +143,7 @@ bool Device::ClaimDataFolder() {
   struct stat state {};
   if (folder >= 0 && fstat(folder, &state) == 0 && !(state.st_mode & S_ISVTX)) {
     fchmod(folder, state.st_mode & 0700);
+    LocalFile::RemoveDrafts(DataFolder());
   }
   return folderIsOurs = true;
 }

@@ -1,17 +1,28 @@
 #include "platform/LocalFile.h"
 
 #include <fcntl.h>
+#include <signal.h>
 #include <unistd.h>
 
 #include <atomic>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <vector>
 
 #include "core/Text.h"
 #include "runtime/Cache.h"
 
 namespace fs = std::filesystem;
+
+// A draft is named FILE.PROCESS-NUMBER. None for any other file.
+static std::optional<int> WriterOf(const std::string& name) {
+  const auto dot = name.rfind('.'), dash = name.rfind('-');
+  if (dot == name.npos || dash == name.npos || dash < dot) return std::nullopt;
+  const std::optional<int> process = ParseInt(name.substr(dot + 1, dash - dot - 1));
+  return ParseInt(name.substr(dash + 1)) ? process : std::nullopt;
+}
 
 std::optional<std::string> LocalFile::Read(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
@@ -49,6 +60,18 @@ bool LocalFile::Remove(const std::string& path) {
 bool LocalFile::Exists(const std::string& path) {
   std::error_code error;
   return fs::is_regular_file(path, error);
+}
+
+void LocalFile::RemoveDrafts(const std::string& folder) {
+  std::error_code error;
+  std::vector<fs::path> drafts;
+  fs::recursive_directory_iterator file(folder, error);
+  for (; !error && file != fs::end(file); file.increment(error)) {
+    const std::optional<int> writer = WriterOf(file->path().filename());
+    const bool isGone = writer && *writer > 0 && kill(*writer, 0) != 0 && errno == ESRCH;
+    if (isGone && file->is_regular_file(error)) drafts.push_back(file->path());
+  }
+  for (const fs::path& draft : drafts) fs::remove(draft, error);
 }
 
 std::string LocalFile::SafeName(std::string_view name) {

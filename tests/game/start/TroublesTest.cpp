@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -8,6 +9,7 @@
 #include "game/player/Player.h"
 #include "game/start/Troubles.h"
 #include "platform/Device.h"
+#include "platform/LocalFile.h"
 #include "runtime/widgets/Label.h"
 #include "tests/game/whole/WholeGame.h"
 #include "tests/runtime/files/SaveLock.h"
@@ -57,6 +59,20 @@ TEST(TroublesTest, ASecondCopyIsTurnedAwayInAWindow) {
   EXPECT_EQ(shown, title->NaturalSize()) << "the words, not their key";
   EXPECT_TRUE(stage.Tap("Quit"));
   EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST(TroublesTest, TheStartClearsWhatAKilledWriterLeft) {
+  constexpr int kNobody = 2'000'000'000;  // beyond all numbers of processes
+  const std::string folder = Device::DataFolder() + "/bundles/art-1.2-3/";
+  const std::string draft = Str(folder, "billing.json.", kNobody, "-2");
+  const std::string kept[] = {Str(folder, "billing.json.", getpid(), "-2"), folder + "v-1.2",
+                              folder + "billing.json"};
+  for (const std::string& file : kept) LocalFile::Write(file, "{}");
+  LocalFile::Write(draft, "{");
+  ASSERT_TRUE(Device::ClaimDataFolder());
+  EXPECT_FALSE(LocalFile::Exists(draft));
+  for (const std::string& file : kept) EXPECT_TRUE(LocalFile::Exists(file)) << file;
+  std::filesystem::remove_all(Device::DataFolder() + "/bundles");
 }
 
 TEST(TroublesTest, TheDeviceKeepsItsIdWhenTheSaveIsDamaged) {
