@@ -1,6 +1,7 @@
 #include "game/app/config/AppConfigs.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <memory>
 
 #include "core/ClassTable.h"
@@ -141,9 +142,17 @@ namespace {
 
 std::unique_ptr<AppConfigs> config;
 
-// What the features set, and over it the addresses, keys and tokens from outside the game's files.
+// The branch and time of the build, which leaves them beside the game. None in an unbuilt copy.
+Json ReadBuildInfo() {
+  std::error_code error;
+  const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+  return Json::Parse(LocalFile::Read(program.parent_path() / "build_info.json").value_or(""));
+}
+
+// What the build and the features set, and over it the addresses, keys and tokens from outside the
+// game's files.
 Json ReadSettings() {
-  Json settings;
+  Json settings = ReadBuildInfo();
   for (const std::string& feature : Resources::List("config/settings", ".json")) {
     settings.Merge(Resources::ReadJson(Str("config/settings/", feature, ".json")));
   }

@@ -121,10 +121,10 @@ void TMRBuildBranchDisplay::InitSceneSingleton() { textDisplay->SetActive(false)
 void TMRBuildBranchDisplay::Toggle() {
   const ApplicationConfig& app = AppConfigs::Get().appConfig;
   auto known = [](const std::string& text, const char* what) {
-    return text.empty() ? Str("(no ", what, " in settings.json)") : text;
+    return text.empty() ? Str("(unknown ", what, ")") : text;
   };
-  textDisplay->SetText(Str(known(app.GitBranch, "GitBranch"), "\n<size=70%>",
-                           known(app.BuildTime, "BuildTime"), "</size>"));
+  textDisplay->SetText(
+      Str(known(app.GitBranch, "branch"), "\n<size=70%>", known(app.BuildTime, "time"), "</size>"));
   textDisplay->SetActive(!textDisplay->Owner()->IsOn());
 }
 

@@ -228,7 +228,6 @@ void DebugMachineSamplerGrid::OnSampleComplete(DebugMachineSamplerButton& row, d
   data.numberOfSamples = SamplesToRun();
   data.lastSampleDate = SystemClock::Now().ToText("yyyy-MM-dd");
   data.appVersion = DeviceIdPlugin::GetClientVersion();
-  // The settings of a copy that wasn't released name no build.
   data.buildInfo = app.BuildTime.empty() ? "" : Str(app.GitBranch, " (", app.BuildTime, ")");
   data.expectedRTP = machine.expectedRTP();
   data.expectedRTPDeviation = machine.expectedRTPDeviation();
