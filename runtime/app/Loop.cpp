@@ -27,6 +27,7 @@ namespace {
 Window* window = nullptr;
 bool quit = false;
 bool drawing = false;  // in this step
+int longRuns = 0;      // that want the full pace
 float secondsOfPicture = Time::kStep;
 
 const bool joined = (Frame::At(Frame::Phase::Draw,
@@ -94,6 +95,8 @@ void Store(const WindowPlace& place) {
 
 void Loop::Quit() { quit = true; }
 float Loop::SecondsOfPicture() { return secondsOfPicture; }
+Loop::FullPace::FullPace() { ++longRuns; }
+Loop::FullPace::~FullPace() { --longRuns; }
 void Loop::ComeToFront() {
   if (window) window->Raise();
 }
@@ -133,7 +136,7 @@ int Loop::Run(const std::string& title) {
       AppLife::SetPaused(AppLife::Reason::Hidden, !seen);
       Sound::Pause(!seen);
     }
-    if (!seen) {  // time creeps, just enough to hear the server and to save
+    if (!seen && longRuns == 0) {  // time creeps, just enough to hear the server and to save
       drawing = false;
       Frame::Step();
       SDL_Delay(100);
@@ -148,13 +151,13 @@ int Loop::Run(const std::string& title) {
     }
     secondsOfPicture = std::chrono::duration<float>(now - std::exchange(lastPicture, now)).count();
     // Only the last of the steps that are due is drawn.
-    window->Begin();
+    if (seen) window->Begin();
     for (int step = 1; step <= steps; ++step) {
-      drawing = step == steps;
+      drawing = seen && step == steps;
       Frame::Step();
-      Sound::Step(Time::kStep);
+      if (seen) Sound::Step(Time::kStep);
     }
-    window->End();
+    if (seen) window->End();
     window->SetTyping(TextInput::Focused());  // an input method would catch the game's keys
   }
   Store(window->Place());

@@ -10,6 +10,14 @@ int Run(const std::string& title);
 void Quit();
 void ComeToFront();
 
+// Behind a window that nobody sees time creeps, except while one of these lives: for long runs.
+class FullPace {
+ public:
+  FullPace();
+  ~FullPace();
+  FullPace(const FullPace&) = delete;
+};
+
 // By the wall clock, from the picture before the last to the last; one step without a window.
 float SecondsOfPicture();
 

@@ -30,6 +30,7 @@
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
+#include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/SceneView.h"
 
@@ -721,6 +722,7 @@ static bool BeginSampling(SlotsEngine& engine) {
 static Routine PlaySamples(SlotsEngine& engine, std::int64_t count,
                            std::function<void(std::int64_t played)> onSpin,
                            std::function<void()> onUpdate, std::function<void()> report) {
+  const Loop::FullPace pace;  // a night's run goes on while the window is minimised
   const std::int64_t spinsAFrame = std::max<std::int64_t>(count / 10000, 100);
   const SlotMachine* sampled = engine.machine();
   auto isCurrent = [&engine, sampled] { return engine.machine() == sampled; };

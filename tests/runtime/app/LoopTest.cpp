@@ -1,6 +1,8 @@
+#include <SDL.h>
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <utility>
@@ -36,6 +38,37 @@ class Guest : public Component {
   void (*leave)() = nullptr;
 };
 REGISTER_COMPONENT(Guest, Component)
+
+// Hides the window, and counts the steps that the next half second brings.
+class Hider : public Component {
+ public:
+  using Clock = std::chrono::steady_clock;
+  static void Describe(ClassTable<Hider>&) {}
+  void OnFrame() override {
+    if (steps++ == 0) {
+      for (Uint32 id = 0; id < 100; ++id) {
+        if (SDL_Window* window = SDL_GetWindowFromID(id)) SDL_HideWindow(window);
+      }
+      begun = Clock::now();
+    }
+    if (Clock::now() - begun > std::chrono::milliseconds(500)) Loop::Quit();
+  }
+  static inline int steps = 0;
+  Clock::time_point begun;
+};
+REGISTER_COMPONENT(Hider, Component)
+
+TEST(Loop, CreepsBehindAHiddenWindowUnlessALongRunIsUnderWay) {
+  auto steps = [] {
+    Hider::steps = 0;
+    Object::Make("Hider")->Add<Hider>();
+    EXPECT_EQ(Loop::Run("Test"), 0);
+    return Hider::steps;
+  };
+  EXPECT_LT(steps(), 10);
+  const Loop::FullPace pace;
+  EXPECT_GT(steps(), 15);
+}
 
 // What X's library does when its server is gone, up to the end of the program.
 void LoseDisplay() {
