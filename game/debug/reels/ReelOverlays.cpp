@@ -96,7 +96,7 @@ void ReelFXTypeDebugReelArrays::Describe(ClassTable<ReelFXTypeDebugReelArrays>& 
 
 void ReelFXTypeDebugReelArrays::OnCreated() {
   DebugReelOverlay::OnCreated();
-  arrays_ = GetMachineArrays(PlayedMachine());
+  arrays_ = StaffGrid::Of(PlayedMachine());
   NotificationCenter::AddObserver(this, "OnSpinStarted");
   NotificationCenter::AddObserver(this, "OnSpinEnded");
 }
@@ -112,9 +112,11 @@ void ReelFXTypeDebugReelArrays::SelectNext() {
 }
 
 void ReelFXTypeDebugReelArrays::RefreshArrayDisplay() {
-  const MachineArray& array = arrays_[selection_];
+  const StaffGrid& array = arrays_[selection_];
   arrayName->SetText(array.name);
-  for (auto* column : Columns<DebugReelArrayDisplay>()) array.show(PlayedMachine(), *column);
+  const std::optional<StaffGrid::Cells> grid = array.read(PlayedMachine());
+  for (auto* column : Columns<DebugReelArrayDisplay>())
+    std::visit([column](const auto& cells) { column->SetTextArray(cells); }, *grid);
 }
 
 // --- the spin

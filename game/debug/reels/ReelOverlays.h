@@ -3,7 +3,7 @@
 // controls below them.
 #include <vector>
 
-#include "game/debug/reels/MachineArrays.h"
+#include "game/engine/machine/StaffGrid.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXType.h"
 #include "game/reels/view/ReelsManager.h"
@@ -63,7 +63,7 @@ class ReelFXTypeDebugReelArrays : public DebugReelOverlay {
   void RefreshArrayDisplay();
 
   Ref<Label> arrayName;
-  std::vector<MachineArray> arrays_;
+  std::vector<StaffGrid> arrays_;
   std::size_t selection_ = 0;
 };
 

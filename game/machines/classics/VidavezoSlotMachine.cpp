@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/StaffGrid.h"
+
 REGISTER_MACHINE(Vidavezo, VidavezoSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("wildsAdded", &VidavezoSlotMachine::wildsAdded); }
 
 namespace {
 

@@ -4,8 +4,15 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/engine/machine/StaffGrid.h"
 
 REGISTER_MACHINE(Mossaloon, MossaloonSlotMachine)
+
+FILL_SLOTS {
+  using M = MossaloonSlotMachine;
+  StaffGrid::Add("fgSymbolValues", &M::fgSymbolValues);
+  StaffGrid::Add("jpSlotResults", &M::jpSlotResults);
+}
 
 namespace {
 

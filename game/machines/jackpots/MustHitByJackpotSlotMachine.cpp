@@ -4,8 +4,11 @@
 
 #include "core/Text.h"
 #include "game/engine/machine/LocalJackpots.h"
+#include "game/engine/machine/StaffGrid.h"
 
 REGISTER_MACHINE(MustHitByJackpot, MustHitByJackpotSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("wildScatter", &MustHitByJackpotSlotMachine::wildScatter); }
 
 namespace {
 constexpr std::string_view kMustHitByKey = "mhb_jp_save";

@@ -4,8 +4,11 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/engine/machine/StaffGrid.h"
 
 REGISTER_MACHINE(ZarArururorid, ZarArururoridSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("jackpotIndexes", &ZarArururoridSlotMachine::jackpotIndexes); }
 
 void ZarArururoridSlotMachine::InitMachineData() {
   HoldAndRespinSlotMachine::InitMachineData();

@@ -1,6 +1,14 @@
 #include "game/machines/locks/AdamEveSlotMachine.h"
 
+#include "game/engine/machine/StaffGrid.h"
+
 REGISTER_MACHINE(AdamEve, AdamEveSlotMachine)
+
+FILL_SLOTS {
+  using M = AdamEveSlotMachine;
+  StaffGrid::Add("adamsWalking", &M::adamsWalking);
+  StaffGrid::Add("evesWalking", &M::evesWalking);
+}
 
 namespace {
 constexpr int kGardenRespinStrips = 1;

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/StaffGrid.h"
+
 REGISTER_MACHINE(Bees, BeesSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("beeWilds", &BeesSlotMachine::beeWilds); }
 
 void BeesSlotMachine::InitMachineData() {
   SlotMachine::InitMachineData();

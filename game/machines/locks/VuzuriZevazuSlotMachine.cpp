@@ -4,9 +4,12 @@
 #include <utility>
 
 #include "core/Text.h"
+#include "game/engine/machine/StaffGrid.h"
 #include "game/machines/MachineValueSlots.h"
 
 REGISTER_MACHINE(VuzuriZevazu, VuzuriZevazuSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("flippingSymbols", &VuzuriZevazuSlotMachine::flippingSymbols); }
 
 FILL_SLOTS {
   MachineValueSlots::respinFeatureSpins = [](const SlotMachine& machine) {

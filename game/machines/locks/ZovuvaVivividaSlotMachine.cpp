@@ -2,7 +2,17 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/StaffGrid.h"
+
 REGISTER_MACHINE(ZovuvaVivivida, ZovuvaVivividaSlotMachine)
+
+FILL_SLOTS {
+  using M = ZovuvaVivividaSlotMachine;
+  StaffGrid::Add("featureThisSpin", &M::featureThisSpin);
+  StaffGrid::Add("locks", &M::locks);
+  StaffGrid::Add("restore", &M::restore);
+  StaffGrid::Add("restoreLocks", &M::restoreLocks);
+}
 
 namespace {
 constexpr int kClingingReels = 3;

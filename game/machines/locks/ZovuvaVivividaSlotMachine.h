@@ -9,6 +9,8 @@ class ZovuvaVivividaSlotMachine : public HotStreakSlotMachine {
 
   CellSet featureThisSpin;  // the pairs, and what they have dropped
   Grid<int> locks{};        // spins that a cell still stays
+  SymbolGrid restore{};     // as the streak began
+  Grid<int> restoreLocks{};
 
   bool IsOuterReel(int reel) const { return reel == 0 || reel == numberOfReels - 1; }
 
@@ -31,6 +33,4 @@ class ZovuvaVivividaSlotMachine : public HotStreakSlotMachine {
 
   SymbolTable<Symbol> scatterSymbols;  // what a pair drops
   RandomSet scatterRoller;             // the cells between the outer reels, row after row
-  SymbolGrid restore{};                // as the streak began
-  Grid<int> restoreLocks{};
 };

@@ -6,9 +6,12 @@
 #include "core/Text.h"
 #include "game/engine/machine/LocalJackpots.h"
 #include "game/engine/machine/SamplersChoice.h"
+#include "game/engine/machine/StaffGrid.h"
 #include "game/player/Neighbours.h"
 
 REGISTER_MACHINE(RuruVodo, RuruVodoSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("reelStickers", &RuruVodoSlotMachine::reelStickers); }
 
 namespace {
 

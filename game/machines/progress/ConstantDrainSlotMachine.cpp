@@ -8,9 +8,12 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/SampleFormats.h"
 #include "game/engine/machine/SamplersChoice.h"
+#include "game/engine/machine/StaffGrid.h"
 #include "runtime/scene/Time.h"
 
 REGISTER_MACHINE(ConstantDrain, ConstantDrainSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("wildAppear", &ConstantDrainSlotMachine::wildAppear); }
 
 namespace {
 

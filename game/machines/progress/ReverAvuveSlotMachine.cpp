@@ -3,8 +3,15 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/engine/machine/StaffGrid.h"
 
 REGISTER_MACHINE(ReverAvuve, ReverAvuveSlotMachine)
+
+FILL_SLOTS {
+  using M = ReverAvuveSlotMachine;
+  StaffGrid::Add("frozenSymbols", &M::frozenSymbols);
+  StaffGrid::Add("meltedSymbols", &M::meltedSymbols);
+}
 
 namespace {
 

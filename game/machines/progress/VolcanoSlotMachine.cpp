@@ -1,9 +1,16 @@
 #include "game/machines/progress/VolcanoSlotMachine.h"
 
 #include "core/Text.h"
+#include "game/engine/machine/StaffGrid.h"
 
 REGISTER_MACHINE(Volcano, VolcanoSlotMachine)
 REGISTER_MACHINE(VolcanoV2, VolcanoV2SlotMachine)
+
+FILL_SLOTS {
+  using M = VolcanoSlotMachine;
+  StaffGrid::Add("symbolStickers", &M::symbolStickers);
+  StaffGrid::Add("wildSymbols", &M::wildSymbols);
+}
 
 void VolcanoSlotMachine::InitMachineData() {
   SlotMachine::InitMachineData();

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/StaffGrid.h"
 #include "game/machines/MachineValueSlots.h"
 
 REGISTER_MACHINE(Dorerodaru, DorerodaruSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("flippingSymbols", &DorerodaruSlotMachine::flippingSymbols); }
 
 FILL_SLOTS {
   MachineValueSlots::featurePayoutData = [](const SlotMachine& depot) -> const PayTable* {

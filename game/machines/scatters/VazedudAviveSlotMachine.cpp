@@ -3,8 +3,16 @@
 #include <algorithm>
 
 #include "core/Random.h"
+#include "game/engine/machine/StaffGrid.h"
 
 REGISTER_MACHINE(VazedudAvive, VazedudAviveSlotMachine)
+
+FILL_SLOTS {
+  using M = VazedudAviveSlotMachine;
+  StaffGrid::Add("scatterValues", &M::scatterValues);
+  StaffGrid::Add("oversizedBlocks", &M::oversizedBlocks);
+  StaffGrid::Add("blockMultipliers", &M::blockMultipliers);
+}
 
 void VazedudAviveSlotMachine::InitMachineData() {
   SlotMachine::InitMachineData();

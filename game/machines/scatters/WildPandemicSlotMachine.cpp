@@ -1,6 +1,10 @@
 #include "game/machines/scatters/WildPandemicSlotMachine.h"
 
+#include "game/engine/machine/StaffGrid.h"
+
 REGISTER_MACHINE(WildPandemic, WildPandemicSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("wildsLanded", &WildPandemicSlotMachine::wildsLanded); }
 
 CellSet WildPandemicSlotMachine::CellsShowing(Symbol symbol) const {
   CellSet cells;

@@ -1,6 +1,10 @@
 #include "game/machines/tracks/VudovuvUzorSlotMachine.h"
 
+#include "game/engine/machine/StaffGrid.h"
+
 REGISTER_MACHINE(VudovuvUzor, VudovuvUzorSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("newBonusSymbols", &VudovuvUzorSlotMachine::newBonusSymbols); }
 
 namespace {
 constexpr TrackBonus kPlacingOrder[] = {TrackBonus::CHEST_BONUS, TrackBonus::MULT_BONUS,

@@ -2,8 +2,12 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/StaffGrid.h"
+
 REGISTER_MACHINE(DerazudIdudaz, DerazudIdudazSlotMachine)
 REGISTER_MACHINE(DerazudIdudaz2, DerazudIdudaz2SlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("mysteryCells", &DerazudIdudazSlotMachine::mysteryCells); }
 
 PerReel<Symbol> DerazudIdudazSlotMachine::Unpack(int roll) {
   static constexpr std::array<Symbol, 12> mysterySymbolTable = {

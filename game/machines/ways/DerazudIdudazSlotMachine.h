@@ -9,6 +9,7 @@ class DerazudIdudazSlotMachine : public SlotMachine, public ScoresOpponents {
  public:
   static constexpr Symbol SYMBOL_MYSTERY{"ms"};
   PerReel<Symbol> mysterySymbols = Unpack(kBeforeFirstSpin);
+  CellSet mysteryCells;  // of this draw
 
   // A roll is a number: bits 0 to 3 the stacks' symbol, 4 to 6 the odd reel (5: none), and above
   // them the odd reel's symbol. Symbols count from 1 for "01" to 11 for the wild.
@@ -24,8 +25,6 @@ class DerazudIdudazSlotMachine : public SlotMachine, public ScoresOpponents {
   void PrepMachine() override;
   void SetSlotResults(const std::vector<int>* debugResults) override;
   void SetNearHit() override { ExciteTrigger(SYMBOL_FREESPIN, freespinSymbolsToTrigger); }
-
-  CellSet mysteryCells;  // of this draw
 
  private:
   static constexpr int kBeforeFirstSpin = 5 << 4 | 1;

@@ -4,8 +4,11 @@
 
 #include "core/Text.h"
 #include "game/engine/machine/SamplersChoice.h"
+#include "game/engine/machine/StaffGrid.h"
 
 REGISTER_MACHINE(VolatilitySlider, VolatilitySliderSlotMachine)
+
+FILL_SLOTS { StaffGrid::Add("flippingSymbols", &VolatilitySliderSlotMachine::flippingSymbols); }
 
 void VolatilitySliderSlotMachine::InitMachineData() {
   SlotMachine::InitMachineData();
