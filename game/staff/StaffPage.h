@@ -6,9 +6,9 @@
 //     page.Title("Ads").ListedUnder("QA Hacks", 13);
 //     page.Category("Non-Buyer Score");
 //     page.Value("current", [] { return Str(AdsNonBuyerScore::Score()); });
-//     page.Button("+10", [] { AdsNonBuyerScore::Hack(10); });
-//     page.Category("Interstitial");
-//     page.Toggle("Display Extra Debug Logs", &InterstitialAdsManager::ExtraDebugLogs).Sort(2);
+//     page.Button("+10", [] { NudgeScore(10); });
+//     page.Category("Switches");
+//     page.Toggle("Hack", &AdsNonBuyerScore::HackEnabled).Sort(2);
 //   });
 //
 // Tables are filled once, when the console first asks, and never on a player's device. Rows keep no

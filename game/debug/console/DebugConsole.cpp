@@ -9,6 +9,7 @@
 #include "game/debug/console/DebugDisplays.h"
 #include "game/debug/console/StaffRows.h"
 #include "game/debug/console/TextPane.h"
+#include "game/debug/reels/ReelOverlays.h"
 #include "game/staff/StaffPage.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
@@ -33,8 +34,14 @@ FILL_SLOTS {
   StaffSlots::HidePanel = DebugConsole::IfThere<&DebugConsole::HidePanel>();
   StaffSlots::TakeBackKey = [] {
     DebugConsole* console = DebugConsole::Instance();
-    if (!console || !console->IsPanelVisible()) return false;
-    console->HidePanel();
+    if (!console) return false;
+    if (console->IsPanelVisible()) {
+      console->HidePanel();
+      return true;
+    }
+    auto* fixedStops = FindReelOverlay<ReelFXTypeDebugFixedLine>();  // the machine's bars are away
+    if (!fixedStops || !fixedStops->isPlaying()) return false;
+    fixedStops->Stop();
     return true;
   };
 }

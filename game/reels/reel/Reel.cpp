@@ -22,6 +22,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/staff/StaffBar.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -396,9 +397,16 @@ Vec3 Reel::GetAnchorPoint(Side side) const {
 }
 
 std::string Reel::GetDebugText() const {
+  static constexpr const char* kColours[] = {"[99CCFF]", "[66FF66]", "[FF6666]"};
+  const int state = static_cast<int>(currentReelState);
   const ReelSpinModifier& modifier = Modifier(reelNumber);
-  return Str(EnumName(currentReelState), "  T-",
-             FormatNumber(Decimal(std::max(0.f, spinTimeRemaining)), "0.00"),
-             "\nAnticipation: ", EnumName(modifier.effect), " ", EnumName(modifier.effectTiming),
-             "\nstopAfterReel: ", modifier.stopAfterReel, "  x", modifier.timeMultiplier);
+  const bool isRunning = spinTimeRemaining >= 0;
+  std::string text =
+      Str(kColours[state], EnumName(currentReelState), " ", StaffBar(2 << state), "[-]\nT-",
+          isRunning ? FormatNumber(Decimal(spinTimeRemaining), "0.00") : "-", "\n",
+          StaffBar(std::min(static_cast<int>(4 * spinTimeRemaining), 20)),
+          "\nAnticipation: ", EnumName(modifier.effect), " ", EnumName(modifier.effectTiming));
+  if (modifier.stopAfterReel < machine().numberOfReels)
+    text += Str("\nstopAfterReel: ", modifier.stopAfterReel);
+  return Str(text, "\nx", modifier.timeMultiplier);
 }

@@ -29,6 +29,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/staff/StaffBar.h"
 #include "game/ui/toasts/ToastNotificationManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -461,6 +462,14 @@ void ReelsManager::SetDebugReelDisplay(bool on) {
 }
 
 std::string ReelsManager::GetDebugText() const {
-  return Str(EnumName(spinState_), "  ", EnumName(machine().spinType),
+  struct Look {
+    const char* colour;
+    int blocks;
+  };
+  static constexpr Look kLooks[] = {
+      {"[99CCFF]", 1}, {"[00FFFF]", 3}, {"[66FF66]", 7}, {"[FFFFAA]", 11}, {"[FFFFFF]", 0}};
+  const Look& look = kLooks[static_cast<int>(spinState_)];
+  return Str(look.colour, StaffBar(look.blocks), " ", EnumName(spinState_), "[-]  ",
+             EnumName(machine().spinType),
              "  Spinning: ", reelsSpinning_ > 0 ? Str(reelsSpinning_) : " - ");
 }

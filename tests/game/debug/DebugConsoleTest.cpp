@@ -225,6 +225,14 @@ TEST_F(StaffConsoleTest, TickedReelsStopWhereTheyWereTurnedTo) {
   EXPECT_EQ(PlayedMachine().stops[2], third);
 
   ASSERT_TRUE(game.CloseWindows());
+  Click("DebugOptions_ReelCheats", "Set Fixed Reel Results...");
+  game.Wait(1);
+  ASSERT_TRUE(game.Find("Bar/Apply"));
+  game.Press("Escape");
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("Bar/Apply"));
+  ASSERT_TRUE(ReelsManager::Instance()) << "the key only shuts the bar";
+
   Key("F1");
   DebugConsole::Instance()->ShowPage("DebugOptions_DebugHUDs");
   game.Step();
@@ -236,6 +244,10 @@ TEST_F(StaffConsoleTest, TickedReelsStopWhereTheyWereTurnedTo) {
   ReelsManager::Instance()->SetDebugReelDisplay(true);
   game.Step(20);
   TakePicture("reels info");
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Step(40);
+  TakePicture("reels info of a spin");
+  ASSERT_TRUE(game.WaitUntil([] { return SlotsEngine::Instance()->IsIdle(); }));
 
   ReelFXRoot::debugInfo.clear();
   Keys::Press("2");

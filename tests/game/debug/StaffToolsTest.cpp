@@ -23,6 +23,7 @@
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
 #include "tests/game/net/LocalServer.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -130,6 +131,15 @@ TEST(StaffPlayerTest, AResetLeavesNothingOfTheOldPlayerAndNoForeignFolderIsTouch
   EXPECT_EQ(Me().credits(), Economy::initialCredits);
   EXPECT_EQ(AchievementLevelingManager::Instance()->CurrentLevelIndex(), 0);
   EXPECT_EQ(DailyGoalsManager::Instance()->completedGoals(0), 0);
+}
+
+TEST(StaffPlayerTest, TheTraceOfGainsNamesASpin) {
+  CompanyDevices::ReturnType(true);
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  ASSERT_TRUE(ForceWin(1, 3) && game.Spin());
+  EXPECT_TRUE(Contains(Me().DebugTracedCreditGains().back(), ": Spin <"))
+      << Me().DebugTracedCreditGains().back();
 }
 
 TEST(StaffStatisticsTest, CountWhatAMachineTakesAndPaysOnStaffDevicesAlone) {
