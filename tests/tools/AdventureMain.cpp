@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <fstream>
 
+#include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/machine/SlotMachine.h"
@@ -81,23 +82,24 @@ std::string OneALine(const Json& list) {
 }
 
 bool Write(const char* file, const std::string& text) {
-  std::ofstream out(Str(Resources::Root(), "/adventure/", file));
-  return bool(out << text << std::endl);
+  const std::string path = Str(Resources::Root(), "/adventure/", file);
+  std::ofstream out(path);
+  if (out << text << std::endl) return true;
+  Log::Error(path + " can't be written.");
+  return false;
 }
 
-}  // namespace
-
-int main(int count, char** arguments) {
-  Stage stage;
-  const std::string work = count > 1 ? arguments[1] : "";
-  Random::Rules().Seed(count > 2 ? ParseInt(arguments[2]).value_or(1) : 1);
+int Author(const std::string& work) {
   AdventureChallengeSet set = AdventureChallengeSet::Load();
 
   if (work == "sample") {
     AdventureMathTypeDataSet figures;
     for (const std::string& name : set.machineList) {
       const LevelDefinition* level = LevelManager::getLevelDefinition(name, true);
-      if (!level) return 1;
+      if (!level) {
+        Log::Error(Str("No machine is called ", name, "."));
+        return 1;
+      }
       figures.mathTypeDataList.push_back(Sample(level->machineType));
     }
     return Write("math.json", OneALine(figures.ToJson())) ? 0 : 1;
@@ -113,4 +115,14 @@ int main(int count, char** arguments) {
   const std::string text = Str("{\"machineList\": ", OneALine(file["machineList"]),
                                ",\n\"challenges\": ", OneALine(file["challenges"]), "}");
   return Write("challenges.json", text) ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  Stage stage;
+  Random::Rules().Seed(count > 2 ? ParseInt(arguments[2]).value_or(1) : 1);
+  const int result = Author(count > 1 ? arguments[1] : "");
+  std::fputs(stage.Complaints().c_str(), stderr);  // the stage keeps the log to itself
+  return result;
 }
