@@ -161,6 +161,7 @@ void Player::LoadFromLocal() {
 
   Economy::setLevel(level_, false);
   if (vip_econ != kVipEconomy) ConvertVIPVersion(vip_econ, kVipEconomy);
+  Log::Info("Player(). Done loading from local");
   loaded_ = true;
 }
 

@@ -114,6 +114,8 @@ void Player::TrustServerData(const Json& diff) {
 // Points keep their tier and their progress within it.
 void Player::ConvertVIPVersion(int fromVersion, int toVersion) {
   if (!VipSlots::GetVIPLevel.IsFilled()) return;  // the next start will
+  TMRLogger::LogError(
+      Str("CS:::Converting VIP Version from v", fromVersion, " to v", toVersion, " ..."));
   int before = vipPoints_;
   int level = VipSlots::GetVIPLevel(before, fromVersion, true);
   float progress = VipSlots::IsMaxLevel(fromVersion, true)

@@ -1,5 +1,7 @@
 #include "game/debug/tools/AutoPlay.h"
 
+#include <algorithm>
+
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
@@ -164,7 +166,8 @@ void AutoPlaySelf::updateInfoLabel() {
       Format(
           "Total Spins{0:#,##0}\nTotal Stairways: {1:#,##0}\nTotal Level Loads: {2:#,##0} "
           "(next in {3} spins)\nMem: {4:#,##0}",
-          {spinsPlayed, stairwaysPlayed, levelsPlayed, spinsLeft, MemoryUseLabel::HeapBytes()}) +
+          {spinsPlayed, stairwaysPlayed, levelsPlayed, std::max(spinsLeft, 0),
+           MemoryUseLabel::HeapBytes()}) +
       Format("\nUptime: {0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60});
   infoLabel->SetText(text);
   Log::Info(text);

@@ -579,7 +579,8 @@ void RestlessPlayer::ComesToRest() {
     HearComplaints();  // while it is known how troubled the times are
     return IsAtRest();
   };
-  if (!game_->WaitUntil(isAtRest, 600))
+  constexpr float kLongestFeature = 1200;  // some sets of free spins win ever more of them
+  if (!game_->WaitUntil(isAtRest, kLongestFeature))
     Report("never comes to rest: " + WhatRuns());
   else
     ++diary_.rests;
