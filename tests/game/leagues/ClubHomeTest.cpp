@@ -26,7 +26,7 @@ class ClubHome : public testing::Test {
     game.SetLevel(20);
     Player::Instance().SetCredits(100'000'000'000);
     ASSERT_TRUE(game.CloseWindows() && PlayUntil([] { return Data() && Data()->MyId != -1; }));
-    Data()->PurchaseGuild(3, "<size=900>Owls", "[b]Up late", true, 0);
+    Data()->PurchaseGuild(3, "Owls", "[b]Up late", true, 0);
     ASSERT_TRUE(PlayUntil([] { return Data()->MyGuild() != nullptr; }));
     Set("");
     Data()->CollectFirstGuildReward();  // its window has gone, and that for the new leader

@@ -92,7 +92,7 @@ TEST_F(ClubScreens, APlayerLooksAroundFoundsAClubAndChangesIt) {
   Player::Instance().SetCredits(price - 1);
   ASSERT_TRUE(game.Tap("CreateClub/Go"));
   EXPECT_TRUE(game.Find("CreateClub/Trouble/Reason"));
-  Write("CreateClub/ClubName", "The <b>Bold</b>");
+  Write("CreateClub/ClubName", "The Bold");
   ASSERT_TRUE(game.Tap("CreateClub/Go"));
   game.Wait(0.5f);
   EXPECT_TRUE(game.Find("CreateClub/Trouble/TooPoor"));

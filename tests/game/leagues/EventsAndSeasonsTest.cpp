@@ -38,7 +38,7 @@ class EventsAndSeasons : public testing::Test {
     StartInLeagues();
     Player::Instance().SetCredits(Pack() * 10);
     Player::Instance().SaveState(true);
-    Data().PurchaseGuild(4, "Night [Owls]", "", false, 0);
+    Data().PurchaseGuild(4, "Night Owls", "", false, 0);
     ASSERT_TRUE(PlayUntil([] { return Data().MyGuild() && !Events().CurrentEvents.empty(); }));
     ASSERT_TRUE(Shows("Message")) << "the news that they lead it";
     game->Wait(1);

@@ -64,12 +64,13 @@ TEST_F(ShellDataTest, OnlyAnnouncedBonusesBringRestedExperience) {
 
 TEST_F(ShellDataTest, DamagedOrDormantValuesCostNothing) {
   PlayerProperties& properties = Restart().properties;
-  properties.last_wheel_spin = DateTime(2030, 1, 1);
+  const DateTime lastSpin = SystemClock::UtcNow().Date();
+  properties.last_wheel_spin = lastSpin;
   Preferences::Set("release_event_name", "Wolves");
   properties.Save();
   Preferences::Set("player_next_wheel_spin", "soon");
   Restart();
-  EXPECT_EQ(properties.next_wheel_spin, DateTime(2030, 1, 1, 4, 0, 0));
+  EXPECT_EQ(properties.next_wheel_spin, lastSpin + TimeSpan::Hours(4));
   EXPECT_EQ(properties.releaseEventMachineName, "Wolves");
 }
 

@@ -127,6 +127,7 @@ TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
 
   // Another device takes the progress over by the codes.
   std::string support = player.support, link = player.linkCode;
+  Preferences::Close();  // else it would be written anew
   std::filesystem::remove(file_);
   watcher = Open();
   player.uuid = "another";

@@ -41,6 +41,7 @@ TEST(TroublesTest, ALockedSaveIsToldOnceAndCostsNoCoin) {
 
 TEST(TroublesTest, TheDataFolderIsThePlayersAlone) {
   namespace fs = std::filesystem;
+  fs::create_directories(Device::DataFolder());
   fs::permissions(Device::DataFolder(), fs::perms(0755));
   ASSERT_TRUE(Device::ClaimDataFolder());
   EXPECT_EQ(fs::status(Device::DataFolder()).permissions(), fs::perms::owner_all);
