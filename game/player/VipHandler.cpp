@@ -43,15 +43,6 @@ int CappedPoints(std::int64_t points) {
   return static_cast<int>(std::clamp<std::int64_t>(points, INT_MIN, INT_MAX));
 }
 
-int PointsAtLevel(float price, int level, bool doubled) {
-  int base = VipHandler::CalculateVIPPointsFromPrice(price);
-  float bonus = std::nearbyint(VipHandler::GetVIPPercentBonus(level) * static_cast<float>(base));
-  return CappedPoints((base + static_cast<std::int64_t>(bonus)) * (doubled ? 2 : 1));
-}
-
-bool IsOnFastTrack() {
-  return TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale6_VipFastTrack);
-}
 }  // namespace
 
 // --- level
@@ -77,6 +68,10 @@ int VipHandler::GetVIPLevelBoosted(int level) {
 
 bool VipHandler::IsStatusBoostLTOActive() {
   return TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale13_VipStatusBoost);
+}
+
+bool VipHandler::IsOnFastTrack() {
+  return TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale6_VipFastTrack);
 }
 
 int VipHandler::GetMaxVIPLevel(int econVersion) {
@@ -162,8 +157,10 @@ int VipHandler::VipGiftingPointsFromPrice(float price) {
   return gift ? gift->AsInt() : MaxVipGiftingReward;
 }
 
-int VipHandler::PointsForPurchase(float price) {
-  return PointsAtLevel(price, kOwn, IsOnFastTrack());
+int VipHandler::PointsForPurchase(float price, int level, bool isOnFastTrack) {
+  int base = CalculateVIPPointsFromPrice(price);
+  float bonus = std::nearbyint(GetVIPPercentBonus(level) * static_cast<float>(base));
+  return CappedPoints((base + static_cast<std::int64_t>(bonus)) * (isOnFastTrack ? 2 : 1));
 }
 
 int VipHandler::HypothesizeTotalVIPPointsFromPurchase(float salePrice, SaleType saleType) {
@@ -172,7 +169,8 @@ int VipHandler::HypothesizeTotalVIPPointsFromPurchase(float salePrice, SaleType 
                   ? VipTiers::GetNextHighestTierLevel(EarnedLevel())
                   : GetVIPLevel();
   bool doubled = saleType == SaleType::TimedSale6_VipFastTrack || IsOnFastTrack();
-  return CappedPoints(std::int64_t{TotalPlayerPoints()} + PointsAtLevel(salePrice, level, doubled));
+  return CappedPoints(std::int64_t{TotalPlayerPoints()} +
+                      PointsForPurchase(salePrice, level, doubled));
 }
 
 int VipHandler::GetVIPLevelAfterPurchase(float salePrice, SaleType saleType) {

@@ -31,6 +31,7 @@ class VipHandler {
   static int EarnedLevel() { return GetActualVIPLevel(); }
   static int GetVIPLevelBoosted(int level);
   static bool IsStatusBoostLTOActive();
+  static bool IsOnFastTrack();                         // which doubles the points of a purchase
   static int GetMaxVIPLevel(int econVersion = kEcon);  // that points reach
   static bool IsMaxLevel(int econVersion = kEcon, bool ignoreLTOs = true);
   static int GetConvertedVIPLevel(int oldLevel, int oldEconVersion, int newEconVersion);
@@ -50,7 +51,7 @@ class VipHandler {
   static int CalculateVIPPointsFromPrice(float price);  // without any bonus
   static int CalculateTotalVipPointsFromPrice(float totalPurchase);
   static int VipGiftingPointsFromPrice(float price);  // for each friend
-  static int PointsForPurchase(float price);          // with the level's bonus and the fast track
+  static int PointsForPurchase(float price, int level, bool isOnFastTrack);
   static int HypothesizeTotalVIPPointsFromPurchase(float salePrice, SaleType saleType);
   static int GetVIPLevelAfterPurchase(float salePrice, SaleType saleType);
 

@@ -36,6 +36,9 @@ void ForStoredMembers(Model& m, Visit visit) {
   visit("defaultPackage", m.defaultPackage);
   visit("allowScratchers", m.allowScratchers);
   visit("promoType", m.promoType);
+  visit("hadStatusBoost", m.hadStatusBoost);
+  visit("hadFastTrack", m.hadFastTrack);
+  visit("hadRebuyBonus", m.hadRebuyBonus);
   visit("isSubscription", m.isSubscription);
 }
 

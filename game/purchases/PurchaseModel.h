@@ -86,12 +86,15 @@ class PurchaseModel {
   SaleType saleType{};
   float targetSalePrice = 0;  // the price that a sale stands for
   std::string ltoModifier = kDefaultModifier;
-  std::string extraInfo;  // of the sale; for a waterfall package, the pack whose credits it gives
+  // Of the sale; for a waterfall package the pack whose credits it gives, for losses their amount.
+  std::string extraInfo;
   std::string PurchaseIntentId;  // not stored
   std::string promoType;
   bool isPromoActivated = false;  // not stored
   std::string originalPrice;
   float promoPrice = 0;
+  // What ran as the player paid: it counts, however late the grant.
+  bool hadStatusBoost = false, hadFastTrack = false, hadRebuyBonus = false;
 
   // --- what the chain granted
   PurchaseUserInfo PrePurchaseUserInfo;

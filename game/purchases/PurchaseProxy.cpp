@@ -38,6 +38,7 @@ bool PurchaseProxy::Purchase(const PurchaseRef& purchase) {
   if (purchase->trackerPurchasePoint == TrackerPurchasePoints::Resumed) {
     purchase->trackerPurchasePoint = CurrentPurchasePoint;
   }
+  PurchaseSlots::NoteWhatRuns(*purchase);
   NotificationCenter::PostNotification(nullptr, "OnPurchaseIntent");
   TrackingComponent::CurrentIntent = AppPauseIntent::Transaction;
   manager->Purchase(purchase);

@@ -10,6 +10,8 @@
 
 void AnnouncePurchase(const PurchaseRef& purchase);  // posts "OnPurchaseCompleted"
 
+struct NativePurchase;
+
 struct PurchaseSlots {
   using Step = Slot<void(PurchaseModel&)>;
 
@@ -19,6 +21,8 @@ struct PurchaseSlots {
   static inline constinit SlotList<void()> Refused;
   static inline constinit Slot<void(const std::string& message)> ShowNoConnection;
   static inline constinit Slot<bool()> MakeStore{[] { return true; }};  // false: it failed
+  // Who adds to a purchase for a time notes here that it runs, as it may end before the grant.
+  static inline constinit SlotList<void(PurchaseModel&)> NoteWhatRuns;
 
   // --- the chain
   // What the store reports unasked waits for this: a receipt is to be seen, and to interrupt
@@ -41,7 +45,7 @@ struct PurchaseSlots {
   static inline constinit Slot<void(const PurchaseRef&)> HandlePurchased{AnnouncePurchase};
 
   // --- a failure
-  static inline constinit Slot<void(const PurchaseRef&)> StorePurchaseFailed;
+  static inline constinit Slot<void(const PurchaseRef&, const NativePurchase&)> StorePurchaseFailed;
   static inline constinit Step SalePurchaseFailed;
   static inline constinit Step TimedSalePurchaseFailed;
 

@@ -108,13 +108,13 @@ constexpr PurchaseStep kGrantSteps[] = {
     {"club points", Ask<PurchaseSlots::GrantClubsBonus>},
     {"report",
      [](const Deal& d) { TrackingHandler::Instance()->ProcessPurchase(*d.record, d.receipt); }},
-    {"insurance", Ask<PurchaseSlots::InsurancePurchaseResponse>},
     {"settings", [](const Deal&) { SettingsManager::Instance()->MadePurchase(); }},
     {"outcome boost", Ask<PurchaseSlots::BoostOutcomes>},
     {"chosen sale", Ask<PurchaseSlots::ForgetPurchaseIntentSale>},
     {"stored record",
      [](const Deal& d) { InAppPurchasesManager::Instance()->ReleaseRecord(d.receipt.token); }},
     {"store", Ask<PurchaseSlots::HandlePurchased>},  // bonus, the vault's share, receipts
+    {"insurance", Ask<PurchaseSlots::InsurancePurchaseResponse>},  // counts all that came
     {"save", [](const Deal&) { Player::Instance().SaveState(true); }},
 };
 
@@ -125,7 +125,7 @@ constexpr PurchaseStep kFailureSteps[] = {
      [](const Deal& d) {
        // The store's own sheet has explained a pending payment.
        d.receipt.isPending ? PurchaseSlots::Refused()
-                           : PurchaseSlots::StorePurchaseFailed(d.record);
+                           : PurchaseSlots::StorePurchaseFailed(d.record, d.receipt);
      }},
     {"sale", Ask<PurchaseSlots::SalePurchaseFailed>},
     {"timed perk", Ask<PurchaseSlots::TimedSalePurchaseFailed>},

@@ -125,7 +125,6 @@ void OOCFlow::Begin() {
     Trace("CS: Purchaser is Whale with consolation. Aborting.");
     showing = false;
   } else {
-    showDisplayAd = !AdsManager::PlayerIsPurchaser();
     OfferSaleAndStore();
   }
 }
@@ -192,19 +191,8 @@ void OOCFlow::OnStoreClose() {
 void OOCFlow::OnMoreGamesClosed() {
   if (!Showing()) return;
   OOCFlow& flow = *Instance();
-  flow.DisplayAd();
   flow.showing = false;  // and it isn't counted
   flow.ShowWayOn();
-}
-
-void OOCFlow::DisplayAd() {
-  const bool neverPaid = !AdsManager::PlayerIsPurchaser();
-  Trace(Str("CS: ON STORE CLOSE OOC showDisplayAd=", showDisplayAd, " !IsPurchaser()=", neverPaid));
-  if (!std::exchange(showDisplayAd, false) || !neverPaid) return;
-  Trace("CS: Showing an ad!");
-  if (ApplovinMaxPlugin* ads = ApplovinMaxPlugin::Instance()) {
-    ads->ShowInterstitial(InterstitialContext::OnOutOfCredits, MaxInterstitialTag::None);
-  }
 }
 
 // --- the end
@@ -216,7 +204,7 @@ bool OOCFlow::EndIfRicher() {
 }
 
 void OOCFlow::CancelFlow() {
-  showing = showDisplayAd = showingWhale = waitsForSale_ = OOCFlowWaitingForPostVideoClose = false;
+  showing = showingWhale = waitsForSale_ = OOCFlowWaitingForPostVideoClose = false;
   IncrementTimesOOC();
 }
 

@@ -2,7 +2,7 @@
 // What follows a spin that can't be paid. It stands in the machine's scene, and after the message
 // goes one of these ways, each step waiting for the one before to close:
 //
-//   version 1   the sale, the store; without a purchase then a video, more games and an advert
+//   version 1   the sale, the store; without a purchase then a video and more games
 //   version 2   a video, the sale, the store, a video; for a first timer a video, the sale for new
 //               buyers, a video
 //
@@ -46,14 +46,13 @@ class OOCFlow : public Component {
   void OfferVideoIf(bool allowed);
   Routine OfferVideo(bool allowed);
   static void OfferSaleAndStore();
-  void DisplayAd();
   bool EndIfRicher();  // in version 1
   void ShowWayOn() const;
   static void Trace(const std::string& message);
 
   bool isVersion2_ = false;
   bool waitsForSale_ = false;  // of a first timer, who is none any more after buying it
-  bool showing = false, showDisplayAd = false, showingWhale = false;
+  bool showing = false, showingWhale = false;
   bool OOCFlowWaitingForPostVideoClose = false;  // the next video is the last step
   Decimal initialPlayerAmount;
   RoutineHandle videoOffer_;

@@ -9,6 +9,7 @@
 #include "game/player/LastPurchaseDate.h"
 #include "game/player/Player.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/purchases/bridge/NativePurchase.h"
 #include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/tracking/Events.h"
@@ -61,11 +62,15 @@ void StoreController::HandlePurchased(const PurchaseRef& purchase) {
   if (StoreController* store = GetInstance()) store->DoHandlePurchase(purchase);
 }
 
-void StoreController::HandlePurchaseFailed(const PurchaseRef& purchase) {
+void StoreController::HandlePurchaseFailed(const PurchaseRef& purchase,
+                                           const NativePurchase& failure) {
   StoreController* store = GetInstance();
   if (!store) return;
   store->lastPurchase = purchase;
-  StoreViewUI::Instance()->ShowPurchaseFailed();
+  // After a late answer, or when the package was paid before, the goods still come.
+  const bool isOpen = failure.errorCode == NativePurchaseErrorCode::Service_timeout ||
+                      failure.errorCode == NativePurchaseErrorCode::Item_already_owned;
+  StoreViewUI::Instance()->ShowPurchaseFailed(isOpen ? "store_unanswered" : "store_failed");
 }
 
 Routine StoreController::WaitAndDoHandlePurchase(PurchaseRef purchase) {

@@ -14,6 +14,8 @@
 #include "game/purchases/PurchaseModel.h"
 #include "game/sync/ServerNotices.h"
 
+struct NativePurchase;
+
 class StoreController : public SceneSingleton<StoreController> {
  public:
   static StoreController* GetInstance();  // makes the store; none while the game quits
@@ -51,7 +53,7 @@ class StoreController : public SceneSingleton<StoreController> {
 
   // --- purchases
   static void HandlePurchased(const PurchaseRef& purchase);
-  static void HandlePurchaseFailed(const PurchaseRef& purchase);
+  static void HandlePurchaseFailed(const PurchaseRef& purchase, const NativePurchase& failure);
   Routine WaitAndDoHandlePurchase(PurchaseRef purchase);
   void HandleStoreClose();  // posts "OnStoreClose" {"lastPurchase"}
 

@@ -18,7 +18,7 @@ struct StoreSlots {
   // --- after a purchase
   static inline constinit Slot<void(const Decimal& credits)> AddCashBackCredits;
   static inline constinit Slot<void(const PurchaseRef&)> ShowScratchCard;  // unfilled: no tags
-  static inline constinit Slot<Decimal()> OwnClubContribution;             // 0 without a club
+  static inline constinit Slot<Decimal()> OwnClubContribution;             // today's
 
   // --- card collections
   static inline constinit Slot<bool()> AreCardCollectionsAvailable;

@@ -174,9 +174,13 @@ void StoreViewUI::ShowNotification(const std::string& message, PromptType prompt
   }
 }
 
-void StoreViewUI::ShowPurchaseFailed() {
+void StoreViewUI::ShowPurchaseFailed(const std::string& reason) {
   ShowStoreWindowAfterReceipts = IsPlayerShopping();
-  Show("StorePurchaseFailedMessage");
+  if (Component* window = Show("StorePurchaseFailedMessage")) {
+    auto* frame = window->Get<WindowFrame>();
+    frame->SetTitle(Localization::Localize(reason + "_title"));
+    frame->SetText(Localization::Localize(reason));
+  }
 }
 
 void StoreViewUI::UpdateUIPrePurchase() {

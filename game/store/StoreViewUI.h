@@ -63,8 +63,8 @@ class StoreViewUI : public SceneSingleton<StoreViewUI> {
   void ShowRebuyWindow() { Show("RebuyBonusWindow"); }
   void ShowNotification(const std::string& message, PromptType prompt,
                         bool messageIsLocalizationKey, bool showStoreAfterMessage);
-  void ShowPurchaseFailed();
-  void UpdateUIPrePurchase();  // before anything is granted
+  void ShowPurchaseFailed(const std::string& reason);  // the key of its text
+  void UpdateUIPrePurchase();                          // before anything is granted
   void ShowConsolidatedReceipts(const PurchaseRef& purchase);
   void ShowReceipts(const PurchaseModel& purchase);
   void ShowReceipts(const std::vector<ConsumableAmountPair>& ezAmounts, bool showStoreAfter);

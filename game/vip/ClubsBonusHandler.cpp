@@ -16,4 +16,5 @@ void ClubsBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
   purchase.clubsApplied = true;
   purchase.clubsContribution = VipHandler::GetClubPointsByLevel(purchase.vipLevel) +
                                dollars * ClubPoints::ClubPointsEarned_PurchaseMultiplier;
+  ClubPointsSlots::AddForPurchase(purchase.clubsContribution);
 }

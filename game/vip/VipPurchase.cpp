@@ -6,6 +6,7 @@
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/player/VipTiers.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/sync/ServerAwards.h"
 #include "game/tracking/Events.h"
@@ -13,7 +14,17 @@
 
 FILL_SLOTS {
   PurchaseSlots::GrantVip = VipPurchase::ProcessPurchase;
+  PurchaseSlots::NoteWhatRuns.Add([](PurchaseModel& purchase) {
+    purchase.hadStatusBoost = VipHandler::IsStatusBoostLTOActive();
+    purchase.hadFastTrack = VipHandler::IsOnFastTrack();
+  });
   AwardSlots::CalculateTotalVipPointsFromPrice = VipHandler::CalculateTotalVipPointsFromPrice;
+}
+
+// The player's level now, but lifted if a boost ran as the purchase was paid.
+static int LevelFor(const PurchaseModel& purchase) {
+  return purchase.hadStatusBoost ? VipTiers::GetNextHighestTierLevel(VipHandler::EarnedLevel())
+                                 : VipHandler::GetVIPLevel();
 }
 
 void VipPurchase::ProcessPurchase(PurchaseModel& purchase) {
@@ -23,15 +34,17 @@ void VipPurchase::ProcessPurchase(PurchaseModel& purchase) {
   if (!std::ranges::count(AcceptedVipPurchaseTypes, purchase.purchaseType)) return;
 
   VipGifts::AddVipGift(VipHandler::VipGiftingPointsFromPrice(purchase.sale_price), purchase);
-  purchase.vipContribution = VipHandler::PointsForPurchase(purchase.sale_price);
+  purchase.vipContribution =
+      VipHandler::PointsForPurchase(purchase.sale_price, LevelFor(purchase),
+                                    purchase.hadFastTrack || VipHandler::IsOnFastTrack());
   VipHandler::AddVipPoints(purchase.vipContribution);
 
+  purchase.vipLevel = LevelFor(purchase);  // which the points may have raised
   purchase.vipAddedCredits =
       purchase.ContainsInstruction(PurchaseCommands::Do_Not_Add_VIP_Bonus)
           ? 0
-          : VipHandler::GetAdditionalAmountByAmount(purchase.Credits(), true);
+          : VipHandler::GetAdditionalAmountByAmount(purchase.Credits(), true, purchase.vipLevel);
   Player::Instance().AddCredits(purchase.vipAddedCredits, Events::PURCHASES_HANDLER);
-  purchase.vipLevel = VipHandler::GetVIPLevel();
   purchase.vipApplied = true;
 
   if (auto* machines = MachineStateManager_03::Instance()) machines->OnCheckMachineButtonStates();

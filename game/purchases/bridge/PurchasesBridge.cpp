@@ -4,7 +4,6 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PurchaseSlots.h"
-#include "game/sync/ServerHandler.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -13,11 +12,6 @@ namespace {
 // Receipts by their tokens: handed to the store to be consumed, and not granted yet.
 constexpr const char* kConsumingKey = "iap_consuming";
 Json ConsumingNotes() { return Json::Parse(Preferences::GetText(kConsumingKey)); }
-
-bool IsAValidPurchaseDate(const GooglePurchase& purchase) {
-  return JsonDictionary::ConvertToUTCMilliseconds(purchase.purchaseTime) >=
-         ServerHandler::serverTime() - TimeSpan::Days(GooglePurchasesBridge::PURCHASE_DAYS_LIMIT);
-}
 
 }  // namespace
 
@@ -115,8 +109,6 @@ bool GooglePurchasesBridge::Process(const GooglePurchase& reported) {
     Manager().notifySubscription(true, purchase);
     return !reported.isAcknowledged;
   }
-  if (!IsAValidPurchaseDate(reported)) return false;
-
   if (TrustUser || Manager().IsCashedIn(purchase.token)) {
     Manager().notify(true, purchase);
     if (!Manager().IsCashedIn(purchase.token)) return false;

@@ -1,6 +1,6 @@
 #pragma once
 // Between the purchases manager and a store. The bridge takes the store's purchases one at a time,
-// and has each granted and consumed, in an order that no kill can spoil:
+// and has each granted and consumed, however old it is, in an order that no kill can spoil:
 //
 //   a trusted user   granted, written to disk, consumed
 //   another          noted on disk, consumed, granted; a note that is left is granted at the start
@@ -30,7 +30,6 @@ class PurchasesBridge : public Component {
 
 class GooglePurchasesBridge : public PurchasesBridge, public PluginObserver {
  public:
-  static constexpr int PURCHASE_DAYS_LIMIT = 4;  // an older consumable is left alone
   static constexpr float kSecondsToConsume = 15;
   // Until a purchase fails, at the store or at the game server; each start trusts anew.
   static inline bool TrustUser = true;

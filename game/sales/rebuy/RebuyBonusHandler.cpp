@@ -7,7 +7,11 @@
 #include "game/purchases/PurchaseSlots.h"
 #include "game/tracking/Events.h"
 
-FILL_SLOTS { PurchaseSlots::GrantRebuyBonus = RebuyBonusHandler::ProcessPurchase; }
+FILL_SLOTS {
+  PurchaseSlots::GrantRebuyBonus = RebuyBonusHandler::ProcessPurchase;
+  PurchaseSlots::NoteWhatRuns.Add(
+      [](PurchaseModel& purchase) { purchase.hadRebuyBonus = RebuyBonusHandler::IsOpen(); });
+}
 
 TimeSpan RebuyBonusHandler::GetRebuyTimeRemaining() {
   TimeSpan elapsed = DateTimeCheat::UtcNow() - Player::Instance().last_purchase;
@@ -15,7 +19,7 @@ TimeSpan RebuyBonusHandler::GetRebuyTimeRemaining() {
 }
 
 void RebuyBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
-  if (IsOpen() && purchase.Credits() > 0) {
+  if ((IsOpen() || purchase.hadRebuyBonus) && purchase.Credits() > 0) {
     Decimal bonus = (purchase.Credits() + purchase.vipAddedCredits) * REBUY_BONUS_MULT;
     Player::Instance().AddCredits(bonus.Round(0, Rounding::AwayFromZero),
                                   Events::PURCHASES_HANDLER);

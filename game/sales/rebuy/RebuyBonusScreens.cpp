@@ -1,17 +1,18 @@
 // The rebuy bonus while it runs: its button, in the lobby and in the store, and its window.
+#include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/lobby/bars/TopMenu.h"
-#include "game/sales/SaleClocks.h"
 #include "game/sales/rebuy/RebuyBonusHandler.h"
 #include "game/store/StoreViewUI.h"
+#include "game/ui/text/TimeTool.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/WindowSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
 static std::string RebuyTimeLeft() {
-  return SaleClocks::TotalHours(RebuyBonusHandler::GetRebuyTimeRemaining());
+  return TimeTool::FormatTimer(RebuyBonusHandler::GetRebuyTimeRemaining());
 }
 
 class RebuyBonusWindow : public FrameSkipper {

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/SaleType.h"
 #include "game/player/Game.h"
@@ -69,6 +70,7 @@ std::string ForPrice(const std::string& id, float dollars) {
 }  // namespace
 
 bool RecoupYourLossesPopup::ShouldShow() {
+  if (!IsPlayAtRest()) return false;  // what is still to be won may make up for the losses
   PurchaseRef low = StorePackageAt(COMPARE_PRIZE_BASE);
   PurchaseRef high = StorePackageAt(COMPARE_PRIZE_BASE_HIGH);
   if (!low || !high || PackagesManager::GetRecoupYourLossesPackages().empty()) return false;
@@ -162,6 +164,7 @@ void RecoupYourLossesPopup::Buy(const JsonDictionary& package, bool withBonus) {
   Recoup::SavePurchasingBonus(withBonus);
   PurchaseRef purchase = PurchaseModel::Of(package);
   purchase->AddReward(PackageKinds::CREDITS, withBonus ? bonusPurchaseCredits : totalMachineLosses);
+  purchase->extraInfo = totalMachineLosses.ToText();
   purchase->trackerPurchasePoint = TrackerPurchasePoints::Recoup_Your_Losses;
   PurchaseProxy::Purchase(purchase);
 }

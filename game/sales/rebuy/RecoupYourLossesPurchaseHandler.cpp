@@ -55,6 +55,9 @@ void RecoupYourLossesPurchaseHandler::HandlePurchase(PurchaseModel& purchased) {
   purchased.AddInstruction(PurchaseCommands::Do_Not_Add_VIP_Bonus);
   purchased.AddInstruction(PurchaseCommands::Recoup_Purchased);
   if (SlotsEngine* engine = SlotsEngine::Instance()) {
-    engine->totalMachineSessionLossesBeforeRecoup = engine->totalMachineSessionLosses;
+    // Only what was promised: the reels may have taken more since.
+    const Decimal paid = Decimal::ParseOr(purchased.extraInfo, SavedCredits());
+    engine->totalMachineSessionLossesBeforeRecoup = std::min(
+        engine->totalMachineSessionLossesBeforeRecoup + paid, engine->totalMachineSessionLosses);
   }
 }

@@ -37,6 +37,9 @@ const StaffOptions clubTrace("DebugOptions_DebugHUDs", [](StaffPage& page) {
 FILL_SLOTS {
   LobbySlots::LobbyIsOpen.Add([] { ClubManager::Instance()->sync(false); });
   SocialGraphSlots::ForceClubSync = [] { ClubManager::Instance()->sync(true); };
-  StoreSlots::OwnClubContribution = ClubManager::OwnContribution;
+  StoreSlots::OwnClubContribution = [] { return ClubManager::Instance()->LocalClubContribution; };
+  ClubPointsSlots::AddForPurchase = [](int points) {
+    ClubManager::contribute(points, ContributionCondition::PURCHASE_PACKAGE);
+  };
   BigWinSlots::ShowClubPointsNotification = ShowBigWinClubPointsNotification;
 }

@@ -9,6 +9,7 @@
 #include "game/store/StoreSlots.h"
 #include "game/ui/hud/TickUpLabel.h"
 #include "game/ui/text/MetricSystem.h"
+#include "game/ui/text/TimeTool.h"
 #include "game/vip/VIPBarDisplay.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
@@ -29,8 +30,7 @@ void RecieptSectionClubs::Describe(ClassTable<RecieptSectionClubs>& t) {
 
 void RecieptSectionClubs::ShowReceipt(const PurchaseModel& purchase,
                                       const Decimal& prePurchaseClubPoints) {
-  constexpr Decimal kMostShown = 20'000;
-  total_ = std::min(prePurchaseClubPoints + purchase.clubsContribution, kMostShown);
+  total_ = prePurchaseClubPoints + purchase.clubsContribution;
   SetActive(purchase.clubsContribution > 0);
   totalClubPoints->SetText(prePurchaseClubPoints, kPointsFormat);
   clubPointsGained->SetText(purchase.clubsContribution, kPointsFormat);
@@ -120,6 +120,5 @@ void RecieptSection3hrPwr::UpdateLogic() {
       isPerk ? TimedSalesHandler::GetRemainingTimeForLTO(kPerk) : StoreSlots::PowerTimeRemaining();
   powerGroup->SetActive(left > TimeSpan());
   powerLabel->SetText(isPerk ? "2HR\nPWR" : "3HR\nPWR");
-  timerLabel->SetText(Format("{0:00}:{1:00}:{2:00}", {static_cast<int>(left.TotalHours()),
-                                                      left.Minutes(), left.Seconds()}));
+  timerLabel->SetText(TimeTool::FormatTimer(left));
 }

@@ -1,5 +1,7 @@
 #include "game/ui/text/TimeTool.h"
 
+#include <algorithm>
+
 #include "core/Text.h"
 
 std::string TimeTool::FormatTimeRemainingFlexible(TimeSpan timeRemaining) {
@@ -18,4 +20,9 @@ std::string TimeTool::FormatTimeRemainingHour(TimeSpan t) {
 
 std::string TimeTool::FormatTimeRemainingMinute(TimeSpan t) {
   return Format("{0:00}:{1:00}", {(t.Days() * 24 + t.Hours()) * 60 + t.Minutes(), t.Seconds()});
+}
+
+std::string TimeTool::FormatTimer(TimeSpan t) {
+  t = std::max(t, TimeSpan());
+  return Format("{0:00}:{1:00}:{2:00}", {t.Days() * 24 + t.Hours(), t.Minutes(), t.Seconds()});
 }

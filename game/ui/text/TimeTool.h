@@ -9,4 +9,5 @@ std::string FormatTimeRemainingFlexible(TimeSpan timeRemaining);  // in the form
 std::string FormatTimeRemainingDay(TimeSpan timeRemaining);
 std::string FormatTimeRemainingHour(TimeSpan timeRemaining);    // days count as hours
 std::string FormatTimeRemainingMinute(TimeSpan timeRemaining);  // and hours as minutes
+std::string FormatTimer(TimeSpan timeRemaining);                // "26:03:04", at last "00:00:00"
 }  // namespace TimeTool

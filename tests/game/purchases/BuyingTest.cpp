@@ -191,10 +191,10 @@ TEST_F(Buying, AStepThatFailsStopsNoOtherUnlessItIsTheGoods) {
   EXPECT_TRUE(IsAllConsumed());
 }
 
-TEST_F(Buying, DamagedStateIsDroppedAndAnOldPurchaseLeftAlone) {
+TEST_F(Buying, DamagedStateIsDroppedAndAnOldPurchaseStillGranted) {
   const std::string save = Device::DataFolder() + "/save.db";
   const DateTime now = SystemClock::UtcNow();
-  SystemClock::Freeze(now - TimeSpan::Days(5));
+  SystemClock::Freeze(now - TimeSpan::Days(50));
   OrderBook().Place("slots_credits7", false, true);
   SystemClock::Freeze(now);
   OrderBook().Place("slots_credits1", false, true);
@@ -205,9 +205,9 @@ TEST_F(Buying, DamagedStateIsDroppedAndAnOldPurchaseLeftAlone) {
   }
   Preferences::Close();
   Open();
-  EXPECT_EQ(Gained(), 20000000);
+  EXPECT_EQ(Gained(), 3020000000_d);
   EXPECT_EQ(lastGranted->trackerPurchasePoint, TrackerPurchasePoints::Resumed);
-  EXPECT_TRUE(OrderBook().Owns("slots_credits7"));
+  EXPECT_TRUE(IsAllConsumed());
 }
 
 TEST_F(Buying, AReportWaitsForTheServerAndIsTrackedOnce) {

@@ -4,6 +4,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
@@ -12,6 +13,7 @@
 #include "game/sales/rebuy/RecoupYourLossesPopup.h"
 #include "game/sales/rebuy/RecoupYourLossesPurchaseHandler.h"
 #include "game/store/StoreController.h"
+#include "game/store/StoreSlots.h"
 #include "game/vip/ClubsBonusHandler.h"
 #include "platform/plugins/ReminderSchedule.h"
 #include "runtime/scene/Describe.h"
@@ -91,6 +93,31 @@ TEST_F(Rebuy, APurchaseOpensItAndTheNextEarnsIt) {
   EXPECT_FALSE(game.Find("RebuyBonusWindow") || game.Find("StoreRebuy") || game.Find("RebuyFace"));
 }
 
+TEST_F(Rebuy, WhatRanAsThePlayerPaidCountsHoweverLateTheGrant) {
+  Player& player = Player::Instance();
+  player.total_purchased = player.lastPurchasePrice = 4.99f;
+  player.last_purchase = SystemClock::UtcNow() - TimeSpan::Hours(24.5);
+  TimedSalesHandler::GrantSale(SaleType::TimedSale13_VipStatusBoost, 30);
+  TimedSalesHandler::GrantSale(SaleType::TimedSale6_VipFastTrack, 30);
+  const PurchaseRef pack = StoreController::GetPackage_TargetPrice(Consumable::credits, 9.99f);
+  const int points =
+      VipHandler::HypothesizeTotalVIPPointsFromPurchase(9.99f, SaleType::normal_sale);
+  const int level = VipHandler::GetVIPLevelAfterPurchase(9.99f, SaleType::normal_sale);
+  const Decimal promised =
+      (pack->Credits() + VipHandler::GetAdditionalAmountByAmount(pack->Credits(), true, level)) *
+      1.25_d;
+  const Decimal before = Purse();
+  BillingPlugin::fault = BillingFault::StaysPending;
+  ASSERT_TRUE(Till::Buy(game, pack));
+  SystemClock::Advance(TimeSpan::Days(6));
+  EXPECT_EQ(Purse(), before);
+  BillingPlugin::fault = BillingFault::None;
+  ASSERT_TRUE(game.WaitUntil([&] { return Purse() != before; }, 20));
+  EXPECT_FALSE(VipHandler::IsStatusBoostLTOActive() || VipHandler::IsOnFastTrack());
+  EXPECT_EQ(Purse() - before, promised);
+  EXPECT_EQ(player.vipPoints(), points);
+}
+
 TEST_F(Rebuy, LossesAreOfferedBackOnTheWayOut) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   const Decimal pack = Game::base199CreditPackSize();
@@ -104,15 +131,19 @@ TEST_F(Rebuy, LossesAreOfferedBackOnTheWayOut) {
   Decimal before = Purse();
   ASSERT_TRUE(game.Tap("Recoup/Buy"));
   RecoupYourLossesPurchaseHandler::SaveOffer(1, 1);  // a later offer doesn't change this promise
+  Lose(500);
   ASSERT_TRUE(Till::Confirm(game));
   EXPECT_EQ(Purse() - before, pack * 3);
-  EXPECT_EQ(RecoupYourLossesPurchaseHandler::Losses(), 0);
+  EXPECT_EQ(RecoupYourLossesPurchaseHandler::Losses(), 500);
   game.Wait(2.5f);
   ASSERT_TRUE(game.CloseWindows() && WholeGame::InMachine());
 
   Lose(pack * 10'000);
   EXPECT_FALSE(RecoupYourLossesPopup::ShouldShow());
   Lose(pack * -9'998);
+  PlayedMachine().InsertToken(SpinType::RESPIN, 1, 1);
+  EXPECT_FALSE(RecoupYourLossesPopup::ShouldShow());  // it may win them back
+  PlayedMachine().tokens.clear();
   ASSERT_TRUE(TapAndSee("Home/Back", "RecoupYourLossesPopup"));
   game.Press("Escape");
   EXPECT_TRUE(game.WaitUntil(WholeGame::InLobby));
@@ -145,6 +176,7 @@ TEST_F(Rebuy, PurchasesCarryClubPointsOnceClubsAreOpen) {
   ASSERT_TRUE(Till::Buy(game, pack));
   const int ofLevel = VipHandler::GetClubPointsByLevel(pack->vipLevel);
   EXPECT_EQ(pack->clubsContribution, ofLevel + 250);
+  EXPECT_EQ(StoreSlots::OwnClubContribution(), ofLevel + 250);  // the next receipt counts on
   pack->sale_price = 2.5f;
   ClubsBonusHandler::ProcessPurchase(*pack);
   EXPECT_EQ(pack->clubsContribution, ofLevel + 100);

@@ -112,10 +112,26 @@ TEST_F(StoreTest, ACancelledPurchaseLeadsBackToTheSameChoice) {
   EXPECT_TRUE(SlotsEngine::Instance()->HasOverlay("Store"));
   ASSERT_TRUE(game.Tap("STCRadioButton_id_credits1") && game.Tap("Showcase/Buy"));
   ASSERT_TRUE(Till::Cancel(game));
-  ASSERT_TRUE(Comes("StorePurchaseFailedMessage") && Collect() && Comes("Front"));
+  ASSERT_TRUE(Comes("StorePurchaseFailedMessage"));
+  EXPECT_EQ(game.Read("StorePurchaseFailedMessage/Text"), "Nothing was bought.");
+  ASSERT_TRUE(Collect() && Comes("Front"));
   EXPECT_EQ(game.Read("Buy/Label"), "BUY  $1.99");
   ASSERT_TRUE(game.Tap("Front/Close") && StoreCloses());
   EXPECT_TRUE(game.Spin());
+}
+
+TEST_F(StoreTest, WhatTheStoreHasNotAnsweredIsNotCalledLost) {
+  Enter();
+  ASSERT_TRUE(OpenStore() && game.Tap("STCRadioButton_id_credits1"));
+  const Decimal before = Purse();
+  BillingPlugin::fault = BillingFault::Dies;  // after the payment
+  ASSERT_TRUE(game.Tap("Showcase/Buy") && Till::Confirm(game));
+  BillingPlugin::fault = BillingFault::None;
+  ASSERT_TRUE(Comes("StorePurchaseFailedMessage"));
+  TakePicture("unanswered");
+  EXPECT_EQ(game.Read("StorePurchaseFailedMessage/Text"), "The store hasn't answered yet.");
+  ASSERT_TRUE(Collect());
+  EXPECT_TRUE(game.WaitUntil([&] { return Purse() > before; }, 60));
 }
 
 TEST_F(StoreTest, TheNewStoreBuysAtATapButNeverByItself) {
