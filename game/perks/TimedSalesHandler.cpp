@@ -69,6 +69,13 @@ void TimedSalesHandler::OnCreated() {
   LoadPresentState();
 }
 
+// An end changes what is open, as a grant does.
+void TimedSalesHandler::OnFrame() {
+  if (std::ranges::all_of(activeTimedSales, Running(true))) return;
+  purgeExpired();
+  PerkSlots::CheckMachineButtonStates();
+}
+
 std::vector<TimedSale>& TimedSalesHandler::Perks() {
   if (TimedSalesHandler* handler = Instance()) return handler->activeTimedSales;
   static std::vector<TimedSale> none;
@@ -107,12 +114,11 @@ float TimedSalesHandler::GetPricePointForLTO(SaleType type) {
 }
 
 std::optional<TimedSale> TimedSalesHandler::GetFirstActiveLTO(bool includeVipPerk) {
-  const TimedSale* perk = FirstOf(Perks(), Running(includeVipPerk));
+  // A power play that is over stays in the list as long as its club.
+  const TimedSale* perk = FirstOf(Perks(), [&](const TimedSale& each) {
+    return Running(includeVipPerk)(each) && each.GetRemainingActiveTime() > TimeSpan();
+  });
   return perk ? std::optional(*perk) : std::nullopt;
-}
-
-std::optional<TimedSale> TimedSalesHandler::GetMostRecentToExpirePerk() {
-  return Perks().empty() ? std::nullopt : std::optional(Perks().front());
 }
 
 std::vector<TimedSale> TimedSalesHandler::GetAllActiveTimedSales() {
@@ -216,7 +222,6 @@ TimedSale TimedSalesHandler::GrantSale(SaleType type, int minutesToGrant, float 
   }
   Lengthen(*perk, minutesToGrant != 0 ? minutesToGrant : ChooseDurationForSaleType(type));
   const TimedSale granted = *perk;
-  ++handler->counterTimedSales[EnumName(type)];
   PersistChange();
 
   NotificationCenter::PostNotification(handler, LTOPurchased);
@@ -255,7 +260,8 @@ void TimedSalesHandler::ExtendLTO(int hours, SaleType type, float pricePoint) {
   SaveTimedSales();
 }
 
-void TimedSalesHandler::SetPricePaid(SaleType type, float pricePoint) {
+void TimedSalesHandler::CountAsBought(SaleType type, float pricePoint) {
+  if (TimedSalesHandler* handler = Instance()) ++handler->counterTimedSales[EnumName(type)];
   if (TimedSale* perk = FirstOf(Perks(), InForce(type))) perk->pricePoint = pricePoint;
   PersistChange();
 }

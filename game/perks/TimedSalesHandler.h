@@ -33,7 +33,6 @@ class TimedSalesHandler : public DefaultHandler<TimedSalesHandler> {
   static TimeSpan GetRemainingTimeForLTO(const TimedSale& perk);
   static float GetPricePointForLTO(SaleType type);
   static std::optional<TimedSale> GetFirstActiveLTO(bool includeVipPerk);  // to end
-  static std::optional<TimedSale> GetMostRecentToExpirePerk();             // running or not
   static std::vector<TimedSale> GetAllActiveTimedSales();                  // the first to end first
   static std::vector<TimedSale> GetAllActiveTimedSalesForCurrentMode();    // without a VIP's
   // These three begin with the last to end.
@@ -45,14 +44,14 @@ class TimedSalesHandler : public DefaultHandler<TimedSalesHandler> {
   // --- what could run
   static std::vector<SaleType> GetAllPossibleTimedSales();
   static std::vector<SaleType> GetAllNonActiveAvailableSales(std::vector<SaleType> allowed);
-  static int ChooseDurationForSaleType(SaleType type);  // minutes
-  static int GetTimeSalesPurchasedCount(const std::string& typeName);
+  static int ChooseDurationForSaleType(SaleType type);                 // minutes
+  static int GetTimeSalesPurchasedCount(const std::string& typeName);  // without those for free
 
   // --- changes. One that runs is extended; 0 minutes are the type's own duration.
   static TimedSale GrantSale(SaleType type, int minutesToGrant = 0, float salePrice = 0);
   static void GiveFreePerk(SaleType type, int minutes, bool isVipPerk);  // uncounted, unannounced
   static void ExtendLTO(int hours, SaleType type, float pricePoint);
-  static void SetPricePaid(SaleType type, float pricePoint);  // of the one that was just granted
+  static void CountAsBought(SaleType type, float pricePoint);  // the one that was just granted
   static void UnlockAllPerks(float salePricePoint);
   static void RemoveSale(SaleType type);
   static void TrackPerkCollected(std::string_view source, SaleType perk);
@@ -66,6 +65,7 @@ class TimedSalesHandler : public DefaultHandler<TimedSalesHandler> {
   float tournamentPricePoint = 0;
 
   void OnCreated() override;
+  void OnFrame() override;
   void OnAppPause(bool paused) override;
   void OnAppQuit() override { ScheduleReminderNotification(); }
 

@@ -9,13 +9,6 @@
 
 namespace SaleClocks {
 
-// "26:03:04"
-inline std::string TotalHours(TimeSpan left) {
-  left = std::max(left, TimeSpan());
-  return Format("{0:00}:{1:00}:{2:00}",
-                {left.Days() * 24 + left.Hours(), left.Minutes(), left.Seconds()});
-}
-
 // "01:02:03:04" of a season, "03:04" of any other sale.
 inline std::string Countdown(const Sale& sale, TimeSpan left, bool showsHours) {
   left = std::max(left, TimeSpan());

@@ -1,9 +1,9 @@
 #include "game/vip/VipStatusBoost.h"
 
-#include "core/Text.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/ui/text/TimeTool.h"
 #include "game/ui/windows/WindowSlots.h"
 #include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
@@ -11,9 +11,8 @@
 
 namespace {
 std::string BoostTimeLeft() {
-  TimeSpan left = TimedSalesHandler::GetRemainingTimeForLTO(SaleType::TimedSale13_VipStatusBoost);
-  return Format("{0:00}:{1:00}:{2:00}",
-                {left.Days() * 24 + left.Hours(), left.Minutes(), left.Seconds()});
+  return TimeTool::FormatTimer(
+      TimedSalesHandler::GetRemainingTimeForLTO(SaleType::TimedSale13_VipStatusBoost));
 }
 }  // namespace
 
@@ -30,6 +29,11 @@ void VipStatusBoostWindow::Describe(ClassTable<VipStatusBoostWindow>& t) {
 void VipStatusBoostWindow::OnEnabled() {
   UpdateTimeLabel();
   UpdateBonusLabels();
+}
+
+void VipStatusBoostWindow::UpdateLogic() {
+  UpdateTimeLabel();
+  if (!VipHandler::IsStatusBoostLTOActive()) SetActive(false);
 }
 
 void VipStatusBoostWindow::UpdateTimeLabel() { WriteVipLabel(timerLabel, BoostTimeLeft()); }

@@ -21,7 +21,7 @@ class VipStatusBoostWindow : public FrameSkipper {
 
   void OnEnabled() override;
   void OnDisabled() override { purchasePoint = TrackerPurchasePoints::VIP_Status_Boost; }
-  void UpdateLogic() override { UpdateTimeLabel(); }
+  void UpdateLogic() override;  // it closes with the boost
 
  private:
   void OnStoreButtonClicked();

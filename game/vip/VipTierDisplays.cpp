@@ -164,6 +164,6 @@ void VipLobbyButton::Describe(ClassTable<VipLobbyButton>& t) {
 }
 
 void VipLobbyButton::UpdateLogic() {
-  tier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(VipHandler::GetVIPLevel()));
+  tier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(VipHandler::EarnedLevel()));
   level->Refresh();
 }

@@ -10,11 +10,11 @@
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
-#include "game/sales/SaleClocks.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/perks/LimitedTimePerksDisplay.h"
 #include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
+#include "game/ui/text/TimeTool.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/Preferences.h"
@@ -42,8 +42,8 @@ void BonusPerkDisplay::Refresh(SaleType type) {
       type, iconSprite,
       {titleTopSmallLabel, titleBottomSmallLabel, titleTopBigLabel, titleBottomBigLabel,
        titleSingleLabel});
-  timeLabel->SetText(SaleClocks::TotalHours(
-      TimeSpan::Minutes(TimedSalesHandler::ChooseDurationForSaleType(type))));
+  timeLabel->SetText(
+      TimeTool::FormatTimer(TimeSpan::Minutes(TimedSalesHandler::ChooseDurationForSaleType(type))));
 }
 
 void BonusPerkDisplay::SetCheckStatus(bool on) {

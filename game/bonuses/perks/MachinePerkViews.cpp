@@ -12,16 +12,12 @@
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/ui/features/FeatureLocker.h"
+#include "game/ui/text/TimeTool.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
 namespace {
-
-std::string PerkClockText(TimeSpan left) {
-  left = std::max(left, TimeSpan());
-  return Format("{0:00}:{1:00}:{2:00}", {left.Hours(), left.Minutes(), left.Seconds()});
-}
 
 // Tells the time of the perk that ends first.
 class PerksButton : public FrameSkipper {
@@ -35,13 +31,13 @@ class PerksButton : public FrameSkipper {
 
   void OnStart() override { framesToSkip = 60; }
   void UpdateLogic() override {
-    const std::optional<TimedSale> perk = TimedSalesHandler::GetMostRecentToExpirePerk();
+    const std::optional<TimedSale> perk = TimedSalesHandler::GetFirstActiveLTO(true);
     const TimeSpan left = perk ? perk->GetRemainingActiveTime() : TimeSpan();
     const bool runs = left > TimeSpan();
     face->SetActive(runs || SalesHandler::Enabled());
     timerLabel->SetActive(runs);
     perksSprite->SetActive(!runs);
-    timerLabel->SetText(PerkClockText(left));
+    timerLabel->SetText(TimeTool::FormatTimer(left));
   }
 };
 REGISTER_COMPONENT(PerksButton, FrameSkipper)
@@ -88,8 +84,8 @@ class FeaturedPerkSalePopup : public FrameSkipper {
   void UpdateLogic() override {
     if (!_timedSale || !TimedSalesHandler::IsAnyTimedSaleActive()) return;
     const TimeSpan left = TimedSalesHandler::GetRemainingTimeForLTO(_timedSale->saleType);
-    currentLimitedTimedSaleLabel->SetText(
-        Str(TextOf(_timedSale->saleType, "running"), " [ffffff]", PerkClockText(left), "[-]"));
+    currentLimitedTimedSaleLabel->SetText(Str(TextOf(_timedSale->saleType, "running"), " [ffffff]",
+                                              TimeTool::FormatTimer(left), "[-]"));
   }
 
  private:

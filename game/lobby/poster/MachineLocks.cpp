@@ -6,6 +6,7 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
+#include "game/ui/text/TimeTool.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -110,8 +111,7 @@ class MachineComingSoonDisplay : public MachineDisplay {
     if (!level || !label) return;
     TimeSpan left = level->releaseDateTime - DateTimeCheat::UtcNow();
     if (left <= TimeSpan()) return label->SetText("Ready");
-    label->SetText(Format("{0:00}:{1:00}:{2:00}",
-                          {static_cast<int>(left.TotalHours()), left.Minutes(), left.Seconds()}));
+    label->SetText(TimeTool::FormatTimer(left));
   }
 };
 

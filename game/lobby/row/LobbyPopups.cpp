@@ -10,6 +10,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/layout/Followers.h"
+#include "game/ui/text/TimeTool.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/Label.h"
@@ -62,10 +63,8 @@ void MachineComingSoonWindow::InitTimer(DateTime releaseUtc) {
 
 void MachineComingSoonWindow::UpdateTimer() {
   TimeSpan left = time - DateTimeCheat::UtcNow();
-  timerLabel->SetText(left > TimeSpan()
-                          ? Format("{0:00}:{1:00}:{2:00}", {static_cast<int>(left.TotalHours()),
-                                                            left.Minutes(), left.Seconds()})
-                          : ToLower(Localization::Localize("READY")));
+  timerLabel->SetText(left > TimeSpan() ? TimeTool::FormatTimer(left)
+                                        : ToLower(Localization::Localize("READY")));
 }
 
 // --- VipLockedMachine

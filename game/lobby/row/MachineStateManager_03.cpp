@@ -247,9 +247,14 @@ Routine MachineStateManager_03::CenterOnMachine() {
 
 bool MachineStateManager_03::AutoDownload() { return !AppConfigs::Get().appConfig.isCanopex; }
 
+static bool IsArtHere(const MachineDisplayRoot_03& display) {
+  const LevelDefinition* level = display.Level();
+  return level && LevelManager::IsArtHere(*level);
+}
+
 void MachineStateManager_03::DownloadMachineByName(const std::string& machine) {
   MachineDisplayRoot_03* display = GetAMachineForLevel(machine);
-  if (!display || display->downloading) return;
+  if (!display || display->downloading || IsArtHere(*display)) return;
   display->downloading = true;
   display->SetDownloadProgress(0);
   display->Refresh();
@@ -275,7 +280,7 @@ void MachineStateManager_03::AssetLoadingProgress(const Notification& notice) {
   if (!display) return;
   if (notice.data.Has("error") && display->downloading) {
     display->downloading = false;
-    display->awaitingDownload = true;
+    display->awaitingDownload = !IsArtHere(*display);
     display->Refresh();
   } else if (notice.data.Has("completed")) {
     if (!AutoDownload()) {

@@ -21,6 +21,7 @@
 REGISTER_COMPONENT(SalesHandler, Component)
 void SalesHandler::Describe(ClassTable<SalesHandler>& t) {
   t.Call("OnPurchaseIntent", &SalesHandler::OnPurchaseIntent);
+  t.Call("OnSalesClosed", &SalesHandler::OnSalesClosed);
   t.Call("TrustingServerData", &SalesHandler::Reset);
   t.Call("OnServerImportResponded", &SalesHandler::Reset);
 }
@@ -66,7 +67,8 @@ FILL_SLOTS {
 void SalesHandler::OnCreated() {
   Owner()->KeepAcrossLoads();
   ParseCurrentSale();
-  for (const char* notice : {"OnPurchaseIntent", "TrustingServerData", "OnServerImportResponded"}) {
+  for (const char* notice :
+       {"OnPurchaseIntent", "OnSalesClosed", "TrustingServerData", "OnServerImportResponded"}) {
     NotificationCenter::AddObserver(this, notice);
   }
 }
@@ -114,6 +116,13 @@ SaleRef SalesHandler::GetCurrentSale() {
 void SalesHandler::Reset() {
   Clean();
   CreateNewSale();
+}
+
+// The game of the week sells nothing: once seen, it makes room for a sale.
+void SalesHandler::OnSalesClosed() {
+  if (currentSale && currentSale->saleType == SaleType::game_of_the_week && currentSale->seen()) {
+    Reset();
+  }
 }
 
 void SalesHandler::CleanAndCreateNew(SaleType type) { currentSale = FreshSale(type); }
@@ -194,7 +203,7 @@ void SalesHandler::ForceSpecificSale(SaleType saleType, float pricePoint,
              (NonBuyer() ? SaleType::non_purchasers_reminder : SaleType::vip_reminder)) {
     currentSale = MakeReminder(saleType);
   }
-  isRequested_ = true;
+  if (currentSale && currentSale->saleType == saleType) isRequested_ = true;  // it wasn't refused
   LogSaleLogic("FORCED SPECIFIC SALE:\n" + PrintSale(currentSale));
   WithNewLifetime(currentSale);
   PersistCurrent();

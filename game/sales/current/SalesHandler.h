@@ -90,6 +90,7 @@ class SalesHandler : public DefaultHandler<SalesHandler> {
   static bool Stands(const Sale& sale);
 
   void ParseCurrentSale();
+  void OnSalesClosed();
   void OnPurchaseIntent() { PurchaseIntentSale = GetCurrentSale(); }
   void CreateNewSale();
   SaleRef ChooseNextSale();

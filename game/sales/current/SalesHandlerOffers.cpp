@@ -42,7 +42,7 @@ bool IsOfferedNow(SaleType type) {
   }
 }
 
-// The more often a player has had a perk, the sooner it is offered again.
+// The more often a player has bought a perk, the sooner it is offered again.
 SaleType DrawPerk() {
   constexpr SaleType kOfWednesday = SaleType::TimedSale15_50pctVaultPurchase;
   RandomSet draw;

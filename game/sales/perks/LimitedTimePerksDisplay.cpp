@@ -6,9 +6,9 @@
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/purchases/PurchaseProxy.h"
-#include "game/sales/SaleClocks.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
+#include "game/ui/text/TimeTool.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
@@ -117,7 +117,7 @@ void LimitedTimePerksDisplay::UpdateLogic() {
   if (std::exchange(isTimedSaleActive, runs) != runs) UpdateUITimedSale();
   if (runs && timeLabel) {
     timeLabel->SetText(
-        SaleClocks::TotalHours(TimedSalesHandler::GetRemainingTimeForLTO(*currentPerk)));
+        TimeTool::FormatTimer(TimedSalesHandler::GetRemainingTimeForLTO(*currentPerk)));
   }
 }
 

@@ -4,10 +4,10 @@
 #include "game/app/data/Localization.h"
 #include "game/lobby/bars/TopMenu.h"
 #include "game/perks/TimedSalesHandler.h"
-#include "game/sales/SaleClocks.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/perks/LimitedTimePerksDisplay.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/text/TimeTool.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -59,7 +59,7 @@ class LimitedTimePerksManager : public UILobbyTopMenuButton {
     const std::optional<TimedSale> firstActiveLTO = TimedSalesHandler::GetFirstActiveLTO(false);
     SetActiveStateAndHanldeGrid(firstActiveLTO.has_value());
     if (firstActiveLTO && timerLabel) {
-      timerLabel->SetText(SaleClocks::TotalHours(firstActiveLTO->GetRemainingActiveTime()));
+      timerLabel->SetText(TimeTool::FormatTimer(firstActiveLTO->GetRemainingActiveTime()));
     }
   }
 };

@@ -76,7 +76,7 @@ void PerkPurchases::ProcessPurchase(PurchaseModel& purchase, bool isRecoveryPurc
   if (!buysPerk) return;
 
   TimedSalesHandler::GrantSale(type);
-  TimedSalesHandler::SetPricePaid(type, purchase.sale_price);
+  TimedSalesHandler::CountAsBought(type, purchase.sale_price);
   purchase.ltoModifier = EnumName(type);
   if (type == SaleType::TimedSaleSS_VipLockedMachine) return UnlockVipMachine(purchase.extraInfo);
   if (type == SaleType::TimedSale19_LeaguePowerPlay) PowerPlaySlots::ExtensionPowerPlayActive(-1);

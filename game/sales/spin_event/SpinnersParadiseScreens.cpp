@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
-#include "game/sales/SaleClocks.h"
 #include "game/sales/spin_event/SpinnersParadiseEventHandler.h"
 #include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/text/TimeTool.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/widgets/Button.h"
@@ -39,7 +40,7 @@ class SpinnersParadiseMachineButton : public FrameSkipper {
     if (!event) return;
     if (!event->IsRunning()) return HideButton();
     ShowSpinsMade(*event, eventProgressText, barFill);
-    timeRemainingText->SetText(SaleClocks::TotalHours(event->TimeLeft()));
+    timeRemainingText->SetText(TimeTool::FormatTimer(event->TimeLeft()));
   }
 
  private:
@@ -83,7 +84,7 @@ class SpinnersParadisePopup : public FrameSkipper {
   }
   void UpdateLogic() override {
     if (!Event()) return SetActive(false);
-    timeRemainingText->SetText(SaleClocks::TotalHours(Event()->TimeLeft()));
+    timeRemainingText->SetText(TimeTool::FormatTimer(Event()->TimeLeft()));
   }
 
  private:

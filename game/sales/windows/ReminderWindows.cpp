@@ -8,6 +8,7 @@
 #include "game/sales/current/WaterfallSaleHandler.h"
 #include "game/sales/windows/SaleWindow.h"
 #include "game/ui/hud/HudSlots.h"
+#include "game/ui/text/TimeTool.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -103,7 +104,7 @@ class ReminderVipSaleWindow : public SaleWindow {
   void RefreshTimer() override {
     for (Object* part : {bannerGroup, raysGroup})
       Switch(part, VipHandler::IsStatusBoostLTOActive());
-    Write(timerLabel, SaleClocks::TotalHours(TimedSalesHandler::GetRemainingTimeForLTO(
+    Write(timerLabel, TimeTool::FormatTimer(TimedSalesHandler::GetRemainingTimeForLTO(
                           SaleType::TimedSale13_VipStatusBoost)));
   }
 };

@@ -15,12 +15,13 @@ TEST_F(SaleRules, APerkIsExtendedAndOutlivesARestartButNotItsTime) {
   Perks::GrantSale(TimedSale8_2xXP);
   SystemClock::Advance(TimeSpan::Minutes(10));
   Perks::GrantSale(TimedSale8_2xXP);
+  Perks::CountAsBought(TimedSale8_2xXP, 4.99f);     // the first was free
   Perks::GiveFreePerk(TimedSale8_2xXP, 90, false);  // whole hours only
   Perks::GrantSale(TimedSale16_2hourPower);
   Perks::GiveFreePerk(TimedSale1_Jackpot, 60, true);
   Restart();
   EXPECT_EQ(MinutesOf(TimedSale8_2xXP), 170);
-  EXPECT_EQ(Perks::GetTimeSalesPurchasedCount("TimedSale8_2xXP"), 2);
+  EXPECT_EQ(Perks::GetTimeSalesPurchasedCount("TimedSale8_2xXP"), 1);
   EXPECT_EQ(Perks::GetActiveTimedSalesIdOrderByRemainTime(),
             (std::vector{TimedSale16_2hourPower, TimedSale8_2xXP, TimedSale1_Jackpot}));
   EXPECT_FALSE(Perks::IsTimedSaleActive(TimedSale1_Jackpot));  // a VIP's

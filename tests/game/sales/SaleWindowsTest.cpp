@@ -5,8 +5,10 @@
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/phone/links/DeeplinkComponent.h"
+#include "game/player/VipHandler.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/store/OOCFlow.h"
@@ -219,12 +221,28 @@ TEST_F(SaleWindows, AVipsMachineIsBoughtForGood) {
   Buy();
   ASSERT_TRUE(game->CloseWindows());
   game->Wait(4);
+  EXPECT_FALSE(game->Find("NoConnectionPopup"));  // its art is here
   ASSERT_TRUE(game->CloseWindows());
   TakePicture("machine-bought");
   ASSERT_TRUE(game->Tap(poster) && game->WaitUntil(WholeGame::InMachine, 30));
   Restart();
   EXPECT_FALSE(isLocked());
   EXPECT_EQ(player().properties.vip_unlocked_machines, std::vector{machine});
+}
+
+TEST_F(SaleWindows, AStatusBoostOpensAVipsMachineForItsTimeOnly) {
+  ASSERT_TRUE(EnterLobby());
+  player().SetVipPoints(VipHandler::GetRequiredPointsByIndex(1));
+  auto becomes = [&](MachineButtonState state) {
+    const auto* poster = MachineStateManager_03::Instance()->GetAMachineForLevel("Zurevizi2");
+    return game->WaitUntil([&] { return poster->currentState == state; }, 3);
+  };
+  TimedSalesHandler::GrantSale(TimedSale8_2xXP, 90);
+  TimedSalesHandler::GrantSale(TimedSale13_VipStatusBoost, 60);
+  EXPECT_TRUE(becomes(MachineButtonState::vipLevelAvailable));
+  SystemClock::Advance(TimeSpan::Minutes(61));
+  EXPECT_TRUE(becomes(MachineButtonState::lockedVipLevel));
+  EXPECT_EQ(TimedSalesHandler::GetFirstActiveLTO(true)->saleType, TimedSale8_2xXP);
 }
 
 TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {

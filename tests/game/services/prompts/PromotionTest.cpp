@@ -4,6 +4,7 @@
 
 #include "game/phone/outside/InstalledAppsPlugin.h"
 #include "game/player/Player.h"
+#include "game/sales/current/SalesHandler.h"
 #include "game/services/promotion/GameOfTheWeek.h"
 #include "game/services/promotion/MoreGamesBonusManager.h"
 #include "platform/plugins/OtherApps.h"
@@ -66,6 +67,13 @@ TEST(Promotion, TheGameOfTheWeekIsOfferedOnceARunAndPaysOnce) {
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("game_of_the_week"); }));
   game.Wait(1);
   EXPECT_FALSE(offer.isAvailableAndMustShow());
+  game.Press("Escape");
+  game.Wait(3);
+  EXPECT_NE(SalesHandler::Instance()->GetCurrentSale()->saleType, SaleType::game_of_the_week);
+  ASSERT_TRUE(game.CloseWindows());
+  offer.shown = false;
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("game_of_the_week"); }));
+  game.Wait(1);
 
   Decimal before = Player::Instance().credits();
   ASSERT_TRUE(game.Tap("game_of_the_week/Buttons/First"));
