@@ -188,9 +188,7 @@ bool AdsManager::AdsAllowed() {
 
 bool AdsManager::VideoEnabled() const { return IsUnlocked(videoConfig); }
 
-bool AdsManager::BannerEnabled() const {
-  return IsUnlocked(bannerConfig) && Player::Instance().total_purchased <= 0;
-}
+bool AdsManager::BannerEnabled() const { return IsUnlocked(bannerConfig) && !PlayerIsPurchaser(); }
 
 bool AdsManager::InterstitialEnabled() const {
   return IsUnlocked(interstitialConfig) && PlayerShouldSeeAds();

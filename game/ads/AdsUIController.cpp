@@ -66,6 +66,11 @@ void AdsUIController::HideBanner() {
   if (isBannerShowing) RemoveBanner();
 }
 
+// An award can end the adverts at any moment.
+void AdsUIController::OnFrame() {
+  if (isBannerShowing && AdsManager::PlayerIsPurchaser()) HideBanner();
+}
+
 void AdsUIController::AdControlVideoWatched() {
   if (!AdsAllowed()) RemoveBanner();
 }

@@ -11,6 +11,7 @@ class AdsUIController : public SceneSingleton<AdsUIController> {
  public:
   static void Describe(ClassTable<AdsUIController>& t);
   void InitSceneSingleton() override;
+  void OnFrame() override;
 
   static bool AdsAllowed() { return AdsManager::AdsAllowed(); }
   static bool VideoAdsAllowed() { return AdsManager::Instance()->VideoEnabled(); }

@@ -87,5 +87,6 @@ void JackpotLevelingPopUp::RefreshSelection(int side, int index) {
   vipLabels[side]->SetText(Str(level.vipLevelReq));
   Decimal balance = Game::base199CreditPackSize() * level.creditBalanceReqPackPercent / 100;
   coinLabels[side]->SetText(MetricSystem::Abbreviate(balance));
+  coinLabels[side]->Owner()->Parent()->SetActive(balance > 0);  // some levels ask only for a VIP
   checkMarks[side]->SetActive(Game::isJackpotLevelIndexSatisfied(index));
 }

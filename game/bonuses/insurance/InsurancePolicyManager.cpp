@@ -244,10 +244,11 @@ void InsurancePolicyManager::HandlePostInsurancePurchase(const PurchaseModel& mo
   RemindBeforeEnd(kCoverage, "InsuranceHurryLPN");
 }
 
-// Credits bought later must not hide the loss of those insured.
+// What is bought later, with all its extras, must not hide the loss of the credits insured.
 void InsurancePolicyManager::OnPurchaseResponse(const PurchaseModel& model) {
   if (!featureEnabled || !Preferences::Has(kThreshold) || !FindDeal(model.id).IsNone()) return;
-  Preferences::Set(kThreshold, (StoredAmount(kThreshold) + model.Credits()).ToText());
+  const Decimal gained = Player::Instance().credits() - model.PrePurchaseUserInfo.total_credits;
+  Preferences::Set(kThreshold, (StoredAmount(kThreshold) + gained).ToText());
 }
 
 void InsurancePolicyManager::OnSpinEnded() {

@@ -7,7 +7,10 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/bonuses/insurance/InsurancePolicyManager.h"
 #include "game/player/Player.h"
+#include "game/player/VipHandler.h"
+#include "game/store/StoreController.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/text/MetricSystem.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -64,15 +67,27 @@ void InsurancePolicyOffer::Describe(ClassTable<InsurancePolicyOffer>& t) {
   t.Field("newUser", &Self::newUser);
 }
 
+// How many times as many coins as the store gives for the same price.
+static int TimesTheStores(const Decimal& credits, float price) {
+  const PurchaseRef usual = StoreController::GetPackage_TargetPrice(Consumable::credits, price);
+  if (!usual || usual->Credits() <= 0) return 0;
+  const Decimal total =
+      usual->Credits() + VipHandler::GetAdditionalAmountByAmount(usual->Credits(), true);
+  return (credits / total).Truncate().ToInt();
+}
+
 void InsurancePolicyOffer::Init(const JsonDictionary& deal) {
   const Decimal credits = InsurancePolicyManager::CreditsOf(deal);
   creditsTop->SetText(FormatNumber(credits, "#,##0"));
   creditsBottom->SetText(FormatNumber(Insurer().PayoutFor(credits), "#,##0"));
-  const std::string price =
-      PackagesManager::LocalPrice(deal.getString("id"), deal.getFloat(PackagesManager::PRICE));
-  costTop->SetText(Format(Localization::Localize("for_only_x"), {price}));
+  const float price = deal.getFloat(PackagesManager::PRICE);
+  costTop->SetText(Format(Localization::Localize("for_only_x"),
+                          {PackagesManager::LocalPrice(deal.getString("id"), price)}));
+  const int times = TimesTheStores(credits, price);
   moreCoinsText->SetText(
-      Format(Localization::Localize("x_more_coins"), {deal.getInt(PackagesManager::MULTIPLIER)}));
+      times > 1 ? Format(Localization::Localize("x_more_coins"), {times})
+                : Format(Localization::Localize("insurance_covers_upper"),
+                         {MetricSystem::Abbreviate(Insurer().PayoutFor(credits), 3, true, false)}));
   newUser->SetActive(Player::Instance().num_purchase == 0);
 }
 

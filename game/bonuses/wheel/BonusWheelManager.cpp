@@ -92,6 +92,10 @@ Routine BonusWheelManager::ShowAfterTheCurtain(int priority) {
 
 // --- what is stored
 
+static Decimal VipShare(const Decimal& amount) {
+  return Decimal(VipHandler::GetLoginBonusPercentByLevel()) * amount;
+}
+
 void BonusWheelManager::LoadData() {
   PlayerProperties& stored = Player::Instance().properties;
   Moment::Limit(stored.next_wheel_spin, TimeSpan::Seconds(Economy::getPeriodicIntervalSeconds()));
@@ -105,6 +109,7 @@ void BonusWheelManager::LoadData() {
   resultIndex_ = held["wedge"].AsInt(-1);
   resultAmount_ = std::max(Decimal::ParseOr(held["amount"].AsText(), 0), Decimal());
   resultIsFree_ = held["free"].AsBool();
+  vipBonus_ = Decimal::ParseOr(held["vip"].AsText(), VipShare(resultAmount_));
 }
 
 void BonusWheelManager::SaveData() {
@@ -121,8 +126,11 @@ void BonusWheelManager::HoldResult(int index, const Decimal& amount, bool isFree
   resultIndex_ = index;
   resultAmount_ = amount;
   resultIsFree_ = isFree;
-  const Json held =
-      Json::MakeMap({{"wedge", index}, {"amount", amount.ToText()}, {"free", isFree}});
+  vipBonus_ = VipShare(amount);
+  const Json held = Json::MakeMap({{"wedge", index},
+                                   {"amount", amount.ToText()},
+                                   {"vip", vipBonus_.ToText()},
+                                   {"free", isFree}});
   Preferences::Set(kHeldWheelResultKey, held.Write());
 }
 
@@ -307,13 +315,9 @@ int BonusWheelManager::bonusWheelResultIndex() const {
   return same == bonusWheel.end() ? -1 : static_cast<int>(same - bonusWheel.begin());
 }
 
-Decimal BonusWheelManager::VipBonus() const {
-  return Decimal(VipHandler::GetLoginBonusPercentByLevel()) * resultAmount_;
-}
-
 void BonusWheelManager::CollectLoginBonus() {
   if (!HoldsResult()) return;
-  const Decimal amount = resultAmount_, vipBonus = VipBonus(), total = amount + vipBonus;
+  const Decimal amount = resultAmount_, vipBonus = vipBonus_, total = amount + vipBonus;
   HoldResult(-1, 0, false);
   Player& player = Player::Instance();
   player.last_daily_credits = DateTimeCheat::UtcNow();

@@ -63,8 +63,8 @@ class BonusWheelManager : public SceneSingleton<BonusWheelManager> {
   bool HasSomethingToGive() const { return NumberOfSpins() > 0 || HoldsResult(); }
   int bonusWheelResultIndex() const;  // -1 also when the wheel has changed and lacks the amount
   const Decimal& bonusWheelResultAmount() const { return resultAmount_; }
-  Decimal VipBonus() const;
-  void CollectLoginBonus();  // with the VIP's share
+  const Decimal& VipBonus() const { return vipBonus_; }  // as it stood when the wheel was spun
+  void CollectLoginBonus();                              // with the VIP's share
   void CollectSpinBonus();
 
   // --- for the staff
@@ -96,6 +96,6 @@ class BonusWheelManager : public SceneSingleton<BonusWheelManager> {
   bool firstLogin = true;
 
   int resultIndex_ = -1;
-  Decimal resultAmount_;
+  Decimal resultAmount_, vipBonus_;
   bool resultIsFree_ = false;
 };

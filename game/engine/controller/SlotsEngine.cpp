@@ -467,11 +467,12 @@ bool SlotsEngine::PayForToken() {
   bool charged = !machine_->noCharge();
   if (charged && machine_->currentPlayPrice() > Player::Instance().credits() &&
       !SetHighestAffordableBet(true)) {
-    bool idle = IsIdle();
-    if (!idle && HasState(kAuto)) ClearState(kAuto);
-    NotificationCenter::PostNotification(
-        this, idle ? "ShowOutOfCredits" : "OnSlotsEngine_CancelAutospin");
+    if (HasState(kAuto)) {
+      ClearState(kAuto);
+      NotificationCenter::PostNotification(this, "OnSlotsEngine_CancelAutospin");
+    }
     CancelAutoAndPending();
+    NotificationCenter::PostNotification(this, "ShowOutOfCredits");
     return false;
   }
   Decimal price = machine_->currentPlayPrice();

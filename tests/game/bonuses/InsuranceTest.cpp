@@ -7,6 +7,7 @@
 #include "runtime/Preferences.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -40,6 +41,11 @@ TEST_F(InsuranceTest, EachPolicyIsJudgedByItsOwnThresholdAndPaysOnce) {
     EXPECT_FALSE(isInsured());
     player.created_at = player.last_purchase = DaysAgo(12);
     ASSERT_TRUE(game.EnterMachine("Knight") && Comes("OfferView"));
+    if (policy ==
+        1) {  // the store gives more for the price, so the sticker boasts of no more coins
+      EXPECT_EQ(game.Read("More/Words"), "50M COINS INSURED");
+      TakePicture("insurance");
+    }
     ASSERT_TRUE(game.Tap("OfferView/Info") && Comes("InfoView") &&
                 (policy == 2 || game.Tap("InfoView/Back")));
     if (policy == 2) game.Press("Escape");
@@ -50,12 +56,16 @@ TEST_F(InsuranceTest, EachPolicyIsJudgedByItsOwnThresholdAndPaysOnce) {
     EXPECT_EQ(Manager().getPayoutAmount(), bought);
     EXPECT_FALSE(game.Find("OfferView"));
     EXPECT_TRUE(isInsured());
+    // What else is bought, with all its extras, doesn't hide the loss.
+    const Decimal insured = player.credits();
+    ASSERT_TRUE(Till::Buy(game, "id_credits1"));
+    const Decimal more = player.credits() - insured;
 
     SystemClock::Advance(TimeSpan::Hours(23));
     ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && Comes("ReminderView"));
     ASSERT_TRUE(game.CloseWindows() && ForceWin(0, 0.01_d) && game.Spin());
     EXPECT_FALSE(Preferences::Has("InsuranceRedeemFrom"));
-    player.SetCredits(before);
+    player.SetCredits(before + more);
     ASSERT_TRUE(game.CloseWindows() && game.Spin() && game.EnterLobby());
     for (int i = 0; i < 5 && !Comes("PayoutView"); ++i) game.Press("Escape");
     const Decimal left = player.credits();

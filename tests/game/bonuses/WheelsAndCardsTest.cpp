@@ -174,6 +174,7 @@ class WheelsAndCardsTest : public testing::Test {
 TEST_F(WheelsAndCardsTest, TheFreeSpinPaysOnceWithTheVipShareAndComesAgain) {
   Enter();
   Player::Instance().SetVipPoints(5000);
+  TimedSalesHandler::GrantSale(SaleType::TimedSale13_VipStatusBoost);
   const Decimal before = Purse();
   TakePicture("wheel-lobby");
   ASSERT_TRUE(game.Tap("WheelFace") && Comes("Board/Free"));
@@ -186,8 +187,10 @@ TEST_F(WheelsAndCardsTest, TheFreeSpinPaysOnceWithTheVipShareAndComesAgain) {
   TakePicture("wheel-bill");
   EXPECT_EQ(game.Read("Total/Number"), FormatNumber(prize + vip, "#,##0"));
 
-  // Thrown out before collecting, and with nothing but what is stored, he is offered it again.
+  // Thrown out before collecting, without his boost, and with nothing but what is stored, he is
+  // offered it again.
   game.Find("BonusWheelWindowV2")->SetActive(false);
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale13_VipStatusBoost);
   Wheel().LoadData();
   game.Wait(1);
   EXPECT_EQ(Purse(), before);

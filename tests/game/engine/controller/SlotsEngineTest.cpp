@@ -246,6 +246,8 @@ TEST_F(SlotsEngineTest, WhoCantPayGetsALowerBetAndAtLastTheShop) {
   engine->PlayerPressSpinButton();
   EXPECT_EQ(view->spins, 1);
   EXPECT_EQ(view->outOfCredits, 1);
+  engine->PlayerToggleAutospinButton(true);
+  EXPECT_EQ(view->outOfCredits, 2);
   EXPECT_EQ(player.credits(), lowest - 1);
   EXPECT_TRUE(engine->IsIdle());
 }

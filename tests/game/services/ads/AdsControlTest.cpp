@@ -42,6 +42,18 @@ TEST_F(AdsControl, BuyingThemOffPaysWhatWasPromisedAndEndsTheBanner) {
   EXPECT_FALSE(AdsUIController::Instance()->BannerShowing() || game->Find("NoAdsButton"));
 }
 
+TEST_F(AdsControl, AnAwardOfNoAdsEndsTheBannerAtOnce) {
+  ASSERT_NO_FATAL_FAILURE(Open(server.url));
+  game->Press("Escape");
+  ASSERT_TRUE(PlayUntil([] { return AdsUIController::Instance()->BannerShowing(); }));
+  Player::Instance().no_ads = 2;
+  game->Step();
+  EXPECT_FALSE(AdsUIController::Instance()->BannerShowing());
+  AdsUIController::Instance()->ResumeBanner();
+  game->Wait(3);
+  EXPECT_FALSE(AdsUIController::Instance()->BannerShowing());
+}
+
 TEST_F(AdsControl, TheFifthVideoEarnsADay) {
   ASSERT_NO_FATAL_FAILURE(Open(server.url));
   EXPECT_EQ(game->Read("AdsControlPopup/Timer/Left"), "0s");
