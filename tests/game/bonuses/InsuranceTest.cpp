@@ -41,8 +41,8 @@ TEST_F(InsuranceTest, EachPolicyIsJudgedByItsOwnThresholdAndPaysOnce) {
     EXPECT_FALSE(isInsured());
     player.created_at = player.last_purchase = DaysAgo(12);
     ASSERT_TRUE(game.EnterMachine("Knight") && Comes("OfferView"));
-    if (policy ==
-        1) {  // the store gives more for the price, so the sticker boasts of no more coins
+    // The store gives more for the price, so the sticker boasts of no more coins.
+    if (policy == 1) {
       EXPECT_EQ(game.Read("More/Words"), "50M COINS INSURED");
       TakePicture("insurance");
     }
