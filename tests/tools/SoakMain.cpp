@@ -59,6 +59,7 @@ int main(int argc, char** argv) {
       fs::remove_all(home);
       fs::create_directories(home);
       diary.clock = 0;
+      diary.leftWith = -1;
     }
     KeepDiary(diary, home, seed);
     const std::string before = Str(folder, "/life-", seed);

@@ -22,7 +22,8 @@ static bool IsOfSpins(const std::string& source) {
 // In which nothing pays the same amount twice. The wins of spins may be equal.
 static double SecondsApart(const std::string& source) { return IsOfSpins(source) ? 0.4 : 3; }
 
-Books::Books(std::function<void(const std::string&)> report) : report_(std::move(report)) {
+Books::Books(std::function<void(const std::string&)> report, const Decimal& leftWith)
+    : report_(std::move(report)), leftWith_(leftWith) {
   CreditsMoved().Add(this, [this](auto& amount, auto& source) { Add(amount, source); });
   Preferences::BeforeWrite([self = Ref<Books>(this)] {
     if (self) self->Write();
@@ -32,6 +33,9 @@ Books::Books(std::function<void(const std::string&)> report) : report_(std::move
 void Books::Load() {
   isLoaded_ = true;
   sum_ = Decimal::ParseOr(Preferences::GetText(kSumKey), Player::Instance().credits());
+  if (leftWith_ >= 0 && sum_ != leftWith_) {
+    report_(Str("he left with ", leftWith_, " and comes back to ", sum_));
+  }
   const Json gains = Json::Parse(Preferences::GetText(kGainsKey, "[]"));
   for (const Json& gain : gains.Items()) {
     before_.push_back({gain[0].AsText(), gain[1].AsDecimal()});

@@ -11,7 +11,9 @@
 
 class Books : public Living {
  public:
-  explicit Books(std::function<void(const std::string& fault)> report);
+  // Who has left in good order finds what he left with; negative when that isn't known.
+  Books(std::function<void(const std::string& fault)> report, const Decimal& leftWith);
+  const Decimal& Sum() const { return sum_; }
   void Compare();                      // with the balance
   void Accept();                       // the balance was set from outside
   void TurnPage() { gains_.clear(); }  // after hours, the same present may come again
@@ -30,7 +32,7 @@ class Books : public Living {
   void CheckTwin();
 
   std::function<void(const std::string&)> report_;
-  Decimal sum_;
+  Decimal sum_, leftWith_;
   bool isLoaded_ = false, hasBegun_ = false;
   std::optional<Gain> twin_;         // was followed by its like
   std::deque<Gain> gains_, before_;  // of this start, and those on the disk before

@@ -11,6 +11,7 @@
 #include <cmath>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <ctime>
 #include <new>
@@ -41,6 +42,9 @@
 #include "platform/billing/BillingPlugin.h"
 #include "platform/billing/BillingSheet.h"
 #include "runtime/Preferences.h"
+#include "runtime/app/AppLife.h"
+#include "runtime/app/Farewell.h"
+#include "runtime/app/Pace.h"
 #include "runtime/draw/Art.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
@@ -59,7 +63,7 @@ namespace {
 constexpr int kRiches = 1'000'000'000;
 constexpr std::array<int, 2> kWindows[] = {{1280, 720}, {1024, 768}, {1680, 720}};
 
-// Goes on from scene to scene: the clock follows the frames and not the speed of the computer, and
+// Goes on from scene to scene: the clock follows the frames and not the speed of this computer, and
 // the books hear when the server's copy of the player takes over.
 class SoakClock : public Component {
  public:
@@ -71,11 +75,12 @@ class SoakClock : public Component {
     NotificationCenter::AddObserver(this, "TrustingServerData");
   }
   void OnFrame() override {
-    SystemClock::Advance(TimeSpan::Seconds(Time::kStep));
+    SystemClock::Advance(TimeSpan::Seconds(*secondsOfStep));
     Art::Prepare({});  // curtains wait for the pictures
   }
   void TrustingServerData() { books->Accept(); }
   Books* books = nullptr;
+  const double* secondsOfStep = nullptr;
 };
 REGISTER_COMPONENT(SoakClock, Component)
 
@@ -130,7 +135,8 @@ bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed
   }
   int status = 0;
   waitpid(process, &status, 0);
-  if (!diary.isDying) {
+  const bool hasCrashed = WIFSIGNALED(status) && WTERMSIG(status) != SIGKILL;
+  if (!diary.isDying || hasCrashed) {
     ++diary.faults;
     std::fprintf(stderr, "FAULT seed %llu ended with status %x at tap %d, after%s\n",
                  static_cast<unsigned long long>(seed), status, diary.taps.load(),
@@ -166,7 +172,8 @@ const RestlessPlayer::Habit RestlessPlayer::kHabits[] = {
     {20, &RestlessPlayer::Write},          {30, &RestlessPlayer::HaveLuck},
     {6, &RestlessPlayer::GoSomewhere},     {4, &RestlessPlayer::SetClock},
     {4, &RestlessPlayer::TroubleServer},   {4, &RestlessPlayer::TroubleStore},
-    {4, &RestlessPlayer::LeaveForAMoment}, {2, &RestlessPlayer::TurnWindow},
+    {8, &RestlessPlayer::LeaveForAMoment}, {4, &RestlessPlayer::CloseTheLid},
+    {4, &RestlessPlayer::ChangeComputer},  {2, &RestlessPlayer::TurnWindow},
     {2, &RestlessPlayer::ChangePurse},
 };
 
@@ -182,14 +189,17 @@ RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
     server_.emplace(Json(), options.folder + "/server");
     SetServer();
   }
-  books_ = std::make_unique<Books>([this](const std::string& fault) {
+  auto report = [this](const std::string& fault) {
     Report(fault);
     TellCalls();
-  });
+  };
+  books_ = std::make_unique<Books>(report, std::exchange(diary_.leftWith, -1));
   game_.emplace(WholeGame::Options{.server = server_ ? server_->url : "http://127.0.0.1:1",
                                    .save = options.folder + "/save.db"});
   BonusSlots::HandleLevelUpRewards.Restore();
-  Object::Make("SoakClock")->Add<SoakClock>()->books = books_.get();
+  auto* clock = Object::Make("SoakClock")->Add<SoakClock>();
+  clock->books = books_.get();
+  clock->secondsOfStep = &secondsOfStep_;
   if (Player::Instance().firstSession) {
     game_->SetLevel(options.level);
     Player::Instance().AddCredits(kRiches, "Staff");
@@ -226,14 +236,15 @@ void RestlessPlayer::Act() {
 }
 
 void RestlessPlayer::DieWithin(int taps) {
-  switch (Any(5)) {
+  switch (Any(6)) {
     case 0:
-      quits_ = true;
-      [[fallthrough]];
     case 1:
+      leaves_ = true;
+      [[fallthrough]];
+    case 2:
       dieAt_ = diary_.taps + Any(taps);
       break;
-    case 2:  // as the disk is written; what a frame saved is kept or lost
+    case 3:  // as the disk is written; what a frame saved is kept or lost
       Preferences::BeforeWrite([this, left = Any(taps)]() mutable {
         if (left-- == 0) Die();
       });
@@ -251,11 +262,26 @@ void RestlessPlayer::DieWithin(int taps) {
 
 void RestlessPlayer::Die() {
   diary_.isDying = true;
-  if (quits_) {  // as the window's cross does
-    Frame::Quit();
-    game_.reset();
-  }
+  if (leaves_) Leave();
   raise(SIGKILL);
+}
+
+// By the window's cross, with the terminal, or as the display goes away: nothing may be lost.
+void RestlessPlayer::Leave() {
+  const int how = Any(3);
+  if (how == 0) {
+    std::signal(SIGHUP, SIG_DFL);  // also for who is watched with nohup
+    Farewell::Prepare();
+    raise(SIGHUP);
+    if (!Farewell::IsAsked()) Report("nobody hears that the terminal has gone");
+  }
+  Frame::Quit();
+  if (how == 1)
+    Preferences::Close();
+  else
+    game_.reset();  // windows that close pay what they held
+  diary_.leftWith = books_->Sum();
+  if (how == 1) std::exit(1);  // X's library does, in the midst of the game
 }
 
 // --- what he does
@@ -264,10 +290,22 @@ bool RestlessPlayer::Tap(Object* object) {
   if (!object) return false;
   const std::string path = Str(Scenes::ActiveName(), ": ", object->Path());
   Note(path);
-  if (!game_->Tap(object)) return false;
-  ++diary_.taps;
+  const std::optional<Vec2> pixel = SceneView::PlaceToTap(object);
+  if (!pixel) return false;
+  Pointer::Move(*pixel);
+  Click(*pixel);
   ++diary_.tapped[PlaceOf(path)];
   return true;
+}
+
+// Between two pictures of a slow computer go several steps, and the first one hears all that his
+// hand has done since the last picture.
+void RestlessPlayer::Click(Vec2 pixel, int frames) {
+  Pointer::Down(pixel);
+  if (stepsOfPicture_ == 1) game_->Step(frames);
+  Pointer::Up(pixel);
+  game_->Step(stepsOfPicture_);
+  ++diary_.taps;
 }
 
 void RestlessPlayer::Note(const std::string& tapped) {
@@ -294,14 +332,8 @@ void RestlessPlayer::TapSomething() {
   std::ranges::stable_sort(all, {}, &Choice::tapped);
   for (std::size_t i = 0; i < all.size() && i < 12; ++i) {
     if (!Tap(all[i].object.Get())) continue;
-    for (int again = Any(6) - 2; again > 0;
-         --again) {  // where his finger is, whatever is there now
-      Pointer::Down(Pointer::Position());
-      game_->Step(1 + Any(2));
-      Pointer::Up(Pointer::Position());
-      game_->Step();
-      ++diary_.taps;
-    }
+    // Where his finger is, whatever is there now.
+    for (int again = Any(6) - 2; again > 0; --again) Click(Pointer::Position(), 1 + Any(2));
     return;
   }
 }
@@ -309,11 +341,7 @@ void RestlessPlayer::TapSomething() {
 void RestlessPlayer::TapAnywhere() {
   const Vec2 pixel = SceneView::Size() * Vec2{choice_.Range(0, 1), choice_.Range(0, 1)};
   Note(Str("at ", pixel.x, " ", pixel.y));
-  Pointer::Down(pixel);
-  game_->Step(1 + Any(5));
-  Pointer::Up(pixel);
-  game_->Step();
-  ++diary_.taps;
+  Click(pixel, 1 + Any(5));
 }
 
 void RestlessPlayer::PressBack() {
@@ -331,7 +359,7 @@ void RestlessPlayer::HoldSpin() {
   if (!spin) return TapSomething();
   Note("hold spin");
   spin->Call("OnPress", true);
-  game_->Wait(1.5f);
+  game_->Wait(choice_.Range(1, 3));  // two seconds begin an autospin
   if (spin) spin->Call("OnPress", false);
   ++diary_.taps;
 }
@@ -465,15 +493,44 @@ void RestlessPlayer::TroubleStore() {
   Note("store " + EnumName(BillingPlugin::fault));
 }
 
+// Another window has his attention, and may lie over ours: then time creeps (Loop.cpp).
 void RestlessPlayer::LeaveForAMoment() {
-  Note("away");
+  const bool isHidden = Any(2);
+  Note(isHidden ? "hides the window" : "away");
   Frame::Focus(false);
-  Frame::Pause(true);
-  game_->Step(Any(60));
-  if (Any(2)) SystemClock::Advance(TimeSpan::Minutes(choice_.Range(0, 200)));
+  AppLife::SetPaused(AppLife::Reason::Unfocused, true);
+  if (isHidden) {
+    AppLife::SetPaused(AppLife::Reason::Hidden, true);
+    const double secondsOfStep = std::exchange(secondsOfStep_, 0.1);
+    const Decimal bets = Player::Instance().properties.paid_spins;
+    game_->Step(Any(1200));
+    if (Player::Instance().properties.paid_spins != bets) Report("bets while nobody can see them");
+    secondsOfStep_ = secondsOfStep;
+  } else {
+    game_->Step(Any(60));
+  }
+  if (Any(3) == 0) CloseTheLid();
   books_->TurnPage();
-  Frame::Pause(false);
+  AppLife::SetPaused(AppLife::Reason::Hidden, false);
+  AppLife::SetPaused(AppLife::Reason::Unfocused, false);
   Frame::Focus(true);
+}
+
+// The computer sleeps, whatever is under way, and its server with it: between two steps lie hours.
+void RestlessPlayer::CloseTheLid() {
+  const double minutes = std::pow(10, choice_.Range(0, 3.5f));
+  Note(Str("sleep for ", static_cast<int>(minutes), " minutes"));
+  SystemClock::Advance(TimeSpan::Minutes(minutes));
+  SetServer();
+  books_->TurnPage();
+}
+
+// Or what else keeps it busy. Below four pictures a second the game falls behind the clock.
+void RestlessPlayer::ChangeComputer() {
+  const double pictures = Any(2) ? 60 : choice_.Range(1, 30);  // a second
+  Note(Str("pictures a second: ", static_cast<int>(pictures)));
+  stepsOfPicture_ = Pace().Take(1 / pictures);
+  secondsOfStep_ = 1 / pictures / stepsOfPicture_;
 }
 
 void RestlessPlayer::TurnWindow() {

@@ -1,6 +1,7 @@
 #pragma once
 // Somebody who taps whatever can be tapped, never waits, buys and thinks twice, sets the clock,
-// loses the network, and is killed at any moment. What he finds wrong he writes down:
+// loses the network, plays on slow computers that fall asleep, hides the window, and leaves or is
+// killed at any moment. What he finds wrong he writes down:
 //
 //   Diary& diary = Diary::Shared();
 //   LiveUntilKilled(diary, "/tmp/evening", 7, 1000);   false when something was wrong
@@ -14,7 +15,10 @@
 #include <optional>
 #include <string>
 
+#include "core/Decimal.h"
 #include "core/Random.h"
+#include "runtime/math/Geometry.h"
+#include "runtime/scene/Time.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/soak/Books.h"
 #include "tests/game/whole/WholeGame.h"
@@ -27,6 +31,7 @@ struct Diary {
   std::atomic<int> taps, rests, faults, notes;
   std::atomic<bool> isDying;      // a kill that was meant
   std::int64_t clock;             // in ticks
+  Decimal leftWith = -1;          // his credits as he left; negative after a kill
   std::uint16_t tapped[1 << 16];  // how often, by the path of what was tapped
   char tappedLast[8][160];        // a ring
 };
@@ -74,10 +79,13 @@ class RestlessPlayer {
   void TroubleServer();
   void TroubleStore();
   void LeaveForAMoment();
+  void CloseTheLid();
+  void ChangeComputer();
   void TurnWindow();
   void ChangePurse();
 
   bool Tap(Object* object);
+  void Click(Vec2 pixel, int frames = 1);  // that the hand stays down
   void Note(const std::string& tapped);
   void Report(const std::string& fault);
   void CheckBooks();
@@ -89,6 +97,7 @@ class RestlessPlayer {
   void StopServer();
   void RunServer(const std::string& trouble);
   void Die();
+  void Leave();
 
   Diary& diary_;
   const Options options_;
@@ -100,5 +109,7 @@ class RestlessPlayer {
   bool isServerUp_ = true;
   double serverTroubledUntil_ = 0, storeTroubledUntil_ = 0;  // by the real clock and the game's
   int dieAt_ = -1;
-  bool quits_ = false;  // instead of a kill
+  bool leaves_ = false;     // instead of a kill
+  int stepsOfPicture_ = 1;  // more on a slow computer
+  double secondsOfStep_ = Time::kStep;
 };
