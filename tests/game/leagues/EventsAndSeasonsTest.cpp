@@ -86,12 +86,11 @@ class EventsAndSeasons : public testing::Test {
   bool Shows(const char* name) {
     return game->WaitUntil([&] { return game->Find(name) != nullptr; }, 10);
   }
-  bool ShowsTheSeasonsEnd() {  // after what the events have earned
-    if (Shows("EventRewards/Collect")) {
-      game->Wait(1);
-      game->Tap("EventRewards/Collect");
-    }
-    return Shows("SeasonRewards/Result/Collect");
+  bool ShowsTheSeasonsEnd() {  // after what the events have earned; the server may take its time
+    return PlayUntil([this] {
+      if (game->Find("EventRewards/Collect")) game->Tap("EventRewards/Collect");
+      return game->Find("SeasonRewards/Result/Collect") != nullptr;
+    });
   }
 
   static LeaguesDataController& Data() { return *LeaguesManager::DAO(); }
