@@ -502,9 +502,14 @@ void RestlessPlayer::LeaveForAMoment() {
   if (isHidden) {
     AppLife::SetPaused(AppLife::Reason::Hidden, true);
     const double secondsOfStep = std::exchange(secondsOfStep_, 0.1);
-    const Decimal bets = Player::Instance().properties.paid_spins;
+    const SlotsEngine* engine = SlotsEngine::IfMade();
+    const bool isAuto = engine && engine->HasState(SlotsEngineState::AUTOSPIN);
+    const Decimal spins = Player::Instance().properties.paid_spins;
     game_->Step(Any(1200));
-    if (Player::Instance().properties.paid_spins != bets) Report("bets while nobody can see them");
+    // One that was paid for and cut off may be drawn again, as he comes to its machine.
+    if (isAuto && Player::Instance().properties.paid_spins != spins) {
+      Report("autospin bets while nobody can see it");
+    }
     secondsOfStep_ = secondsOfStep;
   } else {
     game_->Step(Any(60));
