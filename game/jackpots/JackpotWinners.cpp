@@ -45,36 +45,39 @@ void UIJackpotWinner::SetInfo(JackpotTier tier) {
     tierObjects[i]->SetActive(i == static_cast<int>(tier));
 }
 
-void UIJackpotWinner::CollapsePanel() {
-  Stop(tweenOperation_);
-  tweenOperation_ = Start(ComeAndGo());
+void UIJackpotWinner::OnEnabled() {
+  displayRoot->SetActive(false);
+  tweenOperation_ = Start(CollapsePanel());
 }
 
-Routine UIJackpotWinner::ComeAndGo() {
+void UIJackpotWinner::ShowWinner(JackpotTier tier) {
+  waiting_.push_back(tier);
+  if (IsActive() && !tweenOperation_.IsRunning()) tweenOperation_ = Start(CollapsePanel());
+}
+
+Routine UIJackpotWinner::CollapsePanel() {
   const float way = tween->delay + tween->duration;
-  displayRoot->SetActive(true);
-  tween->Restart(false);
-  co_await Seconds(way + winnerDisplayTime);
-  tween->PlayForward();
-  co_await Seconds(way + 0.1f);
-  displayRoot->SetActive(false);
+  while (!waiting_.empty()) {
+    SetInfo(waiting_.front());
+    waiting_.pop_front();
+    displayRoot->SetActive(true);
+    tween->Restart(false);
+    co_await Seconds(way + winnerDisplayTime);
+    tween->PlayForward();
+    co_await Seconds(way + 0.1f);
+    displayRoot->SetActive(false);
+  }
 }
 
 // --- at a machine
 
 void UIJackpotWinnersCollapsable::Describe(ClassTable<UIJackpotWinnersCollapsable>& t) {
-  t.Field("jackpotWinnerTiers", &UIJackpotWinnersCollapsable::jackpotWinnerTiers);
+  t.Field("card", &UIJackpotWinnersCollapsable::card);
   t.Call("ShowRandomWinners", &UIJackpotWinnersCollapsable::ShowRandomWinners);
 }
 
 void UIJackpotWinnersCollapsable::OnCreated() {
-  ProgressiveJackpot::OnWinner.Add(this, [this](JackpotTier tier) { ShowWinner(tier); });
-}
-
-void UIJackpotWinnersCollapsable::ShowWinner(JackpotTier tier) {
-  UIJackpotWinner* card = jackpotWinnerTiers[static_cast<int>(tier)];
-  card->SetInfo(tier);
-  card->CollapsePanel();
+  ProgressiveJackpot::OnWinner.Add(this, [this](JackpotTier tier) { card->ShowWinner(tier); });
 }
 
 void UIJackpotWinnersCollapsable::DebugTestUI(bool state) {
@@ -85,7 +88,7 @@ void UIJackpotWinnersCollapsable::ShowRandomWinners() {
   constexpr int kTiersAsBits[] = {0b001, 0b100, 0b110, 0b101, 0b011, 0b111};
   int tiers = kTiersAsBits[Random::Looks().Next(6)];
   for (int i = 0; i < ProgressiveJackpot::kTiers; ++i) {
-    if (tiers >> i & 1) ShowWinner(static_cast<JackpotTier>(i));
+    if (tiers >> i & 1) card->ShowWinner(static_cast<JackpotTier>(i));
   }
 }
 
@@ -98,7 +101,7 @@ void UIJackpotLobby::Describe(ClassTable<UIJackpotLobby>& t) {
 
 void UIJackpotLobby::OnCreated() {
   UIJackpotTierDisplay::OnCreated();
-  ProgressiveJackpot::OnWinner.Add(this, [this](JackpotTier tier) { showTier_.push_back(tier); });
+  ProgressiveJackpot::OnWinner.Add(this, [this](JackpotTier tier) { banner->ShowWinner(tier); });
 }
 
 void UIJackpotLobby::OnEnabled() {
@@ -106,20 +109,12 @@ void UIJackpotLobby::OnEnabled() {
   if (!KnobsModel::showJackpotLobby()) SetActive(false);
 }
 
-void UIJackpotLobby::UpdateLogic() {
-  UIJackpotTierDisplay::UpdateLogic();
-  if (showTier_.empty() || banner->IsShowing()) return;
-  banner->SetInfo(showTier_.front());
-  banner->CollapsePanel();
-  showTier_.pop_front();
-}
-
 void UIJackpotLobby::OpenLevels() { JackpotLevelingPopUp::Open(); }
 
 void UIJackpotLobby::DebugTestUI(bool state) { RepeatForStaff(this, "QueueRandomWinner", state); }
 
 void UIJackpotLobby::QueueRandomWinner() {
-  showTier_.push_back(static_cast<JackpotTier>(Random::Looks().Next(ProgressiveJackpot::kTiers)));
+  banner->ShowWinner(static_cast<JackpotTier>(Random::Looks().Next(ProgressiveJackpot::kTiers)));
 }
 
 // --- for the staff

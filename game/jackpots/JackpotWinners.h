@@ -1,6 +1,5 @@
 #pragma once
-// Word of other players who have won a jackpot: one after the other in the lobby, and on a card for
-// each tier at a machine.
+// Word of other players who have won a jackpot, one after the other, in the lobby and at a machine.
 #include <deque>
 #include <vector>
 
@@ -9,7 +8,7 @@
 class AvatarSlotCanvas;
 class Tweener;
 
-// A card that comes, stays a while and goes.
+// A card that comes, stays a while and goes, for each winner anew.
 class UIJackpotWinner : public Component {
  public:
   static void Describe(ClassTable<UIJackpotWinner>& t);
@@ -21,23 +20,23 @@ class UIJackpotWinner : public Component {
   Ref<Object> displayRoot;
   float winnerDisplayTime = 6;
 
-  void SetInfo(JackpotTier tier);  // its last winner
-  void CollapsePanel();            // also anew, while it shows
-  bool IsShowing() const { return tweenOperation_.IsRunning(); }
+  void ShowWinner(JackpotTier tier);  // its last one, when it is his turn
 
-  void OnEnabled() override { displayRoot->SetActive(false); }
+  void OnEnabled() override;
 
  private:
-  Routine ComeAndGo();
+  void SetInfo(JackpotTier tier);
+  Routine CollapsePanel();
+
+  std::deque<JackpotTier> waiting_;
   RoutineHandle tweenOperation_;
 };
 
 class UIJackpotWinnersCollapsable : public Component {
  public:
   static void Describe(ClassTable<UIJackpotWinnersCollapsable>& t);
-  std::vector<Ref<UIJackpotWinner>> jackpotWinnerTiers;
+  Ref<UIJackpotWinner> card;
 
-  void ShowWinner(JackpotTier tier);
   void DebugTestUI(bool state);
   void OnCreated() override;
 
@@ -52,13 +51,10 @@ class UIJackpotLobby : public UIJackpotTierDisplay {
   Ref<UIJackpotWinner> banner;
 
   void DebugTestUI(bool state);
-  void UpdateLogic() override;
   void OnCreated() override;
   void OnEnabled() override;
 
  private:
   void QueueRandomWinner();
   void OpenLevels();
-
-  std::deque<JackpotTier> showTier_;
 };

@@ -56,8 +56,8 @@ FILL_SLOTS {
   LobbySlots::HasLeagueEvent = LeaguesManager::IsLeagueEventActiveForMachine;
   LobbySlots::LeagueEventMachineHighlight = LeaguesManager::LeagueEventMachineHighlight;
   DailyGoalLeagueSlots::CanJoinAClub = [] {
-    return LeaguesManager::IsAvailable() && !LeaguesManager::DAO()->MyGuild() &&
-           !LeaguesDataController::PrefSaysIsInGuild();
+    return LeaguesManager::IsAvailable() && LeaguesManager::Instance()->InitialResponseSuccess &&
+           !LeaguesManager::DAO()->MyGuild() && !LeaguesDataController::PrefSaysIsInGuild();
   };
   DailyGoalLeagueSlots::OpenClubScreenOrPromotion =
       LeaguesManager::IfThere<&LeaguesManager::ChallengeJoinClubButtonPressed>();

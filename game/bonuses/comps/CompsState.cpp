@@ -8,6 +8,7 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/storage/KnobsModel.h"
 #include "game/store/StoreController.h"
 #include "runtime/Preferences.h"
 
@@ -43,16 +44,7 @@ CompsState::CompsState(bool resetState) {
   UpdatePurchaseModel();
 }
 
-// Asked at every spin, so the text is parsed only when it has changed.
-const Json& CompsState::Knobs() {
-  static std::string text;
-  static Json gameplay;
-  if (std::string stored = Preferences::GetText("gameplay"); stored != text) {
-    text = std::move(stored);
-    gameplay = Json::Parse(text);
-  }
-  return gameplay["comps"];
-}
+Json CompsState::Knobs() { return KnobsModel::getGameplayKnobs().getData()["comps"]; }
 
 void CompsState::SetupCompsEconomyFromJSON(const Json& econ) {
   const std::pair<const char*, int*> numbers[] = {{"MiniPrizes", &Prizes[0]},

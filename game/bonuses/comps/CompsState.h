@@ -22,7 +22,7 @@ class CompsState {
   static constexpr int kTiers = 4;  // Mini, Minor, Major, Grand
 
   explicit CompsState(bool resetState);  // true: without the stored drinks
-  static const Json& Knobs();            // the server's; none until it has sent some
+  static Json Knobs();
   void SetupCompsEconomyFromJSON(const Json& econ);
   void SaveState() const;
   void ResetHiddenSpinCounter();

@@ -104,9 +104,12 @@ void InsurancePolicyPayout::Init(const Decimal& payout) {
 }
 
 void InsurancePolicyPayout::OnRedeem() {
-  Object* amount = payoutValueText->Owner();
-  if (Insurer().Redeem()) CoinsEffectsManager::Instance()->PlayEffect(amount, amount, true, 2.5f);
-  Owner()->GetAbove<InsurancePolicyPopup>()->Close();
+  auto* popup = Owner()->GetAbove<InsurancePolicyPopup>();
+  if (Insurer().Redeem()) {  // the purse hangs in the middle, clear of the scene's own balance
+    CoinsEffectsManager::Instance()->PlayEffect(payoutValueText->Owner(), popup->Owner(), true,
+                                                2.5f);
+  }
+  popup->Close();
 }
 
 // --- the reminder

@@ -36,6 +36,7 @@ void PlayerLevelUpFrictionless::ShowAmount(const Decimal& amount) {
 
 void PlayerLevelUpFrictionless::RewardAndClose() {
   RewardPlayer();
+  ShowAvailableTeasers();
   SlotsEngine::WaitForLevelUp = false;
   SetActive(false);
 }

@@ -10,6 +10,7 @@
 #include "game/ui/coins/GeneralCoinStack.h"
 #include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/slide_ins/SlideInSlots.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/QConsts.h"
@@ -78,6 +79,7 @@ void PlayerLevelUpPopup::OnDisabled() {
   CancelCalls();
   cluster->CancelCalls();
   SlotsEngine::WaitForLevelUp = false;
+  if (std::exchange(isCollected_, false) && !Owner()->IsOn()) SlideInSlots::ShowSecretGiftTeaser();
   if (std::exchange(bankWaits_, false) && !Frame::IsQuitting()) {
     CoinsEffectsManager::Instance()->HideBank();
   }
@@ -95,6 +97,7 @@ void PlayerLevelUpPopup::Collect() {
   SetButtons(false);
   CancelCall("ShowBank");
   PlayerLevelUpController::Instance()->HandleCollectClicked(CurrentReward);
+  isCollected_ = true;
   if (!IsCoins()) return Close();
   bankWaits_ = false;
   cluster->CancelCalls();

@@ -40,5 +40,6 @@ class PlayerLevelUpPopup : public Component {
 
   PlayerLevelUpEconomy::LevelUpReward CurrentReward;
   RoutineHandle closing_;   // until the coins have landed
+  bool isCollected_ = false;
   bool bankWaits_ = false;  // it is down, and no coins are on their way to send it up again
 };

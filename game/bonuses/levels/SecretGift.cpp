@@ -12,6 +12,7 @@
 #include "game/player/Player.h"
 #include "game/tracking/Events.h"
 #include "game/ui/behaviours/StatusBars.h"
+#include "game/ui/features/FeatureLocker.h"
 #include "game/ui/slide_ins/SlideInSlots.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -140,9 +141,13 @@ class SecretGiftTeaser : public Component {
 };
 REGISTER_COMPONENT(SecretGiftTeaser, Component)
 FILL_SLOTS {
-  SlideInSlots::ShowSecretGiftTeaser = [](int priority) {
-    if (Economy::nextSecretCreditBonusLevel() == 0 || !AbstractWindowsManager::Instance()) return;
-    ConnectionlessPopupManager::EnableWindow("SecretGiftTeaser", priority, true);
+  SlideInSlots::ShowSecretGiftTeaser = [] {
+    constexpr int kPriority = 148;
+    if (!FeatureLocker::IsFeatureUnlocked(FeatureNames::SECRET_GIFT) ||
+        Economy::nextSecretCreditBonusLevel() == 0 || !AbstractWindowsManager::Instance()) {
+      return;
+    }
+    ConnectionlessPopupManager::EnableWindow("SecretGiftTeaser", kPriority, true);
   };
 }
 

@@ -15,6 +15,7 @@
 REGISTER_COMPONENT(BonusMenuController, Component)
 void BonusMenuController::Describe(ClassTable<BonusMenuController>& t) {
   t.Call(RETURN_CHECK, &BonusMenuController::OnBonusMenuReturnCheck);
+  t.Call("OnStoreClose", &BonusMenuController::OnStoreClose);
 }
 
 static constinit BonusMenuSlots::Source bonusSources[static_cast<int>(Bonuses::VIDEO_BONUS) + 1];
@@ -47,7 +48,7 @@ FILL_SLOTS {
     const auto* menu = BonusMenuController::Instance();
     if (menu && menu->ReturnToMenu) BonusMenuController::ShowMenu();
   };
-  // The store doesn't lead back, and the menu mustn't follow the player into a machine.
+  // The menu mustn't follow the player into a machine.
   SceneSlots::TransitionStarted.Add([] {
     if (auto* menu = BonusMenuController::Instance()) menu->ReturnToMenu = false;
   });
@@ -74,6 +75,7 @@ void BonusMenuController::ShowMenu() {
 
 void BonusMenuController::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, RETURN_CHECK);
+  NotificationCenter::AddObserver(this, "OnStoreClose");
 }
 
 void BonusMenuController::OnBonusMenuReturnCheck() {

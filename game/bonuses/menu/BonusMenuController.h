@@ -41,4 +41,5 @@ class BonusMenuController : public SceneSingleton<BonusMenuController> {
 
  private:
   void OnBonusMenuReturnCheck();
+  void OnStoreClose() { ReturnToMenu = false; }  // the store doesn't lead back
 };

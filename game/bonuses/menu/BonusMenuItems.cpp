@@ -23,13 +23,11 @@
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/scene/Describe.h"
 
-// "Try again" leads back to the menu.
+// "Try again" leads back to the menu, the cross doesn't.
 static void TellThatItNeedsInternet(const char* origin, const std::string& feature) {
   const std::string text = Localization::Localize("this_requires_internet");
-  NoConnectionPopup::ShowPopup(origin, Format(text, {feature}), NoConnectionPopup::Again([] {
-                                 NotificationCenter::PostNotification(
-                                     nullptr, BonusMenuController::RETURN_CHECK);
-                               }));
+  NoConnectionPopup::ShowPopup(origin, Format(text, {feature}),
+                               NoConnectionPopup::Again(&BonusMenuController::ShowMenu));
 }
 
 class BMI_BonusWheel : public BMI_Abstract {
@@ -147,7 +145,7 @@ class BMI_Friendship : public BMI_Abstract {
 
   void HandleBonusClicked() override {
     if (!JsonApiRequester::Instance().Reachable()) {
-      CloseBonusMenuPopup(true);
+      CloseBonusMenuPopup(false);
       TellThatItNeedsInternet("FriendshipBonusMenu",
                               Localization::Localize("fshp_friendship_prize"));
     } else if (IsReady()) {
@@ -197,7 +195,7 @@ class BMI_Donations : public BMI_Abstract {
 
   void HandleBonusClicked() override {
     if (!JsonApiRequester::Instance().Reachable()) {
-      CloseBonusMenuPopup(true);
+      CloseBonusMenuPopup(false);
       TellThatItNeedsInternet("DonationBonusMenu", Localization::Localize("donations"));
     } else if (IsReady()) {
       CollectDonations();

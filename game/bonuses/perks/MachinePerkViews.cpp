@@ -84,8 +84,8 @@ class FeaturedPerkSalePopup : public FrameSkipper {
   void UpdateLogic() override {
     if (!_timedSale || !TimedSalesHandler::IsAnyTimedSaleActive()) return;
     const TimeSpan left = TimedSalesHandler::GetRemainingTimeForLTO(_timedSale->saleType);
-    currentLimitedTimedSaleLabel->SetText(Str(TextOf(_timedSale->saleType, "running"), " [ffffff]",
-                                              TimeTool::FormatTimer(left), "[-]"));
+    currentLimitedTimedSaleLabel->SetText(Str("[cdb8f7]", TextOf(_timedSale->saleType, "running"),
+                                              "[-] ", TimeTool::FormatTimer(left)));
   }
 
  private:

@@ -4,6 +4,6 @@
 
 struct DailyGoalLeagueSlots {
   // The leagues are available, and neither the player nor their data know of a club of his.
-  static inline constinit Slot<bool()> CanJoinAClub;
+  static inline constinit Slot<bool()> CanJoinAClub;  // no before the server has told
   static inline constinit Slot<void()> OpenClubScreenOrPromotion;
 };

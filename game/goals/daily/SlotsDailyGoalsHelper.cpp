@@ -57,7 +57,8 @@ std::string getRandomMachine() {
   std::vector<std::string> open;
   for (const LevelDefinition* level : LevelManager::Instance()->VisibleLevels()) {
     if (level->IsAvailableRightNow() && LevelManager::IsArtHere(*level) &&
-        !LevelManager::IsVipLocked(*level) && !LobbySlots::IsLeagueExclusive(level->levelName)) {
+        !LevelManager::IsVipLocked(*level) && !LobbySlots::IsLeagueExclusive(level->levelName) &&
+        !LobbySlots::IsAdventureLocked(level->levelName)) {
       open.push_back(level->levelName);
     }
   }

@@ -38,6 +38,7 @@ void MachineStateManager_03::Describe(ClassTable<MachineStateManager_03>& t) {
       .Field("machineDisplayTemplate", &MachineStateManager_03::machineDisplayTemplate)
       .Call("OnCheckMachineButtonStates", &MachineStateManager_03::OnCheckMachineButtonStates)
       .Call("OnLeagueEventUpdate", &MachineStateManager_03::OnCheckMachineButtonStates)
+      .Call("TrustingServerData", &MachineStateManager_03::OnCheckMachineButtonStates)
       .Call("AssetLoadingProgress", &MachineStateManager_03::AssetLoadingProgress)
       .Call("OnNoConnectionPopupEvent", &MachineStateManager_03::OnNoConnectionPopupEvent);
 }
@@ -49,6 +50,7 @@ void MachineStateManager_03::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, "AssetLoadingProgress");
   NotificationCenter::AddObserver(this, "OnNoConnectionPopupEvent");
   NotificationCenter::AddObserver(this, "OnLeagueEventUpdate");  // it may come late
+  NotificationCenter::AddObserver(this, "TrustingServerData");   // another level opens others
   Start(PopulateMachineButtons());
 }
 

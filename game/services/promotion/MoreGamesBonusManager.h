@@ -14,7 +14,9 @@ class MoreGamesBonusManager : public SelfGeneratingSingleton<MoreGamesBonusManag
 
   static bool FeatureCanBeShown();
   static bool CanShowMoreGames();
-  static bool CanCollect() { return CanShowMoreGames() && GetTimeRemaining() < TimeSpan(); }
+  static bool CanCollect() {  // a bonus of nothing would only use up the day
+    return CanShowMoreGames() && GetTotalBonus() > 0 && GetTimeRemaining() < TimeSpan();
+  }
   static TimeSpan GetTimeRemaining();
   static void AwardPlayer();
   static void HardReset();

@@ -170,8 +170,7 @@ class UIMoreGamesBonusMiniLabel : public FrameSkipper {
 
   void ShowCollectState() {
     updateTimer = !Bonus::CanCollect();
-    // A bonus of nothing would only use up the day.
-    collectButton->SetUsable(!updateTimer && Bonus::GetTotalBonus() > 0);
+    collectButton->SetUsable(!updateTimer);
     disableCollectBg->SetActive(updateTimer);
     TimeSpan left = Bonus::GetTimeRemaining();
     bool waits = left > TimeSpan();

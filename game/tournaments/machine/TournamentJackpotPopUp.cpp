@@ -13,6 +13,7 @@
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
@@ -118,6 +119,11 @@ void TournamentJackpotPopUp::SetupSecondChanceUI() {
   creditsAmountLabel->SetText(
       TournamentTexts::Coins(credits + VipHandler::GetAdditionalAmountByAmount(credits, true)));
   creditsPriceLabel->SetText(Format("{0} ${1}", {Localization::Localize("for_lower"), price}));
+}
+
+// The prize of the tournament may still be flying into the purse, which hangs there.
+void TournamentJackpotPopUp::OnFrame() {
+  Owner()->Child("Title")->SetActive(!CoinsEffectsManager::Instance()->IsBankShown());
 }
 
 void TournamentJackpotPopUp::ShowSecondChance(bool shown) {

@@ -8,6 +8,7 @@
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(TournamentJackpotUI, FrameSkipper)
@@ -40,13 +41,18 @@ void TournamentJackpotUI::SetupUI() {
   }
 }
 
-// The progressive jackpot comes up by itself, too.
+// The progressive jackpot comes up by itself, too, and the side's places fold and unfold.
 void TournamentJackpotUI::UpdateLogic() {
   if (uiGroup->IsOn()) SetupUI();
 }
 
+static bool IsFoldedAway(const Object* object) {
+  const Panel* panel = object->Get<Panel>();
+  return (panel && panel->Alpha() <= 0) || (object->Parent() && IsFoldedAway(object->Parent()));
+}
+
 void TournamentJackpotUI::Show(bool shown) {
-  if (shown || uiGroup->IsOn()) UIJackpot::ShowAll(!shown);
+  if (shown || uiGroup->IsOn()) UIJackpot::ShowAll(!shown || IsFoldedAway(Owner()));
   uiGroup->SetActive(shown);
 }
 

@@ -21,7 +21,7 @@ class TournamentJackpotTrophyUI : public Component {
   void Show(const std::string& place, bool ticked, bool crossed);
 };
 
-// While it shows, it stands in for the machine's progressive jackpot.
+// While it is seen, it stands in for the machine's progressive jackpot.
 class TournamentJackpotUI : public FrameSkipper {
  public:
   static void Describe(ClassTable<TournamentJackpotUI>& t);

@@ -160,6 +160,8 @@ void UIBYOCTournamentHandler::ShowMultiplierWheel() {
 void UIBYOCTournamentHandler::GTS_ShowTournamentResult(const Decimal& totalMult) {
   totalWedgeMultiplier = totalMult;
   TournamentJackpotPopUp::PutAway();
+  if (status == TournamentStatus::finished)
+    TournamentJackpotPopUp::ShowResult(_lastFinishedTournament);
   clearAndCollect();
 }
 

@@ -21,14 +21,17 @@ void TickUpLabel::Describe(ClassTable<TickUpLabel>& t) {
 
 void TickUpLabel::TickTo(const Decimal& toValue, const std::string& numberFormat,
                          TickOptions options) {
+  const bool isOnItsWay =
+      running_.IsRunning() && toValue == targetValue && options == tickOptions;
   targetValue = toValue;
   format = numberFormat;
   tickOptions = options;
-  StartTickTo();
+  if (!isOnItsWay) StartTickTo();
 }
 
 void TickUpLabel::TickTo(const Decimal& toValue, const std::string& numberFormat, float startDelay,
                          TickOptions options) {
+  Stop(running_);
   delay = startDelay;
   TickTo(toValue, numberFormat, options);
 }

@@ -29,6 +29,7 @@ class TickUpLabel : public Component {
   bool clampDown = true;  // a run downward ends at 0
   std::string prefix;
 
+  // Asked again for where it is already going, it goes on, and arrives in time.
   void TickTo(const Decimal& toValue, const std::string& numberFormat,
               TickOptions options = TickOptions::TickUpOnly);
   void TickTo(const Decimal& toValue, const std::string& numberFormat, float startDelay,

@@ -135,12 +135,7 @@ void LevelupFrictionless::RewardPlayer() {
   if (!IsWheelWinPending()) NotificationCenter::PostNotification(this, "UpdatePlayerStats");
 }
 
-void LevelupFrictionless::ShowAvailableTeasers() {
-  constexpr int kPriority = 148;
-  if (FeatureLocker::IsFeatureUnlocked(FeatureNames::SECRET_GIFT)) {
-    SlideInSlots::ShowSecretGiftTeaser(kPriority);
-  }
-}
+void LevelupFrictionless::ShowAvailableTeasers() { SlideInSlots::ShowSecretGiftTeaser(); }
 
 namespace {
 

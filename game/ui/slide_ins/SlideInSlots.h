@@ -3,5 +3,5 @@
 #include "core/Slot.h"
 
 struct SlideInSlots {
-  static inline constinit Slot<void(int priority)> ShowSecretGiftTeaser;  // through the queue
+  static inline constinit Slot<void()> ShowSecretGiftTeaser;  // once a level's reward is collected
 };

@@ -10,6 +10,7 @@
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/bonuses/menu/BonusMenuItemSlots.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
+#include "game/net/JsonApiRequester.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/phone/web/WebPageBridge.h"
 #include "game/player/Game.h"
@@ -80,6 +81,22 @@ TEST_F(GiftsTest, TheMenuLeadsToTheStoreGiftWhichPaysOnceInTwelveMinutes) {
   ASSERT_TRUE(game.EnterMachine("Knight"));
   EXPECT_FALSE(BonusMenuController::Instance()->ReturnToMenu);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(GiftsTest, TheMenuStaysAwayFromWhoGivesUpOrGoesShopping) {
+  DonationMenuSlots::IsAvailable.Replace([] { return true; });
+  Enter();
+  ASSERT_TRUE(OpenMenu());
+  JsonApiRequester::Instance().SetReachable(false);
+  ASSERT_TRUE(game.Tap("DonationsItem") && Comes("NoConnectionPopup"));
+  game.Press("Escape");
+  game.Wait(1);
+  EXPECT_FALSE(BonusMenuController::Instance()->ReturnToMenu);
+
+  ASSERT_TRUE(OpenMenu() && game.Tap("StoreGiftItem") && Comes("CollectGift"));
+  ASSERT_TRUE(game.CloseWindows());
+  EXPECT_FALSE(BonusMenuController::Instance()->ReturnToMenu);
+  DonationMenuSlots::IsAvailable.Restore();
 }
 
 TEST_F(GiftsTest, CashBackIsCollectedOnFridayAndLeadsBackToTheMenu) {

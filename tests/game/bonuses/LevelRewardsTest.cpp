@@ -172,6 +172,19 @@ TEST_F(LevelRewards, WaitUntilTheLoadingScreenHasGone) {
   EXPECT_TRUE(game.WaitUntil([&] { return game.Find("PlayerLevelUpPopup") != nullptr; }, 5));
 }
 
+TEST_F(LevelRewards, OnceCollectedTheyTellOfTheNextGift) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  Reach(6);
+  ASSERT_TRUE(Collect());
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("SecretGiftTeaser"); }, 5));
+  game.Wait(1);
+  TakePicture("teaser");
+  EXPECT_EQ(game.Read("Goal/Level"), "12");
+  game.Wait(4);
+  EXPECT_FALSE(game.Find("SecretGiftTeaser"));
+  EXPECT_EQ(game.Complaints(), "");
+}
+
 TEST_F(LevelRewards, SomeLevelsRaiseTheVipStatus) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   Reach(7);

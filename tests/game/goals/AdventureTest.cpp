@@ -16,6 +16,8 @@
 #include "game/goals/adventure/map/MapController.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/row/MachineDisplayRoot_03.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
@@ -405,6 +407,23 @@ TEST_F(AdventureJourney, AMachineOpensWhenItsChallengeIsReached) {
   journey().SetChallengeLevel(opener.challengeID);
   EXPECT_FALSE(LobbySlots::IsAdventureLocked(machine));
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, ItAndTheMachinesOpenInTheLobbyAsTheServerRaisesThePlayer) {
+  game.SetLevel(1);
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.EnterLobby() && game.CloseWindows());
+  const auto& machines = MachineStateManager_03::Instance()->MachineButtons();
+  auto locked = [&] {
+    return std::ranges::count_if(machines, [](const auto& entry) {
+      return entry.second->currentState == MachineButtonState::lockedLevel;
+    });
+  };
+  EXPECT_GT(locked(), 0);
+  EXPECT_TRUE(game.Find("AdventureCard/Lock"));
+  Player::Instance().UpdateData(Json::MakeMap({{"level", 90}, {"override_user_data", true}}));
+  game.Wait(1);
+  EXPECT_EQ(locked(), 0);
+  EXPECT_FALSE(game.Find("AdventureCard/Lock"));
 }
 
 TEST_F(AdventureJourney, TheStoredChallengeComesBackWholeAndADamagedOneNotAtAll) {

@@ -110,29 +110,38 @@ TEST(Jackpots, FromLevel13AMachineSuggestsABetThatCanWin) {
   }
 }
 
-TEST(Jackpots, TheLobbyTellsOfEachOtherWinnerOnceAndInTurn) {
-  WholeGame game;
-  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+TEST(Jackpots, LobbyAndMachinesTellOfEachOtherWinnerOnceAndInTurn) {
   JackpotSlots::MyMemberId.Replace([] { return std::string("7"); });
   auto won = [](const char* pool, const char* name, int id) {
     return Str('"', pool, R"(": {"last_win_value": 1234, "last_win_machine": "Reef", )",
                R"("last_win_membership": {"name": ")", name, R"(", "m_id": )", id, "}}");
   };
-  for (int again = 0; again < 2; ++again)
-    Serve(won("standard", "Ada", 1) + "," + won("mega", "Me", 7) + "," + won("epic", "Bo", 2));
-  for (const char* shown : {"Ada on Reef", "Bo on Reef", "not shown"}) {
-    game.Wait(2);
-    EXPECT_EQ(LabelText(game, "Slide/Detail"), shown);
-    game.Wait(5.5f);
+  for (int atMachine : {0, 1}) {
+    WholeGame game;
+    ASSERT_TRUE(atMachine ? game.EnterMachine("Stacked") : game.EnterLobby());
+    ASSERT_TRUE(game.CloseWindows());
+    for (int again = 0; again < 2; ++again)
+      Serve(won("standard", "Ada", 1 + atMachine) + "," + won("mega", "Me", 7) + "," +
+            won("epic", "Bo", 3 + atMachine));
+    for (const char* shown : {"Ada on Reef", "Bo on Reef", "not shown"}) {
+      game.Wait(2);
+      EXPECT_EQ(LabelText(game, "Slide/Detail"), shown);
+      game.Wait(5.5f);
+    }
+    EXPECT_EQ(game.Complaints(), "");
   }
+  JackpotSlots::MyMemberId.Restore();
+}
 
+TEST(Jackpots, TheLobbysSignLeadsToTheirLevels) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
   ASSERT_TRUE(game.Tap("JackpotMarquee"));
   game.Wait(1);
   for (int i = 0; i < 3; ++i) game.Tap("Content/Down");
   EXPECT_EQ(LabelText(game, "Left/Percent"), "+0%");
   EXPECT_EQ(ProgressiveJackpot::GetJackpotUIClickLobbyAndRest(), 1);
   EXPECT_EQ(game.Complaints(), "");
-  JackpotSlots::MyMemberId.Restore();
 }
 
 TEST(Jackpots, OneThatIsWonIsPaidShownAndKnownToTheServer) {

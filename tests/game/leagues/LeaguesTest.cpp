@@ -3,6 +3,7 @@
 #include "core/Signature.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/goals/daily/DailyGoalLeagueSlots.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/LobbySlots.h"
@@ -138,6 +139,12 @@ TEST(LeaguesRules, TheEconomyAnswersBeforeTheServerHas) {
   E::Update(Json::Parse(R"({"win_per_point": "0", "club_members_coins": {"definition": [1]}})"));
   EXPECT_EQ(E::GetLeaguePointsFromWinnings(pack), 0);
   EXPECT_EQ(E::GetCurrentLevel(0).MaximumMembers, 15);
+}
+
+TEST_F(Leagues, NoDailyGoalSendsAnybodyToAClubBeforeTheyHaveAnswered) {
+  EXPECT_TRUE(DailyGoalLeagueSlots::CanJoinAClub());
+  Manager().InitialResponseSuccess = false;
+  EXPECT_FALSE(DailyGoalLeagueSlots::CanJoinAClub());
 }
 
 TEST_F(Leagues, TwoPlayersShareAClubAndItsSeasonPaysEachOnce) {

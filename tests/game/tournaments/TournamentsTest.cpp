@@ -2,8 +2,10 @@
 
 #include <ctime>
 
+#include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/jackpots/JackpotPanels.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Economy.h"
@@ -15,6 +17,7 @@
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
+#include "game/ui/layout/ScreenPlace.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "platform/plugins/ReminderSchedule.h"
 #include "runtime/scene/Template.h"
@@ -208,6 +211,55 @@ TEST_F(Tournaments, AStreakIsBoughtBackAndCollected) {
   EXPECT_EQ(Balance(), due);
   EXPECT_EQ(Streak().winStreak, 0);
   EXPECT_EQ(game->Complaints(), "");
+}
+
+TEST_F(Tournaments, WhoMultipliesAPrizeIsOfferedTheSecondChanceAsWell) {
+  SitDown();
+  FinishAt(2, kResult);
+  ASSERT_TRUE(game->Tap("Buttons/First") && Shows("TournamentJackpotPopUp"));
+  EXPECT_FALSE(game->Find("TournamentJackpotPopUp/Title")) << "the purse hangs there";
+  game->Wait(3);
+  EXPECT_TRUE(game->Find("TournamentJackpotPopUp/Title"));
+  game->Press("Escape");
+
+  FinishAt(30, kResult);
+  ASSERT_TRUE(game->Tap("Buttons/Second") && Shows("MultiplierWheelPopup"));
+  game->Press("Escape");  // unspun
+  EXPECT_TRUE(Shows("SecondChance"));
+  EXPECT_EQ(game->Complaints(), "");
+}
+
+TEST_F(Tournaments, WhereTheStreakFoldsAwayTheJackpotsStay) {
+  Start(R"([["Cup", 600, 0, ["RovavirUdivoror"], "1000000", 60, 60, 8, 0, 1000, 0, 0, 0, 0]])");
+  game->SetLevel(15);
+  ASSERT_TRUE(game->EnterMachine("RovavirUdivoror"));
+  game->Wait(4);
+  ASSERT_TRUE(game->CloseWindows());
+  const Object* pools = Scenes::Find<UIJackpotInteractive>()->Owner();
+  EXPECT_TRUE(DrawsAnything(pools));
+  Streak().addWin(1000, Running()->timeEnd - TimeSpan::Minutes(10), 7);
+  NotificationCenter::PostNotification(nullptr, "OnRefreshTournamentJackpotUI");
+  game->Wait(1);
+  EXPECT_TRUE(DrawsAnything(pools));
+  ASSERT_TRUE(game->Tap("RightTab"));
+  game->Wait(1);
+  EXPECT_FALSE(DrawsAnything(pools));
+}
+
+TEST_F(Tournaments, WordOfAPaidPlaceMakesRoomForThatOfTheNext) {
+  SitDown();
+  auto stand = [](int place) {
+    TakePlace(place);
+    SystemClock::Advance(TimeSpan::Seconds(3));
+  };
+  stand(60);
+  game->Wait(1);
+  stand(20);
+  EXPECT_TRUE(Shows("InTheMoney"));
+  game->Wait(4);
+  EXPECT_FALSE(game->Find("InTheMoney"));
+  stand(3);
+  EXPECT_TRUE(Shows("MovingUp"));
 }
 
 TEST_F(Tournaments, TheWheelPaysThePrizeAndTheConsolationEasesTheField) {

@@ -84,9 +84,15 @@ TEST_F(HudTest, AGainTicksUpAndAPriceIsGoneAtOnce) {
   EXPECT_FLOAT_EQ(view->GetTickTimeLeft(), 2);
   Wait(1);
   EXPECT_NEAR(view->tickUpLabel()->CurrentValue().ToDouble(), 3000, 100);
+  SetBalance(5000);  // told again, it still arrives in time
+  Wait(1.1f);
+  EXPECT_EQ(Shown(), "5,000");
+  SetBalance(9000);
+  Wait(1);
   SetBalance(6000);  // on from there
+  SetBalance(8000);
   Wait(2.1f);
-  EXPECT_EQ(Shown(), "6,000");
+  EXPECT_EQ(Shown(), "8,000");
   EXPECT_EQ(view->GetTickTimeLeft(), 0);
   SetBalance(4000);
   EXPECT_EQ(Shown(), "4,000");

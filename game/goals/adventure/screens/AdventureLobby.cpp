@@ -1,5 +1,6 @@
 // The adventure in the lobby: its card among the machines, and why it or a machine is locked.
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/adventure/screens/ChallengeTypeUI.h"
@@ -50,13 +51,17 @@ class AdventureModeMachineButton : public Component {
     t.Field("bgTexture", &Card::bgTexture).Field("charTexture", &Card::charTexture);
     t.Field("statusLabel", &Card::statusLabel).Field("statusText", &Card::statusText);
     t.Field("lockObject", &Card::lockObject).Field("levelLockText", &Card::levelLockText);
-    t.Call("OnButtonClick", &Card::OnButtonClick);
+    t.Call("OnButtonClick", &Card::OnButtonClick).Call("TrustingServerData", &Card::Refresh);
   }
   Ref<Sprite> bgTexture, charTexture;
   Ref<Object> statusLabel, lockObject;
   Ref<Label> statusText, levelLockText;
 
-  void OnStart() override {
+  void OnCreated() override { NotificationCenter::AddObserver(this, "TrustingServerData"); }
+  void OnStart() override { Refresh(); }
+
+ private:
+  void Refresh() {
     const AdventureModeManager* adventure = AdventureModeManager::Instance();
     if (!adventure) return;
     bgTexture->SetPicture(Str("AdventureMode/", AdventureChallenge::Theme, "_lobby_bg"));
@@ -68,7 +73,6 @@ class AdventureModeMachineButton : public Component {
     levelLockText->SetText(Str(Localization::Localize("level"), " ", adventure->getUnlockLevel()));
   }
 
- private:
   static std::string StatusOf(const AdventureModeManager& adventure) {
     if (adventure.IsAdventueUpdatedNewLevels()) {
       return Localization::Localize("new_challenges_upper");

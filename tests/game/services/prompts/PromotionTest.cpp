@@ -52,6 +52,8 @@ TEST(Promotion, InstalledGamesPayOnceADay) {
   game.Wait(1);
   EXPECT_TRUE(Bonus::CanCollect());
   EXPECT_EQ(game.Read("DailyBonus/Words"), "COLLECT");
+  Bonus::gamesInstalled = 0;
+  EXPECT_FALSE(Bonus::CanCollect()) << "a bonus of nothing is never ready";
   EXPECT_EQ(game.Complaints(), "");
 }
 
