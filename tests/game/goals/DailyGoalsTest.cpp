@@ -10,6 +10,7 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/goals/daily/SlotsDailyGoalsHelper.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
@@ -158,6 +159,12 @@ TEST_F(DailyGoals, LaterDaysRepeatNoKindInATierAndAskForNoClub) {
       FinishGoal();
     }
   }
+}
+
+TEST_F(DailyGoals, NameNoMachineThatTheAdventureLocks) {
+  Begin(20);
+  for (int i = 0; i < 500; ++i)
+    EXPECT_FALSE(LobbySlots::IsAdventureLocked(SlotsDailyGoalsHelper::getParameter("machine")));
 }
 
 TEST_F(DailyGoals, ADayThatTurnsUnderTheRewardPaysNothing) {
