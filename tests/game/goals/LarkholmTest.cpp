@@ -27,6 +27,11 @@ class LarkholmTest : public testing::Test {
     ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
     SystemClock::Advance({});
   }
+  // In this version of the challenge winnings bring the offer; in the other a loss does.
+  bool EnterWhereWinningsCount(const char* machine) {
+    Preferences::Set("gameplay", R"({"lkc": {"ver": "23"}})");
+    return game.EnterLobby() && game.EnterMachine(machine) && game.CloseWindows();
+  }
   bool Shows(const char* name) {
     if (!game.WaitUntil([&] { return game.Find(name); }, 15)) return false;
     game.Wait(1.5f);
@@ -97,6 +102,7 @@ TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
 }
 
 TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {
+  ASSERT_TRUE(EnterWhereWinningsCount("Knight"));
   Run().IncrementCredits(player.credits() * 3);
   game.Wait(1);
   EXPECT_FALSE(game.Find("LarkholmChallengePrompt"));
@@ -110,9 +116,20 @@ TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {
   EXPECT_FALSE(game.Find("LarkholmChallengePrompt"));
 }
 
+TEST_F(LarkholmTest, ALossBringsTheOffer) {
+  player.SetCredits(1'000'000'000);
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+  Run().IncrementCredits(0);
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("LarkholmChallengePrompt"));
+  player.SetCredits(800'000'000);
+  Run().IncrementCredits(0);
+  EXPECT_TRUE(Shows("LarkholmChallengePrompt"));
+}
+
 TEST_F(LarkholmTest, TheOfferWaitsForTheEndOfTheFeatureThatEarnedIt) {
   game.SetLevel(25);
-  ASSERT_TRUE(game.EnterMachine("Brassfell") && game.CloseWindows());
+  ASSERT_TRUE(EnterWhereWinningsCount("Brassfell"));
   DebugSwitches& debug = SlotsEngine::Instance()->debug;
   debug.debugForceMinigame = debug.debugForceFeature3 = debug.debugForceJackpot = true;
   ASSERT_TRUE(game.Tap("Controls/Spin") && game.WaitUntil([&] { return game.Find("Lock"); }, 60));

@@ -188,7 +188,7 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
   ASSERT_TRUE(Shows("SeasonRewards/Best"));
   game->Wait(1);
   TakePicture("Leagues-Mvps");
-  EXPECT_EQ(game->Read("SeasonRewards/Best/BestTitle"), "NIGHT [\u200dOWLS] MVPS");
+  EXPECT_EQ(game->Read("SeasonRewards/Best/BestTitle"), "NIGHT OWLS MVPS");
   ASSERT_TRUE(game->Tap("SeasonRewards/Best/Continue"));
   EXPECT_TRUE(isBoosted());
   ASSERT_TRUE(Shows("LeaguesUINewSeasonWindow/Promoted"));

@@ -8,7 +8,9 @@ class ButtonGleam : public Component {
   Vec2 madeFor;  // the button's size at which the light keeps its own
 
   void OnEnabled() override {
-    const Vec2 size = Owner()->Parent()->Get<Widget>()->Size();
+    const Object* button = Owner()->Parent();
+    if (!button) return;  // made to be seen alone
+    const Vec2 size = button->Get<Widget>()->Size();
     Owner()->SetScale({size.x / madeFor.x, size.y / madeFor.y, 1});
   }
 };
