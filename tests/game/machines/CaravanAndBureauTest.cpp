@@ -121,12 +121,16 @@ TEST(SilkCaravan, PoolsAreFedFromFiftyTimesTheLaddersBet) {
   }
 }
 
-TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
-  WholeGame game;
-  ASSERT_TRUE(game.EnterLobby());
+static bool EntersTheCaravanRich(WholeGame& game) {
+  if (!game.EnterLobby()) return false;
   game.SetLevel(25);
   PlayerScore::SetCredits(1'000'000'000'000);
-  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  return game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows();
+}
+
+TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
+  WholeGame game;
+  ASSERT_TRUE(EntersTheCaravanRich(game));
   SlotsEngine& engine = *SlotsEngine::Instance();
   auto left = [&] {
     return dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).enhancedSpinsRemaining;
@@ -161,10 +165,7 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
 
 TEST(SilkCaravan, ThePlayerCanStopBoughtSpinsAndGoOnByHand) {
   WholeGame game;
-  ASSERT_TRUE(game.EnterLobby());
-  game.SetLevel(25);
-  PlayerScore::SetCredits(1'000'000'000'000);
-  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  ASSERT_TRUE(EntersTheCaravanRich(game));
   const SlotsEngine& engine = *SlotsEngine::Instance();
   const auto& seller = dynamic_cast<SellsEnhancedSpins&>(*engine.machine());
   ASSERT_TRUE(game.Tap("Activate"));
