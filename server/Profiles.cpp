@@ -116,7 +116,7 @@ void EnsureProfiles(GameServer& server) {
   Database& data = server.Data();
   data.Run(
       "CREATE TABLE IF NOT EXISTS profiles(m_id INTEGER PRIMARY KEY, user TEXT UNIQUE, "
-      "name TEXT DEFAULT 'Player', hometown TEXT DEFAULT 'Ziduvivozo, USA', "
+      "name TEXT DEFAULT 'Player', hometown TEXT DEFAULT 'Maplebrook, USA', "
       "level INTEGER DEFAULT 1, vip INTEGER DEFAULT 0, abl INTEGER DEFAULT 0, "
       "big_win TEXT DEFAULT '0', llp INTEGER DEFAULT 0, avatar INTEGER DEFAULT 0, "
       "fbid TEXT DEFAULT '', use_fb INTEGER DEFAULT 0, guild_id INTEGER DEFAULT -1, "
@@ -145,9 +145,10 @@ int MemberOf(GameServer& server, const std::string& userId) {
 }
 
 Json ProfileOf(GameServer& server, int member) {
+  // Older databases still hold the town's former name.
   auto rows = server.Data().Run(
-      "SELECT name, hometown, level, vip, abl, big_win, MIN(llp, 2147483647), avatar, fbid, "
-      "use_fb, guild_id FROM profiles WHERE m_id = ?",
+      "SELECT name, REPLACE(hometown, 'Ziduvivozo', 'Maplebrook'), level, vip, abl, big_win, "
+      "MIN(llp, 2147483647), avatar, fbid, use_fb, guild_id FROM profiles WHERE m_id = ?",
       {Str(member)});
   if (rows.empty()) return {};
   const Database::Row& row = rows[0];

@@ -133,6 +133,7 @@ void PlayerProperties::CreateNew() {
 void PlayerProperties::LoadFromLocal() {
   last_treasure = last_wheel_spin = SystemClock::UtcNow();
   StoredFields::Load(ClassInfo::Of<PlayerProperties>(), this);
+  if (profile_location == "Ziduvivozo, USA") profile_location = DefaultProfileLocation;  // renamed
   for (DateTime* past : {&last_treasure, &last_wheel_spin, &last_more_games_bonus})
     Moment::Limit(*past);
   if (!DateTime::Parse(Preferences::GetText("player_next_wheel_spin"))) {

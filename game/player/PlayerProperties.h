@@ -85,7 +85,7 @@ class PlayerProperties {
   std::string appleUserId;
   bool gdprConsent = false;
   static constexpr bool ShouldShowGdprConsent() { return false; }
-  static constexpr const char* DefaultProfileLocation = "Ziduvivozo, USA";
+  static constexpr const char* DefaultProfileLocation = "Maplebrook, USA";
 
   int coins = 10;
   int keys = 10;  // also the version of the economy that the balance is counted in

@@ -19,7 +19,7 @@ struct Profile {
   AvatarLook Look() const { return {AvatarId, FacebookId, UseFacebook}; }
 
   int ServerId = 0;  // 0 until the server has answered
-  std::string Name = "Player", Hometown = "Ziduvivozo, USA";
+  std::string Name = "Player", Hometown = "Maplebrook, USA";
   int Level = 1, VipLevel = 0, AchievementLevel = 1;
   std::string biggest_win = "0";
   int LifetimeLeaguePoints = 0;
