@@ -117,8 +117,14 @@ std::optional<int> TakeTone(std::string_view& text) {
 
 class Reader {
  public:
-  Score Read(std::string_view text) {
-    for (const Words& line : Lines(text)) ReadLine(line);
+  Score Read(std::string_view text, Score::Form form) {
+    std::vector<Words> lines = Lines(text);
+    if (form == Score::Form::Encore) {
+      auto encore = std::find_if(lines.begin(), lines.end(), IsEncore);
+      if (encore == lines.end()) throw Bad{1, "it has no encore"};
+      encoreTempo_ = EncoreTempo(*encore);
+    }
+    for (const Words& line : lines) ReadLine(line);
     if (score_.parts.empty()) throw Bad{1, "it has no part"};
     float end = 0;
     for (const Score::Part& part : score_.parts) {
@@ -164,13 +170,23 @@ class Reader {
     return lines;
   }
 
+  static bool IsEncore(const Words& words) { return words[0].text == "encore"; }
+  static float EncoreTempo(const Words& words) { return Number(words, 1, 20, 400); }
+
   void ReadLine(const Words& words) {
     std::string_view key = words[0].text;
     if (key == "part") return ReadPart(words);
     int line = words[0].line;
+    if (IsEncore(words)) {
+      if (score_.hasEncore) throw Bad{line, "there are two encores"};
+      EncoreTempo(words);
+      score_.hasEncore = true;
+      return;
+    }
     if (!score_.parts.empty()) throw Bad{line, Str("\"", key, "\" must stand before the parts")};
     if (key == "tempo") {
-      tempo_ = Number(words, 1, 20, 400);
+      float tempo = Number(words, 1, 20, 400);
+      tempo_ = encoreTempo_.value_or(tempo);
     } else if (key == "beats") {
       beats_ = Number(words, 1, 1, 16);
     } else if (key == "swing") {
@@ -305,6 +321,7 @@ class Reader {
     }
     if (i >= words.size()) throw Bad{words[0].line, "the part has no notes"};
     Play(Words(words.begin() + static_cast<long>(i), words.end()), pen);
+    if (score_.hasEncore && !encoreTempo_) return;  // it waits for the encore
     longest_ = std::max(longest_, pen.beat);
     score_.parts.push_back(std::move(part));
   }
@@ -478,6 +495,7 @@ class Reader {
 
   Score score_;
   float tempo_ = 120, beats_ = 4, swing_ = 0.5f;
+  std::optional<float> encoreTempo_;  // when the encore is what is read
   int key_ = 0;
   std::array<int, 7> scale_ = kMajor;
   std::vector<Chord> chords_;
@@ -489,9 +507,9 @@ class Reader {
 
 }  // namespace
 
-std::optional<Score> Score::Read(std::string_view text, std::string* error) {
+std::optional<Score> Score::Read(std::string_view text, std::string* error, Form form) {
   try {
-    return Reader().Read(text);
+    return Reader().Read(text, form);
   } catch (const Bad& bad) {
     if (error) *error = Str("line ", bad.line, ": ", bad.what);
     return std::nullopt;

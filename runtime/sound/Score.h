@@ -38,6 +38,9 @@
 //   strum 0.03   seconds between the notes of a chord
 //   hold 0.9     how much of its length a note is held
 //
+// A piece can have an encore: the same music, faster and fuller, as for free spins. After the parts:
+//   encore 140             its tempo; the parts below play in the encore only
+//
 // Notes, one after the other:
 //   C4 F#5 Bb3   by name; C4 is the middle C         1 3 5 8   steps above the chord's root
 //   chord        its tones, close by; a ninth chord leaves its root to the bass
@@ -71,13 +74,17 @@ class Score {
     std::vector<Note> notes;
   };
 
+  enum class Form { Piece, Encore };
+
   // None for a bad text; `error` then names the line.
-  static std::optional<Score> Read(std::string_view text, std::string* error = nullptr);
+  static std::optional<Score> Read(std::string_view text, std::string* error = nullptr,
+                                   Form form = Form::Piece);
 
   std::vector<Part> parts;
   float reverb = 0, reverbSeconds = 1.2f;
   float tail = 0.5f;
   float level = 0;
   bool loop = false;
+  bool hasEncore = false;
   float seconds = 0;  // with the tail; for a loop, one round
 };

@@ -1,6 +1,7 @@
 // Plays scores into WAV files, for those who write them:
 //
-//   score FOLDER FILE.score ...     writes FOLDER/FILE.wav and tells length, loudness and peak
+//   score FOLDER FILE.score ...     writes FOLDER/FILE.wav and tells length, loudness and peak;
+//                                   an encore goes into "FILE!.wav"
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -42,6 +43,17 @@ Mix ToMix(const Samples& samples) {
   return mix;
 }
 
+void Write(const std::filesystem::path& folder, const std::string& name, const Score& score,
+           ScoreRenderer& renderer) {
+  Samples samples = renderer.Render(score);
+  Mix mix = ToMix(samples);
+  Loudness loudness = Measure(mix);
+  std::printf("%-28s %6.2f s%s  loudest %5.1f dB, mean %5.1f dB, peak %.2f\n", name.c_str(),
+              score.seconds, score.loop ? " loop" : "     ", loudness.moment, loudness.mean,
+              Peak(mix));
+  WriteWav(folder / (name + ".wav"), samples);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -63,13 +75,11 @@ int main(int count, char** arguments) {
       ++bad;
       continue;
     }
-    Samples samples = renderer.Render(*score);
-    Mix mix = ToMix(samples);
-    Loudness loudness = Measure(mix);
-    std::printf("%-28s %6.2f s%s  loudest %5.1f dB, mean %5.1f dB, peak %.2f\n",
-                path.stem().c_str(), score->seconds, score->loop ? " loop" : "     ",
-                loudness.moment, loudness.mean, Peak(mix));
-    WriteWav(folder / path.stem().concat(".wav"), samples);
+    std::string name = path.stem();
+    Write(folder, name, *score, renderer);
+    if (score->hasEncore) {
+      Write(folder, name + "!", *Score::Read(text, &error, Score::Form::Encore), renderer);
+    }
   }
   return bad ? 1 : 0;
 }

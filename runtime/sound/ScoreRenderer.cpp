@@ -14,8 +14,8 @@
 
 namespace {
 
-// The first that is installed plays. The last one always comes with the game's packages; the
-// others, fluid-soundfont-gm and fluidr3mono-gm-soundfont, are larger and richer.
+// The first that is installed plays. The second comes with the game's packages; the first one,
+// fluid-soundfont-gm, is larger, and the last plays some instruments off key.
 constexpr const char* kFonts[] = {"/usr/share/sounds/sf2/FluidR3_GM.sf2",
                                   "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3",
                                   "/usr/share/sounds/sf2/TimGM6mb.sf2"};

@@ -52,7 +52,10 @@ struct Voice {
   unsigned heard = 0;    // the speaker's voice
 };
 
+bool IsEncore(std::string_view name) { return name.ends_with('!'); }
+
 std::string FileOf(std::string_view name) {
+  if (IsEncore(name)) name.remove_suffix(1);
   return Str(name.starts_with("music/") ? "" : "sounds/", name, ".score");
 }
 
@@ -96,7 +99,8 @@ struct SoundDesk {
     Clip clip;
     if (std::optional<std::string> text = Resources::ReadText(FileOf(name))) {
       std::string error;
-      if (std::optional<Score> score = Score::Read(*text, &error)) {
+      Score::Form form = IsEncore(name) ? Score::Form::Encore : Score::Form::Piece;
+      if (std::optional<Score> score = Score::Read(*text, &error, form)) {
         clip.score = std::make_shared<Score>(std::move(*score));
         clip.inputs = Cache::Hash(*text, Cache::Hash(ScoreRenderer::Version()));
       } else {
@@ -414,7 +418,11 @@ void Sound::FinishPreparing() {
   desk.TakeReady();
 }
 
-bool Sound::Exists(std::string_view name) { return Resources::FindFile(FileOf(name)).has_value(); }
+bool Sound::Exists(std::string_view name) {
+  if (!IsEncore(name)) return Resources::FindFile(FileOf(name)).has_value();
+  auto score = Score::Read(Resources::ReadText(FileOf(name)).value_or(""));
+  return score && score->hasEncore;
+}
 
 float Sound::Length(std::string_view name) { return SoundDesk::Get().ClipOf(name).Seconds(); }
 

@@ -1,6 +1,6 @@
 #pragma once
 // Plays sounds by name: "ui/click" is the score assets/sounds/ui/click.score, "music/..." one below
-// assets/music. (How scores are written: Score.h.)
+// assets/music; with a "!" at its end it is the piece's encore. (How scores are written: Score.h.)
 //
 //   Sound::Play("ui/click");
 //   SoundHandle spin = Sound::Play("reels/spin-loop", {.volume = 0.6f, .loop = true});

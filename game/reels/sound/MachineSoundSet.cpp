@@ -6,6 +6,7 @@
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "runtime/Resources.h"
+#include "runtime/sound/Sound.h"
 
 namespace {
 
@@ -34,6 +35,7 @@ std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view na
   if (!json.IsMap()) return nullptr;
   auto set = std::make_shared<MachineSoundSet>();
   if (json.Has("mood")) set->TakeMood(json["mood"].AsText());
+  set->TakeTheme(name);
   for (const auto& [key, value] : json.Entries()) {
     if (key == "loopSpinningSounds")
       set->loopSpinningSounds = value.AsBool();
@@ -59,6 +61,13 @@ void MachineSoundSet::TakeMood(const std::string& mood) {
   types_["wildSoundOverride"] = sounds + "wild";
   typeLists_["spinningSounds"] = {sounds + "spin"};
   loopSpinningSounds = true;
+}
+
+void MachineSoundSet::TakeTheme(std::string_view machine) {
+  std::string theme = Str("music/machines/", machine, "/theme");
+  std::string encore = theme + "!";
+  if (Sound::Exists(theme)) types_["backgroundMusic"] = theme;
+  if (Sound::Exists(encore)) types_["freeSpinsMusic"] = encore;
 }
 
 const std::string& MachineSoundSet::GetClip(MachineSoundNormalType type) const {

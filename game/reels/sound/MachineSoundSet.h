@@ -5,7 +5,8 @@
 //    "loopSpinningSounds": true, "sounds": {"howl": "wolf/howl"}, "groups": {"steps": ["a", "b"]}}
 //
 // {"mood": "frost"} takes the music assets/music/moods/frost and the reels' sounds in
-// assets/sounds/moods/frost; other keys overrule it. What it leaves open is the game's own.
+// assets/sounds/moods/frost. A tune of the machine's own lies in its folder as music/theme.score,
+// and free spins play its encore. Other keys overrule both. What it leaves open is the game's own.
 #include <map>
 #include <memory>
 #include <string>
@@ -38,6 +39,7 @@ class MachineSoundSet {
 
  private:
   void TakeMood(const std::string& mood);
+  void TakeTheme(std::string_view machine);
   std::map<std::string, std::string, std::less<>> types_, sounds_;
   std::map<std::string, std::vector<std::string>, std::less<>> typeLists_, groups_;
 };

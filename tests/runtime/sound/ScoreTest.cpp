@@ -37,6 +37,18 @@ TEST(Score, NotesFallWhereTheyAreWritten) {
   for (auto [text, notes] : cases) EXPECT_EQ(Notes(text), notes) << text;
 }
 
+TEST(Score, AnEncoreIsFasterAndFuller) {
+  const char* text = "tempo 60\nloop\npart harp C4 D4\nencore 120\npart flute C5 D5 E5 F5";
+  std::optional<Score> piece = Score::Read(text);
+  std::optional<Score> encore = Score::Read(text, nullptr, Score::Form::Encore);
+  ASSERT_TRUE(piece && encore);
+  EXPECT_EQ(piece->parts.size(), 1u);
+  EXPECT_FLOAT_EQ(piece->seconds, 2);
+  EXPECT_EQ(encore->parts.size(), 2u);
+  EXPECT_FLOAT_EQ(encore->seconds, 2);
+  EXPECT_FLOAT_EQ(encore->parts[0].notes[1].start, 0.5f);
+}
+
 TEST(Score, AFaultNamesItsLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"tempo 60\npart vibrafone C4", "line 2: no instrument is called \"vibrafone\""},
@@ -48,6 +60,7 @@ TEST(Score, AFaultNamesItsLine) {
       {"tempo fast\npart harp C4", "line 1: tempo must be a number from 20 to 400, not \"fast\""},
       {"tempo\npart harp C4", "line 1: tempo needs a number"},
       {"part harp ( ( ( C4 )1000 )1000 )1000", "line 1: the piece is too long"},
+      {"part harp C4\nencore fast", "line 2: encore must be a number from 20 to 400, not \"fast\""},
       {"", "line 1: it has no part"},
   };
   for (auto [text, error] : cases) EXPECT_EQ(Notes(text), error) << text;
