@@ -419,7 +419,8 @@ void Sound::FinishPreparing() {
 }
 
 bool Sound::Exists(std::string_view name) {
-  if (!IsEncore(name)) return Resources::FindFile(FileOf(name)).has_value();
+  if (!Resources::FindFile(FileOf(name))) return false;
+  if (!IsEncore(name)) return true;
   auto score = Score::Read(Resources::ReadText(FileOf(name)).value_or(""));
   return score && score->hasEncore;
 }

@@ -587,10 +587,11 @@ void SlotsEngine::EndSpin(float pause) {
   if ((next == SpinType::FREESPIN && inFreeSpins) || next == SpinType::RESPIN) {
     SetState(State::RESPIN);
   }
-  // The first free spin waits for the player.
-  if (HasState(kGoesOn) && !machine_->freespinFeatureTriggered && !IsCallPending("Spin")) {
-    CallLater("Spin", pause);
-  }
+  // The first free spin waits for the player; a respin that was won with it goes before.
+  const bool isStartDue =
+      machine_->freespinFeatureTriggered || (next == SpinType::FREESPIN && !inFreeSpins);
+  const bool waits = isStartDue && next != SpinType::RESPIN;
+  if (HasState(kGoesOn) && !waits && !IsCallPending("Spin")) CallLater("Spin", pause);
   ClearState(State::SPINNING | State::REDEEMING);
 }
 

@@ -312,7 +312,7 @@ void SlotMachine::PrepMachine() {
   finalCreditPayout = 0;
   jackpotCreditValue = 0;
   if (spinType != SpinType::FREESPIN) {
-    startingFreespinCount = 0;
+    startingFreespinCount = GetTokenCount(SpinType::FREESPIN);  // they wait for a respin
     totalFreespinPayout = 0;
     if (freespinRetryCount > 0) host().SetInt("got_retry_bonus", 1);
     freespinRetryCount = 0;

@@ -186,9 +186,18 @@ Routine DealCards(Reels) {
   co_return;
 }
 
+// Respins that the same spin has won go first.
+bool AreFreeSpinsDue() {
+  const SlotMachine& machine = PlayedMachine();
+  const SpinType next = machine.NextToken();
+  const bool haveWaited = machine.spinType == SpinType::RESPIN && next == SpinType::FREESPIN &&
+                          FreeSpinSlots::Status() == FreeSpinStatus::Disabled;
+  return haveWaited || (machine.freespinFeatureTriggered && next != SpinType::RESPIN);
+}
+
 // Their window comes when all else has been shown, be it long after these steps.
 Routine OfferFreeSpins(Reels reels) {
-  if (!PlayedMachine().freespinFeatureTriggered || !Handler(reels).OpensFreeSpinStart()) co_return;
+  if (!AreFreeSpinsDue() || !Handler(reels).OpensFreeSpinStart()) co_return;
   FreeSpinSlots::ShowFreeSpinWindow();
   reels.spinStyle =
       reels.spinStyle == SpinStyle::Staggered ? SpinStyle::Classic : SpinStyle::Staggered;

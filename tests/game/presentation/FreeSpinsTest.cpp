@@ -113,6 +113,29 @@ TEST_F(FreeSpinsTest, TheirWindowWaitsForWhateverHoldsTheNextSpin) {
   EXPECT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 2));
 }
 
+TEST_F(FreeSpinsTest, ARespinThatWasWonWithThemGoesFirst) {
+  for (bool onAutospin : {false, true}) {
+    SCOPED_TRACE(onAutospin);
+    Open(MachineType::CasinoDeluxe);
+    SlotMachine& machine = *engine->machine();
+    Trigger();
+    auto areGranted = [&] { return machine.GetTokenCount(SpinType::FREESPIN) > 0; };
+    ASSERT_TRUE(stage.WaitUntil(areGranted, 20));
+    const int granted = machine.GetTokenCount(SpinType::FREESPIN);
+    machine.InsertToken(SpinType::RESPIN, machine.spinBetLevel, 1);
+    if (onAutospin) engine->SetState(SlotsEngineState::AUTOSPIN);
+
+    ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
+    EXPECT_EQ(machine.spinType, SpinType::RESPIN);
+    EXPECT_EQ(machine.GetTokenCount(SpinType::FREESPIN), granted);
+    stage.Wait(3);
+    EXPECT_EQ(machine.spinType, SpinType::RESPIN);  // START is the player's
+    ASSERT_TRUE(stage.Tap("Start")) << stage.Complaints();
+    ASSERT_TRUE(WaitFor(Status::Ended, 1500));
+    EXPECT_EQ(machine.startingFreespinCount, granted);  // to be played again
+  }
+}
+
 // Pays some bets, whatever the reels show, and can be told to give more free spins.
 struct GenerousMachine : SlotMachine {
   static inline int bets = 0;
