@@ -4,6 +4,8 @@
 // Every life goes on where the last one was killed. Faults are written to the terminal, with the
 // seed of the life and what was tapped before. The folder of such a life is kept as it was at its
 // start, beside the others; `soak --again FOLDER` plays that life once more.
+//   soak --folder /tmp/soak --days 60 --seed 1
+// lets one keep the game for weeks; his journal is /tmp/soak/weeks-1/journal.txt.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -12,7 +14,7 @@
 
 #include "core/Text.h"
 #include "platform/LocalFile.h"
-#include "tests/game/soak/RestlessPlayer.h"
+#include "tests/game/soak/PatientPlayer.h"
 
 namespace fs = std::filesystem;
 
@@ -30,13 +32,14 @@ void KeepDiary(const Diary& diary, const std::string& folder, std::uint64_t seed
 
 int main(int argc, char** argv) {
   std::string folder = "/tmp/soak", again;
-  int taps = 10000, first = 1;
+  int taps = 10000, first = 1, days = 0;
   for (int i = 1; i + 1 < argc; i += 2) {
     const std::string what = argv[i], value = argv[i + 1];
     if (what == "--folder") folder = value;
     if (what == "--taps") taps = ParseInt(value).value_or(taps);
     if (what == "--seed") first = ParseInt(value).value_or(first);
     if (what == "--again") again = value;
+    if (what == "--days") days = ParseInt(value).value_or(days);
   }
   Diary& diary = Diary::Shared();
   if (!again.empty()) {
@@ -48,6 +51,11 @@ int main(int argc, char** argv) {
     fs::copy(again, copy, fs::copy_options::recursive);
     const std::string seed = LocalFile::Read(again + "/seed").value_or("0");
     return !LiveUntilKilled(diary, copy, std::stoull(seed), kTapsOfALife);
+  }
+
+  if (days > 0) {
+    const Weeks weeks = {.days = days, .seed = static_cast<std::uint64_t>(first)};
+    return !LiveForDays(diary, Str(folder, "/weeks-", first), weeks);
   }
 
   const auto start = time(nullptr);

@@ -111,7 +111,7 @@ void TellCrash(int signal) {
 
 }  // namespace
 
-bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed, int taps) {
+bool LiveAlone(Diary& diary, std::uint64_t seed, const std::function<void()>& life) {
   diary.isDying = false;
   const int faults = diary.faults;
   std::fflush(nullptr);
@@ -121,16 +121,7 @@ bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed
       std::signal(signal, TellCrash);
     }
     alarm(kMostSeconds);
-    Random dice(seed);
-    constexpr int kLevels[] = {1, 5, 12, 20, 20, 30, 60, 150};
-    RestlessPlayer player(diary, {.folder = folder,
-                                  .seed = seed,
-                                  .online = dice.Next(5) > 0,
-                                  .level = kLevels[dice.Next(8)]});
-    player.Play(dice.Next(taps));
-    player.ComesToRest();
-    player.DieWithin(taps / 2);
-    player.Play(taps);
+    life();
     _exit(1);
   }
   int status = 0;
@@ -143,6 +134,21 @@ bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed
                  diary.LastTapped().c_str());
   }
   return diary.faults == faults;
+}
+
+bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed, int taps) {
+  return LiveAlone(diary, seed, [&] {
+    Random dice(seed);
+    constexpr int kLevels[] = {1, 5, 12, 20, 20, 30, 60, 150};
+    RestlessPlayer player(diary, {.folder = folder,
+                                  .seed = seed,
+                                  .online = dice.Next(5) > 0,
+                                  .level = kLevels[dice.Next(8)]});
+    player.Play(dice.Next(taps));
+    player.ComesToRest();
+    player.DieWithin(taps / 2);
+    player.Play(taps);
+  });
 }
 
 // --- the diary
@@ -200,7 +206,7 @@ RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
   auto* clock = Object::Make("SoakClock")->Add<SoakClock>();
   clock->books = books_.get();
   clock->secondsOfStep = &secondsOfStep_;
-  if (Player::Instance().firstSession) {
+  if (Player::Instance().firstSession && options.level > 0) {
     game_->SetLevel(options.level);
     Player::Instance().AddCredits(kRiches, "Staff");
   }

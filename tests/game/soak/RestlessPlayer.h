@@ -11,6 +11,7 @@
 // one write, so they must come to it after every kill.
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -36,8 +37,9 @@ struct Diary {
   char tappedLast[8][160];        // a ring
 };
 
-// In a process of its own, which dies by itself after at most that many taps and half as many. All
-// faults go to the terminal.
+// In a process of its own, in which the player must die or leave. All faults go to the terminal.
+bool LiveAlone(Diary& diary, std::uint64_t seed, const std::function<void()>& life);
+// Such a life; it ends by itself after at most that many taps and half as many.
 bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed, int taps);
 
 class RestlessPlayer {
@@ -46,7 +48,8 @@ class RestlessPlayer {
     std::string folder;  // of the save, the store's book and the server's data
     std::uint64_t seed = 1;
     bool online = true;
-    int level = 20;  // of a new player; no machine waits for one then
+    // Of a new player, who is rich. No machine waits for 20; with 0 he begins as everybody does.
+    int level = 20;
   };
   RestlessPlayer(Diary& diary, const Options& options);
   ~RestlessPlayer();
@@ -57,6 +60,20 @@ class RestlessPlayer {
   // Ends what runs, as a player would who waits and closes what is open, and looks at the books.
   void ComesToRest();
 
+ protected:
+  int Any(int count) { return choice_.Next(count); }
+  void Report(const std::string& fault);
+  void HearComplaints();
+  bool IsAtRest();  // else he does something about it
+  void SetServer();
+  void TapSomething();
+  void Spin();
+  void Die();
+
+  Diary& diary_;
+  std::optional<WholeGame> game_;
+  bool leaves_ = false;  // instead of a kill
+
  private:
   struct Habit {
     int weight;
@@ -64,12 +81,9 @@ class RestlessPlayer {
   };
   static const Habit kHabits[];
 
-  int Any(int count) { return choice_.Next(count); }
   void Act();
-  void TapSomething();
   void TapAnywhere();
   void PressBack();
-  void Spin();
   void HoldSpin();
   void Drag();
   void Write();
@@ -87,29 +101,21 @@ class RestlessPlayer {
   bool Tap(Object* object);
   void Click(Vec2 pixel, int frames = 1);  // that the hand stays down
   void Note(const std::string& tapped);
-  void Report(const std::string& fault);
   void CheckBooks();
   bool IsExpected(std::string_view complaint) const;
-  void HearComplaints();
-  bool IsAtRest();
   std::string WhatRuns() const;
-  void SetServer();
   void StopServer();
   void RunServer(const std::string& trouble);
-  void Die();
   void Leave();
 
-  Diary& diary_;
   const Options options_;
   Random choice_;
   std::optional<LocalServer> server_;
   std::string trouble_;
-  std::optional<WholeGame> game_;
   std::unique_ptr<Books> books_;
   bool isServerUp_ = true;
   double serverTroubledUntil_ = 0, storeTroubledUntil_ = 0;  // by the real clock and the game's
   int dieAt_ = -1;
-  bool leaves_ = false;     // instead of a kill
   int stepsOfPicture_ = 1;  // more on a slow computer
   double secondsOfStep_ = Time::kStep;
 };

@@ -1,4 +1,5 @@
-// The restless player for a minute; build/play/soak lets him play for hours.
+// The restless player for a minute, and the patient one for some days. build/play/soak lets them
+// play for hours and weeks.
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
@@ -7,6 +8,7 @@
 #include "platform/Device.h"
 #include "tests/game/bonuses/NoSurpriseCards.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
+#include "tests/game/soak/PatientPlayer.h"
 #include "tests/game/soak/RestlessPlayer.h"
 
 TEST(Soak, ARestlessPlayerFindsNothingWrongHoweverOftenHeIsKilled) {
@@ -20,4 +22,10 @@ TEST(Soak, ARestlessPlayerFindsNothingWrongHoweverOftenHeIsKilled) {
     EXPECT_TRUE(LiveUntilKilled(diary, Device::DataFolder() + "/evening", 100 + life, 300));
   }
   EXPECT_EQ(diary.rests, 5);
+}
+
+TEST(Soak, WhoComesBackDayAfterDayFindsWhatWasPromised) {
+  // On the third day the clocks change.
+  const Weeks weeks = {.days = 3, .minutes = 0.7, .begin = DateTime(2027, 3, 26, 12)};
+  EXPECT_TRUE(LiveForDays(Diary::Shared(), Device::DataFolder() + "/weeks", weeks));
 }
