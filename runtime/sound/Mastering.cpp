@@ -138,6 +138,7 @@ void Limit(Mix& mix, float ceiling, bool loop) {
     return peak > ceiling ? ceiling / peak : 1.f;
   };
   std::vector<float> least;  // from -kReach to frames + kReach
+  least.reserve(frames + 2 * kReach);
   std::deque<std::pair<long, float>> window;
   for (long i = -2 * kReach; i < count + 2 * kReach; ++i) {
     float gain = need(i);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "runtime/sound/Sound.h"
 
@@ -10,14 +11,21 @@ namespace {
 // A piece that gives way to the next takes this breath, even without a cross-fade.
 constexpr float kBreath = 0.8f;
 
+struct Piece {
+  SoundHandle sound;
+  bool isOnce = false;  // as a fanfare: the next piece lets it end
+};
+
 struct Player {
   std::map<std::string, std::vector<std::string>, std::less<>> playlists;
   std::string playlist;            // the one that plays
   std::vector<std::string> names;  // its pieces
   std::size_t track = 0;
   std::string current;
-  SoundHandle sound;
+  int number = 0;  // of the piece that was begun last
+  Piece now, former;
   bool leaving = false;  // fades before the next piece begins
+  bool paused = false;
   float crossFade = 0;
 };
 
@@ -26,24 +34,50 @@ Player& Get() {
   return player;
 }
 
-void Start(const std::string& name, MusicOptions options) {
+// What plays gives its place to the next, but goes on until that can be heard.
+void Withdraw(Player& player) {
+  if (player.now.sound.IsHeard()) {
+    player.former.sound.FadeOut(player.crossFade);
+    player.former = player.now;
+  } else {
+    player.now.sound.Stop();
+  }
+  player.now = {};
+}
+
+void EndFormer(Player& player) { std::exchange(player.former, {}).sound.FadeOut(player.crossFade); }
+
+void Start(const std::string& name, MusicOptions options, bool isOnce) {
   Player& player = Get();
-  float fade = options.atOnce ? 0 : player.crossFade;
-  player.sound.FadeOut(fade);
+  if (options.atOnce) {
+    player.now.sound.Stop();
+    player.former.sound.Stop();
+  }
+  Withdraw(player);
   player.leaving = false;
   player.current = name;
-  player.sound = Sound::Play(name, {.volume = fade > 0 ? 0 : options.volume,
-                                    .loop = options.loop,
-                                    .onEnd = std::move(options.onEnd),
-                                    .music = true});
-  if (fade > 0) player.sound.Fade(options.volume, fade);
+  auto end = [number = ++player.number, toDo = std::move(options.onEnd)] {
+    if (toDo && number == Get().number) toDo();
+  };
+  const SoundHandle& last = player.former.sound;
+  const float fade = options.atOnce ? 0 : player.crossFade;
+  const float wait = player.former.isOnce && last ? last.Length() - last.Position() : 0;
+  player.now = {Sound::Play(name, {.volume = fade > 0 ? 0 : options.volume,
+                                   .delay = wait,
+                                   .loop = options.loop,
+                                   .onEnd = std::move(end),
+                                   .music = true}),
+                isOnce};
+  if (fade > 0) player.now.sound.Fade(options.volume, fade);
+  if (player.paused) player.now.sound.Pause(true);
+  if (player.now.sound.IsHeard()) EndFormer(player);
 }
 
 void StartTrack(std::size_t track) {
   Player& player = Get();
   player.track = track % player.names.size();
   bool alone = player.names.size() == 1;
-  Start(player.names[player.track], {.loop = alone});
+  Start(player.names[player.track], {.loop = alone}, false);
   if (!alone) Sound::Prepare({player.names[(player.track + 1) % player.names.size()]});
 }
 
@@ -56,7 +90,8 @@ void LeavePlaylist() {
 
 void Music::Play(std::string_view name, MusicOptions options) {
   LeavePlaylist();
-  Start(std::string(name), std::move(options));
+  const bool isOnce = !options.loop;
+  Start(std::string(name), std::move(options), isOnce);
 }
 
 void Music::SetPlaylist(std::string_view playlist, std::vector<std::string> names) {
@@ -69,26 +104,33 @@ bool Music::PlayPlaylist(std::string_view playlist, int first, bool keepTime) {
   Player& player = Get();
   auto found = player.playlists.find(playlist);
   if (found == player.playlists.end() || found->second.empty()) return false;
-  float position = player.sound.Position();
+  float position = player.now.sound.Position();
   player.playlist = found->first;
   player.names = found->second;
   StartTrack(static_cast<std::size_t>(std::max(first, 0)));
-  if (keepTime) player.sound.SetPosition(position);
+  if (keepTime) player.now.sound.SetPosition(position);
   return true;
 }
 
 void Music::Stop() {
+  Player& player = Get();
   LeavePlaylist();
-  Get().sound.FadeOut(Get().crossFade);
-  Get().current.clear();
+  Withdraw(player);
+  if (!player.former.isOnce) EndFormer(player);
+  player.current.clear();
 }
 
-void Music::Pause(bool paused) { Get().sound.Pause(paused); }
+void Music::Pause(bool paused) {
+  Player& player = Get();
+  player.paused = paused;
+  player.now.sound.Pause(paused);
+  player.former.sound.Pause(paused);
+}
 bool Music::IsPlaying() { return !Current().empty(); }
 
 std::string_view Music::Current() {
   const Player& player = Get();
-  return player.sound.IsPlaying() ? std::string_view(player.current) : std::string_view();
+  return player.now.sound.IsPlaying() ? std::string_view(player.current) : std::string_view();
 }
 
 std::string_view Music::CurrentPlaylist() { return Get().playlist; }
@@ -96,14 +138,16 @@ void Music::SetCrossFade(float seconds) { Get().crossFade = std::max(seconds, 0.
 
 void Music::Step() {
   Player& player = Get();
+  SoundHandle& sound = player.now.sound;
+  if (sound.IsHeard()) EndFormer(player);
   if (player.names.size() < 2) return;
-  float left = player.sound.Length() - player.sound.Position();
-  if (!player.sound.IsPlaying() || (player.crossFade > 0 && left <= player.crossFade)) {
+  float left = sound.Length() - sound.Position();
+  if (!sound.IsPlaying() || (player.crossFade > 0 && left <= player.crossFade)) {
     // A missing piece takes no time, and a list of them must not spin within one frame.
     StartTrack(player.track + 1);
   } else if (left <= kBreath && !player.leaving) {
     player.leaving = true;
-    player.sound.Fade(0, left);
+    sound.Fade(0, left);
   }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
-// The music: one piece at a time, alone or from a playlist, with cross-fades between them.
+// The music: one piece at a time, alone or from a playlist, with cross-fades between them. A piece
+// plays on until the next can be heard, as that may have to be made first; one that doesn't loop is
+// a fanfare, and plays to its end.
 // Playlists have names, so that a screen or a machine can bring its own.
 #include <functional>
 #include <string>
@@ -9,7 +11,7 @@
 struct MusicOptions {
   bool loop = true;
   float volume = 1;
-  bool atOnce = false;               // no cross-fade
+  bool atOnce = false;               // cuts off whatever plays
   std::function<void()> onEnd = {};  // of a piece that doesn't loop
 };
 
@@ -23,7 +25,7 @@ bool HasPlaylist(std::string_view playlist);
 bool PlayPlaylist(std::string_view playlist, int first = 0, bool keepTime = false);
 
 void Stop();
-void Pause(bool paused);
+void Pause(bool paused);  // also what is started meanwhile
 bool IsPlaying();
 std::string_view Current();          // the piece; empty when none plays
 std::string_view CurrentPlaylist();  // empty when none plays

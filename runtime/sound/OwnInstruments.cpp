@@ -86,14 +86,16 @@ void PlayTick(const Stroke& s) {
 
 void PlayThud(const Stroke& s, Random& random) {
   float phase = 0, decay = s.seconds / 4;
-  Band knock;
+  Band contacts;
   for (std::size_t i = s.first, end = s.End(s.seconds); i < end; ++i) {
     float t = static_cast<float>(i - s.first) * kStep;
     // The blow pushes the pitch up for an instant; that is what makes it heavy.
     phase += s.HertzAt(t) * (1 + 1.6f * std::exp(-t / 0.022f)) * kStep;
     float body = std::sin(kTurn * phase) * std::exp(-t / decay);
-    float contact = knock.Step(random.Range(-1, 1), 1600, 0.9f) * std::exp(-t / 0.01f);
-    float value = (0.8f * body + 2.6f * contact) * s.loudness *
+    float contact = contacts.Step(random.Range(-1, 1), 1600, 0.9f) * std::exp(-t / 0.01f);
+    // Small speakers play nothing so deep: this is what they make of it.
+    float knock = std::sin(5.2f * kTurn * phase) * std::exp(-t / 0.045f);
+    float value = (0.7f * body + 0.7f * knock + 2.6f * contact) * s.loudness *
                   std::min({t / 0.002f, (s.seconds - t) / 0.01f, 1.f});
     s.mix.left[i] += value;
     s.mix.right[i] += value;

@@ -200,6 +200,8 @@ class Reader {
       if (words.size() > 2) score_.reverbSeconds = Number(words, 2, 0.1f, 8);
     } else if (key == "loop") {
       score_.loop = true;
+    } else if (key == "fanfare") {
+      score_.fanfare = true;
     } else if (key == "key") {
       ReadKey(words);
     } else if (key == "chords") {

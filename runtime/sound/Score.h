@@ -24,6 +24,7 @@
 //   tail 1.5               seconds that may ring after the last note (0.5)
 //   level -3               louder or softer than other sounds, in decibels; all are equally loud
 //   loop                   repeats without a gap; what rings on at the end sounds at the start
+//   fanfare                the music makes room for it, and no full group refuses it
 //
 // A part plays one instrument: a name or number (0 to 127) of General MIDI with "-" for blanks,
 // drums (also jazz-, brush-, room-, electronic- or orchestra-drums), or one of our own:
@@ -38,7 +39,8 @@
 //   strum 0.03   seconds between the notes of a chord
 //   hold 0.9     how much of its length a note is held
 //
-// A piece can have an encore: the same music, faster and fuller, as for free spins. After the parts:
+// A piece can have an encore: the same music, faster and fuller, as for free spins. After the
+// parts:
 //   encore 140             its tempo; the parts below play in the encore only
 //
 // Notes, one after the other:
@@ -85,6 +87,9 @@ class Score {
   float tail = 0.5f;
   float level = 0;
   bool loop = false;
+  bool fanfare = false;
   bool hasEncore = false;
   float seconds = 0;  // with the tail; for a loop, one round
+
+  bool IsMusic() const { return seconds > 20; }  // takes seconds to play into memory
 };

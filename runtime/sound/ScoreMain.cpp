@@ -46,6 +46,9 @@ Mix ToMix(const Samples& samples) {
 void Write(const std::filesystem::path& folder, const std::string& name, const Score& score,
            ScoreRenderer& renderer) {
   Samples samples = renderer.Render(score);
+  if (!renderer.Complaint().empty()) {
+    std::fprintf(stderr, "%s: %s\n", name.c_str(), renderer.Complaint().c_str());
+  }
   Mix mix = ToMix(samples);
   Loudness loudness = Measure(mix);
   std::printf("%-28s %6.2f s%s  loudest %5.1f dB, mean %5.1f dB, peak %.2f\n", name.c_str(),

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <set>
+#include <utility>
 
 #include "core/Log.h"
 #include "core/Random.h"
@@ -19,8 +21,10 @@ namespace {
 constexpr const char* kFonts[] = {"/usr/share/sounds/sf2/FluidR3_GM.sf2",
                                   "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3",
                                   "/usr/share/sounds/sf2/TimGM6mb.sf2"};
-constexpr int kCodeVersion = 3;  // raise it when scores begin to sound different
+constexpr int kCodeVersion = 4;  // raise it when scores begin to sound different
 constexpr int kChannels = 16;
+constexpr std::size_t kMostInstruments = 16;  // that stay unpacked
+constexpr std::size_t kBlock = 64;            // frames
 
 // Decibels below full scale. Music lies lower, as it plays all the time.
 constexpr float kEffectLoudness = -17, kMusicLoudness = -21;
@@ -75,6 +79,7 @@ struct ScoreRenderer::SoundFont {
   fluid_settings_t* settings = new_fluid_settings();
   fluid_synth_t* synth = nullptr;
   int id = -1;
+  std::set<std::pair<int, int>> unpacked;  // banks and numbers of instruments
 
   SoundFont() {
     fluid_set_log_function(FLUID_WARN, nullptr, nullptr);
@@ -87,7 +92,8 @@ struct ScoreRenderer::SoundFont {
     fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);
     synth = new_fluid_synth(settings);
     const char* file = FontFile();
-    if (synth && file) id = fluid_synth_sfload(synth, file, 1);
+    // Leaves the channels as they are: a reset would unpack the piano for each.
+    if (synth && file) id = fluid_synth_sfload(synth, file, 0);
     if (id < 0) Log::WarnOnce("No sound font: most instruments stay silent");
   }
   ~SoundFont() {
@@ -113,7 +119,11 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
   std::size_t ring = score.loop ? Frames(1.5f + score.reverbSeconds) : 0;
   Mix mix(frames + ring), send(frames + ring);
   Random random(7);
+  complaint_.clear();
+  if (font_ && font_->unpacked.size() > kMostInstruments) font_.reset();  // megabytes each
+  int number = 0;
   for (const Score::Part& part : score.parts) {
+    ++number;
     Mix played(frames + ring);
     if (part.source == Score::Source::Own) {
       for (const Score::Note& note : part.notes) {
@@ -126,7 +136,11 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
     if (part.lowpass > 0) LowPass(played, part.lowpass);
     // Instruments differ much in how loud they were recorded; a part's volume shouldn't.
     Loudness loudness = Measure(played);
-    if (loudness.moment < kInaudible) continue;
+    if (loudness.moment < kInaudible) {
+      bool isMute = part.notes.empty() || (font_ && font_->id < 0);  // the latter is told already
+      if (!isMute) complaint_ += Str(complaint_.empty() ? "" : ", ", "part ", number, " is silent");
+      continue;
+    }
     float volume = part.volume * Factor(kPartLoudness - loudness.moment);
     float left = volume * std::min(1 - part.pan, 1.f);
     float right = volume * std::min(1 + part.pan, 1.f);
@@ -139,6 +153,8 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
     }
   }
   if (score.reverb > 0) AddReverb(send, score.reverbSeconds, mix);
+  send = Mix();  // of a piece of music it holds much memory
+  if (Stopped(stop)) return {};
   HighPass(mix, 25);  // some recordings don't swing around zero, and would click
   if (score.loop) {
     FadeOut(mix, 0.5f);
@@ -147,7 +163,7 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
     FadeOut(mix, std::min(score.tail, 0.6f));
   }
 
-  bool music = frames > 20 * Samples::kRate;
+  bool music = score.IsMusic();
   float target = (music ? kMusicLoudness : kEffectLoudness) + score.level;
   // A click is too short to be loud: its peak sets the bound.
   Loudness loudness = Measure(mix);
@@ -168,13 +184,16 @@ void ScoreRenderer::PlayPart(const Score::Part& part, Mix& mix, const std::atomi
   if (!font_) font_ = std::make_unique<SoundFont>();
   fluid_synth_t* synth = font_->synth;
   if (font_->id < 0) return;
-  fluid_synth_system_reset(synth);
+  fluid_synth_all_sounds_off(synth, -1);
   int bank = part.source == Score::Source::Drums ? 128 : 0;
   // Kept from now on: the next score likely wants it too, and unpacking it takes longest.
-  fluid_synth_pin_preset(synth, font_->id, bank, part.instrument);
+  if (font_->unpacked.emplace(bank, part.instrument).second) {
+    fluid_synth_pin_preset(synth, font_->id, bank, part.instrument);
+  }
   for (int channel = 0; channel < kChannels; ++channel) {
     fluid_synth_program_select(synth, channel, font_->id, bank, part.instrument);
     fluid_synth_pitch_wheel_sens(synth, channel, 24);
+    fluid_synth_pitch_bend(synth, channel, 8192);
     fluid_synth_cc(synth, channel, 7, 110);
   }
 
@@ -219,4 +238,8 @@ void ScoreRenderer::PlayPart(const Score::Part& part, Mix& mix, const std::atomi
     if (event.order == 2) fluid_synth_noteon(synth, event.channel, event.key, event.value);
   }
   playTo(mix.Frames());
+  // The synthesizer works in blocks; the next part begins with a whole one.
+  float rest[2][kBlock];
+  fluid_synth_write_float(synth, static_cast<int>((kBlock - at % kBlock) % kBlock), rest[0], 0, 1,
+                          rest[1], 0, 1);
 }

@@ -15,6 +15,8 @@ class ScoreRenderer {
 
   // `stop` may end it early; the result is then empty.
   Samples Render(const Score& score, const std::atomic<bool>* stop = nullptr);
+  // What was wrong with the last one: parts of which no note was heard.
+  const std::string& Complaint() const { return complaint_; }
 
   // Changes whenever a score would sound different: with this code or the sound font.
   static const std::string& Version();
@@ -23,4 +25,5 @@ class ScoreRenderer {
   struct SoundFont;
   void PlayPart(const Score::Part& part, Mix& mix, const std::atomic<bool>* stop);
   std::unique_ptr<SoundFont> font_;  // loaded when first needed
+  std::string complaint_;
 };

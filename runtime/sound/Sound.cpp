@@ -20,20 +20,29 @@
 namespace {
 
 constexpr std::size_t kMostVoices = 128;
-constexpr std::size_t kMostBytes = 40u << 20;  // of sounds that are kept ready
+constexpr std::size_t kMostBytes = 60u << 20;  // of sounds that are kept ready
 constexpr float kTooLate = 0.3f;               // a short sound that isn't ready by then is left out
+constexpr float kFanfareDucks = 0.5f;          // the music to so much of its volume
 constexpr float kDuckDown = 0.15f, kDuckUp = 0.8f;  // seconds for the whole way
 constexpr float kNearly = 1e-4f;
 
 // A sound that was asked for, whether or not it can be heard yet.
 struct Clip {
+  std::string_view name;
   std::shared_ptr<const Score> score;  // none when missing or bad
   std::uint64_t inputs = 0;
-  unsigned sound = 0;                                 // of the speaker, once it is ready
-  enum { None, Asked, Wanted, Failed } order = None;  // of the loader
+  unsigned sound = 0;  // of the speaker, once it is ready
+  bool failed = false;
   std::size_t bytes = 0;
   long lastUse = 0;
   float Seconds() const { return score ? score->seconds : 0; }
+  bool IsDue() const { return score && !sound && !failed; }
+};
+
+// Makes one kind of sounds.
+struct Maker {
+  std::unique_ptr<SoundLoader> loader;
+  std::vector<Clip*> orders;  // what it still has to make
 };
 
 struct Voice {
@@ -48,6 +57,7 @@ struct Voice {
   float volume;
   float fadeTo = 0, fadeSeconds = 0;
   bool stopsAfterFade = false, paused = false;
+  long frame = 0;        // in which it was asked for
   bool leftOut = false;  // it came too late to be heard
   unsigned heard = 0;    // the speaker's voice
 };
@@ -67,9 +77,9 @@ float Towards(float value, float goal, float step) {
 
 // Everything that plays.
 struct SoundDesk {
-  // The loader uses the speaker, so it goes first.
+  // The loaders use the speaker, so they go first.
   std::unique_ptr<Speaker> speaker;
-  std::unique_ptr<SoundLoader> loader;
+  Maker makers[2];  // of short sounds, and of music: no click waits for a piece of minutes
   std::map<std::string, Clip, std::less<>> clips;
   std::vector<Voice> voices;
   std::uint32_t lastNumber = 0;
@@ -79,6 +89,7 @@ struct SoundDesk {
   float duckVolume = 1, duckPitch = 1;
   long steps = 0;
   bool isLost = false;  // the speaker, and no other was found yet
+  bool logsAll = false;
 
   static SoundDesk& Get() {
     static SoundDesk desk;
@@ -107,17 +118,40 @@ struct SoundDesk {
         Log::Error(Str(FileOf(name), ", ", error));
       }
     }
-    return clips.emplace(name, std::move(clip)).first->second;
+    auto kept = clips.emplace(name, std::move(clip)).first;
+    kept->second.name = kept->first;
+    return kept->second;
   }
 
-  void Order(std::string_view name, Clip& clip, bool wanted) {
-    clip.lastUse = steps;
-    if (!loader || !clip.score || clip.sound ||
-        clip.order >= (wanted ? Clip::Wanted : Clip::Asked)) {
-      return;
+  bool IsAwaited(const Clip* clip) const {
+    return std::ranges::any_of(voices, [&](const Voice& voice) { return voice.clip == clip; });
+  }
+
+  // Lets sounds be made: first what plays already, then the latest wish. A piece of music for which
+  // nobody waits any more is given up.
+  void Order(const std::vector<Clip*>& wanted) {
+    for (bool isMusic : {false, true}) {
+      Maker& maker = makers[isMusic];
+      std::vector<Clip*> orders;
+      auto add = [&](Clip* clip) {
+        if (std::ranges::find(orders, clip) == orders.end()) orders.push_back(clip);
+      };
+      for (Clip* clip : wanted) {
+        clip->lastUse = steps;
+        if (clip->IsDue() && clip->score->IsMusic() == isMusic) add(clip);
+      }
+      if (orders.empty() || !maker.loader) continue;
+      for (Clip* clip : maker.orders) {
+        if (!isMusic || IsAwaited(clip)) add(clip);
+      }
+      std::ranges::stable_partition(orders, [&](Clip* clip) { return IsAwaited(clip); });
+      maker.orders = std::move(orders);
+      std::vector<SoundLoader::Order> list;
+      for (const Clip* clip : maker.orders) {
+        list.push_back({std::string(clip->name), clip->inputs, clip->score});
+      }
+      maker.loader->SetOrders(std::move(list));
     }
-    clip.order = wanted ? Clip::Wanted : Clip::Asked;
-    loader->Load({std::string(name), clip.inputs, clip.score, wanted});
   }
 
   Speaker::Tone ToneOf(const Voice& voice) const {
@@ -130,24 +164,53 @@ struct SoundDesk {
   void Begin(Voice& voice) {
     if (voice.heard || voice.leftOut || voice.waits > 0 || voice.paused || !voice.clip->sound)
       return;
-    if (voice.options.loop || voice.options.music) {
+    if (voice.options.loop) {
       voice.position = voice.from;  // nothing of it is lost
     } else if (voice.position - voice.from > kTooLate) {
       voice.leftOut = true;
-      return;
+      return LeaveOut(voice.clip->name, "it wasn't ready in time");
     }
     voice.heard = speaker->Start(voice.clip->sound, ToneOf(voice), voice.options.loop);
     voice.leftOut = !voice.heard;
+    if (voice.leftOut) LeaveOut(voice.clip->name, "the sound card has no voice left");
     if (voice.heard && voice.from > 0) speaker->Seek(voice.heard, voice.from);
   }
 
+  static void LeaveOut(std::string_view name, std::string_view why) {
+    Log::Info(Str("The sound ", name, " is left out: ", why));
+  }
+
+  void Tell(const Voice& voice, std::string_view what) const {
+    if (logsAll) Log::Info(Str("The sound ", voice.clip->name, ' ', what));
+  }
+
+  // The voice that plays just that already, since this very frame: twice at once is only louder.
+  const Voice* Twin(const Clip& clip, const SoundOptions& options) const {
+    if (options.music || options.onEnd) return nullptr;
+    auto isTwin = [&](const Voice& voice) {
+      return voice.clip == &clip && voice.frame == steps && voice.pitch == options.pitch.low &&
+             voice.pitch == options.pitch.high && voice.options.pan == options.pan &&
+             voice.options.delay == options.delay && voice.options.loop == options.loop;
+    };
+    auto twin = std::ranges::find_if(voices, isTwin);
+    return twin == voices.end() ? nullptr : &*twin;
+  }
+
+  void TellStop(const Voice& voice) const {
+    const float rest = voice.options.loop ? 0 : voice.clip->Seconds() - voice.position;
+    Tell(voice, rest > 0 ? Str("is cut off, ", rest, " s before its end") : "ends");
+  }
+
   void TakeReady() {
-    if (!loader) return;
-    for (const SoundLoader::Ready& ready : loader->Take()) {
-      Clip& clip = clips.find(ready.name)->second;
-      clip.sound = ready.sound;
-      clip.bytes = ready.bytes;
-      clip.order = ready.sound ? Clip::None : Clip::Failed;
+    for (Maker& maker : makers) {
+      if (!maker.loader) continue;
+      for (const SoundLoader::Ready& ready : maker.loader->Take()) {
+        Clip& clip = clips.find(ready.name)->second;
+        clip.sound = ready.sound;
+        clip.bytes = ready.bytes;
+        clip.failed = !ready.sound;
+        std::erase(maker.orders, &clip);
+      }
     }
     // Lets go of what wasn't used for longest.
     std::size_t bytes = 0;
@@ -177,6 +240,7 @@ struct SoundDesk {
       seconds = std::max(-voice.waits, 0.f);
       voice.waits = 0;
     }
+    if (voice.options.music && speaker && voice.clip->IsDue()) return true;  // it loses nothing
     if (voice.fadeSeconds > 0) {
       float share = std::min(seconds / voice.fadeSeconds, 1.f);
       voice.volume += (voice.fadeTo - voice.volume) * share;
@@ -231,6 +295,7 @@ struct SoundDesk {
       if (voice.heard) {
         voice.volume > 0 ? speaker->LetEnd(voice.heard) : speaker->Stop(voice.heard);
       }
+      Tell(voice, "ends");
       if (voice.options.onEnd) ends.push_back(std::move(voice.options.onEnd));
       return true;
     });
@@ -246,21 +311,23 @@ struct SoundDesk {
   // All that plays goes on in another speaker, or silently while there is none. What was kept in
   // the old one is gone with it, and is loaded again.
   void Open(std::unique_ptr<Speaker> other) {
-    loader.reset();
+    for (Maker& maker : makers) maker = {};
     speaker = std::move(other);
-    if (speaker) loader = std::make_unique<SoundLoader>(*speaker);
     for (Voice& voice : voices) {
       if (std::exchange(voice.heard, 0)) voice.from = voice.position;
     }
+    std::vector<Clip*> playing;
     for (auto& [name, clip] : clips) {
       clip.sound = 0;
       clip.bytes = 0;
-      clip.order = Clip::None;
-      if (std::ranges::any_of(voices, [&](const Voice& voice) { return voice.clip == &clip; })) {
-        Order(name, clip, true);
-      }
+      clip.failed = false;
+      if (IsAwaited(&clip)) playing.push_back(&clip);
     }
     if (!speaker) return;
+    for (bool isMusic : {false, true}) {
+      makers[isMusic].loader = std::make_unique<SoundLoader>(*speaker, isMusic);
+    }
+    Order(playing);
     speaker->SetVolume(muted ? 0 : volumes[0]);
     speaker->Suspend(paused);
   }
@@ -278,6 +345,7 @@ struct SoundDesk {
   }
 
   void Stop(Voice& voice) {
+    TellStop(voice);
     if (voice.heard) speaker->Stop(voice.heard);
     voices.erase(voices.begin() + (&voice - voices.data()));
   }
@@ -323,6 +391,12 @@ void SoundHandle::Pause(bool paused) {
   if (voice->heard) SoundDesk::Get().speaker->Pause(voice->heard, paused);
 }
 
+bool SoundHandle::IsHeard() const {
+  const Voice* voice = SoundDesk::Find(*this);
+  if (!voice || voice->waits > 0) return false;
+  return voice->heard || !SoundDesk::Get().speaker || !voice->clip->IsDue();
+}
+
 float SoundHandle::Volume() const {
   const Voice* voice = SoundDesk::Find(*this);
   return voice ? voice->volume : 0;
@@ -356,7 +430,7 @@ void Sound::Open(std::unique_ptr<Speaker> speaker) { SoundDesk::Get().Open(std::
 void Sound::Close() {
   SoundDesk& desk = SoundDesk::Get();
   Music::Reset();
-  desk.loader.reset();
+  for (Maker& maker : desk.makers) maker = {};
   desk.speaker.reset();
   // Numbers go on, so that an old handle never holds a new sound.
   std::uint32_t lastNumber = desk.lastNumber;
@@ -371,15 +445,23 @@ void Sound::Step(float seconds) {
 
 SoundHandle Sound::Play(std::string_view name, SoundOptions options) {
   SoundDesk& desk = SoundDesk::Get();
-  if (desk.voices.size() >= kMostVoices) return {};
-  if (!options.group.empty()) {
+  Clip& clip = desk.ClipOf(name);
+  if (const Voice* twin = desk.Twin(clip, options)) return desk.Handle(twin->number);
+  const bool isFanfare = clip.score && clip.score->fanfare;
+  if (desk.voices.size() >= kMostVoices) {
+    desk.LeaveOut(name, "too many play");
+    return {};
+  }
+  if (!options.group.empty() && !isFanfare) {
     auto limit = desk.limits.find(options.group);
     auto playing = std::count_if(desk.voices.begin(), desk.voices.end(),
                                  [&](const Voice& voice) { return voice.group == options.group; });
-    if (playing >= (limit == desk.limits.end() ? kVoicesOfGroup : limit->second)) return {};
+    if (playing >= (limit == desk.limits.end() ? kVoicesOfGroup : limit->second)) {
+      desk.LeaveOut(name, Str("too many of the group ", options.group, " play"));
+      return {};
+    }
   }
-  Clip& clip = desk.ClipOf(name);
-  desk.Order(name, clip, true);
+  if (isFanfare && options.duckVolume == 1) options.duckVolume = kFanfareDucks;
   PitchRange range = options.pitch;
   float pitch = range.low == range.high ? range.low : Random::Looks().Range(range.low, range.high);
   Voice voice{.number = ++desk.lastNumber,
@@ -392,7 +474,10 @@ SoundHandle Sound::Play(std::string_view name, SoundOptions options) {
   voice.group = std::exchange(voice.options.group, {});
   voice.waits = std::max(voice.options.delay, 0.f);
   voice.volume = voice.options.volume;
+  voice.frame = desk.steps;
   desk.voices.push_back(std::move(voice));
+  desk.Order({&clip});
+  desk.Tell(desk.voices.back(), "begins");
   if (!desk.paused) desk.Begin(desk.voices.back());
   return SoundDesk::Handle(desk.lastNumber);
 }
@@ -402,19 +487,23 @@ void Sound::StopEffects() {
   std::erase_if(desk.voices, [&](const Voice& voice) {
     if (voice.options.music) return false;
     if (voice.heard) desk.speaker->Stop(voice.heard);
+    desk.TellStop(voice);
     return true;
   });
 }
 
 void Sound::Prepare(const std::vector<std::string>& names) {
   SoundDesk& desk = SoundDesk::Get();
-  for (const std::string& name : names) desk.Order(name, desk.ClipOf(name), false);
+  std::vector<Clip*> clips;
+  for (const std::string& name : names) clips.push_back(&desk.ClipOf(name));
+  desk.Order(clips);
 }
 
 void Sound::FinishPreparing() {
   SoundDesk& desk = SoundDesk::Get();
-  if (!desk.loader) return;
-  desk.loader->Finish();
+  for (Maker& maker : desk.makers) {
+    if (maker.loader) maker.loader->Finish();
+  }
   desk.TakeReady();
 }
 
@@ -449,3 +538,5 @@ void Sound::Pause(bool paused) {
   desk.paused = paused;
   if (desk.speaker) desk.speaker->Suspend(paused);
 }
+
+void Sound::LogAll(bool on) { SoundDesk::Get().logsAll = on; }

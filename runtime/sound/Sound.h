@@ -7,7 +7,8 @@
 //   spin.FadeOut(0.2f);
 //
 // Without a sound card, and before Open, everything but the air moves just the same: sounds take
-// their time and their end is told. A missing sound is logged once and takes no time.
+// their time and their end is told. A missing sound is logged once and takes no time; one that is
+// left out, as too many play or it wasn't ready in time, leaves a line in the log.
 // For the main thread; nothing here waits.
 #include <cstdint>
 #include <functional>
@@ -23,6 +24,7 @@ class SoundHandle {
  public:
   SoundHandle() = default;
   bool IsPlaying() const;  // also while it waits or is paused
+  bool IsHeard() const;    // false while it waits for its time, or is still being made
   explicit operator bool() const { return IsPlaying(); }
 
   void Stop();
@@ -57,7 +59,7 @@ struct SoundOptions {
   float pan = 0;    // -1 left to 1 right
   float delay = 0;  // seconds
   bool loop = false;
-  std::string_view group = {};          // only so many voices of a group sound at once
+  std::string_view group = {};          // only so many voices of a group sound at once (Score.h)
   std::function<void()> onEnd = {};     // when it has played out, not when it was stopped
   float duckVolume = 1, duckPitch = 1;  // the music's while this plays
   bool music = false;                   // follows the volume of the music
@@ -71,10 +73,11 @@ void Open(std::unique_ptr<Speaker> speaker);
 void Close();              // stops everything and forgets all that was set
 void Step(float seconds);  // once a frame: delays, fades, ends
 
-// None when the group is full.
+// None when the group is full. The same sound twice in a frame is heard once.
 SoundHandle Play(std::string_view name, SoundOptions options = {});
 void StopEffects();
-void Prepare(const std::vector<std::string>& names);  // in the background, ahead of their first use
+// In the background, ahead of their first use. Of music only what was named last is prepared.
+void Prepare(const std::vector<std::string>& names);
 void FinishPreparing();  // waits for it, as a loading screen or a test may
 bool Exists(std::string_view name);
 float Length(std::string_view name);  // seconds
@@ -86,4 +89,6 @@ void SetVolume(SoundVolume which, float volume);
 float Volume(SoundVolume which);
 void Mute(bool muted);
 void Pause(bool paused);  // all of it, as when the game is left for a while
+
+void LogAll(bool on);  // what begins, ends and is stopped, each with a line
 }  // namespace Sound

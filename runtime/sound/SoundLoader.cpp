@@ -1,41 +1,57 @@
 #include "runtime/sound/SoundLoader.h"
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstring>
+#include <iterator>
 #include <utility>
 
+#include "core/Log.h"
 #include "core/Text.h"
 #include "runtime/Cache.h"
+#include "runtime/sound/PackedMusic.h"
 #include "runtime/sound/ScoreRenderer.h"
 #include "runtime/sound/Speaker.h"
 
-SoundLoader::SoundLoader(Speaker& speaker) : speaker_(speaker), thread_([this] { Work(); }) {}
+namespace {
+
+std::string Bytes(const Samples& samples) {
+  return {reinterpret_cast<const char*>(samples.values.data()), samples.values.size() * 2};
+}
+
+Samples FromBytes(const std::string& bytes) {
+  Samples samples;
+  samples.values.resize(bytes.size() / 2);
+  std::memcpy(samples.values.data(), bytes.data(), samples.values.size() * 2);
+  return samples;
+}
+
+}  // namespace
+
+SoundLoader::SoundLoader(Speaker& speaker, bool patient)
+    : speaker_(speaker), thread_([this, patient] { Work(patient); }) {}
 
 SoundLoader::~SoundLoader() {
   {
     std::lock_guard lock(mutex_);
-    stop_ = true;
+    ends_ = givesUp_ = true;
   }
   changed_.notify_all();
   thread_.join();
 }
 
-void SoundLoader::Load(Order order) {
+void SoundLoader::SetOrders(std::vector<Order> orders) {
   {
     std::lock_guard lock(mutex_);
-    bool made = std::any_of(ready_.begin(), ready_.end(),
-                            [&](const Ready& ready) { return ready.name == order.name; });
-    if (made || order.name == making_) return;
-    auto same = std::find_if(orders_.begin(), orders_.end(),
-                             [&](const Order& other) { return other.name == order.name; });
-    if (same != orders_.end()) {
-      order.wanted |= same->wanted;
-      orders_.erase(same);
-    }
-    auto rank = [](const Order& o) { return std::pair(!o.wanted, o.score->seconds); };
-    auto later = std::find_if(orders_.begin(), orders_.end(),
-                              [&](const Order& other) { return rank(other) > rank(order); });
-    orders_.insert(later, std::move(order));
+    auto isMaking = [this](const Order& order) { return order.name == making_; };
+    if (!making_.empty() && std::ranges::none_of(orders, isMaking)) givesUp_ = true;
+    std::erase_if(orders, [&](const Order& order) {
+      auto isIt = [&](const Ready& ready) { return ready.name == order.name; };
+      return std::ranges::any_of(ready_, isIt) || (isMaking(order) && !givesUp_);
+    });
+    orders_.assign(std::move_iterator(orders.begin()), std::move_iterator(orders.end()));
   }
   changed_.notify_all();
 }
@@ -47,10 +63,11 @@ std::vector<SoundLoader::Ready> SoundLoader::Take() {
 
 void SoundLoader::Finish() {
   std::unique_lock lock(mutex_);
-  changed_.wait(lock, [this] { return orders_.empty() && making_.empty(); });
+  changed_.wait(lock, [this] { return orders_.empty() && !isBusy_; });
 }
 
-void SoundLoader::Work() {
+void SoundLoader::Work(bool patient) {
+  if (patient) setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 5);  // of this thread alone
   std::unique_ptr<ScoreRenderer> renderer;
   std::unique_lock lock(mutex_);
   while (true) {
@@ -59,32 +76,43 @@ void SoundLoader::Work() {
       renderer.reset();  // its instruments take much memory
       lock.lock();
     }
-    changed_.wait(lock, [this] { return stop_ || !orders_.empty(); });
-    if (stop_) return;
+    changed_.wait(lock, [this] { return ends_ || !orders_.empty(); });
+    if (ends_) return;
     Order order = std::move(orders_.front());
     orders_.pop_front();
     making_ = order.name;
+    isBusy_ = true;
+    givesUp_ = false;
     lock.unlock();
     if (!renderer) renderer = std::make_unique<ScoreRenderer>();
-    Ready ready = Make(order, *renderer);
+    Make(order, *renderer);
     lock.lock();
     making_.clear();
-    ready_.push_back(std::move(ready));
+    isBusy_ = false;
     changed_.notify_all();
   }
 }
 
-SoundLoader::Ready SoundLoader::Make(const Order& order, ScoreRenderer& renderer) {
-  std::string file = Str("sounds/", Replace(order.name, "/", "-"));
+void SoundLoader::Make(const Order& order, ScoreRenderer& renderer) {
+  const bool isMusic = order.score->IsMusic();
+  const std::string file = Str(isMusic ? "music/" : "sounds/", Replace(order.name, "/", "-"));
   Samples samples;
   if (auto bytes = Cache::Read(file, order.inputs)) {
-    samples.values.resize(bytes->size() / 2);
-    std::memcpy(samples.values.data(), bytes->data(), samples.values.size() * 2);
-  } else {
-    samples = renderer.Render(*order.score, &stop_);
-    if (stop_) return {order.name, 0, 0};
-    Cache::Write(file, order.inputs,
-                 {reinterpret_cast<const char*>(samples.values.data()), samples.values.size() * 2});
+    samples = isMusic ? PackedMusic::Unpack(*bytes) : FromBytes(*bytes);
   }
-  return {order.name, speaker_.Keep(samples), samples.values.size() * 2};
+  if (!samples.values.empty()) return Deliver(order.name, samples);
+  samples = renderer.Render(*order.score, &givesUp_);
+  if (samples.values.empty()) return;
+  if (!renderer.Complaint().empty()) Log::Error(Str(order.name, ": ", renderer.Complaint()));
+  Deliver(order.name, samples);
+  // It is heard meanwhile.
+  const std::string bytes = isMusic ? PackedMusic::Pack(samples, &givesUp_) : Bytes(samples);
+  if (!bytes.empty()) Cache::Write(file, order.inputs, bytes);
+}
+
+void SoundLoader::Deliver(const std::string& name, const Samples& samples) {
+  const Ready ready{name, speaker_.Keep(samples), samples.values.size() * 2};
+  std::lock_guard lock(mutex_);
+  making_.clear();
+  ready_.push_back(ready);
 }

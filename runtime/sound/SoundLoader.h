@@ -11,6 +11,7 @@
 #include <thread>
 #include <vector>
 
+#include "runtime/sound/Samples.h"
 #include "runtime/sound/Score.h"
 
 class ScoreRenderer;
@@ -22,7 +23,6 @@ class SoundLoader {
     std::string name;
     std::uint64_t inputs;  // what the sound depends on
     std::shared_ptr<const Score> score;
-    bool wanted = false;  // it plays already, and waits to be heard
   };
   struct Ready {
     std::string name;
@@ -30,24 +30,28 @@ class SoundLoader {
     std::size_t bytes;
   };
 
-  explicit SoundLoader(Speaker& speaker);
+  // `patient`: leaves the processor to others, as long pieces do.
+  SoundLoader(Speaker& speaker, bool patient);
   ~SoundLoader();  // leaves undone what still waits
 
-  // What is wanted goes first, then what is short. Asking again may only make it wanted.
-  void Load(Order order);
+  // All that is still wanted, the most urgent first. It gives up what isn't among them.
+  void SetOrders(std::vector<Order> orders);
   std::vector<Ready> Take();
   void Finish();  // waits until everything is made
 
  private:
-  void Work();
-  Ready Make(const Order& order, ScoreRenderer& renderer);
+  void Work(bool patient);
+  void Make(const Order& order, ScoreRenderer& renderer);
+  void Deliver(const std::string& name, const Samples& samples);
 
   Speaker& speaker_;
   std::mutex mutex_;
   std::condition_variable changed_;
   std::deque<Order> orders_;
   std::vector<Ready> ready_;
-  std::string making_;  // the name of what the thread is at
-  std::atomic<bool> stop_ = false;
+  std::string making_;   // the name of what the thread is at
+  bool isBusy_ = false;  // with that, or with writing it to the cache
+  std::atomic<bool> givesUp_ = false;
+  bool ends_ = false;
   std::thread thread_;  // last, as it uses all others
 };

@@ -6,6 +6,7 @@
 #include <dlfcn.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <numbers>
 #include <utility>
@@ -29,6 +30,11 @@ void QuietTheSearch() {
   void* setHandler = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
   if (setHandler) reinterpret_cast<SetHandler>(setHandler)(Ignore);
 }
+
+// Many sounds at once are louder than each: without it, they would be cut off at full scale.
+constexpr float kHeadroom = 0.71f;
+// At a side both channels come from one speaker.
+constexpr float kLessAtTheSides = 0.3f;
 
 }  // namespace
 
@@ -98,11 +104,13 @@ unsigned Speaker::Start(unsigned sound, const Tone& tone, bool loop) {
 }
 
 void Speaker::Change(unsigned voice, const Tone& tone) {
-  alSourcef(voice, AL_GAIN, std::clamp(tone.volume, 0.f, 1.f));
+  float pan = std::clamp(tone.pan, -1.f, 1.f);
+  float volume = std::clamp(tone.volume, 0.f, 1.f) * (1 - kLessAtTheSides * std::abs(pan));
+  alSourcef(voice, AL_GAIN, volume);
   alSourcef(voice, AL_PITCH, std::clamp(tone.pitch, 0.05f, 8.f));
   // Both channels turn around the listener together, so that a sound keeps its width.
   constexpr float kThird = std::numbers::pi_v<float> / 6;
-  float turn = std::clamp(tone.pan, -1.f, 1.f) * 2 * kThird;
+  float turn = pan * 2 * kThird;
   float angles[] = {kThird - turn, -kThird - turn};
   alSourcefv(voice, AL_STEREO_ANGLES, angles);
 }
@@ -133,7 +141,7 @@ void Speaker::LetEnd(unsigned voice) {
   endings_.push_back({voice, -1});
 }
 
-void Speaker::SetVolume(float volume) { alListenerf(AL_GAIN, std::max(volume, 0.f)); }
+void Speaker::SetVolume(float volume) { alListenerf(AL_GAIN, kHeadroom * std::max(volume, 0.f)); }
 
 void Speaker::Suspend(bool suspended) {
   const char* name = suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";

@@ -24,6 +24,8 @@ class SoundTest : public testing::Test {
     Write("sounds/one.score", "tempo 60\ntail 0\npart blip C5:1");
     Write("sounds/hum.score", "tempo 60\nloop\npart blip C4:1 C4");
     Write("sounds/bad.score", "part harp\n  X");
+    Write("sounds/joy.score", "tempo 60\nfanfare\npart blip G5:1");
+    Write("music/long.score", "tempo 60\nloop\npart blip C4:25");
     Write("music/a.score", "tempo 60\nloop\npart blip C4:4");
     Write("music/b.score", "tempo 60\nloop\npart blip E4:4");
     root_ = Resources::Root();
@@ -89,8 +91,13 @@ TEST_F(SoundTest, MissingAndBadSoundsEndAtOnceAndAreLoggedOnce) {
 TEST_F(SoundTest, AGroupHoldsOnlySoManyVoices) {
   Sound::LimitGroup("UI", 2);
   SoundHandle first = Sound::Play("one", {.group = "UI"});
+  EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));  // the same, as it is the same moment
+  Run(0.1f);
   EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));
+  Run(0.1f);
   EXPECT_FALSE(Sound::Play("one", {.group = "UI"}));
+  EXPECT_EQ(log_, "The sound one is left out: too many of the group UI play\n");
+  EXPECT_TRUE(Sound::Play("joy", {.group = "UI"}));  // a fanfare is never left out
   EXPECT_TRUE(Sound::Play("one", {.group = "respin"}));
   first.Stop();
   EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));
@@ -133,6 +140,19 @@ TEST_F(SoundTest, MusicGoesThroughItsPlaylist) {
   EXPECT_EQ(Music::Current(), "music/a");
   Music::Stop();
   EXPECT_FALSE(Music::IsPlaying());
+}
+
+TEST_F(SoundTest, AFanfareEndsBeforeTheNextPieceBegins) {
+  Music::Play("one", {.loop = false, .onEnd = Note("forgotten ")});
+  Music::Play("one", {.loop = false, .onEnd = Note("next ")});
+  Run(1.8f);
+  EXPECT_EQ(heard_, "");
+  Run(0.4f);
+  EXPECT_EQ(heard_, "next ");
+  Music::Play("one", {.loop = false});
+  Music::Play("one", {.loop = false, .atOnce = true, .onEnd = Note("at once ")});
+  Run(1.1f);
+  EXPECT_EQ(heard_, "next at once ");
 }
 
 // What the sound card would get, as loudness left and right.
@@ -197,6 +217,8 @@ TEST_F(SoundTest, MusicMakesRoom) {
   loud.Stop();
   Listen(speaker, 2);
   EXPECT_NEAR(Listen(speaker, 2).left / alone, 1, 0.03);
+  Music::Play("music/long");  // has to be made
+  EXPECT_GT(Listen(speaker, 0.1f).left, kSilence);
 
   Music::SetCrossFade(1);
   Music::SetPlaylist("Lobby", {"music/a", "music/b"});
@@ -226,6 +248,24 @@ TEST_F(SoundTest, WhatPlaysGoesOnInAnotherSpeaker) {
   Sound::FinishPreparing();
   Listen(found, 0.1f);
   EXPECT_NEAR(Listen(found, 4).left / before, 1, 0.05);
+}
+
+TEST_F(SoundTest, MusicIsKeptSmall) {
+  double first = 0;
+  for (bool isCached : {false, true}) {
+    auto opened = Speaker::Open(Speaker::Output::Memory);
+    Speaker& speaker = *opened;
+    Sound::Open(std::move(opened));
+    Sound::Prepare({"music/long"});
+    Sound::FinishPreparing();
+    Music::Play("music/long");
+    const double heard = Listen(speaker, 1).left;
+    if (!isCached) first = heard;
+    EXPECT_GT(heard, 1e5);
+    EXPECT_NEAR(heard / first, 1, 0.05);
+    EXPECT_LT(fs::file_size(folder_ / "cache/music/music-long"), 500'000u);
+    Sound::Close();
+  }
 }
 
 TEST_F(SoundTest, ADamagedCacheIsMadeAnew) {
