@@ -10,6 +10,7 @@
 #include "runtime/app/AppLife.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/sound/Music.h"
 #include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(AdNetwork, Component)
@@ -68,11 +69,13 @@ Routine AdNetwork::Present(AdFormat format) {
   advert->onTapped.Add(this, [&unit] { unit.events.clicked.Emit(unit.id); });
   advert->Play(format, fault);
   AppLife::SetPaused(AppLife::Reason::Covered, true);
+  Music::Pause(true);
   unit.events.displayed.Emit(unit.id);
 
   co_await Until([&advert] { return !advert || advert->IsOver(); });
   bool earned = format == AdFormat::Rewarded && advert && advert->WasWatched();
   if (made) made->DestroyNow();
+  Music::Pause(false);
   AppLife::SetPaused(AppLife::Reason::Covered, false);
   if (earned) {
     PluginMessages::Send(PluginMessages::kCallbacks, "setVideoWatcher");

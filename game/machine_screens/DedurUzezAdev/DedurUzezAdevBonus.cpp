@@ -56,7 +56,7 @@ class DedurUzezAdevBonusAnticipationEffect : public BaseMachineAnimationEffects 
   }
   std::vector<Ref<DedurUzezAdevBonusFX>> bonusFXGroup;  // by reel
 
-  void OnDisabled() override { bonusAudioSource.Stop(); }
+  void OnDisabled() override { bonusAudioSource.FadeOut(0.1f); }
 
  private:
   void OnSpinStarted(const Notification&) override { TurnOffAll(false); }
@@ -68,7 +68,7 @@ class DedurUzezAdevBonusAnticipationEffect : public BaseMachineAnimationEffects 
     const std::vector<int> rows = reels.currentmachineReelsHandler()->RowsShowing(
         *reels.GetReel(reel), SlotMachine::SYMBOL_FREESPIN);
     if (rows.empty()) {
-      bonusAudioSource.Stop();
+      bonusAudioSource.FadeOut(0.1f);
       return TurnOffAll(true);
     }
 
@@ -85,7 +85,7 @@ class DedurUzezAdevBonusAnticipationEffect : public BaseMachineAnimationEffects 
   }
 
   void Play(std::string_view sound) {
-    bonusAudioSource.Stop();
+    bonusAudioSource.FadeOut(0.1f);
     bonusAudioSource = SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound(sound));
   }
 

@@ -49,7 +49,7 @@ class GildmoorJackpotWindow : public Component {
   }
   void OnDisabled() override {
     blast->Clear();
-    soundPlayer.Stop();
+    soundPlayer.FadeOut(0.1f);
     if (Frame::IsQuitting()) return;
     WinEffects::OnWindowClosed();
     Object* following = std::exchange(next, nullptr);
@@ -133,7 +133,7 @@ class RurIdedazaReelsHandler : public MachineReelsHandler {
     }
     if (reelNumber < machine.numberOfReels) return;
     if (machine.numScatterSymbols == matinee.kAllScatters || !matinee.winningJackpots.empty()) {
-      audioSource.Stop();
+      audioSource.FadeOut(0.1f);
       PlayMatineeSound("winObtained");
     }
     audioSource = {};

@@ -10,11 +10,11 @@ class RerivoDavudovReelsHandler : public MachineReelsHandler {
     const int bonuses = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
     const bool isLast = reelNumber == machine.numberOfReels;
     if (bonuses >= machine.freespinSymbolsToTrigger) {
-      bonusAudioSource.Stop();
+      bonusAudioSource.FadeOut(0.1f);
       Play(isLast ? "bonusWin" : "BonusObtained");
       NotificationCenter::PostNotification(nullptr, "RerivoDavudovFreegameBonusTriggered");
     } else if (bonuses == machine.freespinSymbolsToTrigger - 1 && !isLast) {
-      bonusAudioSource.Stop();
+      bonusAudioSource.FadeOut(0.1f);
       bonusAudioSource = Play("bonusAnticipation");
     }
     if (machine.HasSymbolInReel(RerivoDavudovSlotMachine::SYMBOL_GOLDEN, reelNumber - 1)) {

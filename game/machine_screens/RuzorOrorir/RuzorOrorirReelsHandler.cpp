@@ -11,7 +11,7 @@ class RuzorOrorirReelsHandler : public MachineReelsHandler {
     const int found = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
     const bool isLast = reelNumber == machine.numberOfReels;
     if (found == 2) {
-      BonusAnticipationAudioSource.Stop();
+      BonusAnticipationAudioSource.FadeOut(0.1f);
       if (!isLast) BonusAnticipationAudioSource = Play("freespinsBonusAnticipation");
     } else if (reelNumber == 3 && found == 3) {
       Play("thirdBonusSymbolLand");

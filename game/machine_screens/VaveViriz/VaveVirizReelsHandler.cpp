@@ -57,7 +57,7 @@ class VaveVirizReelsHandler : public MachineReelsHandler {
     const int found = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
     if (found == 2 && reelNumber == 3) bonusAudioSource = Play("bonusAnticipation");
     if (found == 3 && reelNumber == 4) {
-      bonusAudioSource.Stop();
+      bonusAudioSource.FadeOut(0.1f);
       Play("bonusWin");
     }
   }

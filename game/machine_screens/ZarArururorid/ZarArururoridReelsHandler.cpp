@@ -106,7 +106,7 @@ class ZarArururoridReelsHandler : public HoldAndRespinReelsHandler {
   }
 
   void Keep(std::string_view sound) {
-    bonusAnticipationAudioSource.Stop();
+    bonusAnticipationAudioSource.FadeOut(0.1f);
     bonusAnticipationAudioSource = Play(sound);
   }
 

@@ -7,11 +7,11 @@
 class BonusAnticipationSound {
  public:
   void Play() {
-    bonusAudioSource_.Stop();
+    bonusAudioSource_.FadeOut(0.1f);
     bonusAudioSource_ = SlotsSoundManager::PlaySFX(Clip("bonusAnticipation"));
   }
   void EndWith(std::string_view machineSound) {
-    bonusAudioSource_.Stop();
+    bonusAudioSource_.FadeOut(0.1f);
     SlotsSoundManager::PlaySFX(Clip(machineSound));
   }
 

@@ -143,9 +143,8 @@ void FreeSpinTrigger::MakeLeaper(const ReelSymbol& symbol, int number) {
         if (light) light->SetActive(true);
         const SoundClips& notes = SlotsSoundManager::reels().bonusStop.sounds;
         if (!notes.empty()) {
-          SlotsSoundManager::PlaySound(
-              notes[std::min<std::size_t>(static_cast<std::size_t>(number), notes.size() - 1)],
-              "UI");
+          SlotsSoundManager::PlaySFX(
+              notes[std::min<std::size_t>(static_cast<std::size_t>(number), notes.size() - 1)]);
         }
       })
       .Append(Tween::Scale(picture, 1.5f, 0.2f).Ease(Ease::QuadOut))

@@ -1,6 +1,7 @@
 #include "game/reels/celebrations/LastWinLabel.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
@@ -30,6 +31,14 @@ namespace {
 constexpr float kUpdateDelay = 0.02f, kStays = 2;
 constexpr int kTickEvery = 6;  // frames
 constexpr float kFlash = 0.1f, kFlashFades = 0.3f;
+
+// Labels that count at the same time tick as one.
+void Tick(float part) {
+  static long last = 0;
+  if (std::abs(Time::Frame() - last) < kTickEvery) return;
+  last = Time::Frame();
+  Sound::Play("coins/clink", {.volume = 0.3f, .pitch = 0.9f + 0.5f * part, .group = "count"});
+}
 
 bool IsSumOfSpins() {
   const SpinType type = PlayedMachine().spinType;
@@ -86,9 +95,7 @@ Routine LastWinLabel::DelayedUpdate(Decimal amount, std::string prefix, std::str
   const bool counts = countDuration > 0 && from != amount;
   for (float part = 0; counts && part < 1; part += Time::Delta() / countDuration) {
     show((from + (amount - from) * Decimal(part)).Round());
-    if (frame++ % kTickEvery == 0) {
-      Sound::Play("coins/clink", {.volume = 0.3f, .pitch = 0.9f + 0.5f * part, .group = "count"});
-    }
+    if (frame++ % kTickEvery == 0) Tick(part);
     co_await NextFrame();
   }
   show(amount);

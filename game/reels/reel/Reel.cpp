@@ -187,11 +187,11 @@ void Reel::OnFrame() {
 
 void Reel::Stop() {
   if (currentReelState != ReelState::spinning) return;
+  EndSuspense();  // before that of the next reel begins
   reelsManager_->OnReelsStopping(reelNumber);
   currentReelState = ReelState::stopping;
   SpinStopped();
   onStopped.Emit();
-  if (reelNumber + 1 < machine().numberOfReels) StopLinkedAnticipations();
   reel2DSymbolStrip->OnShow();
 }
 
@@ -201,8 +201,6 @@ void Reel::SpinStopped() {
     Log::Info(Str(Name(), " stopped, ", reelsManager_->GetReelsSpinning(), " reels spinning"));
   }
   ShowSymbolStrip(true);
-  SlotsSoundManager::reels().StopSpinLongerLoop();
-  playingAnticipationEffect = false;
   Tween::Kill(symbolsRoot.Get());
   inWindup = false;
   bool bounces = reelsManager_->GetSpinState() != ReelsSpinState::Nudging &&
@@ -277,6 +275,12 @@ void Reel::PlayAnticipationEffects(bool hasReached) {
   if (machine().type == MachineType::VeziRidor && modifier.effect != ReelSpinEffect::FEATURE)
     return;
   if (reelsManager_->spinCancelled) return;
+  // What has burned since the spin began is heard anew, now that all wait for this reel.
+  const bool burnsSince = modifier.effectTiming == ReelSpinEffectTiming::ON_SPIN;
+  if (hasReached && burnsSince && modifier.stopAfterReel >= reelNumber) {
+    if (!SlotsSoundManager::reels().spinLongerLoop) SlotsSoundManager::reels().PlaySpinLongerLoop();
+    return;
+  }
   auto moment = hasReached ? ReelSpinEffectTiming::WHEN_REACHED : ReelSpinEffectTiming::ON_SPIN;
   if (modifier.effectTiming != moment) return;
   constexpr float kUsual = 8, kLongest = 16;
@@ -291,16 +295,15 @@ void Reel::PlayAnticipationEffects(bool hasReached) {
   SlotsSoundManager::reels().PlaySpinLongerLoop();
 }
 
-void Reel::StopLinkedAnticipations() {
+void Reel::EndSuspense() {
+  SlotsSoundManager::reels().StopSpinLongerLoop();
+  playingAnticipationEffect = false;
   if (reelsManager_->spinCancelled) return;
-  bool any = false;
   for (int reel = reelNumber + 1; reel < machine().numberOfReels; ++reel) {
     if (Modifier(reel).stopAfterReel != reelNumber) continue;
     if (Modifier(reel).effect == ReelSpinEffect::NONE) continue;
     reelsManager_->reelFX()->Stop<ReelFXTypeAnticipation>(reel);
-    any = true;
   }
-  if (any) SlotsSoundManager::reels().StopSpinLongerLoop();
 }
 
 // --- strip and drum

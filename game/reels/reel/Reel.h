@@ -80,7 +80,7 @@ class Reel : public Component {
   void SpinStopped();
   void Bounce();
   void OnReelHasSettled();
-  void StopLinkedAnticipations();
+  void EndSuspense();  // this reel's, and that of others which burn only until it lands
   void PrehighlightSymbols();
   void PlayLandingSound(const std::string& symbol);
   void ShowSymbolStrip(bool show);

@@ -22,10 +22,14 @@ void Reel::PrehighlightSymbols() {
   Survive([&] { reelsManager_->currentmachineReelsHandler()->OnReelLanded(*this, landed); });
 
   const SoundClip& own = SlotsSoundManager::GetMachineSound(MachineSoundNormalType::reelStopSound);
-  if (own.empty())
+  if (own.empty()) {
     SlotsSoundManager::reels().stop.PlayNext("UI", reelNumber);
-  else
-    SlotsSoundManager::PlaySound(own, "UI");
+  } else {
+    constexpr float kHigherEach = 0.03f;
+    SlotsSoundManager::PlaySFX(own, {.pitch = 1 + kHigherEach * static_cast<float>(reelNumber),
+                                     .pan = SoundSequence::PanOf(reelNumber),
+                                     .group = "UI"});
+  }
   if (!landed.empty()) PlayLandingSound(landed);
 }
 

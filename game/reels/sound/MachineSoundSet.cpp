@@ -82,3 +82,14 @@ const std::vector<std::string>& MachineSoundSet::GetClips(MachineSoundNormalType
 const std::vector<std::string>& MachineSoundSet::GetClips(std::string_view group) const {
   return Find(groups_, group);
 }
+
+std::vector<std::string> MachineSoundSet::AllClips() const {
+  std::vector<std::string> clips;
+  for (const auto* map : {&types_, &sounds_}) {
+    for (const auto& [key, clip] : *map) clips.push_back(clip);
+  }
+  for (const auto* map : {&typeLists_, &groups_}) {
+    for (const auto& [key, list] : *map) clips.insert(clips.end(), list.begin(), list.end());
+  }
+  return clips;
+}

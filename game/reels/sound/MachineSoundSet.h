@@ -36,6 +36,7 @@ class MachineSoundSet {
   const std::string& GetClip(std::string_view name) const;
   const std::vector<std::string>& GetClips(MachineSoundNormalType type) const;
   const std::vector<std::string>& GetClips(std::string_view group) const;
+  std::vector<std::string> AllClips() const;
 
  private:
   void TakeMood(const std::string& mood);

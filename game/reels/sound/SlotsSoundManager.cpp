@@ -1,8 +1,10 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 
 #include <algorithm>
+#include <map>
 
 #include "core/Random.h"
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -24,13 +26,17 @@ void SlotsSoundManager::OnCreated() {
   NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
   NotificationCenter::AddObserver(this, "OnCurrentSceneDetected");
   NotificationCenter::AddObserver(this, "OnSoundTurnOn");
-  for (auto [list, start] :
-       {std::pair{"lobby", "lobby"}, {"play", "moods/"}, {"adventure", "adventure"}}) {
+  for (auto [list, start] : {std::pair{"play", "moods/"},
+                             {"lobby", "lobby-"},
+                             {"leagues", "leagues-"},
+                             {"adventure", "adventure-"},
+                             {"store", "store-"},
+                             {"wheels", "wheels-"}}) {
     SoundClips pieces;
     for (const std::string& name : Resources::List("music", ".score")) {
       if (name.starts_with(start)) pieces.push_back("music/" + name);
     }
-    Music::SetPlaylist(list, std::move(pieces));
+    if (!pieces.empty()) Music::SetPlaylist(list, std::move(pieces));
   }
   OnLevelLoadingSoon();
 }
@@ -42,6 +48,28 @@ void SlotsSoundManager::OnLevelLoadingSoon() {
   for (const std::string& name : {MachineSlots::currentLevelName(), type, std::string("Default")}) {
     if (auto set = MachineSoundSet::Load(name)) sets_.push_back(std::move(set));
   }
+  if (level) PrepareMachineSounds();
+}
+
+static void AddFolder(const std::string& folder, SoundClips& clips) {
+  for (const std::string& name : Resources::List("sounds/" + folder, ".score")) {
+    clips.push_back(Str(folder, '/', name));
+  }
+}
+
+// While the curtain is down, as a new installation has to make them: first what each spin needs.
+void SlotsSoundManager::PrepareMachineSounds() {
+  SoundClips clips;
+  for (const auto& set : sets_) {
+    for (const std::string& clip : set->AllClips()) {
+      if (!clip.starts_with("music/")) clips.push_back(clip);
+    }
+  }
+  AddFolder("machines/" + MachineSlots::currentLevelName(), clips);
+  for (const char* folder : {"reels", "coins", "wins", "ui"}) AddFolder(folder, clips);
+  const SoundClip& music = GetMachineSound(MachineSoundNormalType::backgroundMusic);
+  if (!music.empty()) clips.push_back(music);
+  Sound::Prepare(clips);
 }
 
 void SlotsSoundManager::OnSoundTurnOn(const Notification& notice) {
@@ -51,12 +79,26 @@ void SlotsSoundManager::OnSoundTurnOn(const Notification& notice) {
 void SlotsSoundManager::OnCurrentSceneDetected() {
   Sound::StopEffects();
   sounds_ = {};
+  const bool isMachine = GameLevelLoadLogic::GetCurrentLoadedScene() == GameScenes::game;
+  if (isMachine) ApplyMachineSounds();
+  PlaySceneMusic();
+  SoundClips next;  // to be heard soon
+  if (!isMachine) {
+    for (const char* folder : {"ui", "coins"}) AddFolder(folder, next);
+  } else if (const SoundClip& free = GetMachineSound(MachineSoundNormalType::freeSpinsMusic);
+             !free.empty()) {
+    next = {free};
+  }
+  Sound::Prepare(next);
+}
+
+void SlotsSoundManager::PlaySceneMusic() {
   switch (GameLevelLoadLogic::GetCurrentLoadedScene()) {
     case GameScenes::mainMenu:
-    case GameScenes::clubs:
       return PlayConnection("lobby");
+    case GameScenes::clubs:
+      return PlayConnection(Music::HasPlaylist("leagues") ? "leagues" : "lobby");
     case GameScenes::game:
-      ApplyMachineSounds();
       return PlayConnection(MachineSlots::currentLevelName());
     case GameScenes::adventure:
       return PlayConnection("adventure");
@@ -86,10 +128,10 @@ void SlotsSoundManager::ApplyMachineSounds() {
 
 void SlotsSoundManager::PlayConnection(const std::string& levelName) {
   if (Music::IsPlaying() && Music::CurrentPlaylist() == levelName) return;
-  if (Music::HasPlaylist(levelName))
-    Music::PlayPlaylist(levelName);
-  else
-    Music::PlayPlaylist("play", Random::Looks().Next(16));
+  const std::string list = Music::HasPlaylist(levelName) ? levelName : "play";
+  static std::map<std::string, int> turns;
+  int& turn = turns.try_emplace(list, Random::Looks().Next(100)).first->second;
+  Music::PlayPlaylist(list, turn++);
 }
 
 // --- the machine's own

@@ -52,8 +52,11 @@ class SlotsSoundManager : public SelfGeneratingSingleton<SlotsSoundManager> {
   static const SoundClip& GetGrenadeSound();
   static void ResetGrenadeSound() { grenadeSoundIndex_ = -1; }
 
-  // --- music: a playlist for each machine that has its own, else the common one
+  // --- music: a playlist for each machine that has its own, else the common one. A place's pieces
+  // are those whose names begin with it, as in assets/music/lobby-harbour-lights.score; each time
+  // another of them comes first.
   static void PlayConnection(const std::string& levelName);
+  static void PlaySceneMusic();
 
   void OnLevelLoadingSoon();
   void OnCurrentSceneDetected();
@@ -61,6 +64,7 @@ class SlotsSoundManager : public SelfGeneratingSingleton<SlotsSoundManager> {
 
  private:
   static void ApplyMachineSounds();
+  static void PrepareMachineSounds();
 
   static inline SlotsSounds sounds_;
   // The first that has a clip counts.

@@ -9,15 +9,14 @@ void SoundSequence::PlayNext(std::string_view cappedID, int reelNumber) {
   if (sounds.empty()) return;
   int count = static_cast<int>(sounds.size());
   currentIndex = random ? Random::Looks().Next(count) : std::min(currentIndex + 1, count - 1);
+  Sound::Play(sounds[currentIndex], {.pan = PanOf(reelNumber), .group = cappedID});
+}
+
+float SoundSequence::PanOf(int reelNumber) {
   SlotsEngine* engine = SlotsEngine::Instance();
-  int reels = engine && engine->machine() ? engine->machine()->numberOfReels : 0;
-  float pan = 0;
-  if (reelNumber >= 0 && reels > 1) {
-    pan =
-        2.f * static_cast<float>(std::min(reelNumber, reels - 1)) / static_cast<float>(reels - 1) -
-        1;
-  }
-  Sound::Play(sounds[currentIndex], {.pan = pan, .group = cappedID});
+  const int last = engine && engine->machine() ? engine->machine()->numberOfReels - 1 : 0;
+  if (reelNumber < 0 || last < 1) return 0;
+  return 2.f * static_cast<float>(std::min(reelNumber, last)) / static_cast<float>(last) - 1;
 }
 
 void SoundEffectsReels::PlaySpinLongerLoop() {
@@ -25,13 +24,13 @@ void SoundEffectsReels::PlaySpinLongerLoop() {
     if (!spinLongerAnticipation.empty()) Sound::Play(spinLongerAnticipation);
     return;
   }
-  if (spinLongerLoop) spinLongerLoop->Stop();
+  if (spinLongerLoop) spinLongerLoop->FadeOut(0.1f);
   spinLongerLoop = Sound::Play(spinLongerAnticipationLoop);
 }
 
 void SoundEffectsReels::StopSpinLongerLoop() {
   if (!spinLongerLoop) return;
-  spinLongerLoop->Stop();
+  spinLongerLoop->FadeOut(0.1f);
   spinLongerLoop.reset();
   if (!spinLongerAnticipation.empty()) Sound::Play(spinLongerAnticipation);
 }

@@ -18,6 +18,7 @@ struct SoundSequence {
 
   // From the side where the reel stands.
   void PlayNext(std::string_view cappedID, int reelNumber = -1);
+  static float PanOf(int reelNumber);
   void Reset() { currentIndex = -1; }
 };
 
@@ -64,7 +65,7 @@ struct SoundEffectsReels {
 
 struct SoundEffectsUIControls {
   SoundClip autoSpinStart = "controls/autospin-start", autoSpinStop = "controls/autospin-stop",
-            betRaised = "controls/bet-up", betLowered = "controls/bet-down",
+            betRaised = "ui/bet-up", betLowered = "ui/bet-down",
             betLockedWarm = "controls/bet-warm", betLockedFire = "controls/bet-fire",
             betUnlocked = "controls/bet-unlocked";
 };

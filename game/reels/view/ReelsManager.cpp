@@ -434,13 +434,16 @@ void ReelsManager::PlayMiniGame() {
 void ReelsManager::PlaySpinSound() {
   const SoundClip& start =
       SlotsSoundManager::GetMachineSound(MachineSoundNormalType::spinButtonSound);
-  SlotsSoundManager::PlaySFX(start);
   if (machine().nudging) {
+    SlotsSoundManager::PlaySFX(start);
     SlotsSoundManager::PlaySound(SlotsSoundManager::reels().nudge, "UI");
     return;
   }
-  if (machine().spinType == SpinType::RESPIN && SlotsSoundManager::PlaySound(start, "respin"))
-    return;
+  if (machine().spinType == SpinType::RESPIN) {
+    if (SlotsSoundManager::PlaySound(start, "respin")) return;
+  } else {
+    SlotsSoundManager::PlaySFX(start);
+  }
   if (isFreeSpin() && Music::IsPlaying()) return;
   const SoundClips& loops =
       SlotsSoundManager::GetMachineSounds(MachineSoundNormalType::spinningSounds);

@@ -208,7 +208,7 @@ void CoinStackManager::UpdatePlayerStats() {
 }
 
 void CoinStackManager::PlayStackSound(bool isPlaying) {
-  falling_.Stop();
+  falling_.FadeOut(0.1f);
   if (isPlaying && !coinStackSound.empty()) falling_ = Sound::Play(coinStackSound);
 }
 

@@ -212,14 +212,13 @@ void GeneralCoinStackManager::BuildStacks(const Decimal& creditsAmount, float gl
       const int height = static_cast<int>(std::clamp(base * part * stackVariance, 0.f, 2e9f));
       stack.numberOfCoins = height > maxAmt ? maxAmt - Random::Looks().Next(1, 6) : height;
     }
-    const float lands = stack.cashOutDelay + stack.fallTime;
-    firstLands = std::min(firstLands, lands);
-    if (lands > lastLands) lastLands = lands + stack.numberOfCoins * 0.02f - 0.2f;
+    firstLands = std::min(firstLands, stack.fallTime);
+    lastLands = std::max(lastLands, stack.fallTime + stack.fallInterval);
     stack.Init();
   }
   SetCoinGlow(glowStrength);
   if (buttonGlow) buttonGlow->Send("GlowOn");
-  landing_.Stop();
+  landing_.FadeOut(0.1f);
   if (groundHitSound.empty()) return;
   CallLater("PlayGroundHitSound", firstLands);
   CallLater("StopSound", lastLands);
@@ -296,6 +295,6 @@ void GeneralCoinStackManager::PlayGroundHitSound() {
 }
 
 void GeneralCoinStackManager::StopSound() {
-  landing_.Stop();
+  landing_.FadeOut(0.1f);
   if (IsEnabled() && !coinEndSound.empty()) Sound::Play(coinEndSound);
 }

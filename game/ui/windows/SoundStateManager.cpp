@@ -20,6 +20,6 @@ void SoundStateManager::OnSoundOnOffPressed(bool on) { Set(kSound, "OnSoundOnOff
 void SoundStateManager::OnMusicOnOffPressed(bool on) { Set(kMusic, "OnMusicOnOffToggled", on); }
 
 void SoundStateManager::Apply() {
-  Sound::SetVolume(SoundVolume::All, isSoundEnabled() ? 1 : 0);
+  Sound::SetVolume(SoundVolume::Effects, isSoundEnabled() ? 1 : 0);
   Sound::SetVolume(SoundVolume::Music, isMusicEnabled() ? 1 : 0);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Whether the player wants to hear anything, and whether music too. Kept across starts; the
-// persistent root puts it in force at once.
+// Whether the player wants to hear sounds, and whether music. Kept across starts; the persistent
+// root puts it in force at once.
 namespace SoundStateManager {
 bool isSoundEnabled();
 bool isMusicEnabled();

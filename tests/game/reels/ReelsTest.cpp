@@ -24,6 +24,7 @@
 
 namespace {
 
+using ::testing::ElementsAre;
 using ::testing::FloatNear;
 using ::testing::Pointwise;
 
@@ -244,12 +245,29 @@ TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
   }
 }
 
+TEST_F(ReelsTest, SuspenseIsHeardWhileAllWaitForItsReel) {
+  Open(MachineType::Stacked);
+  engine->debug.alwaysAnticipate = true;  // from the third reel on
+  Player::Instance().SetCredits(100'000'000);
+  reels->SpinButtonPressed();
+  std::vector<int> frames(5);
+  auto listen = [&] {
+    const std::optional<SoundHandle>& suspense = SlotsSoundManager::reels().spinLongerLoop;
+    if (suspense && suspense->IsHeard()) ++frames.at(reels->GetNextReelToStop());
+    return reels->GetSpinState() == ReelsSpinState::EndOfSpin && reels->GetReelsSpinning() == 0;
+  };
+  ASSERT_TRUE(stage.WaitUntil(listen, 60));
+  using ::testing::Gt;
+  EXPECT_THAT(frames, ElementsAre(0, 0, Gt(30), Gt(30), Gt(30)));
+}
+
 TEST(SlotsSoundsTest, EveryStandardSoundIsThere) {
   const SlotsSounds& sounds = SlotsSoundManager::slotsSounds();
   // The groups hold nothing but clips and lists of them; a few that code names at odd places:
   for (const SoundClip& clip :
        {sounds.rewards.getWild, sounds.rewards.getStar, sounds.reels.spinLongerAnticipationLoop,
-        sounds.reels.spinLongerAnticipation, sounds.reels.nudge, sounds.wins.flashingWinSound}) {
+        sounds.reels.spinLongerAnticipation, sounds.reels.nudge, sounds.wins.flashingWinSound,
+        sounds.controls.betRaised, sounds.controls.betLowered}) {
     EXPECT_TRUE(Sound::Exists(clip)) << clip;
   }
 }

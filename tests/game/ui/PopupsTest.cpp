@@ -33,14 +33,16 @@ TEST_F(PopupsTest, SoundAndMusicStayOff) {
   stage.Step(2);
   EXPECT_FALSE(SoundStateManager::isMusicEnabled());
   EXPECT_EQ(Sound::Volume(SoundVolume::Music), 0);
-  EXPECT_EQ(Sound::Volume(SoundVolume::All), 1);
+  EXPECT_EQ(Sound::Volume(SoundVolume::Effects), 1);
   // As after a restart.
   Sound::SetVolume(SoundVolume::Music, 1);
   SoundStateManager::Apply();
   EXPECT_EQ(Sound::Volume(SoundVolume::Music), 0);
+  ASSERT_TRUE(stage.Tap("Music/Box"));
   ASSERT_TRUE(stage.Tap("Sound/Box"));
   stage.Step(2);
-  EXPECT_EQ(Sound::Volume(SoundVolume::All), 0);
+  EXPECT_EQ(Sound::Volume(SoundVolume::Effects), 0);
+  EXPECT_EQ(Sound::Volume(SoundVolume::Music), 1);
   EXPECT_EQ(stage.Complaints(), "");
 }
 

@@ -1,9 +1,11 @@
-// What holds for all machines: their returns stay, they never get stuck, and no coin goes wrong.
+// What holds for all machines: their returns stay, they never get stuck, no coin goes wrong, and
+// every sound is heard.
 //   ./test 'EveryMachine*Knight'
 #include <gtest/gtest.h>
 
 #include <cstdio>
 #include <fstream>
+#include <optional>
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -16,6 +18,7 @@
 #include "tests/game/machines/MachineFolders.h"
 #include "tests/game/whole/Features.h"
 #include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/SoundLedger.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -63,6 +66,7 @@ class MachinePlayer {
     PlayerScore::SetCredits(kCredits);
     ASSERT_TRUE(game_.EnterMachine(machine_) && game_.CloseWindows());
     ledger_ = Object::Make("Ledger")->Add<RulesLedger>();
+    sounds_.emplace();
     finger_.IgnoreWhatIsThere();
 
     for (const ForcedFeature& feature : kForcedFeatures) {
@@ -91,6 +95,7 @@ class MachinePlayer {
       ASSERT_EQ(Player::Instance().adsSpins, 2 - (ledger_->paidSpins - before));
     }
     EXPECT_EQ(game_.Complaints(), "");
+    EXPECT_EQ(sounds_->Faults(), "");
   }
 
  private:
@@ -143,6 +148,7 @@ class MachinePlayer {
   WholeGame game_;
   Ref<RulesLedger> ledger_;
   CuriousFinger finger_;
+  std::optional<SoundLedger> sounds_;
 };
 
 class EveryMachine : public testing::TestWithParam<std::string> {};
