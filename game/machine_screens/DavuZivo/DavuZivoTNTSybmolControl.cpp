@@ -132,8 +132,9 @@ Routine DavuZivoTNTSybmolControl::DropSticker(int reel, int row, bool big) {
 Routine DavuZivoTNTSybmolControl::Explode(int reel, int row) {
   Cell& cell = cells_[reel][row];
   Show(cell.explosion, smallExplosionTemplate, symbolRoot, MiddleOf(reel, row));
-  SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound("VidavezoExplosion"),
-                             {.group = "blast"});
+  constexpr float kCovers = 0.25f;  // seconds in which one blast hides the next
+  if (!blast_ || blast_.Position() > kCovers)
+    blast_ = SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound("VidavezoExplosion"));
   co_await Seconds(kBlast);
   if (cell.item) cell.item->SetActive(false);
   WinBoxes::Instance()->HideWinBox(reel, row, true);

@@ -38,7 +38,7 @@ class DavuZivoTNTSybmolControl : public BaseMachineReelsBorderAnimationEffects {
   static inline Ref<DavuZivoTNTSybmolControl> instance_;
   Grid<Cell> cells_;
   RoutineHandle rolling_;
-  SoundHandle CarMoveAudio;
+  SoundHandle CarMoveAudio, blast_;
   int falling_ = 0;  // sticks that haven't done their work
   bool reelsStand_ = true;
 };

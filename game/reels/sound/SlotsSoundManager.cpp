@@ -56,6 +56,9 @@ static void AddFolder(const std::string& folder, SoundClips& clips) {
     clips.push_back(Str(folder, '/', name));
   }
 }
+static void AddCommonSounds(SoundClips& clips) {
+  for (const char* folder : {"ui", "wins", "reels", "coins", "rewards"}) AddFolder(folder, clips);
+}
 
 // While the curtain is down, as a new installation has to make them: first what each spin needs.
 void SlotsSoundManager::PrepareMachineSounds() {
@@ -66,7 +69,7 @@ void SlotsSoundManager::PrepareMachineSounds() {
     }
   }
   AddFolder("machines/" + MachineSlots::currentLevelName(), clips);
-  for (const char* folder : {"reels", "coins", "wins", "ui"}) AddFolder(folder, clips);
+  AddCommonSounds(clips);
   const SoundClip& music = GetMachineSound(MachineSoundNormalType::backgroundMusic);
   if (!music.empty()) clips.push_back(music);
   Sound::Prepare(clips);
@@ -84,7 +87,7 @@ void SlotsSoundManager::OnCurrentSceneDetected() {
   PlaySceneMusic();
   SoundClips next;  // to be heard soon
   if (!isMachine) {
-    for (const char* folder : {"ui", "coins"}) AddFolder(folder, next);
+    AddCommonSounds(next);
   } else if (const SoundClip& free = GetMachineSound(MachineSoundNormalType::freeSpinsMusic);
              !free.empty()) {
     next = {free};

@@ -25,6 +25,7 @@
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/scene/Template.h"
 #include "runtime/sound/Music.h"
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/ScrollView.h"
@@ -364,6 +365,15 @@ TEST_F(LobbyTest, MusicPlaysFromTheStart) {
   stage_.OpenScene("Generic_Bootstrap");
   stage_.Wait(0.5f);
   EXPECT_EQ(Music::CurrentPlaylist(), "lobby");
+  // Another piece when the player comes back, and that of the place meanwhile.
+  const std::string first(Music::Current());
+  Music::SetPlaylist("store", {"music/free-spins"});
+  Object* store = Template::MakeFromText(R"(<Object><PlaceMusic place="store"/></Object>)");
+  stage_.Step();
+  EXPECT_EQ(Music::Current(), "music/free-spins");
+  store->SetActive(false);
+  EXPECT_EQ(Music::CurrentPlaylist(), "lobby");
+  EXPECT_NE(Music::Current(), first);
 }
 
 TEST(MachineStates, ReleaseDatesComeBeforeFeaturesAndFeaturesBeforeLocks) {
