@@ -153,7 +153,6 @@ void ReleaseEventManager::OnGameEventDataReceived() {
 
 void ReleaseEventManager::Begin(GameEventRef base) {
   ReleaseEvent& event = currReleaseEvent.emplace(std::move(base));
-  promoShown = false;
   CommitFreeSpinsWinnings();
   if (Preferences::GetInt(kPaidEventKey, event.eventID) == event.eventID) {
     Player::Instance().properties.ReleaseEventLoad();
@@ -168,7 +167,8 @@ void ReleaseEventManager::GreetInLobby() {
   const ReleaseEvent* event = CurrentReleaseEvent();
   const auto* lobby = MachineStateManager_03::Instance();
   if (!event || !lobby || !GameLevelLoadLogic::InLobby()) return;
-  if (!event->overState && !promoShown && lobby->MachineExists(event->machineName))
+  const bool isPromoted = Preferences::GetInt(kPromotedKey, -1) == event->eventID;
+  if (!event->overState && !isPromoted && lobby->MachineExists(event->machineName))
     ConnectionlessPopupManager::EnableWindow("ReleaseEventPromoPopup", 128, true);
   else if (event->overState && !event->isRewardCollected && event->myRank() > 0)
     ConnectionlessPopupManager::EnableWindow("ReleaseEventStandingsRewardPopup", 128, true);

@@ -17,9 +17,9 @@ class ReleaseEventManager : public SceneSingleton<ReleaseEventManager>, public I
   static void Describe(ClassTable<ReleaseEventManager>& t);
   static constexpr const char* EVENT_NAME = "ReleaseEvent";
   static constexpr const char* WINNINGS_UPDATED = "OnReleaseEvent_WinningsUpdated";
+  static constexpr const char* kPromotedKey = "ReleaseEventPromotedId";  // once is enough
 
-  bool testing = false;     // looks for an event as it starts
-  bool promoShown = false;  // once in a run
+  bool testing = false;  // looks for an event as it starts
 
   bool IsAvailable() const override;
   static ReleaseEvent* CurrentReleaseEvent();  // running or over; none while the feature is locked

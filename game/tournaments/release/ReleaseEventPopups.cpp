@@ -18,6 +18,7 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/text/Ordinal.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/ProgressBar.h"
@@ -147,11 +148,11 @@ class ReleaseEventPromoPopup : public ReleaseEventWindow {
   }
   bool IsMissing() const { return Poster()->downloading || Poster()->awaitingDownload; }
 
-  void Show(const ReleaseEvent&) override {
+  void Show(const ReleaseEvent& event) override {
     if (!Poster()) return SetActive(false);
     buttonLabel->SetText(IsMissing() ? Localization::Localize("download_upper")
                                      : Localization::Localize("play_now"));
-    ReleaseEventManager::Instance()->promoShown = true;
+    Preferences::Set(ReleaseEventManager::kPromotedKey, event.eventID);
   }
   void OnPlayButtonClicked() {
     SetActive(false);

@@ -202,10 +202,14 @@ class PatientPlayer : public RestlessPlayer {
 
   // He takes what is offered.
   void AnswerWindow() {
-    game_->Wait(1.5f);
-    game_->Press("Return");
-    game_->Wait(1.5f);
-    if (!OpenWindows().empty()) game_->CloseWindows();
+    const std::string window = OpenWindows().front();
+    auto isOpen = [&] { return !OpenWindows().empty() && OpenWindows().front() == window; };
+    for (const char* key : {"Return", "Escape"}) {
+      game_->Wait(1.5f);
+      if (isOpen()) game_->Press(key);
+    }
+    game_->Wait(1);
+    if (isOpen()) game_->CloseWindows();
   }
 
   void SeeWhatGreets() {

@@ -157,6 +157,9 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
     GameEventsManager::Instance()->RequestServerEvents();
     return PlayUntil([] { return event() && event()->myRank() > 0; }, 5000);
   };
+  static constexpr auto isPromoted = [](WholeGame& game) {
+    return game.WaitUntil([&] { return game.Find("ReleaseEventPromoPopup"); }, 5);
+  };
   static bool isPlayed = false;
   LocalServer server(inWeek(1));
   const WholeGame::Options options{server.url, Str(std::getenv("HOME"), "/release-save")};
@@ -166,7 +169,8 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
         PlayUntil([] { return Player::Instance().id != " "; });
         game.SetLevel(14);
         GameEventsManager::Instance()->RequestServerEvents();
-        if (!PlayUntil(event, 5000) || !game.EnterMachine(event()->machineName)) return;
+        if (!PlayUntil(event, 5000) || !isPromoted(game)) return;
+        if (!game.EnterMachine(event()->machineName)) return;
         ReleaseEventManager::UpdateWinnings(Ranks::GetReqForLevel(9), false, false);
         hear();
         ReleaseEventManager::UpdateWinnings(5, true, false);
@@ -178,6 +182,7 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
   const_cast<LevelDefinition*>(LevelManager::getLevelDefinition("Sorrelwick"))->releaseDateTime =
       DateTime::FromUnix(static_cast<double>(now + inWeek(1)["time_shift"].AsInt() - kDay));
   ASSERT_TRUE(game.EnterLobby() && hear());
+  EXPECT_FALSE(isPromoted(game));  // he knows it
   EXPECT_EQ(event()->myTotalWinnings, Ranks::GetReqForLevel(9) + 5);
   ASSERT_TRUE(game.CloseWindows());  // by their buttons too, and one may lead into the machine
   game.Wait(2);
