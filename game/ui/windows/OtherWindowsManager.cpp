@@ -124,8 +124,10 @@ void OtherWindowsManager::SetBlocked(bool blocked) {
 
 void OtherWindowsManager::HoldWaiting(bool hold) {
   for (WindowAttributes& queued : queuedWindows) {
-    const auto* window = queued.windowObject ? queued.windowObject->Get<QueuedWindow>() : nullptr;
-    queued.isHeld = hold && !(window && window->AllowClickThrough);  // such a one covers nothing
+    const Object* window = queued.windowObject;
+    const auto* settings = window ? window->Get<QueuedWindow>() : nullptr;
+    const bool covers = !settings || !settings->AllowClickThrough || WindowStack::IsStrip(window);
+    queued.isHeld = hold && covers;
   }
   if (!hold && !queuedWindows.empty() && !blocked_) StartPass();
 }

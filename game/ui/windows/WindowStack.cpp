@@ -20,8 +20,9 @@ struct OpenWindow {
 };
 std::vector<OpenWindow> openWindows;
 
-// What merely slides in beside the queue is in nobody's way.
+// What merely slides in is in nobody's way.
 bool TakesTheScreen(const Object* window) {
+  if (WindowStack::IsStrip(window)) return false;
   return window->Get<WindowFrame>() || !WindowStack::IsBesideQueue(window);
 }
 
@@ -56,4 +57,9 @@ bool WindowStack::IsBesideQueue(const Object* window) {
   return std::ranges::any_of(openWindows, [&](const OpenWindow& open) {
     return open.window.Get() == window && open.way == Through::Nothing;
   });
+}
+
+bool WindowStack::IsStrip(const Object* window) {
+  const auto* panel = window->Get<Panel>();
+  return panel && !panel->touchable;
 }

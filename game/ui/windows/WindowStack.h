@@ -19,4 +19,5 @@ void Open(Object* window, Through way);  // raises it and switches it on
 
 std::vector<Object*> FromTop();
 bool IsBesideQueue(const Object* window);
+bool IsStrip(const Object* window);  // it slides in above the reels, and taps pass through it
 }  // namespace WindowStack

@@ -8,6 +8,7 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/WindowSlots.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/app/AppLife.h"
 #include "runtime/scene/Template.h"
@@ -75,7 +76,8 @@ TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
       const Ref<Object> object = window ? window->Owner() : nullptr;
       game.Step(3);
       const bool isOpen = object && object->IsActive();
-      const bool slidesIn = isOpen && !queued && !object->Get<WindowFrame>();
+      const bool slidesIn = isOpen && (WindowStack::IsStrip(object) ||
+                                       (!queued && !object->Get<WindowFrame>()));
       if (isOpen && !slidesIn) {
         const bool bets = AutospinBets(game);
         if (object && object->IsActive()) {  // some close when they lack what they would tell
@@ -90,6 +92,28 @@ TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
   }
   EXPECT_GT(opened, 200);
   EXPECT_TRUE(AutospinBets(game));
+}
+
+TEST(CoveredPlay, AStripAboveTheReelsHoldsNoSpinAndNeverLiesOnTheStore) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(30);
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  SlotsEngine::Instance()->debug.debugForceLoss = true;
+  auto tease = [] { ConnectionlessPopupManager::EnableWindow("SecretGiftTeaser", 128, true); };
+  tease();
+  game.Step(10);
+  ASSERT_TRUE(game.Find("SecretGiftTeaser"));
+  EXPECT_TRUE(game.Spin());
+  ASSERT_TRUE(game.WaitUntil([&] { return !game.Find("SecretGiftTeaser"); }));
+
+  tease();
+  WindowSlots::ShowCreditsStore("");  // as from the window that came with the new level
+  game.Wait(1);
+  ASSERT_TRUE(StoreViewUI::IsShowing());
+  EXPECT_FALSE(game.Find("SecretGiftTeaser"));
+  StoreViewUI::Instance()->CloseStore();
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Find("SecretGiftTeaser") != nullptr; }));
 }
 
 }  // namespace
