@@ -140,6 +140,7 @@ Routine DailyGoalsManager::TellOfUnlocking() {
 
 // The server's copy may be of a player who is new only to this device.
 void DailyGoalsManager::TrustingServerData() {
+  if (IsUnlocked()) Preferences::Set(kGoalsUnlockedKey, 1);  // told long ago
   if (firstSetCompleted || !HasOutgrownFirstSet()) return;
   if (!currentGoals[0] || !currentGoals[0]->firstGoal) return;
   firstSetCompleted = true;

@@ -67,6 +67,14 @@ class DailyGoals : public testing::Test {
   std::optional<WholeGame> game;
 };
 
+TEST_F(DailyGoals, WhoRestoresHisProgressHearsOfNoUnlocking) {
+  DailyGoalsManager::opensWindows = true;
+  Begin(30);
+  NotificationCenter::PostNotification(nullptr, "TrustingServerData");
+  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  EXPECT_FALSE(game->WaitUntil([&] { return game->Find("DailyGoalsUnlockedPopup"); }, 5));
+}
+
 TEST_F(DailyGoals, APlayerUnlocksThemSpinsCollectsOnceAndIsLedToTheNextMachine) {
   DailyGoalsManager::opensWindows = true;
   Begin(1);
