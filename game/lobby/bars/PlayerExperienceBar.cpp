@@ -48,7 +48,7 @@ void PlayerExperienceBar::OnCreated() {
       Stop(counting_);
       Show(0);
     }
-    if (!counting_.IsRunning()) counting_ = Start(CountUp(change.delay));
+    if (!counting_.IsRunning() && IsActive()) counting_ = Start(CountUp(change.delay));
   });
 }
 

@@ -29,6 +29,7 @@ REGISTER_COMPONENT(OnlinePlayersButton, Component)
 void OnlinePlayersLobby::Describe(ClassTable<OnlinePlayersLobby>& t) {
   using Self = OnlinePlayersLobby;
   t.Field("statusLabel", &Self::statusLabel).Field("countOnline", &Self::countOnline);
+  t.Field("light", &Self::light);
   t.Field("avatarSlot", &Self::avatarSlot);
   t.Call("ClickOnlineButton", &Self::ClickOnlineButton);
 }
@@ -46,6 +47,7 @@ void OnlinePlayersLobby::Show(bool success, const PlayerMembers& players) {
   statusLabel->SetText(success ? Localization::Localize("online")
                                : Localization::Localize("intreq_upper"));
   countOnline->SetActive(success);
+  light->SetActive(success);
   if (!success) return;
   const int listed = static_cast<int>(players.size());
   countOnline->SetText(

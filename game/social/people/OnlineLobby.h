@@ -12,6 +12,7 @@ class OnlinePlayersLobby : public Component {
  public:
   static void Describe(ClassTable<OnlinePlayersLobby>& t);
   Ref<Label> statusLabel, countOnline;
+  Ref<Object> light;  // while there is somebody to meet
   Ref<AvatarSlot> avatarSlot;
 
   void AskForPlayers();
