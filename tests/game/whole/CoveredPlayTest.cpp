@@ -43,7 +43,7 @@ TEST(CoveredPlay, AutospinWaitsUntilThePlayerSeesTheReelsAgain) {
   EXPECT_TRUE(game.WaitUntil([&] { return bets == 2; }, 1));
 
   // What was won is played all the same.
-  engine.machine()->InsertToken(SpinType::FREESPIN, SlotsEngine::betLevelSelection, 1);
+  engine.machine()->InsertToken(SpinType::RESPIN, SlotsEngine::betLevelSelection, 1);
   AppLife::SetPaused(AppLife::Reason::Hidden, true);
   EXPECT_TRUE(game.WaitUntil([&] { return engine.machine()->NextToken() == SpinType::NONE; }, 20));
   AppLife::SetPaused(AppLife::Reason::Hidden, false);
