@@ -54,8 +54,15 @@ void PaytableDisplayPage::CreatePaytable() {
 
 void PaytableDisplayPage::WriteNote() {
   const SlotMachine* machine = SlotsEngine::Instance()->machine();
-  if (!note || !machine || !machine->waysPay) return;
-  note->SetText(Format(Localization::Localize("paytable_ways_note"), {machine->betBaseMult()}));
+  if (!note || !machine) return;
+  if (noteKey_.empty()) noteKey_ = note->Key();
+  const Decimal price = machine->betBaseMult();
+  std::string key = noteKey_;
+  if (machine->waysPay)
+    key = "paytable_ways_note";
+  else if (key == "paytable_note" && price != machine->numberOfLines())
+    key = price == 1 ? "paytable_whole_bet_note" : "paytable_lines_note";
+  note->SetText(Format(Localization::Localize(key), {price}));
 }
 
 void PaytableDisplayPage::AddEntries(GridLayout* grid, const std::string& entryTemplate, int from,

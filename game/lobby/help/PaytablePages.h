@@ -31,7 +31,9 @@ class PaytableDisplayPage : public Component {
   void OnStart() override { CreatePaytable(); }
 
  private:
-  void WriteNote();  // there is no line to bet on where ways pay
+  // A "line bet" is one only where a spin costs as many bets as the machine has lines.
+  void WriteNote();
+  std::string noteKey_;
   void AddEntries(GridLayout* grid, const std::string& entryTemplate, int from, int to, Vec2 space);
   std::vector<std::string> symbolCombo;
 };

@@ -1,6 +1,8 @@
 // What a machine tells of itself: hints on the way in, and its help.
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
@@ -49,6 +51,23 @@ TEST(Help, EveryMachineHasItsOwnBookWhichOpensAtTheFirstPage) {
     ASSERT_TRUE(game.CloseWindows());
   }
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(Help, TheNumbersAreToldByWhatASpinCosts) {
+  WholeGame game;
+  const std::pair<const char*, const char*> notes[] = {
+      {"Knight", "Wins pay left to right. Each number multiplies your line bet."},
+      {"VaduRive", "Wins pay left to right. Each line pays its number times 1/100 of your bet."},
+      {"Qarrowin", "Wins pay left to right. Each number multiplies your bet."},
+      {"PI", "Wins pay left to right. Each way pays its number times 1/160 of your bet."},
+      {"Deza",
+       "A row adds up its balls, wherever they lie, and pays the sum times 1/60 of your bet."}};
+  for (const auto& [machine, note] : notes) {
+    ASSERT_TRUE(game.EnterMachine(machine) && game.CloseWindows() && game.Tap("Paytable"));
+    game.Wait(0.6f);
+    EXPECT_EQ(game.Read("Note"), note) << machine;
+    ASSERT_TRUE(game.CloseWindows());
+  }
 }
 
 TEST(Help, ASymbolStandsOnTheTileThatItHasOnTheReels) {
