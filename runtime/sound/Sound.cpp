@@ -186,11 +186,11 @@ struct SoundDesk {
 
   // The voice that plays just that already, since this very frame: twice at once is only louder.
   const Voice* Twin(const Clip& clip, const SoundOptions& options) const {
-    if (options.music || options.onEnd) return nullptr;
+    if (options.music || options.loop || options.onEnd) return nullptr;
     auto isTwin = [&](const Voice& voice) {
       return voice.clip == &clip && voice.frame == steps && voice.pitch == options.pitch.low &&
              voice.pitch == options.pitch.high && voice.options.pan == options.pan &&
-             voice.options.delay == options.delay && voice.options.loop == options.loop;
+             voice.options.delay == options.delay && !voice.options.loop;
     };
     auto twin = std::ranges::find_if(voices, isTwin);
     return twin == voices.end() ? nullptr : &*twin;

@@ -16,6 +16,7 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "platform/ads/Adverts.h"
 #include "runtime/scene/Frame.h"
+#include "runtime/sound/Music.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 #include "tests/game/tracking/TrackedEvents.h"
@@ -68,16 +69,20 @@ TEST_F(Adverts, AWatchedVideoPaysOnceHoweverItsWindowIsLeft) {
   ASSERT_TRUE(AskForAVideo());
   game.Wait(1.2f);
   TakePicture("video spinning");
+  bool musicGoesOn = false;
+  Music::Play("ui/click", {.loop = false, .onEnd = [&] { musicGoesOn = true; }});
   EXPECT_FALSE(SlotsEngine::Instance()->IsIdle());
   EXPECT_FALSE(BonusVideoController::Instance()->TryToPlayAd(VideoAdType::adControl, {}));
   ASSERT_TRUE(game.Tap("Film/Reels"));
   EXPECT_EQ(events.last["Ad Clicked"]["Entry Point"].AsText(), "Rewarded Ad Gameplay Button");
   game.Wait(2.2f);
   TakePicture("video won");
+  EXPECT_FALSE(musicGoesOn);
   ASSERT_TRUE(Shows("Collect"));
   TakePicture("video collect");
   EXPECT_EQ(game.Read("Earned"), "+500,000");
   EXPECT_EQ(Balance(), before);
+  EXPECT_TRUE(musicGoesOn);
   ASSERT_TRUE(game.Tap("Collect"));
   game.Tap("Collect");
   ASSERT_TRUE(Shows("Watch"));
