@@ -177,7 +177,7 @@ void UIProfileConversationPopup::DoneLoading() {
 // --- writing
 
 void UIProfileConversationPopup::OnChatTextEntered() {
-  chatButton->SetUsable(!textInput->Text().empty());
+  chatButton->SetUsable(!Trim(textInput->Text()).empty());
 }
 
 std::string UIProfileConversationPopup::WithoutMarkup(const std::string& text) {

@@ -100,7 +100,9 @@ void LeaguesUIChatView::SetupGridItem(int i) {
 
 // --- writing
 
-void LeaguesUIChatView::OnChatTextEntered() { chatButton->SetUsable(!textInput->Text().empty()); }
+void LeaguesUIChatView::OnChatTextEntered() {
+  chatButton->SetUsable(!Trim(textInput->Text()).empty());
+}
 
 void LeaguesUIChatView::SendChatMessage() {
   std::string message = textInput->Text();
