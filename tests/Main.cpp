@@ -99,6 +99,7 @@ int RunHere(const fs::path& home) {
   for (const char* folder : {"HOME", "XDG_DATA_HOME", "XDG_CONFIG_HOME", "XDG_STATE_HOME"}) {
     setenv(folder, home.c_str(), 1);
   }
+  setenv("SKARNHOLT_SERVER", "http://127.0.0.1:1", 1);  // not that of a game being played here
   const char* asked = std::getenv("TEST_SEED");
   const int seed = asked ? std::atoi(asked) : 1;
   Random::Rules().Seed(seed);

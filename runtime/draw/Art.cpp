@@ -112,7 +112,7 @@ void Art::BeginFrame(float scale) {
 
 float Art::Scale() { return All().scale; }
 
-Art::Shown Art::Show(Picture picture, float scale, bool exact) {
+Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
   Entry* entry = Resolved(picture);
   Store& store = All();
   if (!entry || scale <= 0) return {};
@@ -133,7 +133,10 @@ Art::Shown Art::Show(Picture picture, float scale, bool exact) {
   if (Entry::IsSame(scale, usual)) scale = usual;
   scale = store.Limit(*entry, scale);
   if (Entry::Level* level = entry->FindLevel(scale)) return show(*level);
-  if (exact) return show(*store.DrawNow(*entry, scale));
+  if (patience == Patience::ForExact) return show(*store.DrawNow(*entry, scale));
+  if (entry->levels.empty() && patience == Patience::ForAny) {
+    return show(*store.DrawNow(*entry, usual));
+  }
   if (entry->levels.empty()) {
     if (store.late || store.frame < store.lateUntil) entry->comesLate = true;
     store.Start(*entry, usual);

@@ -35,8 +35,11 @@ class Art {
     float scale = 1;           // its pixels for each unit
     Rect content{0, 0, 1, 1};  // the part of it that layouts see, without shadows around it
   };
-  // `scale` is what it will be drawn at. With `exact` it waits for the very size.
-  static Shown Show(Picture picture, float scale, bool exact);
+  // For one that isn't ready the frame waits a little, until it is there in some size, as for a
+  // ground that hides what lies behind it, or until it is there in the very size.
+  enum class Patience { Little, ForAny, ForExact };
+  // `scale` is what it will be drawn at.
+  static Shown Show(Picture picture, float scale, Patience patience = Patience::Little);
   static void EndFrame();
 
  private:

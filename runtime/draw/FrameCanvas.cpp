@@ -57,6 +57,17 @@ bool FrameCanvas::IsSeen(const Map& map, const Rect& area) const {
          top < clip.bottom;
 }
 
+bool FrameCanvas::CoversScreen(const Map& map, const Rect& area) const {
+  if (!map.IsUpright()) return false;
+  constexpr float kHair = 0.5f;  // pixels, by which a ground may miss an edge
+  Vec2 one = map.At({area.x, area.y}), other = map.At({area.Right(), area.Top()});
+  const PixelRect& screen = clips_.front();
+  return std::min(one.x, other.x) < screen.left + kHair &&
+         std::max(one.x, other.x) > screen.right - kHair &&
+         std::min(one.y, other.y) < screen.top + kHair &&
+         std::max(one.y, other.y) > screen.bottom - kHair;
+}
+
 DrawList::Corner FrameCanvas::MakeColour(const Colour& colour, Blend blend) const {
   Colour c = tints_.empty() ? colour : colour * tints_.back();
   float alpha = std::clamp(c.a, 0.f, 1.f);
@@ -117,7 +128,10 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
                          std::abs(area.height / part.height) * map.scaleY / size.y);
   // Shadows and light around it may be seen even if itself is not.
   if (!IsSeen(map, Rect::Around(area.Centre(), Vec2{area.width, area.height} * 2))) return;
-  Art::Shown shown = Art::Show(picture, scale, exact_);
+  // Without its ground a screen would show what lies behind it.
+  Art::Patience patience =
+      CoversScreen(map, area) ? std::max(patience_, Art::Patience::ForAny) : patience_;
+  Art::Shown shown = Art::Show(picture, scale, patience);
   if (!shown.image) return;
   const Rect& content = shown.content;
   if (part == Rect{0, 0, 1, 1}) {
@@ -158,7 +172,7 @@ void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const 
   float shrink = std::min({1.f, area.width / std::max(1.f, border.x + border.width),
                            area.height / std::max(1.f, border.y + border.height)});
   if ((colour.r | colour.g | colour.b | colour.a) == 0 || shrink <= 0) return;
-  Art::Shown shown = Art::Show(picture, shrink * std::min(map.scaleX, map.scaleY), exact_);
+  Art::Shown shown = Art::Show(picture, shrink * std::min(map.scaleX, map.scaleY), patience_);
   if (!shown.image) return;
   Vec2 size = picture.Size();
   const Rect& content = shown.content;
@@ -210,7 +224,7 @@ void FrameCanvas::DrawTriangles(const Picture& picture, const Affine& place,
                                 std::span<const Corner> corners, Blend blend) {
   if (!picture || corners.size() < 3 || clips_.back().IsEmpty()) return;
   Map map = MakeMap(place);
-  Art::Shown shown = Art::Show(picture, std::min(map.scaleX, map.scaleY), exact_);
+  Art::Shown shown = Art::Show(picture, std::min(map.scaleX, map.scaleY), patience_);
   if (!shown.image) return;
   std::size_t count = corners.size() / 3 * 3;
   for (const Corner& c : corners.first(count)) {
@@ -241,7 +255,8 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
       float size = height * letter.scale * map.scaleY;
       if (size < 1) continue;
       if (!sheet || sheetFor != size) {
-        sheet = &GlyphSheet::Pick(style, size, exact_), sheetFor = size;
+        sheet = &GlyphSheet::Pick(style, size, patience_ == Art::Patience::ForExact),
+        sheetFor = size;
       }
       Vec2 at = map.At(origin + letter.position * height);
       float stretch = size / sheet->Size();

@@ -2,6 +2,7 @@
 // Writes what is drawn into the frame's list, as a view sees it.
 #include <vector>
 
+#include "runtime/draw/Art.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/draw/DrawList.h"
 #include "runtime/draw/View.h"
@@ -15,7 +16,9 @@ class FrameCanvas : public Canvas {
   const DrawList& List() const { return list_; }
   // Each picture and letter at the very size at once, for stills. Otherwise sizes that change from
   // frame to frame are stretched.
-  void SetExact(bool exact) { exact_ = exact; }
+  void SetExact(bool exact) {
+    patience_ = exact ? Art::Patience::ForExact : Art::Patience::Little;
+  }
 
   void Draw(const Picture& picture, const Affine& place, const Rect& area, const Paint& paint,
             const Rect& part) override;
@@ -40,6 +43,7 @@ class FrameCanvas : public Canvas {
   };
   Map MakeMap(const Affine& place) const;
   bool IsSeen(const Map& map, const Rect& area) const;
+  bool CoversScreen(const Map& map, const Rect& area) const;
   DrawList::Corner MakeColour(const Colour& colour, Blend blend) const;
   void Add(const Image& image, DrawList::Shape shape, std::uint32_t corners, Blend blend);
   // `part` from the upper left. What adjoins others must keep its edges where they are; the rest
@@ -49,7 +53,7 @@ class FrameCanvas : public Canvas {
 
   DrawList list_;
   View view_;
-  bool exact_ = false;
+  Art::Patience patience_ = Art::Patience::Little;
   std::vector<PixelRect> clips_;
   std::vector<Colour> tints_;
 };

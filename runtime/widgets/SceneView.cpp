@@ -183,6 +183,7 @@ std::optional<Vec2> SceneView::PlaceToTap(Object* object) {
   Vec3 middle = widget->Owner()->ToWorld(widget->Area().Centre());
   const Camera* camera = Camera::For(widget->Owner());
   Vec2 pixel = camera ? camera->ToWindow(middle) : View{windowSize}.ToWindow(middle.XY());
+  if (!Rect{0, 0, windowSize.x, windowSize.y}.Contains(pixel)) return std::nullopt;
   Widget* hit = WidgetAt(pixel);
   return hit && hit->Owner()->IsBelow(object) ? std::optional(pixel) : std::nullopt;
 }

@@ -9,6 +9,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/reels/view/FreeSpinSlots.h"
@@ -77,12 +78,12 @@ class MachinePlayer {
       const int before = ledger_->paidSpins;
       Engine().debug.*feature.force = true;
       if (onAutospin) {
-        Engine().PlayerToggleAutospinButton(true);
+        Game::StartAutoSpin();  // as the button does, which wheels ask
         auto hasGoneOn = [&] {
           return ledger_->paidSpins > before + 1 || (ledger_->paidSpins > before && IsAtRest());
         };
         ASSERT_TRUE(PlayUntil(hasGoneOn, feature.name, kPatience)) << State();
-        Engine().PlayerToggleAutospinButton(false);
+        Game::StopAutoSpin();
       } else {
         ASSERT_TRUE(game_.Tap("Controls/Spin")) << State();
         ASSERT_TRUE(game_.WaitUntil([&] { return ledger_->paidSpins > before; })) << State();

@@ -89,7 +89,7 @@ TEST_F(ArtTest, ACopyOfADiscardedPictureIsNobodyElses) {
 
 TEST_F(ArtTest, BeyondItsBudgetArtForgetsTheOldestFirst) {
   Cache::SetFolder("");
-  auto isKept = [](Picture picture) { return Art::Show(picture, 1, false).image != nullptr; };
+  auto isKept = [](Picture picture) { return Art::Show(picture, 1).image != nullptr; };
   auto wait = [](int frames) {
     while (frames-- > 0) Art::EndFrame();
   };
@@ -98,7 +98,7 @@ TEST_F(ArtTest, BeyondItsBudgetArtForgetsTheOldestFirst) {
   for (int i = 0; i < 5; ++i) Write(set_ + "/" + std::to_string(i) + ".svg", Box("red", 2100));
   for (int i = 0; i < 5; ++i) {  // 18 MB each
     pictures.push_back(Picture::Find(set_ + "/" + std::to_string(i)));
-    Art::Show(pictures.back(), 1, true);
+    Art::Show(pictures.back(), 1, Art::Patience::ForExact);
     wait(200);
   }
   Art::ShowLate(true);
@@ -108,15 +108,17 @@ TEST_F(ArtTest, BeyondItsBudgetArtForgetsTheOldestFirst) {
   Art::Prepare({});
 }
 
-TEST_F(ArtTest, WhatAWindowBringsNeverHoldsUpAFrame) {
+TEST_F(ArtTest, WhatAWindowBringsNeverHoldsUpAFrameButItsGround) {
   Write(set_ + "/window.svg", Box("red", 40));
   Write(set_ + "/symbol.svg", Box("blue", 40));
+  Write(set_ + "/ground.svg", Box("green", 40));
   auto shows = [&](const char* name) {
-    return Art::Show(Picture::Find(set_ + name), 1, false).image != nullptr;
+    return Art::Show(Picture::Find(set_ + name), 1).image != nullptr;
   };
   Art::BeginFrame(1);
   Art::ShowLateBriefly();
   EXPECT_FALSE(shows("/window"));
+  EXPECT_TRUE(Art::Show(Picture::Find(set_ + "/ground"), 1, Art::Patience::ForAny).image);
   Art::Prepare({});
   EXPECT_TRUE(shows("/window"));
   for (int frame = 0; frame < 30; ++frame) Art::EndFrame();
@@ -221,7 +223,7 @@ TEST_F(ArtTest, DrawnAnewForAnotherWindowOnceItsSizeIsSteady) {
   Picture box = Picture::Find(set_ + "/box");
   auto width = [&](float scale) {
     Art::BeginFrame(scale);
-    int width = Art::Show(box, scale, false).image->pixels.width;
+    int width = Art::Show(box, scale).image->pixels.width;
     Art::EndFrame();
     return width;
   };
