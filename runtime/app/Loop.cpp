@@ -27,7 +27,8 @@ namespace {
 Window* window = nullptr;
 bool quit = false;
 bool drawing = false;  // in this step
-int longRuns = 0;      // that want the full pace
+bool focused = true;
+int longRuns = 0;  // that want the full pace
 float secondsOfPicture = Time::kStep;
 
 const bool joined = (Frame::At(Frame::Phase::Draw,
@@ -69,7 +70,8 @@ void Hear(const InputEvent& event) {
       break;
     case Kind::Focused:
     case Kind::Unfocused:
-      Frame::Focus(event.kind == Kind::Focused);
+      focused = event.kind == Kind::Focused;
+      Frame::Focus(focused);
       AppLife::SetPaused(AppLife::Reason::Unfocused, event.kind == Kind::Unfocused);
       break;
     case Kind::Quit:
@@ -128,7 +130,7 @@ int Loop::Run(const std::string& title) {
   using Clock = std::chrono::steady_clock;
   auto last = Clock::now(), lastPicture = last;
   Pace pace;
-  bool seen = true;
+  bool seen = true, rests = false;
   while (!quit && !Farewell::IsAsked()) {
     for (const InputEvent& event : window->TakeEvents()) Hear(event);
     if (window->IsSeen() != seen) {
@@ -149,15 +151,20 @@ int Loop::Run(const std::string& title) {
       SDL_Delay(1);
       continue;
     }
-    secondsOfPicture = std::chrono::duration<float>(now - std::exchange(lastPicture, now)).count();
-    // Only the last of the steps that are due is drawn.
-    if (seen) window->Begin();
+    // Only the last of the steps that are due is drawn, and half of them beside another window.
+    rests = !focused && !rests;
+    const bool draws = seen && !rests;
+    if (draws) {
+      secondsOfPicture =
+          std::chrono::duration<float>(now - std::exchange(lastPicture, now)).count();
+      window->Begin();
+    }
     for (int step = 1; step <= steps; ++step) {
-      drawing = seen && step == steps;
+      drawing = draws && step == steps;
       Frame::Step();
       if (seen) Sound::Step(Time::kStep);
     }
-    if (seen) window->End();
+    if (draws) window->End();
     window->SetTyping(TextInput::Focused());  // an input method would catch the game's keys
   }
   Store(window->Place());

@@ -23,8 +23,9 @@ Canvas& Screen::Look(const View& view) {
 }
 
 void Screen::End() {
-  if (pixels_.width != width_ || pixels_.height != height_) pixels_ = Pixels(width_, height_);
-  painter_->Paint(canvas_->List(), pixels_.data.data(), width_);
+  const bool isNew = pixels_.width != width_ || pixels_.height != height_;
+  if (isNew) pixels_ = Pixels(width_, height_);
+  painter_->Paint(canvas_->List(), pixels_.data.data(), width_, isNew);
   FinishFrame();
 }
 

@@ -28,7 +28,7 @@ Canvas& Sketch::Begin() {
 Picture Sketch::End() {
   const DrawList& list = canvas_->List();
   Pixels pixels(list.width, list.height);
-  painter_->Paint(list, pixels.data.data(), pixels.width);
+  painter_->Paint(list, pixels.data.data(), pixels.width, true);
   if (picture_) {
     picture_.Update(std::move(pixels));
   } else {

@@ -4,6 +4,7 @@
 
 #include <set>
 #include <string_view>
+#include <utility>
 
 #include "core/Text.h"
 #include "runtime/draw/CardPainter.h"
@@ -14,7 +15,8 @@ struct Window::Device {
   SDL_Window* window = nullptr;
   SDL_Renderer* renderer = nullptr;  // none: painted by the processor
   std::unique_ptr<CardPainter> painter;
-  bool waits = false;  // the display's own beat holds us back
+  bool waits = false;   // the display's own beat holds us back
+  bool isStale = true;  // what the surface holds isn't the last frame
   std::uint64_t nextFrame = 0;
   WindowPlace place;
   std::set<SDL_FingerID> fingers;  // that touch now
@@ -255,7 +257,7 @@ std::vector<InputEvent> Window::TakeEvents() {
         break;
     }
   }
-  if (moved) NotePlace();
+  if (moved) NotePlace(), device_->isStale = true;
   return events;
 }
 
@@ -269,8 +271,16 @@ void Window::End() {
     // A window that was just resized gets its next frame.
     if (surface && surface->w == list.width && surface->h == list.height &&
         SDL_BYTESPERPIXEL(surface->format->format) == 4) {
-      Painter().Paint(list, static_cast<std::uint32_t*>(surface->pixels), surface->pitch / 4);
-      SDL_UpdateWindowSurface(device_->window);
+      std::vector<SDL_Rect> changed;
+      for (const PixelRect& part :
+           Painter().Paint(list, static_cast<std::uint32_t*>(surface->pixels), surface->pitch / 4,
+                           std::exchange(device_->isStale, false))) {
+        changed.push_back({part.left, part.top, part.right - part.left, part.bottom - part.top});
+      }
+      if (!changed.empty()) {
+        SDL_UpdateWindowSurfaceRects(device_->window, changed.data(),
+                                     static_cast<int>(changed.size()));
+      }
     }
   }
   FinishFrame();
@@ -294,7 +304,8 @@ Pixels Window::Capture() {
   } else {
     const DrawList& list = Frame().List();
     if (list.width == pixels.width && list.height == pixels.height) {
-      Painter().Paint(list, pixels.data.data(), pixels.width);
+      Painter().Paint(list, pixels.data.data(), pixels.width, true);
+      device_->isStale = true;
     }
   }
   for (std::uint32_t& pixel : pixels.data) pixel |= 0xff000000;
