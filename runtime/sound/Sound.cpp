@@ -190,7 +190,8 @@ struct SoundDesk {
     auto isTwin = [&](const Voice& voice) {
       return voice.clip == &clip && voice.frame == steps && voice.pitch == options.pitch.low &&
              voice.pitch == options.pitch.high && voice.options.pan == options.pan &&
-             voice.options.delay == options.delay && !voice.options.loop;
+             voice.options.delay == options.delay && voice.options.volume >= options.volume &&
+             !voice.options.loop;
     };
     auto twin = std::ranges::find_if(voices, isTwin);
     return twin == voices.end() ? nullptr : &*twin;

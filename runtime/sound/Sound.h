@@ -59,7 +59,7 @@ struct SoundOptions {
   float pan = 0;    // -1 left to 1 right
   float delay = 0;  // seconds
   bool loop = false;
-  std::string_view group = {};          // only so many voices of a group sound at once (Score.h)
+  std::string_view group = {};          // only so many of a group at once, and all fanfares
   std::function<void()> onEnd = {};     // when it has played out, not when it was stopped
   float duckVolume = 1, duckPitch = 1;  // the music's while this plays
   bool music = false;                   // follows the volume of the music
