@@ -276,8 +276,9 @@ class PatientPlayer : public RestlessPlayer {
     Look();
     if (!OpenWindows().empty()) {
       AnswerWindow();
-    } else if (IsAtRest()) {
-      Spin();
+    } else if (IsAtRest() && !game_->Tap("Controls/Spin")) {
+      LookAround();
+      if (!OpenWindows().empty()) AnswerWindow();  // what he has opened himself is no news
     }
     game_->Step(15);
     HearComplaints();

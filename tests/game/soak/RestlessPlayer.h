@@ -67,7 +67,6 @@ class RestlessPlayer {
   bool IsAtRest();  // else he does something about it
   void SetServer();
   void TapSomething();
-  void Spin();
   void Die();
 
   Diary& diary_;
@@ -84,6 +83,7 @@ class RestlessPlayer {
   void Act();
   void TapAnywhere();
   void PressBack();
+  void Spin();
   void HoldSpin();
   void Drag();
   void Write();
