@@ -8,7 +8,7 @@
 
 class VideravEdorevReelsHandler : public HoldAndRespinReelsHandler {
   Routine OnSpinStart() override {
-    JackpotWinAudioSource.Stop();
+    JackpotWinAudioSource.FadeOut(0.5f);
     co_await NextFrame();
   }
 

@@ -95,7 +95,7 @@ class GeneralCoinStackManager : public Component {
   void FirstCoinInAStackReachedDestination();
 
   void OnStart() override;
-  void OnDisabled() override { landing_.Stop(); }
+  void OnDisabled() override { landing_.FadeOut(0.1f); }
   void OnAppQuit() override { CancelCalls(); }
 
  private:
