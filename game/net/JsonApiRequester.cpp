@@ -1,6 +1,7 @@
 #include "game/net/JsonApiRequester.h"
 
 #include <memory>
+#include <utility>
 
 #include "core/Log.h"
 #include "core/Signature.h"
@@ -113,8 +114,8 @@ void JsonApiRequester::DoReachability(std::function<void(bool)> callback) {
 }
 
 void JsonApiRequester::SetReachable(bool reachable) {
-  heard_ = true;
-  if (internetReachable_ == reachable) return;
+  // Until the first answer there seemed to be a server: that there is none is news, too.
+  if (std::exchange(heard_, true) && internetReachable_ == reachable) return;
   internetReachable_ = reachable;
   NotificationCenter::PostNotification(nullptr, "OnInternetConnectivityChange");
 }

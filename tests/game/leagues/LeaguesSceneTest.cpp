@@ -208,6 +208,15 @@ TEST_F(LeaguesScene, KeepsAMachineForMembers) {
   EXPECT_TRUE(game.WaitUntil(WholeGame::InMachine, 30));
 }
 
+TEST(LeaguesDoor, TriesToConnectNoLongerThanItTakesToKnow) {
+  WholeGame game;
+  game.SetLevel(20);
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  ASSERT_TRUE(PlayUntil([] { return !JsonApiRequester::Instance().Reachable(); }));
+  game.Step(2);
+  EXPECT_EQ(game.Read("OpenLeagues/Status"), "Internet Required");
+}
+
 TEST(LeaguesDoor, SaysSoWithoutAServer) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
