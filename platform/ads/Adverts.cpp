@@ -109,7 +109,12 @@ Routine Advert::SpinReels(std::vector<AdSubject> subjects) {
 REGISTER_COMPONENT(BannerAdvert, Component)
 void BannerAdvert::Describe(ClassTable<BannerAdvert>& t) { t.Call("Tap", &BannerAdvert::Tap); }
 
-void BannerAdvert::OnLateFrame() {
+void BannerAdvert::OnEnabled() {
+  TakePlace();  // before it is seen for the first time
+  Start(Rotate());
+}
+
+void BannerAdvert::TakePlace() {
   Rect seen = SceneView::Visible();
   float height = seen.height * AdNetwork::kBannerShare;
   Get<Sprite>()->size = {seen.width, height};

@@ -33,10 +33,11 @@ class BannerAdvert : public Component {
   static void Describe(ClassTable<BannerAdvert>& t);
   Signal<> onTapped;
 
-  void OnEnabled() override { Start(Rotate()); }
-  void OnLateFrame() override;
+  void OnEnabled() override;
+  void OnLateFrame() override { TakePlace(); }
 
  private:
+  void TakePlace();
   Routine Rotate();
   void Tap();
 };
