@@ -61,15 +61,17 @@ bool Stage::WaitUntil(const std::function<bool()>& condition, float seconds) {
 
 Object* Stage::Find(std::string_view name) const { return Scenes::FindNamed(name); }
 
-bool Stage::Tap(Object* object) {
-  // Something may still slide in from outside the window, or something else leave.
+bool Stage::Tap(std::string_view name) {
   constexpr int kPatience = 30;
-  std::optional<Vec2> pixel;
-  Ref<Object> target = object;
-  for (int frame = 0; target && frame < kPatience; ++frame) {
-    if ((pixel = SceneView::PlaceToTap(target))) break;
+  for (int frame = 0; frame < kPatience; ++frame) {
+    if (Tap(Find(name))) return true;
     Step();
   }
+  return false;
+}
+
+bool Stage::Tap(Object* object) {
+  std::optional<Vec2> pixel = object ? SceneView::PlaceToTap(object) : std::nullopt;
   if (!pixel) return false;
   Pointer::Move(*pixel);
   Pointer::Down(*pixel);

@@ -36,7 +36,8 @@ class Stage {
   // By name or path; the first active one. A tap goes where a finger would, so it fails when
   // something else lies on top.
   Object* Find(std::string_view name) const;
-  bool Tap(std::string_view name) { return Tap(Find(name)); }
+  // Waits a moment for what still slides in.
+  bool Tap(std::string_view name);
   bool Tap(Object* object);
   void Drag(Vec2 fromWorld, Vec2 toWorld, int frames = 10);
   void Press(std::string_view key);

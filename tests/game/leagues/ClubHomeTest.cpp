@@ -62,6 +62,8 @@ TEST_F(ClubHome, ItsLeaderAdmitsAppointsAndRemoves) {
   ASSERT_TRUE(PlayUntil([&] { return Members() == 2 && game.Find("Appoint"); }));
   const GuildMemberRef member = Data()->MyGuild()->GetMembers().back();
 
+  auto* list = game.Find("Appoint")->GetAbove<ScrollView>();
+  list->Jump(list->Range());  // members stand below those who ask
   ASSERT_TRUE(game.Tap("Appoint"));
   EXPECT_TRUE(member->Officer);
   EXPECT_TRUE(PlayUntil([&] { return Contains(game.Read("Appoint/Words"), "DEMOTE"); }));
