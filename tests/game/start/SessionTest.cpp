@@ -30,7 +30,7 @@ class SessionTest : public testing::Test {
 
 TEST_F(SessionTest, EverySceneBringsItsMusicAndEndsTheStake) {
   for (int visit = 0; visit < 2; ++visit) {
-    EXPECT_EQ(Music::CurrentPlaylist(), "lobby");
+    EXPECT_EQ(Music::CurrentPlaylist(), visit == 0 ? "lobby" : "wheels");  // which wait by then
     Go("Generic_Game");
     EXPECT_NE(Music::CurrentPlaylist(), "lobby");
     Game::ZuzEdara::last_awarded_amount = 500;
