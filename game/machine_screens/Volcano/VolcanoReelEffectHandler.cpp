@@ -151,7 +151,7 @@ class VolcanoReelEffectHandler : public BaseMachineAnimationEffects {
     for (const Cell& cell : CellsIn(machine().symbolStickers)) {
       if (cell.reel != reel) continue;
       cell.sticker->PopUp(StickerPlace(cell));
-      SlotsSoundManager::PlaySound(stickerAppear, "UI");
+      SlotsSoundManager::PlaySFX(stickerAppear);
     }
   }
 
@@ -237,7 +237,7 @@ class VolcanoReelEffectHandler : public BaseMachineAnimationEffects {
     cell.wild->SetWorldPosition(Middle(cell));
     cell.wild->SetScale(0);
     Tween::Scale(cell.wild, 1, kLanding).Ease(Ease::BackOut);
-    SlotsSoundManager::PlaySound(wildSymbolLand, "UI");
+    SlotsSoundManager::PlaySFX(wildSymbolLand);
   }
 
   void HandWildsToTheReels() {
