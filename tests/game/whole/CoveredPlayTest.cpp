@@ -16,6 +16,15 @@
 
 namespace {
 
+// Where no win comes between.
+bool EnterLosingMachine(WholeGame& game) {
+  if (!game.EnterLobby()) return false;
+  game.SetLevel(30);
+  if (!game.EnterMachine("Knight") || !game.CloseWindows()) return false;
+  SlotsEngine::Instance()->debug.debugForceLoss = true;
+  return true;
+}
+
 // Whether an autospin that starts now takes a bet.
 bool AutospinBets(WholeGame& game) {
   SlotsEngine& engine = *SlotsEngine::Instance();
@@ -62,10 +71,7 @@ void PutAwayWindows(WholeGame& game) {
 
 TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
   WholeGame game;
-  ASSERT_TRUE(game.EnterLobby());
-  game.SetLevel(30);
-  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
-  SlotsEngine::Instance()->debug.debugForceLoss = true;
+  ASSERT_TRUE(EnterLosingMachine(game));
   int opened = 0;
   for (const std::string& path : Template::List("windows")) {
     const std::string name = path.substr(path.rfind('/') + 1);
@@ -96,10 +102,7 @@ TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
 
 TEST(CoveredPlay, AStripAboveTheReelsHoldsNoSpinAndNeverLiesOnTheStore) {
   WholeGame game;
-  ASSERT_TRUE(game.EnterLobby());
-  game.SetLevel(30);
-  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
-  SlotsEngine::Instance()->debug.debugForceLoss = true;
+  ASSERT_TRUE(EnterLosingMachine(game));
   auto tease = [] { ConnectionlessPopupManager::EnableWindow("SecretGiftTeaser", 128, true); };
   tease();
   game.Step(10);

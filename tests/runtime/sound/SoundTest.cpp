@@ -46,6 +46,14 @@ class SoundTest : public testing::Test {
     fs::create_directories(file.parent_path());
     std::ofstream(file) << text;
   }
+  // One that can be listened to.
+  static Speaker& OpenSpeaker() {
+    auto opened = Speaker::Open(Speaker::Output::Memory);
+    EXPECT_TRUE(opened);
+    Speaker& speaker = *opened;
+    Sound::Open(std::move(opened));
+    return speaker;
+  }
   // Half a second, a second ... in frames, as the game does it.
   static void Run(float seconds) {
     for (int i = 0; i < std::lround(seconds * 60); ++i) Sound::Step(1.f / 60);
@@ -174,10 +182,7 @@ Heard Listen(Speaker& speaker, float seconds) {
 }
 
 TEST_F(SoundTest, TheSpeakerGetsWhatPlays) {
-  auto opened = Speaker::Open(Speaker::Output::Memory);
-  ASSERT_TRUE(opened);
-  Speaker& speaker = *opened;
-  Sound::Open(std::move(opened));
+  Speaker& speaker = OpenSpeaker();
   Sound::Prepare({"one", "hum"});
   Sound::FinishPreparing();
 
@@ -203,9 +208,7 @@ TEST_F(SoundTest, TheSpeakerGetsWhatPlays) {
 }
 
 TEST_F(SoundTest, MusicMakesRoom) {
-  auto opened = Speaker::Open(Speaker::Output::Memory);
-  Speaker& speaker = *opened;
-  Sound::Open(std::move(opened));
+  Speaker& speaker = OpenSpeaker();
   Sound::Prepare({"one", "hum", "music/a", "music/b"});
   Sound::FinishPreparing();
 
@@ -230,10 +233,8 @@ TEST_F(SoundTest, MusicMakesRoom) {
 }
 
 TEST_F(SoundTest, WhatPlaysGoesOnInAnotherSpeaker) {
-  auto opened = Speaker::Open(Speaker::Output::Memory);
-  Speaker& lost = *opened;
+  Speaker& lost = OpenSpeaker();
   EXPECT_FALSE(lost.IsLost());
-  Sound::Open(std::move(opened));
   Sound::SetVolume(SoundVolume::All, 0.5f);
   Sound::Prepare({"music/a"});
   Sound::FinishPreparing();
@@ -242,9 +243,7 @@ TEST_F(SoundTest, WhatPlaysGoesOnInAnotherSpeaker) {
 
   Sound::Open(nullptr);  // a sound server that restarts
   Run(0.5f);
-  opened = Speaker::Open(Speaker::Output::Memory);
-  Speaker& found = *opened;
-  Sound::Open(std::move(opened));
+  Speaker& found = OpenSpeaker();
   Sound::FinishPreparing();
   Listen(found, 0.1f);
   EXPECT_NEAR(Listen(found, 4).left / before, 1, 0.05);
@@ -253,9 +252,7 @@ TEST_F(SoundTest, WhatPlaysGoesOnInAnotherSpeaker) {
 TEST_F(SoundTest, MusicIsKeptSmall) {
   double first = 0;
   for (bool isCached : {false, true}) {
-    auto opened = Speaker::Open(Speaker::Output::Memory);
-    Speaker& speaker = *opened;
-    Sound::Open(std::move(opened));
+    Speaker& speaker = OpenSpeaker();
     Sound::Prepare({"music/long"});
     Sound::FinishPreparing();
     Music::Play("music/long");
@@ -270,9 +267,7 @@ TEST_F(SoundTest, MusicIsKeptSmall) {
 
 TEST_F(SoundTest, ADamagedCacheIsMadeAnew) {
   auto play = [] {
-    auto opened = Speaker::Open(Speaker::Output::Memory);
-    Speaker& speaker = *opened;
-    Sound::Open(std::move(opened));
+    Speaker& speaker = OpenSpeaker();
     Sound::Prepare({"one"});
     Sound::FinishPreparing();
     Sound::Play("one");
