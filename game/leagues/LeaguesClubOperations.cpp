@@ -3,6 +3,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/player/Player.h"
+#include "runtime/Preferences.h"
 
 using ClubChange = LeaguesManager::GuildStateChange;
 
@@ -13,6 +14,13 @@ static void RefillClubs(Guilds& clubs, const Json& answer) {
 }
 
 // --- the player's club
+
+// Before the server hears that the player goes: should its answer get lost, or the game end first,
+// nobody is told that he was removed. If he stays after all, the next answer names the club.
+static void ForgetClub() {
+  LeaguesDataController::SetPref_GuildId(-1);
+  Preferences::Save();
+}
 
 GuildRef LeaguesDataController::PurchaseGuild(int icon, const std::string& name,
                                               const std::string& motto, bool requiresInvite,
@@ -47,9 +55,9 @@ void LeaguesDataController::RemoveGuildMember(GuildMemberRef member, Done done) 
   const GuildRef club = MyGuild();
   if (Refuses(!club || !member, done)) return;
   const bool isLeaving = member->Id() == MyId;
-  auto undo = [club, member, isLeaving, storedId = Pref_GuildId()] {
+  auto undo = [club, member, isLeaving] {
     club->AddMember(member);
-    if (isLeaving) SetPref_GuildId(storedId);
+    if (isLeaving) ForgetClub();  // which an answer in between may have named again
   };
   auto removed = [this, club, isLeaving](const Json&) {
     if (!isLeaving) return;
@@ -60,7 +68,7 @@ void LeaguesDataController::RemoveGuildMember(GuildMemberRef member, Done done) 
     LeaguesManager::Instance()->OnGuildStatusChanged(ClubChange::leaveGuild);
   };
   club->RemoveMember(*member);
-  if (isLeaving) SetPref_GuildId(-1);
+  if (isLeaving) ForgetClub();
   LeaguesManager::API()->RemoveGuildMember(*MyProfile(), *member, ReplyOf(done, removed, undo));
 }
 
@@ -134,6 +142,7 @@ void LeaguesDataController::JoinPrivateGuild(int id, Done done) {
   auto asked = [](const Json&) {
     LeaguesManager::Instance()->OnGuildStatusChanged(ClubChange::leaveGuild);
   };
+  ForgetClub();
   LeaguesManager::API()->JoinPrivateGuild(id, ReplyOf(done, asked));
 }
 

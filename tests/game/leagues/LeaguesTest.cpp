@@ -303,7 +303,7 @@ TEST_F(Leagues, BadAnswersCostNothingAndBlockNothing) {
     EXPECT_FALSE(
         Succeeds([](LeagueDone done) { Data().RemoveGuildMember(Data().MyProfile(), done); }));
     EXPECT_FALSE(Fetch());
-    EXPECT_TRUE(Data().PrefSaysIsInGuild());
+    EXPECT_FALSE(Data().PrefSaysIsInGuild()) << "he may be out, and wasn't removed";
     EXPECT_EQ(Data().MyGuild()->GetMembers().size(), 1u);
     Manager().RequestInitialData();
     EXPECT_TRUE(PlayUntil([] { return !Manager().inInitialRequest; }));
