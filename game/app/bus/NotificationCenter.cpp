@@ -53,7 +53,10 @@ void NotificationCenter::PostNotification(const Notification& notification) {
   if (found == observersByName.end()) return;
   std::erase(found->second, nullptr);  // those that are gone
   // Who joins or leaves meanwhile changes only the next post.
+  std::vector<Object*> told;
   for (const Ref<Component>& observer : Observers(found->second)) {
-    if (observer) observer->Owner()->Send(notification.name, &notification);
+    if (!observer || std::ranges::find(told, observer->Owner()) != told.end()) continue;
+    told.push_back(observer->Owner());
+    observer->Owner()->Send(notification.name, &notification);
   }
 }

@@ -6,7 +6,7 @@
 //   NotificationCenter::AddObserver(this, "OnLevelUp");         in OnCreated or OnEnabled
 //   NotificationCenter::PostNotification(this, "OnLevelUp", {{"level", 12}});
 //
-// The operation takes the notice, or nothing.
+// The operation takes the notice, or nothing. It runs once, however many observers its object has.
 // Observers that are destroyed leave by themselves; those on inactive objects hear nothing.
 #include <string_view>
 

@@ -89,6 +89,13 @@ TEST_F(NotificationCenterTest, CallsLivingObserversInOrderOnceEach) {
   b->Owner()->DestroyNow();
   NotificationCenter::PostNotification(nullptr, "OnRing");
   EXPECT_EQ(heard, "A1 A1 C1 ");
+
+  heard.clear();
+  Listener* neighbour = a->Owner()->Add<Listener>();
+  neighbour->tag = "N";
+  NotificationCenter::AddObserver(neighbour, "OnRing");
+  NotificationCenter::PostNotification(nullptr, "OnRing");
+  EXPECT_EQ(heard, "A1 N1 C1 ") << "two observers on one object";
   EXPECT_EQ(complaints, "");
 }
 
