@@ -10,6 +10,7 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/ChosenPrice.h"
+#include "game/engine/controller/FreeSpinsDue.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
@@ -582,15 +583,8 @@ void SlotsEngine::EndFailedSpin() {
 
 void SlotsEngine::EndSpin(float pause) {
   ClearState(State::RESPIN);
-  SpinType next = machine_->NextToken();
-  bool inFreeSpins = machine_->spinType == SpinType::FREESPIN;
-  if ((next == SpinType::FREESPIN && inFreeSpins) || next == SpinType::RESPIN) {
-    SetState(State::RESPIN);
-  }
-  // The first free spin waits for the player; a respin that was won with it goes before.
-  const bool isStartDue =
-      machine_->freespinFeatureTriggered || (next == SpinType::FREESPIN && !inFreeSpins);
-  const bool waits = isStartDue && next != SpinType::RESPIN;
+  const bool waits = AreFreeSpinsDue(*machine_);
+  if (IsFeatureNext() && !waits) SetState(State::RESPIN);
   if (HasState(kGoesOn) && !waits && !IsCallPending("Spin")) CallLater("Spin", pause);
   ClearState(State::SPINNING | State::REDEEMING);
 }

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/FreeSpinsDue.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/FiveOfAKind.h"
@@ -186,18 +187,9 @@ Routine DealCards(Reels) {
   co_return;
 }
 
-// Respins that the same spin has won go first.
-bool AreFreeSpinsDue() {
-  const SlotMachine& machine = PlayedMachine();
-  const SpinType next = machine.NextToken();
-  const bool haveWaited = machine.spinType == SpinType::RESPIN && next == SpinType::FREESPIN &&
-                          FreeSpinSlots::Status() == FreeSpinStatus::Disabled;
-  return haveWaited || (machine.freespinFeatureTriggered && next != SpinType::RESPIN);
-}
-
 // Their window comes when all else has been shown, be it long after these steps.
 Routine OfferFreeSpins(Reels reels) {
-  if (!AreFreeSpinsDue() || !Handler(reels).OpensFreeSpinStart()) co_return;
+  if (!AreFreeSpinsDue(PlayedMachine()) || !Handler(reels).OpensFreeSpinStart()) co_return;
   FreeSpinSlots::ShowFreeSpinWindow();
   reels.spinStyle =
       reels.spinStyle == SpinStyle::Staggered ? SpinStyle::Classic : SpinStyle::Staggered;
