@@ -113,6 +113,16 @@ void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, 
     upperLeft = {std::round(upperLeft.x), std::round(upperLeft.y)};
     lowerRight = {upperLeft.x + std::round(width), upperLeft.y + std::round(height)};
   }
+  // So is what is as it is in one direction, and stretched in the other.
+  auto align = [](float& first, float& last, float& partFirst, float& partLast, int pixels) {
+    const float size = static_cast<float>(pixels);
+    const float from = std::round(partFirst * size), to = std::round(partLast * size);
+    if (std::round(last) - std::round(first) != std::abs(to - from)) return;
+    first = std::round(first), last = std::round(last);
+    partFirst = from / size, partLast = to / size;
+  };
+  align(upperLeft.x, lowerRight.x, left, right, image.pixels.width);
+  align(upperLeft.y, lowerRight.y, top, bottom, image.pixels.height);
   add(upperLeft, left, top);
   add(lowerRight, right, bottom);
   Add(image, DrawList::Shape::Rect, 2, blend);

@@ -15,8 +15,8 @@ struct Window::Device {
   SDL_Window* window = nullptr;
   SDL_Renderer* renderer = nullptr;  // none: painted by the processor
   std::unique_ptr<CardPainter> painter;
-  bool waits = false;   // the display's own beat holds us back
-  bool isStale = true;  // what the surface holds isn't the last frame
+  bool waits = false;   // the display's own beat holds a new picture back
+  bool isStale = true;  // what the window shows isn't the last frame
   std::uint64_t nextFrame = 0;
   WindowPlace place;
   std::set<SDL_FingerID> fingers;  // that touch now
@@ -113,11 +113,12 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
     return device->window != nullptr;
   };
   if (!open()) return fail("no window could be opened");
-  const char* asked = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
-  if (!asked || std::string_view(asked) != "software") {
+  const char* hint = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
+  const std::string_view asked = hint ? hint : "";
+  if (asked != "software") {
     device->renderer = SDL_CreateRenderer(device->window, -1,
                                           SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-    if (device->renderer && IsImitation()) {
+    if (device->renderer && asked.empty() && IsImitation()) {
       SDL_DestroyRenderer(device->renderer);
       SDL_DestroyWindow(device->window);
       device->renderer = nullptr, device->window = nullptr;
@@ -253,6 +254,10 @@ std::vector<InputEvent> Window::TakeEvents() {
         }
         moved = true;
         break;
+      case SDL_RENDER_DEVICE_RESET:
+        if (device_->painter) device_->painter->Forget();
+        device_->isStale = true;
+        break;
       default:
         break;
     }
@@ -262,9 +267,12 @@ std::vector<InputEvent> Window::TakeEvents() {
 }
 
 void Window::End() {
+  bool waited = false;  // for the display's own beat
   if (device_->renderer) {
-    device_->painter->Paint(Frame().List());
-    SDL_RenderPresent(device_->renderer);
+    if (device_->painter->Paint(Frame().List(), std::exchange(device_->isStale, false))) {
+      SDL_RenderPresent(device_->renderer);
+      waited = device_->waits;
+    }
   } else {
     SDL_Surface* surface = SDL_GetWindowSurface(device_->window);
     const DrawList& list = Frame().List();
@@ -285,7 +293,7 @@ void Window::End() {
   }
   FinishFrame();
 
-  if (device_->waits) return;
+  if (waited) return;
   std::uint64_t second = SDL_GetPerformanceFrequency(), now = SDL_GetPerformanceCounter();
   std::uint64_t step = second / kFramesASecond;
   if (now < device_->nextFrame) {
@@ -298,7 +306,7 @@ void Window::End() {
 Pixels Window::Capture() {
   Pixels pixels(static_cast<int>(Size().x), static_cast<int>(Size().y));
   if (device_->renderer) {
-    device_->painter->Paint(Frame().List());
+    device_->painter->Paint(Frame().List(), true);
     SDL_RenderReadPixels(device_->renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data.data(),
                          pixels.width * 4);
   } else {

@@ -3,6 +3,7 @@
 
 #include "core/Text.h"
 #include "runtime/draw/Window.h"
+#include "tests/runtime/draw/ImitatedCard.h"
 
 namespace {
 
@@ -78,6 +79,19 @@ TEST_F(WindowTest, ShortcutsLieWhereTheyDoOnALatinKeyboard) {
   Key(SDLK_y, SDL_SCANCODE_Z);  // a German keyboard
   Key(SDLK_LEFT, SDL_SCANCODE_LEFT, KMOD_RSHIFT);
   EXPECT_EQ(Heard(), "Ctrl+V, Y, Shift+Left");
+}
+
+TEST(Window, IsPaintedByAnImitatedCardOnlyForWhoAsks) {
+  ImitatedCard::Open();
+  auto isPaintedByCard = [](const char* asked) {
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, asked);
+    std::string error;
+    const auto window = Window::Open({}, &error);
+    EXPECT_EQ(error, "");
+    return SDL_GL_GetCurrentContext() != nullptr;
+  };
+  EXPECT_TRUE(isPaintedByCard("opengl"));
+  EXPECT_FALSE(isPaintedByCard(""));
 }
 
 TEST(WindowPlace, StaysInsideTheScreensThatAreThere) {
