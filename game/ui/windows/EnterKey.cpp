@@ -22,10 +22,11 @@ class TapOnly : public Component {
 };
 REGISTER_COMPONENT(TapOnly, Component)
 
-// What merely slides in is in nobody's way.
+// What merely slides in is in nobody's way. The store brings windows of its own.
 Object* ShownWindow() {
   for (Object* window : WindowStack::FromTop()) {
-    if (window->Get<WindowFrame>() || !WindowStack::IsBesideQueue(window)) return window;
+    if (!WindowStack::IsBesideQueue(window)) return window;
+    if (auto* frame = window->GetBelow<WindowFrame>()) return frame->Owner();
   }
   return nullptr;
 }

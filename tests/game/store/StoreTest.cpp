@@ -94,7 +94,7 @@ TEST_F(StoreTest, APlayerChoosesBuysAndGetsWhatWasPromised) {
   EXPECT_EQ(Number("Gain/Number"), promised);
   EXPECT_EQ(Number("Vip/Total"), 0);
   EXPECT_TRUE(Comes("NewLevel"));
-  ASSERT_TRUE(Collect());
+  game.Press("Return");  // collects as the button does
   ASSERT_TRUE(Comes("Front"));
   EXPECT_TRUE(game.Find("STCRadioButton_id_credits5 (Default)"));  // no step down
   EXPECT_EQ(game.Read("STCRadioButton_id_credits7/Tag/Words"), "Best\nValue");
