@@ -1,19 +1,16 @@
 #include "game/player/LastPurchaseDate.h"
 
 #include "game/app/time/DateTimeCheat.h"
-#include "runtime/Preferences.h"
+#include "game/storage/DaysAndMoments.h"
 
-static constexpr const char* LAST_PURCHASE_DATE = "LastPurchaseDate";
+static constexpr StoredMoment kLastPurchase("LastPurchaseDate");
 
 DateTime lastPurchaseDate() {
-  if (!Preferences::Has(LAST_PURCHASE_DATE)) SetLastPurchaseDate(DateTimeCheat::UtcNow());
-  return DateTime::Parse(Preferences::GetText(LAST_PURCHASE_DATE)).value_or(DateTime());
+  if (!kLastPurchase.Exists()) kLastPurchase.SetNow();
+  return kLastPurchase.Get();
 }
 
-void SetLastPurchaseDate(DateTime date) {
-  Preferences::Set(LAST_PURCHASE_DATE, date.ToText());
-  Preferences::Save();
-}
+void SetLastPurchaseDate(DateTime date) { kLastPurchase.Set(date); }
 
 int DaysSinceLastPurchase() {
   const DateTime last = lastPurchaseDate();  // first, as it may be set by this

@@ -11,6 +11,7 @@
 #include "game/purchases/PurchaseSlots.h"
 #include "game/sales/current/SaleRules.h"
 #include "game/sales/current/SalesHandler.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
@@ -21,6 +22,8 @@ FILL_SLOTS {
 }
 
 namespace {
+
+constexpr StoredMoment kStageTime("waterfall_last_time");
 
 const Json::List& Stages() {
   return Resources::ReadJson("sales/waterfall.json")[SaleRule("waterfall").AsText()].Items();
@@ -35,8 +38,7 @@ struct WaterfallTerms {
 
   DateTime now = DateTimeCheat::UtcNow();
   DateTime lastPurchase = Player::Instance().last_purchase;
-  DateTime stageTime = DateTime::Parse(Preferences::GetText(WaterfallSaleHandler::PREFS_LAST_TIME))
-                           .value_or(DateTime());
+  DateTime stageTime = kStageTime.Get();
   bool isNonPurcaser = Player::Instance().total_purchased <= 0;
   bool isLapsedPurchaser = !isNonPurcaser && GetExpireTimeForCheck(lastPurchase) <= now;
 
@@ -80,8 +82,7 @@ void WaterfallSaleHandler::UpdateState() {
   const int level = GetCurrentLevel(), MaxLevelIndex = static_cast<int>(Stages().size()) - 1;
   auto moveTo = [&](int stage) {
     Preferences::Set(PREFS_CURRENT_LEVEL, stage);
-    Preferences::Set(PREFS_LAST_TIME, terms.now.ToText());
-    Preferences::Save();
+    kStageTime.SetNow();
   };
   if (!terms.isNonPurcaser && terms.lastPurchase > terms.stageTime) {
     lastLogicCheck += Str("Last Purchase Later than Last Stage Time: ", terms.stageTime.ToText(),

@@ -10,7 +10,6 @@
 class WaterfallSaleHandler {
  public:
   static constexpr const char* PREFS_CURRENT_LEVEL = "waterfall_level";
-  static constexpr const char* PREFS_LAST_TIME = "waterfall_last_time";
   static constexpr const char* STANDARD_ID = "standard_id";  // the pack whose credits a stage gives
 
   static SaleRef GetWaterfallSale();  // none for who has bought lately
