@@ -16,6 +16,7 @@
 #include "game/bonuses/gifts/CashBackController.h"
 #include "game/bonuses/gifts/StoreGiftManager.h"
 #include "game/bonuses/wheel/BonusWheelManager.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/leagues/LeaguesManager.h"
@@ -37,22 +38,24 @@ namespace {
 
 // --- what comes again
 
-constexpr TimeSpan kNow;
+// None before he has the feature; nothing is left when it is ready.
+using Wait = std::optional<TimeSpan>;
+constexpr TimeSpan kNow, kTolerance = TimeSpan::Minutes(1);
+constexpr TimeSpan kDay = TimeSpan::Hours(25);  // as the clock goes back
 
-LeaguesPowerPlay* PowerPlay() {
-  return LeaguesManager::IsAvailableAndInGuild() ? &LeaguesManager::Instance()->PowerPlay : nullptr;
+bool IsInAClub() { return LeaguesManager::IsAvailableAndInGuild(); }
+
+Wait UntilAPowerPlay() {
+  constexpr StoredDay kLast("FreePowerPlayPurchaseToday");
+  if (!IsInAClub()) return {};
+  const LeaguesPowerPlay& play = LeaguesManager::Instance()->PowerPlay;
+  return std::max((kLast.Get() + 1).Begin() - SystemClock::UtcNow(),
+                  TimeSpan::Seconds(play.SecondsLeft()));
 }
 
-// On another day, and it isn't given anew.
-bool IsPowerPlayUsed() {
-  constexpr StoredDay kLastDay("FreePowerPlayPurchaseToday");
-  const LeaguesPowerPlay* play = PowerPlay();
-  return play && play->freeActivated && play->SecondsLeft() == 0 && !kLastDay.IsToday();
-}
-
-TimeSpan UntilATournamentEnds() {
+Wait UntilATournamentEnds() {
   const auto* tournaments = BYOCTournamentManager::Instance();
-  if (!tournaments || !BYOCTournamentManager::IsSwitchedOn()) return kNow;
+  if (!tournaments || !BYOCTournamentManager::IsSwitchedOn()) return {};
   TimeSpan left = TimeSpan::Max();  // none runs
   for (const TournamentRef& one : tournaments->getTournamentList()) {
     left = std::min(left, TimeSpan::Seconds(one->getSecondsLeft()));
@@ -60,36 +63,43 @@ TimeSpan UntilATournamentEnds() {
   return left;
 }
 
-// Nothing is left when it is ready. What begins anew by itself has nothing to take.
+Wait UntilCashBack() {
+  const CashBackController* pots = CashBackController::Instance();
+  if (!pots || !CashBackController::IsCashBackUnlocked()) return {};
+  return pots->CashBackRemainingTime();
+}
+
+// What begins anew by itself has nothing to take.
 const struct {
   const char* name;
   TimeSpan period;
-  TimeSpan (*left)();
+  Wait (*left)();
   void (*take)();
 } kComesAgain[] = {
-    {"store gift", TimeSpan::Minutes(12), &StoreGiftManager::GetTimeSpanRemaining,
+    {"store gift", TimeSpan::Minutes(12),
+     [] { return Wait(StoreGiftManager::GetTimeSpanRemaining()); },
      [] { StoreGiftManager::Instance()->HandleCollect(); }},
-    {"bonus wheel", TimeSpan::Hours(4), &BonusWheelManager::GetTimeUntilNextBonusWheelSpin,
+    {"bonus wheel", TimeSpan::Hours(4),
+     [] { return Wait(BonusWheelManager::GetTimeUntilNextBonusWheelSpin()); },
      [] {
-       BonusWheelManager& wheel = *BonusWheelManager::Instance();
-       if (wheel.spinBonusWheel() >= 0) wheel.CollectSpinBonus();
+       BonusWheelManager::Instance()->spinBonusWheel();
+       BonusWheelManager::Instance()->CollectLoginBonus();
      }},
-    {"power play", TimeSpan::Days(1),
-     [] { return IsPowerPlayUsed() ? (Day::Today() + 1).Begin() - SystemClock::UtcNow() : kNow; },
-     [] {
-       if (PowerPlay()) PowerPlay()->FreePowerPlayActive();
-     }},
+    {"power play", kDay, &UntilAPowerPlay,
+     [] { LeaguesManager::Instance()->PowerPlay.FreePowerPlayActive(); }},
+    {"cash back", TimeSpan::Days(6) + kDay, &UntilCashBack,
+     [] { CashBackController::Instance()->CollectCashBackAmount(); }},
     {"league season", TimeSpan::Days(7),
-     [] { return PowerPlay() ? LeaguesManager::Instance()->GetSeasonTimeRemaining() : kNow; }},
-    {"tournament", TimeSpan::Hours(1), &UntilATournamentEnds},
-    {"cash back", TimeSpan::Days(7),
      [] {
-       const bool isOpen =
-           CashBackController::Instance() && CashBackController::IsCashBackUnlocked();
-       return isOpen ? CashBackController::Instance()->CashBackRemainingTime() : kNow;
+       return IsInAClub() ? Wait(LeaguesManager::Instance()->GetSeasonTimeRemaining()) : Wait();
      }},
-    {"daily goals", TimeSpan::Days(1), [] { return DailyGoalsManager::Instance()->remainTime(); }},
-    {"vault", TimeSpan::Days(8), [] { return TheVault().TimeLeft(); }},
+    {"tournament", TimeSpan::Hours(1), &UntilATournamentEnds},
+    {"daily goals", kDay,
+     [] {
+       DailyGoalsManager& goals = *DailyGoalsManager::Instance();
+       return goals.FeatureCanBeShown() ? Wait(goals.remainTime()) : Wait();
+     }},
+    {"vault", TimeSpan::Days(8), [] { return Wait(TheVault().TimeLeft()); }},
 };
 
 // --- notices, by the type that they carry
@@ -149,9 +159,7 @@ class PatientPlayer : public RestlessPlayer {
         weeks_(weeks),
         visit_(visit),
         folder_(folder),
-        memory_(Json::Parse(LocalFile::Read(folder + "/memory.json").value_or("{}"))) {
-    DesktopNotices::Show.Replace(&Hear);
-  }
+        memory_(Json::Parse(LocalFile::Read(folder + "/memory.json").value_or("{}"))) {}
 
   void Visit() {
     const std::string begin = SystemClock::Now().ToText("ddd yyyy-MM-dd HH:mm");
@@ -168,7 +176,6 @@ class PatientPlayer : public RestlessPlayer {
     GoToAMachine();
     while (SystemClock::UtcNow() < end) PlayOn();
     ComesToRest();
-    ExpectWhatWasPromised();
     TakeWhatIsReady();
 
     WriteJournal(begin);
@@ -186,7 +193,7 @@ class PatientPlayer : public RestlessPlayer {
     return names;
   }
 
-  // What he hasn't seen for two weeks is as good as new.
+  // What he hasn't had for two weeks is as good as new.
   void See(const std::string& what) {
     constexpr int kForgotten = 14;
     const std::string before = memory_["seen"][what].AsText();
@@ -195,16 +202,21 @@ class PatientPlayer : public RestlessPlayer {
     seen.Set(what, Day::Today().ToText());
     memory_.Set("seen", seen);
   }
-  void Look() {
-    for (const std::string& window : OpenWindows()) See(window);
+
+  // Neither the reels' own shows are news, nor what he has opened himself.
+  void LookForNews() {
     if (Comps().IsWheelAvailable()) See("a free drink");
+    if (OpenWindows().empty())
+      tapsBefore_ = diary_.taps;
+    else if (!AtRestSlots::IsPlayShown() && diary_.taps == tapsBefore_)
+      See(OpenWindows().front());
   }
 
-  // He takes what is offered.
+  // Mostly he takes what is offered.
   void AnswerWindow() {
     const std::string window = OpenWindows().front();
     auto isOpen = [&] { return !OpenWindows().empty() && OpenWindows().front() == window; };
-    for (const char* key : {"Return", "Escape"}) {
+    for (const char* key : {Any(4) > 0 ? "Return" : "Escape", "Escape"}) {
       game_->Wait(1.5f);
       if (isOpen()) game_->Press(key);
     }
@@ -217,20 +229,18 @@ class PatientPlayer : public RestlessPlayer {
     auto isOpen = [] { return !OpenWindows().empty(); };
     while (std::ssize(greetings_) < kMostWindows && game_->WaitUntil(isOpen, 8)) {
       greetings_.push_back(OpenWindows().front());
-      Look();
+      LookForNews();
       AnswerWindow();
       HearComplaints();
     }
   }
 
   void ExpectWhatWasPromised() {
-    constexpr TimeSpan kTolerance = TimeSpan::Minutes(1);
     const std::string now = SystemClock::UtcNow().ToText();
     for (const auto& [name, period, left, take] : kComesAgain) {
       const std::string promised = memory_["ready at"][name].AsText();
-      const TimeSpan wait = left();
-      const bool isLate = take && wait > kTolerance && !promised.empty() && promised < now;
-      if (wait > period + kTolerance || isLate) {
+      const TimeSpan wait = left().value_or(kNow);
+      if (take && !promised.empty() && promised < now && wait > kTolerance) {
         Report(Str(name, " was to be ready at ", promised, " and takes another ", wait.ToText()));
       }
     }
@@ -239,8 +249,12 @@ class PatientPlayer : public RestlessPlayer {
   void TakeWhatIsReady() {
     Json readyAt = Json::MakeMap({});
     for (const auto& [name, period, left, take] : kComesAgain) {
-      if (take && left() <= kNow) take();
-      readyAt.Set(name, (SystemClock::UtcNow() + std::max(left(), kNow)).ToText());
+      if (take && left() && *left() <= kNow) take();
+      const Wait wait = left();
+      if (!wait) continue;
+      if (*wait <= kNow) Report(Str(name, " is due, and doesn't come"));
+      if (*wait > period + kTolerance) Report(Str(name, " comes again in ", wait->ToText()));
+      readyAt.Set(name, (SystemClock::UtcNow() + *wait).ToText());
     }
     memory_.Set("ready at", readyAt);
   }
@@ -273,12 +287,11 @@ class PatientPlayer : public RestlessPlayer {
   }
 
   void PlayOn() {
-    Look();
+    LookForNews();
     if (!OpenWindows().empty()) {
       AnswerWindow();
     } else if (IsAtRest() && !game_->Tap("Controls/Spin")) {
       LookAround();
-      if (!OpenWindows().empty()) AnswerWindow();  // what he has opened himself is no news
     }
     game_->Step(15);
     HearComplaints();
@@ -291,7 +304,7 @@ class PatientPlayer : public RestlessPlayer {
     std::ofstream(folder_ + "/journal.txt", std::ios::app)
         << begin << "  level " << player.level() << ", " << FormatNumber(player.credits(), "#,##0")
         << " coins, " << spins - memory_["spins"].AsInt() << " spins"
-        << (PowerPlay() ? ", in a club" : "") << "; greeted by " << Join(greetings_, ", ")
+        << (IsInAClub() ? ", in a club" : "") << "; greeted by " << Join(greetings_, ", ")
         << "; new: " << Join(news_, ", ") << "; told: " << told << std::endl;
     memory_.Set("spins", spins);
   }
@@ -305,7 +318,8 @@ class PatientPlayer : public RestlessPlayer {
 
     Json greeters = Json::MakeMap({});
     for (const std::string& window : greetings_) {
-      if (window == "BonusWheelWindowV2") continue;  // it brings a free spin each time
+      // The wheel brings a free spin each time, and many an offer leads to the store.
+      if (window == "BonusWheelWindowV2" || window == "StoreCamera") continue;
       const int days = memory_["greeters"][window].AsInt() + 1;
       if (days == kWeek) Report(Str(window, " greets him every day"));
       greeters.Set(window, days);
@@ -331,6 +345,7 @@ class PatientPlayer : public RestlessPlayer {
   Json memory_;  // of the visits before
   std::vector<std::string> greetings_, news_;
   int rounds_ = 0;
+  int tapsBefore_ = diary_.taps;  // the windows that are open
 };
 
 }  // namespace
@@ -345,6 +360,7 @@ bool LiveForDays(Diary& diary, const std::string& folder, const Weeks& weeks) {
     isSound &= LiveAlone(diary, weeks.seed * 1000 + visit, [&] {
       setenv("TZ", "Europe/Berlin", false);
       tzset();
+      DesktopNotices::Show.Replace(&Hear);  // the first may come as the game starts
       PatientPlayer(diary, folder, weeks, visit).Visit();
     });
   }
