@@ -115,14 +115,24 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
   if (!open()) return fail("no window could be opened");
   const char* hint = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
   const std::string_view asked = hint ? hint : "";
-  if (asked != "software") {
+  auto findCard = [&] {
     device->renderer = SDL_CreateRenderer(device->window, -1,
                                           SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-    if (device->renderer && asked.empty() && IsImitation()) {
+    return device->renderer != nullptr;
+  };
+  if (asked != "software") {
+    if (findCard() && asked.empty() && IsImitation()) {
       SDL_DestroyRenderer(device->renderer);
       SDL_DestroyWindow(device->window);
       device->renderer = nullptr, device->window = nullptr;
       if (!open()) return fail("no window could be opened");
+    }
+  }
+  if (!device->renderer) {
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    // Wayland shows nothing but what a card paints, and be it an imitated one.
+    if (!SDL_GetWindowSurface(device->window) && !findCard()) {
+      return fail("the window can't be drawn on");
     }
   }
   if (device->renderer) {
@@ -130,9 +140,6 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(device->renderer, &info);
     device->waits = info.flags & SDL_RENDERER_PRESENTVSYNC;
-  } else {
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    if (!SDL_GetWindowSurface(device->window)) return fail("the window can't be drawn on");
   }
   SDL_SetWindowMinimumSize(device->window, options.leastWidth, options.leastHeight);
   SDL_StopTextInput();
