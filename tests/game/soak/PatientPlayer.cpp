@@ -249,7 +249,8 @@ class PatientPlayer : public RestlessPlayer {
   void TakeWhatIsReady() {
     Json readyAt = Json::MakeMap({});
     for (const auto& [name, period, left, take] : kComesAgain) {
-      if (take && left() && *left() <= kNow) take();
+      constexpr float kMoment = 5;  // in which what is over begins anew
+      if (const Wait due = left(); due && *due <= kNow) take ? take() : game_->Wait(kMoment);
       const Wait wait = left();
       if (!wait) continue;
       if (*wait <= kNow) Report(Str(name, " is due, and doesn't come"));
@@ -290,8 +291,9 @@ class PatientPlayer : public RestlessPlayer {
     LookForNews();
     if (!OpenWindows().empty()) {
       AnswerWindow();
-    } else if (IsAtRest() && !game_->Tap("Controls/Spin")) {
-      LookAround();
+    } else if (IsAtRest()) {
+      if (game_->Find("NeedADrink")) game_->Tap("NeedADrink");
+      if (!game_->Tap("Controls/Spin")) LookAround();
     }
     game_->Step(15);
     HearComplaints();
