@@ -10,6 +10,8 @@ namespace {
 
 constexpr double kPi = std::numbers::pi;
 
+using Both = double __attribute__((vector_size(16)));  // left and right, reckoned at once
+
 // A second-order filter.
 class Filter {
  public:
@@ -29,23 +31,25 @@ class Filter {
             2 * ((a - 1) - (a + 1) * c),     (a + 1) - (a - 1) * c - r};
   }
 
-  float Step(float input) {
-    double out = b0_ * input + z1_;
-    z1_ = b1_ * input - a1_ * out + z2_;
+  Both Step(Both input) {
+    const Both out = b0_ * input + z1_;
+    z1_ = (b1_ * input + z2_) - a1_ * out;  // what waits for `out` comes last
     z2_ = b2_ * input - a2_ * out;
-    return static_cast<float>(out);
+    return out;
   }
 
  private:
   Filter(double b0, double b1, double b2, double a0, double a1, double a2)
       : b0_(b0 / a0), b1_(b1 / a0), b2_(b2 / a0), a1_(a1 / a0), a2_(a2 / a0) {}
-  double b0_, b1_, b2_, a1_, a2_, z1_ = 0, z2_ = 0;
+  double b0_, b1_, b2_, a1_, a2_;
+  Both z1_{}, z2_{};
 };
 
-void Apply(const Filter& filter, Mix& mix) {
-  for (std::vector<float>* side : {&mix.left, &mix.right}) {
-    Filter own = filter;
-    for (float& value : *side) value = own.Step(value);
+void Apply(Filter filter, Mix& mix) {
+  for (std::size_t i = 0; i < mix.Frames(); ++i) {
+    const Both value = filter.Step(Both{mix.left[i], mix.right[i]});
+    mix.left[i] = static_cast<float>(value[0]);
+    mix.right[i] = static_cast<float>(value[1]);
   }
 }
 
@@ -67,11 +71,10 @@ void AddReverb(const Mix& send, float seconds, Mix& mix) {
     keep[i] = std::pow(0.001f, static_cast<float>(kDelays[i]) / (seconds * Samples::kRate));
   }
   // No mud below, no hiss above.
-  Filter lowLeft = Filter::HighPass(220), lowRight = lowLeft;
-  Filter highLeft = Filter::LowPass(6500), highRight = highLeft;
+  Filter low = Filter::HighPass(220), high = Filter::LowPass(6500);
   for (std::size_t frame = 0; frame < mix.Frames(); ++frame) {
-    float left = highLeft.Step(lowLeft.Step(send.left[frame]));
-    float right = highRight.Step(lowRight.Step(send.right[frame]));
+    const Both heard = high.Step(low.Step(Both{send.left[frame], send.right[frame]}));
+    const float left = static_cast<float>(heard[0]), right = static_cast<float>(heard[1]);
     std::array<float, kLines> out;
     float sum = 0;
     for (std::size_t i = 0; i < kLines; ++i) {
@@ -92,12 +95,15 @@ Loudness Measure(const Mix& mix) {
   // The ear hears highs better than lows, and takes about a third of a second to judge.
   constexpr std::size_t kBlock = Samples::kRate / 20, kWindow = 6;
   std::vector<double> blocks(mix.Frames() / kBlock + 1);
-  for (const std::vector<float>* side : {&mix.left, &mix.right}) {
-    Filter shelf = Filter::HighShelf(1500, 4), low = Filter::HighPass(38, 0.5);
-    for (std::size_t i = 0; i < side->size(); ++i) {
-      double value = low.Step(shelf.Step((*side)[i]));
-      blocks[i / kBlock] += value * value / kBlock;
+  Filter shelf = Filter::HighShelf(1500, 4), low = Filter::HighPass(38, 0.5);
+  for (std::size_t block = 0; block < blocks.size(); ++block) {
+    const std::size_t end = std::min((block + 1) * kBlock, mix.Frames());
+    Both power{};
+    for (std::size_t i = block * kBlock; i < end; ++i) {
+      const Both value = low.Step(shelf.Step(Both{mix.left[i], mix.right[i]}));
+      power += value * value;
     }
+    blocks[block] = (power[0] + power[1]) / kBlock;
   }
   double all = 0, window = 0, loudest = 0;
   for (std::size_t i = 0; i < blocks.size(); ++i) {

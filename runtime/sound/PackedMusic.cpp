@@ -47,7 +47,7 @@ using PackedFile = std::unique_ptr<SNDFILE, decltype(&sf_close)>;
 
 }  // namespace
 
-std::string PackedMusic::Pack(const Samples& samples, const std::atomic<bool>* stop) {
+std::string PackedMusic::Pack(const Samples& samples, const std::function<bool()>& goesOn) {
   constexpr std::size_t kStep = 8192;  // the library takes no more on its stack
   MemoryFile file;
   SF_INFO info = {.frames = 0,
@@ -61,7 +61,7 @@ std::string PackedMusic::Pack(const Samples& samples, const std::atomic<bool>* s
   double quality = 0.5;
   sf_command(packed.get(), SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
   for (std::size_t at = 0; at < samples.values.size(); at += kStep) {
-    if (stop && *stop) return "";
+    if (!goesOn()) return "";
     const std::size_t count = std::min(kStep, samples.values.size() - at);
     sf_write_short(packed.get(), samples.values.data() + at, static_cast<sf_count_t>(count));
   }

@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <map>
 #include <set>
+#include <tuple>
 #include <utility>
 
 #include "core/Log.h"
@@ -21,10 +23,11 @@ namespace {
 constexpr const char* kFonts[] = {"/usr/share/sounds/sf2/FluidR3_GM.sf2",
                                   "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3",
                                   "/usr/share/sounds/sf2/TimGM6mb.sf2"};
-constexpr int kCodeVersion = 4;  // raise it when scores begin to sound different
-constexpr int kChannels = 16;
-constexpr std::size_t kMostInstruments = 16;  // that stay unpacked
-constexpr std::size_t kBlock = 64;            // frames
+constexpr int kCodeVersion = 5;                  // raise it when scores begin to sound different
+constexpr float kUnheard = 1e-4f;                // of a note's peak
+constexpr int kStraight = 8192, kMostBend = 24;  // of a pitch wheel, and its semitones
+constexpr std::size_t kMostInstruments = 16;     // that stay unpacked
+constexpr std::size_t kBlock = 64;               // frames
 
 // Decibels below full scale. Music lies lower, as it plays all the time.
 constexpr float kEffectLoudness = -17, kMusicLoudness = -21;
@@ -46,14 +49,26 @@ const char* FontFile() {
 
 float Factor(float decibels) { return std::pow(10.f, decibels / 20); }
 
-bool Stopped(const std::atomic<bool>* stop) { return stop && *stop; }
+// The hi-hat's three keys are one thing: each stroke ends the one before.
+constexpr int kHat = 42, kFootHat = 44, kOpenHat = 46;
+bool IsHat(const Score::Part& part, const Score::Note& note) {
+  const int key = static_cast<int>(note.pitch);
+  return part.source == Score::Source::Drums && (key == kHat || key == kFootHat || key == kOpenHat);
+}
 
-// Something that happens to the synthesizer at a frame.
-struct Event {
-  std::size_t frame;
-  int order;  // within a frame: notes end, pitches move, notes begin
-  int channel, key, value;
-};
+// Adds a sound from a frame on. Once it is damped, it is gone within a second.
+void Lay(const Mix& sound, std::size_t start, float gain, std::size_t damped, Mix& mix) {
+  const float damping = Factor(-110.f / Samples::kRate);  // a frame
+  const std::size_t end = std::min(sound.Frames(), mix.Frames() - std::min(start, mix.Frames()));
+  const std::size_t free = std::min(end, damped);
+  for (std::size_t i = 0; i < free; ++i) mix.left[start + i] += gain * sound.left[i];
+  for (std::size_t i = 0; i < free; ++i) mix.right[start + i] += gain * sound.right[i];
+  for (std::size_t i = free; i < end && gain > 1e-5f; ++i) {
+    gain *= damping;
+    mix.left[start + i] += gain * sound.left[i];
+    mix.right[start + i] += gain * sound.right[i];
+  }
+}
 
 void FadeOut(Mix& mix, float seconds) {
   std::size_t length = std::min(mix.Frames(), Frames(seconds));
@@ -87,7 +102,6 @@ struct ScoreRenderer::SoundFont {
     fluid_settings_setnum(settings, "synth.sample-rate", Samples::kRate);
     fluid_settings_setint(settings, "synth.reverb.active", 0);
     fluid_settings_setint(settings, "synth.chorus.active", 0);
-    fluid_settings_setint(settings, "synth.midi-channels", kChannels);
     fluid_settings_setnum(settings, "synth.gain", 0.8);
     fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);
     synth = new_fluid_synth(settings);
@@ -99,6 +113,51 @@ struct ScoreRenderer::SoundFont {
   ~SoundFont() {
     delete_fluid_synth(synth);
     delete_fluid_settings(settings);
+  }
+
+  void Take(int bank, int instrument) {
+    // Kept from now on: the next score likely wants it too, and unpacking it takes longest.
+    if (unpacked.emplace(bank, instrument).second) {
+      fluid_synth_pin_preset(synth, id, bank, instrument);
+    }
+    fluid_synth_program_select(synth, 0, id, bank, instrument);
+    fluid_synth_pitch_wheel_sens(synth, 0, kMostBend);
+    fluid_synth_cc(synth, 0, 7, 110);
+  }
+
+  // A note by itself, held for so long, until nobody hears it any more.
+  void Play(const Score::Note& note, std::size_t length, Mix& sound) {
+    sound.left.clear();
+    sound.right.clear();
+    float peak = 0, last = 0;
+    auto go = [&](std::size_t frames) {
+      const std::size_t at = sound.Frames();
+      sound.left.resize(at + frames);
+      sound.right.resize(at + frames);
+      fluid_synth_write_float(synth, static_cast<int>(frames), sound.left.data(),
+                              static_cast<int>(at), 1, sound.right.data(), static_cast<int>(at), 1);
+      last = 0;
+      for (std::size_t i = at; i < at + frames; ++i) {
+        last = std::max({last, std::abs(sound.left[i]), std::abs(sound.right[i])});
+      }
+      peak = std::max(peak, last);
+    };
+    const int key = static_cast<int>(note.pitch);
+    const std::size_t step = note.glide == note.pitch ? length : 4 * kBlock;
+    fluid_synth_pitch_bend(synth, 0, kStraight);
+    fluid_synth_noteon(synth, 0, key, std::clamp(static_cast<int>(note.loudness * 127), 1, 127));
+    for (std::size_t at = 0; at < length; at += step) {
+      const float done = static_cast<float>(at) / static_cast<float>(length);
+      const float bend = std::clamp((note.glide - note.pitch) * done / kMostBend, -1.f, 1.f);
+      fluid_synth_pitch_bend(synth, 0, static_cast<int>(kStraight + (kStraight - 1) * bend));
+      go(std::min(step, length - at));
+    }
+    fluid_synth_noteoff(synth, 0, key);
+    do {
+      go(32 * kBlock);
+    } while (last > kUnheard * peak);
+    fluid_synth_all_sounds_off(synth, 0);
+    go(kBlock);  // the synthesizer lets go of it
   }
 };
 
@@ -114,25 +173,26 @@ const std::string& ScoreRenderer::Version() {
   return version;
 }
 
-Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop) {
+Samples ScoreRenderer::Render(const Score& score, const GoesOn& goesOn) {
   std::size_t frames = std::max<std::size_t>(Frames(score.seconds), 1);
   std::size_t ring = score.loop ? Frames(1.5f + score.reverbSeconds) : 0;
-  Mix mix(frames + ring), send(frames + ring);
+  Mix mix(frames + ring), send(frames + ring), played(frames + ring);
   Random random(7);
   complaint_.clear();
   if (font_ && font_->unpacked.size() > kMostInstruments) font_.reset();  // megabytes each
   int number = 0;
   for (const Score::Part& part : score.parts) {
     ++number;
-    Mix played(frames + ring);
+    std::ranges::fill(played.left, 0);
+    std::ranges::fill(played.right, 0);
     if (part.source == Score::Source::Own) {
       for (const Score::Note& note : part.notes) {
         PlayOwnInstrument(part.instrument, note, random, played);
       }
     } else {
-      PlayPart(part, played, stop);
+      PlayPart(part, played, goesOn);
     }
-    if (Stopped(stop)) return {};
+    if (!goesOn()) return {};
     if (part.lowpass > 0) LowPass(played, part.lowpass);
     // Instruments differ much in how loud they were recorded; a part's volume shouldn't.
     Loudness loudness = Measure(played);
@@ -152,9 +212,10 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
       send.right[i] += played.right[i] * right * wet;
     }
   }
+  played = Mix();  // of a piece of music it holds much memory
   if (score.reverb > 0) AddReverb(send, score.reverbSeconds, mix);
-  send = Mix();  // of a piece of music it holds much memory
-  if (Stopped(stop)) return {};
+  send = Mix();
+  if (!goesOn()) return {};
   HighPass(mix, 25);  // some recordings don't swing around zero, and would click
   if (score.loop) {
     FadeOut(mix, 0.5f);
@@ -180,66 +241,44 @@ Samples ScoreRenderer::Render(const Score& score, const std::atomic<bool>* stop)
   return samples;
 }
 
-void ScoreRenderer::PlayPart(const Score::Part& part, Mix& mix, const std::atomic<bool>* stop) {
+// Each different note is played once, and laid in wherever it comes.
+void ScoreRenderer::PlayPart(const Score::Part& part, Mix& mix, const GoesOn& goesOn) {
   if (!font_) font_ = std::make_unique<SoundFont>();
-  fluid_synth_t* synth = font_->synth;
   if (font_->id < 0) return;
-  fluid_synth_all_sounds_off(synth, -1);
-  int bank = part.source == Score::Source::Drums ? 128 : 0;
-  // Kept from now on: the next score likely wants it too, and unpacking it takes longest.
-  if (font_->unpacked.emplace(bank, part.instrument).second) {
-    fluid_synth_pin_preset(synth, font_->id, bank, part.instrument);
-  }
-  for (int channel = 0; channel < kChannels; ++channel) {
-    fluid_synth_program_select(synth, channel, font_->id, bank, part.instrument);
-    fluid_synth_pitch_wheel_sens(synth, channel, 24);
-    fluid_synth_pitch_bend(synth, channel, 8192);
-    fluid_synth_cc(synth, channel, 7, 110);
-  }
+  font_->Take(part.source == Score::Source::Drums ? 128 : 0, part.instrument);
 
-  std::vector<Event> events;
+  std::map<int, std::set<std::size_t>> strokes;  // of each key
+  auto strokesOf = [&](const Score::Note& note) -> std::set<std::size_t>& {
+    return strokes[IsHat(part, note) ? kHat : static_cast<int>(note.pitch)];
+  };
+  for (const Score::Note& note : part.notes) strokesOf(note).insert(Frames(note.start));
+
+  struct Place {
+    std::size_t start, free;  // until the key is struck again
+    float force;
+  };
+  using Kind = std::tuple<float, float, float, std::size_t>;
+  std::map<Kind, std::vector<Place>> places;
   Random random(11);
-  int lastGlide = 0;
   for (const Score::Note& note : part.notes) {
-    // A gliding note bends its whole channel, so it gets one for itself.
-    bool glides = note.glide != note.pitch;
-    int channel = glides ? 1 + lastGlide++ % (kChannels - 1) : 0;
-    int key = static_cast<int>(note.pitch);
-    std::size_t start = Frames(note.start), end = Frames(note.start + note.length);
+    const std::size_t start = Frames(note.start);
+    const auto next = strokesOf(note).upper_bound(start);
+    const std::size_t free = next == strokesOf(note).end() ? mix.Frames() : *next - start;
+    const std::size_t blocks =
+        std::max<std::size_t>(std::min(Frames(note.length), free) / kBlock, 1);
     // No player strikes twice with the same force.
-    float force = note.loudness * 127 * random.Range(0.96f, 1.04f);
-    events.push_back({start, 2, channel, key, std::clamp(static_cast<int>(force), 1, 127)});
-    events.push_back({std::max(end, start + 64), 0, channel, key, 0});
-    if (!glides) continue;
-    for (std::size_t at = start; at <= end; at += 256) {
-      float done = static_cast<float>(at - start) / static_cast<float>(std::max(end - start, 1ul));
-      float bend = std::clamp((note.glide - note.pitch) * done / 24, -1.f, 1.f);
-      events.push_back(
-          {at, 1, channel, key, std::clamp(static_cast<int>(8192 + 8191 * bend), 0, 16383)});
+    const float force = random.Range(0.96f, 1.04f);
+    places[{note.pitch, note.glide, note.loudness, blocks}].push_back({start, free, force * force});
+  }
+  Mix sound;
+  for (const auto& [kind, where] : places) {
+    if (!goesOn()) return;
+    const auto& [pitch, glide, loudness, blocks] = kind;
+    const Score::Note note{.pitch = pitch, .glide = glide, .loudness = loudness};
+    font_->Play(note, blocks * kBlock, sound);
+    for (const Place& place : where) {
+      const std::size_t free = IsHat(part, note) ? place.free : mix.Frames();
+      Lay(sound, place.start, place.force, free, mix);
     }
   }
-  std::stable_sort(events.begin(), events.end(), [](const Event& a, const Event& b) {
-    return a.frame != b.frame ? a.frame < b.frame : a.order < b.order;
-  });
-
-  std::size_t at = 0;
-  auto playTo = [&](std::size_t frame) {
-    frame = std::min(frame, mix.Frames());
-    if (frame <= at) return;
-    fluid_synth_write_float(synth, static_cast<int>(frame - at), mix.left.data(),
-                            static_cast<int>(at), 1, mix.right.data(), static_cast<int>(at), 1);
-    at = frame;
-  };
-  for (const Event& event : events) {
-    if (Stopped(stop)) return;
-    playTo(event.frame);
-    if (event.order == 0) fluid_synth_noteoff(synth, event.channel, event.key);
-    if (event.order == 1) fluid_synth_pitch_bend(synth, event.channel, event.value);
-    if (event.order == 2) fluid_synth_noteon(synth, event.channel, event.key, event.value);
-  }
-  playTo(mix.Frames());
-  // The synthesizer works in blocks; the next part begins with a whole one.
-  float rest[2][kBlock];
-  fluid_synth_write_float(synth, static_cast<int>((kBlock - at % kBlock) % kBlock), rest[0], 0, 1,
-                          rest[1], 0, 1);
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Plays a score into memory. One renderer serves one thread; the same score always gives the same
 // sound.
-#include <atomic>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -13,8 +13,10 @@ class ScoreRenderer {
   ScoreRenderer();
   ~ScoreRenderer();
 
-  // `stop` may end it early; the result is then empty.
-  Samples Render(const Score& score, const std::atomic<bool>* stop = nullptr);
+  // Asked between two notes: it may wait, or end the work early. The result is then empty.
+  using GoesOn = std::function<bool()>;
+  Samples Render(
+      const Score& score, const GoesOn& goesOn = [] { return true; });
   // What was wrong with the last one: parts of which no note was heard.
   const std::string& Complaint() const { return complaint_; }
 
@@ -23,7 +25,7 @@ class ScoreRenderer {
 
  private:
   struct SoundFont;
-  void PlayPart(const Score::Part& part, Mix& mix, const std::atomic<bool>* stop);
+  void PlayPart(const Score::Part& part, Mix& mix, const GoesOn& goesOn);
   std::unique_ptr<SoundFont> font_;  // loaded when first needed
   std::string complaint_;
 };

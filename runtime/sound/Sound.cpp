@@ -20,7 +20,7 @@
 namespace {
 
 constexpr std::size_t kMostVoices = 128;
-constexpr std::size_t kMostBytes = 60u << 20;  // of sounds that are kept ready
+constexpr std::size_t kMostBytes = 40u << 20;  // of short sounds that are kept ready
 constexpr float kTooLate = 0.3f;               // a short sound that isn't ready by then is left out
 constexpr float kFanfareDucks = 0.5f;          // the music to so much of its volume
 constexpr float kDuckDown = 0.15f, kDuckUp = 0.8f;  // seconds for the whole way
@@ -148,7 +148,8 @@ struct SoundDesk {
       maker.orders = std::move(orders);
       std::vector<SoundLoader::Order> list;
       for (const Clip* clip : maker.orders) {
-        list.push_back({std::string(clip->name), clip->inputs, clip->score});
+        const bool isAhead = isMusic && !IsAwaited(clip);
+        list.push_back({std::string(clip->name), clip->inputs, clip->score, isAhead});
       }
       maker.loader->SetOrders(std::move(list));
     }
@@ -213,21 +214,36 @@ struct SoundDesk {
         std::erase(maker.orders, &clip);
       }
     }
-    // Lets go of what wasn't used for longest.
+    DropUnused();
+  }
+
+  bool Drop(Clip& clip) {
+    if (!speaker->Drop(clip.sound)) return false;
+    clip.sound = 0;
+    clip.bytes = 0;
+    return true;
+  }
+
+  // Music goes as soon as it has ended: it is large, and quickly back from the cache. Of the short
+  // sounds go those that weren't used for longest.
+  void DropUnused() {
     std::size_t bytes = 0;
-    for (const auto& [name, clip] : clips) bytes += clip.bytes;
-    while (bytes > kMostBytes) {
-      Clip* oldest = nullptr;
-      for (auto& [name, clip] : clips) {
-        if (clip.sound && clip.lastUse < steps - 60 &&
-            (!oldest || clip.lastUse < oldest->lastUse)) {
-          oldest = &clip;
-        }
+    std::vector<Clip*> unused;
+    for (auto& [name, clip] : clips) {
+      if (!clip.sound) continue;
+      const bool isUsed = clip.lastUse >= steps - 60;
+      if (clip.score->IsMusic()) {
+        if (!isUsed) Drop(clip);
+        continue;
       }
-      if (!oldest || !speaker->Drop(oldest->sound)) return;
-      bytes -= oldest->bytes;
-      oldest->sound = 0;
-      oldest->bytes = 0;
+      bytes += clip.bytes;
+      if (!isUsed) unused.push_back(&clip);
+    }
+    if (bytes <= kMostBytes) return;
+    std::ranges::sort(unused, {}, &Clip::lastUse);
+    for (Clip* clip : unused) {
+      const std::size_t size = clip->bytes;
+      if (bytes > kMostBytes && Drop(*clip)) bytes -= size;
     }
   }
 
@@ -330,7 +346,14 @@ struct SoundDesk {
     }
     Order(playing);
     speaker->SetVolume(muted ? 0 : volumes[0]);
+    Suspend();
+  }
+
+  // A game that is left for a while does nothing for its sounds.
+  void Suspend() {
+    if (!speaker) return;
     speaker->Suspend(paused);
+    for (Maker& maker : makers) maker.loader->Rest(paused);
   }
 
   // A sound server may restart, and a card may be pulled out.
@@ -537,7 +560,7 @@ void Sound::Mute(bool muted) {
 void Sound::Pause(bool paused) {
   SoundDesk& desk = SoundDesk::Get();
   desk.paused = paused;
-  if (desk.speaker) desk.speaker->Suspend(paused);
+  desk.Suspend();
 }
 
 void Sound::LogAll(bool on) { SoundDesk::Get().logsAll = on; }

@@ -47,6 +47,9 @@ void SoundLoader::SetOrders(std::vector<Order> orders) {
     std::lock_guard lock(mutex_);
     auto isMaking = [this](const Order& order) { return order.name == making_; };
     if (!making_.empty() && std::ranges::none_of(orders, isMaking)) givesUp_ = true;
+    for (const Order& order : orders) {
+      if (isMaking(order)) isAhead_ = order.isAhead;
+    }
     std::erase_if(orders, [&](const Order& order) {
       auto isIt = [&](const Ready& ready) { return ready.name == order.name; };
       return std::ranges::any_of(ready_, isIt) || (isMaking(order) && !givesUp_);
@@ -66,6 +69,21 @@ void SoundLoader::Finish() {
   changed_.wait(lock, [this] { return orders_.empty() && !isBusy_; });
 }
 
+void SoundLoader::Rest(bool rests) {
+  {
+    std::lock_guard lock(mutex_);
+    rests_ = rests;
+  }
+  changed_.notify_all();
+}
+
+// Asked all the time while a sound is made.
+bool SoundLoader::GoesOn() {
+  std::unique_lock lock(mutex_);
+  changed_.wait(lock, [this] { return !rests_ || givesUp_; });
+  return !givesUp_;
+}
+
 void SoundLoader::Work(bool patient) {
   if (patient) setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 5);  // of this thread alone
   std::unique_ptr<ScoreRenderer> renderer;
@@ -76,11 +94,12 @@ void SoundLoader::Work(bool patient) {
       renderer.reset();  // its instruments take much memory
       lock.lock();
     }
-    changed_.wait(lock, [this] { return ends_ || !orders_.empty(); });
+    changed_.wait(lock, [this] { return ends_ || (!orders_.empty() && !rests_); });
     if (ends_) return;
     Order order = std::move(orders_.front());
     orders_.pop_front();
     making_ = order.name;
+    isAhead_ = order.isAhead;
     isBusy_ = true;
     givesUp_ = false;
     lock.unlock();
@@ -96,18 +115,26 @@ void SoundLoader::Work(bool patient) {
 void SoundLoader::Make(const Order& order, ScoreRenderer& renderer) {
   const bool isMusic = order.score->IsMusic();
   const std::string file = Str(isMusic ? "music/" : "sounds/", Replace(order.name, "/", "-"));
+  const auto kept = Cache::Read(file, order.inputs);
+  if (kept && IsDoneAhead()) return;
   Samples samples;
-  if (auto bytes = Cache::Read(file, order.inputs)) {
-    samples = isMusic ? PackedMusic::Unpack(*bytes) : FromBytes(*bytes);
-  }
+  if (kept) samples = isMusic ? PackedMusic::Unpack(*kept) : FromBytes(*kept);
   if (!samples.values.empty()) return Deliver(order.name, samples);
-  samples = renderer.Render(*order.score, &givesUp_);
+  const auto goesOn = [this] { return GoesOn(); };
+  samples = renderer.Render(*order.score, goesOn);
   if (samples.values.empty()) return;
   if (!renderer.Complaint().empty()) Log::Error(Str(order.name, ": ", renderer.Complaint()));
-  Deliver(order.name, samples);
+  if (!IsDoneAhead()) Deliver(order.name, samples);
   // It is heard meanwhile.
-  const std::string bytes = isMusic ? PackedMusic::Pack(samples, &givesUp_) : Bytes(samples);
+  const std::string bytes = isMusic ? PackedMusic::Pack(samples, goesOn) : Bytes(samples);
   if (!bytes.empty()) Cache::Write(file, order.inputs, bytes);
+}
+
+// Who asks for it from now on gets it from the cache.
+bool SoundLoader::IsDoneAhead() {
+  std::lock_guard lock(mutex_);
+  if (isAhead_) making_.clear();
+  return isAhead_;
 }
 
 void SoundLoader::Deliver(const std::string& name, const Samples& samples) {

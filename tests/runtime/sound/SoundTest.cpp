@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "core/Log.h"
 #include "core/Text.h"
@@ -249,13 +251,15 @@ TEST_F(SoundTest, WhatPlaysGoesOnInAnotherSpeaker) {
   EXPECT_NEAR(Listen(found, 4).left / before, 1, 0.05);
 }
 
-TEST_F(SoundTest, MusicIsKeptSmall) {
+TEST_F(SoundTest, MusicIsMadeAheadAndKeptSmall) {
   double first = 0;
   for (bool isCached : {false, true}) {
     Speaker& speaker = OpenSpeaker();
     Sound::Prepare({"music/long"});
     Sound::FinishPreparing();
+    EXPECT_TRUE(fs::exists(folder_ / "cache/music/music-long"));
     Music::Play("music/long");
+    Sound::FinishPreparing();
     const double heard = Listen(speaker, 1).left;
     if (!isCached) first = heard;
     EXPECT_GT(heard, 1e5);
@@ -263,6 +267,18 @@ TEST_F(SoundTest, MusicIsKeptSmall) {
     EXPECT_LT(fs::file_size(folder_ / "cache/music/music-long"), 500'000u);
     Sound::Close();
   }
+}
+
+TEST_F(SoundTest, AGameThatIsLeftMakesNoSound) {
+  OpenSpeaker();
+  const fs::path made = folder_ / "cache/sounds/one";
+  Sound::Pause(true);
+  Sound::Prepare({"one"});
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  EXPECT_FALSE(fs::exists(made));
+  Sound::Pause(false);
+  Sound::FinishPreparing();
+  EXPECT_TRUE(fs::exists(made));
 }
 
 TEST_F(SoundTest, ADamagedCacheIsMadeAnew) {
