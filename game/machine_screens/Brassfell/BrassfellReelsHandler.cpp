@@ -45,8 +45,10 @@ class BrassfellReelsHandler : public MachineReelsHandler {
   }
 
   Routine PostspinAnimsAfterTallySymbols() override {
-    const bool startsFreeSpins =
-        machine.freespinFeatureTriggered && machine.spinType != SpinType::RESPIN;
+    // More free spins have the same fanfare, and get it later.
+    const bool isFree =
+        machine.spinType == SpinType::FREESPIN || machine.spinType == SpinType::RESPIN;
+    const bool startsFreeSpins = machine.freespinFeatureTriggered && !isFree;
     if (!startsFreeSpins && !brassfell().collectFeatureStart) co_return;
     co_await Seconds(2);
     SlotsSoundManager::PlayMachineSoundImmediately(MachineSoundNormalType::freespinsStart);
