@@ -190,7 +190,7 @@ void WinBoxHighlighter::ShowSymbolOrFX(const std::string& symbol, bool mayMove) 
   if (hasFX) symbolFXDisplay_->SetSymbol(symbol);
 }
 
-// The reel's own symbol would show behind the one that dances.
+// The reel's own symbol would show behind the one that dances, or move out from behind a lock.
 Routine WinBoxHighlighter::DisableUnderneithSymbol() {
   bool atOnce = PlayedMachine().type == MachineType::DerazudIdudaz ||
                 PlayedMachine().type == MachineType::DerazudIdudaz2;
@@ -198,7 +198,8 @@ Routine WinBoxHighlighter::DisableUnderneithSymbol() {
   ReelsManager* reels = ReelsManager::Instance();
   if (!reels || !reelSymbol_ || !showing_) co_return;
   ReelsSpinState state = reels->GetSpinState();
-  if (state == ReelsSpinState::Windup || state == ReelsSpinState::Spin) co_return;
+  const bool moves = state == ReelsSpinState::Windup || state == ReelsSpinState::Spin;
+  if (moves && !locked_) co_return;
   reelSymbol_->SetActiveSprite(false);
 }
 

@@ -311,6 +311,28 @@ TEST_F(WinsTest, LockedBoxesStandStillWhileTheirReelBounces) {
   EXPECT_FLOAT_EQ(height(1), lit + 20);
 }
 
+TEST_F(WinsTest, WhatALockHoldsIsNotSeenMovingWithItsReel) {
+  Open(MachineType::VideravEdorev);
+  const SlotMachine& machine = *engine->machine();
+  engine->debug.debugForceFreespin = true;
+  Spin();
+  auto isRespinning = [&] {
+    return machine.spinType == SpinType::RESPIN && reels->GetReelsSpinning() > 0;
+  };
+  ASSERT_TRUE(stage.WaitUntil(isRespinning, 60));
+  int held = 0, seen = 0;
+  for (stage.Step(2); isRespinning(); stage.Step()) {
+    for (int cell = 0; cell < machine.numberOfReels * machine.numberOfRows; ++cell) {
+      const int reel = cell / machine.numberOfRows, row = cell % machine.numberOfRows;
+      if (!WinBoxes::Instance()->GetWinBoxHighlighter(reel, row)->locked()) continue;
+      ++held;
+      seen += reels->GetSymbolObject(reel, row)->sprite->IsEnabled();
+    }
+  }
+  EXPECT_GT(held, 100);
+  EXPECT_EQ(seen, 0);
+}
+
 TEST_F(WinsTest, EffectsCoverTheRowsInPlay) {
   Open(MachineType::VaveViriz);  // with three of its seven rows
   reels->reelFX()->Play("ReelFXTypeAnticipation", 2);
