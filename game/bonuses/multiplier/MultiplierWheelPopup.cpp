@@ -33,6 +33,7 @@ void MultiplierWheelPopup::Describe(ClassTable<MultiplierWheelPopup>& t) {
   t.Field("continueButton", &P::continueButton).Field("closeButton", &P::closeButton);
   t.Field("infoPopup", &P::infoPopup).Field("collectPopup", &P::collectPopup);
   t.Field("purchasePopup", &P::purchasePopup).Field("lightEffects", &P::lightEffects);
+  t.Field("spinLabel", &P::spinLabel);
   t.Field("goldenAnimationDelay", &P::goldenAnimationDelay);
   t.Field("goldenAnimationInterval", &P::goldenAnimationInterval);
   t.Call("OnSpinButtonClicked", &P::OnSpinButtonClicked);
@@ -97,6 +98,8 @@ void MultiplierWheelPopup::UpdateUI() {
   } else {
     spinButton->SetUsable(golden ? !isDone : hasSpin || canBuy);
   }
+  spinLabel->SetText(
+      Localization::Localize(hasSpin || golden ? "wheel_spin_upper" : "multiplier_get_spins"));
   SetTotalPrizeLabels();
   SetGoldenCounterWedges();
   SetPointerLabel();

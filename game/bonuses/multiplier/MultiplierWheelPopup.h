@@ -46,7 +46,7 @@ class MultiplierWheelPopup : public Component {
   void OnInfoButtonClicked() { infoPopup->SetActive(!infoPopupLocked); }
   void OnInfoCloseButtonClicked() { infoPopup->SetActive(false); }
 
-  Ref<Label> maxMultiplierLabel, pointerLabel, totalPrizeLabel;
+  Ref<Label> maxMultiplierLabel, pointerLabel, totalPrizeLabel, spinLabel;
   Ref<Object> pointerGroup;
   Ref<SpinnableWheel> spinnableWheel;
   Ref<Button> spinButton;

@@ -310,6 +310,7 @@ TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
   wheel.ShowPopup(1000000, [&](const Decimal& total, const Decimal&) { paid.push_back(total); });
   ASSERT_TRUE(Comes("Hint"));
   EXPECT_TRUE(MultiplierWheelSlots::IsNextWindow());
+  EXPECT_EQ(game.Read("SpinWheel/Label"), "GET SPINS");  // they cost money
   TakePicture("multiplier-offer");
   ASSERT_TRUE(game.Tap("MultiplierWheelPopup/Info") && Comes("Rules"));
   TakePicture("multiplier-rules");
@@ -319,6 +320,7 @@ TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
   ASSERT_TRUE(game.Tap("BuySpins") && Till::Confirm(game));
   PassTheReceipts();
   EXPECT_EQ(game.Read("Hint/Words"), "2 SPINS");
+  EXPECT_EQ(game.Read("SpinWheel/Label"), "SPIN");
   ASSERT_TRUE(game.Tap("MultiplierWheelPopup/Info") && Comes("Rules"));
   for (int i = 0; i < 2; ++i) game.Press("Escape");  // the panel goes; the spins hold the window
   EXPECT_TRUE(!game.Find("Rules") && game.Find("Hint"));
