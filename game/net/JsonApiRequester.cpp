@@ -82,7 +82,7 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
         if (answer.failed && answer.status != 0) {
           D::LogClientError(Str("Do", method == "GET" || method == "DELETE" ? "Get" : "Post",
                                 "(). url:", url.substr(0, url.find('?')), " ", answer.error));
-        } else if (answer.failed && (internetReachable_ || !heard_)) {
+        } else if (answer.failed && reachable_.value_or(true)) {
           // The game plays on alone; once is enough to say so.
           Log::Info(Str("No game server: ", answer.error));
         } else if (!answer.failed && document->IsNone() && !answer.body.empty()) {
@@ -97,7 +97,7 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
 }
 
 bool JsonApiRequester::Reachable() {
-  if (!heard_ || internetReachable_) return true;
+  if (reachable_.value_or(true)) return true;
   if (Time::RealNow() >= nextProbe_) {
     nextProbe_ = Time::RealNow() + 30;
     DoGet("/api/health", {});  // outlives the scene: it is often a scene change that asks
@@ -114,8 +114,7 @@ void JsonApiRequester::DoReachability(std::function<void(bool)> callback) {
 }
 
 void JsonApiRequester::SetReachable(bool reachable) {
-  // Until the first answer there seemed to be a server: that there is none is news, too.
-  if (std::exchange(heard_, true) && internetReachable_ == reachable) return;
-  internetReachable_ = reachable;
+  if (reachable_ == reachable) return;  // the first answer is news, whatever it says
+  reachable_ = reachable;
   NotificationCenter::PostNotification(nullptr, "OnInternetConnectivityChange");
 }

@@ -8,6 +8,7 @@
 //
 // The callback comes once, on the game's thread, unless its owner is gone by then.
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -61,7 +62,7 @@ class JsonApiRequester {
 
  private:
   std::string serverURL_;
-  bool internetReachable_ = false, heard_ = false;
+  std::optional<bool> reachable_;  // nothing heard yet
   double nextProbe_ = 0;
 };
 
