@@ -31,18 +31,33 @@ install_packages() {
     apt-get -qy -o DPkg::Lock::Timeout=300 install --no-install-recommends $missing
 }
 
+# Whether these programs were built after the last change to the project and to this system's
+# packages. To ask the tools that build them takes longer than the game takes to start.
+is_built() {  # FOLDER PROGRAM...
+  local folder=$1 program
+  shift
+  for program; do [ -x "$folder/$program" ] || return 1; done
+  [ $# -gt 0 ] && [ -e "$folder/$*.built" ] &&
+    [ -z "$(find "$house" /var/lib/dpkg/status \
+      \( -path "$house/build" -o -path "$house/assets" -o -path "$house/.git" \) -prune -o \
+      -cnewer "$folder/$*.built" -print -quit 2>/dev/null)" ]
+}
+
 # build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
 build() {
   local kind=$1 sanitize=OFF
   shift
+  is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
   install_packages "$house/packages.txt"
   quietly cmake -S "$house" -B "$house/build/$kind" -G Ninja -DSANITIZE=$sanitize
   cd "$house/build/$kind" || exit 1
+  touch begun  # what changes from here on may be left out
   if [ -t 1 ]; then
     ninja "$@"  # keeps its progress on one line
   else
     (set -o pipefail; ninja --quiet "$@" | sed '/^ninja: no work to do/d')
   fi || exit 1
+  [ $# = 0 ] || mv begun "$*.built"
   cd "$OLDPWD" || exit 1
 }

@@ -9,14 +9,14 @@ export SKARNHOLT_REPORT=$scratch/report SKARNHOLT_SERVER=http://127.0.0.1:1
 export SDL_VIDEODRIVER=x11 ALSOFT_DRIVERS=null
 unset SKARNHOLT_DATA WAYLAND_DISPLAY
 
-# await WHAT COMMAND...: tries until the command succeeds, for $patience seconds.
+# await WHAT COMMAND...: tries every $beat seconds until the command succeeds, for $patience seconds.
 await() {
   local what=$1 last=$((SECONDS + ${patience:-180}))
   shift
   until "$@"; do
     [ -z "$game" ] || runs "$game" || give_up "The game ended before: $what"
     [ $SECONDS -lt $last ] || give_up "Waited in vain: $what"
-    sleep 0.05
+    sleep "${beat:-0.05}"
   done
 }
 give_up() { fail "$1"$'\n'"$(cat "$scratch/seen" "$scratch/log" 2>/dev/null)"; }

@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <future>
 #include <utility>
 
 #include "runtime/Preferences.h"
@@ -114,6 +115,10 @@ void Loop::OpenWebsite(const std::string& url) {
 
 int Loop::Run(const std::string& title) {
   std::string error;
+  auto icon = std::async(std::launch::async, [source = ArtSource::Read("ui", "app-icon")] {
+    std::string ignored;
+    return source.Draw(128, 128, &ignored);
+  });
   const std::unique_ptr<Window> opened =
       Window::Open({.title = title, .place = StoredPlace()}, &error);
   window = opened.get();
@@ -121,10 +126,10 @@ int Loop::Run(const std::string& title) {
     std::fprintf(stderr, "%s\n", error.c_str());
     return 1;
   }
-  window->SetIcon(ArtSource::Read("ui", "app-icon").Draw(128, 128, &error));
   quit = false;
   Farewell::Prepare();
   Sound::Open();
+  window->SetIcon(icon.get());
   SceneView::SetSize(window->Size());
 
   using Clock = std::chrono::steady_clock;

@@ -67,7 +67,7 @@ void Art::PrepareLater(const std::vector<std::string>& names) {
   auto start = [&](Picture picture) {
     Entry* entry = Resolved(picture);
     if (!entry) return;
-    float usual = store.scale * entry->source.detail;
+    float usual = store.Usual(*entry);
     if (!entry->FindLevel(usual)) store.Start(*entry, usual);
   };
   for (const std::string& name : names) {
@@ -102,8 +102,9 @@ void Art::ShowLate(bool late) { All().late = late; }
 void Art::WaitAtMost(std::chrono::milliseconds time) { All().frameWaits = time; }
 void Art::ShowLateBriefly() { All().lateUntil = All().frame + kBriefFrames; }
 
-void Art::BeginFrame(float scale) {
+void Art::BeginFrame(float scale, Vec2 window) {
   Store& store = All();
+  store.window = window;
   store.isWatched = true;
   store.patience = store.frameWaits;
   if (scale > 0) store.scale = scale;
@@ -128,7 +129,7 @@ Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
   if (entry->source.svg.empty()) {
     return entry->levels.empty() ? Shown() : show(entry->levels.front());
   }
-  float usual = store.scale * entry->source.detail;
+  float usual = store.Usual(*entry);
   scale *= entry->source.detail;
   if (Entry::IsSame(scale, usual)) scale = usual;
   scale = store.Limit(*entry, scale);

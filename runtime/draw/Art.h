@@ -26,9 +26,10 @@ class Art {
   // The same for those that the next few frames are the first to show: a window's, as it fades in.
   static void ShowLateBriefly();
 
-  // For the screen. Pixels for each unit of the reference screen; when the window changes its size,
-  // pictures are drawn anew in the background and shown stretched until then.
-  static void BeginFrame(float scale);
+  // For the screen. Pixels for each unit of the reference screen, and the window's pixels, which
+  // backgrounds cover; when the window changes its size, pictures are drawn anew in the background
+  // and shown stretched until then.
+  static void BeginFrame(float scale, Vec2 window = {});
   static float Scale();
   struct Shown {
     const Image* image = nullptr;

@@ -9,6 +9,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "runtime/Cache.h"
+#include "runtime/draw/View.h"
 
 namespace {
 
@@ -42,6 +43,16 @@ Art::Store::~Store() {
   for (std::jthread& worker : workers) worker.request_stop();
 }
 
+float Art::Store::Usual(const Entry& entry) const {
+  const Vec2 size = entry.source.size;
+  float usual = scale;
+  // A background is larger than the reference screen, for windows of any shape, and covers them.
+  if (window.x > 0 && size.x >= View::kReference.x && size.y >= View::kReference.y) {
+    usual = std::min(scale, std::max(window.x / size.x, window.y / size.y));
+  }
+  return usual * entry.source.detail;
+}
+
 float Art::Store::Limit(const Entry& entry, float wanted) const {
   Vec2 size = entry.source.WholeSize();
   return std::min(wanted, kLongestSide / std::max({1.f, size.x, size.y}));
@@ -49,10 +60,9 @@ float Art::Store::Limit(const Entry& entry, float wanted) const {
 
 Art::Store::Job Art::Store::MakeJob(Entry& entry, float wanted) const {
   // One file for each part of the window's scale: other windows replace it instead of adding more.
-  float usual = scale * entry.source.detail;
   return {&entry,
           Limit(entry, wanted),
-          Str("art/", entry.name, ".", std::lround(100 * wanted / usual)),
+          Str("art/", entry.name, ".", std::lround(100 * wanted / Usual(entry))),
           {},
           {}};
 }
@@ -66,6 +76,7 @@ void Art::Store::Job::Draw() {
   if (auto kept = Cache::Read(cacheName, inputs)) pixels = Pixels::Unpack(*kept);
   if (pixels.width == width && pixels.height == height) return;
   pixels = source.Draw(width, height, &error);
+  tookLayers = true;
   if (pixels) Cache::Write(cacheName, inputs, pixels.Pack());
 }
 
@@ -112,8 +123,16 @@ void Art::Store::Run(const std::stop_token& stop) {
     guard.unlock();
     job.Draw();
     guard.lock();
-    running--;
+    tookLayers |= job.tookLayers;
     done.push_back(std::move(job));
+    finished.notify_all();
+    // The last one gives back what their layers took, while a curtain still waits for it.
+    if (running == 1 && jobs.empty() && std::exchange(tookLayers, false)) {
+      guard.unlock();
+      malloc_trim(0);
+      guard.lock();
+    }
+    running--;
     finished.notify_all();
   }
 }
@@ -121,6 +140,17 @@ void Art::Store::Run(const std::stop_token& stop) {
 Art::Entry::Level* Art::Store::DrawNow(Entry& entry, float wanted) {
   Job job = MakeJob(entry, wanted);
   if (Entry::Level* same = entry.FindLevel(job.scale)) return same;
+  if (entry.drawing == job.scale) {
+    std::unique_lock guard(lock);
+    auto isIt = [&](const Job& other) { return other.entry == &entry && other.scale == job.scale; };
+    if (std::erase_if(jobs, isIt) == 0) {
+      finished.wait(guard, [&] { return std::ranges::any_of(done, isIt); });
+      guard.unlock();
+      TakeDone();
+      return entry.FindLevel(job.scale);
+    }
+    entry.drawing = 0;  // it was still waiting for its turn
+  }
   job.Draw();
   return Take(std::move(job));
 }

@@ -48,7 +48,8 @@ struct Art::Store {
     std::string cacheName;
     Pixels pixels;
     std::string error;
-    void Draw();  // or takes it from the cache; on any thread
+    bool tookLayers = false;  // to draw it takes several times its own memory
+    void Draw();              // or takes it from the cache; on any thread
   };
 
   // A picture's id is its entry's place, and above that how often the place was used before: a copy
@@ -61,6 +62,7 @@ struct Art::Store {
   std::map<std::string, Picture, std::less<>> names;
   std::map<std::string, std::unique_ptr<Atlas>, std::less<>> atlases;
   float scale = 1;
+  Vec2 window;
   int frame = 0;
   bool isWatched = false;                          // a frame has begun
   std::chrono::duration<double> frameWaits{0.01};  // for pictures that aren't ready
@@ -72,17 +74,19 @@ struct Art::Store {
   std::condition_variable_any work, finished;
   std::deque<Job> jobs, done;
   int running = 0;
+  bool tookLayers = false;            // one of the jobs, since the last time that all were done
   std::vector<std::jthread> workers;  // last, so that they end first
 
   Store();
   ~Store();
+  float Usual(const Entry& entry) const;  // the scale at which it will most likely show
   float Limit(const Entry& entry, float wanted) const;
   Job MakeJob(Entry& entry, float wanted) const;
   void Start(Entry& entry, float wanted);  // in the background
   void Hurry(const Entry& entry);          // before what will only be shown later
   bool Await(const Entry& entry);          // false when it takes longer than the frame can wait
   void Run(const std::stop_token& stop);
-  Entry::Level* DrawNow(Entry& entry, float wanted);
+  Entry::Level* DrawNow(Entry& entry, float wanted);  // unless a worker is at it: then it waits
   Entry::Level* Take(Job job);
   void TakeDone();
   void Forget();

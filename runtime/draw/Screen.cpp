@@ -13,7 +13,7 @@ Screen::Screen(int width, int height)
 Screen::~Screen() = default;
 
 void Screen::Begin(const Colour& background) {
-  Art::BeginFrame(WholeView().Scale());
+  Art::BeginFrame(WholeView().Scale(), Size());
   canvas_->Begin(width_, height_, background);
 }
 

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <set>
 #include <string_view>
 #include <utility>
@@ -42,6 +44,15 @@ struct Window::Device {
 namespace {
 
 constexpr int kFramesASecond = 60;
+
+// To ask an imitated card for its name takes a third of a second, and there is nothing to ask where
+// the system shows none at all.
+bool MayHaveCard() {
+  std::error_code error;
+  return std::ranges::any_of(
+      std::initializer_list<const char*>{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
+      [&](const char* device) { return std::filesystem::exists(device, error); });
+}
 
 // Some machines imitate a graphics card by the processor; our own painter is quicker at that.
 bool IsImitation() {
@@ -120,7 +131,7 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
                                           SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     return device->renderer != nullptr;
   };
-  if (asked != "software") {
+  if (asked.empty() ? MayHaveCard() : asked != "software") {
     if (findCard() && asked.empty() && IsImitation()) {
       SDL_DestroyRenderer(device->renderer);
       SDL_DestroyWindow(device->window);

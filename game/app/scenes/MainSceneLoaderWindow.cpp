@@ -22,6 +22,7 @@ void MainSceneLoaderWindow::Describe(ClassTable<MainSceneLoaderWindow>& t) {
 
 void MainSceneLoaderWindow::OnStart() {
   Art::ShowLate(true);  // on a first start all cores draw, and no frame waits for them
+  Art::PrepareLater({"lobby/hall", "lobby/frame"});  // these take the longest
   if (LoadingDialog* dialog = LoadingDialog::Instance()) dialog->ShowOnlyLoadAnim();
   load_ = Scenes::LoadBeside(AppConfigs::Get().appConfig.EnabledScenes[1]);
   nextLook_ = Time::Now() + 0.3;

@@ -433,7 +433,7 @@ LevelDefinition* LevelManager::LoadLastPlayedLevel() {
 
 void LevelManager::StartTransitionToLevel(float delay) {
   if (std::exchange(transitionStarted, true)) return;
-  CallLater("LoadLevelDelayed", delay + 0.1f);
+  CallLater("LoadLevelDelayed", delay);
 }
 
 void LevelManager::LoadLevelDelayed() {

@@ -19,6 +19,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Sprite.h"
+#include "runtime/widgets/TapArea.h"
 
 REGISTER_COMPONENT(TransitionUI, Component)
 void TransitionUI::Describe(ClassTable<TransitionUI>& t) {
@@ -39,9 +40,9 @@ void TransitionUI::Describe(ClassTable<TransitionUI>& t) {
 }
 
 namespace {
-constexpr float kFall = 0.28f, kRise = 0.4f;  // seconds
-constexpr float kUnseen = 0.001f;             // yet it catches taps, as nothing does at 0
-constexpr float kLongestWait = 3;             // for a scene that never says that it is ready
+constexpr float kRise = 0.4f;      // seconds
+constexpr float kUnseen = 0.001f;  // yet it catches taps, as nothing does at 0
+constexpr float kLongestWait = 3;  // for a scene that never says that it is ready
 
 FILL_SLOTS {
   AtRestSlots::IsPlayCovered.Add([] {
@@ -107,6 +108,7 @@ void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo, float w
   SetState(!asInfo, asInfo);
   std::string picture = machine ? SceneryOf(machine->levelName) : "";
   scenery->SetPicture(LevelAtlasLoader::HasPicture(picture) ? picture : "lobby/hall");
+  scenery->Get<TapArea>()->SetEnabled(true);
   loadingGraphic->SetActive(true);
   if (machine)
     machineStatsCluster->Show(*machine);
@@ -159,6 +161,7 @@ void TransitionUI::Raise() {
 
 void TransitionUI::DeactivateAllTransitions() {
   if (isActivated_) return;
+  scenery->Get<TapArea>()->SetEnabled(false);  // who is quick taps through it as it rises
   Tween::Kill(curtain);
   Tween::Alpha(curtain, 0, kRise).OnComplete(this, [this] {
     curtain->SetActive(false);

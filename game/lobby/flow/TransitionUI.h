@@ -23,6 +23,7 @@ class TransitionUI : public TemplateSingleton<TransitionUI> {
   Ref<Sprite> scenery;
   Ref<MachineStatsCluster> machineStatsCluster;
 
+  static constexpr float kFall = 0.28f;  // seconds until it is down
   bool IsActivated() const { return isActivated_; }
   static void ShowTransitionInfo(const std::string& machine);
   void Play();  // from there

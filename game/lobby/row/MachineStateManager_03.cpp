@@ -17,6 +17,7 @@
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
+#include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/player/Game.h"
@@ -43,7 +44,7 @@ void MachineStateManager_03::Describe(ClassTable<MachineStateManager_03>& t) {
       .Call("OnNoConnectionPopupEvent", &MachineStateManager_03::OnNoConnectionPopupEvent);
 }
 
-static constexpr int kBatch = 12;  // machines a frame
+static constexpr int kBatch = 50;  // machines a frame
 
 void MachineStateManager_03::InitSceneSingleton() {
   StaticSceneLoadProgress::AddInitComponent(this);
@@ -349,7 +350,7 @@ Routine MachineStateManager_03::Launch(std::string machine, Entry entry) {
   co_await NextFrame();
   if (entry.price) EnterTournament(*entry.price);
   if (entry.fromTournaments) UncoverLobby();
-  catalogue->StartTransitionToLevel();
+  catalogue->StartTransitionToLevel(TransitionUI::kFall);
   LobbySlots::MachineLaunched(machine);
   NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");
   if (GameFeatureLocker* features = FeatureLocker::GameFeatures()) {
@@ -359,7 +360,7 @@ Routine MachineStateManager_03::Launch(std::string machine, Entry entry) {
 
 bool MachineStateManager_03::LaunchMachineFromAnyScene(const std::string& machine) {
   constexpr const char* kOverlay = "MachineStateManager_03(blocking)";
-  constexpr float kDelay = 1.5f;
+  constexpr float kDelay = 1.6f;
   LevelManager* catalogue = LevelManager::Instance();
   SlotsEngine* engine = SlotsEngine::Instance();
   engine->AddOverlay(kOverlay);  // goes when the engine has the next machine

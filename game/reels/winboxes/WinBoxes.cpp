@@ -81,9 +81,9 @@ Routine WinBoxes::CreateWinBoxes() {
       made->SetScale(1);
       depth += laterAbove ? 1 : -1;
       box->InitializeTopSymbol(reel, row, depth);
-      co_await NextFrame();
     }
   }
+  co_await NextFrame();
   created_ = true;
   HideAll(true);
   co_await NextFrame();

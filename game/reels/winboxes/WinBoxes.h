@@ -65,7 +65,7 @@ class WinBoxes : public SceneSingleton<WinBoxes> {
   bool useCustomWinLineColorFromMachine() const { return useCustomWinLineColor_; }
   void SetUseCustomWinLineColorFromMachine(bool on);
 
-  Routine CreateWinBoxes();  // one in a frame
+  Routine CreateWinBoxes();  // over a few frames
   Signal<> onCreationComplete;
 
   // --- boxes

@@ -8,6 +8,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
@@ -28,6 +29,7 @@
 #include "runtime/scene/Template.h"
 #include "runtime/sound/Music.h"
 #include "runtime/widgets/Camera.h"
+#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/ScrollView.h"
 #include "runtime/widgets/Sprite.h"
 #include "tests/game/net/LocalServer.h"
@@ -81,7 +83,7 @@ class LobbyTest : public testing::Test {
 TEST_F(LobbyTest, ATapOpensAMachineAndTheWayBackLeadsToTheNext) {
   Open();
   ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_RerudUve"));
-  stage_.Step(30);
+  stage_.Step(10);
   EXPECT_TRUE(TransitionUI::Instance()->IsActivated());
   ASSERT_TRUE(stage_.WaitUntil([] { return Scenes::ActiveName() == "Generic_Game"; }));
   EXPECT_EQ(LevelManager::currentLevelName(), "RerudUve");
@@ -176,6 +178,18 @@ TEST_F(LobbyTest, TheInfoPageTellsOfItsMachineAndTheBackKeyClosesOnlyThat) {
   stage_.Press("Escape");  // it is the lobby's again
   stage_.Wait(1);
   EXPECT_FALSE(WindowStack::FromTop().empty());
+}
+
+TEST_F(LobbyTest, ReelsCanBeSpunAMomentAfterTheTap) {
+  Open();
+  ASSERT_TRUE(stage_.Tap("MachineDisplayRoot_RerudUve"));
+  auto canSpin = [&] {
+    Object* spin = stage_.Find("Controls/Spin");
+    return spin && SceneView::PlaceToTap(spin);
+  };
+  EXPECT_TRUE(stage_.WaitUntil(canSpin, 0.55f));  // while the curtain rises
+  ASSERT_TRUE(stage_.Tap("Controls/Spin"));
+  EXPECT_TRUE(stage_.WaitUntil([] { return !SlotsEngine::Instance()->IsIdle(); }, 0.1f));
 }
 
 TEST_F(LobbyTest, TheLogoFliesFromThePosterThatWasTapped) {

@@ -235,6 +235,18 @@ TEST_F(ArtTest, DrawnAnewForAnotherWindowOnceItsSizeIsSteady) {
   EXPECT_EQ(width(9), 90);
 }
 
+TEST_F(ArtTest, ABackgroundIsDrawnOnceAsLargeAsTheWindow) {
+  Write(set_ + "/ground.svg", Box("green", 2560));
+  Art::BeginFrame(1, {1920, 1080});
+  Art::PrepareLater({set_ + "/ground"});
+  const Picture ground = Picture::Find(set_ + "/ground");
+  const Image* first = Art::Show(ground, 0.75f, Art::Patience::ForAny).image;
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first->pixels.width, 1920);
+  for (int frame = 0; frame < 30; ++frame) Art::EndFrame();
+  EXPECT_EQ(Art::Show(ground, 0.75f).image, first);
+}
+
 TEST_F(ArtTest, SketchIsAPictureThatChanges) {
   Sketch sketch({100, 100});
   sketch.Begin().Draw(Picture::Find(set_ + "/box"), {}, {-50, -50, 100, 100}, {});
