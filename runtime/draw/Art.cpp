@@ -13,7 +13,7 @@ constexpr int kBriefFrames = 10;    // about as long as a window fades in
 constexpr int kForgetAfter = 3600;  // frames
 constexpr int kInUseFor = 120;      // frames; what is younger is kept whatever the budget says
 constexpr float kMostForgotten = 16 << 20;  // bytes at once: giving them back takes its time
-constexpr float kMostArtBytes = 64 << 20;   // up to the reference screen; more for more pixels
+constexpr float kMostArtBytes = 64 << 20;   // for the reference screen; more for more pixels
 
 }  // namespace
 
@@ -192,7 +192,7 @@ void Art::Store::Forget() {
     }
   }
   int oldest = frame - kForgetAfter;
-  float room = kMostArtBytes * std::max(1.f, scale * scale);
+  float room = kMostArtBytes * std::max(0.6f, scale * scale);
   for (const auto& [shown, bytes] : bytesByFrame) {
     if ((room -= bytes) >= 0) continue;
     oldest = std::clamp(shown + 1, oldest, frame - kInUseFor);
