@@ -9,7 +9,12 @@
 struct PixelRect {
   int left = 0, top = 0, right = 0, bottom = 0;
   bool operator==(const PixelRect&) const = default;
+  int Width() const { return right - left; }
+  int Height() const { return bottom - top; }
   bool IsEmpty() const { return left >= right || top >= bottom; }
+  bool Contains(const PixelRect& o) const {
+    return left <= o.left && top <= o.top && right >= o.right && bottom >= o.bottom;
+  }
   PixelRect Intersect(const PixelRect& o) const {
     return {left > o.left ? left : o.left, top > o.top ? top : o.top,
             right < o.right ? right : o.right, bottom < o.bottom ? bottom : o.bottom};

@@ -359,6 +359,7 @@ const WindowPlace& Window::Place() const { return device_->place; }
 
 void Window::SetFullScreen(bool fullScreen) {
   SDL_SetWindowFullscreen(device_->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  device_->isStale = true;  // the next frame may come before the system tells of it
   Measure();
 }
 

@@ -1,31 +1,12 @@
 // What the painter leaves standing is what it would have painted, to the last bit.
 #include <gtest/gtest.h>
 
-#include "runtime/draw/FrameCanvas.h"
-#include "runtime/draw/Screen.h"
-#include "runtime/draw/SoftPainter.h"
 #include "runtime/widgets/SceneView.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
+#include "tests/runtime/draw/ScreenPaintedTwice.h"
 
 namespace {
-
-class ScreenPaintedTwice : public Screen {
- public:
-  using Screen::Screen;
-  void End() override {
-    const DrawList& list = Frame().List();
-    Pixels whole(list.width, list.height);
-    painter_.Paint(list, whole.data.data(), whole.width, true);
-    Screen::End();
-    wrong += whole.data != Capture().data;
-    ++frames;
-  }
-  int frames = 0, wrong = 0;
-
- private:
-  SoftPainter painter_;
-};
 
 TEST(Repaint, WhatHasntChangedIsWhatItWas) {
   WholeGame game;

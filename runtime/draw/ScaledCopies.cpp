@@ -1,0 +1,69 @@
+#include "runtime/draw/ScaledCopies.h"
+
+#include <algorithm>
+
+#include "runtime/draw/PixelRows.h"
+
+namespace {
+
+constexpr int kCopyAfter = 3, kForgetCopyAfter = 30;
+constexpr int kMostMade = 500'000;  // pixels in a frame, about 2 ms
+constexpr std::size_t kMostSpare = 4;
+constexpr int kSpareFor = 64;  // frames
+
+}  // namespace
+
+std::size_t ScaledCopies::Hash::operator()(const Key& key) const {
+  std::size_t hash = key.image;
+  const PixelRect& part = key.part;
+  for (int value :
+       {key.version, part.left, part.top, part.right, part.bottom, key.width, key.height}) {
+    hash = hash * 1000003 + static_cast<std::size_t>(value);
+  }
+  return hash;
+}
+
+const Image* ScaledCopies::Find(const Image& image, const PixelRect& part, int width, int height) {
+  Copy& copy = copies_[{image.number, image.version, part, width, height}];
+  if (copy.lastFrame != frame_) copy.frames = copy.lastFrame == frame_ - 1 ? copy.frames + 1 : 1;
+  copy.lastFrame = frame_;
+  if (!copy.image && copy.frames >= kCopyAfter && made_ < kMostMade) {
+    made_ += width * height;
+    Pixels scaled = MakeRoom(width, height);
+    const float stepU = static_cast<float>(part.Width()) / width;
+    const float stepV = static_cast<float>(part.Height()) / height;
+    for (int y = 0; y < height; y++) {
+      PixelRows::Sample(image.pixels, scaled.Row(y), 0, width, width,
+                        {part.left + stepU / 2, part.top + (y + 0.5f) * stepV, stepU, 0});
+    }
+    copy.image = std::make_unique<Image>(std::move(scaled));
+  }
+  return copy.image.get();
+}
+
+Pixels ScaledCopies::MakeRoom(int width, int height) {
+  const std::size_t count = static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
+  const auto fits = std::ranges::find_if(spare_, [&](const Pixels& old) {
+    return old.data.capacity() >= count && old.data.capacity() < 2 * count;
+  });
+  Pixels room;
+  if (fits != spare_.end()) {
+    room = std::move(*fits);
+    spare_.erase(fits);
+  } else {
+    room.data.reserve(count + count / 8);  // the next is often a little larger
+  }
+  room.width = width, room.height = height;
+  room.data.resize(count);
+  return room;
+}
+
+void ScaledCopies::EndFrame() {
+  if (frame_ % kSpareFor == 0) spare_.clear();
+  std::erase_if(copies_, [&](const auto& entry) {
+    const Copy& copy = entry.second;
+    if (copy.lastFrame >= frame_ - kForgetCopyAfter) return false;
+    if (copy.image && spare_.size() < kMostSpare) spare_.push_back(std::move(copy.image->pixels));
+    return true;
+  });
+}

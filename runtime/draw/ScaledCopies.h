@@ -1,0 +1,40 @@
+#pragma once
+// Copies of pictures at the size in which they keep being shown, so that a stretched panel or a big
+// soft light costs the processor no more than a plain one.
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "runtime/draw/Image.h"
+
+class ScaledCopies {
+ public:
+  void BeginFrame() { frame_++, made_ = 0; }
+  // None until that part was shown at the same size in a few frames on end.
+  const Image* Find(const Image& image, const PixelRect& part, int width, int height);
+  void EndFrame();
+
+ private:
+  struct Key {
+    std::uint32_t image;
+    int version;
+    PixelRect part;
+    int width, height;
+    bool operator==(const Key&) const = default;
+  };
+  struct Hash {
+    std::size_t operator()(const Key& key) const;
+  };
+  struct Copy {
+    std::unique_ptr<Image> image;
+    int lastFrame = 0, frames = 0;
+  };
+  Pixels MakeRoom(int width, int height);
+
+  std::unordered_map<Key, Copy, Hash> copies_;
+  // Of copies that are forgotten, for the next ones: a light that swells needs a new one every few
+  // frames, and fresh pages for it would take longer than to fill them.
+  std::vector<Pixels> spare_;
+  int frame_ = 0, made_ = 0;
+};

@@ -1,0 +1,130 @@
+#include <functional>
+
+#include "core/Text.h"
+#include "runtime/draw/SoftPainter.h"
+#include "tests/runtime/draw/ScreenPaintedTwice.h"
+
+namespace {
+
+Pixels Plain(int width, int height, std::uint32_t colour) {
+  Pixels pixels(width, height);
+  std::ranges::fill(pixels.data, colour);
+  return pixels;
+}
+
+// Colourful, and clear around.
+Pixels Spotted() {
+  Pixels pixels(70, 50);
+  for (int y = 4; y < 46; ++y) {
+    for (int x = 4; x < 66; ++x) {
+      const int alpha = (x * 7 + y * 13) % 256;
+      pixels.Row(y)[x] =
+          static_cast<std::uint32_t>(alpha << 24 | alpha / 2 << 16 | x % (alpha + 1));
+    }
+  }
+  return pixels;
+}
+
+TEST(SoftPainter, WhatIsLeftStandingIsWhatItWouldPaint) {
+  Picture spots = Picture::FromPixels(Spotted());
+  const Picture ground = Picture::FromPixels(Plain(200, 200, 0xff204060));
+  const Rect area{-60, -40, 140, 100};
+  auto turned = [](float degrees) { return Affine::Make({9, 5, 0}, {0, 0, degrees}, {1, 1, 1}); };
+  auto at = [](float x) { return Affine::Make({x, 0, 0}, {}, {1, 1, 1}); };
+  struct {
+    const char* what;
+    std::function<void(Canvas&, float)> draw;
+  } const cases[] = {
+      {"drifts by less than a pixel",
+       [&](auto& c, float t) { c.Draw(spots, at(t / 7), area, {}); }},
+      {"turns", [&](auto& c, float t) { c.Draw(spots, turned(t / 3), area, {}); }},
+      {"swells",
+       [&](auto& c, float t) {
+         c.Draw(spots, {}, {-60, -40, 140 + t / 5, 100}, {});
+       }},
+      {"fades",
+       [&](auto& c, float t) {
+         c.Draw(spots, {}, area, {{1, 1, 1, t / 99}});
+       }},
+      {"lights",
+       [&](auto& c, float t) {
+         c.Draw(spots, {}, area, {{t / 99, 1, 0}, Blend::Add});
+       }},
+      {"darkens",
+       [&](auto& c, float t) {
+         c.Draw(spots, {}, area, {{t / 99, 1, 0}, Blend::Multiply});
+       }},
+      {"scrolls",
+       [&](auto& c, float t) {
+         c.Draw(spots, {}, area, {}, {t / 90, 0, 2, 1.5f});
+       }},
+      {"is cut",
+       [&](auto& c, float t) {
+         c.PushClip({}, {-80, -80, 70 + t, 300});
+         c.Draw(spots, turned(20), area, {});
+         c.PopClip();
+       }},
+      {"counts",
+       [&](auto& c, float t) {
+         const TextStyle style;
+         c.DrawText(Canvas::LayOut(Str(static_cast<int>(t) / 2), style, Align::Left), style, {},
+                    {-60, 40}, 60, {});
+       }},
+      {"is covered and comes out again",
+       [&](auto& c, float t) {
+         c.Draw(spots, at(t), area, {});
+         c.Draw(ground, at(3 * t), {-100, -100, 300, 300}, {});
+       }},
+      {"becomes another picture",
+       [&](auto& c, float t) {
+         if (t == 9) spots.Update(Plain(70, 50, 0xff00ff00));
+         if (t == 19) spots.Update(Spotted());
+         if (t == 29) spots.Discard(), spots = Picture::FromPixels(Spotted());
+         c.Draw(spots, {}, area, {});
+       }},
+  };
+  for (const auto& tried : cases) {
+    SCOPED_TRACE(tried.what);
+    ScreenPaintedTwice screen(320, 180);
+    for (int frame = 0; frame < 60; ++frame) {
+      if (frame == 50) screen.Resize(200, 300);
+      screen.Begin();
+      Canvas& canvas = screen.Look(screen.WholeView());
+      canvas.Draw(ground, {}, {-700, -400, 1200, 800}, {});
+      tried.draw(canvas, static_cast<float>(frame));
+      canvas.Draw(spots, {}, {20, 20, 70, 50}, {});
+      screen.End();
+    }
+    EXPECT_EQ(screen.wrong, 0) << "of " << screen.frames;
+  }
+}
+
+TEST(SoftPainter, PaintsWhereSomethingHasChangedAlone) {
+  const Picture light = Picture::FromPixels(Plain(20, 20, 0x80808080));
+  const Picture cover = Picture::FromPixels(Plain(100, 100, 0xff204060));
+  SoftPainter painter;
+  Pixels pixels(320, 180);
+  auto painted = [&](float x) {  // the light lies there, in pixels from the left
+    FrameCanvas canvas;
+    canvas.Begin(320, 180, {0, 0, 0, 1});
+    canvas.Look({.window = {320, 180}});
+    const float unit = 6;  // units to a pixel
+    canvas.Draw(light, {}, {(x - 160) * unit, 0, 20 * unit, 20 * unit}, {});
+    canvas.Draw(cover, {}, {40 * unit, -50 * unit, 100 * unit, 100 * unit}, {});
+    int area = 0;
+    for (const PixelRect& part : painter.Paint(canvas.List(), pixels.data.data(), 320, false)) {
+      area += part.Width() * part.Height();
+    }
+    return area;
+  };
+  EXPECT_EQ(painted(10), 320 * 180);
+  EXPECT_EQ(painted(10), 0);
+  EXPECT_EQ(painted(10.2f), 0);  // the same pixels
+  const int moved = painted(11);
+  EXPECT_GT(moved, 0);
+  EXPECT_LT(moved, 60 * 60);
+  EXPECT_GT(painted(250), 0);
+  EXPECT_EQ(painted(260), 0);  // behind the cover
+}
+
+}  // namespace
