@@ -222,6 +222,8 @@ void SampleEach(const Pixels& pixels, std::uint32_t* out, int count, Line line) 
       if (at < 0 || at >= max) last = 0;
       return;
     }
+    const std::int64_t end = at + (count - 1) * step;
+    if (std::min(at, end) >= 0 && std::max(at, end) < max) return;  // mostly, and without dividing
     // Steps until it is inside, and until it is outside again.
     std::int64_t before = step > 0 ? -at : at - max + 1, left = step > 0 ? max - 1 - at : at;
     std::int64_t length = std::abs(step);

@@ -105,14 +105,15 @@ TEST(SoftPainter, PaintsWhereSomethingHasChangedAlone) {
   SoftPainter painter;
   Pixels pixels(320, 180);
   auto painted = [&](float x) {  // the light lies there, in pixels from the left
-    FrameCanvas canvas;
-    canvas.Begin(320, 180, {0, 0, 0, 1});
-    canvas.Look({.window = {320, 180}});
+    FrameCanvas frame;
+    frame.Begin(320, 180, {0, 0, 0, 1});
+    frame.Look({.window = {320, 180}});
+    Canvas& canvas = frame;
     const float unit = 6;  // units to a pixel
     canvas.Draw(light, {}, {(x - 160) * unit, 0, 20 * unit, 20 * unit}, {});
     canvas.Draw(cover, {}, {40 * unit, -50 * unit, 100 * unit, 100 * unit}, {});
     int area = 0;
-    for (const PixelRect& part : painter.Paint(canvas.List(), pixels.data.data(), 320, false)) {
+    for (const PixelRect& part : painter.Paint(frame.List(), pixels.data.data(), 320, false)) {
       area += part.Width() * part.Height();
     }
     return area;
