@@ -1,5 +1,5 @@
 # What the commands of the house share. Read it with `.`; $house is the project's folder.
-house=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+house=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
 
 fail() {
   echo "$*" >&2
@@ -34,13 +34,15 @@ install_packages() {
 # Whether these programs were built after the last change to the project and to this system's
 # packages. To ask the tools that build them takes longer than the game takes to start.
 is_built() {  # FOLDER PROGRAM...
-  local folder=$1 program
+  local folder=$1 program changed=()
   shift
-  for program; do [ -x "$folder/$program" ] || return 1; done
-  [ $# -gt 0 ] && [ -e "$folder/$*.built" ] &&
-    [ -z "$(find "$house" /var/lib/dpkg/status \
-      \( -path "$house/build" -o -path "$house/assets" -o -path "$house/.git" \) -prune -o \
-      -cnewer "$folder/$*.built" -print -quit 2>/dev/null)" ]
+  for program; do
+    [ -x "$folder/$program" ] && [ -e "$folder/$program.built" ] || return 1
+    changed+=(-o -cnewer "$folder/$program.built")
+  done
+  [ $# -gt 0 ] && [ -z "$(find "$house" /var/lib/dpkg/status \
+    \( -path "$house/build" -o -path "$house/assets" -o -path "$house/.git" \) -prune -o \
+    \( "${changed[@]:1}" \) -print -quit 2>/dev/null)" ]
 }
 
 # build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
@@ -58,6 +60,7 @@ build() {
   else
     (set -o pipefail; ninja --quiet "$@" | sed '/^ninja: no work to do/d')
   fi || exit 1
-  [ $# = 0 ] || mv begun "$*.built"
+  local program
+  for program; do touch -r begun "$program.built"; done
   cd "$OLDPWD" || exit 1
 }

@@ -44,8 +44,10 @@ bool MachineButton::checkOutOfView() const {
 }
 
 void MachineButton::OnPress(bool pressed) {
-  // The way in begins with this picture.
-  if (pressed) Art::PrepareLater({TransitionUI::SceneryOf(machineName())});
+  // The way in begins with this picture; the others follow.
+  if (pressed) {
+    Art::PrepareLater({TransitionUI::SceneryOf(machineName()), "machines/" + machineName()});
+  }
 }
 
 void MachineButton::FireAction() {
