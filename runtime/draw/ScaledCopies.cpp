@@ -7,9 +7,9 @@
 namespace {
 
 constexpr int kCopyAfter = 3, kForgetCopyAfter = 30;
-constexpr int kMostMade = 500'000;  // pixels in a frame, about 2 ms
-constexpr std::size_t kMostSpare = 4;
-constexpr int kSpareFor = 64;  // frames
+constexpr int kMostMade = 500'000;             // pixels in a frame, about 2 ms
+constexpr std::size_t kMostSpare = 2'000'000;  // pixels
+constexpr int kSpareFor = 1024;                // frames at most
 
 }  // namespace
 
@@ -50,6 +50,7 @@ Pixels ScaledCopies::MakeRoom(int width, int height) {
   if (fits != spare_.end()) {
     room = std::move(*fits);
     spare_.erase(fits);
+    spared_ -= room.data.capacity();
   } else {
     room.data.reserve(count + count / 8);  // the next is often a little larger
   }
@@ -59,11 +60,14 @@ Pixels ScaledCopies::MakeRoom(int width, int height) {
 }
 
 void ScaledCopies::EndFrame() {
-  if (frame_ % kSpareFor == 0) spare_.clear();
+  if (frame_ % kSpareFor == 0) spare_.clear(), spared_ = 0;
   std::erase_if(copies_, [&](const auto& entry) {
     const Copy& copy = entry.second;
     if (copy.lastFrame >= frame_ - kForgetCopyAfter) return false;
-    if (copy.image && spare_.size() < kMostSpare) spare_.push_back(std::move(copy.image->pixels));
+    if (copy.image && spared_ + copy.image->pixels.data.capacity() <= kMostSpare) {
+      spared_ += copy.image->pixels.data.capacity();
+      spare_.push_back(std::move(copy.image->pixels));
+    }
     return true;
   });
 }

@@ -36,5 +36,6 @@ class ScaledCopies {
   // Of copies that are forgotten, for the next ones: a light that swells needs a new one every few
   // frames, and fresh pages for it would take longer than to fill them.
   std::vector<Pixels> spare_;
+  std::size_t spared_ = 0;  // pixels
   int frame_ = 0, made_ = 0;
 };
