@@ -70,7 +70,7 @@ bool CameraManager::isRunning() const {
 
 void CameraManager::DisableCamerasExcept(Camera* camera, float delay, Object* window) {
   Ref<Object> living = window;
-  WindowStack::Open(window, WindowStack::Through::Nothing);
+  WindowStack::Open(window, WindowStack::Through::Camera);
   if (!living || !window->IsActive()) return;  // it found nothing to show
   if (camera) SwitchCamera(camera, true);      // it may have closed below another, which put it out
   if (Find(window) == open_.end()) open_.push_back({window, camera, GetAllActiveCameras(), {}});

@@ -84,9 +84,8 @@ void BackButtonController::triggerTask() {
     if (close && CanBePressed(close)) return void(close->Send("OnClick"));
     if (Contains(window->Name(), "Menu_UIRoot_2D_GlobalTournaments"))
       return void(window->Call("TurnOff"));
-    // What merely slides in is in nobody's way.
+    if (!WindowStack::TakesTheScreen(window)) continue;
     const auto* frame = window->Get<WindowFrame>();
-    if (!frame && WindowStack::IsBesideQueue(window)) continue;
     if (frame && frame->IsWaiting()) return;
     NoPurchases hold;  // whatever the button does
     if (Object* button = OnlyButtonOf(window)) button->Send("OnClick");

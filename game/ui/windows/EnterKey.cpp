@@ -1,9 +1,10 @@
 // Enter presses the green button of the window that is shown, if it has just one; Space does so
 // where a wheel waits to be turned, as in the machines. A button with a price is never pressed.
+#include <algorithm>
 #include <utility>
+#include <vector>
 
 #include "game/purchases/NoPurchases.h"
-#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/wheels/TurningWheel.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/input/Keys.h"
@@ -22,13 +23,10 @@ class TapOnly : public Component {
 };
 REGISTER_COMPONENT(TapOnly, Component)
 
-// What merely slides in is in nobody's way. The store brings windows of its own.
 Object* ShownWindow() {
-  for (Object* window : WindowStack::FromTop()) {
-    if (!WindowStack::IsBesideQueue(window)) return window;
-    if (auto* frame = window->GetBelow<WindowFrame>()) return frame->Owner();
-  }
-  return nullptr;
+  const std::vector<Object*> windows = WindowStack::FromTop();
+  const auto shown = std::ranges::find_if(windows, WindowStack::TakesTheScreen);
+  return shown != windows.end() ? *shown : nullptr;
 }
 
 // None when there are several, or when a finger couldn't press it.

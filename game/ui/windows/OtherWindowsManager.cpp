@@ -126,8 +126,9 @@ void OtherWindowsManager::HoldWaiting(bool hold) {
   for (WindowAttributes& queued : queuedWindows) {
     const Object* window = queued.windowObject;
     const auto* settings = window ? window->Get<QueuedWindow>() : nullptr;
-    const bool covers = !settings || !settings->AllowClickThrough || WindowStack::IsStrip(window);
-    queued.isHeld = hold && covers;
+    const bool onlyKeepsAPlace =
+        settings && settings->AllowClickThrough && !WindowStack::IsStrip(window);
+    queued.isHeld = hold && !onlyKeepsAPlace;
   }
   if (!hold && !queuedWindows.empty() && !blocked_) StartPass();
 }

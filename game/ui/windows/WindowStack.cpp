@@ -20,15 +20,9 @@ struct OpenWindow {
 };
 std::vector<OpenWindow> openWindows;
 
-// What merely slides in is in nobody's way.
-bool TakesTheScreen(const Object* window) {
-  if (WindowStack::IsStrip(window)) return false;
-  return window->Get<WindowFrame>() || !WindowStack::IsBesideQueue(window);
-}
-
 FILL_SLOTS {
   AtRestSlots::IsPlayCovered.Add(
-      [] { return std::ranges::any_of(WindowStack::FromTop(), TakesTheScreen); });
+      [] { return std::ranges::any_of(WindowStack::FromTop(), WindowStack::TakesTheScreen); });
 }
 
 }  // namespace
@@ -62,4 +56,8 @@ bool WindowStack::IsBesideQueue(const Object* window) {
 bool WindowStack::IsStrip(const Object* window) {
   const auto* panel = window->Get<Panel>();
   return panel && !panel->touchable;
+}
+
+bool WindowStack::TakesTheScreen(const Object* window) {
+  return window->Get<WindowFrame>() || !(IsBesideQueue(window) || IsStrip(window));
 }

@@ -14,10 +14,11 @@
 class Object;
 
 namespace WindowStack {
-enum class Through { Queue, Nothing };
+enum class Through { Queue, Camera, Nothing };
 void Open(Object* window, Through way);  // raises it and switches it on
 
 std::vector<Object*> FromTop();
 bool IsBesideQueue(const Object* window);
-bool IsStrip(const Object* window);  // it slides in above the reels, and taps pass through it
+bool IsStrip(const Object* window);         // it comes and goes by itself; taps pass through it
+bool TakesTheScreen(const Object* window);  // what merely slides in is in nobody's way
 }  // namespace WindowStack

@@ -5,6 +5,7 @@
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/bonuses/perks/BonusPerk.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Economy.h"
@@ -37,10 +38,14 @@ class LevelRewards : public testing::Test {
     game.Wait(2);
   }
   bool Collect() { return game.Tap("PlayerLevelUpPopup/Buttons/First"); }
+  // The next window may wait for a strip that slides in, during which the key would lead away.
   bool BackOut() {
-    auto isOpen = [] { return AbstractWindowsManager::Instance()->GetActiveWindowsCount() > 0; };
-    for (int presses = 0; presses < 15 && isOpen(); ++presses) {
-      game.Press("Escape");
+    auto isOpen = [] {
+      const auto* windows = AbstractWindowsManager::Instance();
+      return windows->GetActiveWindowsCount() + windows->GetQueuedWindowsCount() > 0;
+    };
+    for (int seconds = 0; seconds < 30 && isOpen(); ++seconds) {
+      if (IsPlayCovered()) game.Press("Escape");
       game.Wait(1);
     }
     return !isOpen();

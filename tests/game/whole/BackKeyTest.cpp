@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <functional>
 #include <set>
 
-#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/Resources.h"
@@ -36,12 +36,9 @@ bool HasWayOut(const Component* window) {
   return std::ranges::count_if(window->Owner()->GetAllBelow<Button>(Inactive::Include), isOn) < 2;
 }
 
-// What slides in is in nobody's way.
 std::vector<Object*> Windows() {
   std::vector<Object*> windows = WindowStack::FromTop();
-  std::erase_if(windows, [](const Object* window) {
-    return !window->Get<WindowFrame>() && WindowStack::IsBesideQueue(window);
-  });
+  std::erase_if(windows, std::not_fn(WindowStack::TakesTheScreen));
   return windows;
 }
 

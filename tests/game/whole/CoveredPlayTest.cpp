@@ -5,7 +5,6 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
 #include "game/store/StoreViewUI.h"
-#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/WindowSlots.h"
@@ -82,9 +81,7 @@ TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
       const Ref<Object> object = window ? window->Owner() : nullptr;
       game.Step(3);
       const bool isOpen = object && object->IsActive();
-      const bool slidesIn = isOpen && (WindowStack::IsStrip(object) ||
-                                       (!queued && !object->Get<WindowFrame>()));
-      if (isOpen && !slidesIn) {
+      if (isOpen && WindowStack::TakesTheScreen(object)) {
         const bool bets = AutospinBets(game);
         if (object && object->IsActive()) {  // some close when they lack what they would tell
           ++opened;

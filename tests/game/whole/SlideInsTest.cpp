@@ -82,6 +82,12 @@ TEST(SlideIns, AGainHangsBelowTheBalanceOfEachSceneAndPaysAsItGoes) {
     EXPECT_FALSE(slideIn->IsActive());
     EXPECT_EQ(Player::Instance().credits(), before + 65);
   }
+  const Decimal before = Player::Instance().credits();
+  CreditsGainedFrictionless::Instance()->Show("TAP FOR COINS", 65, 117);
+  game.Wait(1);
+  game.Press("Escape");  // leads home all the same
+  EXPECT_TRUE(game.WaitUntil(WholeGame::InLobby, 30));
+  EXPECT_EQ(Player::Instance().credits(), before + 65);
   EXPECT_EQ(game.Complaints(), "");
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/bonuses/wheel/BonusWheelWindowV2.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -99,7 +100,8 @@ bool WholeGame::CloseWindows() {
   };
   for (int tries = 0; tries < 30 && isOpen(); ++tries) {
     Wait(1);  // it may still be opening
-    if (isOpen()) Press("Escape");
+    if (!IsPlayCovered()) continue;  // a strip goes by itself, and the key would lead away
+    Press("Escape");
     Wait(1);
     if (StoreViewUI::IsShowing()) {  // a receipt counts its coins; no button of the store is tried
       Wait(1.5f);
@@ -108,7 +110,7 @@ bool WholeGame::CloseWindows() {
     if (Find("BonusMenuPopup")) continue;  // it has come back; its buttons only lead on
     std::vector<Button*> buttons = Scenes::FindAll<Button>();
     for (Button* button : buttons) {
-      if (!isOpen() || Tap(button->Owner())) break;  // only the window's own can be reached
+      if (!IsPlayCovered() || Tap(button->Owner())) break;  // only the window's own can be reached
     }
   }
   return !isOpen();
