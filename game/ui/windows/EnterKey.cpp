@@ -16,7 +16,8 @@
 
 namespace {
 
-// On a button that keys pass by; ui/BuyButton has it.
+// On a button that keys pass by. Those with a price have it: ui/BuyButton, and that of frames/Offer,
+// where a window that asks for no money switches it off.
 class TapOnly : public Component {
  public:
   static void Describe(ClassTable<TapOnly>&) {}
@@ -38,7 +39,8 @@ Ref<Object> GreenButton(Object* window) {
     if (!face || face->Picture() != "ui/button-green" || !SceneView::PlaceToTap(object)) continue;
     if (std::exchange(green, object)) return nullptr;
   }
-  return green && !green->Get<TapOnly>() ? green : nullptr;
+  const auto* tapOnly = green ? green->Get<TapOnly>() : nullptr;
+  return tapOnly && tapOnly->IsEnabled() ? nullptr : green;
 }
 
 void Hear() {

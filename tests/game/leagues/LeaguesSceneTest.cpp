@@ -68,7 +68,7 @@ TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
   game.Wait(1);
   EXPECT_EQ(game.Read("LeaguesUIPromoPopup/Amount"),
             FormatNumber(LeaguesEconomy::Numbers().FirstGuildBonus, "#,##0"));
-  ASSERT_TRUE(game.Tap("LeaguesUIPromoPopup/Buttons/First"));
+  game.Press("Return");
   ASSERT_TRUE(Arrives());
   EXPECT_EQ(LeaguesManager::EntryPoint, LeaguesEntryPoint::Leagues_Main_Menu_Button);
 
