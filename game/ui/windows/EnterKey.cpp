@@ -16,8 +16,8 @@
 
 namespace {
 
-// On a button that keys pass by. Those with a price have it: ui/BuyButton, and that of frames/Offer,
-// where a window that asks for no money switches it off.
+// On a button that keys pass by. Those with a price have it: ui/BuyButton, and the one of
+// frames/Offer, where a window that asks for no money switches it off.
 class TapOnly : public Component {
  public:
   static void Describe(ClassTable<TapOnly>&) {}
