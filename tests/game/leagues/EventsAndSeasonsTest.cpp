@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "game/app/bus/NotificationCenter.h"
@@ -270,14 +271,17 @@ TEST_F(EventsAndSeasons, BesideTheReelsTheEventComesBeforeOtherGoals) {
 }
 
 TEST_F(EventsAndSeasons, PostersTellOfThemAsSoonAsTheyAreKnown) {
-  const std::string machine = Events().CurrentEvents[0].Machine;
+  std::vector<std::string> machines;  // those of the adventure have a sign of their own
+  for (const auto& event : Events().CurrentEvents) machines.push_back(event.Machine);
   game->Step();
   Preferences::Flush();
   game.emplace(WholeGame::Options{.server = server.url, .save = folder + "/save"});
   ASSERT_TRUE(game->EnterLobby());
   EXPECT_TRUE(PlayUntil([&] {
-    const auto* poster = MachineStateManager_03::Instance()->GetAMachineForLevel(machine);
-    return poster && poster->currentState == MachineButtonState::leagueEventActive;
+    return std::ranges::any_of(machines, [](const std::string& machine) {
+      const auto* poster = MachineStateManager_03::Instance()->GetAMachineForLevel(machine);
+      return poster && poster->currentState == MachineButtonState::leagueEventActive;
+    });
   }));
 }
 

@@ -193,10 +193,12 @@ TEST(Leaving, ABoardOfRespinsThatWasLeftWaitsForTheStore) {
   Preferences::Set("VideravEdorev_respins", LocalJackpots::WriteAmounts(board));
 
   ASSERT_TRUE(game.EnterMachine("VideravEdorev"));
-  ASSERT_EQ(PlayedMachine().GetTokenCount(SpinType::RESPIN), 3);
   StoreViewUI::GetInstance()->OpenStore(Consumable::credits, "");
-  game.Wait(3);
-  ASSERT_EQ(PlayedMachine().GetTokenCount(SpinType::RESPIN), 3);
+  game.Wait(5);  // the first may have begun
+  const int left = PlayedMachine().GetTokenCount(SpinType::RESPIN);
+  ASSERT_GT(left, 0);
+  game.Wait(5);
+  ASSERT_EQ(PlayedMachine().GetTokenCount(SpinType::RESPIN), left);
   StoreViewUI::Instance()->CloseStore();
   EXPECT_TRUE(game.WaitUntil([] { return IsSpinning(SpinType::RESPIN); }, 5));
   EXPECT_TRUE(game.WaitUntil([&] { return game.Find("Night/Dark"); }, 1));

@@ -109,6 +109,7 @@ TEST(Promotion, ABeginnerWhoLeavesIsCalledBackOnceARun) {
       {"enable": true, "level": 5, "message": "Come back", "url": "https://example.org"}}}})"));
   WholeGame game({.server = server.url});
   ASSERT_TRUE(HearOfOtherGames() && game.EnterLobby());
+  SystemClock::Freeze(SystemClock::ToUtc(DateTime(2026, 5, 4, 12)));  // nobody is called at night
   for (auto [level, notices] : {std::pair{6, 0}, {5, 1}, {5, 0}}) {
     game.SetLevel(level);
     ReminderSchedule::CancelAll();
