@@ -49,6 +49,7 @@ TEST(WrongClock, WhatWasUsedAYearAheadIsReadyWithinItsOwnPeriod) {
     SystemClock::Freeze(now);
     WholeGame game({.save = save});
     ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+    game.Wait(2);  // until all features have heard that the data are there
     for (const auto& wait : kWaits) EXPECT_LE(wait.left(), wait.period) << wait.name;
     if (now == today) continue;
 
