@@ -79,6 +79,7 @@ void LoseDisplay() {
 }
 
 TEST(Loop, EndsFromOutsideAsByTheWindowsCross) {
+  std::signal(SIGHUP, SIG_DFL);  // the tests themselves may run under nohup
   const std::string file = std::string(std::getenv("HOME")) + "/preferences.db";
   for (auto* leave : {+[] { std::raise(SIGHUP); }, +[] { std::raise(SIGTERM); },
                       +[] { LoseDisplay(), Loop::Quit(); }}) {
