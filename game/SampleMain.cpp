@@ -15,6 +15,7 @@
 #include "core/Json.h"
 #include "core/Text.h"
 #include "game/engine/machine/MachineSampler.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/RulesName.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "runtime/Resources.h"

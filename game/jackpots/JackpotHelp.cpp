@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "game/lobby/help/HelpDisplayBook.h"
 
 // A book whose pages stand in its own template.

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Player.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/ReelsManager.h"

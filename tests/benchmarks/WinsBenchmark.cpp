@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Player.h"
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"

@@ -14,6 +14,7 @@
 #include "game/bonuses/comps/CompsWheelPopup.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"

@@ -15,6 +15,7 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/phone/LocalNotificationsPlugin.h"

@@ -7,6 +7,7 @@
 #include "game/bonuses/levels/LevelRewardLooks.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"

@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -18,6 +19,10 @@ constexpr Stored kTexts[] = {{"rtp_result", &DebugMachineSamplerData::rtpResult}
                              {"appVersion", &DebugMachineSamplerData::appVersion}};
 
 }  // namespace
+
+bool DebugMachineSamplerData::IsFactory() const {
+  return machineType == MachineType::ZovozidAruzide;
+}
 
 std::string DebugMachineSamplerData::machineName() const {
   return IsFactory() ? EnumName(factoryMode) : EnumName(machineType);

@@ -5,15 +5,16 @@
 
 #include "core/Decimal.h"
 #include "core/Json.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/FactoryMode.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "runtime/math/Geometry.h"
 
 struct DebugMachineSamplerData {
   // --- the entry. Each game of the factory counts as a machine of its own.
-  MachineType machineType = MachineType::None;
+  MachineType machineType{};
   FactoryMode factoryMode{};
   std::string rngMode;
-  bool IsFactory() const { return machineType == MachineType::ZovozidAruzide; }
+  bool IsFactory() const;
   std::string machineName() const;
   std::string saveKey() const { return "Sample - " + machineName() + " - " + rngMode; }
 

@@ -17,6 +17,7 @@
 #include "game/engine/controller/SpinLuck.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/RulesName.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"

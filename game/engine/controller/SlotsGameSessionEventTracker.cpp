@@ -12,6 +12,7 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"

@@ -3,7 +3,8 @@
 #include <string>
 
 #include "core/Decimal.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/FactoryMode.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "game/tracking/Events.h"
 
 class Json;

@@ -14,6 +14,7 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/AchievementsManager.h"
 #include "game/player/Game.h"
 #include "game/player/Larkholm.h"

@@ -7,12 +7,13 @@
 #include <vector>
 
 #include "core/Decimal.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/FactoryMode.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "game/engine/machine/SampleStats.h"
 
 struct SampleOrder {
-  MachineType type = MachineType::None;
-  FactoryMode mode{};  // counts for one type of machine alone
+  MachineType type{};
+  FactoryMode mode{};            // counts for one type of machine alone
   std::int64_t spins = 1000000;  // paid ones; free spins and respins come on top
   std::uint64_t seed = 1;
   Decimal bet = 1;  // a line

@@ -1,7 +1,7 @@
 #include "game/engine/machine/SlotMachine.h"
 
 #include <algorithm>
-#include <array>
+#include <map>
 #include <utility>
 
 #include "core/Log.h"
@@ -9,38 +9,33 @@
 
 namespace {
 
-std::array<MachineFactory, kMachineTypes>& Factories() {
-  static std::array<MachineFactory, kMachineTypes> factories{};
+std::map<MachineType, MachineFactory>& Factories() {
+  static std::map<MachineType, MachineFactory> factories;
   return factories;
-}
-
-MachineFactory FactoryOf(MachineType type) {
-  const int index = static_cast<int>(type);
-  return index >= 0 && index < kMachineTypes ? Factories()[index] : nullptr;
 }
 
 }  // namespace
 
 bool RegisterMachine(MachineType type, MachineFactory factory) {
-  Factories().at(static_cast<int>(type)) = factory;  // throws where kMachineTypes is too small
+  Factories()[type] = factory;
   return true;
 }
 
 std::unique_ptr<SlotMachine> SlotMachine::CreateMachine(MachineType type, MachineHost* host) {
-  const MachineFactory factory = FactoryOf(type);
-  if (!factory) {
+  const auto found = Factories().find(type);
+  if (found == Factories().end() || !found->second) {
     Log::Error(Str("there is no machine ", EnumName(type)));
     return nullptr;
   }
-  auto machine = factory();
+  auto machine = found->second();
   machine->Init(type, host);
   return machine;
 }
 
 std::vector<MachineType> SlotMachine::Types() {
   std::vector<MachineType> types;
-  for (int i = 0; i < kMachineTypes; ++i) {
-    if (Factories()[i]) types.push_back(static_cast<MachineType>(i));
+  for (const auto& [type, factory] : Factories()) {
+    if (factory) types.push_back(type);
   }
   return types;
 }

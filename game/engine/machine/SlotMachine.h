@@ -25,10 +25,11 @@
 
 #include "core/Decimal.h"
 #include "core/Enum.h"
+#include "game/engine/machine/FactoryMode.h"
 #include "game/engine/machine/Grid.h"
 #include "game/engine/machine/MachineData.h"
 #include "game/engine/machine/MachineHost.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "game/engine/machine/PayTable.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/engine/machine/SampleStats.h"
@@ -107,7 +108,7 @@ class SlotMachine {
 
   // ---- Data. Filled by InitMachineData, fixed afterwards unless a machine says otherwise.
 
-  MachineType type = MachineType::None;
+  MachineType type{};
   int numberOfReels = 0;
   int numberOfRows = 0;
   bool waysPay = false;
@@ -493,7 +494,7 @@ class SlotMachine {
 // Registers a machine class, in its own file: REGISTER_MACHINE(Stacked, StackedSlotMachine)
 using MachineFactory = std::unique_ptr<SlotMachine> (*)();
 bool RegisterMachine(MachineType type, MachineFactory factory);
-#define REGISTER_MACHINE(Type, Class)    \
-  static const bool registered##Type =   \
-      RegisterMachine(MachineType::Type, \
+#define REGISTER_MACHINE(Type, Class)          \
+  static const bool registered##Type =         \
+      RegisterMachine(MachineTypeNamed(#Type), \
                       []() -> std::unique_ptr<SlotMachine> { return std::make_unique<Class>(); });

@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/Json.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 
 struct AdventureMathTypeData {
   MachineType machineType = static_cast<MachineType>(30);

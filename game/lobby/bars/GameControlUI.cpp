@@ -8,6 +8,7 @@
 #include "game/app/time/AsyncExecution.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/ExperienceEffects.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/lobby/catalogue/LevelManager.h"

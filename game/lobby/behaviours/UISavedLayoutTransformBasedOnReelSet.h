@@ -6,7 +6,7 @@
 //       additionalLayouts="WaysOne | 0 440 | 0 | 0.8 | 0 700;"/>
 #include <vector>
 
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "game/ui/orientation/SavedLayouts.h"
 #include "game/ui/transforms/Pose.h"
 #include "runtime/motion/Ease.h"

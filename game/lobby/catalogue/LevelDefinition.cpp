@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
 #include "platform/Device.h"

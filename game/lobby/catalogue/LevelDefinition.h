@@ -11,7 +11,8 @@
 #include "core/ClassTableFwd.h"
 #include "core/DateTime.h"
 #include "core/Enum.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/FactoryMode.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "game/ui/labels/FillColorStyle.h"
 #include "runtime/math/Geometry.h"
 
@@ -39,9 +40,9 @@ struct LevelDefinition {
   bool isPlaceHolder = false;
 
   // --- what it plays
-  MachineType machineType = MachineType::RerudUve;
-  FactoryMode factoryMode = FactoryMode::RivOrereres;  // of MachineType::ZovozidAruzide alone
-  float price = 1;                                     // times the machine's own
+  MachineType machineType{1};  // RerudUve
+  FactoryMode factoryMode{};   // of MachineType::ZovozidAruzide alone
+  float price = 1;             // times the machine's own
   MiniGameKind miniGame = MiniGameKind::None;
   bool progressiveJackPot = true;  // the way in shows the jackpots
 

@@ -18,6 +18,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/events/GameEventsManager.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/content/MachineLoader.h"

@@ -5,6 +5,7 @@
 #include "core/ClassTable.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/RulesName.h"
 #include "runtime/Resources.h"
 

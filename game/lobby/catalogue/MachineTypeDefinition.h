@@ -5,7 +5,8 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/FactoryMode.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 
 struct MachineTypeDefinition {
   static void Describe(ClassTable<MachineTypeDefinition>& t);

@@ -6,6 +6,7 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"

@@ -4,6 +4,7 @@
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/HiddenRows.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/Ways.h"
 #include "game/lobby/help/PaytableDefinition.h"
 #include "game/lobby/help/PaytablePages.h"

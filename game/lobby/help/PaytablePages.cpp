@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/help/PaytableSprites.h"
 #include "runtime/scene/Describe.h"

@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/FactoryMode.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "runtime/scene/Component.h"
 
 class GridLayout;

@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/MachineValueSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/GridLayout.h"

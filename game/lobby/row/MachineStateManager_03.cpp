@@ -13,6 +13,7 @@
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/app/config/GameNames.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"

@@ -1,3 +1,4 @@
+#include "game/engine/machine/MachineType.h"
 #include "game/machine_screens/base/PrizeChoice.h"
 #include "game/machines/progress/ChickenSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"

@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/machine_screens/base/HeldSymbols.h"
 #include "game/machines/progress/WerewolfSlotMachine.h"

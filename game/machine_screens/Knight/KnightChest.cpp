@@ -1,4 +1,5 @@
 // Dragonkeep's chest holds the multiplier of its free spins.
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/picks/KnightSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"
 

@@ -1,4 +1,5 @@
 // The stone chest holds a prize, the free spins and their multiplier.
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/picks/PyramidSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"
 

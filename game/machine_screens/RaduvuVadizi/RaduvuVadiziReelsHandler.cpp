@@ -1,5 +1,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machine_screens/RaduvuVadizi/RaduvuVadiziMultiplierMessage.h"
 #include "game/machine_screens/base/PrizeChoice.h"
 #include "game/machines/picks/RaduvuVadiziSlotMachine.h"

@@ -1,3 +1,4 @@
+#include "game/engine/machine/MachineType.h"
 #include "game/machine_screens/RizodizeVodu/RizodizeVoduStarsBonus.h"
 #include "game/machines/progress/DudazazoSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"

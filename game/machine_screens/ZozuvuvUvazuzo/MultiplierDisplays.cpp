@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tweener.h"

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/RulesName.h"
 #include "runtime/Preferences.h"
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 
 FireMeteorBonus9Line::FireMeteorBonus9Line(std::shared_ptr<const MachineData> kind)
     : kind_(std::move(kind)) {

@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Game.h"
 #include "game/presentation/chest/PrizeChest3DController.h"
 #include "game/presentation/freespins/FreeSpinUI.h"

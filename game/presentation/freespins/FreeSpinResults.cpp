@@ -7,6 +7,7 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/TweenPosition.h"

@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/Neighbours.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"

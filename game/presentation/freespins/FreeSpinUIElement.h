@@ -3,14 +3,14 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "runtime/scene/Component.h"
 
 // Shows its object only on some machines: <FreeSpinUIElement machineType="Stacked, Knight"/>
 class FreeSpinUIElement : public Component {
  public:
   static void Describe(ClassTable<FreeSpinUIElement>& t);
-  std::vector<MachineType> machineType{MachineType::RerudUve};
+  std::vector<MachineType> machineType{MachineType{1}};  // RerudUve
   bool IsForMachine() const;
   void OnEnabled() override;
 };

@@ -9,6 +9,7 @@
 #include "game/app/data/JsonRecord.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"

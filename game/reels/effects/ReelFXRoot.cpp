@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/singletons/Singletons.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/ui/behaviours/FullScreenReactions.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"

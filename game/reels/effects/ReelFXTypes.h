@@ -4,7 +4,7 @@
 // their template's name, in its handler's Init or under "reelFX" in its data.
 #include <vector>
 
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "game/reels/effects/ReelFXType.h"
 
 class Particles;

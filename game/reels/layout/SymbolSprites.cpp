@@ -4,6 +4,7 @@
 
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"

@@ -1,6 +1,7 @@
 #include "game/reels/reel/AnimatedReelSymbol.h"
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/reel/ReelSymbol.h"

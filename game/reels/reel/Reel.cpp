@@ -7,6 +7,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/effects/ReelFXTypes.h"

@@ -1,6 +1,7 @@
 // What is seen and heard as a reel lands, while others may still spin.
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/HiddenRows.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"

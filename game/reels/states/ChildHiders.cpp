@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/machines/MachineValueSlots.h"
 #include "game/reels/states/SpinListener.h"

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/MachineValueSlots.h"
 #include "game/machines/picks/KnightSlotMachine.h"
 #include "game/player/Game.h"

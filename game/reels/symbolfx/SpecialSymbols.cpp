@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/layout/ReelAnchors.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/ReelsManager.h"

@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/MachineLook.h"

@@ -1,9 +1,10 @@
 #include "game/reels/view/MachineReelsHandler.h"
 
-#include <array>
+#include <map>
 #include <utility>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/FreeSpinSlots.h"
@@ -12,8 +13,8 @@
 
 namespace {
 
-std::array<ReelsHandlerFactory, kMachineTypes>& Factories() {
-  static std::array<ReelsHandlerFactory, kMachineTypes> factories{};
+std::map<MachineType, ReelsHandlerFactory>& Factories() {
+  static std::map<MachineType, ReelsHandlerFactory> factories;
   return factories;
 }
 
@@ -40,7 +41,7 @@ void Survive(const std::function<void()>& hook) {
 }
 
 ReelsHandlerFactory ReplaceReelsHandler(MachineType type, ReelsHandlerFactory factory) {
-  return std::exchange(Factories().at(static_cast<int>(type)), factory);
+  return std::exchange(Factories()[type], factory);
 }
 
 bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory,
@@ -50,7 +51,7 @@ bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory,
 }
 
 std::unique_ptr<MachineReelsHandler> MachineReelsHandler::Create(MachineType type) {
-  ReelsHandlerFactory factory = Factories()[static_cast<int>(type)];
+  ReelsHandlerFactory factory = Factories()[type];
   return factory ? factory() : std::make_unique<MachineReelsHandler>();
 }
 

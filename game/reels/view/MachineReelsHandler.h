@@ -16,7 +16,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/MachineTypeFwd.h"
 #include "game/engine/machine/Symbol.h"
 #include "runtime/math/Geometry.h"
 #include "runtime/scene/Ref.h"
@@ -115,5 +115,5 @@ bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory,
 ReelsHandlerFactory ReplaceReelsHandler(MachineType type, ReelsHandlerFactory factory);
 #define REGISTER_REELS_HANDLER(Type, Class)                              \
   static const bool registered##Class##For##Type = RegisterReelsHandler( \
-      MachineType::Type,                                                 \
+      MachineTypeNamed(#Type),                                           \
       []() -> std::unique_ptr<MachineReelsHandler> { return std::make_unique<Class>(); });

@@ -9,6 +9,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineLook.h"

@@ -8,6 +8,7 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/FreeSpinsDue.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/FiveOfAKind.h"
 #include "game/reels/celebrations/WinEffects.h"

@@ -4,6 +4,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/motion/TweenAlpha.h"

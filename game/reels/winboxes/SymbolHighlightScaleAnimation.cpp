@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 

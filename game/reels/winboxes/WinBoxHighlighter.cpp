@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/reels/reel/AnimatedReelSymbol.h"

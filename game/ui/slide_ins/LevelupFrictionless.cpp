@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/phone/SpecialsManager.h"
 #include "game/player/ClubPoints.h"
 #include "game/player/Economy.h"

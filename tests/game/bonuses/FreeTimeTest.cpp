@@ -5,6 +5,7 @@
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/EnhancedSpins.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"

@@ -7,6 +7,7 @@
 #include "game/debug/console/DebugDisplays.h"
 #include "game/debug/sampler/DebugMachineSamplerGrid.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/staff/StaffPage.h"

@@ -5,6 +5,7 @@
 
 #include "core/Json.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"

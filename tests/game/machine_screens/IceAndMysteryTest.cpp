@@ -4,6 +4,7 @@
 #include <array>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/machine_screens/ReverAvuve/MeltyReelEffects.h"
 #include "game/machines/progress/ReverAvuveSlotMachine.h"

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machine_screens/RerudUve/BonusStarsBar.h"
 #include "game/machine_screens/ZovaZivu/ZovaZivuFillBar.h"
 #include "game/machines/progress/ConstantDrainSlotMachine.h"

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machine_screens/RuzorOrorir/RuzorOrorirPickerGame.h"
 #include "game/machine_screens/RuzorOrorir/RuzorOrorirTopUI.h"
 #include "game/machines/jackpots/RuzorOrorirMachine.h"

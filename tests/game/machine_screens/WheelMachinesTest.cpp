@@ -6,6 +6,7 @@
 
 #include "core/Random.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machine_screens/Mossaloon/MossaloonScrollers.h"
 #include "game/machines/jackpots/MossaloonSlotMachine.h"
 #include "game/machines/wheels/BoostedBonusSlotMachine.h"

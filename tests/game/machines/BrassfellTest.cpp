@@ -4,6 +4,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/jackpots/BrassfellSlotMachine.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/UpfrontRespinJackpotSlotMachine.h"
 #include "game/machines/locks/VuzuriZevazuSlotMachine.h"
 #include "game/player/Game.h"

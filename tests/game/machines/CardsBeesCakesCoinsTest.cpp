@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/BeesSlotMachine.h"
 #include "game/machines/picks/BirthdaySlotMachine.h"
 #include "game/machines/progress/BuriedTreasureSlotMachine.h"

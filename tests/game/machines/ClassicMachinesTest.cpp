@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 
 namespace {

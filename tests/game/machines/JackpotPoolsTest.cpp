@@ -6,6 +6,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 #include "game/machines/jackpots/MustHitByJackpotSlotMachine.h"
 #include "game/machines/jackpots/ZarArururoridSlotMachine.h"

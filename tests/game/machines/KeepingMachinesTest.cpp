@@ -1,6 +1,7 @@
 // Machines that carry something from one paid spin to the next: locks, losses, stickers, purchases.
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/ZovuvaVivividaSlotMachine.h"
 #include "game/machines/progress/ProgressiveFreeSpinsSlotMachine.h"
 #include "game/machines/progress/ZovevezIziruraSlotMachine.h"

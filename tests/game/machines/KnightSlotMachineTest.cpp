@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/machines/picks/KnightSlotMachine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/machines/picks/KnightSlotMachine.h"
 
 TEST(KnightSlotMachine, DealsAllFourMultipliersAtATrigger) {
   auto created = SlotMachine::CreateMachine(MachineType::Knight);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/BrellwakeSlotMachine.h"
 #include "game/machines/locks/RurirOvizuSlotMachine.h"
 #include "game/machines/locks/VazidSlotMachine.h"

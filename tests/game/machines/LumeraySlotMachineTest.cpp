@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "tests/game/machines/StoppedAt.h"
 
 TEST(LumeraySlotMachine, EachNewWildLocksItsReelAndEarnsARespin) {

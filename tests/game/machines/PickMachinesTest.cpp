@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/Text.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/picks/Pyramid2SlotMachine.h"
 #include "game/machines/picks/RaduvuVadiziSlotMachine.h"
 #include "game/machines/picks/VedozorarSlotMachine.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/progress/RacetrackSlotMachine.h"
 #include "game/machines/ways/Rado5SlotMachine.h"
 #include "game/machines/ways/VolatilitySliderSlotMachine.h"

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/machines/progress/RerudUveSlotMachine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/machines/progress/RerudUveSlotMachine.h"
 
 TEST(RerudUveSlotMachine, CollectsSymbolsForSpinsAndAMultiplier) {
   struct Machine : RerudUveSlotMachine {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 
 TEST(SamplingFileTest, TakesALineForEachPaidSpin) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/scatters/DevadivIrovivarivSlotMachine.h"
 #include "game/machines/scatters/DorerodaruSlotMachine.h"
 #include "game/machines/scatters/RovavirUdivororSlotMachine.h"

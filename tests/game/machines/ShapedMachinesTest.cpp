@@ -1,6 +1,7 @@
 // Machines whose windows are no plain rectangle: towers, decks, mini reels and the rising tide.
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/ways/DoubleTroubleSlotMachine.h"
 #include "game/machines/ways/ExpandingWaysSlotMachine.h"
 #include "game/machines/ways/FireMeteorSlotMachine.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/classics/VidavezoSlotMachine.h"
 #include "game/machines/classics/ZuvivivaSlotMachine.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/CasinoSlotMachine.h"
 #include "game/machines/progress/ChickenSlotMachine.h"
 #include "game/machines/progress/DudazazoSlotMachine.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/progress/TelegraphSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 

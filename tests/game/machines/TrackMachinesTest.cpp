@@ -1,6 +1,7 @@
 // The ship's track and the detective's case: rules that no staff switch reaches.
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/tracks/PISlotMachine.h"
 #include "game/machines/tracks/VudovuvUzorSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"

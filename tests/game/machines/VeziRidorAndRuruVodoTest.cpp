@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/picks/RuruVodoSlotMachine.h"
 #include "game/machines/picks/VeziRidorSlotMachine.h"
 

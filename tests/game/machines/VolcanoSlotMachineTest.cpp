@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/progress/ConstantDrainSlotMachine.h"
 #include "game/machines/progress/VolcanoSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
@@ -55,7 +56,8 @@ TEST(ConstantDrain, NoRandomWildHidesASymbolOfAJackpot) {
     machine->tokens.clear();
     ASSERT_TRUE(machine->jackpotHit);
     int symbols = 0;
-    for (Symbol tier : {Symbol("js"), Symbol("jm"), Symbol("je")}) symbols += machine->GetResultsSymbolCount(tier);
+    for (Symbol tier : {Symbol("js"), Symbol("jm"), Symbol("je")})
+      symbols += machine->GetResultsSymbolCount(tier);
     ASSERT_EQ(symbols, machine->numberOfReels);
   }
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/classics/DavuZivoSlotMachine.h"
 #include "game/machines/progress/DezaSlotMachine.h"
 #include "game/machines/progress/ReverAvuveSlotMachine.h"

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/machines/progress/ZadideRorSlotMachine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/machines/progress/ZadideRorSlotMachine.h"
 
 TEST(ZadideRorSlotMachine, MultipliesMoreEveryFiveFreeSpins) {
   auto created = SlotMachine::CreateMachine(MachineType::ZadideRor);

@@ -1,6 +1,7 @@
 // Rules that a return within its margin would not give away.
 #include <gtest/gtest.h>
 
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/scatters/WildPandemicSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 

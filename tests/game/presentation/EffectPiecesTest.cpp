@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/presentation/pieces/SpinSwitches.h"
 #include "game/reels/effects/FlyToTarget.h"
 #include "game/reels/symbolfx/SymbolFX.h"

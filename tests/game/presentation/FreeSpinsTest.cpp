@@ -1,6 +1,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/picks/KnightSlotMachine.h"
 #include "game/player/Neighbours.h"
 #include "game/presentation/chest/ChestPickerUI.h"

@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/effects/ReelsEffectsManager.h"

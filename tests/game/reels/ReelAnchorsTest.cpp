@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Player.h"
 #include "game/reels/layout/ReelAnchors.h"
 #include "game/reels/layout/ReelViewport.h"

@@ -5,6 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/ZuzEdara.h"

@@ -6,6 +6,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 #include "game/player/Player.h"

@@ -5,6 +5,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/player/Neighbours.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"

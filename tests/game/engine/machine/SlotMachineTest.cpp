@@ -9,6 +9,7 @@
 #include "core/Text.h"
 #include "game/engine/machine/LocalJackpots.h"
 #include "game/engine/machine/MachineSampler.h"
+#include "game/engine/machine/MachineType.h"
 #include "tests/game/engine/machine/TestMachine.h"
 
 namespace {
@@ -291,8 +292,9 @@ TEST(SlotMachine, ReelsSlowDownWhileMuchIsInReach) {
   EXPECT_EQ(machine.excitedSymbols.Count(), 1);
 }
 
-TEST(SlotMachine, ATypeThatIsNotCountedIsRefused) {
-  EXPECT_THROW(RegisterMachine(MachineType(kMachineTypes), nullptr), std::out_of_range);
+TEST(SlotMachine, ATypeThatIsNotListedIsRefused) {
+  EXPECT_EQ(MachineTypeNamed("Stacked"), MachineType::Stacked);
+  EXPECT_THROW(MachineTypeNamed("Stakced"), std::out_of_range);
 }
 
 TEST(LocalJackpots, GatherAtBigBetsAndOutliveTheMachine) {

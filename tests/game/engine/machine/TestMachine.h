@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "core/Json.h"
+#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 
 class TestMachine : public SlotMachine {
