@@ -14,11 +14,11 @@
 
 #include "core/Json.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineSampler.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/RulesName.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "runtime/Resources.h"
 
 namespace {
 
@@ -26,8 +26,8 @@ constexpr std::string_view kUsage =
     "usage: sample MACHINE [--spins N] [--seed S] [--bet B] [--choice C] [--json]\n"
     "       sample --all [--spins N] [--seed S]    what every machine returns\n"
     "       sample --list                          the machines\n"
-    "MACHINE is a name or a number. The bet is that of one line. A player's choices, such as to\n"
-    "buy better spins, are taken in turn; C keeps to one of them, counted from 0.\n";
+    "MACHINE is a title, a type or a number. The bet is that of one line. A player's choices,\n"
+    "such as to buy better spins, are taken in turn; C keeps to one of them, counted from 0.\n";
 
 constexpr int kBetForAll = 20000000;  // wins the pools of every machine
 
@@ -165,7 +165,7 @@ struct Row {
 
   Row(const SampleOrder& order, const SampleStats& stats)
       : name(NameOf(order)),
-        title(Resources::ReadJson(Str("machines/", name, "/lobby.json"))["displayName"].AsText()),
+        title(MachineTitle(name)),
         measured(stats.Return()),
         error(stats.ReturnError()) {
     const auto rules = MachineOf(order);
@@ -230,7 +230,8 @@ int Run(const std::vector<std::string>& args) {
     const std::string& arg = args[i];
     if (arg == "--list") {
       for (const SampleOrder& each : ForEveryMachine(order)) {
-        Print(Str(static_cast<int>(each.type), "\t", NameOf(each), "\n"));
+        const std::string name = NameOf(each);
+        Print(Str(static_cast<int>(each.type), "\t", name, "\t", MachineTitle(name), "\n"));
       }
       return 0;
     }
@@ -241,7 +242,7 @@ int Run(const std::vector<std::string>& args) {
     }
     if (!arg.starts_with("--")) {
       if (!machine.empty()) return Print(kUsage, stderr), 2;
-      machine = arg;
+      machine = MachineCalled(arg);
       continue;
     }
     const std::optional<Decimal> value =

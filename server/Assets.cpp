@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <map>
 #include <sstream>
 
 #include "core/Log.h"
@@ -27,6 +28,15 @@ Json ReadAsset(const fs::path& file) {
 }
 
 std::string NameOfMachine(const std::string& machine) {
-  const fs::path entry = AssetsFolder() / "machines" / machine / "lobby.json";
-  return exists(entry) ? ReadAsset(entry)["displayName"].AsText(machine) : machine;
+  static const std::map<std::string, std::string> titles = [] {
+    std::map<std::string, std::string> found;
+    std::error_code error;
+    for (const auto& folder : fs::directory_iterator(AssetsFolder() / "machines", error)) {
+      const Json entry = ReadAsset("machines" / folder.path().filename() / "lobby.json");
+      found.emplace(entry["levelName"].AsText(), entry["displayName"].AsText());
+    }
+    return found;
+  }();
+  const auto title = titles.find(machine);
+  return title == titles.end() ? machine : title->second;
 }

@@ -63,7 +63,7 @@ void FeatureFrames(benchmark::State& state, const std::string& folder) {
 }
 
 const bool everyMachinesFeaturesAreTimed = [] {
-  for (const std::string& folder : MachineFolders()) {
+  for (const std::string& folder : MachineLevels()) {
     benchmark::RegisterBenchmark(("FeatureFrames/" + folder).c_str(), FeatureFrames, folder)
         ->Unit(benchmark::kMillisecond)
         ->UseManualTime()

@@ -40,7 +40,7 @@ void RescueSpin(benchmark::State& state, const std::string& folder) {
 }
 
 const bool everyMachineIsTimed = [] {
-  for (const std::string& folder : MachineFolders()) {
+  for (const std::string& folder : MachineLevels()) {
     benchmark::RegisterBenchmark(("PaidSpin/" + folder).c_str(), PaidSpin, folder);
     benchmark::RegisterBenchmark(("RescueSpin/" + folder).c_str(), RescueSpin, folder)
         ->Unit(benchmark::kMillisecond);

@@ -5,7 +5,7 @@
 // --online in place of --start does so with a local server, its events, tournaments and other
 // players; with it and --level 20, --enter Leagues leads to the clubs.
 // --page NAME turns the scene Sample to a page, and opens that first if need be.
-// --info Knight shows the page of a machine, with its hints.
+// --info Knight shows the page of a machine, with its hints. A machine may be called by its title.
 // --stops 4,0,12 (or None) tells the reels where to stop.
 // In a machine with a tournament, --place 12 ends it with the player in that place.
 // --visit 30 then shows every machine for 30 frames, for tools/measure.
@@ -32,6 +32,7 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -197,7 +198,7 @@ int main(int argc, char** argv) {
     else if (what == "--make")
       stage.Make(value);
     else if (what == "--info")
-      TransitionUI::ShowTransitionInfo(value);
+      TransitionUI::ShowTransitionInfo(MachineCalled(value));
     else if (what == "--popup")
       ConnectionlessPopupManager::EnableWindow(value, 1, true);
     else if (what == "--page") {
@@ -211,7 +212,7 @@ int main(int argc, char** argv) {
     else if (what == "--tap" && !stage.Tap(value))
       std::printf("can't tap %s\n", value.c_str());
     else if (what == "--machine") {
-      if (!LevelManager::Instance()->SetCurrentLevel(value, false)) {
+      if (!LevelManager::Instance()->SetCurrentLevel(MachineCalled(value), false)) {
         std::printf("no machine %s\n", value.c_str());
       }
     } else if (what == "--force") {

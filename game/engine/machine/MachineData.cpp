@@ -6,6 +6,7 @@
 #include <mutex>
 
 #include "core/Text.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "runtime/Resources.h"
 
 namespace {
@@ -277,7 +278,7 @@ std::shared_ptr<const MachineData> MachineData::Load(std::string_view name) {
   std::lock_guard lock(mutex);
   auto found = loaded.find(name);
   if (found == loaded.end()) {
-    found = loaded.emplace(name, Read(ReadFile(Str("machines/", name, "/rules.json")), name)).first;
+    found = loaded.emplace(name, Read(ReadFile(MachineFolder(name) + "/rules.json"), name)).first;
   }
   return found->second;
 }

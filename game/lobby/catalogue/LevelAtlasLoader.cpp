@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/data/SlotsResources.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/net/LoadRemoteAsset.h"
 #include "runtime/Preferences.h"
@@ -16,7 +17,7 @@ void LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
     if (!level) return;
     Preferences::Set("amp_prop_lmp", level->levelName);
   }
-  const Atlas* art = Atlas::Find("machines/" + level->levelName);
+  const Atlas* art = Atlas::Find(MachineFolder(level->levelName));
   if (Atlas* machine = Atlas::Find("machine")) machine->StandIn(art);
   if (!art) return Log::Error(Str("Could not load atlas ", level->levelName));
   // What isn't in the cache yet is drawn while the curtain is down.
@@ -52,7 +53,8 @@ static Json JsonOfBundle(const std::string& name, std::string_view asset, bool d
 
 Picture LevelAtlasLoader::LoadTextureFromBundle(const std::string& bundle, std::string_view texture,
                                                 bool downloadable) {
-  if (Picture own = SlotsResources::LoadPicture(Str("machines/", bundle, "/", texture))) return own;
+  const std::string path = Str(MachineFolder(bundle), "/", texture);
+  if (Picture own = SlotsResources::LoadPicture(path)) return own;
   const ContentBundle* content = MachineBundle(bundle, downloadable);
   return content ? content->GetPicture(Str(texture.substr(texture.rfind('/') + 1))) : Picture();
 }

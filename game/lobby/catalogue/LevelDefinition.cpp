@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
@@ -149,7 +150,7 @@ void LevelDefinition::Describe(ClassTable<LevelDefinition>& t) {
 static TimeSpan ShownBefore() { return TimeSpan::Days(LevelManager::DaysBeforeReleaseIsShown); }
 
 std::string LevelDefinition::Picture(std::string_view sprite) const {
-  return Str("machines/", levelName, "/", sprite);
+  return Str(MachineFolder(levelName), "/", sprite);
 }
 
 bool LevelDefinition::useSpecialSymbolFX() const {

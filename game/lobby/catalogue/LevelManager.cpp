@@ -18,6 +18,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/events/GameEventsManager.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
@@ -53,10 +54,9 @@ constexpr const char* kLastLevelPlayedTime = "LastLevelPlayedTime";
 LevelManager::Levels ReadLevels() {
   static std::vector<std::unique_ptr<LevelDefinition>> all;  // they live as long as the process
   std::vector<std::pair<float, LevelDefinition*>> placed;
-  for (const std::string& name : Resources::List("machines", "/lobby.json")) {
-    const Json& file = Resources::ReadJson("machines/" + name + "/lobby.json");
+  for (const std::string& name : MachineLevels()) {
+    const Json& file = Resources::ReadJson(MachineFolder(name) + "/lobby.json");
     auto level = std::make_unique<LevelDefinition>();
-    level->levelName = name;
     JsonRecord::Read(*level, file);
     if (level->gameLogo.empty()) level->gameLogo = level->Picture("logo");
     placed.emplace_back(file["place"].AsFloat(1e6f), level.get());

@@ -5,6 +5,7 @@
 #include "core/ClassTable.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/RulesName.h"
 #include "runtime/Resources.h"
@@ -24,7 +25,7 @@ const MachineTypeDefinition& MachineTypeDefinition::Get(MachineType type, Factor
   auto [entry, isNew] = definitions.try_emplace(RulesName(type, mode));
   if (isNew && type != MachineType::None) {
     JsonRecord::Read(entry->second,
-                     Resources::ReadJson("machines/" + entry->first + "/rules.json")["lobby"]);
+                     Resources::ReadJson(MachineFolder(entry->first) + "/rules.json")["lobby"]);
   }
   return entry->second;
 }

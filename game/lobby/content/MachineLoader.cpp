@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
@@ -92,14 +93,14 @@ Routine MachineLoader::LoadMachineAndMachineTypeBundle(std::string machine, int 
 }
 
 void MachineLoader::MountArt(const LevelDefinition& level) {
-  auto mount = [](const std::string& name, int version, const char* folder) {
+  auto mount = [](const std::string& name, int version, const std::string& folder) {
     const ContentBundle* bundle = LoadRemoteAsset::LoadKept(name, version, kMachineContent);
-    if (bundle) Resources::Mount(bundle->Folder(), Str("art/", folder, "/", name));
+    if (bundle) Resources::Mount(bundle->Folder(), "art/" + folder);
   };
   if (!level.downloadOnly) return;
-  mount(level.levelName, level.bundleVersion, "machines");
+  mount(level.levelName, level.bundleVersion, MachineFolder(level.levelName));
   std::string type = TypeBundleOf(&level);
-  if (!type.empty()) mount(type, kTypeBundleVersion, "machine_types");
+  if (!type.empty()) mount(type, kTypeBundleVersion, "machine_types/" + type);
 }
 
 void MachineLoader::TryLoadingMachine(const std::string& machine) {

@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -66,7 +67,7 @@ void TransitionUI::OnCreated() {
 }
 
 std::string TransitionUI::SceneryOf(const std::string& machine) {
-  return Str("machines/", machine, "/background");
+  return MachineFolder(machine) + "/background";
 }
 
 static MachineDisplayRoot_03* DisplayInLobby(const LevelDefinition* machine) {

@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/RulesName.h"
 #include "runtime/Resources.h"
 
@@ -21,7 +22,7 @@ PaytableDefinition PaytableDefinition::Current() {
 
 PaytableDefinition PaytableDefinition::LoadAsset(const std::string& rulesName) {
   PaytableDefinition definition;
-  JsonRecord::Read(definition, Resources::ReadJson(Str("machines/", rulesName,
-                                                       "/rules.json"))["lobby"]["paytable"]);
+  JsonRecord::Read(definition, Resources::ReadJson(MachineFolder(rulesName) +
+                                                   "/rules.json")["lobby"]["paytable"]);
   return definition;
 }

@@ -2,6 +2,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/config/GameNames.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/themes/GameColorTheme.h"
@@ -66,7 +67,7 @@ class SetUISpriteToMachineLogo : public MachineLogo {
   void SetLogoToMachine(const std::string& name) override {
     auto* sprite = Get<Sprite>();
     if (!sprite) return;
-    std::string logo = atlas_.empty() ? Str("machines/", name, "/logo") : Str(atlas_, "/", name);
+    std::string logo = atlas_.empty() ? MachineFolder(name) + "/logo" : Str(atlas_, "/", name);
     if (!LevelAtlasLoader::HasPicture(logo)) sprite->SetEnabled(false);
     sprite->SetPicture(logo);
   }

@@ -1,6 +1,7 @@
 // Pictures that depend on the machine that is played.
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/scene/Describe.h"
@@ -28,7 +29,7 @@ class CurrentMachineLogo : public Component {
 
   void SetGame() {
     const LevelDefinition* level = LevelManager::CurrentLevel();
-    const Atlas* art = level ? Atlas::Find("machines/" + level->levelName) : nullptr;
+    const Atlas* art = level ? Atlas::Find(MachineFolder(level->levelName)) : nullptr;
     auto show = [art](Sprite& sprite, const char* name) {
       bool isThere = art && art->Has(name);
       sprite.SetActive(isThere);

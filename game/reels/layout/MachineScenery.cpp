@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/ui/layout/ScreenPlace.h"
 #include "runtime/draw/View.h"
@@ -34,6 +35,6 @@ void MachineScenery::OnLateFrame() {
 
 void MachineScenery::OnReelsBuilt() {
   const MachineLook& look = MachineLook::Current();
-  std::string scenery = Str("machines/", look.levelName, "/Scenery");
+  std::string scenery = MachineFolder(look.levelName) + "/Scenery";
   if (Template::Exists(scenery)) Template::Make(scenery, Owner());
 }

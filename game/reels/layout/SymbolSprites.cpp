@@ -4,6 +4,7 @@
 
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"
@@ -78,7 +79,7 @@ class LoadMachineTypeAtlasSprite : public Component {
   void OnStart() override {
     auto* sprite = Get<Sprite>();
     if (!sprite) return;
-    std::string atlas = "machines/" + EnumName(MachineLook::Current().machineType);
+    std::string atlas = MachineFolder(EnumName(MachineLook::Current().machineType));
     if (!atlasName.empty()) atlas += "/" + atlasName;
     sprite->SetPicture(atlas + "/" + spriteName);
   }

@@ -3,6 +3,7 @@
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "runtime/Resources.h"
@@ -26,8 +27,7 @@ std::vector<std::string> Texts(const Json& list) {
 }  // namespace
 
 std::shared_ptr<const MachineSoundSet> MachineSoundSet::Load(std::string_view name) {
-  std::string file =
-      name == "Default" ? "reels/sounds.json" : Str("machines/", name, "/sounds.json");
+  std::string file = name == "Default" ? "reels/sounds.json" : MachineFolder(name) + "/sounds.json";
   const LevelDefinition* level = LevelManager::CurrentLevel();
   bool downloadable = level && level->levelName == name && level->downloadOnly;
   Json json = LevelAtlasLoader::LoadMachineSoundSetFromBundle(Str(name), downloadable);
@@ -64,7 +64,7 @@ void MachineSoundSet::TakeMood(const std::string& mood) {
 }
 
 void MachineSoundSet::TakeTheme(std::string_view machine) {
-  std::string theme = Str("music/machines/", machine, "/theme");
+  std::string theme = Str("music/", MachineFolder(machine), "/theme");
   std::string encore = theme + "!";
   if (Sound::Exists(theme)) types_["backgroundMusic"] = theme;
   if (Sound::Exists(encore)) types_["freeSpinsMusic"] = encore;

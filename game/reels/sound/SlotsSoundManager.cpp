@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Neighbours.h"
 #include "runtime/Resources.h"
@@ -68,7 +69,7 @@ void SlotsSoundManager::PrepareMachineSounds() {
       if (!clip.starts_with("music/")) clips.push_back(clip);
     }
   }
-  AddFolder("machines/" + MachineSlots::currentLevelName(), clips);
+  AddFolder(MachineFolder(MachineSlots::currentLevelName()), clips);
   AddCommonSounds(clips);
   const SoundClip& music = GetMachineSound(MachineSoundNormalType::backgroundMusic);
   if (!music.empty()) clips.push_back(music);

@@ -10,6 +10,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/reels/effects/ReelMeasures.h"
 #include "game/reels/view/MachineLook.h"
@@ -96,7 +97,7 @@ void SymbolFXRenderManager::LoadSymbolFX() {
   const MachineLook& look = MachineLook::Current();
   Json definitions = LevelAtlasLoader::LoadSymbolDefininationFromBundle(look.levelName, "symbolfx",
                                                                         look.downloadOnly);
-  std::string file = Str("machines/", look.levelName, "/symbolfx.json");
+  std::string file = MachineFolder(look.levelName) + "/symbolfx.json";
   if (!definitions.IsMap() && Resources::FindFile(file)) definitions = Resources::ReadJson(file);
   if (!definitions.IsMap()) return;
   LoadTimerSlots::StartTimer("Load SymbolFX", false);

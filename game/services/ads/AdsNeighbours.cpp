@@ -4,6 +4,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/view/ReelsManager.h"
@@ -46,7 +47,7 @@ bool IsWheelOrRatingOpen() {
 std::vector<AdSubject> MachinesToPraise() {
   std::vector<AdSubject> subjects;
   for (const LevelDefinition* level : LevelManager::Instance()->GetTruelyAvailableMachines()) {
-    subjects.push_back({"machines/" + level->levelName, level->hint, level->machineLevelColor});
+    subjects.push_back({MachineFolder(level->levelName), level->hint, level->machineLevelColor});
   }
   return subjects;
 }

@@ -9,6 +9,7 @@
 #include "game/app/config/GameNames.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
@@ -164,7 +165,7 @@ TEST_F(LobbyTest, TheInfoPageTellsOfItsMachineAndTheBackKeyClosesOnlyThat) {
     LevelManager::getLevelDefinition(machine)->progressiveJackPot = true;
     stage_.Wait(1);
     const MachineStatsCluster* stats = TransitionUI::Instance()->machineStatsCluster;
-    EXPECT_EQ(stats->logo->Picture(), Str("machines/", machine, "/logo"));
+    EXPECT_EQ(stats->logo->Picture(), MachineFolder(machine) + "/logo");
     EXPECT_EQ(stats->ReleaseEventSection->IsActive(), hasEvent);
     EXPECT_EQ(stats->HintSection->IsActive(), !hasEvent);
     EXPECT_EQ(stats->jackpotObject->IsActive(), !hasEvent);

@@ -5,20 +5,21 @@
 
 #include "core/Json.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/reels/sound/MachineSoundSet.h"
 #include "runtime/Resources.h"
 #include "runtime/draw/ArtSource.h"
 
 namespace {
 
-std::vector<std::string> DressedMachines() { return Resources::List("machines", "/lobby.json"); }
+std::vector<std::string> DressedMachines() { return MachineLevels(); }
 
 TEST(MachineDress, EachHasALookOfItsOwnWithNoValueLeftOpen) {
   ASSERT_FALSE(DressedMachines().empty());
   std::set<std::string> looks;
   for (const std::string& name : DressedMachines()) {
     SCOPED_TRACE(name);
-    std::string atlas = "machines/" + name;
+    std::string atlas = MachineFolder(name);
     for (const char* needed : {"logo", "sign", "hero", "background", "frame", "column"}) {
       EXPECT_TRUE(ArtSource::Exists(atlas, needed)) << needed;
     }
@@ -61,7 +62,7 @@ void ExpectScores(const Json& clips) {
 
 TEST(MachineDress, EachSoundThatItNamesExists) {
   for (const std::string& name : DressedMachines()) {
-    ExpectScores(Resources::ReadJson(Str("machines/", name, "/sounds.json")));
+    ExpectScores(Resources::ReadJson(MachineFolder(name) + "/sounds.json"));
   }
 }
 

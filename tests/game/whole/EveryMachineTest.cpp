@@ -9,6 +9,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -153,7 +154,7 @@ class MachinePlayer {
 };
 
 class EveryMachine : public testing::TestWithParam<std::string> {};
-INSTANTIATE_TEST_SUITE_P(, EveryMachine, testing::ValuesIn(MachineFolders()),
+INSTANTIATE_TEST_SUITE_P(, EveryMachine, testing::ValuesIn(MachineLevels()),
                          [](const auto& info) { return info.param; });
 
 TEST_P(EveryMachine, PlaysItsFeaturesByHand) { MachinePlayer(GetParam()).Play(false); }

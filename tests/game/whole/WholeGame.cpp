@@ -4,6 +4,7 @@
 #include "game/bonuses/wheel/BonusWheelWindowV2.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
@@ -75,7 +76,8 @@ bool WholeGame::EnterLobby() {
   return true;
 }
 
-bool WholeGame::EnterMachine(const std::string& name) {
+bool WholeGame::EnterMachine(const std::string& anyName) {
+  const std::string name = MachineCalled(anyName);
   if (!LevelManager::getLevelDefinition(name) || !EnterLobby() || !CloseWindows()) return false;
   if (!LevelManager::Instance()->SetCurrentLevel(name, true)) return false;
   LevelManager::Instance()->StartTransitionToLevel();

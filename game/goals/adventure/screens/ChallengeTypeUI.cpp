@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/app/data/SlotsResources.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/player/Game.h"
 #include "runtime/scene/Describe.h"
@@ -27,7 +28,7 @@ void ChallengeTypeUI::Show(const AdventureChallenge::AdventureMachine& task) {
 
   if (task.symbol.empty()) return;
   auto* sprite = goal->GetBelow<Sprite>(Inactive::Include);
-  const std::string own = Str("machines/", task.name, "/", task.symbol);
+  const std::string own = Str(MachineFolder(task.name), "/", task.symbol);
   sprite->SetPicture(LevelAtlasLoader::HasPicture(own) ? own : "machine/" + task.symbol);
   // The symbols of some machines are wider than high.
   const Vec2 natural = sprite->NaturalSize();

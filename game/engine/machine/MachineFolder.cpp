@@ -1,0 +1,65 @@
+#include "game/engine/machine/MachineFolder.h"
+
+#include <algorithm>
+#include <cctype>
+#include <map>
+
+#include "core/Json.h"
+#include "core/Log.h"
+#include "core/Text.h"
+#include "runtime/Resources.h"
+
+namespace {
+
+struct Home {
+  std::string folder, title;
+};
+using Homes = std::map<std::string, Home, std::less<>>;
+
+// By level. Read at first use, perhaps on a thread of the sampler.
+const Homes& MachineHomes() {
+  static const Homes homes = [] {
+    Homes found;
+    for (const std::string& name : Resources::List("machines", "/lobby.json")) {
+      const std::string folder = "machines/" + name;
+      const Json lobby = Json::Parse(Resources::ReadText(folder + "/lobby.json").value_or(""));
+      const std::string level = lobby["levelName"].AsText();
+      const bool isNew = found.emplace(level, Home{folder, lobby["displayName"].AsText()}).second;
+      if (level.empty() || !isNew) Log::Error(Str(folder, ": no levelName of its own"));
+    }
+    return found;
+  }();
+  return homes;
+}
+
+std::string LettersOf(std::string_view name) {
+  std::string letters = ToLower(name);
+  std::erase_if(letters, [](unsigned char c) { return !std::isalnum(c); });
+  return letters;
+}
+
+}  // namespace
+
+std::vector<std::string> MachineLevels() {
+  std::vector<std::string> levels;
+  for (const auto& [level, home] : MachineHomes()) levels.push_back(level);
+  return levels;
+}
+
+std::string MachineFolder(std::string_view level) {
+  auto found = MachineHomes().find(level);
+  return found == MachineHomes().end() ? Str("machines/", level) : found->second.folder;
+}
+
+std::string MachineTitle(std::string_view level) {
+  auto found = MachineHomes().find(level);
+  return found == MachineHomes().end() ? Str(level) : found->second.title;
+}
+
+std::string MachineCalled(std::string_view anyName) {
+  const std::string letters = LettersOf(anyName);
+  for (const auto& [level, home] : MachineHomes()) {
+    if (LettersOf(home.title) == letters || LettersOf(level) == letters) return level;
+  }
+  return Str(anyName);
+}

@@ -1,0 +1,14 @@
+#pragma once
+// Each machine lies in one folder, called as players call it. What is stored and sent knows the
+// machine by its level's name, which its lobby.json states and which never changes:
+//
+//   MachineFolder("Zuviviva")          "machines/CoconutCatapult"
+//   MachineCalled("coconut catapult")  "Zuviviva"
+#include <string>
+#include <string_view>
+#include <vector>
+
+std::vector<std::string> MachineLevels();           // sorted
+std::string MachineFolder(std::string_view level);  // "machines/NAME" where there is no such level
+std::string MachineTitle(std::string_view level);   // none: the name itself
+std::string MachineCalled(std::string_view anyName);  // by title or level; none: the name itself
