@@ -1,4 +1,4 @@
-#include "game/machines/progress/RerudUveSlotMachine.h"
+#include "machines/AuroraWolves/RerudUveSlotMachine.h"
 
 #include <algorithm>
 

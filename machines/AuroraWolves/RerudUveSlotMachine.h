@@ -1,6 +1,6 @@
 #pragma once
-// The machine of the first visit. Its free spins collect the symbols that started them: every few
-// more bring extra spins and a higher multiplier.
+// Aurora Wolves. The machine of the first visit. Its free spins collect the symbols that started
+// them: every few more bring extra spins and a higher multiplier.
 #include "game/engine/machine/SlotMachine.h"
 
 class RerudUveSlotMachine : public SlotMachine {

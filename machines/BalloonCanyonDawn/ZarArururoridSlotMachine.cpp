@@ -1,4 +1,4 @@
-#include "game/machines/jackpots/ZarArururoridSlotMachine.h"
+#include "machines/BalloonCanyonDawn/ZarArururoridSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #pragma once
-// Five rows, of which paid spins show the middle three. Every jackpot symbol carries a pool of its
-// own; six of them open the whole board for respins, and the last respin pays them all.
+// Balloon Canyon Dawn. Five rows, of which paid spins show the middle three. Every jackpot symbol
+// carries a pool of its own; six of them open the whole board for respins, and the last respin pays
+// them all.
 #include <bitset>
 
 #include "game/engine/machine/HiddenRows.h"

@@ -1,4 +1,4 @@
-#include "game/machines/jackpots/MossaloonSlotMachine.h"
+#include "machines/BayouPaddleWheels/MossaloonSlotMachine.h"
 
 #include <algorithm>
 

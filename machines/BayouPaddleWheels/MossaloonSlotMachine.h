@@ -1,7 +1,7 @@
 #pragma once
-// A second set of strips spins over the reels of paid spins. Where it fills the window with "jp",
-// an outer wheel pays credits or starts an inner one, which wins one of four shared jackpots. "bo"
-// on three or more reels from the left each carry a number of free spins.
+// Bayou Paddle Wheels. A second set of strips spins over the reels of paid spins. Where it fills
+// the window with "jp", an outer wheel pays credits or starts an inner one, which wins one of four
+// shared jackpots. "bo" on three or more reels from the left each carry a number of free spins.
 #include <array>
 #include <vector>
 

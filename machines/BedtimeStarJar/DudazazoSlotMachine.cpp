@@ -1,4 +1,4 @@
-#include "game/machines/progress/DudazazoSlotMachine.h"
+#include "machines/BedtimeStarJar/DudazazoSlotMachine.h"
 
 #include "game/machines/MachineValueSlots.h"
 

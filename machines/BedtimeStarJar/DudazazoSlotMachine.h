@@ -1,6 +1,6 @@
 #pragma once
-// Each wild triples its line, by rows of the pay table. Free spins start with a prize and collect
-// stars, and the last of them pays one bet for each.
+// Bedtime Star Jar. Each wild triples its line, by rows of the pay table. Free spins start with a
+// prize and collect stars, and the last of them pays one bet for each.
 #include <array>
 
 #include "game/engine/machine/SlotMachine.h"

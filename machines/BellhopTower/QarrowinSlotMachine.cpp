@@ -1,3 +1,4 @@
+// Bellhop Tower
 #include <algorithm>
 #include <array>
 

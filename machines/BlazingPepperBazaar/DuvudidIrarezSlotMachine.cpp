@@ -1,4 +1,5 @@
-// Jackpot stacks on lines. Free spins double what the lines pay, but not the jackpots.
+// Blazing Pepper Bazaar. Jackpot stacks on lines. Free spins double what the lines pay, but not the
+// jackpots.
 #include "core/Text.h"
 #include "game/app/logs/TMRLogger.h"
 #include "game/machines/jackpots/JackpotStacksSlotMachine.h"

@@ -1,4 +1,4 @@
-#include "game/machines/locks/ZiraderSlotMachine.h"
+#include "machines/BlueWallGeckos/ZiraderSlotMachine.h"
 
 REGISTER_MACHINE(Zirader, ZiraderSlotMachine)
 

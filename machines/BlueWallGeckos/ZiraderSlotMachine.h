@@ -1,6 +1,6 @@
 #pragma once
-// Scatters stick for the next five spins, which are paid as any other, at a bet that its screen
-// keeps from changing. Ten or more win a prize and come off.
+// Blue Wall Geckos. Scatters stick for the next five spins, which are paid as any other, at a bet
+// that its screen keeps from changing. Ten or more win a prize and come off.
 #include <vector>
 
 #include "game/machines/locks/LockingSlotMachine.h"

@@ -1,4 +1,4 @@
-#include "game/machines/jackpots/BrassfellSlotMachine.h"
+#include "machines/BrassStarRailway/BrassfellSlotMachine.h"
 
 #include <algorithm>
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
-// Stars that carry prizes. A golden one, or six of silver, start the collect feature: all stars
-// lock, each golden one gives two respins, and at the end their prizes are paid together. A board
-// full of stars adds ten picks. Other paid spins may bring the express bonus.
+// Brass Star Railway. Stars that carry prizes. A golden one, or six of silver, start the collect
+// feature: all stars lock, each golden one gives two respins, and at the end their prizes are paid
+// together. A board full of stars adds ten picks. Other paid spins may bring the express bonus.
 //
 // Mini and Minor follow the bet; Major and Grand are pools that all players share.
 #include <vector>

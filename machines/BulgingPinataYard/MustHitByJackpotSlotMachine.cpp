@@ -1,4 +1,4 @@
-#include "game/machines/jackpots/MustHitByJackpotSlotMachine.h"
+#include "machines/BulgingPinataYard/MustHitByJackpotSlotMachine.h"
 
 #include <algorithm>
 

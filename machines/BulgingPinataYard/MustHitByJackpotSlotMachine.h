@@ -1,6 +1,7 @@
 #pragma once
-// Each bet has a jackpot that grows with every spin at that bet, and pays when it reaches a value
-// that was drawn in secret. Now and then wilds are strewn over the reels after they have stopped.
+// Bulging Pinata Yard. Each bet has a jackpot that grows with every spin at that bet, and pays when
+// it reaches a value that was drawn in secret. Now and then wilds are strewn over the reels after
+// they have stopped.
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"

@@ -1,4 +1,4 @@
-#include "game/machines/tracks/VudovuvUzorSlotMachine.h"
+#include "machines/ChartRoomVoyage/VudovuvUzorSlotMachine.h"
 
 #include "game/engine/machine/StaffGrid.h"
 

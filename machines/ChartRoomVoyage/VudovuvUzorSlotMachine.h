@@ -1,7 +1,7 @@
 #pragma once
-// A ship sails round the reels, one cell a spin. Three chests, spades or "bo" anywhere put a bonus
-// on its track, which takes effect when the ship arrives, at the bet that placed it. Nothing is
-// stored: each visit begins with an empty track.
+// Chart Room Voyage. A ship sails round the reels, one cell a spin. Three chests, spades or "bo"
+// anywhere put a bonus on its track, which takes effect when the ship arrives, at the bet that
+// placed it. Nothing is stored: each visit begins with an empty track.
 #include <algorithm>
 #include <array>
 #include <vector>

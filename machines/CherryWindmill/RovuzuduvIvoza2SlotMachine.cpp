@@ -1,5 +1,6 @@
+// Cherry Windmill
 #include "game/machines/FloatingSymbols.h"
-#include "game/machines/wheels/RovuzuduvIvozaSlotMachine.h"
+#include "machines/PierEndWheel/RovuzuduvIvozaSlotMachine.h"
 
 // Cherry Windmill: the wheel machine with cherries, which pay wherever they stand on a line.
 class RovuzuduvIvoza2SlotMachine : public RovuzuduvIvozaSlotMachine {

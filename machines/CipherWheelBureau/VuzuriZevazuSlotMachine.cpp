@@ -1,4 +1,4 @@
-#include "game/machines/locks/VuzuriZevazuSlotMachine.h"
+#include "machines/CipherWheelBureau/VuzuriZevazuSlotMachine.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "game/machines/scatters/RovavirUdivororSlotMachine.h"
+#include "machines/ClimbingBeanCottage/RovavirUdivororSlotMachine.h"
 
 #include <algorithm>
 

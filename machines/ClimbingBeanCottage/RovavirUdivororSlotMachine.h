@@ -1,7 +1,7 @@
 #pragma once
-// Scatters grow in three phases, which last from spin to spin: they pay half a bet, then they also
-// stay where they land, then they are wild as well. Two symbols of the first reel raise the phase
-// and end it. Nothing of it outlasts the visit.
+// Climbing Bean Cottage. Scatters grow in three phases, which last from spin to spin: they pay half
+// a bet, then they also stay where they land, then they are wild as well. Two symbols of the first
+// reel raise the phase and end it. Nothing of it outlasts the visit.
 #include "game/machines/locks/LockingSlotMachine.h"
 
 class RovavirUdivororSlotMachine : public LockingSlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/locks/ZovuvaVivividaSlotMachine.h"
+#include "machines/ClingingKoalas/ZovuvaVivividaSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/machines/classics/ZuvivivaSlotMachine.h"
+#include "machines/CoconutCatapult/ZuvivivaSlotMachine.h"
 
 #include <algorithm>
 

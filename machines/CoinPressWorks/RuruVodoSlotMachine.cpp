@@ -1,4 +1,4 @@
-#include "game/machines/picks/RuruVodoSlotMachine.h"
+#include "machines/CoinPressWorks/RuruVodoSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/machines/picks/VeziRidorSlotMachine.h"
+#include "machines/CrabPotHarbour/VeziRidorSlotMachine.h"
 
 #include <algorithm>
 

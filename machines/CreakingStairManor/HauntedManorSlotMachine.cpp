@@ -1,4 +1,4 @@
-#include "game/machines/scatters/HauntedManorSlotMachine.h"
+#include "machines/CreakingStairManor/HauntedManorSlotMachine.h"
 
 REGISTER_MACHINE(HauntedManor, HauntedManorSlotMachine)
 

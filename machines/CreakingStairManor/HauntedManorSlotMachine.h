@@ -1,6 +1,6 @@
 #pragma once
-// Two kinds of free spins, each on strips of its own: three "mg" start the item collect, whose wins
-// are tripled, and three "bo" the spirit collect.
+// Creaking Stair Manor. Two kinds of free spins, each on strips of its own: three "mg" start the
+// item collect, whose wins are tripled, and three "bo" the spirit collect.
 #include "game/engine/machine/SlotMachine.h"
 
 class HauntedManorSlotMachine : public SlotMachine {

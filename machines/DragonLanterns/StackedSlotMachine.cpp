@@ -1,3 +1,4 @@
+// Dragon Lanterns
 #include "game/engine/machine/SlotMachine.h"
 
 // Every reel carries a stack of three wilds.

@@ -1,4 +1,4 @@
-#include "game/machines/picks/KnightSlotMachine.h"
+#include "machines/Dragonkeep/KnightSlotMachine.h"
 
 REGISTER_MACHINE(Knight, KnightSlotMachine)
 

@@ -1,6 +1,7 @@
 #pragma once
-// In free spins one to three of the middle reels turn wholly wild, and all wins are multiplied by
-// what the player picked before them. The pick only reveals what the machine has drawn.
+// Dragonkeep. In free spins one to three of the middle reels turn wholly wild, and all wins are
+// multiplied by what the player picked before them. The pick only reveals what the machine has
+// drawn.
 #include <array>
 
 #include "game/engine/machine/SlotMachine.h"

@@ -1,4 +1,4 @@
-#include "game/machines/progress/ZireVovIzozarSlotMachine.h"
+#include "machines/DustyCardSaloon/ZireVovIzozarSlotMachine.h"
 
 #include <algorithm>
 

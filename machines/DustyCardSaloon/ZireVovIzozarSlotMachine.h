@@ -1,7 +1,8 @@
 #pragma once
-// Beat the dealer. Each row is a hand of cards, read from the left, that stands before the card
-// which would bust it. It wins above the dealer's two cards, and the stronger these are, the more.
-// An ace and a jack start free spins, in which only 21 pays and each win raises their multiplier.
+// Dusty Card Saloon. Beat the dealer. Each row is a hand of cards, read from the left, that stands
+// before the card which would bust it. It wins above the dealer's two cards, and the stronger these
+// are, the more. An ace and a jack start free spins, in which only 21 pays and each win raises
+// their multiplier.
 #include <array>
 #include <map>
 #include <span>

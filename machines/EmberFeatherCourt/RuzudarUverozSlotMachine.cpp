@@ -1,8 +1,8 @@
-// Every win earns a respin, and each respin of the chain pays more: 2, 3, then 5 times. In free
-// spins each win raises the multiplier by one, up to 5.
+// Ember Feather Court. Every win earns a respin, and each respin of the chain pays more: 2, 3, then
+// 5 times. In free spins each win raises the multiplier by one, up to 5.
 #include <algorithm>
 
-#include "game/machines/progress/ZozuvuvUvazuzoSlotMachine.h"
+#include "machines/LacquerFirebird/ZozuvuvUvazuzoSlotMachine.h"
 
 class RuzudarUverozSlotMachine : public ZozuvuvUvazuzoSlotMachine {
   static constexpr int kRespinStrips = 1, kTopMultiplier = 5;

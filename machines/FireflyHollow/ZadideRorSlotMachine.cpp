@@ -1,4 +1,4 @@
-#include "game/machines/progress/ZadideRorSlotMachine.h"
+#include "machines/FireflyHollow/ZadideRorSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
-// Pays 243 ways. In free spins all wins are multiplied, by one more every five spins, up to the
-// number of symbols that started them.
+// Firefly Hollow. Pays 243 ways. In free spins all wins are multiplied, by one more every five
+// spins, up to the number of symbols that started them.
 #include "game/engine/machine/SlotMachine.h"
 
 class ZadideRorSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/locks/AdamEveSlotMachine.h"
+#include "machines/FirstAppleGarden/AdamEveSlotMachine.h"
 
 #include "game/engine/machine/StaffGrid.h"
 

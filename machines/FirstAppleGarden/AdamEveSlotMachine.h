@@ -1,8 +1,8 @@
 #pragma once
-// Two wilds that look for each other. Any wild in view earns a respin, in which those from the
-// second reel on walk a step: Adam to the right, Eve to the left. When a respin shows them in one
-// row with at most a cell between them, or past each other, they meet: 15 free spins, through which
-// wilds walk too.
+// First Apple Garden. Two wilds that look for each other. Any wild in view earns a respin, in which
+// those from the second reel on walk a step: Adam to the right, Eve to the left. When a respin
+// shows them in one row with at most a cell between them, or past each other, they meet: 15 free
+// spins, through which wilds walk too.
 //
 // Three sets of strips: paid spins, where Eve comes on the fourth reel; respins, with Adam alone;
 // free spins, with most of both.

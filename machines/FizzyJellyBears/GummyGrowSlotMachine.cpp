@@ -1,5 +1,5 @@
-// Lines pay from both sides. A wild grows over its reel, which stays for a respin; the first spin
-// without a new wild frees them all.
+// Fizzy Jelly Bears. Lines pay from both sides. A wild grows over its reel, which stays for a
+// respin; the first spin without a new wild frees them all.
 #include <algorithm>
 
 #include "game/engine/machine/SlotMachine.h"

@@ -1,4 +1,4 @@
-#include "game/machines/classics/RivAdidiSlotMachine.h"
+#include "machines/FloatingFruitBoats/RivAdidiSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
-// Nine reels of one cell, three by three; a line names the three reels that it crosses. Sevens pay
-// anywhere, and so do nine of a kind. A bonus symbol turns into another as the reels stop; two of
-// them earn a respin, and in a respin one does.
+// Floating Fruit Boats. Nine reels of one cell, three by three; a line names the three reels that
+// it crosses. Sevens pay anywhere, and so do nine of a kind. A bonus symbol turns into another as
+// the reels stop; two of them earn a respin, and in a respin one does.
 #include "game/engine/machine/OwnOpponents.h"
 #include "game/engine/machine/SlotMachine.h"
 

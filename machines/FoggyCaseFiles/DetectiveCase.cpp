@@ -1,4 +1,4 @@
-#include "game/machines/tracks/DetectiveCase.h"
+#include "machines/FoggyCaseFiles/DetectiveCase.h"
 
 #include <algorithm>
 #include <functional>

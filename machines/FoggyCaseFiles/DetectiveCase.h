@@ -1,5 +1,6 @@
 #pragma once
-// A theft with four suspects, one of them guilty, and the text in which it is stored.
+// Foggy Case Files. A theft with four suspects, one of them guilty, and the text in which it is
+// stored.
 #include <array>
 #include <optional>
 #include <string>

@@ -1,4 +1,4 @@
-#include "game/machines/tracks/PISlotMachine.h"
+#include "machines/FoggyCaseFiles/PISlotMachine.h"
 
 #include <algorithm>
 

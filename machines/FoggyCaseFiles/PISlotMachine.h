@@ -1,14 +1,14 @@
 #pragma once
-// A detective's case that lasts across visits. Free spins investigate one suspect: each piece of
-// evidence that wins for the first time adds a spin. A suspect with all six is revealed at their
-// end, which raises the case's multiplier; the guilty one brings 15 more spins at that multiplier,
-// and then a new case.
+// Foggy Case Files. A detective's case that lasts across visits. Free spins investigate one
+// suspect: each piece of evidence that wins for the first time adds a spin. A suspect with all six
+// is revealed at their end, which raises the case's multiplier; the guilty one brings 15 more spins
+// at that multiplier, and then a new case.
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machines/tracks/DetectiveCase.h"
+#include "machines/FoggyCaseFiles/DetectiveCase.h"
 
 class PISlotMachine : public SlotMachine {
  public:

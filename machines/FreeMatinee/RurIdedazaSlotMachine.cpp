@@ -1,4 +1,4 @@
-#include "game/machines/jackpots/RurIdedazaSlotMachine.h"
+#include "machines/FreeMatinee/RurIdedazaSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #pragma once
-// The machine of the video jackpot. A spin costs no coins and pays as if one fixed bet had been
-// made: scatters by their number, and each other symbol its own pool when it shows on all reels.
+// Free Matinee. The machine of the video jackpot. A spin costs no coins and pays as if one fixed
+// bet had been made: scatters by their number, and each other symbol its own pool when it shows on
+// all reels.
 #include <vector>
 
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"

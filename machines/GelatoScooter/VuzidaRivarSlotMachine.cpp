@@ -1,3 +1,4 @@
+// Gelato Scooter
 #include <algorithm>
 #include <string_view>
 

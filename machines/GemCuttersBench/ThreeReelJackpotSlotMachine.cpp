@@ -1,5 +1,5 @@
-// Three reels with weighted stops. Three or more jackpot symbols anywhere win the pool of their
-// number.
+// Gem Cutter's Bench. Three reels with weighted stops. Three or more jackpot symbols anywhere win
+// the pool of their number.
 #include "core/Text.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 

@@ -1,4 +1,4 @@
-#include "game/machines/ways/RerivoDavudovSlotMachine.h"
+#include "machines/GildedPaddyBuffalo/RerivoDavudovSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/machines/locks/VazidSlotMachine.h"
+#include "machines/GiraffeWaterhole/VazidSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
-// The top symbol all over the first reel holds it for two respins, in which top symbols and wilds
-// lock. Only the last of the three spins pays.
+// Giraffe Waterhole. The top symbol all over the first reel holds it for two respins, in which top
+// symbols and wilds lock. Only the last of the three spins pays.
 #include "game/machines/locks/LockingSlotMachine.h"
 
 class VazidSlotMachine : public LockingSlotMachine {

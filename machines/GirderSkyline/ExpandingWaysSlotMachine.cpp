@@ -1,4 +1,4 @@
-#include "game/machines/ways/ExpandingWaysSlotMachine.h"
+#include "machines/GirderSkyline/ExpandingWaysSlotMachine.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,5 +1,5 @@
-// Three or more jackpot symbols win the pool of their number. With a respin symbol among them they
-// lock first, and respins may add to them.
+// Glassblower Canal. Three or more jackpot symbols win the pool of their number. With a respin
+// symbol among them they lock first, and respins may add to them.
 #include "game/machines/jackpots/HoldAndRespinSlotMachine.h"
 
 class VideravEdorevSlotMachine : public HoldAndRespinSlotMachine {

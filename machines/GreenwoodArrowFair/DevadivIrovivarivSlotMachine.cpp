@@ -1,4 +1,4 @@
-#include "game/machines/scatters/DevadivIrovivarivSlotMachine.h"
+#include "machines/GreenwoodArrowFair/DevadivIrovivarivSlotMachine.h"
 
 #include "core/Random.h"
 #include "game/machines/MachineValueSlots.h"

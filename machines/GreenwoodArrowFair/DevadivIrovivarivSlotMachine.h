@@ -1,6 +1,6 @@
 #pragma once
-// Stacked scatters pay by their number. In free spins every "mg" that lands raises their
-// multiplier for the rest of the set, and two bonus symbols add a spin.
+// Greenwood Arrow Fair. Stacked scatters pay by their number. In free spins every "mg" that lands
+// raises their multiplier for the rest of the set, and two bonus symbols add a spin.
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"

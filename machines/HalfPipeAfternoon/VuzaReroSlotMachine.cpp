@@ -1,4 +1,4 @@
-#include "game/machines/wheels/VuzaReroSlotMachine.h"
+#include "machines/HalfPipeAfternoon/VuzaReroSlotMachine.h"
 
 #include <algorithm>
 

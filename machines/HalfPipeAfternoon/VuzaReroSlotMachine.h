@@ -1,6 +1,7 @@
 #pragma once
-// Three or more "bo" win wedges of a wheel, paid with their spin: neighbouring reels get
-// neighbouring wedges. A wedge of 0 is an upgrade, which sends its reel to a second, richer wheel.
+// Half Pipe Afternoon. Three or more "bo" win wedges of a wheel, paid with their spin: neighbouring
+// reels get neighbouring wedges. A wedge of 0 is an upgrade, which sends its reel to a second,
+// richer wheel.
 #include "game/engine/machine/SlotMachine.h"
 
 class VuzaReroSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/progress/ChickenSlotMachine.h"
+#include "machines/HenhouseMorning/ChickenSlotMachine.h"
 
 #include <algorithm>
 

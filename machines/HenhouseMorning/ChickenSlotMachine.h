@@ -1,5 +1,5 @@
 #pragma once
-// Each free spin pays once more than the one before, up to ten times.
+// Henhouse Morning. Each free spin pays once more than the one before, up to ten times.
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"

@@ -1,4 +1,4 @@
-#include "game/machines/picks/VedozorarSlotMachine.h"
+#include "machines/HundredfoldLens/VedozorarSlotMachine.h"
 
 REGISTER_MACHINE(Vedozorar, VedozorarSlotMachine)
 

@@ -1,7 +1,7 @@
 #pragma once
-// Free spins pay ten times. Their trigger, won again in them, puts five super spins that pay a
-// hundred times before those that are left. Each stage has its strips, with stacks of a higher
-// symbol.
+// Hundredfold Lens. Free spins pay ten times. Their trigger, won again in them, puts five super
+// spins that pay a hundred times before those that are left. Each stage has its strips, with stacks
+// of a higher symbol.
 #include "game/engine/machine/SlotMachine.h"
 
 class VedozorarSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/picks/PyramidSlotMachine.h"
+#include "machines/JadeStepPyramid/PyramidSlotMachine.h"
 
 #include <algorithm>
 

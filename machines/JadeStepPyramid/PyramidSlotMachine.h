@@ -1,7 +1,7 @@
 #pragma once
-// Each spin draws one of three sets of strips, each free spin one of two. Three middle reels full
-// of pyramids open a chest with a prize, free spins and their multiplier; the player's pick only
-// reveals what the machine has drawn.
+// Jade Step Pyramid. Each spin draws one of three sets of strips, each free spin one of two. Three
+// middle reels full of pyramids open a chest with a prize, free spins and their multiplier; the
+// player's pick only reveals what the machine has drawn.
 #include <array>
 
 #include "game/engine/machine/SlotMachine.h"

@@ -1,6 +1,6 @@
-// A wild fills its reel and locks it. That earns a respin, until no new one lands; in free spins
-// the reel stays to their end instead. Free spins come by chance, with any spin that brings no
-// wild.
+// Keeper's Long Beam. A wild fills its reel and locks it. That earns a respin, until no new one
+// lands; in free spins the reel stays to their end instead. Free spins come by chance, with any
+// spin that brings no wild.
 #include <algorithm>
 
 #include "game/machines/BeginnersHits.h"

@@ -1,4 +1,4 @@
-#include "game/machines/progress/ZozuvuvUvazuzoSlotMachine.h"
+#include "machines/LacquerFirebird/ZozuvuvUvazuzoSlotMachine.h"
 
 REGISTER_MACHINE(ZozuvuvUvazuzo, ZozuvuvUvazuzoSlotMachine)
 

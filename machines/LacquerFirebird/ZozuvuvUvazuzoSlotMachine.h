@@ -1,6 +1,6 @@
 #pragma once
-// A bonus symbol on every reel starts free spins. Each of them that wins raises the multiplier of
-// those that follow: 1, 2, 3, 5, 8.
+// Lacquer Firebird. A bonus symbol on every reel starts free spins. Each of them that wins raises
+// the multiplier of those that follow: 1, 2, 3, 5, 8.
 #include "game/engine/machine/SlotMachine.h"
 
 class ZozuvuvUvazuzoSlotMachine : public SlotMachine {

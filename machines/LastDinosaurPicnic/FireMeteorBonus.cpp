@@ -1,4 +1,4 @@
-#include "game/machines/ways/FireMeteorBonus.h"
+#include "machines/LastDinosaurPicnic/FireMeteorBonus.h"
 
 #include <utility>
 

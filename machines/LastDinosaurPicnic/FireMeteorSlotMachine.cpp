@@ -1,4 +1,4 @@
-#include "game/machines/ways/FireMeteorSlotMachine.h"
+#include "machines/LastDinosaurPicnic/FireMeteorSlotMachine.h"
 
 #include "core/Text.h"
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "game/machines/ways/FireMeteorBonus.h"
+#include "machines/LastDinosaurPicnic/FireMeteorBonus.h"
 
 class FireMeteorSlotMachine : public SlotMachine {
  public:

@@ -1,3 +1,4 @@
+// Laurel Forum
 #include <algorithm>
 #include <array>
 #include <vector>

@@ -1,4 +1,4 @@
-#include "game/machines/picks/Pyramid2SlotMachine.h"
+#include "machines/LlamaSunSteps/Pyramid2SlotMachine.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
-// The pyramid without a chest: it draws one package of free spins and multiplier, and can be filled
-// again in its free spins.
+// Llama Sun Steps. The pyramid without a chest: it draws one package of free spins and multiplier,
+// and can be filled again in its free spins.
 #include <vector>
 
-#include "game/machines/picks/PyramidSlotMachine.h"
+#include "machines/JadeStepPyramid/PyramidSlotMachine.h"
 
 class Pyramid2SlotMachine : public PyramidSlotMachine {
  public:

@@ -1,4 +1,4 @@
-#include "game/machines/classics/VidavezoSlotMachine.h"
+#include "machines/LongFuseCircus/VidavezoSlotMachine.h"
 
 #include <algorithm>
 

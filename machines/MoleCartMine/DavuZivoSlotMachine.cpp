@@ -1,4 +1,4 @@
-#include "game/machines/classics/DavuZivoSlotMachine.h"
+#include "machines/MoleCartMine/DavuZivoSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
-// Wilds drop on random cells; one that hits TNT turns the cells around it wild, too. They join the
-// grid when the reels stand, so outcome control never sees them.
+// Mole Cart Mine. Wilds drop on random cells; one that hits TNT turns the cells around it wild,
+// too. They join the grid when the reels stand, so outcome control never sees them.
 #include "game/engine/machine/SlotMachine.h"
 
 class DavuZivoSlotMachine : public SlotMachine {

@@ -1,3 +1,4 @@
+// Molten Tiki
 #include "game/engine/machine/SlotMachine.h"
 
 // Pays 243 ways. The symbols on reels 1, 3 and 5 start 10, 15 or 20 free spins, by chance.

@@ -1,4 +1,4 @@
-#include "game/machines/scatters/DorerodaruSlotMachine.h"
+#include "machines/MysteryParcelDepot/DorerodaruSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
-// All boxes that land flip to one line symbol, which then pays wherever it lies, beside its lines.
-// In free spins a box keeps its cell and flips again in every spin.
+// Mystery Parcel Depot. All boxes that land flip to one line symbol, which then pays wherever it
+// lies, beside its lines. In free spins a box keeps its cell and flips again in every spin.
 #include "game/machines/locks/LockingSlotMachine.h"
 
 class DorerodaruSlotMachine : public LockingSlotMachine {

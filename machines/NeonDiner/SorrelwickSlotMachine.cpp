@@ -1,3 +1,3 @@
-#include "game/machines/classics/SorrelwickSlotMachine.h"
+#include "machines/NeonDiner/SorrelwickSlotMachine.h"
 
 REGISTER_MACHINE(Sorrelwick, SorrelwickSlotMachine)

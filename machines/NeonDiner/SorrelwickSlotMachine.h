@@ -1,4 +1,5 @@
 #pragma once
+// Neon Diner
 #include "game/engine/machine/SlotMachine.h"
 
 // A classic of three reels and one line. The wild on the last reel doubles what it completes.

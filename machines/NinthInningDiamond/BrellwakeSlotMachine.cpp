@@ -1,4 +1,4 @@
-#include "game/machines/locks/BrellwakeSlotMachine.h"
+#include "machines/NinthInningDiamond/BrellwakeSlotMachine.h"
 
 #include <algorithm>
 #include <cstdlib>

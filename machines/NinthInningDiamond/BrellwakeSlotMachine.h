@@ -1,7 +1,7 @@
 #pragma once
-// A diamond of 2, 3, 4, 3 and 2 cells, and a line for every way across it. The top symbol on both
-// cells of the last reel (in free spins: the first) holds it for two respins in which wilds lock.
-// Each of these spins pays.
+// Ninth Inning Diamond. A diamond of 2, 3, 4, 3 and 2 cells, and a line for every way across it.
+// The top symbol on both cells of the last reel (in free spins: the first) holds it for two respins
+// in which wilds lock. Each of these spins pays.
 #include <initializer_list>
 
 #include "game/machines/locks/LockingSlotMachine.h"

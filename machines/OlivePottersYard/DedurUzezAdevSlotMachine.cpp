@@ -1,4 +1,4 @@
-#include "game/machines/wheels/DedurUzezAdevSlotMachine.h"
+#include "machines/OlivePottersYard/DedurUzezAdevSlotMachine.h"
 
 #include "core/Text.h"
 #include "game/engine/machine/Ways.h"

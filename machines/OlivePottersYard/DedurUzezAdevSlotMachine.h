@@ -1,6 +1,6 @@
 #pragma once
-// Three reels that pay by ways. A wild counts for as many cells as a wheel says, which is drawn
-// with every tally. Stops have weights, other ones in free spins.
+// Olive Potter's Yard. Three reels that pay by ways. A wild counts for as many cells as a wheel
+// says, which is drawn with every tally. Stops have weights, other ones in free spins.
 #include "game/engine/machine/SlotMachine.h"
 
 class DedurUzezAdevSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/locks/BeesSlotMachine.h"
+#include "machines/OrbitalHive/BeesSlotMachine.h"
 
 #include <algorithm>
 

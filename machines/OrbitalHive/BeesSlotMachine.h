@@ -1,6 +1,7 @@
 #pragma once
-// Bee wilds arrive after the reels have stopped: now and then on a spin that won nothing, and on
-// the third, fifth and seventh free spin. In free spins every wild stays to the last of them.
+// Orbital Hive. Bee wilds arrive after the reels have stopped: now and then on a spin that won
+// nothing, and on the third, fifth and seventh free spin. In free spins every wild stays to the
+// last of them.
 #include "game/engine/machine/SlotMachine.h"
 
 class BeesSlotMachine : public SlotMachine {

@@ -1,5 +1,5 @@
-// The n-th free spin pays n times, and each bonus symbol that lands in one adds another. That every
-// wild doubles its line stands in the pays.
+// Papyrus River Noon. The n-th free spin pays n times, and each bonus symbol that lands in one adds
+// another. That every wild doubles its line stands in the pays.
 #include "game/engine/machine/SlotMachine.h"
 
 class EgyptSlotMachine : public SlotMachine {

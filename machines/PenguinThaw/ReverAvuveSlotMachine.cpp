@@ -1,4 +1,4 @@
-#include "game/machines/progress/ReverAvuveSlotMachine.h"
+#include "machines/PenguinThaw/ReverAvuveSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/machines/wheels/RovuzuduvIvozaSlotMachine.h"
+#include "machines/PierEndWheel/RovuzuduvIvozaSlotMachine.h"
 
 #include "core/Text.h"
 #include "game/machines/BeginnersHits.h"

@@ -1,4 +1,4 @@
-#include "game/machines/wheels/BoostedBonusSlotMachine.h"
+#include "machines/PinwheelKiteHill/BoostedBonusSlotMachine.h"
 
 #include <algorithm>
 

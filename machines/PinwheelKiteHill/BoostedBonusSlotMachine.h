@@ -1,7 +1,7 @@
 #pragma once
-// Reels in the shape of a diamond. Three "bo" spin a wheel of free spins, credits and a second
-// wheel of four jackpots. Each bet has jackpots of its own, and a boost: the longer it goes without
-// the wheel, the more "bo" its strips carry.
+// Pinwheel Kite Hill. Reels in the shape of a diamond. Three "bo" spin a wheel of free spins,
+// credits and a second wheel of four jackpots. Each bet has jackpots of its own, and a boost: the
+// longer it goes without the wheel, the more "bo" its strips carry.
 #include <array>
 #include <vector>
 

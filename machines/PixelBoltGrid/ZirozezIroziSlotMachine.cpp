@@ -1,3 +1,4 @@
+// Pixel Bolt Grid
 #include <algorithm>
 #include <cstdlib>
 

@@ -1,4 +1,4 @@
-#include "game/machines/progress/ZavavidaVizaraSlotMachine.h"
+#include "machines/PlateSpinnerBistro/ZavavidaVizaraSlotMachine.h"
 
 #include "game/machines/WildReelsNote.h"
 

@@ -1,6 +1,7 @@
 #pragma once
-// An "mg" gives its reel a token, and two make it wild for the next two paid spins. A spin at
-// another bet takes all away. In free spins one wild reel moves a step to the right each time.
+// Plate Spinner Bistro. An "mg" gives its reel a token, and two make it wild for the next two paid
+// spins. A spin at another bet takes all away. In free spins one wild reel moves a step to the
+// right each time.
 #include "game/engine/machine/SlotMachine.h"
 
 class ZavavidaVizaraSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/progress/BuriedTreasureSlotMachine.h"
+#include "machines/PloughedFieldHoard/BuriedTreasureSlotMachine.h"
 
 #include <algorithm>
 

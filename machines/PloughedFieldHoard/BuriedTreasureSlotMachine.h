@@ -1,5 +1,6 @@
 #pragma once
-// Each coin ("sc") has a value. A collector ("mg") on the last reel pays all of them at once.
+// Ploughed Field Hoard. Each coin ("sc") has a value. A collector ("mg") on the last reel pays all
+// of them at once.
 #include "game/engine/machine/SlotMachine.h"
 
 class BuriedTreasureSlotMachine : public SlotMachine {

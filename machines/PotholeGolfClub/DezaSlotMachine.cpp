@@ -1,4 +1,4 @@
-#include "game/machines/progress/DezaSlotMachine.h"
+#include "machines/PotholeGolfClub/DezaSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #pragma once
-// Each row adds up its scores and multiplies them, unless it holds a pit. Two "bo" in a row without
-// one start the hot streak, in which a pit only cuts its row short; two anywhere end it.
+// Pothole Golf Club. Each row adds up its scores and multiplies them, unless it holds a pit. Two
+// "bo" in a row without one start the hot streak, in which a pit only cuts its row short; two
+// anywhere end it.
 #include <vector>
 
 #include "game/engine/machine/OwnOpponents.h"

@@ -1,4 +1,4 @@
-#include "game/machines/ways/VolatilitySliderSlotMachine.h"
+#include "machines/PotionStrengthDial/VolatilitySliderSlotMachine.h"
 
 #include <algorithm>
 

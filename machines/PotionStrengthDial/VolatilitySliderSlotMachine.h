@@ -1,6 +1,7 @@
 #pragma once
-// All magic symbols of a spin turn into one symbol when the reels stand. The player chooses how
-// they are stacked: from twelve in a row at level 0 to six pairs at level 4, a set of strips each.
+// Potion Strength Dial. All magic symbols of a spin turn into one symbol when the reels stand. The
+// player chooses how they are stacked: from twelve in a row at level 0 to six pairs at level 4, a
+// set of strips each.
 #include "game/engine/machine/SlotMachine.h"
 
 class VolatilitySliderSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/progress/TelegraphSlotMachine.h"
+#include "machines/PrairieWireOffice/TelegraphSlotMachine.h"
 
 #include "core/Text.h"
 

@@ -1,6 +1,7 @@
 #pragma once
-// Whole reels turn wild. Those of the next paid spin are drawn when one has paid, and stand while
-// the bet does. A free spin always has two, and the last one's stay for the paid spin after it.
+// Prairie Wire Office. Whole reels turn wild. Those of the next paid spin are drawn when one has
+// paid, and stand while the bet does. A free spin always has two, and the last one's stay for the
+// paid spin after it.
 #include "game/engine/machine/SlotMachine.h"
 
 class TelegraphSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/ways/DoubleTroubleSlotMachine.h"
+#include "machines/RainyDoubleDecker/DoubleTroubleSlotMachine.h"
 
 REGISTER_MACHINE(DoubleTrouble, DoubleTroubleSlotMachine)
 

@@ -1,4 +1,4 @@
-#include "game/machines/ways/VaveVirizSlotMachine.h"
+#include "machines/RisingTide/VaveVirizSlotMachine.h"
 
 #include <algorithm>
 

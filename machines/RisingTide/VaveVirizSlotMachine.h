@@ -1,6 +1,6 @@
 #pragma once
-// The reels change their height from spin to spin, three to seven rows, and the pay lines with
-// them.
+// Rising Tide. The reels change their height from spin to spin, three to seven rows, and the pay
+// lines with them.
 #include "game/engine/machine/SlotMachine.h"
 
 class VaveVirizSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/progress/ConstantDrainSlotMachine.h"
+#include "machines/SaltFlatThrottle/ConstantDrainSlotMachine.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,7 @@
 #pragma once
-// Now and then wilds appear after the reels have stopped, and the faster the player spins, the more
-// they are. A tachometer measures that; autospin, turbo and free spins overrule it.
+// Salt Flat Throttle. Now and then wilds appear after the reels have stopped, and the faster the
+// player spins, the more they are. A tachometer measures that; autospin, turbo and free spins
+// overrule it.
 #include "game/engine/machine/SlotMachine.h"
 
 class ConstantDrainSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/ways/Rado5SlotMachine.h"
+#include "machines/SambaMaskMosaic/Rado5SlotMachine.h"
 
 #include <algorithm>
 

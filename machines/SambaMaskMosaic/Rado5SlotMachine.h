@@ -1,6 +1,6 @@
 #pragma once
-// Five by five cells that pay by clusters: equal symbols that touch at their sides. Now and then a
-// draw takes the Mega Reels, strips with nothing but stacks of high symbols.
+// Samba Mask Mosaic. Five by five cells that pay by clusters: equal symbols that touch at their
+// sides. Now and then a draw takes the Mega Reels, strips with nothing but stacks of high symbols.
 #include "game/engine/machine/OwnOpponents.h"
 #include "game/engine/machine/SlotMachine.h"
 

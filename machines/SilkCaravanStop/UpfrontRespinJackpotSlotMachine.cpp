@@ -1,4 +1,4 @@
-#include "game/machines/locks/UpfrontRespinJackpotSlotMachine.h"
+#include "machines/SilkCaravanStop/UpfrontRespinJackpotSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 // Silk Caravan Stop: the jackpot respins of ZarArururorid, whose outer rows can also be bought.
 // Ten enhanced spins play all five rows, on strips and lines of their own.
-#include "game/machines/jackpots/ZarArururoridSlotMachine.h"
 #include "game/machines/locks/EnhancedSpins.h"
+#include "machines/BalloonCanyonDawn/ZarArururoridSlotMachine.h"
 
 class UpfrontRespinJackpotSlotMachine : public ZarArururoridSlotMachine, public SellsEnhancedSpins {
  public:

@@ -1,4 +1,4 @@
-#include "game/machines/picks/RaduvuVadiziSlotMachine.h"
+#include "machines/SixOrbRegatta/RaduvuVadiziSlotMachine.h"
 
 #include <algorithm>
 

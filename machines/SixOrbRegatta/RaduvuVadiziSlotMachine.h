@@ -1,7 +1,7 @@
 #pragma once
-// Two lions, or two crabs, on the outer reels win a drawn multiple of the bet. In free spins every
-// line with a wild is multiplied by a number drawn for that spin, and each spin adds a greater one
-// to the choice.
+// Six Orb Regatta. Two lions, or two crabs, on the outer reels win a drawn multiple of the bet. In
+// free spins every line with a wild is multiplied by a number drawn for that spin, and each spin
+// adds a greater one to the choice.
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"

@@ -1,4 +1,4 @@
-#include "game/machines/progress/VaduRiveSlotMachine.h"
+#include "machines/SnowdriftChalet/VaduRiveSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
-// Snow piles up on each reel by ones, twos and threes. A reel that holds three is wild for the next
-// three spins. Free spins have piles of their own, which start at two, and don't end while a reel
-// is wild.
+// Snowdrift Chalet. Snow piles up on each reel by ones, twos and threes. A reel that holds three is
+// wild for the next three spins. Free spins have piles of their own, which start at two, and don't
+// end while a reel is wild.
 #include "game/engine/machine/SlotMachine.h"
 
 class VaduRiveSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/scatters/VazedudAviveSlotMachine.h"
+#include "machines/SparkCoilAttic/VazedudAviveSlotMachine.h"
 
 #include <algorithm>
 

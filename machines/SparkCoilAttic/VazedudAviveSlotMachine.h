@@ -1,7 +1,7 @@
 #pragma once
-// Each "mg" carries a value. Six lock and are respun for, three times after every new one; then
-// all values are paid. In free spins stacks of one symbol that touch a win merge into blocks, and
-// a line through a block pays once for each of its cells.
+// Spark Coil Attic. Each "mg" carries a value. Six lock and are respun for, three times after every
+// new one; then all values are paid. In free spins stacks of one symbol that touch a win merge into
+// blocks, and a line through a block pays once for each of its cells.
 #include <vector>
 
 #include "game/machines/locks/LockingSlotMachine.h"

@@ -1,4 +1,4 @@
-#include "game/machines/scatters/WildPandemicSlotMachine.h"
+#include "machines/StadiumEncoreNight/WildPandemicSlotMachine.h"
 
 #include "game/engine/machine/StaffGrid.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// When the reels have stopped, each wild picks one of the line symbols that show and turns all of
-// them wild. Outcome control judges the grid as it was drawn.
+// Stadium Encore Night. When the reels have stopped, each wild picks one of the line symbols that
+// show and turns all of them wild. Outcome control judges the grid as it was drawn.
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"

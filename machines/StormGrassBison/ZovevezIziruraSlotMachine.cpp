@@ -1,4 +1,4 @@
-#include "game/machines/progress/ZovevezIziruraSlotMachine.h"
+#include "machines/StormGrassBison/ZovevezIziruraSlotMachine.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-// Jackpot stacks on 243 ways, with 10, 15 or 20 free spins by chance.
+// Sunday Pancake Pile. Jackpot stacks on 243 ways, with 10, 15 or 20 free spins by chance.
 #include "game/machines/jackpots/JackpotStacksSlotMachine.h"
 
 class ZivivStackSlotMachine : public JackpotStacksSlotMachine {

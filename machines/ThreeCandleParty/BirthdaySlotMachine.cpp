@@ -1,4 +1,4 @@
-#include "game/machines/picks/BirthdaySlotMachine.h"
+#include "machines/ThreeCandleParty/BirthdaySlotMachine.h"
 
 #include <algorithm>
 

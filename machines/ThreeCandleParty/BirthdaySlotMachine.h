@@ -1,6 +1,7 @@
 #pragma once
-// Five cakes start free spins, and the player chooses among three sets: the fewer the spins, the
-// higher the multipliers, one of which is drawn for each free spin that shows two wilds or more.
+// Three Candle Party. Five cakes start free spins, and the player chooses among three sets: the
+// fewer the spins, the higher the multipliers, one of which is drawn for each free spin that shows
+// two wilds or more.
 #include <vector>
 
 #include "game/engine/machine/SlotMachine.h"

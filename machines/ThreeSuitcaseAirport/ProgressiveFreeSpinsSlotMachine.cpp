@@ -1,4 +1,4 @@
-#include "game/machines/progress/ProgressiveFreeSpinsSlotMachine.h"
+#include "machines/ThreeSuitcaseAirport/ProgressiveFreeSpinsSlotMachine.h"
 
 #include <algorithm>
 

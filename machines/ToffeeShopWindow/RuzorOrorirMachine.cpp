@@ -1,4 +1,4 @@
-#include "game/machines/jackpots/RuzorOrorirMachine.h"
+#include "machines/ToffeeShopWindow/RuzorOrorirMachine.h"
 
 #include <algorithm>
 #include <utility>

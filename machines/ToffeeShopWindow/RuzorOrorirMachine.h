@@ -1,7 +1,7 @@
 #pragma once
-// Pays 243 ways. Bonus symbols on three or more reels from the left start free spins, or add to
-// them. Each wild that lands has a small chance of one of four jackpots, which is chosen and paid
-// with the spin; the pick game only reveals it.
+// Toffee Shop Window. Pays 243 ways. Bonus symbols on three or more reels from the left start free
+// spins, or add to them. Each wild that lands has a small chance of one of four jackpots, which is
+// chosen and paid with the spin; the pick game only reveals it.
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 
 class RuzorOrorirMachine : public LocalJackpotSlotMachine {

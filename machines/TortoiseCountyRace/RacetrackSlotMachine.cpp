@@ -1,4 +1,4 @@
-#include "game/machines/progress/RacetrackSlotMachine.h"
+#include "machines/TortoiseCountyRace/RacetrackSlotMachine.h"
 
 #include <algorithm>
 #include <cmath>

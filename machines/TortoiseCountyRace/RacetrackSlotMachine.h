@@ -1,7 +1,8 @@
 #pragma once
-// The classic, with a race against an opponent who plays hidden draws of the same reels. Both take
-// a step with every spin and more for a win. The pot is for the screen to pay. Nothing is stored.
-#include "game/machines/classics/SorrelwickSlotMachine.h"
+// Tortoise County Race. The classic, with a race against an opponent who plays hidden draws of the
+// same reels. Both take a step with every spin and more for a win. The pot is for the screen to
+// pay. Nothing is stored.
+#include "machines/NeonDiner/SorrelwickSlotMachine.h"
 
 class RacetrackSlotMachine : public SorrelwickSlotMachine {
  public:

@@ -1,4 +1,4 @@
-#include "game/machines/progress/ZovaZivuSlotMachine.h"
+#include "machines/UnicornWeather/ZovaZivuSlotMachine.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,7 +1,8 @@
 #pragma once
-// Star Lock. A star is wild, and lights its reel's place in a bar, where it stays from spin to
-// spin. Five lit stars start five free spins at the average bet that lit them. In each, one reel is
-// wild, from the last to the first; then all that they won is multiplied. Nothing of it is saved.
+// Unicorn Weather. Star Lock. A star is wild, and lights its reel's place in a bar, where it stays
+// from spin to spin. Five lit stars start five free spins at the average bet that lit them. In
+// each, one reel is wild, from the last to the first; then all that they won is multiplied. Nothing
+// of it is saved.
 #include "game/engine/machine/SlotMachine.h"
 
 class ZovaZivuSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-#include "game/machines/locks/LockingWinsSlotMachine.h"
+#include "machines/VaultOfRa/LockingWinsSlotMachine.h"
 
 #include <algorithm>
 

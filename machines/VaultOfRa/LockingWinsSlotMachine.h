@@ -1,6 +1,6 @@
 #pragma once
-// Wins lock in place and the reels spin again, as long as each spin adds a winning cell. Only the
-// last spin of such a chain pays, with all that wins on its grid.
+// Vault of Ra. Wins lock in place and the reels spin again, as long as each spin adds a winning
+// cell. Only the last spin of such a chain pays, with all that wins on its grid.
 #include "game/engine/machine/SlotMachine.h"
 
 class LockingWinsSlotMachine : public SlotMachine {

@@ -1,4 +1,4 @@
-// Three reels on which every choice of rows is a line.
+// Wool Basket Kittens. Three reels on which every choice of rows is a line.
 #include "game/engine/machine/SlotMachine.h"
 #include "game/machines/BeginnersHits.h"
 

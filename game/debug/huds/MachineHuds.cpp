@@ -5,11 +5,11 @@
 #include "game/debug/huds/MachineFacts.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
-#include "game/machines/progress/ConstantDrainSlotMachine.h"
-#include "game/machines/progress/ZovaZivuSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/staff/HudRow.h"
+#include "machines/SaltFlatThrottle/ConstantDrainSlotMachine.h"
+#include "machines/UnicornWeather/ZovaZivuSlotMachine.h"
 
 std::string MachineFacts::LastSlotResults(const SlotMachine& machine) {
   std::string text = "\n";

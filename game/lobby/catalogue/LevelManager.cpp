@@ -50,7 +50,7 @@ namespace {
 constexpr const char* kLastLevelPlayed = "LastLevelPlayed";
 constexpr const char* kLastLevelPlayedTime = "LastLevelPlayedTime";
 
-// The machines of assets/machines, in the order of their "place", then by name.
+// The machines of machines, in the order of their "place", then by name.
 LevelManager::Levels ReadLevels() {
   static std::vector<std::unique_ptr<LevelDefinition>> all;  // they live as long as the process
   std::vector<std::pair<float, LevelDefinition*>> placed;

@@ -44,7 +44,7 @@ class LevelManager : public Component {
   static std::vector<MachineType> GetBuildinSlotsMachineType(const LevelManager* catalogue);
   static inline std::vector<MachineType> RemoteMachineTypes;
   static inline Signal<> onRebuildLevelList;
-  // What the catalogue was written with; read from assets/machines at first use.
+  // What the catalogue was written with; read from machines at first use.
   static inline Levels cachedLevels;
 
   // --- by name

@@ -2,8 +2,8 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/machine_screens/GildmoorJackpot/GildmoorJackpotManager.h"
 #include "game/services/ads/WatchVideoPopup.h"
+#include "machines/FreeMatinee/screens/GildmoorJackpotManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 

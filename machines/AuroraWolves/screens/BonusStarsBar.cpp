@@ -1,12 +1,12 @@
-#include "game/machine_screens/RerudUve/BonusStarsBar.h"
+#include "machines/AuroraWolves/screens/BonusStarsBar.h"
 
 #include <algorithm>
 
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/RerudUveSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "machines/AuroraWolves/RerudUveSlotMachine.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(BonusStarsBar, Component)

@@ -1,9 +1,10 @@
+// Aurora Wolves
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machine_screens/RerudUve/BonusStarsBar.h"
 #include "game/machine_screens/base/PrizeReelsHandler.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/AuroraWolves/screens/BonusStarsBar.h"
 #include "runtime/scene/Time.h"
 
 // In free spins each symbol that is gathered sends a star to the bar.

@@ -1,12 +1,12 @@
-// The bar of the four named jackpots, and what each jackpot symbol is worth.
+// Balloon Canyon Dawn. The bar of the four named jackpots, and what each jackpot symbol is worth.
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/JackpotTable.h"
-#include "game/machines/jackpots/ZarArururoridSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolDecoration.h"
 #include "game/reels/view/MachineLook.h"
+#include "machines/BalloonCanyonDawn/ZarArururoridSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"

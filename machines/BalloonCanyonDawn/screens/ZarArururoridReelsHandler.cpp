@@ -1,13 +1,14 @@
-// The window shows three of the five rows. For respins the view draws back and it opens to all.
+// Balloon Canyon Dawn. The window shows three of the five rows. For respins the view draws back and
+// it opens to all.
 #include <cmath>
 
 #include "game/machine_screens/base/HoldAndRespinReelsHandler.h"
-#include "game/machines/jackpots/ZarArururoridSlotMachine.h"
 #include "game/reels/layout/ScaleWidthToMatchReelGridWidth.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/BalloonCanyonDawn/ZarArururoridSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/widgets/Panel.h"
 

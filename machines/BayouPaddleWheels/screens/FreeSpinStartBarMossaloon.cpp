@@ -1,4 +1,5 @@
-// The show before free spins, and again when more are won. Each stage calls for the next:
+// Bayou Paddle Wheels. The show before free spins, and again when more are won. Each stage calls
+// for the next:
 //
 //   opening, scrollers, counter, total, darkness, alligators on every place, title, and they start
 #include <vector>
@@ -49,7 +50,8 @@ class MossaloonFSNumberCounter : public Component {
       Sound::Play("coins/clink");
     }
     if (FreeSpinUI::Instance()->isRetrigger) FreeSpinUI::Instance()->UpdateFreeSpinsRemaining();
-    Get<ClipPlayer>()->PlayClip("machines/Mossaloon/MossaloonFreeSpinStart_NumberCounterFinish");
+    Get<ClipPlayer>()->PlayClip(
+        "machines/BayouPaddleWheels/MossaloonFreeSpinStart_NumberCounterFinish");
     Sound::Play("wins/fanfare-2");
   }
 };

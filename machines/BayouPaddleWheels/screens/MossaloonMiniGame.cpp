@@ -1,5 +1,5 @@
-// The paddle wheels replay what the rules have drawn: the outer one turns, and where it stops on
-// JACKPOT the inner one comes forward and turns too. Nobody presses anything.
+// Bayou Paddle Wheels. The paddle wheels replay what the rules have drawn: the outer one turns, and
+// where it stops on JACKPOT the inner one comes forward and turns too. Nobody presses anything.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -8,10 +8,10 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/jackpots/MossaloonSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/presentation/minigames/MiniGameManager.h"
 #include "game/ui/text/MetricSystem.h"
+#include "machines/BayouPaddleWheels/MossaloonSlotMachine.h"
 #include "runtime/motion/ClipPlayer.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -48,7 +48,7 @@ class MossaloonMiniGame : public MachineMiniGame {
     prizeLabel->SetText(FormatNumber(PlayedMachine().jackpotCreditValue, Game::numberFormatInt));
     prizeSign->SetActive(true);
     co_await Seconds(4);
-    Get<ClipPlayer>()->PlayClip("machines/Mossaloon/MossaloonMiniGameClose");
+    Get<ClipPlayer>()->PlayClip("machines/BayouPaddleWheels/MossaloonMiniGameClose");
   }
   Routine Leave() {
     co_await EndOfFrame();
@@ -134,8 +134,8 @@ class MossaloonWheelController : public Component {
       co_return;
     }
     co_await Seconds(3);
-    Sound::Play("machines/Mossaloon/whistle");
-    Get<ClipPlayer>()->PlayClip("machines/Mossaloon/MossaloonWheelAnima");
+    Sound::Play("machines/BayouPaddleWheels/whistle");
+    Get<ClipPlayer>()->PlayClip("machines/BayouPaddleWheels/MossaloonWheelAnima");
   }
 
   Routine RunInnerWheel() {

@@ -1,5 +1,5 @@
-// The wheels come after the lines, and until they stand the win is shown without their prize. More
-// free spins get the same show as the first.
+// Bayou Paddle Wheels. The wheels come after the lines, and until they stand the win is shown
+// without their prize. More free spins get the same show as the first.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -31,7 +31,7 @@ class MossaloonReelsHandler : public MachineReelsHandler {
       reelsManager->remainFreespin = machine.GetTokenCount(SpinType::FREESPIN);
     }
     if (machine.jackpotHit) {
-      Sound::Play("machines/Mossaloon/whistle");
+      Sound::Play("machines/BayouPaddleWheels/whistle");
       co_await Seconds(1.2f);  // to see the window full of wheels
       PlayMiniGame();
       co_await Until([this] { return !wheelsAreDue_; });

@@ -1,13 +1,13 @@
-#include "game/machine_screens/Mossaloon/MossaloonScrollers.h"
+#include "machines/BayouPaddleWheels/screens/MossaloonScrollers.h"
 
 #include <algorithm>
 #include <map>
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/jackpots/MossaloonSlotMachine.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/BayouPaddleWheels/MossaloonSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/sound/Sound.h"
@@ -138,7 +138,7 @@ Routine MossaloonScrollerController::ShowNumberPanel(std::vector<Group> groups) 
     for (const Ref<MossaloonScroller>& one : group) {
       co_await Seconds(0.05f);
       one->StartPopupAnimation();
-      Sound::Play("machines/Mossaloon/bell", {.pitch = pitch});
+      Sound::Play("machines/BayouPaddleWheels/bell", {.pitch = pitch});
     }
     pitch *= 1.122f;  // a tone up
     co_await Seconds(0.3f);

@@ -1,6 +1,6 @@
 #pragma once
-// Small reels of numbers over the bells that won free spins. They slow down and stop value by
-// value, the smallest first, each on the number that its bell has drawn.
+// Bayou Paddle Wheels. Small reels of numbers over the bells that won free spins. They slow down
+// and stop value by value, the smallest first, each on the number that its bell has drawn.
 #include <array>
 #include <vector>
 

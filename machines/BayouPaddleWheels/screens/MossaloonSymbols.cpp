@@ -2,11 +2,11 @@
 // captions of wild and bonus, and the golden wheels of the overlay.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/jackpots/MossaloonSlotMachine.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolBackground.h"
 #include "game/reels/reel/SymbolDecoration.h"
 #include "game/reels/view/MachineLook.h"
+#include "machines/BayouPaddleWheels/MossaloonSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"

@@ -1,10 +1,10 @@
-// The four shared jackpots, and how many of the window's places show a wheel.
+// Bayou Paddle Wheels. The four shared jackpots, and how many of the window's places show a wheel.
 #include <algorithm>
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/JackpotTable.h"
-#include "game/machines/jackpots/MossaloonSlotMachine.h"
+#include "machines/BayouPaddleWheels/MossaloonSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

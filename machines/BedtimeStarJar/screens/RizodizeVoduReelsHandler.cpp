@@ -1,10 +1,11 @@
+// Bedtime Star Jar
 #include "game/engine/machine/MachineType.h"
-#include "game/machine_screens/RizodizeVodu/RizodizeVoduStarsBonus.h"
-#include "game/machines/progress/DudazazoSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/BedtimeStarJar/DudazazoSlotMachine.h"
+#include "machines/BedtimeStarJar/screens/RizodizeVoduStarsBonus.h"
 
 // In free spins coins fly to the total of the stars' panel; the stars' own pay drops none.
 class RizodizeVoduReelsHandler : public MachineReelsHandler {

@@ -1,10 +1,11 @@
-// For a player who doesn't wait for the stars to be counted: how many they were, and their pay.
+// Bedtime Star Jar. For a player who doesn't wait for the stars to be counted: how many they were,
+// and their pay.
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/DudazazoSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "machines/BedtimeStarJar/DudazazoSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 

@@ -1,15 +1,15 @@
-#include "game/machine_screens/RizodizeVodu/RizodizeVoduStarsBonus.h"
+#include "machines/BedtimeStarJar/screens/RizodizeVoduStarsBonus.h"
 
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/DudazazoSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/FlyToTarget.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "machines/BedtimeStarJar/DudazazoSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -144,7 +144,7 @@ void RizodizeVoduStarsBonus::FlyStarsIn() {
 
 void RizodizeVoduStarsBonus::OnStarArrived() {
   UpdateBonusLabel();
-  Sound::Play("machines/RizodizeVodu/jar");
+  Sound::Play("machines/BedtimeStarJar/jar");
 }
 
 Routine RizodizeVoduStarsBonus::CountDown() {

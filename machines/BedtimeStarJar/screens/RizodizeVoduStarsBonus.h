@@ -1,6 +1,7 @@
 #pragma once
-// The jar of the free spins. Stars fly into it from the reels; after the last spin they fly on to
-// the total, one by one, each with its share of their pay, and only then does the result open.
+// Bedtime Star Jar. The jar of the free spins. Stars fly into it from the reels; after the last
+// spin they fly on to the total, one by one, each with its share of their pay, and only then does
+// the result open.
 #include <string>
 #include <vector>
 

@@ -1,11 +1,11 @@
-// Stickers fly from the reels into the volcano, and wilds fly back. Both lie above the reels, so
-// that a wild can land while they still turn; when they stand, their own symbols take over.
+// Black Sand Crater. Stickers fly from the reels into the volcano, and wilds fly back. Both lie
+// above the reels, so that a wild can land while they still turn; when they stand, their own
+// symbols take over.
 #include <utility>
 
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/Volcano/VolcanoSkins.h"
 #include "game/machines/progress/VolcanoSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/SymbolPositionManager.h"
@@ -14,6 +14,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/BlackSandCrater/screens/VolcanoSkins.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"

@@ -1,4 +1,4 @@
-#include "game/machine_screens/Volcano/VolcanoSkins.h"
+#include "machines/BlackSandCrater/screens/VolcanoSkins.h"
 
 #include <algorithm>
 #include <utility>

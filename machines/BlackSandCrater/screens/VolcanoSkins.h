@@ -1,6 +1,6 @@
 #pragma once
-// How a volcano looks while it gathers stickers, and when it throws wilds. Each machine has a skin
-// of its own for both: lava, or popcorn.
+// Black Sand Crater. How a volcano looks while it gathers stickers, and when it throws wilds. Each
+// machine has a skin of its own for both: lava, or popcorn.
 #include <array>
 #include <string>
 #include <vector>

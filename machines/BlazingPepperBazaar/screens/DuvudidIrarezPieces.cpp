@@ -1,4 +1,5 @@
-// The pages of the help that tell of the pools, and the fire on scatters that have won.
+// Blazing Pepper Bazaar. The pages of the help that tell of the pools, and the fire on scatters
+// that have won.
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -21,8 +22,7 @@ class DuvudidIrarezPaytablePage1 : public Component {
   Ref<Label> label3;
 
   void OnEnabled() override {
-    const auto* machine =
-        dynamic_cast<LocalJackpotSlotMachine*>(&PlayedMachine());
+    const auto* machine = dynamic_cast<LocalJackpotSlotMachine*>(&PlayedMachine());
     if (!machine) return;
     label3->SetText(Format(Localization::Get("paytable_jackpot_stacks_pg1_info_3"),
                            {MetricSystem::Abbreviate(machine->MinJackpotBet(), 3, true, false)}));

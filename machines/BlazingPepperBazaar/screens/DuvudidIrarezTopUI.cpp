@@ -1,4 +1,4 @@
-#include "game/machine_screens/DuvudidIrarez/DuvudidIrarezTopUI.h"
+#include "machines/BlazingPepperBazaar/screens/DuvudidIrarezTopUI.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #pragma once
-// The table of a machine on which the number of jackpot symbols names the pool. The row that wins
-// is lit, and grows large over the reels when the spin has ended.
+// Blazing Pepper Bazaar. The table of a machine on which the number of jackpot symbols names the
+// pool. The row that wins is lit, and grows large over the reels when the spin has ended.
 #include <string>
 
 #include "game/machine_screens/base/JackpotTable.h"

@@ -1,3 +1,4 @@
+// Blue Wall Geckos
 #include <vector>
 
 #include "core/Text.h"
@@ -5,9 +6,9 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/HeldSymbols.h"
-#include "game/machines/locks/ZiraderSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/BlueWallGeckos/ZiraderSlotMachine.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

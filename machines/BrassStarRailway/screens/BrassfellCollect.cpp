@@ -1,14 +1,14 @@
-// The collect feature: each star that locks sends a spark to a panel with the respins and the
-// total.
+// Brass Star Railway. The collect feature: each star that locks sends a spark to a panel with the
+// respins and the total.
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/Brassfell/BrassfellSymbols.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxParts.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "machines/BrassStarRailway/screens/BrassfellSymbols.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/Tweener.h"

@@ -1,11 +1,12 @@
-// After a board full of stars the player opens ten trunks. All is settled and paid before.
+// Brass Star Railway. After a board full of stars the player opens ten trunks. All is settled and
+// paid before.
 #include "core/Text.h"
-#include "game/machine_screens/Brassfell/BrassfellSymbols.h"
-#include "game/machine_screens/Brassfell/BrassfellWindows.h"
 #include "game/presentation/minigames/MiniGameManager.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "machines/BrassStarRailway/screens/BrassfellSymbols.h"
+#include "machines/BrassStarRailway/screens/BrassfellWindows.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"

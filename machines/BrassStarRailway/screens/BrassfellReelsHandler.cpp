@@ -1,7 +1,5 @@
+// Brass Star Railway
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/Brassfell/BrassfellSymbols.h"
-#include "game/machine_screens/Brassfell/BrassfellWindows.h"
-#include "game/machine_screens/Brassfell/TallWilds.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/presentation/minigames/MiniGameManager.h"
 #include "game/reels/celebrations/WinEffects.h"
@@ -13,6 +11,9 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/BrassStarRailway/screens/BrassfellSymbols.h"
+#include "machines/BrassStarRailway/screens/BrassfellWindows.h"
+#include "machines/BrassStarRailway/screens/TallWilds.h"
 #include "runtime/scene/Template.h"
 
 // The collect feature ends in a window, a full board in the prize pick and the window again; the

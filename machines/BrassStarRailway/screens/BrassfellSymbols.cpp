@@ -1,4 +1,4 @@
-#include "game/machine_screens/Brassfell/BrassfellSymbols.h"
+#include "machines/BrassStarRailway/screens/BrassfellSymbols.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
-// What Brassfell draws on its symbols, and what all its screens share.
+// Brass Star Railway. What Brassfell draws on its symbols, and what all its screens share.
 #include "core/ClassTableFwd.h"
-#include "game/machines/jackpots/BrassfellSlotMachine.h"
+#include "machines/BrassStarRailway/BrassfellSlotMachine.h"
 #include "runtime/scene/Component.h"
 
 class Label;

@@ -1,4 +1,4 @@
-#include "game/machine_screens/Brassfell/BrassfellWindows.h"
+#include "machines/BrassStarRailway/screens/BrassfellWindows.h"
 
 #include <utility>
 
@@ -6,7 +6,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/Brassfell/BrassfellSymbols.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
@@ -14,6 +13,7 @@
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "machines/BrassStarRailway/screens/BrassfellSymbols.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Brassfell's wins pop up in windows of their own, which close by themselves. They only show what
-// has been paid.
+// Brass Star Railway. Brassfell's wins pop up in windows of their own, which close by themselves.
+// They only show what has been paid.
 #include <functional>
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "game/machine_screens/Brassfell/TallWilds.h"
+#include "machines/BrassStarRailway/screens/TallWilds.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
-// Winning wilds that stand on each other become one, two or three cells high: the living symbols
-// "wi_2" and "wi_3" of the machine.
+// Brass Star Railway. Winning wilds that stand on each other become one, two or three cells high:
+// the living symbols "wi_2" and "wi_3" of the machine.
 #include "runtime/scene/Component.h"
 
 class TwoThreeColumnExpansionEffectHandler : public Component {

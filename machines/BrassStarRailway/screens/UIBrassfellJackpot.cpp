@@ -1,8 +1,9 @@
+// Brass Star Railway
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/jackpots/JackpotPanels.h"
-#include "game/machine_screens/Brassfell/BrassfellSymbols.h"
 #include "game/player/Game.h"
+#include "machines/BrassStarRailway/screens/BrassfellSymbols.h"
 #include "runtime/scene/Describe.h"
 
 // Grand, Major, Minor and Mini in turn, above the reels.

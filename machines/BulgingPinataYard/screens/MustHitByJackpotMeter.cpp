@@ -1,4 +1,4 @@
-#include "game/machine_screens/MustHitByJackpot/MustHitByJackpotMeter.h"
+#include "machines/BulgingPinataYard/screens/MustHitByJackpotMeter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,9 +6,9 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/jackpots/MustHitByJackpotSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "machines/BulgingPinataYard/MustHitByJackpotSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/Tweener.h"
@@ -84,5 +84,5 @@ Routine MustHitByJackpotMeter::Burst(Decimal prize) {
   Tween::Kill(pinata);
   Tween::Scale(pinata, 0, 0.2f);  // it comes down to the reels
   co_await ShowFor(swelling, "rewards/charge", 1.4f);
-  co_await ShowFor(bursting, "machines/MustHitByJackpot/burst", 2.4f);
+  co_await ShowFor(bursting, "machines/BulgingPinataYard/burst", 2.4f);
 }

@@ -1,6 +1,7 @@
 #pragma once
-// The jackpot of the chosen bet above the reels: its value, the ceiling that it never passes, and a
-// piñata that swells and trembles on the way there. The value at which it will pay stays secret.
+// Bulging Pinata Yard. The jackpot of the chosen bet above the reels: its value, the ceiling that
+// it never passes, and a piñata that swells and trembles on the way there. The value at which it
+// will pay stays secret.
 #include "core/Decimal.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 

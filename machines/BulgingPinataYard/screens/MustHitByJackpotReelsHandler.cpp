@@ -1,9 +1,10 @@
-// When the reels stand, the random wilds flip in one by one; then a piñata that is full bursts.
-#include "game/machine_screens/MustHitByJackpot/MustHitByJackpotMeter.h"
-#include "game/machines/jackpots/MustHitByJackpotSlotMachine.h"
+// Bulging Pinata Yard. When the reels stand, the random wilds flip in one by one; then a piñata
+// that is full bursts.
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/BulgingPinataYard/MustHitByJackpotSlotMachine.h"
+#include "machines/BulgingPinataYard/screens/MustHitByJackpotMeter.h"
 
 class MustHitByJackpotReelsHandler : public MachineReelsHandler {
   Routine PostspinAnimsBeforTallySymbols() override {

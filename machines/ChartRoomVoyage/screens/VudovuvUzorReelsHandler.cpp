@@ -1,7 +1,7 @@
+// Chart Room Voyage
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/VudovuvUzor/VudovuvUzorUXDisplay.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
@@ -9,6 +9,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/ChartRoomVoyage/screens/VudovuvUzorUXDisplay.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 

@@ -1,4 +1,4 @@
-#include "game/machine_screens/VudovuvUzor/VudovuvUzorUXDisplay.h"
+#include "machines/ChartRoomVoyage/screens/VudovuvUzorUXDisplay.h"
 
 #include <cmath>
 

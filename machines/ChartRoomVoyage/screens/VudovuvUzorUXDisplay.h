@@ -1,11 +1,12 @@
 #pragma once
-// The ship's track around the reels: the ship, the bonuses that wait for it, those that fly there
-// from the reels, and the stretch over which a multiplier holds. The machine decides it all.
+// Chart Room Voyage. The ship's track around the reels: the ship, the bonuses that wait for it,
+// those that fly there from the reels, and the stretch over which a multiplier holds. The machine
+// decides it all.
 #include <string>
 #include <vector>
 
-#include "game/machines/tracks/VudovuvUzorSlotMachine.h"
 #include "game/reels/effects/ReelFXType.h"
+#include "machines/ChartRoomVoyage/VudovuvUzorSlotMachine.h"
 #include "runtime/motion/Tween.h"
 
 class Label;

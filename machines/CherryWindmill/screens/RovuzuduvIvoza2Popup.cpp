@@ -1,12 +1,12 @@
-#include "game/machine_screens/RovuzuduvIvoza2/RovuzuduvIvoza2Popup.h"
+#include "machines/CherryWindmill/screens/RovuzuduvIvoza2Popup.h"
 
 #include <algorithm>
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/wheels/RovuzuduvIvozaSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/ui/wheels/LightEffects.h"
+#include "machines/PierEndWheel/RovuzuduvIvozaSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"

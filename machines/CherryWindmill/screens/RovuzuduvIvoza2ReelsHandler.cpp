@@ -1,6 +1,7 @@
-#include "game/machine_screens/RovuzuduvIvoza2/RovuzuduvIvoza2Popup.h"
+// Cherry Windmill
 #include "game/machine_screens/base/WheelReelsHandler.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/CherryWindmill/screens/RovuzuduvIvoza2Popup.h"
 
 class RovuzuduvIvoza2ReelsHandler : public WheelReelsHandler<RovuzuduvIvoza2Popup> {
   Routine PostspinAnimsBeforTallySymbols() override {

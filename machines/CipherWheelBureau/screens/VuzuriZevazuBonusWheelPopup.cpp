@@ -1,12 +1,12 @@
-#include "game/machine_screens/VuzuriZevazu/VuzuriZevazuBonusWheelPopup.h"
+#include "machines/CipherWheelBureau/screens/VuzuriZevazuBonusWheelPopup.h"
 
 #include <utility>
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/locks/VuzuriZevazuSlotMachine.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "game/ui/wheels/SpinnableWheel.h"
+#include "machines/CipherWheelBureau/VuzuriZevazuSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"

@@ -1,5 +1,6 @@
 #pragma once
-// The cipher disc: its outer ring turns to the number of free spins, its inner to their multiplier.
+// Cipher Wheel Bureau. The cipher disc: its outer ring turns to the number of free spins, its inner
+// to their multiplier.
 #include <string>
 #include <vector>
 

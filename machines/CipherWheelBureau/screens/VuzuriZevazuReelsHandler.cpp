@@ -1,7 +1,5 @@
-// The files are opened, the outer reels slide for respins, and the cipher disc is called up.
-#include "game/machine_screens/VuzuriZevazu/VuzuriZevazuBonusWheelPopup.h"
-#include "game/machine_screens/VuzuriZevazu/VuzuriZevazuSymbolShift.h"
-#include "game/machines/locks/VuzuriZevazuSlotMachine.h"
+// Cipher Wheel Bureau. The files are opened, the outer reels slide for respins, and the cipher disc
+// is called up.
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -11,6 +9,9 @@
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "machines/CipherWheelBureau/VuzuriZevazuSlotMachine.h"
+#include "machines/CipherWheelBureau/screens/VuzuriZevazuBonusWheelPopup.h"
+#include "machines/CipherWheelBureau/screens/VuzuriZevazuSymbolShift.h"
 
 class VuzuriZevazuReelsHandler : public MachineReelsHandler {
   void Init() override {

@@ -1,4 +1,5 @@
-// The respins that are left, in one form for paid spins and one for free spins.
+// Cipher Wheel Bureau. The respins that are left, in one form for paid spins and one for free
+// spins.
 #include <algorithm>
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "game/machine_screens/VuzuriZevazu/VuzuriZevazuSymbolShift.h"
+#include "machines/CipherWheelBureau/screens/VuzuriZevazuSymbolShift.h"
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"

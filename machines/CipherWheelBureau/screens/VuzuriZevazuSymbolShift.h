@@ -1,5 +1,6 @@
 #pragma once
-// When respins begin, the first and the last reel slide until they show nothing but top symbols.
+// Cipher Wheel Bureau. When respins begin, the first and the last reel slide until they show
+// nothing but top symbols.
 #include <vector>
 
 #include "game/reels/effects/ReelFXType.h"

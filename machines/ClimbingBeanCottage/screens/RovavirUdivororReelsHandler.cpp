@@ -1,12 +1,13 @@
-// The bet is held while the beanstalk stands, and its beans keep their locks between paid spins.
+// Climbing Bean Cottage. The bet is held while the beanstalk stands, and its beans keep their locks
+// between paid spins.
 #include "game/machine_screens/base/HeldSymbols.h"
-#include "game/machines/scatters/RovavirUdivororSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/ClimbingBeanCottage/RovavirUdivororSlotMachine.h"
 
 class RovavirUdivororReelsHandler : public MachineReelsHandler {
   void Init() override { reelsManager->reelFX()->LoadOnDemand("SpecialSymbolHighlight (ReelFX)"); }

@@ -1,12 +1,11 @@
-// How high the beanstalk has grown: with each phase one more side of the cabinet comes into leaf,
-// and the view climbs from the cottage to the clouds.
+// Climbing Bean Cottage. How high the beanstalk has grown: with each phase one more side of the
+// cabinet comes into leaf, and the view climbs from the cottage to the clouds.
 #include <utility>
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/CellPlace.h"
-#include "game/machines/scatters/RovavirUdivororSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXType.h"
@@ -16,6 +15,7 @@
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/ClimbingBeanCottage/RovavirUdivororSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"

@@ -1,12 +1,12 @@
-#include "game/machine_screens/ZovuvaVivivida/ZovuvaVivividaLocks.h"
+#include "machines/ClingingKoalas/screens/ZovuvaVivividaLocks.h"
 
 #include <algorithm>
 #include <utility>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/locks/ZovuvaVivividaSlotMachine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/ClingingKoalas/ZovuvaVivividaSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 

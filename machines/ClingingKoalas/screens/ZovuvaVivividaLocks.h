@@ -1,5 +1,6 @@
 #pragma once
-// What lies over the clinging symbols: a glow, and a twig with a leaf for each spin that they stay.
+// Clinging Koalas. What lies over the clinging symbols: a glow, and a twig with a leaf for each
+// spin that they stay.
 #include <vector>
 
 #include "game/reels/effects/ReelFXType.h"

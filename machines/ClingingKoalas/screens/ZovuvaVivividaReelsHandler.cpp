@@ -1,8 +1,7 @@
+// Clinging Koalas
 #include "game/app/bus/NotificationCenter.h"
 #include "game/challenges/ChallengeTracker.h"
-#include "game/machine_screens/ZovuvaVivivida/ZovuvaVivividaLocks.h"
 #include "game/machine_screens/base/HeldSymbols.h"
-#include "game/machines/locks/ZovuvaVivividaSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -11,6 +10,8 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/ClingingKoalas/ZovuvaVivividaSlotMachine.h"
+#include "machines/ClingingKoalas/screens/ZovuvaVivividaLocks.h"
 #include "runtime/scene/Describe.h"
 
 // Stands while a streak of respins lasts.

@@ -1,4 +1,4 @@
-#include "game/machine_screens/Zuviviva/ZuvivivaReelEffect.h"
+#include "machines/CoconutCatapult/screens/ZuvivivaReelEffect.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,5 @@
-// The covers follow the machine's stage. Coconuts that open a reel fly at its lock.
-#include "game/machine_screens/Zuviviva/ZuvivivaReelEffect.h"
-#include "game/machines/classics/ZuvivivaSlotMachine.h"
+// Coconut Catapult. The covers follow the machine's stage. Coconuts that open a reel fly at its
+// lock.
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -8,6 +7,8 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/CoconutCatapult/ZuvivivaSlotMachine.h"
+#include "machines/CoconutCatapult/screens/ZuvivivaReelEffect.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Template.h"
 
@@ -38,7 +39,7 @@ class ZuvivivaReelsHandler : public MachineReelsHandler {
     zuvivivaReelEffectHandler->SetState(Stage());
     if (!cover) co_return;
     cover->veil->SetActive(true);
-    Sound::Play("machines/Zuviviva/open");
+    Sound::Play("machines/CoconutCatapult/open");
     co_await Until([cover] { return !cover || !cover->IsOpening(); });
   }
   void OnFreeSpinsEnd() override {
@@ -58,11 +59,12 @@ class ZuvivivaReelsHandler : public MachineReelsHandler {
   }
 
   Routine Fly(Vec3 from, Ref<Object> lock) {
-    const Ref<Object> coconut = Template::Make("machines/Zuviviva/Coconut", reelsManager->Owner());
+    const Ref<Object> coconut =
+        Template::Make("machines/CoconutCatapult/Coconut", reelsManager->Owner());
     coconut->SetWorldPosition(from);
     const Vec3 to = lock->WorldPosition();
     const Vec3 way[] = {Lerp(from, to, 0.5f) + Vec3{0, kArc, 0}, to};
-    Sound::Play("machines/Zuviviva/shot");
+    Sound::Play("machines/CoconutCatapult/shot");
     co_await Finished(Tween::PathInWorld(coconut, way, kFlight).Ease(Ease::Linear));
     Tween::PunchTurn(lock, {0, 0, 24}, 0.3f);
     coconut->FindBelow("Nut")->SetActive(false);

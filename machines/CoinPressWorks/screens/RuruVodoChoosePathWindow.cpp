@@ -1,4 +1,4 @@
-#include "game/machine_screens/RuruVodo/RuruVodoChoosePathWindow.h"
+#include "machines/CoinPressWorks/screens/RuruVodoChoosePathWindow.h"
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"

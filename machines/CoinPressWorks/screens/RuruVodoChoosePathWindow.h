@@ -1,9 +1,9 @@
 #pragma once
-// Where mint coins buy free spins: a card for each of the two paths.
+// Coin Press Works. Where mint coins buy free spins: a card for each of the two paths.
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/machines/picks/RuruVodoSlotMachine.h"
+#include "machines/CoinPressWorks/RuruVodoSlotMachine.h"
 #include "runtime/scene/Component.h"
 
 class Button;

@@ -1,11 +1,12 @@
+// Coin Press Works
 #include <utility>
 
-#include "game/machines/picks/RuruVodoSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/growing/ExpandingHandlers.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/CoinPressWorks/RuruVodoSlotMachine.h"
 
 // Wild reels grow as the spin begins. Through free spins they stay, and glide from reel to reel.
 class RuruVodoReelsHandler : public MachineReelsHandler {

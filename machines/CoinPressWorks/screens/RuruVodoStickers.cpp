@@ -1,4 +1,5 @@
-// Mint coins: stuck on the symbols, and on their way into the bucket beside the reels.
+// Coin Press Works. Mint coins: stuck on the symbols, and on their way into the bucket beside the
+// reels.
 #include <algorithm>
 #include <utility>
 
@@ -7,7 +8,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/picks/RuruVodoSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -17,6 +17,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/windows/WindowStack.h"
+#include "machines/CoinPressWorks/RuruVodoSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"

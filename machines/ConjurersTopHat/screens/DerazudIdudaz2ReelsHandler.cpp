@@ -1,3 +1,4 @@
+// Conjurer's Top Hat
 #include "game/machines/ways/DerazudIdudazSlotMachine.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
@@ -11,7 +12,7 @@ class DerazudIdudaz2ReelsHandler : public MachineReelsHandler {
   static constexpr int kStarsOfCard = 5;
 
   void OnReelsInitialized() override {
-    Object* made = Template::Make("machines/DerazudIdudaz2/Stars", reelsManager->Owner());
+    Object* made = Template::Make("machines/ConjurersTopHat/Stars", reelsManager->Owner());
     stars_ = made->Get<Particles>();
   }
 
@@ -24,7 +25,7 @@ class DerazudIdudaz2ReelsHandler : public MachineReelsHandler {
         if (cards.Has(reel, row)) TurnOver(reel, row);
       }
     }
-    Sound::Play("machines/DerazudIdudaz2/reveal");
+    Sound::Play("machines/ConjurersTopHat/reveal");
     if (!reelsManager->spinCancelled) co_await Seconds(1.3f);
   }
 

@@ -1,10 +1,11 @@
+// Crab Pot Harbour
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/VeziRidor/FreeSpinVeziRidorPickBonusGame.h"
-#include "game/machines/picks/VeziRidorSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "machines/CrabPotHarbour/VeziRidorSlotMachine.h"
+#include "machines/CrabPotHarbour/screens/FreeSpinVeziRidorPickBonusGame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"

@@ -1,7 +1,7 @@
 #pragma once
-// The fishing trip that the player may take in place of free spins: a ground on the sea map, which
-// tells the number of picks, then twelve traps, then the catch is paid. The machine has drawn or
-// draws all of it; where the player taps changes nothing.
+// Crab Pot Harbour. The fishing trip that the player may take in place of free spins: a ground on
+// the sea map, which tells the number of picks, then twelve traps, then the catch is paid. The
+// machine has drawn or draws all of it; where the player taps changes nothing.
 #include <string>
 #include <vector>
 

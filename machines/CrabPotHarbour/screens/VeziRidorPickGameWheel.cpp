@@ -1,4 +1,4 @@
-#include "game/machine_screens/VeziRidor/VeziRidorPickGameWheel.h"
+#include "machines/CrabPotHarbour/screens/VeziRidorPickGameWheel.h"
 
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/motion/Tweener.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The wheel that a pick of the bonus game may reveal. The rules have chosen its wedge and counted
-// it into the bonus already:
+// Crab Pot Harbour. The wheel that a pick of the bonus game may reveal. The rules have chosen its
+// wedge and counted it into the bonus already:
 //
 //   VeziRidorPickGameWheel::Show(machine.wheelValues, machine.wheelResultIndex, [] { PickOn(); });
 #include <functional>

@@ -1,4 +1,4 @@
-#include "game/machine_screens/VeziRidor/VeziRidorPicker.h"
+#include "machines/CrabPotHarbour/screens/VeziRidorPicker.h"
 
 #include <utility>
 

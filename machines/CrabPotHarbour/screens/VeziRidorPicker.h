@@ -1,5 +1,6 @@
 #pragma once
-// One crab trap of the pick game. It holds a crab that is as large as its prize, or the wheel.
+// Crab Pot Harbour. One crab trap of the pick game. It holds a crab that is as large as its prize,
+// or the wheel.
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
 #include "runtime/scene/Component.h"

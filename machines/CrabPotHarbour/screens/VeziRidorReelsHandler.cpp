@@ -1,12 +1,13 @@
+// Crab Pot Harbour
 #include "game/app/data/Localization.h"
-#include "game/machine_screens/VeziRidor/FreeSpinVeziRidorPickBonusGame.h"
-#include "game/machines/picks/VeziRidorSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/ui/text/WinMessage.h"
+#include "machines/CrabPotHarbour/VeziRidorSlotMachine.h"
+#include "machines/CrabPotHarbour/screens/FreeSpinVeziRidorPickBonusGame.h"
 #include "runtime/sound/Music.h"
 
 class VeziRidorReelsHandler : public MachineReelsHandler {

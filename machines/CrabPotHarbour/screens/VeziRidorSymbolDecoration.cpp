@@ -1,8 +1,9 @@
-#include "game/machines/picks/VeziRidorSlotMachine.h"
+// Crab Pot Harbour
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolDecoration.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
+#include "machines/CrabPotHarbour/VeziRidorSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"

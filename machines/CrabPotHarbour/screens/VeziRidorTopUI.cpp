@@ -1,13 +1,13 @@
-// The three jackpots above the reels.
+// Crab Pot Harbour. The three jackpots above the reels.
 #include <utility>
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/machine_screens/base/JackpotTable.h"
-#include "game/machines/picks/VeziRidorSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/CrabPotHarbour/VeziRidorSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

@@ -1,7 +1,8 @@
+// Creaking Stair Manor
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/scatters/HauntedManorSlotMachine.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/CreakingStairManor/HauntedManorSlotMachine.h"
 #include "runtime/scene/Describe.h"
 
 // Either kind of symbol leaps when it has won free spins.

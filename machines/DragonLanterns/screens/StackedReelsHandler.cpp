@@ -1,3 +1,4 @@
+// Dragon Lanterns
 #include "core/Text.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/machine_screens/base/PrizeReelsHandler.h"

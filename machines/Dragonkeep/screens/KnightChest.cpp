@@ -1,7 +1,7 @@
 // Dragonkeep's chest holds the multiplier of its free spins.
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/picks/KnightSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"
+#include "machines/Dragonkeep/KnightSlotMachine.h"
 
 FILL_SLOTS {
   ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {

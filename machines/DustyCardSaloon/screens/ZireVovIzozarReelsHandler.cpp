@@ -1,7 +1,8 @@
-#include "game/machines/progress/ZireVovIzozarSlotMachine.h"
+// Dusty Card Saloon
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/DustyCardSaloon/ZireVovIzozarSlotMachine.h"
 
 // Free spins come from an ace and a jack, and count their own multiplier.
 class ZireVovIzozarReelsHandler : public MachineReelsHandler {

@@ -1,17 +1,17 @@
-// The dealer's two cards beside the reels, and a chip at the end of each hand that tells how it
-// stands against them.
+// Dusty Card Saloon. The dealer's two cards beside the reels, and a chip at the end of each hand
+// that tells how it stands against them.
 #include "core/Enum.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ZireVovIzozarSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXType.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/DustyCardSaloon/ZireVovIzozarSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"

@@ -1,10 +1,11 @@
+// Firefly Hollow
 #include <algorithm>
 #include <vector>
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ZadideRorSlotMachine.h"
 #include "game/ui/wheels/LightEffects.h"
+#include "machines/FireflyHollow/ZadideRorSlotMachine.h"
 #include "runtime/scene/Describe.h"
 
 // The multipliers of Firefly Hollow's free spins, on their status bar: the one in force, those that

@@ -1,10 +1,11 @@
-// Wilds that will walk get an arrow. They stay in front of the spinning reels, hop to their next
-// cell, and give way to the reel's own symbol when it lands. A heart rises where two meet.
-#include "game/machines/locks/AdamEveSlotMachine.h"
+// First Apple Garden. Wilds that will walk get an arrow. They stay in front of the spinning reels,
+// hop to their next cell, and give way to the reel's own symbol when it lands. A heart rises where
+// two meet.
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/FirstAppleGarden/AdamEveSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Template.h"
 #include "runtime/sound/Sound.h"
@@ -18,7 +19,7 @@ class AdamEveReelsHandler : public MachineReelsHandler {
   };
 
   void Init() override {
-    stage_ = Template::Make("machines/AdamEve/Walk", reelsManager->Owner());
+    stage_ = Template::Make("machines/FirstAppleGarden/Walk", reelsManager->Owner());
     notice_ = stage_->FindBelow("Notice");
     heart_ = stage_->FindBelow("Heart");
     reelsManager->SetRespinWaitTime(1.1f);  // respins are many here
@@ -31,7 +32,7 @@ class AdamEveReelsHandler : public MachineReelsHandler {
 
   Routine OnSpinStart() override {
     if (walkers_.empty()) co_return;
-    Sound::Play("machines/AdamEve/step");
+    Sound::Play("machines/FirstAppleGarden/step");
     for (const Walker& walker : walkers_) {
       Tween::MoveInWorld(walker.object, PlaceOf(walker.toReel, walker.row), kStep)
           .Ease(Ease::SineInOut);
@@ -56,7 +57,7 @@ class AdamEveReelsHandler : public MachineReelsHandler {
     heart_->SetWorldPosition(
         Lerp(PlaceOf(rules_.adamMergeReel, row), PlaceOf(rules_.eveMergeReel, row), 0.5f));
     heart_->SetActive(true);
-    Sound::Play("machines/AdamEve/meet");
+    Sound::Play("machines/FirstAppleGarden/meet");
     co_await Seconds(kMeetingTime);
     heart_->SetActive(false);
   }
@@ -64,13 +65,13 @@ class AdamEveReelsHandler : public MachineReelsHandler {
   Routine OnSpinEndedAfterWinLine() override {
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.numberOfRows; ++row) {
-        if (rules_.adamsWalking.Has(reel, row)) Mark("machines/AdamEve/Adam", reel, row);
-        if (rules_.evesWalking.Has(reel, row)) Mark("machines/AdamEve/Eve", reel, row);
+        if (rules_.adamsWalking.Has(reel, row)) Mark("machines/FirstAppleGarden/Adam", reel, row);
+        if (rules_.evesWalking.Has(reel, row)) Mark("machines/FirstAppleGarden/Eve", reel, row);
       }
     }
     if (machine.NextToken() != SpinType::RESPIN) co_return;
     notice_->SetActive(true);
-    Sound::Play("machines/AdamEve/respin");
+    Sound::Play("machines/FirstAppleGarden/respin");
     co_await Seconds(kNoticeTime);
   }
 

@@ -1,3 +1,4 @@
+// Fizzy Jelly Bears
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/HeldSymbols.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The banner for nine of a kind: what they are, and how many bets they pay. Its clip calls
-// PayoutEffectEnd when it stands and PayoutEnd when it has gone.
+// Floating Fruit Boats. The banner for nine of a kind: what they are, and how many bets they pay.
+// Its clip calls PayoutEffectEnd when it stands and PayoutEnd when it has gone.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 

@@ -1,7 +1,6 @@
+// Floating Fruit Boats
 #include <algorithm>
 
-#include "game/machine_screens/RivAdidi/RivAdidiAllPayoutEffect.h"
-#include "game/machines/classics/RivAdidiSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/reel/Reel.h"
@@ -13,6 +12,8 @@
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
+#include "machines/FloatingFruitBoats/RivAdidiSlotMachine.h"
+#include "machines/FloatingFruitBoats/screens/RivAdidiAllPayoutEffect.h"
 
 // Nine round cells, each a reel; a bonus is heard and seen as it lands, and turns over at the end.
 class RivAdidiReelsHandler : public MachineReelsHandler {

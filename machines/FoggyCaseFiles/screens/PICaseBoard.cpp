@@ -1,3 +1,4 @@
+// Foggy Case Files
 #include <algorithm>
 #include <vector>
 
@@ -5,11 +6,11 @@
 #include "game/app/data/Localization.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/tracks/PISlotMachine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/FoggyCaseFiles/PISlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -46,10 +47,10 @@ class PISuspectCard : public Component {
   Ref<Object> lamp, stamp;
 
   void Show(const Suspect& suspect) {
-    portrait->SetPicture(Str("machines/PI/suspect", Detective().PortraitOf(suspect)));
+    portrait->SetPicture(Str("machines/FoggyCaseFiles/suspect", Detective().PortraitOf(suspect)));
     caption->SetText(suspect.name);
     for (int i = 0; i < Suspect::kClues; ++i) {
-      clues[i]->SetPicture(Str("machines/PI/", suspect.evidence[i].ToText()));
+      clues[i]->SetPicture(Str("machines/FoggyCaseFiles/", suspect.evidence[i].ToText()));
       clues[i]->SetAlpha(suspect.evidenceGot[i] ? 1 : 0.22f);
     }
     verdict->SetText(Verdict(suspect));
@@ -102,7 +103,7 @@ class PICaseBoard : public SceneSingleton<PICaseBoard> {
       const auto& reel = machine.slotResults[0];
       const int row = static_cast<int>(std::ranges::find(reel, found) - reel.begin());
       Object* flying = flyer->Owner();
-      flyer->SetPicture(Str("machines/PI/", found.ToText()));
+      flyer->SetPicture(Str("machines/FoggyCaseFiles/", found.ToText()));
       flying->SetWorldPosition(
           SymbolPositionManager::Instance()->GetPosition(CameraSpace::GAME, 0, row + 1));
       flying->SetScale(1);

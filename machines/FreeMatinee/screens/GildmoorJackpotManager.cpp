@@ -1,4 +1,4 @@
-#include "game/machine_screens/GildmoorJackpot/GildmoorJackpotManager.h"
+#include "machines/FreeMatinee/screens/GildmoorJackpotManager.h"
 
 #include <algorithm>
 
@@ -10,7 +10,6 @@
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/machines/jackpots/RurIdedazaSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
@@ -21,6 +20,7 @@
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/UserProperties.h"
+#include "machines/FreeMatinee/RurIdedazaSlotMachine.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"

@@ -1,6 +1,7 @@
 #pragma once
-// The video jackpot: one machine whose spins are earned by watching videos. This keeps the stock of
-// spins (Player::adsSpins) and the limits on it, and puts the machine's card into the lobby.
+// Free Matinee. The video jackpot: one machine whose spins are earned by watching videos. This
+// keeps the stock of spins (Player::adsSpins) and the limits on it, and puts the machine's card
+// into the lobby.
 //
 // Its knobs, under "gmj": en, switched on; ifs, a new player's spins; vsa, spins for a video; dl,
 // videos after which the day is over; ms, the largest stock.

@@ -1,5 +1,5 @@
-// What the video jackpot has in place of a poster, a bet and the common help, and its jackpots
-// above the reels.
+// Free Matinee. What the video jackpot has in place of a poster, a bet and the common help, and its
+// jackpots above the reels.
 #include <algorithm>
 
 #include "core/Text.h"
@@ -10,12 +10,12 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/links/NavigationTracker.h"
 #include "game/lobby/row/MachineStateManager_03.h"
-#include "game/machine_screens/GildmoorJackpot/GildmoorJackpotManager.h"
-#include "game/machines/jackpots/RurIdedazaSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/celebrations/LastWinLabel.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/CanvasWindowManager.h"
+#include "machines/FreeMatinee/RurIdedazaSlotMachine.h"
+#include "machines/FreeMatinee/screens/GildmoorJackpotManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"

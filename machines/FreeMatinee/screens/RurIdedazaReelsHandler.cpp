@@ -1,17 +1,18 @@
-// Scatters light up as they land, and the two kinds of great win have windows of their own.
+// Free Matinee. Scatters light up as they land, and the two kinds of great win have windows of
+// their own.
 #include <algorithm>
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/GildmoorJackpot/GildmoorJackpotManager.h"
-#include "game/machines/jackpots/RurIdedazaSlotMachine.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "machines/FreeMatinee/RurIdedazaSlotMachine.h"
+#include "machines/FreeMatinee/screens/GildmoorJackpotManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"

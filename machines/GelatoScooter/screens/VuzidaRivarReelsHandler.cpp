@@ -1,3 +1,4 @@
+// Gelato Scooter
 #include "game/engine/machine/SlotMachine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"

@@ -1,4 +1,5 @@
-// The weather over the rice terraces, and the shine on the cabinet. None of it changes play.
+// Gilded Paddy Buffalo. The weather over the rice terraces, and the shine on the cabinet. None of
+// it changes play.
 #include <algorithm>
 #include <cmath>
 

@@ -1,8 +1,9 @@
+// Gilded Paddy Buffalo
 #include "game/app/bus/NotificationCenter.h"
-#include "game/machines/ways/RerivoDavudovSlotMachine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/GildedPaddyBuffalo/RerivoDavudovSlotMachine.h"
 
 // Thunder gathers with the second "bo" and breaks with the third; golden buffaloes ring.
 class RerivoDavudovReelsHandler : public MachineReelsHandler {

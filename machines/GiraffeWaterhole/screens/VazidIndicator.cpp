@@ -1,3 +1,4 @@
+// Giraffe Waterhole
 #include <algorithm>
 #include <vector>
 
@@ -6,7 +7,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/FreeSpinLockedSymbolsIndicator.h"
 #include "game/machine_screens/base/HeldSymbols.h"
-#include "game/machines/locks/VazidSlotMachine.h"
+#include "machines/GiraffeWaterhole/VazidSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 

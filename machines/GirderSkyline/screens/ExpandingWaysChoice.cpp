@@ -1,10 +1,10 @@
-#include "game/machine_screens/ExpandingWays/ExpandingWaysChoice.h"
+#include "machines/GirderSkyline/screens/ExpandingWaysChoice.h"
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/ways/ExpandingWaysSlotMachine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/GirderSkyline/ExpandingWaysSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -30,7 +30,7 @@ Skyline& PlayedSkyline() { return static_cast<Skyline&>(PlayedMachine()); }
 void DrawPlan(Object* card, const Skyline::Bundle& bundle) {
   const int rows = bundle.Height();
   const int ways = Skyline::kOuterHeight * Skyline::kOuterHeight * rows * rows * rows;
-  card->FindBelow("Plan")->Get<Sprite>()->SetPicture(Str("machines/ExpandingWays/plan-", rows));
+  card->FindBelow("Plan")->Get<Sprite>()->SetPicture(Str("machines/GirderSkyline/plan-", rows));
   card->FindBelow("Spins")->Get<Label>()->SetText(Str(bundle.spins));
   card->FindBelow("Words")->Get<Label>()->SetText(
       Format(Localization::Get("skyline_plan"), {rows, ways}));

@@ -1,5 +1,6 @@
 #pragma once
-// The four plans of free spins to choose from. The last is a mystery until it is taken.
+// Girder Skyline. The four plans of free spins to choose from. The last is a mystery until it is
+// taken.
 #include <vector>
 
 #include "core/ClassTableFwd.h"

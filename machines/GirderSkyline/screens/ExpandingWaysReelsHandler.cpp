@@ -1,11 +1,10 @@
-// Five towers of girders. Cranes raise the three in the middle while the reels turn, and the view
-// draws back to keep them in sight.
+// Girder Skyline. Five towers of girders. Cranes raise the three in the middle while the reels
+// turn, and the view draws back to keep them in sight.
 #include <algorithm>
 #include <cmath>
 
 #include "core/Text.h"
 #include "game/machine_screens/base/RisingReels.h"
-#include "game/machines/ways/ExpandingWaysSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -13,6 +12,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/GirderSkyline/ExpandingWaysSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -35,7 +35,7 @@ class ExpandingWaysReelsHandler : public MachineReelsHandler {
   void Init() override {
     shownHeight_ = rules_.midReelsHeight;
     site_ =
-        Template::Make("machines/ExpandingWays/Site", reelsManager->Owner()->FindBelow("Border"));
+        Template::Make("machines/GirderSkyline/Site", reelsManager->Owner()->FindBelow("Border"));
     rising_.onShown = [this] { BuildTowers(); };
     rising_.Init(*reelsManager, ShapeNow());
   }
@@ -84,7 +84,7 @@ class ExpandingWaysReelsHandler : public MachineReelsHandler {
     freeSpins.isChoosingPrize = freeSpins.pickedPrizeThisSpin = true;
     co_await Seconds(0.6f);
     ControlBars::HideAndLock();
-    Ref<Object> choice = Template::Make("machines/ExpandingWays/Choice", freeSpins.Owner());
+    Ref<Object> choice = Template::Make("machines/GirderSkyline/Choice", freeSpins.Owner());
     co_await Until([&] { return !choice; });
     freeSpins.isChoosingPrize = false;
   }

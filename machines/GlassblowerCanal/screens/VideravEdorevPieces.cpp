@@ -1,12 +1,13 @@
-// The two ladders of jackpots, the respin counter, and what lies on the jackpot symbols.
+// Glassblower Canal. The two ladders of jackpots, the respin counter, and what lies on the jackpot
+// symbols.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/VideravEdorev/VideravEdorevSymbolHighlighter.h"
 #include "game/machine_screens/base/JackpotTable.h"
 #include "game/machine_screens/base/RespinIndicator.h"
 #include "game/machines/jackpots/HoldAndRespinSlotMachine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/SymbolDecoration.h"
+#include "machines/GlassblowerCanal/screens/VideravEdorevSymbolHighlighter.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Sprite.h"

@@ -1,9 +1,9 @@
-// The sounds of the jackpot symbols and of their respins.
-#include "game/machine_screens/VideravEdorev/VideravEdorevSymbolHighlighter.h"
+// Glassblower Canal. The sounds of the jackpot symbols and of their respins.
 #include "game/machine_screens/base/HoldAndRespinReelsHandler.h"
 #include "game/machines/jackpots/HoldAndRespinSlotMachine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/GlassblowerCanal/screens/VideravEdorevSymbolHighlighter.h"
 #include "runtime/scene/Scenes.h"
 
 class VideravEdorevReelsHandler : public HoldAndRespinReelsHandler {

@@ -1,5 +1,6 @@
 #pragma once
-// Frames the jackpot symbols that have just started the respins, until the first of those.
+// Glassblower Canal. Frames the jackpot symbols that have just started the respins, until the first
+// of those.
 #include <vector>
 
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"

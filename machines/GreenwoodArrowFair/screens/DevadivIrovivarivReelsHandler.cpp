@@ -1,8 +1,8 @@
-// A free spin waits for its arrows to reach the target.
-#include "game/machine_screens/DevadivIrovivariv/MultiplierUpSymbolHandler.h"
-#include "game/machines/scatters/DevadivIrovivarivSlotMachine.h"
+// Greenwood Arrow Fair. A free spin waits for its arrows to reach the target.
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/GreenwoodArrowFair/DevadivIrovivarivSlotMachine.h"
+#include "machines/GreenwoodArrowFair/screens/MultiplierUpSymbolHandler.h"
 
 class DevadivIrovivarivReelsHandler : public MachineReelsHandler {
   void Init() override {

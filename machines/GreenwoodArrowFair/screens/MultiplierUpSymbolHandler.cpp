@@ -1,4 +1,4 @@
-#include "game/machine_screens/DevadivIrovivariv/MultiplierUpSymbolHandler.h"
+#include "machines/GreenwoodArrowFair/screens/MultiplierUpSymbolHandler.h"
 
 #include <algorithm>
 #include <cmath>
@@ -8,13 +8,13 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/CellPlace.h"
-#include "game/machines/scatters/DevadivIrovivarivSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXType.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/states/SpinValues.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/GreenwoodArrowFair/DevadivIrovivarivSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Each symbol that raises the multiplier names its new value, then shoots an arrow at the target
-// that shows it.
+// Greenwood Arrow Fair. Each symbol that raises the multiplier names its new value, then shoots an
+// arrow at the target that shows it.
 #include "runtime/scene/Component.h"
 
 class MultiplierUpSymbolHandler : public Component {

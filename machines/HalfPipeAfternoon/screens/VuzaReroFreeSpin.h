@@ -1,6 +1,6 @@
 #pragma once
-// The wheels as a strip that spins sideways over the reels, and stops with a wedge before each.
-// It only shows what the machine has drawn.
+// Half Pipe Afternoon. The wheels as a strip that spins sideways over the reels, and stops with a
+// wedge before each. It only shows what the machine has drawn.
 #include <vector>
 
 #include "core/Decimal.h"

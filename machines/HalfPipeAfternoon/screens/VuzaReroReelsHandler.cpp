@@ -1,10 +1,11 @@
+// Half Pipe Afternoon
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machine_screens/VuzaRero/VuzaReroFreeSpin.h"
 #include "game/machine_screens/base/BonusAnticipationSound.h"
 #include "game/machine_screens/base/ResumeAutospin.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/HalfPipeAfternoon/screens/VuzaReroFreeSpin.h"
 
 // Its bonus symbols win no free spins, but the wheels, which are shown before the spin is paid.
 class VuzaReroReelsHandler : public MachineReelsHandler {

@@ -1,10 +1,11 @@
-// Beside the reels in free spins: the hen lays an egg for each step of the multiplier.
+// Henhouse Morning. Beside the reels in free spins: the hen lays an egg for each step of the
+// multiplier.
 #include <vector>
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ChickenSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
+#include "machines/HenhouseMorning/ChickenSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
@@ -34,7 +35,7 @@ class ChickenNest : public BaseMachineAnimationEffects {
     multiplierLabel_->SetText(Str("x", times));
     Tween::Complete(multiplierLabel_->Owner());
     Tween::PunchScale(multiplierLabel_->Owner(), {0.5f, 0.5f, 0}, 0.5f, 4);
-    Sound::Play("machines/Chicken/egg");
+    Sound::Play("machines/HenhouseMorning/egg");
   }
 
   Ref<Object> root_;

@@ -1,8 +1,9 @@
+// Henhouse Morning
 #include "game/engine/machine/MachineType.h"
 #include "game/machine_screens/base/PrizeChoice.h"
-#include "game/machines/progress/ChickenSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/HenhouseMorning/ChickenSlotMachine.h"
 
 // Opens the chest for a bonus prize.
 class ChickenReelsHandler : public MachineReelsHandler {

@@ -1,10 +1,11 @@
-// Two lenses beside the reels, 10x and 100x, each with the free spins that are left at its power.
+// Hundredfold Lens. Two lenses beside the reels, 10x and 100x, each with the free spins that are
+// left at its power.
 #include <algorithm>
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/picks/VedozorarSlotMachine.h"
+#include "machines/HundredfoldLens/VedozorarSlotMachine.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

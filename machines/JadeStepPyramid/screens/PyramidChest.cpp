@@ -1,7 +1,7 @@
-// The stone chest holds a prize, the free spins and their multiplier.
+// Jade Step Pyramid. The stone chest holds a prize, the free spins and their multiplier.
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/picks/PyramidSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"
+#include "machines/JadeStepPyramid/PyramidSlotMachine.h"
 
 FILL_SLOTS {
   ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {

@@ -1,3 +1,4 @@
+// Keeper's Long Beam
 #include <algorithm>
 
 #include "game/engine/controller/SlotsEngine.h"

@@ -1,4 +1,5 @@
-// The multiplier of the two phoenix machines, which climbs 2, 3, 5, 8 while a feature pays.
+// Lacquer Firebird. The multiplier of the two phoenix machines, which climbs 2, 3, 5, 8 while a
+// feature pays.
 #include <algorithm>
 
 #include "core/Text.h"

@@ -1,3 +1,4 @@
+// Lacquer Firebird
 #include "game/engine/machine/SlotMachine.h"
 #include "game/reels/view/MachineReelsHandler.h"
 

@@ -1,14 +1,15 @@
-// A meteor strikes each "mg" and lays its mini reel open. They all turn; one after the other comes
-// forward, stops, and shows what it pays. They stay in their cells until the next spin.
+// Last Dinosaur Picnic. A meteor strikes each "mg" and lays its mini reel open. They all turn; one
+// after the other comes forward, stops, and shows what it pays. They stay in their cells until the
+// next spin.
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
-#include "game/machine_screens/FireMeteor/MiniReels.h"
 #include "game/machine_screens/base/PrizeReelsHandler.h"
-#include "game/machines/ways/FireMeteorSlotMachine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "machines/LastDinosaurPicnic/FireMeteorSlotMachine.h"
+#include "machines/LastDinosaurPicnic/screens/MiniReels.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -33,7 +34,8 @@ class FireMeteorReelsHandler : public PrizeReelsHandler {
       for (int row = 0; row < machine.numberOfRows; ++row) {
         const FireMeteorBonus9Line* bonus = rules_.bonusReels[reel->reelNumber][row];
         if (!bonus) continue;
-        Object* made = Template::Make("machines/FireMeteor/MiniReel", reelsManager->Owner());
+        Object* made =
+            Template::Make("machines/LastDinosaurPicnic/MiniReel", reelsManager->Owner());
         made->SetWorldPosition(reel->GetSymbolPosition(row));
         cells_.push_back({made, bonus});
         co_await Strike(cells_.back());

@@ -1,4 +1,5 @@
-// In the help: what the mini reels of one reel pay, best first, each with a line that would.
+// Last Dinosaur Picnic. In the help: what the mini reels of one reel pay, best first, each with a
+// line that would.
 #include <algorithm>
 #include <map>
 #include <set>
@@ -6,8 +7,8 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/FireMeteor/MiniReels.h"
-#include "game/machines/ways/FireMeteorSlotMachine.h"
+#include "machines/LastDinosaurPicnic/FireMeteorSlotMachine.h"
+#include "machines/LastDinosaurPicnic/screens/MiniReels.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -26,7 +27,7 @@ class MiniReelPays : public Component {
     if (!picnic) return;
     float y = 0;
     for (const auto& [pay, symbols] : Examples(picnic->BonusOfReel(reel))) {
-      Object* row = Template::Make("machines/FireMeteor/PayRow", Owner());
+      Object* row = Template::Make("machines/LastDinosaurPicnic/PayRow", Owner());
       row->SetPosition(Vec2{0, y});
       y -= spacing;
       for (int i = 0; i < MiniReels::kSide; ++i) {

@@ -1,10 +1,10 @@
-#include "game/machine_screens/FireMeteor/MiniReels.h"
+#include "machines/LastDinosaurPicnic/screens/MiniReels.h"
 
 #include <cmath>
 
 #include "core/Text.h"
-#include "game/machines/ways/FireMeteorBonus.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/LastDinosaurPicnic/FireMeteorBonus.h"
 #include "runtime/draw/Canvas.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -13,7 +13,7 @@
 REGISTER_COMPONENT(MiniReels, Widget)
 
 std::string MiniReels::PictureOf(Symbol symbol) {
-  return symbol == "bl" ? "" : Str("machines/FireMeteor/mini-", symbol);
+  return symbol == "bl" ? "" : Str("machines/LastDinosaurPicnic/mini-", symbol);
 }
 
 void MiniReels::Spin(const FireMeteorBonus9Line& bonus) {

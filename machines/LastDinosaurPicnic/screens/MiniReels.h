@@ -1,5 +1,6 @@
 #pragma once
-// The window of a mini reel. It turns from Spin until Stop, and then shows the lines that have won.
+// Last Dinosaur Picnic. The window of a mini reel. It turns from Spin until Stop, and then shows
+// the lines that have won.
 #include <array>
 #include <vector>
 

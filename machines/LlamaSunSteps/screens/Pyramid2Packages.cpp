@@ -1,7 +1,8 @@
-// In the start window of the free spins: the packages there are, and the one that was drawn.
+// Llama Sun Steps. In the start window of the free spins: the packages there are, and the one that
+// was drawn.
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/picks/Pyramid2SlotMachine.h"
+#include "machines/LlamaSunSteps/Pyramid2SlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

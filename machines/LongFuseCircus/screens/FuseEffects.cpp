@@ -1,11 +1,11 @@
-#include "game/machine_screens/Vidavezo/FuseEffects.h"
+#include "machines/LongFuseCircus/screens/FuseEffects.h"
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/classics/VidavezoSlotMachine.h"
 #include "game/ui/textures/SpritesheetAnimation.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "machines/LongFuseCircus/VidavezoSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/TweenScale.h"
 #include "runtime/scene/Describe.h"

@@ -1,5 +1,5 @@
-// The windows at the end of the fuse, one for each look of the meter (FuseEffects.h). A tween of
-// the window's own sets it off.
+// Long Fuse Circus. The windows at the end of the fuse, one for each look of the meter
+// (FuseEffects.h). A tween of the window's own sets it off.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "runtime/scene/Describe.h"

@@ -1,12 +1,13 @@
-// Sparks fly from the bonus symbols to the fuse; in free spins the added wilds explode into place.
+// Long Fuse Circus. Sparks fly from the bonus symbols to the fuse; in free spins the added wilds
+// explode into place.
 #include "game/app/bus/NotificationCenter.h"
-#include "game/machine_screens/Vidavezo/FuseEffects.h"
-#include "game/machines/classics/VidavezoSlotMachine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/LongFuseCircus/VidavezoSlotMachine.h"
+#include "machines/LongFuseCircus/screens/FuseEffects.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
@@ -42,9 +43,10 @@ class VidavezoReelsHandler : public MachineReelsHandler {
     const auto meters = Scenes::FindAll<DidedezoReruvFuseEffect>();
     if (meters.empty()) co_return;
     const Vec3 to = meters.front()->thumb->WorldPosition();
-    const Ref<Object> spark = Template::Make("machines/Vidavezo/Spark", reelsManager->Owner());
+    const Ref<Object> spark =
+        Template::Make("machines/LongFuseCircus/Spark", reelsManager->Owner());
     spark->SetWorldPosition(from);
-    Sound::Play("machines/Vidavezo/spark");
+    Sound::Play("machines/LongFuseCircus/spark");
     co_await Finished(Tween::MoveInWorld(spark, to, kSparkFlight).Ease(Ease::QuadIn));
     co_await Finished(Tween::Scale(spark, 0, 0.3f));
     spark->Destroy();

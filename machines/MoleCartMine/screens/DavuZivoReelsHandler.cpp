@@ -1,10 +1,11 @@
+// Mole Cart Mine
 #include <utility>
 
-#include "game/machine_screens/DavuZivo/DavuZivoTNTSybmolControl.h"
 #include "game/machine_screens/base/BonusAnticipationSound.h"
-#include "game/machines/classics/DavuZivoSlotMachine.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/MoleCartMine/DavuZivoSlotMachine.h"
+#include "machines/MoleCartMine/screens/DavuZivoTNTSybmolControl.h"
 
 // Sounds the bonus symbols, and keeps the wins back until the cart has done its work.
 class DavuZivoReelsHandler : public MachineReelsHandler {

@@ -1,6 +1,7 @@
 #pragma once
-// The mine cart: it rolls over the reels and drops dynamite wherever a wild lands. A fuse burns on
-// every cell of TNT meanwhile, and a stick that hits one blows up the cells around it.
+// Mole Cart Mine. The mine cart: it rolls over the reels and drops dynamite wherever a wild lands.
+// A fuse burns on every cell of TNT meanwhile, and a stick that hits one blows up the cells around
+// it.
 #include <string>
 
 #include "game/engine/machine/Grid.h"

@@ -1,3 +1,4 @@
+// Mole Cart Mine
 #include <cmath>
 
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"

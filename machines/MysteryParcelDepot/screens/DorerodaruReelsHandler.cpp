@@ -1,5 +1,4 @@
-// The parcels flip open, and what was in them is shown as one win.
-#include "game/machines/scatters/DorerodaruSlotMachine.h"
+// Mystery Parcel Depot. The parcels flip open, and what was in them is shown as one win.
 #include "game/reels/reel/AnimatedReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -7,6 +6,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/MysteryParcelDepot/DorerodaruSlotMachine.h"
 
 class DorerodaruReelsHandler : public MachineReelsHandler {
   Routine PostspinAnimsBeforTallySymbols() override {

@@ -1,12 +1,13 @@
+// Ninth Inning Diamond
 #include <vector>
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/HeldSymbols.h"
 #include "game/machine_screens/base/WildStreakMessage.h"
-#include "game/machines/locks/BrellwakeSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/TransformPositionManager.h"
+#include "machines/NinthInningDiamond/BrellwakeSlotMachine.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/motion/TweenScale.h"
 #include "runtime/scene/Describe.h"

@@ -1,4 +1,4 @@
-// How bonus symbols shine while free spins are still within reach.
+// Olive Potter's Yard. How bonus symbols shine while free spins are still within reach.
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/SymbolPositionManager.h"

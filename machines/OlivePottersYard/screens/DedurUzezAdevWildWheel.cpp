@@ -1,11 +1,12 @@
-// The potter's wheel, which comes up over a winning wild and tells what it counts for.
+// Olive Potter's Yard. The potter's wheel, which comes up over a winning wild and tells what it
+// counts for.
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/wheels/DedurUzezAdevSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/wheels/SpinnableWheel.h"
+#include "machines/OlivePottersYard/DedurUzezAdevSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"

@@ -1,8 +1,9 @@
+// Orbital Hive
 #include "core/Random.h"
-#include "game/machine_screens/Bees/BlackholeEffect.h"
-#include "game/machines/locks/BeesSlotMachine.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/OrbitalHive/BeesSlotMachine.h"
+#include "machines/OrbitalHive/screens/BlackholeEffect.h"
 #include "runtime/sound/Sound.h"
 
 // Bee wilds come down as meteors before the wins are shown.
@@ -20,7 +21,7 @@ class BeesReelsHandler : public MachineReelsHandler {
     const auto& rules = static_cast<const BeesSlotMachine&>(machine);
     if (!rules.beeWildsTriggered) co_return;
     blackholeEffectHandler->PlayBlackhole();
-    Sound::Play("machines/Bees/hole");
+    Sound::Play("machines/OrbitalHive/hole");
     co_await Seconds(0.8f);
     for (int column = 0; column < rules.numberOfReels; ++column) {
       for (int row = 0; row < rules.numberOfRows; ++row) {

@@ -1,4 +1,4 @@
-#include "game/machine_screens/Bees/BlackholeEffect.h"
+#include "machines/OrbitalHive/screens/BlackholeEffect.h"
 
 #include "core/Random.h"
 #include "game/engine/controller/SlotsEngine.h"

@@ -1,5 +1,6 @@
 #pragma once
-// A black hole opens above the reels and throws a meteor at each cell that turns wild.
+// Orbital Hive. A black hole opens above the reels and throws a meteor at each cell that turns
+// wild.
 //
 //   hole->PlayBlackhole();  hole->PlayMeteor(2, 0);  hole->Close();
 #include "game/reels/effects/ReelFXType.h"

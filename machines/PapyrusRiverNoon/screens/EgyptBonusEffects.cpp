@@ -1,4 +1,5 @@
-// A bonus symbol in a free spin sends a sparkle to the counter of the spins, which adds one.
+// Papyrus River Noon. A bonus symbol in a free spin sends a sparkle to the counter of the spins,
+// which adds one.
 #include <algorithm>
 #include <cmath>
 #include <numbers>

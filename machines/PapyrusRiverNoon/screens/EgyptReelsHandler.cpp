@@ -1,3 +1,4 @@
+// Papyrus River Noon
 #include "game/machine_screens/base/BonusAppearSoundController.h"
 
 // The third bonus symbol of a paid spin is heard, and the first of a free one.

@@ -1,3 +1,4 @@
+// Papyrus River Noon
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"

@@ -1,4 +1,4 @@
-#include "game/machine_screens/ReverAvuve/MeltyReelEffects.h"
+#include "machines/PenguinThaw/screens/MeltyReelEffects.h"
 
 #include <utility>
 
@@ -6,11 +6,11 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ReverAvuveSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelMeasures.h"
 #include "game/reels/layout/ReelAnchors.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/PenguinThaw/ReverAvuveSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"

@@ -1,8 +1,9 @@
+// Penguin Thaw
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machine_screens/ReverAvuve/MeltyReelEffects.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/PenguinThaw/screens/MeltyReelEffects.h"
 #include "runtime/scene/Template.h"
 
 // The ice follows the machine: it melts after a paid spin, and is back after the last free one.
@@ -11,7 +12,7 @@ class ReverAvuveReelsHandler : public MachineReelsHandler {
     meltyReelEffectHandler = ReelsEffectsManager::Instance()->Setup<MeltyReelEffectHandler>();
   }
   void OnReelsInitialized() override {
-    Template::Make("machines/ReverAvuve/OpenRow", reelsManager->Owner());
+    Template::Make("machines/PenguinThaw/OpenRow", reelsManager->Owner());
   }
 
   Routine PostspinAnimsBeforTallySymbols() override {

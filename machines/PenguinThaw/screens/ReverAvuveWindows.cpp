@@ -1,12 +1,13 @@
+// Penguin Thaw
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ReverAvuveSlotMachine.h"
 #include "game/reels/controls/ButtonBackToMenu.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "machines/PenguinThaw/ReverAvuveSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -86,7 +87,7 @@ class ReverAvuveFreeSpinPays : public Component {
         counts += Str(separator, count);
         prizes += Str(separator, pay);
       }
-      Object* entry = Template::Make("machines/ReverAvuve/FreeSpinPay", Owner());
+      Object* entry = Template::Make("machines/PenguinThaw/FreeSpinPay", Owner());
       entry->FindBelow("Symbol")->Get<Sprite>()->SetPicture(MachineLook::Picture(symbol));
       entry->FindBelow("Counts")->Get<Label>()->SetText(counts);
       entry->FindBelow("Prizes")->Get<Label>()->SetText(prizes);

@@ -1,16 +1,16 @@
-#include "game/machine_screens/RovuzuduvIvoza/RovuzuduvIvozaPopup.h"
+#include "machines/PierEndWheel/screens/RovuzuduvIvozaPopup.h"
 
 #include <algorithm>
 
 #include "core/Random.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/RovuzuduvIvoza/StoppableWheelManager.h"
-#include "game/machines/wheels/RovuzuduvIvozaSlotMachine.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/wheels/LightEffects.h"
+#include "machines/PierEndWheel/RovuzuduvIvozaSlotMachine.h"
+#include "machines/PierEndWheel/screens/StoppableWheelManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"

@@ -1,12 +1,13 @@
-#include "game/machine_screens/RovuzuduvIvoza/RovuzuduvIvozaPopup.h"
+// Pier End Wheel
 #include "game/machine_screens/base/WheelReelsHandler.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
+#include "machines/PierEndWheel/screens/RovuzuduvIvozaPopup.h"
 #include "runtime/scene/Template.h"
 
 class RovuzuduvIvozaReelsHandler : public WheelReelsHandler<RovuzuduvIvozaPopup> {
   void OnWinBoxCreated(WinBoxHighlighter& box) override {
     if (box.reelPosX < machine.numberOfReels - 1) return;
-    Template::Make("machines/RovuzuduvIvoza/PrizePlate", box.Owner()->FindBelow("Value"));
+    Template::Make("machines/PierEndWheel/PrizePlate", box.Owner()->FindBelow("Value"));
   }
 
   Routine PostspinAnimsBeforTallySymbols() override {

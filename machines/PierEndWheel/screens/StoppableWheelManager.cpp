@@ -1,4 +1,4 @@
-#include "game/machine_screens/RovuzuduvIvoza/StoppableWheelManager.h"
+#include "machines/PierEndWheel/screens/StoppableWheelManager.h"
 
 #include <algorithm>
 #include <cmath>

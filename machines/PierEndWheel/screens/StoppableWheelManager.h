@@ -1,6 +1,6 @@
 #pragma once
-// A prize wheel that turns by itself until it is stopped, on a wedge that its caller names. The
-// wedges are coloured by what they are worth.
+// Pier End Wheel. A prize wheel that turns by itself until it is stopped, on a wedge that its
+// caller names. The wedges are coloured by what they are worth.
 //
 //   wheel->Initialize(prizes);  wheel->Spin();  ...  wheel->Stop(won);
 #include <string>

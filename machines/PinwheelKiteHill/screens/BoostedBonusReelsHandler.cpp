@@ -1,10 +1,10 @@
-// The spin waits for its wheels, so that nothing gives their prize away.
+// Pinwheel Kite Hill. The spin waits for its wheels, so that nothing gives their prize away.
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/BoostedBonus/BoostedBonusWheels.h"
 #include "game/machine_screens/base/ResumeAutospin.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "machines/PinwheelKiteHill/screens/BoostedBonusWheels.h"
 
 class BoostedBonusReelsHandler : public MachineReelsHandler {
   void Init() override {  // loaded in good time

@@ -1,11 +1,11 @@
-// The four jackpots of the bet, and its boost: a kite that climbs its string with every spin that
-// brings no wheel, while the pinwheels on the cabinet turn faster.
+// Pinwheel Kite Hill. The four jackpots of the bet, and its boost: a kite that climbs its string
+// with every spin that brings no wheel, while the pinwheels on the cabinet turn faster.
 #include <cmath>
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/JackpotTable.h"
-#include "game/machines/wheels/BoostedBonusSlotMachine.h"
+#include "machines/PinwheelKiteHill/BoostedBonusSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"

@@ -1,10 +1,10 @@
-#include "game/machine_screens/BoostedBonus/BoostedBonusWheels.h"
+#include "machines/PinwheelKiteHill/screens/BoostedBonusWheels.h"
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/wheels/BoostedBonusSlotMachine.h"
 #include "game/player/Game.h"
+#include "machines/PinwheelKiteHill/BoostedBonusSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

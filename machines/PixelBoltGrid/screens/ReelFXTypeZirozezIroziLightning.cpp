@@ -1,3 +1,4 @@
+// Pixel Bolt Grid
 #include <vector>
 
 #include "core/Text.h"

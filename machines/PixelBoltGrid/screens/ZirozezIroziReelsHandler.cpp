@@ -1,3 +1,4 @@
+// Pixel Bolt Grid
 #include "game/engine/machine/SlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/view/MachineReelsHandler.h"

@@ -1,8 +1,9 @@
+// Plate Spinner Bistro
 #include "game/machine_screens/base/BonusAnticipationSound.h"
-#include "game/machines/progress/ZavavidaVizaraSlotMachine.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/growing/ExpandingHandlers.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/PlateSpinnerBistro/ZavavidaVizaraSlotMachine.h"
 
 // A tall wild covers each wild reel while the others spin.
 class ZavavidaVizaraReelsHandler : public MachineReelsHandler {

@@ -1,12 +1,12 @@
-// A rack for two plates above each reel. They fly up from the reels, and each wild spin breaks one.
-// What a rack holds is always taken from the machine's tokens.
+// Plate Spinner Bistro. A rack for two plates above each reel. They fly up from the reels, and each
+// wild spin breaks one. What a rack holds is always taken from the machine's tokens.
 #include <cstdlib>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ZavavidaVizaraSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/PlateSpinnerBistro/ZavavidaVizaraSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"

@@ -1,9 +1,10 @@
-#include "game/machines/progress/BuriedTreasureSlotMachine.h"
+// Ploughed Field Hoard
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/text/MetricSystem.h"
+#include "machines/PloughedFieldHoard/BuriedTreasureSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -42,7 +43,7 @@ class BuriedTreasureReelsHandler : public MachineReelsHandler {
     sum_ = 0;
     sumTag_ = Make("Sum", reelsManager->GetReel(last)->GetSymbolPosition(row));
     Write(sumTag_, sum_);
-    Sound::Play("machines/BuriedTreasure/detector");
+    Sound::Play("machines/PloughedFieldHoard/detector");
     co_await Seconds(0.7f);
     for (const Coin& coin : coins_) {
       reelsManager->Start(Collect(coin));
@@ -66,7 +67,7 @@ class BuriedTreasureReelsHandler : public MachineReelsHandler {
   }
 
   Object* Make(const std::string& name, Vec3 place) const {
-    Object* made = Template::Make("machines/BuriedTreasure/" + name, reelsManager->Owner());
+    Object* made = Template::Make("machines/PloughedFieldHoard/" + name, reelsManager->Owner());
     made->SetWorldPosition(place);
     return made;
   }

@@ -1,8 +1,8 @@
-// A pit is crossed out as its reel stops, and light runs along the rows that have none.
+// Pothole Golf Club. A pit is crossed out as its reel stops, and light runs along the rows that
+// have none.
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/HeldSymbols.h"
 #include "game/machine_screens/base/HotStreakReelsHandler.h"
-#include "game/machines/progress/DezaSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/effects/ReelFXRoot.h"
@@ -11,6 +11,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/PotholeGolfClub/DezaSlotMachine.h"
 
 class DezaReelsHandler : public HotStreakReelsHandler {
   void Init() override {

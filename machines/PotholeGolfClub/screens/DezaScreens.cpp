@@ -1,13 +1,14 @@
+// Pothole Golf Club
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/bars/GameControlUI.h"
-#include "game/machines/progress/DezaSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "machines/PotholeGolfClub/DezaSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 

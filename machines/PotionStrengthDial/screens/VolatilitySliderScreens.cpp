@@ -1,11 +1,12 @@
+// Potion Strength Dial
 #include <cmath>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/ways/VolatilitySliderSlotMachine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/PotionStrengthDial/VolatilitySliderSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Slider.h"
 
@@ -13,7 +14,7 @@
 class VolatilitySliderReelsHandler : public MachineReelsHandler {
   Routine PostspinAnimsBeforTallySymbols() override {
     const CellSet flipping = static_cast<VolatilitySliderSlotMachine&>(machine).flippingSymbols;
-    if (flipping.Any()) SlotsSoundManager::PlaySFX("machines/VolatilitySlider/bubbles");
+    if (flipping.Any()) SlotsSoundManager::PlaySFX("machines/PotionStrengthDial/bubbles");
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       if (!flipping.AnyOnReel(reel)) continue;
       if (!reelsManager->spinCancelled) co_await Seconds(0.08f);

@@ -1,7 +1,8 @@
+// Prairie Wire Office
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/TelegraphSlotMachine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/PrairieWireOffice/TelegraphSlotMachine.h"
 #include "runtime/scene/Describe.h"
 
 // A lamp above each reel. Between spins it tells that the reel turns wild next; while the reels
@@ -19,7 +20,8 @@ class TelegraphMarks : public Component {
     if (!machine || !reels) return;
     const bool idle = reels->GetSpinState() == ReelsSpinState::Idle;
     const PerReel<bool> none{}, next = idle ? machine->ComingWildReels() : none;
-    if (next != announced_ && next != none) SlotsSoundManager::PlaySFX("machines/Telegraph/morse");
+    if (next != announced_ && next != none)
+      SlotsSoundManager::PlaySFX("machines/PrairieWireOffice/morse");
     announced_ = next;
     for (int reel = 0; reel < machine->numberOfReels; ++reel) {
       coming.at(reel)->SetActive(next[reel]);

@@ -1,14 +1,15 @@
-// A floor parts the two decks, and each has drums of its own. It slides away when they fuse.
+// Rainy Double Decker. A floor parts the two decks, and each has drums of its own. It slides away
+// when they fuse.
 #include <cmath>
 #include <numbers>
 
-#include "game/machines/ways/DoubleTroubleSlotMachine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelDrum.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/RainyDoubleDecker/DoubleTroubleSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -34,8 +35,8 @@ class DoubleTroubleReelsHandler : public MachineReelsHandler {
   static constexpr float kSlide = 0.7f;
 
   void Init() override {
-    floor_ =
-        Template::Make("machines/DoubleTrouble/Floor", reelsManager->Owner()->FindBelow("Border"));
+    floor_ = Template::Make("machines/RainyDoubleDecker/Floor",
+                            reelsManager->Owner()->FindBelow("Border"));
     for (Reel* reel : reelsManager->reels()) {
       auto* upper = reel->Owner()->GetBelow<ReelDrum>(Inactive::Include);
       auto* lower = Object::Make("Lower", upper->Owner())->Add<LowerDeckDrum>();

@@ -1,4 +1,4 @@
-#include "game/machine_screens/VaveViriz/TalllineToggles.h"
+#include "machines/RisingTide/screens/TalllineToggles.h"
 
 #include <cmath>
 

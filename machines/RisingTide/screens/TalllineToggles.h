@@ -1,5 +1,6 @@
 #pragma once
-// How the bottom bar makes room for tall reels: the win fades where it stands, the button moves.
+// Rising Tide. How the bottom bar makes room for tall reels: the win fades where it stands, the
+// button moves.
 #include "game/ui/behaviours/StatusBars.h"
 
 // Always fades the whole way, and not at all when it is there already.

@@ -1,4 +1,4 @@
-#include "game/machine_screens/VaveViriz/VaveVirizBorder.h"
+#include "machines/RisingTide/screens/VaveVirizBorder.h"
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"

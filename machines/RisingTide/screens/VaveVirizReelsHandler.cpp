@@ -1,13 +1,13 @@
-// The reels sink before each spin, and rise to its height while they turn.
+// Rising Tide. The reels sink before each spin, and rise to its height while they turn.
 #include "game/lobby/bars/GameControlUI.h"
-#include "game/machine_screens/VaveViriz/TalllineToggles.h"
-#include "game/machine_screens/VaveViriz/VaveVirizBorder.h"
 #include "game/machine_screens/base/RisingReels.h"
-#include "game/machines/ways/VaveVirizSlotMachine.h"
 #include "game/presentation/pieces/SpinSwitches.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/RisingTide/VaveVirizSlotMachine.h"
+#include "machines/RisingTide/screens/TalllineToggles.h"
+#include "machines/RisingTide/screens/VaveVirizBorder.h"
 #include "runtime/scene/Template.h"
 
 class VaveVirizReelsHandler : public MachineReelsHandler {
@@ -28,7 +28,7 @@ class VaveVirizReelsHandler : public MachineReelsHandler {
   void Init() override {
     reelHight = rules_.currentReelsHeight;
     border_ =
-        Template::Make("machines/VaveViriz/Border", reelsManager->Owner()->FindBelow("Border"))
+        Template::Make("machines/RisingTide/Border", reelsManager->Owner()->FindBelow("Border"))
             ->Get<VaveVirizBorder>();
     rising_.onShown = [this] { border_->Fit(rising_.Window()); };
     rising_.Init(*reelsManager, ShapeOf(reelHight));

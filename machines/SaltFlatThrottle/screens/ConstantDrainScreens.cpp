@@ -1,10 +1,9 @@
-// The salt lake's tachometer, and the wilds that it brings.
+// Salt Flat Throttle. The salt lake's tachometer, and the wilds that it brings.
 #include <cmath>
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ConstantDrainSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/AnimatedReelSymbol.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -13,6 +12,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/SaltFlatThrottle/ConstantDrainSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"

@@ -1,14 +1,15 @@
+// Samba Mask Mosaic
 #include <algorithm>
 #include <utility>
 
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/machines/ways/Rado5SlotMachine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/SambaMaskMosaic/Rado5SlotMachine.h"
 
 // Announces the Mega Reels, and boxes clusters while they grow from reel to reel.
 class Rado5ReelsHandler : public MachineReelsHandler {

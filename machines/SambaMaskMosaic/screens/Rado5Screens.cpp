@@ -1,10 +1,10 @@
-// The lights of the Mega Reels, and the table of what clusters pay.
+// Samba Mask Mosaic. The lights of the Mega Reels, and the table of what clusters pay.
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/ways/Rado5SlotMachine.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/ui/wheels/CircleLightEffects.h"
+#include "machines/SambaMaskMosaic/Rado5SlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -103,7 +103,7 @@ class Rado5PaysTable : public Component {
 
  private:
   Object* Add(std::string_view cell) {
-    return Template::Make(Str("machines/Rado5/", cell), Owner());
+    return Template::Make(Str("machines/SambaMaskMosaic/", cell), Owner());
   }
 };
 REGISTER_COMPONENT(Rado5PaysTable, Component)

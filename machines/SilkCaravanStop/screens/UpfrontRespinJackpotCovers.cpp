@@ -1,12 +1,13 @@
-// Rugs lie over the outer rows. They are rolled up for enhanced spins and for respins.
+// Silk Caravan Stop. Rugs lie over the outer rows. They are rolled up for enhanced spins and for
+// respins.
 #include <utility>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/locks/UpfrontRespinJackpotSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/SilkCaravanStop/UpfrontRespinJackpotSlotMachine.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 

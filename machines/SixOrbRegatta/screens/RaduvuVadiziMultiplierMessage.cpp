@@ -1,8 +1,8 @@
-#include "game/machine_screens/RaduvuVadizi/RaduvuVadiziMultiplierMessage.h"
+#include "machines/SixOrbRegatta/screens/RaduvuVadiziMultiplierMessage.h"
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/picks/RaduvuVadiziSlotMachine.h"
+#include "machines/SixOrbRegatta/RaduvuVadiziSlotMachine.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

@@ -1,6 +1,6 @@
 #pragma once
-// What a pair of prize symbols has won: it slides in, rolls through multiples of the bet, and
-// settles on the true one.
+// Six Orb Regatta. What a pair of prize symbols has won: it slides in, rolls through multiples of
+// the bet, and settles on the true one.
 #include <vector>
 
 #include "core/ClassTableFwd.h"

@@ -1,9 +1,8 @@
+// Six Orb Regatta
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/machine/MachineType.h"
-#include "game/machine_screens/RaduvuVadizi/RaduvuVadiziMultiplierMessage.h"
 #include "game/machine_screens/base/PrizeChoice.h"
-#include "game/machines/picks/RaduvuVadiziSlotMachine.h"
 #include "game/presentation/chest/ChestPickerUI.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -12,6 +11,8 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/SixOrbRegatta/RaduvuVadiziSlotMachine.h"
+#include "machines/SixOrbRegatta/screens/RaduvuVadiziMultiplierMessage.h"
 #include "runtime/scene/Scenes.h"
 
 // A pair of prize symbols is shown before all else; what the trigger pays comes out of a chest; and

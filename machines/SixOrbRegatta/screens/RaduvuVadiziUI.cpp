@@ -1,15 +1,16 @@
-// The multipliers that a free spin can draw stand as orbs in a ring. The drawn one moves into the
-// middle and catches fire, and each wild that lands pulls a copy of it onto its cell.
+// Six Orb Regatta. The multipliers that a free spin can draw stand as orbs in a ring. The drawn one
+// moves into the middle and catches fire, and each wild that lands pulls a copy of it onto its
+// cell.
 #include <cmath>
 #include <numbers>
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/picks/RaduvuVadiziSlotMachine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/SixOrbRegatta/RaduvuVadiziSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"

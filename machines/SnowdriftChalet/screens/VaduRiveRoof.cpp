@@ -1,13 +1,14 @@
+// Snowdrift Chalet
 #include <algorithm>
 #include <cstdlib>
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/VaduRiveSlotMachine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/SnowdriftChalet/VaduRiveSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

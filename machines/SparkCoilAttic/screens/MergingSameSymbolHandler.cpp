@@ -1,4 +1,4 @@
-#include "game/machine_screens/VazedudAvive/MergingSameSymbolHandler.h"
+#include "machines/SparkCoilAttic/screens/MergingSameSymbolHandler.h"
 
 #include <algorithm>
 
@@ -6,12 +6,12 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/CellPlace.h"
 #include "game/machine_screens/base/SchemeColour.h"
-#include "game/machines/scatters/VazedudAviveSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXType.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/SparkCoilAttic/VazedudAviveSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

@@ -1,5 +1,6 @@
 #pragma once
-// Lays one great symbol, with its multiplier, over each block that a free spin has merged.
+// Spark Coil Attic. Lays one great symbol, with its multiplier, over each block that a free spin
+// has merged.
 #include "runtime/scene/Component.h"
 
 class MergingSameSymbolHandler : public Component {

@@ -1,4 +1,4 @@
-#include "game/machine_screens/VazedudAvive/ScatterLinkElectricity.h"
+#include "machines/SparkCoilAttic/screens/ScatterLinkElectricity.h"
 
 #include <algorithm>
 

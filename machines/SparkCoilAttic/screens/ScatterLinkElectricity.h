@@ -1,6 +1,7 @@
 #pragma once
-// Arcs run round the window and tie the locked jars together: at first in one chain from corner
-// to corner, then each new jar to the nearest that is connected. Play it after every respin.
+// Spark Coil Attic. Arcs run round the window and tie the locked jars together: at first in one
+// chain from corner to corner, then each new jar to the nearest that is connected. Play it after
+// every respin.
 #include <optional>
 #include <string>
 #include <vector>

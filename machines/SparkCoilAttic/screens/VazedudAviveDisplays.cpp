@@ -1,10 +1,9 @@
-// What the attic shows in words and numbers: the value on a jar, the counters of the respins, and
-// the call for more free spins.
+// Spark Coil Attic. What the attic shows in words and numbers: the value on a jar, the counters of
+// the respins, and the call for more free spins.
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/RespinIndicator.h"
-#include "game/machines/scatters/VazedudAviveSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolBackground.h"
@@ -13,6 +12,7 @@
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxParts.h"
 #include "game/ui/text/MetricSystem.h"
+#include "machines/SparkCoilAttic/VazedudAviveSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"

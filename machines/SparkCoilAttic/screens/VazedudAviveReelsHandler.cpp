@@ -1,12 +1,12 @@
-// Blocks merge in free spins, and arcs tie the jars together in respins.
+// Spark Coil Attic. Blocks merge in free spins, and arcs tie the jars together in respins.
 #include "game/app/bus/NotificationCenter.h"
-#include "game/machine_screens/VazedudAvive/MergingSameSymbolHandler.h"
-#include "game/machine_screens/VazedudAvive/ScatterLinkElectricity.h"
-#include "game/machines/scatters/VazedudAviveSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/SparkCoilAttic/VazedudAviveSlotMachine.h"
+#include "machines/SparkCoilAttic/screens/MergingSameSymbolHandler.h"
+#include "machines/SparkCoilAttic/screens/ScatterLinkElectricity.h"
 
 class VazedudAviveReelsHandler : public MachineReelsHandler {
   using Electricity = ReelFXTypeScatterLinkElectricityConnection;

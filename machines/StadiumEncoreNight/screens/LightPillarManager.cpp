@@ -1,3 +1,4 @@
+// Stadium Encore Night
 #include <vector>
 
 #include "core/Random.h"

@@ -1,4 +1,5 @@
-// What a stage does around free spins: smoke and fires when they are won, a beat while they run.
+// Stadium Encore Night. What a stage does around free spins: smoke and fires when they are won, a
+// beat while they run.
 #include <vector>
 
 #include "game/app/bus/NotificationCenter.h"

@@ -1,8 +1,9 @@
-#include "game/machines/scatters/WildPandemicSlotMachine.h"
+// Stadium Encore Night
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/StadiumEncoreNight/WildPandemicSlotMachine.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Template.h"
 
@@ -20,8 +21,9 @@ class WildPandemicReelsHandler : public MachineReelsHandler {
       const std::vector<Cell> picked = Listed(stage.symbolsToWilds[i].cells);
       SlotsSoundManager::PlaySound(SlotsSoundManager::GetMachineSound("feverSpreads"), "UI");
       for (Cell cell : picked) {
-        Make("machines/WildPandemic/Spot", cell);
-        Tween::MoveInWorld(Make("machines/WildPandemic/Spark", wilds[i]), PlaceOf(cell), kFlight)
+        Make("machines/StadiumEncoreNight/Spot", cell);
+        Tween::MoveInWorld(Make("machines/StadiumEncoreNight/Spark", wilds[i]), PlaceOf(cell),
+                           kFlight)
             .Ease(Ease::SineInOut);
       }
       co_await Seconds(kFlight);

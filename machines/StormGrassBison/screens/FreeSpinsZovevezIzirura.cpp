@@ -1,9 +1,9 @@
+// Storm Grass Bison
 #include <vector>
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ZovevezIziruraSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/FlyToTarget.h"
 #include "game/reels/places/SymbolPositionManager.h"
@@ -11,6 +11,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/StormGrassBison/ZovevezIziruraSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"

@@ -1,13 +1,14 @@
+// Storm Grass Bison
 #include <algorithm>
 #include <vector>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ZovevezIziruraSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/celebrations/LastWinLabel.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/StormGrassBison/ZovevezIziruraSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 

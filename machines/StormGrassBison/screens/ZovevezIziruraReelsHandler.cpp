@@ -1,10 +1,11 @@
+// Storm Grass Bison
 #include "game/app/bus/NotificationCenter.h"
 #include "game/machine_screens/base/HeldSymbols.h"
-#include "game/machines/progress/ZovevezIziruraSlotMachine.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/StormGrassBison/ZovevezIziruraSlotMachine.h"
 
 // In free spins a wild bears a multiplier, and sounds like a prize. A run of losses holds the bet.
 class ZovevezIziruraReelsHandler : public MachineReelsHandler {

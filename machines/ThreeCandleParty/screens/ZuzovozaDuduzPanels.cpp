@@ -1,14 +1,14 @@
-#include "game/machine_screens/ZuzovozaDuduz/ZuzovozaDuduzPanels.h"
+#include "machines/ThreeCandleParty/screens/ZuzovozaDuduzPanels.h"
 
 #include <deque>
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/picks/BirthdaySlotMachine.h"
 #include "game/reels/effects/ReelMeasures.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/wheels/LightEffects.h"
+#include "machines/ThreeCandleParty/BirthdaySlotMachine.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"

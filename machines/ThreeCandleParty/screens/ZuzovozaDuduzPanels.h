@@ -1,5 +1,6 @@
 #pragma once
-// The choice among three presents, and the multipliers of the chosen one in the free spins.
+// Three Candle Party. The choice among three presents, and the multipliers of the chosen one in the
+// free spins.
 #include "runtime/scene/Routine.h"
 
 // Ends when the light has stopped on the spin's multiplier; at once where none is rolled.

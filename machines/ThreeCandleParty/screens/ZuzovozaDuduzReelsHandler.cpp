@@ -1,11 +1,12 @@
+// Three Candle Party
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machine_screens/ZuzovozaDuduz/ZuzovozaDuduzPanels.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "machines/ThreeCandleParty/screens/ZuzovozaDuduzPanels.h"
 
 // The payout waits for the choice of free spins. In those, each wild that lands is revealed to the
 // panel of multipliers, and the win is not told before its multiplier.

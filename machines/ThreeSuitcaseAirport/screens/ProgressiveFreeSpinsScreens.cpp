@@ -1,5 +1,5 @@
-// Three suitcases beside the reels hold the free spins of the chosen bet. Stickers land on the
-// reels and fly to them, and a wheel chooses which one is opened.
+// Three Suitcase Airport. Three suitcases beside the reels hold the free spins of the chosen bet.
+// Stickers land on the reels and fly to them, and a wheel chooses which one is opened.
 #include <algorithm>
 #include <vector>
 
@@ -7,7 +7,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
-#include "game/machines/progress/ProgressiveFreeSpinsSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/controls/ControlBars.h"
@@ -16,6 +15,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/wheels/SpinnableWheel.h"
+#include "machines/ThreeSuitcaseAirport/ProgressiveFreeSpinsSlotMachine.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -123,7 +123,7 @@ class ProgressiveFreeSpinsReelsHandler : public MachineReelsHandler {
     freeSpins.pickedPrizeThisSpin = true;
     co_await Seconds(0.8f);
     ControlBars::HideAndLock();
-    co_await TurnWheel(Template::Make("machines/ProgressiveFreeSpins/Selector", freeSpins.Owner()));
+    co_await TurnWheel(Template::Make("machines/ThreeSuitcaseAirport/Selector", freeSpins.Owner()));
   }
 
   static Routine TurnWheel(Ref<Object> selector) {

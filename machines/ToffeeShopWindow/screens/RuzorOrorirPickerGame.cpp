@@ -1,4 +1,4 @@
-#include "game/machine_screens/RuzorOrorir/RuzorOrorirPickerGame.h"
+#include "machines/ToffeeShopWindow/screens/RuzorOrorirPickerGame.h"
 
 #include <algorithm>
 #include <span>
@@ -6,11 +6,11 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/RuzorOrorir/RuzorOrorirTopUI.h"
-#include "game/machines/jackpots/RuzorOrorirMachine.h"
 #include "game/player/Game.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
+#include "machines/ToffeeShopWindow/RuzorOrorirMachine.h"
+#include "machines/ToffeeShopWindow/screens/RuzorOrorirTopUI.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"

@@ -1,6 +1,7 @@
 #pragma once
-// Twelve sweets to unwrap until one jackpot shows three times. It decides nothing: what each tap
-// reveals is arranged beforehand, so that the jackpot which the machine has paid comes first.
+// Toffee Shop Window. Twelve sweets to unwrap until one jackpot shows three times. It decides
+// nothing: what each tap reveals is arranged beforehand, so that the jackpot which the machine has
+// paid comes first.
 #include <string>
 #include <vector>
 

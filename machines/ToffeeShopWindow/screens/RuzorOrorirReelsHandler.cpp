@@ -1,9 +1,10 @@
-// Bonus symbols are heard as they gather, and a jackpot is unwrapped before any win is shown.
+// Toffee Shop Window. Bonus symbols are heard as they gather, and a jackpot is unwrapped before any
+// win is shown.
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machine_screens/RuzorOrorir/RuzorOrorirPickerGame.h"
-#include "game/machine_screens/RuzorOrorir/RuzorOrorirTopUI.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
+#include "machines/ToffeeShopWindow/screens/RuzorOrorirPickerGame.h"
+#include "machines/ToffeeShopWindow/screens/RuzorOrorirTopUI.h"
 #include "runtime/scene/Scenes.h"
 
 class RuzorOrorirReelsHandler : public MachineReelsHandler {

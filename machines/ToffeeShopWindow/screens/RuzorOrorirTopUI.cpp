@@ -1,13 +1,13 @@
-#include "game/machine_screens/RuzorOrorir/RuzorOrorirTopUI.h"
+#include "machines/ToffeeShopWindow/screens/RuzorOrorirTopUI.h"
 
 #include <algorithm>
 
 #include "core/Random.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/jackpots/RuzorOrorirMachine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/ui/effects/shake.h"
+#include "machines/ToffeeShopWindow/RuzorOrorirMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Sprite.h"

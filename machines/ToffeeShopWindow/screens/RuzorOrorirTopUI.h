@@ -1,6 +1,6 @@
 #pragma once
-// The four jackpots, and the pot into which each wild flies. It fills with the wilds since the last
-// jackpot.
+// Toffee Shop Window. The four jackpots, and the pot into which each wild flies. It fills with the
+// wilds since the last jackpot.
 #include "game/machine_screens/base/JackpotTable.h"
 
 class shake;

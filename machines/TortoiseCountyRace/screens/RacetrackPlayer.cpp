@@ -1,4 +1,4 @@
-#include "game/machine_screens/Racetrack/RacetrackPlayer.h"
+#include "machines/TortoiseCountyRace/screens/RacetrackPlayer.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,6 @@
 #pragma once
-// One racer. It runs clockwise around the reels, and posts "OnMovementEnd" after each move.
+// Tortoise County Race. One racer. It runs clockwise around the reels, and posts "OnMovementEnd"
+// after each move.
 #include <vector>
 
 #include "core/ClassTableFwd.h"

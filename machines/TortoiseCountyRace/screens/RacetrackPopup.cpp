@@ -1,4 +1,4 @@
-#include "game/machine_screens/Racetrack/RacetrackPopup.h"
+#include "machines/TortoiseCountyRace/screens/RacetrackPopup.h"
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"

@@ -1,5 +1,6 @@
 #pragma once
-// The one window of the race: its rules, the prize, or the news that the opponent won.
+// Tortoise County Race. The one window of the race: its rules, the prize, or the news that the
+// opponent won.
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
 #include "runtime/scene/Component.h"

@@ -1,11 +1,8 @@
-// The race around the reels, and what drives it.
+// Tortoise County Race. The race around the reels, and what drives it.
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/Racetrack/RacetrackPlayer.h"
-#include "game/machine_screens/Racetrack/RacetrackPopup.h"
-#include "game/machines/progress/RacetrackSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -13,6 +10,9 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/hud/TickUpLabel.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "machines/TortoiseCountyRace/RacetrackSlotMachine.h"
+#include "machines/TortoiseCountyRace/screens/RacetrackPlayer.h"
+#include "machines/TortoiseCountyRace/screens/RacetrackPopup.h"
 #include "runtime/scene/Describe.h"
 
 class RacetrackUXDisplay : public Component {

@@ -1,4 +1,4 @@
-#include "game/machine_screens/ZovaZivu/ZovaZivuBarPieces.h"
+#include "machines/UnicornWeather/screens/ZovaZivuBarPieces.h"
 
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/TapArea.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Pieces of the bar of five stars.
+// Unicorn Weather. Pieces of the bar of five stars.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 

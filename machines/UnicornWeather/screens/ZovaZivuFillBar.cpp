@@ -1,13 +1,13 @@
-#include "game/machine_screens/ZovaZivu/ZovaZivuFillBar.h"
+#include "machines/UnicornWeather/screens/ZovaZivuFillBar.h"
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/progress/ZovaZivuSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/UnicornWeather/ZovaZivuSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 

@@ -1,11 +1,11 @@
 #pragma once
-// The five stars, one for each reel. In a free spin one of them turns wild, pours its rainbow over
-// its reel, and goes out.
+// Unicorn Weather. The five stars, one for each reel. In a free spin one of them turns wild, pours
+// its rainbow over its reel, and goes out.
 #include <vector>
 
 #include "core/ClassTableFwd.h"
 #include "game/engine/machine/Grid.h"
-#include "game/machine_screens/ZovaZivu/ZovaZivuBarPieces.h"
+#include "machines/UnicornWeather/screens/ZovaZivuBarPieces.h"
 
 class ZovaZivuSlotMachine;
 

@@ -1,4 +1,4 @@
-#include "game/machine_screens/DerazudIdudaz/MysterySymbolSpinners.h"
+#include "machines/WhisperingBookStacks/screens/MysterySymbolSpinners.h"
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machines/ways/DerazudIdudazSlotMachine.h"

@@ -1,5 +1,6 @@
 #pragma once
-// A book above each reel opens, one after the other, on the symbol of that reel's stacks.
+// Whispering Book Stacks. A book above each reel opens, one after the other, on the symbol of that
+// reel's stacks.
 //
 //   MysterySymbolSpinners::startSpinning.Emit([] { ... all are open ... });
 #include <functional>

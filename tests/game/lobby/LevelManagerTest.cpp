@@ -81,7 +81,7 @@ TEST_F(LevelManagerTest, ReleaseDatesListAndAnnounceMachines) {
 TEST_F(LevelManagerTest, NothingChangesTheMachineOnTheWayIn) {
   LevelManager& catalogue = Catalogue();
   ASSERT_TRUE(catalogue.SetCurrentLevel("Knight", true));
-  EXPECT_EQ(Atlas::Find("machine")->Shown()->Name(), "machines/Knight");
+  EXPECT_EQ(Atlas::Find("machine")->Shown()->Name(), "machines/Dragonkeep");
   catalogue.StartTransitionToLevel();
   EXPECT_FALSE(catalogue.SetCurrentLevel("Sorrelwick", true));
   EXPECT_EQ(LevelManager::currentLevelName(), "Knight");

@@ -60,7 +60,7 @@ TEST(MachineDownloads, TheSwitchWaitsForBothBundlesAndCanBeTriedAgainAfterAFailu
   level->machineType = MachineType::Stacked;  // rules that can be played
   ASSERT_TRUE(PlayUntil(done));
   EXPECT_EQ(LevelManager::currentLevelName(), "Stacked");
-  EXPECT_TRUE(LevelAtlasLoader::HasPicture("machines/Stacked/fetched"));
+  EXPECT_TRUE(LevelAtlasLoader::HasPicture("machines/DragonLanterns/fetched"));
   EXPECT_EQ(LevelAtlasLoader::LoadMachineSoundSetFromBundle("Stacked", true)["respin"].AsText(),
             "reels/stop");
   EXPECT_TRUE(LevelAtlasLoader::LoadTextureFromBundle("Stacked", "fetched", true));

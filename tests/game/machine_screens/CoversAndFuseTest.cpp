@@ -4,13 +4,13 @@
 #include <optional>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/Vidavezo/FuseEffects.h"
-#include "game/machine_screens/Zuviviva/ZuvivivaReelEffect.h"
-#include "game/machines/classics/VidavezoSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/reels/view/FreeSpinSlots.h"
+#include "machines/CoconutCatapult/screens/ZuvivivaReelEffect.h"
+#include "machines/LongFuseCircus/VidavezoSlotMachine.h"
+#include "machines/LongFuseCircus/screens/FuseEffects.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "tests/game/whole/Pictures.h"
@@ -117,7 +117,7 @@ TEST(CoversAndFuse, EveryLookOfTheMeterTravelsExplodesAndReturns) {
     WholeGame game;
     ASSERT_TRUE(SitDownAt(game, "Vidavezo"));
     Object* old = Scenes::FindAll<DidedezoReruvFuseEffect>().at(0)->Owner();
-    auto* meter = Template::Make("machines/Vidavezo/meters/" + look, old->Parent())
+    auto* meter = Template::Make("machines/LongFuseCircus/meters/" + look, old->Parent())
                       ->Get<DidedezoReruvFuseEffect>();
     old->DestroyNow();
     game.Wait(1);

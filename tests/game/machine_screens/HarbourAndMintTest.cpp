@@ -2,11 +2,11 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machines/picks/RuruVodoSlotMachine.h"
-#include "game/machines/picks/VeziRidorSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "machines/CoinPressWorks/RuruVodoSlotMachine.h"
+#include "machines/CrabPotHarbour/VeziRidorSlotMachine.h"
 #include "runtime/Preferences.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"

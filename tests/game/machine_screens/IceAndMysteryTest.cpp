@@ -6,8 +6,6 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/row/MachineStateManager_03.h"
-#include "game/machine_screens/ReverAvuve/MeltyReelEffects.h"
-#include "game/machines/progress/ReverAvuveSlotMachine.h"
 #include "game/machines/ways/DerazudIdudazSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -17,6 +15,8 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/PenguinThaw/ReverAvuveSlotMachine.h"
+#include "machines/PenguinThaw/screens/MeltyReelEffects.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/sound/Music.h"
 #include "tests/game/whole/Pictures.h"
@@ -201,7 +201,7 @@ TEST(IceAndMystery, ALaunchedMachineBringsItsSounds) {
   ASSERT_TRUE(MachineStateManager_03::LaunchMachineFromAnyScene("VuzidaRivar"));
   game.Wait(3);
   ASSERT_TRUE(game.WaitForTheCurtain());
-  EXPECT_EQ(SlotsSoundManager::GetMachineSound("CherrySound"), "machines/VuzidaRivar/cherry");
+  EXPECT_EQ(SlotsSoundManager::GetMachineSound("CherrySound"), "machines/GelatoScooter/cherry");
   EXPECT_EQ(Music::CurrentPlaylist(), "VuzidaRivar");
 }
 

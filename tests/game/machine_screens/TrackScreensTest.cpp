@@ -2,13 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/VudovuvUzor/VudovuvUzorUXDisplay.h"
-#include "game/machines/tracks/PISlotMachine.h"
-#include "game/machines/tracks/VudovuvUzorSlotMachine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
+#include "machines/ChartRoomVoyage/VudovuvUzorSlotMachine.h"
+#include "machines/ChartRoomVoyage/screens/VudovuvUzorUXDisplay.h"
+#include "machines/FoggyCaseFiles/PISlotMachine.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 

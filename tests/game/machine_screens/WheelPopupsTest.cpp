@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/VeziRidor/VeziRidorPickGameWheel.h"
 #include "game/ui/text/MetricSystem.h"
+#include "machines/CrabPotHarbour/screens/VeziRidorPickGameWheel.h"
 #include "runtime/scene/Object.h"
 #include "runtime/widgets/Label.h"
 #include "tests/game/whole/WholeGame.h"

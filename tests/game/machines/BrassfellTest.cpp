@@ -5,7 +5,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/jackpots/BrassfellSlotMachine.h"
+#include "machines/BrassStarRailway/BrassfellSlotMachine.h"
 
 namespace {
 

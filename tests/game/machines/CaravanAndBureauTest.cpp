@@ -4,11 +4,11 @@
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/locks/UpfrontRespinJackpotSlotMachine.h"
-#include "game/machines/locks/VuzuriZevazuSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "machines/CipherWheelBureau/VuzuriZevazuSlotMachine.h"
+#include "machines/SilkCaravanStop/UpfrontRespinJackpotSlotMachine.h"
 #include "runtime/Preferences.h"
 #include "runtime/widgets/Button.h"
 #include "tests/game/whole/WholeGame.h"

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/locks/BeesSlotMachine.h"
-#include "game/machines/picks/BirthdaySlotMachine.h"
-#include "game/machines/progress/BuriedTreasureSlotMachine.h"
-#include "game/machines/progress/ZireVovIzozarSlotMachine.h"
+#include "machines/DustyCardSaloon/ZireVovIzozarSlotMachine.h"
+#include "machines/OrbitalHive/BeesSlotMachine.h"
+#include "machines/PloughedFieldHoard/BuriedTreasureSlotMachine.h"
+#include "machines/ThreeCandleParty/BirthdaySlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 using Saloon = StoppedAt<ZireVovIzozarSlotMachine>;

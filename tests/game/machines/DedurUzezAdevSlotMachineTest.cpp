@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/wheels/DedurUzezAdevSlotMachine.h"
+#include "machines/OlivePottersYard/DedurUzezAdevSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 TEST(DedurUzezAdevSlotMachine, AWildCountsForAsManyCellsAsTheWheelSays) {

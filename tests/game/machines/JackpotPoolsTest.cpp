@@ -8,8 +8,8 @@
 #include "core/Text.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
-#include "game/machines/jackpots/MustHitByJackpotSlotMachine.h"
-#include "game/machines/jackpots/ZarArururoridSlotMachine.h"
+#include "machines/BalloonCanyonDawn/ZarArururoridSlotMachine.h"
+#include "machines/BulgingPinataYard/MustHitByJackpotSlotMachine.h"
 #include "runtime/Preferences.h"
 #include "tests/game/whole/WholeGame.h"
 

@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/locks/ZovuvaVivividaSlotMachine.h"
-#include "game/machines/progress/ProgressiveFreeSpinsSlotMachine.h"
-#include "game/machines/progress/ZovevezIziruraSlotMachine.h"
-#include "game/machines/ways/RerivoDavudovSlotMachine.h"
+#include "machines/ClingingKoalas/ZovuvaVivividaSlotMachine.h"
+#include "machines/GildedPaddyBuffalo/RerivoDavudovSlotMachine.h"
+#include "machines/StormGrassBison/ZovevezIziruraSlotMachine.h"
+#include "machines/ThreeSuitcaseAirport/ProgressiveFreeSpinsSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

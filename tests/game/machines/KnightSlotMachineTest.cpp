@@ -2,7 +2,7 @@
 
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machines/picks/KnightSlotMachine.h"
+#include "machines/Dragonkeep/KnightSlotMachine.h"
 
 TEST(KnightSlotMachine, DealsAllFourMultipliersAtATrigger) {
   auto created = SlotMachine::CreateMachine(MachineType::Knight);

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/locks/BrellwakeSlotMachine.h"
 #include "game/machines/locks/RurirOvizuSlotMachine.h"
-#include "game/machines/locks/VazidSlotMachine.h"
-#include "game/machines/locks/ZiraderSlotMachine.h"
+#include "machines/BlueWallGeckos/ZiraderSlotMachine.h"
+#include "machines/GiraffeWaterhole/VazidSlotMachine.h"
+#include "machines/NinthInningDiamond/BrellwakeSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

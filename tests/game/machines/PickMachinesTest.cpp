@@ -5,9 +5,9 @@
 
 #include "core/Text.h"
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/picks/Pyramid2SlotMachine.h"
-#include "game/machines/picks/RaduvuVadiziSlotMachine.h"
-#include "game/machines/picks/VedozorarSlotMachine.h"
+#include "machines/HundredfoldLens/VedozorarSlotMachine.h"
+#include "machines/LlamaSunSteps/Pyramid2SlotMachine.h"
+#include "machines/SixOrbRegatta/RaduvuVadiziSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/progress/RacetrackSlotMachine.h"
-#include "game/machines/ways/Rado5SlotMachine.h"
-#include "game/machines/ways/VolatilitySliderSlotMachine.h"
-#include "game/machines/wheels/VuzaReroSlotMachine.h"
+#include "machines/HalfPipeAfternoon/VuzaReroSlotMachine.h"
+#include "machines/PotionStrengthDial/VolatilitySliderSlotMachine.h"
+#include "machines/SambaMaskMosaic/Rado5SlotMachine.h"
+#include "machines/TortoiseCountyRace/RacetrackSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

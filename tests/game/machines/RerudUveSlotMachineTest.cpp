@@ -2,7 +2,7 @@
 
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machines/progress/RerudUveSlotMachine.h"
+#include "machines/AuroraWolves/RerudUveSlotMachine.h"
 
 TEST(RerudUveSlotMachine, CollectsSymbolsForSpinsAndAMultiplier) {
   struct Machine : RerudUveSlotMachine {

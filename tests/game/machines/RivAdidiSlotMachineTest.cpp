@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/classics/RivAdidiSlotMachine.h"
+#include "machines/FloatingFruitBoats/RivAdidiSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/scatters/DevadivIrovivarivSlotMachine.h"
-#include "game/machines/scatters/DorerodaruSlotMachine.h"
-#include "game/machines/scatters/RovavirUdivororSlotMachine.h"
-#include "game/machines/scatters/VazedudAviveSlotMachine.h"
+#include "machines/ClimbingBeanCottage/RovavirUdivororSlotMachine.h"
+#include "machines/GreenwoodArrowFair/DevadivIrovivarivSlotMachine.h"
+#include "machines/MysteryParcelDepot/DorerodaruSlotMachine.h"
+#include "machines/SparkCoilAttic/VazedudAviveSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

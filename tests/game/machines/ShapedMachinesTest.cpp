@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/ways/DoubleTroubleSlotMachine.h"
-#include "game/machines/ways/ExpandingWaysSlotMachine.h"
-#include "game/machines/ways/FireMeteorSlotMachine.h"
-#include "game/machines/ways/VaveVirizSlotMachine.h"
+#include "machines/GirderSkyline/ExpandingWaysSlotMachine.h"
+#include "machines/LastDinosaurPicnic/FireMeteorSlotMachine.h"
+#include "machines/RainyDoubleDecker/DoubleTroubleSlotMachine.h"
+#include "machines/RisingTide/VaveVirizSlotMachine.h"
 
 namespace {
 

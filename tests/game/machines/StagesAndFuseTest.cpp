@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/classics/VidavezoSlotMachine.h"
-#include "game/machines/classics/ZuvivivaSlotMachine.h"
+#include "machines/CoconutCatapult/ZuvivivaSlotMachine.h"
+#include "machines/LongFuseCircus/VidavezoSlotMachine.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 #include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/CasinoSlotMachine.h"
-#include "game/machines/progress/ChickenSlotMachine.h"
-#include "game/machines/progress/DudazazoSlotMachine.h"
+#include "machines/BedtimeStarJar/DudazazoSlotMachine.h"
+#include "machines/HenhouseMorning/ChickenSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 TEST(WinningStreak, GrowsByAReelAWinAndEndsWithTheFourthRespin) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/progress/TelegraphSlotMachine.h"
+#include "machines/PrairieWireOffice/TelegraphSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 TEST(TelegraphSlotMachine, WhatIsAnnouncedLandsAndOnlyAtThatBet) {

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/tracks/PISlotMachine.h"
-#include "game/machines/tracks/VudovuvUzorSlotMachine.h"
+#include "machines/ChartRoomVoyage/VudovuvUzorSlotMachine.h"
+#include "machines/FoggyCaseFiles/PISlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/progress/VaduRiveSlotMachine.h"
+#include "machines/SnowdriftChalet/VaduRiveSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 TEST(VaduRiveSlotMachine, AFullPileIsWildForThreeSpins) {

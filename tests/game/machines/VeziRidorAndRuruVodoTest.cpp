@@ -5,8 +5,8 @@
 #include <set>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/picks/RuruVodoSlotMachine.h"
-#include "game/machines/picks/VeziRidorSlotMachine.h"
+#include "machines/CoinPressWorks/RuruVodoSlotMachine.h"
+#include "machines/CrabPotHarbour/VeziRidorSlotMachine.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/progress/ConstantDrainSlotMachine.h"
 #include "game/machines/progress/VolcanoSlotMachine.h"
+#include "machines/SaltFlatThrottle/ConstantDrainSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/classics/DavuZivoSlotMachine.h"
-#include "game/machines/progress/DezaSlotMachine.h"
-#include "game/machines/progress/ReverAvuveSlotMachine.h"
-#include "game/machines/progress/ZavavidaVizaraSlotMachine.h"
 #include "game/machines/ways/DerazudIdudazSlotMachine.h"
+#include "machines/MoleCartMine/DavuZivoSlotMachine.h"
+#include "machines/PenguinThaw/ReverAvuveSlotMachine.h"
+#include "machines/PlateSpinnerBistro/ZavavidaVizaraSlotMachine.h"
+#include "machines/PotholeGolfClub/DezaSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

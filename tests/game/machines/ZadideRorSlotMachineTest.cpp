@@ -2,7 +2,7 @@
 
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
-#include "game/machines/progress/ZadideRorSlotMachine.h"
+#include "machines/FireflyHollow/ZadideRorSlotMachine.h"
 
 TEST(ZadideRorSlotMachine, MultipliesMoreEveryFiveFreeSpins) {
   auto created = SlotMachine::CreateMachine(MachineType::ZadideRor);

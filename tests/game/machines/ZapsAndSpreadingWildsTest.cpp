@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/machine/MachineType.h"
-#include "game/machines/scatters/WildPandemicSlotMachine.h"
+#include "machines/StadiumEncoreNight/WildPandemicSlotMachine.h"
 #include "tests/game/machines/StoppedAt.h"
 
 namespace {

@@ -84,7 +84,7 @@ TEST_F(EffectPiecesTest, PicturesFollowTheMachine) {
   Object* logo = Make(R"(<FixShader/>
       <CurrentMachineLogo machineSprite="#A" machineTitleSprite="#B" machineTexture="#C"/>)");
   EXPECT_EQ(Shown(logo), "AB");
-  EXPECT_EQ(SpriteOf(logo, "A").Picture(), "machines/Knight/hero");
+  EXPECT_EQ(SpriteOf(logo, "A").Picture(), "machines/Dragonkeep/hero");
   EXPECT_GT(SpriteOf(logo, "B").NaturalSize().x, 0);
 
   Object* changed = Make(R"(<Sprite picture="machine/08"/>

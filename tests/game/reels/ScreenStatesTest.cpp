@@ -5,9 +5,9 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/machines/picks/KnightSlotMachine.h"
 #include "game/reels/screen/FullScreenManager.h"
 #include "game/reels/states/SpinValues.h"
+#include "machines/Dragonkeep/KnightSlotMachine.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -31,7 +31,7 @@ class ScreenStates : public testing::Test {
 
 TEST_F(ScreenStates, TheScreenIsFullWhileAnybodyWantsItAndComesBackAsItWas) {
   EXPECT_EQ(game_.Find("MachineBackground")->Get<Sprite>()->Picture(),
-            "machines/Knight/background");
+            "machines/Dragonkeep/background");
   FullScreenManager* screen = FullScreenManager::Instance();
   Panel* border = screen->panelFG_ReelsBorder->Get<Panel>();
   screen->GoFullScreen("Window", true, true);

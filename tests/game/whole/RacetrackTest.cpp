@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/machine_screens/Racetrack/RacetrackPopup.h"
-#include "game/machines/progress/RacetrackSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/store/StoreViewUI.h"
 #include "game/tracking/Events.h"
+#include "machines/TortoiseCountyRace/RacetrackSlotMachine.h"
+#include "machines/TortoiseCountyRace/screens/RacetrackPopup.h"
 #include "runtime/scene/Scenes.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
