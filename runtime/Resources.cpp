@@ -71,9 +71,11 @@ MountedFiles ReadMounts() {
     std::error_code error;
     for (const auto& owner : fs::directory_iterator(base / from.substr(0, from.find('*')), error)) {
       const std::string name = owner.path().filename();
-      const fs::path folder = base / Replace(from, "*", name);
-      for (const std::string& file : FilesBelow(folder)) {
-        files.emplace(Str(Replace(to.AsText(), "*", name), "/", file), folder / file);
+      const fs::path place = (base / Replace(from, "*", name)).lexically_normal();
+      const std::string shown = Replace(to.AsText(), "*", name);
+      if (fs::is_regular_file(place, error)) files.emplace(shown, place);
+      for (const std::string& file : FilesBelow(place)) {
+        files.emplace(Str(shown, "/", file), place / file);
       }
     }
   }

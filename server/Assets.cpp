@@ -31,8 +31,8 @@ std::string NameOfMachine(const std::string& machine) {
   static const std::map<std::string, std::string> titles = [] {
     std::map<std::string, std::string> found;
     std::error_code error;
-    for (const auto& folder : fs::directory_iterator(AssetsFolder() / "machines", error)) {
-      const Json entry = ReadAsset("machines" / folder.path().filename() / "lobby.json");
+    for (const auto& folder : fs::directory_iterator(AssetsFolder() / "../machines", error)) {
+      const Json entry = ReadAsset("../machines" / folder.path().filename() / "lobby.json");
       found.emplace(entry["levelName"].AsText(), entry["displayName"].AsText());
     }
     return found;

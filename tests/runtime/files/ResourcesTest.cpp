@@ -28,7 +28,10 @@ class ResourcesTest : public testing::Test {
 };
 
 TEST_F(ResourcesTest, MountedFilesAreFoundAndListedBehindTheVariantsAndTheCommonOnes) {
-  Write("mounts.json", R"({"machines/*/art": "art/machines/*", "machines/*/texts": "texts"})");
+  Write("mounts.json", R"({"machines/*/art": "art/machines/*", "machines/*/texts": "texts",
+                           "../homes/*/rules.json": "homes/*/rules.json"})");
+  Write("../homes/Age/rules.json", "rules");
+  Write("../homes/Age/Age.cpp", "code");
   Write("machines/Age/art/deep/01.svg", "age");
   Write("machines/Age2/art/02.svg", "age 2");
   Write("machines/Age/texts/en/Age.txt", "own");
@@ -39,6 +42,8 @@ TEST_F(ResourcesTest, MountedFilesAreFoundAndListedBehindTheVariantsAndTheCommon
   using Names = std::vector<std::string>;
   EXPECT_EQ(Resources::ReadText("art/machines/Age/deep/01.svg"), "age");
   EXPECT_FALSE(Resources::FindFile("art/machines/Age/02.svg"));
+  EXPECT_EQ(Resources::ReadText("homes/Age/rules.json"), "rules");
+  EXPECT_EQ(Resources::List("homes", ""), Names{"Age/rules.json"});
   EXPECT_EQ(Resources::List("art/machines/Age", ".svg"), Names{"deep/01"});
   EXPECT_EQ(Resources::List("art", ".svg"), (Names{"machines/Age/deep/01", "machines/Age2/02"}));
   EXPECT_EQ(Resources::List("texts/en", ".txt"), (Names{"Age", "App"}));
