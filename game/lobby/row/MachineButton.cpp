@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/logs/D.h"
 #include "game/app/time/DateTimeCheat.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/TransitionUI.h"
@@ -46,7 +47,7 @@ bool MachineButton::checkOutOfView() const {
 void MachineButton::OnPress(bool pressed) {
   // The way in begins with this picture; the others follow.
   if (pressed) {
-    Art::PrepareLater({TransitionUI::SceneryOf(machineName()), "machines/" + machineName()});
+    Art::PrepareLater({TransitionUI::SceneryOf(machineName()), MachineFolder(machineName())});
   }
 }
 
