@@ -1,5 +1,5 @@
 #pragma once
-// What a machine is made of, apart from its rules: read from machines/NAME/rules.json,
+// What a machine is made of, apart from its rules: read from machines/TITLE/rules.json,
 // checked, and kept for the life of the process. The file:
 //
 //   reels, rows        the size of the window

@@ -1,5 +1,5 @@
 #pragma once
-// Gives the machine screen the art of the machine that is played: the atlas "machines/NAME" (its
+// Gives the machine screen the art of the machine that is played: the atlas "machines/TITLE" (its
 // levelName) stands in for "machine". Scenes and symbols name pictures as "machine/frame" and
 // "machine/05"; what a machine has no picture of its own for stays as "machine" has it.
 #include <string>
@@ -14,7 +14,7 @@ class LevelAtlasLoader {
   // Of the machine that is played, unless one is given. One without art is logged, and
   // plays in what "machine" has.
   static void LoadAtlases(const LevelDefinition* level = nullptr);
-  static bool HasPicture(std::string_view name);  // "machines/NAME/logo"; logs nothing
+  static bool HasPicture(std::string_view name);  // "machines/TITLE/logo"; logs nothing
 
   // What a machine's content bundle may bring besides its atlas. None where there is no such
   // thing; a missing bundle is logged. Of pictures, the machine's own art goes first.

@@ -1,9 +1,9 @@
 #pragma once
 // One machine as the lobby lists it: its name, the rules that it plays by, who may play it and
-// when, and how it looks. Written as machines/NAME/lobby.json, with only what differs from
+// when, and how it looks. Written as machines/TITLE/lobby.json, with only what differs from
 // the defaults here; two entries may play by the same rules in different art.
 //
-// Its art is the atlas "machines/NAME", see LevelAtlasLoader.h.
+// Its art is the atlas "machines/TITLE", see LevelAtlasLoader.h.
 #include <string>
 #include <string_view>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 // What the screens of all machines of one type have in common: the part "lobby" of
-// machines/NAME/rules.json.
+// machines/TITLE/rules.json.
 #include <string>
 #include <vector>
 

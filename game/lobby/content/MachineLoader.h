@@ -1,7 +1,7 @@
 #pragma once
 // Machines whose art comes from the content server (`downloadOnly`). A machine's bundle bears its
 // name and holds what its folder "art" would; a type whose machines are all of this kind may have
-// one too, for what they share. Once here they are the atlases "machines/NAME" and
+// one too, for what they share. Once here they are the atlases "machines/TITLE" and
 // "machine_types/TYPE".
 #include <map>
 #include <string>

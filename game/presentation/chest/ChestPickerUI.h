@@ -4,7 +4,7 @@
 // of it once.
 //
 // A machine lists "chest/Picker" in the freeSpinUITemplates of its rules.json, and tells what lies
-// in it (game/machine_screens/Knight shows how).
+// in it (machines/Dragonkeep/screens shows how).
 #include <string>
 #include <vector>
 

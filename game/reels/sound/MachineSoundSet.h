@@ -1,5 +1,5 @@
 #pragma once
-// The sounds that a machine brings along, as machines/NAME/sounds.json:
+// The sounds that a machine brings along, as machines/TITLE/sounds.json:
 //
 //   {"spinButtonSound": "reels/start", "spinningSounds": ["reels/spin-loop"],
 //    "loopSpinningSounds": true, "sounds": {"howl": "wolf/howl"}, "groups": {"steps": ["a", "b"]}}

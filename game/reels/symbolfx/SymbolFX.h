@@ -1,6 +1,6 @@
 #pragma once
 // Symbols that come alive when they win. A machine lists them in
-// machines/NAME/symbolfx.json, each with the templates that its scene is put together from:
+// machines/TITLE/symbolfx.json, each with the templates that its scene is put together from:
 //
 //   {"wi": {"parts": ["symbolfx/Leap", "symbolfx/Rays"], "additiveLayer": "OnBottom"},
 //    "09,10": {"parts": ["symbolfx/Sway"]}}

@@ -2,8 +2,8 @@
 // How the machine that is open looks: all that the catalogue says of it, with the measures of its
 // reels worked out where the catalogue leaves them open.
 //
-// Its art is the atlas "machines/NAME" (see LevelAtlasLoader.h): symbols by their codes, and
-// background, frame, glass, column and sign. The template machines/NAME/Scenery is what moves
+// Its art is the atlas "machines/TITLE" (see LevelAtlasLoader.h): symbols by their codes, and
+// background, frame, glass, column and sign. The template machines/TITLE/Scenery is what moves
 // behind the reels.
 #include <string>
 #include <string_view>

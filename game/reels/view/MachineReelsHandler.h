@@ -7,7 +7,7 @@
 //   };
 //   REGISTER_REELS_HANDLER(Duzozuda, WolfReelsHandler)      in its .cpp
 //
-// It stands in game/machine_screens/NAME, and lives as long as its machine's scene. Work beside the
+// It stands in machines/TITLE/screens, and lives as long as its machine's scene. Work beside the
 // spin runs on the reels view: reelsManager->Start(...).
 #include <functional>
 #include <memory>
