@@ -16,9 +16,10 @@ static void RefillClubs(Guilds& clubs, const Json& answer) {
 // --- the player's club
 
 // Before the server hears that the player goes: should its answer get lost, or the game end first,
-// nobody is told that he was removed. If he stays after all, the next answer names the club.
-static void ForgetClub() {
+// nobody is told that he was removed. Until it answers, others may name the club again.
+static void ForgetClub(int id) {
   LeaguesDataController::SetPref_GuildId(-1);
+  LeaguesDataController::SetPref_LeftGuildId(id);
   Preferences::Save();
 }
 
@@ -55,10 +56,7 @@ void LeaguesDataController::RemoveGuildMember(GuildMemberRef member, Done done) 
   const GuildRef club = MyGuild();
   if (Refuses(!club || !member, done)) return;
   const bool isLeaving = member->Id() == MyId;
-  auto undo = [club, member, isLeaving] {
-    club->AddMember(member);
-    if (isLeaving) ForgetClub();  // which an answer in between may have named again
-  };
+  auto undo = [club, member] { club->AddMember(member); };
   auto removed = [this, club, isLeaving](const Json&) {
     if (!isLeaving) return;
     MyProfile()->GuildServerId = -1;
@@ -68,7 +66,7 @@ void LeaguesDataController::RemoveGuildMember(GuildMemberRef member, Done done) 
     LeaguesManager::Instance()->OnGuildStatusChanged(ClubChange::leaveGuild);
   };
   club->RemoveMember(*member);
-  if (isLeaving) ForgetClub();
+  if (isLeaving) ForgetClub(club->Id());
   LeaguesManager::API()->RemoveGuildMember(*MyProfile(), *member, ReplyOf(done, removed, undo));
 }
 
@@ -142,7 +140,7 @@ void LeaguesDataController::JoinPrivateGuild(int id, Done done) {
   auto asked = [](const Json&) {
     LeaguesManager::Instance()->OnGuildStatusChanged(ClubChange::leaveGuild);
   };
-  ForgetClub();
+  ForgetClub(MyProfile()->GuildServerId);
   LeaguesManager::API()->JoinPrivateGuild(id, ReplyOf(done, asked));
 }
 

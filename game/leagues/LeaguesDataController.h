@@ -43,11 +43,13 @@ class LeaguesDataController : public Component {
 
   // --- stored, for the main screen to notice what changed while the player was away
   static int Pref_GuildId();
+  static int Pref_LeftGuildId();  // the one that the player asked to leave
   static bool PrefSaysIsInGuild() { return Pref_GuildId() >= 0; }
   static bool IsMaster();
   static bool IsOfficer();
   static bool Pref_HasSeenProRenewal();
   static void SetPref_GuildId(int id);
+  static void SetPref_LeftGuildId(int id);
   static void SetIsMaster(bool is);
   static void SetIsOfficer(bool is);
   static void SetPref_HasSeenProRenewal(bool has);

@@ -1,5 +1,7 @@
 #include "game/leagues/LeaguesPayments.h"
 
+#include <algorithm>
+
 #include "core/Json.h"
 #include "core/Random.h"
 #include "core/Text.h"
@@ -30,8 +32,12 @@ void LeaguesPayments::End(const std::string& id, bool done) {
   Json payments = OpenPayments();
   const Json payment = payments[id];
   if (!payments.Remove(id)) return;
-  if (done)
-    Player::Instance().AddCredits(payment["credits"].AsDecimal(), payment["source"].AsText());
+  if (done) {
+    Player& player = Player::Instance();
+    // He may have played on while the answer was on its way: nobody pays more than he has.
+    player.AddCredits(std::max(payment["credits"].AsDecimal(), -player.credits()),
+                      payment["source"].AsText());
+  }
   StorePayments(payments);  // with the new balance, in one write
   if (done) PlayerScore::UpdateCreditsDisplays();
 }

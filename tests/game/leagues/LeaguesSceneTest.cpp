@@ -133,6 +133,19 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
   Data()->MyProfile()->Officer = true;
   LeaguesUIMainManager::Instance()->OnDataUpdate();
   EXPECT_TRUE(Contains(game.Read("Message/Text"), "CO-LEADER"));
+  ASSERT_TRUE(game.CloseWindows());
+
+  // The game is killed after he asked to leave, when another answer has named the club once more.
+  Data()->RemoveGuildMember(Data()->MyProfile());
+  LeaguesUIMainManager::Instance()->OnDataUpdate();
+  const int club = LeaguesDataController::Pref_GuildId();
+  const int left = LeaguesDataController::Pref_LeftGuildId();
+  EXPECT_GE(club, 0);
+  ASSERT_TRUE(PlayUntil([] { return !Data()->MyGuild(); }));
+  LeaguesDataController::SetPref_GuildId(club);
+  LeaguesDataController::SetPref_LeftGuildId(left);
+  LeaguesUIMainManager::Instance()->OnDataUpdate();
+  EXPECT_FALSE(game.Find("Message"));
 }
 
 TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {

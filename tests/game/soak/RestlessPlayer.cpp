@@ -448,10 +448,14 @@ void RestlessPlayer::HaveLuck() {
     books_->TurnPage();
   }
   const ForcedFeature& feature = kForcedFeatures[Any(static_cast<int>(std::size(kForcedFeatures)))];
-  for (const ForcedFeature& other : kForcedFeatures) engine->debug.*other.force = false;
+  EndLuck();
   if (Any(3) == 0 || (feature.info && (engine->machine()->*feature.info).empty())) return;
   Note(Str("luck: ", feature.name));
   engine->debug.*feature.force = true;
+}
+
+void RestlessPlayer::EndLuck() {
+  for (const ForcedFeature& one : kForcedFeatures) SlotsEngine::Instance()->debug.*one.force = false;
 }
 
 void RestlessPlayer::SetClock() {
@@ -643,6 +647,7 @@ std::string RestlessPlayer::WhatRuns() const {
 void RestlessPlayer::ComesToRest() {
   BillingPlugin::fault = BillingFault::None;
   if (server_) RunServer("");
+  if (SlotsEngine::Instance()) EndLuck();  // or each free spin may win more of them
   auto isAtRest = [this] {
     HearComplaints();  // while it is known how troubled the times are
     return IsAtRest();

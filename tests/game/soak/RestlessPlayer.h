@@ -89,6 +89,7 @@ class RestlessPlayer {
   void Write();
   void GoSomewhere();
   void HaveLuck();
+  void EndLuck();
   void SetClock();
   void TroubleServer();
   void TroubleStore();

@@ -114,10 +114,15 @@ void LeaguesUIMainManager::TellOfMembership(LeaguesDataController& data) {
   auto congratulate = [this](const char* key) {
     ShowMessage(Format(Localization::Localize(key), {"<color=#ffffff>", "</color>"}));
   };
-  if (LeaguesDataController::PrefSaysIsInGuild() && me.GuildServerId < 0) {
-    showingStandings = false;
-    ShowMessage(Localization::Localize("removed_from_club"));
-    LeaguesTracker::TrackGuildKicked(LeaguesDataController::Pref_GuildId());
+  if (me.GuildServerId < 0) {
+    const int club = LeaguesDataController::Pref_GuildId();
+    const bool hasLeft = club == LeaguesDataController::Pref_LeftGuildId();
+    if (club >= 0 && !hasLeft) {
+      showingStandings = false;
+      ShowMessage(Localization::Localize("removed_from_club"));
+      LeaguesTracker::TrackGuildKicked(club);
+    }
+    LeaguesDataController::SetPref_LeftGuildId(-1);
   }
   if (me.GuildMaster && !LeaguesDataController::IsMaster()) {
     congratulate("became_leader");
