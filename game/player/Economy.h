@@ -1,7 +1,7 @@
 #pragma once
 // What things cost and pay: the ladder of bets, the experience that a level takes, and the base
-// amounts that features read. Every variant of the game has an economy of its own, written in
-// assets/economy/NAME.json; setLevel brings the record to the player's level, one level at a time.
+// amounts that features read, as assets/economy/Skarnholt.json has them (its sister games' lie in a
+// folder there). setLevel brings the record to the player's level, one level at a time.
 #include <string>
 #include <string_view>
 #include <vector>
