@@ -1,6 +1,6 @@
 #pragma once
 // The Larkholm challenge: a minute at a locked bet to reach five goals of winnings, each with a
-// chest. Stands in the machine screen, and begins afresh with it.
+// chest. Stands in the machine screen, and begins afresh with it. (Game::Larkholm is another.)
 //
 //   waiting   IncrementCredits meets the trigger: "StartLarkholmChallenge" brings the prompt
 //   accepted  Initialize

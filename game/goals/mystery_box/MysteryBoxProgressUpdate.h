@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/Decimal.h"
-#include "game/bonuses/mystery_box/MysteryBoxCard.h"
+#include "game/goals/mystery_box/MysteryBoxCard.h"
 
 class MysteryBoxProgressUpdate : public Component {
  public:

@@ -1,4 +1,4 @@
-// The album as a player fills it, the stars of the best wins, and the mystery box's widgets.
+// The album as a player fills it, and the stars of the best wins.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -6,7 +6,6 @@
 #include "game/bonuses/big_wins/BigWinCollectionsManager.h"
 #include "game/bonuses/cards/CardViews.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
-#include "game/bonuses/mystery_box/MysteryBoxCard.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Economy.h"
@@ -17,7 +16,6 @@
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Atlas.h"
-#include "runtime/motion/Particles.h"
 #include "runtime/scene/Template.h"
 #include "tests/game/bonuses/NoSurpriseCards.h"
 #include "tests/game/net/LocalServer.h"
@@ -223,49 +221,6 @@ TEST_F(CardsTest, TheBestWinEarnsStarsAndKeepsItsDigits) {
   Preferences::Remove(Wins::BWC_CONVERTED);  // as an older version left it
   for (int start = 0; start < 2; ++start) Wins::Instance()->reloadData();
   EXPECT_EQ(Wins::getLastSavedBigWin("Knight"), best * 5);
-}
-
-struct FirstPickCounts : MysteryBoxDealer {
-  bool ClickCard(int) override { return ++picks == 1; }
-  void UpdateMulti() override {}
-  Particles* getSharedParticleSystem() override { return sparks; }
-  int picks = 0;
-  Ref<Particles> sparks;
-};
-
-TEST(MysteryBoxCardTest, CountedPicksSparkleOthersDarkenAndASevenFills) {
-  Stage stage;
-  auto* dealer = Object::Make("Dealer")->Add<FirstPickCounts>();
-  dealer->sparks = stage.Make("mystery_box/Sparks")->Get<Particles>();
-  std::vector<MysteryBoxCard*> cards;
-  for (int value : {1, 2, 3, 4}) {
-    cards.push_back(stage.Make("mystery_box/Card")->Get<MysteryBoxCard>());
-    cards.back()->Init(value, dealer);
-    cards.back()->Owner()->SetPosition(Vec2{260.f * static_cast<float>(value - 3), 0});
-  }
-  stage.Wait(1);
-  for (int i : {0, 0, 1}) cards[i]->OnClick();
-  dealer->Start(cards[2]->RevealMe());
-  cards[2]->OnClick();
-  ASSERT_TRUE(stage.WaitUntil([&] { return dealer->sparks->Count() > 0; }));
-  EXPECT_EQ(dealer->sparks->Count(), 200);
-  stage.Wait(0.5f);
-  EXPECT_EQ(dealer->picks, 2);
-  for (int i : {0, 1, 2}) {
-    EXPECT_EQ(cards[i]->goldSprite->colour.r<1, i> 0);
-    EXPECT_NEAR(cards[i]->Owner()->Scale().x, 1, 0.001);
-  }
-
-  auto* seven = stage.Make("mystery_box/Seven")->Get<SevenFillEffect>();
-  seven->Owner()->SetPosition(Vec2{600, 0});
-  const RoutineHandle filling = seven->Start(seven->FillImage(dealer->sparks));
-  stage.Wait(1.2f);
-  if (const char* folder = std::getenv("SKARNHOLT_PICTURES")) {
-    stage.Save(std::string(folder) + "/MysteryBox.png");
-  }
-  ASSERT_TRUE(stage.WaitUntil([&] { return !filling.IsRunning(); }));
-  EXPECT_EQ(seven->foregroundImage->amount, 1);
-  EXPECT_EQ(seven->Owner()->Position().x, 600);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "game/bonuses/mystery_box/MysteryBoxCard.h"
+#include "game/goals/mystery_box/MysteryBoxCard.h"
 
 #include <algorithm>
 
