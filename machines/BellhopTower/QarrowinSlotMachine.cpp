@@ -12,15 +12,6 @@ class QarrowinSlotMachine : public SlotMachine {
   // What staff force here as the mini-game is the wild.
   void AddMinigameScatter() override { SetSymbol(2, 1, SYMBOL_WILD); }
   void AddFreespinScatter() override {}  // they have no symbol
-  void SetLoss() override {
-    static constexpr Symbol kUnlike[] = {"03", "04", "12"};
-    RandomSet symbols;
-    symbols.addIntRange(0, 2);
-    for (int reel : {0, 1}) {
-      for (int row : {kTop, kBottom}) SetSymbol(reel, row, kBlank);
-      SetSymbol(reel, 1, kUnlike[symbols.roll()]);
-    }
-  }
   void RunJackpotSystem() override {
     SelectJackpot();
     RunJackpot3Reel1Line();

@@ -60,8 +60,3 @@ void ZuvivivaSlotMachine::AddFreespinScatter() {
   if (cannonSets == kLastSet) return;
   PlantSymbols(SYMBOL_FREESPIN, freespinSymbolsToTrigger, data().freeSpins.reels);
 }
-
-void ZuvivivaSlotMachine::RunJackpotSystem() {
-  SelectJackpot();
-  RunJackpot3ReelMultiLine();
-}

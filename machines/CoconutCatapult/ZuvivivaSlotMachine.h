@@ -15,7 +15,6 @@ class ZuvivivaSlotMachine : public SlotMachine {
   int maxNumberOfLines() const { return static_cast<int>(lineStrings.size()); }
   std::span<const Line> PlayedLines() const override;
 
-  void RunJackpotSystem() override;
   void RetryFreespins() override;
   void AddMinigameScatter() override {}
   void AddFreespinScatter() override;

@@ -160,7 +160,8 @@ void RivAdidiSlotMachine::SetLoss() {
   constexpr Symbol kLoss[] = {"03", "04", "07", "08", "09", "02", "05", "10", "06"};
   for (int reel = 0; reel < numberOfReels; ++reel) SetSymbol(reel, 0, kLoss[reel]);
   bonusSymbols = {};
-  numFreespinSymbols = 0;
+  CountSymbols();
+  Tally();
 }
 
 void RivAdidiSlotMachine::AddMinigameScatter() {

@@ -11,11 +11,6 @@
 class Age3SlotMachine : public SlotMachine {
  public:
   void AddMinigameScatter() override {}
-  // The draw for five reels would tease with three jackpot symbols on a line, and not pay them.
-  void RunJackpotSystem() override {
-    SelectJackpot();
-    RunJackpot3ReelMultiLine();
-  }
 
  protected:
   void InitSymbols() override {

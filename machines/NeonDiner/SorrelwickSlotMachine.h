@@ -8,10 +8,6 @@ class SorrelwickSlotMachine : public SlotMachine {
   // What staff force here as the mini-game is the wild.
   void AddMinigameScatter() override { SetSymbol(2, 1, SYMBOL_WILD); }
   void AddFreespinScatter() override {}
-  void RunJackpotSystem() override {
-    SelectJackpot();
-    RunJackpot3Reel1Line();
-  }
 
  protected:
   void AnalyzeRNGControl() override {

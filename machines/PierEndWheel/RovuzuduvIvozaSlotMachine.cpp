@@ -51,8 +51,3 @@ void RovuzuduvIvozaSlotMachine::SetFinalPayout() {
 }
 
 SpinControl RovuzuduvIvozaSlotMachine::runFTUX() { return DesireBeginnersHit(*this, bias_); }
-
-void RovuzuduvIvozaSlotMachine::RunJackpotSystem() {
-  SelectJackpot();
-  RunJackpot3ReelMultiLine();
-}

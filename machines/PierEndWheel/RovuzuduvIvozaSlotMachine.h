@@ -14,8 +14,6 @@ class RovuzuduvIvozaSlotMachine : public SlotMachine {
 
   std::vector<Decimal> WheelPrizes() const;  // of this spin, in coins
 
-  void RunJackpotSystem() override;
-
  protected:
   void InitMachineData() override;
   void SetSlotResults(const std::vector<int>* debugResults) override;

@@ -3,13 +3,6 @@
 #include "game/machines/BeginnersHits.h"
 
 class SoftieSlotMachine : public SlotMachine {
- public:
-  void RunJackpotSystem() override {
-    SelectJackpot();
-    RunJackpot3ReelMultiLine();
-  }
-
- private:
   // Every win is over all reels here, and nothing to celebrate.
   void TallyLines() override {
     SlotMachine::TallyLines();

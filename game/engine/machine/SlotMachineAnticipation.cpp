@@ -103,9 +103,16 @@ void SlotMachine::ExciteTrigger(Symbol symbol, int needed, std::span<const int> 
   }
 }
 
+// A row of jackpot symbols wins: the draw for five reels would tease with one on fewer.
 void SlotMachine::RunJackpotSystem() {
   SelectJackpot();
-  RunJackpot5Reel();
+  if (ReelsInPlay(*this) >= 5) {
+    RunJackpot5Reel();
+  } else if (numberOfLines() > 1) {
+    RunJackpot3ReelMultiLine();
+  } else {
+    RunJackpot3Reel1Line();
+  }
 }
 
 void SlotMachine::SelectJackpot() {
@@ -171,7 +178,7 @@ void SlotMachine::PlaceJackpot(int count, bool onLine, int countToWin) {
     count = debugNumJackpotSymbs_;
   }
   jackpotHit = count == countToWin && host().IsJackpotAvailable(currentPlayPrice());
-  AddJackpotSymbols(count, onLine);
+  AddJackpotSymbols(jackpotHit ? std::max(count, ReelsInPlay(*this)) : count, onLine);
   if (jackpotHit) jackpotCreditValue = host().ClaimJackpot(selectedJackpot);
 }
 

@@ -15,6 +15,25 @@ constexpr std::string_view kLifeTimeTriggers = "LifeTimeNearMissTriggers";
 
 int RandomBelow(int limit) { return RandomSet::singleInRange(0, limit - 1); }
 
+// The first two reels share no symbol, so no line of equal ones gets past them.
+void ShowUnlikeReels(SlotMachine& machine) {
+  const std::vector<Symbol>& shown = machine.lineSymbols;
+  RandomSet symbols;
+  symbols.addIntRange(0, static_cast<int>(shown.size()) - 1);
+  for (int row = 0; row < machine.numberOfRows; ++row) {
+    for (int reel = 0; reel < std::min(machine.numberOfReels, 2); ++reel) {
+      if (row < machine.VisibleRows(reel)) machine.SetSymbol(reel, row, shown[symbols.roll()]);
+    }
+  }
+  symbols.reset();
+  symbols.replacement = true;
+  for (int reel = 2; reel < machine.numberOfReels; ++reel) {
+    for (int row = 0; row < machine.VisibleRows(reel); ++row) {
+      machine.SetSymbol(reel, row, shown[symbols.roll()]);
+    }
+  }
+}
+
 }  // namespace
 
 void SlotMachine::SetSymbol(int reel, int row, Symbol symbol) {
@@ -35,21 +54,21 @@ void SlotMachine::WipeBonusSymbols() {
   }
 }
 
+// Where families, mixed wins or single symbols pay even so, the strips are asked for a loss.
 void SlotMachine::SetLoss() {
-  RandomSet symbols;
-  symbols.addIntRange(0, static_cast<int>(lineSymbols.size()) - 1);
-  // The first two reels share no symbol, so no line gets past them.
-  for (int row = 0; row < numberOfRows; ++row) {
-    for (int reel = 0; reel < std::min(numberOfReels, 2); ++reel) {
-      if (row < VisibleRows(reel)) SetSymbol(reel, row, lineSymbols[symbols.roll()]);
-    }
-  }
-  symbols.reset();
-  symbols.replacement = true;
-  for (int reel = 2; reel < numberOfReels; ++reel) {
-    for (int row = 0; row < VisibleRows(reel); ++row) {
-      SetSymbol(reel, row, lineSymbols[symbols.roll()]);
-    }
+  if (jackpotCreditValue.Sign() > 0) return;  // it has been claimed
+  auto pays = [this] {
+    CountSymbols();
+    anyFeatureHit = false;
+    Tally();
+    return CalcPayout().Sign() > 0;
+  };
+  constexpr int kMostDraws = 1000;
+  ShowUnlikeReels(*this);
+  for (int draw = 0; draw < kMostDraws && pays(); ++draw) {
+    PrepMachine();
+    SetSlotResults(nullptr);
+    WipeBonusSymbols();
   }
 }
 

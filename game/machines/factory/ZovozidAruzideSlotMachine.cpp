@@ -171,15 +171,10 @@ int ZovozidAruzideSlotMachine::LinesThatTrigger(BlazingFeatureType feature) cons
 
 // --- jackpots
 
-void ZovozidAruzideSlotMachine::RunJackpotSystem() {
-  SelectJackpot();
-  numberOfLines() > 1 ? RunJackpot3ReelMultiLine() : RunJackpot3Reel1Line();
-}
-
 void ZovozidAruzideSlotMachine::AddJackpotSymbols(int count, bool onLine) {
   if (jackpotHit) {
     Call(&BlazingFeature::Prep);  // what was detected lies under the jackpot now
-    return SlotMachine::AddJackpotSymbols(numberOfReels, onLine);
+    return SlotMachine::AddJackpotSymbols(count, onLine);
   }
   // A tease covers neither a win nor what is about to start a feature.
   const bool isDetected = std::ranges::any_of(blazingFeatures, [](const auto& feature) {

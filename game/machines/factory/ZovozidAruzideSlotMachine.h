@@ -34,7 +34,6 @@ class ZovozidAruzideSlotMachine : public SlotMachine {
   void RunMachineReelsSpinning() override;
   void RunMachineReelsStopped() override;
   void RunMachinePayout() override;
-  void RunJackpotSystem() override;
   using SlotMachine::Tally;  // for features that have changed the grid
 
   // It has no scatters to plant. Staff get a spin that starts the game's feature instead.

@@ -175,4 +175,35 @@ TEST_P(EveryMachine, ReturnsWhatItDid) {
   EXPECT_LT(stats.Return() - 3 * stats.ReturnError(), 1) << "it pays more than it takes";
 }
 
+TEST_P(EveryMachine, LosesWhenItShouldAndTeasesWithNoWholeJackpot) {
+  struct Host : MachineHost {
+    bool IsJackpotAvailable(const Decimal&) const override { return true; }
+  } host;
+  const SampleOrder order = SampleOrderFor(GetParam());
+  const auto machine = SlotMachine::CreateMachine(order.type, &host);
+  machine->SetFactoryMode(order.mode);
+  for (int spin = 0; spin < 3000; ++spin) {
+    machine->tokens.clear();
+    machine->InsertToken(SpinType::NORMAL, 1, 1);
+    machine->RunMachineReelsSpinning();
+    machine->jackpotHit = false;
+    if (machine->supportsJackpot()) machine->RunJackpotSystem();
+    int shown = 0;
+    for (int reel = 0; reel < machine->numberOfReels; ++reel) {
+      shown += machine->HasSymbolInReel(SlotMachine::SYMBOL_JACKPOT_STD, reel) ||
+               machine->HasSymbolInReel(SlotMachine::SYMBOL_JACKPOT_MEGA, reel) ||
+               machine->HasSymbolInReel(SlotMachine::SYMBOL_JACKPOT_EPIC, reel);
+    }
+    const int whole = std::min(machine->numberOfReels, machine->lineRules.maxLength);
+    ASSERT_TRUE(machine->jackpotHit || shown < whole) << "a whole jackpot pays nothing";
+
+    if (machine->jackpotCreditValue > 0) continue;  // what has been claimed stays won
+    machine->SetLoss();
+    const bool isPotDue = machine->scatterCreditValue > 0 && machine->numScatterSymbols == 0;
+    machine->RunMachinePayout();
+    if (isPotDue) continue;  // whatever the reels show
+    ASSERT_EQ(machine->finalCreditPayout, 0) << "a loss pays";
+  }
+}
+
 }  // namespace

@@ -221,7 +221,7 @@ TEST(SlotMachine, ANearMissCoversNoWin) {
 }
 
 TEST(SlotMachine, EditsOfTheGridKeepTheirWord) {
-  // Families would join what the edits keep apart; machines that have them edit in their own way.
+  // Families would join what the other edits keep apart.
   TestMachine machine(Replace(TestMachine::kData, R"("06": "ab", "07": "ab")", ""));
   for (int i = 0; i < 200; ++i) {
     const auto show = [&] { machine.Show({"02 wi 02 02 02", "wi 03 wi bo 03", "04 06 wi 04 mg"}); };
