@@ -203,6 +203,10 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
   ASSERT_TRUE(game->Tap("MyTier"));
   game->Wait(1);
   TakePicture("Leagues-Standings");
+  EXPECT_TRUE(game->Find("Standings/Last/Demotion"));
+  Data().MyGuild()->tier = static_cast<int>(GuildTier::Bronze_VI);
+  NotificationCenter::PostNotification(nullptr, "OnMyGuildUpdate");
+  EXPECT_FALSE(game->Find("Standings/Last/Demotion")) << "nothing lies below";
   ASSERT_TRUE(game->Tap("ToTiers"));
   game->Wait(1);
   TakePicture("Leagues-Tiers");
