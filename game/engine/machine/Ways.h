@@ -7,3 +7,11 @@ inline long CountWays(const SlotMachine& machine) {
   for (int reel = 0; reel < machine.numberOfReels; ++reel) ways *= machine.VisibleRows(reel);
   return ways;
 }
+
+// Also where each way has a line of its own, which the help then doesn't draw.
+inline bool PaysByWays(const SlotMachine& machine) {
+  if (machine.waysPay) return true;
+  const auto& pages = machine.paytableLineInfo;
+  return machine.numberOfRows > 1 && !pages.empty() && pages.front().maxLineCount == 0 &&
+         machine.numberOfLines() == CountWays(machine);
+}

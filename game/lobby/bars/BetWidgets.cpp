@@ -62,7 +62,7 @@ class SetLabelToPlayingXLines : public Component {
     if (!machine || !Get<Label>()) return;
     long count = std::min<long>(machine->lineLevelSelection, std::ssize(machine->PlayedLines()));
     std::string text = Localization::Localize("playing_lines_upper", {}, count == 1);
-    if (machine->waysPay) {
+    if (PaysByWays(*machine)) {
       text = Localization::Localize("playing_ways_upper");
       count = CountWays(*machine);
     }

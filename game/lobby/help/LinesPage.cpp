@@ -105,9 +105,7 @@ static std::vector<Line> SomeWays(const SlotMachine& machine) {
 }
 
 static std::vector<Line> LinesOf(const SlotMachine& machine, const LineInfo& info) {
-  const bool linePerWay = info.maxLineCount == 0 && machine.numberOfRows > 1 &&
-                          machine.numberOfLines() == CountWays(machine);
-  if (machine.waysPay || linePerWay) return SomeWays(machine);
+  if (PaysByWays(machine)) return SomeWays(machine);
   std::span<const Line> lines = machine.PlayedLines();
   if (info.maxLineCount > 0 && machine.paytableLineInfo.size() > 1) {
     lines = machine.lineStrings;  // also those of its features

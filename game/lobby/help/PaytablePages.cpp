@@ -7,6 +7,7 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/Ways.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/help/PaytableSprites.h"
 #include "runtime/scene/Describe.h"
@@ -59,7 +60,7 @@ void PaytableDisplayPage::WriteNote() {
   if (noteKey_.empty()) noteKey_ = note->Key();
   const Decimal price = machine->betBaseMult();
   std::string key = noteKey_;
-  if (machine->waysPay)
+  if (PaysByWays(*machine))
     key = "paytable_ways_note";
   else if (key == "paytable_note" && price != machine->numberOfLines())
     key = price == 1 ? "paytable_whole_bet_note" : "paytable_lines_note";

@@ -27,7 +27,7 @@ void PaytableButton::Describe(ClassTable<PaytableButton>& t) {
 
 static std::string WhatPlays(const SlotMachine& machine) {
   if (PaysByClusters(machine)) return Localization::Localize("clusters_upper");
-  if (machine.waysPay) {
+  if (PaysByWays(machine)) {
     return Format(Localization::Localize("x_ways"), {CountWays(machine)});
   }
   const int lines = static_cast<int>(machine.PlayedLines().size());  // a feature may open more
