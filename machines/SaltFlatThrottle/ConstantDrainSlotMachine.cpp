@@ -5,6 +5,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/SampleFormats.h"
 #include "game/engine/machine/SamplersChoice.h"
@@ -51,7 +52,7 @@ void ConstantDrainSlotMachine::InitMachineData() {
 void ConstantDrainSlotMachine::OnTimeProcess() {
   const SlotsEngine& engine = *SlotsEngine::Instance();
   ProcessSpinTimes({.seconds = Time::Delta(),
-                    .isHeld = engine.GetOverlayCount() > 0,
+                    .isHeld = engine.GetOverlayCount() > 0 || IsPlayCovered(),
                     .isAutospin = engine.HasState(SlotsEngineState::AUTOSPIN),
                     .isTurbo = engine.HasState(SlotsEngineState::TURBOSPIN)});
 }

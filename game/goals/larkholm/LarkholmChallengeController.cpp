@@ -186,7 +186,7 @@ void LarkholmChallengeController::SetTimer(int seconds) {
 
 void LarkholmChallengeController::FeatureUpdate() {
   if (!isRunning) return;
-  SlotsEngine::Instance()->GetOverlayCount() > 0 || IsFeatureNext() ? Pause() : Resume();
+  MayBetNow() ? Resume() : Pause();
   if (!isPaused && timeLeft <= TimeSpan() && !IsInMidSpin()) OnTimerEnded();
   NotificationCenter::PostNotification(this, "OnLarkholmChallengeUpdate");
 }

@@ -68,6 +68,10 @@ TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
   const double left = Run().TimeLeft().TotalSeconds();
   game.Wait(60);  // behind a window
   ASSERT_TRUE(game.CloseWindows());
+  ConnectionlessPopupManager::EnableWindow("DailyGoalsPopup", 1, true);  // as it comes unasked
+  ASSERT_TRUE(Shows("DailyGoalsPopup"));
+  game.Wait(20);
+  ASSERT_TRUE(game.CloseWindows());
   SystemClock::Advance(TimeSpan::Hours(1));  // the computer sleeps
   game.Wait(20);
   ExpectLeft(left - 20);
