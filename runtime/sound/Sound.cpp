@@ -5,6 +5,7 @@
 #include <exception>
 #include <map>
 #include <optional>
+#include <tuple>
 #include <utility>
 
 #include "core/Log.h"
@@ -192,7 +193,7 @@ struct SoundDesk {
       return voice.clip == &clip && voice.frame == steps && voice.pitch == options.pitch.low &&
              voice.pitch == options.pitch.high && voice.options.pan == options.pan &&
              voice.options.delay == options.delay && voice.options.volume >= options.volume &&
-             !voice.options.loop;
+             !voice.options.loop && !voice.stopsAfterFade;
     };
     auto twin = std::ranges::find_if(voices, isTwin);
     return twin == voices.end() ? nullptr : &*twin;
@@ -225,7 +226,7 @@ struct SoundDesk {
   }
 
   // Music goes as soon as it has ended: it is large, and quickly back from the cache. Of the short
-  // sounds go those that weren't used for longest.
+  // sounds go those that weren't used for longest, and of equals the largest.
   void DropUnused() {
     std::size_t bytes = 0;
     std::vector<Clip*> unused;
@@ -240,7 +241,9 @@ struct SoundDesk {
       if (!isUsed) unused.push_back(&clip);
     }
     if (bytes <= kMostBytes) return;
-    std::ranges::sort(unused, {}, &Clip::lastUse);
+    std::ranges::sort(unused, [](const Clip* a, const Clip* b) {
+      return std::tie(a->lastUse, b->bytes) < std::tie(b->lastUse, a->bytes);
+    });
     for (Clip* clip : unused) {
       const std::size_t size = clip->bytes;
       if (bytes > kMostBytes && Drop(*clip)) bytes -= size;

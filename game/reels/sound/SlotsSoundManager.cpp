@@ -1,6 +1,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 
 #include <algorithm>
+#include <initializer_list>
 #include <map>
 
 #include "core/Random.h"
@@ -57,22 +58,33 @@ static void AddFolder(const std::string& folder, SoundClips& clips) {
     clips.push_back(Str(folder, '/', name));
   }
 }
-static void AddCommonSounds(SoundClips& clips) {
-  for (const char* folder : {"ui", "wins", "reels", "coins", "rewards"}) AddFolder(folder, clips);
+static void AddFolders(std::initializer_list<const char*> folders, SoundClips& clips) {
+  for (const char* folder : folders) AddFolder(folder, clips);
 }
 
-// While the curtain is down, as a new installation has to make them: first what each spin needs.
+// While the curtain is down, as a new installation has to make them: first what each spin needs. Of
+// the music, which is made beside them, first what plays soonest.
 void SlotsSoundManager::PrepareMachineSounds() {
   SoundClips clips;
+  for (auto music :
+       {MachineSoundNormalType::backgroundMusic, MachineSoundNormalType::freeSpinsMusic}) {
+    if (const SoundClip& clip = GetMachineSound(music); !clip.empty()) clips.push_back(clip);
+  }
   for (const auto& set : sets_) {
-    for (const std::string& clip : set->AllClips()) {
-      if (!clip.starts_with("music/")) clips.push_back(clip);
-    }
+    for (std::string& clip : set->AllClips()) clips.push_back(std::move(clip));
   }
   AddFolder(MachineFolder(MachineSlots::currentLevelName()), clips);
-  AddCommonSounds(clips);
-  const SoundClip& music = GetMachineSound(MachineSoundNormalType::backgroundMusic);
-  if (!music.empty()) clips.push_back(music);
+  AddFolders({"ui", "wins", "reels", "coins", "rewards"}, clips);
+  Sound::Prepare(clips);
+}
+
+// All that isn't a machine's, as any window may open: first what a new player hears at once.
+static void PrepareLobbySounds() {
+  SoundClips clips;
+  AddFolders({"ui", "wheels", "coins"}, clips);
+  for (const std::string& name : Resources::List("sounds", ".score")) {
+    if (!name.starts_with("machines/") && !name.starts_with("moods/")) clips.push_back(name);
+  }
   Sound::Prepare(clips);
 }
 
@@ -86,14 +98,7 @@ void SlotsSoundManager::OnCurrentSceneDetected() {
   const bool isMachine = GameLevelLoadLogic::GetCurrentLoadedScene() == GameScenes::game;
   if (isMachine) ApplyMachineSounds();
   PlaySceneMusic();
-  SoundClips next;  // to be heard soon
-  if (!isMachine) {
-    AddCommonSounds(next);
-  } else if (const SoundClip& free = GetMachineSound(MachineSoundNormalType::freeSpinsMusic);
-             !free.empty()) {
-    next = {free};
-  }
-  Sound::Prepare(next);
+  isMachine ? PrepareMachineSounds() : PrepareLobbySounds();
 }
 
 void SlotsSoundManager::PlaySceneMusic() {

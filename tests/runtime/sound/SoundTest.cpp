@@ -113,6 +113,16 @@ TEST_F(SoundTest, AGroupHoldsOnlySoManyVoices) {
   EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));
 }
 
+// As when several piles of coins fall at once, each in place of the one before.
+TEST_F(SoundTest, WhatFadesAsItBeganIsPlayedAnew) {
+  SoundHandle first = Sound::Play("one");
+  first.FadeOut(0.1f);
+  SoundHandle second = Sound::Play("one");
+  Run(0.5f);
+  EXPECT_FALSE(first);
+  EXPECT_TRUE(second);
+}
+
 TEST_F(SoundTest, AnEndMayPlayAndMayFail) {
   Sound::Play("one", {.onEnd = [] { throw std::runtime_error("broken"); }});
   Sound::Play("one", {.onEnd = [this] { Sound::Play("one", {.onEnd = Note("again")}); }});
