@@ -9,6 +9,7 @@
 #include <cstdio>
 #include <cstring>
 #include <exception>
+#include <optional>
 #include <utility>
 
 #include "core/Text.h"
@@ -30,15 +31,19 @@ int main(int argc, char** argv) {
   }
   umask(077);  // the players' secrets are in the data
   try {
-    GameServer server(data, settings);
-    const int asked = std::exchange(port, server.Bind(port));
-    const bool isThere = port < 0 && server.IsOurs(asked);
-    if (port < 0) port = isThere ? asked : server.Bind(0);  // somebody else plays here too
+    std::optional<GameServer> server(std::in_place, data, settings);
+    const int asked = std::exchange(port, server->Bind(port));
+    const bool isThere = port < 0 && server->IsOurs(asked);
+    if (isThere) port = asked;
+    if (port < 0) {  // somebody else plays here too, and who was refused a port may not ask again
+      server.emplace(data, settings);
+      port = server->Bind(0);
+    }
     if (port < 0) throw std::runtime_error(Str("port ", asked, " is taken"));
     prctl(PR_SET_PDEATHSIG, SIGTERM);  // whoever started it may be killed at any moment
     std::printf("%d\n", port);
     std::fflush(stdout);
-    if (!isThere) server.Run();
+    if (!isThere) server->Run();
   } catch (const std::exception& error) {
     return std::fprintf(stderr, "The game server didn't start: %s\n", error.what()), 1;
   }

@@ -20,10 +20,10 @@
 #include "core/Random.h"
 #include "core/Text.h"
 
-// Fontconfig keeps a little for each thread that drew letters, and on Debian 13 FluidSynth's library
-// of instruments some names; the stacks of those end in GLib.
+// Fontconfig keeps a little for each thread that drew letters. On Debian 13 so does the library of
+// instruments with some names, whose stacks end in GLib, and the graphics card's imitation.
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:libfontconfig\nleak:g_malloc0\n";
+  return "leak:libfontconfig\nleak:g_malloc0\nleak:libgallium\n";
 }
 
 extern "C" void __lsan_do_leak_check() __attribute__((weak));

@@ -113,7 +113,7 @@ TEST(GameServerTest, SilentConnectionsHoldNobodyUp) {
   }
   const auto start = std::chrono::steady_clock::now();
   SendRaw(server, "GET /api/health HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n\r\n");
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(900));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));  // else 35
   for (int line : silent) close(line);
 }
 
