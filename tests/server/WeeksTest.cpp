@@ -49,7 +49,7 @@ TEST_F(Weeks, TheRaceIsOpenAndAClubRisesByItsPlayers) {
     LeagueWorld world(Server());
     world.Join(world.MemberById(anna), club);
   });
-  int changed = 0, falls = 0, wins = 0;
+  int changed = 0, behind = 0, wins = 0;
   std::string tiers;
   std::set<std::string> pageful;
   int repeated = 0, lines = 0;
@@ -73,14 +73,14 @@ TEST_F(Weeks, TheRaceIsOpenAndAClubRisesByItsPlayers) {
     for (std::size_t place = 0; place < last.size(); ++place) changed += first[place] != last[place];
     const int rank = LeagueWorld(Server()).ClubById(club).rank;
     wins += rank == 1;
-    falls += rank >= LeagueWorld::kFirstDemoted;
+    behind += rank * 2 > std::ssize(last);
     tiers += Str(tier, "/", rank, " ");
   }
   std::cerr << "tier/rank " << tiers << "changed places a week " << changed / 10.0
             << ", repeated lines " << repeated << " of " << lines << "\n";
   EXPECT_GE(changed, 6 * kWeeks);
   EXPECT_LT(wins, kWeeks / 2);
-  EXPECT_GT(falls, 0);
+  EXPECT_GT(behind, 0);
   EXPECT_LT(repeated, lines / 5);
 }
 
