@@ -174,7 +174,8 @@ class UIMoreGamesBonusMiniLabel : public FrameSkipper {
     disableCollectBg->SetActive(updateTimer);
     TimeSpan left = Bonus::GetTimeRemaining();
     bool waits = left > TimeSpan();
-    collectLabel->colour = waits ? Colour{0.99f, 1, 0.59f, 1} : Colour();
+    const Colour idle{1, 1, 1, updateTimer ? 0.4f : 1};  // pale while there is nothing to collect
+    collectLabel->colour = waits ? Colour{0.99f, 1, 0.59f, 1} : idle;
     collectLabel->SetText(waits ? TimeTool::FormatTimeRemainingFlexible(left)
                                 : Localization::Localize("collect"));
   }
