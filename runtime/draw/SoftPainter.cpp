@@ -3,11 +3,32 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <span>
 
 #include "runtime/draw/Crew.h"
 #include "runtime/draw/ScaledCopies.h"
 #include "runtime/draw/SoftPiece.h"
 #include "runtime/draw/Tiles.h"
+
+namespace {
+
+// Whether two triangles, a b c and a c d, are the halves of one parallelogram of one colour. All
+// particles are, and painted as one they cost half.
+bool AreHalves(const DrawList::Corner* corner) {
+  const DrawList::Corner &a = corner[0], &b = corner[1], &c = corner[2], &d = corner[5];
+  auto isSame = [](const DrawList::Corner& one, const DrawList::Corner& other) {
+    return one.x == other.x && one.y == other.y && one.u == other.u && one.v == other.v;
+  };
+  if (!isSame(a, corner[3]) || !isSame(c, corner[4])) return false;
+  constexpr float kHair = 1e-3f;
+  auto areOne = [](float one, float other) { return std::abs(one - other) < kHair; };
+  return areOne(a.x + c.x, b.x + d.x) && areOne(a.y + c.y, b.y + d.y) &&
+         areOne(a.u + c.u, b.u + d.u) && areOne(a.v + c.v, b.v + d.v) &&
+         std::ranges::all_of(std::span(corner, 6),
+                             [&](const auto& each) { return ToPixel(each) == ToPixel(a); });
+}
+
+}  // namespace
 
 struct SoftPainter::Memory {
   ScaledCopies copies;
@@ -52,9 +73,14 @@ void SoftPainter::Memory::Split(const DrawList& frame, const PixelRect& window) 
     SoftPiece piece{.command = &command};
     switch (command.shape) {
       case DrawList::Shape::Triangles:
-        piece.count = 3;
         for (std::uint32_t i = 0; i + 3 <= command.count; i += 3) {
+          piece.count = 3;
           std::copy_n(corner + i, 3, piece.corners.begin());
+          if (i + 6 <= command.count && AreHalves(corner + i)) {
+            i += 3;
+            piece.corners[3] = corner[i + 2];
+            piece.count = 4;
+          }
           add(piece);
         }
         break;

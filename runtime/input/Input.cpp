@@ -139,11 +139,16 @@ void Hear(const KeyEvent& event) {
 }
 
 void HearAll() {
+  const bool rests = pointerEvents.empty();
   for (const PointerEvent& event : std::exchange(pointerEvents, {})) Hear(event);
-  // Things move under a pointer that rests. What is pressed keeps it, until the hand slips off.
-  Widget* under = SceneView::WidgetAt(position);
-  if (down && pressed && (!slipped || dragging)) under = pressed;
-  Hover(down && pressed && under != pressed.Get() ? nullptr : under);
+  // Things move under a pointer that rests, too; to look for them in each frame costs too much.
+  constexpr int kLookEvery = 4;
+  if (!rests || Time::Frame() % kLookEvery == 0) {
+    Widget* under = SceneView::WidgetAt(position);
+    // What is pressed keeps it, until the hand slips off.
+    if (down && pressed && (!slipped || dragging)) under = pressed;
+    Hover(down && pressed && under != pressed.Get() ? nullptr : under);
+  }
 
   justPressed.clear();
   justReleased.clear();

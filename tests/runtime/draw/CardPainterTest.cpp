@@ -89,6 +89,12 @@ TEST(CardPainter, CutsShadesAndRenewsAsTheSoftwareDoes) {
                                       {{10, 80}, {0.5f, 1}, {1, 1, 1, 1}}};
     canvas.DrawTriangles(rings, {}, corners, Blend::Normal);
   });
+  board.Show([&](Canvas& canvas) {  // the halves of one picture, as particles are drawn
+    const Canvas::Corner a{{-40, -20}, {0, 0}, {}}, b{{30, -45}, {1, 0}, {}},
+        c{{55, 12}, {1, 1}, {}}, d{{-15, 37}, {0, 1}, {}};
+    const Canvas::Corner corners[] = {a, b, c, a, c, d};
+    canvas.DrawTriangles(rings, {}, corners, Blend::Add);
+  });
   rings.Update(MakeRings(60, 40, 5));
   board.Show([&](Canvas& canvas) { canvas.Draw(rings, {}, kAsItIs, {}); });
 }
