@@ -68,8 +68,8 @@ class Watch {
     if (frames_ == 0) return;
     const double each = 1000.0 * static_cast<double>(std::clock() - allWork_) / CLOCKS_PER_SEC;
     std::printf(
-        "%.1f ms a frame, %.1f at worst; %.1f ms of work, %.1f at worst in frame %d; "
-        "%.1f on all cores\n",
+        "%.2f ms a frame, %.2f at worst; %.2f ms of work, %.2f at worst in frame %d; "
+        "%.2f on all cores\n",
         total_.time / frames_, worst_.time, total_.work / frames_, worst_.work, worstFrame_,
         each / frames_);
     frames_ = 0, total_ = worst_ = Cost();
