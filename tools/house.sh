@@ -47,20 +47,19 @@ is_built() {  # FOLDER PROGRAM...
 
 # build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
 build() {
-  local kind=$1 sanitize=OFF
+  local kind=$1 sanitize=OFF begun program
   shift
   is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
   install_packages "$house/packages.txt"
   quietly cmake -S "$house" -B "$house/build/$kind" -G Ninja -DSANITIZE=$sanitize
   cd "$house/build/$kind" || exit 1
-  touch begun  # what changes from here on may be left out
+  begun=$(date +%s.%N)  # what changes from here on may be left out
   if [ -t 1 ]; then
     ninja "$@"  # keeps its progress on one line
   else
     (set -o pipefail; ninja --quiet "$@" | sed '/^ninja: no work to do/d')
   fi || exit 1
-  local program
-  for program; do touch -r begun "$program.built"; done
+  for program; do touch -d "@$begun" "$program.built"; done
   cd "$OLDPWD" || exit 1
 }
