@@ -126,8 +126,9 @@ void Art::Store::Run(const std::stop_token& stop) {
     tookLayers |= job.tookLayers;
     done.push_back(std::move(job));
     finished.notify_all();
-    // The last one gives back what their layers took, while a curtain still waits for it.
-    if (running == 1 && jobs.empty() && std::exchange(tookLayers, false)) {
+    // The last one gives back what their layers took, while a curtain still waits for it; again, if
+    // others began and ended meanwhile.
+    while (running == 1 && jobs.empty() && std::exchange(tookLayers, false)) {
       guard.unlock();
       malloc_trim(0);
       guard.lock();
