@@ -9,7 +9,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Player.h"
 #include "game/storage/DaysAndMoments.h"
@@ -80,7 +80,7 @@ bool IsUnlocked(const AdConfig& config) {
 }  // namespace
 
 AdConfig::AdConfig()
-    : LastInterstitial(DateTimeCheat::UtcNow() - TimeSpan::Days(1)),
+    : LastInterstitial(GameClock::UtcNow() - TimeSpan::Days(1)),
       AllowedContext{InterstitialContext::OnMinimize, InterstitialContext::OnLevelComplete,
                      InterstitialContext::OnAppQuit} {}
 
@@ -200,7 +200,7 @@ bool AdsManager::InterstitialEnabled(InterstitialContext context) {
     return false;
   }
   if (context != InterstitialContext::OnLevelComplete) return true;
-  DateTime now = DateTimeCheat::UtcNow();
+  DateTime now = GameClock::UtcNow();
   if ((now - config.LastInterstitial).TotalSeconds() < config.InterstitialSeconds) return false;
   config.LastInterstitial = now;
   return true;
@@ -212,9 +212,7 @@ DateTime AdsManager::LastPurchaseCooldownEnd() {
   return Player::Instance().last_purchase.AddMonths(CooldownMonths);
 }
 
-bool AdsManager::isInPurchaseCooldown() {
-  return LastPurchaseCooldownEnd() > DateTimeCheat::UtcNow();
-}
+bool AdsManager::isInPurchaseCooldown() { return LastPurchaseCooldownEnd() > GameClock::UtcNow(); }
 
 DateTime AdsManager::AdsCooldownEnd() {
   if (!kWatchedCooldown.Exists()) kWatchedCooldown.SetNow();
@@ -223,7 +221,7 @@ DateTime AdsManager::AdsCooldownEnd() {
 
 bool AdsManager::isInVideoCooldown() {
   DateTime end = AdsCooldownEnd();  // which may be this very moment
-  return end > DateTimeCheat::UtcNow();
+  return end > GameClock::UtcNow();
 }
 
 int AdsManager::AdsWatched() { return Preferences::GetInt(kWatchedCount); }
@@ -231,7 +229,7 @@ int AdsManager::AdsWatched() { return Preferences::GetInt(kWatchedCount); }
 void AdsManager::SetAdsWatched(int count) {
   if (count >= RequiredVideos) {
     count = 0;
-    DateTime start = std::max(AdsCooldownEnd(), DateTimeCheat::UtcNow());
+    DateTime start = std::max(AdsCooldownEnd(), GameClock::UtcNow());
     kWatchedCooldown.Set(start + TimeSpan::Hours(CooldownHours));
     TrackAdsWatchedReward(CooldownHours, CooldownHours);
   }

@@ -5,7 +5,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -91,7 +91,7 @@ void AdsUIController::SetBannerState(bool showing) {
 bool AdsUIController::CanShowNoAdsOnSpins() const {
   const AdsManager& ads = *AdsManager::Instance();
   return !ads.PlayerIsPurchaser() && (ads.InterstitialEnabled() || ads.BannerEnabled()) &&
-         (DateTimeCheat::UtcNow() - noAdsLastSeen).TotalDays() > ads.CooldownDaysToShowNoAds() &&
+         (GameClock::UtcNow() - noAdsLastSeen).TotalDays() > ads.CooldownDaysToShowNoAds() &&
          RemoveAdsSlots::GetDefaultPackage();
 }
 
@@ -108,6 +108,6 @@ void AdsUIController::OnSpinEnded() {
 
 void AdsUIController::ShowNoAdsPopup() {
   AdsSlots::ShowNoAdsPopupFromMachine();
-  noAdsLastSeen = DateTimeCheat::UtcNow();
+  noAdsLastSeen = GameClock::UtcNow();
   spinsCount = 0;
 }

@@ -11,7 +11,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Player.h"
@@ -166,7 +166,7 @@ void ApplovinMaxPlugin::SetPushNotifications() {
   LocalNotificationsPlugin::KillNotification(NotificationType::AD_CLICK_RECAPTURE);
   LocalNotificationsPlugin::Request reminder{};
   reminder.type = NotificationType::AD_CLICK_RECAPTURE;
-  reminder.when = DateTimeCheat::UtcNow() + TimeSpan::Minutes(5);
+  reminder.when = GameClock::UtcNow() + TimeSpan::Minutes(5);
   reminder.until = reminder.when + LocalNotificationsPlugin::kMoment;
   reminder.message = Localization::Localize("ad_click_recapture_notification");
   reminder.applyOfficeHours = false;

@@ -7,8 +7,8 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/TMRLogger.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "runtime/scene/Describe.h"
 
@@ -134,13 +134,13 @@ MaxInterstitialTag InterstitialAdsManager::GetIdleInterstitialTag() {
 }
 
 void InterstitialAdsManager::ResetTimer() {
-  idleTimerStart = DateTimeCheat::UtcNow();
+  idleTimerStart = GameClock::UtcNow();
   Trace("Restarting inactivity timer.");
 }
 
 void InterstitialAdsManager::UpdateLogic() {
   if (!CanShowAdOnIdle() || Blocked()) return;
-  TimeSpan idle = DateTimeCheat::UtcNow() - idleTimerStart;
+  TimeSpan idle = GameClock::UtcNow() - idleTimerStart;
   Trace(Str("time inactive: ", idle.TotalSeconds()));
   if (idle > TimeSpan::Minutes(IdleMinutesToShowInterstitial())) ShowIdleInterstitial();
 }

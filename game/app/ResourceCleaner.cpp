@@ -3,11 +3,12 @@
 #include <malloc.h>
 
 #include "core/DateTime.h"
+#include "game/app/time/GameClock.h"
 #include "runtime/scene/Frame.h"
 
 void ResourceCleaner::Release() {
   static DateTime lastExecuted;
-  if (Frame::IsQuitting() || SystemClock::UtcNow() < lastExecuted + TimeSpan::Seconds(5)) return;
+  if (Frame::IsQuitting() || GameClock::UtcNow() < lastExecuted + TimeSpan::Seconds(5)) return;
   malloc_trim(0);
-  lastExecuted = SystemClock::UtcNow();
+  lastExecuted = GameClock::UtcNow();
 }

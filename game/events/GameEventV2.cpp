@@ -1,7 +1,7 @@
 #include "game/events/GameEventV2.h"
 
 #include "core/Text.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/app/time/TMRDateTime.h"
 
 namespace {
@@ -36,7 +36,7 @@ bool IsDescription(const Json& desc) {
 bool GameEventV2::init(const Json& desc, DateTime serverTime) {
   if (!IsDescription(desc)) return false;
   id = desc["id"].AsInt();
-  timeStart = DateTimeCheat::UtcNow();
+  timeStart = GameClock::UtcNow();
   timeEnd = timeStart + TimeSpan::Days(7);
   update(desc, serverTime);
   if (!desc.Has("expire")) timeExpire = timeEnd;
@@ -101,7 +101,7 @@ bool GameEventV2::deserialize(const Json& stored) {
 }
 
 GameEventV2::Phase GameEventV2::getPhase() const {
-  DateTime now = DateTimeCheat::UtcNow();
+  DateTime now = GameClock::UtcNow();
   if (timeStart > now) return Phase::Advertised;
   if (timeEnd > now) return Phase::Running;
   if (timeEnd < now && timeExpire > now) return Phase::Ended;

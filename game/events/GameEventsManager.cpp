@@ -6,7 +6,7 @@
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/D.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/app/time/TMRDateTime.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/net/LoadRemoteAsset.h"
@@ -42,7 +42,7 @@ void Trace(const auto&... pieces) {
   if (Logger::GameEvents) Log::Info(Str(pieces...));
 }
 
-void WriteStamp() { Preferences::Set(kStampKey, TMRDateTime::Serialize(DateTimeCheat::UtcNow())); }
+void WriteStamp() { Preferences::Set(kStampKey, TMRDateTime::Serialize(GameClock::UtcNow())); }
 
 }  // namespace
 
@@ -59,7 +59,7 @@ void GameEventsManager::InitSceneSingleton() {
 void GameEventsManager::init() {
   if (std::exchange(initialized_, true)) return;
   DateTime stamp = DateTime::Parse(Preferences::GetText(kStampKey)).value_or(DateTime());
-  cheating_ = stamp - DateTimeCheat::UtcNow() > kClockSlack;
+  cheating_ = stamp - GameClock::UtcNow() > kClockSlack;
   WriteStamp();  // a clock that was once a year ahead costs this run, not the year
   if (cheating_) {
     Trace(
@@ -141,7 +141,7 @@ void GameEventsManager::checkDownloadDLC(const GameEventRef& event) {
 }
 
 void GameEventsManager::PurgeExpiredList() {
-  DateTime now = DateTimeCheat::UtcNow();
+  DateTime now = GameClock::UtcNow();
   std::erase_if(eventList_, [now](const GameEventRef& event) { return event->timeExpire < now; });
 }
 
@@ -201,7 +201,7 @@ void GameEventsManager::requestResponse(const Json& answer) {
       Log::Warning("The game events came with a time that is none");
       return;
     }
-    serverOffsetTime_ = DateTime::FromUnix(seconds->ToDouble()) - SystemClock::UtcNow();
+    GameClock::HearServer(DateTime::FromUnix(seconds->ToDouble()));
   }
   for (const Json& desc : answer["game_events"].Items()) updateDesc(desc);
   NotificationCenter::PostNotification(this, "OnGameEventDataReceived");

@@ -13,6 +13,7 @@
 
 #include "core/Slot.h"
 #include "game/app/singletons/SceneSingleton.h"
+#include "game/app/time/GameClock.h"
 #include "game/events/GameEventV2.h"
 
 class GameEventsManager : public SceneSingleton<GameEventsManager> {
@@ -23,7 +24,7 @@ class GameEventsManager : public SceneSingleton<GameEventsManager> {
   GameEventRef getEvent(std::string_view eventType,
                         std::optional<GameEventV2::Phase> eventPhase = {}) const;
   const std::vector<GameEventRef>& getActiveEvents() const { return eventList_; }
-  DateTime ServerTime() const { return SystemClock::UtcNow() + serverOffsetTime_; }
+  DateTime ServerTime() const { return GameClock::ServerNow(); }
   bool isAvailable() const { return initialized_ && !cheating_; }
 
   void RequestServerEvents();
@@ -58,7 +59,6 @@ class GameEventsManager : public SceneSingleton<GameEventsManager> {
   void updateDesc(const Json& desc);
 
   std::vector<GameEventRef> eventList_;  // in the order of their first arrival
-  TimeSpan serverOffsetTime_;
   float timeToUpdate_ = 1;
   int uninitializedTickets_ = 0;
   bool initialized_ = false, cheating_ = false;

@@ -1,7 +1,7 @@
 #include "game/jackpots/JackpotPanels.h"
 
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/machine/SlotMachine.h"
@@ -98,7 +98,7 @@ void UIJackpotTierDisplay::OnEnabled() {
   UIJackpot::OnEnabled();
   SwitchSpriteTier();
   if (lightEffects) lightEffects->SetLightAnimation();
-  lastChangedTimestamp_ = DateTimeCheat::Now();
+  lastChangedTimestamp_ = GameClock::Now();
 }
 
 void UIJackpotTierDisplay::OnDisabled() {
@@ -112,7 +112,7 @@ void UIJackpotTierDisplay::UpdateLogic() {
 }
 
 void UIJackpotTierDisplay::SwitchJackpotTier() {
-  DateTime now = DateTimeCheat::Now();
+  DateTime now = GameClock::Now();
   if (std::abs((now - lastChangedTimestamp_).TotalSeconds()) <= changeInterval) return;
   lastChangedTimestamp_ = now;
   tier = static_cast<JackpotTier>((static_cast<int>(tier) + 1) % ProgressiveJackpot::kTiers);

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/app/time/GameClock.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/net/JsonApiRequester.h"
@@ -55,14 +56,14 @@ class ProgressiveJackpotSceneManager : public FrameSkipper {
     constexpr double kUpdateSeconds = 90;
     if (!GameLevelLoadLogic::InLobby() && !GameLevelLoadLogic::InGame()) return;
     if (!ProgressiveJackpot::IsInitialized()) return;
-    DateTime now = SystemClock::UtcNow();
+    DateTime now = GameClock::UtcNow();
     if (std::abs((now - lastSync_).TotalSeconds()) <= kUpdateSeconds) return;
     lastSync_ = now;
     ProgressiveJackpot::SyncJackpots();
   }
 
  private:
-  DateTime lastSync_ = SystemClock::UtcNow();
+  DateTime lastSync_ = GameClock::UtcNow();
 };
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/LeaguesTracker.h"
@@ -120,12 +120,10 @@ bool LeaguesManager::isUsingLeaguesproSubscription() {
   return IsPlaying(GameNames::Emberlis) || IsPlaying(GameNames::Kellamount);
 }
 
-TimeSpan LeaguesManager::GetSeasonTimeRemaining() const {
-  return seasonEnd - DateTimeCheat::UtcNow();
-}
+TimeSpan LeaguesManager::GetSeasonTimeRemaining() const { return seasonEnd - GameClock::UtcNow(); }
 
 TimeSpan LeaguesManager::GetEventsTimeRemaining() const {
-  return std::max(eventsEnd - DateTimeCheat::UtcNow(), TimeSpan());
+  return std::max(eventsEnd - GameClock::UtcNow(), TimeSpan());
 }
 
 int LeaguesManager::GetClubCountByTier(int row) const {
@@ -176,7 +174,7 @@ Routine LeaguesManager::ReadInitialAnswer(Json answer) {
 
   for (auto [key, end] :
        {std::pair{"season_remaining", &seasonEnd}, {"events_remaining", &eventsEnd}}) {
-    if (answer.Has(key)) *end = DateTimeCheat::UtcNow() + TimeSpan::Seconds(answer[key].AsInt());
+    if (answer.Has(key)) *end = GameClock::UtcNow() + TimeSpan::Seconds(answer[key].AsInt());
   }
   if (answer["clubs_counts"].IsList()) clubCountByTier.clear();
   for (const Json& count : answer["clubs_counts"].Items()) clubCountByTier.push_back(count.AsInt());

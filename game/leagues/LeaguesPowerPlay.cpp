@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -70,7 +70,7 @@ void LeaguesPowerPlay::init() { BeginNewDay(); }
 void LeaguesPowerPlay::BeginNewDay() {
   state = LeaguesPowerPlayState::FREE;
   freeActivated = extensionActivated = false;
-  expireTime = DateTimeCheat::UtcNow();
+  expireTime = GameClock::UtcNow();
   duration = free;
 }
 
@@ -92,8 +92,7 @@ void LeaguesPowerPlay::Reload() {
 // --- time
 
 int LeaguesPowerPlay::SecondsLeft() const {
-  return static_cast<int>(
-      std::clamp((expireTime - DateTimeCheat::UtcNow()).TotalSeconds(), 0.0, 2e9));
+  return static_cast<int>(std::clamp((expireTime - GameClock::UtcNow()).TotalSeconds(), 0.0, 2e9));
 }
 
 int LeaguesPowerPlay::GetRemainingTime() {
@@ -128,7 +127,7 @@ void LeaguesPowerPlay::Announce(bool running) {
 }
 
 void LeaguesPowerPlay::Lengthen(int minutes, const StoredMoment& end) {
-  expireTime = std::max(expireTime, DateTimeCheat::UtcNow()) + TimeSpan::Minutes(minutes);
+  expireTime = std::max(expireTime, GameClock::UtcNow()) + TimeSpan::Minutes(minutes);
   end.Set(expireTime);
   Announce(true);
 }

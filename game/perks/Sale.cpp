@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/perks/PerkSlots.h"
 #include "game/storage/DaysAndMoments.h"
 
@@ -22,7 +22,7 @@ TimeSpan RemainingPowerPlay() {
 
 void Sale::SetSeen(bool seen) {
   _seen = seen;
-  if (seen) lastSeen = DateTimeCheat::UtcNow();
+  if (seen) lastSeen = GameClock::UtcNow();
 }
 
 bool Sale::IsDeprecatedSale(SaleType type) {
@@ -41,7 +41,7 @@ TimeSpan Sale::RemainingTime() const {
   return IsLeagueSale() ? RemainingPowerPlay() : RemainingTimeSaleBtn();
 }
 
-TimeSpan Sale::RemainingTimeSaleBtn() const { return expirationTime - DateTimeCheat::UtcNow(); }
+TimeSpan Sale::RemainingTimeSaleBtn() const { return expirationTime - GameClock::UtcNow(); }
 
 Json Sale::ToJson() const {
   return Json::MakeMap({{"purchaseIntentId", purchaseIntentId},
@@ -80,7 +80,7 @@ void Sale::Decode(const Json& legacy) {
   purchaseIntentId = legacy["purchaseIntentId"].AsText(purchaseIntentId);
   amount = legacy["amount"].AsDecimal(amount);
   if (const Json* end = legacy.Find("expirationTime")) {
-    expirationTime = DateIn(*end, DateTimeCheat::UtcNow() + TimeSpan::Minutes(15));
+    expirationTime = DateIn(*end, GameClock::UtcNow() + TimeSpan::Minutes(15));
   }
   saleType = static_cast<SaleType>(legacy["saleType"].AsInt(static_cast<int>(saleType)));
   if (const Json* seen = legacy.Find("seen")) SetSeen(seen->AsBool());
@@ -88,7 +88,7 @@ void Sale::Decode(const Json& legacy) {
   packageIndex = legacy["packageIndex"].AsInt(packageIndex);
   saleWindowType =
       static_cast<SaleWindowType>(legacy["saleWindowType"].AsInt(static_cast<int>(saleWindowType)));
-  if (const Json* when = legacy.Find("lastSeen")) lastSeen = DateIn(*when, SystemClock::UtcNow());
+  if (const Json* when = legacy.Find("lastSeen")) lastSeen = DateIn(*when, GameClock::UtcNow());
   extraInfo = legacy["extraInfo"].AsText(extraInfo);
 }
 
@@ -98,10 +98,10 @@ std::string Sale::ToString() const {
              ", pricePoint = ", pricePoint, ", packageIndex = ", packageIndex);
 }
 
-TimedSale::TimedSale(SaleType type) : startDate(DateTimeCheat::UtcNow()) { saleType = type; }
+TimedSale::TimedSale(SaleType type) : startDate(GameClock::UtcNow()) { saleType = type; }
 
 TimeSpan TimedSale::TimeToItsEnd() const {
-  return startDate + TimeSpan::Minutes(durationInMinutes) - DateTimeCheat::UtcNow();
+  return startDate + TimeSpan::Minutes(durationInMinutes) - GameClock::UtcNow();
 }
 
 bool TimedSale::LimitedTimeActive() const {

@@ -9,7 +9,7 @@
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/perks/PerkSlots.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/tracking/TrackerManager.h"
@@ -50,7 +50,7 @@ std::vector<TimedSale> LastToFirst(const std::vector<TimedSale>& perks, auto wan
 
 void SortByEnd(std::vector<TimedSale>& perks) {
   // By the dates, as a clock that moves on between two comparisons gives no order.
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   std::ranges::stable_sort(perks, {}, [now](const TimedSale& perk) {
     return perk.IsLeagueSale() ? now + perk.GetRemainingActiveTime()
                                : perk.startDate + TimeSpan::Minutes(perk.durationInMinutes);
@@ -361,7 +361,7 @@ void TimedSalesHandler::OnAppPause(bool paused) {
 void TimedSalesHandler::ScheduleReminderNotification() {
   if (ServiceSlots::InPurchaseIntent()) return;
   constexpr TimeSpan kDelay = TimeSpan::Seconds(5);
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   for (const TimedSale& perk : activeTimedSales) {
     if (!Running(false)(perk)) continue;
     const std::string key = Str("perk_", static_cast<int>(perk.saleType), "_notification");

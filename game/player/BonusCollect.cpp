@@ -1,6 +1,6 @@
 #include "game/player/BonusCollect.h"
 
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/phone/SpecialsManager.h"
 #include "game/player/Economy.h"
@@ -18,7 +18,7 @@ int BonusCollect::CalculateBonus(bool forAnalytics) {
 
 double BonusCollect::CalculateTime() {
   Moment::Limit(Player::Instance().last_daily_credits);
-  TimeSpan passed = DateTimeCheat::UtcNow() - Player::Instance().last_daily_credits;
+  TimeSpan passed = GameClock::UtcNow() - Player::Instance().last_daily_credits;
   return passed.TotalSeconds() - Economy::getPeriodicIntervalSeconds();
 }
 
@@ -27,7 +27,7 @@ void BonusCollect::SetUpState() { state = CanCollect() ? COLLECT_STATE : TIMER_S
 bool BonusCollect::Collect(int times) {
   if (!CanCollect()) return false;
   Player& player = Player::Instance();
-  player.last_daily_credits = DateTimeCheat::UtcNow();
+  player.last_daily_credits = GameClock::UtcNow();
   player.last_daily_amount = getBonus() * times;
   ++player.bonuses_collected;
   PlayerScore::AddCredits(player.last_daily_amount, 0.6f, false, false, Events::DO_NOT_TRACK);
@@ -39,7 +39,7 @@ bool BonusCollect::Collect(int times) {
 
 void BonusCollect::SchedulePushNotifications() {
   TimeSpan interval = TimeSpan::Seconds(Economy::getPeriodicIntervalSeconds());
-  DateTime next = DateTimeCheat::UtcNow() + TimeSpan::Seconds(5);
+  DateTime next = GameClock::UtcNow() + TimeSpan::Seconds(5);
   LocalNotificationsPlugin::KillNotification(NotificationType::BONUS_CREDITS);
   for (int i = 0; i < 2; ++i) {
     next = next + interval;
@@ -49,7 +49,7 @@ void BonusCollect::SchedulePushNotifications() {
 }
 
 void BonusCollect::ResetState() {
-  Player::Instance().last_daily_credits = DateTimeCheat::UtcNow() - TimeSpan::Hours(64);
+  Player::Instance().last_daily_credits = GameClock::UtcNow() - TimeSpan::Hours(64);
   Player::Instance().SaveState(true);
   SetUpState();
 }

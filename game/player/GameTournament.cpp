@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/SpecialsManager.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
@@ -107,7 +108,7 @@ void Game::FinishTournament(int place) {
   Player::Instance().SaveState(true);
   Preferences::Flush();  // the prize first: the history is a file of its own
   TournamentHistory::Add(Json::MakeMap({{"name", tournamentName},
-                                        {"date", SystemClock::Now().ToText()},
+                                        {"date", GameClock::Now().ToText()},
                                         {"rank", place + 1},
                                         {"exp", experience},
                                         {"payout", payout}}));

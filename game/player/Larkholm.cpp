@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Random.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/CreditPacks.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -21,7 +22,7 @@ Decimal ToMillions(const Decimal& amount) { return (amount / kMillion).Round() *
 }  // namespace
 
 void Game::Larkholm::Close() {
-  endTime_ = lastTime_ = SystemClock::UtcNow();
+  endTime_ = lastTime_ = GameClock::UtcNow();
   goal = prize = progress = 0;
 }
 
@@ -40,14 +41,14 @@ void Game::Larkholm::gainWinnings(const Decimal& amount) {
 }
 
 double Game::Larkholm::getRemainingTime() {
-  DateTime now = SystemClock::UtcNow();
+  DateTime now = GameClock::UtcNow();
   if (now < lastTime_) endTime_ = now;
   lastTime_ = now;
   return (endTime_ - now).TotalSeconds();
 }
 
 void Game::Larkholm::extendChallenge() {
-  lastTime_ = SystemClock::UtcNow();
+  lastTime_ = GameClock::UtcNow();
   endTime_ = lastTime_ + TimeSpan::Seconds(60);
 }
 

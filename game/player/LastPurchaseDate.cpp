@@ -1,6 +1,6 @@
 #include "game/player/LastPurchaseDate.h"
 
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/storage/DaysAndMoments.h"
 
 static constexpr StoredMoment kLastPurchase("LastPurchaseDate");
@@ -14,5 +14,5 @@ void SetLastPurchaseDate(DateTime date) { kLastPurchase.Set(date); }
 
 int DaysSinceLastPurchase() {
   const DateTime last = lastPurchaseDate();  // first, as it may be set by this
-  return (DateTimeCheat::UtcNow() - last).Days();
+  return (GameClock::UtcNow() - last).Days();
 }

@@ -9,6 +9,7 @@
 #include "core/Text.h"
 #include "game/app/bus/ValueChanged.h"
 #include "game/app/logs/D.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/CreditsMoved.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
@@ -111,7 +112,7 @@ void Player::Load() {
     properties.LoadFromLocal();
   CurrencyMode::Load();
   isReady_ = true;
-  Preferences::Set("player_last_login", SystemClock::UtcNow().ToText());
+  Preferences::Set("player_last_login", GameClock::UtcNow().ToText());
   SaveState(true);
 }
 
@@ -128,7 +129,7 @@ void Player::CreateNewPlayer(const std::string& newId) {
   fresh.uuid = Device::Id();
   fresh.playerBucket = Random::Rules().Next(1, 11) < 6 ? "A" : "B";
   fresh.credits_ = Economy::initialCredits;
-  fresh.created_at = fresh.last_free_credits = fresh.lastLoad = SystemClock::UtcNow();
+  fresh.created_at = fresh.last_free_credits = fresh.lastLoad = GameClock::UtcNow();
   fresh.created_ = true;
   // A reset doesn't undo what was played.
   fresh.spins_paid_new = spins_paid_new;
@@ -140,7 +141,7 @@ void Player::CreateNewPlayer(const std::string& newId) {
 }
 
 void Player::LoadFromLocal() {
-  DateTime now = SystemClock::UtcNow();
+  DateTime now = GameClock::UtcNow();
   *this = Player();
   isNew = false;  // as only somebody who was created in this run is
   // What holds when a key is missing.

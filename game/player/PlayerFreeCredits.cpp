@@ -9,7 +9,7 @@
 #include "core/Text.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/logs/D.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/tracking/Events.h"
@@ -85,7 +85,7 @@ void Player::AddFreeCredits(const Decimal& amount, const std::string& source, co
   }
 
   totalFreeCreditsCollected += amount;
-  DateTime now = SystemClock::UtcNow();
+  DateTime now = GameClock::UtcNow();
   if (now > last_free_credits) {
     last_free_credits = now;
     previous_average_free_daily_credits = std::exchange(average_free_daily_credits, amount);
@@ -117,7 +117,7 @@ void Player::TrackFreeCredits(const Decimal& amount, const std::string& source,
                               const Decimal& balanceBefore, const Json& params) const {
   Json data = Json::MakeMap({{"Previous Balance", std::max(balanceBefore, Decimal(0))},
                              {"Amount Collected", amount},
-                             {"timestamp", DateTimeCheat::UtcNow().ToText()},
+                             {"timestamp", GameClock::UtcNow().ToText()},
                              {"Source", source},
                              {"current_level", level_},
                              {"vip_level", VipSlots::GetVIPLevel(-1, kVipEconomy, true)}});

@@ -9,6 +9,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/logs/D.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -120,7 +121,7 @@ void PlayerProperties::Describe(ClassTable<PlayerProperties>& t) {
 // --- life
 
 void PlayerProperties::CreateNew() {
-  DateTime now = SystemClock::UtcNow();
+  DateTime now = GameClock::UtcNow();
   coins = Economy::initialCoins;
   keys = Economy::currentEconVersion;
   last_treasure = now - TimeSpan::Days(1);
@@ -131,7 +132,7 @@ void PlayerProperties::CreateNew() {
 }
 
 void PlayerProperties::LoadFromLocal() {
-  last_treasure = last_wheel_spin = SystemClock::UtcNow();
+  last_treasure = last_wheel_spin = GameClock::UtcNow();
   StoredFields::Load(ClassInfo::Of<PlayerProperties>(), this);
   if (profile_location == "Ziduvivozo, USA") profile_location = DefaultProfileLocation;  // renamed
   for (DateTime* past : {&last_treasure, &last_wheel_spin, &last_more_games_bonus})
@@ -341,7 +342,7 @@ void PlayerProperties::UpdateData(const Json& diff) {
 }
 
 void PlayerProperties::UpdateTimers(const Json& diff) {
-  DateTime now = SystemClock::UtcNow();
+  DateTime now = GameClock::UtcNow();
   if (last_more_games_bonus == Never()) {
     last_more_games_bonus =
         DateTime::Parse(diff["last_more_games"].AsText()).value_or(now - TimeSpan::Days(1));

@@ -8,6 +8,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
+#include "game/app/time/GameClock.h"
 #include "game/perks/SaleType.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Player.h"
@@ -88,7 +89,7 @@ Json TransactionProperties(const GrantedPurchase& granted) {
       {"Package", purchase.Sku},
       {"200_pct_bonus", purchase.ContainsInstruction(Track_200_Percent_Sale)},
       {"1st_purchase", purchase.PrePurchaseUserInfo.total_purchase == 0},
-      {"Timestamp", SystemClock::UtcNow().ToText("MM/dd/yyyy HH:mm:ss")},
+      {"Timestamp", GameClock::UtcNow().ToText("MM/dd/yyyy HH:mm:ss")},
       {"Type", EnumName(purchase.purchaseType)},
       {"Larkholm", purchase.ContainsInstruction(LarkholmChallenge_More_Time)},
       {"Previous Balance", granted.balance - PurchaseAnalytics::TotalWithRebuy(purchase)},
@@ -155,7 +156,7 @@ void PurchaseAnalytics::DoTrackPurchase(const GrantedPurchase& granted) {
   const PurchaseModel& purchase = granted.record;
   const int dollars = static_cast<int>(std::lround(purchase.sale_price));  // counters are whole
   TrackerManager::superProperty(Events::MOST_RECENT_PURCHASE,
-                                SystemClock::UtcNow().ToText("MM/dd/yyyy"));
+                                GameClock::UtcNow().ToText("MM/dd/yyyy"));
   TrackerManager::increment(Events::LIFETIME_REVENUE, dollars);
   TrackerManager::peopleIncrement(Events::LIFETIME_REVENUE, dollars);
   TrackerManager::trackCharge(Str(purchase.sale_price),

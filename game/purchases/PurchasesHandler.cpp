@@ -7,7 +7,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/D.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsManager.h"
 #include "game/purchases/InAppPurchasesManager.h"
@@ -66,7 +66,7 @@ void RegisterPurchase(const Deal& deal) {
   const float price = deal.record->sale_price;
   const std::string previousMax(Trim(player.max_item_purchased));
   if (player.lastPurchasePrice < price) player.max_item_purchased = deal.record->id;
-  PurchasesHandler::CountInHistory(*deal.record, DateTimeCheat::UtcNow());
+  PurchasesHandler::CountInHistory(*deal.record, GameClock::UtcNow());
   player.AddToLastThreePurchases(price);
   player.lastPurchasePrice = std::max(player.lastPurchasePrice, price);
   if (previousMax.empty())

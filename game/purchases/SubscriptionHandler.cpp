@@ -6,7 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/TMRLogger.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/purchases/InAppPurchasesManager.h"
@@ -169,9 +169,9 @@ void SubscriptionHandler::UpdateOnSceneChanged() {
 
 void SubscriptionHandler::GetSubscription() {
   if (!JsonApiRequester::Instance().Reachable() || !HasServerId()) return;
-  const double sinceLast = (DateTimeCheat::UtcNow() - lastServerCall).TotalSeconds();
+  const double sinceLast = (GameClock::UtcNow() - lastServerCall).TotalSeconds();
   if (sinceLast >= 0 && sinceLast < secondsUntilNextRequest) return;
-  lastServerCall = DateTimeCheat::UtcNow();
+  lastServerCall = GameClock::UtcNow();
   JsonApiRequester::Instance().DoGet(
       "/api/subscriptions/" + Url::Encode(Player::Instance().id),
       [this](const std::string&, const JsonDictionary& response) { OnGetSubscription(response); },

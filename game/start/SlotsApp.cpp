@@ -6,6 +6,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/logs/EngineLogListener.h"
+#include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/debug/DebugConsole_Instantiator.h"
 #include "game/phone/device/SetLangugeFromOS.h"
@@ -142,7 +143,7 @@ void SlotsApp::UpdatePlayerEconomy() {
 }
 
 void SlotsApp::SavePlayer() {
-  PlayerProperties::SetLastSeenDateString(SystemClock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
+  PlayerProperties::SetLastSeenDateString(GameClock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
   Player::Instance().SaveState(true);
 }
 

@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 
 namespace {
 
@@ -77,7 +78,7 @@ void ScrapbooksModel::update(Json data, int version) {
   if (data.IsMap()) {
     for (auto& [id, scrapbook] : data.EditEntries()) {
       TimeSpan wait = TimeSpan::Seconds(scrapbook["available"].AsDecimal().ToDouble());
-      std::string date = (SystemClock::UtcNow() + wait).ToText();
+      std::string date = (GameClock::UtcNow() + wait).ToText();
       scrapbook.Set("available", date);
       Log::Warning(Str("Scrapbook ", scrapbook["tag"].AsText(), " will be available ", date));
     }

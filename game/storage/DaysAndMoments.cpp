@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "runtime/Preferences.h"
 
 // --- days
@@ -12,7 +12,7 @@ Day Day::Of(DateTime utc, int beginsAt) {
   return Day((SystemClock::ToLocal(utc) - TimeSpan::Hours(beginsAt)).Date());
 }
 
-Day Day::Today(int beginsAt) { return Of(DateTimeCheat::UtcNow(), beginsAt); }
+Day Day::Today(int beginsAt) { return Of(GameClock::UtcNow(), beginsAt); }
 
 Day Day::Parse(std::string_view text) {
   return Day(DateTime::Parse(text).value_or(DateTime()).Date());
@@ -48,7 +48,7 @@ void StoredCount::SetToday(int count) const {
 // --- moments
 
 void Moment::Limit(DateTime& stored, TimeSpan mostAhead) {
-  stored = std::min(stored, DateTimeCheat::UtcNow() + mostAhead);
+  stored = std::min(stored, GameClock::UtcNow() + mostAhead);
 }
 
 std::string Moment::ToText(DateTime utc) { return utc.ToText() + "Z"; }
@@ -69,16 +69,16 @@ DateTime StoredMoment::Get(TimeSpan mostAhead) const {
 }
 
 TimeSpan StoredMoment::Left(TimeSpan mostAhead) const {
-  return std::max(Get(mostAhead) - DateTimeCheat::UtcNow(), TimeSpan());
+  return std::max(Get(mostAhead) - GameClock::UtcNow(), TimeSpan());
 }
 
-TimeSpan StoredMoment::Since() const { return DateTimeCheat::UtcNow() - Get(); }
+TimeSpan StoredMoment::Since() const { return GameClock::UtcNow() - Get(); }
 
 void StoredMoment::Set(DateTime utc) const {
   Preferences::Set(key_, Moment::ToText(utc));
   Preferences::Save();
 }
 
-void StoredMoment::SetNow() const { Set(DateTimeCheat::UtcNow()); }
+void StoredMoment::SetNow() const { Set(GameClock::UtcNow()); }
 bool StoredMoment::Exists() const { return Preferences::Has(key_); }
 void StoredMoment::Remove() const { Preferences::Remove(key_); }

@@ -14,7 +14,7 @@
 // of the player's clock. Whoever reads one says how far ahead it can lie at most:
 //
 //   constexpr StoredMoment kNextGift("next_gift");
-//   kNextGift.Set(DateTimeCheat::UtcNow() + kPeriod);
+//   kNextGift.Set(GameClock::UtcNow() + kPeriod);
 //   if (kNextGift.Left(kPeriod) == TimeSpan()) ...
 //   DateTime goalsEnd = (Day::Today(4) + 1).Begin(4);  // at four in the morning
 //
@@ -25,6 +25,7 @@
 #include <string_view>
 
 #include "core/DateTime.h"
+#include "game/app/time/GameClock.h"
 
 // Begins at midnight by the player's clock, or at the hour that is named.
 class Day {

@@ -4,7 +4,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/perks/PerkSlots.h"
 #include "game/player/LastPurchaseDate.h"
 #include "game/player/Player.h"
@@ -82,7 +82,7 @@ void StoreController::DoHandlePurchase(const PurchaseRef& purchase) {
   lastPurchase = purchase;
   StoreViewUI::Instance()->RefreshTabs();  // they centre on the highest price paid
   NotificationCenter::PostNotification(this, "OnPurchaseCompleted", {{"purchase", purchase}});
-  SetLastPurchaseDate(DateTimeCheat::UtcNow());
+  SetLastPurchaseDate(GameClock::UtcNow());
 
   auto granted = [&] { return purchase->Credits() + purchase->vipAddedCredits; };
   if (purchase->ContainsInstruction(PurchaseCommands::Add_30_Percent_Credits)) {

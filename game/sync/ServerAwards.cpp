@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerRewards.h"
 #include "game/sync/ServerCommands.h"
@@ -47,7 +48,7 @@ std::vector<Award> Read() {
 }
 
 std::string NewId() {
-  DateTime now = SystemClock::Now();
+  DateTime now = GameClock::Now();
   return Str(now.ToText("yyyy-MM-dd_fff"), "-", Random::Looks().Next(0, 999999999));
 }
 

@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
+#include "game/app/time/GameClock.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
@@ -24,8 +25,6 @@ void ServerHandler::Describe(ClassTable<ServerHandler>& t) {
 }
 
 namespace {
-
-TimeSpan serverOffset;
 
 // What the floors below ask of the sync.
 FILL_SLOTS {
@@ -57,7 +56,7 @@ void ServerHandler::OnCreated() {
   NotificationCenter::AddObserver(this, "OnInternetConnectivityChange");
 }
 
-DateTime ServerHandler::serverTime() { return SystemClock::UtcNow() + serverOffset; }
+DateTime ServerHandler::serverTime() { return GameClock::ServerNow(); }
 
 void ServerHandler::RequestDataFlush() { RequestDataFlush(FlushOptions()); }
 void ServerHandler::RequestDataFlush(FlushOptions options) {
@@ -145,7 +144,7 @@ void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool force
   take("settings", [&] { StorageManager::OnDataUpdate(response); });
   Economy::UpdateMaxBet();  // one of them
   if (response.getInt("srv_time") > 0) {
-    serverOffset = response.getEpochInUTC("srv_time") - SystemClock::UtcNow();
+    GameClock::HearServer(response.getEpochInUTC("srv_time"));
   }
   player.SaveState(true);
 }

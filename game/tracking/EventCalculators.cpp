@@ -5,6 +5,7 @@
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 #include "game/storage/DaysAndMoments.h"
 #include "runtime/Preferences.h"
 
@@ -78,7 +79,7 @@ DailyEventComponent::DailyEventComponent(std::string_view name)
 bool DailyEventComponent::IsTracked() const { return Day::Of(updatedAt_) == Day::Today(); }
 
 void DailyEventComponent::Reset() {
-  updatedAt_ = SystemClock::UtcNow();
+  updatedAt_ = GameClock::UtcNow();
   StoreCalculator(key_, {{"updatedAt", updatedAt_.ToText()}});
 }
 

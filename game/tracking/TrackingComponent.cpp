@@ -1,6 +1,7 @@
 #include "game/tracking/TrackingComponent.h"
 
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/phone/links/DeeplinkPlugin.h"
@@ -22,10 +23,10 @@ std::string TrackingComponent::EconomyVersion() const { return DeviceIdPlugin::G
 void TrackingComponent::TrackSession(bool sessionEnded, bool forceShutdown) {
   inSession_ = !sessionEnded;
   if (!sessionEnded) {
-    started_ = SystemClock::UtcNow();
+    started_ = GameClock::UtcNow();
     return;
   }
-  Decimal seconds((SystemClock::UtcNow() - started_).TotalSeconds());
+  Decimal seconds((GameClock::UtcNow() - started_).TotalSeconds());
   Json data = Json::MakeMap({{forceShutdown ? "Quit Button" : "Minimize App", true},
                              {"Session Duration", FormatNumber(seconds, "##,##0")},
                              {"Intent", EnumName(CurrentIntent)},
@@ -41,7 +42,7 @@ void TrackingComponent::TrackLogin(bool, bool hasReward) {
   AppLaunchTriggers trigger = ChooseTrigger(hasReward);
   std::string value = ChooseTriggerValue(trigger);
   TrackerManager::track(Events::SESSION_START,
-                        Json::MakeMap({{"local_time", SystemClock::Now().ToText()},
+                        Json::MakeMap({{"local_time", GameClock::Now().ToText()},
                                        {"login_trigger", EnumName(trigger)},
                                        {"login_trigger_value", value},
                                        {"Time Started", started_.ToText()},
@@ -53,7 +54,7 @@ void TrackingComponent::TrackLogin(bool, bool hasReward) {
     TrackerManager::track(Events::NOTIFICATION_OPEN + value, "Count", 1);
   }
   if (DeeplinkComponent* links = DeeplinkComponent::Instance()) links->Flush();
-  started_ = SystemClock::UtcNow();
+  started_ = GameClock::UtcNow();
   LoggedIn();
 }
 

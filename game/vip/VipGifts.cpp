@@ -4,7 +4,7 @@
 
 #include "game/app/bus/FD.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseModel.h"
@@ -109,7 +109,7 @@ void VipGifts::AddVipGift(int amount, PurchaseModel& purchase) {
   auto gifts = VipGiftsHistory();
   VipFriendGift& gift = gifts.emplace_back();
   gift.amount = amount;
-  gift.createdAt = *DateTime::Parse(DateTimeCheat::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
+  gift.createdAt = *DateTime::Parse(GameClock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
   SetVipGiftsHistory(gifts);
   purchase.vipFriendsGiftAmount = amount;
 }

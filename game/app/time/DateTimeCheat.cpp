@@ -8,6 +8,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/ValueChanged.h"
 #include "game/app/config/CompanyDevices.h"
+#include "game/app/time/GameClock.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -26,8 +27,8 @@ int DateTimeCheat::AdjustedSeconds() {
 
 int DateTimeCheat::Seconds() { return CompanyDevices::CompanyDevice() ? AdjustedSeconds() : 0; }
 
-DateTime DateTimeCheat::UtcNow() { return SystemClock::UtcNow() + TimeSpan::Seconds(Seconds()); }
-DateTime DateTimeCheat::Now() { return SystemClock::Now() + TimeSpan::Seconds(Seconds()); }
+DateTime DateTimeCheat::UtcNow() { return GameClock::UtcNow(); }
+DateTime DateTimeCheat::Now() { return GameClock::Now(); }
 DateTime DateTimeCheat::Today() { return SystemClock::Now().Date() + TimeSpan::Seconds(Seconds()); }
 
 DateTime DateTimeCheat::GetSimulatedDateTime() { return SystemClock::Now() + Stored(); }

@@ -1,6 +1,6 @@
 #pragma once
-// The clock that every timed feature reads: the device's, plus a shift that the staff may set on
-// their devices to try those features.
+// The shift of the game's clock (GameClock.h), which the staff may set on their devices to try what
+// is timed.
 #include <string>
 
 #include "core/DateTime.h"

@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 
 std::string TMRDateTime::Serialize(DateTime dateTime) {
   return dateTime.ToText("MM/dd/yyyy HH:mm:ss");
@@ -14,5 +15,5 @@ DateTime TMRDateTime::Parse(std::string_view text, DateTime defaultValue) {
 DateTime TMRDateTime::Parse(std::string_view text) {
   if (auto read = DateTime::Parse(text)) return *read;
   Log::Error(Str("TMRDateTime.Parse(). Couldn't parse: ", text, ", returning DateTime.UtcNow."));
-  return SystemClock::UtcNow();
+  return GameClock::UtcNow();
 }

@@ -8,7 +8,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/bonuses/comps/CompsGameBtn.h"
 #include "game/bonuses/comps/CompsJackpotPopup.h"
 #include "game/bonuses/comps/CompsWheelPopup.h"
@@ -131,7 +131,7 @@ void CompsManager::CollectDrink(int drink) {
   state.DrinksRecieved[drink] = true;
   --state.SpinsLeft;
   state.BoughtSpins = std::clamp(state.SpinsLeft, 0, state.BoughtSpins);
-  state.PreviousSpinTimes.push_back(DateTimeCheat::UtcNow());
+  state.PreviousSpinTimes.push_back(GameClock::UtcNow());
   state.ResetHiddenSpinCounter();
   state.SaveState();
   const bool willDo = state.DrinkCount() > 1 && std::exchange(testingJackpot, false);

@@ -5,7 +5,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
@@ -70,7 +70,7 @@ void CompsState::LoadDrinkTimes() {
     std::int64_t packed = 0;
     std::from_chars(text.data(), text.data() + text.size(), packed);
     const DateTime when = DateTime::FromTicks(packed & (kUtcMark - 1));
-    if (when <= DateTimeCheat::UtcNow() && DateTimeCheat::UtcNow() < when + ResetTime) {
+    if (when <= GameClock::UtcNow() && GameClock::UtcNow() < when + ResetTime) {
       PreviousSpinTimes.push_back(when);
     }
   }

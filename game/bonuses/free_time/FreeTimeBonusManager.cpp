@@ -7,7 +7,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/app/time/TMRDateTime.h"
 #include "game/app/time/Timer.h"
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
@@ -134,7 +134,7 @@ void FreeTimeBonusManager::OnFocus() {
 }
 
 bool FreeTimeBonusManager::GrantIfDue() {
-  if (track().nextAvailable > DateTimeCheat::UtcNow()) return false;
+  if (track().nextAvailable > GameClock::UtcNow()) return false;
   track().retriggeredCount = 0;
   track().currentState = FreeTimeState::READY;
   return true;
@@ -144,7 +144,7 @@ bool FreeTimeBonusManager::GrantIfDue() {
 void FreeTimeBonusManager::ResetNextFreeTime() {
   constexpr int kNever = 99999;
   const int days = IsAvailable() ? FreeTimeNumbers::RandomDaysToAdd() : kNever;
-  track().nextAvailable = DateTimeCheat::UtcNow() + TimeSpan::Days(days);
+  track().nextAvailable = GameClock::UtcNow() + TimeSpan::Days(days);
   LocalNotificationsPlugin::KillNotification(NotificationType::FREE_TIME);
   if (IsAvailable()) ScheduleReminder();
   SaveLocal();
@@ -201,7 +201,7 @@ int FreeTimeBonusManager::currentRetriggerSpinsReq() const {
 }
 
 TimeSpan FreeTimeBonusManager::currentRetriggerTimeRemaining() const {
-  return std::max(track().retriggerExpireTime - DateTimeCheat::UtcNow(), TimeSpan());
+  return std::max(track().retriggerExpireTime - GameClock::UtcNow(), TimeSpan());
 }
 
 void FreeTimeBonusManager::UpdateState() {
@@ -212,7 +212,7 @@ void FreeTimeBonusManager::UpdateState() {
     NotificationCenter::PostNotification(this, "OnFreeTimeEnded");
     ShowSummary();
   } else if (now.currentState == FreeTimeState::READY_LOCKED &&
-             DateTimeCheat::UtcNow() > now.retriggerExpireTime) {
+             GameClock::UtcNow() > now.retriggerExpireTime) {
     now.currentState = FreeTimeState::UNAVAILABLE;
   }
 }
@@ -347,8 +347,8 @@ void FreeTimeBonusManager::SetRetriggerExpireTime() {
 void FreeTimeBonusManager::OpenRetriggerWindow() {
   Track& now = track();
   now.currentState = FreeTimeState::READY_LOCKED;
-  now.retriggerExpireTime = DateTimeCheat::UtcNow() +
-                            TimeSpan::Seconds(now.timeLeft + FreeTimeNumbers::retriggerTimeSeconds);
+  now.retriggerExpireTime =
+      GameClock::UtcNow() + TimeSpan::Seconds(now.timeLeft + FreeTimeNumbers::retriggerTimeSeconds);
   now.retriggerSpinsCount = 0;
 }
 
@@ -377,7 +377,7 @@ void FreeTimeBonusManager::SetRetriggerAlmostFinish() {
 }
 
 void FreeTimeBonusManager::SetFreeTimeNotification() {
-  track().nextAvailable = DateTimeCheat::UtcNow() + TimeSpan::Minutes(1);
+  track().nextAvailable = GameClock::UtcNow() + TimeSpan::Minutes(1);
   LocalNotificationsPlugin::KillNotification(NotificationType::FREE_TIME);
   ScheduleReminder();
   SaveLocal();

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/VipHandler.h"
@@ -59,7 +59,7 @@ bool CashBackController::IsCashBackUnlocked() {
 }
 
 TimeSpan CashBackController::CashBackRemainingTime() const {
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   return kCashBackFrom.Get(FridayAfterToday().Begin() - now) - now;
 }
 

@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/bonuses/BonusResets.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -48,7 +48,7 @@ bool StoreGiftManager::IsInitialized() { return Instance() && Instance()->loaded
 
 TimeSpan StoreGiftManager::GetTimeSpanRemaining() {
   if (!IsInitialized()) return {};
-  return kNextStoreGift.Get(TimeSpan::Seconds(Instance()->ResetSeconds)) - DateTimeCheat::UtcNow();
+  return kNextStoreGift.Get(TimeSpan::Seconds(Instance()->ResetSeconds)) - GameClock::UtcNow();
 }
 
 Decimal StoreGiftManager::GetCollectAmount() const {
@@ -56,7 +56,7 @@ Decimal StoreGiftManager::GetCollectAmount() const {
 }
 
 void StoreGiftManager::HandleCollect() {
-  kNextStoreGift.Set(DateTimeCheat::UtcNow() + TimeSpan::Seconds(ResetSeconds));
+  kNextStoreGift.Set(GameClock::UtcNow() + TimeSpan::Seconds(ResetSeconds));
   Player::Instance().AddCredits(GetCollectAmount(), "Store Gift");
   Player::Instance().SoftSave();
 }

@@ -9,7 +9,7 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/bonuses/insurance/InsurancePolicyPopup.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/perks/SaleType.h"
@@ -47,7 +47,7 @@ Decimal StoredAmount(const char* key) { return Decimal::ParseOr(Preferences::Get
 
 void RemindBeforeEnd(TimeSpan length, const char* key) {
   LocalNotificationsPlugin::KillNotification(NotificationType::INSURANCE_POLICY);
-  const DateTime end = DateTimeCheat::UtcNow() + length;
+  const DateTime end = GameClock::UtcNow() + length;
   LocalNotificationsPlugin::PostNotification(NotificationType::INSURANCE_POLICY, end - kWarning,
                                              Localization::Localize(key), {}, end);
 }
@@ -95,7 +95,7 @@ FILL_SLOTS {
   PurchaseSlots::InsurancePurchaseResponse = Self::IfThere<&Self::OnPurchaseResponse>();
   UserProperties::Collect.Add([](Json& user) {
     const DateTime end = Self::expirationDate();  // this very moment without a policy
-    user.Set("Insurance Active", end > DateTimeCheat::UtcNow());
+    user.Set("Insurance Active", end > GameClock::UtcNow());
   });
 }
 
@@ -173,7 +173,7 @@ void InsurancePolicyManager::CheckMainMenuPopups() {
 bool InsurancePolicyManager::ShouldShowSellPopup() const {
   if (TimeSince(kLastOffer) < kBetweenOffers) return false;
   const Player& player = Player::Instance();
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   return player.num_purchase > 0
              ? (now - player.last_purchase).TotalDays() >= daysSinceLastPurchase - 1
              : (now - player.created_at).TotalDays() >= daysAfterInstallOne - 1;
@@ -182,7 +182,7 @@ bool InsurancePolicyManager::ShouldShowSellPopup() const {
 void InsurancePolicyManager::DetermineUserCreditSceme() {
   if (!ShouldShowSellPopup()) return;
   const Player& player = Player::Instance();
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   if (player.num_purchase <= 0) {
     const int days = (now - player.created_at).Days();
     const int index = days < daysAfterInstallTwo ? 0 : days < daysAfterInstallThree ? 1 : 2;
@@ -232,7 +232,7 @@ Decimal InsurancePolicyManager::getPayoutAmount() { return StoredAmount(kRefund)
 
 DateTime InsurancePolicyManager::expirationDate() {
   return Preferences::Has(kPurchasedAt) ? StoredMoment(kPurchasedAt).Get() + kCoverage
-                                        : DateTimeCheat::UtcNow();
+                                        : GameClock::UtcNow();
 }
 
 void InsurancePolicyManager::HandlePostInsurancePurchase(const PurchaseModel& model) {

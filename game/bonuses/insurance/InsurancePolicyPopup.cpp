@@ -4,7 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/bonuses/insurance/InsurancePolicyManager.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
@@ -128,7 +128,7 @@ void InsurancePolicyReminder::Init(DateTime expireAt, const Decimal& insuredCred
 }
 
 void InsurancePolicyReminder::UpdateText() {
-  const TimeSpan left = std::max(whenIExpire - DateTimeCheat::UtcNow(), TimeSpan());
+  const TimeSpan left = std::max(whenIExpire - GameClock::UtcNow(), TimeSpan());
   timeRemaining->SetText(Format("{0:#0}:{1:00}:{2:00}",
                                 {left.Days() * 24 + left.Hours(), left.Minutes(), left.Seconds()}));
 }

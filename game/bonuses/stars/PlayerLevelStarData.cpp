@@ -4,7 +4,7 @@
 #include <numeric>
 
 #include "core/Random.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/storage/DaysAndMoments.h"
 
 PlayerLevelStarData::PlayerLevelStarData() {
@@ -24,7 +24,7 @@ void PlayerLevelStarData::AddStar(int level, int playerLevel) {
   UpdateWedgeData();
   if (timerStarted) return;
   timerStarted = true;
-  timeStarExpire = DateTimeCheat::UtcNow() + TimeSpan::Days(1);
+  timeStarExpire = GameClock::UtcNow() + TimeSpan::Days(1);
 }
 
 void PlayerLevelStarData::UpdateWedgeData() {
@@ -50,7 +50,7 @@ int PlayerLevelStarData::GetBestRewardIndex() const {
 }
 
 TimeSpan PlayerLevelStarData::GetTimeSpanRemaining() const {
-  return timeStarExpire - DateTimeCheat::UtcNow();
+  return timeStarExpire - GameClock::UtcNow();
 }
 
 // --- as it is stored

@@ -8,8 +8,8 @@
 #include "game/app/config/GameNames.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/app/time/GameClock.h"
 #include "game/bonuses/wheel/BonusWheelWindowV2.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/machine/RandomSet.h"
@@ -164,15 +164,14 @@ void BonusWheelManager::RemoveSpins(int v) {
 // --- the wait
 
 TimeSpan BonusWheelManager::GetTimeUntilNextBonusWheelSpin() {
-  return std::max(Player::Instance().properties.next_wheel_spin - DateTimeCheat::UtcNow(),
-                  TimeSpan());
+  return std::max(Player::Instance().properties.next_wheel_spin - GameClock::UtcNow(), TimeSpan());
 }
 
-bool BonusWheelManager::BonusAvailable() const { return nextResetTime <= DateTimeCheat::UtcNow(); }
+bool BonusWheelManager::BonusAvailable() const { return nextResetTime <= GameClock::UtcNow(); }
 
 TimeSpan BonusWheelManager::PowerTimeRemaining() {
   return Player::Instance().last_purchase + TimeSpan::Seconds(POWER_UP_DURATION) -
-         DateTimeCheat::UtcNow();
+         GameClock::UtcNow();
 }
 
 bool BonusWheelManager::Is2HourPowerLTOActive() {
@@ -185,7 +184,7 @@ int BonusWheelManager::periodicIntervalSeconds() {
 }
 
 void BonusWheelManager::ResetTimer() {
-  lastResetTime = DateTimeCheat::UtcNow();
+  lastResetTime = GameClock::UtcNow();
   nextResetTime = lastResetTime + TimeSpan::Seconds(periodicIntervalSeconds());
   SaveData();
   NotificationCenter::PostNotification(this, "UpdatePlayerStats");
@@ -214,8 +213,8 @@ void BonusWheelManager::SchedulePushNotifications(int forwardedSeconds) {
   const int first = std::max(interval - forwardedSeconds, 0) + 5;
   for (int seconds : {first, first + interval}) {
     LocalNotificationsPlugin::PostNotification(NotificationType::BONUS_CREDITS,
-                                               SystemClock::UtcNow() + TimeSpan::Seconds(seconds),
-                                               {}, Json::MakeMap({{"notification_type", "1"}}));
+                                               GameClock::UtcNow() + TimeSpan::Seconds(seconds), {},
+                                               Json::MakeMap({{"notification_type", "1"}}));
   }
 }
 
@@ -320,7 +319,7 @@ void BonusWheelManager::CollectLoginBonus() {
   const Decimal amount = resultAmount_, vipBonus = vipBonus_, total = amount + vipBonus;
   HoldResult(-1, 0, false);
   Player& player = Player::Instance();
-  player.last_daily_credits = DateTimeCheat::UtcNow();
+  player.last_daily_credits = GameClock::UtcNow();
   player.last_daily_amount =
       std::min(total, Decimal(std::numeric_limits<int>::max())).Truncate().ToInt();
   player.AddCredits(total, Events::BONUSCOLLECT,
@@ -352,6 +351,6 @@ void BonusWheelManager::HardReset() {
 }
 
 void BonusWheelManager::HackResetTimeToShortTimeRemaining() {
-  nextResetTime = DateTimeCheat::UtcNow() + TimeSpan::Seconds(15);
+  nextResetTime = GameClock::UtcNow() + TimeSpan::Seconds(15);
   Player::Instance().properties.next_wheel_spin = nextResetTime;
 }

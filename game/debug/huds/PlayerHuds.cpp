@@ -7,7 +7,7 @@
 #include "core/Text.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/data/DataUtilities.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
@@ -55,7 +55,7 @@ std::string WholeDays(TimeSpan span) { return Str(std::nearbyint(span.TotalDays(
 std::string LuckyDay() {
   std::string text = SlotsRNGGod::isLuckyDay ? "yes" : "no";
   if (auto lastRoll = DateTime::Parse(Preferences::GetText("lucky_day_last_roll"))) {
-    const TimeSpan left = *lastRoll + TimeSpan::Days(1) - SystemClock::UtcNow();
+    const TimeSpan left = *lastRoll + TimeSpan::Days(1) - GameClock::UtcNow();
     text += Str(" (next try ", left.Hours(), ":", left.Minutes(), ":", left.Seconds(), ")");
   }
   return text;
@@ -97,7 +97,7 @@ void AddOutcomeFacts(Facts& facts) {
 void AddRecordFacts(Facts& facts, const Player& player) {
   const PlayerProperties& its = player.properties;
   const ChallengeTracker& logins = *ChallengeTracker::Instance();
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   facts("login streak (days)", logins.loginStreakNext() - logins.loginStreakStart());
   facts("curr login day", Day::Today() - logins.loginStreakStart() + 1);
   facts("days since creation", WholeDays(now - player.created_at)).Gap();
@@ -133,7 +133,7 @@ std::string getPlayerInfoString() {
   if (!machine) return "";
   const Player& player = Player::Instance();
   Facts facts;
-  facts("last load", Ago(SystemClock::UtcNow() - player.lastLoad)).Gap();
+  facts("last load", Ago(GameClock::UtcNow() - player.lastLoad)).Gap();
   facts("times gone OOC", OOCFlow::GetTimesGoneOOC());
   facts("should see OOC FTUX", Str(OOCFlow::IsFirstTimer()));
   AddOutcomeFacts(facts);

@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
+#include "game/app/time/GameClock.h"
 #include "game/debug/DebugConsole_Instantiator.h"
 #include "game/debug/console/DebugDisplays.h"
 #include "game/debug/console/UIButtonEventSpeedUpTIme.h"
@@ -39,7 +40,7 @@ void LanguageClicked(const std::string& code) {
 }
 
 void PostTestNotifications() {
-  DateTime soon = SystemClock::UtcNow() + TimeSpan::Seconds(5);
+  DateTime soon = GameClock::UtcNow() + TimeSpan::Seconds(5);
   LocalNotificationsPlugin::PostNotification(NotificationType::BONUS_CREDITS, soon, std::nullopt,
                                              Json::MakeMap({{"notification_type", "1"}}));
   LocalNotificationsPlugin::PostNotification(NotificationType::VIP_FRIDAY, soon,

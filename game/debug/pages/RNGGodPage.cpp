@@ -1,5 +1,6 @@
 // Brings outcome control into the states that take players days to reach.
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/player/Player.h"
 #include "game/staff/StaffPage.h"
@@ -11,12 +12,12 @@ static void StoreDate(const char* key, DateTime date) {
 }
 
 static void SetLastLoad() {
-  Player::Instance().lastLoad = SystemClock::UtcNow() - TimeSpan::Days(8);
+  Player::Instance().lastLoad = GameClock::UtcNow() - TimeSpan::Days(8);
   StoreDate("player_last_login", Player::Instance().lastLoad);
 }
 
 static void SetEarlySess() {
-  StoreDate("player_last_session", SystemClock::UtcNow() - TimeSpan::Hours(5));
+  StoreDate("player_last_session", GameClock::UtcNow() - TimeSpan::Hours(5));
   SlotsRNGGod::setPlayerSession();
 }
 

@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -76,7 +77,7 @@ void DebugLevelSelectButton::Setup(LevelDefinition* definition, bool unavailable
   searchableString = ToLower(Str(level.Title(), " ", level.levelName, " ", reelSetLabel_->Text()));
 
   miniGameLabel_->SetText(level.miniGame == MiniGameKind::None ? "" : EnumName(level.miniGame));
-  bool isUnreleased = !level.IsAvailableRightNow() && level.releaseDateTime > SystemClock::UtcNow();
+  bool isUnreleased = !level.IsAvailableRightNow() && level.releaseDateTime > GameClock::UtcNow();
   if (isUnreleased) {
     miniGameLabel_->SetText(level.releaseDate);
     miniGameLabel_->colour = kRed;

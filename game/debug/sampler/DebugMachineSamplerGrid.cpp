@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/time/GameClock.h"
 #include "game/debug/console/DebugDisplays.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
@@ -226,7 +227,7 @@ void DebugMachineSamplerGrid::OnSampleComplete(DebugMachineSamplerButton& row, d
   data.samplingResults = machine.samplingResults;
   data.rtpResult = machine.samplingResultRTP;
   data.numberOfSamples = SamplesToRun();
-  data.lastSampleDate = SystemClock::Now().ToText("yyyy-MM-dd");
+  data.lastSampleDate = GameClock::Now().ToText("yyyy-MM-dd");
   data.appVersion = DeviceIdPlugin::GetClientVersion();
   data.buildInfo = app.BuildTime.empty() ? "" : Str(app.GitBranch, " (", app.BuildTime, ")");
   data.expectedRTP = machine.expectedRTP();

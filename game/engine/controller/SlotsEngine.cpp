@@ -6,7 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/ChosenPrice.h"
@@ -166,7 +166,7 @@ class SlotsEngine::Host : public MachineHost {
     return {isWhole && !EqualsIgnoreCase(knobs.getString("en"), "false"), knobs.getInt("p_l_d")};
   }
   void OnNearMissFreeSpin() override { SlotsGameSessionEventTracker::NearMissFreeSpinTriggered(); }
-  DateTime UtcNow() const override { return DateTimeCheat::UtcNow(); }
+  DateTime UtcNow() const override { return GameClock::UtcNow(); }
 
   std::string GetText(std::string_view key, std::string_view fallback) const override {
     return Preferences::GetText(key, fallback);

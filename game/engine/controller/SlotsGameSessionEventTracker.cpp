@@ -6,7 +6,7 @@
 #include "core/Json.h"
 #include "core/Text.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/app/time/TMRDateTime.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
@@ -126,7 +126,7 @@ void SlotsGameSessionEventTracker::TrackSpinComplete(const SettledSpin& spin) {
   data.Set("Feature Hit", spin.machine.freespinFeatureTriggered);
   data.Set("Jackpot Win", spin.machine.jackpotHit);
   data.Set("freespin_indicator", spin.type != SpinType::NORMAL);
-  data.Set("Time Stamp", TMRDateTime::Serialize(SystemClock::UtcNow()));
+  data.Set("Time Stamp", TMRDateTime::Serialize(GameClock::UtcNow()));
   data.Set("Free Preview Mode", "False");
   TrackerManager::track(Events::SPIN_COMPLETE, data);
 }

@@ -6,7 +6,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/config/GameNames.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/machine/RandomSet.h"
@@ -25,7 +25,7 @@ namespace {
 constexpr int kNewSessionSpins = 20;
 constexpr int kSpinsOfALuckyDay = 100;
 
-DateTime Now() { return SystemClock::UtcNow(); }
+DateTime Now() { return GameClock::UtcNow(); }
 
 void Keep(const char* key, int value) {
   Preferences::Set(key, value);
@@ -307,21 +307,20 @@ void SlotsRNGGod::deductLuckySpin() {
 // --- players who haven't bought for a while
 
 double SlotsRNGGod::npnrngDaysSincePay() {
-  return (DateTimeCheat::UtcNow() - npnrngLastPay_).TotalDays();
+  return (GameClock::UtcNow() - npnrngLastPay_).TotalDays();
 }
 bool SlotsRNGGod::npnrngIsHighBalance() { return Player::Instance().credits() >= npnrngLowBalance; }
 
 bool SlotsRNGGod::npnrngInEffect() {
   if (!npnrngEnabled_ || !npnrngIsHighBalance() || !npnrngIsNonPayer()) return false;
   if (!npnrngCycling_) return true;
-  return npnrngInCycle_ &&
-         DateTimeCheat::UtcNow() - npnrngCycleStart_ >= TimeSpan::Days(npnrngCycle_);
+  return npnrngInCycle_ && GameClock::UtcNow() - npnrngCycleStart_ >= TimeSpan::Days(npnrngCycle_);
 }
 
 void SlotsRNGGod::loadNPNRNG() {
   loadKnobs(false);
   if (npnrngEnabled_) {
-    DateTime now = DateTimeCheat::UtcNow();
+    DateTime now = GameClock::UtcNow();
     KeepIfMissing("npnrng_last_pay", now);
     KeepIfMissing("npnrng_boost_avail", now);
     KeepIfMissing("npnrng_cycle_start", now);
@@ -339,7 +338,7 @@ void SlotsRNGGod::loadNPNRNG() {
 void SlotsRNGGod::npnrngCheckForProgress() {
   if (!npnrngEnabled_) return;
   auto set = [](bool& flag, const char* key, bool value) { Keep(key, (flag = value) ? 1 : 0); };
-  DateTime now = DateTimeCheat::UtcNow();
+  DateTime now = GameClock::UtcNow();
   bool high = npnrngIsHighBalance();
   if (npnrngIsNonPayer()) {
     if (!npnrngStarted_ && high) {
@@ -366,7 +365,7 @@ void SlotsRNGGod::npnrngCheckForProgress() {
 
 void SlotsRNGGod::npnrngPurchaseMade() {
   if (!npnrngEnabled_) return;
-  Keep("npnrng_last_pay", npnrngLastPay_ = DateTimeCheat::UtcNow());
+  Keep("npnrng_last_pay", npnrngLastPay_ = GameClock::UtcNow());
   npnrngStarted_ = npnrngCycling_ = npnrngInCycle_ = false;
   for (const char* key : {"npnrng_started", "npnrng_cycling", "npnrng_in_cycle"}) Keep(key, 0);
 }
@@ -417,7 +416,7 @@ std::string SlotsRNGGod::Debug_GetNPNRNGStatus() {
   }
   if (!npnrngCycling_) return npnrngIsHighBalance() ? "active" : "avail but low bal";
   if (!npnrngInCycle_) return "cycling but low bal";
-  TimeSpan left = npnrngCycleStart_ + TimeSpan::Days(npnrngCycle_) - DateTimeCheat::UtcNow();
+  TimeSpan left = npnrngCycleStart_ + TimeSpan::Days(npnrngCycle_) - GameClock::UtcNow();
   if (left <= TimeSpan()) return "cycled, active";
   return Str("in cycle, ", tenths(left.TotalHours()), " hours");
 }

@@ -9,7 +9,7 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/app/time/TMRDateTime.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
@@ -191,11 +191,11 @@ ChallengeTask* DailyGoalsManager::TaskOf(const GoalInfo& goal) {
 
 TimeSpan DailyGoalsManager::remainTime() {
   initialized ? RefreshDailyGoals() : OnDataReady();
-  return std::max(timeExpired - DateTimeCheat::UtcNow(), TimeSpan());
+  return std::max(timeExpired - GameClock::UtcNow(), TimeSpan());
 }
 
 void DailyGoalsManager::RefreshDailyGoals() {
-  if (!initialized || DateTimeCheat::UtcNow() <= timeExpired || !FeatureCanBeShown()) return;
+  if (!initialized || GameClock::UtcNow() <= timeExpired || !FeatureCanBeShown()) return;
   TrackLapsedGoals();
   setUpTasks();
   NotificationCenter::PostNotification(this, "CloseDailyGoalsPopup");

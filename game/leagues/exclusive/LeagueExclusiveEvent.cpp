@@ -1,6 +1,6 @@
 #include "game/leagues/exclusive/LeagueExclusiveEvent.h"
 
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 
 void LeagueExclusiveEvent::UpdateData(const GameEventV2& serverEvent) {
   timeStart = serverEvent.timeStart;
@@ -27,7 +27,7 @@ void LeagueExclusiveEvent::UpdateData(const GameEventV2& serverEvent) {
 
 // Where the times of two overlap, the one that the server lists first.
 std::string LeagueExclusiveEvent::GetHighlightedMachine() const {
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   for (const auto& [machine, start] : HighlightSchedule) {
     if (start <= now && now <= start + TimeSpan::Days(Days)) return machine;
   }

@@ -5,7 +5,7 @@
 #include "core/ClassTable.h"
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
@@ -177,7 +177,7 @@ bool LevelDefinition::isVersionOK() const {
 }
 
 bool LevelDefinition::IsAvailableRightNow() const {
-  DateTime now = DateTimeCheat::UtcNow();
+  DateTime now = GameClock::UtcNow();
   return enabled && Player::Instance().level() >= unlockLevel &&
          !(isTimedRelease && now < releaseDateTime - ShownBefore()) &&
          !(isLimitedTime && now > expirationDateTime) && isVersionOK() && !isPlaceHolder;
@@ -213,7 +213,7 @@ void LevelDefinition::SetupTimeDate() {
     if (auto release = ReadReleaseDay(releaseDate)) {
       isTimedRelease = true;
       releaseDateTime = *release;
-      enabled = DateTimeCheat::UtcNow() > releaseDateTime - ShownBefore();
+      enabled = GameClock::UtcNow() > releaseDateTime - ShownBefore();
     } else {
       Log::Error(Str("LevelDefinition.SetupTimeDate(). Unable to parse releae date for machine: ",
                      displayName));

@@ -14,7 +14,7 @@
 #include "game/app/data/SlotsResources.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
@@ -318,18 +318,18 @@ std::string LevelManager::GetRandomVipLockedMachineName() {
 
 bool LevelManager::isMachineComingsoon(const LevelDefinition* level) {
   if (!level || !level->isTimedRelease) return false;
-  TimeSpan left = level->releaseDateTime - DateTimeCheat::UtcNow();
+  TimeSpan left = level->releaseDateTime - GameClock::UtcNow();
   return left > TimeSpan() && left <= TimeSpan::Days(DaysBeforeReleaseIsShown);
 }
 
 bool LevelManager::isMachineNew(const LevelDefinition* level) {
   if (!level || !level->isTimedRelease) return false;
-  TimeSpan age = DateTimeCheat::UtcNow() - level->releaseDateTime;
+  TimeSpan age = GameClock::UtcNow() - level->releaseDateTime;
   return age >= TimeSpan() && age <= TimeSpan::Days(NewMachineDays());
 }
 
 bool LevelManager::isMachineExpired(const LevelDefinition* level) {
-  return level && level->isLimitedTime && DateTimeCheat::UtcNow() >= level->expirationDateTime;
+  return level && level->isLimitedTime && GameClock::UtcNow() >= level->expirationDateTime;
 }
 
 std::string LevelManager::getNewlyUnlockedMachine(int playerLevel) {
@@ -419,7 +419,7 @@ bool LevelManager::SetCurrentLevel(LevelDefinition* level, bool setLastLevel) {
 void LevelManager::SaveLastPlayedLevel() {
   if (!currentLevel_) return;
   Preferences::Set(kLastLevelPlayed, currentLevel_->levelName);
-  Preferences::Set(kLastLevelPlayedTime, DateTimeCheat::UtcNow().ToText());
+  Preferences::Set(kLastLevelPlayedTime, GameClock::UtcNow().ToText());
   Preferences::Save();
 }
 

@@ -3,6 +3,7 @@
 #include "core/DateTime.h"
 #include "core/Json.h"
 #include "core/Log.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/row/MachineStateManager_03.h"
@@ -40,7 +41,7 @@ bool ShowSceneManager::IsTemporaryUnlockScene(const std::string& sceneName) {
   Json unlocks = Json::Parse(Preferences::GetText(TEMPORARY_UNLOCKED_SCENES, "{}"));
   if (!unlocks.Has(sceneName)) return false;
   DateTime since = DateTime::Parse(unlocks[sceneName].AsText()).value_or(DateTime());
-  if (SystemClock::UtcNow() - since <= TimeSpan::Minutes(UNLOCK_VALID_TIME)) return true;
+  if (GameClock::UtcNow() - since <= TimeSpan::Minutes(UNLOCK_VALID_TIME)) return true;
   unlocks.Remove(sceneName);
   Preferences::Set(TEMPORARY_UNLOCKED_SCENES, unlocks.Write());
   Preferences::Save();

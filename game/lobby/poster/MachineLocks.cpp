@@ -3,7 +3,7 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/ui/text/TimeTool.h"
@@ -109,7 +109,7 @@ class MachineComingSoonDisplay : public MachineDisplay {
     const LevelDefinition* level = Level();
     Label* label = Get<Label>();
     if (!level || !label) return;
-    TimeSpan left = level->releaseDateTime - DateTimeCheat::UtcNow();
+    TimeSpan left = level->releaseDateTime - GameClock::UtcNow();
     if (left <= TimeSpan()) return label->SetText("Ready");
     label->SetText(TimeTool::FormatTimer(left));
   }

@@ -4,8 +4,8 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/frames/WindowFrame.h"
@@ -62,7 +62,7 @@ void MachineComingSoonWindow::InitTimer(DateTime releaseUtc) {
 }
 
 void MachineComingSoonWindow::UpdateTimer() {
-  TimeSpan left = time - DateTimeCheat::UtcNow();
+  TimeSpan left = time - GameClock::UtcNow();
   timerLabel->SetText(left > TimeSpan() ? TimeTool::FormatTimer(left)
                                         : ToLower(Localization::Localize("READY")));
 }

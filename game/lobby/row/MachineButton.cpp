@@ -2,7 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/logs/D.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -101,7 +101,7 @@ void MachineButton::LaunchOrDownload() {
 
 void MachineButton::ShowComingSoonWindow() {
   const LevelDefinition* level = Level();
-  if (!level || DateTimeCheat::UtcNow() >= level->releaseDateTime) return LaunchOrDownload();
+  if (!level || GameClock::UtcNow() >= level->releaseDateTime) return LaunchOrDownload();
   if (auto* popup = MachineComingSoonWindow::Instance()) {
     popup->SetMachine(machineName());
     popup->InitTimer(level->releaseDateTime);

@@ -11,7 +11,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
@@ -224,7 +224,7 @@ Object* MachineStateManager_03::FindCenter() const {
   }
   constexpr double kRecently = 48;  // hours
   bool recently =
-      (DateTimeCheat::UtcNow() - LevelManager::lastLevelPlayedDate()).TotalHours() <= kRecently;
+      (GameClock::UtcNow() - LevelManager::lastLevelPlayedDate()).TotalHours() <= kRecently;
   if (!recently || Player::Instance().experience() == 0 ||
       LobbySlots::LeagueEventMachineHighlight()) {
     return row.size() > 1 ? row[1] : nullptr;

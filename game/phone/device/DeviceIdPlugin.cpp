@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/PhoneSlots.h"
 #include "platform/Device.h"
 #include "runtime/Cache.h"
@@ -33,7 +34,7 @@ std::string DeviceProperties::Platform() { return Device::Platform(); }
 
 bool DeviceProperties::timeTraveler() {
   return !CompanyDevices::CompanyDevice() &&
-         PhoneSlots::Player().lastDailyCredits > SystemClock::UtcNow();
+         PhoneSlots::Player().lastDailyCredits > GameClock::UtcNow();
 }
 
 std::string DeviceProperties::SimpleDeviceModel() {

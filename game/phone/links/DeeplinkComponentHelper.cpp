@@ -6,6 +6,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/PhoneSlots.h"
 #include "game/phone/links/DeeplinkPlugin.h"
 #include "platform/Url.h"
@@ -141,7 +142,7 @@ void DeeplinkComponentHelper::ClaimOneTimeKey() const {
 
 bool DeeplinkComponentHelper::HasExpired() const {
   auto expires = LinkValues(json).Number("expires", -Decimal::Max(), Decimal::Max());
-  return expires && SystemClock::UtcNow().ToUnix() > expires->ToDouble();
+  return expires && GameClock::UtcNow().ToUnix() > expires->ToDouble();
 }
 
 void DeeplinkComponentHelper::CacheTrackingData(const DeeplinkAction& action) {

@@ -3,7 +3,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/PerkSlots.h"
@@ -225,8 +225,7 @@ float SalesHandler::SalesHandlerExpirationTime() const {
 
 SaleRef SalesHandler::WithNewLifetime(SaleRef sale) const {
   if (sale) {
-    sale->expirationTime =
-        DateTimeCheat::UtcNow() + TimeSpan::Minutes(SalesHandlerExpirationTime());
+    sale->expirationTime = GameClock::UtcNow() + TimeSpan::Minutes(SalesHandlerExpirationTime());
   }
   return sale;
 }

@@ -4,7 +4,7 @@
 #include "core/Text.h"
 #include "game/app/logs/D.h"
 #include "game/app/logs/TMRLogger.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/PerkSlots.h"
@@ -28,8 +28,7 @@ bool IsOfferedNow(SaleType type) {
     case TimedSale13_VipStatusBoost:
       return !VipTiers::IsPlayerMaxTier();
     case TimedSale15_50pctVaultPurchase:
-      return DateTimeCheat::Now().DayOfWeek() == kWednesday &&
-             !PerkSlots::IsVaultPurchasesWeekend();
+      return GameClock::Now().DayOfWeek() == kWednesday && !PerkSlots::IsVaultPurchasesWeekend();
     case TimedSale18_2xLevelBoost:
       return PerkSlots::IsVaultPurchasesWeekend() || !PerkSlots::IsLevelRewardWeekend();
     case TimedSaleSS_VipLockedMachine:

@@ -5,7 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/logs/TMRLogger.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/sales/current/SaleRules.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/storage/KnobsModel.h"
@@ -38,7 +38,7 @@ void SalesHandler::InitAvilabeSeasonalSales() {
 
 SaleRef SalesHandler::GetActiveSeasonalSale() {
   if (!SaleRule("seasons").AsBool()) return nullptr;
-  const DateTime now = DateTimeCheat::Now();
+  const DateTime now = GameClock::Now();
   const SeasonalSaleDefinition* active = nullptr;
   for (const SeasonalSaleDefinition& season : avilableSeasonalSales()) {
     if (season.startDate <= now && now < season.endDate) {

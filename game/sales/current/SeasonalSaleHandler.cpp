@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/ClassTable.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/VipHandler.h"
@@ -38,7 +38,7 @@ void SeasonalSaleHandler::PersistState() const {
 }
 
 void SeasonalSaleHandler::ProcessCurrentSale(SaleRef& sale) {
-  if (DateTimeCheat::Now() < sdef.startDate) sale.reset();
+  if (GameClock::Now() < sdef.startDate) sale.reset();
   if (!sale || std::exchange(saleProcessed, true)) return;
   SalesHandler::SetPrice(*sale,
                          SalesHandler::ChoosePriceForTimedSale(sale->saleType, minPackagePrice));

@@ -5,7 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/purchases/PurchaseSlots.h"
@@ -36,7 +36,7 @@ struct WaterfallTerms {
   int daysPerLevel = knobs["waterfall_interval_days"].AsInt(7);
   int minutesPerSale = std::max(knobs["waterfall_duration_min"].AsInt(15), 1);
 
-  DateTime now = DateTimeCheat::UtcNow();
+  DateTime now = GameClock::UtcNow();
   DateTime lastPurchase = Player::Instance().last_purchase;
   DateTime stageTime = kStageTime.Get();
   bool isNonPurcaser = Player::Instance().total_purchased <= 0;

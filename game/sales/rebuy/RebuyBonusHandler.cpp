@@ -1,7 +1,7 @@
 #include "game/sales/rebuy/RebuyBonusHandler.h"
 
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
 #include "game/purchases/PurchaseSlots.h"
@@ -14,7 +14,7 @@ FILL_SLOTS {
 }
 
 TimeSpan RebuyBonusHandler::GetRebuyTimeRemaining() {
-  TimeSpan elapsed = DateTimeCheat::UtcNow() - Player::Instance().last_purchase;
+  TimeSpan elapsed = GameClock::UtcNow() - Player::Instance().last_purchase;
   return elapsed < TimeSpan() ? TimeSpan() : TimeSpan::Hours(kHours) - elapsed;
 }
 
@@ -30,7 +30,7 @@ void RebuyBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
 
 void RebuyBonusHandler::ScheduleNotificationReminder() {
   LocalNotificationsPlugin::KillNotification(NotificationType::REBUY_BONUS);
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   LocalNotificationsPlugin::PostNotification(
       NotificationType::REBUY_BONUS, now + TimeSpan::Hours(expireTimeNotificationHours),
       Localization::Localize("NM_DAILY_18"), Json::MakeMap({{"notification_type", "18"}}),

@@ -5,7 +5,7 @@
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
 #include "game/purchases/PackagesManager.h"
@@ -173,7 +173,7 @@ void TheVaultController::OnAppPause(bool paused) {
 
 void TheVaultController::ScheduleReminderNotification() {
   if (kLastReminder.Since() < TimeSpan::Hours(24) || !economy_ || !economy_->PrizeIsHuge()) return;
-  PostVaultNotice(DateTimeCheat::UtcNow() + TimeSpan::Seconds(2), "NM_THE_VAULT_HUGE", "38",
+  PostVaultNotice(GameClock::UtcNow() + TimeSpan::Seconds(2), "NM_THE_VAULT_HUGE", "38",
                   economy_->GetCurrentVaultPack().ExpirationDate);
   kLastReminder.SetNow();
 }

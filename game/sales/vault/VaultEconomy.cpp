@@ -4,7 +4,7 @@
 
 #include "core/Random.h"
 #include "game/app/config/CompanyDevices.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
@@ -169,7 +169,7 @@ std::string VaultEconomy::GetLocalizedValueBadge() const {
   return FormatNumber(GetLocalizedValue(), "$##");
 }
 
-TimeSpan VaultEconomy::TimeLeft() const { return pack_.ExpirationDate - DateTimeCheat::UtcNow(); }
+TimeSpan VaultEconomy::TimeLeft() const { return pack_.ExpirationDate - GameClock::UtcNow(); }
 
 // --- what deserves the player's eye
 

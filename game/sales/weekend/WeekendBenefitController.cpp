@@ -2,7 +2,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/events/GameEventsManager.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/perks/PerkSlots.h"
@@ -52,7 +52,7 @@ bool WeekendBenefitController::IsWeekendBenefitActive(BenefitType benefitType) {
 
 TimeSpan WeekendBenefitController::GetTimeLeft() {
   if (!Instance() || !Instance()->IsAvailable()) return {};
-  return Instance()->weekendBenefitEvent->timeEnd - DateTimeCheat::UtcNow();
+  return Instance()->weekendBenefitEvent->timeEnd - GameClock::UtcNow();
 }
 
 BenefitType WeekendBenefitController::WkendBenefitType() {

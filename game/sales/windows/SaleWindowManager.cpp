@@ -11,7 +11,7 @@
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/PerkSlots.h"
@@ -302,7 +302,7 @@ SaleWindowParent* SaleWindowManager::LoadSaleWindow(const std::string& name) {
 // --- buying
 
 std::string SaleWindowManager::GeneratePurchaseIntentId() {
-  return DateTimeCheat::UtcNow().ToText("yyyyMMddHHmmssfff");
+  return GameClock::UtcNow().ToText("yyyyMMddHHmmssfff");
 }
 
 bool SaleWindowManager::Purchase(SaleRef sale) {

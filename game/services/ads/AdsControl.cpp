@@ -9,6 +9,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/app/time/GameClock.h"
 #include "game/net/NetworkCheck.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/ui/frames/WindowFrame.h"
@@ -80,7 +81,7 @@ class AdsControlPopup : public FrameSkipper {
   }
 
   void UpdateNoAdsBalanceText() {
-    auto until = [](DateTime end) { return std::max(end - SystemClock::UtcNow(), TimeSpan()); };
+    auto until = [](DateTime end) { return std::max(end - GameClock::UtcNow(), TimeSpan()); };
     TimeSpan left =
         until(AdsManager::LastPurchaseCooldownEnd()) + until(AdsManager::AdsCooldownEnd());
     const char* form = left.Days() > 0      ? "{0}d {1}h"

@@ -3,7 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/logs/D.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/storage/DaysAndMoments.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -26,12 +26,12 @@ void RatingsFlow::SetHasPlusOned(bool has) {
 static constexpr StoredMoment kLastPrompt("plusOne_last_prompted");
 
 DateTime RatingsFlow::LastPromptedPlusOne() {
-  return kLastPrompt.Exists() ? kLastPrompt.Get() : DateTimeCheat::UtcNow() - TimeSpan::Days(15);
+  return kLastPrompt.Exists() ? kLastPrompt.Get() : GameClock::UtcNow() - TimeSpan::Days(15);
 }
 
 void RatingsFlow::SetLastPromptedPlusOne(DateTime utc) { kLastPrompt.Set(utc); }
 
-void RatingsFlow::PromptPlusOne() { SetLastPromptedPlusOne(DateTimeCheat::UtcNow()); }
+void RatingsFlow::PromptPlusOne() { SetLastPromptedPlusOne(GameClock::UtcNow()); }
 
 int RatingsFlow::TimesCanceledPlusOne() { return Preferences::GetInt("plusOne_times_canceled"); }
 

@@ -5,6 +5,7 @@
 
 #include "core/DateTime.h"
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 #include "platform/Device.h"
 
 void JournalTracker::Initialize() {
@@ -26,7 +27,7 @@ std::string JournalTracker::errorMessage() const {
 }
 
 void JournalTracker::Record(Json entry) {
-  entry.Set("time", SystemClock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
+  entry.Set("time", GameClock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"));
   if (waiting_.size() == kMostWaiting) waiting_.pop_front();
   waiting_.push_back(entry.Write());
   if (initialized_) WriteWaiting();

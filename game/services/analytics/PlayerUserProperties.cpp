@@ -1,5 +1,6 @@
 // What product analytics learn of the player's own record.
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -39,7 +40,7 @@ void AddStanding(Json& user) {
 void AddPurchases(Json& user) {
   const Player& player = Player::Instance();
   auto cents = [](float price) { return (Decimal(price) * 100).Truncate(); };
-  double minutes = (SystemClock::UtcNow() - player.last_purchase).TotalMinutes();
+  double minutes = (GameClock::UtcNow() - player.last_purchase).TotalMinutes();
   SetAll(user, {{"total_purchase", player.total_purchased},
                 {"Minutes Since Last Purchase",
                  player.total_purchased > 0 ? FormatNumber(Decimal(minutes), "#0.00") : "-"},

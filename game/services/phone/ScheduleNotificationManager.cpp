@@ -5,7 +5,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -95,7 +95,7 @@ std::string FillIn(NotifParameter parameter, Json& extras) {
 std::vector<const LevelDefinition*> UnreleasedMachines() {
   std::vector<const LevelDefinition*> machines;
   for (const LevelDefinition* level : LevelManager::Instance()->AllMachines()) {
-    if (level->releaseDateTime >= DateTimeCheat::UtcNow()) machines.push_back(level);
+    if (level->releaseDateTime >= GameClock::UtcNow()) machines.push_back(level);
   }
   return machines;
 }
@@ -148,7 +148,7 @@ void ScheduleNotificationManager::scheduleLocalNotifications(NotificationType ty
   for (int day = initAtDay; day < initAtDay + kDailyReminders; ++day) {
     auto [text, extras] = GetMessageForNotification(ChooseRandomIndex(allowed));
     LocalNotificationsPlugin::PostRandomizedNotification(
-        type, DateTimeCheat::UtcNow() + TimeSpan::Days(day), text, extras, true);
+        type, GameClock::UtcNow() + TimeSpan::Days(day), text, extras, true);
   }
 }
 
@@ -160,12 +160,12 @@ void ScheduleNotificationManager::scheduleMachineNotifications() {
 }
 
 void ScheduleNotificationManager::ScheduleHackedNotifications() {
-  DateTime when = DateTimeCheat::UtcNow();
+  DateTime when = GameClock::UtcNow();
   for (int index : GetAllowedIndexes()) PostReminder(index, when = when + TimeSpan::Seconds(2));
 }
 
 void ScheduleNotificationManager::ScheduleHackedMachinNotifications() {
-  DateTime when = DateTimeCheat::UtcNow();
+  DateTime when = GameClock::UtcNow();
   for (const LevelDefinition* machine : UnreleasedMachines()) {
     PostReminder(kNewMachineEntry, when = when + TimeSpan::Seconds(2), machine);
   }

@@ -1,7 +1,7 @@
 #include "game/services/phone/SocialReceipt.h"
 
 #include "core/Log.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/storage/DaysAndMoments.h"
@@ -44,9 +44,7 @@ void SocialReceipt::SaveTime() { kLastInvitation.SetNow(); }
 
 DateTime SocialReceipt::GetLastViralDate() {
   return kLastInvitation.Exists() ? kLastInvitation.Get()
-                                  : DateTimeCheat::UtcNow() - TimeSpan::Days(30);
+                                  : GameClock::UtcNow() - TimeSpan::Days(30);
 }
 
-TimeSpan SocialReceipt::GetTimeSinceLastViral() {
-  return DateTimeCheat::UtcNow() - GetLastViralDate();
-}
+TimeSpan SocialReceipt::GetTimeSinceLastViral() { return GameClock::UtcNow() - GetLastViralDate(); }

@@ -3,7 +3,7 @@
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
 #include "game/storage/KnobsModel.h"
@@ -41,7 +41,7 @@ void InstallRecapture::OnAppPause(bool paused) {
 void InstallRecapture::TryPost() {
   if (!isFeatureEnabled || notifBlasted || Player::Instance().level() > levelThreshold) return;
   notifBlasted = true;
-  const DateTime soon = DateTimeCheat::UtcNow() + TimeSpan::Seconds(5);
+  const DateTime soon = GameClock::UtcNow() + TimeSpan::Seconds(5);
   LocalNotificationsPlugin::PostNotif({.type = NotificationType::INSTALL_RECAPTURE,
                                        .when = soon,
                                        .until = soon + LocalNotificationsPlugin::kMoment,

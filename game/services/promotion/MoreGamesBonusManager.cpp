@@ -6,7 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
@@ -56,12 +56,12 @@ bool MoreGamesBonusManager::CanShowMoreGames() {
 
 TimeSpan MoreGamesBonusManager::GetTimeRemaining() {
   return Player::Instance().properties.last_more_games_bonus + collectInterval -
-         DateTimeCheat::UtcNow();
+         GameClock::UtcNow();
 }
 
 void MoreGamesBonusManager::AwardPlayer() {
   Player& player = Player::Instance();
-  player.properties.last_more_games_bonus = DateTimeCheat::UtcNow();
+  player.properties.last_more_games_bonus = GameClock::UtcNow();
   player.AddCredits(GetTotalBonus(), Events::MOREGAMES);
 }
 

@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Game.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/services/prompts/ReviewPromptManager.h"
@@ -135,7 +135,7 @@ void ReviewPromptWindow::Submit() {
 
 void ReviewPromptWindow::Dismissed() {
   if (!rateQuestion->IsOn()) return;  // it was answered
-  ReviewPromptManager::SetLastIgnore(DateTimeCheat::UtcNow());
+  ReviewPromptManager::SetLastIgnore(GameClock::UtcNow());
   Track(-1);
 }
 

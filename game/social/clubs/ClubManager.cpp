@@ -6,7 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/social/graph/SocialManager.h"
@@ -72,7 +72,7 @@ void ClubManager::contributeClubs(int points, ContributionCondition condition) {
 
 void ClubManager::sync(bool force, int contribution) {
   if (!FeatureLocker::IsFeatureUnlocked(FeatureNames::CLUBS)) return;
-  const TimeSpan age = SystemClock::UtcNow() - syncTime;
+  const TimeSpan age = GameClock::UtcNow() - syncTime;
   if (synching && age < TimeSpan::Seconds(20)) {
     Log::Warning("club data sync within 20 seconds of prev sync");
   }
@@ -82,7 +82,7 @@ void ClubManager::sync(bool force, int contribution) {
     return Tell("OnClubSyncResponse", true);
   }
   if (!JsonApiRequester::Instance().Reachable()) return;
-  syncTime = SystemClock::UtcNow();
+  syncTime = GameClock::UtcNow();
   synching = true;
   Json body = Json::MakeMap();
   if (contribution > 0) body.Set("contribution", contribution);
@@ -207,7 +207,7 @@ void ClubManager::ReportRollover(double days) const {
            {"Active in the past 7 days", days <= 7},
            {"Active in the past 3 days", days <= 3},
            {"Active in the past 1 days", days <= 1},
-           {"date", SystemClock::UtcNow().ToText()}}));
+           {"date", GameClock::UtcNow().ToText()}}));
   Preferences::Set("clubs_TotalDays", total);
   Preferences::Set("clubs_average_contribution", average);
   Preferences::Set("highest_contribution", highest);
@@ -287,7 +287,7 @@ int ClubManager::NewClubPosts(const ClubInfo& club) {
 
 void ClubManager::ClearNewClubPosts(const ClubInfo& club) {
   if (!club.wallPosts.empty()) {
-    Preferences::Set(kWallReadKey, static_cast<int>(DateTimeCheat::UtcNow().ToUnix()));
+    Preferences::Set(kWallReadKey, static_cast<int>(GameClock::UtcNow().ToUnix()));
   }
   newClubChatMessages = 0;
 }
@@ -302,10 +302,10 @@ int ClubManager::numRewards() const {
 }
 
 void ClubManager::calculateServerOffsetTime(const Decimal& serverSeconds) {
-  _serverOffsetTime = JsonDictionary::ConvertToUTC(serverSeconds) - SystemClock::UtcNow();
+  GameClock::HearServer(JsonDictionary::ConvertToUTC(serverSeconds));
 }
 
 TimeSpan ClubManager::clubDayCountdown() const {
-  const DateTime now = SystemClock::UtcNow() + _serverOffsetTime;
+  const DateTime now = GameClock::ServerNow();
   return now.Date() + TimeSpan::Days(1) - now;
 }

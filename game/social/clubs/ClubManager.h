@@ -82,5 +82,4 @@ class ClubManager : public SelfGeneratingSingleton<ClubManager>,
   ClubStat OwnStat(const Json& rows, const char* score, int ownRank) const;
 
   bool synching = false, responseSuccessSync = false;
-  TimeSpan _serverOffsetTime;
 };

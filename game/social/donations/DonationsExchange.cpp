@@ -6,7 +6,7 @@
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
@@ -158,7 +158,7 @@ void ADonationsHandler::PutDonation(int targetId) {
     return;
   }
   if (next->Key.empty()) {
-    next->Key = Str(static_cast<long long>(DateTimeCheat::UtcNow().ToUnix()), "-",
+    next->Key = Str(static_cast<long long>(GameClock::UtcNow().ToUnix()), "-",
                     Random(Random::SeedFromClock()).Bits());
     StorePending();
   }

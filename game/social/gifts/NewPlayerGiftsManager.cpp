@@ -5,7 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/purchases/PackagesManager.h"
@@ -47,7 +47,7 @@ void NewPlayerGiftsManager::SetLastGiftedTime(DateTime time) {
   NotifyIfGiftingEnabled();
 }
 
-void NewPlayerGiftsManager::ResetRewardTimer() { SetLastGiftedTime(DateTimeCheat::UtcNow()); }
+void NewPlayerGiftsManager::ResetRewardTimer() { SetLastGiftedTime(GameClock::UtcNow()); }
 
 double NewPlayerGiftsManager::TotalSecondsToGift() {
   const Json& config = Resources::ReadJson("social/new_player_gifts.json");
@@ -61,7 +61,7 @@ double NewPlayerGiftsManager::TotalSecondsToGift() {
 
 bool NewPlayerGiftsManager::TimerToRequestPeopleFinished() {
   return FD::IsAvailable("SocialManager") &&
-         (DateTimeCheat::UtcNow() - LastGiftedTime()).TotalSeconds() >= TotalSecondsToGift();
+         (GameClock::UtcNow() - LastGiftedTime()).TotalSeconds() >= TotalSecondsToGift();
 }
 
 // --- the offer
@@ -113,7 +113,7 @@ static const StaffOptions newPlayerGiftsOptions("DebugOptions_Player", [](StaffP
     auto* gifts = SocialManager::Instance()->Get<NewPlayerGiftsManager>();
     if (!gifts) return std::string();
     const TimeSpan left = TimeSpan::Seconds(NewPlayerGiftsManager::TotalSecondsToGift()) -
-                          (DateTimeCheat::UtcNow() - gifts->LastGiftedTime());
+                          (GameClock::UtcNow() - gifts->LastGiftedTime());
     return Str(left.Days(), "d ", left.Hours(), "h ", left.Minutes(), "m ", left.Seconds(), "s");
   });
 });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/tracking/EventCalculators.h"
 #include "game/tracking/Events.h"
@@ -53,7 +54,7 @@ void ProfileStats::UpdatePlayerStats() {
   if (!profile) return;
   friends.fresh = followers.fresh = wallposts.fresh = {};
 
-  const DateTime since = WallPostCheckDate(), now = SystemClock::UtcNow();
+  const DateTime since = WallPostCheckDate(), now = GameClock::UtcNow();
   int received = 0;
   for (const auto& post : profile->wallPosts) {
     const DateTime posted = DateTime::FromUnix(post->timestamp);
@@ -82,7 +83,7 @@ void ProfileStats::MarkAsSeen(PlayerMemberType type, const std::string& id) {
 DateTime ProfileStats::WallPostCheckDate() {
   if (wallPostCheckDate == DateTime()) {
     const auto stored = DateTime::Parse(Preferences::GetText(WALL_POST_CHECK_DATE));
-    SetWallPostCheckDate(std::max(stored.value_or(DateTime()), SystemClock::UtcNow().Date()));
+    SetWallPostCheckDate(std::max(stored.value_or(DateTime()), GameClock::UtcNow().Date()));
   }
   return wallPostCheckDate;
 }

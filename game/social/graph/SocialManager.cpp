@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "runtime/Preferences.h"
@@ -38,7 +39,7 @@ std::string SocialManager::MemberId() {
   return own ? own->myMemberId : "";
 }
 
-DateTime SocialManager::serverTime() { return SystemClock::UtcNow() + _serverTimeDiff; }
+DateTime SocialManager::serverTime() { return GameClock::ServerNow(); }
 
 std::shared_ptr<PlayerProfile> SocialManager::GetCachedProfile(Id memberId) const {
   return std::dynamic_pointer_cast<PlayerProfile>(GetCachedMember(memberId));

@@ -120,5 +120,4 @@ class SocialManager : public SelfGeneratingSingleton<SocialManager>, public IFea
   ProfileStats stats_;
   std::list<SocialRequest> requests;  // on their way
   int serializerRequest = 0;
-  static inline TimeSpan _serverTimeDiff;
 };

@@ -1,6 +1,7 @@
 // What the server's answers do to the social manager's cache.
 #include <algorithm>
 
+#include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/social/graph/SocialManager.h"
@@ -44,7 +45,7 @@ void SocialManager::ApplyAnswer(const SocialRequest& request, const Json& answer
   if (request.socialObject == SocialObject::online) {
     onlinePlayers = ProcessMemberList<PlayerMember>(answer["online"]);
     OnlineMembersCount = answer["count"].AsInt(static_cast<int>(onlinePlayers->size()));
-    lastUpdateOnlinePlayers = SystemClock::UtcNow();
+    lastUpdateOnlinePlayers = GameClock::UtcNow();
     return;
   }
   if (request.action == SocialAction::GET || request.action == SocialAction::CREATE) {
@@ -54,7 +55,7 @@ void SocialManager::ApplyAnswer(const SocialRequest& request, const Json& answer
     ApplyChange(request, answer);
   }
   if (const Decimal seconds = answer["srv_time"].AsDecimal(-1); seconds >= 0) {
-    _serverTimeDiff = JsonDictionary::ConvertToUTC(seconds) - SystemClock::UtcNow();
+    GameClock::HearServer(JsonDictionary::ConvertToUTC(seconds));
   }
   serializerRequest = std::min(answer["ser"].AsInt(serializerRequest), 1 << 30);
 }
@@ -94,7 +95,7 @@ void SocialManager::MergeProfile(Id memberId, SocialAction action, const Json& a
   }
   if (answer["membership"].IsMap()) {
     profile->LoadData(answer["membership"]);
-    profile->lastUpdate = SystemClock::UtcNow();
+    profile->lastUpdate = GameClock::UtcNow();
   }
   TakeObjectionables(answer["objectionables"]);
   if (action == SocialAction::CREATE && profile->me) UpdateFromServer(*profile);

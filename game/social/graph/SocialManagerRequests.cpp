@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/time/GameClock.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/social/graph/SocialManager.h"
@@ -14,7 +15,7 @@
 #include "runtime/Preferences.h"
 
 static bool IsRecent(DateTime received) {
-  return SystemClock::UtcNow() - received < SocialManager::TimeBetweenUpdateProfile;
+  return GameClock::UtcNow() - received < SocialManager::TimeBetweenUpdateProfile;
 }
 
 std::shared_ptr<PlayerProfile> SocialManager::GetPlayerProfile(Id memberId) {

@@ -6,7 +6,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
@@ -176,7 +176,7 @@ void ProfileServerController::ProcessConversation(const Json& answer) {
   if (answer["awards"].IsList()) std::ranges::stable_sort(conversation, {}, &Message::Timestamp);
 
   ReadTimes times = _conversation_read_times;
-  times[partner] = DateTimeCheat::UtcNow();
+  times[partner] = GameClock::UtcNow();
   for (const Message& message : conversation) {  // the server's clock may be ahead
     times[partner] = std::max(times[partner], message.Timestamp);
   }

@@ -5,6 +5,7 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/InGameLoadLevel.h"
 #include "game/lobby/row/MachineStateManager_03.h"
@@ -61,7 +62,7 @@ void TournamentGamePanel::UpdateLogic() {
 }
 
 bool TournamentGamePanel::CalculateTime() {
-  const TimeSpan left = timeStamp - SystemClock::UtcNow();
+  const TimeSpan left = timeStamp - GameClock::UtcNow();
   const bool runs = left >= TimeSpan();
   timeLeftLabel->SetText(
       runs ? Format("{0}:{1:00}:{2:00}", {left.Hours(), left.Minutes(), left.Seconds()})

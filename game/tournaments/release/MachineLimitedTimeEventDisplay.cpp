@@ -1,8 +1,8 @@
 // On the poster of the machine that has the release event: how long it runs, or when it begins.
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/tournaments/release/ReleaseEventManager.h"
 #include "runtime/scene/Describe.h"
@@ -54,7 +54,7 @@ class MachineLimitedTimeEventDisplay : public MachineDisplay {
   }
 
   void ShowBeginning(DateTime start) {
-    const TimeSpan ahead = start - DateTimeCheat::UtcNow();
+    const TimeSpan ahead = start - GameClock::UtcNow();
     const bool isFar = ahead > TimeSpan::Hours(24);
     ShowLabels(false, !isFar, true, isFar);
     upcomingDayForEvent->SetText(Localization::Localize(start.ToText("dddd"), "TUESDAY"));

@@ -3,8 +3,8 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -34,7 +34,7 @@ std::map<std::string, DateTime>& MachineNewTemporaryUnlock::machineNameToTempora
     std::erase(parts, "");
     for (std::size_t i = 0; i + 1 < parts.size(); i += 2) {
       const auto time = DateTime::Parse(parts[i + 1]);
-      if (time && *time <= DateTimeCheat::UtcNow()) read[std::string(parts[i])] = *time;
+      if (time && *time <= GameClock::UtcNow()) read[std::string(parts[i])] = *time;
     }
     return read;
   }();
@@ -53,11 +53,11 @@ void MachineNewTemporaryUnlock::saveDataToPrefs() {
 bool MachineNewTemporaryUnlock::isTemporaryTimeExpired(const std::string& machine) {
   const auto& times = machineNameToTemporaryTestTime();
   const auto unlocked = times.find(machine);
-  return unlocked != times.end() && DateTimeCheat::UtcNow() - unlocked->second >= temporaryFreeTime;
+  return unlocked != times.end() && GameClock::UtcNow() - unlocked->second >= temporaryFreeTime;
 }
 
 void MachineNewTemporaryUnlock::slowUpdate() {
-  const TimeSpan left = temporaryFreeTime - (DateTimeCheat::UtcNow() - startedTime);
+  const TimeSpan left = temporaryFreeTime - (GameClock::UtcNow() - startedTime);
   if (left > TimeSpan()) {
     return unlockedTime->SetText(
         Format("{0} : {1:00} : {2:00} : {3:00}",

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/tournaments/release/ReleaseEventEconomy.h"
 #include "game/ui/avatars/AvatarManager.h"
 #include "runtime/Preferences.h"
@@ -66,7 +66,7 @@ int ReleaseEvent::myRank() const {
 }
 
 std::string ReleaseEvent::TimeLeftText() const {
-  const TimeSpan left = std::max(eventEndTime - DateTimeCheat::UtcNow(), TimeSpan());
+  const TimeSpan left = std::max(eventEndTime - GameClock::UtcNow(), TimeSpan());
   return Format("{0}:{1:00}:{2:00}:{3:00}",
                 {left.Days(), left.Hours(), left.Minutes(), left.Seconds()});
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/Text.h"
+#include "game/app/time/GameClock.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Game.h"
 #include "game/tournaments/rules/StrictReader.h"
@@ -64,7 +65,7 @@ void BYOCTournament::addBot() {
 }
 
 int BYOCTournament::SecondsBehind() const {
-  const double seconds = (std::min(SystemClock::UtcNow(), timeEnd) - lastTimestamp).TotalSeconds();
+  const double seconds = (std::min(GameClock::UtcNow(), timeEnd) - lastTimestamp).TotalSeconds();
   return static_cast<int>(std::clamp(seconds, 0.0, 1e9));
 }
 
@@ -85,7 +86,7 @@ void BYOCTournament::performTime(int maxCatchUpSeconds) {
     }
   }
   lastTimestamp =
-      seconds == behind ? SystemClock::UtcNow() : lastTimestamp + TimeSpan::Seconds(seconds);
+      seconds == behind ? GameClock::UtcNow() : lastTimestamp + TimeSpan::Seconds(seconds);
 }
 
 void BYOCTournament::runBots() {
@@ -110,7 +111,7 @@ void BYOCTournament::RankAndCountBots() {
 }
 
 bool BYOCTournament::detectTimeCheat() const {
-  return lastTimestamp - SystemClock::UtcNow() > TimeSpan::Seconds(10);
+  return lastTimestamp - GameClock::UtcNow() > TimeSpan::Seconds(10);
 }
 
 void BYOCTournament::Move(TimeSpan span) {

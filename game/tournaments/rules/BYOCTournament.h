@@ -9,6 +9,7 @@
 
 #include "core/DateTime.h"
 #include "core/Json.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/tournaments/rules/BYOCBot.h"
 
@@ -29,7 +30,7 @@ class BYOCTournament {
   void runBots();
   bool detectTimeCheat() const;  // it is of a time to come
   void Move(TimeSpan span);      // in time, with a clock that was set
-  double getSecondsLeft() const { return (timeEnd - SystemClock::UtcNow()).TotalSeconds(); }
+  double getSecondsLeft() const { return (timeEnd - GameClock::UtcNow()).TotalSeconds(); }
 
   // --- money
   void incPrize(const Decimal& spend);

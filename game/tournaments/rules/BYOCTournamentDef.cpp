@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/app/time/GameClock.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/tournaments/rules/StrictReader.h"
@@ -78,7 +79,7 @@ TournamentRef BYOCTournamentDef::createTourney() const {
   std::erase_if(tourney->machineList,
                 [](const std::string& machine) { return LobbySlots::HasReleaseEvent(machine); });
 
-  const DateTime now = SystemClock::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   const TimeSpan duration = TimeSpan::Seconds(durationSeconds);
   DateTime anchor = Day::Of(now).Begin() + TimeSpan::Minutes(cycleStartOffset);
   if (now > anchor) {

@@ -8,7 +8,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -71,7 +71,7 @@ void AdaptDifficulty(const BYOCTournament& t) {
 
 void BYOCTournamentManager::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
-  lastSaved = lastTick = SystemClock::UtcNow();
+  lastSaved = lastTick = GameClock::UtcNow();
   NotificationCenter::AddObserver(this, "OnMachinesCreated");
   NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
   Scenes::OnLoaded().Add(this, [this](const std::string&) { storeData(); });
@@ -170,13 +170,13 @@ void BYOCTournamentManager::OnFrame() {
   if (over != activeTourneysList.end()) End(*over);
   if (defsToCheck > 0) StartNext();
   timeToUpdate = 1;
-  lastTick = SystemClock::UtcNow();
+  lastTick = GameClock::UtcNow();
 }
 
 // When the clock is set back, what is being played goes with it: nobody gains time or loses a
 // prize. What was stored while it was ahead gives way to the tournaments of today.
 void BYOCTournamentManager::FollowTheClock() {
-  const TimeSpan jump = SystemClock::UtcNow() - lastTick;
+  const TimeSpan jump = GameClock::UtcNow() - lastTick;
   if (jump < TimeSpan()) {
     for (const TournamentRef& t : activeTourneysList) t->Move(jump);
     lastTick = lastTick + jump;
@@ -255,7 +255,7 @@ void BYOCTournamentManager::playRound(const Decimal& spent, const Decimal& won) 
   if (!t) return;
   t->highestPlayerBet = std::max(t->highestPlayerBet, SlotsEngine::betLevelSelection);
   t->playerScore += won;
-  if (t->firstPlayed == DateTime()) t->firstPlayed = SystemClock::UtcNow();
+  if (t->firstPlayed == DateTime()) t->firstPlayed = GameClock::UtcNow();
   t->lastMachinePlayed = machine;
   t->incPrize(spent);
   if (spent > 0) t->playerPaidSpin(spent);
@@ -289,13 +289,13 @@ void BYOCTournamentManager::OnPurchaseCompleted(const Notification& notice) {
 // --- going away
 
 void BYOCTournamentManager::storeData() {
-  const bool isDue = SystemClock::UtcNow() - lastSaved >= TimeSpan::Seconds(5);
+  const bool isDue = GameClock::UtcNow() - lastSaved >= TimeSpan::Seconds(5);
   if (isDue && !activeTourneysList.empty()) StoreNow();
 }
 
 void BYOCTournamentManager::StoreNow() {
   if (!initialized) return;
-  lastSaved = SystemClock::UtcNow();
+  lastSaved = GameClock::UtcNow();
   const TimeSpan perkLeft = TimedSalesHandler::GetRemainingTimeForLTO(kDoublingPerk);
   Json running = Json::MakeList(), unpaid = Json::MakeList();
   for (const TournamentRef& t : activeTourneysList) {
@@ -326,7 +326,7 @@ void BYOCTournamentManager::ScheduleReminderNotification() const {
   }
   if (!first) return;
   constexpr int kDelay = 5;
-  const DateTime when = DateTimeCheat::UtcNow() + TimeSpan::Seconds(kDelay);
+  const DateTime when = GameClock::UtcNow() + TimeSpan::Seconds(kDelay);
   const double minutes = std::max((first->getSecondsLeft() - kDelay) / 60, 1.0);
   LocalNotificationsPlugin::PostNotification(
       NotificationType::GENERAL, when,
@@ -340,7 +340,7 @@ void BYOCTournamentManager::ScheduleReminderNotification() const {
 // --- for the staff
 
 void BYOCTournamentManager::debugSpeedUpTourneys() {
-  DateTime end = SystemClock::UtcNow() + TimeSpan::Seconds(20);
+  DateTime end = GameClock::UtcNow() + TimeSpan::Seconds(20);
   for (const TournamentRef& t : activeTourneysList) {
     t->timeEnd = end;
     end = end + TimeSpan::Seconds(3);

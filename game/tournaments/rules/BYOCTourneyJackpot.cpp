@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/app/time/GameClock.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/player/Player.h"
 #include "game/tournaments/rules/StrictReader.h"
@@ -89,7 +90,7 @@ bool BYOCTourneyJackpot::deserialize(const Json& record) {
   read.Optional(record[5], prevPositions).Optional(record[6], purchasedExtention);
   read.Optional(record[7], jackpotLost);
   if (!StrictReader().Optional(record[4], lastStreakTime).IsSound())
-    lastStreakTime = SystemClock::UtcNow() - TimeSpan::Days(1);
+    lastStreakTime = GameClock::UtcNow() - TimeSpan::Days(1);
   return read.IsSound() && winStreak >= 0 && std::ssize(prevPositions) - jackpotLost == winStreak;
 }
 

@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
+#include "game/app/time/GameClock.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -124,5 +125,5 @@ void WindowsManagerShowWindow::OnClick() {
 }
 
 void TodaysDateNumberLabel::OnStart() {
-  Owner()->GetOrAdd<Label>()->SetText(SystemClock::Now().ToText("MM/dd/yyyy"));
+  Owner()->GetOrAdd<Label>()->SetText(GameClock::Now().ToText("MM/dd/yyyy"));
 }

@@ -8,6 +8,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "platform/Device.h"
 #include "runtime/app/Loop.h"
@@ -101,7 +102,7 @@ Pixels ScreenShot::Take(int superSize) {
 
 std::string ScreenShot::Save(int superSize) {
   std::string name = Str("Screenshot--", AppConfigs::Get().appConfig.gamePathName, "-",
-                         SystemClock::Now().ToText("yyyy-MM-dd_hh-mm-ss-tt"), ".png");
+                         GameClock::Now().ToText("yyyy-MM-dd_hh-mm-ss-tt"), ".png");
   std::string file = Str(Device::DataFolder(), "/", name);
   if (!Take(superSize).SavePng(file)) return Log::Error("Can't write " + file), "";
   Log::Warning("Captured screenshot " + name);

@@ -5,7 +5,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/ui/wheels/BonusWheelSlots.h"
@@ -31,7 +31,7 @@ void DynamicCountdownLabel::OnCreated() {
 
 double DynamicCountdownLabel::GetTimeRemainingInSeconds() const {
   constexpr double kDay = 86400;
-  auto since = [](DateTime then) { return (DateTimeCheat::UtcNow() - then).TotalSeconds(); };
+  auto since = [](DateTime then) { return (GameClock::UtcNow() - then).TotalSeconds(); };
   switch (timeToLookUp) {
     case BindToDateTime::BONUS_COLLECT:
       return Economy::getPeriodicIntervalSeconds() - since(Player::Instance().last_daily_credits);

@@ -1,7 +1,7 @@
 #include "game/leagues/screens/events/UIEventReward_grid_item.h"
 
 #include "core/Text.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"
@@ -17,9 +17,8 @@ void UIEventReward_grid_item::Describe(ClassTable<UIEventReward_grid_item>& t) {
 }
 
 void UIEventReward_grid_item::SetUpRewardItem(const LeagueEventReward& reward) {
-  dateTxt->SetText(ConvertTime(reward.date != 0
-                                   ? SystemClock::ToLocal(DateTime::FromUnix(reward.date))
-                                   : DateTimeCheat::Now()));
+  dateTxt->SetText(ConvertTime(
+      reward.date != 0 ? SystemClock::ToLocal(DateTime::FromUnix(reward.date)) : GameClock::Now()));
   const LevelDefinition* level = LevelManager::getLevelDefinition(reward.machine);
   machineNameTxt->SetText(level ? level->Title() : "Machine Not Found");
   tierTxt->SetText(GetTier(reward.stage));

@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
@@ -28,7 +28,7 @@ REGISTER_COMPONENT(LeaguesUIContributePopup, FrameSkipper)
 TimeSpan Contributing::TimeLeft() {
   if (!LeaguesManager::DAO()) return TimeSpan();
   return LeaguesEconomy::AllowedDonationInterval -
-         (DateTimeCheat::UtcNow() - LeaguesManager::DAO()->MyProfile()->GetContributedAt());
+         (GameClock::UtcNow() - LeaguesManager::DAO()->MyProfile()->GetContributedAt());
 }
 
 std::string Contributing::ClockText(TimeSpan left) {
