@@ -50,22 +50,6 @@ class TMRDebugButtonToggler : public SceneSingleton<TMRDebugButtonToggler> {
 };
 REGISTER_COMPONENT(TMRDebugButtonToggler, Component)
 
-// Lays a designer's picture over the screen, to compare.
-class TMR_MocksViewer : public Component {
- public:
-  static void Describe(ClassTable<TMR_MocksViewer>& t) {
-    t.Field("currentMock", &TMR_MocksViewer::currentMock);
-    t.Call("SetImage", &TMR_MocksViewer::SetImage);
-    t.Call("OnOpacitySliderChanged", &TMR_MocksViewer::OnOpacitySliderChanged);
-  }
-
-  Ref<Sprite> currentMock;
-
-  void SetImage(const std::string& picture) { currentMock->SetPicture(picture); }
-  void OnOpacitySliderChanged(float value) { currentMock->SetAlpha(value); }
-};
-REGISTER_COMPONENT(TMR_MocksViewer, Component)
-
 // --- cheats that a developer may put on any button; a player can't press them
 
 class BonusCollectDebugCheat : public Component {
@@ -80,14 +64,3 @@ class BonusCollectDebugCheat : public Component {
   void OnClick() { BonusCollect::ResetState(); }
 };
 REGISTER_COMPONENT(BonusCollectDebugCheat, Component)
-
-class FreeSpinsZeroCheat : public Component {
- public:
-  static void Describe(ClassTable<FreeSpinsZeroCheat>&) {}
-
-  void OnStart() override {
-    auto* area = Get<TapArea>();
-    if (area && !CompanyDevices::CompanyDevice()) area->SetEnabled(false);
-  }
-};
-REGISTER_COMPONENT(FreeSpinsZeroCheat, Component)

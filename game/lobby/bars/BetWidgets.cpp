@@ -40,18 +40,6 @@ class BetPlusMinusButton : public Component {
 };
 REGISTER_COMPONENT(BetPlusMinusButton, Component)
 
-class ButtonSetBestBet : public Component {
- public:
-  void OnCreated() override {
-    Get<Button>()->onClick.Add(this, [this] { OnClick(); });
-  }
-  void OnClick() {
-    SlotsEngine::Instance()->SetHighestAffordableBet(false);
-    if (BetControls* bet = BetControls::Instance()) bet->SetText();
-  }
-};
-REGISTER_COMPONENT(ButtonSetBestBet, Component)
-
 // --- labels
 
 class SetLabelToPlayingXLines : public Component {
@@ -85,23 +73,6 @@ class SetLabelToRubyExpValue : public Component {
 REGISTER_COMPONENT(SetLabelToRubyExpValue, Component)
 
 // --- tips
-
-class MaxBetTooltip : public Component {
- public:
-  static void Describe(ClassTable<MaxBetTooltip>& t) {
-    t.Field("betChangeToLabel", &MaxBetTooltip::betChangeToLabel)
-        .Field("amountLabel", &MaxBetTooltip::amountLabel);
-    t.Call("Setup", &MaxBetTooltip::Setup).Call("SetActive", &MaxBetTooltip::SetActive);
-  }
-  Ref<Label> betChangeToLabel, amountLabel;
-
-  void Setup(const Decimal& target) {
-    amountLabel->SetText(Game::useMetricDisplay() ? MetricSystem::Abbreviate(target)
-                                                  : FormatNumber(target, Game::numberFormatInt));
-    if (betChangeToLabel) betChangeToLabel->SetShrinks(true);
-  }
-};
-REGISTER_COMPONENT(MaxBetTooltip, Component)
 
 // Says what the new bet plays, until a while after the last change.
 class UIChangeBetTipInfo : public SceneSingleton<UIChangeBetTipInfo> {

@@ -48,16 +48,3 @@ class PlayMachineSpecificSoundOnActivate : public SoundOnActivate {
   }
 };
 REGISTER_COMPONENT(PlayMachineSpecificSoundOnActivate, SoundOnActivate)
-
-// For popups that aren't built on a frame, which has these sounds by itself.
-class PopupSounds : public Component {
- public:
-  void OnEnabled() override { Play(SlotsSoundManager::general().popupOpen); }
-  void OnDisabled() override { Play(SlotsSoundManager::general().popupClose); }
-
- private:
-  static void Play(const SoundClip& clip) {
-    if (!Frame::IsQuitting()) SlotsSoundManager::PlaySound(clip, "UI");
-  }
-};
-REGISTER_COMPONENT(PopupSounds, Component)

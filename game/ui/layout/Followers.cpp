@@ -9,8 +9,6 @@
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Camera.h"
 
-// --- WorldToScreenSpaceAnchor
-
 REGISTER_COMPONENT(WorldToScreenSpaceAnchor, Component)
 void WorldToScreenSpaceAnchor::Describe(ClassTable<WorldToScreenSpaceAnchor>& t) {
   using Self = WorldToScreenSpaceAnchor;
@@ -84,22 +82,3 @@ class WorldToScreenSpaceAnchorByTag : public Component {
 }  // namespace
 
 REGISTER_COMPONENT(WorldToScreenSpaceAnchorByTag, Component)
-
-// --- MatchPosition
-
-REGISTER_COMPONENT(MatchPosition, Component)
-void MatchPosition::Describe(ClassTable<MatchPosition>& t) {
-  t.Field("target", &MatchPosition::target).Field("isLocal", &MatchPosition::isLocal);
-  t.Field("x", &MatchPosition::x).Field("y", &MatchPosition::y).Field("z", &MatchPosition::z);
-}
-
-void MatchPosition::OnFrame() {
-  if (!target) return;
-  Vec3 theirs = isLocal ? target->Position() : target->WorldPosition();
-  Vec3 own = isLocal ? Owner()->Position() : Owner()->WorldPosition();
-  Vec3 at(x ? theirs.x : own.x, y ? theirs.y : own.y, z ? theirs.z : own.z);
-  if (isLocal)
-    Owner()->SetPosition(at);
-  else
-    Owner()->SetWorldPosition(at);
-}

@@ -29,13 +29,3 @@ class WorldToScreenSpaceAnchor : public Component {
  private:
   double lastAnchorTime_ = 0;
 };
-
-// Takes some axes of another object's place.
-class MatchPosition : public Component {
- public:
-  static void Describe(ClassTable<MatchPosition>& t);
-  Ref<Object> target;
-  bool isLocal = false;
-  bool x = false, y = false, z = false;
-  void OnFrame() override;
-};

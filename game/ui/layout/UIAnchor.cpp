@@ -7,7 +7,6 @@
 #include "game/ui/layout/UIRoot.h"
 #include "runtime/motion/ClipPlayer.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/SceneView.h"
@@ -38,8 +37,6 @@ bool IsMovedByClip(const Component& anchor) {
 }
 
 }  // namespace
-
-// --- UIAnchor
 
 REGISTER_COMPONENT(UIAnchor, Component)
 void UIAnchor::Describe(ClassTable<UIAnchor>& t) {
@@ -141,24 +138,6 @@ void UIAnchor::Anchor() {
   }
   if (at != Owner()->Position()) Owner()->SetPosition(at);
   onAnchor.Emit();
-}
-
-// --- AnchorMod
-
-REGISTER_COMPONENT(AnchorMod, Component)
-REGISTER_COMPONENT(AnchorToFrameBottom, AnchorMod)
-
-void AnchorMod::OnAwake() {
-  if (auto* anchor = Get<UIAnchor>()) anchor->onAnchor.Add(this, [this] { OnAnchor(); });
-}
-
-void AnchorToFrameBottom::OnAwake() {
-  Object* bar = Scenes::FindTag("BottomBar");
-  if (auto* anchor = Get<UIAnchor>(); anchor && bar && bar->Get<Widget>()) {
-    anchor->widgetContainer = bar->Get<Widget>();
-    anchor->side = Side::Top;
-  }
-  AnchorMod::OnAwake();
 }
 
 // --- AnchorToCamera

@@ -55,18 +55,3 @@ class UIAnchor : public Component {
   bool wasLockZ_ = false;
   float lockedZPosition_ = 0;
 };
-
-// The base of what adjusts the UIAnchor beside it.
-class AnchorMod : public Component {
- public:
-  void OnCreated() override { OnAwake(); }
-
- protected:
-  virtual void OnAwake();
-  virtual void OnAnchor() {}
-};
-
-// Sets its object on the upper edge of the widget tagged "BottomBar".
-class AnchorToFrameBottom : public AnchorMod {
-  void OnAwake() override;
-};

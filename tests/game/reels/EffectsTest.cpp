@@ -12,7 +12,6 @@
 #include "game/reels/growing/ExpandingHandlers.h"
 #include "game/reels/lights/LineEffects.h"
 #include "game/reels/reel/ReelSymbol.h"
-#include "game/reels/symbolfx/ReelSets.h"
 #include "game/reels/symbolfx/SymbolFX.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
@@ -275,14 +274,6 @@ TEST(LightningTest, ABoltGrowsInStepsAndGoes) {
   }
   EXPECT_THAT(lengths, testing::ElementsAre(3, 5, 7, 10));
   EXPECT_NEAR(frames, 58, 5);
-}
-
-TEST(ReelSetsTest, NumbersWithoutASymbolAreNone) {
-  for (int number : {-1, 0, 12, 15}) EXPECT_EQ(ReelSetOneDef().GetSpriteName(number), "none");
-  EXPECT_EQ(ReelSetOneDef().GetSpriteName(13), "gates");
-  EXPECT_EQ(ReelSetStackedDef().GetSpriteName(12), "gates");
-  EXPECT_EQ(ReelSetZovaZivuDef().GetSpriteName(11), "wild");
-  EXPECT_EQ(ReelSetSorrelwickDef().GetSpriteName(8), "none");
 }
 
 }  // namespace

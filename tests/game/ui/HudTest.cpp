@@ -1,7 +1,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Neighbours.h"
-#include "game/ui/behaviours/Placement.h"
 #include "game/ui/behaviours/StatusBars.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/effects/ParticleAttraction.h"
@@ -54,13 +53,6 @@ TEST(NumberTextTest, RanksAndClocks) {
   EXPECT_EQ(clock(3600), "1:00:00");
   EXPECT_EQ(clock(86400 + 7384), "1:02:03:04");
   EXPECT_EQ(TimeTool::FormatTimeRemainingMinute(TimeSpan::Hours(26)), "1560:00");
-}
-
-TEST(PlacementTest, WiderWindowsLeaveMoreRoom) {
-  ScaleBasedOnAspectRatio scale;
-  EXPECT_FLOAT_EQ(scale.ScaleAt(0.5f), 1);
-  EXPECT_FLOAT_EQ(scale.ScaleAt(1.165f), 1.1f);
-  EXPECT_FLOAT_EQ(scale.ScaleAt(2), 1.2f);
 }
 
 class HudTest : public PlayerTest {

@@ -1,0 +1,94 @@
+// Sprites that show a symbol of whichever machine is played.
+//   <Sprite/><GetAtlasByName spriteName="wi"/>
+#include <string>
+
+#include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
+#include "game/engine/machine/MachineType.h"
+#include "game/reels/view/MachineLook.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/widgets/Sprite.h"
+
+namespace {
+
+// A symbol of the machine by its name.
+class GetAtlasByName : public Component {
+ public:
+  static void Describe(ClassTable<GetAtlasByName>& t) {
+    t.Field("spriteName", &GetAtlasByName::spriteName).Field("depth", &GetAtlasByName::depth);
+  }
+  std::string spriteName;
+  int depth = 10;
+
+  void OnStart() override { OnEnabled(); }  // the name may have come since
+  void OnEnabled() override {
+    auto* sprite = Get<Sprite>();
+    if (!sprite || spriteName.empty()) return;
+    sprite->SetPicture(MachineLook::Picture(Symbol()));
+    sprite->depth = depth;
+  }
+
+ protected:
+  virtual std::string Symbol() const { return spriteName; }
+};
+
+// Behind a symbol's effect. One machine has other symbols in its free spins.
+class GetSymbolFXBGBySpriteName : public GetAtlasByName {
+ public:
+  GetSymbolFXBGBySpriteName() { depth = 0; }
+
+ protected:
+  std::string Symbol() const override {
+    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    bool isOther = machine && machine->type == MachineType::Mossaloon &&
+                   machine->spinType == SpinType::FREESPIN;
+    return isOther ? "f" + spriteName : spriteName;
+  }
+};
+
+// Gives a symbol that stands outside the reels the size that it has on them.
+class ReelSymbolManualSizeFix : public Component {
+ public:
+  static void Describe(ClassTable<ReelSymbolManualSizeFix>& t) {
+    t.Field("sprite", &ReelSymbolManualSizeFix::sprite)
+        .Field("includeSymbolScale", &ReelSymbolManualSizeFix::includeSymbolScale);
+  }
+  Ref<Sprite> sprite;  // its own, unless told otherwise
+  bool includeSymbolScale = true;
+
+  void OnStart() override {
+    if (!sprite) sprite = Get<Sprite>();
+    if (!sprite) return;
+    sprite->Owner()->SetScale(1);
+    sprite->FitPicture();
+    if (!includeSymbolScale || !GameLevelLoadLogic::InGame()) return;
+    sprite->Owner()->SetScale(sprite->Owner()->Scale() * MachineLook::Current().symbolScale);
+  }
+};
+
+// A picture that all machines of the played type share: it lies in the folder of that type.
+class LoadMachineTypeAtlasSprite : public Component {
+ public:
+  static void Describe(ClassTable<LoadMachineTypeAtlasSprite>& t) {
+    t.Field("atlasName", &LoadMachineTypeAtlasSprite::atlasName)
+        .Field("spriteName", &LoadMachineTypeAtlasSprite::spriteName);
+  }
+  std::string atlasName;  // a folder below it; none: its own atlas
+  std::string spriteName;
+
+  void OnStart() override {
+    auto* sprite = Get<Sprite>();
+    if (!sprite) return;
+    std::string atlas = MachineFolder(EnumName(MachineLook::Current().machineType));
+    if (!atlasName.empty()) atlas += "/" + atlasName;
+    sprite->SetPicture(atlas + "/" + spriteName);
+  }
+};
+
+}  // namespace
+
+REGISTER_COMPONENT(LoadMachineTypeAtlasSprite, Component)
+REGISTER_COMPONENT(ReelSymbolManualSizeFix, Component)
+REGISTER_COMPONENT(GetAtlasByName, Component)
+REGISTER_COMPONENT(GetSymbolFXBGBySpriteName, GetAtlasByName)

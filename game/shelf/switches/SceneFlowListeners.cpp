@@ -1,0 +1,90 @@
+// What objects do when the data are ready, or the scene is about to change.
+#include "core/Log.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "platform/Device.h"
+#include "runtime/motion/Tweener.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+
+// Shows another object when the player's data are there.
+class ActivateAfterDataIsLoaded : public Component {
+ public:
+  static void Describe(ClassTable<ActivateAfterDataIsLoaded>& t) {
+    t.Field("enableObject", &ActivateAfterDataIsLoaded::enableObject);
+    t.Call("OnDataReady", &ActivateAfterDataIsLoaded::OnDataReady);
+  }
+  Ref<Object> enableObject;
+
+  void OnCreated() override { NotificationCenter::AddObserver(this, "OnDataReady"); }
+  void OnDataReady() {
+    if (enableObject) enableObject->SetActive(true);
+  }
+};
+REGISTER_COMPONENT(ActivateAfterDataIsLoaded, Component)
+
+// Goes when the player has chosen a machine.
+class HideOnLevelLoadingSoon : public Component {
+ public:
+  static void Describe(ClassTable<HideOnLevelLoadingSoon>& t) {
+    t.Call("OnLevelLoadingSoon", &HideOnLevelLoadingSoon::OnLevelLoadingSoon);
+  }
+  void OnStart() override { NotificationCenter::AddObserver(this, "OnLevelLoadingSoon"); }
+  void OnLevelLoadingSoon() { SetActive(false); }
+};
+REGISTER_COMPONENT(HideOnLevelLoadingSoon, Component)
+
+// Plays the tweens beside it on the way to a machine, or back.
+class PlayTweenOnLevelLoadingSoon : public Component {
+ public:
+  static void Describe(ClassTable<PlayTweenOnLevelLoadingSoon>& t) {
+    using Self = PlayTweenOnLevelLoadingSoon;
+    t.Field("onMenuLoadingSoon", &Self::onMenuLoadingSoon);
+    t.Field("onLevelLoadingSoon", &Self::onLevelLoadingSoon);
+    t.Call("OnMenuLoadingSoon", &Self::Play).Call("OnLevelLoadingSoon", &Self::Play);
+  }
+  bool onMenuLoadingSoon = false, onLevelLoadingSoon = true;
+
+  void OnStart() override {
+    NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
+    NotificationCenter::AddObserver(this, "OnMenuLoadingSoon");
+  }
+  void Play(const Notification& notice) {
+    if (!(notice.name == "OnMenuLoadingSoon" ? onMenuLoadingSoon : onLevelLoadingSoon)) return;
+    for (const auto& component : Owner()->Components()) {
+      if (auto* tween = dynamic_cast<Tweener*>(component.get())) tween->PlayForward();
+    }
+  }
+};
+REGISTER_COMPONENT(PlayTweenOnLevelLoadingSoon, Component)
+
+// For the leagues' scene on one platform alone.
+class OnSceneLoadedSendNotificationVIPIOS : public Component {
+ public:
+  static void Describe(ClassTable<OnSceneLoadedSendNotificationVIPIOS>& t) {
+    t.Field("notificationToSend", &OnSceneLoadedSendNotificationVIPIOS::notificationToSend);
+  }
+  std::string notificationToSend;
+
+  void OnCreated() override {
+    Scenes::OnLoaded().Add(this, [this](const std::string& scene) {
+      if (Device::Platform() != "ios" || Scenes::ActiveName() != "Leagues_Scene") return;
+      Log::Info("Scene loaded: " + scene);
+      if (!notificationToSend.empty())
+        NotificationCenter::PostNotification(this, notificationToSend);
+    });
+  }
+  void OnEnabled() override { Log::Info(Name() + " waits for scene loads"); }
+};
+REGISTER_COMPONENT(OnSceneLoadedSendNotificationVIPIOS, Component)
+
+// Takes a button's click and does nothing with it: tournaments show and hide by themselves.
+class DisableTournamentUIFromGameControl : public Component {
+ public:
+  static void Describe(ClassTable<DisableTournamentUIFromGameControl>& t) {
+    t.Field("enableUI", &DisableTournamentUIFromGameControl::enableUI);
+    t.Call("OnClick", &DisableTournamentUIFromGameControl::OnClick);
+  }
+  bool enableUI = false;
+  void OnClick() {}
+};
+REGISTER_COMPONENT(DisableTournamentUIFromGameControl, Component)
