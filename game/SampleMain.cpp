@@ -16,7 +16,6 @@
 #include "core/Text.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineSampler.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/RulesName.h"
 #include "game/engine/machine/SlotMachine.h"
 
@@ -60,9 +59,8 @@ std::string NameOf(const SampleOrder& order) { return RulesName(order.type, orde
 std::vector<SampleOrder> ForEveryMachine(SampleOrder order) {
   std::vector<SampleOrder> orders;
   for (MachineType type : SlotMachine::Types()) {
-    const FactoryMode last =
-        type == MachineType::ZovozidAruzide ? FactoryMode::RaruzivEzizi : FactoryMode{};
-    for (int mode = 0; mode <= static_cast<int>(last); ++mode) {
+    const std::size_t modes = HasModes(type) ? NamesOf(FactoryMode{}).Members().size() : 1;
+    for (std::size_t mode = 0; mode < modes; ++mode) {
       order.type = type;
       order.mode = static_cast<FactoryMode>(mode);
       orders.push_back(order);

@@ -4,7 +4,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SpinNeighbours.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
@@ -38,13 +38,11 @@ void ProgressiveJackpotTooltip::Describe(ClassTable<ProgressiveJackpotTooltip>& 
 
 void ProgressiveJackpotTooltip::OnEnabled() {
   const SlotMachine* machine = ReelsViewSlots::ShownMachine();
-  const MachineType type = machine ? machine->type : MachineType::None;
+  const MachineType type = machine ? machine->type : MachineType{};
   if (std::exchange(machineType_, type) == type) return;
   for (Object* symbol : std::exchange(symbolsList_, {})) symbol->DestroyNow();
 
-  int reels = machine ? machine->numberOfReels : 5;  // on which its jackpot is played
-  if (type == MachineType::Deza) reels = 2;
-  if (type == MachineType::ReverAvuve) reels = 3;
+  const int reels = machine ? OwnAnswers::Of(*machine).JackpotReels(*machine) : 5;
   const int count = std::clamp(reels - 1, 1, 4);
   for (int i = 0; i < count; ++i) {
     Object* symbol = symbolsList_.emplace_back(Template::Clone(JackpotSymbol, Grid));

@@ -5,8 +5,9 @@
 REGISTER_MACHINE(RizodizeVodu, DudazazoSlotMachine)
 
 FILL_SLOTS {
-  MachineValueSlots::totalFreespinBonusSymbols = [](const SlotMachine& dudazazo) {
-    return static_cast<const DudazazoSlotMachine&>(dudazazo).totalFreespinBonusSymbols;
+  MachineValueSlots::totalFreespinBonusSymbols = [](const SlotMachine& machine) {
+    const auto* jar = dynamic_cast<const DudazazoSlotMachine*>(&machine);
+    return jar ? jar->totalFreespinBonusSymbols : 0;
   };
 }
 

@@ -1,9 +1,10 @@
 #pragma once
 // Coconut Catapult: five reels, of which three play. In free spins every three bonus symbols open
 // one more, with more lines and strips of its own. A spin costs five bets throughout.
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class ZuvivivaSlotMachine : public SlotMachine {
+class ZuvivivaSlotMachine : public SlotMachine, public OwnAnswers {
  public:
   static constexpr int kLastSet = 3;
 
@@ -14,6 +15,8 @@ class ZuvivivaSlotMachine : public SlotMachine {
   int numberOfLines() const override;
   int maxNumberOfLines() const { return static_cast<int>(lineStrings.size()); }
   std::span<const Line> PlayedLines() const override;
+  int JackpotReels(const SlotMachine&) const override { return 3; }  // of a paid spin
+  int ShownLines(const SlotMachine&) const override { return numberOfLines(); }
 
   void RetryFreespins() override;
   void AddMinigameScatter() override {}

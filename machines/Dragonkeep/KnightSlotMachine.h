@@ -4,15 +4,17 @@
 // drawn.
 #include <array>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class KnightSlotMachine : public SlotMachine {
+class KnightSlotMachine : public SlotMachine, public OwnAnswers {
  public:
   Decimal freegamePrize;  // the pick may also hold credits; here it never does
   int freegameMult = 1;
   std::array<int, 3>
       freegameOtherMults{};  // that the player didn't win, in the order of their draw
 
+  Decimal ShownMultiplier(const SlotMachine&) const override { return freegameMult; }
   void AddMinigameScatter() override {}
 
  protected:

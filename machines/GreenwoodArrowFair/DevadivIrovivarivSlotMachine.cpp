@@ -1,15 +1,8 @@
 #include "machines/GreenwoodArrowFair/DevadivIrovivarivSlotMachine.h"
 
 #include "core/Random.h"
-#include "game/machines/MachineValueSlots.h"
 
 REGISTER_MACHINE(DevadivIrovivariv, DevadivIrovivarivSlotMachine)
-
-FILL_SLOTS {
-  MachineValueSlots::freespinScatterMult = [](const SlotMachine& fair) {
-    return static_cast<const DevadivIrovivarivSlotMachine&>(fair).freespinScatterMult;
-  };
-}
 
 auto DevadivIrovivarivSlotMachine::GetMultiplierUpSymbols() const -> std::vector<SymbolIndex> {
   std::vector<SymbolIndex> found;

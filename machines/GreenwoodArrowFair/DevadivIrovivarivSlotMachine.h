@@ -3,9 +3,10 @@
 // raises their multiplier for the rest of the set, and two bonus symbols add a spin.
 #include <vector>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class DevadivIrovivarivSlotMachine : public SlotMachine {
+class DevadivIrovivarivSlotMachine : public SlotMachine, public OwnAnswers {
  public:
   struct SymbolIndex {
     int Reel = 0, Row = 0;
@@ -18,6 +19,7 @@ class DevadivIrovivarivSlotMachine : public SlotMachine {
   }
   std::vector<SymbolIndex> GetMultiplierUpSymbols() const;  // reel by reel, from the top
 
+  Decimal ShownMultiplier(const SlotMachine&) const override { return freespinScatterMult; }
   void RetryFreespins() override;
   void AddFeature3() override;
 

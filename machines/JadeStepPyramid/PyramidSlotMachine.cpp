@@ -2,15 +2,7 @@
 
 #include <algorithm>
 
-#include "game/machines/MachineValueSlots.h"
-
 REGISTER_MACHINE(Pyramid, PyramidSlotMachine)
-
-FILL_SLOTS {
-  MachineValueSlots::freegameMult = [](const SlotMachine& pyramid) {
-    return static_cast<const PyramidSlotMachine&>(pyramid).freegameMult;
-  };
-}
 
 void PyramidSlotMachine::InitMachineData() {
   SlotMachine::InitMachineData();

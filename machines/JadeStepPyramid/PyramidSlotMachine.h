@@ -4,9 +4,10 @@
 // player's pick only reveals what the machine has drawn.
 #include <array>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class PyramidSlotMachine : public SlotMachine {
+class PyramidSlotMachine : public SlotMachine, public OwnAnswers {
  public:
   Decimal freegamePrize;
   int freegameSpins = 0;
@@ -15,6 +16,7 @@ class PyramidSlotMachine : public SlotMachine {
   std::array<Decimal, 5> freegameOtherPrizes{};
   std::array<int, 3> freegameOtherSpins{}, freegameOtherMults{};
 
+  Decimal ShownMultiplier(const SlotMachine&) const override { return freegameMult; }
   void AddFreespinScatter() override;
   void AddMinigameScatter() override {}
   void SetFreespinNearMiss() override;

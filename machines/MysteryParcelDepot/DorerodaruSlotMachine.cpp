@@ -10,8 +10,9 @@ REGISTER_MACHINE(Dorerodaru, DorerodaruSlotMachine)
 FILL_SLOTS { StaffGrid::Add("flippingSymbols", &DorerodaruSlotMachine::flippingSymbols); }
 
 FILL_SLOTS {
-  MachineValueSlots::featurePayoutData = [](const SlotMachine& depot) -> const PayTable* {
-    return &static_cast<const DorerodaruSlotMachine&>(depot).featurePayoutData;
+  MachineValueSlots::featurePayoutData = [](const SlotMachine& machine) -> const PayTable* {
+    const auto* depot = dynamic_cast<const DorerodaruSlotMachine*>(&machine);
+    return depot ? &depot->featurePayoutData : nullptr;
   };
 }
 

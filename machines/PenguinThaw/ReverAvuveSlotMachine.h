@@ -3,10 +3,14 @@
 // Each "bo" in an open cell melts a block; the last block starts free spins on the whole window,
 // with lines and pays of their own. The thaw is lost when the player leaves.
 #include "game/engine/machine/CoveredCells.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/OwnOpponents.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class ReverAvuveSlotMachine : public SlotMachine, public ScoresOpponents, public CoversCells {
+class ReverAvuveSlotMachine : public SlotMachine,
+                              public ScoresOpponents,
+                              public CoversCells,
+                              public OwnAnswers {
  public:
   static constexpr Symbol SYMBOL_CHERRY{"02"};
   static constexpr int meltedSymbolTargetCount = 12;
@@ -18,6 +22,7 @@ class ReverAvuveSlotMachine : public SlotMachine, public ScoresOpponents, public
 
   void AddMinigameScatter() override {}
   void AddFreespinScatter() override;
+  int JackpotReels(const SlotMachine&) const override { return 3; }  // the open ones
   void RunJackpotSystem() override;
   int OpponentLinePays(SymbolGrid grid) override { return ReadShortLine(grid).pay; }
   CellSet CoveredCells() const override;

@@ -3,9 +3,10 @@
 // of the bonus wheel. The prize is drawn with the spin and paid with it; the wheel only shows it.
 #include <vector>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class RovuzuduvIvozaSlotMachine : public SlotMachine {
+class RovuzuduvIvozaSlotMachine : public SlotMachine, public OwnAnswers {
  public:
   std::vector<int> wheelValues;  // in their order on the wheel
   Decimal wheelValueMult;        // what one of their units is worth in this spin
@@ -13,6 +14,7 @@ class RovuzuduvIvozaSlotMachine : public SlotMachine {
   int wheelRow = 0;  // where the symbol last stood
 
   std::vector<Decimal> WheelPrizes() const;  // of this spin, in coins
+  bool IsPrizeASecret() const override { return minigameHitCreditValue.Sign() > 0; }
 
  protected:
   void InitMachineData() override;

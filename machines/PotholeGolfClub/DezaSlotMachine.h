@@ -4,10 +4,11 @@
 // anywhere end it.
 #include <vector>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/OwnOpponents.h"
 #include "game/machines/progress/HotStreakSlotMachine.h"
 
-class DezaSlotMachine : public HotStreakSlotMachine, public ScoresOpponents {
+class DezaSlotMachine : public HotStreakSlotMachine, public ScoresOpponents, public OwnAnswers {
  public:
   static constexpr Symbol SYMBOL_BLANK{"00"};  // the pit
 
@@ -20,6 +21,8 @@ class DezaSlotMachine : public HotStreakSlotMachine, public ScoresOpponents {
   std::array<RowScore, kMaxRows> rowScores{};  // of the last tally
   std::vector<int> badSymbolReels;  // by row: the reel of the pit that keeps it from paying, or -1
 
+  Respins respins() const override { return Respins::Streak; }
+  int JackpotReels(const SlotMachine&) const override { return 2; }
   void RunJackpotSystem() override;
   void AddFreespinScatter() override;
   int OpponentLinePays(SymbolGrid grid) override;

@@ -14,8 +14,8 @@
 #include "game/bonuses/comps/CompsWheelPopup.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/GameControlUI.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/UnpaidPrize.h"
@@ -65,9 +65,8 @@ FILL_SLOTS {
 
 bool CompsManager::IsAvailable() const {
   const SlotsEngine* engine = SlotsEngine::IfMade();
-  if (!engine || !engine->machine() || engine->machine()->type == MachineType::RerivoDavudov) {
-    return false;
-  }
+  if (!engine || !engine->machine()) return false;
+  if (MachineTypeDefinition::Current().Lacks(FeatureNames::COMPS)) return false;
   const std::optional<bool> switched = ParseBool(CompsState::Knobs()["en"].AsText());
   return switched ? *switched : FeatureLocker::IsFeatureUnlocked(FeatureNames::COMPS);
 }

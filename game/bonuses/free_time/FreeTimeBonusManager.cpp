@@ -15,9 +15,9 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Game.h"
 #include "game/player/PlayerProperties.h"
@@ -166,10 +166,7 @@ void FreeTimeBonusManager::OnLobbyLoadingComplete() {
 // --- questions
 
 bool FreeTimeBonusManager::FeatureCanBeShown() {
-  const SlotsEngine* engine = SlotsEngine::IfMade();
-  const MachineType type =
-      engine && engine->machine() ? engine->machine()->type : MachineType::None;
-  return type != MachineType::RerivoDavudov && type != MachineType::RurIdedaza &&
+  return !MachineTypeDefinition::Current().Lacks(FeatureNames::FREE_TIME) &&
          FeatureLocker::FeatureCanBeShown(FeatureNames::FREE_TIME);
 }
 

@@ -7,7 +7,6 @@
 #include "game/bonuses/levels/LevelRewardLooks.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -121,8 +120,8 @@ class PlayerLevelRewardsPopup : public Component {
     PlayerLevelUpController::Instance()->UpdateWedgeData();
 
     const SlotMachine* machine = SlotsEngine::IfMade() ? SlotsEngine::IfMade()->machine() : nullptr;
-    const bool barIsAside = machine && machine->type == MachineType::RurIdedaza;
-    arrow->SetActive(GameLevelLoadLogic::InGame());  // the lobby has its bar elsewhere
+    const bool barIsAside = machine && machine->noCharge();  // there is no bet to choose
+    arrow->SetActive(GameLevelLoadLogic::InGame());          // the lobby has its bar elsewhere
     arrow->SetPosition(Vec2{barIsAside ? 200.f : 0.f, arrow->Position().y});
   }
 };

@@ -5,7 +5,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/GameClock.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/RulesName.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
@@ -71,7 +71,7 @@ void DebugLevelSelectButton::Setup(LevelDefinition* definition, bool unavailable
   constexpr Colour kBlack{0, 0, 0, 1}, kRed{1, 0, 0, 1};
   constexpr Colour kBehindText{0.56f, 0.56f, 0.56f, 1};  // the machines' colours are bright ones
   const LevelDefinition& level = *(levelDef = definition);
-  bool isFactory = level.machineType == MachineType::ZovozidAruzide;
+  bool isFactory = HasModes(level.machineType);
   nameLabel_->SetText(level.Title());
   reelSetLabel_->SetText(isFactory ? EnumName(level.factoryMode) : EnumName(level.machineType));
   searchableString = ToLower(Str(level.Title(), " ", level.levelName, " ", reelSetLabel_->Text()));

@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/RulesName.h"
 #include "runtime/Preferences.h"
 
 namespace {
@@ -20,9 +20,7 @@ constexpr Stored kTexts[] = {{"rtp_result", &DebugMachineSamplerData::rtpResult}
 
 }  // namespace
 
-bool DebugMachineSamplerData::IsFactory() const {
-  return machineType == MachineType::ZovozidAruzide;
-}
+bool DebugMachineSamplerData::IsFactory() const { return HasModes(machineType); }
 
 std::string DebugMachineSamplerData::machineName() const {
   return IsFactory() ? EnumName(factoryMode) : EnumName(machineType);

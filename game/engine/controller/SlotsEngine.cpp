@@ -17,7 +17,6 @@
 #include "game/engine/controller/SpinLuck.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/RulesName.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
@@ -214,7 +213,7 @@ void SlotsEngine::OnCreated() {
     return Machine() ? Machine()->RunOpponentTournamentSpin() : Decimal();
   };
 
-  if (!machine_) SetMachine(MachineType::RerudUve);
+  if (!machine_) SetMachine(MachineType{1});  // that every player starts with
   if (betLevelSelection.IsZero()) betLevelSelection = 1;
   for (const char* notice : {"OnPurchaseCompleted", "OnCloseFreeSpinResults"}) {
     NotificationCenter::AddObserver(this, notice);
@@ -296,8 +295,8 @@ Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal pri
   Economy::recalcPercentageBets();
   co_await NextFrame();
 
-  state_ = State::IDLE;                                  // first: a busy engine refuses the bet
-  if (type != MachineType::RurIdedaza) SetDefaultBet();  // that one sets its own
+  state_ = State::IDLE;                        // first: a busy engine refuses the bet
+  if (!machine_->noCharge()) SetDefaultBet();  // else it sets its own
   if (!bonusSpins.empty()) {
     co_await NextFrame();
     for (const auto& token : bonusSpins) machine_->InsertToken(token.spinType, token.betLevel, 1);

@@ -12,7 +12,8 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/MachineData.h"
+#include "game/engine/machine/RulesName.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
@@ -102,9 +103,9 @@ void SlotsGameSessionEventTracker::SessionComplete() {
 
 std::string SlotsGameSessionEventTracker::GetNiceTypeDescription(MachineType type,
                                                                  FactoryMode mode) {
-  if (type == MachineType::VeziRidor) return "Vezi Ridor";
-  if (type == MachineType::ZovozidAruzide) return Str(EnumName(type), ":", EnumName(mode));
-  return EnumName(type);
+  const std::string own = MachineData::Load(RulesName(type, mode))->tables["reportedAs"].AsText();
+  if (!own.empty()) return own;
+  return HasModes(type) ? Str(EnumName(type), ":", EnumName(mode)) : EnumName(type);
 }
 
 void SlotsGameSessionEventTracker::TrackSpinComplete(const SettledSpin& spin) {

@@ -14,7 +14,7 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
 #include "game/engine/controller/SpinNeighbours.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/player/AchievementsManager.h"
 #include "game/player/Game.h"
 #include "game/player/Larkholm.h"
@@ -28,15 +28,10 @@
 
 namespace {
 
-// Machines whose respins belong to a feature that is counted as a whole.
-bool RespinsCountApart(MachineType type) {
-  return type == MachineType::Duzozuda || type == MachineType::Deza ||
-         type == MachineType::Zurevizi2;
-}
-
 bool IsARoundOfItsOwn(const SettledSpin& spin) {
   return spin.type == SpinType::NORMAL || spin.type == SpinType::BONUS ||
-         (spin.type == SpinType::RESPIN && !RespinsCountApart(spin.machine.type));
+         (spin.type == SpinType::RESPIN &&
+          OwnAnswers::Of(spin.machine).respins() == OwnAnswers::Respins::Rounds);
 }
 
 // A set of free spins or respins counts once, when it ends.
@@ -127,7 +122,7 @@ void SpinSettlement::Credit(const SettledSpin& spin) {
   if (spin.type == SpinType::TOURNAMENT) {
     Game::tournamentPlayer().score += spin.payout;
     Game::playedTournamentSpin();
-  } else if (spin.machine.type == MachineType::RurIdedaza) {
+  } else if (spin.machine.noCharge()) {  // videos have paid for it
     PlayerScore::AddCredits(spin.payout, 0.5f, false, post, Events::GILDMOOR_JACKPOT_WIN);
   } else if (spin.payout.Sign() > 0) {
     PlayerScore::AddCredits(spin.payout, 0.5f, false, post, Events::DO_NOT_TRACK);
@@ -146,7 +141,7 @@ void SpinSettlement::UpdateStatistics(const SettledSpin& spin) {
   }
   if (spin.type == SpinType::FREESPIN ||
       (spin.type == SpinType::RESPIN &&
-       (machine.type == MachineType::Duzozuda || machine.type == MachineType::Zurevizi2))) {
+       OwnAnswers::Of(machine).respins() == OwnAnswers::Respins::FreeSpins)) {
     stats.freespin_won += spin.payout;
   }
   stats.total_won += spin.payout;

@@ -7,12 +7,13 @@
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/engine/machine/RulesName.h"
 #include "runtime/Resources.h"
 
 namespace {
 
 struct Home {
-  std::string folder, title;
+  std::string folder, title, type, mode;
 };
 using Homes = std::map<std::string, Home, std::less<>>;
 
@@ -24,7 +25,9 @@ const Homes& MachineHomes() {
       const std::string folder = "machines/" + name;
       const Json lobby = Json::Parse(Resources::ReadText(folder + "/lobby.json").value_or(""));
       const std::string level = lobby["levelName"].AsText();
-      const bool isNew = found.emplace(level, Home{folder, lobby["displayName"].AsText()}).second;
+      const Home home{folder, lobby["displayName"].AsText(), lobby["machineType"].AsText(),
+                      lobby["factoryMode"].AsText()};
+      const bool isNew = found.emplace(level, home).second;
       if (level.empty() || !isNew) Log::Error(Str(folder, ": no levelName of its own"));
     }
     return found;
@@ -62,4 +65,19 @@ std::string MachineCalled(std::string_view anyName) {
     if (LettersOf(home.title) == letters || LettersOf(level) == letters) return level;
   }
   return Str(anyName);
+}
+
+std::string RulesName(MachineType type, FactoryMode mode) {
+  const std::string name = EnumName(type);
+  if (MachineHomes().contains(name)) return name;
+  for (const auto& [level, home] : MachineHomes()) {
+    if (home.type == name && (home.mode.empty() || home.mode == EnumName(mode))) return level;
+  }
+  return name;
+}
+
+bool HasModes(MachineType type) {
+  return std::ranges::any_of(MachineHomes(), [name = EnumName(type)](const auto& entry) {
+    return entry.second.type == name && !entry.second.mode.empty();
+  });
 }

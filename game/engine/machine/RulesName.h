@@ -1,9 +1,10 @@
 #pragma once
+// A machine's rules lie in the folder of its level. Most levels are called as their type; where
+// another is, or several share a type, their lobby.json tells whose rules they are.
 #include <string>
 
 #include "game/engine/machine/FactoryMode.h"
 #include "game/engine/machine/MachineTypeFwd.h"
 
-// The folder in machines that holds a machine's rules. Each game of the factory has its own,
-// and the video jackpot's is called after its level.
 std::string RulesName(MachineType type, FactoryMode mode = {});
+bool HasModes(MachineType type);  // several games share it, and a FactoryMode tells them apart

@@ -2,16 +2,12 @@
 #include <algorithm>
 #include <span>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 
-namespace {
-
-// From the left: those that a line can reach.
-int ReelsInPlay(const SlotMachine& machine) {
-  return std::min(machine.numberOfReels, machine.lineRules.maxLength);
+static int JackpotReels(const SlotMachine& machine) {
+  return OwnAnswers::Of(machine).JackpotReels(machine);
 }
-
-}  // namespace
 
 void SlotMachine::InitReelSpinModifiers() {
   for (ReelSpinModifier& modifier : reelSpinModifiers) {
@@ -59,7 +55,7 @@ Decimal SlotMachine::PotentialLinePayout(int beforeReel) {
     LineRun run = ReadLine(slotResults, line, payoutData, {.maxLength = std::max(beforeReel, 1)});
     if (run.length == 0 || beforeReel == 0) continue;
     if (run.length == beforeReel) {
-      run.length = ReelsInPlay(*this);  // nothing has broken it yet
+      run.length = std::min(numberOfReels, lineRules.maxLength);  // nothing has broken it yet
       alive = true;
     }
     total += payoutData.Pay(run.symbol, run.wilds, run.length);
@@ -106,7 +102,7 @@ void SlotMachine::ExciteTrigger(Symbol symbol, int needed, std::span<const int> 
 // A row of jackpot symbols wins: the draw for five reels would tease with one on fewer.
 void SlotMachine::RunJackpotSystem() {
   SelectJackpot();
-  if (ReelsInPlay(*this) >= 5) {
+  if (JackpotReels(*this) >= 5) {
     RunJackpot5Reel();
   } else if (numberOfLines() > 1) {
     RunJackpot3ReelMultiLine();
@@ -178,7 +174,7 @@ void SlotMachine::PlaceJackpot(int count, bool onLine, int countToWin) {
     count = debugNumJackpotSymbs_;
   }
   jackpotHit = count == countToWin && host().IsJackpotAvailable(currentPlayPrice());
-  AddJackpotSymbols(jackpotHit ? std::max(count, ReelsInPlay(*this)) : count, onLine);
+  AddJackpotSymbols(jackpotHit ? std::max(count, JackpotReels(*this)) : count, onLine);
   if (jackpotHit) jackpotCreditValue = host().ClaimJackpot(selectedJackpot);
 }
 
@@ -192,8 +188,8 @@ void SlotMachine::AddJackpotSymbols(int count, bool onLine) {
   const std::span<const Line> lines = PlayedLines();
   const Line& line = lines[RandomSet::singleInRange(0, static_cast<int>(lines.size()) - 1)];
   RandomSet reels;
-  reels.addIntRange(0, ReelsInPlay(*this) - 1);
-  for (int i = 0; i < std::min(count, ReelsInPlay(*this)); ++i) {
+  reels.addIntRange(0, JackpotReels(*this) - 1);
+  for (int i = 0; i < std::min(count, JackpotReels(*this)); ++i) {
     const int reel = host().Debug().debugGuaranteeJackpotSymbols ? i : reels.roll();
     auto isFree = [&](int row) {
       return !slotWinningSymbols.Has(reel, row) && !symbolsLocked.Has(reel, row);
@@ -217,7 +213,7 @@ void SlotMachine::AddJackpotSymbols(int count, bool onLine) {
 void SlotMachine::ExciteJackpotSymbols() {
   static constexpr float kExcitement[] = {0.6f, 1, 1.5f};  // by tier
   bool complete = true;                                    // all reels so far show one
-  for (int reel = 0; reel < ReelsInPlay(*this) && complete; ++reel) {
+  for (int reel = 0; reel < JackpotReels(*this) && complete; ++reel) {
     if (reel > 0) {
       ReelSpinModifier& modifier = reelSpinModifiers[reel];
       modifier.effect = ReelSpinEffect::JACKPOT;

@@ -5,7 +5,7 @@
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"
@@ -170,7 +170,7 @@ Decimal AdventureChallenge::AdventureMachine::GetTaskProgress(const SlotMachine&
       return machine.fullWinningLines.size();
     case SPIN_X_FREE_SPINS:
       // The free spins of a hot streak come one at a time, as respins.
-      if (machine.type == MachineType::Duzozuda || machine.type == MachineType::Zurevizi2) {
+      if (OwnAnswers::Of(machine).respins() == OwnAnswers::Respins::FreeSpins) {
         return machine.spinType == SpinType::RESPIN ? 1 : 0;
       }
       return machine.freespinsGained;

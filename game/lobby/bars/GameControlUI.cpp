@@ -8,7 +8,6 @@
 #include "game/app/time/AsyncExecution.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/bars/ExperienceEffects.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -182,8 +181,7 @@ bool GameControlUI::ShowNotCreditsMaxBetPrompt() {
 
 void GameControlUI::ToggleTwinvaleButton(bool show) {
   if (!twinvaleButton || twinvaleButton->Children().empty() || !Machine()) return;
-  MachineType type = Machine()->type;
-  if (type == MachineType::RerivoDavudov || type == MachineType::RurIdedaza ||
+  if (MachineTypeDefinition::Current().Lacks(FeatureNames::TWINVALE) ||
       !FeatureLocker::IsFeatureUnlocked(FeatureNames::TWINVALE, 1)) {
     return;
   }

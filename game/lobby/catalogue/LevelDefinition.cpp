@@ -8,7 +8,6 @@
 #include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
 #include "platform/Device.h"
@@ -153,11 +152,7 @@ std::string LevelDefinition::Picture(std::string_view sprite) const {
   return Str(MachineFolder(levelName), "/", sprite);
 }
 
-bool LevelDefinition::useSpecialSymbolFX() const {
-  const SlotsEngine* engine = SlotsEngine::Instance();
-  const SlotMachine* machine = engine ? engine->machine() : nullptr;
-  return specialSymbolFX || (machine && machine->type == MachineType::ZovevezIzirura);
-}
+bool LevelDefinition::useSpecialSymbolFX() const { return specialSymbolFX; }
 
 bool LevelDefinition::disableSpecialSymbolFXGlow() const {
   return EqualsIgnoreCase(levelName, "youngsage");

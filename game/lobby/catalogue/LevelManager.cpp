@@ -19,7 +19,7 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
 #include "game/engine/machine/MachineFolder.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/RulesName.h"
 #include "game/events/GameEventsManager.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/content/MachineLoader.h"
@@ -376,8 +376,8 @@ std::string LevelManager::currentmachineTypeName() {
 
 std::string LevelManager::GetMachineOrZovozidAruzideModeName() {
   const LevelDefinition* level = CurrentLevel();
-  return level && level->machineType == MachineType::ZovozidAruzide ? EnumName(level->factoryMode)
-                                                                    : currentmachineTypeName();
+  return level && HasModes(level->machineType) ? EnumName(level->factoryMode)
+                                               : currentmachineTypeName();
 }
 
 bool LevelManager::SetCurrentLevel(std::string_view name, bool setLastLevel) {

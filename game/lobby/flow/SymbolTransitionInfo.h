@@ -1,6 +1,6 @@
 #pragma once
 // Introduces a machine by up to three of its special symbols, each with a line that explains it.
-// A machine's own texts come before those of its type:
+// A machine's own texts come before the "hints" of its type (MachineTypeDefinition.h):
 //
 //   NAME_hint_bo = 3 start 10 Free Spins         any symbol of its strips, or "topSymbol"
 //   NAME_hint_additionalInfo = Wins lock in place

@@ -4,8 +4,8 @@
 
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/HiddenRows.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/Ways.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/lobby/help/PaytableDefinition.h"
 #include "game/lobby/help/PaytablePages.h"
 #include "runtime/draw/Canvas.h"
@@ -166,13 +166,11 @@ void LinesFocusedItem::AdjustPosition(LinesPageInfo& pageInfo, float contentHeig
 
 REGISTER_COMPONENT(LineHelpBlockBackground, Widget)
 
-// One type's nine reels stand three by three, and its lines name reels.
-static bool IsReelGrid(const SlotMachine& machine) { return machine.type == MachineType::RivAdidi; }
-constexpr int kReelGridSide = 3;
-
 void LineHelpBlockBackground::SetBoard(const SlotMachine& machine) {
-  rows_.assign(kReelGridSide, kReelGridSide);
-  if (IsReelGrid(machine)) return;
+  // Reels of one cell may stand in lines, and the pay lines then name reels.
+  const int side = MachineTypeDefinition::Get(machine.type).reelsPerLine;
+  rows_.assign(side, side);
+  if (side > 0) return;
   rows_.clear();
   for (int reel = 0; reel < machine.numberOfReels; ++reel)
     rows_.push_back(machine.VisibleRows(reel) - 2 * HiddenRows(machine));
@@ -209,6 +207,7 @@ void LineHelpBlock::Init(const Line& line, Colour lineColour, bool wholeBoard) {
   const SlotMachine& machine = PlayedMachine();
   SetBoard(machine);
   const int hidden = wholeBoard ? 0 : HiddenRows(machine);
+  const int reelsPerLine = MachineTypeDefinition::Get(machine.type).reelsPerLine;
   for (int& rows : rows_) rows += 2 * (HiddenRows(machine) - hidden);
   lineColour_ = lineColour;
   joined_ = !machine.waysPay;
@@ -216,8 +215,8 @@ void LineHelpBlock::Init(const Line& line, Colour lineColour, bool wholeBoard) {
   for (int reel = 0; reel < std::ssize(rows_); ++reel) {
     int place = line[reel] - hidden;
     if (place < 0) continue;
-    if (IsReelGrid(machine)) {
-      lit_.emplace_back(place % kReelGridSide, place / kReelGridSide);
+    if (reelsPerLine > 0) {
+      lit_.emplace_back(place % reelsPerLine, place / reelsPerLine);
     } else {
       rows_[reel] = std::max(rows_[reel], place + 1);  // a line of rows that come later
       lit_.emplace_back(reel, place);

@@ -6,9 +6,9 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/Ways.h"
 #include "game/lobby/LobbySlots.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/lobby/help/PaytableSprites.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -28,26 +28,23 @@ void PaytableDisplayPage::Describe(ClassTable<PaytableDisplayPage>& t) {
   t.Call("OnLocalize", &Self::WriteNote);
 }
 
-bool PaytableDisplayPage::IsClassicStyle(MachineType type, FactoryMode /*mode*/) {
-  using enum MachineType;
-  constexpr MachineType kClassic[] = {Sorrelwick, RovuzuduvIvoza, Qarrowin,        RivAdidi,
-                                      Racetrack,  ZovozidAruzide, RovuzuduvIvoza2, VuzidaRivar};
-  return std::ranges::count(kClassic, type) > 0;
+// "10:09:10:a7:ANY": three symbols in a row, in place of one.
+bool PaytableDisplayPage::ShowsMixedWins(const SlotMachine& machine) {
+  return std::ranges::any_of(machine.paytableOrder(),
+                             [](const std::string& entry) { return Contains(entry, ":"); });
 }
 
 void PaytableDisplayPage::CreatePaytable() {
   const SlotsEngine* engine = SlotsEngine::Instance();
   if (!engine->machine()) return;
-  MachineType type = engine->machine()->type;
   symbolCombo = engine->machine()->paytableOrder();
   int count = static_cast<int>(symbolCombo.size());
   WriteNote();
-  if (type == MachineType::DevadivIrovivariv || type == MachineType::RuzorOrorir) {
-    int above = std::min(count, type == MachineType::RuzorOrorir ? 5 : 4);
+  if (int above = std::min(count, MachineTypeDefinition::Current().paytableAbove); above > 0) {
     Vec2 half{room.x, room.y / 2};
     AddEntries(videoUpGrid, videoTemplate, 0, above, half);
     AddEntries(videoDownGrid, videoTemplate, above, count, half);
-  } else if (IsClassicStyle(type, engine->factoryMode())) {
+  } else if (ShowsMixedWins(*engine->machine())) {
     AddEntries(classicGrid, classicTemplate, 0, count, room);
   } else {
     AddEntries(videoGrid, videoTemplate, 0, count, room);

@@ -4,13 +4,12 @@
 #include <string>
 #include <vector>
 
-#include "game/engine/machine/FactoryMode.h"
-#include "game/engine/machine/MachineTypeFwd.h"
 #include "runtime/scene/Component.h"
 
 class GridLayout;
 class Label;
 class PaytableSprite;
+class SlotMachine;
 struct FocusInfo;
 
 // Chooses the lines of a grid in which its cells come out largest, and scales it into the room.
@@ -22,13 +21,13 @@ class PaytableDisplayPage : public Component {
   static void Describe(ClassTable<PaytableDisplayPage>& t);
   std::string videoTemplate, classicTemplate;  // of an entry with one symbol, and with three
   Ref<GridLayout> videoGrid, classicGrid;
-  Ref<GridLayout> videoUpGrid, videoDownGrid;  // for the two types whose symbols form two groups
+  Ref<GridLayout> videoUpGrid, videoDownGrid;  // where the symbols form two groups
   Ref<Label> note;                             // says what the numbers multiply
   Vec2 room{1500, 700};                        // entries shrink until all fit into it
   float payoutMulti = 1;
 
   void CreatePaytable();
-  static bool IsClassicStyle(MachineType type, FactoryMode mode);
+  static bool ShowsMixedWins(const SlotMachine& machine);
   void OnStart() override { CreatePaytable(); }
 
  private:

@@ -5,7 +5,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/machines/MachineValueSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/GridLayout.h"
@@ -67,6 +67,7 @@ void PaytableSprite::Init(std::string entry, const Decimal& multiplier) {
   if (entry.empty() || !SlotsEngine::Instance()->machine()) return;
   std::vector<std::string> parts = SymbolPayoutParsed(entry);
   bool any = parts.size() > 1 && Contains(parts.back(), "ANY");
+  isMixed = parts.size() > (any ? 2 : 1);
   if (any) paytableIndex = ParseInt(Replace(parts.back(), "ANY", "")).value_or(paytableIndex);
   OnAnyFlagSet(any);
   symbolName = GetSpriteNameFromRank(parts[parts.size() - (any ? 2 : 1)]);
@@ -111,8 +112,7 @@ void PaytableSprite::SetSymbolData(const Decimal& multiplier) {
   const SlotMachine& machine = PlayedMachine();
   const PayTable::Entry* row = PayRow(symbolName);
   if (!row) {
-    // The factory's entries carry their prize in place of a key.
-    if (machine.type == MachineType::ZovozidAruzide) prizeString = symbolName;
+    if (isMixed) prizeString = symbolName;  // in place of a key
     return;
   }
   std::vector<Pay> pays;
@@ -120,8 +120,10 @@ void PaytableSprite::SetSymbolData(const Decimal& multiplier) {
     pays = ListPays(row->pays, multiplier, machine.payoutIndexOffset());
   else if (paytableIndex < std::ssize(row->pays))
     pays = {{"", PrizeText(row->pays[paytableIndex], multiplier)}};
-  if (machine.type == MachineType::DevadivIrovivariv && symbolName == "sc") {
-    pays.push_back({"3", PrizeText(Decimal(1) / 2, multiplier)});
+  for (const auto& [symbol, number, pay] : MachineTypeDefinition::Current().partPays) {
+    if (symbol == symbolName) {
+      pays.push_back({number, PrizeText(Decimal::ParseOr(pay.at(0), 0), multiplier)});
+    }
   }
   SetColumns(pays);
 }
@@ -157,10 +159,8 @@ REGISTER_COMPONENT(PaytableSpriteClusterFeatureData, PaytableSpriteCluster)
 void PaytableSpriteClusterFeatureData::SetSymbolData(const Decimal& multiplier) {
   const SlotMachine& machine = PlayedMachine();
   const PayTable::Entry* row = PayRow(symbolName);
-  if (row && machine.type == MachineType::Dorerodaru) {
-    const PayTable* feature = MachineValueSlots::featurePayoutData(machine);
-    row = feature ? feature->Find(symbolName) : nullptr;
-  }
+  const PayTable* feature = MachineValueSlots::featurePayoutData(machine);
+  if (row && feature) row = feature->Find(symbolName);
   if (!row) return;
   bool down = payoutOrder == E_PAYOUT_ORDER::DESCENDING;
   std::vector<Pay> pays = ListPays(row->pays, multiplier, down ? 1 : machine.payoutIndexOffset());

@@ -27,6 +27,7 @@ class PaytableSprite : public Component {
   bool initalizeOnStart = true, reInitializeOnEnable = false, setSymbols = true;
   std::string symbolName;  // the entry's text; after Init the key of its pay
   int paytableIndex = -1;
+  bool isMixed = false;                  // the entry names several symbols
   std::string countString, prizeString;  // two columns
 
   virtual void Init(std::string entry, const Decimal& multiplier);

@@ -13,10 +13,10 @@
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
@@ -229,11 +229,11 @@ Object* MachineStateManager_03::FindCenter() const {
       LobbySlots::LeagueEventMachineHighlight()) {
     return row.size() > 1 ? row[1] : nullptr;
   }
-  // The video jackpot has a card at the start instead of a poster.
   const LevelDefinition* last = LevelManager::CurrentLevel();
-  if (!last ||
-      (last->machineType == MachineType::RurIdedaza && LobbySlots::IsVideoJackpotEnabled()))
-    return nullptr;
+  if (!last) return nullptr;
+  const bool hasCard = MachineTypeDefinition::Get(last->machineType).isVideoJackpot &&
+                       LobbySlots::IsVideoJackpotEnabled();
+  if (hasCard) return nullptr;  // at the start, in place of a poster
   const MachineDisplayRoot_03* display = GetAMachineForLevel(last->levelName);
   return display && display->Owner()->IsOn() ? display->Owner() : nullptr;
 }

@@ -1,3 +1,4 @@
+#include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/CasinoSlotMachine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
@@ -6,6 +7,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/WinBoxes.h"
 
 // The wild reels of a streak. Where the art has a wild as tall as a reel, that grows over each;
 // elsewhere the reel's symbols turn over.
@@ -30,6 +32,11 @@ class CasinoReelsHandler : public MachineReelsHandler {
       expandingColumnHandler->Show(casino_.NewestWildReel(), false);
     }
     co_await NextFrame();
+  }
+
+  void OnSymbolSwapped(int reel, int row) override {
+    if (type != MachineType::Casino || machine.reelsLocked[reel]) return;
+    WinBoxes::Instance()->LockSymbol(reel, row, true, true, true);
   }
 
   void AddWildReel(int reel) {

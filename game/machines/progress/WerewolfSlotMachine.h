@@ -3,13 +3,15 @@
 // line pays, however short. The next three end it. Nothing of it outlives the visit.
 #include <array>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/machines/progress/HotStreakSlotMachine.h"
 
-class WerewolfSlotMachine : public HotStreakSlotMachine {
+class WerewolfSlotMachine : public HotStreakSlotMachine, public OwnAnswers {
  public:
   bool locksBet = false;  // from the first trigger to the third; its screen holds the bet meanwhile
   std::array<int, 2> hotStreakSymbolValues{};  // for a run of one and of two, in bets of a line
 
+  Respins respins() const override { return Respins::FreeSpins; }
   void AddFreespinScatter() override;
   void RetryFreespins() override;
 

@@ -3,7 +3,6 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/player/Game.h"
 #include "game/presentation/chest/PrizeChest3DController.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -68,7 +67,6 @@ static const SlotMachine* ChestMachine() {
 }
 
 ChestPrize ChestPickerUI::PrizeOf(const SlotMachine& machine) {
-  if (machine.type == MachineType::VudovuvUzor) return {machine.minigameHitCreditValue};
   ChestPrize prize;
   Prizes(machine, prize);
   return prize;

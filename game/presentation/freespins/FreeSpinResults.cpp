@@ -7,7 +7,7 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
@@ -86,7 +86,7 @@ void FreeSpinResults::OnFrame() {
 
 bool FreeSpinResults::AbleToRespin() const {
   return FreeSpinNeighbours::IsRespinOffered() && respinButton && !respinedThisSet &&
-         machine().freespinRetryCount < 1 && machine().type != MachineType::RuruVodo;
+         machine().freespinRetryCount < 1 && MachineTypeDefinition::Current().repeatsFreeSpins;
 }
 
 void FreeSpinResults::Repaint() {

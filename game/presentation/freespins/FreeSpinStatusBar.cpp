@@ -2,7 +2,8 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/reels/view/MachineReelsHandler.h"
+#include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/TweenPosition.h"
@@ -38,9 +39,11 @@ void FreeSpinStatusBar::OnEnabled() {
 
 void FreeSpinStatusBar::SetSpinsRemainingLabel(int spins) {
   spins_ = spins;
-  // There a star brings the spin, and takes its time.
-  if (IsActive() && PlayedMachine().type == MachineType::ZirozezIrozi) {
-    CallLater("ShowSpinsRemaining", 0.5f);
+  const ReelsManager* reels = ReelsManager::Instance();
+  const auto* handler = reels ? reels->currentmachineReelsHandler() : nullptr;
+  const float delay = handler ? handler->BringsFreeSpinsAfter() : 0;
+  if (IsActive() && delay > 0) {
+    CallLater("ShowSpinsRemaining", delay);
   } else {
     ShowSpinsRemaining();
   }

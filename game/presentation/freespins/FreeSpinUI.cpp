@@ -7,7 +7,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/Neighbours.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
@@ -232,10 +231,7 @@ void FreeSpinUI::ShowFreeSpinWindow() {
 }
 
 std::string FreeSpinUI::StartText() const {
-  bool isRandom = machine().type == MachineType::Qarrowin || machine().type == MachineType::Lumeray;
-  std::string text = isRandom ? Localization::Get("x_random_bonus_spins")
-                              : Localization::Get("you_earned_x_bonus_spins");
-  return Format(text, {SpinsLeft()});
+  return Format(Localization::Get(MachineTypeDefinition::Current().freeSpinsText), {SpinsLeft()});
 }
 
 Routine FreeSpinUI::ShowStart(float delay) {
@@ -255,7 +251,7 @@ Routine FreeSpinUI::ShowStart(float delay) {
     } else {
       windows->ShowWindow(freeSpinStartBar->Owner());
     }
-  } else if (machine().type != MachineType::VuzaRero) {
+  } else if (ReelsHandler().OpensFreeSpinStart()) {
     Log::Error(Str("No Free Spin Start Bar... Add it to the ", EnumName(machine().type),
                    " MachineTypeDefinition."));
   }
@@ -298,9 +294,7 @@ void FreeSpinUI::ShowStarted() {
   if (playerCurrencyStatView) playerCurrencyStatView->HoldDisplayValue(true);
   SpinHUDSetActive(true);
   UpdateFreeSpinsText();
-  CallPanel("RizodizeVoduStarsBonus", "Show");
-  CallPanel("FreeSpinsZovevezIzirura", "Show");
-  CallPanel("FreeSpinsVudovuvUzor", "Show");
+  Survive([] { ReelsHandler().OnFreeSpinsStart(); });
   CallPanel("FreeSpinLockedSymbolsIndicator", "InitializeFreeGameDisplay");
   PlayFreeSpinMusic();
   if (freeSpinStatusUI) freeSpinStatusUI->Show();
@@ -342,10 +336,7 @@ void FreeSpinUI::RetriggerFreeSpin() {
 // --- the prize before them
 
 bool FreeSpinUI::hasPrizeSelection() const {
-  MachineType type = machine().type;
-  return (type == MachineType::Knight || type == MachineType::Pyramid ||
-          type == MachineType::RizodizeVodu) &&
-         Panel("ChestPickerUI");
+  return ReelsHandler().OpensChest() && Panel("ChestPickerUI");
 }
 
 void FreeSpinUI::ShowChoosePrize(float /*delay*/) {
@@ -392,11 +383,7 @@ Routine FreeSpinUI::End() {
   SlotsSoundManager::PlayConnection(MachineSlots::currentLevelName());
 
   status_ = FreeSpinStatus::Ended;
-  // Two machines show an end of their own first, which then asks for the result.
-  bool hasOwnEnd =
-      (machine().type == MachineType::RizodizeVodu && Panel("RizodizeVoduResults")) ||
-      (machine().type == MachineType::ZovevezIzirura && Panel("FreeSpinsZovevezIzirura"));
-  if (!hasOwnEnd) SpinResults();
+  if (!ReelsHandler().HasOwnEnd()) SpinResults();
   Device::KeepAwake(Engine().HasState(SlotsEngineState::AUTOSPIN));
   NotificationCenter::PostNotification(nullptr, "OnFreeSpinsEnd");
   NotificationCenter::PostNotification(nullptr, "OnTournamentEnable");
@@ -405,7 +392,6 @@ Routine FreeSpinUI::End() {
 void FreeSpinUI::SpinResults(const Decimal& winnings) {
   const Decimal& total = machine().totalFreespinPayout;
   const Decimal& amount = winnings.IsZero() ? total : winnings;
-  if (machine().type == MachineType::VudovuvUzor && total.Sign() <= 0) return Leave();
   SpinHUDSetActive(false);
   bool isShown = false;
   Survive([&] { isShown = ReelsHandler().ShowOwnFreeSpinResults(amount); });
@@ -423,7 +409,6 @@ void FreeSpinUI::SpinResults(const Decimal& winnings) {
     freeSpinResults->SetActive(true);
 }
 
-// Without a result to show.
 void FreeSpinUI::Leave() {
   ControlBars::UnlockAndShow();
   SetFreeSpinStatus(FreeSpinStatus::Disabled);

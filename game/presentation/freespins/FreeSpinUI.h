@@ -71,6 +71,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   // --- the end
   void EndFreeSpin();                              // the last one has been shown
   void SpinResults(const Decimal& winnings = {});  // 0: all that the free spins have won
+  void Leave();                                    // without a result to show
   void FinishedUIResult() { SetFreeSpinStatus(FreeSpinStatus::Disabled); }
   void ResultsUISetActive(bool isActive);
   void OnResultsClosed();  // however that came about
@@ -114,7 +115,6 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   Routine ChoosePrize();
   Routine End();
   Routine SlideHud(Ref<Object> hud, Ref<TweenPosition> tween, bool show);
-  void Leave();
   void RefreshTotalWon();
   void PlayStartSound();
   void TellPrizeChosen();

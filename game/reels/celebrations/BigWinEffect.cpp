@@ -9,13 +9,13 @@
 #include "game/app/data/JsonRecord.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/coins/CoinStackManager.h"
 #include "game/ui/text/CountUpLabel.h"
@@ -63,11 +63,13 @@ constexpr float kElasticity = 1.5f;
 constexpr float kRestBeforeLastFill = 0.3f, kStaysAfterLastFill = 1.5f;
 constexpr float kSkipWait = 0.5f, kSkipFade = 0.6f;
 
-// These machines have a sound of their own for a win.
+const SoundClip& OwnSound() {
+  return SlotsSoundManager::GetMachineSound(MachineSoundNormalType::customWinSound);
+}
 bool HasOwnSound() {
-  return PlayedMachine().type == MachineType::DedurUzezAdev ||
-         (PlayedMachine().type == MachineType::DuvudidIrarez &&
-          PlayedMachine().numScatterSymbols > 3);
+  const ReelsManager* reels = ReelsManager::Instance();
+  const auto* handler = reels ? reels->currentmachineReelsHandler() : nullptr;
+  return handler && handler->HasOwnBigWinSound() && !OwnSound().empty();
 }
 
 float AnyPartOfMeter() { return Random::Looks().Range(0.2f, 0.9f); }
@@ -117,9 +119,7 @@ void BigWinEffect::OnEnabled() {
   Tween::Scale(coinSourceGlow_, 1, 0.5f).Ease(Ease::Linear);
   skipButton_->SetActive(true);
 
-  const SoundClip& count =
-      HasOwnSound() ? SlotsSoundManager::GetMachineSound(MachineSoundNormalType::customWinSound)
-                    : SlotsSoundManager::wins().bigWinCountUp;
+  const SoundClip& count = HasOwnSound() ? OwnSound() : SlotsSoundManager::wins().bigWinCountUp;
   countUpSound_ = SlotsSoundManager::PlaySFX(count, {.loop = true, .duckVolume = kMusicMeanwhile});
   counting_ = true;
   coinLabel_->UpdateCoinLabel(0);

@@ -5,7 +5,6 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
@@ -36,8 +35,10 @@ void FreeSpinsMultiplierLabel::RefreshLabel() {
 }
 
 void FreeSpinsMultiplierLabel::OnSpinStarted() {
-  // Lightning brings it there, a little later.
-  if (refreshOnSpinStart && PlayedMachine().type != MachineType::ZirozezIrozi) RefreshLabel();
+  ReelsManager* reels = ReelsManager::Instance();
+  auto* handler = reels ? reels->currentmachineReelsHandler() : nullptr;
+  if (refreshOnSpinStart && handler && !handler->BringsMultiplier())
+    Show(handler->ShownMultiplier());
 }
 
 void FreeSpinsMultiplierLabel::RefreshMultiplier(const Notification& notice) {

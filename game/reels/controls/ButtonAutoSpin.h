@@ -62,4 +62,6 @@ class ButtonAutoSpin : public Component {
 struct VideoSpinSlots {
   static inline constinit Slot<bool()> IsLevel;
   static inline constinit Slot<bool()> CanSpin{[] { return true; }};  // else it offers a video
+  static inline constinit Slot<int()> SpinsPerVideo;
+  static inline constinit Slot<bool()> CanEarnMore, CappedToday;
 };

@@ -6,7 +6,7 @@
 #include "core/Text.h"
 #include "game/app/singletons/Singletons.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/ui/behaviours/FullScreenReactions.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -76,7 +76,7 @@ void ReelFXRoot::CreateReelFX() {
                        "); Cannot load two of the same type."));
       } else if (ReelFXPanel* layer = Layer(effect->panel)) {
         loaded.instances = layer->AddReelFX(loaded.path, machine.numberOfReels);
-        if (machine.type == MachineType::Deza) {
+        if (MachineTypeDefinition::Current().effectsOnScreen) {
           for (ReelFXType* made : loaded.instances) made->reelsCamera = false;
         }
       }

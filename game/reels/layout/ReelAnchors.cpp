@@ -3,7 +3,6 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/reels/effects/ReelFXType.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineLook.h"
@@ -150,7 +149,7 @@ void StretchToReel::Stretch() {
   if (!machine) return;
   const MachineLook& look = MachineLook::Current();
   float height = look.symbolSpacing * static_cast<float>(machine->numberOfRows);
-  if (useReelColumnHeight || machine->type == MachineType::RivAdidi) {
+  if (useReelColumnHeight || look.reelsPerLine > 0) {
     height = look.reelColumnBGHeight;
   } else if (clipPanel && clipPanel->clip.height > 0) {
     height = clipPanel->clip.height;

@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
@@ -100,10 +100,9 @@ void ReelColumnsDarkener::OnReelsBuilt() {
   if (!columnSprite) return SetEnabled(false);
   constexpr float kBeyondSymbols = 1.05f;
   const MachineLook& look = MachineLook::Current();
-  bool asWideAsGrounds = look.machineType == MachineType::RivAdidi ||
-                         look.machineType == MachineType::ZovozidAruzide ||
-                         look.machineType == MachineType::VuzidaRivar;
-  float width = asWideAsGrounds ? look.reelColumnBGWidth : look.CellWidth() * kBeyondSymbols;
+  float width = MachineTypeDefinition::Current().shadesWholeColumns
+                    ? look.reelColumnBGWidth
+                    : look.CellWidth() * kBeyondSymbols;
   for (const Reel* reel : ReelsManager::Instance()->reels()) {
     Object* column = Template::Clone(columnSprite, Owner());
     FitColumn(column, columnSprite->Name(), *reel, width);

@@ -1,11 +1,11 @@
 #include "game/reels/reel/AnimatedReelSymbol.h"
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/MachineLook.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/motion/StateMachine.h"
@@ -52,7 +52,7 @@ void AnimatedReelSymbol::Play(const std::string& newSymbol, AnimatedSwapStyle an
   }
   ReelsManager* reels = ReelsManager::Instance();
   bool slammed = !skipAnimate && reels && reels->spinCancelled &&
-                 PlayedMachine().type != MachineType::DerazudIdudaz2;
+                 reels->currentmachineReelsHandler()->SwapsAtOnceAfterSlam();
   if (slammed || !IsActive()) {
     TurnOver(newSymbol);
     return Swapped();
@@ -75,10 +75,9 @@ void AnimatedReelSymbol::TurnOver(const std::string& symbol) {
 }
 
 void AnimatedReelSymbol::Swapped() {
-  const SlotMachine& machine = PlayedMachine();
-  if (!isTopSymbol && machine.type == MachineType::Casino && !machine.reelsLocked[reelPosX]) {
-    WinBoxes::Instance()->LockSymbol(reelPosX, reelPosY, true, true, true);
-  }
+  ReelsManager* reels = ReelsManager::Instance();
+  if (isTopSymbol || !reels || !reels->currentmachineReelsHandler()) return;
+  Survive([&] { reels->currentmachineReelsHandler()->OnSymbolSwapped(reelPosX, reelPosY); });
 }
 
 // --- with an effect of the machine's own

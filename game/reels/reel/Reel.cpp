@@ -7,7 +7,6 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/effects/ReelFXTypes.h"
@@ -273,8 +272,7 @@ void Reel::Nudge(int scrollSteps, float nudgeDelay) {
 void Reel::PlayAnticipationEffects(bool hasReached) {
   const ReelSpinModifier& modifier = Modifier(reelNumber);
   if (modifier.effect == ReelSpinEffect::NONE || machine().reelsLocked[reelNumber]) return;
-  if (machine().type == MachineType::VeziRidor && modifier.effect != ReelSpinEffect::FEATURE)
-    return;
+  if (!reelsManager_->currentmachineReelsHandler()->ShowsAnticipation(modifier.effect)) return;
   if (reelsManager_->spinCancelled) return;
   // What has burned since the spin began is heard anew, now that all wait for this reel.
   const bool burnsSince = modifier.effectTiming == ReelSpinEffectTiming::ON_SPIN;

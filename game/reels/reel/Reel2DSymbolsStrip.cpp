@@ -5,7 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolColorSet.h"
@@ -81,8 +81,9 @@ void Reel2DSymbolsStrip::SetSymbol(const std::string& spriteName, int position) 
   // Special symbols lie above the others, lower rows above upper ones.
   int depth =
       machine.numberOfReels * machine.numberOfRows + (isLine ? kLineSymbol : kSpecialSymbol);
-  depth += machine.type == MachineType::Vazid ? -i : i;
-  if (machine.type == MachineType::DavuZivo && spriteName == "10") {  // wider than its reel
+  const MachineTypeDefinition& looks = MachineTypeDefinition::Current();
+  depth += looks.upperSymbolsAbove ? -i : i;
+  if (std::ranges::count(looks.wideSymbols, spriteName) > 0) {
     depth += machine.numberOfReels * (machine.numberOfReels - reel_->reelNumber) + i + 5;
   }
   symbol->SetSprite(spriteName, depth + kStripDepth, true, true);
@@ -92,15 +93,12 @@ void Reel2DSymbolsStrip::SetSymbol(const std::string& spriteName, int position) 
 }
 
 void Reel2DSymbolsStrip::StackSymbols() {
-  MachineType type = PlayedMachine().type;
-  bool isClose = type == MachineType::VuzidaRivar;
-  if (!isClose && type != MachineType::RovuzuduvIvoza2) return;
+  const MachineTypeDefinition& looks = MachineTypeDefinition::Current();
+  if (looks.symbolHeights.empty()) return;
   auto heightOf = [&](int i) {
-    float part = isClose ? 0.6f : Contains(symbols_[i]->SpriteName(), "04") ? 0.5f : 1;
-    return MachineLook::Current().symbolSpacing * part;
+    return MachineLook::Current().symbolSpacing * looks.HeightOf(symbols_[i]->SpriteName());
   };
   int count = static_cast<int>(symbols_.size()), middle = count / 2;
-  if (isClose) symbols_[middle]->Owner()->SetPosition(Vec2{});
   for (int step : {-1, 1}) {  // up, then down from the middle
     float y = symbols_[middle]->Owner()->Position().y;
     for (int i = middle + step; i >= 0 && i < count; i += step) {

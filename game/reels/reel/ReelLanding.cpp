@@ -1,7 +1,6 @@
 // What is seen and heard as a reel lands, while others may still spin.
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/HiddenRows.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -10,8 +9,7 @@
 
 void Reel::PrehighlightSymbols() {
   std::string landed;  // whose sound is heard
-  bool onlyMiddle = machine().type == MachineType::Sorrelwick;
-  int hidden = onlyMiddle ? 1 : HiddenRows(machine());
+  int hidden = HiddenRows(machine());
   for (int row = hidden; row < machine().VisibleRows(reelNumber) - hidden; ++row) {
     std::string symbol = machine().GetSymbol(reelNumber, row).ToText();
     if (machine().excitedSymbols.Has(reelNumber, row)) {

@@ -5,10 +5,9 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/machines/MachineValueSlots.h"
 #include "game/player/Game.h"
-#include "machines/Dragonkeep/KnightSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/Label.h"
@@ -25,17 +24,8 @@ void SetLabelToMachineVariable::Describe(ClassTable<SetLabelToMachineVariable>& 
   t.Call("UpdateLabelToMachineVariable", &Self::UpdateLabelToMachineVariable);
 }
 
-static int ShownMultiplier(const SlotMachine& machine) {
-  if (auto* knight = dynamic_cast<const KnightSlotMachine*>(&machine)) return knight->freegameMult;
-  if (machine.type == MachineType::Pyramid) return MachineValueSlots::freegameMult(machine);
-  bool byScatters = machine.type == MachineType::DevadivIrovivariv;
-  return (byScatters ? MachineValueSlots::freespinScatterMult(machine) : machine.creditWinningsMult)
-      .ToInt();
-}
-
 std::optional<std::string> SetLabelToMachineVariable::TextOf(const SlotMachine& machine) const {
   using enum MachineVariables;
-  bool isDudazazo = machine.type == MachineType::RizodizeVodu;
   switch (machineVariable) {
     case LastWin:
       return FormatNumber(machine.lastWin, Game::numberFormatInt);
@@ -44,20 +34,17 @@ std::optional<std::string> SetLabelToMachineVariable::TextOf(const SlotMachine& 
     case FreeSpinsTotalCredits:
       return FormatNumber(machine.totalFreespinPayout, Game::numberFormatInt);
     case CreditWinningsMult:
-      return Str("X", ShownMultiplier(machine));
+      return Str("X", OwnAnswers::Of(machine).ShownMultiplier(machine).ToInt());
     case DudazazoTotalFreespinBonusSymbols:
-      if (isDudazazo) return Str(MachineValueSlots::totalFreespinBonusSymbols(machine));
-      break;
+      return Str(MachineValueSlots::totalFreespinBonusSymbols(machine));
     case DudazazoTotalFreespinPayout:
-      if (isDudazazo) return Str(machine.totalFreespinPayout);
-      break;
+      return Str(machine.totalFreespinPayout);
     case FreeSpinsGained:
       return Str("+", machine.freespinsGained);
     case CreditWinningMultNoX:
-      return Str(ShownMultiplier(machine));
+      return Str(OwnAnswers::Of(machine).ShownMultiplier(machine).ToInt());
     case LinesPlayed:
-      return Str(machine.type == MachineType::Zuviviva ? machine.numberOfLines()
-                                                       : machine.lineLevelSelection);
+      return Str(OwnAnswers::Of(machine).ShownLines(machine));
     case RespinsRemaining:
       return Str(machine.GetTokenCount(SpinType::RESPIN));
   }

@@ -2,9 +2,9 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/reels/layout/ReelAnchors.h"
 #include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/motion/ClipPlayer.h"
@@ -115,8 +115,8 @@ void SpecialSymbolAnimation::OnSymbolChanged() {
   show(*textGlowSprite, "-text-glow");
   show(*textShadowSprite, "-text-glow");
   symbolSprite->SetPicture(MachineLook::Picture(symbolName));
-  bool isTitled = machine.type != MachineType::ZovevezIzirura || !machine.IsWild(symbol) ||
-                  machine.spinType == SpinType::FREESPIN;
+  const MachineReelsHandler* handler = ReelsManager::Instance()->currentmachineReelsHandler();
+  const bool isTitled = !handler || handler->HasTitle(symbol);
   SetEffectActive(isTitled, show(*symbolSpriteGlow, "-symbol-glow"));
   SetColors();
   if (hasText && isTitled && !ReelsManager::Instance()->isPreHighlighting) textAnimation->Play();

@@ -5,7 +5,6 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/MachineLook.h"
@@ -25,9 +24,6 @@ namespace {
 
 constexpr int kBelowBoxes = -50;
 constexpr float kOverlap = 20;  // lines end below the frames of lit cells
-
-// Three by three reels of one row each; a line names the three reels that it crosses.
-bool IsFruit() { return PlayedMachine().type == MachineType::RivAdidi; }
 
 }  // namespace
 
@@ -62,15 +58,17 @@ std::vector<Vec2> LinesManager::PointsOf(int index) const {
   if (index >= static_cast<int>(played.size())) return {};
   const Line& line = played[index];
   std::vector<Vec2> points;
-  if (!IsFruit()) {
+  // Where reels of one row stand in lines, a pay line names those that it crosses.
+  const int crossed = MachineLook::Current().reelsPerLine;
+  if (crossed == 0) {
     int last = PlayedMachine().numberOfReels - 1;
     for (int reel = -1; reel <= last + 1; ++reel) {
       points.push_back(PointOf(reel, line[std::clamp(reel, 0, last)]));
     }
     return points;
   }
-  for (int i = 0; i < 3; ++i) points.push_back(PointOf(line[i], 0));
-  Vec2 beyond = (points[2] - points[0]) * (extendLineDistance / 2);
+  for (int i = 0; i < crossed; ++i) points.push_back(PointOf(line[i], 0));
+  Vec2 beyond = (points.back() - points[0]) * (extendLineDistance / 2);
   points.insert(points.begin(), points[0] - beyond);
   points.push_back(points.back() + beyond);
   return points;

@@ -5,10 +5,11 @@
 #include <numbers>
 
 #include "core/Text.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
+#include "game/lobby/help/PaytablePages.h"
 #include "runtime/draw/Picture.h"
 
 namespace {
@@ -54,7 +55,8 @@ void MachineLook::Use(const SlotMachine& machine) {
 MachineLook MachineLook::Of(const LevelDefinition& level, const SlotMachine& machine) {
   MachineLook look;
   static_cast<LevelDefinition&>(look) = level;
-  if (machine.type == MachineType::RivAdidi) look.reelsPerLine = 3;
+  look.reelsPerLine = MachineTypeDefinition::Get(machine.type).reelsPerLine;
+  look.hasComboWins = PaytableDisplayPage::ShowsMixedWins(machine);
   if (machine.numberOfRows == 1 && look.reelsPerLine == 0) look.overhang = kOverhang;
   look.FitTo(machine.numberOfReels, machine.numberOfRows);
   if (look.reelColumnBGWidth == 0) look.reelColumnBGWidth = look.gridColumnWidth;

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/FreeSpinSlots.h"
@@ -98,7 +97,7 @@ int MachineReelsHandler::GetNumberOfSymbolInReels(int reelNumber, Symbol symbol)
 int MachineReelsHandler::GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol symbol, int startRow,
                                                         int endRow) const {
   int count = 0;
-  if (endRow < 0 || type == MachineType::VaveViriz) endRow = machine.VisibleRows(reelNumber - 1);
+  if (endRow < 0) endRow = machine.VisibleRows(reelNumber - 1);
   for (int row = startRow < 0 ? 0 : startRow; row < endRow; ++row) {
     if (machine.GetSymbol(reelNumber - 1, row) == symbol) ++count;
   }

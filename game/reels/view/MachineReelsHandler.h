@@ -28,6 +28,7 @@ class Reel;
 class ReelsManager;
 class SlotMachine;
 class WinBoxHighlighter;
+enum class ReelSpinEffect;
 
 class MachineReelsHandler {
  public:
@@ -64,6 +65,10 @@ class MachineReelsHandler {
   virtual void PlayBigWinSound() {}
   virtual void DoStandardLineWinEffects() {}
   virtual void HighlightNudge() {}
+  // A win box has laid this symbol over the reels; a win's first show may move it.
+  virtual void OnSymbolLifted(WinBoxHighlighter& /*box*/, const std::string& /*symbol*/,
+                              bool /*mayMove*/) {}
+  virtual void OnSymbolSwapped(int /*reel*/, int /*row*/) {}  // on a reel, before the player's eyes
   virtual void WinPost();  // the coins on the reels fly to the player
 
   // --- how the reels turn and look
@@ -73,10 +78,16 @@ class MachineReelsHandler {
     return {};
   }  // at rest and blurred
   virtual float SymbolBackgroundAlpha(std::string_view /*symbol*/) const { return 1; }
+  virtual bool HasTitle(Symbol /*special*/) const { return true; }
+  virtual bool ShowsAnticipation(ReelSpinEffect /*effect*/) const { return true; }
+  virtual bool SwapsAtOnceAfterSlam() const { return true; }  // else symbols turn over even then
   virtual float BlurStretch(std::string_view /*symbol*/) const { return 1; }  // of its height
 
   // --- wins (WinEffects.h)
   virtual const std::vector<CellSet>* ClusterWins() const { return nullptr; }  // in place of lines
+  // The scatter whose turn and colour the wins of this symbol share.
+  virtual Symbol WinsLike(Symbol symbol) const { return symbol; }
+  virtual bool HasOwnBigWinSound() const { return true; }  // where its sounds have a customWinSound
   virtual bool HasOwnWinEffects() const { return false; }  // in place of sounds and celebrations
   virtual void PlayOwnWinEffects() {}
   virtual bool ShouldShowCoins() { return true; }        // asked once, when those are over
@@ -87,11 +98,17 @@ class MachineReelsHandler {
   virtual bool ShowsFreeSpinTrigger(bool /*isRetrigger*/) const { return true; }
   virtual bool IsFreeSpinTrigger(int reel, int row) const;  // its symbol is one that leaps
   virtual bool OpensFreeSpinStart() const { return true; }  // at the end of the spin that won them
+  virtual bool OpensChest() const { return true; }          // before them, where it has one
   virtual bool HasHotStreak() const { return false; }       // they start without being asked,
   virtual void StartHotStreak() {}                          // and then this is told
   virtual void StartFreeSpin() {}
+  virtual void OnFreeSpinsStart() {}  // the player has pressed
+  // It brings these to their labels itself, a little later.
+  virtual bool BringsMultiplier() const { return false; }
+  virtual float BringsFreeSpinsAfter() const { return 0; }
   virtual Decimal ShownMultiplier() const;  // of their wins, on the status bar
   virtual void OnFreeSpinsEnd() {}
+  virtual bool HasOwnEnd() const { return false; }  // it comes first, and then asks for the result
   // True when it shows them in a window of its own, which ends with FinishedUIResult.
   virtual bool ShowOwnFreeSpinResults(const Decimal& /*won*/) { return false; }
   virtual void ClearUIForRespin() {}  // a finished set is played again

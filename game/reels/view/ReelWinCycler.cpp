@@ -9,7 +9,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineLook.h"
@@ -37,12 +37,6 @@ constexpr int kLinesInTurn = 8;
 // Another spin follows by itself, so that there is no time for single wins.
 bool IsFreeSpinOrRespin() {
   return FreeSpinSlots::Status() == FreeSpinStatus::InProgress && IsFeatureNext();
-}
-
-bool DrawsLines() {
-  MachineType type = PlayedMachine().type;
-  return type != MachineType::Brassfell && type != MachineType::Mossaloon &&
-         type != MachineType::Rado5;
 }
 
 }  // namespace
@@ -137,7 +131,7 @@ const ReelWinProperties* ReelWinCycler::GetReelWinPropertyByIndex(int index) con
 
 void ReelWinCycler::ShowReelWin(const ReelWinProperties& win, float delay) {
   LinesManager* lines = LinesManager::Instance();
-  if (win.lineNumber > 0 && lines && DrawsLines()) {
+  if (win.lineNumber > 0 && lines && MachineTypeDefinition::Current().drawsLines) {
     if (LinesManager::IsMechanicalWinType(PlayedMachine().spinType))
       lines->HideLine(win.lineNumber - 1);
     else

@@ -8,7 +8,8 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/FreeSpinsDue.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/OwnAnswers.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/FiveOfAKind.h"
 #include "game/reels/celebrations/WinEffects.h"
@@ -72,9 +73,7 @@ const ScatterKind kScatterKinds[] = {
     {"jp", 4, FromBytes(255, 235, 4)},
 };
 
-const ScatterKind* ScatterKindOf(Symbol symbol, MachineType type) {
-  if (symbol == "10" && type == MachineType::RurIdedaza) symbol = "sc";
-  if ((symbol == "jj" || symbol == "jr") && type == MachineType::VideravEdorev) symbol = "jp";
+const ScatterKind* ScatterKindOf(Symbol symbol) {
   auto* kind = std::ranges::find(kScatterKinds, symbol, &ScatterKind::symbol);
   return kind == std::end(kScatterKinds) ? nullptr : kind;
 }
@@ -84,11 +83,12 @@ struct ScatterWin {
   std::vector<SymbolCoordinates> cells = {};
 };
 
-std::vector<ScatterWin> ScatterWins(const SlotMachine& machine) {
+std::vector<ScatterWin> ScatterWins(const MachineReelsHandler& handler) {
+  const SlotMachine& machine = handler.machine;
   std::vector<ScatterWin> wins;
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
     for (int row = 0; row < machine.numberOfRows; ++row) {
-      const ScatterKind* kind = ScatterKindOf(machine.GetSymbol(reel, row), machine.type);
+      const ScatterKind* kind = ScatterKindOf(handler.WinsLike(machine.GetSymbol(reel, row)));
       if (!kind || !machine.scatterWinningSymbols.Has(reel, row)) continue;
       auto win = std::ranges::find(wins, kind, &ScatterWin::kind);
       if (win == wins.end()) win = wins.insert(win, ScatterWin{kind});
@@ -125,10 +125,9 @@ bool IsAmountASecret(Reels reels) {
   return HasWon(reels) && !reels.bigWinBeforeResults && WinEffects::Instance()->IsCelebrated();
 }
 
-Routine TakeOldFrames(Reels reels) {
+Routine TakeOldFrames(Reels) {
   for (int i = 0; i < 3; ++i) co_await NextFrame();
-  const MachineType type = Handler(reels).type;
-  if (type == MachineType::DerazudIdudaz2 || type == MachineType::VuzuriZevazu) co_return;
+  if (MachineTypeDefinition::Current().keepsFrames) co_return;
   WinBoxes::Instance()->ShowUnderneithSymbol(true);
   co_await NextFrame();
   WinBoxes::Instance()->HideOnlyCyclingWins(true);
@@ -271,7 +270,7 @@ Routine ReelsManager::EndSpin() {
 
 void ReelsManager::AddScatterWins(bool beforeLeap) {
   const MachineLook& look = MachineLook::Current();
-  for (const auto& [kind, cells] : ScatterWins(machine())) {
+  for (const auto& [kind, cells] : ScatterWins(*handler_)) {
     if ((kind->turn < kAfterLeap) != beforeLeap) continue;
     Colour colour = kind->colour;
     if (kind->symbol == SlotMachine::SYMBOL_FREESPIN) {
@@ -296,10 +295,7 @@ void ReelsManager::ShowWinLabels() {
     WinValueDisplay::Show(WinLabelType::PRIMARY, *total);
     WinValueDisplay::Show(WinLabelType::SECONDARY, payout, "+");
   } else if (total || payoutForMW.Sign() <= 0) {
-    // The wheels of these machines show their prize themselves.
-    bool hasWheel = machine().type == MachineType::RovuzuduvIvoza ||
-                    machine().type == MachineType::RovuzuduvIvoza2;
-    if (!total && hasWheel && machine().minigameHitCreditValue.Sign() > 0) return;
+    if (!total && OwnAnswers::Of(machine()).IsPrizeASecret()) return;
     WinValueDisplay::Show(WinLabelType::PRIMARY, payout);
   } else {
     WinValueDisplay::Show(WinLabelType::PRIMARY, payoutForMW);

@@ -4,8 +4,8 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
@@ -26,8 +26,7 @@ void ReelsDarkenerPanel::OnCreated() {
 }
 
 void ReelsDarkenerPanel::Play(bool forward) {
-  MachineType type = PlayedMachine().type;
-  if (type == MachineType::Brassfell || type == MachineType::Mossaloon) return;
+  if (!MachineTypeDefinition::Current().darkensReels) return;
   // A window that is no rectangle brings a shade of its own shape.
   constexpr const char* kShaped = "machine/window-shade";
   if (LevelAtlasLoader::HasPicture(kShaped)) gridTa->Owner()->Get<Sprite>()->SetPicture(kShaped);
@@ -37,7 +36,7 @@ void ReelsDarkenerPanel::Play(bool forward) {
 
 void ReelsDarkenerPanel::OnSlotsEngine_SpinStarted() {
   const SlotMachine& machine = PlayedMachine();
-  if (machine.type != MachineType::Brassfell) return;
+  if (!MachineTypeDefinition::Current().darkensRespins) return;
   wholeTa->from = std::min(1.f, 2 * WinBoxes::Instance()->unhighlightedDarkenStrength());
   if (machine.spinType != SpinType::RESPIN) {
     if (lastSpinType == SpinType::RESPIN) wholeTa->PlayForward();

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 
@@ -39,7 +39,7 @@ void SymbolHighlightScaleAnimation::SetReel(int reelNum, int rowNum, float popou
   reelNumber_ = reelNum;
   float x = static_cast<float>(reelNum) / static_cast<float>(machine.numberOfReels);
   float y = static_cast<float>(rowNum) / static_cast<float>(machine.numberOfRows);
-  if (machine.type == MachineType::RivAdidi) popoutEffectMultiplier = 0;
+  if (MachineLook::Current().reelsPerLine > 0) popoutEffectMultiplier = 0;
   popoutOffset_ = originalPosition_ + Vec3(x - 0.5f, 0.5f - y) * popoutEffectMultiplier;
 }
 

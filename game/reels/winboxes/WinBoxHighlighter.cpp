@@ -5,7 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/reels/reel/AnimatedReelSymbol.h"
@@ -158,25 +158,13 @@ void WinBoxHighlighter::ActivateTopSymbol(const std::string& symbol, TopSymbol h
     SetValue(Economy::rubyPerSymbol().Round(), true);
     ShowLabel();
   }
-  MachineType type = PlayedMachine().type;
-  if (symbol == "wi" && type == MachineType::ZovevezIzirura) {  // bears its multiplier
-    if (PlayedMachine().spinType == SpinType::NORMAL) SetValue("");
-    doTextScaleEffect_ = PlayedMachine().spinType != SpinType::NORMAL;
-    ShowLabel();
-  }
   lastItem_ = symbol;
-  if (how.animationEffect && animatedReelSymbol_) {
-    if (symbol == "bo" && type == MachineType::ZovaZivu) DoSwapAnimation("wi");
-    if (symbol == "bo" && type == MachineType::RivAdidi) {
-      DoSwapAnimation(PlayedMachine().GetSymbol(reelPosX, reelPosY).ToText());
-    }
-    if (symbol == "mg" && type == MachineType::RovuzuduvIvoza &&
-        PlayedMachine().minigameHitCreditValue.Sign() > 0) {
-      DoSpinAnimation();
-    }
+  ReelsManager* reels = ReelsManager::Instance();
+  if (reels && reels->currentmachineReelsHandler()) {
+    const bool mayMove = how.animationEffect && !how.preHighlight && animatedReelSymbol_;
+    Survive([&] { reels->currentmachineReelsHandler()->OnSymbolLifted(*this, symbol, mayMove); });
   }
   ShowLocked(locked_);
-  ReelsManager* reels = ReelsManager::Instance();
   if (Reel* reel = reels ? reels->GetReel(reelPosX) : nullptr) {
     reel->GetSymbolStrip()->HideSymbol(reelPosY);
   }
@@ -193,9 +181,7 @@ void WinBoxHighlighter::ShowSymbolOrFX(const std::string& symbol, bool mayMove) 
 
 // The reel's own symbol would show behind the one that dances, or move out from behind a lock.
 Routine WinBoxHighlighter::DisableUnderneithSymbol() {
-  bool atOnce = PlayedMachine().type == MachineType::DerazudIdudaz ||
-                PlayedMachine().type == MachineType::DerazudIdudaz2;
-  if (!atOnce) co_await NextFrame();
+  if (!MachineTypeDefinition::Current().hidesSymbolsAtOnce) co_await NextFrame();
   ReelsManager* reels = ReelsManager::Instance();
   if (!reels || !reelSymbol_ || !showing_) co_return;
   ReelsSpinState state = reels->GetSpinState();
@@ -270,9 +256,6 @@ void WinBoxHighlighter::PlayStartParticles(bool preHighlight) {
              SlotMachine::IsJackpotSymbol(Symbol::Parse(symbol))) {
     PlayEffect(WinBoxParticles::GLOW_MIST, true);
   }
-  if (symbol == "bo" && !preHighlight && PlayedMachine().type == MachineType::ReverAvuve) {
-    SlotsSoundManager::PlaySound(SlotsSoundManager::reels().reverAvuvEpecialSymbolSound, "UI");
-  }
 }
 
 void WinBoxHighlighter::ConnectNonLineToWinBox(int reelWinIndex, bool cycleWithOthers) {
@@ -336,7 +319,7 @@ void WinBoxHighlighter::OnWinningLineColorChange() {
   }
   if (win->isDisplayValueEmpty()) return HideLabel();
   SetValue(*win);
-  ShowLabel(PlayedMachine().type == MachineType::RovuzuduvIvoza ? 0.25f : 0);
+  ShowLabel(MachineTypeDefinition::Current().winLabelDelay);
 }
 
 // --- hiding
@@ -412,6 +395,11 @@ void WinBoxHighlighter::ShowLabel(float delay) {
     CallLater("ShowLabel", delay);
   else
     ShowLabelNow();
+}
+
+void WinBoxHighlighter::PopUpLabel() {
+  doTextScaleEffect_ = true;
+  ShowLabel();
 }
 
 void WinBoxHighlighter::ShowLabelNow() {

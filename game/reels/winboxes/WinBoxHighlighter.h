@@ -68,6 +68,7 @@ class WinBoxHighlighter : public Component {
   void SetValue(const Decimal& value, bool abbreviate);
   void SetValue(const std::string& text);
   void ShowLabel(float delay = 0);
+  void PopUpLabel();  // anew, though it says the same
   void HideLabel();
   void SetTweenScaleFrom(Vec3 scale);  // from which a new value pops up
 

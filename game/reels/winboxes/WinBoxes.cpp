@@ -5,7 +5,6 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -67,7 +66,7 @@ Routine WinBoxes::CreateWinBoxes() {
 
   auto* places = SymbolPositionManager::Instance();
   CameraSpace space = places->GetWinboxCameraSpace();
-  bool laterAbove = PlayedMachine().type == MachineType::Vazid;
+  bool laterAbove = MachineTypeDefinition::Current().upperSymbolsAbove;
   int depth = laterAbove ? 0 : PlayedMachine().numberOfReels * PlayedMachine().numberOfRows + 5;
   for (int reel = 0; reel < PlayedMachine().numberOfReels; ++reel) {
     for (int row = 0; row < PlayedMachine().numberOfRows; ++row) {

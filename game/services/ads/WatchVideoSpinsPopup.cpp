@@ -2,8 +2,8 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/services/ads/WatchVideoPopup.h"
-#include "machines/FreeMatinee/screens/GildmoorJackpotManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -20,7 +20,7 @@ class WatchVideoSpinsPopup : public VideoOfferWindow {
   Ref<Object> noVideo, noMoreToday;  // why none is available
 
   void SetRewatch(bool rewatch) override {
-    if (!GildmoorJackpotManager::Instance()->CanEarnMoreSpins()) Close();
+    if (!VideoSpinSlots::CanEarnMore()) Close();
     VideoOfferWindow::SetRewatch(rewatch);
   }
   void Close() {
@@ -35,13 +35,13 @@ class WatchVideoSpinsPopup : public VideoOfferWindow {
   }
   void OfferAgain() override { VideoSlots::Of(VideoAdType::rewardedVideoSpins).Offer(true); }
   void Fill() override {
-    const GildmoorJackpotManager* mode = GildmoorJackpotManager::IfMade();
-    if (!mode) return;
+    const int spins = VideoSpinSlots::SpinsPerVideo();
+    if (spins == 0) return;  // nobody offers any yet
     for (Label* label : plus_spins_text) {
-      label->SetText(Format(Localization::Get("play_x_spins_upper"), {mode->SpinsPerVideo()}));
+      label->SetText(Format(Localization::Get("play_x_spins_upper"), {spins}));
     }
-    noMoreToday->SetActive(mode->CappedToday());
-    noVideo->SetActive(!mode->CappedToday());
+    noMoreToday->SetActive(VideoSpinSlots::CappedToday());
+    noVideo->SetActive(!VideoSpinSlots::CappedToday());
   }
 };
 REGISTER_COMPONENT(WatchVideoSpinsPopup, VideoOfferWindow)

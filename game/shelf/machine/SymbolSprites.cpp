@@ -5,7 +5,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
@@ -33,7 +33,7 @@ class GetAtlasByName : public Component {
   virtual std::string Symbol() const { return spriteName; }
 };
 
-// Behind a symbol's effect. One machine has other symbols in its free spins.
+// Behind a symbol's effect. A machine may draw other symbols for its free spins, as "f05".
 class GetSymbolFXBGBySpriteName : public GetAtlasByName {
  public:
   GetSymbolFXBGBySpriteName() { depth = 0; }
@@ -41,9 +41,9 @@ class GetSymbolFXBGBySpriteName : public GetAtlasByName {
  protected:
   std::string Symbol() const override {
     const SlotMachine* machine = SlotsEngine::Instance()->machine();
-    bool isOther = machine && machine->type == MachineType::Mossaloon &&
-                   machine->spinType == SpinType::FREESPIN;
-    return isOther ? "f" + spriteName : spriteName;
+    const bool isFree = machine && machine->spinType == SpinType::FREESPIN;
+    const std::string other = "f" + spriteName;
+    return isFree && LevelAtlasLoader::HasPicture(MachineLook::Picture(other)) ? other : spriteName;
   }
 };
 

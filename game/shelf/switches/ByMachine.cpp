@@ -6,6 +6,7 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Sprite.h"
@@ -206,8 +207,7 @@ class VideoClassicStyleSwitcher : public Component {
 
   void OnStart() override {
     bool classic = GlobalGameNames::currentGame == GlobalGameNames::GameNames::Oakhavel;
-    const LevelDefinition* level = LevelManager::CurrentLevel();
-    bool combos = level && level->hasComboWins;
+    const bool combos = MachineLook::Current().hasComboWins;
     SwitchToClasic(classic);
     SetClassicSilver(classic);
     SetClassicGold(!classic && combos);

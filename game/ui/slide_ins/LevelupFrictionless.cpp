@@ -7,7 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/phone/SpecialsManager.h"
 #include "game/player/ClubPoints.h"
 #include "game/player/Economy.h"
@@ -125,8 +125,7 @@ void LevelupFrictionless::RewardAndClose() {
 bool LevelupFrictionless::IsWheelWinPending() {
   SlotsEngine* engine = SlotsEngine::IfMade();
   SlotMachine* machine = engine ? engine->machine() : nullptr;
-  return machine && machine->type == MachineType::RovuzuduvIvoza &&
-         machine->minigameHitCreditValue > 0;
+  return machine && OwnAnswers::Of(*machine).IsPrizeASecret();
 }
 
 void LevelupFrictionless::RewardPlayer() {

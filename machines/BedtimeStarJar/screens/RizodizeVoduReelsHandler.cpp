@@ -16,6 +16,11 @@ class RizodizeVoduReelsHandler : public MachineReelsHandler {
     WinEffects::CashOutStacks(panel->freeSpinCoinDestination);
   }
 
+  void OnFreeSpinsStart() override {
+    FreeSpinUI::Instance()->CallPanel("RizodizeVoduStarsBonus", "Show");
+  }
+  bool HasOwnEnd() const override { return FreeSpinUI::Instance()->Panel("RizodizeVoduResults"); }
+
   bool ShouldShowCoins() override {
     return machine.bigWin || machine.finalCreditPayout != dudazazo_.finalFreespinExtraBonus;
   }

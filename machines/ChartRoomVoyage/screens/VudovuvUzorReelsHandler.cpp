@@ -2,6 +2,9 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineType.h"
+#include "game/presentation/chest/ChestPickerUI.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
@@ -97,10 +100,27 @@ class VudovuvUzorReelsHandler : public MachineReelsHandler {
   }
 
   bool IsFreeSpinTrigger(int, int) const override { return false; }  // the ship found them
+  void OnFreeSpinsStart() override {
+    FreeSpinUI::Instance()->CallPanel("FreeSpinsVudovuvUzor", "Show");
+  }
+  // No window tells that they have won nothing.
+  bool ShowOwnFreeSpinResults(const Decimal&) override {
+    if (machine.totalFreespinPayout.Sign() > 0) return false;
+    FreeSpinUI::Instance()->Leave();
+    return true;
+  }
 
   Ref<VudovuvUzorUXDisplayHandler> track_;
 };
 REGISTER_REELS_HANDLER(VudovuvUzor, VudovuvUzorReelsHandler)
+
+FILL_SLOTS {
+  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+    if (machine.type != MachineType::VudovuvUzor) return false;
+    prize = {machine.minigameHitCreditValue};
+    return true;
+  });
+}
 
 // Beside the common status bar of the free spins: the multiplier that the ship carries.
 class FreeSpinsVudovuvUzor : public Component {

@@ -29,6 +29,8 @@ class DerazudIdudaz2ReelsHandler : public MachineReelsHandler {
     if (!reelsManager->spinCancelled) co_await Seconds(1.3f);
   }
 
+  bool SwapsAtOnceAfterSlam() const override { return false; }
+
   void TurnOver(int reel, int row) {
     WinBoxHighlighter* box = WinBoxes::Instance()->GetWinBoxHighlighter(reel, row);
     if (!box) return;

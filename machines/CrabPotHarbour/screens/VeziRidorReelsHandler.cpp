@@ -32,6 +32,10 @@ class VeziRidorReelsHandler : public MachineReelsHandler {
     if (reelNumber == 5 && landed == 3 && machine.freespinFeatureTriggered) Music::Stop();
   }
 
+  bool ShowsAnticipation(ReelSpinEffect effect) const override {
+    return effect == ReelSpinEffect::FEATURE;
+  }
+
   // Stickers win at any bet, even where the bar above the reels stays dark.
   Routine PostspinAnimsBeforTallySymbols() override {
     static constexpr const char* kNames[] = {"mini_jackpot_won", "major_jackpot_won",

@@ -48,6 +48,11 @@ class RivAdidiReelsHandler : public MachineReelsHandler {
     for (Reel* reel : reelsManager->reels()) reel->UpdateNextSymbolStripSprites();
   }
 
+  void OnSymbolLifted(WinBoxHighlighter& box, const std::string& symbol, bool mayMove) override {
+    if (symbol != "bo" || !mayMove) return;
+    box.DoSwapAnimation(machine.GetSymbol(box.reelPosX, box.reelPosY).ToText());
+  }
+
   // Sevens and nine of a kind are on no line.
   void DoStandardLineWinEffects() override {
     if (machine.minigameHitCreditValue.Sign() <= 0) return;

@@ -56,6 +56,11 @@ void AddToSummary(Json& visit) {
 
 FILL_SLOTS {
   VideoSpinSlots::IsLevel = [] { return IsItsLevel(); };
+  VideoSpinSlots::SpinsPerVideo = [] {
+    return Mode::IfMade() ? Mode::IfMade()->SpinsPerVideo() : 0;
+  };
+  VideoSpinSlots::CanEarnMore = [] { return Mode::Instance()->CanEarnMoreSpins(); };
+  VideoSpinSlots::CappedToday = [] { return Mode::Instance()->CappedToday(); };
   VideoSpinSlots::CanSpin = [] { return !IsItsLevel() || Mode::Instance()->CanSpin(); };
   LobbySlots::IsVideoJackpotEnabled = [] { return Mode::IfMade() && Mode::IfMade()->IsOn(); };
   LobbySlots::AddFeatureButtons.Add(

@@ -147,6 +147,9 @@ class RurIdedazaReelsHandler : public MachineReelsHandler {
     });
   }
 
+  Symbol WinsLike(Symbol symbol) const override {
+    return symbol == kTicket ? SlotMachine::SYMBOL_SCATTER : symbol;
+  }
   bool HasOwnWinEffects() const override { return true; }
   void PlayOwnWinEffects() override {
     Object* first = nullptr;

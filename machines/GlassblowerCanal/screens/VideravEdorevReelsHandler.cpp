@@ -19,6 +19,10 @@ class VideravEdorevReelsHandler : public HoldAndRespinReelsHandler {
     if (heard == "jj" || heard == "jr") heard.clear();
   }
 
+  Symbol WinsLike(Symbol symbol) const override {
+    return symbol == "jj" || symbol == "jr" ? Symbol("jp") : symbol;
+  }
+
   void PlayBigWinSound() override { JackpotWinAudioSource = Play("JackpotWin"); }
 
   Routine PostspinAnimsAfterTallySymbols() override {

@@ -12,6 +12,8 @@ class ChickenReelsHandler : public MachineReelsHandler {
   }
 
   const ChickenSlotMachine& chicken_ = dynamic_cast<ChickenSlotMachine&>(machine);
+
+  bool OpensChest() const override { return false; }  // it has its time
 };
 REGISTER_REELS_HANDLER(Chicken, ChickenReelsHandler)
 

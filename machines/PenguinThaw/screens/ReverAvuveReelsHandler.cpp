@@ -1,6 +1,7 @@
 // Penguin Thaw
 #include "game/engine/machine/SlotMachine.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
+#include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "machines/PenguinThaw/screens/MeltyReelEffects.h"
@@ -19,6 +20,11 @@ class ReverAvuveReelsHandler : public MachineReelsHandler {
     if (machine.spinType == SpinType::FREESPIN) co_return;
     meltyReelEffectHandler->SetMeltedSymbols();
     if (machine.spinType == SpinType::NORMAL && FreeSpinFollows()) co_await Seconds(1.5f);
+  }
+
+  void OnSymbolLifted(WinBoxHighlighter&, const std::string& symbol, bool mayMove) override {
+    if (symbol != "bo" || !mayMove) return;
+    SlotsSoundManager::PlaySound(SlotsSoundManager::reels().reverAvuvEpecialSymbolSound, "UI");
   }
 
   Routine OnSpinEndedAfterWinLine() override {

@@ -10,6 +10,10 @@ class RovuzuduvIvozaReelsHandler : public WheelReelsHandler<RovuzuduvIvozaPopup>
     Template::Make("machines/PierEndWheel/PrizePlate", box.Owner()->FindBelow("Value"));
   }
 
+  void OnSymbolLifted(WinBoxHighlighter& box, const std::string& symbol, bool mayMove) override {
+    if (symbol == "mg" && mayMove && HasWheelPrize()) box.DoSpinAnimation();
+  }
+
   Routine PostspinAnimsBeforTallySymbols() override {
     co_await NextFrame();
     if (!HasWheelPrize()) co_return;

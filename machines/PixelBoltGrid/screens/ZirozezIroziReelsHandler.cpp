@@ -17,5 +17,9 @@ class ZirozezIroziReelsHandler : public MachineReelsHandler {
       co_await Seconds(0.7f);
     }
   }
+
+  // Lightning brings the multiplier, and a star the free spins.
+  bool BringsMultiplier() const override { return true; }
+  float BringsFreeSpinsAfter() const override { return 0.5f; }
 };
 REGISTER_REELS_HANDLER(ZirozezIrozi, ZirozezIroziReelsHandler)

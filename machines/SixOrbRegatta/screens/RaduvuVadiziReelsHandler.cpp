@@ -71,6 +71,8 @@ class RaduvuVadiziReelsHandler : public MachineReelsHandler {
     SlotsSoundManager::PlaySound(
         SlotsSoundManager::GetMachineSound(MachineSoundNormalType::specialFeatureWin), "UI");
   }
+
+  bool OpensChest() const override { return false; }  // it has its time
 };
 REGISTER_REELS_HANDLER(RaduvuVadizi, RaduvuVadiziReelsHandler)
 

@@ -1,9 +1,11 @@
 // Storm Grass Bison
 #include "game/app/bus/NotificationCenter.h"
 #include "game/machine_screens/base/HeldSymbols.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "machines/StormGrassBison/ZovevezIziruraSlotMachine.h"
 
@@ -37,6 +39,17 @@ class ZovevezIziruraReelsHandler : public MachineReelsHandler {
     }
   }
 
+  // A wild bears its multiplier.
+  void OnSymbolLifted(WinBoxHighlighter& box, const std::string& symbol, bool) override {
+    if (symbol != "wi") return;
+    if (machine.spinType != SpinType::NORMAL) return box.PopUpLabel();
+    box.SetValue("");
+    box.ShowLabel();
+  }
+  bool HasTitle(Symbol special) const override {
+    return machine.spinType == SpinType::FREESPIN || !machine.IsWild(special);
+  }
+
   // The coins of a payback wait for its sign (ZovevezIziruraCashBackUI).
   void WinPost() override {
     if (!IsLosing()) MachineReelsHandler::WinPost();
@@ -45,9 +58,13 @@ class ZovevezIziruraReelsHandler : public MachineReelsHandler {
   // More of them fly into the counter (FreeSpinsZovevezIzirura).
   bool ShowsFreeSpinTrigger(bool isRetrigger) const override { return !isRetrigger; }
 
+  void OnFreeSpinsStart() override { FreeSpinUI::Instance()->CallPanel(kPanel, "Show"); }
+  bool HasOwnEnd() const override { return FreeSpinUI::Instance()->Panel(kPanel); }
+
   // The wilds tell it as they land; the status bar would give it away before.
   Decimal ShownMultiplier() const override { return 1; }
 
+  static constexpr const char* kPanel = "FreeSpinsZovevezIzirura";
   bool IsLosing() const {
     const auto* bison = dynamic_cast<const ZovevezIziruraSlotMachine*>(&machine);
     return bison && bison->numMisses > 0;

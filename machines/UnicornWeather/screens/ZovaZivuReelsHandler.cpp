@@ -6,6 +6,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "machines/UnicornWeather/ZovaZivuSlotMachine.h"
 #include "machines/UnicornWeather/screens/ZovaZivuFillBar.h"
@@ -65,6 +66,10 @@ class ZovaZivuReelsHandler : public MachineReelsHandler {
       reelsManager->SwapSymbol(reel.reelNumber, row, "wi", true, AnimatedSwapStyle::AnimatedFlipX,
                                false);
     }
+  }
+
+  void OnSymbolLifted(WinBoxHighlighter& box, const std::string& symbol, bool mayMove) override {
+    if (symbol == "bo" && mayMove) box.DoSwapAnimation("wi");
   }
 
   // No cell leaps: the full bar tells it.
