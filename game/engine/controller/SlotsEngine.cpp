@@ -48,7 +48,8 @@ void SlotsEngine::Describe(ClassTable<SlotsEngine>& t) {
 
 namespace {
 
-constexpr int kSaveThrottle = 20;  // of the calls of Spin
+constexpr MachineType kUntilOneIsChosen{1};  // the first of their list
+constexpr int kSaveThrottle = 20;            // of the calls of Spin
 constexpr float kOverlayRetry = 0.1f;
 constexpr float kNextSpin = 0.8f, kNextSpinAfterNudge = 1.2f;
 constexpr SlotsEngineState kGoesOn =
@@ -213,7 +214,7 @@ void SlotsEngine::OnCreated() {
     return Machine() ? Machine()->RunOpponentTournamentSpin() : Decimal();
   };
 
-  if (!machine_) SetMachine(MachineType{1});  // that every player starts with
+  if (!machine_) SetMachine(kUntilOneIsChosen);
   if (betLevelSelection.IsZero()) betLevelSelection = 1;
   for (const char* notice : {"OnPurchaseCompleted", "OnCloseFreeSpinResults"}) {
     NotificationCenter::AddObserver(this, notice);
