@@ -16,10 +16,10 @@ static void RefillClubs(Guilds& clubs, const Json& answer) {
 // --- the player's club
 
 // Before the server hears that the player goes: should its answer get lost, or the game end first,
-// nobody is told that he was removed. Until it answers, others may name the club again.
-static void ForgetClub(int id) {
-  LeaguesDataController::SetPref_GuildId(-1);
-  LeaguesDataController::SetPref_LeftGuildId(id);
+// nobody is told that he was removed.
+void LeaguesDataController::ForgetMyGuild() {
+  LeftGuildId = MyProfile()->GuildServerId;
+  SetPref_GuildId(-1);
   Preferences::Save();
 }
 
@@ -66,7 +66,7 @@ void LeaguesDataController::RemoveGuildMember(GuildMemberRef member, Done done) 
     LeaguesManager::Instance()->OnGuildStatusChanged(ClubChange::leaveGuild);
   };
   club->RemoveMember(*member);
-  if (isLeaving) ForgetClub(club->Id());
+  if (isLeaving) ForgetMyGuild();
   LeaguesManager::API()->RemoveGuildMember(*MyProfile(), *member, ReplyOf(done, removed, undo));
 }
 
@@ -140,7 +140,7 @@ void LeaguesDataController::JoinPrivateGuild(int id, Done done) {
   auto asked = [](const Json&) {
     LeaguesManager::Instance()->OnGuildStatusChanged(ClubChange::leaveGuild);
   };
-  ForgetClub(MyProfile()->GuildServerId);
+  ForgetMyGuild();
   LeaguesManager::API()->JoinPrivateGuild(id, ReplyOf(done, asked));
 }
 

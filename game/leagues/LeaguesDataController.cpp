@@ -57,14 +57,12 @@ GuildRef LeaguesDataController::DecodeAndAddOrMergeGuild(const Json& object) {
 }
 
 int LeaguesDataController::Pref_GuildId() { return Preferences::GetInt("guild_id", -1); }
-int LeaguesDataController::Pref_LeftGuildId() { return Preferences::GetInt("left_guild_id", -1); }
 bool LeaguesDataController::IsMaster() { return Preferences::GetInt("is_master") == 1; }
 bool LeaguesDataController::IsOfficer() { return Preferences::GetInt("is_officer") == 1; }
 bool LeaguesDataController::Pref_HasSeenProRenewal() {
   return Preferences::GetInt("saw_pro_renew") == 1;
 }
 void LeaguesDataController::SetPref_GuildId(int id) { Preferences::Set("guild_id", id); }
-void LeaguesDataController::SetPref_LeftGuildId(int id) { Preferences::Set("left_guild_id", id); }
 void LeaguesDataController::SetIsMaster(bool is) { Preferences::Set("is_master", int{is}); }
 void LeaguesDataController::SetIsOfficer(bool is) { Preferences::Set("is_officer", int{is}); }
 void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) {

@@ -43,13 +43,11 @@ class LeaguesDataController : public Component {
 
   // --- stored, for the main screen to notice what changed while the player was away
   static int Pref_GuildId();
-  static int Pref_LeftGuildId();  // the one that the player asked to leave
   static bool PrefSaysIsInGuild() { return Pref_GuildId() >= 0; }
   static bool IsMaster();
   static bool IsOfficer();
   static bool Pref_HasSeenProRenewal();
   static void SetPref_GuildId(int id);
-  static void SetPref_LeftGuildId(int id);
   static void SetIsMaster(bool is);
   static void SetIsOfficer(bool is);
   static void SetPref_HasSeenProRenewal(bool has);
@@ -115,6 +113,8 @@ class LeaguesDataController : public Component {
   TimeSpan GetProTimeUntilCollect() const;    // not above 0: ready
 
   int MyId = -1;
+  // The club that the player asked to leave, until he joins one: late answers may still name it.
+  int LeftGuildId = -1;
   bool FirstGuild = false;  // the next club is the player's first
   bool HasCollectedFirstGuildReward = true;
 
@@ -140,6 +140,7 @@ class LeaguesDataController : public Component {
   void ReadMyself(const Json& answer);
   void Appoint(GuildMemberRef member, bool officer, Done done);
   void Decide(GuildJoinRequest request, bool accepted, Done done);
+  void ForgetMyGuild();
   void ReadJoinRequests(Guild& club, const Json& answer);
   Routine ReadGuildAndMembers(Json answer, Done done);
 

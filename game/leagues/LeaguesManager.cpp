@@ -300,7 +300,10 @@ void LeaguesManager::OnGuildStatusChanged(GuildStateChange state, std::string_vi
   LeaguesScreenSlots::ResetRefreshTime();
   ResetRefreshTime();
   if (state == joinGuild || state == leaveGuild) eventsController->CurrentEvents.clear();
-  if (state == joinGuild) dataController->GetEvents();
+  if (state == joinGuild) {
+    dataController->LeftGuildId = -1;
+    dataController->GetEvents();
+  }
   if (state == leaveGuild) LeaguesDataController::SetPref_GuildId(-1);  // nobody was removed
   if (state != joinGuild && state != createGuild) return;
   LeaguesScreenSlots::OnJoinSucceeded();

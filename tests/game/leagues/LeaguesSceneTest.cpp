@@ -135,17 +135,24 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
   EXPECT_TRUE(Contains(game.Read("Message/Text"), "CO-LEADER"));
   ASSERT_TRUE(game.CloseWindows());
 
-  // The game is killed after he asked to leave, when another answer has named the club once more.
+  // Who asked to leave isn't told, whether the game ends now or an answer comes late.
+  const int club = Data()->MyGuild()->Id();
+  auto hear = [](int ofClub) {
+    const Json me = Json::MakeMap({{"id", Data()->MyId}, {"guild_id", ofClub}});
+    LeaguesManager::API()->Receive("", Json::MakeMap({{"myself", me}}), {});
+  };
   Data()->RemoveGuildMember(Data()->MyProfile());
-  LeaguesUIMainManager::Instance()->OnDataUpdate();
-  const int club = LeaguesDataController::Pref_GuildId();
-  const int left = LeaguesDataController::Pref_LeftGuildId();
-  EXPECT_GE(club, 0);
+  hear(club);
+  EXPECT_FALSE(LeaguesDataController::PrefSaysIsInGuild());
   ASSERT_TRUE(PlayUntil([] { return !Data()->MyGuild(); }));
-  LeaguesDataController::SetPref_GuildId(club);
-  LeaguesDataController::SetPref_LeftGuildId(left);
-  LeaguesUIMainManager::Instance()->OnDataUpdate();
+  hear(club);
+  hear(-1);
   EXPECT_FALSE(game.Find("Message"));
+
+  ASSERT_TRUE(Joins());
+  ASSERT_EQ(Data()->MyGuild()->Id(), club);
+  hear(-1);
+  EXPECT_TRUE(Contains(game.Read("Message/Text"), "removed"));
 }
 
 TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {

@@ -114,15 +114,10 @@ void LeaguesUIMainManager::TellOfMembership(LeaguesDataController& data) {
   auto congratulate = [this](const char* key) {
     ShowMessage(Format(Localization::Localize(key), {"<color=#ffffff>", "</color>"}));
   };
-  if (me.GuildServerId < 0) {
-    const int club = LeaguesDataController::Pref_GuildId();
-    const bool hasLeft = club == LeaguesDataController::Pref_LeftGuildId();
-    if (club >= 0 && !hasLeft) {
-      showingStandings = false;
-      ShowMessage(Localization::Localize("removed_from_club"));
-      LeaguesTracker::TrackGuildKicked(club);
-    }
-    LeaguesDataController::SetPref_LeftGuildId(-1);
+  if (LeaguesDataController::PrefSaysIsInGuild() && me.GuildServerId < 0) {
+    showingStandings = false;
+    ShowMessage(Localization::Localize("removed_from_club"));
+    LeaguesTracker::TrackGuildKicked(LeaguesDataController::Pref_GuildId());
   }
   if (me.GuildMaster && !LeaguesDataController::IsMaster()) {
     congratulate("became_leader");
@@ -130,7 +125,8 @@ void LeaguesUIMainManager::TellOfMembership(LeaguesDataController& data) {
   if (me.Officer && !LeaguesDataController::IsOfficer()) {
     congratulate("became_co_leader");
   }
-  LeaguesDataController::SetPref_GuildId(me.GuildServerId);
+  const bool hasLeft = me.GuildServerId == data.LeftGuildId;
+  LeaguesDataController::SetPref_GuildId(hasLeft ? -1 : me.GuildServerId);
   LeaguesDataController::SetIsMaster(me.GuildMaster);
   LeaguesDataController::SetIsOfficer(me.Officer);
 }
