@@ -189,7 +189,7 @@ class DayClubs {
     for (const DayMember& member : MembersOf(std::stoi(row[2]))) {
       placeInClub += member.yesterday > std::stoi(row[1]);
     }
-    const Json& rewards = ReadAsset("social/club_rewards.json")["ranks"];
+    const Json rewards = ReadAsset("social/club_rewards.json")["ranks"];
     const int rank = RankOf(std::stoi(row[2]), &DayMember::yesterday);
     const int rankPay = played ? rewards[rank - 1].AsInt() : 0;
     const int mvpPay =
