@@ -208,6 +208,11 @@ long long GameServer::StartOfMonth() const {
   return static_cast<long long>(DateTime(now.Year(), now.Month(), 1).ToUnix());
 }
 
+void GameServer::LimitTimes(const std::string& table, const std::string& column, long long unit) {
+  data_.Run(Str("UPDATE ", table, " SET ", column, " = ?1 WHERE ", column, " > ?1"),
+            {Str(Now() / unit)});
+}
+
 int GameServer::Bind(int port) {
   httplib::Server& server = http_->server;
   if (port == 0) {

@@ -95,6 +95,7 @@ const Feature inbox([](GameServer& server) {
       "CREATE TABLE IF NOT EXISTS messages(id INTEGER PRIMARY KEY, sender INTEGER, "
       "receiver INTEGER, text TEXT, at INTEGER, gift TEXT DEFAULT '', value TEXT DEFAULT '', "
       "claimed INTEGER DEFAULT 1, name TEXT, UNIQUE(receiver, name))");
+  server.LimitTimes("messages", "at");
 
   server.On("GET", "/api/profiles/([0-9a-f]+)/inbox/", [&server](const Question& q) {
     const int me = MemberOf(server, q.parts[0]);

@@ -1,5 +1,7 @@
 #include "game/ads/AdsUIController.h"
 
+#include <cmath>
+
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
@@ -90,9 +92,9 @@ void AdsUIController::SetBannerState(bool showing) {
 
 bool AdsUIController::CanShowNoAdsOnSpins() const {
   const AdsManager& ads = *AdsManager::Instance();
+  const double days = (GameClock::UtcNow() - noAdsLastSeen).TotalDays();  // below 0: a wrong clock
   return !ads.PlayerIsPurchaser() && (ads.InterstitialEnabled() || ads.BannerEnabled()) &&
-         (GameClock::UtcNow() - noAdsLastSeen).TotalDays() > ads.CooldownDaysToShowNoAds() &&
-         RemoveAdsSlots::GetDefaultPackage();
+         std::abs(days) > ads.CooldownDaysToShowNoAds() && RemoveAdsSlots::GetDefaultPackage();
 }
 
 void AdsUIController::OnSpinEnded() {

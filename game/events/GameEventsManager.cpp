@@ -81,7 +81,8 @@ void GameEventsManager::LoadStoredEvents() {
     auto event = std::make_shared<GameEventV2>();
     isWhole = event->deserialize(entry);
     if (!isWhole) break;
-    Append(event);
+    // One that was announced while the clock was ahead would hide those of today.
+    if (event->lastTimestamp <= GameClock::UtcNow() + TimeSpan::Days(1)) Append(event);
   }
   PurgeExpiredList();
   if (isWhole) return;

@@ -368,8 +368,9 @@ void TimedSalesHandler::ScheduleReminderNotification() {
     const std::string stored = Preferences::GetText(key);
     std::int64_t last = 0;
     std::from_chars(stored.data(), stored.data() + stored.size(), last);
-    // The two highest bits of a stored date tell its time zone.
-    if (now - DateTime::FromTicks(last & ((1LL << 62) - 1)) <= PerkNotificationCD) continue;
+    // The two highest bits of a stored date tell its time zone. One ahead is of a wrong clock.
+    const TimeSpan since = now - DateTime::FromTicks(last & ((1LL << 62) - 1));
+    if (since >= TimeSpan() && since <= PerkNotificationCD) continue;
     Preferences::Set(key, Str(now.Ticks()));
     Preferences::Save();
 

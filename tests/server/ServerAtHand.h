@@ -14,17 +14,20 @@
 
 class ServerAtHand {
  public:
-  ServerAtHand() {
+  explicit ServerAtHand(bool isOnDisk = false) : isOnDisk_(isOnDisk) {
     char pattern[] = "/tmp/server_at_hand_XXXXXX";
     folder_ = mkdtemp(pattern);
-    server_ = std::make_unique<GameServer>(":memory:", folder_ + "/settings.json");
+    Restart();
   }
   ~ServerAtHand() {
-    if (runner_.joinable()) {
-      server_->Stop();
-      runner_.join();
-    }
+    Stop();
     std::filesystem::remove_all(folder_);
+  }
+  void Restart() {  // it remembers what is on disk
+    Stop();
+    server_ = nullptr;
+    server_ = std::make_unique<GameServer>(isOnDisk_ ? folder_ + "/data.db" : ":memory:",
+                                           folder_ + "/settings.json");
   }
 
   GameServer& Server() { return *server_; }
@@ -55,7 +58,15 @@ class ServerAtHand {
   }
 
  private:
+  void Stop() {
+    if (!runner_.joinable()) return;
+    server_->Stop();
+    runner_.join();
+    port_ = 0;
+  }
+
   std::string folder_;
+  bool isOnDisk_;
   std::unique_ptr<GameServer> server_;
   std::thread runner_;
   int port_ = 0;

@@ -142,6 +142,41 @@ TEST_F(Weeks, AClockThatWasAheadStopsNothing) {
   EXPECT_GT(LeagueWorld(Server()).ClubById(club).points, before);
 }
 
+TEST(WrongClock, WhatTheServerStoredAYearAheadIsOfTodayAfterARestart) {
+  ServerAtHand home(true);
+  const long long now = home.Server().Now();
+  const long long friday = (now / kWeek + 2) * kWeek + kDay + 3600;
+  auto goTo = [&](long long time) {
+    const Json gift = Json::MakeMap({{"gift", "credits"}, {"value", "5"}, {"msg", "For you"}});
+    home.Set(Json::MakeMap({{"time_shift", time - now}, {"inbox_gifts", Json::MakeList({gift})}}));
+  };
+  auto play = [&] {
+    return home.Ask("PUT", "/api/clubs/a1", Json::MakeMap({{"contribution", 70}})).json;
+  };
+  auto donate = [&] {
+    const Json most = Json::MakeMap({{"m_id", 7}, {"donation", "100"}});
+    return home.Ask("PUT", "/api/donations/a1", most).json["success"].AsBool();
+  };
+  auto letters = [&] { return home.Ask("GET", "/api/profiles/a1/inbox/").json.Write(); };
+  home.Server().Data().Run("INSERT INTO users VALUES('a1', 'a1', 'a1', '', '{}')");
+
+  goTo(friday + 365 * kDay);
+  EXPECT_TRUE(Contains(letters(), "For you"));
+  EXPECT_TRUE(donate());
+  play();
+  home.Ask("GET", "/api/game_events");
+
+  goTo(friday);
+  home.Restart();
+  EXPECT_TRUE(Contains(letters(), "For you"));
+  play();
+  goTo(friday + kDay + 60);
+  EXPECT_TRUE(Contains(play().Write(), R"("previous_contribution":140)"));
+  EXPECT_TRUE(Contains(home.Ask("GET", "/api/game_events").json.Write(), "WeekendBenefit"));
+  goTo(friday + 32 * kDay);
+  EXPECT_TRUE(donate());
+}
+
 TEST_F(Weeks, AClubsChatWelcomesAndAnswers) {
   const int club = LeagueWorld(Server()).Ranking(8)[0];
   auto hear = [&](long long seconds) {

@@ -81,7 +81,9 @@ void ProfileServerController::LoadInbox() {
   for (const auto& [key, text] : times.Entries()) {
     const auto partner = ParseInt(key);
     const auto time = DateTime::Parse(text.AsText());
-    if (partner && time) _conversation_read_times[*partner] = *time;
+    // The server's clock may be a little ahead. Whole days are from when ours was wrong.
+    if (!partner || !time || *time > GameClock::UtcNow() + TimeSpan::Days(1)) continue;
+    _conversation_read_times[*partner] = *time;
   }
   const Json waiting = Json::Parse(Preferences::GetText(kWaitingAwardsKey, "[]"));
   for (const Json& stored : waiting.Items()) {

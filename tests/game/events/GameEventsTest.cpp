@@ -108,6 +108,27 @@ TEST_F(GameEventsTest, TheListOutlivesARestartUnlessTheClockWasSetBack) {
   EXPECT_FALSE(Preferences::Has("GameEventsDataV2"));
 }
 
+TEST_F(GameEventsTest, WhatWasAnnouncedAYearAheadHidesNoEventOfToday) {
+  constexpr TimeSpan kYear = TimeSpan::Days(365);
+  auto publish = [&](int id, TimeSpan ahead) {
+    const Json event = Json::MakeMap({{"id", id}, {"type", "A"}, {"start", -5}, {"end", 900}});
+    server.Set(Json::MakeMap({{"game_events", Json::MakeList({event})},
+                              {"time_shift", static_cast<int>(ahead.TotalSeconds())}}));
+  };
+  publish(1, kYear);
+  SystemClock::Advance(kYear);
+  ASSERT_TRUE(Hears("OnGameEventDataReceived"));
+  events->OnAppQuit();
+
+  publish(2, {});
+  SystemClock::Advance(-kYear);
+  Open();
+  Wait(2.5f);  // this run has no events
+  Open();
+  ASSERT_TRUE(Hears("OnGameEventDataReceived"));
+  EXPECT_EQ(events->getEvent("A")->id, 2);
+}
+
 TEST_F(GameEventsTest, TheCalendarAlwaysHasAReleaseAndBesideItOneEventAtMost) {
   std::string player =
       AskServer("POST", "/api/users", Json::MakeMap({{"device", "d"}}))["user"]["id"].AsText();
