@@ -1,4 +1,6 @@
 // The data controller's operations that change or fetch clubs.
+#include <utility>
+
 #include "core/Utf8.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
@@ -21,6 +23,17 @@ void LeaguesDataController::ForgetMyGuild() {
   LeftGuildId = MyProfile()->GuildServerId;
   SetPref_GuildId(-1);
   Preferences::Save();
+}
+
+// After a failure: he is still a member if the server refused, and may be none if its answer was
+// lost.
+void LeaguesDataController::AskWhetherILeft() {
+  if (LeftGuildId == -1) return;
+  auto answered = [this](const Json&) {
+    const bool isMember = MyProfile()->GuildServerId == LeftGuildId;
+    if (isMember) SetPref_GuildId(std::exchange(LeftGuildId, -1));
+  };
+  LeaguesManager::API()->GetOtherGuild(*MyProfile(), LeftGuildId, {answered});
 }
 
 GuildRef LeaguesDataController::PurchaseGuild(int icon, const std::string& name,
@@ -56,7 +69,10 @@ void LeaguesDataController::RemoveGuildMember(GuildMemberRef member, Done done) 
   const GuildRef club = MyGuild();
   if (Refuses(!club || !member, done)) return;
   const bool isLeaving = member->Id() == MyId;
-  auto undo = [club, member] { club->AddMember(member); };
+  auto undo = [this, club, member, isLeaving] {
+    club->AddMember(member);
+    if (isLeaving) AskWhetherILeft();
+  };
   auto removed = [this, club, isLeaving](const Json&) {
     if (!isLeaving) return;
     MyProfile()->GuildServerId = -1;
@@ -141,7 +157,7 @@ void LeaguesDataController::JoinPrivateGuild(int id, Done done) {
     LeaguesManager::Instance()->OnGuildStatusChanged(ClubChange::leaveGuild);
   };
   ForgetMyGuild();
-  LeaguesManager::API()->JoinPrivateGuild(id, ReplyOf(done, asked));
+  LeaguesManager::API()->JoinPrivateGuild(id, ReplyOf(done, asked, [this] { AskWhetherILeft(); }));
 }
 
 void LeaguesDataController::RespondToClubInvite(int id, bool accepted, Done done) {

@@ -141,6 +141,7 @@ class LeaguesDataController : public Component {
   void Appoint(GuildMemberRef member, bool officer, Done done);
   void Decide(GuildJoinRequest request, bool accepted, Done done);
   void ForgetMyGuild();
+  void AskWhetherILeft();
   void ReadJoinRequests(Guild& club, const Json& answer);
   Routine ReadGuildAndMembers(Json answer, Done done);
 

@@ -151,6 +151,9 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
 
   ASSERT_TRUE(Joins());
   ASSERT_EQ(Data()->MyGuild()->Id(), club);
+  Data()->JoinPrivateGuild(club);  // which is refused
+  ASSERT_TRUE(PlayUntil([] { return Data()->LeftGuildId == -1; }));
+  hear(club);
   hear(-1);
   EXPECT_TRUE(Contains(game.Read("Message/Text"), "removed"));
 }
