@@ -24,12 +24,13 @@ Json MessageOf(const Database::Row& row) {
   return message;
 }
 
-// What waits to be claimed comes first, then the newest.
+// What waits to be claimed comes first, then the newest. A gift that lies ahead is from when the
+// clock was wrong.
 std::vector<Database::Row> MessagesBetween(GameServer& server, int me, int partner, int most) {
   return server.Data().Run(
       Str("SELECT ", kMessageColumns,
           " FROM messages WHERE (sender = ?1 AND receiver = ?2 OR sender = ?2 AND receiver = ?1) "
-          "AND at <= ?3 ORDER BY claimed, at DESC, id DESC LIMIT ?4"),
+          "AND (at <= ?3 OR gift != '') ORDER BY claimed, at > ?3, at DESC, id DESC LIMIT ?4"),
       {Str(me), Str(partner), Str(server.Now()), Str(most)});
 }
 
@@ -55,7 +56,7 @@ Json Headlines(GameServer& server, int me) {
   Json headlines = Json::MakeList();
   for (const Database::Row& row :
        server.Data().Run("SELECT sender + receiver - ?1 AS partner FROM messages "
-                         "WHERE (sender = ?1 OR receiver = ?1) AND at <= ?2 "
+                         "WHERE (sender = ?1 OR receiver = ?1) AND (at <= ?2 OR gift != '') "
                          "GROUP BY partner ORDER BY MIN(claimed), MAX(at) DESC LIMIT ?3",
                          {Str(me), Str(server.Now()), Str(kInboxLimit)})) {
     const int partner = std::stoi(row[0]);
@@ -95,7 +96,8 @@ const Feature inbox([](GameServer& server) {
       "CREATE TABLE IF NOT EXISTS messages(id INTEGER PRIMARY KEY, sender INTEGER, "
       "receiver INTEGER, text TEXT, at INTEGER, gift TEXT DEFAULT '', value TEXT DEFAULT '', "
       "claimed INTEGER DEFAULT 1, name TEXT, UNIQUE(receiver, name))");
-  server.LimitTimes("messages", "at");
+  // As LimitTimes does, but the game knows gifts by their times.
+  server.Data().Run("UPDATE messages SET at = ?1 WHERE at > ?1 AND gift = ''", {Str(server.Now())});
 
   server.On("GET", "/api/profiles/([0-9a-f]+)/inbox/", [&server](const Question& q) {
     const int me = MemberOf(server, q.parts[0]);

@@ -92,6 +92,7 @@ std::optional<double> ClubRewards::UpdateDay(DateTime rankedOn) {
   std::optional<double> passed;
   if (KnowsADay()) {
     Load();
+    lastRanked = std::min(lastRanked, rankedOn + TimeSpan::Days(1));  // or a wrong clock's
     const double days = (rankedOn - lastRanked).TotalDays();
     if (days > 0) {
       RollOver(days == 1);

@@ -29,6 +29,9 @@ std::string WithLocalOffset(DateTime utc) {
              Format("{0:00}:{1:00}", {std::abs(minutes) / 60, std::abs(minutes) % 60}));
 }
 
+// The server's clock may be a little ahead. What lies days ahead is from when a clock was wrong.
+bool IsCredible(DateTime utc) { return utc <= GameClock::UtcNow() + TimeSpan::Days(1); }
+
 // A power play runs only in a club.
 bool CanTakeEffect(const Message& award) {
   if (award.AwardType != MessageAwardType::PERK ||
@@ -81,9 +84,7 @@ void ProfileServerController::LoadInbox() {
   for (const auto& [key, text] : times.Entries()) {
     const auto partner = ParseInt(key);
     const auto time = DateTime::Parse(text.AsText());
-    // The server's clock may be a little ahead. Whole days are from when ours was wrong.
-    if (!partner || !time || *time > GameClock::UtcNow() + TimeSpan::Days(1)) continue;
-    _conversation_read_times[*partner] = *time;
+    if (partner && time && IsCredible(*time)) _conversation_read_times[*partner] = *time;
   }
   const Json waiting = Json::Parse(Preferences::GetText(kWaitingAwardsKey, "[]"));
   for (const Json& stored : waiting.Items()) {
@@ -179,8 +180,8 @@ void ProfileServerController::ProcessConversation(const Json& answer) {
 
   ReadTimes times = _conversation_read_times;
   times[partner] = GameClock::UtcNow();
-  for (const Message& message : conversation) {  // the server's clock may be ahead
-    times[partner] = std::max(times[partner], message.Timestamp);
+  for (const Message& message : conversation) {
+    if (IsCredible(message.Timestamp)) times[partner] = std::max(times[partner], message.Timestamp);
   }
   myConversations[partner] = std::move(conversation);
   SetConversationReadTimes(std::move(times));

@@ -55,6 +55,11 @@ TEST(ClubRewardsTest, ADayPaysItsMilestonesOnceAndIsCarriedOverOneDay) {
     EXPECT_EQ(later.collectClubRankBonus(), ready ? 50000 : 0);
     EXPECT_FALSE(later.UpdateDay(monday + TimeSpan::Days(days)));
   }
+  DayOfRewards aYearAhead(0, 0);  // as the clock was once
+  aYearAhead.UpdateDay(monday + TimeSpan::Days(365));
+  EXPECT_FALSE(aYearAhead.UpdateDay(monday + TimeSpan::Days(5)));
+  EXPECT_EQ(aYearAhead.UpdateDay(monday + TimeSpan::Days(7)), 1);
+
   EXPECT_EQ(ClubRewards::getMilestoneFromClubsScore(2000000), 12);
   EXPECT_EQ(ClubRewards::nextThreshold(500), 1000);
   EXPECT_EQ(DayOfRewards(0, 0).getClubRankReward(11), 0);
