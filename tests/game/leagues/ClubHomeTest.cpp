@@ -180,6 +180,12 @@ TEST(ClubHomeNumbers, PlaceTheClubsAndCountTheEvents) {
   EXPECT_FLOAT_EQ(LeaguesUIClubRace::TrackFraction(75, 100, 50), 0.5f);
   EXPECT_FLOAT_EQ(LeaguesUIClubRace::TrackFraction(7, 7, 7), 0);
   EXPECT_FLOAT_EQ(LeaguesUIClubRace::TrackFraction(0, 0, 0), 0);
+  for (float shared : {-700.f, 0.f, 700.f}) {  // by all clubs, as when a season begins
+    std::vector<float> places(15, shared);
+    LeaguesUIClubRace::KeepApart(places, 5, 700);
+    for (int i = 0; i < 10; ++i) EXPECT_GT(places[i], places[i + 5] + 50) << shared << ", " << i;
+    EXPECT_GE(places.back(), -700);
+  }
   EXPECT_EQ(ZoneOf(15, 14), LeagueZone::demotion);
   EXPECT_EQ(ZoneOf(15, 15), LeagueZone::normal) << "nothing lies below";
 

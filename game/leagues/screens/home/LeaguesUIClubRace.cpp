@@ -36,6 +36,17 @@ float LeaguesUIClubRace::TrackFraction(const Decimal& points, const Decimal& top
   return std::clamp(static_cast<float>(((points - bottom) / (top - bottom)).ToDouble()), 0.f, 1.f);
 }
 
+void LeaguesUIClubRace::KeepApart(std::vector<float>& places, int lanes, float end) {
+  constexpr float kRacerLength = 96;
+  const int count = static_cast<int>(places.size());
+  for (int i = lanes; i < count; ++i) {
+    places[i] = std::min(places[i], places[i - lanes] - kRacerLength);
+  }
+  for (int i = count - 1; i >= 0; --i) {  // who would fall off the track's end pushes the others
+    places[i] = std::max(places[i], i + lanes < count ? places[i + lanes] + kRacerLength : -end);
+  }
+}
+
 void LeaguesUIClubRace::MakeRacers() {
   for (int i = 0; i < MAX_CLUBS; ++i) {
     Object* made = Template::Make(clubRacer, raceTrack);
@@ -59,24 +70,30 @@ void LeaguesUIClubRace::CheckRaceTrackUpdate() {
   const int mine = LeaguesManager::DAO()->MyProfile()->GuildServerId;
   const auto own = std::ranges::find(clubs, mine, &Guild::Id) - clubs.begin();
   const float half = raceTrack->Get<Widget>()->Size().x / 2;
+  std::vector<int> ranks;
+  std::vector<float> places;
+  for (int i = 0; i < std::min<int>(MAX_CLUBS, std::ssize(clubs)); ++i) {
+    // The player's club runs with them, however far behind.
+    const bool isLast = i == MAX_CLUBS - 1 && own > i && own < std::ssize(clubs);
+    ranks.push_back(isLast ? static_cast<int>(own) : i);
+    const float fraction = TrackFraction(clubs[ranks.back()]->LeaguePoints,
+                                         clubs.front()->LeaguePoints, clubs.back()->LeaguePoints);
+    places.push_back(half * (2 * fraction - 1));
+  }
+  KeepApart(places, lanes, half);
   for (int i = 0; i < MAX_CLUBS; ++i) {
     Object* racer = clubRacerList[i]->Owner();
-    if (i >= std::ssize(clubs)) {
+    if (i >= std::ssize(ranks)) {
       racer->SetActive(false);
       continue;
     }
-    // The player's club runs with them, however far behind.
-    const bool isLast = i == MAX_CLUBS - 1 && own > i && own < std::ssize(clubs);
-    const int rank = isLast ? static_cast<int>(own) : i;
-    const Guild& club = *clubs[rank];
+    const Guild& club = *clubs[ranks[i]];
     const int lane = i % lanes;  // the lowest lies in front
-    const float fraction =
-        TrackFraction(club.LeaguePoints, clubs.front()->LeaguePoints, clubs.back()->LeaguePoints);
-    const Vec2 place{half * (2 * fraction - 1), laneHeight * ((lanes - 1) / 2.f - lane)};
+    const Vec2 place{places[i], laneHeight * ((lanes - 1) / 2.f - lane)};
     if (!racer->IsOn()) racer->SetPosition(Vec2{-half, place.y});
     racer->SetActive(true);
     const bool isMine = club.Id() == mine;
-    clubRacerList[i]->SetupUI(club.AvatarId, isMine, rank + 1, club.tier);
+    clubRacerList[i]->SetupUI(club.AvatarId, isMine, ranks[i] + 1, club.tier);
     racer->GetOrAdd<Panel>()->depth = kRacerThickness * (isMine ? lanes : lane);
     Tween::Kill(racer);
     Tween::Move(racer, place, 1.2f + 0.1f * i).Ease(Ease::SineInOut);

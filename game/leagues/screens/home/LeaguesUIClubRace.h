@@ -1,6 +1,7 @@
 #pragma once
 // The clubs of the player's tier race along a track: the first at its right end, the last at its
-// left one, the others between them by their points. They run in lanes, so that none hides another.
+// left one, the others between them by their points. They run in lanes, and in a lane behind each
+// other, so that none hides another: a season begins with all clubs alike.
 //
 //   <Object name="Track"><Sprite size="1500 240"/>
 //     <LeaguesUIClubRace clubRacer="leagues/home/Racer" positionTextObj="#Title"/></Object>
@@ -17,6 +18,8 @@ class LeaguesUIClubRace : public Component {
   static void Describe(ClassTable<LeaguesUIClubRace>& t);
   static constexpr int MAX_CLUBS = 15;
   static float TrackFraction(const Decimal& points, const Decimal& top, const Decimal& bottom);
+  // Of racers that would like to be here, the first of the race first; half the track is `end`.
+  static void KeepApart(std::vector<float>& places, int lanes, float end);
 
   std::string clubRacer;                            // a template
   Ref<Object> raceTrack;                            // as long as its widget
