@@ -17,19 +17,6 @@ void AddVipGift(GameServer& server, int from, int to, int points, const std::str
       {Str(from), Str(to), Str(points), name});
 }
 
-// Those who follow each other.
-std::vector<int> FriendsOf(GameServer& server, int member) {
-  std::vector<int> friends;
-  for (const Database::Row& row :
-       server.Data().Run("SELECT mine.other FROM follows mine JOIN follows theirs "
-                         "ON theirs.member = mine.other AND theirs.other = mine.member "
-                         "WHERE mine.member = ?",
-                         {Str(member)})) {
-    friends.push_back(std::stoi(row[0]));
-  }
-  return friends;
-}
-
 // A simulated friend buys something about once a week.
 void LetFriendsBuy(GameServer& server, int member) {
   const long long day = server.Now() / kSecondsADay;

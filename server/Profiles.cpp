@@ -76,6 +76,7 @@ Json ReadProfile(GameServer& server, const Json& asked) {
 
 Json OnlineLists(GameServer& server, int me, const Json& asked) {
   Json all = Json::MakeList(), vip = all, friends = all;
+  const std::vector<int> ownFriends = FriendsOf(server, me);
   const std::string named = asked["frnds"].AsText();
   std::vector<std::string_view> ids = Split(named, ',');
   ids.resize(std::min(ids.size(), kMostFriendsAsked));
@@ -84,11 +85,12 @@ Json OnlineLists(GameServer& server, int me, const Json& asked) {
     const std::string socialId = profile["fbid"].AsText();
     all.Add(profile);
     if (profile["vip"].AsInt() >= kHighVip) vip.Add(profile);
-    if (!socialId.empty() && std::ranges::count(ids, socialId)) friends.Add(profile);
+    if (std::ranges::count(ownFriends, member) ||
+        (!socialId.empty() && std::ranges::count(ids, socialId))) {
+      friends.Add(profile);
+    }
   }
-  Json answer = Json::MakeMap({{"success", true}, {"all", all}, {"vip", vip}});
-  if (asked.Has("frnds")) answer.Set("frnds", friends);
-  return answer;
+  return Json::MakeMap({{"success", true}, {"all", all}, {"vip", vip}, {"frnds", friends}});
 }
 
 const Feature profiles([](GameServer& server) {
@@ -210,6 +212,18 @@ bool IsSimulated(GameServer& server, int member) {
          !server.Data()
               .Run("SELECT 1 FROM profiles WHERE m_id = ? AND user IS NULL", {Str(member)})
               .empty();
+}
+
+std::vector<int> FriendsOf(GameServer& server, int member) {
+  std::vector<int> friends;
+  for (const Database::Row& row :
+       server.Data().Run("SELECT mine.other FROM follows mine JOIN follows theirs "
+                         "ON theirs.member = mine.other AND theirs.other = mine.member "
+                         "WHERE mine.member = ?",
+                         {Str(member)})) {
+    friends.push_back(std::stoi(row[0]));
+  }
+  return friends;
 }
 
 bool IsBlockBetween(GameServer& server, int member, int other) {

@@ -29,6 +29,7 @@ int NewSimulatedPlayer(GameServer& server, bool isBeginner = false);
 void LetSimulatedPlayersLiveADay(GameServer& server);
 bool IsSimulated(GameServer& server, int member);
 
+std::vector<int> FriendsOf(GameServer& server, int member);      // who follow each other
 bool IsBlockBetween(GameServer& server, int member, int other);  // by either
 std::vector<int> OnlineMembers(GameServer& server, int viewer);  // without the blocked
 // From one player to another; answers the conversation, or why it can't be sent.

@@ -2,11 +2,13 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/phone/outside/FacebookPlugin.h"
+#include "game/social/graph/SocialManager.h"
 #include "game/social/people/PlayerGridItem.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/tracking/TrackingComponent.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(PlayerProfileFriendsList, UIListViewController)
 void PlayerProfileFriendsList::Describe(ClassTable<PlayerProfileFriendsList>& t) {
@@ -18,6 +20,10 @@ void PlayerProfileFriendsList::Describe(ClassTable<PlayerProfileFriendsList>& t)
 }
 
 static constexpr auto kConnect = FacebookPlugin::FBTasks::TASK_LOGIN;
+
+static bool HasFriends() {
+  return SocialManager::Instance()->FriendsCount() > 0 || !FacebookPlugin::userFriendsIds().empty();
+}
 
 void PlayerProfileFriendsList::OnCreated() {
   OnToggleLoadingUI = [this](bool loading) { playerProfileWindow->ShowLoading(loading); };
@@ -38,6 +44,7 @@ void PlayerProfileFriendsList::Fill() {
   curr_total = static_cast<int>(retrievedPlayers.size());
   inviteFriendsGridItem->SetActive(FacebookPlugin::TaskAvailable(kConnect));
   nobodyText->SetActive(curr_total == 0);
+  nobodyText->SetKey(HasFriends() ? "profile_friends_none" : "profile_none_Friends");
   StopBuilding();
   UpdateMembersGrid();
 }

@@ -1,10 +1,11 @@
 #pragma once
-// The tab of friends in the profile window: those of the social network who are online now.
+// The tab of friends in the profile window: those who are online now.
 #include <vector>
 
 #include "game/social/profiles/Profile.h"
 #include "game/ui/lists/UIListViewController.h"
 
+class Label;
 class PlayerProfileWindow;
 
 class PlayerProfileFriendsList : public UIListViewController {
@@ -22,6 +23,6 @@ class PlayerProfileFriendsList : public UIListViewController {
 
   Ref<PlayerProfileWindow> playerProfileWindow;
   Ref<Object> inviteFriendsGridItem;  // for who hasn't connected yet
-  Ref<Object> nobodyText;
+  Ref<Label> nobodyText;
   std::vector<ProfileRef> retrievedPlayers;
 };

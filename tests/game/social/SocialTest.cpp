@@ -198,6 +198,10 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
   EXPECT_TRUE(Succeeds([&] { Social().FollowMember(her); }));
   EXPECT_EQ(FD::Execute<int>("SocialManager", "FriendsCount", 0), 1);
   EXPECT_TRUE(Fetch(her)->IsFriend("me"));
+  const Json friends =
+      Ask("GET", Str("/api/profiles/", Player::Instance().id, "/online/"))["frnds"];
+  ASSERT_EQ(friends.Size(), 1u);
+  EXPECT_EQ(friends[0]["m_id"].AsInt(), anna);
   EXPECT_TRUE(Succeeds([&] { Social().DeleteWallPost("me", own->wallPosts[0]->timestamp); }));
   EXPECT_TRUE(Fetch("me")->wallPosts.empty());
 
