@@ -118,8 +118,13 @@ void BYOCTournamentManager::requestResponse(const JsonDictionary& data) {
   }
   for (const TournamentRef& t : activeTourneysList) {
     for (const BYOCTournamentDef& def : tourneyDefs) def.updateTourney(*t);
-    ClaimMachines(t);
   }
+  // A new day deals the machines anew. Who has begun to play on one stays in its tournament.
+  std::erase_if(activeTourneys, [](const auto& entry) {
+    const auto& [machine, t] = entry;
+    return machine != t->lastMachinePlayed && std::ranges::count(t->machineList, machine) == 0;
+  });
+  for (const TournamentRef& t : activeTourneysList) ClaimMachines(t);
   defsToCheck = static_cast<int>(tourneyDefs.size());
   onMachinesChanged.Emit();
 }
@@ -237,7 +242,8 @@ void BYOCTournamentManager::StartNext() {
     return std::ranges::count(activeTourneysList, def.name, &BYOCTournament::name) == 0;
   });
   if (idle == tourneyDefs.end()) return;
-  ClaimMachines(activeTourneysList.emplace_back(idle->createTourney()));
+  activeTourneysList.push_back(idle->createTourney());
+  for (const TournamentRef& t : activeTourneysList) ClaimMachines(t);  // what the last one freed
   onMachinesChanged.Emit();
 }
 

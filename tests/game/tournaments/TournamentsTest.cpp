@@ -145,6 +145,23 @@ TEST_F(Tournaments, FromTheLobbysListToThePrize) {
   EXPECT_EQ(game->Complaints(), "");
 }
 
+TEST_F(Tournaments, ANewDayDealsTheMachinesAnewAlsoToThoseThatRun) {
+  const auto lists = [](const char* cup, const char* mug) {
+    return Format(R"([["Cup", 600, 0, ["{0}"], "1000000", 60, 60, 8, 0, 1000, 0, 0, 0, 0],
+                      ["Mug", 1200, 0, ["{1}"], "1000000", 60, 60, 8, 0, 1000, 0, 0, 0, 0]])",
+                  {cup, mug});
+  };
+  Start(lists("Knight", "Bees").c_str());
+  game->Wait(3);
+  ASSERT_EQ(Manager::Instance()->getTournamentForMachine("Knight")->name, "Cup");
+  Start(lists("Bees", "Knight").c_str());
+  EXPECT_TRUE(PlayUntil([] {
+    const TournamentRef t = Manager::Instance()->getTournamentForMachine("Knight");
+    return t && t->name == "Mug";
+  }));
+  EXPECT_EQ(Manager::Instance()->getTournamentForMachine("Bees")->name, "Cup");
+}
+
 TEST_F(Tournaments, ADoubledPrizeOutlastsItsPerkAndARestartAndIsPaidOnce) {
   SitDown();
   TimedSalesHandler::GrantSale(SaleType::TimedSale10_2xTournamentWinning, 30);
