@@ -8,6 +8,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -424,6 +425,10 @@ TEST_F(AdventureJourney, ItAndTheMachinesOpenInTheLobbyAsTheServerRaisesThePlaye
   game.Wait(1);
   EXPECT_EQ(locked(), 0);
   EXPECT_FALSE(game.Find("AdventureCard/Lock"));
+
+  Player::Instance().SetLevel(1);  // as the staff may
+  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  EXPECT_TRUE(game.Find("AdventureCard/Lock"));
 }
 
 TEST_F(AdventureJourney, TheStoredChallengeComesBackWholeAndADamagedOneNotAtAll) {

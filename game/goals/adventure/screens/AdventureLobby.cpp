@@ -52,12 +52,17 @@ class AdventureModeMachineButton : public Component {
     t.Field("statusLabel", &Card::statusLabel).Field("statusText", &Card::statusText);
     t.Field("lockObject", &Card::lockObject).Field("levelLockText", &Card::levelLockText);
     t.Call("OnButtonClick", &Card::OnButtonClick).Call("TrustingServerData", &Card::Refresh);
+    t.Call("OnLevelUp", &Card::Refresh);
   }
   Ref<Sprite> bgTexture, charTexture;
   Ref<Object> statusLabel, lockObject;
   Ref<Label> statusText, levelLockText;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "TrustingServerData"); }
+  void OnCreated() override {
+    for (const char* name : {"TrustingServerData", "OnLevelUp"}) {
+      NotificationCenter::AddObserver(this, name);
+    }
+  }
   void OnStart() override { Refresh(); }
 
  private:
