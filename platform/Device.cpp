@@ -15,12 +15,14 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <utility>
 
 #include "core/DateTime.h"
 #include "core/Text.h"
 #include "platform/LocalFile.h"
 #include "platform/Url.h"
 #include "runtime/Preferences.h"
+#include "runtime/SaveFile.h"
 
 namespace {
 
@@ -46,6 +48,20 @@ std::string Home(const char* variable, const char* below) {
 
 std::string dataFolder;
 bool folderIsOurs = false;  // tools and tests must not pass for the player's device
+int claimedFolder = -1;     // open, and locked as long as it is
+
+// Who deletes the folder during play deletes the lock, too.
+bool IsClaimGone() {
+  struct stat claimed {}, there {};
+  return fstat(claimedFolder, &claimed) != 0 || stat(Device::DataFolder().c_str(), &there) != 0 ||
+         claimed.st_ino != there.st_ino;
+}
+
+FILL_SLOTS {
+  SaveFile::ClaimFolder = [] {
+    return !folderIsOurs || !IsClaimGone() || Device::ClaimDataFolder();
+  };
+}
 
 std::string NewDeviceId() {
   std::random_device random;
@@ -145,6 +161,7 @@ bool Device::ClaimDataFolder() {
     fchmod(folder, state.st_mode & 0700);
     LocalFile::RemoveDrafts(DataFolder());
   }
+  close(std::exchange(claimedFolder, folder));
   return folderIsOurs = true;
 }
 

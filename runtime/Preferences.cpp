@@ -34,6 +34,7 @@ void Store(std::string_view key, Value value) {
 // Who deletes the data folder during play finds everything in a new one.
 Preferences::Trouble BeginAnew() {
   for (const auto& [key, value] : values) changed.insert(key);
+  if (!SaveFile::ClaimFolder()) return Preferences::Trouble::Locked;
   SaveFile::Values none;
   if (auto trouble = saveFile->Open(none); trouble != Preferences::Trouble::None) return trouble;
   saveFile->SetPatience(0);

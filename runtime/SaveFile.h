@@ -7,6 +7,7 @@
 #include <string>
 #include <variant>
 
+#include "core/Slot.h"
 #include "runtime/Preferences.h"
 
 struct sqlite3;
@@ -17,6 +18,9 @@ class SaveFile {
   using Values = std::map<std::string, Value, std::less<>>;
   using Changes = std::map<std::string, std::optional<Value>>;  // none: removed
   using Trouble = Preferences::Trouble;
+
+  // Asked before a deleted folder is made anew; false when another copy of the game has it by now.
+  static inline constinit Slot<bool()> ClaimFolder{[] { return true; }};
 
   explicit SaveFile(std::string file) : file_(std::move(file)) {}
   ~SaveFile() { Close(); }

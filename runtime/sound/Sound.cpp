@@ -334,7 +334,8 @@ struct SoundDesk {
     for (Maker& maker : makers) maker = {};
     speaker = std::move(other);
     for (Voice& voice : voices) {
-      if (std::exchange(voice.heard, 0)) voice.from = voice.position;
+      voice.heard = 0;
+      voice.from = voice.position;  // which moves on while nobody hears it
     }
     std::vector<Clip*> playing;
     for (auto& [name, clip] : clips) {

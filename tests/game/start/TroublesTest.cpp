@@ -62,6 +62,17 @@ TEST(TroublesTest, ASecondCopyIsTurnedAwayInAWindow) {
   EXPECT_EQ(stage.Complaints(), "");
 }
 
+TEST(TroublesTest, ADeletedFolderIsMadeAnewForThisCopyAlone) {
+  ASSERT_TRUE(Device::ClaimDataFolder());
+  Preferences::Open(SavePath());
+  for (const std::string& deleted : {SavePath(), Device::DataFolder()}) {
+    std::filesystem::remove_all(deleted);
+    Preferences::Set("deleted", deleted);
+    EXPECT_TRUE(Preferences::Flush()) << deleted;
+    EXPECT_FALSE(Device::ClaimDataFolder()) << deleted;
+  }
+}
+
 TEST(TroublesTest, TheStartClearsWhatAKilledWriterLeft) {
   constexpr int kNobody = 2'000'000'000;  // beyond all numbers of processes
   const std::string folder = Device::DataFolder() + "/bundles/art-1.2-3/";

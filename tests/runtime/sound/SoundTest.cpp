@@ -245,20 +245,24 @@ TEST_F(SoundTest, MusicMakesRoom) {
 }
 
 TEST_F(SoundTest, WhatPlaysGoesOnInAnotherSpeaker) {
-  Speaker& lost = OpenSpeaker();
-  EXPECT_FALSE(lost.IsLost());
+  Write("music/bars.score", "tempo 60\nloop\npart blip C4:4 C4 C4 C4");
   Sound::SetVolume(SoundVolume::All, 0.5f);
-  Sound::Prepare({"music/a"});
-  Sound::FinishPreparing();
-  Music::Play("music/a");
-  const double before = Listen(lost, 4).left;
+  for (bool loops : {true, false}) {  // a playlist has pieces that don't
+    Speaker& lost = OpenSpeaker();
+    EXPECT_FALSE(lost.IsLost());
+    Sound::Prepare({"music/bars"});
+    Sound::FinishPreparing();
+    SoundHandle piece = Sound::Play("music/bars", {.loop = loops, .music = true});
+    const double before = Listen(lost, 4).left;
 
-  Sound::Open(nullptr);  // a sound server that restarts
-  Run(0.5f);
-  Speaker& found = OpenSpeaker();
-  Sound::FinishPreparing();
-  Listen(found, 0.1f);
-  EXPECT_NEAR(Listen(found, 4).left / before, 1, 0.05);
+    Sound::Open(nullptr);  // a sound server that restarts
+    Run(0.5f);
+    Speaker& found = OpenSpeaker();
+    Sound::FinishPreparing();
+    Listen(found, 0.1f);
+    EXPECT_NEAR(Listen(found, 4).left / before, 1, 0.05) << loops;
+    piece.Stop();
+  }
 }
 
 TEST_F(SoundTest, MusicIsMadeAheadAndKeptSmall) {
