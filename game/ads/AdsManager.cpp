@@ -8,6 +8,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/GameClock.h"
 #include "game/phone/device/DeviceIdPlugin.h"
@@ -20,7 +21,7 @@
 
 REGISTER_COMPONENT(AdsManager, Component)
 void AdsManager::Describe(ClassTable<AdsManager>& t) {
-  t.Call("OnDataReady", &AdsManager::ReadFromKnobs);
+  t.Call(kDataReady, &AdsManager::ReadFromKnobs);
 }
 
 namespace {
@@ -93,7 +94,7 @@ std::string AdConfig::ToString() const {
 
 void AdsManager::OnCreated() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
 }
 
 // --- the knobs

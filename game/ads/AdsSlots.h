@@ -30,6 +30,6 @@ struct RemoveAdsSlots {
   enum class PurchasePoint { Remove_Ads = 12, Remove_ads_game_scene = 80 };
 
   static inline constinit Slot<std::optional<Package>()> GetDefaultPackage;  // none: no offer
-  // Answered by "OnPurchaseCompleted" or "OnPurchaseFailed".
+  // Answered by kPurchaseCompleted or kPurchaseFailed.
   static inline constinit Slot<void(const std::string& id, PurchasePoint point)> PurchaseRemoveAds;
 };

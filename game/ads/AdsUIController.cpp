@@ -6,6 +6,8 @@
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/GameClock.h"
 #include "runtime/Preferences.h"
@@ -14,9 +16,9 @@
 REGISTER_COMPONENT(AdsUIController, Component)
 void AdsUIController::Describe(ClassTable<AdsUIController>& t) {
   using C = AdsUIController;
-  t.Call("OnStoreOpened", &C::HideBanner).Call("OnStoreClose", &C::ResumeBanner);
+  t.Call(kStoreOpened, &C::HideBanner).Call(kStoreClose, &C::ResumeBanner);
   t.Call("ShowBanner", &C::ShowBanner).Call("HideBanner", &C::HideBanner);
-  t.Call("OnSpinEnded", &C::OnSpinEnded).Call("OnPurchaseCompleted", &C::AdControlVideoWatched);
+  t.Call(kSpinEnded, &C::OnSpinEnded).Call(kPurchaseCompleted, &C::AdControlVideoWatched);
 }
 
 static constexpr float kBannerDelay = 2;
@@ -28,10 +30,10 @@ void AdsUIController::InitSceneSingleton() {
     if (self) self->SetBannerState(showing);
   };
   Scenes::OnLoaded().Add(this, [this](const std::string&) { OnSceneLoaded(); });
-  NotificationCenter::AddObserver(this, "OnStoreOpened");
-  NotificationCenter::AddObserver(this, "OnStoreClose");
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
-  if (!AdsManager::PlayerIsPurchaser()) NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, kStoreOpened);
+  NotificationCenter::AddObserver(this, kStoreClose);
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
+  if (!AdsManager::PlayerIsPurchaser()) NotificationCenter::AddObserver(this, kSpinEnded);
   spinsCount = Preferences::GetInt("noads_spin_count");
   noAdsLastSeen = DateTime::FromUnix(Preferences::GetInt("noads_last_seen"));
   Log::Info(
@@ -85,7 +87,7 @@ void AdsUIController::RemoveBanner() {
 void AdsUIController::SetBannerState(bool showing) {
   isBannerShowing = showing;
   OnBannerChanged.Emit(showing);
-  NotificationCenter::PostNotification(this, "OnBannerChanged", {{"state", showing}});
+  NotificationCenter::PostNotification(this, kBannerChanged, showing);
 }
 
 // --- the offer

@@ -1,11 +1,12 @@
 #pragma once
 // When the banner shows: in a machine, unless a window has asked it to leave. Screens make room
-// with UIReactToBanner, or hear "OnBannerChanged" {"state"}. It also counts the spins after which
+// with UIReactToBanner, or hear kBannerChanged {"state"}. It also counts the spins after which
 // a player is offered to buy the adverts off.
 #include <functional>
 
 #include "core/ClassTableFwd.h"
 #include "game/ads/ApplovinMaxPlugin.h"
+#include "game/app/bus/Notice.h"
 
 class AdsUIController : public SceneSingleton<AdsUIController> {
  public:
@@ -45,3 +46,5 @@ class AdsUIController : public SceneSingleton<AdsUIController> {
   int spinsCount = 0;
   DateTime noAdsLastSeen;
 };
+
+inline constexpr Notice<bool> kBannerChanged{"OnBannerChanged", "state"};

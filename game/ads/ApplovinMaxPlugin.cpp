@@ -15,6 +15,7 @@
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Player.h"
+#include "game/tracking/SdkVersionsTracker.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/tracking/TrackingComponent.h"
 #include "runtime/Preferences.h"
@@ -110,7 +111,7 @@ Routine ApplovinMaxPlugin::Initialization() {
 void ApplovinMaxPlugin::OnSDKInitialized() {
   TrackerManager::InitializeTrackers();
   NotificationCenter::PostNotification(
-      this, "OnAdSdkInitialized",
+      this, kAdSdkInitialized,
       {{"version", std::string(AdNetwork::kVersion)},
        {"networks", Json::MakeMap({{pluginName(), AdNetwork::kVersion}})}});
   Start(SetUp(AdFormat::Interstitial, 2));

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/player/LastPurchaseDate.h"
 #include "game/player/Player.h"
@@ -15,8 +16,8 @@
 
 REGISTER_COMPONENT(BonusVideoController, Component)
 void BonusVideoController::Describe(ClassTable<BonusVideoController>& t) {
-  t.Call("OnStoreClose", &BonusVideoController::OnStoreClose);
-  t.Call("OnPurchaseFailed", &BonusVideoController::OnPurchaseFailed);
+  t.Call(kStoreClose, &BonusVideoController::OnStoreClose);
+  t.Call(kPurchaseFailed, &BonusVideoController::OnPurchaseFailed);
 }
 
 static constexpr float kBeforeAWindow = 0.2f;
@@ -33,8 +34,8 @@ void BonusVideoController::InitSceneSingleton() {
       if (Instance()) Instance()->AdPlayed(result);
     });
   }
-  NotificationCenter::AddObserver(this, "OnStoreClose");
-  NotificationCenter::AddObserver(this, "OnPurchaseFailed");
+  NotificationCenter::AddObserver(this, kStoreClose);
+  NotificationCenter::AddObserver(this, kPurchaseFailed);
   AdsManager::Instance();  // so that it hears of the knobs
   CollectAdReward();
   Scenes::OnLoaded().Add(this, [this](const std::string&) {
@@ -78,7 +79,7 @@ MaxVideoAdTag BonusVideoController::GetAdTag(VideoAdEntryPoint entryPoint) {
 
 void BonusVideoController::AdPlayed(bool result) {
   if (result && currentAdType == VideoAdType::rewardedVideo) kVideoCoins.Add(getAdRewardValue());
-  NotificationCenter::PostNotification(this, "OnVideoResponse", {{"success", result}});
+  NotificationCenter::PostNotification(this, kVideoResponse, result);
   Start(result ? Completion(currentAdType) : Interruption(currentAdType));
 }
 
@@ -86,7 +87,7 @@ Routine BonusVideoController::Completion(VideoAdType type) {
   co_await Seconds(kBeforeAWindow);
   currentlyWatchingAd_ = false;
   if (type == VideoAdType::rewardedVideoSpins) {
-    NotificationCenter::PostNotification(this, "OnVideoSpinsWatched");
+    NotificationCenter::PostNotification(this, kVideoSpinsWatched);
   }
   VideoSlots::Of(type).Completed();
   if (type == VideoAdType::freePowerPlay) FinishVideoLoop();
@@ -122,8 +123,7 @@ Routine BonusVideoController::Display(bool rewatch) {
 
 void BonusVideoController::OnStoreClose(const Notification& notice) {
   using enum VideoAdEntryPoint;
-  const std::any* purchase = notice.data.Find("lastPurchase");
-  if (purchase && purchase->has_value()) return;
+  if (notice.Get(kStoreClose)) return;  // something was bought
   if (!AdsManager::Instance()->PostStoreVideoAdEnabled() || !CanDisplayWindow() || !VideoReady()) {
     return;
   }
@@ -150,6 +150,6 @@ void BonusVideoController::CollectAdReward() {
 }
 
 void BonusVideoController::FinishVideoLoop() {
-  NotificationCenter::PostNotification(this, "VideoAdsResolved");
+  NotificationCenter::PostNotification(this, kVideoAdsResolved);
   VideoSlots::ReturnToBonusMenu();
 }

@@ -8,10 +8,11 @@
 //   if (videos->CanDisplayWindow()) videos->TryToPlayAd(VideoAdType::dailyGoalsReward, entryPoint);
 //
 // Every request ends in just one of Completed, Interrupted and NotAvailable, but for one that comes
-// while a video plays. "OnVideoResponse" {"success"} goes before the first two.
+// while a video plays. kVideoResponse {"success"} goes before the first two.
 #include "core/ClassTableFwd.h"
 #include "core/Slot.h"
 #include "game/ads/ApplovinMaxPlugin.h"
+#include "game/app/bus/Notice.h"
 
 struct Notification;
 
@@ -64,7 +65,7 @@ class BonusVideoController : public SceneSingleton<BonusVideoController> {
   // paid in the next scene, or at the next start.
   static Decimal CoinsOwed();
   void CollectAdReward();
-  void FinishVideoLoop();  // posts "VideoAdsResolved"
+  void FinishVideoLoop();  // posts kVideoAdsResolved
 
  private:
   void OnStoreClose(const Notification& notice);  // its "lastPurchase" is empty without one
@@ -79,3 +80,7 @@ class BonusVideoController : public SceneSingleton<BonusVideoController> {
   VideoAdType currentAdType = VideoAdType::rewardedVideo;
   RoutineHandle display_;
 };
+
+inline constexpr Notice<bool> kVideoResponse{"OnVideoResponse", "success"};
+inline constexpr Notice<> kVideoSpinsWatched{"OnVideoSpinsWatched"};
+inline constexpr Notice<> kVideoAdsResolved{"VideoAdsResolved"};

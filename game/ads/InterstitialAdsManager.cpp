@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/logs/TMRLogger.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/FrameSkipper.h"
@@ -14,14 +15,14 @@
 
 REGISTER_COMPONENT(InterstitialAdsManager, Component)
 void InterstitialAdsManager::Describe(ClassTable<InterstitialAdsManager>& t) {
-  t.Call("OnSpinStarted", &InterstitialAdsManager::OnSpinStarted);
-  t.Call("OnSpinEnded", &InterstitialAdsManager::OnSpinEnded);
+  t.Call(kSpinStarted, &InterstitialAdsManager::OnSpinStarted);
+  t.Call(kSpinEnded, &InterstitialAdsManager::OnSpinEnded);
 }
 
 void InterstitialAdsManager::InitSceneSingleton() {
   using Name = const std::string&;
-  NotificationCenter::AddObserver(this, "OnSpinStarted");
-  NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, kSpinStarted);
+  NotificationCenter::AddObserver(this, kSpinEnded);
   Scenes::OnLoaded().Add(this, [this](Name) { ResetTimer(); });
   HelpshiftPlugin::SessionStateChanged.Add(this, [this](bool open) {
     if (!open) ResetTimer();

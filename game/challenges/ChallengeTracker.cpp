@@ -4,6 +4,7 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
@@ -13,7 +14,7 @@
 
 REGISTER_COMPONENT(ChallengeTracker, Component)
 void ChallengeTracker::Describe(ClassTable<ChallengeTracker>& t) {
-  t.Call("OnDataReady", &ChallengeTracker::CheckStatusSoon)
+  t.Call(kDataReady, &ChallengeTracker::CheckStatusSoon)
       .Call("setInitialChallengeStatus", &ChallengeTracker::setInitialChallengeStatus);
 }
 
@@ -39,7 +40,7 @@ constexpr const char* kStreakNextKey = "ChallengeTrackerLoginNext";
 
 void ChallengeTracker::OnCreated() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   Scenes::OnLoaded().Add(this, [this](const std::string&) { storeData(); });
   init();
 }
@@ -86,14 +87,14 @@ void ChallengeTracker::resetData() {
 
 // --- tasks; their owners store ids at once, so every change of the list is stored with them
 
-int ChallengeTracker::addChallenge(ChallengeType subject, std::string notif, const Decimal& target,
-                                   const Decimal& param, std::string extra, bool sticky,
-                                   bool accumulate) {
+int ChallengeTracker::addChallenge(ChallengeType subject, Notice<ChallengeTask*> notif,
+                                   const Decimal& target, const Decimal& param, std::string extra,
+                                   bool sticky, bool accumulate) {
   int id = nextId_++;
   Decimal progress = subject == ChallengeType::ReturnDaysInARow ? 1 : 0;
   taskList_.push_back(std::make_shared<ChallengeTask>(
       ChallengeTask{id, subject, progress, target, sticky, accumulate, param, std::move(extra),
-                    std::move(notif)}));
+                    std::string(notif)}));
   storeData();
   CheckStatusSoon();
   return id;
@@ -128,8 +129,7 @@ void ChallengeTracker::Apply(Task task, const Step& step) {
   bool isListed = std::ranges::find(taskList_, task) != taskList_.end();
   if (!isListed || !step(*task)) return;
   storeData();
-  NotificationCenter::PostNotification(this, std::string(task->notif),
-                                       {{"ChallengeTask", task.get()}});
+  NotificationCenter::PostNotification({this, task->notif, {{"ChallengeTask", task.get()}}});
 }
 
 void ChallengeTracker::Walk(ChallengeType subject, const Step& step) {

@@ -2,9 +2,9 @@
 // The one store of progress tasks. Goals, achievements and missions add theirs and keep the ids;
 // the game reports what happens; a task that reaches its target posts its own notification:
 //
-//   id = ChallengeTracker::Instance()->addChallenge(ChallengeType::Spin, "OnSpunEnough", 30);
+//   id = ChallengeTracker::Instance()->addChallenge(ChallengeType::Spin, kSpunEnough, 30);
 //   ChallengeTracker::Bet(price);
-//   notice.data.Get<ChallengeTask*>("ChallengeTask")->id == id      in the observer
+//   notice.Get(kSpunEnough)->id == id      in the observer
 //
 // Observers may add and remove tasks. It also keeps the record win, the record balance and the
 // streak of logins, and reports retention.
@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/challenges/ChallengeTask.h"
 #include "game/storage/DaysAndMoments.h"
@@ -24,7 +25,7 @@ class ChallengeTracker : public SelfGeneratingSingleton<ChallengeTracker> {
   static void Describe(ClassTable<ChallengeTracker>& t);
 
   // --- for the owners of tasks; an unknown id is no error
-  int addChallenge(ChallengeType subject, std::string notif, const Decimal& target,
+  int addChallenge(ChallengeType subject, Notice<ChallengeTask*> notif, const Decimal& target,
                    const Decimal& param = 0, std::string extra = {}, bool sticky = true,
                    bool accumulate = true);
   ChallengeTask* getChallenge(int id) const { return Find(id).get(); }
@@ -99,3 +100,7 @@ class ChallengeTracker : public SelfGeneratingSingleton<ChallengeTracker> {
   Day loginStreakStart_, loginStreakNext_;
   bool initialized_ = false;
 };
+
+// Of the missions and the daily goals.
+inline constexpr Notice<ChallengeTask*> kChallengeTaskComplete{"ChallengeTaskComplete",
+                                                               "ChallengeTask"};

@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
@@ -27,7 +28,7 @@
 
 REGISTER_COMPONENT(DebugConsole_Instantiator, Component)
 void DebugConsole_Instantiator::Describe(ClassTable<DebugConsole_Instantiator>& t) {
-  t.Call("OnCarouselReady", &DebugConsole_Instantiator::OnCarouselReady);
+  t.Call(kCarouselReady, &DebugConsole_Instantiator::OnCarouselReady);
 }
 
 void DebugConsole_Instantiator::OnStart() {
@@ -51,7 +52,7 @@ void DebugConsole_Instantiator::OnStart() {
   scrollLeftButton = scrolling("SRScrollLeftButton", -1);
   scrollRightButton = scrolling("SRScrollRightButton", 1);
   SetScrollButtonsActive(false);
-  NotificationCenter::AddObserver(this, "OnCarouselReady");
+  NotificationCenter::AddObserver(this, kCarouselReady);
   Scenes::OnLoaded().Add(this, [this](const std::string&) { OnSceneLoaded(); });
 }
 

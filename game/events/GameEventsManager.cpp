@@ -17,6 +17,9 @@
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
 
+static constexpr Notice<> kAlmostCompleteHack{"OnAlmostCompleteHack"};
+static constexpr Notice<> kResetHack{"OnResetHack"};
+
 REGISTER_COMPONENT(GameEventsManager, Component)
 void GameEventsManager::Describe(ClassTable<GameEventsManager>& t) {
   t.Call("init", &GameEventsManager::init);
@@ -137,7 +140,7 @@ void GameEventsManager::checkDownloadDLC(const GameEventRef& event) {
         if (!bundle) return;
         event->downloadedBundle = *bundle;
         event->isDownloaded = true;
-        NotificationCenter::PostNotification(nullptr, "OnGameEventDataDownloaded");
+        NotificationCenter::PostNotification(nullptr, kGameEventDataDownloaded);
       });
 }
 
@@ -173,7 +176,7 @@ void GameEventsManager::updateDesc(const Json& desc) {
 
 void GameEventsManager::allEventsPlusTickets(int diff) {
   if (isAvailable()) {
-    NotificationCenter::PostNotification(this, "OnAddEventCurrency", {{"extraCurrency", diff}});
+    NotificationCenter::PostNotification(this, kAddEventCurrency, diff);
   } else {
     long long sum = static_cast<long long>(uninitializedTickets_) + diff;
     uninitializedTickets_ = static_cast<int>(std::clamp<long long>(sum, INT_MIN, INT_MAX));
@@ -205,7 +208,7 @@ void GameEventsManager::requestResponse(const Json& answer) {
     GameClock::HearServer(DateTime::FromUnix(seconds->ToDouble()));
   }
   for (const Json& desc : answer["game_events"].Items()) updateDesc(desc);
-  NotificationCenter::PostNotification(this, "OnGameEventDataReceived");
+  NotificationCenter::PostNotification(this, kGameEventDataReceived);
 }
 
 void GameEventsManager::PostUpdate(std::string_view eventName, Json data) {
@@ -236,7 +239,7 @@ void GameEventsManager::putResponse(const Json& answer) {
   if (answer.Has("id")) updateDesc(answer);
   NotificationData data;
   for (const auto& [key, value] : answer.Entries()) data.Set(key, value);
-  NotificationCenter::PostNotification(this, "OnGameEventDataPutResponse", std::move(data));
+  NotificationCenter::PostNotification(this, kGameEventDataPutResponse, std::move(data));
 }
 
 // --- for the staff
@@ -246,9 +249,9 @@ void GameEventsManager::restartAllEvents() {
     Send("PUT", Str(kEventsPath, "/", event->id),
          Json::MakeMap({{"v", kProtocol}, {"user_id", Player::Instance().id}, {"reset", true}}));
   }
-  NotificationCenter::PostNotification(this, "OnResetHack");
+  NotificationCenter::PostNotification(this, kResetHack);
 }
 
 void GameEventsManager::almostCompleteAllEvents() {
-  NotificationCenter::PostNotification(this, "OnAlmostCompleteHack");
+  NotificationCenter::PostNotification(this, kAlmostCompleteHack);
 }

@@ -1,17 +1,18 @@
 #pragma once
 // Fetches the server's events, keeps them over a restart and follows their phases. A feature
-// observes "OnGameEventDataReceived" and looks for its own:
+// observes kGameEventDataReceived and looks for its own:
 //
 //   if (GameEventRef event = GameEventsManager::Instance()->getEvent("WeekendBenefit")) ...
 //
-// It also posts "OnGameEventDataPutResponse" with the entries of the answer to a report, each a
-// Json, "OnGameEventDataDownloaded" when an event's bundle has come, and "OnAddEventCurrency". A
+// It also posts kGameEventDataPutResponse with the entries of the answer to a report, each a
+// Json, kGameEventDataDownloaded when an event's bundle has come, and kAddEventCurrency. A
 // clock that was set back since the last run switches all of it off for this one.
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/app/time/GameClock.h"
 #include "game/events/GameEventV2.h"
@@ -64,3 +65,9 @@ class GameEventsManager : public SceneSingleton<GameEventsManager> {
   bool initialized_ = false, cheating_ = false;
   bool synching_ = false;  // the first fetch is on its way
 };
+
+inline constexpr Notice<> kGameEventDataReceived{"OnGameEventDataReceived"};
+// The entries of the answer, each a Json.
+inline constexpr Notice<NotificationData> kGameEventDataPutResponse{"OnGameEventDataPutResponse"};
+inline constexpr Notice<> kGameEventDataDownloaded{"OnGameEventDataDownloaded"};
+inline constexpr Notice<int> kAddEventCurrency{"OnAddEventCurrency", "extraCurrency"};

@@ -2,6 +2,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/jackpots/ProgressiveJackpot.h"
+#include "game/player/PlayerNotices.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/wheels/LightEffects.h"
@@ -43,7 +44,7 @@ class JackPotWinEffect : public Component {
     coinLabel->SetText(target, 0);
     co_await Seconds(countDuration + finalResultsDuration);
     SetActive(false);
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   }
 
   void OnCounted() {

@@ -1,6 +1,8 @@
 #include "game/jackpots/JackpotPanels.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -134,21 +136,19 @@ void UIJackpotInteractive::Describe(ClassTable<UIJackpotInteractive>& t) {
   using Self = UIJackpotInteractive;
   t.Field("redXGraphic", &Self::redXGraphic).Field("raiseBetTooltip", &Self::raiseBetTooltip);
   t.Field("targetToDisable", &Self::targetToDisable);
-  t.Call("OnBetSelectionChange", &Self::CheckAvailability);
-  t.Call("OnGameSceneVisible", &Self::OnGameSceneVisible);
+  t.Call(kBetSelectionChange, &Self::CheckAvailability);
+  t.Call(kGameSceneVisible, &Self::OnGameSceneVisible);
   t.Call("PromptUnasked", &Self::PromptUnasked);
-  t.Call("OnFreeSpinsStart", &Self::OnFreeSpinsStart).Call("OnFreeSpinsEnd", &Self::OnFreeSpinsEnd);
+  t.Call(kFreeSpinsStart, &Self::OnFreeSpinsStart).Call(kFreeSpinsEnd, &Self::OnFreeSpinsEnd);
   t.Call("OpenBetPrompt", &Self::OpenBetPrompt).Call("OpenLevels", &Self::OpenLevels);
   t.Call("JackpotInfoOnClick", &Self::JackpotInfoOnClick);
-  t.Call("OnReelsBuilt", &Self::CheckAvailability);
+  t.Call(kReelsBuilt, &Self::CheckAvailability);
 }
 
 void UIJackpotInteractive::OnCreated() {
   UIJackpotTierDisplay::OnCreated();
-  for (const char* notice : {"OnReelsBuilt", "OnBetSelectionChange", "OnGameSceneVisible",
-                             "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kReelsBuilt, kBetSelectionChange, kGameSceneVisible, kFreeSpinsStart, kFreeSpinsEnd});
 }
 
 // The machine may be ready before this panel, or after it.

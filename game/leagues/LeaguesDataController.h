@@ -1,13 +1,13 @@
 #pragma once
 // The game's copy of the league world, and the screens' one door to the server:
 //
-//   LeaguesManager::DAO()->GetGuildChat();              ask, observe "OnMyGuildChatUpdate",
+//   LeaguesManager::DAO()->GetGuildChat();              ask, observe kMyGuildChatUpdate,
 //   for (auto& line : LeaguesManager::DAO()->MyGuild()->chat) ...                and redraw
 //
 // An operation that takes a `Done` calls it exactly once: with false when it is refused here (then
 // at once), by the server, or gets no answer. Free your buttons there. It may come after your scene
 // has gone, so capture a Ref. What was changed ahead of the answer is taken back on a failure, and
-// "OnDataUpdate" is posted. What needs a club does nothing without one.
+// kLeaguesDataUpdate is posted. What needs a club does nothing without one.
 //
 // Credits are taken and paid here; a window only shows them. The operations on clubs stand in
 // LeaguesClubOperations.cpp, what is bought in LeaguesProMembership.cpp.

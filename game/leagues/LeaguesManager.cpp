@@ -6,6 +6,10 @@
 #include "core/Text.h"
 #include "game/app/ResourceCleaner.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SocialNotices.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
@@ -23,6 +27,7 @@
 #include "game/purchases/SubscriptionHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/storage/KnobsModel.h"
+#include "game/sync/ServerHandler.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/NoConnectionPopup.h"
@@ -35,11 +40,11 @@ REGISTER_COMPONENT(LeaguesManager, Component)
 
 void LeaguesManager::Describe(ClassTable<LeaguesManager>& t) {
   using M = LeaguesManager;
-  t.Call("OnServerResponded", &M::OnServerResponded);
-  t.Call("OnServerImportResponded", &M::OnServerImportResponded);
-  t.Call("OnPurchaseCompleted", &M::OnPurchaseCompleted);
-  t.Call("FreeSpinContinueClick", &M::FreeSpinContinueClick);
-  t.Call("OnMyProfileUpdateRecieved", &M::OnMyProfileUpdateRecieved);
+  t.Call(kServerResponded, &M::OnServerResponded);
+  t.Call(kServerImportResponded, &M::OnServerImportResponded);
+  t.Call(kPurchaseCompleted, &M::OnPurchaseCompleted);
+  t.Call(kFreeSpinContinueClick, &M::FreeSpinContinueClick);
+  t.Call(kMyProfileUpdateRecieved, &M::OnMyProfileUpdateRecieved);
   t.Call("CountPowerPlay", &M::CountPowerPlay).Call("ShowProBonus", &M::ShowProBonus);
   t.Call("LoadClubScene", &M::LoadClubScene);
 }
@@ -64,10 +69,9 @@ void LeaguesManager::InitSceneSingleton() {
   chatController->RegisterDataFilter(filter);
   eventsController->RegisterDataFilter(filter);
 
-  for (const char* notice : {"OnServerResponded", "OnServerImportResponded", "OnPurchaseCompleted",
-                             "FreeSpinContinueClick", "OnMyProfileUpdateRecieved"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kServerResponded, kServerImportResponded, kPurchaseCompleted, kFreeSpinContinueClick,
+             kMyProfileUpdateRecieved});
   Scenes::OnLoaded().Add(this, [this](const std::string&) { OnSceneLoaded(); });
   PowerPlay.init();
   leaguesProSubscription.Init();
@@ -258,12 +262,12 @@ void LeaguesManager::HandleError(const std::string& url, const Json& answer) {
     DisplayError(Str(message, "\n", CompanyDevices::CompanyDevice() ? "API Call: " + url : ""),
                  "ERROR");
   } else if (first == "Nothing to collect") {
-    NotificationCenter::PostNotification(this, "NothingToCollectError");
+    NotificationCenter::PostNotification(this, kNothingToCollectError);
   }
 }
 
 void LeaguesManager::DisplayError(const std::string& message, const std::string& title) {
-  NotificationCenter::PostNotification(this, "DisplayLeaguesErrorPopup");
+  NotificationCenter::PostNotification(this, kDisplayLeaguesErrorPopup);
   LeaguesScreenSlots::ShowError(message, title);
 }
 
@@ -368,7 +372,7 @@ void LeaguesManager::OpenClubScene() {
     return TellOffline(this, [this] { OpenClubScene(); });  // the hall would be empty
   }
   CancelCall("LoadClubScene");
-  NotificationCenter::PostNotification(this, "OnClubsLoading");
+  NotificationCenter::PostNotification(this, kClubsLoading);
   Art::PrepareLater({"leagues", "clubhouse"});
   CallLater("LoadClubScene", 0.8f);
 }
@@ -467,7 +471,7 @@ void LeaguesManager::ShowProMembershipPromo() {
 }
 
 void LeaguesManager::OnPurchaseCompleted(const Notification& notice) {
-  const auto purchase = notice.data.Get<PurchaseRef>("purchase");
+  const auto purchase = notice.Get(kPurchaseCompleted);
   if (purchase && Contains(ToLower(purchase->id), "pro")) justPurchasedProMembership = true;
 }
 

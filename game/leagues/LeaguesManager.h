@@ -11,6 +11,7 @@
 #include <functional>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/leagues/LeaguesDataController.h"
 #include "game/leagues/LeaguesPowerPlay.h"
@@ -125,3 +126,6 @@ class LeaguesManager : public SceneSingleton<LeaguesManager> {
   int guildIdToJoin = -1;
   bool justPurchasedProMembership = false;
 };
+
+inline constexpr Notice<> kDisplayLeaguesErrorPopup{"DisplayLeaguesErrorPopup"};
+inline constexpr Notice<> kNothingToCollectError{"NothingToCollectError"};

@@ -55,7 +55,7 @@ bool IsInWonSpins() {
 class LeaguesPowerPlayExtensionPopupLocalization : public Component {
  public:
   static void Describe(ClassTable<LeaguesPowerPlayExtensionPopupLocalization>& t) {
-    t.Call("OnLocalize", &LeaguesPowerPlayExtensionPopupLocalization::OnLocalize);
+    t.Call(kLocalize, &LeaguesPowerPlayExtensionPopupLocalization::OnLocalize);
   }
   void OnEnabled() override { OnLocalize(); }
   void OnLocalize() {

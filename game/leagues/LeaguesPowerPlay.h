@@ -1,7 +1,7 @@
 #pragma once
 // A power play multiplies the league points of every spin. A member has a few free minutes a day;
 // when they end an extension is offered, which is sold as the perk TimedSale19_LeaguePowerPlay.
-// "OnPowerPlayStarted" and "OnPowerPlayfinish" tell of changes, and again at each scene load.
+// kPowerPlayStarted and kPowerPlayfinish tell of changes, and again at each scene load.
 #include <string>
 
 #include "core/DateTime.h"

@@ -24,7 +24,7 @@ struct LeaguesScreenSlots {
   // OnLeaveGuildCancel.
   static inline constinit Slot<void(bool joinsAnother, bool inviteRequired)> ShowLeaveConfirmation;
   // LeaguesUIWaitMessagePopup, priority 0, without a title. It also closes on
-  // "DisplayLeaguesErrorPopup", and by CloseWait, which is called however the request ends.
+  // kDisplayLeaguesErrorPopup, and by CloseWait, which is called however the request ends.
   static inline constinit Slot<void(const std::string& message, LeaguesNotifyType until)> ShowWait;
   static inline constinit Slot<void()> CloseWait;
 
@@ -37,7 +37,7 @@ struct LeaguesScreenSlots {
 struct LeaguesSocialSlots {
   static inline constinit Slot<void()> SyncDonations;
   static inline constinit Slot<Decimal()> LifetimeLeaguePoints;  // of the player's profile
-  // At "OnMyProfileUpdateRecieved": the profile's name, avatarId and UseFacebook go into `me`.
+  // At kMyProfileUpdateRecieved: the profile's name, avatarId and UseFacebook go into `me`.
   static inline constinit Slot<void(GuildMember& me)> CopyMyProfile;
   static inline constinit Slot<bool()> CanShowProfileWindow;
   // PlayerProfileWindow. `sender` is the window that it goes back to: "guildInfoPopup" or none.

@@ -13,7 +13,7 @@ struct LobbySlots {
   static inline constinit Slot<bool(const std::string& machine)> IsAdventureMachine;
   static inline constinit Slot<bool(const std::string& machine)> IsAdventureLocked;
   static inline constinit Slot<bool()> IsAdventureRunning;   // in the machine that is played
-  static inline constinit Slot<bool()> IsLarkholmBetLocked;  // posts "BetLockRefresh" as it changes
+  static inline constinit Slot<bool()> IsLarkholmBetLocked;  // posts kBetLockRefresh as it changes
   static inline constinit Slot<bool()> IsAdventureFinished;  // its card then goes last
   static inline constinit Slot<bool(const std::string& machine)> HasLeagueEvent;
   static inline constinit Slot<bool()> LeagueEventMachineHighlight;

@@ -116,5 +116,5 @@ void JsonApiRequester::DoReachability(std::function<void(bool)> callback) {
 void JsonApiRequester::SetReachable(bool reachable) {
   if (reachable_ == reachable) return;  // the first answer is news, whatever it says
   reachable_ = reachable;
-  NotificationCenter::PostNotification(nullptr, "OnInternetConnectivityChange");
+  NotificationCenter::PostNotification(nullptr, kInternetConnectivityChange);
 }

@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/data/JsonDictionary.h"
 #include "runtime/scene/Ref.h"
 
@@ -54,7 +55,7 @@ class JsonApiRequester {
   // also sends for news now and then; it never waits.
   bool Reachable();
   void DoReachability(std::function<void(bool reachable)> callback);
-  void SetReachable(bool reachable);  // posts "OnInternetConnectivityChange" when that changes
+  void SetReachable(bool reachable);  // posts kInternetConnectivityChange when that changes
 
   static std::string ToGetParams(const std::vector<Json::Entry>& parameters);
   // Paths of the leagues live on a host of their own, "first-leagues-1.second.third".
@@ -69,3 +70,5 @@ class JsonApiRequester {
 struct NetSlots {
   static inline constinit Slot<std::string()> PlayerBucket;  // "A" or "B"
 };
+
+inline constexpr Notice<> kInternetConnectivityChange{"OnInternetConnectivityChange"};

@@ -57,7 +57,7 @@ std::optional<std::vector<std::string>> FilesOf(const std::string& manifest) {
 }
 
 void Post(const std::string& name, const char* key, std::any value) {
-  NotificationCenter::PostNotification(nullptr, "AssetLoadingProgress",
+  NotificationCenter::PostNotification(nullptr, kAssetLoadingProgress,
                                        {{"machineName", name}, {key, std::move(value)}});
 }
 

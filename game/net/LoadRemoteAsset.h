@@ -2,7 +2,7 @@
 // Fetches content bundles, one after the other, and keeps them on this machine. Built-in ones, and
 // those that are here already, need no network.
 //
-// While a bundle comes it posts "AssetLoadingProgress" with "machineName" (the bundle's name) and
+// While a bundle comes it posts kAssetLoadingProgress with "machineName" (the bundle's name) and
 // "progress" from 0 to 1, then "completed" or "error".
 #include <deque>
 #include <functional>
@@ -12,6 +12,7 @@
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/net/ContentBundle.h"
 
@@ -57,3 +58,6 @@ class LoadRemoteAsset : public SelfGeneratingSingleton<LoadRemoteAsset> {
   std::deque<Request> requests_;  // the first is on its way
   RoutineHandle working_;
 };
+
+// "machineName", and "progress" (float), "completed" or "error".
+inline constexpr Notice<NotificationData> kAssetLoadingProgress{"AssetLoadingProgress"};

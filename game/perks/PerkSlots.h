@@ -20,7 +20,7 @@ struct CurrentSaleSlots {
   static inline constinit Slot<float(SaleType type, float minValue)> ChoosePriceForTimedSale;
   static inline constinit Slot<void()> Reset;
 
-  // --- SaleWindowManager. True when a window comes: "OnSalesClosed" is posted after it.
+  // --- SaleWindowManager. True when a window comes: kSalesClosed is posted after it.
   static inline constinit Slot<bool(int priority)> ShowCurrentSale;
   static inline constinit Slot<bool(SaleType type, bool forceOverMonolith, int priority,
                                     float price, const std::string& extraInfo)>

@@ -228,7 +228,7 @@ TimedSale TimedSalesHandler::GrantSale(SaleType type, int minutesToGrant, float 
   PerkSlots::CheckMachineButtonStates();
   if (type == SaleType::TimedSale16_2hourPower) PerkSlots::ScheduleWheelNotifications(7200);
   handler->Start(handler->RenewCurrentSale());
-  NotificationCenter::PostNotification(nullptr, "OnPerkGranted");
+  NotificationCenter::PostNotification(nullptr, kPerkGranted);
   return granted;
 }
 

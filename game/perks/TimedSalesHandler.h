@@ -5,7 +5,7 @@
 //   if (TimedSalesHandler::IsTimedSaleActive(SaleType::TimedSale8_2xXP)) gain *= 2;
 //   TimedSalesHandler::GrantSale(SaleType::TimedSale4_Respin);     for the type's own duration
 //
-// Each grant posts "LTOPurchased" and "OnPerkGranted". Buying one is
+// Each grant posts "LTOPurchased" and kPerkGranted. Buying one is
 // game/sales/perks/PerkPurchases.
 #include <map>
 #include <optional>
@@ -13,13 +13,14 @@
 #include <string_view>
 #include <vector>
 
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/DefaultHandler.h"
 #include "game/perks/Sale.h"
 
 class TimedSalesHandler : public DefaultHandler<TimedSalesHandler> {
  public:
   static constexpr Decimal extraCredits = 0.3_d;  // on top of the package that a perk is sold with
-  static constexpr const char* LTOPurchased = "LTOPurchased";
+  static constexpr Notice<> LTOPurchased{"LTOPurchased"};
   static constexpr const char* timedSalesKey_v1 = "saved_time_sales";
   static constexpr const char* timedSalesKey_v2 = "saved_time_sales_v2";
   static constexpr const char* timedSalesCounterKey = "saved_time_counter";
@@ -83,3 +84,5 @@ class TimedSalesHandler : public DefaultHandler<TimedSalesHandler> {
   std::vector<TimedSale> activeTimedSales;  // the first to end first
   std::map<std::string, int> counterTimedSales;
 };
+
+inline constexpr Notice<> kPerkGranted{"OnPerkGranted"};

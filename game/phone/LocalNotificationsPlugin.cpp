@@ -15,6 +15,8 @@
 #include "platform/plugins/ReminderSchedule.h"
 #include "runtime/Preferences.h"
 
+static constexpr Notice<> kPushNotificationsChanged{"OnPushNotificationsChanged"};
+
 namespace {
 
 DateTime OutOfTheNight(DateTime utc, int hours) {
@@ -71,7 +73,7 @@ void SwitchAll(bool on) {
   LocalNotificationsPlugin::ToggleNotification(on);
   PhoneSlots::Track("All notification changed", Json::MakeMap({{"AllNotificationsChanged", on}}));
   if (!on) LocalNotificationsPlugin::Clear();
-  NotificationCenter::PostNotification(nullptr, "OnPushNotificationsChanged");
+  NotificationCenter::PostNotification(nullptr, kPushNotificationsChanged);
 }
 
 Json ForTheLog(const Reminder& reminder, long long seconds) {

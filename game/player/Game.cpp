@@ -5,6 +5,8 @@
 #include "core/Json.h"
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/phone/SpecialsManager.h"
@@ -33,19 +35,19 @@ constexpr const char* kHighestJackpotLevelKey = "highest_jackpot_level";
 }  // namespace
 
 REGISTER_COMPONENT(Game, Component)
-void Game::Describe(ClassTable<Game>& t) { t.Call("OnDataReady", &Game::OnDataReady); }
+void Game::Describe(ClassTable<Game>& t) { t.Call(kDataReady, &Game::OnDataReady); }
 
 void Game::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
   if (IsVariant({Coldrake, Mirelane})) numberFormat = numberFormatInt;
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   Scenes::OnLoaded().Add(this, [this](const std::string& scene) { OnSceneLoaded(scene); });
 }
 
 void Game::OnSceneLoaded(const std::string& scene) {
   ZuzEdara::last_awarded_amount = 0;  // a stake belongs to the machine that paid it
   GameLevelLoadLogic::InitFromGame(scene);
-  NotificationCenter::PostNotification(this, "OnCurrentSceneDetected");
+  NotificationCenter::PostNotification(this, kCurrentSceneDetected);
   NewSceneNotifFlag = true;
 }
 
@@ -70,11 +72,11 @@ bool Game::useMetricDisplay() {
 // --- spins
 
 void Game::StartAutoSpin() {
-  NotificationCenter::PostNotification(nullptr, "OnAutoSpinStart");
+  NotificationCenter::PostNotification(nullptr, kAutoSpinStart);
   EngineSlots::PlayerToggleAutospinButton(true);
 }
 void Game::StopAutoSpin() {
-  NotificationCenter::PostNotification(nullptr, "OnAutoSpinEnd");
+  NotificationCenter::PostNotification(nullptr, kAutoSpinEnd);
   EngineSlots::PlayerToggleAutospinButton(false);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // What holds for the session, whatever the scene: formats of amounts, the yardsticks by which
 // features scale their prizes, autospin, jackpot levels, and the tournament that is being played.
-// The component stands in the first scene and lasts; it posts "OnCurrentSceneDetected" for each.
+// The component stands in the first scene and lasts; it posts kCurrentSceneDetected for each.
 //
 // Its nested parts have headers of their own: ZuzEdara.h, the card draw, and Larkholm.h, the timed
 // win challenge.

@@ -17,6 +17,8 @@
 #include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
 
+static constexpr Notice<> kTournamentMoveObject{"TournamentMoveObject"};
+
 namespace {
 
 constexpr int kPlayerId = -1;
@@ -98,7 +100,7 @@ void Game::playedTournamentSpin() {
 void Game::FinishTournament(int place) {
   EngineSlots::CancelAutoAndPending();
   tournamentMode = false;
-  NotificationCenter::PostNotification(nullptr, "TournamentMoveObject");
+  NotificationCenter::PostNotification(nullptr, kTournamentMoveObject);
   Decimal payout = getTournamentPayout(place), experience = getTournamentExp(place);
   PlayerScore::AddCredits(payout, 0, false, true, Events::DO_NOT_TRACK);
   TrackerManager::track(Str(Events::TOURNAMENT_WIN, " ", tournamentBuyin.Truncate()), "Amount",

@@ -13,6 +13,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/storage/DataModels.h"
 #include "game/storage/DaysAndMoments.h"
 #include "platform/KeyStore.h"
@@ -392,6 +393,6 @@ void PlayerProperties::Update(const Json& diff) {
       releaseEventMachineRanks[machine] = rank.AsInt();
     }
   }
-  NotificationCenter::PostNotification(nullptr, "OnServerDataReceived");
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kServerDataReceived);
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
 }

@@ -11,6 +11,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "runtime/Preferences.h"
 
 Json Player::Encode() {
@@ -108,7 +109,7 @@ void Player::TrustServerData(const Json& diff) {
   adsSpins = diff["adsspins"].AsInt(adsSpins);
   properties.Update(diff);
   SaveState(true);
-  NotificationCenter::PostNotification(nullptr, "TrustingServerData");
+  NotificationCenter::PostNotification(nullptr, kTrustingServerData);
 }
 
 // Points keep their tier and their progress within it.

@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/time/AsyncExecution.h"
 #include "game/phone/SpecialsManager.h"
 #include "game/player/AchievementsManager.h"
@@ -13,6 +14,7 @@
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/scene/Describe.h"
@@ -32,18 +34,16 @@ Decimal LevelCredits() {
 
 REGISTER_COMPONENT(PlayerScore, Component)
 void PlayerScore::Describe(ClassTable<PlayerScore>& t) {
-  t.Call("OnCollectBonus", &PlayerScore::OnCollectBonus)
-      .Call("OnCollectMegaBonus", &PlayerScore::OnCollectMegaBonus)
-      .Call("OnStoreClose", &PlayerScore::UpdateCreditsByEvent)
-      .Call("FirstCoinHasReachedDestination", &PlayerScore::UpdateCreditsByEvent);
+  t.Call(kCollectBonus, &PlayerScore::OnCollectBonus)
+      .Call(kCollectMegaBonus, &PlayerScore::OnCollectMegaBonus)
+      .Call(kStoreClose, &PlayerScore::UpdateCreditsByEvent)
+      .Call(kFirstCoinHasReachedDestination, &PlayerScore::UpdateCreditsByEvent);
 }
 
 void PlayerScore::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
-  for (const char* notice :
-       {"OnCollectBonus", "OnCollectMegaBonus", "OnStoreClose", "FirstCoinHasReachedDestination"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kCollectBonus, kCollectMegaBonus, kStoreClose, kFirstCoinHasReachedDestination});
 }
 
 // --- credits
@@ -82,7 +82,7 @@ void PlayerScore::SetCredits(const Decimal& amount) {
 }
 
 void PlayerScore::UpdateCreditsDisplays() {
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
 }
 
 Decimal PlayerScore::addRewardsToPlayer() {
@@ -93,10 +93,10 @@ Decimal PlayerScore::addRewardsToPlayer() {
 }
 
 void PlayerScore::OnCollectBonus(const Notification& notice) {
-  CollectBonus(notice.data.Get<int>("amount", Economy::periodicCreditBonus), false);
+  CollectBonus(notice.Get(kCollectBonus, Economy::periodicCreditBonus), false);
 }
 void PlayerScore::OnCollectMegaBonus(const Notification& notice) {
-  CollectBonus(notice.data.Get<int>("amount"), true);
+  CollectBonus(notice.Get(kCollectMegaBonus), true);
 }
 void PlayerScore::CollectBonus(const Decimal& amount, bool postNotification) {
   AddCredits(amount, 0.6f, false, postNotification, Events::DO_NOT_TRACK);
@@ -169,7 +169,7 @@ void PlayerScore::CheckForLevelUp() {
     AchievementsManager::UnlockAchievement(AchievementsManager::SLOTS_REACH_LEVEL_7());
   TrackLevelUp(LevelCredits(), reward);
   GoalSlots::LeveledUp(player.level());
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  NotificationCenter::PostNotification(nullptr, kLevelUp);
   ScreenSlots::ShowSaveProgressAdvice();
   if (!Game::tournamentMode && !Game::wasPlayingTournamentMode) {
     MachineSlots::ShowNewlyUnlocked(player.level());

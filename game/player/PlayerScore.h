@@ -1,7 +1,7 @@
 #pragma once
 // The way in which credits and experience change while the game shows them: wins and prices, the
 // experience of a spin, and the level-up. Works without any screen; the experience bar, where there
-// is one, listens to ExperienceChanged, and balance displays to the notice "UpdatePlayerStats".
+// is one, listens to ExperienceChanged, and balance displays to the notice kUpdatePlayerStats.
 #include <optional>
 #include <string>
 

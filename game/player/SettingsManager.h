@@ -1,10 +1,11 @@
 #pragma once
 // Who gets the settings' button to write to the staff: those who have bought something lately.
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 
 class SettingsManager : public SelfGeneratingSingleton<SettingsManager> {
  public:
-  static constexpr const char* PurchaseMade = "PurchaseMade";
+  static constexpr Notice<> PurchaseMade{"PurchaseMade"};
   static bool CanShowContactUsBtn();
   void MadePurchase();  // tells the settings, should they be open
 };

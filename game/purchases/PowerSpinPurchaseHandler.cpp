@@ -26,6 +26,6 @@ void PowerSpinPurchaseHandler::HandlePurchase(PurchaseModel& purchased) {
   if (purchased.id.empty()) return Log::Error("WHOOPS. Purchase id is null!");
   const JsonDictionary package = PowerSpinPackage(purchased.id);
   if (purchased.sale_price <= 0) purchased.sale_price = package.getFloat("price");
-  NotificationCenter::PostNotification(this, "OnPowerupPurchaseSucceeded",
-                                       {{"multiplier", package.getInt("multiplier")}});
+  NotificationCenter::PostNotification(this, kPowerupPurchaseSucceeded,
+                                       package.getInt("multiplier"));
 }

@@ -1,6 +1,7 @@
 #pragma once
-// Three packages that buy a multiplier for spins. It is announced, as "OnPowerupPurchaseSucceeded"
+// Three packages that buy a multiplier for spins. It is announced, as kPowerupPurchaseSucceeded
 // {"multiplier"}, to whatever has sold it.
+#include "game/app/bus/Notice.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/SpecialPurchaseHandler.h"
 
@@ -13,3 +14,5 @@ class PowerSpinPurchaseHandler : public SpecialPurchaseHandler {
   bool CanHandlePurchase(const std::string& id) const override;
   void HandlePurchase(PurchaseModel& purchased) override;
 };
+
+inline constexpr Notice<int> kPowerupPurchaseSucceeded{"OnPowerupPurchaseSucceeded", "multiplier"};

@@ -7,7 +7,7 @@
 //   purchase->AddInstruction(PurchaseCommands::Do_Not_Add_To_Vault);
 //   PurchaseProxy::Purchase(purchase);
 //
-// "OnPurchaseCompleted" and "OnPurchaseFailed" carry it: notice.data.Get<PurchaseRef>("purchase").
+// kPurchaseCompleted and kPurchaseFailed carry it: notice.Get(kPurchaseCompleted).
 #include <map>
 #include <memory>
 #include <optional>

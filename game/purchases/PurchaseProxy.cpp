@@ -39,7 +39,7 @@ bool PurchaseProxy::Purchase(const PurchaseRef& purchase) {
     purchase->trackerPurchasePoint = CurrentPurchasePoint;
   }
   PurchaseSlots::NoteWhatRuns(*purchase);
-  NotificationCenter::PostNotification(nullptr, "OnPurchaseIntent");
+  NotificationCenter::PostNotification(nullptr, kPurchaseIntent);
   TrackingComponent::CurrentIntent = AppPauseIntent::Transaction;
   manager->Purchase(purchase);
   TrackerManager::track(

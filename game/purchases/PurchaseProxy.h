@@ -1,9 +1,10 @@
 #pragma once
-// The one door to buying. The answer comes later, as "OnPurchaseCompleted" or "OnPurchaseFailed".
+// The one door to buying. The answer comes later, as kPurchaseCompleted or kPurchaseFailed.
 // While the store can't be reached the player is told so, and no answer comes.
 #include <string>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/purchases/PurchaseModel.h"
 #include "runtime/scene/Component.h"
 
@@ -28,3 +29,5 @@ class PurchasePointTracker : public Component {
 
   TrackerPurchasePoints currentPoint = TrackerPurchasePoints::Resumed;
 };
+
+inline constexpr Notice<> kPurchaseIntent{"OnPurchaseIntent"};

@@ -8,7 +8,7 @@
 #include "core/Slot.h"
 #include "game/purchases/PurchaseModel.h"
 
-void AnnouncePurchase(const PurchaseRef& purchase);  // posts "OnPurchaseCompleted"
+void AnnouncePurchase(const PurchaseRef& purchase);  // posts kPurchaseCompleted
 
 struct NativePurchase;
 
@@ -41,7 +41,7 @@ struct PurchaseSlots {
   static inline constinit Step InsurancePurchaseResponse;
   static inline constinit Slot<void()> BoostOutcomes;
   static inline constinit Slot<void()> ForgetPurchaseIntentSale;  // after a failure too
-  // The store's controller, which posts "OnPurchaseCompleted".
+  // The store's controller, which posts kPurchaseCompleted.
   static inline constinit Slot<void(const PurchaseRef&)> HandlePurchased{AnnouncePurchase};
 
   // --- a failure

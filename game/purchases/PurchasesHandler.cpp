@@ -6,6 +6,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/logs/D.h"
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
@@ -146,7 +147,7 @@ void RunPurchaseSteps(std::span<const PurchaseStep> steps, const Deal& deal) {
 }  // namespace
 
 void AnnouncePurchase(const PurchaseRef& purchase) {
-  NotificationCenter::PostNotification(nullptr, "OnPurchaseCompleted", {{"purchase", purchase}});
+  NotificationCenter::PostNotification(nullptr, kPurchaseCompleted, purchase);
 }
 
 REGISTER_COMPONENT(PurchasesHandler, Component)
@@ -214,5 +215,5 @@ void PurchasesHandler::OnPurchaseFailed(const NativePurchase& failure) {
                              {EnumName(failure.errorCode), failure.errorString}));
   }
   RunPurchaseSteps(kFailureSteps, {record, failure, false});
-  NotificationCenter::PostNotification(this, "OnPurchaseFailed", {{"purchase", record}});
+  NotificationCenter::PostNotification(this, kPurchaseFailed, record);
 }

@@ -58,7 +58,7 @@ bool SubscriptionModel::CanCollect() const {
 
 REGISTER_COMPONENT(SubscriptionHandler, Component)
 void SubscriptionHandler::Describe(ClassTable<SubscriptionHandler>& t) {
-  t.Call("OnServerResponded", &SubscriptionHandler::OnServerResponded);
+  t.Call(kServerResponded, &SubscriptionHandler::OnServerResponded);
 }
 
 void SubscriptionHandler::AwakeLogic() {
@@ -70,7 +70,7 @@ void SubscriptionHandler::AwakeLogic() {
                                             false);
       });
   LoadCurrentSubscription();
-  NotificationCenter::AddObserver(this, "OnServerResponded");
+  NotificationCenter::AddObserver(this, kServerResponded);
 }
 
 bool SubscriptionHandler::IsSubscriptionPurchase(std::string_view id) {

@@ -11,6 +11,7 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/purchases/bridge/PurchasesBridge.h"
+#include "game/sync/ServerHandler.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -76,12 +77,12 @@ void CheckPurchaseForAnomalies(const GrantedPurchase& granted) {
 
 REGISTER_COMPONENT(TrackingHandler, Component)
 void TrackingHandler::Describe(ClassTable<TrackingHandler>& t) {
-  t.Call("OnServerResponded", &TrackingHandler::SendReports);
+  t.Call(kServerResponded, &TrackingHandler::SendReports);
 }
 
 void TrackingHandler::AwakeLogic() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "OnServerResponded");
+  NotificationCenter::AddObserver(this, kServerResponded);
 }
 
 void TrackingHandler::ProcessPurchase(const PurchaseModel& purchase,

@@ -9,6 +9,8 @@
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 
+static constexpr Notice<std::string> kCensorTextComplete{"OnCensorTextComplete", "text"};
+
 REGISTER_COMPONENT(Censor, Component)
 
 namespace {
@@ -82,5 +84,5 @@ std::string Censor::CensorText(const std::string& text) {
 Routine Censor::CensorText_Async(std::string text) {
   text = CensorText(text);
   if (CensoredWords && !CensoredWords->empty()) co_await NextFrame();
-  NotificationCenter::PostNotification(nullptr, "OnCensorTextComplete", {{"text", text}});
+  NotificationCenter::PostNotification(nullptr, kCensorTextComplete, text);
 }

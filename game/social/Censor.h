@@ -11,7 +11,7 @@ class Censor : public SelfGeneratingSingleton<Censor> {
  public:
   static void InitCensor();
   static std::string CensorText(const std::string& text);
-  Routine CensorText_Async(std::string text);  // posts "OnCensorTextComplete" with "text"
+  Routine CensorText_Async(std::string text);  // posts kCensorTextComplete with "text"
 
   std::optional<std::vector<std::string>> CensoredWords;  // none until loaded
 

@@ -100,7 +100,7 @@ struct StaffSlots {
   static inline constinit Slot<void(const std::string& message, float seconds)> DisplayMessage;
   static inline constinit Slot<void()> HidePanel;
   static inline constinit Slot<bool()> TakeBackKey;  // true when the key has shut the console
-  // The staff have moved the clock by whole days: for features that "OnDataReady" doesn't renew.
+  // The staff have moved the clock by whole days: for features that kDataReady doesn't renew.
   static inline constinit SlotList<void()> DaysShifted;
   // A window of text; a live one asks again while it shows.
   static inline constinit Slot<void(const std::string& title, std::function<std::string()> text,

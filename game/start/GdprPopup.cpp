@@ -2,8 +2,10 @@
 // welcome. It lasts from scene to scene until it has handed over.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/phone/outside/GDPRHelper.h"
 #include "game/player/Player.h"
+#include "game/services/phone/DeeplinkDelegate.h"
 #include "game/start/LoginManager.h"
 #include "game/sync/ServerHandler.h"
 #include "game/ui/windows/SettingsWindow.h"
@@ -14,7 +16,7 @@ class GdprPopup : public Component {
  public:
   static void Describe(ClassTable<GdprPopup>& t) {
     t.Field("consentPanel", &GdprPopup::consentPanel);
-    t.Call("OnLobbyLoadingComplete", &GdprPopup::Ask);
+    t.Call(kLobbyLoadingComplete, &GdprPopup::Ask);
     t.Call("GDPRListerner", &GdprPopup::GDPRListerner);
     t.Call("TimeoutResponse", &GdprPopup::HideAndContinue);
     t.Call("OnGdprContinueClicked", &GdprPopup::OnGdprContinueClicked);
@@ -23,11 +25,11 @@ class GdprPopup : public Component {
 
   Ref<Object> consentPanel;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnLobbyLoadingComplete"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kLobbyLoadingComplete); }
 
  private:
   void Ask() {
-    NotificationCenter::RemoveObserver(this, "OnLobbyLoadingComplete");
+    NotificationCenter::RemoveObserver(this, kLobbyLoadingComplete);
     CallLater("TimeoutResponse", 6);
     GDPRHelper::AddRequestListener(this, [this](bool mustAsk) { GDPRListerner(mustAsk); });
   }
@@ -49,7 +51,7 @@ class GdprPopup : public Component {
     consentPanel->SetActive(false);
     SetActive(false);
     ServerHandler::RequestDataFlush();
-    NotificationCenter::PostNotification(this, "GDPRConsent");
+    NotificationCenter::PostNotification(this, kGDPRConsent);
   }
 
   void ShowTOS() { SettingsWindow::OpenWebsite(AppConfigs::Get().gameConfig.termsOfServiceUrl); }

@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/app/time/AsyncExecution.h"
 #include "game/bonuses/BonusResets.h"
 #include "game/lobby/LobbySlots.h"
@@ -19,13 +20,13 @@
 
 REGISTER_COMPONENT(LoginManager, Component)
 void LoginManager::Describe(ClassTable<LoginManager>& t) {
-  t.Call("OnLobbyLoadingComplete", &LoginManager::OnLobbyLoadingComplete);
+  t.Call(kLobbyLoadingComplete, &LoginManager::OnLobbyLoadingComplete);
 }
 
 FILL_SLOTS { BonusResets::All.Add(LoginManager::TryShowLogin); }
 
 void LoginManager::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnLobbyLoadingComplete");
+  NotificationCenter::AddObserver(this, kLobbyLoadingComplete);
 }
 
 void LoginManager::OnStart() {

@@ -3,6 +3,7 @@
 #include "game/app/AppComponent.h"
 #include "game/app/bus/FD.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/logs/EngineLogListener.h"
@@ -13,6 +14,7 @@
 #include "game/phone/links/DeeplinkPlugin.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/services/progress/ProgressWindows.h"
 #include "game/storage/KnobsModel.h"
 #include "game/storage/StorageManager.h"
 #include "game/sync/ServerHandler.h"
@@ -25,7 +27,7 @@
 
 REGISTER_COMPONENT(SlotsApp, Component)
 void SlotsApp::Describe(ClassTable<SlotsApp>& t) {
-  t.Call("OnServerResponded", &SlotsApp::OnServerResponded);
+  t.Call(kServerResponded, &SlotsApp::OnServerResponded);
 }
 
 // A service whose class isn't part of this program is left out.
@@ -47,7 +49,7 @@ void SlotsApp::OnCreated() {
   SetLangugeFromOS::SetupLanguage();  // the curtain speaks at once
   Player::Initialize();
   StorageManager::initialize(Player::Instance(), {}, {});  // this game has no data but its knobs
-  NotificationCenter::AddObserver(this, "OnServerResponded");
+  NotificationCenter::AddObserver(this, kServerResponded);
   Monolith::Instance();
   BackButtonController::Instance();
   ChallengeTracker::Instance();
@@ -105,7 +107,7 @@ Routine SlotsApp::DeferredDataReady() {
 
 void SlotsApp::PostDataReady() {
   FD::ApplyFeatures(KnobsModel::getFeatureConfiguration().getData());
-  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  NotificationCenter::PostNotification(nullptr, kDataReady);
 }
 
 Routine SlotsApp::TellPlayer() {
@@ -116,7 +118,7 @@ Routine SlotsApp::TellPlayer() {
 void SlotsApp::OnServerResponded() {
   UpdatePlayerEconomy();
   PostDataReady();
-  NotificationCenter::PostNotification(nullptr, "OnServerSync");
+  NotificationCenter::PostNotification(nullptr, kServerSync);
   Start(TellPlayer());
   bool later = std::exchange(initialServerCallDone_, true);
   for (const auto& component : AppComponent::All()) {

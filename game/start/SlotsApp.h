@@ -2,8 +2,8 @@
 // The root of the game: loads the player, starts the services, and tells everybody when the data
 // are ready. It stands in the first scene and lives as long as the game.
 //
-// "OnDataReady" comes 80 frames after the start and after each later scene load, and with each
-// answer of the server, which also brings "OnServerSync".
+// kDataReady comes 80 frames after the start and after each later scene load, and with each
+// answer of the server, which also brings kServerSync.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 

@@ -7,6 +7,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/perks/PerkSlots.h"
 #include "game/perks/SaleType.h"
@@ -27,8 +28,8 @@
 
 REGISTER_COMPONENT(OOCFlow, Component)
 void OOCFlow::Describe(ClassTable<OOCFlow>& t) {
-  t.Call("OnStoreClose", &OOCFlow::OnStoreClose).Call("OnSalesClosed", &OOCFlow::OnSalesClosed);
-  t.Call("VideoAdsResolved", &OOCFlow::VideoAdsResolved).Call("CancelFlow", &OOCFlow::CancelFlow);
+  t.Call(kStoreClose, &OOCFlow::OnStoreClose).Call(kSalesClosed, &OOCFlow::OnSalesClosed);
+  t.Call(kVideoAdsResolved, &OOCFlow::VideoAdsResolved).Call("CancelFlow", &OOCFlow::CancelFlow);
 }
 
 static constexpr const char* kTimesOutOfCredits = "times_ooc";
@@ -51,9 +52,7 @@ OOCFlow* OOCFlow::Instance() {
 }
 
 void OOCFlow::OnCreated() {
-  for (const char* notice : {"OnStoreClose", "OnSalesClosed", "VideoAdsResolved"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kStoreClose, kSalesClosed, kVideoAdsResolved});
   SetOOCVersion();
 }
 

@@ -3,11 +3,13 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/time/GameClock.h"
 #include "game/perks/PerkSlots.h"
 #include "game/player/LastPurchaseDate.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/bridge/NativePurchase.h"
 #include "game/store/StoreSlots.h"
@@ -81,7 +83,7 @@ Routine StoreController::WaitAndDoHandlePurchase(PurchaseRef purchase) {
 void StoreController::DoHandlePurchase(const PurchaseRef& purchase) {
   lastPurchase = purchase;
   StoreViewUI::Instance()->RefreshTabs();  // they centre on the highest price paid
-  NotificationCenter::PostNotification(this, "OnPurchaseCompleted", {{"purchase", purchase}});
+  NotificationCenter::PostNotification(this, kPurchaseCompleted, purchase);
   SetLastPurchaseDate(GameClock::UtcNow());
 
   auto granted = [&] { return purchase->Credits() + purchase->vipAddedCredits; };
@@ -91,7 +93,7 @@ void StoreController::DoHandlePurchase(const PurchaseRef& purchase) {
     purchase->AddReward("credits", bonus);
   }
   if (!purchase->ContainsInstruction(PurchaseCommands::Do_Not_Add_To_Vault)) {
-    NotificationCenter::PostNotification(this, "IncreaseVaultPrize",
+    NotificationCenter::PostNotification(this, kIncreaseVaultPrize,
                                          {{"amount", granted()}, {"isSpin", false}});
   }
   StoreSlots::AddCashBackCredits(purchase->Credits());
@@ -120,8 +122,7 @@ void StoreController::DisplayReceipts(const PurchaseRef& purchase) {
 
 void StoreController::HandleStoreClose() {
   const PurchaseRef purchase = std::exchange(lastPurchase, nullptr);
-  NotificationCenter::PostNotification(
-      this, "OnStoreClose", {{"lastPurchase", purchase ? std::any(purchase) : std::any()}});
+  NotificationCenter::PostNotification(this, kStoreClose, purchase);
   if (purchase && purchase->ContainsInstruction(PurchaseCommands::Process_Sale)) {
     CurrentSaleSlots::OnStoreClose(*purchase);
   }

@@ -55,7 +55,7 @@ class StoreController : public SceneSingleton<StoreController> {
   static void HandlePurchased(const PurchaseRef& purchase);
   static void HandlePurchaseFailed(const PurchaseRef& purchase, const NativePurchase& failure);
   Routine WaitAndDoHandlePurchase(PurchaseRef purchase);
-  void HandleStoreClose();  // posts "OnStoreClose" {"lastPurchase"}
+  void HandleStoreClose();  // posts kStoreClose {"lastPurchase"}
 
   // --- the purse above a receipt. It shows the balance from before until coins fly into it.
   static void ShowCoinEffectsBank(Object* bankTransform);

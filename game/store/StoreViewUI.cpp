@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
@@ -64,9 +65,9 @@ void StoreViewUI::EnableStoreCamera() {
     camOperator->TurnOn();
     if (SlotsEngine* engine = SlotsEngine::IfMade()) engine->AddOverlay(kStoreOverlay);
     HoldWaitingWindows(true);
-    PostFocus("OnShowOtherWindowFocus");
+    PostFocus(kShowOtherWindowFocus);
   }
-  NotificationCenter::PostNotification(this, "OnStoreOpened");
+  NotificationCenter::PostNotification(this, kStoreOpened);
 }
 
 void StoreViewUI::OpenStore(Consumable tab, const std::string& specialMode) {
@@ -90,7 +91,7 @@ void StoreViewUI::CloseStore() {
   if (!noConnection) StoreController::Instance()->HandleStoreClose();
   ServerHandler::RequestDataFlush();
   if (SlotsEngine* engine = SlotsEngine::IfMade()) engine->RemoveOverlay(kStoreOverlay);
-  PostFocus("OnCloseOtherWindowFocus");
+  PostFocus(kCloseOtherWindowFocus);
   HoldWaitingWindows(false);
 }
 
@@ -115,8 +116,8 @@ bool StoreViewUI::TakeBackKey() {
   return true;
 }
 
-void StoreViewUI::PostFocus(const char* notice) {
-  NotificationCenter::PostNotification(this, notice, {{"poster", std::string("StoreViewUI")}});
+void StoreViewUI::PostFocus(Notice<std::string> notice) {
+  NotificationCenter::PostNotification(this, notice, "StoreViewUI");
 }
 
 void StoreViewUI::ShowStoreWindowUI(bool isActive) { storeFrontWindow->SetActive(isActive); }

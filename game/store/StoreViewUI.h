@@ -2,11 +2,12 @@
 // The store's screen, which covers whatever scene runs. It shows its front with the packages, or,
 // one at a time, the windows that follow a purchase. Opened for those alone, it closes after them.
 //
-// It posts "OnStoreOpened" with all that it shows, and "OnStoreClose" once it is gone.
+// It posts kStoreOpened with all that it shows, and kStoreClose once it is gone.
 #include <string>
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/app/singletons/Singletons.h"
 #include "game/purchases/PurchaseModel.h"
@@ -71,7 +72,7 @@ class StoreViewUI : public SceneSingleton<StoreViewUI> {
 
  private:
   bool ReturnsToFront(const PurchaseModel& purchase) const;
-  void PostFocus(const char* notice);
+  void PostFocus(Notice<std::string> notice);
 
   bool noConnection = false;  // it closes only to come back
 };

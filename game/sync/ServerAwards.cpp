@@ -9,6 +9,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerRewards.h"
 #include "game/sync/ServerCommands.h"
 #include "game/sync/ServerRecord.h"
@@ -57,7 +58,7 @@ void SetTotalPurchased(const Decimal& cents) {
   player.total_purchased = (cents / 100).ToFloat();
   player.SetVipPoints(
       cents.IsZero() ? 0 : AwardSlots::CalculateTotalVipPointsFromPrice(player.total_purchased));
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerVIPBar");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerVIPBar);
   AwardSlots::UpdateStore();
 }
 
@@ -147,6 +148,6 @@ void ServerAwards::CashInChancesAward(int count) {
 }
 
 void ServerAwards::IncreaseVaultAward(const Decimal& amount) {
-  NotificationCenter::PostNotification(nullptr, "IncreaseVaultPrize",
+  NotificationCenter::PostNotification(nullptr, kIncreaseVaultPrize,
                                        {{"amount", amount}, {"isSpin", false}, {"isAward", true}});
 }

@@ -21,7 +21,7 @@
 
 REGISTER_COMPONENT(ServerHandler, Component)
 void ServerHandler::Describe(ClassTable<ServerHandler>& t) {
-  t.Call("OnInternetConnectivityChange", &ServerHandler::OnInternetConnectivityChange);
+  t.Call(kInternetConnectivityChange, &ServerHandler::OnInternetConnectivityChange);
 }
 
 namespace {
@@ -53,7 +53,7 @@ std::string SocialIdToSend() {
 
 void ServerHandler::OnCreated() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "OnInternetConnectivityChange");
+  NotificationCenter::AddObserver(this, kInternetConnectivityChange);
 }
 
 DateTime ServerHandler::serverTime() { return GameClock::ServerNow(); }
@@ -116,12 +116,12 @@ void ServerHandler::OnRequestResponse(const JsonDictionary& response, bool sentS
   inRequest_ = false;
   if (!response.getData()["meta"].Has("versions")) {
     if (!response.IsNone()) Log::Warning("The server's answer to a sync has no versions");
-    NotificationCenter::PostNotification(this, "OnServerFailed");
+    NotificationCenter::PostNotification(this, kServerFailed);
     return;
   }
   if (sentSocialId) Preferences::Set("sent_facebook_app_user_id", "sent");
   UpdatedFromServer(response, false);
-  NotificationCenter::PostNotification(this, "OnServerResponded", {{"response", response}});
+  NotificationCenter::PostNotification(this, kServerResponded, response);
 }
 
 void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool forceUpdate) {
@@ -166,7 +166,7 @@ void ServerHandler::OnImportProgressResponse(const JsonDictionary& response) {
   if (!response.getBool("success") ||
       !ServerRecord::HasProgress(ServerRecord::Checked(response.getDictionary("user")))) {
     Log::Info("OnImportProgressResponse ONSERVERIMPORTFAILED");
-    NotificationCenter::PostNotification(this, "OnServerImportFailed");
+    NotificationCenter::PostNotification(this, kServerImportFailed);
     return;
   }
   UpdatedFromServer(response, true);
@@ -177,7 +177,7 @@ void ServerHandler::OnImportProgressResponse(const JsonDictionary& response) {
   properties.coinsLastTransfer = player.credits();
   properties.SaveImportedUserStats();
   player.SaveState(true);
-  NotificationCenter::PostNotification(this, "OnServerImportResponded", {{"response", response}});
+  NotificationCenter::PostNotification(this, kServerImportResponded, response);
 }
 
 void ServerHandler::SendBlob() {

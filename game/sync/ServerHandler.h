@@ -3,13 +3,14 @@
 // player's record; the answer brings the server's view of it, awards, notices, remote settings and
 // the server's time. Without a server all of that simply doesn't come.
 //
-// Posts "OnServerResponded" (data: "response") or "OnServerFailed", and "OnServerImportResponded"
-// or "OnServerImportFailed" after an import.
+// Posts kServerResponded (data: "response") or kServerFailed, and kServerImportResponded
+// or kServerImportFailed after an import.
 #include <string>
 
 #include "core/ClassTableFwd.h"
 #include "core/DateTime.h"
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/data/JsonDictionary.h"
 #include "game/app/singletons/DefaultHandler.h"
 
@@ -47,3 +48,9 @@ class ServerHandler : public DefaultHandler<ServerHandler> {
 struct SyncSlots {
   static inline constinit Slot<void()> SendMyProfile;  // goes with every flush
 };
+
+inline constexpr Notice<JsonDictionary> kServerResponded{"OnServerResponded", "response"};
+inline constexpr Notice<> kServerFailed{"OnServerFailed"};
+inline constexpr Notice<JsonDictionary> kServerImportResponded{"OnServerImportResponded",
+                                                               "response"};
+inline constexpr Notice<> kServerImportFailed{"OnServerImportFailed"};

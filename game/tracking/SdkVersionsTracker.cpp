@@ -10,12 +10,12 @@
 
 REGISTER_COMPONENT(SdkVersionsTracker, Component)
 void SdkVersionsTracker::Describe(ClassTable<SdkVersionsTracker>& t) {
-  t.Call("OnAdSdkInitialized", &SdkVersionsTracker::AddBuildAndSdksInfo);
+  t.Call(kAdSdkInitialized, &SdkVersionsTracker::AddBuildAndSdksInfo);
 }
 
 void SdkVersionsTracker::Init() {
   if (!CompanyDevices::CompanyDevice() || apiRequester_) return;
-  NotificationCenter::AddObserver(this, "OnAdSdkInitialized");
+  NotificationCenter::AddObserver(this, kAdSdkInitialized);
   apiRequester_.emplace(GetSdkTrackerUrl());
 }
 

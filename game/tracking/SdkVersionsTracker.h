@@ -1,8 +1,9 @@
 #pragma once
 // Which build this is and what it carries, for the staff to copy or to enter in the registry of
-// builds. The record is made when the advert service posts "OnAdSdkInitialized" with its "version"
+// builds. The record is made when the advert service posts kAdSdkInitialized with its "version"
 // and its "networks" (a Json map of versions by name).
 #include "core/Json.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/bus/Notification.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/net/JsonApiRequester.h"
@@ -25,3 +26,6 @@ class SdkVersionsTracker : public SelfGeneratingSingleton<SdkVersionsTracker> {
   Json buildInfo_ = Json::MakeMap();
   std::optional<JsonApiRequester> apiRequester_;
 };
+
+// "version", and the "networks" with theirs.
+inline constexpr Notice<NotificationData> kAdSdkInitialized{"OnAdSdkInitialized"};

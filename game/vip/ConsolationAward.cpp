@@ -5,7 +5,10 @@
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseModel.h"
 #include "game/tracking/Events.h"
@@ -32,14 +35,14 @@ constexpr float kWhaleDollars = 90;
 
 REGISTER_COMPONENT(ConsolationAward, Component)
 void ConsolationAward::Describe(ClassTable<ConsolationAward>& t) {
-  t.Call("OnPurchaseCompleted", &ConsolationAward::OnPurchaseCompleted);
-  t.Call("OnSpinEnded", &ConsolationAward::OnSpinEnded);
+  t.Call(kPurchaseCompleted, &ConsolationAward::OnPurchaseCompleted);
+  t.Call(kSpinEnded, &ConsolationAward::OnSpinEnded);
 }
 
 void ConsolationAward::OnCreated() {
   waitingToShowAtSpinEnd = false;
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
-  NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
+  NotificationCenter::AddObserver(this, kSpinEnded);
 }
 
 bool ConsolationAward::PlayerIsWhale() {
@@ -60,7 +63,7 @@ void ConsolationAward::SetStoredLowCreditsAward(const Decimal& amount) {
 }
 
 void ConsolationAward::OnPurchaseCompleted(const Notification& notice) {
-  auto purchase = notice.data.Get<PurchaseRef>("purchase");
+  auto purchase = notice.Get(kPurchaseCompleted);
   if (!purchase) return;
   Decimal candidate = purchase->Credits() * consolationAwardPercentage;
   if (candidate > StoredLowCreditsAward()) SetStoredLowCreditsAward(candidate);
@@ -111,7 +114,7 @@ void ConsolationAwardPopup::collectButtonPressed() {
     Get<WindowFrame>()->FlyCoins();
     Player::Instance().AddCredits(amount, Events::CONSOLATION_AWARD);
     Player::Instance().SoftSave();  // with the zero above
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   }
   SetActive(false);
 }

@@ -6,13 +6,17 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
+#include "game/sync/ServerHandler.h"
 #include "game/vip/SmoothUISlider.h"
 #include "game/vip/VipScreenSlots.h"
 #include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
+
+static constexpr Notice<int> kUpdateVIPStats{"UpdateVIPStats", "previousLevel"};
 
 REGISTER_COMPONENT(VIPBarDisplay, Component)
 void VIPBarDisplay::Describe(ClassTable<VIPBarDisplay>& t) {
@@ -27,14 +31,14 @@ void VIPBarDisplay::Describe(ClassTable<VIPBarDisplay>& t) {
   t.Field("fromPlayerProfileHandler", &Self::fromPlayerProfileHandler);
   t.Field("showLevelSpecificProgress", &Self::showLevelSpecificProgress);
   t.Field("PostUpdateVIPStatsNotifications", &Self::PostUpdateVIPStatsNotifications);
-  t.Call("UpdatePlayerVIPBar", &Self::Refresh).Call("OnServerImportResponded", &Self::Refresh);
+  t.Call(kUpdatePlayerVIPBar, &Self::Refresh).Call(kServerImportResponded, &Self::Refresh);
   t.Call("OnMaxUpReached", &Self::OnMaxUpReached);
   t.Call("OnProgressTweenComplete", &Self::OnProgressTweenComplete);
 }
 
 void VIPBarDisplay::OnCreated() {
-  NotificationCenter::AddObserver(this, "UpdatePlayerVIPBar");
-  NotificationCenter::AddObserver(this, "OnServerImportResponded");
+  NotificationCenter::AddObserver(this, kUpdatePlayerVIPBar);
+  NotificationCenter::AddObserver(this, kServerImportResponded);
   if (helpButton) helpButton->onClick.Add(this, [] { VipScreenSlots::ShowVipWindow(true); });
   Initialize();
 }
@@ -126,7 +130,7 @@ void VIPBarDisplay::InstantSetNoEffects() {
 }
 
 void VIPBarDisplay::OnMaxUpReached() {
-  NotificationCenter::PostNotification(this, "ShowNewVipLevelLabel");
+  NotificationCenter::PostNotification(this, kShowNewVipLevelLabel);
   if (vipLevelUpGlow) {
     vipLevelUpGlow->SetActive(false);  // so that it flashes at each level
     vipLevelUpGlow->SetActive(true);
@@ -140,5 +144,5 @@ void VIPBarDisplay::OnProgressTweenComplete() { SetVipLevel(VipHandler::EarnedLe
 
 void VIPBarDisplay::PostUpdateVIPStats() {
   if (!PostUpdateVIPStatsNotifications) return;
-  NotificationCenter::PostNotification(this, "UpdateVIPStats", {{"previousLevel", vipLevelValue}});
+  NotificationCenter::PostNotification(this, kUpdateVIPStats, vipLevelValue);
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class Button;
@@ -51,3 +52,5 @@ class VIPBarDisplay : public Component {
   int vipLevelValue = 0;     // on the label while the bar runs
   bool initialized = false;
 };
+
+inline constexpr Notice<> kShowNewVipLevelLabel{"ShowNewVipLevelLabel"};

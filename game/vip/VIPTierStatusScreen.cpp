@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -106,13 +107,13 @@ void VIPTierStatusScreen::Describe(ClassTable<VIPTierStatusScreen>& t) {
   t.Field("statusBoostTimerText", &Self::statusBoostTimerText);
   t.Field("statusBoostBoostedText", &Self::statusBoostBoostedText);
   t.Field("vipInfoPopup", &Self::vipInfoPopup).Field("tweenDuration", &Self::tweenDuration);
-  t.Call("OnStoreClose", &Self::RefreshUI).Call("OnInfoButtonClicked", &Self::OnInfoButtonClicked);
+  t.Call(kStoreClose, &Self::RefreshUI).Call("OnInfoButtonClicked", &Self::OnInfoButtonClicked);
   t.Call("OnLeftButtonClicked", &Self::OnLeftButtonClicked);
   t.Call("OnRightButtonClicked", &Self::OnRightButtonClicked);
   t.Call("OnStatusBoostButtonClicked", &Self::OnStatusBoostButtonClicked);
 }
 
-void VIPTierStatusScreen::OnCreated() { NotificationCenter::AddObserver(this, "OnStoreClose"); }
+void VIPTierStatusScreen::OnCreated() { NotificationCenter::AddObserver(this, kStoreClose); }
 
 void VIPTierStatusScreen::OnEnabled() {
   RefreshUI();

@@ -4,6 +4,7 @@
 
 #include "game/app/bus/FD.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
@@ -63,8 +64,7 @@ std::string VipFriendGift::ToString() const {
 
 void VipFriendGift::MarkRead() {
   read = true;
-  NotificationCenter::PostNotification(nullptr, VipGifts::OnReadVipGiftNotification,
-                                       {{"gift", *this}});
+  NotificationCenter::PostNotification(nullptr, VipGifts::OnReadVipGiftNotification, *this);
 }
 
 // --- VipGifts
@@ -77,10 +77,8 @@ void VipGifts::Describe(ClassTable<VipGifts>& t) {
 }
 
 void VipGifts::OnCreated() {
-  for (const char* name :
-       {OnDeleteVipGiftNotification, OnReadVipGiftNotification, OnClaimVipPointsNotification}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(
+      this, {OnDeleteVipGiftNotification, OnReadVipGiftNotification, OnClaimVipPointsNotification});
 }
 
 // --- sent
@@ -126,7 +124,7 @@ void VipGifts::OnDeleteVipGift(const Notification& notice) {
   auto found = gift ? std::ranges::find(gifts, *gift) : gifts.end();
   if (found != gifts.end()) gifts.erase(found);
   SetVipGiftsHistory(gifts);
-  NotificationCenter::PostNotification(this, "OnPlayerProfileUpdate");
+  NotificationCenter::PostNotification(this, kPlayerProfileUpdate);
 }
 
 void VipGifts::OnReadVipGift(const Notification& notice) {
@@ -162,7 +160,7 @@ int VipGifts::GetVipPointsRewarded(const std::string& memberId) {
 
 // What is stored is paid, so that a second tap finds nothing.
 void VipGifts::OnClaimVipPoints(const Notification& notice) {
-  const auto memberId = notice.data.Get<std::string>("member");
+  const auto memberId = notice.Get(OnClaimVipPointsNotification);
   int points = GetVipPointsRewarded(memberId);
   if (points <= 0) return;
   VipHandler::AddVipPoints(points);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/DateTime.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/bus/Notification.h"
 #include "game/ui/lists/DynamicGrid.h"
 
@@ -31,10 +32,10 @@ struct VipFriendGift : IProfileCellData {
 class VipGifts : public Component {
  public:
   static void Describe(ClassTable<VipGifts>& t);
-  static constexpr const char* OnDeleteVipGiftNotification = "OnDeleteVipGift";
-  static constexpr const char* OnReadVipGiftNotification = "OnReadVipGift";
-  static constexpr const char* OnClaimVipPointsNotification =
-      "OnClaimVipPoints";  // "member": an id
+  static constexpr Notice<VipFriendGift> OnDeleteVipGiftNotification{"OnDeleteVipGift", "gift"};
+  static constexpr Notice<VipFriendGift> OnReadVipGiftNotification{"OnReadVipGift", "gift"};
+  // An id.
+  static constexpr Notice<std::string> OnClaimVipPointsNotification{"OnClaimVipPoints", "member"};
 
   // --- sent
   static std::vector<VipFriendGift> VipGiftsHistory();

@@ -14,6 +14,8 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
+static constexpr Notice<> kUpdateVipPreview{"UpdateVipPreview"};
+
 namespace {
 int PointsAfter(const PurchaseModel& package) {
   return VipHandler::HypothesizeTotalVIPPointsFromPurchase(package.sale_price,
@@ -23,13 +25,13 @@ int PointsAfter(const PurchaseModel& package) {
 
 void VipPreviewer::NewPackSelected(PurchaseRef pack) {
   selectedPack = std::move(pack);
-  NotificationCenter::PostNotification(nullptr, "UpdateVipPreview");
+  NotificationCenter::PostNotification(nullptr, kUpdateVipPreview);
 }
 
 void VipPreviewer::SetAllPacks(std::vector<PurchaseRef> packs) {
   allPacks = std::move(packs);
   std::erase(allPacks, nullptr);
-  NotificationCenter::PostNotification(nullptr, "UpdateVipPreview");
+  NotificationCenter::PostNotification(nullptr, kUpdateVipPreview);
 }
 
 REGISTER_COMPONENT(VipBarDisplayPreview, Component)
@@ -41,7 +43,7 @@ void VipBarDisplayPreview::Describe(ClassTable<VipBarDisplayPreview>& t) {
   t.Field("previewSelection", &Self::previewSelection);
   t.Field("textPreviewColor", &Self::textPreviewColor);
   t.Field("textEffectPreviewColor", &Self::textEffectPreviewColor);
-  t.Call("UpdateVipPreview", &Self::UpdateVipPreview).Call("OnMaxUpReached", &Self::OnMaxUpReached);
+  t.Call(kUpdateVipPreview, &Self::UpdateVipPreview).Call("OnMaxUpReached", &Self::OnMaxUpReached);
 }
 
 VIPBarDisplay* VipBarDisplayPreview::BarDisplay() const { return Get<VIPBarDisplay>(); }
@@ -52,7 +54,7 @@ void VipBarDisplayPreview::OnCreated() {
     vipLevelLabelEffectColor = level->CurrentStyle().outlineColour;
   }
   if (Label* progress = BarDisplay()->vipProgressLabel) vipProgressLabelColor = progress->colour;
-  if (previewSelection) NotificationCenter::AddObserver(this, "UpdateVipPreview");
+  if (previewSelection) NotificationCenter::AddObserver(this, kUpdateVipPreview);
 }
 
 void VipBarDisplayPreview::OnDisabled() {
@@ -77,7 +79,7 @@ void VipBarDisplayPreview::UpdateVipWithPackage(const PurchaseModel& package) {
   int level = VipHandler::GetActualVIPLevel(points);
   int added = Show(points, level, VipHandler::GetLevelProgressPercent(level, points));
   BarDisplay()->SetVipLevel(level);  // with its tier
-  NotificationCenter::PostNotification(this, "UpdateVipPreviewFromSelection",
+  NotificationCenter::PostNotification(this, kUpdateVipPreviewFromSelection,
                                        {{"VIPLevel", level}, {"VIPAddPoints", added}});
 }
 
@@ -92,7 +94,7 @@ void VipBarDisplayPreview::UpdateVipWithPackage(const std::vector<PurchaseRef>& 
   bool isEarned = level == VipHandler::EarnedLevel() || level > VipHandler::GetMaxVIPLevel();
   int added = Show(PointsAfter(*packages.front()), level,
                    isEarned ? VipHandler::GetLevelProgressPercent(level) : 0);
-  NotificationCenter::PostNotification(this, "UpdateVipPreviewFromAllPacks",
+  NotificationCenter::PostNotification(this, kUpdateVipPreviewFromAllPacks,
                                        {{"VIPLevels", levels}, {"VIPAddPoints", added}});
 }
 

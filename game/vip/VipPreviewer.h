@@ -3,12 +3,13 @@
 //
 //   VipPreviewer::NewPackSelected(pack);
 //
-// The bar passes it on: "UpdateVipPreviewFromSelection" {"VIPLevel", "VIPAddPoints"} in the old
-// store, "UpdateVipPreviewFromAllPacks" {"VIPLevels" (a vector of int), "VIPAddPoints"} in the new.
+// The bar passes it on: kUpdateVipPreviewFromSelection in the old store,
+// kUpdateVipPreviewFromAllPacks in the new.
 #include <string>
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/purchases/PurchaseModel.h"
 #include "runtime/scene/Component.h"
 
@@ -57,3 +58,10 @@ class VipBarDisplayPreview : public Component {
 
   Colour vipLevelLabelColor, vipLevelLabelEffectColor, vipProgressLabelColor;
 };
+
+// "VIPLevel" and "VIPAddPoints" (int).
+inline constexpr Notice<NotificationData> kUpdateVipPreviewFromSelection{
+    "UpdateVipPreviewFromSelection"};
+// "VIPLevels" (a vector of int) and "VIPAddPoints".
+inline constexpr Notice<NotificationData> kUpdateVipPreviewFromAllPacks{
+    "UpdateVipPreviewFromAllPacks"};

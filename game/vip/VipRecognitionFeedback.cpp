@@ -1,6 +1,7 @@
 #include "game/vip/VipRecognitionFeedback.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/vip/ConsolationAward.h"
@@ -10,11 +11,11 @@
 
 REGISTER_COMPONENT(VipRecognitionFeedback, Component)
 void VipRecognitionFeedback::Describe(ClassTable<VipRecognitionFeedback>& t) {
-  t.Call("OnPurchaseCompleted", &VipRecognitionFeedback::DoCheckFeedback);
+  t.Call(kPurchaseCompleted, &VipRecognitionFeedback::DoCheckFeedback);
 }
 
 void VipRecognitionFeedback::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
 }
 
 bool VipRecognitionFeedback::HasPromptedFeedback() {

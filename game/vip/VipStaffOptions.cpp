@@ -3,6 +3,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/staff/StaffPage.h"
 #include "game/sync/ServerAwards.h"
@@ -12,8 +13,8 @@ int StartOfVipLevel(int level) { return VipHandler::GetRequiredPointsByIndex(lev
 
 void HackVipPoints(int points) {
   Player::Instance().SetVipPoints(points);
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerVIPBar");
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerVIPBar);
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   if (auto* machines = MachineStateManager_03::Instance()) machines->OnCheckMachineButtonStates();
 }
 

@@ -4,8 +4,12 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
+#include "game/sync/ServerHandler.h"
+#include "game/vip/VipPreviewer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
@@ -31,11 +35,11 @@ VipBenefitTexts::VipBenefitTexts(int level) {
 REGISTER_COMPONENT(VipTiersTextLabel, Component)
 void VipTiersTextLabel::Describe(ClassTable<VipTiersTextLabel>& t) {
   t.Field("AutoUpdateForPlayer", &VipTiersTextLabel::AutoUpdateForPlayer);
-  t.Call("OnDataReady", &VipTiersTextLabel::OnEnabled);
+  t.Call(kDataReady, &VipTiersTextLabel::OnEnabled);
 }
 
 void VipTiersTextLabel::OnCreated() {
-  if (AutoUpdateForPlayer) NotificationCenter::AddObserver(this, "OnDataReady");
+  if (AutoUpdateForPlayer) NotificationCenter::AddObserver(this, kDataReady);
 }
 
 void VipTiersTextLabel::OnEnabled() {
@@ -55,11 +59,11 @@ REGISTER_COMPONENT(VipTiersSprite, Component)
 void VipTiersSprite::Describe(ClassTable<VipTiersSprite>& t) {
   t.Field("AutoUpdateForPlayer", &VipTiersSprite::AutoUpdateForPlayer);
   t.Field("ignoreStatusBoost", &VipTiersSprite::ignoreStatusBoost);
-  t.Field("crest", &VipTiersSprite::crest).Call("OnDataReady", &VipTiersSprite::OnEnabled);
+  t.Field("crest", &VipTiersSprite::crest).Call(kDataReady, &VipTiersSprite::OnEnabled);
 }
 
 void VipTiersSprite::OnCreated() {
-  if (AutoUpdateForPlayer) NotificationCenter::AddObserver(this, "OnDataReady");
+  if (AutoUpdateForPlayer) NotificationCenter::AddObserver(this, kDataReady);
 }
 
 void VipTiersSprite::OnEnabled() {
@@ -94,10 +98,10 @@ void VipTiersPlate::UpdateVIPPlate() {
 
 REGISTER_COMPONENT(VipLevelEasyFontDisplay, Component)
 void VipLevelEasyFontDisplay::Describe(ClassTable<VipLevelEasyFontDisplay>& t) {
-  t.Call("OnDataReady", &VipLevelEasyFontDisplay::Refresh);
+  t.Call(kDataReady, &VipLevelEasyFontDisplay::Refresh);
 }
 
-void VipLevelEasyFontDisplay::OnCreated() { NotificationCenter::AddObserver(this, "OnDataReady"); }
+void VipLevelEasyFontDisplay::OnCreated() { NotificationCenter::AddObserver(this, kDataReady); }
 
 std::string VipLevelEasyFontDisplay::Text(int level) {
   return Str(Localization::Localize("vip_upper"), " ", level);
@@ -110,13 +114,13 @@ void VipLevelEasyFontDisplay::Refresh() {
 REGISTER_COMPONENT(VIPSimpleDisplay, Component)
 void VIPSimpleDisplay::Describe(ClassTable<VIPSimpleDisplay>& t) {
   t.Field("vipLevelLabel", &VIPSimpleDisplay::vipLevelLabel);
-  t.Call("UpdatePlayerVIPBar", &VIPSimpleDisplay::Refresh);
-  t.Call("OnServerImportResponded", &VIPSimpleDisplay::Refresh);
+  t.Call(kUpdatePlayerVIPBar, &VIPSimpleDisplay::Refresh);
+  t.Call(kServerImportResponded, &VIPSimpleDisplay::Refresh);
 }
 
 void VIPSimpleDisplay::OnCreated() {
-  NotificationCenter::AddObserver(this, "UpdatePlayerVIPBar");
-  NotificationCenter::AddObserver(this, "OnServerImportResponded");
+  NotificationCenter::AddObserver(this, kUpdatePlayerVIPBar);
+  NotificationCenter::AddObserver(this, kServerImportResponded);
 }
 
 void VIPSimpleDisplay::Refresh() { WriteVipLabel(vipLevelLabel, Str(VipHandler::EarnedLevel())); }
@@ -131,11 +135,11 @@ void VipTierStatusDisplayControl::Describe(ClassTable<VipTierStatusDisplayContro
   t.Field("BoostedStatusEnableObject", &Self::BoostedStatusEnableObject);
   t.Field("BoostedStatusNormalTierSprite", &Self::BoostedStatusNormalTierSprite);
   t.Field("BoostedStatusBoostedTierSprite", &Self::BoostedStatusBoostedTierSprite);
-  t.Call("UpdateVipPreviewFromSelection", &Self::UpdateVipPreviewFromSelection);
+  t.Call(kUpdateVipPreviewFromSelection, &Self::UpdateVipPreviewFromSelection);
 }
 
 void VipTierStatusDisplayControl::OnCreated() {
-  NotificationCenter::AddObserver(this, "UpdateVipPreviewFromSelection");
+  NotificationCenter::AddObserver(this, kUpdateVipPreviewFromSelection);
 }
 
 void VipTierStatusDisplayControl::UpdateVipPreviewFromSelection(const Notification& notice) {

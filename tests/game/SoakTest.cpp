@@ -8,6 +8,8 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
@@ -16,6 +18,7 @@
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/presentation/pieces/SpinSwitches.h"
 #include "game/purchases/PurchaseAnalytics.h"
 #include "game/purchases/PurchaseModel.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
@@ -44,9 +47,9 @@ class Bookkeeper : public Component {
   static void Describe(ClassTable<Bookkeeper>& t);
   void OnCreated() override {
     Owner()->KeepAcrossLoads();
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
-    NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
-    NotificationCenter::AddObserver(this, "CheckStatus");
+    NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
+    NotificationCenter::AddObserver(this, kPurchaseCompleted);
+    NotificationCenter::AddObserver(this, kCheckStatus);
     balance = Player::Instance().credits();
     gifts_ = Player::Instance().bonuses_collected;
     tracked_.onEvent = [this](std::string_view event, const Json& data) {
@@ -77,7 +80,7 @@ class Bookkeeper : public Component {
   // The crab pots are picked and paid after their spin has ended.
   void PicksPaid() { balance += SlotsEngine::Instance()->machine()->freespinHitCreditValue; }
   void OnPurchaseCompleted(const Notification& notice) {
-    const PurchaseRef purchase = notice.data.Get<PurchaseRef>("purchase");
+    const PurchaseRef purchase = notice.Get(kPurchaseCompleted);
     balance += PurchaseAnalytics::TotalWithRebuy(*purchase);
   }
   void OnFrame() override {
@@ -99,9 +102,9 @@ class Bookkeeper : public Component {
 };
 REGISTER_COMPONENT(Bookkeeper, Component)
 void Bookkeeper::Describe(ClassTable<Bookkeeper>& t) {
-  t.Call("OnSlotsEngine_SpinEnded", &Bookkeeper::OnSlotsEngine_SpinEnded);
-  t.Call("OnPurchaseCompleted", &Bookkeeper::OnPurchaseCompleted);
-  t.Call("CheckStatus", &Bookkeeper::PicksPaid);
+  t.Call(kSlotsEngineSpinEnded, &Bookkeeper::OnSlotsEngine_SpinEnded);
+  t.Call(kPurchaseCompleted, &Bookkeeper::OnPurchaseCompleted);
+  t.Call(kCheckStatus, &Bookkeeper::PicksPaid);
 }
 
 // Neither the date nor the speed of the computer has a say: a seed is the same evening each time.

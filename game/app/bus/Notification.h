@@ -1,7 +1,7 @@
 #pragma once
 // What observers of the notification centre receive: who posted, the name, and a few named values.
 //
-//   void TopBar::OnLevelUp(const Notification& notice) { Show(notice.data.Get<int>("level")); }
+//   void Lamp::OnReelStopping(const Notification& notice) { Light(notice.Get(kReelStopping)); }
 #include <any>
 #include <initializer_list>
 #include <optional>
@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "core/Convert.h"
+#include "game/app/bus/Notice.h"
 
 class Component;
 
@@ -47,6 +48,13 @@ struct Notification {
   Component* sender = nullptr;
   std::string name;
   NotificationData data;
+
+  bool Is(NoticeName notice) const { return name == std::string_view(notice); }
+  // What it carries.
+  template <class T>
+  T Get(Notice<T> notice, T fallback = {}) const {
+    return data.Get<T>(notice.key, std::move(fallback));
+  }
 };
 
 template <>

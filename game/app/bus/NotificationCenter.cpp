@@ -28,24 +28,33 @@ const std::any* NotificationData::Find(std::string_view key) const {
   return nullptr;
 }
 
-void NotificationCenter::AddObserver(Component* observer, std::string_view name) {
-  if (name.empty() || !observer) return;
-  Observers& observers = observersByName.try_emplace(std::string(name)).first->second;
+void NotificationCenter::AddObserver(Component* observer, NoticeName notice) {
+  if (!observer || !*notice) return;
+  Observers& observers = observersByName[std::string(notice)];
   if (std::find(observers.begin(), observers.end(), observer) == observers.end()) {
     observers.emplace_back(observer);
   }
 }
 
-void NotificationCenter::RemoveObserver(Component* observer, std::string_view name) {
-  auto found = observersByName.find(name);
+void NotificationCenter::AddObserver(Component* observer,
+                                     std::initializer_list<NoticeName> notices) {
+  for (NoticeName notice : notices) AddObserver(observer, notice);
+}
+
+void NotificationCenter::RemoveObserver(Component* observer, NoticeName notice) {
+  auto found = observersByName.find(std::string_view(notice));
   if (found == observersByName.end()) return;
   std::erase(found->second, observer);
   if (found->second.empty()) observersByName.erase(found);
 }
 
-void NotificationCenter::PostNotification(Component* sender, std::string_view name,
+void NotificationCenter::PostNotification(Component* sender, Notice<> notice) {
+  PostNotification({sender, std::string(notice), {}});
+}
+
+void NotificationCenter::PostNotification(Component* sender, Notice<NotificationData> notice,
                                           NotificationData data) {
-  PostNotification({sender, std::string(name), std::move(data)});
+  PostNotification({sender, std::string(notice), std::move(data)});
 }
 
 void NotificationCenter::PostNotification(const Notification& notification) {

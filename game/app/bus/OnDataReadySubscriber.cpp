@@ -3,15 +3,16 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(OnDataReadySubscriber, Component)
 void OnDataReadySubscriber::Describe(ClassTable<OnDataReadySubscriber>& t) {
-  t.Call("OnDataReady", &OnDataReadySubscriber::OnDataReady);
+  t.Call(kDataReady, &OnDataReadySubscriber::OnDataReady);
 }
 
 void OnDataReadySubscriber::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   InitializeSelf();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// A component that sets itself up once and then reacts to every "OnDataReady": after the start,
+// A component that sets itself up once and then reacts to every kDataReady: after the start,
 // after each scene load and after each answer of the server.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"

@@ -100,7 +100,7 @@ void Localization::SetCurrentLanguage(std::string_view chosen) {
   for (const Ref<Object>& root : roots) {
     if (root) root->SendToAllBelow("OnLocalize");
   }
-  NotificationCenter::PostNotification(nullptr, "OnLocalize");
+  NotificationCenter::PostNotification(nullptr, kLocalize);
 }
 
 std::string Localization::Localize(std::string_view key, std::string_view defaultValue,

@@ -11,6 +11,8 @@
 #include <string_view>
 #include <vector>
 
+#include "game/app/bus/Notice.h"
+
 class Localization {
  public:
   static std::string Localize(std::string_view key, std::string_view defaultValue = {},
@@ -20,7 +22,7 @@ class Localization {
                          bool useSingularKey = false);
 
   static const std::string& currentLanguage();
-  // Tells all labels ("OnLocalize"). Until a language is chosen it is English; one without texts
+  // Tells all labels (kLocalize). Until a language is chosen it is English; one without texts
   // gives each look-up its default.
   static void SetCurrentLanguage(std::string_view language);
   static std::vector<std::string> Languages();
@@ -29,3 +31,5 @@ class Localization {
   static const std::string& Currency();
   static const std::string& CurrencySingular();
 };
+
+inline constexpr Notice<> kLocalize{"OnLocalize"};

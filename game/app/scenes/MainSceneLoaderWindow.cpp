@@ -60,7 +60,7 @@ void MainSceneLoaderWindow::FinishedSlide() {
   } else if (progress_ >= 1) {
     hasLoadedMainMenuOnce = true;
     StaticSceneLoadProgress::ClearInitComponents();
-    NotificationCenter::PostNotification(this, "OnLobbyLoadingComplete");
+    NotificationCenter::PostNotification(this, kLobbyLoadingComplete);
     SetActive(false);
   } else {
     SlideTo(target_ + (1 - target_) / 3);  // a little further, so that it never stands still
@@ -69,5 +69,5 @@ void MainSceneLoaderWindow::FinishedSlide() {
 
 void MainSceneLoaderWindow::OnDisabled() {
   Art::ShowLate(false);
-  NotificationCenter::PostNotification(nullptr, "ShowAvailableInsurancePopup");
+  NotificationCenter::PostNotification(nullptr, kShowAvailableInsurancePopup);
 }

@@ -1,10 +1,11 @@
 #pragma once
 // The curtain before the lobby at the start: loads the lobby's scene behind itself and shows how
 // far that has come. Half of the bar is the load, half what the lobby's components still have to
-// do. Posts "OnLobbyLoadingComplete" when it rises.
+// do. Posts kLobbyLoadingComplete when it rises.
 #include <memory>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class Label;
@@ -35,3 +36,6 @@ class MainSceneLoaderWindow : public Component {
   float progress_ = 0;  // as it was known a moment ago
   double nextLook_ = 0;
 };
+
+inline constexpr Notice<> kLobbyLoadingComplete{"OnLobbyLoadingComplete"};
+inline constexpr Notice<> kShowAvailableInsurancePopup{"ShowAvailableInsurancePopup"};

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/bus/ValueChanged.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/time/GameClock.h"
@@ -44,7 +45,7 @@ void DateTimeCheat::AddSeconds(int secondsCount, bool postNotification, Componen
   Preferences::Set(kKey, *shift);
   Preferences::Save();
   ValueChanged::Notify("DateTime", "SimulatedDate");
-  if (postNotification) NotificationCenter::PostNotification(sender, "OnDataReady");
+  if (postNotification) NotificationCenter::PostNotification(sender, kDataReady);
 }
 
 void DateTimeCheat::AddDays(int daysCount, bool postNotification, Component* sender) {
@@ -57,5 +58,5 @@ void DateTimeCheat::ResetDate(Component* sender) {
   Preferences::Remove(kKey);
   Preferences::Save();
   ValueChanged::Notify("DateTime", "SimulatedDate");
-  NotificationCenter::PostNotification(sender, "OnDataReady");
+  NotificationCenter::PostNotification(sender, kDataReady);
 }

@@ -19,7 +19,7 @@ class DateTimeCheat {
   static DateTime GetSimulatedUTCDateTime();
   static std::string GetSimulatedDate();
 
-  // `postNotification` posts "OnDataReady", so that every timed feature reads its times anew.
+  // `postNotification` posts kDataReady, so that every timed feature reads its times anew.
   static void AddSeconds(int secondsCount, bool postNotification, Component* sender = nullptr);
   static void AddDays(int daysCount, bool postNotification, Component* sender = nullptr);
   static void ResetDate(Component* sender = nullptr);

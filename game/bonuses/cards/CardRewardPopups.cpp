@@ -4,7 +4,9 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/motion/Tween.h"
@@ -20,7 +22,7 @@ static constexpr const char* kAlbumRewardOverlay = "CardCollection_all_reward_po
 // However early the window is left, the balances on the screen are right.
 static void LeaveCardReward(const Component* window) {
   if (window->Owner()->IsOn() || Frame::IsQuitting()) return;  // it goes with its scene
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   CoinsEffectsManager::Instance()->HideBank();
 }
 
@@ -38,10 +40,10 @@ void GroupRewardPopup::Describe(ClassTable<GroupRewardPopup>& t) {
   t.Field("collectCoinsEffectTransform", &Self::collectCoinsEffectTransform);
   t.Field("collectCoinsEffectEndTransform", &Self::collectCoinsEffectEndTransform);
   t.Call("Collect", &Self::Collect).Call("Back", &Self::Close);
-  t.Call("OnLocalize", &Self::OnLocalize);
+  t.Call(kLocalize, &Self::OnLocalize);
 }
 
-void GroupRewardPopup::OnCreated() { NotificationCenter::AddObserver(this, "OnLocalize"); }
+void GroupRewardPopup::OnCreated() { NotificationCenter::AddObserver(this, kLocalize); }
 
 void GroupRewardPopup::OnEnabled() {
   collection = Cards().GetCollectableCollection();
@@ -80,7 +82,7 @@ void GroupRewardPopup::Collect() {
   collectButton->SetUsable(false);
   const Decimal reward = Cards().CollectCollectionReward(*collection);
   CoinsEffectsManager::Instance()->PlayEffect(collectCoinsEffectTransform, nullptr, false, 2.5f);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   Start(CountDown(reward));
   Start(GoOn());
 }
@@ -138,7 +140,7 @@ void AlbumRewardPopup::Collect() {
 Routine AlbumRewardPopup::CoinFlow() {
   co_await Seconds(1);
   CoinsEffectsManager::Instance()->PlayCountUp(true);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   co_await Seconds(4);
   CoinsEffectsManager::Instance()->HideBank();
   co_await Seconds(0.5f);

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/store/StoreWindowManager.h"
@@ -23,7 +24,7 @@ void GildmoorCardCollectionsCard::Describe(ClassTable<GildmoorCardCollectionsCar
   t.Field("titleTxt", &Self::titleTxt).Field("rarityIcons", &Self::rarityIcons);
   t.Field("balance", &Self::balance).Field("balanceTxt", &Self::balanceTxt);
   t.Field("effects", &Self::effects).Field("bgLight", &Self::bgLight);
-  t.Field("darkenOverlay", &Self::darkenOverlay).Call("OnLocalize", &Self::OnLocalize);
+  t.Field("darkenOverlay", &Self::darkenOverlay).Call(kLocalize, &Self::OnLocalize);
 }
 
 GildmoorCardCollectionsCard* GildmoorCardCollectionsCard::At(Object* root, std::size_t place) {
@@ -31,9 +32,7 @@ GildmoorCardCollectionsCard* GildmoorCardCollectionsCard::At(Object* root, std::
   return root->Children().at(place)->Get<GildmoorCardCollectionsCard>();
 }
 
-void GildmoorCardCollectionsCard::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnLocalize");
-}
+void GildmoorCardCollectionsCard::OnCreated() { NotificationCenter::AddObserver(this, kLocalize); }
 
 void GildmoorCardCollectionsCard::SetUp(const CollectionCard& shown, Look look) {
   card = &shown;
@@ -61,12 +60,10 @@ void GildmoorCardCollectionsItem::Describe(ClassTable<GildmoorCardCollectionsIte
   t.Field("cardSprite", &Self::cardSprite).Field("titleTxt", &Self::titleTxt);
   t.Field("amountTxt", &Self::amountTxt).Field("totalTxt", &Self::totalTxt);
   t.Field("completeStatus", &Self::completeStatus).Field("filled", &Self::filled);
-  t.Field("incompleteStatus", &Self::incompleteStatus).Call("OnLocalize", &Self::OnLocalize);
+  t.Field("incompleteStatus", &Self::incompleteStatus).Call(kLocalize, &Self::OnLocalize);
 }
 
-void GildmoorCardCollectionsItem::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnLocalize");
-}
+void GildmoorCardCollectionsItem::OnCreated() { NotificationCenter::AddObserver(this, kLocalize); }
 
 void GildmoorCardCollectionsItem::SetUp(const CardCollection& shown) {
   Collection = &shown;

@@ -4,6 +4,7 @@
 
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/bonuses/cards/CardRewardPopups.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
@@ -17,7 +18,7 @@ using CardsManager = GildmoorCardCollectionsManager;
 
 REGISTER_COMPONENT(GildmoorCardCollectionsManager, Component)
 void CardsManager::Describe(ClassTable<CardsManager>& t) {
-  t.Call("OnDataReady", &CardsManager::OnDataReady);
+  t.Call(kDataReady, &CardsManager::OnDataReady);
 }
 
 FILL_SLOTS {
@@ -45,7 +46,7 @@ void CardsManager::InitSceneSingleton() {
   for (auto [rarity, weight] : catalogue.rarityWeights) {
     cardRarityWeightsRandomSet.add(rarity, weight);
   }
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
 }
 
 // What the knobs don't name stays as it is.

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/logs/TMRLogger.h"
 #include "game/bonuses/comps/CompsManager.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
@@ -25,19 +26,17 @@ void CompsGameBtn::Describe(ClassTable<CompsGameBtn>& t) {
   t.Call("OnNeedADrinkClick", &Self::OnNeedADrinkClick).Call("OnReadyClick", &Self::OnReadyClick);
   t.Call("OnNotReadyClick", &Self::OnNotReadyClick);
   t.Call("CountDownListener", &Self::CountDownListener);
-  t.Call("OnSlotsEngine_SpinStarted", &Self::OnSpinStarted);
-  t.Call("OnSlotsEngine_SpinEnded", &Self::OnSpinEnded);
-  t.Call("OnFreeSpinsStart", &Self::OnFreeSpinsStart).Call("OnFreeSpinsEnd", &Self::OnFreeSpinsEnd);
+  t.Call(kSlotsEngineSpinStarted, &Self::OnSpinStarted);
+  t.Call(kSlotsEngineSpinEnded, &Self::OnSpinEnded);
+  t.Call(kFreeSpinsStart, &Self::OnFreeSpinsStart).Call(kFreeSpinsEnd, &Self::OnFreeSpinsEnd);
 }
 
 void CompsGameBtn::OnStart() {
   if (!CompsManager::Instance() || AdsSlots::IsAdventureMachineRunning()) return;
   Comps().BeginVisit(this);
   ShowBoughtSpin();
-  for (const char* notice : {"OnSlotsEngine_SpinStarted", "OnSlotsEngine_SpinEnded",
-                             "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kSlotsEngineSpinStarted, kSlotsEngineSpinEnded, kFreeSpinsStart, kFreeSpinsEnd});
 }
 
 // --- faces

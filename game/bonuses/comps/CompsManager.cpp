@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/GameClock.h"
 #include "game/bonuses/comps/CompsGameBtn.h"
@@ -32,18 +33,18 @@ constexpr UnpaidPrize kCompsWheelPrize{"COMPS_WHEEL"}, kCompsJackpotPrize{"COMPS
 class CompsPurchaseHandler : public Component {
  public:
   static void Describe(ClassTable<CompsPurchaseHandler>& t) {
-    t.Call("OnPurchaseCompleted", &CompsPurchaseHandler::OnAnswer<true>);
-    t.Call("OnPurchaseFailed", &CompsPurchaseHandler::OnAnswer<false>);
+    t.Call(kPurchaseCompleted, &CompsPurchaseHandler::OnAnswer<true>);
+    t.Call(kPurchaseFailed, &CompsPurchaseHandler::OnAnswer<false>);
   }
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
-    NotificationCenter::AddObserver(this, "OnPurchaseFailed");
+    NotificationCenter::AddObserver(this, kPurchaseCompleted);
+    NotificationCenter::AddObserver(this, kPurchaseFailed);
   }
 
  private:
   template <bool success>
   void OnAnswer(const Notification& notice) {
-    const auto purchase = notice.data.Get<PurchaseRef>("purchase");
+    const auto purchase = notice.Get(kPurchaseCompleted);
     if (purchase && purchase->ContainsInstruction(PurchaseCommands::Process_Comps)) {
       Comps().ConfirmBuySpin(success);
     }

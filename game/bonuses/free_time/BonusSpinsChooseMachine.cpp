@@ -12,7 +12,7 @@ class BonusSpinsChooseMachine : public SceneSingleton<BonusSpinsChooseMachine> {
  public:
   static void Describe(ClassTable<BonusSpinsChooseMachine>& t) {
     t.Field("chooseAMachine", &BonusSpinsChooseMachine::chooseAMachine);
-    t.Call("OnLocalize", &BonusSpinsChooseMachine::OnLocalize);
+    t.Call(kLocalize, &BonusSpinsChooseMachine::OnLocalize);
   }
 
   void OnEnabled() override {

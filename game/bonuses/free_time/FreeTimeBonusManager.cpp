@@ -6,7 +6,10 @@
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/app/time/GameClock.h"
 #include "game/app/time/TMRDateTime.h"
 #include "game/app/time/Timer.h"
@@ -34,10 +37,10 @@ using FreeTimeNumbers = FreeTimeBonusEconomy;
 REGISTER_COMPONENT(FreeTimeBonusManager, Component)
 void FreeTimeBonusManager::Describe(ClassTable<FreeTimeBonusManager>& t) {
   using Self = FreeTimeBonusManager;
-  t.Call("OnDataReady", &Self::OnDataReady).Call("OnFocus", &Self::OnFocus);
-  t.Call("OnLobbyLoadingComplete", &Self::OnLobbyLoadingComplete);
-  t.Call("OnSpinStarted", &Self::OnSpinStarted).Call("OnSpinEnded", &Self::OnSpinEnded);
-  t.Call("OnFreeSpinsStart", &Self::OnFreeSpinsStart);
+  t.Call(kDataReady, &Self::OnDataReady).Call("OnFocus", &Self::OnFocus);
+  t.Call(kLobbyLoadingComplete, &Self::OnLobbyLoadingComplete);
+  t.Call(kSpinStarted, &Self::OnSpinStarted).Call(kSpinEnded, &Self::OnSpinEnded);
+  t.Call(kFreeSpinsStart, &Self::OnFreeSpinsStart);
 }
 
 // Where free time isn't offered spins are paid, though the clock of another machine still runs.
@@ -105,10 +108,8 @@ void FreeTimeBonusManager::SaveLocal() {
 // --- days away
 
 void FreeTimeBonusManager::InitSceneSingleton() {
-  for (const char* notice : {"OnDataReady", "OnLobbyLoadingComplete", "OnSpinStarted",
-                             "OnSpinEnded", "OnFreeSpinsStart"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kDataReady, kLobbyLoadingComplete, kSpinStarted, kSpinEnded, kFreeSpinsStart});
   spinsTimer = Owner()->Add<Timer>();
   spinsTimer->onTimerUpdate.Add(this, [this] { OnTimerUpdate(); });
   spinsTimer->mayRun = MayBetNow;
@@ -206,7 +207,7 @@ void FreeTimeBonusManager::UpdateState() {
   if (now.currentState == FreeTimeState::READY_RUNNING && now.timeLeft < 1) {
     now.currentState = FreeTimeState::COLLECT;
     SaveLocal();
-    NotificationCenter::PostNotification(this, "OnFreeTimeEnded");
+    NotificationCenter::PostNotification(this, kFreeTimeEnded);
     ShowSummary();
   } else if (now.currentState == FreeTimeState::READY_LOCKED &&
              GameClock::UtcNow() > now.retriggerExpireTime) {
@@ -351,7 +352,7 @@ void FreeTimeBonusManager::OpenRetriggerWindow() {
 
 void FreeTimeBonusManager::AnnounceReset() {
   SaveLocal();
-  NotificationCenter::PostNotification(this, "OnFreeTimeReset");
+  NotificationCenter::PostNotification(this, kFreeTimeReset);
 }
 
 // --- for the staff

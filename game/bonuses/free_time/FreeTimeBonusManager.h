@@ -15,6 +15,7 @@
 #include "core/DateTime.h"
 #include "core/Decimal.h"
 #include "core/Enum.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 
 class Timer;
@@ -116,3 +117,6 @@ class FreeTimeBonusManager : public SceneSingleton<FreeTimeBonusManager> {
   bool countsWins_ = false;    // the last spin with a price was one of free time
   RoutineHandle summary_;
 };
+
+inline constexpr Notice<> kFreeTimeReady{"OnFreeTimeReady"};
+inline constexpr Notice<> kFreeTimeReset{"OnFreeTimeReset"};

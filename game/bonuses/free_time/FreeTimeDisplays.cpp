@@ -2,6 +2,8 @@
 // the lobby's top menu.
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/bonuses/free_time/FreeTimeBonusPopup.h"
 #include "game/lobby/bars/TopMenu.h"
@@ -32,13 +34,13 @@ class FreeTimeBonusGameUI : public Component {
     t.Field("showProgressTime", &Self::showProgressTime);
     t.Field("showTimeLeftTime", &Self::showTimeLeftTime);
     t.Call("OnClickLockedState", &Self::OnClickLockedState);
-    for (const char* notice : kNotices) t.Call(notice, &Self::UpdateUI);
+    for (Notice<> notice : kNotices) t.Call(notice, &Self::UpdateUI);
   }
 
   void OnStart() override {
     if (RemoveUnlessShowable(*this)) return;
     UpdateUI();
-    for (const char* notice : kNotices) NotificationCenter::AddObserver(this, notice);
+    for (Notice<> notice : kNotices) NotificationCenter::AddObserver(this, notice);
     if (FreeTime().GetCurrentState() == FreeTimeState::COLLECT) FreeTime().ShowSummary();
   }
 
@@ -49,14 +51,14 @@ class FreeTimeBonusGameUI : public Component {
   }
 
  private:
-  static constexpr const char* kNotices[] = {"OnSpinStarted", "OnSpinEnded", "OnFreeTimeReset"};
+  static constexpr Notice<> kNotices[] = {kSpinStarted, kSpinEnded, kFreeTimeReset};
 
   void OnClickLockedState() { FreeTimeBonusPopup::Show(); }
 
   void UpdateUI() {
     const FreeTimeState state = FreeTime().GetCurrentState();
     if (state == FreeTimeState::READY || state == FreeTimeState::READY_RUNNING) {
-      NotificationCenter::PostNotification(this, "OnFreeTimeReady");
+      NotificationCenter::PostNotification(this, kFreeTimeReady);
     }
     ready_state->SetActive(state == FreeTimeState::READY);
     locked_state->SetActive(state == FreeTimeState::READY_LOCKED);
@@ -86,13 +88,13 @@ class FreeTimeBonusBetUI : public FrameSkipper {
   static void Describe(ClassTable<FreeTimeBonusBetUI>& t) {
     using Self = FreeTimeBonusBetUI;
     t.Field("TimerLabel", &Self::TimerLabel).Field("freeTimeUIGroup", &Self::freeTimeUIGroup);
-    t.Call("OnSpinStarted", &Self::OnSpinStarted);
+    t.Call(kSpinStarted, &Self::OnSpinStarted);
   }
 
   void OnStart() override {
     if (RemoveUnlessShowable(*this)) return;
     Refresh();
-    NotificationCenter::AddObserver(this, "OnSpinStarted");
+    NotificationCenter::AddObserver(this, kSpinStarted);
   }
 
   void UpdateLogic() override {
@@ -120,16 +122,15 @@ class FreeTimeBonusLobbyButton : public UILobbyTopMenuButton {
  public:
   static void Describe(ClassTable<FreeTimeBonusLobbyButton>& t) {
     t.Call("OnClick_LobbyButton", &FreeTimeBonusLobbyButton::OnClick_LobbyButton);
-    t.Call("OnFreeTimeReset", &FreeTimeBonusLobbyButton::Refresh);
-    t.Call("OnDataReady", &FreeTimeBonusLobbyButton::Refresh);
+    t.Call(kFreeTimeReset, &FreeTimeBonusLobbyButton::Refresh);
+    t.Call(kDataReady, &FreeTimeBonusLobbyButton::Refresh);
   }
 
   void OnStart() override {
     if (!FreeTimeBonusManager::Instance()) return;
     Refresh();
-    NotificationCenter::AddObserver(this, "OnFreeTimeReset");
-    NotificationCenter::AddObserver(this,
-                                    "OnDataReady");  // the first lobby is older than the locks
+    NotificationCenter::AddObserver(this, kFreeTimeReset);
+    NotificationCenter::AddObserver(this, kDataReady);  // the first lobby precedes the locks
     Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] {
       if (GetActiveState() && !FreeTime().IsAvailableCanBeShownAndReady()) Refresh();
     });

@@ -14,6 +14,7 @@
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/CanvasWindowManager.h"
@@ -43,7 +44,7 @@ static std::string PrizeFeedLink(const PrizeFriend& to) {
 static void PayFriendshipPrize(const char* source) {
   Player::Instance().AddCredits(FriendshipPrizeManager::FriendshipPrizeValue(), source);
   Player::Instance().SoftSave();
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
 }
 
 void FriendshipPrizeManager::InitSceneSingleton() {
@@ -158,7 +159,7 @@ void FriendshipPrizeManager::TakeNews(const Json& answer) {
 }
 
 void FriendshipPrizeManager::AnnounceNews() {
-  NotificationCenter::PostNotification(this, "OnFriendshipPrizeSync");
+  NotificationCenter::PostNotification(this, kFriendshipPrizeSync);
   if (!std::exchange(showResumedPrize, false)) return;
   Start(ShowBetweenSpins([this] {
     if (HasPrizeToCollect()) SetupAndShowWindow(true);

@@ -11,6 +11,7 @@
 #include "core/Json.h"
 #include "core/Slot.h"
 #include "game/app/bus/FD.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 
@@ -69,3 +70,5 @@ class FriendshipPrizeManager : public SceneSingleton<FriendshipPrizeManager>, pu
   float timeSinceSlowSyncAttempt = 0, refreshInterval = 300;
   bool showResumedPrize = true, isSyncing = false;
 };
+
+inline constexpr Notice<> kFriendshipPrizeSync{"OnFriendshipPrizeSync"};

@@ -6,6 +6,7 @@
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/coins/CanvasGenericCoinsGainedAnim.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
@@ -73,7 +74,7 @@ void FriendshipPrizeWindow::OnEnabled() {
 
 void FriendshipPrizeWindow::OnDisabled() {
   if (Frame::IsQuitting()) return;
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   NotificationCenter::PostNotification(this, BonusMenuController::RETURN_CHECK);
 }
 

@@ -9,6 +9,7 @@
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/player/ZuzEdara.h"
@@ -99,7 +100,7 @@ void TwinvaleManager::OnCreated() {
 
 void TwinvaleManager::OnEnabled() {
   if (auto* ads = AdsUIController::Instance()) ads->HideBanner();
-  NotificationCenter::PostNotification(this, "CancelAutoSpinButton");
+  NotificationCenter::PostNotification(this, kCancelAutoSpinButton);
   if (auto* controls = GameControlUI::Instance()) controls->ToggleTwinvaleButton(false);
 
   cachedAmount = std::min(CardGame::last_awarded_amount, Player::Instance().credits());
@@ -234,7 +235,7 @@ void TwinvaleManager::PayOut() {
   SetAmount(0);
   WinValueDisplay::Show(WinLabelType::PRIMARY, amount);
   SpinSlots::UpdateReleaseEvent(amount, false);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 void TwinvaleManager::TrackSessionResult() const {

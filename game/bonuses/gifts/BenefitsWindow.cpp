@@ -30,7 +30,7 @@ constexpr struct {
 REGISTER_COMPONENT(BenefitDisplay, Component)
 void BenefitDisplay::Describe(ClassTable<BenefitDisplay>& t) {
   t.Field("explanationLabel", &BenefitDisplay::explanationLabel);
-  t.Field("graphic", &BenefitDisplay::graphic).Call("OnLocalize", &BenefitDisplay::OnLocalize);
+  t.Field("graphic", &BenefitDisplay::graphic).Call(kLocalize, &BenefitDisplay::OnLocalize);
 }
 
 std::string BenefitDisplay::GetLocalizedBenefit(Benefits benefit) {
@@ -61,7 +61,7 @@ void BenefitsWindow::Describe(ClassTable<BenefitsWindow>& t) {
   t.Field("BenefitsToShow", &Self::BenefitsToShow).Field("titleType", &Self::titleType);
   t.Field("tileTemplate", &Self::tileTemplate).Field("maxPerLine", &Self::maxPerLine);
   t.Field("gridTop", &Self::gridTop).Field("gridBottom", &Self::gridBottom);
-  t.Call("OnCloseButtonClicked", &Self::OnCloseButtonClicked).Call("OnLocalize", &Self::OnLocalize);
+  t.Call("OnCloseButtonClicked", &Self::OnCloseButtonClicked).Call(kLocalize, &Self::OnLocalize);
 }
 
 void BenefitsWindow::OnStart() {

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -17,8 +19,8 @@
 
 REGISTER_COMPONENT(CashBackController, Component)
 void CashBackController::Describe(ClassTable<CashBackController>& t) {
-  t.Call("OnDataReady", &CashBackController::Initialize);
-  t.Call("OnPurchaseCompleted", &CashBackController::OnPurchaseCompleted);
+  t.Call(kDataReady, &CashBackController::Initialize);
+  t.Call(kPurchaseCompleted, &CashBackController::OnPurchaseCompleted);
 }
 
 FILL_SLOTS {
@@ -36,8 +38,8 @@ static Decimal StoredCashBackPot(const char* key) {
 }
 
 void CashBackController::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kDataReady);
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
 }
 
 void CashBackController::Initialize() {
@@ -76,7 +78,7 @@ bool CashBackController::Purchase(const PurchaseRef& package) {
 }
 
 void CashBackController::OnPurchaseCompleted(const Notification& notice) {
-  const auto purchase = notice.data.Get<PurchaseRef>("purchase");
+  const auto purchase = notice.Get(kPurchaseCompleted);
   purchasedLastChance =
       purchase && purchase->ContainsInstruction(PurchaseCommands::CashBack_LastChance_Purchased);
 }

@@ -11,6 +11,7 @@
 #include "game/perks/SaleType.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/StoreController.h"
@@ -112,7 +113,7 @@ class CashBackPopup : public FrameSkipper {
     Pots().CollectCashBackAmount();
     cashBackAmountLabel->TickTo(0, Game::numberFormatInt, TickOptions::TickDownOnly);
     co_await Seconds(0.5f);
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
     co_await Seconds(creditParticleSystem->duration + 1.5f);
     OnCloseButtonClicked();
   }

@@ -6,7 +6,10 @@
 #include "game/ads/ApplovinMaxPlugin.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/player/PlayerNotices.h"
 #include "runtime/scene/Describe.h"
+
+static constexpr Notice<> kVideoFinished{"OnVideoFinished"};
 
 REGISTER_COMPONENT(EarnMoreWindow, Component)
 void EarnMoreWindow::Describe(ClassTable<EarnMoreWindow>& t) {
@@ -15,15 +18,15 @@ void EarnMoreWindow::Describe(ClassTable<EarnMoreWindow>& t) {
   t.Field("videoButton_loading", &Self::videoButton_loading);
   t.Field("videoButton_disabled", &Self::videoButton_disabled);
   t.Call("OnVideoButtonClicked", &Self::OnVideoButtonClicked);
-  t.Call("OnVideoFinished", &Self::OnVideoFinished);
-  t.Call("OnVideoResponse", &Self::Close);
+  t.Call(kVideoFinished, &Self::OnVideoFinished);
+  t.Call(kVideoResponse, &Self::Close);
 }
 
 bool EarnMoreWindow::VideosAvailable() { return AdsManager::Instance()->VideoEnabled(); }
 
 void EarnMoreWindow::OnStart() {
-  NotificationCenter::AddObserver(this, "OnVideoFinished");
-  NotificationCenter::AddObserver(this, "OnVideoResponse");
+  NotificationCenter::AddObserver(this, kVideoFinished);
+  NotificationCenter::AddObserver(this, kVideoResponse);
 }
 
 void EarnMoreWindow::OnEnabled() {
@@ -53,7 +56,7 @@ void EarnMoreWindow::watchVideoCallback(bool success) {
 }
 
 void EarnMoreWindow::OnVideoFinished() {
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   Redraw();
 }
 

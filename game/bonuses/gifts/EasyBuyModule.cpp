@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/phone/web/WebPageBridge.h"
 #include "game/player/Game.h"
 #include "game/purchases/PackagesManager.h"
@@ -15,18 +16,18 @@
 class EasyBuyModule : public Component {
  public:
   static void Describe(ClassTable<EasyBuyModule>& t) {
-    t.Call("OnDataReady", &EasyBuyModule::OnDataReady);
+    t.Call(kDataReady, &EasyBuyModule::OnDataReady);
     t.Call("ExternalPurchase", &EasyBuyModule::ExternalPurchase);
   }
 
   void OnCreated() override {
     if (!WebPageBridge::CallPage.IsFilled()) return Owner()->Destroy();
-    NotificationCenter::AddObserver(this, "OnDataReady");
+    NotificationCenter::AddObserver(this, kDataReady);
   }
 
  private:
   void OnDataReady() {
-    NotificationCenter::RemoveObserver(this, "OnDataReady");
+    NotificationCenter::RemoveObserver(this, kDataReady);
     auto packages = StoreController::GetDisplayPurchases(Consumable::credits, 6);
     std::ranges::sort(packages, std::greater(), &PurchaseModel::sale_price);
     Json list = Json::MakeList();

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/GameClock.h"
 #include "game/bonuses/BonusResets.h"
@@ -16,7 +17,7 @@ static constexpr StoredMoment kNextStoreGift("strgft_lstcllct");  // in spite of
 
 REGISTER_COMPONENT(StoreGiftManager, Component)
 void StoreGiftManager::Describe(ClassTable<StoreGiftManager>& t) {
-  t.Call("OnDataReady", &StoreGiftManager::ReadKnobs);
+  t.Call(kDataReady, &StoreGiftManager::ReadKnobs);
 }
 
 FILL_SLOTS {
@@ -40,7 +41,7 @@ void StoreGiftManager::ReadKnobs() {
 
 void StoreGiftManager::OnStart() {
   ReadKnobs();
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   loaded_ = true;
 }
 

@@ -6,15 +6,19 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/app/time/GameClock.h"
 #include "game/bonuses/insurance/InsurancePolicyPopup.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/perks/SaleType.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/purchases/SpecialPurchaseHandler.h"
@@ -86,8 +90,8 @@ REGISTER_COMPONENT(InsurancePolicyPurchaseHandler, SpecialPurchaseHandler)
 REGISTER_COMPONENT(InsurancePolicyManager, Component)
 void InsurancePolicyManager::Describe(ClassTable<InsurancePolicyManager>& t) {
   using Self = InsurancePolicyManager;
-  t.Call("OnDataReady", &Self::OnDataReady).Call("OnSpinEnded", &Self::OnSpinEnded);
-  t.Call("ShowAvailableInsurancePopup", &Self::ShowAvailableInsurancePopup);
+  t.Call(kDataReady, &Self::OnDataReady).Call(kSpinEnded, &Self::OnSpinEnded);
+  t.Call(kShowAvailableInsurancePopup, &Self::ShowAvailableInsurancePopup);
 }
 
 FILL_SLOTS {
@@ -102,8 +106,8 @@ FILL_SLOTS {
 // --- set-up
 
 void InsurancePolicyManager::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
-  NotificationCenter::AddObserver(this, "ShowAvailableInsurancePopup");
+  NotificationCenter::AddObserver(this, kDataReady);
+  NotificationCenter::AddObserver(this, kShowAvailableInsurancePopup);
 }
 
 void InsurancePolicyManager::OnDataReady() {
@@ -117,7 +121,7 @@ void InsurancePolicyManager::OnDataReady() {
                                           PackagesManager::GetCreditPackMultiplierForGame());
   }
   if (!featureEnabled) return;
-  NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, kSpinEnded);
   Scenes::OnLoaded().Add(this, [this](const std::string&) {
     Stop(greeting_);
     greeting_ = Start(GreetInScene());
@@ -278,7 +282,7 @@ bool InsurancePolicyManager::Redeem() {
   Player::Instance().AddCredits(getPayoutAmount(), "Insurance_Payout");
   ResetFeature();
   Player::Instance().SaveState(true);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   LocalNotificationsPlugin::KillNotification(NotificationType::INSURANCE_POLICY);
   return true;
 }

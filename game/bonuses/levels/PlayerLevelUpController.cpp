@@ -5,6 +5,7 @@
 
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/bonuses/levels/LevelRewardLooks.h"
 #include "game/bonuses/levels/PlayerLevelUpFrictionless.h"
@@ -18,6 +19,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/staff/CheatSlots.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
@@ -36,7 +38,7 @@ REGISTER_COMPONENT(PlayerLevelUpController, Component)
 void PlayerLevelUpController::Describe(ClassTable<PlayerLevelUpController>& t) {
   using Self = PlayerLevelUpController;
   t.Field("guaranteeBestRewardAvailable", &Self::guaranteeBestRewardAvailable);
-  t.Call("OnDataReady", &Self::OnDataReady).Call("ValidateStars", &Self::ValidateStars);
+  t.Call(kDataReady, &Self::OnDataReady).Call("ValidateStars", &Self::ValidateStars);
 }
 
 FILL_SLOTS {
@@ -65,7 +67,7 @@ FILL_SLOTS {
 // --- the flow of this scene
 
 void PlayerLevelUpController::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   ReadKnobs();  // most scenes begin long after the data came
 }
 
@@ -231,7 +233,7 @@ void PlayerLevelUpController::Grant(const Reward& reward) {
   }
   HandleCollectedReward(reward.level);
   if (reward.IsCoinsOrPoints() && !LevelupFrictionless::IsWheelWinPending()) {
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   }
 }
 

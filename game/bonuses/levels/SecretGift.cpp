@@ -10,6 +10,7 @@
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/tracking/Events.h"
 #include "game/ui/behaviours/StatusBars.h"
 #include "game/ui/features/FeatureLocker.h"
@@ -83,7 +84,7 @@ void SecretGiftAnimation::OnDisabled() {
   if (PlayerLevelUpController::HandleCollectedReward(level_)) {
     Player::Instance().AddCredits(secretGiftAmount, Events::SECRET_GIFT);
     Player::Instance().SoftSave();
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   }
   ShowGiftIndicator(true);
   if (SlotsEngine* engine = SlotsEngine::IfMade()) engine->RemoveOverlay(kGiftOverlay);
@@ -97,10 +98,10 @@ void SecretGiftIndicator::Describe(ClassTable<SecretGiftIndicator>& t) {
   t.Field("levelCounterLabel", &I::levelCounterLabel).Field("toggle", &I::toggle);
   t.Field("SecretGiftLevelDisplay", &I::SecretGiftLevelDisplay);
   t.Field("BonusPerkLevelDisplay", &I::BonusPerkLevelDisplay);
-  t.Call("OnLevelUp", &I::UpdateLevelCounter);
+  t.Call(kLevelUp, &I::UpdateLevelCounter);
 }
 
-void SecretGiftIndicator::OnCreated() { NotificationCenter::AddObserver(this, "OnLevelUp"); }
+void SecretGiftIndicator::OnCreated() { NotificationCenter::AddObserver(this, kLevelUp); }
 
 void SecretGiftIndicator::UpdateLevelCounter() {
   const NextSurprise next = NextSurprise::Find();

@@ -5,6 +5,7 @@
 
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/bonuses/gifts/CashBackController.h"
 #include "game/bonuses/gifts/StoreGiftManager.h"
 #include "game/bonuses/wheel/BonusWheelManager.h"
@@ -15,7 +16,7 @@
 REGISTER_COMPONENT(BonusMenuController, Component)
 void BonusMenuController::Describe(ClassTable<BonusMenuController>& t) {
   t.Call(RETURN_CHECK, &BonusMenuController::OnBonusMenuReturnCheck);
-  t.Call("OnStoreClose", &BonusMenuController::OnStoreClose);
+  t.Call(kStoreClose, &BonusMenuController::OnStoreClose);
 }
 
 static constinit BonusMenuSlots::Source bonusSources[static_cast<int>(Bonuses::VIDEO_BONUS) + 1];
@@ -75,7 +76,7 @@ void BonusMenuController::ShowMenu() {
 
 void BonusMenuController::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, RETURN_CHECK);
-  NotificationCenter::AddObserver(this, "OnStoreClose");
+  NotificationCenter::AddObserver(this, kStoreClose);
 }
 
 void BonusMenuController::OnBonusMenuReturnCheck() {

@@ -8,6 +8,7 @@
 #include "core/DateTime.h"
 #include "core/Enum.h"
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 
 NAMED_ENUM(Bonuses, NOT_SET, STORE_GIFT, BONUS_WHEEL, GAMES_BONUS, CASH_BACK, LEAGUE_PASS,
@@ -25,7 +26,7 @@ class BonusMenuController : public SceneSingleton<BonusMenuController> {
  public:
   static void Describe(ClassTable<BonusMenuController>& t);
 
-  static constexpr const char* RETURN_CHECK = "OnBonusMenuReturnCheck";  // screens post it
+  static constexpr Notice<> RETURN_CHECK{"OnBonusMenuReturnCheck"};  // screens post it
 
   static TimeSpan GetTimeRemaining(Bonuses bonus) {
     return BonusMenuSlots::Of(bonus).TimeRemaining();

@@ -6,6 +6,7 @@
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/bonuses/friendship/FriendshipPrizeManager.h"
 #include "game/bonuses/friendship/FriendshipPrizeWindow.h"
 #include "game/bonuses/gifts/CashBackController.h"
 #include "game/bonuses/menu/BonusMenuItemSlots.h"
@@ -110,13 +111,13 @@ class BMI_Friendship : public BMI_Abstract {
   static void Describe(ClassTable<BMI_Friendship>& t) {
     t.Field("NoFriends", &BMI_Friendship::NoFriends);
     t.Field("HasFriendsMiniDisplay", &BMI_Friendship::HasFriendsMiniDisplay);
-    t.Call("OnFriendshipPrizeSync", &BMI_Friendship::OnFriendshipPrizeSync);
+    t.Call(kFriendshipPrizeSync, &BMI_Friendship::OnFriendshipPrizeSync);
   }
 
   Ref<Object> NoFriends;
   Ref<FriendshipPrizeMiniDisplay> HasFriendsMiniDisplay;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnFriendshipPrizeSync"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kFriendshipPrizeSync); }
   void OnEnabled() override { OnFriendshipPrizeSync(); }
 
  private:

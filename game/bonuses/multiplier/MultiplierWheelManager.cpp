@@ -6,6 +6,8 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/bonuses/multiplier/MultiplierWheelPopup.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Game.h"
@@ -28,8 +30,8 @@ static constexpr UnpaidPrize kMultipliedShare{Events::DO_NOT_TRACK};
 
 REGISTER_COMPONENT(MultiplierWheelManager, Component)
 void MultiplierWheelManager::Describe(ClassTable<MultiplierWheelManager>& t) {
-  t.Call("OnDataReady", &MultiplierWheelManager::OnDataReady);
-  t.Call("OnPurchaseCompleted", &MultiplierWheelManager::OnPurchaseCompleted);
+  t.Call(kDataReady, &MultiplierWheelManager::OnDataReady);
+  t.Call(kPurchaseCompleted, &MultiplierWheelManager::OnPurchaseCompleted);
 }
 
 FILL_SLOTS {
@@ -59,8 +61,8 @@ FILL_SLOTS {
 
 void MultiplierWheelManager::OnCreated() {
   ReadPrices(Resources::ReadJson("bonuses/multiplier-wheel.json")["mult_wheel_prices"]);
-  NotificationCenter::AddObserver(this, "OnDataReady");
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kDataReady);
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
 }
 
 void MultiplierWheelManager::OnDataReady() {
@@ -155,7 +157,7 @@ bool MultiplierWheelManager::PurchaseSpins() {
 }
 
 bool MultiplierWheelManager::IsOwnPurchase(const Notification& notice) {
-  const PurchaseRef bought = notice.data.Get<PurchaseRef>("purchase");
+  const PurchaseRef bought = notice.Get(kPurchaseCompleted);
   return bought && bought->ContainsInstruction(PurchaseCommands::Process_Multiplier_Wheel);
 }
 

@@ -1,5 +1,6 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/bonuses/multiplier/MultiplierWheelPopup.h"
@@ -23,10 +24,10 @@ class MultiplierWheelPurchasePopup : public Component {
     t.Call("OnPurchaseButtonClicked", &P::OnPurchaseButtonClicked);
     t.Call("OnCloseButtonClicked", &P::OnCloseButtonClicked);
     t.Call("OnBenefitsButtonClicked", &P::OnBenefitsButtonClicked);
-    t.Call("OnPurchaseFailed", &P::OnPurchaseFailed);
+    t.Call(kPurchaseFailed, &P::OnPurchaseFailed);
   }
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnPurchaseFailed"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kPurchaseFailed); }
 
   void OnEnabled() override {
     const PurchaseRef purchase = Wheel::Instance()->Purchase();

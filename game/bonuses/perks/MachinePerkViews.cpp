@@ -3,6 +3,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -52,12 +53,12 @@ class FeaturedPerkSalePopup : public FrameSkipper {
     t.Field("getLimitedTimedSaleButton", &P::getLimitedTimedSaleButton);
     t.Field("renewLimitedTimedSaleButton", &P::renewLimitedTimedSaleButton);
     t.Call("OnClickGetLimitedTimeSale", &P::OnClickGetLimitedTimeSale);
-    t.Call("RenewTimedSale", &P::RenewTimedSale).Call("OnSpinStarted", &P::HidePopup);
+    t.Call("RenewTimedSale", &P::RenewTimedSale).Call(kSpinStarted, &P::HidePopup);
   }
   Ref<Object> banner, getLimitedTimedSaleButton, renewLimitedTimedSaleButton;
   Ref<Label> limitedTimedSaleLabel, currentLimitedTimedSaleLabel;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnSpinStarted"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kSpinStarted); }
 
   void OnStart() override {
     const LevelDefinition* level = LevelManager::CurrentLevel();

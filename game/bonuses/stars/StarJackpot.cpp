@@ -5,6 +5,7 @@
 #include "game/app/logs/TMRLogger.h"
 #include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 
@@ -78,5 +79,5 @@ void PlayerLevelUpController::CollectStarJackpotReward() {
       Events::STARJACKPOT_COLLECT,
       Json::MakeMap({{"StarJackpot Slices", spun.collectedStars.size()}}));
   Player::Instance().SoftSave();
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }

@@ -5,6 +5,7 @@
 #include "game/bonuses/wheel/BonusWheelManager.h"
 #include "game/bonuses/wheel/BonusWheelWindowV2.h"
 #include "game/player/BonusCollect.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -16,14 +17,14 @@ void BonusWheelButton::Describe(ClassTable<BonusWheelButton>& t) {
   t.Field("timerLabel", &B::timerLabel).Field("notifierIcon", &B::notifierIcon);
   t.Field("powerGroup", &B::powerGroup).Field("x2hourPowerObject", &B::x2hourPowerObject);
   t.Field("standsInWindow", &B::standsInWindow).Field("onReturn", &B::onReturn);
-  t.Call("ButtonClicked", &B::ButtonClicked).Call("UpdatePlayerStats", &B::UpdateLogic);
+  t.Call("ButtonClicked", &B::ButtonClicked).Call(kUpdatePlayerStats, &B::UpdateLogic);
 }
 
 std::string BonusWheelButton::Clock(TimeSpan left) {
   return Format("{0}:{1:00}:{2:00}", {left.Hours(), left.Minutes(), left.Seconds()});
 }
 
-void BonusWheelButton::OnCreated() { NotificationCenter::AddObserver(this, "UpdatePlayerStats"); }
+void BonusWheelButton::OnCreated() { NotificationCenter::AddObserver(this, kUpdatePlayerStats); }
 
 void BonusWheelButton::UpdateLogic() {
   const BonusWheelManager* wheel = BonusWheelManager::Instance();

@@ -5,6 +5,8 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
@@ -19,10 +21,12 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/Events.h"
+#include "game/ui/text/DynamicCountdownLabel.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
@@ -34,8 +38,8 @@ static constexpr const char* kWheelVersionParameter = "Bonus Collect Wheel Versi
 REGISTER_COMPONENT(BonusWheelManager, Component)
 void BonusWheelManager::Describe(ClassTable<BonusWheelManager>& t) {
   using M = BonusWheelManager;
-  t.Call("OnDataReady", &M::OnDataReady);
-  t.Call("OnPurchaseCompleted", &M::CutLongWait).Call("OnPerkGranted", &M::CutLongWait);
+  t.Call(kDataReady, &M::OnDataReady);
+  t.Call(kPurchaseCompleted, &M::CutLongWait).Call(kPerkGranted, &M::CutLongWait);
 }
 
 // --- its life
@@ -55,9 +59,7 @@ void BonusWheelManager::OnEnabled() {
 }
 
 void BonusWheelManager::OnStart() {
-  for (const char* notice : {"OnDataReady", "OnPurchaseCompleted", "OnPerkGranted"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kDataReady, kPurchaseCompleted, kPerkGranted});
 }
 
 void BonusWheelManager::OnDataReady() {
@@ -119,7 +121,7 @@ void BonusWheelManager::SaveData() {
   player.properties.next_wheel_spin = nextResetTime;
   player.last_daily_credits = lastResetTime;
   player.SaveState(true);
-  NotificationCenter::PostNotification(this, "OnBonusCollected");
+  NotificationCenter::PostNotification(this, kBonusCollected);
 }
 
 void BonusWheelManager::HoldResult(int index, const Decimal& amount, bool isFree) {
@@ -143,7 +145,7 @@ int BonusWheelManager::NumberOfSpinsStatic() {
 void BonusWheelManager::AddSpins(int v) {
   numberOfSpins += v;
   SaveData();
-  NotificationCenter::PostNotification(this, "BonusWheelUpdate");
+  NotificationCenter::PostNotification(this, kBonusWheelUpdate);
 }
 
 void BonusWheelManager::AddSpinsToPlayerData(int number) {
@@ -187,7 +189,7 @@ void BonusWheelManager::ResetTimer() {
   lastResetTime = GameClock::UtcNow();
   nextResetTime = lastResetTime + TimeSpan::Seconds(periodicIntervalSeconds());
   SaveData();
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   // A power that shortens the wait brings the reminder forward too.
   SchedulePushNotifications(
       std::max(0, Economy::getPeriodicIntervalSeconds() - periodicIntervalSeconds()));
@@ -196,7 +198,7 @@ void BonusWheelManager::ResetTimer() {
 void BonusWheelManager::ResetBonus() {
   oneFreeSpin = 1;
   SaveData();
-  NotificationCenter::PostNotification(this, "BonusWheelUpdate");
+  NotificationCenter::PostNotification(this, kBonusWheelUpdate);
 }
 
 void BonusWheelManager::UpdateBonusWheel() {

@@ -12,6 +12,7 @@
 
 #include "core/DateTime.h"
 #include "core/Decimal.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/ui/wheels/WheelWedgeData.h"
 
@@ -99,3 +100,5 @@ class BonusWheelManager : public SceneSingleton<BonusWheelManager> {
   Decimal resultAmount_, vipBonus_;
   bool resultIsFree_ = false;
 };
+
+inline constexpr Notice<> kBonusWheelUpdate{"BonusWheelUpdate"};

@@ -2,12 +2,15 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/bonuses/menu/BonusMenuController.h"
 #include "game/bonuses/wheel/BonusWheelButton.h"
 #include "game/bonuses/wheel/BonusWheelManager.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/player/Game.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/player/VipTiers.h"
 #include "game/purchases/PurchaseProxy.h"
@@ -40,15 +43,14 @@ void BonusWheelWindowV2::Describe(ClassTable<BonusWheelWindowV2>& t) {
   t.Field("spinsRemainingLabel", &W::spinsRemainingLabel);
   t.Call("OnSpinButton", &W::OnSpinButton).Call("OnMoreSpinsButton", &W::OnMoreSpinsButton);
   t.Call("OnCollectButton", &W::OnCollectButton).Call("OnDisableWindow", &W::OnDisableWindow);
-  t.Call("BonusWheelUpdate", &W::BonusWheelUpdate)
-      .Call("OnPurchaseCompleted", &W::BonusWheelUpdate);
+  t.Call(kBonusWheelUpdate, &W::BonusWheelUpdate).Call(kPurchaseCompleted, &W::BonusWheelUpdate);
 }
 
 // --- shown and hidden
 
 void BonusWheelWindowV2::OnCreated() {
-  NotificationCenter::AddObserver(this, "BonusWheelUpdate");
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kBonusWheelUpdate);
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
   Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { UpdateLogic(); });
 }
 
@@ -69,8 +71,8 @@ void BonusWheelWindowV2::OnEnabled() {
 void BonusWheelWindowV2::OnDisabled() {
   if (Frame::IsQuitting()) return;
   if (auto* lobby = LobbyCameraManager::Instance()) lobby->SetCameraActive(true);
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
-  NotificationCenter::PostNotification(this, "OnBonusMenuReturnCheck");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
+  NotificationCenter::PostNotification(this, BonusMenuController::RETURN_CHECK);
 }
 
 void BonusWheelWindowV2::PrepareWheel() {
@@ -209,7 +211,7 @@ Routine BonusWheelWindowV2::AfterLoginBonus() {
   EnableCurrencyStats(false);
   const float slide = currencyStats->Get<TweenPosition>()->duration;
   co_await Seconds(slide);
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   co_await Seconds(2.5f - slide);
   co_await Until([this] { return !spinWheel->isSpinning(); });
   spinButton->SetActive(true);
@@ -223,7 +225,7 @@ Routine BonusWheelWindowV2::CollectPurchasedSpinBonus() {
   winAmountSection->SetActive(true);
   co_await Seconds(2);
   TheBonusWheel().CollectSpinBonus();
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   amountLabel->TickTo(0, amount, Game::numberFormatInt, 0, TickOptions::TickDownOnly);
   co_await Until(
       [this] { return amountLabel->GetCountUpTimeLeft() <= 0 && !spinWheel->isSpinning(); });

@@ -14,6 +14,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/staff/StaffPage.h"
@@ -49,7 +50,7 @@ void SetPlayerLevel(int level) {
   Economy::setLevel(Me().level(), false);
   PlayerScore::ExperienceChanged().Emit({0, true});
   BonusPerk::Refresh();
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  NotificationCenter::PostNotification(nullptr, kLevelUp);
 }
 
 void RefreshLobby() {

@@ -5,6 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/lights/InteractiveSpinEffects.h"
 #include "game/reels/view/ReelsManager.h"
@@ -43,7 +44,7 @@ void UpdatePlayerStats() {
              "'UpdatePlayerStats')\n{0:n0}",
              {Player::Instance().credits()}),
       3);
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   StaffSlots::HidePanel();
 }
 

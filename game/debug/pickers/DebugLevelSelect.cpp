@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/GameClock.h"
@@ -142,7 +143,7 @@ void DebugLevelSelectButton::ButtonClicked() {
     scene = AppConfigs::Get().appConfig.gamePathName + "_Game";
   }
   TMRWrapper::LoadLevel(scene);
-  NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");
+  NotificationCenter::PostNotification(nullptr, kLevelLoadingSoon, std::nullopt);
 }
 
 // --- the list

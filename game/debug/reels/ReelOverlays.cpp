@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/debug/reels/ReelColumns.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/bars/GameControlUI.h"
@@ -91,14 +92,14 @@ REGISTER_COMPONENT(ReelFXTypeDebugReelArrays, DebugReelOverlay)
 void ReelFXTypeDebugReelArrays::Describe(ClassTable<ReelFXTypeDebugReelArrays>& t) {
   using A = ReelFXTypeDebugReelArrays;
   t.Field("arrayName", &A::arrayName).Call("SelectNext", &A::SelectNext);
-  t.Call("OnSpinStarted", &A::RefreshArrayDisplay).Call("OnSpinEnded", &A::RefreshArrayDisplay);
+  t.Call(kSpinStarted, &A::RefreshArrayDisplay).Call(kSpinEnded, &A::RefreshArrayDisplay);
 }
 
 void ReelFXTypeDebugReelArrays::OnCreated() {
   DebugReelOverlay::OnCreated();
   arrays_ = StaffGrid::Of(PlayedMachine());
-  NotificationCenter::AddObserver(this, "OnSpinStarted");
-  NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, kSpinStarted);
+  NotificationCenter::AddObserver(this, kSpinEnded);
 }
 
 void ReelFXTypeDebugReelArrays::Play() {

@@ -6,6 +6,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/debug/console/DebugConsole.h"
@@ -14,6 +15,7 @@
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/presentation/minigames/MiniGameManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/store/StoreViewUI.h"
@@ -36,8 +38,8 @@ void AutoPlaySelf::Describe(ClassTable<AutoPlaySelf>& t) {
   t.Field("panel", &A::panel).Field("infoLabel", &A::infoLabel);
   t.Field("spinsMin", &A::spinsMin).Field("spinsMax", &A::spinsMax);
   t.Call("Play", &A::Play).Call("Stop", &A::Stop).Call("SpinAgain", &A::SpinAgain);
-  t.Call("OnSpinStarted", &A::OnSpinStarted).Call("OnSpinEnded", &A::OnSpinEnded);
-  t.Call("OnMiniGameComplete", &A::OnMiniGameComplete);
+  t.Call(kSpinStarted, &A::OnSpinStarted).Call(kSpinEnded, &A::OnSpinEnded);
+  t.Call(kMiniGameComplete, &A::OnMiniGameComplete);
 }
 
 namespace {
@@ -99,8 +101,7 @@ void AutoPlaySelf::Init() {
   spinsLeft = Random::Looks().Next(spinsMin, spinsMax);
   idleSteps_ = answers_ = 0;
   if (!std::exchange(isObserving_, true)) {
-    for (const char* name : {"OnSpinStarted", "OnSpinEnded", "OnMiniGameComplete"})
-      NotificationCenter::AddObserver(this, name);
+    NotificationCenter::AddObserver(this, {kSpinStarted, kSpinEnded, kMiniGameComplete});
   }
   panel->SetActive(true);
   updateInfoLabel();

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "runtime/app/AppLife.h"
@@ -68,7 +69,7 @@ Routine ComeToRest() {
     const SlotsEngine& engine = *SlotsEngine::IfMade();
     if (engine.HasState(State::AUTOSPIN) && engine.machine()->spinType == SpinType::NORMAL &&
         NextSpin() == SpinType::NONE) {
-      NotificationCenter::PostNotification(nullptr, "OnSlotsEngine_CancelAutospin");
+      NotificationCenter::PostNotification(nullptr, kSlotsEngineCancelAutospin);
     }
     co_await NextFrame();
   }

@@ -5,6 +5,8 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
@@ -25,6 +27,7 @@
 #include "game/player/LastPurchaseDate.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
 #include "game/storage/KnobsModel.h"
@@ -40,8 +43,8 @@ REGISTER_COMPONENT(SlotsEngine, Component)
 void SlotsEngine::Describe(ClassTable<SlotsEngine>& t) {
   t.Field("betWrapping", &SlotsEngine::betWrapping);
   t.Call("Spin", &SlotsEngine::Spin);
-  t.Call("OnPurchaseCompleted", &SlotsEngine::OnPurchaseCompleted);
-  t.Call("OnCloseFreeSpinResults", &SlotsEngine::OnCloseFreeSpinResults);
+  t.Call(kPurchaseCompleted, &SlotsEngine::OnPurchaseCompleted);
+  t.Call(kCloseFreeSpinResults, &SlotsEngine::OnCloseFreeSpinResults);
   t.Call("racewayStartAIMove", &SlotsEngine::racewayStartAIMove);
   t.Call("racewayAIMove", &SlotsEngine::racewayAIMove);
 }
@@ -107,7 +110,7 @@ class SlotsEngine::Host : public MachineHost {
   Decimal betLevelSelection() const override { return SlotsEngine::betLevelSelection; }
   bool betSelectionLocked() const override { return engine_.betSelectionLocked; }
   void OnLineLevelChanged() override {
-    NotificationCenter::PostNotification(&engine_, "OnBetSelectionChange");
+    NotificationCenter::PostNotification(&engine_, kBetSelectionChange);
   }
   Decimal getBet(int index) const override { return Economy::getBet(index); }
   bool IsSpinningOrRedeeming() const override {
@@ -216,9 +219,7 @@ void SlotsEngine::OnCreated() {
 
   if (!machine_) SetMachine(kUntilOneIsChosen);
   if (betLevelSelection.IsZero()) betLevelSelection = 1;
-  for (const char* notice : {"OnPurchaseCompleted", "OnCloseFreeSpinResults"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kPurchaseCompleted, kCloseFreeSpinResults});
 }
 
 void SlotsEngine::OnFrame() {
@@ -232,11 +233,11 @@ void SlotsEngine::OnCloseFreeSpinResults() { SpinSlots::CommitFreeSpinsWinnings(
 
 void SlotsEngine::SetState(State bits) {
   State before = std::exchange(state_, state_ | bits);
-  if (state_ != before) NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
+  if (state_ != before) NotificationCenter::PostNotification(nullptr, kSlotMachineStateChanged);
 }
 void SlotsEngine::ClearState(State bits) {
   state_ &= ~bits;
-  NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
+  NotificationCenter::PostNotification(nullptr, kSlotMachineStateChanged);
 }
 bool SlotsEngine::HasState(State bits) const { return Has(state_, bits); }
 bool SlotsEngine::HasOnlyState(State value) const { return state_ == value; }
@@ -324,7 +325,7 @@ void SlotsEngine::LeaveMachine() {
   freespinsGained = 0;
   overlays_.clear();
   state_ = State::IDLE;
-  NotificationCenter::PostNotification(nullptr, "OnSlotMachineStateChanged");
+  NotificationCenter::PostNotification(nullptr, kSlotMachineStateChanged);
 }
 
 void SlotsEngine::PlayOutWonSpins() {
@@ -409,7 +410,7 @@ void SlotsEngine::Spin() {
   }
   if (machine_->NextToken() == SpinType::NONE) {
     if (HasState(kAuto)) {
-      NotificationCenter::PostNotification(this, "OnSlotsEngine_CancelAutospin");
+      NotificationCenter::PostNotification(this, kSlotsEngineCancelAutospin);
     }
     return;
   }
@@ -417,7 +418,7 @@ void SlotsEngine::Spin() {
   tokensBeforeSpin_ = machine_->tokens;
   reelsHaveStopped_ = false;
   if (!Try("the draw of a spin", [this] { DrawSpin(); })) return EndSpin(kNextSpin);
-  NotificationCenter::PostNotification(this, "OnSlotsEngine_SpinStarted");
+  NotificationCenter::PostNotification(this, kSlotsEngineSpinStarted);
 }
 
 void SlotsEngine::DrawSpin() {
@@ -446,7 +447,7 @@ bool SlotsEngine::Try(const char* step, const std::function<void()>& work) {
   PayClaimedJackpot();
   if (HasState(kAuto)) {
     ClearState(kAuto);
-    NotificationCenter::PostNotification(this, "OnSlotsEngine_CancelAutospin");
+    NotificationCenter::PostNotification(this, kSlotsEngineCancelAutospin);
   }
   return false;
 }
@@ -471,10 +472,10 @@ bool SlotsEngine::PayForToken() {
       !SetHighestAffordableBet(true)) {
     if (HasState(kAuto)) {
       ClearState(kAuto);
-      NotificationCenter::PostNotification(this, "OnSlotsEngine_CancelAutospin");
+      NotificationCenter::PostNotification(this, kSlotsEngineCancelAutospin);
     }
     CancelAutoAndPending();
-    NotificationCenter::PostNotification(this, "ShowOutOfCredits");
+    NotificationCenter::PostNotification(this, kShowOutOfCredits);
     return false;
   }
   Decimal price = machine_->currentPlayPrice();
@@ -485,7 +486,7 @@ bool SlotsEngine::PayForToken() {
   Economy::AddDebugLogicLog(Str(EnumName(machine_->type), ": ", debugSpinCost, " at bet level ",
                                 Coins(betLevelSelection), charged ? "" : ", not charged"));
 
-  NotificationCenter::PostNotification(this, "IncreaseVaultPrize",
+  NotificationCenter::PostNotification(this, kIncreaseVaultPrize,
                                        {{"amount", price}, {"isSpin", true}});
   if (currentSpin_ % kSaveThrottle == 0) {
     Player::Instance().SaveState(false);
@@ -557,7 +558,7 @@ void SlotsEngine::ReelsStopped() {
     machine_->RunMachineReelsStopped();
   };
   if (!Try("the results of a spin", tally)) return EndFailedSpin();
-  NotificationCenter::PostNotification(this, "OnSlotsEngine_Postspin");
+  NotificationCenter::PostNotification(this, kSlotsEnginePostspin);
 }
 
 void SlotsEngine::PostspinFinished() {
@@ -578,7 +579,7 @@ void SlotsEngine::PostspinFinished() {
 
 // The view comes to rest as after a loss.
 void SlotsEngine::EndFailedSpin() {
-  NotificationCenter::PostNotification(this, "OnSlotsEngine_SpinEnded");
+  NotificationCenter::PostNotification(this, kSlotsEngineSpinEnded);
   EndSpin(kNextSpin);
 }
 

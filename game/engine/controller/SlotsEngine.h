@@ -3,9 +3,9 @@
 // waits for the reels view, credits what they pay, and goes on by itself in autospin and free
 // spins. One engine serves the whole run of the app.
 //
-//   Spin          pays, settles, posts "OnSlotsEngine_SpinStarted"; the view moves the reels
-//   ReelsStopped  the view: all stand still. Posts "OnSlotsEngine_Postspin"
-//   PostspinFinished  the view: all is shown. Credits, posts "OnSlotsEngine_SpinEnded", goes on
+//   Spin          pays, settles, posts kSlotsEngineSpinStarted; the view moves the reels
+//   ReelsStopped  the view: all stand still. Posts kSlotsEnginePostspin
+//   PostspinFinished  the view: all is shown. Credits, posts kSlotsEngineSpinEnded, goes on
 //
 // Whatever must end before the next spin adds an overlay by name and removes it when done.
 #include <functional>
@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "core/Enum.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/engine/controller/Raceway.h"
 #include "game/engine/controller/SymbolCollect.h"
@@ -172,3 +173,5 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
 // For the machine screen, where there always is one. A screen keeps its own until it closes, though
 // the engine may have the next already.
 SlotMachine& PlayedMachine();
+
+inline constexpr Notice<> kSlotMachineStateChanged{"OnSlotMachineStateChanged"};

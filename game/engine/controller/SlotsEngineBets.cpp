@@ -5,6 +5,7 @@
 
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -20,7 +21,7 @@ void SlotsEngine::SetBetLevel(const Decimal& level, bool autoadjust) {
   AdsNonBuyerScore::CurrentBet = betLevelSelection;
   betLevelSelection = level;
   CalcBetLevelIndex();
-  NotificationCenter::PostNotification(this, "OnBetSelectionChange");
+  NotificationCenter::PostNotification(this, kBetSelectionChange);
 }
 
 void SlotsEngine::CalcBetLevelIndex() {
@@ -87,7 +88,7 @@ bool SlotsEngine::SetHighestAffordableBet(bool autoadjust) {
   if (machine_->PlayPriceForBetLevel(bet) > credits) return false;
   // A held bet gives way to a spin that can be paid: else the machine would be shut.
   if (std::exchange(betSelectionLocked, false)) {
-    NotificationCenter::PostNotification(nullptr, "OnBetButtonUnlock");
+    NotificationCenter::PostNotification(nullptr, kBetButtonUnlock);
   }
   SetBetLevel(bet, autoadjust);
   return true;

@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/MachineStatistics.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -181,7 +182,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
        }},
       {"save", [](S) { Player::Instance().SoftSave(); }},
       {"notice",
-       [](S s) { NotificationCenter::PostNotification(&s.engine, "OnSlotsEngine_SpinEnded"); }},
+       [](S s) { NotificationCenter::PostNotification(&s.engine, kSlotsEngineSpinEnded); }},
       {"keys", SpinAwards::RunKeySystem},
       {"rubies", SpinAwards::CheckRubySystem},
       {"jackpot", SpinAwards::CheckJackpotSystem},

@@ -12,6 +12,8 @@
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
+static constexpr Notice<> kCloseAchievementFlyout{"OnCloseAchievementFlyout"};
+
 namespace {
 
 class AchievementTaskPlate : public Component {
@@ -83,7 +85,7 @@ void AchievementFlyout::OnEnabled() {
 }
 
 void AchievementFlyout::OnDisabled() {
-  if (!Frame::IsQuitting()) NotificationCenter::PostNotification(this, "OnCloseAchievementFlyout");
+  if (!Frame::IsQuitting()) NotificationCenter::PostNotification(this, kCloseAchievementFlyout);
 }
 
 // --- its handler
@@ -91,17 +93,17 @@ void AchievementFlyout::OnDisabled() {
 REGISTER_COMPONENT(AchievementLevelUIHandler, Component)
 void AchievementLevelUIHandler::Describe(ClassTable<AchievementLevelUIHandler>& t) {
   using H = AchievementLevelUIHandler;
-  t.Call("OnServerUpdate", &H::UpdateSoon).Call("OnTaskCompleted", &H::UpdateSoon);
+  t.Call(kAchievementsFromServer, &H::UpdateSoon).Call(kTaskCompleted, &H::UpdateSoon);
   t.Call("PostUpdate", &H::PostUpdate);
 }
 
 void AchievementLevelUIHandler::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnServerUpdate");
-  NotificationCenter::AddObserver(this, "OnTaskCompleted");
+  NotificationCenter::AddObserver(this, kAchievementsFromServer);
+  NotificationCenter::AddObserver(this, kTaskCompleted);
 }
 
 void AchievementLevelUIHandler::PostUpdate() {
-  NotificationCenter::PostNotification(this, "OnUpdate");
+  NotificationCenter::PostNotification(this, kAchievementsUpdate);
 }
 
 // It is a window among the others, so that it lies above them and the back key finds it.

@@ -2,6 +2,7 @@
 // The tasks of the level in progress, on a slip that hangs from a card:
 //
 //   AchievementLevelUIHandler::Instance()->ShowFlyout(card, FlyoutPoint::Profile);
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 
 class AchievementLevelIcon;
@@ -26,8 +27,8 @@ class AchievementFlyout : public Component {
   Ref<Object> content, plates, pointer, closeButton;
 };
 
-// Opens the flyout, one at a time, and tells the displays by "OnUpdate" when the level may have
-// changed.
+// Opens the flyout, one at a time, and tells the displays by kAchievementsUpdate when the level may
+// have changed.
 class AchievementLevelUIHandler : public SelfGeneratingSingleton<AchievementLevelUIHandler> {
  public:
   static void Describe(ClassTable<AchievementLevelUIHandler>& t);
@@ -40,3 +41,5 @@ class AchievementLevelUIHandler : public SelfGeneratingSingleton<AchievementLeve
 
   Ref<AchievementFlyout> flyout_;
 };
+
+inline constexpr Notice<> kAchievementsUpdate{"OnUpdate"};

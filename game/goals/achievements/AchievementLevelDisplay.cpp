@@ -31,11 +31,11 @@ void AchievementLevelDisplay::Describe(ClassTable<AchievementLevelDisplay>& t) {
   using D = AchievementLevelDisplay;
   t.Field("fromLocal", &D::fromLocal).Field("inLobby", &D::inLobby).Field("icon", &D::icon);
   t.Field("levelNameLabel", &D::levelNameLabel).Field("promotion", &D::promotion);
-  t.Call("OnUpdate", &D::OnUpdate).Call("OnClick", &D::OnClick);
+  t.Call(kAchievementsUpdate, &D::OnUpdate).Call("OnClick", &D::OnClick);
 }
 
 void AchievementLevelDisplay::OnCreated() {
-  if (fromLocal) NotificationCenter::AddObserver(this, "OnUpdate");
+  if (fromLocal) NotificationCenter::AddObserver(this, kAchievementsUpdate);
 }
 
 void AchievementLevelDisplay::OnStart() {

@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/tracking/UserProperties.h"
@@ -13,11 +14,13 @@
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 
+static constexpr Notice<ChallengeTask*> kGainedProgress{"GainedProgressCallback", "ChallengeTask"};
+
 REGISTER_COMPONENT(AchievementLevelingManager, Component)
 void AchievementLevelingManager::Describe(ClassTable<AchievementLevelingManager>& t) {
   using M = AchievementLevelingManager;
-  t.Call("GainedProgressCallback", &M::GainedProgressCallback);
-  t.Call("OnProfileResponse", &M::OnProfileResponse).Call("Progress", &M::Progress);
+  t.Call(kGainedProgress, &M::GainedProgressCallback);
+  t.Call(kProfileResponse, &M::OnProfileResponse).Call("Progress", &M::Progress);
 }
 
 FILL_SLOTS {
@@ -31,7 +34,6 @@ namespace {
 constexpr const char* kRankKey = "abl_curr_level_key";
 constexpr const char* kRankInProgressKey = "ach_level_key";
 constexpr const char* kRankTasksKey = "abl_current_level";
-constexpr const char* kRankNotice = "GainedProgressCallback";
 }  // namespace
 
 // --- loading and saving
@@ -39,8 +41,8 @@ constexpr const char* kRankNotice = "GainedProgressCallback";
 void AchievementLevelingManager::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
   FD::RegisterManager(this);
-  NotificationCenter::AddObserver(this, "OnProfileResponse");
-  NotificationCenter::AddObserver(this, kRankNotice);
+  NotificationCenter::AddObserver(this, kProfileResponse);
+  NotificationCenter::AddObserver(this, kGainedProgress);
   for (const Json& level : Resources::ReadJson("goals/achievement_levels.json").Items())
     levels.push_back(AchievementLevel::From(level).value());
 }
@@ -118,7 +120,7 @@ void AchievementLevelingManager::SubscribeToCurrentChallenges() {
   if (!std::exchange(inProgressAchievementLevel.isNew, false)) return;
   bool asksForLogin = false;
   for (AchievementTask& task : inProgressAchievementLevel.tasks) {
-    task.taskId = ChallengeTracker::Instance()->addChallenge(task.TaskType, kRankNotice,
+    task.taskId = ChallengeTracker::Instance()->addChallenge(task.TaskType, kGainedProgress,
                                                              task.TargetValue(), task.ParamValue(),
                                                              {}, true, task.IsCumulative());
     asksForLogin |= task.TaskType == ChallengeType::FacebookTask;
@@ -134,7 +136,7 @@ void AchievementLevelingManager::CheckCurrentChallenges() {
 }
 
 void AchievementLevelingManager::GainedProgressCallback(const Notification& notice) {
-  const auto* done = notice.data.Get<ChallengeTask*>("ChallengeTask");
+  const auto* done = notice.Get(kGainedProgress);
   auto& tasks = inProgressAchievementLevel.tasks;
   auto task = done ? std::ranges::find(tasks, done->id, &AchievementTask::taskId) : tasks.end();
   if (task == tasks.end()) return;
@@ -148,7 +150,7 @@ void AchievementLevelingManager::UpdateProgress(AchievementTask& task) {
   if (task.completed || (measured && !measured->isComplete())) return;
   task.completed = true;
   SaveCurrent();
-  NotificationCenter::PostNotification(this, "OnTaskCompleted", {{"task", task}});
+  NotificationCenter::PostNotification(this, kTaskCompleted, task);
 }
 
 // What is stored stays the finished level until the next one's tasks are in the tracker, so that a
@@ -166,7 +168,7 @@ void AchievementLevelingManager::OnProfileResponse(const Notification& notice) {
   if (!level || *level <= indexOfCurrentLevel) return;
   Reach(*level);
   Progress();
-  NotificationCenter::PostNotification(this, "OnServerUpdate");
+  NotificationCenter::PostNotification(this, kAchievementsFromServer);
 }
 
 // --- for the staff
@@ -193,6 +195,6 @@ void AchievementLevelingManager::ResetLevel() {
   resetHackUsed = true;
   Reach(0);
   Progress();
-  NotificationCenter::PostNotification(this, "OnTaskCompleted");
+  NotificationCenter::PostNotification(this, kTaskCompleted, std::nullopt);
   AchievementSocialSlots::ResetPlayer("achievement_level");
 }

@@ -2,10 +2,12 @@
 // The long ladder of ranks, each drawn as a playing card. The tracker measures the tasks of the
 // level in progress; when all are done the player holds that level and the next one begins.
 //
-// Posts "OnTaskCompleted" {"task": AchievementTask}, without data after a reset, and
-// "OnServerUpdate" when the player's profile has raised the level. Nothing lowers it but a reset.
+// Posts kTaskCompleted {"task": AchievementTask}, without data after a reset, and
+// kAchievementsFromServer when the player's profile has raised the level. Nothing lowers it but a
+// reset.
 #include "core/Slot.h"
 #include "game/app/bus/FD.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/goals/achievements/AchievementLevel.h"
 
@@ -60,3 +62,6 @@ class AchievementLevelingManager : public SceneSingleton<AchievementLevelingMana
   AchievementLevel inProgressAchievementLevel;
   bool resetHackUsed = false;  // the next profile that comes is from before the reset
 };
+
+inline constexpr Notice<AchievementTask> kTaskCompleted{"OnTaskCompleted", "task"};
+inline constexpr Notice<> kAchievementsFromServer{"OnServerUpdate"};

@@ -28,9 +28,9 @@ const AchievementTask* NextAchievementTask() {
 class AchievementBasedLevelingUIManager : public Component {
  public:
   static void Describe(ClassTable<AchievementBasedLevelingUIManager>& t) {
-    t.Call("OnTaskCompleted", &AchievementBasedLevelingUIManager::OnTaskCompleted);
+    t.Call(kTaskCompleted, &AchievementBasedLevelingUIManager::OnTaskCompleted);
   }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnTaskCompleted"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kTaskCompleted); }
 
  private:
   using Toasts = ToastNotificationManager;

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/ResourceCleaner.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/SlotsResources.h"
@@ -27,7 +28,7 @@
 REGISTER_COMPONENT(AdventureModeManager, Component)
 
 void AdventureModeManager::Describe(ClassTable<AdventureModeManager>& t) {
-  t.Call("OnDataReady", &AdventureModeManager::OnDataReady);
+  t.Call(kDataReady, &AdventureModeManager::OnDataReady);
   t.Call("LoadMapScene", &AdventureModeManager::LoadMapScene);
   t.Call("LoadLobby", &AdventureModeManager::LoadLobby);
 }
@@ -90,7 +91,7 @@ void AdventureModeManager::InitSceneSingleton() {
       .Action(AdventureModeConsts::destroySliderButton,
               &AdventureModeManager::DestroyAdventureButton);
   Scenes::OnLoaded().Add(this, [this](const std::string&) { OnSceneLoaded(); });
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
 }
 
 // The persistent root may be older than the player and the knobs: nothing is read before this.
@@ -320,7 +321,7 @@ void AdventureModeManager::OpenMapScene(const std::string& fromScene) {
   CancelCalls();
   if (GameLevelLoadLogic::InAdventureMap()) return;
   if (fromScene == kMachineScene) TMRWrapper::QuitLevel(fromScene);
-  NotificationCenter::PostNotification(this, "OnOtherLevelLoadingSoon");
+  NotificationCenter::PostNotification(this, kOtherLevelLoadingSoon);
   CallLater("LoadMapScene", kCurtainFalls);
 }
 
@@ -332,7 +333,7 @@ void AdventureModeManager::LoadMapScene() {
 void AdventureModeManager::BackToLobby() {
   CancelCalls();
   if (GameLevelLoadLogic::InAdventureMap()) return;
-  NotificationCenter::PostNotification(this, "OnMenuLoadingSoon");
+  NotificationCenter::PostNotification(this, kMenuLoadingSoon, std::nullopt);
   CallLater("LoadLobby", kCurtainFalls);
 }
 

@@ -2,6 +2,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/adventure/screens/AdventureModeMap.h"
+#include "game/goals/adventure/screens/MapPopups.h"
 #include "game/staff/StaffPage.h"
 #include "runtime/scene/Scenes.h"
 
@@ -37,7 +38,7 @@ const StaffOptions adventureOptions("DebugOptions_Adventure", [](StaffPage& page
     page.Button(label, WithAdventure([by](AdventureModeManager& adventure) {
                   adventure.SetChallengeLevel(AdventureModeManager::CurrentChallengeId() + by);
                   adventure.OpenMapScene();
-                  NotificationCenter::PostNotification(nullptr, "OnChallengeCompleted");
+                  NotificationCenter::PostNotification(nullptr, kChallengeCompleted);
                 }));
   };
   page.Category("Challenge Level");

@@ -2,6 +2,7 @@
 // many goals are left, and calls out when a reward waits.
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
@@ -26,16 +27,14 @@ class DailyGoalButton : public Component {
     t.Field("notifier", &B::notifier).Field("collectNotifier", &B::collectNotifier);
     t.Field("tooltip", &B::tooltip).Field("tooltipLabel", &B::tooltipLabel);
     t.Field("goalsIcon", &B::goalsIcon).Field("rewardIcon", &B::rewardIcon);
-    t.Call("UpdateDailyGoalsButtonState", &B::Refresh).Call("OnSpinEnded", &B::OnSpinEnded);
-    t.Call("OnFreeTimeReady", &B::HideButton).Call("OnFreeTimeEnded", &B::ShowButton);
+    t.Call(kUpdateDailyGoalsButtonState, &B::Refresh).Call(kSpinEnded, &B::OnSpinEnded);
+    t.Call(kFreeTimeReady, &B::HideButton).Call(kFreeTimeEnded, &B::ShowButton);
     t.Call("OnButtonClick", &B::OnButtonClick);
   }
 
   void OnCreated() override {
-    for (const char* notice :
-         {"UpdateDailyGoalsButtonState", "OnSpinEnded", "OnFreeTimeReady", "OnFreeTimeEnded"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(
+        this, {kUpdateDailyGoalsButtonState, kSpinEnded, kFreeTimeReady, kFreeTimeEnded});
   }
   void OnStart() override { Refresh(); }
 

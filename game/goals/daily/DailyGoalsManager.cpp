@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
@@ -23,6 +24,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
@@ -41,9 +43,9 @@
 REGISTER_COMPONENT(DailyGoalsManager, Component)
 void DailyGoalsManager::Describe(ClassTable<DailyGoalsManager>& t) {
   using M = DailyGoalsManager;
-  t.Call("OnDataReady", &M::OnDataReady).Call("OnLevelUp", &M::OnLevelUp);
-  t.Call("TrustingServerData", &M::TrustingServerData);
-  t.Call("ChallengeTaskComplete", &M::ChallengeTaskComplete);
+  t.Call(kDataReady, &M::OnDataReady).Call(kLevelUp, &M::OnLevelUp);
+  t.Call(kTrustingServerData, &M::TrustingServerData);
+  t.Call(kChallengeTaskComplete, &M::ChallengeTaskComplete);
   t.Call("AutoPopupForCollect", &M::AutoPopupForCollect);
 }
 
@@ -60,7 +62,6 @@ namespace {
 
 constexpr const char* kSavedDayKey = "dg_dailyGoals_data2";
 constexpr const char* kGoalsUnlockedKey = "daily_goals_unlocked";
-constexpr const char* kGoalNotice = "ChallengeTaskComplete";  // the missions' too
 constexpr const char* kTierNames[] = {"Bronze", "Silver", "Gold"};
 
 std::string CollectedKey(int goal) { return Str("dg_rewardcollected2", goal / 3, goal % 3); }
@@ -92,8 +93,8 @@ const char* GoalStatus(const Decimal& done, const Decimal& all) {
 
 void DailyGoalsManager::OnCreated() {
   Owner()->KeepAcrossLoads();
-  for (const char* notice : {"OnDataReady", "OnLevelUp", "TrustingServerData", kGoalNotice})
-    NotificationCenter::AddObserver(this, notice);
+  NotificationCenter::AddObserver(
+      this, {kDataReady, kLevelUp, kTrustingServerData, kChallengeTaskComplete});
 }
 
 void DailyGoalsManager::OnDataReady() {
@@ -104,7 +105,7 @@ void DailyGoalsManager::OnDataReady() {
     if (!LoadGoals()) setUpTasks();
     RefreshDailyGoals();
   }
-  NotificationCenter::PostNotification(this, "UpdateDailyGoalsButtonState");
+  NotificationCenter::PostNotification(this, kUpdateDailyGoalsButtonState);
 }
 
 void DailyGoalsManager::ReadFromKnobs() {
@@ -186,7 +187,7 @@ const GoalInfo* DailyGoalsManager::CurrentGoal() const {
 
 ChallengeTask* DailyGoalsManager::TaskOf(const GoalInfo& goal) {
   ChallengeTask* task = ChallengeTracker::Instance()->getChallenge(goal.challengeId);
-  return task && task->notif == kGoalNotice ? task : nullptr;
+  return task && task->notif == std::string_view(kChallengeTaskComplete) ? task : nullptr;
 }
 
 TimeSpan DailyGoalsManager::remainTime() {
@@ -198,7 +199,7 @@ void DailyGoalsManager::RefreshDailyGoals() {
   if (!initialized || GameClock::UtcNow() <= timeExpired || !FeatureCanBeShown()) return;
   TrackLapsedGoals();
   setUpTasks();
-  NotificationCenter::PostNotification(this, "CloseDailyGoalsPopup");
+  NotificationCenter::PostNotification(this, kCloseDailyGoalsPopup);
 }
 
 // --- drawing
@@ -267,14 +268,14 @@ void DailyGoalsManager::StartCurrentGoal() {
   if (!kind.task) return;
   const bool once = kind.IsThreshold();
   goal.challengeId = ChallengeTracker::Instance()->addChallenge(
-      *kind.task, kGoalNotice, once ? 1 : goal.goalValue, once ? goal.goalValue : 0,
+      *kind.task, kChallengeTaskComplete, once ? 1 : goal.goalValue, once ? goal.goalValue : 0,
       kind.task == ChallengeType::SpinOnMachine ? goal.Machine() : "");
 }
 
 // --- completing and collecting
 
 void DailyGoalsManager::ChallengeTaskComplete(const Notification& notice) {
-  const auto* task = notice.data.Get<ChallengeTask*>("ChallengeTask");
+  const auto* task = notice.Get(kChallengeTaskComplete);
   if (!task || !FeatureCanBeShown()) return;
   auto goal = std::ranges::find_if(currentGoals,
                                    [&](auto& one) { return one && one->challengeId == task->id; });
@@ -367,7 +368,7 @@ void DailyGoalsManager::SaveGoals() {
     day.Set(CollectedKey(goal), rewardCollected_[goal]);
   Preferences::Set(kSavedDayKey, day.Write());
   Preferences::Save();
-  NotificationCenter::PostNotification(this, "UpdateDailyGoalsButtonState");
+  NotificationCenter::PostNotification(this, kUpdateDailyGoalsButtonState);
 }
 
 // A day that has lapsed is loaded too: it is to be reported, and its tasks leave the tracker.

@@ -5,12 +5,13 @@
 //
 //   if (goals->IsRewardReadyToCollect()) goals->CollectReward(goals->CurrentGoal()->challengeId);
 //
-// Every change is told by "UpdateDailyGoalsButtonState".
+// Every change is told by kUpdateDailyGoalsButtonState.
 #include <array>
 #include <optional>
 #include <vector>
 
 #include "core/DateTime.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/challenges/GoalInfo.h"
 
@@ -102,3 +103,6 @@ class DailyGoalsManager : public SelfGeneratingSingleton<DailyGoalsManager> {
   int updateCounter = 100;  // frames to the next look at the clock
   int staffDraws_ = 0;
 };
+
+inline constexpr Notice<> kCloseDailyGoalsPopup{"CloseDailyGoalsPopup"};
+inline constexpr Notice<> kUpdateDailyGoalsButtonState{"UpdateDailyGoalsButtonState"};

@@ -126,7 +126,7 @@ void DailyGoalDescription::DailyGoalButtonOnClick() {
 
 void DailyGoalDescription::OnCollectClick() {
   DailyGoalsRewardCollectPopup::Open(1);
-  NotificationCenter::PostNotification(this, "CloseDailyGoalsPopup");
+  NotificationCenter::PostNotification(this, kCloseDailyGoalsPopup);
 }
 
 // --- the window
@@ -139,10 +139,10 @@ void DailyGoalsPopup::Describe(ClassTable<DailyGoalsPopup>& t) {
   t.Field("completeTierGroup", &P::completeTierGroup).Field("timerLabel", &P::timerLabel);
   t.Field("tierHeading", &P::tierHeading).Field("rewardLabel", &P::rewardLabel);
   t.Field("closeButton", &P::closeButton);
-  t.Field("bannerBadge", &P::bannerBadge).Call("CloseDailyGoalsPopup", &P::Close);
+  t.Field("bannerBadge", &P::bannerBadge).Call(kCloseDailyGoalsPopup, &P::Close);
 }
 
-void DailyGoalsPopup::OnCreated() { NotificationCenter::AddObserver(this, "CloseDailyGoalsPopup"); }
+void DailyGoalsPopup::OnCreated() { NotificationCenter::AddObserver(this, kCloseDailyGoalsPopup); }
 
 void DailyGoalsPopup::OnEnabled() {
   frames_ = 0;
@@ -164,7 +164,7 @@ void DailyGoalsPopup::OnFrame() {
 
 void DailyGoalsPopup::OnDisabled() {
   if (!Frame::IsQuitting())
-    NotificationCenter::PostNotification(this, "UpdateDailyGoalsButtonState");
+    NotificationCenter::PostNotification(this, kUpdateDailyGoalsButtonState);
 }
 
 void DailyGoalsPopup::Refresh() {

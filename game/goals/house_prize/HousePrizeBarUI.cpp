@@ -5,9 +5,12 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/house_prize/HousePrizeManager.h"
 #include "game/goals/house_prize/HousePrizePopup.h"
+#include "game/lobby/bars/GameControlUI.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/text/MetricSystem.h"
 #include "runtime/scene/Describe.h"
@@ -31,16 +34,16 @@ void HousePrizeBarUI::Describe(ClassTable<HousePrizeBarUI>& t) {
   t.Field("sparkleEffect", &Self::sparkleEffect).Field("housePrizePopup", &Self::housePrizePopup);
   t.Field("inPlayShownObjects", &Self::inPlayShownObjects);
   t.Field("masterShownObjects", &Self::masterShownObjects);
-  t.Call("onSideBarClicked", &Self::onSideBarClicked).Call("OnLevelUp", &Self::OnLevelUp);
-  t.Call("OnSpinEnded", &Self::OnLevelUp);
-  t.Call("OnDisplayUIElement", &Self::OnDisplayUIElement);
-  t.Call("OnSlotMachineStateChanged", &Self::RefreshLock);
-  t.Call("ToggleProgressBarGroup", &Self::ToggleProgressBarGroup);
+  t.Call("onSideBarClicked", &Self::onSideBarClicked).Call(kLevelUp, &Self::OnLevelUp);
+  t.Call(kSpinEnded, &Self::OnLevelUp);
+  t.Call(kDisplayUIElement, &Self::OnDisplayUIElement);
+  t.Call(kSlotMachineStateChanged, &Self::RefreshLock);
+  t.Call(kToggleProgressBarGroup, &Self::ToggleProgressBarGroup);
 }
 
 void HousePrizeBarUI::OnStart() {
-  NotificationCenter::AddObserver(this, "OnLevelUp");
-  NotificationCenter::AddObserver(this, "OnSpinEnded");  // the missions may end between two levels
+  NotificationCenter::AddObserver(this, kLevelUp);
+  NotificationCenter::AddObserver(this, kSpinEnded);  // the missions may end between two levels
   OnLevelUp();
 }
 
@@ -54,10 +57,8 @@ void HousePrizeBarUI::OnLevelUp() {
 
 void HousePrizeBarUI::Init() {
   mainUI->SetActive(true);
-  for (const char* name :
-       {"OnDisplayUIElement", "OnSlotMachineStateChanged", "ToggleProgressBarGroup"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(
+      this, {kDisplayUIElement, kSlotMachineStateChanged, kToggleProgressBarGroup});
   UpdateHousePrizeUI();
   ToggleMasterUI();
 }

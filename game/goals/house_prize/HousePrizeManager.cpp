@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "core/Log.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
@@ -68,7 +70,7 @@ REGISTER_COMPONENT(HousePrizeManager, Component)
 void HousePrizeManager::Describe(ClassTable<HousePrizeManager>& t) {
   using Self = HousePrizeManager;
   t.Field("housePrizeBarUI", &Self::housePrizeBarUI);
-  t.Call("OnDataReady", &Self::OnDataReady).Call("OnLeftUIUpdate", &Self::OnLeftUIUpdate);
+  t.Call(kDataReady, &Self::OnDataReady).Call(kLeftUIUpdate, &Self::OnLeftUIUpdate);
 }
 
 FILL_SLOTS {
@@ -97,10 +99,10 @@ bool HousePrizeManager::IsCounting() {
 }
 
 void HousePrizeManager::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   isHousePrizeActive = true;
   ReadKnob();  // the data has mostly been ready long before a machine opens
-  if (IsFeatureAvailable()) NotificationCenter::AddObserver(this, "OnLeftUIUpdate");
+  if (IsFeatureAvailable()) NotificationCenter::AddObserver(this, kLeftUIUpdate);
   InitializePlayerDataEcon();
 }
 
@@ -130,7 +132,7 @@ void HousePrizeManager::OnDataReady() {
 
 void HousePrizeManager::OnLeftUIUpdate(const Notification& notice) {
   if (!IsFeatureAvailable()) return SetActive(false);
-  isHousePrizeActive = notice.data.Get<int>("leftUIRank", LEFT_UI_RANK) >= LEFT_UI_RANK;
+  isHousePrizeActive = notice.Get(kLeftUIUpdate, LEFT_UI_RANK) >= LEFT_UI_RANK;
   SetActive(isHousePrizeActive);
 }
 

@@ -1,6 +1,7 @@
 #include "game/goals/house_prize/HousePrizePopup.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/goals/OfferedCredits.h"
 #include "game/goals/house_prize/HousePrizeManager.h"
@@ -26,7 +27,7 @@ PurchaseRef CreditPackageNear(float price) {
 class HousePrizePurchaseHandler : public Component {
  public:
   static void Describe(ClassTable<HousePrizePurchaseHandler>& t) {
-    t.Call("OnPurchaseCompleted", &HousePrizePurchaseHandler::OnPurchaseCompleted);
+    t.Call(kPurchaseCompleted, &HousePrizePurchaseHandler::OnPurchaseCompleted);
   }
 
   static void Purchase(const PurchaseModel& offer) {
@@ -35,11 +36,11 @@ class HousePrizePurchaseHandler : public Component {
     PurchaseProxy::Purchase(purchase);
   }
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnPurchaseCompleted"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kPurchaseCompleted); }
 
  private:
   void OnPurchaseCompleted(const Notification& notice) {
-    const PurchaseRef bought = notice.data.Get<PurchaseRef>("purchase");
+    const PurchaseRef bought = notice.Get(kPurchaseCompleted);
     if (bought && bought->ContainsInstruction(PurchaseCommands::Do_HousePrize_Reset)) {
       HousePrizeManager::ResetTheHousePrize();
     }
@@ -86,7 +87,7 @@ void HousePrizePopup::OnCloseClicked() {
 
 void HousePrizePopup::SetInactive() {
   mainGroupTween->SetActive(false);
-  NotificationCenter::PostNotification(this, "ToggleProgressBarGroup");
+  NotificationCenter::PostNotification(this, kToggleProgressBarGroup);
 }
 
 void HousePrizePopup::SetupUI() {

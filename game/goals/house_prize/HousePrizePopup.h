@@ -1,6 +1,7 @@
 #pragma once
 // Beside the house: what is left to win and what the prize holds; for a master, the crowns and the
 // offer to begin anew.
+#include "game/app/bus/Notice.h"
 #include "game/purchases/PurchaseModel.h"
 #include "runtime/scene/Component.h"
 
@@ -29,3 +30,5 @@ class HousePrizePopup : public Component {
       collectPrizeAfterLabel, purchaseCreditsAmtLabel, purchasePriceAmtLabel, lvl100ExplainLabel;
   PurchaseRef currentOffer;
 };
+
+inline constexpr Notice<> kToggleProgressBarGroup{"ToggleProgressBarGroup"};

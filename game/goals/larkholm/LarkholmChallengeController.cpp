@@ -7,6 +7,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/engine/controller/AtRest.h"
@@ -140,7 +141,7 @@ void LarkholmChallengeController::CheckShowLarkholm(bool forced) {
                      (!machine || machine->NextToken() == SpinType::NONE);
   if (!forced && !isDue) return;
   challengeTiers = LarkholmChallengeEconomy::InitLarkholmChallengeTiers(CurrentBet());
-  NotificationCenter::PostNotification(this, "StartLarkholmChallenge");
+  NotificationCenter::PostNotification(this, kStartLarkholmChallenge);
   kLastOffer.SetToday();
 }
 
@@ -162,14 +163,14 @@ void LarkholmChallengeController::DisableLarkholmChallenge() {
 
 void LarkholmChallengeController::StartingChallenge() {
   toStart = true;
-  NotificationCenter::PostNotification(this, "StartLarkholmChallenge");
+  NotificationCenter::PostNotification(this, kStartLarkholmChallenge);
   SetBetLocked(true);
   if (!std::exchange(trackingStarts, true)) TrackStart();
 }
 
 void LarkholmChallengeController::SetBetLocked(bool locked) {
   betLocked = locked;
-  NotificationCenter::PostNotification(this, "BetLockRefresh");
+  NotificationCenter::PostNotification(this, kBetLockRefresh);
 }
 
 void LarkholmChallengeController::Play() {
@@ -188,7 +189,7 @@ void LarkholmChallengeController::FeatureUpdate() {
   if (!isRunning) return;
   MayBetNow() ? Resume() : Pause();
   if (!isPaused && timeLeft <= TimeSpan() && !IsInMidSpin()) OnTimerEnded();
-  NotificationCenter::PostNotification(this, "OnLarkholmChallengeUpdate");
+  NotificationCenter::PostNotification(this, kLarkholmChallengeUpdate);
 }
 
 // Only what is played counts: the minute stands still while the computer sleeps.

@@ -2,7 +2,7 @@
 // The Larkholm challenge: a minute at a locked bet to reach five goals of winnings, each with a
 // chest. Stands in the machine screen, and begins afresh with it. (Game::Larkholm is another.)
 //
-//   waiting   IncrementCredits meets the trigger: "StartLarkholmChallenge" brings the prompt
+//   waiting   IncrementCredits meets the trigger: kStartLarkholmChallenge brings the prompt
 //   accepted  Initialize
 //   armed     StartingChallenge locks the bet; the next spin starts the clock
 //   running   the clock stands during overlays, free spins and respins
@@ -10,6 +10,7 @@
 #include <deque>
 #include <string>
 
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/goals/larkholm/LarkholmChallengeEconomy.h"
 #include "game/storage/DaysAndMoments.h"
@@ -105,3 +106,6 @@ class LarkholmChallengeController : public SceneSingleton<LarkholmChallengeContr
   bool extraTimePurchased = false, trackingStarts = false;
   std::deque<std::string> traceLarkholm;
 };
+
+inline constexpr Notice<> kStartLarkholmChallenge{"StartLarkholmChallenge"};
+inline constexpr Notice<> kLarkholmChallengeUpdate{"OnLarkholmChallengeUpdate"};

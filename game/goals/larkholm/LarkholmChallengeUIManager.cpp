@@ -4,6 +4,8 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
@@ -94,19 +96,18 @@ void LarkholmChallengeUIManager::Describe(ClassTable<LarkholmChallengeUIManager>
   using Self = LarkholmChallengeUIManager;
   t.Field("gameUI", &Self::gameUI).Field("progressBar", &Self::progressBar);
   t.Field("lockedBet", &Self::lockedBet).Field("lockedBetLabel", &Self::lockedBetLabel);
-  t.Call("OnSpinStarted", &Self::OnSpinStarted).Call("OnSpinEnded", &Self::OnSpinEnded);
-  t.Call("StartLarkholmChallenge", &Self::StartLarkholmChallenge);
-  t.Call("OnLarkholmChallengeUpdate", &Self::OnLarkholmChallengeUpdate);
+  t.Call(kSpinStarted, &Self::OnSpinStarted).Call(kSpinEnded, &Self::OnSpinEnded);
+  t.Call(kStartLarkholmChallenge, &Self::StartLarkholmChallenge);
+  t.Call(kLarkholmChallengeUpdate, &Self::OnLarkholmChallengeUpdate);
   t.Call("OnProgressBarClicked", &Self::OnProgressBarClicked);
-  t.Call("BetLockRefresh", &Self::BetLockRefresh);
-  t.Call("OnPurchaseCompleted", &Self::OnPurchaseCompleted);
+  t.Call(kBetLockRefresh, &Self::BetLockRefresh);
+  t.Call(kPurchaseCompleted, &Self::OnPurchaseCompleted);
 }
 
 void LarkholmChallengeUIManager::InitSceneSingleton() {
-  for (const char* name : {"OnSpinStarted", "OnSpinEnded", "StartLarkholmChallenge",
-                           "OnLarkholmChallengeUpdate", "BetLockRefresh", "OnPurchaseCompleted"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(
+      this, {kSpinStarted, kSpinEnded, kStartLarkholmChallenge, kLarkholmChallengeUpdate,
+             kBetLockRefresh, kPurchaseCompleted});
 }
 
 // One window leads to the next, and no spin may slip in between them.
@@ -160,7 +161,7 @@ void LarkholmChallengeUIManager::CheckGameEnd() {
 // A payment may clear after its window was closed: it buys time until the chests are collected.
 // The clock waits for the next spin, so the receipt costs none of it.
 void LarkholmChallengeUIManager::OnPurchaseCompleted(const Notification& notice) {
-  const PurchaseRef bought = notice.data.Get<PurchaseRef>("purchase");
+  const PurchaseRef bought = notice.Get(kPurchaseCompleted);
   if (!bought || !bought->ContainsInstruction(PurchaseCommands::LarkholmChallenge_More_Time) ||
       !Controller().IsGameOver() || Controller().IsComplete()) {
     return;

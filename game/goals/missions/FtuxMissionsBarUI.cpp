@@ -5,6 +5,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/goals/missions/FtuxMissionsManager.h"
+#include "game/ui/behaviours/StatusBars.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Label.h"
@@ -29,13 +30,13 @@ void FtuxMissionsBarUI::Describe(ClassTable<FtuxMissionsBarUI>& t) {
   t.Field("mainUI", &Self::mainUI).Field("progressSlider", &Self::progressSlider);
   t.Field("goalLabel", &Self::goalLabel).Field("stars", &Self::stars);
   t.Field("shineEffect", &Self::shineEffect).Field("sparkleEffect", &Self::sparkleEffect);
-  t.Call("OnShowLeftStatusBar", &Self::SetShineEffect);
-  t.Call("OnHideLeftStatusBar", &Self::OnHideLeftStatusBar);
+  t.Call(kShowLeftStatusBar, &Self::SetShineEffect);
+  t.Call(kHideLeftStatusBar, &Self::OnHideLeftStatusBar);
 }
 
 void FtuxMissionsBarUI::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnShowLeftStatusBar");
-  NotificationCenter::AddObserver(this, "OnHideLeftStatusBar");
+  NotificationCenter::AddObserver(this, kShowLeftStatusBar);
+  NotificationCenter::AddObserver(this, kHideLeftStatusBar);
 }
 
 void FtuxMissionsBarUI::UpdateMissionUI() {

@@ -4,7 +4,9 @@
 
 #include "core/Log.h"
 #include "game/ads/BonusVideoController.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
@@ -16,6 +18,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/tracking/UserProperties.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -27,7 +30,6 @@ namespace {
 
 constexpr const char* kMissionSource = "FTUX Missions";
 constexpr UnpaidPrize kMissionPrize{kMissionSource};
-constexpr const char* kTaskComplete = "ChallengeTaskComplete";
 constexpr const char* kTaskKey = "FtuxMissionTask";  // so that no run leaves its task behind
 constexpr int kAfterAllOthers = 1000;
 
@@ -53,8 +55,9 @@ REGISTER_COMPONENT(FtuxMissionsManager, Component)
 void FtuxMissionsManager::Describe(ClassTable<FtuxMissionsManager>& t) {
   using Self = FtuxMissionsManager;
   t.Field("barUI", &Self::barUI);
-  t.Call(kTaskComplete, &Self::ChallengeTaskComplete).Call("OnLeftUIUpdate", &Self::OnLeftUIUpdate);
-  t.Call("OnSpinEnded", &Self::ShowProgress).Call("OnLevelUp", &Self::ShowProgress);
+  t.Call(kChallengeTaskComplete, &Self::ChallengeTaskComplete)
+      .Call(kLeftUIUpdate, &Self::OnLeftUIUpdate);
+  t.Call(kSpinEnded, &Self::ShowProgress).Call(kLevelUp, &Self::ShowProgress);
   t.Call("Hack_PrintCurrentMission", &Self::Hack_PrintCurrentMission);
 }
 
@@ -106,9 +109,8 @@ void FtuxMissionsManager::InitSceneSingleton() {
   }
   FtuxMissionStatus::MissionIndex = std::max(FtuxMissionStatus::MissionIndex, 0);
   RefreshCurrentMission();
-  for (const char* name : {kTaskComplete, "OnLeftUIUpdate", "OnSpinEnded", "OnLevelUp"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(this,
+                                  {kChallengeTaskComplete, kLeftUIUpdate, kSpinEnded, kLevelUp});
 }
 
 bool FtuxMissionsManager::RefreshCurrentMission() {
@@ -136,7 +138,7 @@ void FtuxMissionsManager::RegisterChallengeTracker() {
   const bool spins = IsSpinMission(mission);
   mission.ChallengeId =
       tracker->addChallenge(spins ? ChallengeType::PaidSpins : ChallengeType::RecordPlayerLevel,
-                            kTaskComplete, mission.Condition, 0, {}, spins);
+                            kChallengeTaskComplete, mission.Condition, 0, {}, spins);
   Preferences::Set(kTaskKey, mission.ChallengeId);
 }
 
@@ -155,7 +157,7 @@ float FtuxMissionsManager::GetCurrentMissionProgress() const {
 // --- a mission's end
 
 void FtuxMissionsManager::ChallengeTaskComplete(const Notification& notice) {
-  const auto task = notice.data.Get<ChallengeTask*>("ChallengeTask");
+  const auto task = notice.Get(kChallengeTaskComplete);
   // A level's task tells it again at every further level.
   if (!task || task->id != CurrentMission->ChallengeId || CurrentMission->Completed) return;
   CurrentMission->Completed = true;
@@ -203,7 +205,7 @@ void FtuxMissionsManager::CheckMissionComplete() {
 void FtuxMissionsManager::OnLeftUIUpdate(const Notification& notice) {
   if (FtuxMissionStatus::IsCompleted()) return;
   if (!IsFeatureAvailable()) return SetActive(false);
-  const bool isClaimed = notice.data.Find("leftUIRank");
+  const bool isClaimed = notice.data.Has(kLeftUIUpdate.key);
   barUI->mainUI->SetActive(!isClaimed);
   if (!isClaimed) ShowProgress();
 }

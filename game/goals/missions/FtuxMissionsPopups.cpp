@@ -6,6 +6,7 @@
 #include "game/app/data/Localization.h"
 #include "game/goals/missions/FtuxMissionsBarUI.h"
 #include "game/goals/missions/FtuxMissionsManager.h"
+#include "game/player/PlayerNotices.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
@@ -17,7 +18,7 @@
 #include "runtime/widgets/Button.h"
 
 static void EndMissionReward() {
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   FtuxMissionsManager::CheckMissionComplete();
 }
 
@@ -99,7 +100,7 @@ void FtuxMissionsRewardCollectPopup::OnAppFocus(bool focused) {
   const BonusVideoController* videos = BonusVideoController::Instance();
   if (!isBack || !awaitsVideo_ || (videos && videos->currentlyWatchingAd())) return;
   FtuxMissionStatus::IsCompleted() ? Setup(true) : ClosePopup();
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 namespace {

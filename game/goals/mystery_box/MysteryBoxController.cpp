@@ -7,6 +7,7 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/CanvasWindowManager.h"
@@ -30,7 +31,7 @@ void ShowBoxWindow(const auto& fill) {
 
 REGISTER_COMPONENT(MysteryBoxController, Component)
 void MysteryBoxController::Describe(ClassTable<MysteryBoxController>& t) {
-  t.Call("OnLevelUp", &MysteryBoxController::OnLevelUp);
+  t.Call(kLevelUp, &MysteryBoxController::OnLevelUp);
 }
 
 FILL_SLOTS {
@@ -42,7 +43,7 @@ FILL_SLOTS {
 
 void MysteryBoxController::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "OnLevelUp");
+  NotificationCenter::AddObserver(this, kLevelUp);
 }
 
 Decimal MysteryBoxController::BaseRewardValue() { return KnobsModel::mysteryBoxBaseValue(); }

@@ -8,6 +8,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/purchases/PurchaseModel.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -55,6 +56,6 @@ void SandmireIdolBonusReceipt::Display() {
 void SandmireIdolBonusReceipt::CollectClicked() {
   Player::Instance().AddCredits(idolAmountToAward, "SandmiresIdolBonusReceipt");
   idolPercentToAward = lastPurchaseAmount = idolAmountToAward = 0;
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   SetActive(false);
 }

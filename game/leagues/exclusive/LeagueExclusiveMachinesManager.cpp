@@ -48,7 +48,7 @@ FILL_SLOTS {
 }
 
 void LeagueExclusiveMachinesManager::Describe(ClassTable<LeagueExclusiveMachinesManager>& t) {
-  t.Call("OnGameEventDataReceived", &LeagueExclusiveMachinesManager::OnGameEventDataReceived);
+  t.Call(kGameEventDataReceived, &LeagueExclusiveMachinesManager::OnGameEventDataReceived);
 }
 
 bool LeagueExclusiveMachinesManager::IsAvailable() {
@@ -57,7 +57,7 @@ bool LeagueExclusiveMachinesManager::IsAvailable() {
 
 void LeagueExclusiveMachinesManager::InitSceneSingleton() {
   if (!IsAvailable()) return;
-  NotificationCenter::AddObserver(this, "OnGameEventDataReceived");
+  NotificationCenter::AddObserver(this, kGameEventDataReceived);
   OnGameEventDataReceived();  // the last scene's: no machine is open until the next answer
 }
 

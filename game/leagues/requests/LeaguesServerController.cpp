@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/D.h"
 #include "game/leagues/LeaguesManager.h"
@@ -91,7 +92,14 @@ void LeaguesServerController::TryPostUpdate(const Json& answer) {
 }
 
 void LeaguesNotifyController::Notify(LeaguesNotifyType type) {
-  NotificationCenter::PostNotification(this, EnumName(type));
+  constexpr Notice<> kNotices[] = {
+      // in the order of the types
+      kLeaguesDataUpdate,  kMyProfileUpdate,          kMyGuildUpdate,
+      kGuildMembersUpdate, kMyGuildChatUpdate,        kMyGuildLogsUpdate,
+      kLeagueEventUpdate,  kGuildListUpdate,          Notice<>("") /* IGNORE */,
+      kErrorNullResponse,  kLeagueEventRewardsUpdate, kPowerPlayStarted,
+      kPowerPlayfinish};
+  NotificationCenter::PostNotification(this, kNotices[static_cast<int>(type)]);
 }
 
 // --- the player

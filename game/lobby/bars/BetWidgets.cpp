@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -84,7 +85,7 @@ class UIChangeBetTipInfo : public SceneSingleton<UIChangeBetTipInfo> {
         .Field("timeToShowBar", &T::timeToShowBar);
     t.Field("xlinesLabel", &T::xlinesLabel).Field("rubyExpLabel", &T::rubyExpLabel);
     t.Field("rubies", &T::rubies);
-    t.Call("OnBetSelectionChange", &T::OnBetSelectionChange).Call("FadeOut", &T::FadeOut);
+    t.Call(kBetSelectionChange, &T::OnBetSelectionChange).Call("FadeOut", &T::FadeOut);
   }
   Ref<Object> effect;
   Ref<SetLabelToPlayingXLines> xlinesLabel;
@@ -93,9 +94,7 @@ class UIChangeBetTipInfo : public SceneSingleton<UIChangeBetTipInfo> {
   Ref<TweenAlpha> tween;
   float timeToShowBar = 2;
 
-  void InitSceneSingleton() override {
-    NotificationCenter::AddObserver(this, "OnBetSelectionChange");
-  }
+  void InitSceneSingleton() override { NotificationCenter::AddObserver(this, kBetSelectionChange); }
   void OnStart() override { OnBetSelectionChange(); }  // the first change wakes it
 
   void Refresh() {

@@ -43,7 +43,7 @@ Routine ExperienceStars::Fly(Ref<Object> destination) {
   const Vec3 from = flying->WorldPosition(), to = destination->WorldPosition();
   const Vec3 way[] = {Lerp(from, to, 0.45f) + Vec3{220, -110, 0}, to};
   co_await Finished(Tween::PathInWorld(flying, way, seconds).Ease(Ease::SineInOut));
-  NotificationCenter::PostNotification(this, "OnDestinationReachedEXP");
+  NotificationCenter::PostNotification(this, kDestinationReachedEXP);
   if (destination) Tween::PunchScale(destination, {0.22f, 0.22f, 0}, 0.35f, 4);
   if (Particles* trail = flying->GetBelow<Particles>()) trail->Stop();
   co_await Finished(Tween::Scale(flying, 0, 0.3f));

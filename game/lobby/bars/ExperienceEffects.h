@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class Particles;
@@ -39,3 +40,5 @@ class ExperienceStars : public Component {
  private:
   Routine Fly(Ref<Object> destination);
 };
+
+inline constexpr Notice<> kDestinationReachedEXP{"OnDestinationReachedEXP"};

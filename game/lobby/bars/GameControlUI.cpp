@@ -3,6 +3,8 @@
 #include "core/Json.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/AsyncExecution.h"
@@ -37,6 +39,9 @@
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 
+static constexpr Notice<> kFreeSpinUI{"OnFreeSpinUI"};
+static constexpr Notice<> kReachDestination{"ReachDestination"};
+
 REGISTER_COMPONENT(GameControlUI, Component)
 void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
   t.Field("notCreditsMaxBetPrompt", &GameControlUI::notCreditsMaxBetPrompt)
@@ -54,14 +59,14 @@ void GameControlUI::Describe(ClassTable<GameControlUI>& t) {
       .Call("OnDoubleBetPress", &GameControlUI::OnDoubleBetPress)
       .Call("OnMaxBetPress", &GameControlUI::OnMaxBetPress)
       .Call("OnHighestAffordableBetPress", &GameControlUI::OnHighestAffordableBetPress)
-      .Call("OnDataReady", &GameControlUI::OnDataReady)
+      .Call(kDataReady, &GameControlUI::OnDataReady)
       .Call("OnQuitGamePressed", &GameControlUI::OnQuitGamePressed)
-      .Call("OnReelsInitialized", &GameControlUI::OnReelsInitialized)
-      .Call("OnSpinStarted", &GameControlUI::OnSpinStarted)
-      .Call("OnSpinEnded", &GameControlUI::OnSpinEnded)
-      .Call("OnFreeSpinUI", &GameControlUI::OnFreeSpinUI)
-      .Call("ShowOutOfCredits", &GameControlUI::ShowOutOfCredits)
-      .Call("CancelAutoSpinButton", &GameControlUI::CancelAutoSpinButton);
+      .Call(kReelsInitialized, &GameControlUI::OnReelsInitialized)
+      .Call(kSpinStarted, &GameControlUI::OnSpinStarted)
+      .Call(kSpinEnded, &GameControlUI::OnSpinEnded)
+      .Call(kFreeSpinUI, &GameControlUI::OnFreeSpinUI)
+      .Call(kShowOutOfCredits, &GameControlUI::ShowOutOfCredits)
+      .Call(kCancelAutoSpinButton, &GameControlUI::CancelAutoSpinButton);
 }
 
 REGISTER_COMPONENT(GameControlUIMenu, Component)
@@ -76,10 +81,8 @@ static constexpr ControlsType kBars[] = {BottomStatusBar, TopStatusBar, RightSta
 static SlotMachine* Machine() { return SlotsEngine::Instance()->machine(); }
 
 void GameControlUI::InitSceneSingleton() {
-  for (const char* notice : {"OnDataReady", "OnReelsInitialized", "OnSpinStarted", "OnSpinEnded",
-                             "ShowOutOfCredits", "CancelAutoSpinButton", "OnFreeSpinUI"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kDataReady, kReelsInitialized, kSpinStarted, kSpinEnded,
+                                         kShowOutOfCredits, kCancelAutoSpinButton, kFreeSpinUI});
 }
 
 void GameControlUI::OnStart() {
@@ -96,19 +99,17 @@ void GameControlUI::OnStart() {
 
 // --- the bars
 
-void GameControlUI::Post(const char* action, ControlsType bar) {
-  NotificationCenter::PostNotification(this, Str("On", action, EnumName(bar)));
-}
-
 void GameControlUI::HideStatusBar(ControlsType bar, bool setAsLocked) {
   if (bar == Other || locks_[Index(bar)]) return;
   locks_[Index(bar)] = setAsLocked;
-  Post("Hide", bar);
-  if (bar == TopStatusBar) NotificationCenter::PostNotification(this, "OnDisplayUIElement");
+  NotificationCenter::PostNotification(this, kBarNotices[Index(bar)].hides);
+  if (bar == TopStatusBar) NotificationCenter::PostNotification(this, kDisplayUIElement);
 }
 
 void GameControlUI::ShowStatusBar(ControlsType bar) {
-  if (bar != Other && !locks_[Index(bar)]) Post("Show", bar);
+  if (bar != Other && !locks_[Index(bar)]) {
+    NotificationCenter::PostNotification(this, kBarNotices[Index(bar)].shows);
+  }
   if (bar == BottomStatusBar) ShowStatusBar(BetControls);
 }
 
@@ -218,7 +219,7 @@ void GameControlUI::BonusSpinMode(bool on) {
   for (const Ref<Object>& object : hideDuringBonusSpins) {
     if (object) object->SetActive(!on);
   }
-  NotificationCenter::PostNotification(this, "ReachDestination");
+  NotificationCenter::PostNotification(this, kReachDestination);
   ToggleTwinvaleButton(false);
   bonusSpinCount->SetActive(on);
   UpdateBonusSpinsText();

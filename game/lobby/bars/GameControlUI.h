@@ -8,6 +8,7 @@
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/ui/behaviours/StatusBars.h"
 
@@ -79,7 +80,6 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
 
  private:
   static std::size_t Index(ControlsType bar) { return static_cast<std::size_t>(bar); }
-  void Post(const char* action, ControlsType bar);
   void SetMaxBet(bool highestAffordable);
   void BonusSpinMode(bool on);
   void UpdateBonusSpinsText();
@@ -107,3 +107,6 @@ struct ControlSlots {
   static inline constinit Slot<void()> TwinvaleOffered;
   static inline constinit Slot<void()> HideSpinXLabels;  // "2x" and "3x" of the free spins
 };
+
+inline constexpr Notice<> kCancelAutoSpinButton{"CancelAutoSpinButton"};
+inline constexpr Notice<> kDisplayUIElement{"OnDisplayUIElement"};

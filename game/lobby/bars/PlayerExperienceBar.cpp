@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/lobby/bars/ExperienceEffects.h"
 #include "game/player/Economy.h"
@@ -28,17 +29,17 @@ void PlayerExperienceBar::Describe(ClassTable<PlayerExperienceBar>& t) {
       .Field("sliderEffect", &PlayerExperienceBar::sliderEffect)
       .Field("expBurst", &PlayerExperienceBar::expBurst)
       .Field("AnticipationShimmer", &PlayerExperienceBar::AnticipationShimmer)
-      .Call("OnDestinationReachedEXP", &PlayerExperienceBar::OnDestinationReachedEXP)
-      .Call("OnDataReady", &PlayerExperienceBar::Refresh)
-      .Call("OnLocalize", &PlayerExperienceBar::Refresh);
+      .Call(kDestinationReachedEXP, &PlayerExperienceBar::OnDestinationReachedEXP)
+      .Call(kDataReady, &PlayerExperienceBar::Refresh)
+      .Call(kLocalize, &PlayerExperienceBar::Refresh);
 }
 
 static float EarnedPart() { return static_cast<float>(PlayerScore::ExperiencePercent()); }
 
 void PlayerExperienceBar::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
-  NotificationCenter::AddObserver(this, "OnLocalize");
-  if (expBurst) NotificationCenter::AddObserver(this, "OnDestinationReachedEXP");
+  NotificationCenter::AddObserver(this, kDataReady);
+  NotificationCenter::AddObserver(this, kLocalize);
+  if (expBurst) NotificationCenter::AddObserver(this, kDestinationReachedEXP);
   if (AnticipationShimmer) {
     shimmer_ =
         Rect::Around(AnticipationShimmer->Owner()->Position().XY(), AnticipationShimmer->size);

@@ -88,7 +88,7 @@ Routine MachineLoader::LoadMachineAndMachineTypeBundle(std::string machine, int 
   }
   if (machineDownloading_ == machine) machineDownloading_.clear();
   // The machine's poster waits under its own name, whichever bundle has failed.
-  NotificationCenter::PostNotification(this, "AssetLoadingProgress",
+  NotificationCenter::PostNotification(this, kAssetLoadingProgress,
                                        {{"machineName", machine}, {"error", true}});
 }
 

@@ -17,7 +17,7 @@ class MachineLoader : public SelfGeneratingSingleton<MachineLoader> {
 
   static bool MachineLoaded(const std::string& machine, int version = kListedVersion);
   static bool IsLoading(const std::string& machine);
-  // The type's bundle first. Reports by "AssetLoadingProgress".
+  // The type's bundle first. Reports by kAssetLoadingProgress.
   static void LoadMachineBundle(const std::string& machine, int version = kListedVersion);
   static void MountArt(const LevelDefinition& level);  // of the bundles that are here
 

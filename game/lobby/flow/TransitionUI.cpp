@@ -4,6 +4,8 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/machine/MachineFolder.h"
@@ -28,14 +30,14 @@ void TransitionUI::Describe(ClassTable<TransitionUI>& t) {
   t.Field("machineStatsCluster", &TransitionUI::machineStatsCluster);
   t.Field("loadingGraphic", &TransitionUI::loadingGraphic);
   t.Field("clubsHint", &TransitionUI::clubsHint);
-  t.Call("OnLevelLoadingSoon", &TransitionUI::OnLevelLoadingSoon);
-  t.Call("OnMenuLoadingSoon", &TransitionUI::OnMenuLoadingSoon);
-  t.Call("OnOtherLevelLoadingSoon", &TransitionUI::OnOtherLevelLoadingSoon);
-  t.Call("OnClubsLoading", &TransitionUI::OnClubsLoading);
-  t.Call("OnReelsInitialized", &TransitionUI::SceneIsReady);
-  t.Call("OnCarouselReady", &TransitionUI::SceneIsReady);
-  t.Call("OnAdventureMapOpen", &TransitionUI::SceneIsReady);
-  t.Call("OnClubsOpen", &TransitionUI::SceneIsReady);
+  t.Call(kLevelLoadingSoon, &TransitionUI::OnLevelLoadingSoon);
+  t.Call(kMenuLoadingSoon, &TransitionUI::OnMenuLoadingSoon);
+  t.Call(kOtherLevelLoadingSoon, &TransitionUI::OnOtherLevelLoadingSoon);
+  t.Call(kClubsLoading, &TransitionUI::OnClubsLoading);
+  t.Call(kReelsInitialized, &TransitionUI::SceneIsReady);
+  t.Call(kCarouselReady, &TransitionUI::SceneIsReady);
+  t.Call(kAdventureMapOpen, &TransitionUI::SceneIsReady);
+  t.Call(kClubsOpen, &TransitionUI::SceneIsReady);
   t.Call("DeactivateAllTransitions", &TransitionUI::DeactivateAllTransitions);
   t.Call("Play", &TransitionUI::Play).Call("Raise", &TransitionUI::Raise);
 }
@@ -55,11 +57,9 @@ FILL_SLOTS {
 
 void TransitionUI::OnCreated() {
   Owner()->KeepAcrossLoads();
-  for (const char* notice :
-       {"OnLevelLoadingSoon", "OnMenuLoadingSoon", "OnOtherLevelLoadingSoon", "OnClubsLoading",
-        "OnReelsInitialized", "OnCarouselReady", "OnAdventureMapOpen", "OnClubsOpen"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kLevelLoadingSoon, kMenuLoadingSoon, kOtherLevelLoadingSoon, kClubsLoading,
+             kReelsInitialized, kCarouselReady, kAdventureMapOpen, kClubsOpen});
   Scenes::OnLoaded().Add(this, [this](const std::string&) {
     if (isActivated_) CallLater("Raise", kLongestWait);
   });
@@ -100,7 +100,7 @@ void TransitionUI::OnClubsLoading() {
 }
 
 void TransitionUI::OnMenuLoadingSoon(const Notification& notice) {
-  Activate(nullptr, false, notice.data.Get<float>("seconds") - kFall);
+  Activate(nullptr, false, notice.Get(kMenuLoadingSoon) - kFall);
 }
 
 void TransitionUI::Activate(const LevelDefinition* machine, bool asInfo, float wait) {
@@ -129,7 +129,7 @@ void TransitionUI::SetState(bool activated, bool info) {
   isActivated_ = activated;
   isInfo_ = info;
   if (wasCovering != (activated || info))
-    NotificationCenter::PostNotification(this, "OnTransitionToggle");
+    NotificationCenter::PostNotification(this, kTransitionToggle);
 }
 
 void TransitionUI::OnFrame() {
@@ -156,8 +156,7 @@ void TransitionUI::Raise() {
   CancelCalls();
   SetState(false, false);
   DeactivateAllTransitions();
-  if (GameLevelLoadLogic::InGame())
-    NotificationCenter::PostNotification(this, "OnGameSceneVisible");
+  if (GameLevelLoadLogic::InGame()) NotificationCenter::PostNotification(this, kGameSceneVisible);
 }
 
 void TransitionUI::DeactivateAllTransitions() {

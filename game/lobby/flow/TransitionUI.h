@@ -1,7 +1,7 @@
 #pragma once
 // The curtain between two scenes: the scenery of the machine that opens, with its name and what it
-// is about, or the hall of the lobby or the clubs. It falls on "OnLevelLoadingSoon",
-// "OnMenuLoadingSoon" and "OnOtherLevelLoadingSoon", and rises when the next scene is ready. The
+// is about, or the hall of the lobby or the clubs. It falls on kLevelLoadingSoon,
+// kMenuLoadingSoon and kOtherLevelLoadingSoon, and rises when the next scene is ready. The
 // lobby's info buttons show the same picture with a way back.
 #include <string>
 

@@ -25,7 +25,7 @@ void PaytableDisplayPage::Describe(ClassTable<PaytableDisplayPage>& t) {
   t.Field("classicTemplate", &Self::classicTemplate, "template");
   t.Field("classicGrid", &Self::classicGrid).Field("room", &Self::room);
   t.Field("payoutMulti", &Self::payoutMulti).Field("note", &Self::note);
-  t.Call("OnLocalize", &Self::WriteNote);
+  t.Call(kLocalize, &Self::WriteNote);
 }
 
 // "10:09:10:a7:ANY": three symbols in a row, in place of one.
@@ -110,7 +110,7 @@ REGISTER_COMPONENT(PaytableFocusPage, Component)
 void PaytableFocusPage::Describe(ClassTable<PaytableFocusPage>& t) {
   t.Field("grid", &PaytableFocusPage::grid);
   t.Field("sectionTemplate", &PaytableFocusPage::sectionTemplate, "template");
-  t.Call("OnLocalize", &PaytableFocusPage::OnLocalize);
+  t.Call(kLocalize, &PaytableFocusPage::OnLocalize);
 }
 
 const std::vector<FocusInfo>& PaytableFocusPage::GetInfo() {
@@ -120,7 +120,7 @@ const std::vector<FocusInfo>& PaytableFocusPage::GetInfo() {
 }
 
 void PaytableFocusPage::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnLocalize");
+  NotificationCenter::AddObserver(this, kLocalize);
   CreateSections();
 }
 

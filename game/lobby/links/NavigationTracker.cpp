@@ -2,6 +2,8 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -14,7 +16,7 @@ REGISTER_COMPONENT(NavigationTracker, Component)
 
 void NavigationTracker::Describe(ClassTable<NavigationTracker>& t) {
   t.Call(OnExecuteBackAction, &NavigationTracker::ExecuteBackAction);
-  t.Call("OnClosePlayerProfile", &NavigationTracker::OnClosePlayerProfile);
+  t.Call(kClosePlayerProfile, &NavigationTracker::OnClosePlayerProfile);
   t.Call("LoadLobby", &NavigationTracker::LoadLobby);
 }
 
@@ -24,7 +26,7 @@ std::string NavigationScreen::ToText() const {
 
 void NavigationTracker::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, OnExecuteBackAction);
-  NotificationCenter::AddObserver(this, "OnClosePlayerProfile");
+  NotificationCenter::AddObserver(this, kClosePlayerProfile);
   Scenes::OnLoaded().Add(this, [this](const std::string&) { OnSceneLoaded(); });
 }
 
@@ -96,7 +98,7 @@ void NavigationTracker::ExecuteBackAction() {
 
 void NavigationTracker::BackToLobby() {
   if (IsScene(ScreenType::LobbyScene) || std::exchange(isLoadingScene, true)) return;
-  NotificationCenter::PostNotification(this, "OnMenuLoadingSoon");
+  NotificationCenter::PostNotification(this, kMenuLoadingSoon, std::nullopt);
   CallLater("LoadLobby", LoadLobbyDelay);
 }
 

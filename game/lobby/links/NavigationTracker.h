@@ -7,6 +7,7 @@
 
 #include "core/Enum.h"
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 
 NAMED_ENUM(ScreenType, LobbyScene = 0, Profile = 1, GameScene = 2, ClubScene = 3, AdventureMap = 4)
@@ -30,7 +31,7 @@ struct ProfileScreenSlots {
 class NavigationTracker : public SceneSingleton<NavigationTracker> {
  public:
   static void Describe(ClassTable<NavigationTracker>& t);
-  static constexpr const char* OnExecuteBackAction = "ExecuteBackAction";
+  static constexpr Notice<> OnExecuteBackAction{"ExecuteBackAction"};
   static constexpr float LoadLobbyDelay = 0.65f;
   using Screen = std::shared_ptr<NavigationScreen>;
 

@@ -8,7 +8,9 @@
 #include "core/Text.h"
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/ServiceSlots.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/app/time/GameClock.h"
@@ -21,13 +23,16 @@
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
+#include "game/net/LoadRemoteAsset.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/cameras/CameraManager.h"
 #include "game/ui/features/FeatureLocker.h"
+#include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -39,20 +44,20 @@ void MachineStateManager_03::Describe(ClassTable<MachineStateManager_03>& t) {
   t.Field("sliderController", &MachineStateManager_03::sliderController)
       .Field("machineDisplayTemplate", &MachineStateManager_03::machineDisplayTemplate)
       .Call("OnCheckMachineButtonStates", &MachineStateManager_03::OnCheckMachineButtonStates)
-      .Call("OnLeagueEventUpdate", &MachineStateManager_03::OnCheckMachineButtonStates)
-      .Call("TrustingServerData", &MachineStateManager_03::OnCheckMachineButtonStates)
-      .Call("AssetLoadingProgress", &MachineStateManager_03::AssetLoadingProgress)
-      .Call("OnNoConnectionPopupEvent", &MachineStateManager_03::OnNoConnectionPopupEvent);
+      .Call(kLeagueEventUpdate, &MachineStateManager_03::OnCheckMachineButtonStates)
+      .Call(kTrustingServerData, &MachineStateManager_03::OnCheckMachineButtonStates)
+      .Call(kAssetLoadingProgress, &MachineStateManager_03::AssetLoadingProgress)
+      .Call(kNoConnectionPopupEvent, &MachineStateManager_03::OnNoConnectionPopupEvent);
 }
 
 static constexpr int kBatch = 50;  // machines a frame
 
 void MachineStateManager_03::InitSceneSingleton() {
   StaticSceneLoadProgress::AddInitComponent(this);
-  NotificationCenter::AddObserver(this, "AssetLoadingProgress");
-  NotificationCenter::AddObserver(this, "OnNoConnectionPopupEvent");
-  NotificationCenter::AddObserver(this, "OnLeagueEventUpdate");  // it may come late
-  NotificationCenter::AddObserver(this, "TrustingServerData");   // another level opens others
+  NotificationCenter::AddObserver(this, kAssetLoadingProgress);
+  NotificationCenter::AddObserver(this, kNoConnectionPopupEvent);
+  NotificationCenter::AddObserver(this, kLeagueEventUpdate);   // it may come late
+  NotificationCenter::AddObserver(this, kTrustingServerData);  // another level opens others
   Start(PopulateMachineButtons());
 }
 
@@ -77,7 +82,7 @@ Routine MachineStateManager_03::PopulateMachineButtons() {
     if (++made % kBatch == 0) co_await NextFrame();
   }
   if (AutoDownload()) QACK_DownloadMachines();
-  NotificationCenter::PostNotification(this, "OnMachinesCreated");
+  NotificationCenter::PostNotification(this, kMachinesCreated);
   co_await CheckMachineStates();
 
   sliderController->HandleMachinesPopulated();
@@ -91,10 +96,10 @@ Routine MachineStateManager_03::PopulateMachineButtons() {
 
   allowMachineLaunching_ = true;
   RunCenterOnMachine();
-  NotificationCenter::PostNotification(this, "OnMachinesRepositioned");
+  NotificationCenter::PostNotification(this, kMachinesRepositioned);
   finishedPopulating_ = true;
   if (std::exchange(updateRequestedWhilePopulating_, false)) OnCheckMachineButtonStates();
-  NotificationCenter::PostNotification(this, "OnCarouselReady");
+  NotificationCenter::PostNotification(this, kCarouselReady);
 }
 
 // The next page on either side is drawn before the player turns to it.
@@ -353,7 +358,7 @@ Routine MachineStateManager_03::Launch(std::string machine, Entry entry) {
   if (entry.fromTournaments) UncoverLobby();
   catalogue->StartTransitionToLevel(TransitionUI::kFall);
   LobbySlots::MachineLaunched(machine);
-  NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");
+  NotificationCenter::PostNotification(nullptr, kLevelLoadingSoon, std::nullopt);
   if (GameFeatureLocker* features = FeatureLocker::GameFeatures()) {
     features->UnlockFeature(GameFeature::PROGRESSIVE_JACKPOT);
   }
@@ -371,6 +376,6 @@ bool MachineStateManager_03::LaunchMachineFromAnyScene(const std::string& machin
   }
   catalogue->StartTransitionToLevel(kDelay);
   LobbySlots::MachineLaunched(machine);
-  NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon", {{"machine", machine}});
+  NotificationCenter::PostNotification(nullptr, kLevelLoadingSoon, machine);
   return true;
 }

@@ -4,11 +4,14 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+
+static constexpr Notice<> kShowRespinCounter{"ShowRespinCounter"};
 
 REGISTER_COMPONENT(ZovozidAruzideFreeSpinEffect, Component)
 REGISTER_COMPONENT(RivOrerereFreeSpinEffect, ZovozidAruzideFreeSpinEffect)
@@ -18,11 +21,11 @@ void ZovozidAruzideFreeSpinEffect::Describe(ClassTable<ZovozidAruzideFreeSpinEff
   t.Field("effectRoot", &Self::effectRoot).Field("animGroup", &Self::animGroup);
   t.Field("replayableAnimation", &Self::replayableAnimation);
   t.Field("respinDelay", &Self::respinDelay);
-  t.Call("DisableAnimGroup", &Self::DisableAnimGroup).Call("OnSpinEnded", &Self::OnSpinEnded);
+  t.Call("DisableAnimGroup", &Self::DisableAnimGroup).Call(kSpinEnded, &Self::OnSpinEnded);
 }
 
 void ZovozidAruzideFreeSpinEffect::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, kSpinEnded);
 }
 
 void ZovozidAruzideFreeSpinEffect::OnSpinEnded() {
@@ -50,7 +53,7 @@ void ZovozidAruzideFreeSpinEffect::HideEffect() {
 void ZovozidAruzideFreeSpinEffect::DisableAnimGroup() { ending_ = Start(EndAnnouncement()); }
 
 Routine ZovozidAruzideFreeSpinEffect::EndAnnouncement() {
-  NotificationCenter::PostNotification(this, "ShowRespinCounter");
+  NotificationCenter::PostNotification(this, kShowRespinCounter);
   co_await Seconds(0.6f);
   animGroup->SetActive(false);
 }
@@ -85,17 +88,15 @@ class RivOrerereRespinCounter : public Component {
     using Self = RivOrerereRespinCounter;
     t.Field("respinCountLabel", &Self::respinCountLabel).Field("objectToggle", &Self::objectToggle);
     t.Field("lastRespin", &Self::lastRespin);
-    t.Call("OnSpinStarted", &Self::SetLabel).Call("OnSpinEnded", &Self::OnSpinEnded);
-    t.Call("ShowRespinCounter", &Self::ShowRespinCounter);
+    t.Call(kSpinStarted, &Self::SetLabel).Call(kSpinEnded, &Self::OnSpinEnded);
+    t.Call(kShowRespinCounter, &Self::ShowRespinCounter);
   }
   Ref<Label> respinCountLabel;
   Ref<Object> objectToggle;
   Ref<Object> lastRespin;  // in place of the count, when none is left
 
   void OnCreated() override {
-    for (const char* notice : {"OnSpinStarted", "OnSpinEnded", "ShowRespinCounter"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(this, {kSpinStarted, kSpinEnded, kShowRespinCounter});
   }
 
  private:

@@ -1,6 +1,6 @@
 #pragma once
 // The counter of a machine whose respins may also run within free spins. It is one of the machine's
-// freeSpinUITemplates, and posts "OnRespinStarted" and "OnRespinEnded".
+// freeSpinUITemplates, and posts kRespinStarted and kRespinEnded.
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "runtime/scene/Describe.h"
 

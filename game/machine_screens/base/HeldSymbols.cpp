@@ -1,6 +1,7 @@
 #include "game/machine_screens/base/HeldSymbols.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
@@ -10,7 +11,7 @@ void HoldBet(bool held) {
   SlotsEngine& engine = *SlotsEngine::Instance();
   if (engine.betSelectionLocked == held) return;
   held ? engine.LockBetSelection() : engine.UnlockBetSelection();
-  NotificationCenter::PostNotification(nullptr, held ? "OnBetButtonLock" : "OnBetButtonUnlock");
+  NotificationCenter::PostNotification(nullptr, held ? kBetButtonLock : kBetButtonUnlock);
 }
 
 void CallRespins(Object& banner) {

@@ -2,11 +2,13 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
+#include "game/player/PlayerNotices.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -19,13 +21,13 @@ void ZovevezIziruraCashBack::Describe(ClassTable<ZovevezIziruraCashBack>& t) {
   t.Field("textLabel", &ZovevezIziruraCashBack::textLabel);
   t.Field("flyingUI", &ZovevezIziruraCashBack::flyingUI);
   t.Call("AnimationEnd", &ZovevezIziruraCashBack::AnimationEnd);
-  t.Call("OnSlotsEngine_SpinEnded", &ZovevezIziruraCashBack::OnSlotsEngine_SpinEnded);
+  t.Call(kSlotsEngineSpinEnded, &ZovevezIziruraCashBack::OnSlotsEngine_SpinEnded);
 }
 
 void ZovevezIziruraCashBack::OnStart() {
   const SlotMachine* machine = SlotsEngine::Instance()->machine();
   if (!machine || machine->type != MachineType::ZovevezIzirura) return;
-  NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+  NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
 }
 
 void ZovevezIziruraCashBack::OnSlotsEngine_SpinEnded() {
@@ -36,7 +38,7 @@ void ZovevezIziruraCashBack::OnSlotsEngine_SpinEnded() {
 }
 
 void ZovevezIziruraCashBack::AnimationEnd() {
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 // --- adventure mode

@@ -2,6 +2,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/player/PlayerNotices.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "runtime/input/Keys.h"
@@ -21,6 +22,6 @@ Routine WheelPopup::PressedByKeyOrAutospin() {
 void WheelPopup::RevealSpinWin() {
   const SlotMachine& machine = PlayedMachine();
   // A celebration follows a big win, and counts the balance up itself.
-  if (!machine.bigWin) NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  if (!machine.bigWin) NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   WinValueDisplay::Show(WinLabelType::PRIMARY, machine.finalCreditPayout);
 }

@@ -6,13 +6,14 @@
 
 #include "core/Slot.h"
 #include "game/app/AppComponent.h"
+#include "game/app/bus/Notice.h"
 #include "game/phone/links/DeeplinkComponentHelper.h"
 
 NAMED_ENUM(DeeplinkSource, RPNs, LPNs, EmailBlast, PlainDeeplink, Facebook, Adjust)
 
 class DeeplinkComponent : public AppComponent {
  public:
-  static constexpr const char* OnDeeplinkNotification = "OnDeeplinkNotification";
+  static constexpr Notice<> OnDeeplinkNotification{"OnDeeplinkNotification"};
   static DeeplinkComponent* Instance() { return Get<DeeplinkComponent>(); }
 
   void initializeOnMainThread() override { PerformAction(); }

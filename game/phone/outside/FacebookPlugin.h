@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "game/app/bus/Notice.h"
+
 class FacebookPlugin {
  public:
   enum class FBTasks { TASK_NONE, TASK_LOGIN, TASK_INVITE, TASK_LIKE, PUBLISH };
@@ -18,7 +20,8 @@ class FacebookPlugin {
     LIKES,
     PUBLISH
   };
-  static constexpr const char* OnFacebookPluginUpdate = "OnFacebookPluginUpdate";
+  // "success" (bool) and "request" (FBRequest).
+  static constexpr Notice<NotificationData> OnFacebookPluginUpdate{"OnFacebookPluginUpdate"};
   static constexpr const char* loginReadPermissions[] = {"email", "user_friends"};
 
   static bool IsLoggedIn() { return !standInId_.empty(); }

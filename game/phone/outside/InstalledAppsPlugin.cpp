@@ -68,8 +68,7 @@ void InstalledAppsPlugin::onNetworkResponse(const JsonDictionary& response) {
   } else if (!response.IsNone()) {
     Log::Warning("The server's list of games is refused");
   }
-  NotificationCenter::PostNotification(nullptr, ON_INSTALLEDAPPS_RESPONDED,
-                                       {{"response", response}});
+  NotificationCenter::PostNotification(nullptr, ON_INSTALLEDAPPS_RESPONDED, response);
 }
 
 std::vector<InstalledAppsPlugin::GameApp>& InstalledAppsPlugin::PackagesToCheck() {

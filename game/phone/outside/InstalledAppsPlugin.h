@@ -6,11 +6,13 @@
 #include <string>
 #include <vector>
 
+#include "game/app/bus/Notice.h"
 #include "game/app/data/JsonDictionary.h"
 
 class InstalledAppsPlugin {
  public:
-  static constexpr const char* ON_INSTALLEDAPPS_RESPONDED = "OnInstalledAppsResponded";
+  static constexpr Notice<JsonDictionary> ON_INSTALLEDAPPS_RESPONDED{"OnInstalledAppsResponded",
+                                                                     "response"};
   static constexpr const char* SAVE_GAME_NETWORK_KEY = "InstallApp_SavedGameNetwork";
 
   struct GameApp {

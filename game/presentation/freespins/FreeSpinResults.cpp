@@ -3,11 +3,14 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
@@ -41,13 +44,13 @@ void FreeSpinResults::Describe(ClassTable<FreeSpinResults>& t) {
   t.Field("effectTime", &FreeSpinResults::effectTime).Field("fade", &FreeSpinResults::fade);
   t.Call("OnContinueClick", &FreeSpinResults::OnContinueClick);
   t.Call("OnRespinClick", &FreeSpinResults::OnRespinClick);
-  t.Call("OnPurchaseFailed", &FreeSpinResults::OnPurchaseFailed);
+  t.Call(kPurchaseFailed, &FreeSpinResults::OnPurchaseFailed);
 }
 
 SlotMachine& FreeSpinResults::machine() const { return PlayedMachine(); }
 
 void FreeSpinResults::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnPurchaseFailed");
+  NotificationCenter::AddObserver(this, kPurchaseFailed);
   if (continueButton) continueButton->onClick.Add(this, [this] { OnContinueClick(); });
   if (respinButton) respinButton->onClick.Add(this, [this] { OnRespinClick(); });
   if (amount) amount->onCountUpComplete.Add(this, [this] { StopCounting(); });
@@ -112,7 +115,7 @@ void FreeSpinResults::OnContinueClick() {
   Take();
   if (won && continueEffect) continueEffect->Play();
   Start(CloseAfterEffect(won));
-  NotificationCenter::PostNotification(this, "FreeSpinContinueClick");
+  NotificationCenter::PostNotification(this, kFreeSpinContinueClick);
   SlotsSoundManager::PlaySound(particleSound, "UI");
 }
 
@@ -131,7 +134,7 @@ void FreeSpinResults::Settle(Component* window) {
   if (CurrencyStatView* balance = freeSpins->playerCurrencyStatView) {
     balance->HoldDisplayValue(false);
   }
-  NotificationCenter::PostNotification(window, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(window, kUpdatePlayerStats);
 
   const Decimal& total = PlayedMachine().totalFreespinPayout;
   WinValueDisplay::Show(WinLabelType::PRIMARY, total);

@@ -15,11 +15,11 @@ void FreeSpinStatusUIEgypt::Describe(ClassTable<FreeSpinStatusUIEgypt>& t) {
   t.Field("spinsTotalWonLabel", &FreeSpinStatusUIEgypt::spinsTotalWonLabel);
   t.Field("_freeSpinCoinDestination", &FreeSpinStatusUIEgypt::coinDestination);
   t.Field("_spinHUDTween", &FreeSpinStatusUIEgypt::hudTween);
-  t.Call("OnAddRemainingNumber", &FreeSpinStatusUIEgypt::OnAddRemainingNumber);
+  t.Call(kAddRemainingNumber, &FreeSpinStatusUIEgypt::OnAddRemainingNumber);
 }
 
 void FreeSpinStatusUIEgypt::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnAddRemainingNumber");
+  NotificationCenter::AddObserver(this, kAddRemainingNumber);
   SetActive(false);
 }
 

@@ -2,6 +2,7 @@
 // A machine type's own display of how its free spins stand: how many remain, what they have won.
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class CountUpLabel;
@@ -40,3 +41,5 @@ class FreeSpinStatusUIEgypt : public FreeSpinStatusUI {
  private:
   int spins_ = 0;
 };
+
+inline constexpr Notice<int> kAddRemainingNumber{"OnAddRemainingNumber", "added"};

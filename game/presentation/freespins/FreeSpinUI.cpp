@@ -5,10 +5,12 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/Neighbours.h"
+#include "game/player/PlayerNotices.h"
 #include "game/presentation/freespins/FreeSpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
@@ -39,7 +41,7 @@ void FreeSpinUI::Describe(ClassTable<FreeSpinUI>& t) {
   t.Field("freeSpinStatusBar", &FreeSpinUI::freeSpinStatusBar);
   t.Field("freeSpinResults", &FreeSpinUI::freeSpinResults);
   t.Field("additionalSpinsMessage", &FreeSpinUI::additionalSpinsMessage);
-  t.Call("OnSpinStarted", &FreeSpinUI::OnSpinStarted);
+  t.Call(kSpinStarted, &FreeSpinUI::OnSpinStarted);
   t.Call("OnStartFreeSpinPressed", &FreeSpinUI::OnStartFreeSpinPressed);
   t.Call("PlayFreeSpinMusic", &FreeSpinUI::PlayFreeSpinMusic);
   t.Call("ResultsUISetActive", &FreeSpinUI::ResultsUISetActive);
@@ -123,7 +125,7 @@ int FreeSpinUI::SpinsLeft() const { return machine().GetTokenCount(SpinType::FRE
 
 // --- set-up
 
-void FreeSpinUI::InitSceneSingleton() { NotificationCenter::AddObserver(this, "OnSpinStarted"); }
+void FreeSpinUI::InitSceneSingleton() { NotificationCenter::AddObserver(this, kSpinStarted); }
 
 Routine FreeSpinUI::SetUp() {
   co_await Until([] { return Engine().machine() && !Engine().IsLoadingMachine(); });
@@ -256,8 +258,8 @@ Routine FreeSpinUI::ShowStart(float delay) {
                    " MachineTypeDefinition."));
   }
   Engine().RemoveOverlay(kStartHold);
-  NotificationCenter::PostNotification(nullptr, "OnFreeSpinsStart");
-  NotificationCenter::PostNotification(nullptr, "OnTournamentDisable");
+  NotificationCenter::PostNotification(nullptr, kFreeSpinsStart);
+  NotificationCenter::PostNotification(nullptr, kTournamentDisable);
   CallLater("PlayStartSound", 0.2f);
   status_ = FreeSpinStatus::WaitingForUserToStartFreespins;
 }
@@ -290,7 +292,7 @@ void FreeSpinUI::ShowStarted() {
     }
     freeSpinStartBar->CloseAnimation();
   }
-  NotificationCenter::PostNotification(nullptr, "StartFreeSpin");
+  NotificationCenter::PostNotification(nullptr, kStartFreeSpin);
   if (playerCurrencyStatView) playerCurrencyStatView->HoldDisplayValue(true);
   SpinHUDSetActive(true);
   UpdateFreeSpinsText();
@@ -362,7 +364,7 @@ void FreeSpinUI::SubmitVidaroVuzoz() {
   CallLater("TellPrizeChosen", 0);
 }
 void FreeSpinUI::TellPrizeChosen() {
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 void FreeSpinUI::ShowZuzovozaDuduzChoice() {
@@ -385,8 +387,8 @@ Routine FreeSpinUI::End() {
   status_ = FreeSpinStatus::Ended;
   if (!ReelsHandler().HasOwnEnd()) SpinResults();
   Device::KeepAwake(Engine().HasState(SlotsEngineState::AUTOSPIN));
-  NotificationCenter::PostNotification(nullptr, "OnFreeSpinsEnd");
-  NotificationCenter::PostNotification(nullptr, "OnTournamentEnable");
+  NotificationCenter::PostNotification(nullptr, kFreeSpinsEnd);
+  NotificationCenter::PostNotification(nullptr, kTournamentEnable);
 }
 
 void FreeSpinUI::SpinResults(const Decimal& winnings) {
@@ -417,7 +419,7 @@ void FreeSpinUI::Leave() {
 }
 
 void FreeSpinUI::OnResultsClosed() {
-  NotificationCenter::PostNotification(nullptr, "OnCloseFreeSpinResults");
+  NotificationCenter::PostNotification(nullptr, kCloseFreeSpinResults);
 }
 
 void FreeSpinUI::ResultsUISetActive(bool isActive) {

@@ -20,6 +20,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/reels/view/FreeSpinSlots.h"
 
@@ -125,3 +126,6 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   float windowSeen_ = 0;    // seconds
   RoutineHandle starting_, pressing_, ending_, statusBarSlide_, statusUISlide_;
 };
+
+inline constexpr Notice<> kTournamentEnable{"OnTournamentEnable"};
+inline constexpr Notice<> kTournamentDisable{"OnTournamentDisable"};

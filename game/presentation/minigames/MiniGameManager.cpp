@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -14,16 +15,14 @@ void MachineMiniGame::Complete() {
   std::function<void()> complete = std::exchange(onMinigameComplete, nullptr);
   SetActive(false);
   if (complete) complete();
-  NotificationCenter::PostNotification(this, "OnMiniGameComplete");
+  NotificationCenter::PostNotification(this, kMiniGameComplete);
 }
 
 void MiniGameManager::Describe(ClassTable<MiniGameManager>& t) {
-  t.Call("OnReelsBuilt", &MiniGameManager::MakeMiniGame);
+  t.Call(kReelsBuilt, &MiniGameManager::MakeMiniGame);
 }
 
-void MiniGameManager::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnReelsBuilt");
-}
+void MiniGameManager::InitSceneSingleton() { NotificationCenter::AddObserver(this, kReelsBuilt); }
 
 void MiniGameManager::MakeMiniGame() {
   const LevelDefinition* level = LevelManager::CurrentLevel();

@@ -8,6 +8,7 @@
 #include <functional>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 
 // Starts when its object is switched on.
@@ -16,7 +17,7 @@ class MachineMiniGame : public Component {
   std::function<void()> onMinigameComplete;
 
  protected:
-  void Complete();  // switches itself off, tells who opened it, and posts "OnMiniGameComplete"
+  void Complete();  // switches itself off, tells who opened it, and posts kMiniGameComplete
 };
 
 class MiniGameManager : public SceneSingleton<MiniGameManager> {
@@ -32,3 +33,5 @@ class MiniGameManager : public SceneSingleton<MiniGameManager> {
   void MakeMiniGame();
   Ref<MachineMiniGame> minigame_;
 };
+
+inline constexpr Notice<> kMiniGameComplete{"OnMiniGameComplete"};

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -17,18 +18,22 @@ REGISTER_COMPONENT(HideObjectsOnMessage, Component)
 
 namespace {
 
+constexpr Notice<> kPowerUpActivated{"OnPowerUpActivated"};
+constexpr Notice<> kPowerUpStopped{"OnPowerUpStopped"};
+
 constexpr struct {
   bool DisableButtonDuringSpins::*isWanted;
-  const char *begins, *ends;
+  Notice<> begins, ends;
 } kBusyTimes[] = {
-    {&DisableButtonDuringSpins::disableDuringSpins, "OnSpinStarted", "OnSpinEnded"},
-    {&DisableButtonDuringSpins::disableDuringFreeSpins, "OnFreeSpinsStart", "OnFreeSpinsEnd"},
-    {&DisableButtonDuringSpins::disableDuringFreePowerUpActive, "OnPowerUpActivated",
-     "OnPowerUpStopped"},
-    {&DisableButtonDuringSpins::disableDuringAutoSpins, "OnAutoSpinStart", "OnAutoSpinEnd"},
+    {&DisableButtonDuringSpins::disableDuringSpins, kSpinStarted, kSpinEnded},
+    {&DisableButtonDuringSpins::disableDuringFreeSpins, kFreeSpinsStart, kFreeSpinsEnd},
+    {&DisableButtonDuringSpins::disableDuringFreePowerUpActive, kPowerUpActivated, kPowerUpStopped},
+    {&DisableButtonDuringSpins::disableDuringAutoSpins, kAutoSpinStart, kAutoSpinEnd},
 };
 
-constexpr const char *kShowObjects = "OnShowGameObject", *kHideObjects = "OnHideGameObject";
+using HudNotice = Notice<std::vector<HudControlsType>>;
+constexpr HudNotice kShowObjects{"OnShowGameObject", "ControlsType"};
+constexpr HudNotice kHideObjects{"OnHideGameObject", "ControlsType"};
 
 }  // namespace
 
@@ -39,7 +44,7 @@ void DisableButtonDuringSpins::Describe(ClassTable<DisableButtonDuringSpins>& t)
   t.Field("disableDuringFreePowerUpActive", &Switch::disableDuringFreePowerUpActive);
   t.Field("disableDuringAutoSpins", &Switch::disableDuringAutoSpins);
   t.Field("disableDuringBetLocked", &Switch::disableDuringBetLocked);
-  t.Call("BetLockRefresh", &Switch::CheckStatus).Call("CheckStatus", &Switch::CheckStatus);
+  t.Call(kBetLockRefresh, &Switch::CheckStatus).Call(kCheckStatus, &Switch::CheckStatus);
   for (const auto& busy : kBusyTimes) {
     t.Call(busy.begins, &Switch::OnBusy).Call(busy.ends, &Switch::CheckStatus);
   }
@@ -51,9 +56,9 @@ void DisableButtonDuringSpins::OnCreated() {
     NotificationCenter::AddObserver(this, begins);
     NotificationCenter::AddObserver(this, ends);
   }
-  if (disableDuringBetLocked) NotificationCenter::AddObserver(this, "OnSpinEnded");
-  NotificationCenter::AddObserver(this, "BetLockRefresh");
-  NotificationCenter::AddObserver(this, "CheckStatus");
+  if (disableDuringBetLocked) NotificationCenter::AddObserver(this, kSpinEnded);
+  NotificationCenter::AddObserver(this, kBetLockRefresh);
+  NotificationCenter::AddObserver(this, kCheckStatus);
 }
 
 bool DisableButtonDuringSpins::ShouldIDisableNow() const {
@@ -72,7 +77,7 @@ void DisableButtonDuringSpins::CheckStatus() {
 // Notices reach all components of an object, also those that didn't ask for them.
 void DisableButtonDuringSpins::OnBusy(const Notification& notice) {
   for (const auto& busy : kBusyTimes) {
-    if (notice.name == busy.begins && this->*busy.isWanted) SetUsable(false);
+    if (notice.Is(busy.begins) && this->*busy.isWanted) SetUsable(false);
   }
 }
 
@@ -88,9 +93,8 @@ void HideObjectsOnMessage::Describe(ClassTable<HideObjectsOnMessage>& t) {
   t.Call(kShowObjects, &Switch::OnMessage).Call(kHideObjects, &Switch::OnMessage);
 }
 
-void HideObjectsOnMessage::Post(bool shown, std::vector<HudControlsType> kinds) {
-  NotificationCenter::PostNotification(nullptr, shown ? kShowObjects : kHideObjects,
-                                       {{"ControlsType", std::move(kinds)}});
+void HideObjectsOnMessage::Post(bool shown, const std::vector<HudControlsType>& kinds) {
+  NotificationCenter::PostNotification(nullptr, shown ? kShowObjects : kHideObjects, kinds);
 }
 
 void HideObjectsOnMessage::OnCreated() {
@@ -99,9 +103,8 @@ void HideObjectsOnMessage::OnCreated() {
 }
 
 void HideObjectsOnMessage::OnMessage(const Notification& notice) {
-  auto* kinds = std::any_cast<std::vector<HudControlsType>>(notice.data.Find("ControlsType"));
-  if (!kinds || std::ranges::count(*kinds, controlType) == 0) return;
-  for (Object* object : NeedToHide) object->SetActive(notice.name == kShowObjects);
+  if (std::ranges::count(notice.Get(kShowObjects), controlType) == 0) return;
+  for (Object* object : NeedToHide) object->SetActive(notice.Is(kShowObjects));
 }
 
 // --- smaller ones
@@ -110,9 +113,9 @@ class ActivateOnCreditsCountingUp : public Component {
  public:
   static void Describe(ClassTable<ActivateOnCreditsCountingUp>& t) {
     t.Field("target", &ActivateOnCreditsCountingUp::target);
-    t.Call("OnPlayerCreditsCountingUp", &ActivateOnCreditsCountingUp::OnPlayerCreditsCountingUp);
+    t.Call(kPlayerCreditsCountingUp, &ActivateOnCreditsCountingUp::OnPlayerCreditsCountingUp);
   }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnPlayerCreditsCountingUp"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kPlayerCreditsCountingUp); }
 
  private:
   void OnPlayerCreditsCountingUp() {

@@ -4,6 +4,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/bus/Notification.h"
 #include "runtime/scene/Component.h"
 
@@ -34,7 +35,7 @@ NAMED_ENUM(HudControlsType, TotalWinAll = 0, SpinsRemainingAll = 1, Other = 2)
 class HideObjectsOnMessage : public Component {
  public:
   static void Describe(ClassTable<HideObjectsOnMessage>& t);
-  static void Post(bool shown, std::vector<HudControlsType> kinds);
+  static void Post(bool shown, const std::vector<HudControlsType>& kinds);
 
   HudControlsType controlType = HudControlsType::Other;
   std::vector<Ref<Object>> NeedToHide;
@@ -44,3 +45,6 @@ class HideObjectsOnMessage : public Component {
  private:
   void OnMessage(const Notification& notice);
 };
+
+inline constexpr Notice<> kCheckStatus{"CheckStatus"};
+inline constexpr Notice<> kPlayerCreditsCountingUp{"OnPlayerCreditsCountingUp"};

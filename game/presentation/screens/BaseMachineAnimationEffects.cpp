@@ -1,6 +1,7 @@
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "runtime/scene/Describe.h"
 
@@ -14,27 +15,27 @@ using Base = BaseMachineAnimationEffects;
 
 // Calls go to the class's own override.
 constexpr struct {
-  const char* notice;
+  NoticeName notice;
   void (Base::*hook)(const Notification&);
 } kHooks[] = {
-    {"OnPlayerWin", &Base::OnPlayerWin},
-    {"OnSpinStarted", &Base::OnSpinStarted},
-    {"OnEngineReelStopping", &Base::OnEngineReelStopping},
-    {"OnSpinEnded", &Base::OnSpinEnded},
-    {"OnSlotsEngine_SpinStarted", &Base::OnSlotsEngine_SpinStarted},
-    {"OnSlotsEngine_SpinEnded", &Base::OnSlotsEngine_SpinEnded},
-    {"OnSpinCancelled", &Base::OnSpinCancelled},
-    {"OnAutoSpinStart", &Base::OnAutoSpinStart},
-    {"OnAutoSpinEnd", &Base::OnAutoSpinEnd},
-    {"OnSlotsEngine_CancelAutospin", &Base::OnSlotsEngine_CancelAutospin},
-    {"StartFreeSpin", &Base::StartFreeSpin},
-    {"OnFreeSpinsEnd", &Base::OnFreeSpinsEnd},
-    {"OnFreeSpinsStart", &Base::OnFreeSpinsStart},
-    {"OnCloseFreeSpinResults", &Base::OnCloseFreeSpinResults},
-    {"FreeSpinContinueClick", &Base::FreeSpinContinueClick},
-    {"OnRespinStarted", &Base::OnRespinStarted},
-    {"OnRespinEnded", &Base::OnRespinEnded},
-    {"OnBetSelectionChange", &Base::OnBetSelectionChange},
+    {kPlayerWin, &Base::OnPlayerWin},
+    {kSpinStarted, &Base::OnSpinStarted},
+    {kEngineReelStopping, &Base::OnEngineReelStopping},
+    {kSpinEnded, &Base::OnSpinEnded},
+    {kSlotsEngineSpinStarted, &Base::OnSlotsEngine_SpinStarted},
+    {kSlotsEngineSpinEnded, &Base::OnSlotsEngine_SpinEnded},
+    {kSpinCancelled, &Base::OnSpinCancelled},
+    {kAutoSpinStart, &Base::OnAutoSpinStart},
+    {kAutoSpinEnd, &Base::OnAutoSpinEnd},
+    {kSlotsEngineCancelAutospin, &Base::OnSlotsEngine_CancelAutospin},
+    {kStartFreeSpin, &Base::StartFreeSpin},
+    {kFreeSpinsEnd, &Base::OnFreeSpinsEnd},
+    {kFreeSpinsStart, &Base::OnFreeSpinsStart},
+    {kCloseFreeSpinResults, &Base::OnCloseFreeSpinResults},
+    {kFreeSpinContinueClick, &Base::FreeSpinContinueClick},
+    {kRespinStarted, &Base::OnRespinStarted},
+    {kRespinEnded, &Base::OnRespinEnded},
+    {kBetSelectionChange, &Base::OnBetSelectionChange},
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
@@ -16,13 +17,13 @@ class BigWinCollectionSlideout : public SpinNewsSlideout {
  public:
   static void Describe(ClassTable<BigWinCollectionSlideout>& t) {
     t.Field("bigWinCollectionDisplay", &BigWinCollectionSlideout::bigWinCollectionDisplay);
-    t.Call("OnSpinEnded", &BigWinCollectionSlideout::OnSpinEnded);
+    t.Call(kSpinEnded, &BigWinCollectionSlideout::OnSpinEnded);
   }
   Ref<Object> bigWinCollectionDisplay;
 
   void OnCreated() override {
     SpinNewsSlideout::OnCreated();
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
+    NotificationCenter::AddObserver(this, kSpinEnded);
   }
 
   void OnStart() override {

@@ -12,6 +12,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
+#include "game/player/PlayerNotices.h"
 #include "game/reels/celebrations/CelebrationNeighbours.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -252,7 +253,7 @@ void BigWinEffect::OnDisabled() {
     BigWinCollectionSlots::saveWin(MachineSlots::currentLevelName(), FinalCreditPayout);
   }
   if (!showCoinStack()) {
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   } else if (ReelsManager::Instance() && MultiplierWheelSlots::Exists() &&
              !MultiplierWheelSlots::IsAvailable(FinalCreditPayout)) {
     WinEffects::CashOutStacks();

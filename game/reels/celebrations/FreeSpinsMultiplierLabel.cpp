@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -18,14 +19,14 @@ void FreeSpinsMultiplierLabel::Describe(ClassTable<FreeSpinsMultiplierLabel>& t)
   t.Field("label", &FreeSpinsMultiplierLabel::label);
   t.Field("badge", &FreeSpinsMultiplierLabel::badge);
   t.Field("refreshOnSpinStart", &FreeSpinsMultiplierLabel::refreshOnSpinStart);
-  t.Call("OnSpinStarted", &FreeSpinsMultiplierLabel::OnSpinStarted);
-  t.Call("RefreshMultiplier", &FreeSpinsMultiplierLabel::RefreshMultiplier);
+  t.Call(kSpinStarted, &FreeSpinsMultiplierLabel::OnSpinStarted);
+  t.Call(kRefreshMultiplier, &FreeSpinsMultiplierLabel::RefreshMultiplier);
 }
 
 void FreeSpinsMultiplierLabel::OnCreated() {
   if (!label) label = Get<Label>();
-  NotificationCenter::AddObserver(this, "OnSpinStarted");
-  NotificationCenter::AddObserver(this, "RefreshMultiplier");
+  NotificationCenter::AddObserver(this, kSpinStarted);
+  NotificationCenter::AddObserver(this, kRefreshMultiplier);
 }
 
 void FreeSpinsMultiplierLabel::RefreshLabel() {
@@ -42,7 +43,7 @@ void FreeSpinsMultiplierLabel::OnSpinStarted() {
 }
 
 void FreeSpinsMultiplierLabel::RefreshMultiplier(const Notification& notice) {
-  Decimal sent = notice.data.Get<Decimal>("mult", Decimal(-1));
+  Decimal sent = notice.Get(kRefreshMultiplier, Decimal(-1));
   sent.Sign() >= 0 ? Show(sent) : RefreshLabel();
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 // What the machine multiplies the wins of its free spins with, or what a feature sends by
-// "RefreshMultiplier", once. Its badge pops when that rises, and is hidden while it is 1.
+// kRefreshMultiplier, once. Its badge pops when that rises, and is hidden while it is 1.
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class Label;
@@ -25,3 +26,5 @@ class FreeSpinsMultiplierLabel : public Component {
   void Show(const Decimal& multiplier);
   Decimal shown_ = 1;
 };
+
+inline constexpr Notice<Decimal> kRefreshMultiplier{"RefreshMultiplier", "mult"};

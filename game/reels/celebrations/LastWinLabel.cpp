@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Game.h"
 #include "runtime/scene/Describe.h"
@@ -23,7 +24,7 @@ void LastWinLabel::Describe(ClassTable<LastWinLabel>& t) {
   t.Field("animateOutline", &LastWinLabel::animateOutline);
   t.Field("winFadeOutDuration", &LastWinLabel::winFadeOutDuration);
   t.Field("countDuration", &LastWinLabel::countDuration);
-  t.Call("OnSpinStarted", &LastWinLabel::OnSpinStarted);
+  t.Call(kSpinStarted, &LastWinLabel::OnSpinStarted);
   t.Call("SetWinningsTextToZero", &LastWinLabel::SetWinningsTextToZero);
 }
 
@@ -50,7 +51,7 @@ void LastWinLabel::OnCreated() {
   if (!lastWinLabel) lastWinLabel = Get<Label>();
   cachedPosition_ = Owner()->Position();
   cachedAlign_ = lastWinLabel->Align();
-  NotificationCenter::AddObserver(this, "OnSpinStarted");
+  NotificationCenter::AddObserver(this, kSpinStarted);
 }
 
 void LastWinLabel::OnStart() {

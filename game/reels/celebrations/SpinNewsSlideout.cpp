@@ -1,6 +1,7 @@
 #include "game/reels/celebrations/SpinNewsSlideout.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/windows/OtherWindowsManager.h"
@@ -16,10 +17,10 @@ void SpinNewsSlideout::Describe(ClassTable<SpinNewsSlideout>& t) {
   t.Field("shownAt", &S::shownAt).Field("hiddenAt", &S::hiddenAt);
   t.Field("duration", &S::duration).Field("showsFor", &S::showsFor);
   t.Call("Show", &S::Show).Call("Hide", &S::Hide);
-  t.Call("OnFullScreenToggle", &S::OnFullScreenToggle);
+  t.Call(kFullScreenToggle, &S::OnFullScreenToggle);
 }
 
-void SpinNewsSlideout::OnCreated() { NotificationCenter::AddObserver(this, "OnFullScreenToggle"); }
+void SpinNewsSlideout::OnCreated() { NotificationCenter::AddObserver(this, kFullScreenToggle); }
 
 void SpinNewsSlideout::OnStart() { betUIPanel_ = Owner()->GetAbove<Panel>(); }
 
@@ -68,7 +69,7 @@ Routine SpinNewsSlideout::ShowWhenOK() {
 }
 
 void SpinNewsSlideout::OnFullScreenToggle(const Notification& notice) {
-  isFullScreen_ = notice.data.Get<bool>("isFullScreen");
+  isFullScreen_ = notice.Get(kFullScreenToggle);
   if (isFullScreen_) HideInstantly();
 }
 

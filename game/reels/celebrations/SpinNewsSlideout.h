@@ -1,6 +1,6 @@
 #pragma once
 // News of the last spin that slides out near the bet for a moment, one at a time and as soon as
-// nothing else wants the player's eye. Derive from it, and call ShowSoon at "OnSpinEnded".
+// nothing else wants the player's eye. Derive from it, and call ShowSoon at kSpinEnded.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 

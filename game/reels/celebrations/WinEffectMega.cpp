@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/player/PlayerNotices.h"
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -223,5 +224,5 @@ void WinEffectMega::OnDisabled() {
   countSound_.Stop();
   for (Particles* coins : coins_) coins->Clear();
   if (myInstantiator && myInstantiator->IsActive()) myInstantiator->DisableSelf();
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }

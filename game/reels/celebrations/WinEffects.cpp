@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/lobby/LobbySlots.h"
@@ -12,6 +13,7 @@
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
 #include "game/reels/celebrations/BigWinEffect.h"
@@ -35,11 +37,13 @@
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 
+static constexpr Notice<Decimal> kSweepstakesHandleWin{"SweepstakesHandleWin", "amount"};
+
 REGISTER_COMPONENT(WinEffects, Component)
 
 void WinEffects::Describe(ClassTable<WinEffects>& t) {
   t.Field("bigWinOverride", &WinEffects::bigWinOverride);
-  t.Call("OnSpinEnded", &WinEffects::OnSpinEnded).Call("AutoCashOut", &WinEffects::AutoCashOut);
+  t.Call(kSpinEnded, &WinEffects::OnSpinEnded).Call("AutoCashOut", &WinEffects::AutoCashOut);
 }
 
 namespace {
@@ -71,7 +75,7 @@ FILL_SLOTS {
 
 }  // namespace
 
-void WinEffects::InitSceneSingleton() { NotificationCenter::AddObserver(this, "OnSpinEnded"); }
+void WinEffects::InitSceneSingleton() { NotificationCenter::AddObserver(this, kSpinEnded); }
 
 void WinEffects::OnDestroyed() { HoldToasts(false); }
 
@@ -164,8 +168,7 @@ void WinEffects::PlayBigWin() {
   BigWinSlots::ShowClubPointsNotification();
   SpinType type = PlayedMachine().spinType;
   if (type != SpinType::FREESPIN && type != SpinType::RESPIN) {
-    NotificationCenter::PostNotification(this, "SweepstakesHandleWin",
-                                         {{"amount", Reels().payoutForMW}});
+    NotificationCenter::PostNotification(this, kSweepstakesHandleWin, Reels().payoutForMW);
   }
 }
 
@@ -233,7 +236,7 @@ void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
     SpinSlots::ContributeDonation(extra, type == SpinType::FREESPIN || type == SpinType::RESPIN);
   }
   if (PlayedMachine().bigWin) BigWinSlots::ShowClubPointsNotification();
-  NotificationCenter::PostNotification(this, "SweepstakesHandleWin", {{"amount", totalReward}});
+  NotificationCenter::PostNotification(this, kSweepstakesHandleWin, totalReward);
   Player::Instance().SoftSave();
 }
 
@@ -272,7 +275,7 @@ void WinEffects::PlayCoinStackAnimation(const Decimal& winAmt, bool AutoCashOutS
 }
 
 void WinEffects::AutoCashOut() {
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   CashOutStacks();
 }
 
@@ -281,5 +284,5 @@ void WinEffects::CashOutStacks(Object* target) {
   auto* stacks = CoinStackManager::Instance();
   if (stacks && stacks->CashOutStacks(StackPlaces(), target)) return;
   // No coins will come, and the balance must not wait for them.
-  NotificationCenter::PostNotification(Instance(), "UpdatePlayerStats");
+  NotificationCenter::PostNotification(Instance(), kUpdatePlayerStats);
 }

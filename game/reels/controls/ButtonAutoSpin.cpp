@@ -5,6 +5,8 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -38,12 +40,12 @@ void ButtonAutoSpin::Describe(ClassTable<ButtonAutoSpin>& t) {
   t.Field("stopPicture", &ButtonAutoSpin::stopPicture);
   t.Field("activateTime", &ButtonAutoSpin::activateTime);
   t.Call("OnPress", &ButtonAutoSpin::OnPress);
-  t.Call("OnSpinStateChanged", &ButtonAutoSpin::OnSpinStateChanged);
-  t.Call("OnAutoSpinStart", &ButtonAutoSpin::OnAutoSpinStart);
-  t.Call("OnAutoSpinEnd", &ButtonAutoSpin::OnAutoSpinEnd);
-  t.Call("OnStoreOpened", &ButtonAutoSpin::OnStoreOpened);
-  t.Call("OnSlotsEngine_CancelAutospin", &ButtonAutoSpin::CancelAutoSpin);
-  t.Call("collectRewardedVideoSpins", &ButtonAutoSpin::collectRewardedVideoSpins);
+  t.Call(kSpinStateChanged, &ButtonAutoSpin::OnSpinStateChanged);
+  t.Call(kAutoSpinStart, &ButtonAutoSpin::OnAutoSpinStart);
+  t.Call(kAutoSpinEnd, &ButtonAutoSpin::OnAutoSpinEnd);
+  t.Call(kStoreOpened, &ButtonAutoSpin::OnStoreOpened);
+  t.Call(kSlotsEngineCancelAutospin, &ButtonAutoSpin::CancelAutoSpin);
+  t.Call(kCollectRewardedVideoSpins, &ButtonAutoSpin::collectRewardedVideoSpins);
   t.Call("UpdateReaminSpinLabel", &ButtonAutoSpin::UpdateReaminSpinLabel);
 }
 
@@ -83,10 +85,9 @@ ButtonAutoSpin* ButtonAutoSpin::Instance() {
 
 void ButtonAutoSpin::OnCreated() {
   button_ = Get<Button>();
-  for (const char* notice : {"OnSpinStateChanged", "OnStoreOpened", "OnSlotsEngine_CancelAutospin",
-                             "OnAutoSpinStart", "OnAutoSpinEnd", "collectRewardedVideoSpins"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kSpinStateChanged, kStoreOpened, kSlotsEngineCancelAutospin, kAutoSpinStart,
+             kAutoSpinEnd, kCollectRewardedVideoSpins});
 }
 
 void ButtonAutoSpin::OnStart() {

@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -38,7 +39,7 @@ void ButtonBackToMenu::Describe(ClassTable<ButtonBackToMenu>& t) {
   t.Field("fadePanels", &ButtonBackToMenu::fadePanels);
   t.Field("goFullScreen", &ButtonBackToMenu::goFullScreen);
   t.Field("backToMenuButton", &ButtonBackToMenu::backToMenuButton);
-  t.Call("LeaveGameScene", &ButtonBackToMenu::LeaveGameScene);
+  t.Call(kLeaveGameScene, &ButtonBackToMenu::LeaveGameScene);
   t.Call("LoadLevel", &ButtonBackToMenu::LoadLevel).Call("ScaleIn", &ButtonBackToMenu::ScaleIn);
   t.Call("ButtonClick", &ButtonBackToMenu::ButtonClick);
 }
@@ -59,7 +60,7 @@ void FadeStrips(const Living* owner, float from, float to, float seconds, float 
 }  // namespace
 
 void ButtonBackToMenu::OnCreated() {
-  NotificationCenter::AddObserver(this, "LeaveGameScene");
+  NotificationCenter::AddObserver(this, kLeaveGameScene);
   if (!backToMenuButton) backToMenuButton = Get<Button>();
   if (backToMenuButton) backToMenuButton->onClick.Add(this, [this] { ButtonClick(); });
 }
@@ -86,7 +87,7 @@ void ButtonBackToMenu::CheckPopupsToShowBeforeQuit() {
 Routine ButtonBackToMenu::Leave() {
   if (IsCallPending("LoadLevel")) co_return;  // on the way already
   const float untilLoad = delay > 0 ? delay + kLoadAfterShow : 0;
-  NotificationCenter::PostNotification(this, "OnMenuLoadingSoon", {{"seconds", untilLoad}});
+  NotificationCenter::PostNotification(this, kMenuLoadingSoon, untilLoad);
   if (GameLevelLoadLogic::InGame()) TMRWrapper::QuitLevel(GameLevelLoadLogic::LoadedLevel());
   CallLater("LoadLevel", untilLoad);
   co_await NextFrame();

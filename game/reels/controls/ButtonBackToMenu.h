@@ -1,12 +1,13 @@
 #pragma once
 // The way from a machine back to the lobby. First some offers may ask the player to stay, each
 // once; then the machine's screen flies apart and the lobby loads. An offer that is left behind
-// posts "LeaveGameScene" to go on.
+// posts kLeaveGameScene to go on.
 #include <string>
 #include <vector>
 
 #include "core/ClassTableFwd.h"
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/motion/Ease.h"
 #include "runtime/scene/Component.h"
 
@@ -57,3 +58,5 @@ struct LeaveOfferSlots {
   static inline constinit Slot<bool()> ConfirmLeavingTournament;
   static inline constinit Slot<bool()> OpenMeltyReelLossAversion;
 };
+
+inline constexpr Notice<> kLeaveGameScene{"LeaveGameScene"};

@@ -16,7 +16,7 @@ void FlyToTarget::Describe(ClassTable<FlyToTarget>& t) {
   t.Field("time", &FlyToTarget::time).Field("ignoreTimeScale", &FlyToTarget::ignoreTimeScale);
   t.Field("destinationReachedTarget", &FlyToTarget::destinationReachedTarget);
   t.Field("reachedMessage", &FlyToTarget::reachedMessage);
-  t.Field("postNotificationOnReached", &FlyToTarget::postNotificationOnReached);
+  t.Field("postNotificationOnReached", &FlyToTarget::postNotificationOnReached, "notice");
   t.Field("setAlphaToZeroOnComplete", &FlyToTarget::setAlphaToZeroOnComplete);
   t.Field("disableSelf", &FlyToTarget::disableSelf).Field("onReached", &FlyToTarget::onReached);
 }
@@ -68,7 +68,7 @@ void FlyToTarget::Fly(std::vector<Vec3> path, Object* receiver) {
 
 void FlyToTarget::TweenComplete(Ref<Object> receiver) {
   if (!postNotificationOnReached.empty()) {
-    NotificationCenter::PostNotification(nullptr, postNotificationOnReached);
+    NotificationCenter::PostNotification({nullptr, postNotificationOnReached, {}});
   }
   (receiver ? receiver.Get() : Owner())->Send(reachedMessage);
   onReached.Fire();

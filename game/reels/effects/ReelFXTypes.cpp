@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/lights/LineEffects.h"
 #include "game/reels/view/MachineLook.h"
@@ -67,12 +68,12 @@ void ReelFXTypeReelBorderRacer::PlayWithTimeScale(float effectTimeScale) {
 
 void ReelFXTypeReelLock::Describe(ClassTable<ReelFXTypeReelLock>& t) {
   t.Field("machineTypeExceptions", &ReelFXTypeReelLock::machineTypeExceptions);
-  t.Call("OnSpinEnded", &ReelFXTypeReelLock::OnSpinEnded);
+  t.Call(kSpinEnded, &ReelFXTypeReelLock::OnSpinEnded);
 }
 
 void ReelFXTypeReelLock::OnCreated() {
   ReelFXType::OnCreated();
-  NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, kSpinEnded);
 }
 
 void ReelFXTypeReelLock::Play() {

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(PlayCoinHighlight, Component)
 void DestinationReachedEffect::Describe(ClassTable<DestinationReachedEffect>& t) {
   using Effect = DestinationReachedEffect;
   t.Field("sprite", &Effect::sprite).Field("particles", &Effect::particles);
-  t.Field("postNotification", &Effect::postNotification);
+  t.Field("postNotification", &Effect::postNotification, "notice");
   t.Field("destroySelf", &Effect::destroySelf).Field("destroyDelay", &Effect::destroyDelay);
   t.Field("immediatelyDisableOnReached", &Effect::immediatelyDisableOnReached);
   t.Field("delayDisable", &Effect::delayDisable);
@@ -27,7 +27,7 @@ void DestinationReachedEffect::Describe(ClassTable<DestinationReachedEffect>& t)
 void DestinationReachedEffect::DestinationReached() {
   if (sprite) sprite->SetAlpha(0);
   if (particles) particles->Play();
-  if (!postNotification.empty()) NotificationCenter::PostNotification(this, postNotification);
+  if (!postNotification.empty()) NotificationCenter::PostNotification({this, postNotification, {}});
   if (destroySelf) Owner()->Destroy(std::max(destroyDelay, 0.f));
   bool isHurried = ReelsManager::Instance() && ReelsManager::Instance()->spinCancelled;
   delayDisable <= 0 || isHurried ? DisableReached() : CallLater("DisableReached", delayDisable);

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/ui/layout/ScreenPlace.h"
@@ -16,10 +17,10 @@ REGISTER_COMPONENT(MachineScenery, Component)
 
 void MachineScenery::Describe(ClassTable<MachineScenery>& t) {
   t.Field("sign", &MachineScenery::sign).Field("jackpot", &MachineScenery::jackpot);
-  t.Call("OnReelsBuilt", &MachineScenery::OnReelsBuilt);
+  t.Call(kReelsBuilt, &MachineScenery::OnReelsBuilt);
 }
 
-void MachineScenery::OnCreated() { NotificationCenter::AddObserver(this, "OnReelsBuilt"); }
+void MachineScenery::OnCreated() { NotificationCenter::AddObserver(this, kReelsBuilt); }
 
 void MachineScenery::OnLateFrame() {
   // What moves belongs to things in the background, which grows to cover the window.

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/reel/Reel.h"
@@ -34,15 +35,13 @@ REGISTER_COMPONENT(ReelColumnsBG, Component)
 void ReelColumnsBG::Describe(ClassTable<ReelColumnsBG>& t) {
   t.Field("glowSeconds", &ReelColumnsBG::glowSeconds);
   t.Field("freeSpinsTint", &ReelColumnsBG::freeSpinsTint);
-  t.Call("OnReelsBuilt", &ReelColumnsBG::OnReelsBuilt);
-  t.Call("OnFreeSpinsStart", &ReelColumnsBG::OnFreeSpinsStart);
-  t.Call("OnFreeSpinsEnd", &ReelColumnsBG::onStopBgEffect);
+  t.Call(kReelsBuilt, &ReelColumnsBG::OnReelsBuilt);
+  t.Call(kFreeSpinsStart, &ReelColumnsBG::OnFreeSpinsStart);
+  t.Call(kFreeSpinsEnd, &ReelColumnsBG::onStopBgEffect);
 }
 
 void ReelColumnsBG::OnCreated() {
-  for (const char* notice : {"OnReelsBuilt", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kReelsBuilt, kFreeSpinsStart, kFreeSpinsEnd});
   startBgEffect.Add(this, [this](Colour colour) { onStartBgEffect(colour); });
   stopBgEffect.Add(this, [this] { onStopBgEffect(); });
 }
@@ -91,10 +90,10 @@ void ReelColumnsBG::onStopBgEffect() {
 REGISTER_COMPONENT(ReelColumnsDarkener, Component)
 void ReelColumnsDarkener::Describe(ClassTable<ReelColumnsDarkener>& t) {
   t.Field("columnSprite", &ReelColumnsDarkener::columnSprite);
-  t.Call("OnReelsBuilt", &ReelColumnsDarkener::OnReelsBuilt);
+  t.Call(kReelsBuilt, &ReelColumnsDarkener::OnReelsBuilt);
 }
 
-void ReelColumnsDarkener::OnCreated() { NotificationCenter::AddObserver(this, "OnReelsBuilt"); }
+void ReelColumnsDarkener::OnCreated() { NotificationCenter::AddObserver(this, kReelsBuilt); }
 
 void ReelColumnsDarkener::OnReelsBuilt() {
   if (!columnSprite) return SetEnabled(false);

@@ -1,6 +1,7 @@
 #include "game/reels/layout/ReelViewport.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/view/MachineLook.h"
@@ -16,10 +17,10 @@ void ReelViewportAdapter::Describe(ClassTable<ReelViewportAdapter>& t) {
       .Field("onlyX", &ReelViewportAdapter::onlyX)
       .Field("useMachineOffset", &ReelViewportAdapter::useMachineOffset)
       .Field("xOffset", &ReelViewportAdapter::xOffset)
-      .Call("OnReelsBuilt", &ReelViewportAdapter::OnReelsBuilt);
+      .Call(kReelsBuilt, &ReelViewportAdapter::OnReelsBuilt);
 }
 
-void ReelViewportAdapter::OnCreated() { NotificationCenter::AddObserver(this, "OnReelsBuilt"); }
+void ReelViewportAdapter::OnCreated() { NotificationCenter::AddObserver(this, kReelsBuilt); }
 
 void ReelViewportAdapter::OnStart() {
   if (ReelsManager::Instance() && !ReelsManager::Instance()->reels().empty()) OnReelsBuilt();

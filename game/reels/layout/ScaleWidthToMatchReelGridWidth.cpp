@@ -1,6 +1,7 @@
 #include "game/reels/layout/ScaleWidthToMatchReelGridWidth.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
@@ -9,11 +10,11 @@
 REGISTER_COMPONENT(ScaleWidthToMatchReelGridWidth, Component)
 
 void ScaleWidthToMatchReelGridWidth::Describe(ClassTable<ScaleWidthToMatchReelGridWidth>& t) {
-  t.Call("OnReelsBuilt", &ScaleWidthToMatchReelGridWidth::OnReelsBuilt);
+  t.Call(kReelsBuilt, &ScaleWidthToMatchReelGridWidth::OnReelsBuilt);
 }
 
 void ScaleWidthToMatchReelGridWidth::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnReelsBuilt");
+  NotificationCenter::AddObserver(this, kReelsBuilt);
 }
 
 void ScaleWidthToMatchReelGridWidth::OnStart() {

@@ -4,6 +4,7 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/bars/GameControlUI.h"
@@ -12,6 +13,8 @@
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
+
+static constexpr Notice<> kFullScreenComplete{"OnFullScreenComplete"};
 
 REGISTER_COMPONENT(FullScreenManager, Component)
 void FullScreenManager::Describe(ClassTable<FullScreenManager>& t) {
@@ -132,7 +135,7 @@ void FullScreenManager::MovePanels(bool out) {
 void FullScreenManager::Complete() {
   for (const Tween& tween : moving_) tween.Complete();
   isTransitioning = false;
-  NotificationCenter::PostNotification(this, "OnFullScreenComplete");
+  NotificationCenter::PostNotification(this, kFullScreenComplete);
 }
 
 void FullScreenManager::ToggleFullScreen(const std::string& source, bool /*showHelp*/,
@@ -146,8 +149,7 @@ void FullScreenManager::FireFullScreen() {
 }
 
 void FullScreenManager::Announce() {
-  NotificationCenter::PostNotification(nullptr, "OnFullScreenToggle",
-                                       {{"isFullScreen", isFullScreenView}});
+  NotificationCenter::PostNotification(nullptr, kFullScreenToggle, isFullScreenView);
 }
 
 void FullScreenManager::FullScreenStackPush(const std::string& source) {

@@ -5,7 +5,7 @@
 //   if (auto* screen = FullScreenManager::Instance()) screen->GoFullScreen("ChestPicker", true,
 //   true);
 //
-// Posts "OnFullScreenToggle" with "isFullScreen" at each change, and "OnFullScreenComplete" when
+// Posts kFullScreenToggle with "isFullScreen" at each change, and kFullScreenComplete when
 // all has come to rest. The floors below reach it through FullScreenSlots.
 #include <string>
 #include <vector>

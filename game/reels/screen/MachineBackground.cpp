@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -25,7 +26,7 @@ class SetTextureBasedOnLevel : public SpinListener {
     t.Field("whenToApply", &Self::whenToApply).Field("applyCustomOffset", &Self::applyCustomOffset);
     t.Field("textureUVOffset", &Self::textureUVOffset);
     t.Field("textureUVScale", &Self::textureUVScale);
-    t.Call("Apply", &Self::Apply).Call("OnReelsBuilt", &Self::OnReelsBuilt);
+    t.Call("Apply", &Self::Apply).Call(kReelsBuilt, &Self::OnReelsBuilt);
     t.Call("LoadTexxture", &Self::LoadTexxture).Call("ApplyMajorBG", &Self::ApplyMajorBG);
   }
   WhenToApply whenToApply = WhenToApply::OnAwake;
@@ -36,7 +37,7 @@ class SetTextureBasedOnLevel : public SpinListener {
     SpinListener::OnCreated();
     if (whenToApply == WhenToApply::OnAwake) Apply();
     if (whenToApply == WhenToApply::OnReelsBuilt) {
-      NotificationCenter::AddObserver(this, "OnReelsBuilt");
+      NotificationCenter::AddObserver(this, kReelsBuilt);
     }
   }
   void OnStart() override {

@@ -7,6 +7,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -15,19 +16,21 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Music.h"
 
+static constexpr Notice<bool> kSoundTurnOn{"OnSoundTurnOn", "state"};
+
 REGISTER_COMPONENT(SlotsSoundManager, Component)
 
 void SlotsSoundManager::Describe(ClassTable<SlotsSoundManager>& t) {
-  t.Call("OnLevelLoadingSoon", &SlotsSoundManager::OnLevelLoadingSoon);
-  t.Call("OnCurrentSceneDetected", &SlotsSoundManager::OnCurrentSceneDetected);
-  t.Call("OnSoundTurnOn", &SlotsSoundManager::OnSoundTurnOn);
+  t.Call(kLevelLoadingSoon, &SlotsSoundManager::OnLevelLoadingSoon);
+  t.Call(kCurrentSceneDetected, &SlotsSoundManager::OnCurrentSceneDetected);
+  t.Call(kSoundTurnOn, &SlotsSoundManager::OnSoundTurnOn);
 }
 
 void SlotsSoundManager::OnCreated() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
-  NotificationCenter::AddObserver(this, "OnCurrentSceneDetected");
-  NotificationCenter::AddObserver(this, "OnSoundTurnOn");
+  NotificationCenter::AddObserver(this, kLevelLoadingSoon);
+  NotificationCenter::AddObserver(this, kCurrentSceneDetected);
+  NotificationCenter::AddObserver(this, kSoundTurnOn);
   for (auto [list, start] : {std::pair{"play", "moods/"},
                              {"lobby", "lobby-"},
                              {"leagues", "leagues-"},
@@ -89,7 +92,7 @@ static void PrepareLobbySounds() {
 }
 
 void SlotsSoundManager::OnSoundTurnOn(const Notification& notice) {
-  if (notice.data.Get<bool>("state")) OnCurrentSceneDetected();
+  if (notice.Get(kSoundTurnOn)) OnCurrentSceneDetected();
 }
 
 void SlotsSoundManager::OnCurrentSceneDetected() {

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/reels/states/ChildHider.h"
@@ -31,14 +32,14 @@ class HideChildrenDuringBetLock : public ChildHider {
     using Self = HideChildrenDuringBetLock;
     t.Field("invert", &Self::reverseLogic).Field("reelSetsIgnore", &Self::reelSetsIgnore);
     t.Field("checkForLarkholmChallengeLock", &Self::checkForLarkholmChallengeLock);
-    t.Call("BetLockRefresh", &Self::Refresh);
+    t.Call(kBetLockRefresh, &Self::Refresh);
   }
   bool checkForLarkholmChallengeLock = false;
   std::vector<MachineType> reelSetsIgnore;
 
   void OnCreated() override {
     ChildHider::OnCreated();
-    NotificationCenter::AddObserver(this, "BetLockRefresh");
+    NotificationCenter::AddObserver(this, kBetLockRefresh);
   }
   void OnStart() override { Refresh(); }
   void OnEnabled() override {

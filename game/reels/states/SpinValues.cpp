@@ -21,7 +21,7 @@ void SetLabelToMachineVariable::Describe(ClassTable<SetLabelToMachineVariable>& 
   t.Field("refreshOnEnable", &Self::refreshOnEnable);
   t.Field("updateCountSound", &Self::updateCountSound, "sound");
   t.Call("UpdateLabel", &Self::UpdateLabel);
-  t.Call("UpdateLabelToMachineVariable", &Self::UpdateLabelToMachineVariable);
+  t.Call(kUpdateLabelToMachineVariable, &Self::UpdateLabelToMachineVariable);
 }
 
 std::optional<std::string> SetLabelToMachineVariable::TextOf(const SlotMachine& machine) const {
@@ -65,7 +65,7 @@ void SetLabelToMachineVariable::UpdateLabel() {
 
 void SetLabelToMachineVariable::OnCreated() {
   SpinListener::OnCreated();
-  NotificationCenter::AddObserver(this, "UpdateLabelToMachineVariable");
+  NotificationCenter::AddObserver(this, kUpdateLabelToMachineVariable);
 }
 
 void SetLabelToMachineVariable::OnEnabled() {
@@ -81,5 +81,5 @@ void SetLabelToMachineVariable::OnSpinEnded() {
 }
 
 void SetLabelToMachineVariable::UpdateLabelToMachineVariable(const Notification& notice) {
-  if (notice.data.Get<MachineVariables>("VariableType") == machineVariable) UpdateLabel();
+  if (notice.Get(kUpdateLabelToMachineVariable) == machineVariable) UpdateLabel();
 }

@@ -1,10 +1,11 @@
 #pragma once
 // Writes one number of the machine into the label beside it. Whoever changes the number between
-// two spins posts "UpdateLabelToMachineVariable" with its "VariableType".
+// two spins posts kUpdateLabelToMachineVariable with its "VariableType".
 #include <optional>
 #include <string>
 
 #include "core/Enum.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/bus/Notification.h"
 #include "game/reels/states/SpinListener.h"
 
@@ -35,3 +36,6 @@ class SetLabelToMachineVariable : public SpinListener {
 
   bool firstEnable = true;
 };
+
+inline constexpr Notice<MachineVariables> kUpdateLabelToMachineVariable{
+    "UpdateLabelToMachineVariable", "VariableType"};

@@ -8,6 +8,7 @@
 #include "core/Text.h"
 #include "game/app/LoadTimerSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
@@ -86,11 +87,11 @@ void SymbolFXRenderToTexture::ResetAnimationSpeed() {
 // --- all of them
 
 void SymbolFXRenderManager::Describe(ClassTable<SymbolFXRenderManager>& t) {
-  t.Call("OnReelsInitialized", &SymbolFXRenderManager::LoadSymbolFX);
+  t.Call(kReelsInitialized, &SymbolFXRenderManager::LoadSymbolFX);
 }
 
 void SymbolFXRenderManager::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnReelsInitialized");
+  NotificationCenter::AddObserver(this, kReelsInitialized);
 }
 
 void SymbolFXRenderManager::LoadSymbolFX() {

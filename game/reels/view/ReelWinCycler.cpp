@@ -7,6 +7,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
@@ -26,7 +27,7 @@ void ReelWinCycler::Describe(ClassTable<ReelWinCycler>& t) {
   t.Field("cycleTimeDuration", &ReelWinCycler::cycleTimeDuration);
   t.Field("initialResultsSpeed", &ReelWinCycler::initialResultsSpeed);
   t.Field("cycleSpeed", &ReelWinCycler::cycleSpeed);
-  t.Call("OnSlotsEngine_Postspin", &ReelWinCycler::OnSlotsEngine_Postspin);
+  t.Call(kSlotsEnginePostspin, &ReelWinCycler::OnSlotsEngine_Postspin);
 }
 
 namespace {
@@ -46,7 +47,7 @@ Colour ReelWinProperties::highlightColor() const {
 }
 
 void ReelWinCycler::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnSlotsEngine_Postspin");
+  NotificationCenter::AddObserver(this, kSlotsEnginePostspin);
 }
 
 // --- the wins of a spin

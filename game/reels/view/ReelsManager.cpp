@@ -7,7 +7,9 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/ads/AdsUIController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/AtRest.h"
@@ -38,6 +40,8 @@
 #include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Panel.h"
 
+static constexpr Notice<> kReadyToShowFullScreenUIAtStart{"OnReadyToShowFullScreenUIAtStart"};
+
 REGISTER_COMPONENT(ReelsManager, Component)
 
 void ReelsManager::Describe(ClassTable<ReelsManager>& t) {
@@ -49,14 +53,14 @@ void ReelsManager::Describe(ClassTable<ReelsManager>& t) {
   t.Field("highlightersPanel", &ReelsManager::highlightersPanel_);
   t.Field("borderPanel", &ReelsManager::borderPanel_);
   t.Field("reelsGrid", &ReelsManager::reelsGrid_).Field("reelFX", &ReelsManager::reelFX_);
-  t.Call("OnSlotsEngine_SpinStarted", &ReelsManager::OnSlotsEngine_SpinStarted);
-  t.Call("OnSlotsEngine_Postspin", &ReelsManager::OnSlotsEngine_Postspin);
-  t.Call("OnSlotsEngine_SpinEnded", &ReelsManager::OnSlotsEngine_SpinEnded);
-  t.Call("StartFreeSpin", &ReelsManager::StartFreeSpin);
-  t.Call("OnFreeSpinsEnd", &ReelsManager::OnFreeSpinsEnd);
+  t.Call(kSlotsEngineSpinStarted, &ReelsManager::OnSlotsEngine_SpinStarted);
+  t.Call(kSlotsEnginePostspin, &ReelsManager::OnSlotsEngine_Postspin);
+  t.Call(kSlotsEngineSpinEnded, &ReelsManager::OnSlotsEngine_SpinEnded);
+  t.Call(kStartFreeSpin, &ReelsManager::StartFreeSpin);
+  t.Call(kFreeSpinsEnd, &ReelsManager::OnFreeSpinsEnd);
   t.Call("SpinButtonPressed", &ReelsManager::SpinButtonPressed);
   t.Call("WinPost", &ReelsManager::WinPost).Call("HighlightNudge", &ReelsManager::HighlightNudge);
-  t.Call("OnBannerChanged", &ReelsManager::RepositionSymbols);
+  t.Call(kBannerChanged, &ReelsManager::RepositionSymbols);
   t.Call("ResetSymbolPositions", &ReelsManager::ResetSymbolPositionManagerPositions);
   t.Call("ResetFlashingSymbolSound", &ReelsManager::ResetFlashingSymbolSound);
 }
@@ -89,11 +93,9 @@ Reel* ReelsManager::GetReel(int reel) const {
 void ReelsManager::InitSceneSingleton() {
   SlotsEngine::Instance();  // made on first use
   SlotsSoundManager::Instance();
-  for (const char* notice :
-       {"OnSlotsEngine_SpinStarted", "OnSlotsEngine_Postspin", "OnSlotsEngine_SpinEnded",
-        "StartFreeSpin", "OnFreeSpinsEnd", "OnBannerChanged"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kSlotsEngineSpinStarted, kSlotsEnginePostspin, kSlotsEngineSpinEnded, kStartFreeSpin,
+             kFreeSpinsEnd, kBannerChanged});
   ReelsViewSlots::IsInFreeSpins = [] { return Instance() && Instance()->isFreeSpin(); };
   ReelsViewSlots::ShownMachine = [] {
     return Instance() && Instance()->handler_ ? &Instance()->handler_->machine : nullptr;
@@ -163,7 +165,7 @@ void ReelsManager::CreateReels() {
     reel->Init(this);
   }
   reelsGrid_->Arrange();
-  NotificationCenter::PostNotification(this, "OnReelsBuilt");
+  NotificationCenter::PostNotification(this, kReelsBuilt);
 }
 
 Routine ReelsManager::CreateLinesAndWinboxes() {
@@ -206,9 +208,9 @@ void ReelsManager::RepositionSymbols() {
 void ReelsManager::OnWinboxCreationComplete() {
   isInitialized_ = true;
   Survive([&] { handler_->OnReelsInitialized(); });
-  NotificationCenter::PostNotification(this, "OnReelsInitialized");
+  NotificationCenter::PostNotification(this, kReelsInitialized);
   if (machine().NextToken() != SpinType::NORMAL && machine().NextToken() != SpinType::RESPIN) {
-    NotificationCenter::PostNotification(this, "OnReadyToShowFullScreenUIAtStart");
+    NotificationCenter::PostNotification(this, kReadyToShowFullScreenUIAtStart);
     return;
   }
   // Paid for or won, and not played before the game was left.
@@ -270,7 +272,7 @@ void ReelsManager::StopButtonPressed() {
   }
   if (spinState_ != ReelsSpinState::Spin && spinState_ != ReelsSpinState::EndOfSpin) return;
   spinCancelled = true;
-  NotificationCenter::PostNotification(this, "OnSpinCancelled");
+  NotificationCenter::PostNotification(this, kSpinCancelled);
   StopSpinSound();
   Start(StopReelsInSequence());
 }
@@ -291,7 +293,7 @@ void ReelsManager::OnFrame() {
 
 void ReelsManager::ChangeSpinState(ReelsSpinState toSpinState) {
   spinState_ = toSpinState;
-  NotificationCenter::PostNotification(this, "OnSpinStateChanged");
+  NotificationCenter::PostNotification(this, kSpinStateChanged);
 }
 
 ReelState ReelsManager::GetLastReelState() const {
@@ -344,7 +346,7 @@ Routine ReelsManager::StartSpin() {
   }
   co_await Survive(handler_->OnSpinStart());
   PlaySpinSound();
-  NotificationCenter::PostNotification(this, "OnSpinStarted");
+  NotificationCenter::PostNotification(this, kSpinStarted);
   if (!isFirst) co_return;
   ChangeSpinState(ReelsSpinState::EndOfSpin);  // every reel is locked
   co_await AllReelsHaveStopped();
@@ -389,7 +391,7 @@ void ReelsManager::OnReelsFinishedWindUp() {
 void ReelsManager::OnReelsStopping(int reelNumber) {
   if (spinState_ == ReelsSpinState::Spin) ChangeSpinState(ReelsSpinState::EndOfSpin);
   Survive([&] { handler_->OnReelStop(reelNumber + 1); });
-  NotificationCenter::PostNotification(this, "OnEngineReelStopping", {{"reel", reelNumber + 1}});
+  NotificationCenter::PostNotification(this, kEngineReelStopping, reelNumber + 1);
   for (int next = reelNumber + 1; next < static_cast<int>(reels_.size()); ++next) {
     if (machine().reelsLocked[next]) continue;
     nextReelToStop_ = next;
@@ -413,7 +415,7 @@ Routine ReelsManager::AllReelsHaveStopped() {
   for (auto& animation : std::vector(preReelStoppedAnims)) co_await Survive(animation());
   SlotsEngine::Instance()->ReelsStopped();
   SlotsSoundManager::reels().StopSpinLongerLoop();
-  NotificationCenter::PostNotification(this, "OnSpinStateChanged");
+  NotificationCenter::PostNotification(this, kSpinStateChanged);
 }
 
 void ReelsManager::StartFreeSpin() {

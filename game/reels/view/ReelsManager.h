@@ -126,7 +126,7 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   float GetReelsGridWidth() const;
   void SetSymbolPositionManagerPositions();
   void ResetSymbolPositionManagerPositions();
-  void RepositionSymbols();  // that, when the screen has come to rest; at "OnBannerChanged" too
+  void RepositionSymbols();  // that, when the screen has come to rest; at kBannerChanged too
 
   // --- sounds
   void PlaySpinSound();

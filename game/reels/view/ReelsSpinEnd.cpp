@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/FreeSpinsDue.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -260,7 +261,7 @@ Routine ReelsManager::EndSpin() {
     if (!spinCancelled) co_await Seconds(respinWaitTime);
     engine.RemoveOverlay(kDelay);
   }
-  NotificationCenter::PostNotification(this, "OnSpinEnded");
+  NotificationCenter::PostNotification(this, kSpinEnded);
   if (extraWaitTimeAfterResults_ > 0) co_await Seconds(extraWaitTimeAfterResults_);
   if (engine.HasOverlay(kCards) && !CardPackSlots::GetCardCollectionPack()) {
     engine.RemoveOverlay(kCards);
@@ -304,7 +305,7 @@ void ReelsManager::ShowWinLabels() {
 
 void ReelsManager::WinPost() {
   Survive([&] { handler_->WinPost(); });
-  NotificationCenter::PostNotification(this, "OnPlayerWin");
+  NotificationCenter::PostNotification(this, kPlayerWin);
   if (isFreeSpin()) FreeSpinSlots::UpdateFreeSpinsText();
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
@@ -180,8 +181,7 @@ void ReelsManager::Fade(bool state, float duration) {
     Tween fade = Tween::Alpha(panel, alpha, duration);
     if (panel != borderPanel_) continue;
     fade.OnStep(this, [this] {  // for what stands on the border
-      NotificationCenter::PostNotification(this, "OnReelsBorderChangeAlpha",
-                                           {{"a", borderPanel_->Alpha()}});
+      NotificationCenter::PostNotification(this, kReelsBorderChangeAlpha, borderPanel_->Alpha());
     });
   }
   // Not switched off: a win that shows would wake without its symbols.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
@@ -16,13 +17,13 @@ REGISTER_COMPONENT(ReelsDarkenerPanel, Component)
 void ReelsDarkenerPanel::Describe(ClassTable<ReelsDarkenerPanel>& t) {
   using Darkener = ReelsDarkenerPanel;
   t.Field("gridTa", &Darkener::gridTa).Field("wholeTa", &Darkener::wholeTa);
-  t.Call("OnSlotsEngine_SpinStarted", &Darkener::OnSlotsEngine_SpinStarted);
-  t.Call("OnSlotsEngine_SpinEnded", &Darkener::OnSlotsEngine_SpinEnded);
+  t.Call(kSlotsEngineSpinStarted, &Darkener::OnSlotsEngine_SpinStarted);
+  t.Call(kSlotsEngineSpinEnded, &Darkener::OnSlotsEngine_SpinEnded);
 }
 
 void ReelsDarkenerPanel::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted");
-  NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+  NotificationCenter::AddObserver(this, kSlotsEngineSpinStarted);
+  NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
 }
 
 void ReelsDarkenerPanel::Play(bool forward) {

@@ -3,27 +3,31 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/PerkSlots.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/PurchaseSlots.h"
 #include "game/sales/current/SaleRules.h"
 #include "game/sales/current/WaterfallSaleHandler.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
+#include "game/sync/ServerHandler.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 
 REGISTER_COMPONENT(SalesHandler, Component)
 void SalesHandler::Describe(ClassTable<SalesHandler>& t) {
-  t.Call("OnPurchaseIntent", &SalesHandler::OnPurchaseIntent);
-  t.Call("OnSalesClosed", &SalesHandler::OnSalesClosed);
-  t.Call("TrustingServerData", &SalesHandler::Reset);
-  t.Call("OnServerImportResponded", &SalesHandler::Reset);
+  t.Call(kPurchaseIntent, &SalesHandler::OnPurchaseIntent);
+  t.Call(kSalesClosed, &SalesHandler::OnSalesClosed);
+  t.Call(kTrustingServerData, &SalesHandler::Reset);
+  t.Call(kServerImportResponded, &SalesHandler::Reset);
 }
 
 namespace {
@@ -67,10 +71,8 @@ FILL_SLOTS {
 void SalesHandler::OnCreated() {
   Owner()->KeepAcrossLoads();
   ParseCurrentSale();
-  for (const char* notice :
-       {"OnPurchaseIntent", "OnSalesClosed", "TrustingServerData", "OnServerImportResponded"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kPurchaseIntent, kSalesClosed, kTrustingServerData, kServerImportResponded});
 }
 
 bool SalesHandler::Enabled() { return Player::Instance().level() > 1; }

@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -34,7 +35,7 @@ void RecoupYourLossesPopup::Describe(ClassTable<RecoupYourLossesPopup>& t) {
   t.Field("buyButtonColor", &Self::buyButtonColor);
   t.Call("BuyLosses", &Self::BuyLosses).Call("BuyBonus", &Self::BuyBonus);
   t.Call("ClosePopup", &Self::ClosePopup).Call("Hide", &Self::Hide);
-  t.Call("OnPurchaseCompleted", &Self::OnPurchaseCompleted);
+  t.Call(kPurchaseCompleted, &Self::OnPurchaseCompleted);
 }
 
 FILL_SLOTS {
@@ -86,7 +87,7 @@ bool RecoupYourLossesPopup::Offer(std::function<void()> onClose) {
 
 void RecoupYourLossesPopup::OnCreated() {
   recoupEconomyPackages = PackagesManager::GetRecoupYourLossesPackages();
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
 }
 
 void RecoupYourLossesPopup::OnEnabled() {
@@ -170,7 +171,7 @@ void RecoupYourLossesPopup::Buy(const JsonDictionary& package, bool withBonus) {
 }
 
 void RecoupYourLossesPopup::OnPurchaseCompleted(const Notification& notice) {
-  PurchaseRef purchase = notice.data.Get<PurchaseRef>("purchase");
+  PurchaseRef purchase = notice.Get(kPurchaseCompleted);
   if (!purchase || !Recoup::IsRecoupPackage(purchase->id)) return;
   Recoup::SaveOffer(0, 0);
   Recoup::SavePurchasingBonus(false);
@@ -180,5 +181,5 @@ void RecoupYourLossesPopup::OnPurchaseCompleted(const Notification& notice) {
 void RecoupYourLossesPopup::ClosePopup() {
   SetActive(false);
   if (auto action = std::exchange(OnCloseAction, {})) return action();
-  NotificationCenter::PostNotification(this, "LeaveGameScene");
+  NotificationCenter::PostNotification(this, kLeaveGameScene);
 }

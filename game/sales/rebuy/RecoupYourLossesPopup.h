@@ -20,7 +20,7 @@ class RecoupYourLossesPopup : public Component {
   static constexpr float COMPARE_PRIZE_BASE = 1.99f, COMPARE_PRIZE_BASE_HIGH = 199.99f;
 
   static bool ShouldShow();
-  // True when it comes. Declined, it runs `onClose`, or without one posts "LeaveGameScene".
+  // True when it comes. Declined, it runs `onClose`, or without one posts kLeaveGameScene.
   static bool Offer(std::function<void()> onClose = {});
 
   // Of the last offer, for the purchase's report.

@@ -5,12 +5,15 @@
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/events/GameEventsManager.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/UserProperties.h"
@@ -22,10 +25,10 @@
 REGISTER_COMPONENT(SpinnersParadiseEventHandler, Component)
 void SpinnersParadiseEventHandler::Describe(ClassTable<SpinnersParadiseEventHandler>& t) {
   using Self = SpinnersParadiseEventHandler;
-  t.Call("OnGameEventDataReceived", &Self::OnGameEventDataReceived);
-  t.Call("OnMachinesCreated", &Self::OnMachinesCreated).Call("OnSpinEnded", &Self::OnSpinEnded);
-  t.Call("OnCloseFreeSpinResults", &Self::CheckReadyToCollect);
-  t.Call("OnGameSceneVisible", &Self::OnGameSceneVisible);
+  t.Call(kGameEventDataReceived, &Self::OnGameEventDataReceived);
+  t.Call(kMachinesCreated, &Self::OnMachinesCreated).Call(kSpinEnded, &Self::OnSpinEnded);
+  t.Call(kCloseFreeSpinResults, &Self::CheckReadyToCollect);
+  t.Call(kGameSceneVisible, &Self::OnGameSceneVisible);
 }
 
 FILL_SLOTS {
@@ -37,10 +40,8 @@ FILL_SLOTS {
 }
 
 void SpinnersParadiseEventHandler::InitSceneSingleton() {
-  for (const char* name : {"OnGameEventDataReceived", "OnMachinesCreated", "OnSpinEnded",
-                           "OnCloseFreeSpinResults", "OnGameSceneVisible"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(this, {kGameEventDataReceived, kMachinesCreated, kSpinEnded,
+                                         kCloseFreeSpinResults, kGameSceneVisible});
 }
 
 bool SpinnersParadiseEventHandler::IsAvailable() const {
@@ -147,5 +148,5 @@ void SpinnersParadiseEventHandler::CollectReward() {
   SaveData();
   Player::Instance().SaveState(true);
   Preferences::Save();
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }

@@ -3,7 +3,9 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/player/PlayerNotices.h"
 #include "game/sales/vault/TheVaultController.h"
 #include "game/ui/effects/shake.h"
 #include "runtime/motion/Particles.h"
@@ -19,14 +21,14 @@ void TheVaultButton::Describe(ClassTable<TheVaultButton>& t) {
   t.Field("tooltipReset", &Self::tooltipReset).Field("tooltipTimeLabel", &Self::tooltipTimeLabel);
   t.Field("shakeComponent", &Self::shakeComponent);
   t.Field("particlesHighlight", &Self::particlesHighlight);
-  t.Call("IncreaseVaultPrize", &Self::IncreaseVaultPrize).Call("OnStoreClose", &Self::OnStoreClose);
+  t.Call(kIncreaseVaultPrize, &Self::IncreaseVaultPrize).Call(kStoreClose, &Self::OnStoreClose);
   t.Call("HideToolTip", &Self::HideToolTip);
 }
 
 void TheVaultButton::OnCreated() {
   TheVaultController::Instance();  // it must hear of a contribution first
-  NotificationCenter::AddObserver(this, "IncreaseVaultPrize");
-  NotificationCenter::AddObserver(this, "OnStoreClose");
+  NotificationCenter::AddObserver(this, kIncreaseVaultPrize);
+  NotificationCenter::AddObserver(this, kStoreClose);
   Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { UpdateLogic(); });
 }
 

@@ -4,10 +4,12 @@
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/GameClock.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/VaultSlots.h"
@@ -55,13 +57,13 @@ FILL_SLOTS {
 
 REGISTER_COMPONENT(TheVaultController, Component)
 void TheVaultController::Describe(ClassTable<TheVaultController>& t) {
-  t.Call("IncreaseVaultPrize", &TheVaultController::IncreaseVaultPrize);
-  t.Call("OnPurchaseCompleted", &TheVaultController::OnPurchaseCompleted);
+  t.Call(kIncreaseVaultPrize, &TheVaultController::IncreaseVaultPrize);
+  t.Call(kPurchaseCompleted, &TheVaultController::OnPurchaseCompleted);
 }
 
 void TheVaultController::OnCreated() {
-  NotificationCenter::AddObserver(this, "IncreaseVaultPrize");
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kIncreaseVaultPrize);
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
   if (!PackagesManager::GetTheVaultPackages().empty()) return;
   PackageList entries;
   for (const VaultPackage& package : VaultPackage::All()) {
@@ -147,11 +149,11 @@ void TheVaultPurchaseHandler::HandlePurchase(PurchaseModel& purchased) {
 
 // By now the price is in the player's history, and the next vault is priced above it.
 void TheVaultController::OnPurchaseCompleted(const Notification& notice) {
-  auto purchase = notice.data.Get<PurchaseRef>("purchase");
+  auto purchase = notice.Get(kPurchaseCompleted);
   const VaultPackage* package = purchase ? VaultPackage::Find(purchase->id) : nullptr;
   if (!package) return;
   VaultEcon().HandleVaultPurchaseCollected(package->price);
-  NotificationCenter::PostNotification(this, "UpdateVaultWindow");
+  NotificationCenter::PostNotification(this, kUpdateVaultWindow);
 }
 
 // --- reminders

@@ -1,11 +1,12 @@
 #pragma once
-// The vault's one point of contact. It feeds the economy with every "IncreaseVaultPrize"
+// The vault's one point of contact. It feeds the economy with every kIncreaseVaultPrize
 // {"amount", "isSpin", "isAward"}, sells the vault, and reminds the player of it:
 //
 //   Decimal prize = TheVault().GetCurrentPrizeAmount();
 #include <optional>
 #include <string>
 
+#include "game/app/bus/Notice.h"
 #include "game/app/bus/Notification.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/purchases/SpecialPurchaseHandler.h"
@@ -51,3 +52,5 @@ class TheVaultPurchaseHandler : public SpecialPurchaseHandler {
   void HandlePurchase(PurchaseModel& purchased) override;
   void HandlePurchaseFailed() override { TheVaultController::Instance()->EndPurchase(); }
 };
+
+inline constexpr Notice<> kUpdateVaultWindow{"UpdateVaultWindow"};

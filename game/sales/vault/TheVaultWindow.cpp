@@ -27,10 +27,10 @@ void TheVaultWindow::Describe(ClassTable<TheVaultWindow>& t) {
   t.Field("vaultBadgePriceLabel", &Self::vaultBadgePriceLabel);
   t.Field("percentBonusPerkGroup", &Self::percentBonusPerkGroup);
   t.Field("animationTime", &Self::animationTime);
-  t.Call("UpdateVaultWindow", &Self::UpdateVaultWindow).Call("PurchaseVault", &Self::PurchaseVault);
+  t.Call(kUpdateVaultWindow, &Self::UpdateVaultWindow).Call("PurchaseVault", &Self::PurchaseVault);
 }
 
-void TheVaultWindow::OnCreated() { NotificationCenter::AddObserver(this, "UpdateVaultWindow"); }
+void TheVaultWindow::OnCreated() { NotificationCenter::AddObserver(this, kUpdateVaultWindow); }
 
 void TheVaultWindow::OnEnabled() {
   TheVaultController::Instance()->CheckVaultToBeReset();

@@ -18,7 +18,7 @@
 
 REGISTER_COMPONENT(WeekendBenefitController, Component)
 void WeekendBenefitController::Describe(ClassTable<WeekendBenefitController>& t) {
-  t.Call("OnGameEventDataReceived", &WeekendBenefitController::Initialize);
+  t.Call(kGameEventDataReceived, &WeekendBenefitController::Initialize);
 }
 
 template <BenefitType type>
@@ -43,7 +43,7 @@ FILL_SLOTS {
 }
 
 void WeekendBenefitController::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnGameEventDataReceived");
+  NotificationCenter::AddObserver(this, kGameEventDataReceived);
 }
 
 bool WeekendBenefitController::IsWeekendBenefitActive(BenefitType benefitType) {

@@ -7,6 +7,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "game/app/bus/FD.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/events/GameEventV2.h"
 
@@ -16,8 +17,8 @@ class WeekendBenefitController : public SceneSingleton<WeekendBenefitController>
  public:
   static void Describe(ClassTable<WeekendBenefitController>& t);
   static constexpr const char* WEEKEND_BENEFIT_TYPE_ID = "WeekendBenefit";
-  static constexpr const char* Notification_OnWeekendBenefitDataReceived =
-      "OnWeekendBenefitDataReceived";
+  static constexpr Notice<> Notification_OnWeekendBenefitDataReceived{
+      "OnWeekendBenefitDataReceived"};
 
   // Without a controller there is no weekend.
   static bool IsThisActive() { return GetTimeLeft() > TimeSpan(); }

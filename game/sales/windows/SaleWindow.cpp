@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/player/VipHandler.h"
 #include "game/sales/SaleClocks.h"
@@ -15,13 +16,13 @@
 
 REGISTER_COMPONENT(SaleWindowParent, Component)
 void SaleWindowParent::Describe(ClassTable<SaleWindowParent>& t) {
-  t.Call("OnPurchaseCompleted", &SaleWindowParent::Hide);
-  t.Call("OnLocalize", &SaleWindowParent::OnLocalize);
+  t.Call(kPurchaseCompleted, &SaleWindowParent::Hide);
+  t.Call(kLocalize, &SaleWindowParent::OnLocalize);
 }
 
 void SaleWindowParent::CheckIn() {
   if (std::exchange(registered, true)) return;
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
   RegisterListeners();
 }
 
@@ -56,7 +57,7 @@ void SaleWindowParent::OnFrame() {
 
 void SaleWindowParent::OnDisabled() {
   if (auto* manager = SaleWindowManager::Instance()) manager->ShowBackground(false);
-  NotificationCenter::PostNotification(this, "OnSalesClosed");
+  NotificationCenter::PostNotification(this, kSalesClosed);
 }
 
 void SaleWindowParent::BuyWith(Button* button) {

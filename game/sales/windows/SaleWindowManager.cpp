@@ -8,6 +8,8 @@
 #include "game/app/AppComponent.h"
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
@@ -28,13 +30,15 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 
+static constexpr Notice<> kSaleStarted{"OnSaleStarted"};
+
 // Holds the sale's place in the scene's queue of windows, and shows nothing itself.
 class SalesTrigger : public Component {
  public:
   static void Describe(ClassTable<SalesTrigger>& t) {
-    t.Call("OnSalesClosed", &SalesTrigger::OnSalesClosed);
+    t.Call(kSalesClosed, &SalesTrigger::OnSalesClosed);
   }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnSalesClosed"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kSalesClosed); }
   void OnEnabled() override {
     auto* windows = SaleWindowManager::Instance();
     windows ? windows->ShowWindow() : SetActive(false);
@@ -50,10 +54,10 @@ REGISTER_COMPONENT(SalesTrigger, Component)
 class SaleWindowInstantiator : public Component {
  public:
   static void Describe(ClassTable<SaleWindowInstantiator>& t) {
-    t.Call("OnMachinesCreated", &SaleWindowInstantiator::OnMachinesCreated);
+    t.Call(kMachinesCreated, &SaleWindowInstantiator::OnMachinesCreated);
     t.Call("Load", &SaleWindowInstantiator::Load);
   }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnMachinesCreated"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kMachinesCreated); }
   void OnMachinesCreated() { CallLater("Load", 1); }
   void Load() {
     if (!SaleWindowManager::Instance()) {
@@ -70,7 +74,7 @@ void SaleWindowManager::Describe(ClassTable<SaleWindowManager>& t) {
   using Self = SaleWindowManager;
   t.Field("salesCamera", &Self::salesCamera).Field("background", &Self::background);
   t.Field("onSaleChange", &Self::onSaleChange);
-  t.Call("OnDataReady", &Self::OnDataReady).Call("OnSalesClosed", &Self::OnSalesClosed);
+  t.Call(kDataReady, &Self::OnDataReady).Call(kSalesClosed, &Self::OnSalesClosed);
   t.Call("InvokedCheckIn", &Self::InvokedCheckIn).Call("ShowOnClick", &Self::ShowOnClick);
 }
 
@@ -91,12 +95,12 @@ FILL_SLOTS {
 }
 
 void SaleWindowManager::InitSceneSingleton() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
-  NotificationCenter::AddObserver(this, "OnSalesClosed");
+  NotificationCenter::AddObserver(this, kDataReady);
+  NotificationCenter::AddObserver(this, kSalesClosed);
 }
 
 void SaleWindowManager::OnStart() {
-  NotificationCenter::PostNotification(this, "OnSaleStarted");
+  NotificationCenter::PostNotification(this, kSaleStarted);
   OnDataReady();  // they were before the lobby, and without a server nobody says so again
 }
 
@@ -239,7 +243,7 @@ bool SaleWindowManager::Present(int priority) {
 
 void SaleWindowManager::ShowWindow() {
   if (currentWindow) currentWindow->Show();
-  if (!IsShowing()) NotificationCenter::PostNotification(this, "OnSalesClosed");
+  if (!IsShowing()) NotificationCenter::PostNotification(this, kSalesClosed);
 }
 
 bool SaleWindowManager::IsShowing() const { return currentWindow && currentWindow->IsActive(); }

@@ -5,7 +5,7 @@
 //   SaleWindowManager::Instance()->ShowOnClick();                      whichever is current
 //   SaleWindowManager::Instance()->SetSaleAndShow(SaleType::TimedSale8_2xXP);
 //
-// "OnSalesClosed" is posted when the window has gone. There is one manager from the first lobby on.
+// kSalesClosed is posted when the window has gone. There is one manager from the first lobby on.
 #include <map>
 #include <string>
 

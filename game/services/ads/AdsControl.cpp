@@ -43,7 +43,7 @@ class AdsControlPopup : public FrameSkipper {
     t.Field("noAdsBalanceText", &C::noAdsBalanceText);
     t.Field("removeAdsButton", &C::removeAdsButton);
     t.Field("watchVideosButton", &C::watchVideosButton);
-    t.Call("OnClickRemoveAds", &C::OnClickRemoveAds).Call("OnVideoResponse", &C::OnVideoResponse);
+    t.Call("OnClickRemoveAds", &C::OnClickRemoveAds).Call(kVideoResponse, &C::OnVideoResponse);
     t.Call("OnClickWatchVideos", &C::OnClickWatchVideos);
   }
   static void Show() { CanvasWindowManager::Instance()->ShowCanvasMonolith<AdsControlPopup>(128); }
@@ -52,7 +52,7 @@ class AdsControlPopup : public FrameSkipper {
   Ref<Button> removeAdsButton, watchVideosButton;
   Ref<ProgressBar> videoBar;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnVideoResponse"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kVideoResponse); }
   void OnEnabled() override {
     UpdateUI();
     ShowPackage();
@@ -129,7 +129,7 @@ class AdsControlPopup : public FrameSkipper {
   }
 
   void OnVideoResponse(const Notification& notice) {
-    if (!notice.data.Get<bool>("success")) return;
+    if (!notice.Get(kVideoResponse)) return;
     AdsManager::SetAdsWatched(AdsManager::AdsWatched() + 1);
     UpdateUI();
     if (auto* banner = AdsUIController::Instance()) banner->AdControlVideoWatched();

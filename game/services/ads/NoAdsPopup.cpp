@@ -5,7 +5,10 @@
 #include "core/Text.h"
 #include "game/ads/AdsUIController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/SettingsWindow.h"
@@ -20,8 +23,8 @@ void NoAdsPopup::Describe(ClassTable<NoAdsPopup>& t) {
   t.Field("mainDescription", &C::mainDescription).Field("buttonDescription", &C::buttonDescription);
   t.Field("creditValue", &C::creditValue).Field("buyButton", &C::buyButton);
   t.Field("buyButtonPriceLabel", &C::buyButtonPriceLabel).Call("Buy", &C::Buy);
-  t.Call("OnPurchaseCompleted", &C::OnPurchaseCompleted);
-  t.Call("OnPurchaseFailed", &C::OnPurchaseFailed);
+  t.Call(kPurchaseCompleted, &C::OnPurchaseCompleted);
+  t.Call(kPurchaseFailed, &C::OnPurchaseFailed);
 }
 
 FILL_SLOTS {
@@ -37,8 +40,8 @@ void NoAdsPopup::Show(SourceContext source, int priority) {
 }
 
 void NoAdsPopup::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
-  NotificationCenter::AddObserver(this, "OnPurchaseFailed");
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
+  NotificationCenter::AddObserver(this, kPurchaseFailed);
 }
 
 void NoAdsPopup::OnEnabled() {
@@ -104,13 +107,13 @@ class SlotsRemoveAdsTagHandler : public Component {
  public:
   static void Describe(ClassTable<SlotsRemoveAdsTagHandler>& t) {
     t.Field("OverlayObjects", &SlotsRemoveAdsTagHandler::OverlayObjects);
-    for (const char* name : kNotices) t.Call(name, &SlotsRemoveAdsTagHandler::CheckActive);
+    for (NoticeName notice : kNotices) t.Call(notice, &SlotsRemoveAdsTagHandler::CheckActive);
   }
   std::vector<Ref<Object>> OverlayObjects;
 
   void OnCreated() override {
     Gather(Owner());
-    for (const char* name : kNotices) NotificationCenter::AddObserver(this, name);
+    for (NoticeName notice : kNotices) NotificationCenter::AddObserver(this, notice);
   }
   void OnEnabled() override { CheckActive(); }
   void OnAppPause(bool paused) override {
@@ -129,7 +132,7 @@ class SlotsRemoveAdsTagHandler : public Component {
   }
 
  private:
-  static constexpr const char* kNotices[] = {"OnDataReady", "OnLevelUp", "OnPurchaseCompleted"};
+  static constexpr NoticeName kNotices[] = {kDataReady, kLevelUp, kPurchaseCompleted};
   void Gather(Object* object) {
     if (object->Tag() == "AdsState") RemoveAdsObjects.push_back(object);
     for (Object* child : object->Children()) Gather(child);

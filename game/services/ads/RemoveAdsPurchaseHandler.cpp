@@ -5,6 +5,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/InAppPurchasesManager.h"
@@ -29,8 +30,7 @@ FILL_SLOTS {
     PurchaseProxy::CurrentPurchasePoint = static_cast<TrackerPurchasePoints>(point);
     if (PurchaseProxy::PurchaseRemoveAds(id) || InAppPurchasesManager::inPurchaseIntent()) return;
     // The store wasn't asked, but the offer waits for an answer.
-    NotificationCenter::PostNotification(nullptr, "OnPurchaseFailed",
-                                         {{"purchase", PurchaseModel::WithId(id)}});
+    NotificationCenter::PostNotification(nullptr, kPurchaseFailed, PurchaseModel::WithId(id));
   };
 }
 

@@ -2,9 +2,12 @@
 #include "game/ads/AdsSlots.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/player/PlayerNotices.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
@@ -16,17 +19,15 @@ class BonusVideoInGame : public Component {
   static void Describe(ClassTable<BonusVideoInGame>& t) {
     using C = BonusVideoInGame;
     t.Field("ListeningObject", &C::ListeningObject).Field("icon", &C::icon);
-    t.Call("OnSpinStarted", &C::OnSpinStarted).Call("OnSpinEnded", &C::OnSpinEnded);
-    t.Call("OnLevelUp", &C::Refresh).Call("OnPurchaseCompleted", &C::Refresh);
+    t.Call(kSpinStarted, &C::OnSpinStarted).Call(kSpinEnded, &C::OnSpinEnded);
+    t.Call(kLevelUp, &C::Refresh).Call(kPurchaseCompleted, &C::Refresh);
   }
   Ref<Button> ListeningObject;
   Ref<Sprite> icon;
 
   void OnCreated() override {
     ListeningObject->onClick.Add(this, [this] { OnPress(); });
-    for (const char* name : {"OnLevelUp", "OnPurchaseCompleted", "OnSpinStarted", "OnSpinEnded"}) {
-      NotificationCenter::AddObserver(this, name);
-    }
+    NotificationCenter::AddObserver(this, {kLevelUp, kPurchaseCompleted, kSpinStarted, kSpinEnded});
   }
   void OnEnabled() override {
     spinning = false;

@@ -1,6 +1,7 @@
 // Spins of the video jackpot for a video. They are in the stock as soon as it has ended.
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/services/ads/WatchVideoPopup.h"
@@ -14,7 +15,7 @@ class WatchVideoSpinsPopup : public VideoOfferWindow {
   static void Describe(ClassTable<WatchVideoSpinsPopup>& t) {
     using Self = WatchVideoSpinsPopup;
     t.Field("plus_spins_text", &Self::plus_spins_text).Field("noVideo", &Self::noVideo);
-    t.Field("noMoreToday", &Self::noMoreToday).Call("OnLocalize", &Self::Fill);
+    t.Field("noMoreToday", &Self::noMoreToday).Call(kLocalize, &Self::Fill);
   }
   std::vector<Ref<Label>> plus_spins_text;
   Ref<Object> noVideo, noMoreToday;  // why none is available
@@ -57,7 +58,7 @@ class BonusVideoSpinsCollect : public Component {
   void Collect() { spins_popup_parent->Close(); }
   // The buttons show the new stock, however the window was left.
   void OnDisabled() override {
-    NotificationCenter::PostNotification(this, "collectRewardedVideoSpins");
+    NotificationCenter::PostNotification(this, kCollectRewardedVideoSpins);
   }
 };
 REGISTER_COMPONENT(BonusVideoSpinsCollect, Component)

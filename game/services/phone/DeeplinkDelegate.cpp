@@ -32,7 +32,7 @@
 
 REGISTER_COMPONENT(DeeplinkDelegate, Component)
 void DeeplinkDelegate::Describe(ClassTable<DeeplinkDelegate>& t) {
-  t.Call("GDPRConsent", &DeeplinkDelegate::QueryDeeplinkComponent);
+  t.Call(kGDPRConsent, &DeeplinkDelegate::QueryDeeplinkComponent);
 }
 
 FILL_SLOTS {
@@ -71,7 +71,7 @@ bool IsGameCovered() {
 
 void DeeplinkDelegate::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "GDPRConsent");
+  NotificationCenter::AddObserver(this, kGDPRConsent);
 }
 
 void DeeplinkDelegate::OnStart() { Start(AwaitAnalytics()); }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/phone/links/DeeplinkComponentHelper.h"
 
@@ -33,3 +34,5 @@ class DeeplinkDelegate : public SceneSingleton<DeeplinkDelegate> {
 
   RoutineHandle dispatch_, showScene_;
 };
+
+inline constexpr Notice<> kGDPRConsent{"GDPRConsent"};

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/phone/device/LoadingDialogPlugin.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
@@ -26,14 +27,14 @@ void NativeCallbacks::Describe(ClassTable<NativeCallbacks>& t) {
                               "OnLowMemory", "updateMetaData"}) {
     t.Call(handler, &NativeCallbacks::Ignore);
   }
-  t.Call("OnDataReady", &NativeCallbacks::OnDataReady);
+  t.Call(kDataReady, &NativeCallbacks::OnDataReady);
   t.Call("updateDeviceToken", &NativeCallbacks::updateDeviceToken);
 }
 
 void NativeCallbacks::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
   tapsCollected = false;
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   Scenes::OnLoaded().Add(this, [this](const std::string&) {
     CancelCalls();
     if (!tokenReceived) CallLater("updateDeviceToken", 5);
@@ -79,5 +80,5 @@ void NativeCallbacks::ReceivedLowMemWarning(const std::string& text) {
 }
 
 void NativeCallbacks::IOSDidRegisterForNotifications() {
-  NotificationCenter::PostNotification(this, "OnPushNotificationsChangedV22");
+  NotificationCenter::PostNotification(this, kPushNotificationsChangedV22);
 }

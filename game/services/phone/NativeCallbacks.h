@@ -5,6 +5,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Slot.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 
 class NativeCallbacks : public SceneSingleton<NativeCallbacks> {
@@ -30,3 +31,5 @@ class NativeCallbacks : public SceneSingleton<NativeCallbacks> {
 
   bool tokenReceived = false, sentLowMemoryWarning = false;
 };
+
+inline constexpr Notice<> kPushNotificationsChangedV22{"OnPushNotificationsChangedV22"};

@@ -24,7 +24,7 @@ REGISTER_COMPONENT(SaveProgressPopUp, Component)
 void SaveProgressPopUp::Describe(ClassTable<SaveProgressPopUp>& t) {
   t.Field("linkCodeInfoLabel", &SaveProgressPopUp::linkCodeInfoLabel);
   t.Call("sendSaveProgressInfo", &SaveProgressPopUp::sendSaveProgressInfo);
-  t.Call("OnServerSync", &SaveProgressPopUp::OnServerSync).Call("Close", &SaveProgressPopUp::Close);
+  t.Call(kServerSync, &SaveProgressPopUp::OnServerSync).Call("Close", &SaveProgressPopUp::Close);
 }
 
 REGISTER_COMPONENT(RestoreProgressPopUp, Component)
@@ -77,7 +77,7 @@ void HoldSpins(const Component* window, bool hold) {
 
 // --- saving
 
-void SaveProgressPopUp::OnCreated() { NotificationCenter::AddObserver(this, "OnServerSync"); }
+void SaveProgressPopUp::OnCreated() { NotificationCenter::AddObserver(this, kServerSync); }
 
 void SaveProgressPopUp::OnEnabled() {
   if (!Device::HasNetwork()) return CloseForWantOfServer(this);

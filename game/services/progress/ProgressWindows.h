@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class Label;
@@ -48,3 +49,5 @@ class SuccessProgressPopup : public Component {
   static void Describe(ClassTable<SuccessProgressPopup>& t);
   void onClickOK();
 };
+
+inline constexpr Notice<> kServerSync{"OnServerSync"};

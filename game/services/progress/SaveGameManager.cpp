@@ -2,12 +2,14 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/services/progress/ProgressWindows.h"
+#include "game/sync/ServerHandler.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QConsts.h"
@@ -15,10 +17,10 @@
 
 REGISTER_COMPONENT(SaveGameManager, Component)
 void SaveGameManager::Describe(ClassTable<SaveGameManager>& t) {
-  t.Call("OnDataReady", &SaveGameManager::RemoveObserverServerFail);
-  t.Call("OnServerFailed", &SaveGameManager::OnServerFailed);
-  t.Call("OnServerImportResponded", &SaveGameManager::OnServerImportResponded);
-  t.Call("OnServerImportFailed", &SaveGameManager::OnServerImportFailed);
+  t.Call(kDataReady, &SaveGameManager::RemoveObserverServerFail);
+  t.Call(kServerFailed, &SaveGameManager::OnServerFailed);
+  t.Call(kServerImportResponded, &SaveGameManager::OnServerImportResponded);
+  t.Call(kServerImportFailed, &SaveGameManager::OnServerImportFailed);
 }
 
 FILL_SLOTS {
@@ -49,13 +51,13 @@ void SaveGameManager::showNewProgressInfo() {
 }
 
 void SaveGameManager::AddObserverServerFail() {
-  NotificationCenter::AddObserver(this, "OnServerFailed");
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kServerFailed);
+  NotificationCenter::AddObserver(this, kDataReady);
 }
 
 void SaveGameManager::RemoveObserverServerFail() {
-  NotificationCenter::RemoveObserver(this, "OnServerFailed");
-  NotificationCenter::RemoveObserver(this, "OnDataReady");
+  NotificationCenter::RemoveObserver(this, kServerFailed);
+  NotificationCenter::RemoveObserver(this, kDataReady);
 }
 
 void SaveGameManager::OnServerFailed() {
@@ -68,14 +70,14 @@ void SaveGameManager::OnServerFailed() {
 }
 
 void SaveGameManager::AddObserverImport() {
-  NotificationCenter::AddObserver(this, "OnServerImportResponded");
-  NotificationCenter::AddObserver(this, "OnServerImportFailed");
+  NotificationCenter::AddObserver(this, kServerImportResponded);
+  NotificationCenter::AddObserver(this, kServerImportFailed);
 }
 
 void SaveGameManager::OnServerImportResponded() {
   Log::Info("OnServerResponded: RestoreProgressPopUp");
   // All that is shown is still of the other player.
-  NotificationCenter::PostNotification(this, "OnDataReady");
+  NotificationCenter::PostNotification(this, kDataReady);
   if (auto* posters = MachineStateManager_03::Instance()) posters->OnCheckMachineButtonStates();
   ConnectionlessPopupManager::EnableWindow<SuccessProgressPopup>(
       OtherWindowsManager::DefaultPriorityIndex, true);

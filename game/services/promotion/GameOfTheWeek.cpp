@@ -16,6 +16,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/services/promotion/NetworkGames.h"
 #include "game/tracking/Events.h"
@@ -161,7 +162,7 @@ void GameOfTheWeek::Settle() {
 void GameOfTheWeek::GrantReward() {
   Decimal amount = std::min<Decimal>(installedReward, std::numeric_limits<int>::max()).Truncate();
   Player::Instance().AddCredits(amount, Events::GAME_OF_THE_WEEK_INSTALL);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
   CurrentSaleSlots::Reset();
   // The player has just come back to the game, perhaps to reels that turn.

@@ -3,6 +3,7 @@
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
@@ -11,12 +12,12 @@
 
 REGISTER_COMPONENT(InstallRecapture, Component)
 void InstallRecapture::Describe(ClassTable<InstallRecapture>& t) {
-  t.Call("OnDataReady", &InstallRecapture::OnDataReady);
+  t.Call(kDataReady, &InstallRecapture::OnDataReady);
 }
 
 void InstallRecapture::OnCreated() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   OnDataReady();
 }
 
@@ -28,7 +29,7 @@ void InstallRecapture::OnDataReady() {
   urlImage = notice.getString("image");
   urlStore = notice.getString("url");
   message = notice.getString("message");
-  NotificationCenter::RemoveObserver(this, "OnDataReady");
+  NotificationCenter::RemoveObserver(this, kDataReady);
 }
 
 void InstallRecapture::OnAppPause(bool paused) {

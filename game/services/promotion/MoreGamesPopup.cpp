@@ -5,12 +5,15 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
+#include "game/bonuses/menu/BonusMenuController.h"
 #include "game/net/ImageRequest.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/services/promotion/MoreGamesBonusManager.h"
 #include "game/services/promotion/NetworkGames.h"
 #include "game/store/OOCFlow.h"
@@ -24,6 +27,8 @@
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
+
+static constexpr Notice<std::string> kMoreGamesItemClick{"MoreGamesItemClick", "packageName"};
 
 class MoreGamesItem : public Component {
  public:
@@ -56,8 +61,7 @@ class MoreGamesItem : public Component {
 
   void OnClick() {
     if (std::exchange(hasClicked, true)) return;
-    NotificationCenter::PostNotification(this, "MoreGamesItemClick",
-                                         {{"packageName", packageName}});
+    NotificationCenter::PostNotification(this, kMoreGamesItemClick, packageName);
   }
 
  private:
@@ -72,7 +76,7 @@ class MoreGamesPopup : public Component {
     using Self = MoreGamesPopup;
     t.Field("moreGamesGrid", &Self::moreGamesGrid).Field("moreGameSize", &Self::moreGameSize);
     t.Field("itemTemplate", &Self::itemTemplate, "template");
-    t.Call("MoreGamesItemClick", &Self::MoreGamesItemClick).Call("OnDataReady", &Self::Refresh);
+    t.Call(kMoreGamesItemClick, &Self::MoreGamesItemClick).Call(kDataReady, &Self::Refresh);
     t.Call("Closed", &Self::Closed);
   }
   Ref<Object> moreGamesGrid;
@@ -80,18 +84,18 @@ class MoreGamesPopup : public Component {
   int moreGameSize = 10;  // further games are left out
 
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "MoreGamesItemClick");
-    NotificationCenter::AddObserver(this, "OnDataReady");
+    NotificationCenter::AddObserver(this, kMoreGamesItemClick);
+    NotificationCenter::AddObserver(this, kDataReady);
     MoreGamesBonusManager::refreshRatio.Add(this, [this] { Refresh(); });
   }
   void OnEnabled() override { MoreGamesBonusManager::OpportuneRefresh(); }
   void OnDisabled() override {
-    NotificationCenter::PostNotification(this, "OnBonusMenuReturnCheck");
+    NotificationCenter::PostNotification(this, BonusMenuController::RETURN_CHECK);
   }
   void Closed() { OOCFlow::OnMoreGamesClosed(); }
 
   void MoreGamesItemClick(const Notification& notice) {
-    NetworkGames::Open(notice.data.Get<std::string>("packageName"), "networkbonus");
+    NetworkGames::Open(notice.Get(kMoreGamesItemClick), "networkbonus");
   }
 
   void Refresh() {
@@ -195,7 +199,7 @@ class UIMoreGamesBonusMiniLabel : public FrameSkipper {
   void FlyCoins() {
     CoinsEffectsManager::Instance()->PlayEffect(collectCoinsEffectTransform,
                                                 collectCoinsEffectEndTransform, true, 2.5f);
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   }
 
   bool updateTimer = false;

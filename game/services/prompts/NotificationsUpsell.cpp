@@ -4,22 +4,21 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/lobby/bars/TopMenu.h"
+#include "game/services/phone/NativeCallbacks.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 
-static constexpr const char* kPushChanged = "OnPushNotificationsChangedV22";
-
 class NotificationsUpsell : public UILobbyTopMenuButton {
  public:
   static void Describe(ClassTable<NotificationsUpsell>& t) {
-    t.Call(kPushChanged, &NotificationsUpsell::ToggleVisibilityBasedOnAvailability);
+    t.Call(kPushNotificationsChangedV22, &NotificationsUpsell::ToggleVisibilityBasedOnAvailability);
   }
   static bool NeedsToShow() { return false; }
   void ToggleVisibilityBasedOnAvailability() { SetActiveStateAndHanldeGrid(NeedsToShow()); }
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, kPushChanged); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kPushNotificationsChangedV22); }
   void OnStart() override { ToggleVisibilityBasedOnAvailability(); }
   void OnAppPause(bool paused) override {
     if (!paused) ToggleVisibilityBasedOnAvailability();
@@ -35,7 +34,7 @@ class NotificationsUpsellPopup : public Component {
     t.Field("subWindowPrompt", &Self::subWindowPrompt);
     t.Field("actionButton_Entice", &Self::actionButton_Entice);
     t.Field("actionButton_Prompt", &Self::actionButton_Prompt);
-    t.Call(kPushChanged, &Self::RefreshButtons);
+    t.Call(kPushNotificationsChangedV22, &Self::RefreshButtons);
     t.Call("OnEnticeButtonClicked", &Self::OnEnticeButtonClicked);
     t.Call("OnPromptButtonClicked", &Self::OnPromptButtonClicked);
   }
@@ -51,7 +50,7 @@ class NotificationsUpsellPopup : public Component {
     }
   }
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, kPushChanged); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kPushNotificationsChangedV22); }
   void OnEnabled() override {
     subWindowEntice->SetActive(true);
     subWindowPrompt->SetActive(false);

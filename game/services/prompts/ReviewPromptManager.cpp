@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsManager.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -43,7 +44,7 @@ bool IsInFeature(const SlotMachine& machine) {
 
 REGISTER_COMPONENT(ReviewPromptManager, Component)
 void ReviewPromptManager::Describe(ClassTable<ReviewPromptManager>& t) {
-  t.Call("OnDataReady", &ReviewPromptManager::OnDataReady);
+  t.Call(kDataReady, &ReviewPromptManager::OnDataReady);
 }
 
 FILL_SLOTS {
@@ -69,7 +70,7 @@ void ReviewPromptManager::OnCreated() {
               &ReviewPromptManager::TryReviewPromptButtonAddition)
       .Action(ReviewPromptFDConst::destroyReviewPromptButton,
               &ReviewPromptManager::DestroyReviewPromptButton);
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   OnDataReady();
 }
 
@@ -173,7 +174,7 @@ class ReviewPromptMachineButtonUI : public Component {
     using Self = ReviewPromptMachineButtonUI;
     t.Field("bgT", &Self::bgT).Field("buttons", &Self::buttons);
     t.Field("enjoyLabel", &Self::enjoyLabel).Field("gameLabel", &Self::gameLabel);
-    t.Call("OnLocalize", &Self::OnLocalize);
+    t.Call(kLocalize, &Self::OnLocalize);
   }
   Ref<Sprite> bgT;
   std::vector<Ref<Button>> buttons;
@@ -185,7 +186,7 @@ class ReviewPromptMachineButtonUI : public Component {
     if (Atlas::Find(bgT->AtlasName())->Has(graphic)) bgT->SetSprite(graphic);
     bgT->FitPicture();
     for (Button* button : buttons) button->onClick.Add(this, &Open);
-    NotificationCenter::AddObserver(this, "OnLocalize");
+    NotificationCenter::AddObserver(this, kLocalize);
   }
   void OnEnabled() override { OnLocalize(); }
 

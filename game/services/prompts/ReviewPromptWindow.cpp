@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/time/GameClock.h"
+#include "game/bonuses/menu/BonusMenuController.h"
 #include "game/player/Game.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/services/prompts/ReviewPromptManager.h"
@@ -93,7 +94,7 @@ void ReviewPromptWindow::OnEnabled() {
 void ReviewPromptWindow::OnDisabled() {
   if (Frame::IsQuitting()) return;
   kRatingCoins.Pay();
-  NotificationCenter::PostNotification(this, "OnBonusMenuReturnCheck");
+  NotificationCenter::PostNotification(this, BonusMenuController::RETURN_CHECK);
   if (auto* coins = CoinsEffectsManager::Instance(); !coins->IsFlying()) coins->HideBank();
 }
 

@@ -6,6 +6,7 @@
 #include "core/ClassTableFwd.h"
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Component.h"
@@ -25,12 +26,12 @@ void DragPanelScrollArrows::Describe(ClassTable<DragPanelScrollArrows>& t) {
   t.Field("scrollAmount", &Arrows::scrollAmount).Field("momentumAmount", &Arrows::momentumAmount);
   t.Field("startingXOffset", &Arrows::startingXOffset);
   t.Call("ScrollLeft", &Arrows::ScrollLeft).Call("ScrollRight", &Arrows::ScrollRight);
-  t.Call("OnMachinesCreated", &Arrows::Init).Call("OnLevelLoadingSoon", &Arrows::HideArrows);
+  t.Call(kMachinesCreated, &Arrows::Init).Call(kLevelLoadingSoon, &Arrows::HideArrows);
 }
 
 void DragPanelScrollArrows::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnMachinesCreated");
-  NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
+  NotificationCenter::AddObserver(this, kMachinesCreated);
+  NotificationCenter::AddObserver(this, kLevelLoadingSoon);
 }
 
 void DragPanelScrollArrows::OnEnabled() { screenWidth = SceneView::Size().x; }

@@ -128,12 +128,12 @@ void DisableButtonUntilTime::OnAppPause(bool paused) {
 }
 
 void OnClickDispatchNotification::Describe(ClassTable<OnClickDispatchNotification>& t) {
-  t.Field("notificationName", &OnClickDispatchNotification::notificationName);
+  t.Field("notificationName", &OnClickDispatchNotification::notificationName, "notice");
   t.Call("OnClick", &OnClickDispatchNotification::OnClick);
 }
 
 void OnClickDispatchNotification::OnClick() {
-  NotificationCenter::PostNotification(this, notificationName);
+  NotificationCenter::PostNotification({this, notificationName, {}});
 }
 
 void WindowsManagerShowWindow::Describe(ClassTable<WindowsManagerShowWindow>& t) {

@@ -4,6 +4,7 @@
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/ui/behaviours/StatusBars.h"
 #include "runtime/scene/Describe.h"
 
 class RespinStreakMessage : public Component {
@@ -29,11 +30,11 @@ class RespinStreakMessage : public Component {
   }
 
   void Show() {
-    NotificationCenter::PostNotification(this, "OnHideBetControls");
+    NotificationCenter::PostNotification(this, kHideBetControls);
     SetActive(true);
   }
   void Hide() {
-    NotificationCenter::PostNotification(this, "OnShowBetControls");
+    NotificationCenter::PostNotification(this, kShowBetControls);
     SetActive(false);
   }
 

@@ -1,4 +1,5 @@
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "runtime/Preferences.h"
@@ -33,7 +34,7 @@ class SaveRotation : public Component {
   static void Describe(ClassTable<SaveRotation>& t) {
     t.Field("hinge", &SaveRotation::hinge).Field("springForce", &SaveRotation::springForce);
     t.Field("uniqueKey", &SaveRotation::uniqueKey).Call("RotateHinge", &SaveRotation::RotateHinge);
-    t.Call("Save", &SaveRotation::Save).Call("OnLevelLoadingSoon", &SaveRotation::Save);
+    t.Call("Save", &SaveRotation::Save).Call(kLevelLoadingSoon, &SaveRotation::Save);
   }
   Ref<HingeJoint> hinge;
   float springForce = 10;
@@ -47,6 +48,6 @@ class SaveRotation : public Component {
   void RotateHinge(float desiredAngle) {
     hinge->useSpring = true, hinge->spring = springForce, hinge->targetPosition = desiredAngle;
   }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnLevelLoadingSoon"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kLevelLoadingSoon); }
 };
 REGISTER_COMPONENT(SaveRotation, Component)

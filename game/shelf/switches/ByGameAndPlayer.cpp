@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/player/Player.h"
 #include "platform/Device.h"
@@ -68,11 +69,11 @@ class ShowChildrenBasedOnPlayerLevel : public Component {
   static void Describe(ClassTable<ShowChildrenBasedOnPlayerLevel>& t) {
     t.Field("showIfBelowLevel", &ShowChildrenBasedOnPlayerLevel::showIfBelowLevel);
     t.Field("showIfAboveLevel", &ShowChildrenBasedOnPlayerLevel::showIfAboveLevel);
-    t.Call("OnDataReady", &ShowChildrenBasedOnPlayerLevel::OnDataReady);
+    t.Call(kDataReady, &ShowChildrenBasedOnPlayerLevel::OnDataReady);
   }
   int showIfBelowLevel = 999, showIfAboveLevel = 0;  // both count
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnDataReady"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kDataReady); }
   void OnDataReady() {
     int level = Player::Instance().level();
     if (std::exchange(ranOnce, true) || level < showIfAboveLevel || level > showIfBelowLevel)

@@ -4,6 +4,8 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/ui/switches/ToldToggles.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
@@ -35,12 +37,13 @@ void DisableOnGameState::DisableWhenComplete() {
 REGISTER_COMPONENT(DisableOnNotification, DisableOnGameState)
 void DisableOnNotification::Describe(ClassTable<DisableOnNotification>& t) {
   t.Field("notification", &DisableOnNotification::notification);
-  t.Call("OnMachinesRepositioned", &DisableOnNotification::OnMachinesRepositioned);
-  t.Call("OnReelsInitialized", &DisableOnNotification::OnReelsInitialized);
+  t.Call(kMachinesRepositioned, &DisableOnNotification::OnMachinesRepositioned);
+  t.Call(kReelsInitialized, &DisableOnNotification::OnReelsInitialized);
 }
 
 void DisableOnNotification::OnCreated() {
-  NotificationCenter::AddObserver(this, EnumName(notification));
+  const bool lobby = notification == ReadyNotification::OnMachinesRepositioned;
+  NotificationCenter::AddObserver(this, lobby ? kMachinesRepositioned : kReelsInitialized);
 }
 
 REGISTER_COMPONENT(FadeOutOnGameState, DisableOnGameState)
@@ -67,7 +70,7 @@ REGISTER_COMPONENT(FadeOutOnNotification, DisableOnNotification)
 void FadeOutOnNotification::Describe(ClassTable<FadeOutOnNotification>& t) {
   using Self = FadeOutOnNotification;
   t.Field("invokeDelay", &Self::invokeDelay).Field("fadeWho", &Self::fadeWho);
-  t.Field("notificationOnFadeOutComplete", &Self::notificationOnFadeOutComplete);
+  t.Field("notificationOnFadeOutComplete", &Self::notificationOnFadeOutComplete, "notice");
 }
 
 void FadeOutOnNotification::OnMachinesRepositioned() { CallAfter(this, "Disable", invokeDelay); }
@@ -105,7 +108,7 @@ void FadeOutOnNotification::FinishPanel() {
   isFadingOut = false;
   if (panel_) panel_->SetAlpha(0);
   if (notificationOnFadeOutComplete.empty()) return;
-  NotificationCenter::PostNotification(this, notificationOnFadeOutComplete);
+  NotificationCenter::PostNotification({this, notificationOnFadeOutComplete, {}});
 }
 
 void FadeOutOnNotification::OnDisabled() {

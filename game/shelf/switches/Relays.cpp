@@ -43,16 +43,16 @@ REGISTER_COMPONENT(OnDisableSendMessage, MessageRelay)
 class OnDisableSendNotification : public Component {
  public:
   static void Describe(ClassTable<OnDisableSendNotification>& t) {
-    t.Field("notification", &OnDisableSendNotification::notification);
+    t.Field("notification", &OnDisableSendNotification::notification, "notice");
     t.Field("doOnEnable", &OnDisableSendNotification::doOnEnable);
   }
   std::string notification;
   bool doOnEnable = false;  // then, too
 
   void OnEnabled() override {
-    if (doOnEnable) NotificationCenter::PostNotification(this, notification);
+    if (doOnEnable) NotificationCenter::PostNotification({this, notification, {}});
   }
-  void OnDisabled() override { NotificationCenter::PostNotification(this, notification); }
+  void OnDisabled() override { NotificationCenter::PostNotification({this, notification, {}}); }
 };
 REGISTER_COMPONENT(OnDisableSendNotification, Component)
 

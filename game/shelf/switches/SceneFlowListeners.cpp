@@ -1,6 +1,7 @@
 // What objects do when the data are ready, or the scene is about to change.
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "platform/Device.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
@@ -11,11 +12,11 @@ class ActivateAfterDataIsLoaded : public Component {
  public:
   static void Describe(ClassTable<ActivateAfterDataIsLoaded>& t) {
     t.Field("enableObject", &ActivateAfterDataIsLoaded::enableObject);
-    t.Call("OnDataReady", &ActivateAfterDataIsLoaded::OnDataReady);
+    t.Call(kDataReady, &ActivateAfterDataIsLoaded::OnDataReady);
   }
   Ref<Object> enableObject;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnDataReady"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kDataReady); }
   void OnDataReady() {
     if (enableObject) enableObject->SetActive(true);
   }
@@ -26,9 +27,9 @@ REGISTER_COMPONENT(ActivateAfterDataIsLoaded, Component)
 class HideOnLevelLoadingSoon : public Component {
  public:
   static void Describe(ClassTable<HideOnLevelLoadingSoon>& t) {
-    t.Call("OnLevelLoadingSoon", &HideOnLevelLoadingSoon::OnLevelLoadingSoon);
+    t.Call(kLevelLoadingSoon, &HideOnLevelLoadingSoon::OnLevelLoadingSoon);
   }
-  void OnStart() override { NotificationCenter::AddObserver(this, "OnLevelLoadingSoon"); }
+  void OnStart() override { NotificationCenter::AddObserver(this, kLevelLoadingSoon); }
   void OnLevelLoadingSoon() { SetActive(false); }
 };
 REGISTER_COMPONENT(HideOnLevelLoadingSoon, Component)
@@ -40,16 +41,16 @@ class PlayTweenOnLevelLoadingSoon : public Component {
     using Self = PlayTweenOnLevelLoadingSoon;
     t.Field("onMenuLoadingSoon", &Self::onMenuLoadingSoon);
     t.Field("onLevelLoadingSoon", &Self::onLevelLoadingSoon);
-    t.Call("OnMenuLoadingSoon", &Self::Play).Call("OnLevelLoadingSoon", &Self::Play);
+    t.Call(kMenuLoadingSoon, &Self::Play).Call(kLevelLoadingSoon, &Self::Play);
   }
   bool onMenuLoadingSoon = false, onLevelLoadingSoon = true;
 
   void OnStart() override {
-    NotificationCenter::AddObserver(this, "OnLevelLoadingSoon");
-    NotificationCenter::AddObserver(this, "OnMenuLoadingSoon");
+    NotificationCenter::AddObserver(this, kLevelLoadingSoon);
+    NotificationCenter::AddObserver(this, kMenuLoadingSoon);
   }
   void Play(const Notification& notice) {
-    if (!(notice.name == "OnMenuLoadingSoon" ? onMenuLoadingSoon : onLevelLoadingSoon)) return;
+    if (!(notice.Is(kMenuLoadingSoon) ? onMenuLoadingSoon : onLevelLoadingSoon)) return;
     for (const auto& component : Owner()->Components()) {
       if (auto* tween = dynamic_cast<Tweener*>(component.get())) tween->PlayForward();
     }
@@ -61,7 +62,8 @@ REGISTER_COMPONENT(PlayTweenOnLevelLoadingSoon, Component)
 class OnSceneLoadedSendNotificationVIPIOS : public Component {
  public:
   static void Describe(ClassTable<OnSceneLoadedSendNotificationVIPIOS>& t) {
-    t.Field("notificationToSend", &OnSceneLoadedSendNotificationVIPIOS::notificationToSend);
+    t.Field("notificationToSend", &OnSceneLoadedSendNotificationVIPIOS::notificationToSend,
+            "notice");
   }
   std::string notificationToSend;
 
@@ -70,7 +72,7 @@ class OnSceneLoadedSendNotificationVIPIOS : public Component {
       if (Device::Platform() != "ios" || Scenes::ActiveName() != "Leagues_Scene") return;
       Log::Info("Scene loaded: " + scene);
       if (!notificationToSend.empty())
-        NotificationCenter::PostNotification(this, notificationToSend);
+        NotificationCenter::PostNotification({this, notificationToSend, {}});
     });
   }
   void OnEnabled() override { Log::Info(Name() + " waits for scene loads"); }

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(KeyedText, Component)
 void KeyedText::Describe(ClassTable<KeyedText>& t) {
   t.Field("key", &KeyedText::key, "text").Field("keyParams", &KeyedText::keyParams);
   t.Field("localizeKeyParams", &KeyedText::localizeKeyParams);
-  t.Call("Localize", &KeyedText::Localize).Call("OnLocalize", &KeyedText::OnLocalize);
+  t.Call("Localize", &KeyedText::Localize).Call(kLocalize, &KeyedText::OnLocalize);
 }
 
 void KeyedText::OnStart() {
@@ -142,7 +142,7 @@ REGISTER_COMPONENT(UILocalizeParams, Component)
 void UILocalizeParams::Describe(ClassTable<UILocalizeParams>& t) {
   t.Field("Key", &UILocalizeParams::Key, "text").Field("Params", &UILocalizeParams::Params);
   t.Call("refreshLabel", &UILocalizeParams::refreshLabel);
-  t.Call("OnLocalize", &UILocalizeParams::OnLocalize);
+  t.Call(kLocalize, &UILocalizeParams::OnLocalize);
 }
 
 void UILocalizeParams::OnLocalize() {

@@ -12,7 +12,7 @@
 class LanguageChange : public Component {
  public:
   static void Describe(ClassTable<LanguageChange>& t) {
-    t.Call("OnLocalize", &LanguageChange::OnEnabled);
+    t.Call(kLocalize, &LanguageChange::OnEnabled);
     t.Call("DoChange", &LanguageChange::DoChange).Call("DoReplace", &LanguageChange::DoChange);
   }
   void DoChange() {

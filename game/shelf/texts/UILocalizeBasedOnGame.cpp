@@ -14,7 +14,7 @@ class UILocalizeBasedOnGame : public Component {
     using Self = UILocalizeBasedOnGame;
     t.Field("GameNames", &Self::GameNames).Field("keys", &Self::keys);
     t.Field("defaultText", &Self::defaultText).Field("keyParams", &Self::keyParams);
-    t.Call("OnLocalize", &Self::OnEnabled);
+    t.Call(kLocalize, &Self::OnEnabled);
   }
   std::vector<GlobalGameNames::GameNames> GameNames;
   std::vector<std::string> keys, defaultText, keyParams;

@@ -28,7 +28,7 @@ constexpr const char* kWallReadKey = "PlayerProfile_clubPost_timestamp";
 const std::string& OwnId() { return Player::Instance().id; }
 std::string PathOf(const std::string& id) { return ClubManager::ClubsUrl + id; }
 
-void Tell(const char* notice, bool success, const Json& errors = {}) {
+void Tell(Notice<NotificationData> notice, bool success, const Json& errors = {}) {
   NotificationData data{{"success", success}};
   if (errors.IsList()) data.Set("error", errors[0].AsText());
   NotificationCenter::PostNotification(nullptr, notice, data);
@@ -79,7 +79,7 @@ void ClubManager::sync(bool force, int contribution) {
   if (force) {
     responseSuccessSync = false;
   } else if (contribution == 0 && responseSuccessSync && age < TimeBetweenUpdateClubs) {
-    return Tell("OnClubSyncResponse", true);
+    return Tell(kClubSyncResponse, true);
   }
   if (!JsonApiRequester::Instance().Reachable()) return;
   syncTime = GameClock::UtcNow();
@@ -142,7 +142,7 @@ void ClubManager::OnClub(const Json& answer) {
                                          "previous_leaderboard_rank", "ranked_on"},
       [&](const char* key) { return answer.Has(key); });
   if (!answer["success"].AsBool() || !isWhole) {
-    return Tell("OnClubSyncResponse", false, answer["errors"]);
+    return Tell(kClubSyncResponse, false, answer["errors"]);
   }
   responseSuccessSync = true;
   userClubInfo = std::make_shared<ClubInfo>(answer, true);
@@ -162,7 +162,7 @@ void ClubManager::OnClub(const Json& answer) {
     LocalClubContribution = OwnContribution();
     ReportRollover(*daysPassed);
   }
-  Tell("OnClubSyncResponse", true);
+  Tell(kClubSyncResponse, true);
 }
 
 void ClubManager::TakeOwnMember(ClubMember& me) {
@@ -217,7 +217,7 @@ void ClubManager::ReportRollover(double days) const {
 void ClubManager::OnVisited(const Json& answer) {
   const bool success = answer["success"].AsBool();
   if (success) visitedClubInfo = std::make_shared<ClubInfo>(answer, false);
-  Tell("OnClubSyncResponse", success);
+  Tell(kClubSyncResponse, success);
 }
 
 // --- the leaderboard
@@ -243,7 +243,7 @@ ClubStat ClubManager::OwnStat(const Json& rows, const char* score, int ownRank) 
 }
 
 void ClubManager::OnLeaderboards(const Json& answer) {
-  if (!answer["success"].AsBool()) return Tell("OnClubLeaderboardResponse", false);
+  if (!answer["success"].AsBool()) return Tell(kClubLeaderboardResponse, false);
   if (userClubInfo) {
     userClubInfo->rank = answer["leaderboard_rank"].AsInt();
     clubPrevLeaderboardRank = answer["previous_leaderboard_rank"].AsInt();
@@ -259,7 +259,7 @@ void ClubManager::OnLeaderboards(const Json& answer) {
     LeaderboardPrevUserClubStat =
         OwnStat(answer["previous_leaderboard"], "previous_score", clubPrevLeaderboardRank);
   }
-  Tell("OnClubLeaderboardResponse", true);
+  Tell(kClubLeaderboardResponse, true);
 }
 
 std::vector<ClubStat> ClubManager::getLeaderboardPrev(int limit) const {
@@ -275,7 +275,7 @@ void ClubManager::OnWall(const Json& answer) {
     userClubInfo->wallPosts =
         SocialManager::Instance()->ProcessMemberList<::ClubWallPost>(answer["club_posts"]);
   }
-  Tell("OnClubWallPostResponse", success);
+  Tell(kClubWallPostResponse, success);
 }
 
 int ClubManager::NewClubPosts(const ClubInfo& club) {

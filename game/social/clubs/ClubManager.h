@@ -4,14 +4,15 @@
 // when a player is blocked, so that lists of members lose that player. The leagues' clubs are
 // others.
 //
-//   ClubManager::Instance()->sync(false);      "OnClubSyncResponse" tells of the end, at once
+//   ClubManager::Instance()->sync(false);      kClubSyncResponse tells of the end, at once
 //   ClubManager::userClubInfo->members ...                        while the last one is fresh
 //
-// "OnClubLeaderboardResponse" and "OnClubWallPostResponse" answer the other requests. All three
+// kClubLeaderboardResponse and kClubWallPostResponse answer the other requests. All three
 // have "success".
 #include <deque>
 #include <map>
 
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/player/ClubPoints.h"
 #include "game/social/clubs/ClubModels.h"
@@ -83,3 +84,7 @@ class ClubManager : public SelfGeneratingSingleton<ClubManager>,
 
   bool synching = false, responseSuccessSync = false;
 };
+
+inline constexpr Notice<NotificationData> kClubSyncResponse{"OnClubSyncResponse"};
+inline constexpr Notice<NotificationData> kClubLeaderboardResponse{"OnClubLeaderboardResponse"};
+inline constexpr Notice<NotificationData> kClubWallPostResponse{"OnClubWallPostResponse"};

@@ -3,18 +3,23 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/social/donations/UIDonationsPopup.h"
 #include "game/social/donations/UIDonorPlayerGridItem.h"
+#include "game/sync/ServerHandler.h"
 #include "game/ui/text/PlainText.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+
+static constexpr Notice<> kUpdateDonationButtonState{"UpdateDonationButtonState"};
 
 REGISTER_COMPONENT(DonationGameplayUI, Component)
 
@@ -26,21 +31,19 @@ void DonationGameplayUI::Describe(ClassTable<DonationGameplayUI>& t) {
   t.Field("PityGroup", &D::PityGroup).Field("PityTooltipText", &D::PityTooltipText);
   t.Field("PityPlayerItem", &D::PityPlayerItem);
   t.Field("updateAfterSpinDelay", &D::updateAfterSpinDelay);
-  t.Call("OnStoreClose", &D::UpdateDonationButtonState);
-  t.Call("UpdateDonationButtonState", &D::UpdateDonationButtonState);
+  t.Call(kStoreClose, &D::UpdateDonationButtonState);
+  t.Call(kUpdateDonationButtonState, &D::UpdateDonationButtonState);
   t.Call(Donations25Manager::NOTIFICATION_DONOR_UPDATE, &D::UpdateDonationButtonState);
-  t.Call("OnServerResponded", &D::OnServerResponded).Call("OnSpinEnded", &D::OnSpinEnded);
+  t.Call(kServerResponded, &D::OnServerResponded).Call(kSpinEnded, &D::OnSpinEnded);
   t.Call(UIDonationsPopup::CLOSED, &D::OnUIDonationsPopupClosed);
   t.Call("OnClicked", &D::OnClicked).Call("OnPityTooltipClicked", &D::OnPityTooltipClicked);
   t.Call("CloseTooltip", &D::CloseTooltip);
 }
 
 void DonationGameplayUI::OnCreated() {
-  for (const char* notice :
-       {"OnStoreClose", "UpdateDonationButtonState", "OnServerResponded", "OnSpinEnded",
-        Donations25Manager::NOTIFICATION_DONOR_UPDATE, UIDonationsPopup::CLOSED}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kStoreClose, kUpdateDonationButtonState, kServerResponded, kSpinEnded,
+             Donations25Manager::NOTIFICATION_DONOR_UPDATE, UIDonationsPopup::CLOSED});
 }
 
 // --- the control

@@ -6,6 +6,7 @@
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/social/Censor.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/social/people/PlayerGridItem.h"
@@ -74,7 +75,7 @@ void DonationReceivedWindow::OnEnabled() {
 
 void DonationReceivedWindow::OnDisabled() {
   if (Frame::IsQuitting()) return;
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   NotificationCenter::PostNotification(this, BonusMenuController::RETURN_CHECK);
 }
 
@@ -147,6 +148,6 @@ void DonationReceivedMultiWindow::OnClick_CollectAllButton(bool thanks) {
 
 void DonationReceivedMultiWindow::ClosePopup(bool returnCheck) {
   SetActive(false);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   if (returnCheck) NotificationCenter::PostNotification(this, BonusMenuController::RETURN_CHECK);
 }

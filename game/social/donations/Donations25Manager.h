@@ -3,13 +3,14 @@
 // All else is asked of the handler.
 #include <memory>
 
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/social/donations/ADonationsHandler.h"
 
 class Donations25Manager : public SceneSingleton<Donations25Manager> {
  public:
   // The donee, a limit or a list has changed: draw anew.
-  static constexpr const char* NOTIFICATION_DONOR_UPDATE = "OnNewDonationSelected";
+  static constexpr Notice<> NOTIFICATION_DONOR_UPDATE{"OnNewDonationSelected"};
 
   // Players meet in the leagues, so nobody is asked to give before those open.
   static bool IsOffered();

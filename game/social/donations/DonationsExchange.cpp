@@ -10,6 +10,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/social/donations/ADonationsHandler.h"
@@ -211,7 +212,7 @@ void ADonationsHandler::OnDonateResponse(const std::string& key, const Json& ans
 void ADonationsHandler::GiveBack(const PendingDonation& donation) {
   Player::Instance().AddCredits(Donations25Manager::ToCredits(donation.Donation),
                                 Events::DO_NOT_TRACK);
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   if (DonorTarget() == donation.TargetId) SelectDonorTarget(kNobody);
   UpdateDonationsProgression();
   PostUpdate();

@@ -3,6 +3,7 @@
 // player, and those who are online. A tap on the one whom the player supports ends it.
 #include <vector>
 
+#include "game/app/bus/Notice.h"
 #include "game/social/profiles/Profile.h"
 #include "runtime/scene/Component.h"
 
@@ -11,7 +12,7 @@ class Label;
 class UIDonationsPopup : public Component {
  public:
   static void Describe(ClassTable<UIDonationsPopup>& t);
-  static constexpr const char* CLOSED = "OnUIDonationsPopupClosed";  // by its cross
+  static constexpr Notice<> CLOSED{"OnUIDonationsPopupClosed"};  // by its cross
 
   Ref<Object> joinClub, infoPage, inviteFriends;
   Ref<Object> info_vip_varying_amount;  // where limits depend on the donee's level too

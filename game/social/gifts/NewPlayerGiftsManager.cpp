@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -22,16 +23,14 @@ static constexpr StoredMoment kLastGifts("last_gifted_time");
 
 void NewPlayerGiftsManager::Describe(ClassTable<NewPlayerGiftsManager>& t) {
   using Self = NewPlayerGiftsManager;
-  t.Call("OnProfileResponse", &Self::OnProfileResponse);
+  t.Call(kProfileResponse, &Self::OnProfileResponse);
   t.Call(OnNewPlayerGiftsButtonClicked, &Self::ResetRewardTimer);
   t.Call(OnConfirmDonations, &Self::DonateToMembers);
 }
 
 void NewPlayerGiftsManager::OnCreated() {
-  for (const char* name :
-       {"OnProfileResponse", OnNewPlayerGiftsButtonClicked, OnConfirmDonations}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(
+      this, {kProfileResponse, OnNewPlayerGiftsButtonClicked, OnConfirmDonations});
 }
 
 // --- the time

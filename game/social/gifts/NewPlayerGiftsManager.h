@@ -3,6 +3,7 @@
 // themselves. The manager stands beside the social manager: it keeps the time, asks the server for
 // the three, and pays.
 #include "core/DateTime.h"
+#include "game/app/bus/Notice.h"
 #include "game/social/graph/PlayerMember.h"
 #include "runtime/scene/Component.h"
 
@@ -12,9 +13,9 @@ class NewPlayerGiftsManager : public Component {
  public:
   static void Describe(ClassTable<NewPlayerGiftsManager>& t);
   static constexpr std::size_t MinNumberOfNewPlayers = 3;
-  static constexpr const char* OnEnableNewPlayerGifts = "OnEnableNewPlayerGifts";
-  static constexpr const char* OnNewPlayerGiftsButtonClicked = "ResetRewardTimer";
-  static constexpr const char* OnConfirmDonations = "DonateToMembers";  // "selectedMembers"
+  static constexpr Notice<> OnEnableNewPlayerGifts{"OnEnableNewPlayerGifts"};
+  static constexpr Notice<> OnNewPlayerGiftsButtonClicked{"ResetRewardTimer"};
+  static constexpr Notice<PlayerMembers> OnConfirmDonations{"DonateToMembers", "selectedMembers"};
 
   const PlayerMembers& PlayersToGift() const { return playersToGift; }
   void SetPlayersToGift(PlayerMembers players);

@@ -74,8 +74,7 @@ void NewPlayerGiftsPopup::OnEnabled() {
 
 void NewPlayerGiftsPopup::Send() {
   Sound::Play("gifts/unwrap");
-  NotificationCenter::PostNotification(this, NewPlayerGiftsManager::OnConfirmDonations,
-                                       {{"selectedMembers", members_}});
+  NotificationCenter::PostNotification(this, NewPlayerGiftsManager::OnConfirmDonations, members_);
   Get<WindowFrame>()->FlyCoins();
   SetActive(false);
 }

@@ -46,12 +46,11 @@ void VipGiftMode::SetGift(const VipFriendGift& shown) {
 }
 
 void VipGiftMode::ClickOk() {
-  NotificationCenter::PostNotification(this, VipGifts::OnDeleteVipGiftNotification,
-                                       {{"gift", gift}});
+  NotificationCenter::PostNotification(this, VipGifts::OnDeleteVipGiftNotification, gift);
 }
 
 void VipGiftMode::ClickInfo() {
-  NotificationCenter::PostNotification(this, "OnShowVipNotificationPopup", {{"gift", gift}});
+  NotificationCenter::PostNotification(this, kShowVipNotificationPopup, gift);
 }
 
 void VipGiftInfoPopup::Describe(ClassTable<VipGiftInfoPopup>& t) {
@@ -91,7 +90,7 @@ void CollectVipGiftButtonWrapper::ShowLabels(bool on) {
 void CollectVipGiftButtonWrapper::CollectGift() {
   if (!player) return;
   NotificationCenter::PostNotification(this, VipGifts::OnClaimVipPointsNotification,
-                                       {{"member", player->MemberId()}});
+                                       player->MemberId());
   player->vipPointsRewarded = 0;
   Sound::Play("gifts/unwrap");
   ShowLabels(true);

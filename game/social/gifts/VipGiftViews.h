@@ -2,6 +2,7 @@
 // VIP points between friends, as they are seen: the notice of what a purchase sent, and the button
 // that collects what a friend sent. game/vip/VipGifts.h keeps both.
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/social/graph/PlayerMember.h"
 #include "game/vip/VipGifts.h"
 
@@ -57,3 +58,6 @@ class CollectVipGiftButtonWrapper : public Component {
   void ShowLabels(bool on);
   std::shared_ptr<PlayerMember> player;
 };
+
+inline constexpr Notice<VipFriendGift> kShowVipNotificationPopup{"OnShowVipNotificationPopup",
+                                                                 "gift"};

@@ -1,14 +1,15 @@
 #include "game/social/graph/SocialDelegator.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/social/graph/SocialManager.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(SocialDelegator, Component)
 void SocialDelegator::Describe(ClassTable<SocialDelegator>& t) {
-  t.Call("OnProfileResponse", &SocialDelegator::OnProfileResponse);
-  t.Call("OnOnlineResponse", &SocialDelegator::OnOnlineResponse);
-  t.Call("OnDonationsResponse", &SocialDelegator::OnDonationsResponse);
+  t.Call(kProfileResponse, &SocialDelegator::OnProfileResponse);
+  t.Call(kOnlineResponse, &SocialDelegator::OnOnlineResponse);
+  t.Call(kDonationsResponse, &SocialDelegator::OnDonationsResponse);
 }
 
 static std::string MeIfEmpty(const std::string& id) { return id.empty() ? PlayerMember::kMe : id; }
@@ -22,7 +23,7 @@ SocialDelegator* SocialDelegator::Get(Component* screen) {
 void SocialDelegator::GetProfile(const std::string& memberId) {
   SocialManager* social = SocialManager::Instance();
   if (!social) return;
-  NotificationCenter::AddObserver(this, "OnProfileResponse");
+  NotificationCenter::AddObserver(this, kProfileResponse);
   pendingMemberId = MeIfEmpty(memberId);
   if (auto profile = social->GetPlayerProfile(memberId)) {
     if (!subscribe) pendingMemberId.reset();
@@ -31,7 +32,7 @@ void SocialDelegator::GetProfile(const std::string& memberId) {
 }
 
 void SocialDelegator::SubscribeProfile(const std::string& memberId) {
-  NotificationCenter::AddObserver(this, "OnProfileResponse");
+  NotificationCenter::AddObserver(this, kProfileResponse);
   subscribe = true;
   pendingMemberId = MeIfEmpty(memberId);
 }
@@ -40,14 +41,14 @@ void SocialDelegator::GetOnlinePlayers() {
   SocialManager* social = SocialManager::Instance();
   if (!social) return;
   if (!social->IsAvailable()) return onOnlinePlayers.Emit(false, {});
-  NotificationCenter::AddObserver(this, "OnOnlineResponse");
+  NotificationCenter::AddObserver(this, kOnlineResponse);
   if (auto players = social->OnlinePlayer()) onOnlinePlayers.Emit(true, *players);
 }
 
 void SocialDelegator::GetDonations(const std::string& memberId) {
   SocialManager* social = SocialManager::Instance();
   if (!social) return;
-  NotificationCenter::AddObserver(this, "OnDonationsResponse");
+  NotificationCenter::AddObserver(this, kDonationsResponse);
   donationsMemberId = MeIfEmpty(memberId);
   const auto profile = social->GetDonations(memberId);
   if (donationsMemberId && (profile || !social->IsAvailable())) {

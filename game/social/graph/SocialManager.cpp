@@ -8,19 +8,20 @@
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
+#include "game/sync/ServerHandler.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(SocialManager, Component)
 void SocialManager::Describe(ClassTable<SocialManager>& t) {
-  t.Call("OnServerImportResponded", &SocialManager::OnServerImportResponded);
+  t.Call(kServerImportResponded, &SocialManager::OnServerImportResponded);
 }
 
 void SocialManager::OnCreated() {
   Owner()->MoveToRoot();
   Owner()->KeepAcrossLoads();
   FD::RegisterManager(this).Action("FriendsCount", &SocialManager::FriendsCount);
-  NotificationCenter::AddObserver(this, "OnServerImportResponded");
+  NotificationCenter::AddObserver(this, kServerImportResponded);
 }
 
 void SocialManager::OnStart() { Owner()->GetOrAdd<NewPlayerGiftsManager>(); }

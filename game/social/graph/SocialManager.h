@@ -16,6 +16,7 @@
 
 #include "core/Slot.h"
 #include "game/app/bus/FD.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/data/JsonDictionary.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/social/graph/PlayerProfile.h"
@@ -37,7 +38,7 @@ class SocialManager : public SelfGeneratingSingleton<SocialManager>, public IFea
   bool SocialEnabled(bool desired) const { return desired && IsAvailable(); }
   static std::string MemberId();  // by which others know the player; empty until the server says
   static DateTime serverTime();   // UTC
-  static std::string GetNotification(SocialObject object);
+  static Notice<NotificationData> GetNotification(SocialObject object);
   ProfileStats& stats() { return stats_; }
 
   // --- the cache

@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
@@ -160,28 +161,28 @@ void SocialManager::Execute(const SocialRequest& request) {
                                          OnRequestResponse, options);
 }
 
-std::string SocialManager::GetNotification(SocialObject object) {
+Notice<NotificationData> SocialManager::GetNotification(SocialObject object) {
   switch (object) {
     case SocialObject::profile:
     case SocialObject::reset:
-      return "OnProfileResponse";
+      return kProfileResponse;
     case SocialObject::follows:
-      return "OnFollowsResponse";
+      return kFollowsResponse;
     case SocialObject::wall_posts:
-      return "OnWallPostResponse";
+      return kWallPostResponse;
     case SocialObject::blocks:
-      return "OnBlockedResponse";
+      return kBlockedResponse;
     case SocialObject::online:
-      return "OnOnlineResponse";
+      return kOnlineResponse;
     case SocialObject::donations:
-      return "OnDonationsResponse";
+      return kDonationsResponse;
     case SocialObject::new_player_gifts:
-      return "OnNewPlayerGiftsResponse";
+      return kNewPlayerGiftsResponse;
     case SocialObject::migrate:
       break;
   }
   Log::Error(Str("Please specify a notification string for ", EnumName(object)));
-  return "";
+  return Notice<NotificationData>("");
 }
 
 void SocialManager::SendResponseNotification(const SocialRequest& request, SRequestStatus status) {

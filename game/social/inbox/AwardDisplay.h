@@ -2,6 +2,7 @@
 // A gift in a conversation: what it is, the giver's note, and the button that collects it.
 #include <string>
 
+#include "game/app/bus/Notice.h"
 #include "game/social/profiles/Message.h"
 #include "runtime/scene/Component.h"
 
@@ -11,7 +12,8 @@ class Label;
 class AwardDisplay : public Component {
  public:
   static void Describe(ClassTable<AwardDisplay>& t);
-  static constexpr const char* OnAwardCollected = "OnAwardCollected";  // a gift of credits
+  // A gift of credits: "coins" (Decimal), and perhaps "thanks".
+  static constexpr Notice<NotificationData> OnAwardCollected{"OnAwardCollected"};
   Ref<Label> title, description, customMessage;
   Ref<Button> button;
   Ref<Object> coinSprite;  // from where coins fly

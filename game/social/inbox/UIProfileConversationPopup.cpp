@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/player/PlayerNotices.h"
 #include "game/social/inbox/AwardDisplay.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileWindow.h"
@@ -90,11 +91,9 @@ void UIProfileConversationPopup::Open(const ProfileRef& partner, bool fromOwnInb
 }
 
 void UIProfileConversationPopup::OnCreated() {
-  for (const char* name :
-       {ProfileServerController::CONVERSATION_UPDATE_NOTIFICATION,
-        ProfileServerController::FAILURE_NOTIFICATION, AwardDisplay::OnAwardCollected}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(
+      this, {ProfileServerController::CONVERSATION_UPDATE_NOTIFICATION,
+             ProfileServerController::FAILURE_NOTIFICATION, AwardDisplay::OnAwardCollected});
   textInput->most = MessageCharLimit;
   textInput->hint = Localization::Localize("inbox_write");
   OnToggleLoadingUI = [this](bool on) { loadingScreen->SetActive(on && awaitingResponse); };
@@ -214,7 +213,7 @@ void UIProfileConversationPopup::OnAwardCollected(const Notification& notice) {
   if (notice.data.Find("thanks")) thankYouMessage = notice.data.Get<std::string>("thanks");
   CoinsEffectsManager::Instance()->PlayEffect(card->coinSprite, collectCoinsPos, true, 2, this,
                                               [this] { SayThanks(); });
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 void UIProfileConversationPopup::SayThanks() {

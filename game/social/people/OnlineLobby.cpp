@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/phone/outside/FacebookPlugin.h"
@@ -65,16 +66,14 @@ void OnlineNewPlayersWrapper::Describe(ClassTable<OnlineNewPlayersWrapper>& t) {
   using Self = OnlineNewPlayersWrapper;
   t.Field("onlinePlayersLobby", &Self::onlinePlayersLobby);
   t.Field("newPlayerGiftsButton", &Self::newPlayerGiftsButton);
-  t.Call("OnDataReady", &Self::OnDataReady);
+  t.Call(kDataReady, &Self::OnDataReady);
   t.Call(NewPlayerGiftsManager::OnEnableNewPlayerGifts, &Self::ShowGifts);
   t.Call(NewPlayerGiftsManager::OnNewPlayerGiftsButtonClicked, &Self::ShowOnline);
 }
 
 void OnlineNewPlayersWrapper::OnCreated() {
-  for (const char* name : {"OnDataReady", NewPlayerGiftsManager::OnEnableNewPlayerGifts,
-                           NewPlayerGiftsManager::OnNewPlayerGiftsButtonClicked}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(this, {kDataReady, NewPlayerGiftsManager::OnEnableNewPlayerGifts,
+                                         NewPlayerGiftsManager::OnNewPlayerGiftsButtonClicked});
   const auto* social = SocialManager::Instance();
   auto* gifts = social ? social->Get<NewPlayerGiftsManager>() : nullptr;
   Show(gifts && gifts->CanMemberGift());  // an offer may have come while the player was away

@@ -6,10 +6,12 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/social/profiles/ProfileServerController.h"
 #include "game/sync/ServerAwards.h"
 #include "game/tracking/Events.h"
@@ -59,12 +61,12 @@ void GrantInboxAward(Component* sender, const Message& award) {
   switch (award.AwardType) {
     case MessageAwardType::COINS:
       player.AddCredits(award.GiftAmount, Events::AWARD);
-      return NotificationCenter::PostNotification(sender, "UpdatePlayerStats");
+      return NotificationCenter::PostNotification(sender, kUpdatePlayerStats);
     case MessageAwardType::PERK:
       return GrantInboxPerk(static_cast<SaleType>(award.PerkType), count);
     case MessageAwardType::VIP_POINTS:
       player.SetVipPoints(std::max(count, player.vipPoints()));
-      return NotificationCenter::PostNotification(sender, "OnDataReady");
+      return NotificationCenter::PostNotification(sender, kDataReady);
     case MessageAwardType::SPIN_CHANCES:
       return ServerAwards::CashInChancesAward(count);
     case MessageAwardType::NO_ADS:

@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "core/Slot.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/social/profiles/Message.h"
 #include "game/social/profiles/Profile.h"
 
@@ -24,10 +25,10 @@ struct InboxSlots {
 class ProfileServerController : public Component {
  public:
   static void Describe(ClassTable<ProfileServerController>& t);
-  static constexpr const char* PROFILE_UPDATE_NOTIFICATION = "OnMyProfileUpdateRecieved";
-  static constexpr const char* CONVERSATION_UPDATE_NOTIFICATION = "OnConversationUpdateRecieved";
-  static constexpr const char* HEADLINES_UPDATE_NOTIFICATION = "OnHeadlinesUpdateRecieved";
-  static constexpr const char* FAILURE_NOTIFICATION = "OnProfilesRequestFailed";
+  static constexpr Notice<> PROFILE_UPDATE_NOTIFICATION = kMyProfileUpdateRecieved;
+  static constexpr Notice<> CONVERSATION_UPDATE_NOTIFICATION{"OnConversationUpdateRecieved"};
+  static constexpr Notice<> HEADLINES_UPDATE_NOTIFICATION{"OnHeadlinesUpdateRecieved"};
+  static constexpr Notice<> FAILURE_NOTIFICATION{"OnProfilesRequestFailed"};
   static inline int InboxSizeLimit = 25;
 
   // --- profiles

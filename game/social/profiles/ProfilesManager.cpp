@@ -16,7 +16,7 @@
 REGISTER_COMPONENT(ProfilesManager, Component)
 void ProfilesManager::Describe(ClassTable<ProfilesManager>& t) {
   t.Call(ProfileServerController::PROFILE_UPDATE_NOTIFICATION, &ProfilesManager::OnMyProfileUpdate);
-  t.Call("OnServerResponded", &ProfilesManager::OnServerResponded);
+  t.Call(kServerResponded, &ProfilesManager::OnServerResponded);
   t.Call(ProfileServerController::HEADLINES_UPDATE_NOTIFICATION,
          &ProfilesManager::OnServerResponded);
 }
@@ -61,7 +61,7 @@ void ProfilesManager::InitSceneSingleton() {
   profilesController();
   NotificationCenter::AddObserver(this, ProfileServerController::PROFILE_UPDATE_NOTIFICATION);
   NotificationCenter::AddObserver(this, ProfileServerController::HEADLINES_UPDATE_NOTIFICATION);
-  NotificationCenter::AddObserver(this, "OnServerResponded");
+  NotificationCenter::AddObserver(this, kServerResponded);
 }
 
 // The sync that made a new player known came too early for their profile, or its answer was lost.

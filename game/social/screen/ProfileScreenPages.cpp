@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/screens/frame/LeaguesUITabManager.h"
 #include "game/social/Censor.h"
@@ -36,12 +37,12 @@ void ProfileScreenPages::Describe(ClassTable<ProfileScreenPages>& t) {
   t.Field("clubText", &P::clubText).Field("vipBar", &P::vipBar);
   t.Field("vipGift", &P::vipGift);
   t.Call(UIPlayerProfileHandler::OnPlayerProfileUpdate, &P::Redraw);
-  t.Call("OnWallPostResponse", &P::OnWallPostResponse).Call("Post", &P::Post);
+  t.Call(kWallPostResponse, &P::OnWallPostResponse).Call("Post", &P::Post);
 }
 
 void ProfileScreenPages::OnCreated() {
   NotificationCenter::AddObserver(this, UIPlayerProfileHandler::OnPlayerProfileUpdate);
-  NotificationCenter::AddObserver(this, "OnWallPostResponse");
+  NotificationCenter::AddObserver(this, kWallPostResponse);
   postInput->hint = Localization::Localize("inbox_write");
   tabManager->OnTabEnabled.Add(this, [this](int tab) {
     UIPlayerProfileHandler::Instance()->OnTabSelected(tab);

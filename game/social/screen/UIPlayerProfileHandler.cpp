@@ -6,7 +6,9 @@
 #include "core/Text.h"
 #include "game/app/ResourceCleaner.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/net/JsonApiRequester.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/social/gifts/VipGiftViews.h"
 #include "game/social/graph/SocialDelegator.h"
@@ -31,12 +33,12 @@ void UIPlayerProfileHandler::Describe(ClassTable<UIPlayerProfileHandler>& t) {
   t.Field("currencyPlayerStats", &H::currencyPlayerStats);
   t.Call("GoBack", &H::GoBack).Call("OnBackKey", &H::GoBack);
   t.Call("ShowNoConnectionPopUp", &H::ShowNoConnectionPopUp);
-  t.Call("OnProfileResponse", &H::OnProfileResponse);
-  t.Call("OnFollowsResponse", &H::OnFollowsResponse);
-  t.Call("OnDonationsResponse", &H::OnFollowsResponse);
-  t.Call("OnBlockedResponse", &H::OnBlockedResponse);
-  t.Call("OnShowVipNotificationPopup", &H::OnShowVipNotificationPopup);
-  t.Call("OnMyProfileUpdateRecieved", &H::OnMyProfileUpdateRecieved);
+  t.Call(kProfileResponse, &H::OnProfileResponse);
+  t.Call(kFollowsResponse, &H::OnFollowsResponse);
+  t.Call(kDonationsResponse, &H::OnFollowsResponse);
+  t.Call(kBlockedResponse, &H::OnBlockedResponse);
+  t.Call(kShowVipNotificationPopup, &H::OnShowVipNotificationPopup);
+  t.Call(kMyProfileUpdateRecieved, &H::OnMyProfileUpdateRecieved);
 }
 
 static std::shared_ptr<PlayerProfile> OwnCachedProfile() {
@@ -75,11 +77,9 @@ void UIPlayerProfileHandler::InitSceneSingleton() {
       this, [this](bool success, const std::shared_ptr<PlayerProfile>& profile) {
         GetProfileResponse(success, profile);
       });
-  for (const char* notice :
-       {"OnProfileResponse", "OnFollowsResponse", "OnBlockedResponse", "OnDonationsResponse",
-        "OnShowVipNotificationPopup", ProfileServerController::PROFILE_UPDATE_NOTIFICATION}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kProfileResponse, kFollowsResponse, kBlockedResponse, kDonationsResponse,
+             kShowVipNotificationPopup, ProfileServerController::PROFILE_UPDATE_NOTIFICATION});
 }
 
 // A button may open it by its name alone.
@@ -138,7 +138,7 @@ void UIPlayerProfileHandler::OnDisabled() {
   profilePopUpManager->CloseCurrentPopup();
   memberId_.clear();
   currentProfile.reset();
-  NotificationCenter::PostNotification(this, "OnClosePlayerProfile");
+  NotificationCenter::PostNotification(this, kClosePlayerProfile);
   ResourceCleaner::Release();
 }
 
@@ -181,7 +181,7 @@ void UIPlayerProfileHandler::ShowAndUpdateCurrency() {
 void UIPlayerProfileHandler::HideCurrencyStats() { currencyPlayerStats->SetActive(false); }
 
 void UIPlayerProfileHandler::UpdatePlayerStats() {
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 Object* UIPlayerProfileHandler::GetProfileElement(const std::string& name) const {
@@ -215,7 +215,7 @@ void UIPlayerProfileHandler::OnBlockedResponse(const Notification& notice) {
 
 void UIPlayerProfileHandler::OnShowVipNotificationPopup(const Notification& notice) {
   if (auto* popup = profilePopUpManager->ShowPopUp<VipGiftInfoPopup>()) {
-    popup->SetGift(notice.data.Get<VipFriendGift>("gift"));
+    popup->SetGift(notice.Get(kShowVipNotificationPopup));
   }
 }
 

@@ -4,11 +4,12 @@
 //
 //   UIPlayerProfileHandler::ShowPlayerProfile(member->MemberId(), ProfileTab::Profile);
 //
-// Its parts redraw at "OnPlayerProfileUpdate" from Instance()->currentProfile. When the server
+// Its parts redraw at kPlayerProfileUpdate from Instance()->currentProfile. When the server
 // can't be reached it closes and says so.
 #include <memory>
 #include <string>
 
+#include "game/app/bus/SocialNotices.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/lobby/links/NavigationTracker.h"
 #include "game/social/graph/PlayerProfile.h"
@@ -20,7 +21,7 @@ struct Notification;
 class UIPlayerProfileHandler : public SceneSingleton<UIPlayerProfileHandler> {
  public:
   static void Describe(ClassTable<UIPlayerProfileHandler>& t);
-  static constexpr const char* OnPlayerProfileUpdate = "OnPlayerProfileUpdate";
+  static constexpr Notice<> OnPlayerProfileUpdate = kPlayerProfileUpdate;
 
   static void ShowPlayerProfile(const std::string& memberId, ProfileTab tab = ProfileTab::Profile);
   static void ShowPlayerProfile(const PlayerMember& member) {

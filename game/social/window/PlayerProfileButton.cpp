@@ -1,6 +1,8 @@
 #include "game/social/window/PlayerProfileButton.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/player/Player.h"
 #include "game/social/faces/AvatarSlot.h"
 #include "game/social/window/PlayerProfileWindow.h"
@@ -16,15 +18,14 @@ void PlayerProfileButton::Describe(ClassTable<PlayerProfileButton>& t) {
   t.Field("profileAvatar", &B::profileAvatar);
   t.Field("notificationObject", &B::notificationObject);
   t.Field("notificationLabel", &B::notificationLabel);
-  t.Call("OnDataReady", &B::ShowFace).Call("OnMyProfileUpdateRecieved", &B::ShowFace);
-  t.Call("OnClosePlayerProfile", &B::UpdateActivityCounter);
+  t.Call(kDataReady, &B::ShowFace).Call(kMyProfileUpdateRecieved, &B::ShowFace);
+  t.Call(kClosePlayerProfile, &B::UpdateActivityCounter);
   t.Call("ShowPlayerProfile", &B::ShowPlayerProfile);
 }
 
 void PlayerProfileButton::OnCreated() {
-  for (const char* notice : {"OnClosePlayerProfile", "OnDataReady", "OnMyProfileUpdateRecieved"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this,
+                                  {kClosePlayerProfile, kDataReady, kMyProfileUpdateRecieved});
   Get<Button>()->onClick.Add(this, [this] { ShowPlayerProfile(); });
 }
 

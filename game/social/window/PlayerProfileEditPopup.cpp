@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "core/Utf8.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/player/Player.h"
@@ -30,8 +31,8 @@ void PlayerProfileEditPopup::Describe(ClassTable<PlayerProfileEditPopup>& t) {
   t.Call("OnPlayerNameInput_Edit", &P::OnPlayerNameInput_Edit);
   t.Call("OnPlayerLocInput_Edit", &P::OnPlayerLocInput_Edit);
   t.Call("OnProfileImageEditClick", &P::OnProfileImageEditClick);
-  t.Call("OnMyProfileUpdateRecieved", &P::OnMyProfileUpdateRecieved);
-  t.Call("OnFacebookPluginUpdate", &P::OnFacebookPluginUpdate);
+  t.Call(kMyProfileUpdateRecieved, &P::OnMyProfileUpdateRecieved);
+  t.Call(FacebookPlugin::OnFacebookPluginUpdate, &P::OnFacebookPluginUpdate);
 }
 
 static ProfileRef MyEditableProfile() {

@@ -1,6 +1,6 @@
 #pragma once
 // Where the player changes name, hometown and face. Each change goes to the server at once, and
-// comes back with "OnMyProfileUpdateRecieved"; a short word confirms it.
+// comes back with kMyProfileUpdateRecieved; a short word confirms it.
 #include <string>
 #include <vector>
 

@@ -16,7 +16,7 @@ void PlayerProfileFriendsList::Describe(ClassTable<PlayerProfileFriendsList>& t)
   t.Field("playerProfileWindow", &L::playerProfileWindow);
   t.Field("inviteFriendsGridItem", &L::inviteFriendsGridItem).Field("nobodyText", &L::nobodyText);
   t.Call("OnInviteFriendsClicked", &L::OnInviteFriendsClicked);
-  t.Call("OnFacebookPluginUpdate", &L::OnFacebookPluginUpdate);
+  t.Call(FacebookPlugin::OnFacebookPluginUpdate, &L::OnFacebookPluginUpdate);
 }
 
 static constexpr auto kConnect = FacebookPlugin::FBTasks::TASK_LOGIN;

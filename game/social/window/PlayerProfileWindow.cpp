@@ -5,7 +5,9 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
@@ -23,6 +25,7 @@
 #include "game/player/VipHandler.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/inbox/UIProfileInbox.h"
+#include "game/social/profiles/ProfileServerController.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileEditPopup.h"
 #include "game/storage/KnobsModel.h"
@@ -63,9 +66,9 @@ void PlayerProfileWindow::Describe(ClassTable<PlayerProfileWindow>& t) {
   t.Call("OnClickAchievement", &W::OnClickAchievement);
   t.Call("OnClickClubButton", &W::OnClickClubButton);
   t.Call("OnClickWallButton", &W::OnClickWallButton);
-  t.Call("OnGuildListUpdate", &W::OnGuildListUpdate);
-  t.Call("OnMyProfileUpdateRecieved", &W::OnMyProfileUpdateRecieved);
-  t.Call("OnProfilesRequestFailed", &W::OnProfilesRequestFailed);
+  t.Call(kGuildListUpdate, &W::OnGuildListUpdate);
+  t.Call(kMyProfileUpdateRecieved, &W::OnMyProfileUpdateRecieved);
+  t.Call(ProfileServerController::FAILURE_NOTIFICATION, &W::OnProfilesRequestFailed);
 }
 
 FILL_SLOTS {
@@ -136,10 +139,9 @@ void PlayerProfileWindow::Show(const GuildMemberRef& member, const std::string& 
 
 void PlayerProfileWindow::OnCreated() {
   if (Player::Instance().isTroll) return;
-  for (const char* notice : {ProfileServerController::PROFILE_UPDATE_NOTIFICATION,
-                             ProfileServerController::FAILURE_NOTIFICATION, "OnGuildListUpdate"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {ProfileServerController::PROFILE_UPDATE_NOTIFICATION,
+             ProfileServerController::FAILURE_NOTIFICATION, kGuildListUpdate});
   inviteButton->onClick.Add(this, [this] { onClick_InviteButton(); });
   inviteDisabledOverlayButton->onClick.Add(this, [this] { onClick_InviteDisabledOverlayButton(); });
 }
@@ -332,7 +334,7 @@ void PlayerProfileWindow::ShowClub() {
     clubDisplay->Refresh(club);
     clubTierDisplay->Refresh(club);
   } else if (leagues) {
-    leagues->GetGuildAndMembers(club);  // "OnGuildListUpdate" brings it
+    leagues->GetGuildAndMembers(club);  // kGuildListUpdate brings it
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/purchases/InAppPurchasesManager.h"
@@ -17,12 +18,12 @@ REGISTER_COMPONENT(ButtonOpenStore, Component)
 void ButtonOpenStore::Describe(ClassTable<ButtonOpenStore>& t) {
   using C = ButtonOpenStore;
   t.Field("category", &C::category).Field("specialMode", &C::specialMode);
-  t.Call("OnSpinStarted", &C::OnSpinStarted).Call("OnSpinEnded", &C::OnSpinEnded);
+  t.Call(kSpinStarted, &C::OnSpinStarted).Call(kSpinEnded, &C::OnSpinEnded);
 }
 
 void ButtonOpenStore::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnSpinStarted");
-  NotificationCenter::AddObserver(this, "OnSpinEnded");
+  NotificationCenter::AddObserver(this, kSpinStarted);
+  NotificationCenter::AddObserver(this, kSpinEnded);
   if (auto* button = Get<Button>()) button->onClick.Add(this, [this] { Open(); });
 }
 

@@ -4,10 +4,14 @@
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/perks/SaleType.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/OOCFlow.h"
@@ -42,16 +46,14 @@ void CurrencyStatsViewGameTopUI::Describe(ClassTable<CurrencyStatsViewGameTopUI>
   t.Field("mode", &C::mode).Field("topUpUI", &C::topUpUI).Field("storeButton", &C::storeButton);
   t.Field("quickBuyPrompt", &C::quickBuyPrompt).Field("statusBoostUI", &C::statusBoostUI);
   t.Call("UpdateTopUpUI", &C::UpdateTopUpUI).Call("TrackPurchasePoint", &C::TrackPurchasePoint);
-  t.Call("OnDataReady", &C::UpdateTopUpUI).Call("OnBetSelectionChange", &C::UpdateTopUpUI);
-  t.Call("OnSpinEnded", &C::OnSpinEnded).Call("OnSlotsEngine_SpinStarted", &C::OnSpinStarted);
-  t.Call("OnStoreClose", &C::OnStoreClose).Call("UpdatePlayerStats", &C::UpdatePlayerStats);
+  t.Call(kDataReady, &C::UpdateTopUpUI).Call(kBetSelectionChange, &C::UpdateTopUpUI);
+  t.Call(kSpinEnded, &C::OnSpinEnded).Call(kSlotsEngineSpinStarted, &C::OnSpinStarted);
+  t.Call(kStoreClose, &C::OnStoreClose).Call(kUpdatePlayerStats, &C::UpdatePlayerStats);
 }
 
 void CurrencyStatsViewGameTopUI::OnCreated() {
-  for (const char* notice : {"OnDataReady", "OnSpinEnded", "OnStoreClose", "OnBetSelectionChange",
-                             "UpdatePlayerStats", "OnSlotsEngine_SpinStarted"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kDataReady, kSpinEnded, kStoreClose, kBetSelectionChange,
+                                         kUpdatePlayerStats, kSlotsEngineSpinStarted});
 }
 
 bool CurrencyStatsViewGameTopUI::IsAdventure() const {

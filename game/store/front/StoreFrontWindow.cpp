@@ -9,6 +9,7 @@
 #include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/vip/VIPBarDisplay.h"
+#include "game/vip/VipPreviewer.h"
 #include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -23,7 +24,7 @@ void StoreFrontWindow::Describe(ClassTable<StoreFrontWindow>& t) {
   t.Call("BenefitsButtonClicked", &C::BenefitsButtonClicked);
   t.Call("ThreeHourPowerButtonClicked", &C::ThreeHourPowerButtonClicked);
   t.Call("OnVipStatusAreaClicked", &C::OnVipStatusAreaClicked);
-  t.Call("UpdateVipPreviewFromSelection", &C::UpdateVipPreviewFromSelection);
+  t.Call(kUpdateVipPreviewFromSelection, &C::UpdateVipPreviewFromSelection);
   t.Call("RefreshDefaultVIPBonusLabel", &C::RefreshDefaultVIPBonusLabel);
 }
 
@@ -39,7 +40,7 @@ static std::string VipBonusWording() {
 }
 
 void StoreFrontWindow::OnCreated() {
-  NotificationCenter::AddObserver(this, "UpdateVipPreviewFromSelection");
+  NotificationCenter::AddObserver(this, kUpdateVipPreviewFromSelection);
   ThreeHourPowerButton->SetActive(StoreSlots::PowerTimeRemaining.IsFilled());
 }
 

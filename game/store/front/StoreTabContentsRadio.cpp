@@ -27,14 +27,14 @@ void StoreTabContentsRadio::Describe(ClassTable<StoreTabContentsRadio>& t) {
   t.Field("RadioButtonGrid", &C::RadioButtonGrid).Field("numButtonsToMake", &C::numButtonsToMake);
   t.Field("showcase", &C::showcase).Field("buyLabel", &C::buyLabel);
   t.Call("BuyClicked", &C::BuyClicked).Call("OnPromoActivated", &C::Refresh);
-  t.Call("UpdateVipPreviewFromSelection", &C::UpdateVipPreviewFromSelection);
-  t.Call("UpdateVipPreviewFromAllPacks", &C::UpdateVipPreviewFromAllPacks);
+  t.Call(kUpdateVipPreviewFromSelection, &C::UpdateVipPreviewFromSelection);
+  t.Call(kUpdateVipPreviewFromAllPacks, &C::UpdateVipPreviewFromAllPacks);
   t.Call("Preview", &C::Preview);
 }
 
 void StoreTabContentsRadio::OnCreated() {
-  NotificationCenter::AddObserver(this, "UpdateVipPreviewFromSelection");
-  NotificationCenter::AddObserver(this, "UpdateVipPreviewFromAllPacks");
+  NotificationCenter::AddObserver(this, kUpdateVipPreviewFromSelection);
+  NotificationCenter::AddObserver(this, kUpdateVipPreviewFromAllPacks);
 }
 
 // It may have been filled behind a receipt, while the VIP bar slept.

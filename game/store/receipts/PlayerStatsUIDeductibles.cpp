@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 
 template <class Amount>
 static void RaiseDeduction(Amount& held, const Amount& by) {
@@ -51,5 +52,5 @@ void PlayerStatsUIDeductibles::RemoveKeysDeduction(int amount) { LowerDeduction(
 void PlayerStatsUIDeductibles::ClearAll() {
   _credits = 0;
   _keys = 0;
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
 }

@@ -59,11 +59,11 @@ void RecieptSectionVIP::Describe(ClassTable<RecieptSectionVIP>& t) {
   t.Field("vipPointsGainedDisplay", &C::vipPointsGainedDisplay);
   t.Field("vipPointsGained", &C::vipPointsGained).Field("vipPointsTotal", &C::vipPointsTotal);
   t.Field("vipBarDisplay", &C::vipBarDisplay).Field("newVipLevelLabel", &C::newVipLevelLabel);
-  t.Call("ShowNewVipLevelLabel", &C::ShowNewVipLevelLabel);
+  t.Call(kShowNewVipLevelLabel, &C::ShowNewVipLevelLabel);
 }
 
 void RecieptSectionVIP::OnCreated() {
-  NotificationCenter::AddObserver(this, "ShowNewVipLevelLabel");
+  NotificationCenter::AddObserver(this, kShowNewVipLevelLabel);
 }
 
 void RecieptSectionVIP::PrepReceipt() {

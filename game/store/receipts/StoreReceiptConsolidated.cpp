@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameCurrencyTheme.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/purchases/VaultSlots.h"
 #include "game/store/ItemDisplay.h"
 #include "game/store/StoreController.h"
@@ -173,7 +174,7 @@ Routine StoreReceiptConsolidated::HideAndBurstCoin() {
 }
 
 void StoreReceiptConsolidated::Disable() {
-  NotificationCenter::PostNotification(this, "UpdatePlayerVIPBar");
+  NotificationCenter::PostNotification(this, kUpdatePlayerVIPBar);
   SetActive(false);
   recieptSectionVIP->Disable();
 }

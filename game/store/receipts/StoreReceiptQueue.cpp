@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/player/PlayerNotices.h"
 #include "game/store/StoreController.h"
 #include "game/store/receipts/StoreReceiptDisplay.h"
 #include "runtime/scene/Describe.h"
@@ -44,11 +45,11 @@ void StoreReceiptQueue::Collect() {
 void StoreReceiptQueue::OnDisabled() {
   storeReceiptDisplay->SetActive(false);
   if (std::exchange(didShowReceipts, false)) {
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   }
 }
 
 void StoreReceiptQueue::onLastReceiptClosed() {
-  NotificationCenter::PostNotification(this, "OnLastReceiptClosed");
-  NotificationCenter::PostNotification(this, "UpdatePlayerVIPBar");
+  NotificationCenter::PostNotification(this, kLastReceiptClosed);
+  NotificationCenter::PostNotification(this, kUpdatePlayerVIPBar);
 }

@@ -1,11 +1,12 @@
 #pragma once
 // A window of the store that shows a card for each amount, one after the other. All is granted
-// already. After the last it posts "UpdatePlayerStats", "OnLastReceiptClosed" and
-// "UpdatePlayerVIPBar".
+// already. After the last it posts kUpdatePlayerStats, kLastReceiptClosed and
+// kUpdatePlayerVIPBar.
 #include <deque>
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/purchases/PurchaseModel.h"
 #include "runtime/scene/Component.h"
 
@@ -30,3 +31,5 @@ class StoreReceiptQueue : public Component {
   std::deque<ConsumableAmountPair> queue;
   bool didShowReceipts = false, showsCredits_ = false;
 };
+
+inline constexpr Notice<> kLastReceiptClosed{"OnLastReceiptClosed"};

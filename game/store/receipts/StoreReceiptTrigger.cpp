@@ -7,12 +7,13 @@
 #include "game/store/StoreViewUI.h"
 #include "game/store/StoreWindowManager.h"
 #include "game/store/receipts/AwardController.h"
+#include "game/store/receipts/StoreReceiptQueue.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(StoreReceiptTrigger, Component)
 void StoreReceiptTrigger::Describe(ClassTable<StoreReceiptTrigger>& t) {
-  t.Call("OnLastReceiptClosed", &StoreReceiptTrigger::ShowAward);
+  t.Call(kLastReceiptClosed, &StoreReceiptTrigger::ShowAward);
 }
 
 void StoreReceiptTrigger::QueueStoreAwardReceipts(const std::vector<Award>& rewardList,
@@ -34,9 +35,7 @@ void StoreReceiptTrigger::QueueStoreAwardReceipts(const std::vector<Award>& rewa
   }
 }
 
-void StoreReceiptTrigger::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnLastReceiptClosed");
-}
+void StoreReceiptTrigger::OnCreated() { NotificationCenter::AddObserver(this, kLastReceiptClosed); }
 
 // The store may have been closed under a card.
 void StoreReceiptTrigger::OnFrame() {

@@ -27,11 +27,11 @@ REGISTER_COMPONENT(GlobalTournamentLobby, Component)
 void GlobalTournamentLobby::Describe(ClassTable<GlobalTournamentLobby>& t) {
   using Self = GlobalTournamentLobby;
   t.Field("grid", &Self::grid).Field("claimAmount", &Self::claimAmount);
-  t.Call("TournamentExpired", &Self::Refresh).Call("OpenClaims", &Self::OpenClaims);
+  t.Call(kTournamentExpired, &Self::Refresh).Call("OpenClaims", &Self::OpenClaims);
 }
 
 void GlobalTournamentLobby::OnCreated() {
-  NotificationCenter::AddObserver(this, "TournamentExpired");
+  NotificationCenter::AddObserver(this, kTournamentExpired);
 }
 
 // The manager starts one tournament a second, so the list may still grow.

@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/tournaments/lobby/GlobalTournamentLobby.h"
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
@@ -50,7 +51,7 @@ void TournamentClaimPanel::ClaimPrize() {
   if (!claimed) return;
   Log::Warning(Str("Claiming ", playerPrize, " from the tournament ", claimed->name));
   Player::Instance().AddCredits(playerPrize, std::string(Events::TOURNAMENT_REWARD));
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   BYOCTournamentManager::Instance()->clearFinishedTourney(claimed);
   Owner()->Destroy();
 }

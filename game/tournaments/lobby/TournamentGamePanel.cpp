@@ -58,7 +58,7 @@ void TournamentGamePanel::SetActiveGameList(std::vector<std::string> machineList
 
 void TournamentGamePanel::UpdateLogic() {
   if (hasInitialized && !CalculateTime())
-    NotificationCenter::PostNotification(this, "TournamentExpired");
+    NotificationCenter::PostNotification(this, kTournamentExpired);
 }
 
 bool TournamentGamePanel::CalculateTime() {

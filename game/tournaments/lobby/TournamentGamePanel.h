@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/app/bus/Notice.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/tournaments/rules/BYOCTournament.h"
 
@@ -62,3 +63,5 @@ class TournamentGamePanel : public FrameSkipper {
   bool hasInitialized = false, isExpanded = false;
   float tweenProgress = 0;
 };
+
+inline constexpr Notice<> kTournamentExpired{"TournamentExpired"};

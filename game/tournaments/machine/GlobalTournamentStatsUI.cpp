@@ -6,6 +6,7 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/tournaments/machine/TournamentLeavePopUps.h"
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
@@ -35,13 +36,13 @@ void GlobalTournamentStatsUI::Describe(ClassTable<GlobalTournamentStatsUI>& t) {
   t.Call("TogglePrizesListMenu", &Self::TogglePrizesListMenu);
   t.Call("ClosePrizesListMenu", &Self::ClosePrizesListMenu);
   t.Call("OnLeaveTournament", &Self::OnLeaveTournament);
-  t.Call("OnTournamentDisable", &Self::OnTournamentDisable);
-  t.Call("OnTournamentEnable", &Self::OnTournamentEnable);
+  t.Call(kTournamentDisable, &Self::OnTournamentDisable);
+  t.Call(kTournamentEnable, &Self::OnTournamentEnable);
 }
 
 void GlobalTournamentStatsUI::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnTournamentDisable");
-  NotificationCenter::AddObserver(this, "OnTournamentEnable");
+  NotificationCenter::AddObserver(this, kTournamentDisable);
+  NotificationCenter::AddObserver(this, kTournamentEnable);
 }
 
 void GlobalTournamentStatsUI::RefreshUITournament() {

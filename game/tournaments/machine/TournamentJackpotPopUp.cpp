@@ -1,9 +1,11 @@
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/perks/SaleType.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PurchaseProxy.h"
@@ -36,7 +38,7 @@ void TournamentJackpotPopUp::Describe(ClassTable<TournamentJackpotPopUp>& t) {
   t.Call("Collect", &Self::Collect).Call("SecondChance", &Self::SecondChance);
   t.Call("SecondChancePurchaseSale", &Self::SecondChancePurchaseSale).Call("Back", &Self::Back);
   t.Call("OnBackKey", &Self::OnBackKey);
-  t.Call("OnPurchaseCompleted", &Self::OnPurchaseCompleted);
+  t.Call(kPurchaseCompleted, &Self::OnPurchaseCompleted);
 }
 
 void TournamentJackpotPopUp::Open(const TournamentRef& tourney, bool justShowProgress) {
@@ -56,7 +58,7 @@ void TournamentJackpotPopUp::PutAway() {
 }
 
 void TournamentJackpotPopUp::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
 }
 
 BYOCTourneyJackpot* TournamentJackpotPopUp::Streak() const {
@@ -141,7 +143,7 @@ void TournamentJackpotPopUp::SecondChancePurchaseSale() {
 }
 
 void TournamentJackpotPopUp::OnPurchaseCompleted(const Notification& notice) {
-  const PurchaseRef purchase = notice.data.Get<PurchaseRef>("purchase");
+  const PurchaseRef purchase = notice.Get(kPurchaseCompleted);
   if (!isPurchasing || !purchase || purchase->id != currentPackage->id) return;
   if (BYOCTourneyJackpot* streak = Streak()) streak->updateStreakTime(byocTournament->timeEnd);
   isPurchasing = false;
@@ -152,7 +154,7 @@ void TournamentJackpotPopUp::OnPurchaseCompleted(const Notification& notice) {
 void TournamentJackpotPopUp::Collect() {
   if (!Streak() || !Streak()->IsFull()) return;
   Streak()->collect();
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   SlotsSoundManager::PlaySound(SlotsSoundManager::wins().collectWinSound, "UI");
   Get<WindowFrame>()->FlyCoins();
   ClosePopup();
@@ -169,6 +171,6 @@ void TournamentJackpotPopUp::ClosePopup() {
   // A payment may still come through. If none does, the next tournament ends the streak.
   if (IsAboutAMiss() && !isPurchasing) Streak()->reset();
   isPurchasing = false;
-  NotificationCenter::PostNotification(this, "OnRefreshTournamentJackpotUI");
+  NotificationCenter::PostNotification(this, kRefreshTournamentJackpotUI);
   SetActive(false);
 }

@@ -3,6 +3,7 @@
 // miss the second chance. Who closes that offer loses the streak.
 #include <vector>
 
+#include "game/app/bus/Notice.h"
 #include "game/purchases/PurchaseModel.h"
 #include "game/tournaments/rules/BYOCTournament.h"
 #include "runtime/scene/Component.h"
@@ -54,3 +55,5 @@ class TournamentJackpotPopUp : public Component {
   PurchaseRef currentPackage;
   bool showFromUI = false, isPurchasing = false;
 };
+
+inline constexpr Notice<> kRefreshTournamentJackpotUI{"OnRefreshTournamentJackpotUI"};

@@ -16,12 +16,12 @@ void TournamentJackpotUI::Describe(ClassTable<TournamentJackpotUI>& t) {
   using Self = TournamentJackpotUI;
   t.Field("uiGroup", &Self::uiGroup).Field("jackpotTrophyUI", &Self::jackpotTrophyUI);
   t.Field("tournamentJackpotLabel", &Self::tournamentJackpotLabel);
-  t.Call("OnRefreshTournamentJackpotUI", &Self::SetupUI);
+  t.Call(kRefreshTournamentJackpotUI, &Self::SetupUI);
   t.Call("OpenTournJackpotPopup", &Self::OpenTournJackpotPopup);
 }
 
 void TournamentJackpotUI::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnRefreshTournamentJackpotUI");
+  NotificationCenter::AddObserver(this, kRefreshTournamentJackpotUI);
 }
 
 void TournamentJackpotUI::SetupUI() {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/VipHandler.h"
@@ -27,11 +28,11 @@ void TournamentResultSale::Describe(ClassTable<TournamentResultSale>& t) {
   t.Field("topDetailLabel", &Self::topDetailLabel);
   t.Field("upButton", &Self::upButton).Field("downButton", &Self::downButton);
   t.Call("AdjustLTOSale", &Self::AdjustLTOSale).Call("OnPurchaseSale", &Self::OnPurchaseSale);
-  t.Call("OnPurchaseCompleted", &Self::OnPurchaseCompleted).Call("CloseWindow", &Self::CloseWindow);
+  t.Call(kPurchaseCompleted, &Self::OnPurchaseCompleted).Call("CloseWindow", &Self::CloseWindow);
 }
 
 void TournamentResultSale::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
 }
 
 void TournamentResultSale::OnEnabled() {
@@ -78,7 +79,7 @@ void TournamentResultSale::OnPurchaseSale() {
 }
 
 void TournamentResultSale::OnPurchaseCompleted(const Notification& notice) {
-  const PurchaseRef purchase = notice.data.Get<PurchaseRef>("purchase");
+  const PurchaseRef purchase = notice.Get(kPurchaseCompleted);
   if (!isPurchasing || !purchase || purchase->id != packages_[state_]->id) return;
   BYOCTournamentManager::setCurrentTourneyDifficulty(2);
   CloseWindow();

@@ -11,6 +11,8 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/controls/ButtonBackToMenu.h"
 #include "game/tournaments/machine/GlobalTournamentStatsUI.h"
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
@@ -83,7 +85,7 @@ void UIBYOCTournamentHandler::StartNewTournament(TournamentRef newTourney) {
     tournamentHUD->SetActive(true);
     tournamentHUD->RefreshUITournament();
   }
-  NotificationCenter::PostNotification(this, "OnRefreshTournamentJackpotUI");
+  NotificationCenter::PostNotification(this, kRefreshTournamentJackpotUI);
   if (!newTourney) tournamentHUD->SetActive(false);
 }
 
@@ -129,7 +131,7 @@ void UIBYOCTournamentHandler::clearAndCollect() {
   status = TournamentStatus::disable;
   if (const Decimal payment = TotalLastFinishedTournamentPayment(); payment > 0) {
     Player::Instance().AddCredits(payment, std::string(Events::TOURNAMENT_REWARD));
-    NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   }
   totalWedgeMultiplier = 1;
   if (auto* manager = BYOCTournamentManager::Instance())
@@ -179,7 +181,7 @@ void UIBYOCTournamentHandler::LeaveTournament() {
   if (status == TournamentStatus::enabled) {
     _currentTournament->abandoned = true;
     status = TournamentStatus::hidden;
-    NotificationCenter::PostNotification(nullptr, "OnTournamentDisable");
+    NotificationCenter::PostNotification(nullptr, kTournamentDisable);
   }
-  if (backToMenuOnLeaving) NotificationCenter::PostNotification(this, "LeaveGameScene");
+  if (backToMenuOnLeaving) NotificationCenter::PostNotification(this, kLeaveGameScene);
 }

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/app/time/GameClock.h"
@@ -69,5 +70,5 @@ void MachineNewTemporaryUnlock::slowUpdate() {
 
 void MachineNewTemporaryUnlock::lockMachine() {
   if (auto* lobby = MachineStateManager_03::Instance()) lobby->OnCheckMachineButtonStates();
-  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  NotificationCenter::PostNotification(nullptr, kDataReady);
 }

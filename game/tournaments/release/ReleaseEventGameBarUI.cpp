@@ -5,7 +5,9 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/events/GameEventsManager.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/player/PlayerNotices.h"
 #include "game/tournaments/release/ReleaseEventEconomy.h"
 #include "game/tournaments/release/ReleaseEventManager.h"
 #include "game/ui/slide_ins/LevelupFrictionless.h"
@@ -30,7 +32,7 @@ class ReleaseEventFrictionless : public LevelupFrictionless {
  private:
   void RewardPlayer() override {
     rewardAmount = 0;
-    NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   }
   void SetUp() override { Replay(tweenAlpha); }
   void PlayCompleteAnimation() override {
@@ -51,7 +53,7 @@ class ReleaseEventGameBarUI : public Component {
     t.Field("winningsLabel", &Self::winningsLabel);
     t.Field("sliderAnimationSpeedScalar", &Self::sliderAnimationSpeedScalar);
     t.Call(ReleaseEventManager::WINNINGS_UPDATED, &Self::OnWinningsUpdated);
-    t.Call("OnGameEventDataReceived", &Self::OnEventChanged);
+    t.Call(kGameEventDataReceived, &Self::OnEventChanged);
     t.Call("ShowReleaseEventPopup", &Self::ShowReleaseEventPopup);
   }
 
@@ -66,7 +68,7 @@ class ReleaseEventGameBarUI : public Component {
  private:
   void OnStart() override {
     NotificationCenter::AddObserver(this, ReleaseEventManager::WINNINGS_UPDATED);
-    NotificationCenter::AddObserver(this, "OnGameEventDataReceived");
+    NotificationCenter::AddObserver(this, kGameEventDataReceived);
     if (RunningHere()) ConnectionlessPopupManager::EnableWindow("ReleaseEventPopup", 99, true);
     UpdateUI(false);
   }

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -55,9 +56,9 @@ REGISTER_COMPONENT(ReleaseEventManager, Component)
 void ReleaseEventManager::Describe(ClassTable<ReleaseEventManager>& t) {
   using Self = ReleaseEventManager;
   t.Field("testing", &Self::testing);
-  t.Call("OnGameEventDataReceived", &Self::OnGameEventDataReceived);
-  t.Call("OnGameEventDataPutResponse", &Self::OnGameEventDataPutResponse);
-  t.Call("OnMachinesCreated", &Self::GreetInLobby);
+  t.Call(kGameEventDataReceived, &Self::OnGameEventDataReceived);
+  t.Call(kGameEventDataPutResponse, &Self::OnGameEventDataPutResponse);
+  t.Call(kMachinesCreated, &Self::GreetInLobby);
 }
 
 FILL_SLOTS {
@@ -99,15 +100,13 @@ FILL_SLOTS {
 
 void ReleaseEventManager::InitSceneSingleton() {
   FD::RegisterManager(this);
-  for (const char* name :
-       {"OnGameEventDataReceived", "OnGameEventDataPutResponse", "OnMachinesCreated"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(
+      this, {kGameEventDataReceived, kGameEventDataPutResponse, kMachinesCreated});
   Scenes::OnLoaded().Add(this, [this](const std::string&) { updatedThisSession = false; });
 }
 
 void ReleaseEventManager::OnStart() {
-  if (testing) NotificationCenter::PostNotification(this, "OnGameEventDataReceived");
+  if (testing) NotificationCenter::PostNotification(this, kGameEventDataReceived);
 }
 
 bool ReleaseEventManager::IsAvailable() const {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/app/bus/FD.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/tournaments/release/ReleaseEvent.h"
 
@@ -16,7 +17,7 @@ class ReleaseEventManager : public SceneSingleton<ReleaseEventManager>, public I
  public:
   static void Describe(ClassTable<ReleaseEventManager>& t);
   static constexpr const char* EVENT_NAME = "ReleaseEvent";
-  static constexpr const char* WINNINGS_UPDATED = "OnReleaseEvent_WinningsUpdated";
+  static constexpr Notice<> WINNINGS_UPDATED{"OnReleaseEvent_WinningsUpdated"};
   static constexpr const char* kPromotedKey = "ReleaseEventPromotedId";  // once is enough
 
   bool testing = false;  // looks for an event as it starts

@@ -6,6 +6,8 @@
 #include "core/Text.h"
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/GameClock.h"
@@ -34,8 +36,8 @@
 
 REGISTER_COMPONENT(BYOCTournamentManager, Component)
 void BYOCTournamentManager::Describe(ClassTable<BYOCTournamentManager>& t) {
-  t.Call("OnMachinesCreated", &BYOCTournamentManager::init);
-  t.Call("OnPurchaseCompleted", &BYOCTournamentManager::OnPurchaseCompleted);
+  t.Call(kMachinesCreated, &BYOCTournamentManager::init);
+  t.Call(kPurchaseCompleted, &BYOCTournamentManager::OnPurchaseCompleted);
 }
 
 FILL_SLOTS {
@@ -72,8 +74,8 @@ void AdaptDifficulty(const BYOCTournament& t) {
 void BYOCTournamentManager::InitSceneSingleton() {
   Owner()->KeepAcrossLoads();
   lastSaved = lastTick = GameClock::UtcNow();
-  NotificationCenter::AddObserver(this, "OnMachinesCreated");
-  NotificationCenter::AddObserver(this, "OnPurchaseCompleted");
+  NotificationCenter::AddObserver(this, kMachinesCreated);
+  NotificationCenter::AddObserver(this, kPurchaseCompleted);
   Scenes::OnLoaded().Add(this, [this](const std::string&) { storeData(); });
 }
 
@@ -284,7 +286,7 @@ void BYOCTournamentManager::setCurrentTourneyDifficulty(int newDiff) {
 
 // A second chance counts even when its window is gone, as after a restart.
 void BYOCTournamentManager::OnPurchaseCompleted(const Notification& notice) {
-  const PurchaseRef purchase = notice.data.Get<PurchaseRef>("purchase");
+  const PurchaseRef purchase = notice.Get(kPurchaseCompleted);
   if (!purchase || purchase->saleType != SaleType::TourneyJackpot_2nd_Chance) return;
   init();
   const std::string& name = purchase->extraInfo;

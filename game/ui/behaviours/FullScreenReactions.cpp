@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -16,16 +17,14 @@ REGISTER_COMPONENT(SetAlphaOnFullScreen, FullScreenReaction)
 
 void FullScreenReaction::Describe(ClassTable<FullScreenReaction>& t) {
   t.Field("onlyWhenHideReels", &FullScreenReaction::onlyWhenHideReels);
-  t.Call("OnFullScreenToggle", &FullScreenReaction::OnFullScreenToggle);
+  t.Call(kFullScreenToggle, &FullScreenReaction::OnFullScreenToggle);
 }
 
-void FullScreenReaction::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnFullScreenToggle");
-}
+void FullScreenReaction::OnCreated() { NotificationCenter::AddObserver(this, kFullScreenToggle); }
 
 // Coming back always counts: what was hidden must show again.
 void FullScreenReaction::OnFullScreenToggle(const Notification& notice) {
-  bool fullScreen = notice.data.Get<bool>("isFullScreen");
+  bool fullScreen = notice.Get(kFullScreenToggle);
   if (!fullScreen || !onlyWhenHideReels || FullScreenSlots::isHidingReels()) Toggle(fullScreen);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// What parts of a machine's scene do while the reels take the whole screen ("OnFullScreenToggle").
+// What parts of a machine's scene do while the reels take the whole screen (kFullScreenToggle).
 #include <vector>
 
 #include "core/ClassTableFwd.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/motion/Tween.h"
@@ -17,37 +16,20 @@ REGISTER_COMPONENT(ToggleStatusBarPosition, ToggleStatusBarBase)
 REGISTER_COMPONENT(ToggleStatusBarRenderer, ToggleStatusBarBase)
 REGISTER_COMPONENT(ToggleStatusBarActive, ToggleStatusBarBase)
 
-// "BottomStatusBar" in "OnShowBottomStatusBar", but "OtherControls".
-static std::string NoticeName(ControlsType type) {
-  return type == ControlsType::Other ? "OtherControls" : EnumName(type);
-}
-
 void ToggleStatusBarBase::Describe(ClassTable<ToggleStatusBarBase>& t) {
   t.Field("controlType", &ToggleStatusBarBase::controlType);
   t.Call("Show", &ToggleStatusBarBase::Show).Call("Hide", &ToggleStatusBarBase::Hide);
-  t.Call("OnShowStatusBar", &ToggleStatusBarBase::OnShowStatusBar);
-  t.Call("OnHideStatusBar", &ToggleStatusBarBase::OnHideStatusBar);
-  static const auto& names = *new std::vector<std::string>([] {
-    std::vector<std::string> all;
-    for (const auto& [name, value] : NamesOf(ControlsType()).Members()) {
-      for (const char* way : {"OnShow", "OnHide"}) {
-        all.push_back(way + NoticeName(static_cast<ControlsType>(value)));
-      }
-    }
-    return all;
-  }());
-  for (std::size_t i = 0; i < names.size(); i += 2) {
-    t.Call(names[i].c_str(), &ToggleStatusBarBase::Show);
-    t.Call(names[i + 1].c_str(), &ToggleStatusBarBase::Hide);
+  t.Call(kShowStatusBar, &ToggleStatusBarBase::OnShowStatusBar);
+  t.Call(kHideStatusBar, &ToggleStatusBarBase::OnHideStatusBar);
+  for (const auto& bar : kBarNotices) {
+    t.Call(bar.shows, &ToggleStatusBarBase::Show).Call(bar.hides, &ToggleStatusBarBase::Hide);
   }
 }
 
 void ToggleStatusBarBase::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnShow" + NoticeName(controlType));
-  NotificationCenter::AddObserver(this, "OnHide" + NoticeName(controlType));
-  if (!CanBeLocked()) return;
-  NotificationCenter::AddObserver(this, "OnShowStatusBar");
-  NotificationCenter::AddObserver(this, "OnHideStatusBar");
+  const auto& bar = kBarNotices[static_cast<int>(controlType)];
+  NotificationCenter::AddObserver(this, {bar.shows, bar.hides});
+  if (CanBeLocked()) NotificationCenter::AddObserver(this, {kShowStatusBar, kHideStatusBar});
 }
 
 void ToggleStatusBarBase::ToggleUnlessLocked(bool direction) {
@@ -55,9 +37,7 @@ void ToggleStatusBarBase::ToggleUnlessLocked(bool direction) {
 }
 
 bool ToggleStatusBarBase::IsMeant(const Notification& notice) const {
-  const std::any* value = notice.data.Find("ControlsType");
-  auto* bars = value ? std::any_cast<std::vector<ControlsType>>(value) : nullptr;
-  return bars && std::find(bars->begin(), bars->end(), controlType) != bars->end();
+  return std::ranges::count(notice.Get(kHideStatusBar), controlType) > 0;
 }
 
 void ToggleStatusBarBase::OnShowStatusBar(const Notification& notice) {

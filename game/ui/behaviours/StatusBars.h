@@ -1,12 +1,11 @@
 #pragma once
-// The five bars around the reels, and other controls, hide and come back on notices:
-// "OnHideTopStatusBar", "OnShowTopStatusBar" and so on. Each kind of reaction is a component:
+// The five bars around the reels, and other controls, hide and come back on notices. Each kind of
+// reaction is a component:
 //
 //   <ToggleStatusBarPosition controlType="TopStatusBar"/><TweenPosition from="0 200 0" to="0 0 0"/>
 //   <ToggleStatusBarAlpha controlType="BetControls"/><Panel/>
 //
-// "OnHideStatusBar" {"ControlsType": a list of them} also locks: only "OnShowStatusBar" brings such
-// a bar back.
+// kHideStatusBar, which names several, also locks: only kShowStatusBar brings such a bar back.
 #include <string>
 #include <vector>
 
@@ -17,6 +16,31 @@
 
 NAMED_ENUM(ControlsType, BottomStatusBar = 0, TopStatusBar = 1, RightStatusBar = 2,
            LeftStatusBar = 3, BetControls = 4, Other = 5)
+
+inline constexpr Notice<> kShowBottomStatusBar{"OnShowBottomStatusBar"};
+inline constexpr Notice<> kHideBottomStatusBar{"OnHideBottomStatusBar"};
+inline constexpr Notice<> kShowTopStatusBar{"OnShowTopStatusBar"};
+inline constexpr Notice<> kHideTopStatusBar{"OnHideTopStatusBar"};
+inline constexpr Notice<> kShowRightStatusBar{"OnShowRightStatusBar"};
+inline constexpr Notice<> kHideRightStatusBar{"OnHideRightStatusBar"};
+inline constexpr Notice<> kShowLeftStatusBar{"OnShowLeftStatusBar"};
+inline constexpr Notice<> kHideLeftStatusBar{"OnHideLeftStatusBar"};
+inline constexpr Notice<> kShowBetControls{"OnShowBetControls"};
+inline constexpr Notice<> kHideBetControls{"OnHideBetControls"};
+inline constexpr Notice<> kShowOtherControls{"OnShowOtherControls"};
+inline constexpr Notice<> kHideOtherControls{"OnHideOtherControls"};
+using BarsNotice = Notice<std::vector<ControlsType>>;
+inline constexpr BarsNotice kShowStatusBar{"OnShowStatusBar", "ControlsType"};
+inline constexpr BarsNotice kHideStatusBar{"OnHideStatusBar", "ControlsType"};
+
+// By ControlsType.
+struct BarNotices {
+  Notice<> shows, hides;
+};
+inline constexpr BarNotices kBarNotices[] = {
+    {kShowBottomStatusBar, kHideBottomStatusBar}, {kShowTopStatusBar, kHideTopStatusBar},
+    {kShowRightStatusBar, kHideRightStatusBar},   {kShowLeftStatusBar, kHideLeftStatusBar},
+    {kShowBetControls, kHideBetControls},         {kShowOtherControls, kHideOtherControls}};
 
 class ToggleStatusBarBase : public Component {
  public:

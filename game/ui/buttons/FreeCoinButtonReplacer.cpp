@@ -3,6 +3,7 @@
 #include "core/Json.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -12,8 +13,8 @@ class FreeCoinButtonReplacer : public Component {
     using B = FreeCoinButtonReplacer;
     t.Field("isLobbyButton", &B::isLobbyButton);
     t.Field("storeOnlyGroup", &B::storeOnlyGroup).Field("freeCoinGroup", &B::freeCoinGroup);
-    t.Call("RefreshUI", &B::RefreshUI).Call("OnFreeSpinsEnd", &B::RefreshUI);
-    t.Call("OnFreeSpinsStart", &B::Hide);
+    t.Call("RefreshUI", &B::RefreshUI).Call(kFreeSpinsEnd, &B::RefreshUI);
+    t.Call(kFreeSpinsStart, &B::Hide);
   }
 
   bool isLobbyButton = true;
@@ -22,14 +23,14 @@ class FreeCoinButtonReplacer : public Component {
   void OnEnabled() override {
     RefreshUI();
     if (isLobbyButton) return;
-    for (const char* notice : kNotices) NotificationCenter::AddObserver(this, notice);
+    for (Notice<> notice : kNotices) NotificationCenter::AddObserver(this, notice);
   }
   void OnDisabled() override {
-    for (const char* notice : kNotices) NotificationCenter::RemoveObserver(this, notice);
+    for (Notice<> notice : kNotices) NotificationCenter::RemoveObserver(this, notice);
   }
 
  private:
-  static constexpr const char* kNotices[] = {"OnFreeSpinsStart", "OnFreeSpinsEnd"};
+  static constexpr Notice<> kNotices[] = {kFreeSpinsStart, kFreeSpinsEnd};
 
   void RefreshUI() {
     const Json ads = Json::Parse(Preferences::GetText("ad_display", "{}"));

@@ -42,7 +42,7 @@ void PaytableButton::OnStart() {
   NotificationData data;
   auto* face = paytableButton ? paytableButton->Get<Sprite>() : nullptr;
   if (face) data.Set("color", face->colour);
-  NotificationCenter::PostNotification(this, "UpdateBackButtonColor", data);
+  NotificationCenter::PostNotification(this, kUpdateBackButtonColor, data);
 }
 
 // Only at a change: in between the sale's button may hide by itself.

@@ -3,6 +3,7 @@
 // place.
 #include <optional>
 
+#include "game/app/bus/Notice.h"
 #include "game/app/time/FrameSkipper.h"
 
 class Button;
@@ -24,3 +25,5 @@ class PaytableButton : public FrameSkipper {
  private:
   std::optional<bool> bigThenOneLevel;  // none before the first look
 };
+
+inline constexpr Notice<NotificationData> kUpdateBackButtonColor{"UpdateBackButtonColor"};

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -21,7 +22,7 @@ void LoadSceneButton::Describe(ClassTable<LoadSceneButton>& t) {
 void LoadSceneButton::OnClick() {
   if (!IsEnabled()) return;
   CancelCall("LoadScene");
-  NotificationCenter::PostNotification(this, "OnOtherLevelLoadingSoon");
+  NotificationCenter::PostNotification(this, kOtherLevelLoadingSoon);
   CallLater("LoadScene", delay);
 }
 

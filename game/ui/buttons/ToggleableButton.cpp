@@ -40,7 +40,7 @@ void ToggleableButton::Describe(ClassTable<ToggleableButton>& t) {
   t.Field("OnButton", &Self::OnButton).Field("OffButton", &Self::OffButton);
   t.Field("followers", &Self::followers).Field("startToggled", &Self::startToggled);
   t.Field("objectsToNotify", &Self::objectsToNotify).Field("functionName", &Self::functionName);
-  t.Field("notificationName", &Self::notificationName);
+  t.Field("notificationName", &Self::notificationName, "notice");
   t.Field("isSavedState", &Self::isSavedState).Field("savedStateKey", &Self::savedStateKey);
   t.Call("Toggle", &Self::Toggle);
 }
@@ -77,7 +77,7 @@ void ToggleableButton::Toggle(bool isOn) {
     if (follower) follower->Toggle(isOn);
   }
   if (!notificationName.empty()) {
-    NotificationCenter::PostNotification(nullptr, notificationName, {{"state", isOn}});
+    NotificationCenter::PostNotification({nullptr, notificationName, {{"state", isOn}}});
   }
   for (Object* object : objectsToNotify) {
     if (object) object->Send(functionName, isOn);

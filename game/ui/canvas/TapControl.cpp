@@ -17,14 +17,14 @@ REGISTER_COMPONENT(UUI_EventsController, Component)
 
 void CanvasRaycastController::Describe(ClassTable<CanvasRaycastController>& t) {
   t.Field("graphicRaycaster", &CanvasRaycastController::graphicRaycaster);
-  t.Call("OnShowOtherWindowFocus", &CanvasRaycastController::OnShowOtherWindowFocus);
-  t.Call("OnCloseOtherWindowFocus", &CanvasRaycastController::OnCloseOtherWindowFocus);
+  t.Call(kShowOtherWindowFocus, &CanvasRaycastController::OnShowOtherWindowFocus);
+  t.Call(kCloseOtherWindowFocus, &CanvasRaycastController::OnCloseOtherWindowFocus);
 }
 
 // It heard nothing while it slept, so it looks for itself.
 void CanvasRaycastController::OnEnabled() {
-  NotificationCenter::AddObserver(this, "OnShowOtherWindowFocus");
-  NotificationCenter::AddObserver(this, "OnCloseOtherWindowFocus");
+  NotificationCenter::AddObserver(this, kShowOtherWindowFocus);
+  NotificationCenter::AddObserver(this, kCloseOtherWindowFocus);
   if (!graphicRaycaster) graphicRaycaster = Owner()->GetOrAdd<Panel>();
   focused.clear();
   auto* queue = Scenes::Find<OtherWindowsManager>();
@@ -36,12 +36,12 @@ void CanvasRaycastController::OnEnabled() {
 }
 
 void CanvasRaycastController::OnShowOtherWindowFocus(const Notification& notice) {
-  focused.insert(notice.data.Get<std::string>("poster"));
+  focused.insert(notice.Get(kShowOtherWindowFocus));
   graphicRaycaster->touchable = false;
 }
 
 void CanvasRaycastController::OnCloseOtherWindowFocus(const Notification& notice) {
-  focused.erase(notice.data.Get<std::string>("poster"));
+  focused.erase(notice.Get(kCloseOtherWindowFocus));
   graphicRaycaster->touchable = focused.empty();
 }
 

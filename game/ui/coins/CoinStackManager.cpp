@@ -5,6 +5,8 @@
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameCurrencyTheme.h"
+#include "game/player/PlayerNotices.h"
+#include "game/ui/behaviours/StatusBars.h"
 #include "game/ui/hud/HudSlots.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -62,10 +64,10 @@ void FallingCoin::OnDisabled() { Tween::Kill(Owner()); }
 
 REGISTER_COMPONENT(CoinStack, Component)
 void CoinStack::Describe(ClassTable<CoinStack>& t) {
-  t.Call("OnHideBottomStatusBar", &CoinStack::OnHideBottomStatusBar);
+  t.Call(kHideBottomStatusBar, &CoinStack::OnHideBottomStatusBar);
 }
 
-void CoinStack::OnCreated() { NotificationCenter::AddObserver(this, "OnHideBottomStatusBar"); }
+void CoinStack::OnCreated() { NotificationCenter::AddObserver(this, kHideBottomStatusBar); }
 
 void CoinStack::CreatePool(int size) {
   if (size > std::ssize(coins_)) coins_.resize(size);
@@ -204,7 +206,7 @@ bool CoinStackManager::CashOutAllStacks(Object* cashOutTargetOverride) {
 void CoinStackManager::UpdatePlayerStats() {
   if (!std::exchange(canPostUpdate_, false)) return;
   if (!coinArriveSound.empty()) Sound::Play(coinArriveSound);
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 void CoinStackManager::PlayStackSound(bool isPlaying) {

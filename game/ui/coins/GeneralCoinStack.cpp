@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/coins/CoinStackManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
@@ -252,7 +253,7 @@ void GeneralCoinStackManager::CashOutStacks() {
 
 void GeneralCoinStackManager::FirstCoinInAStackReachedDestination() {
   if (std::exchange(firstStackReachedDestination_, true)) return;
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 void GeneralCoinStackManager::DisableParentPanel() {

@@ -4,9 +4,12 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/windows/Monolith.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
@@ -16,8 +19,8 @@
 REGISTER_COMPONENT(FeatureLocker, Component)
 
 void FeatureLocker::Describe(ClassTable<FeatureLocker>& t) {
-  t.Call("OnDataReady", &FeatureLocker::OnDataReady).Call("OnLevelUp", &FeatureLocker::OnLevelUp);
-  t.Call("OnPurchaseCompleted", &FeatureLocker::OnPurchaseCompleted);
+  t.Call(kDataReady, &FeatureLocker::OnDataReady).Call(kLevelUp, &FeatureLocker::OnLevelUp);
+  t.Call(kPurchaseCompleted, &FeatureLocker::OnPurchaseCompleted);
 }
 
 // The spin controller asks from below.
@@ -41,9 +44,7 @@ FeatureLocker* FeatureLocker::Instance() {
 
 void FeatureLocker::InitSceneSingleton() {
   features_ = FeatureLockerConfig::Load();
-  for (const char* name : {"OnDataReady", "OnLevelUp", "OnPurchaseCompleted"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(this, {kDataReady, kLevelUp, kPurchaseCompleted});
   Scenes::OnLoaded().Add(this, [this](const std::string&) {
     CheckFeatureStates();
     TryShowingUnlockPopups();

@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -33,9 +34,9 @@ void BetControls::Describe(ClassTable<BetControls>& t) {
   t.Call("BetPlusButton", &BetControls::BetPlusButton);
   t.Call("BetMinusButton", &BetControls::BetMinusButton);
   t.Call("EnableSounds", &BetControls::EnableSounds);
-  t.Call("OnBetSelectionChange", &BetControls::SetText);  // the notice
-  t.Call("OnBetButtonLock", &BetControls::OnBetButtonLock);
-  t.Call("OnBetButtonUnlock", &BetControls::OnBetButtonUnlock);
+  t.Call(kBetSelectionChange, &BetControls::SetText);  // the notice
+  t.Call(kBetButtonLock, &BetControls::OnBetButtonLock);
+  t.Call(kBetButtonUnlock, &BetControls::OnBetButtonUnlock);
 }
 
 BetControls* BetControls::Instance() {
@@ -52,9 +53,7 @@ FILL_SLOTS {
 }
 
 void BetControls::OnCreated() {
-  for (const char* name : {"OnBetSelectionChange", "OnBetButtonLock", "OnBetButtonUnlock"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(this, {kBetSelectionChange, kBetButtonLock, kBetButtonUnlock});
 }
 
 void BetControls::OnEnabled() {
@@ -138,7 +137,7 @@ void BetControls::BetMinusButton() {
 
 // Everybody refreshes, this one too, even when the controller has refused.
 void BetControls::OnBetSelectionChange(const std::string& /*selected*/) {
-  NotificationCenter::PostNotification(this, "OnBetSelectionChange");
+  NotificationCenter::PostNotification(this, kBetSelectionChange);
   if (!betChangedPanelActivate) return;
   if (betChangedPanelActivate->IsOn())
     HudSlots::RefreshBetTip();

@@ -5,6 +5,8 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
+#include "game/ui/behaviours/StatusBars.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
@@ -31,17 +33,15 @@ void CurrencyStatView::Describe(ClassTable<CurrencyStatView>& t) {
   t.Call("ForceUpdate", &CurrencyStatView::ForceUpdate);
   t.Call("HoldDisplayValue", &CurrencyStatView::HoldDisplayValue);
   t.Call("OpenStore", &CurrencyStatView::OpenStore);
-  t.Call("UpdatePlayerStats", &CurrencyStatView::UpdatePlayerStats);
-  t.Call("OnServerDataReceived", &CurrencyStatView::OnServerDataReceived);
-  t.Call("OnHideBottomStatusBar", &CurrencyStatView::OnHideBottomStatusBar);
-  t.Call("OnShowBottomStatusBar", &CurrencyStatView::OnShowBottomStatusBar);
+  t.Call(kUpdatePlayerStats, &CurrencyStatView::UpdatePlayerStats);
+  t.Call(kServerDataReceived, &CurrencyStatView::OnServerDataReceived);
+  t.Call(kHideBottomStatusBar, &CurrencyStatView::OnHideBottomStatusBar);
+  t.Call(kShowBottomStatusBar, &CurrencyStatView::OnShowBottomStatusBar);
 }
 
 void CurrencyStatView::OnCreated() {
-  for (const char* name : {"UpdatePlayerStats", "OnServerDataReceived", "OnHideBottomStatusBar",
-                           "OnShowBottomStatusBar"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(
+      this, {kUpdatePlayerStats, kServerDataReceived, kHideBottomStatusBar, kShowBottomStatusBar});
   if (tickLabel) tickLabel->onTickUp.Add(this, [this] { PlayAllLigts(); });
   if (moreButton) moreButton->onClick.Add(this, [this] { OpenStore(); });
   UpdateCurrency();

@@ -1,6 +1,6 @@
 #pragma once
 // A balance on a bar: an icon, the number, and the way to the store. It follows the player's
-// balance ("UpdatePlayerStats"): a gain ticks up and glitters, a price is gone at once. A screen
+// balance (kUpdatePlayerStats): a gain ticks up and glitters, a price is gone at once. A screen
 // with an animation of its own holds the number meanwhile:
 //
 //   view->HoldDisplayValue(true);  ... the reward flies ...  view->HoldDisplayValue(false);

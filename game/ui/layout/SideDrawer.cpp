@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Panel.h"
@@ -35,8 +36,7 @@ void SideDrawer::Describe(ClassTable<SideDrawer>& t) {
   t.Field("tab", &SideDrawer::tab);
   t.Field("homeX", &SideDrawer::homeX).Field("open", &SideDrawer::open);
   t.Field("news", &SideDrawer::news);
-  t.Call("OnTabClicked", &SideDrawer::OnTabClicked)
-      .Call("OnSpinStarted", &SideDrawer::OnSpinStarted);
+  t.Call("OnTabClicked", &SideDrawer::OnTabClicked).Call(kSpinStarted, &SideDrawer::OnSpinStarted);
 }
 
 void SideDrawer::OnStart() {
@@ -48,7 +48,7 @@ void SideDrawer::OnStart() {
     const Vec2 at{homeX, child->Position().y};
     leaves_.push_back({place, child->GetOrAdd<Panel>(), Rect::Around(at, place->size - kRims)});
   }
-  NotificationCenter::AddObserver(this, "OnSpinStarted");
+  NotificationCenter::AddObserver(this, kSpinStarted);
 }
 
 static bool Waits(const Object* object) {

@@ -4,6 +4,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/tracking/Events.h"
 #include "game/ui/layout/UIAnchor.h"
 #include "game/ui/slide_ins/StatViewReplicator.h"
@@ -68,5 +69,5 @@ void CreditsGainedFrictionless::RewardAndClose() {
 void CreditsGainedFrictionless::RewardPlayer() {
   Player::Instance().AddCredits(std::exchange(rewardAmount, 0), Events::TAP_CREDITS);
   Player::Instance().SoftSave();
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }

@@ -13,6 +13,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/tracking/Events.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/slide_ins/SlideInSlots.h"
@@ -132,7 +133,7 @@ void LevelupFrictionless::RewardPlayer() {
   // Taken out first, so that whoever hears of it can't have it paid again.
   Player::Instance().AddCredits(std::exchange(rewardAmount, 0), Events::LEVELUP);
   Player::Instance().SoftSave();
-  if (!IsWheelWinPending()) NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  if (!IsWheelWinPending()) NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 void LevelupFrictionless::ShowAvailableTeasers() { SlideInSlots::ShowSecretGiftTeaser(); }
@@ -166,13 +167,13 @@ class SlideInAtLevelUp : public Component {
     using Self = SlideInAtLevelUp;
     t.Field("slideIn", &Self::slideIn).Field("delay", &Self::delay);
     t.Field("feature", &Self::feature);
-    t.Call("OnLevelUp", &Self::OnLevelUp).Call("Show", &Self::Show);
+    t.Call(kLevelUp, &Self::OnLevelUp).Call("Show", &Self::Show);
   }
   Ref<LevelupFrictionless> slideIn;
   float delay = 0;
   std::string feature;  // until it is open, nothing shows
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnLevelUp"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kLevelUp); }
 
   void OnLevelUp() {
     if (!FeatureLocker::IsFeatureUnlocked(feature)) return;

@@ -2,6 +2,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameNames.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/layout/Followers.h"
 #include "runtime/scene/Describe.h"
@@ -20,8 +21,8 @@ void StatViewReplicator::Describe(ClassTable<StatViewReplicator>& t) {
   t.Field("holdDisplayValue", &Self::holdDisplayValue);
   t.Field("fullyDestroyStoreButtons", &Self::fullyDestroyStoreButtons);
   t.Field("disableStoreButtons", &Self::disableStoreButtons);
-  t.Call("UpdatePlayerStats", &Self::QuickUpdateStatView);
-  t.Call("OnServerDataReceived", &Self::QuickUpdateStatView);
+  t.Call(kUpdatePlayerStats, &Self::QuickUpdateStatView);
+  t.Call(kServerDataReceived, &Self::QuickUpdateStatView);
   t.Call("ReleaseHold", &Self::ReleaseHold);
 }
 
@@ -39,8 +40,8 @@ void StatViewReplicator::Init() {
   if (matchStatScreenPosition) PlaceOver(display);
   if (fullyDestroyStoreButtons || disableStoreButtons) DisarmStoreButtons();
   StatViewDuplicateObject->SetActive(false);
-  NotificationCenter::AddObserver(this, "UpdatePlayerStats");
-  NotificationCenter::AddObserver(this, "OnServerDataReceived");
+  NotificationCenter::AddObserver(this, kUpdatePlayerStats);
+  NotificationCenter::AddObserver(this, kServerDataReceived);
 }
 
 void StatViewReplicator::MakeCopy(Object* display) {

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/GameClock.h"
 #include "game/player/Economy.h"
@@ -19,14 +20,14 @@ void DynamicCountdownLabel::Describe(ClassTable<DynamicCountdownLabel>& t) {
   t.Field("timeToLookUp", &L::timeToLookUp).Field("timePrefix", &L::timePrefix);
   t.Field("textWhenZero", &L::textWhenZero)
       .Field("textIsLocalizationKey", &L::textIsLocalizationKey);
-  t.Call("OnDataReady", &L::Refresh).Call("OnBonusCollected", &L::Refresh);
+  t.Call(kDataReady, &L::Refresh).Call(kBonusCollected, &L::Refresh);
   t.Call("UpdateTimer", &L::UpdateTimer)
       .Call("SetTimeAndStartInvoking", &L::SetTimeAndStartInvoking);
 }
 
 void DynamicCountdownLabel::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
-  NotificationCenter::AddObserver(this, "OnBonusCollected");
+  NotificationCenter::AddObserver(this, kDataReady);
+  NotificationCenter::AddObserver(this, kBonusCollected);
 }
 
 double DynamicCountdownLabel::GetTimeRemainingInSeconds() const {

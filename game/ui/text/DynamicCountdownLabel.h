@@ -4,6 +4,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class Label;
@@ -33,3 +34,5 @@ class DynamicCountdownLabel : public Component {
   void Refresh() { SetTimeAndStartInvoking(GetTimeRemainingInSeconds()); }
   double time_ = 0;
 };
+
+inline constexpr Notice<> kBonusCollected{"OnBonusCollected"};

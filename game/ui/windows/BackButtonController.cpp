@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/purchases/NoPurchases.h"
@@ -49,13 +50,13 @@ bool IsPlayHeld() {
 }  // namespace
 
 void BackButtonController::Describe(ClassTable<BackButtonController>& t) {
-  t.Call("OnTransitionToggle", &BackButtonController::OnTransitionToggle);
+  t.Call(kTransitionToggle, &BackButtonController::OnTransitionToggle);
   t.Call("triggerTask", &BackButtonController::triggerTask);
 }
 
 void BackButtonController::OnCreated() {
   Owner()->KeepAcrossLoads();
-  NotificationCenter::AddObserver(this, "OnTransitionToggle");
+  NotificationCenter::AddObserver(this, kTransitionToggle);
 }
 
 void BackButtonController::OnFrame() {

@@ -1,12 +1,13 @@
 #pragma once
 // Stands on every canvas window and tells when it closes: "OnCanvasWindowClosed".
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class CanvasMonolithWindow : public Component {
  public:
   static void Describe(ClassTable<CanvasMonolithWindow>& t);
-  static constexpr const char* Canvas_Monolith_Window_Close = "OnCanvasWindowClosed";
+  static constexpr Notice<> Canvas_Monolith_Window_Close{"OnCanvasWindowClosed"};
 
   void InitializeWindow();  // it takes no taps while the camera that shows it is off
   // Also from the window's own start, when it finds nothing to show.

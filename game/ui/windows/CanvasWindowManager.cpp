@@ -15,7 +15,8 @@
 REGISTER_COMPONENT(CanvasWindowManager, Component)
 
 void CanvasWindowManager::Describe(ClassTable<CanvasWindowManager>& t) {
-  t.Call("OnCanvasWindowClosed", &CanvasWindowManager::OnCanvasWindowClosed);
+  t.Call(CanvasMonolithWindow::Canvas_Monolith_Window_Close,
+         &CanvasWindowManager::OnCanvasWindowClosed);
 }
 
 CanvasWindowManager* CanvasWindowManager::Instance() {

@@ -81,5 +81,5 @@ void NoConnectionPopup::Answer(int event) {
 }
 
 void NoConnectionPopup::PostAnswer() {
-  NotificationCenter::PostNotification(this, "OnNoConnectionPopupEvent", answer_);
+  NotificationCenter::PostNotification(this, kNoConnectionPopupEvent, answer_);
 }

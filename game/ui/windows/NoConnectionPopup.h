@@ -1,6 +1,6 @@
 #pragma once
 // Tells that something needs the network, and offers to try again. The answer goes to the callback
-// or, without one, to all as "OnNoConnectionPopupEvent" {"origin", "event"}. Nothing retries by
+// or, without one, to all as kNoConnectionPopupEvent {"origin", "event"}. Nothing retries by
 // itself, and a change of scene leaves the question unanswered.
 //
 //   NoConnectionPopup::ShowPopup("StoreViewUI", text, NoConnectionPopup::Again(this, [this] {
@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/app/bus/Notification.h"
 #include "runtime/scene/Component.h"
 
@@ -41,3 +42,6 @@ class NoConnectionPopup : public Component {
   std::vector<Callback> callbacks;
   NotificationData answer_;
 };
+
+// "origin" (who asked) and "event" (int).
+inline constexpr Notice<NotificationData> kNoConnectionPopupEvent{"OnNoConnectionPopupEvent"};

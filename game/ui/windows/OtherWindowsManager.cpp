@@ -150,8 +150,7 @@ Routine OtherWindowsManager::QueuePass() {
   ShowBackground(WindowDarkenType::None);
   SetClickStop(false);
   SetFullScreen(false, false);
-  NotificationCenter::PostNotification(this, "OnCloseOtherWindowFocus",
-                                       {{"poster", std::string(kTypeName)}});
+  NotificationCenter::PostNotification(this, kCloseOtherWindowFocus, std::string(kTypeName));
 }
 
 void OtherWindowsManager::Show(Object* window) {
@@ -196,8 +195,7 @@ void OtherWindowsManager::OnWindowEnabled(QueuedWindow* window) {
   AddLog(Str(": OnWindowEnabled, CurrentWindow = ", window->Name()));
   CurrentActiveQueuedWindow = window;
   if (window->sendTakeFocusNotification) {
-    NotificationCenter::PostNotification(this, "OnShowOtherWindowFocus",
-                                         {{"poster", std::string(kTypeName)}});
+    NotificationCenter::PostNotification(this, kShowOtherWindowFocus, std::string(kTypeName));
   }
 }
 

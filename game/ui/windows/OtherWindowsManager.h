@@ -5,12 +5,13 @@
 //
 //   OtherWindowsManager::Instance()->ShowWindow(wheel, QConsts::MultiplierWheel);
 //
-// "OnShowOtherWindowFocus" tells that a window has taken the screen, "OnCloseOtherWindowFocus" that
+// kShowOtherWindowFocus tells that a window has taken the screen, kCloseOtherWindowFocus that
 // none is left. Scenes get their manager by <Object base="windows/WindowLayers"/>.
 #include <string>
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/QueuedWindow.h"
 
@@ -88,3 +89,6 @@ class OtherWindowsManager : public AbstractWindowsManager {
   bool blocked_ = false;
   std::string logList;
 };
+
+inline constexpr Notice<std::string> kShowOtherWindowFocus{"OnShowOtherWindowFocus", "poster"};
+inline constexpr Notice<std::string> kCloseOtherWindowFocus{"OnCloseOtherWindowFocus", "poster"};

@@ -30,7 +30,7 @@ void SettingsWindow::Describe(ClassTable<SettingsWindow>& t) {
   t.Field("confirmCopyDialog", &SettingsWindow::confirmCopyDialog);
   t.Field("CSBtn", &SettingsWindow::CSBtn);
   t.Field("manageSubsButton", &SettingsWindow::manageSubsButton);
-  t.Call("PurchaseMade", &SettingsWindow::UpdateContactButton);
+  t.Call(SettingsManager::PurchaseMade, &SettingsWindow::UpdateContactButton);
   t.Call("Quit", &SettingsWindow::Quit);
 }
 
@@ -44,7 +44,7 @@ void SettingsWindow::OnCreated() {
   privacyPolicyButton->onClick.Add(this, [this] { OpenPrivacyPolicy(); });
   CSBtn->onClick.Add(this, [] { HelpshiftPlugin::Instance()->ShowSupport(); });
   manageSubsButton->onClick.Add(this, [] { WindowSlots::OpenManageLink(); });
-  NotificationCenter::AddObserver(this, "PurchaseMade");
+  NotificationCenter::AddObserver(this, SettingsManager::PurchaseMade);
 }
 
 std::string SettingsWindow::PrivacyPolicy() {

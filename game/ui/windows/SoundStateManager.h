@@ -4,7 +4,7 @@
 namespace SoundStateManager {
 bool isSoundEnabled();
 bool isMusicEnabled();
-void OnSoundOnOffPressed(bool on);  // also tells the others: "OnSoundOnOffToggled", {"state", on}
-void OnMusicOnOffPressed(bool on);  // "OnMusicOnOffToggled"
+void OnSoundOnOffPressed(bool on);  // also tells the others: kSoundOnOffToggled, {"state", on}
+void OnMusicOnOffPressed(bool on);  // kMusicOnOffToggled
 void Apply();
 }  // namespace SoundStateManager

@@ -1,5 +1,6 @@
 // Balloon Canyon Dawn. The bar of the four named jackpots, and what each jackpot symbol is worth.
 #include "core/Text.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/JackpotTable.h"
 #include "game/player/Game.h"
@@ -23,7 +24,7 @@ class ZarArururoridTopUI : public JackpotTable {
     // The first respin is queued only when all reels stand.
     const bool counts = machine.spinType == SpinType::RESPIN || machine.respinRefresh;
     if (!betIsEligible() || !counts) return;
-    const int reel = notice.data.Get("reel", 1) - 1;
+    const int reel = notice.Get(kEngineReelStopping, 1) - 1;
     for (int row = 0; row < machine.numberOfRows; ++row) {
       if (JackpotPayoutGroup* group = GroupOf(machine.jackpotIndexes[reel][row])) group->Win(true);
     }

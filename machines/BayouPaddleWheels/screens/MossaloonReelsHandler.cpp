@@ -2,6 +2,7 @@
 // without their prize. More free spins get the same show as the first.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/player/PlayerNotices.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/presentation/minigames/MiniGameManager.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
@@ -37,7 +38,7 @@ class MossaloonReelsHandler : public MachineReelsHandler {
       co_await Until([this] { return !wheelsAreDue_; });
       WinValueDisplay::Show(WinLabelType::PRIMARY, machine.finalCreditPayout);
       WinPost();
-      NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+      NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
       if (machine.freespinFeatureTriggered) FreeSpinUI::Instance()->ShowFreeSpinWindow();
     }
     co_await NextFrame();

@@ -1,6 +1,7 @@
 // What lies under and over the symbols of Bayou Paddle Wheels: the tiles of the low ones, the
 // captions of wild and bonus, and the golden wheels of the overlay.
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolBackground.h"
@@ -50,11 +51,11 @@ REGISTER_COMPONENT(MossaloonSymbolBackground, Component)
 class MossaloonSymbolCoin : public Component {
  public:
   static void Describe(ClassTable<MossaloonSymbolCoin>& t) {
-    t.Call("OnSlotsEngine_SpinStarted", &MossaloonSymbolCoin::OnSpinStarted);
+    t.Call(kSlotsEngineSpinStarted, &MossaloonSymbolCoin::OnSpinStarted);
   }
   ReelSymbolMode Mode = ReelSymbolMode::NONE;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kSlotsEngineSpinStarted); }
   void OnSpinStarted() {
     if (Mode != ReelSymbolMode::INSTRIP) SetActive(false);
   }

@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/FlyToTarget.h"
@@ -15,6 +16,8 @@
 #include "runtime/scene/Template.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/Label.h"
+
+static constexpr Notice<> kUpdateBonusLabel{"UpdateBonusLabel"};
 
 REGISTER_COMPONENT(DudazazoStarAnimationHandler, Component)
 REGISTER_COMPONENT(RizodizeVoduStarsBonus, Component)
@@ -72,13 +75,13 @@ void RizodizeVoduStarsBonus::Describe(ClassTable<RizodizeVoduStarsBonus>& t) {
   t.Field("freeSpinCoinDestination", &Self::freeSpinCoinDestination);
   t.Field("starsInJar", &Self::starsInJar).Field("skipButton", &Self::skipButton);
   t.Call("Show", &Self::Show).Call("SetSpinsRemainingLabel", &Self::SetSpinsRemainingLabel);
-  t.Call("OnSpinEnded", &Self::OnSpinEnded).Call("UpdateBonusLabel", &Self::UpdateBonusLabel);
+  t.Call(kSpinEnded, &Self::OnSpinEnded).Call(kUpdateBonusLabel, &Self::UpdateBonusLabel);
   t.Call("DestinationReached", &Self::OnStarArrived).Call("Skip", &Self::Skip);
 }
 
 void RizodizeVoduStarsBonus::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnSpinEnded");
-  NotificationCenter::AddObserver(this, "UpdateBonusLabel");
+  NotificationCenter::AddObserver(this, kSpinEnded);
+  NotificationCenter::AddObserver(this, kUpdateBonusLabel);
   for (int cell = 0; cell < Dudazazo().numberOfReels * Dudazazo().numberOfRows; ++cell) {
     flyingMGList_.emplace_back(
         Template::Make(flyingMGTemplate, flyingMGParentGroup)->Get<FlyToTarget>());

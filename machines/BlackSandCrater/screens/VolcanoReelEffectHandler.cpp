@@ -5,6 +5,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machines/progress/VolcanoSlotMachine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
@@ -148,7 +149,7 @@ class VolcanoReelEffectHandler : public BaseMachineAnimationEffects {
   }
 
   void OnEngineReelStopping(const Notification& notice) override {
-    const int reel = notice.data.Get<int>("reel") - 1;
+    const int reel = notice.Get(kEngineReelStopping) - 1;
     for (const Cell& cell : CellsIn(machine().symbolStickers)) {
       if (cell.reel != reel) continue;
       cell.sticker->PopUp(StickerPlace(cell));

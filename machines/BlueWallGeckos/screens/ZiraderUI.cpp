@@ -3,6 +3,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/HeldSymbols.h"
@@ -24,7 +25,7 @@ class ZiraderUI : public BaseMachineAnimationEffects {
   static void Describe(ClassTable<ZiraderUI>& t) {
     t.Field("ziraderLockMessage", &ZiraderUI::ziraderLockMessage);
     t.Field("labelMessage", &ZiraderUI::labelMessage);
-    t.Call("OnFullScreenToggle", &ZiraderUI::OnFullScreenToggle);
+    t.Call(kFullScreenToggle, &ZiraderUI::OnFullScreenToggle);
   }
   Ref<TweenPosition> ziraderLockMessage;
   Ref<Label> labelMessage;
@@ -32,7 +33,7 @@ class ZiraderUI : public BaseMachineAnimationEffects {
  private:
   static constexpr const char* ColorFormat = "[FF0500]{0} [fef699]";
 
-  void Init() override { NotificationCenter::AddObserver(this, "OnFullScreenToggle"); }
+  void Init() override { NotificationCenter::AddObserver(this, kFullScreenToggle); }
 
   void OnSlotsEngine_SpinEnded(const Notification&) override {
     HoldBet(Geckos().spinsTilUnlock > 0);
@@ -51,7 +52,7 @@ class ZiraderUI : public BaseMachineAnimationEffects {
   }
 
   void OnFullScreenToggle(const Notification& notice) {
-    if (shown) ziraderLockMessage->Play(!notice.data.Get<bool>("isFullScreen"));
+    if (shown) ziraderLockMessage->Play(!notice.Get(kFullScreenToggle));
   }
 
   bool shown = false;

@@ -2,6 +2,7 @@
 // respins and the total.
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -26,8 +27,8 @@ class UIBrassfellRespin : public Component {
     using Self = UIBrassfellRespin;
     t.Field("slide", &Self::slide).Field("RemainRespinNumLabel", &Self::RemainRespinNumLabel);
     t.Field("countUpLabel", &Self::countUpLabel).Field("star", &Self::star, "template");
-    t.Call("OnSlotsEngine_SpinStarted", &Self::ShowRespins);
-    t.Call("OnSlotsEngine_SpinEnded", &Self::OnSpinEnded);
+    t.Call(kSlotsEngineSpinStarted, &Self::ShowRespins);
+    t.Call(kSlotsEngineSpinEnded, &Self::OnSpinEnded);
   }
   Ref<Tweener> slide;  // on the panel, which it brings in
   Ref<Label> RemainRespinNumLabel;
@@ -35,8 +36,8 @@ class UIBrassfellRespin : public Component {
   std::string star;
 
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted");
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+    NotificationCenter::AddObserver(this, kSlotsEngineSpinStarted);
+    NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
   }
 
   // The next respin waits until it has landed. The wait belongs to the panel, which outlasts any

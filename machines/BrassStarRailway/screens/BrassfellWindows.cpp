@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Game.h"
@@ -104,12 +105,12 @@ class UIBrassfellExpressBonus : public BrassfellWindow {
     using Self = UIBrassfellExpressBonus;
     t.Field("creditPrizeNum", &Self::creditPrizeNum).Field("jackpotNum", &Self::jackpotNum);
     t.Field("jackpotSprite", &Self::jackpotSprite);
-    t.Call("OnSlotsEngine_SpinEnded", &Self::OnSpinEnded);
+    t.Call(kSlotsEngineSpinEnded, &Self::OnSpinEnded);
   }
   Ref<Label> creditPrizeNum, jackpotNum;
   Ref<Sprite> jackpotSprite;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded); }
 
  private:
   static constexpr const char* kHold = "Brassfell.ExpressBonus";

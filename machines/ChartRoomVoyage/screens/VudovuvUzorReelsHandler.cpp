@@ -1,6 +1,7 @@
 // Chart Room Voyage
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/presentation/chest/ChestPickerUI.h"
@@ -128,11 +129,11 @@ class FreeSpinsVudovuvUzor : public Component {
   static void Describe(ClassTable<FreeSpinsVudovuvUzor>& t) {
     using Self = FreeSpinsVudovuvUzor;
     t.Field("multiplierLabel", &Self::multiplierLabel).Call("Show", &Self::Show);
-    t.Call("OnSpinEnded", &Self::UpdateMultiplierLabel).Call("OnFreeSpinsEnd", &Self::Hide);
+    t.Call(kSpinEnded, &Self::UpdateMultiplierLabel).Call(kFreeSpinsEnd, &Self::Hide);
   }
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
-    NotificationCenter::AddObserver(this, "OnFreeSpinsEnd");
+    NotificationCenter::AddObserver(this, kSpinEnded);
+    NotificationCenter::AddObserver(this, kFreeSpinsEnd);
   }
 
  private:

@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/FreeSpinLockedSymbolsIndicator.h"
 #include "game/machines/MachineValueSlots.h"
@@ -34,12 +35,12 @@ class FreeSpinLockedSymbolsIndicatorVuzuriZevazu : public FreeSpinLockedSymbolsI
     const SpinType next = machine.NextToken();
     if (next == SpinType::RESPIN && machine.spinType != SpinType::RESPIN) {
       Show(respinsCounterGroup);
-      NotificationCenter::PostNotification(this, "OnRespinStarted");
+      NotificationCenter::PostNotification(this, kRespinStarted);
     } else if (next == SpinType::FREESPIN) {
       Show(Respins() < 1 ? nullptr : respinsCounterFreeSpinsGroup.Get());
     } else if (next != SpinType::RESPIN) {
       Show(nullptr);
-      if (next == SpinType::NONE) NotificationCenter::PostNotification(this, "OnRespinEnded");
+      if (next == SpinType::NONE) NotificationCenter::PostNotification(this, kRespinEnded);
     }
     if (machine.minigameFeatureTriggered) {
       ReelsManager::Instance()->AddExtraWaitTimeAfterResults(kAnnouncement);

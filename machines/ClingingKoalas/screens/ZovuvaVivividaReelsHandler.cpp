@@ -10,6 +10,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/ui/behaviours/StatusBars.h"
 #include "machines/ClingingKoalas/ZovuvaVivividaSlotMachine.h"
 #include "machines/ClingingKoalas/screens/ZovuvaVivividaLocks.h"
 #include "runtime/scene/Describe.h"
@@ -81,7 +82,7 @@ class ZovuvaVivividaReelsHandler : public MachineReelsHandler {
     if (wasRespin == goesOn || !message) co_return;
     goesOn ? message->Show() : message->Hide();
     NotificationCenter::PostNotification(reelsManager,
-                                         goesOn ? "OnHideTopStatusBar" : "OnShowTopStatusBar");
+                                         goesOn ? kHideTopStatusBar : kShowTopStatusBar);
   }
 
   const ZovuvaVivividaSlotMachine& rules_ = dynamic_cast<ZovuvaVivividaSlotMachine&>(machine);

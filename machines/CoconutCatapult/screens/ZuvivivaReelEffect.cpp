@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/view/ReelsManager.h"
@@ -44,7 +45,7 @@ void ReelFXTypeZuvivivaReel::Describe(ClassTable<ReelFXTypeZuvivivaReel>& t) {
 }
 
 void ZuvivivaReelEffectHandler::Describe(ClassTable<ZuvivivaReelEffectHandler>& t) {
-  t.Call("OnReelsInitialized", &ZuvivivaReelEffectHandler::OnReelsInitialized);
+  t.Call(kReelsInitialized, &ZuvivivaReelEffectHandler::OnReelsInitialized);
 }
 
 namespace {
@@ -172,7 +173,7 @@ void ZuvivivaReelEffect::OnUpdateAnimate(float rolledUp) {
 // --- all of them
 
 void ZuvivivaReelEffectHandler::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnReelsInitialized");
+  NotificationCenter::AddObserver(this, kReelsInitialized);
 }
 
 void ZuvivivaReelEffectHandler::OnReelsInitialized() {

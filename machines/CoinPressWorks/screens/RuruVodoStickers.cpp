@@ -6,6 +6,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Game.h"
@@ -69,7 +70,7 @@ class RuruVodoStickerCollectorHandler : public BaseMachineReelsBorderAnimationEf
     t.Field("pathWindow", &H::pathWindow);
     t.Field("stickerAppearSound", &H::stickerAppearSound);
     t.Field("stickerInBankSound", &H::stickerInBankSound);
-    t.Call("OnRedeemBtnClicked", &H::OnRedeemBtnClicked).Call("OnLocalize", &H::OnLocalize);
+    t.Call("OnRedeemBtnClicked", &H::OnRedeemBtnClicked).Call(kLocalize, &H::OnLocalize);
   }
   std::string flyingSticker;                   // a template
   Ref<Object> flyingStickerPool;               // at the mouth of the bucket
@@ -83,14 +84,14 @@ class RuruVodoStickerCollectorHandler : public BaseMachineReelsBorderAnimationEf
   std::string stickerAppearSound, stickerInBankSound;
 
   void Init() override {
-    NotificationCenter::AddObserver(this, "OnLocalize");
+    NotificationCenter::AddObserver(this, kLocalize);
     OnLocalize();
     Start(SetUp());
   }
 
   void OnSlotsEngine_SpinStarted(const Notification&) override { CatchUp(); }
   void OnEngineReelStopping(const Notification& notice) override {
-    Start(StartFlyingStickers(notice.data.Get<int>("reel") - 1));
+    Start(StartFlyingStickers(notice.Get(kEngineReelStopping) - 1));
   }
   void OnSpinEnded(const Notification&) override {
     if (!SlotsEngine::Instance()->debug.debugForceFreespin) return;
@@ -194,7 +195,7 @@ class RuruVodoStickerCollectorHandler : public BaseMachineReelsBorderAnimationEf
   void OnRedeemBtnClicked() {
     if (!redeemBtn->IsUsable() || flyingStickers.empty()) return;
     if (SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN)) {
-      NotificationCenter::PostNotification(this, "OnSlotsEngine_CancelAutospin");
+      NotificationCenter::PostNotification(this, kSlotsEngineCancelAutospin);
     }
     ReelsManager::Instance()->StopButtonPressed();
     WindowStack::Open(pathWindow, WindowStack::Through::Nothing);

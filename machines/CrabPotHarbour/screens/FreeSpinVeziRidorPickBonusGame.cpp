@@ -2,13 +2,17 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/ZuzEdara.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
+#include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/presentation/pieces/SpinSwitches.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -178,7 +182,7 @@ Routine FishingTrip::FinishPickerGame(float delay) {
   Player::Instance().AddCredits(total, Events::DO_NOT_TRACK);
   Player::Instance().SoftSave();
   CoinsEffectsManager::Instance()->PlayEffect(winStartPos, nullptr, true, 2.5f);
-  NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   winCountUp->SetText(0, total);
   co_await Seconds(2);
   HandBack();
@@ -189,7 +193,7 @@ void FishingTrip::HandBack() {
   const std::string level = MachineSlots::currentLevelName();
   // The choice was the start window of free spins: they end here, having won nothing.
   FreeSpinResults::Settle(this);
-  for (const char* notice : {"OnFreeSpinsEnd", "OnTournamentEnable", "CheckStatus"}) {
+  for (Notice<> notice : {kFreeSpinsEnd, kTournamentEnable, kCheckStatus}) {
     NotificationCenter::PostNotification(this, notice);
   }
   bgSoundAudioSource.Stop();
@@ -200,7 +204,7 @@ void FishingTrip::HandBack() {
   SpinSlots::CommitFreeSpinsWinnings();
   if (const Decimal gain = total - machine().currentPlayPrice(); gain.Sign() > 0) {
     SpinSlots::ContributeLeaguePoints(gain, level);
-    NotificationCenter::PostNotification(this, "OnSpinEnded");
+    NotificationCenter::PostNotification(this, kSpinEnded);
   }
 
   screen->SetActive(false);

@@ -3,6 +3,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/machine_screens/base/JackpotTable.h"
 #include "game/player/Game.h"
@@ -55,14 +56,14 @@ class VeziRidorTopUI : public JackpotTable {
   static void Describe(ClassTable<VeziRidorTopUI>& t) {
     using UI = VeziRidorTopUI;
     t.Field("requestLabel", &UI::requestLabel).Field("jackpotWinSound", &UI::jackpotWinSound);
-    t.Call("OnSlotsEngine_Postspin", &UI::ShowJackpotWinInfo);
+    t.Call(kSlotsEnginePostspin, &UI::ShowJackpotWinInfo);
   }
   Ref<Label> requestLabel;
   std::string jackpotWinSound;
 
   void Init() override {
     JackpotTable::Init();
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_Postspin");
+    NotificationCenter::AddObserver(this, kSlotsEnginePostspin);
     Refresh();
   }
   void OnSpinStarted(const Notification&) override { Refresh(); }

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXType.h"
@@ -102,8 +103,8 @@ class ZireVovIzozarUI : public Component {
     t.Field("rowValueUI", &UI::rowValueUI).Field("dealerSound", &UI::dealerSound);
     t.Field("dealerHandDuration", &UI::dealerHandDuration);
     t.Field("dealerHandInterval", &UI::dealerHandInterval);
-    t.Call("OnSpinStarted", &UI::OnSpinStarted).Call("OnSpinCancelled", &UI::CancelDealerSpin);
-    t.Call("OnCloseFreeSpinResults", &UI::OnCloseFreeSpinResults);
+    t.Call(kSpinStarted, &UI::OnSpinStarted).Call(kSpinCancelled, &UI::CancelDealerSpin);
+    t.Call(kCloseFreeSpinResults, &UI::OnCloseFreeSpinResults);
   }
   std::vector<Ref<Panel>> panels;
   Ref<Object> freeSpinSign;  // stands in for the dealer
@@ -119,9 +120,7 @@ class ZireVovIzozarUI : public Component {
   void OnCreated() override {
     blurSymbols[0]->duration = dealerHandDuration;
     blurSymbols[1]->duration = dealerHandDuration + 0.2f;
-    for (const char* notice : {"OnSpinStarted", "OnSpinCancelled", "OnCloseFreeSpinResults"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(this, {kSpinStarted, kSpinCancelled, kCloseFreeSpinResults});
     ShowBlurs(false);
     ShowDealersHandInfo(false);
   }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "machines/FireflyHollow/ZadideRorSlotMachine.h"
@@ -18,7 +19,7 @@ class ZadideRorUI : public Component {
     t.Field("multDisabled", &Self::multDisabled).Field("multUsed", &Self::multUsed);
     t.Field("bonusGlows", &Self::bonusGlows).Field("lights", &Self::lights);
     t.Field("backgroundLightEffect", &Self::backgroundLightEffect);
-    t.Call("OnSpinStarted", &Self::updateDisplay).Call("OnSpinEnded", &Self::updateDisplay);
+    t.Call(kSpinStarted, &Self::updateDisplay).Call(kSpinEnded, &Self::updateDisplay);
   }
   std::vector<int> multiplierValues;
   std::vector<Ref<Object>> multipliers, multDisabled, multUsed;  // one for each value
@@ -27,8 +28,8 @@ class ZadideRorUI : public Component {
   Ref<Object> backgroundLightEffect;
 
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnSpinStarted");
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
+    NotificationCenter::AddObserver(this, kSpinStarted);
+    NotificationCenter::AddObserver(this, kSpinEnded);
   }
   void OnEnabled() override {
     prevCreditWinningsMult = 0;

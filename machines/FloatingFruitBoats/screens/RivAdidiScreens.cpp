@@ -3,6 +3,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/player/PlayerNotices.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
@@ -52,7 +53,7 @@ void RivAdidiAllPayoutEffect::PayoutTweenAway() {
 }
 
 void RivAdidiAllPayoutEffect::PayoutEnd() {
-  if (!PlayedMachine().bigWin) NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  if (!PlayedMachine().bigWin) NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   SetActive(false);
 }
 

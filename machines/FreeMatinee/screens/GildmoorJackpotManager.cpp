@@ -5,6 +5,8 @@
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -29,8 +31,8 @@
 REGISTER_COMPONENT(GildmoorJackpotManager, Component)
 void GildmoorJackpotManager::Describe(ClassTable<GildmoorJackpotManager>& t) {
   using Self = GildmoorJackpotManager;
-  t.Call("OnSpinStarted", &Self::OnSpinStarted).Call("OnSpinEnded", &Self::OnSpinEnded);
-  t.Call("OnVideoSpinsWatched", &Self::OnVideoSpinsWatched).Call("OnDataReady", &Self::ReadKnobs);
+  t.Call(kSpinStarted, &Self::OnSpinStarted).Call(kSpinEnded, &Self::OnSpinEnded);
+  t.Call(kVideoSpinsWatched, &Self::OnVideoSpinsWatched).Call(kDataReady, &Self::ReadKnobs);
 }
 
 namespace {
@@ -78,7 +80,7 @@ FILL_SLOTS {
 }
 
 void RefreshVideoSpinButtons() {
-  NotificationCenter::PostNotification(nullptr, "collectRewardedVideoSpins");
+  NotificationCenter::PostNotification(nullptr, kCollectRewardedVideoSpins);
 }
 
 const StaffOptions videoJackpotOptions("DebugOptions_Ads", [](StaffPage& page) {
@@ -109,10 +111,7 @@ void GildmoorJackpotManager::OnCreated() {
       .Action(GildmoorJackpotModeConsts::tryAddingSliderButton,
               &Mode::TryGildmoorJackpotButtonAddition)
       .Action(GildmoorJackpotModeConsts::destroySliderButton, &Mode::DestroyGildmoorJackpotButton);
-  for (const char* notice :
-       {"OnSpinStarted", "OnSpinEnded", "OnVideoSpinsWatched", "OnDataReady"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kSpinStarted, kSpinEnded, kVideoSpinsWatched, kDataReady});
   Scenes::OnLoaded().Add(this, [this](const std::string& scene) {
     if (GameLevelLoadLogic::KindOf(scene) != GameScenes::game) return;
     ResetTrackingParameters();

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -162,17 +163,17 @@ class GildmoorJackpotBottomUI : public Component {
     t.Field("MoreSpinButtonWithBG", &Self::MoreSpinButtonWithBG);
     t.Field("WinningAmountLabel", &Self::WinningAmountLabel);
     t.Call("ShowPaytable", &Self::ShowPaytable).Call("GetMoreSpins", &Self::GetMoreSpins);
-    t.Call("OnSpinEnded", &Self::OnSpinEnded);
+    t.Call(kSpinEnded, &Self::OnSpinEnded);
     t.Call("CheckMoreSpinButtonWithBG", &Self::CheckMoreSpinButtonWithBG);
-    t.Call("collectRewardedVideoSpins", &Self::CheckMoreSpinButtonWithBG);
+    t.Call(kCollectRewardedVideoSpins, &Self::CheckMoreSpinButtonWithBG);
   }
   Ref<Button> GetMoreSpinBtn;
   Ref<Object> MoreSpinButtonWithBG, WinningTab;
   Ref<LastWinLabel> WinningAmountLabel;
 
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
-    NotificationCenter::AddObserver(this, "collectRewardedVideoSpins");
+    NotificationCenter::AddObserver(this, kSpinEnded);
+    NotificationCenter::AddObserver(this, kCollectRewardedVideoSpins);
   }
   void OnStart() override { CallLater("CheckMoreSpinButtonWithBG", 0.3f); }
   void OnFrame() override {
@@ -209,18 +210,15 @@ class GildmoorJackpotSpinBtn : public Component {
   static void Describe(ClassTable<GildmoorJackpotSpinBtn>& t) {
     using Self = GildmoorJackpotSpinBtn;
     t.Field("MAXLabel", &Self::MAXLabel).Field("spinText", &Self::spinText);
-    t.Call("UpdateMaxLabel", &Self::UpdateMaxLabel)
-        .Call("OnSpinStarted", &Self::UpdateMaxLabelSoon);
+    t.Call("UpdateMaxLabel", &Self::UpdateMaxLabel).Call(kSpinStarted, &Self::UpdateMaxLabelSoon);
     t.Call("UpdateSpinTextPosition", &Self::UpdateSpinTextPosition);
-    t.Call("OnSpinEnded", &Self::UpdateSpinTextPosition);
-    t.Call("collectRewardedVideoSpins", &Self::collectRewardedVideoSpins);
+    t.Call(kSpinEnded, &Self::UpdateSpinTextPosition);
+    t.Call(kCollectRewardedVideoSpins, &Self::collectRewardedVideoSpins);
   }
   Ref<Object> MAXLabel, spinText;
 
   void OnCreated() override {
-    for (const char* notice : {"collectRewardedVideoSpins", "OnSpinStarted", "OnSpinEnded"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(this, {kCollectRewardedVideoSpins, kSpinStarted, kSpinEnded});
   }
   void OnStart() override {
     UpdateMaxLabelSoon();

@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
+#include "machines/GildedPaddyBuffalo/screens/RerivoDavudovNotices.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -66,7 +67,7 @@ class RizudoZuzariraBorderLight : public BaseMachineReelsBorderAnimationEffects 
     using Self = RizudoZuzariraBorderLight;
     t.Field("shine", &Self::shine).Field("flashSpeed", &Self::flashSpeed);
     t.Field("startOffset", &Self::startOffset).Field("targetOffset", &Self::targetOffset);
-    t.Call("RerivoDavudovFreegameBonusTriggered", &Self::RerivoDavudovFreegameBonusTriggered);
+    t.Call(kRerivoDavudovFreegameBonusTriggered, &Self::RerivoDavudovFreegameBonusTriggered);
   }
   Ref<Object> shine;
   float flashSpeed = 2;
@@ -84,7 +85,7 @@ class RizudoZuzariraBorderLight : public BaseMachineReelsBorderAnimationEffects 
 
  private:
   void Init() override {
-    NotificationCenter::AddObserver(this, "RerivoDavudovFreegameBonusTriggered");
+    NotificationCenter::AddObserver(this, kRerivoDavudovFreegameBonusTriggered);
   }
 
   void RerivoDavudovFreegameBonusTriggered() {

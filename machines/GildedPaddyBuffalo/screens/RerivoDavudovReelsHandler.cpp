@@ -4,6 +4,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "machines/GildedPaddyBuffalo/RerivoDavudovSlotMachine.h"
+#include "machines/GildedPaddyBuffalo/screens/RerivoDavudovNotices.h"
 
 // Thunder gathers with the second "bo" and breaks with the third; golden buffaloes ring.
 class RerivoDavudovReelsHandler : public MachineReelsHandler {
@@ -13,7 +14,7 @@ class RerivoDavudovReelsHandler : public MachineReelsHandler {
     if (bonuses >= machine.freespinSymbolsToTrigger) {
       bonusAudioSource.FadeOut(0.1f);
       Play(isLast ? "bonusWin" : "BonusObtained");
-      NotificationCenter::PostNotification(nullptr, "RerivoDavudovFreegameBonusTriggered");
+      NotificationCenter::PostNotification(nullptr, kRerivoDavudovFreegameBonusTriggered);
     } else if (bonuses == machine.freespinSymbolsToTrigger - 1 && !isLast) {
       bonusAudioSource.FadeOut(0.1f);
       bonusAudioSource = Play("bonusAnticipation");

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/FreeSpinLockedSymbolsIndicator.h"
 #include "game/machine_screens/base/HeldSymbols.h"
@@ -83,10 +84,10 @@ class FreeSpinLockedSymbolsIndicatorVazid : public FreeSpinLockedSymbolsIndicato
     if (was != will) HoldBet(will);
     if (will && !was) {
       ShowForm(Form::MainGame);
-      NotificationCenter::PostNotification(this, "OnRespinStarted");
+      NotificationCenter::PostNotification(this, kRespinStarted);
     } else if (!will && next != SpinType::FREESPIN) {
       ShowForm(Form::None);
-      NotificationCenter::PostNotification(this, "OnRespinEnded");
+      NotificationCenter::PostNotification(this, kRespinEnded);
     }
     if (Respins() > shown_) CallRespins(*banner);
     SetActiveRespinFade(Respins() < 1);

@@ -1,6 +1,7 @@
 // Glassblower Canal. The two ladders of jackpots, the respin counter, and what lies on the jackpot
 // symbols.
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/JackpotTable.h"
 #include "game/machine_screens/base/RespinIndicator.h"
@@ -20,9 +21,9 @@ static HoldAndRespinSlotMachine& GlassMachine() {
 class VideravEdorevTopUI : public JackpotTable {
  public:
   static void Describe(ClassTable<VideravEdorevTopUI>& t) {
-    t.Call("OnSlotsEngine_Postspin", &VideravEdorevTopUI::ShowWin);
+    t.Call(kSlotsEnginePostspin, &VideravEdorevTopUI::ShowWin);
   }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnSlotsEngine_Postspin"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kSlotsEnginePostspin); }
 
  private:
   void ShowWin() {

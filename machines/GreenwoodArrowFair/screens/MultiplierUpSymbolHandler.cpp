@@ -68,9 +68,8 @@ class MultiplierUpEffect : public Component {
     co_await Finished(flight.Ease(Ease::QuadIn));
     arrow->SetActive(false);
     Tween::PunchScale(target, {0.25f, 0.25f, 0}, 0.5f, 6);
-    NotificationCenter::PostNotification(
-        this, "UpdateLabelToMachineVariable",
-        {{"VariableType", MachineVariables::CreditWinningMultNoX}});
+    NotificationCenter::PostNotification(this, kUpdateLabelToMachineVariable,
+                                         MachineVariables::CreditWinningMultNoX);
   }
 };
 REGISTER_COMPONENT(MultiplierUpEffect, Component)

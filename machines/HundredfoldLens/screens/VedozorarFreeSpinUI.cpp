@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "machines/HundredfoldLens/VedozorarSlotMachine.h"
 #include "runtime/motion/Tweener.h"
@@ -45,15 +46,13 @@ class VedozorarFreeSpinUI : public Component {
     using UI = VedozorarFreeSpinUI;
     t.Field("root", &UI::root_).Field("group10x", &UI::group10x_);
     t.Field("group100x", &UI::group100x_);
-    t.Call("StartFreeSpin", &UI::StartFreeSpin).Call("OnFreeSpinsEnd", &UI::OnFreeSpinsEnd);
-    t.Call("OnSpinStarted", &UI::UpdateStates).Call("OnSlotsEngine_SpinEnded", &UI::OnSpinPaid);
+    t.Call(kStartFreeSpin, &UI::StartFreeSpin).Call(kFreeSpinsEnd, &UI::OnFreeSpinsEnd);
+    t.Call(kSpinStarted, &UI::UpdateStates).Call(kSlotsEngineSpinEnded, &UI::OnSpinPaid);
   }
 
   void OnCreated() override {
-    for (const char* notice :
-         {"StartFreeSpin", "OnSpinStarted", "OnSlotsEngine_SpinEnded", "OnFreeSpinsEnd"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(
+        this, {kStartFreeSpin, kSpinStarted, kSlotsEngineSpinEnded, kFreeSpinsEnd});
     root_->SetActive(false);
   }
 

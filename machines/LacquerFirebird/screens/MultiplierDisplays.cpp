@@ -4,9 +4,11 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/ui/behaviours/StatusBars.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
@@ -39,10 +41,10 @@ class ZozuvuvUvazuzoUI : public Component {
     t.Field("totalRank", &UI::totalRank).Field("bodyEmission", &UI::bodyEmission);
     t.Field("tailEmission", &UI::tailEmission).Field("detailEmission", &UI::detailEmission);
     t.Field("tailSpeed", &UI::tailSpeed);
-    t.Call("SetMultiplier", &UI::SetMultiplier).Call("OnSpinStarted", &UI::OnSpinStarted);
+    t.Call("SetMultiplier", &UI::SetMultiplier).Call(kSpinStarted, &UI::OnSpinStarted);
   }
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnSpinStarted"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kSpinStarted); }
   void OnEnabled() override {
     SetMultiplier(1);
     if (auto* machine = SlotsEngine::Instance()->machine()) Write(machine->creditWinningsMult);
@@ -149,13 +151,13 @@ class ZozuvuvUvazuzoMiniDisplay : public Component {
     t.Field("display", &Mini::display).Field("phoenix", &Mini::phoenix);
     t.Field("disabledColor", &Mini::disabledColor).Field("activeColor", &Mini::activeColor);
     t.Field("phoenixRespinsLeft", &Mini::phoenixRespinsLeft);
-    t.Call("OnSpinStarted", &Mini::OnSpinStarted).Call("OnSpinEnded", &Mini::OnSpinEnded);
+    t.Call(kSpinStarted, &Mini::OnSpinStarted).Call(kSpinEnded, &Mini::OnSpinEnded);
     t.Call("UpdatePhoenix", &Mini::UpdatePhoenix).Call("DisplaySetActive", &Mini::DisplaySetActive);
   }
 
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnSpinStarted");
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
+    NotificationCenter::AddObserver(this, kSpinStarted);
+    NotificationCenter::AddObserver(this, kSpinEnded);
     DisplaySetActive(false);
   }
   void OnEnabled() override { SetUpDisplay(-1); }
@@ -176,7 +178,7 @@ class ZozuvuvUvazuzoMiniDisplay : public Component {
 
   void DisplaySetActive(bool active) {
     display->SetActive(active);
-    NotificationCenter::PostNotification(this, active ? "OnHideBetControls" : "OnShowBetControls");
+    NotificationCenter::PostNotification(this, active ? kHideBetControls : kShowBetControls);
   }
 
   void UpdatePhoenix(Decimal m) {

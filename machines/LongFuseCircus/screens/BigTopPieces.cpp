@@ -4,10 +4,12 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/freespins/FreeSpinStatusBar.h"
 #include "game/reels/view/ReelsManager.h"
 #include "machines/LongFuseCircus/VidavezoSlotMachine.h"
+#include "machines/LongFuseCircus/screens/FuseEffects.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/motion/Tweener.h"
@@ -42,16 +44,14 @@ class BigTopEffects : public Component {
  public:
   static void Describe(ClassTable<BigTopEffects>& t) {
     t.Field("sequins", &BigTopEffects::sequins).Field("title", &BigTopEffects::title);
-    t.Call("OnFreeSpinsStart", &BigTopEffects::OnFreeSpinsStart);
-    t.Call("OnFreeSpinsEnd", &BigTopEffects::OnFreeSpinsEnd);
-    t.Call("OnReelsInitialized", &BigTopEffects::OnReelsInitialized);
-    t.Call("OnShakeUI", &BigTopEffects::OnShakeUI);
+    t.Call(kFreeSpinsStart, &BigTopEffects::OnFreeSpinsStart);
+    t.Call(kFreeSpinsEnd, &BigTopEffects::OnFreeSpinsEnd);
+    t.Call(kReelsInitialized, &BigTopEffects::OnReelsInitialized);
+    t.Call(kShakeUI, &BigTopEffects::OnShakeUI);
   }
   void OnCreated() override {
-    for (const char* notice :
-         {"OnReelsInitialized", "OnShakeUI", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(this,
+                                    {kReelsInitialized, kShakeUI, kFreeSpinsStart, kFreeSpinsEnd});
   }
 
  private:

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/textures/SpritesheetAnimation.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -27,9 +28,9 @@ void DidedezoReruvFuseEffect::Describe(ClassTable<DidedezoReruvFuseEffect>& t) {
   t.Field("thumb", &Self::thumb).Field("progressEffect", &Self::progressEffect);
   t.Field("container", &Self::container).Field("mask", &Self::mask);
   t.Field("countLabel", &Self::countLabel).Field("yTransitionPoints", &Self::yTransitionPoints);
-  t.Call("OnFreeSpinsStart", &Self::OnFreeSpinsStart);
-  t.Call("OnSpinEnded", &Self::OnSpinEnded).Call("OnFreeSpinsEnd", &Self::Setup);
-  t.Call("DidedezoReruvPostSpinAnimations", &Self::DidedezoReruvPostSpinAnimations);
+  t.Call(kFreeSpinsStart, &Self::OnFreeSpinsStart);
+  t.Call(kSpinEnded, &Self::OnSpinEnded).Call(kFreeSpinsEnd, &Self::Setup);
+  t.Call(kDidedezoReruvPostSpinAnimations, &Self::DidedezoReruvPostSpinAnimations);
 }
 
 void TrailingFuseEffect::Describe(ClassTable<TrailingFuseEffect>& t) {
@@ -73,10 +74,8 @@ void LoopWhile(bool moving, SpritesheetAnimation& animation) {
 }  // namespace
 
 void DidedezoReruvFuseEffect::OnCreated() {
-  for (const char* notice :
-       {"OnSpinEnded", "DidedezoReruvPostSpinAnimations", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kSpinEnded, kDidedezoReruvPostSpinAnimations, kFreeSpinsStart, kFreeSpinsEnd});
   InitialSetup();
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/math/Geometry.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Routine.h"
@@ -128,3 +129,6 @@ class VuvuvOzivFuseEffect : public TrailingFuseEffect {
   bool isMoving_ = false;
   RoutineHandle nibbling_;
 };
+
+inline constexpr Notice<> kDidedezoReruvPostSpinAnimations{"DidedezoReruvPostSpinAnimations"};
+inline constexpr Notice<> kShakeUI{"OnShakeUI"};

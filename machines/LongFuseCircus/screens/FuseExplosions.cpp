@@ -2,12 +2,13 @@
 // (FuseEffects.h). A tween of the window's own sets it off.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/LongFuseCircus/screens/FuseEffects.h"
 #include "runtime/scene/Describe.h"
 
 namespace {
 
 void Bang(Component* sender) {
-  NotificationCenter::PostNotification(sender, "OnShakeUI");
+  NotificationCenter::PostNotification(sender, kShakeUI);
   SlotsSoundManager::PlaySound(SlotsSoundManager::reels().explosionSound, "UI");
 }
 

@@ -35,7 +35,7 @@ class VidavezoReelsHandler : public MachineReelsHandler {
   }
 
   Routine PostspinAnimsAfterTallySymbols() override {
-    NotificationCenter::PostNotification(nullptr, "DidedezoReruvPostSpinAnimations");
+    NotificationCenter::PostNotification(nullptr, kDidedezoReruvPostSpinAnimations);
     co_await NextFrame();
   }
 

@@ -1,6 +1,7 @@
 #include "machines/MoleCartMine/screens/DavuZivoTNTSybmolControl.h"
 
 #include "core/Random.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -81,7 +82,7 @@ void DavuZivoTNTSybmolControl::OnSlotsEngine_SpinStarted(const Notification&) {
 }
 
 void DavuZivoTNTSybmolControl::OnEngineReelStopping(const Notification& notice) {
-  const int reelNumber = notice.data.Get<int>("reel");
+  const int reelNumber = notice.Get(kEngineReelStopping);
   ShowItems(reelNumber - 1);
   if (reelNumber == kReelThatCallsTheCart && Mine().HasDrops()) rolling_ = Start(RollCart());
 }

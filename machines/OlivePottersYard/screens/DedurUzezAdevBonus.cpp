@@ -1,4 +1,5 @@
 // Olive Potter's Yard. How bonus symbols shine while free spins are still within reach.
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/SymbolPositionManager.h"
@@ -62,7 +63,7 @@ class DedurUzezAdevBonusAnticipationEffect : public BaseMachineAnimationEffects 
   void OnSpinStarted(const Notification&) override { TurnOffAll(false); }
 
   void OnEngineReelStopping(const Notification& notice) override {
-    const int reel = notice.data.Get("reel", 0) - 1;
+    const int reel = notice.Get(kEngineReelStopping, 0) - 1;
     if (bonusStreak < reel) return;
     const ReelsManager& reels = *ReelsManager::Instance();
     const std::vector<int> rows = reels.currentmachineReelsHandler()->RowsShowing(

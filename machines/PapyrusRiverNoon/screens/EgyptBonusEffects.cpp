@@ -6,9 +6,12 @@
 
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/presentation/freespins/FreeSpinStatusUI.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "machines/PapyrusRiverNoon/screens/EgyptNotices.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -60,7 +63,7 @@ class EgyptBonusFlyEffect : public Component {
     flyParticle->Stop();
     token->SetActive(false);
     co_await Seconds(0.2f);
-    NotificationCenter::PostNotification(nullptr, "OnAddRemainingNumber", {{"added", 1}});
+    NotificationCenter::PostNotification(nullptr, kAddRemainingNumber, 1);
     SlotsSoundManager::PlaySound(SlotsSoundManager::rewards().powerupChargeEarned, "UI");
     if (counter) Tween::PunchScale(counter, {0.6f, 0.6f, 0}, 0.5f, 4, 0.5f);
   }
@@ -72,14 +75,14 @@ class EgyptBonusWinEffectsController : public Component {
   static void Describe(ClassTable<EgyptBonusWinEffectsController>& t) {
     using Self = EgyptBonusWinEffectsController;
     t.Field("flyEffect", &Self::flyEffect);
-    t.Call("OnGetEgyptBonusSymbol", &Self::OnGetEgyptBonusSymbol);
-    t.Call("OnSpinStarted", &Self::OnSpinStarted);
+    t.Call(kGetEgyptBonusSymbol, &Self::OnGetEgyptBonusSymbol);
+    t.Call(kSpinStarted, &Self::OnSpinStarted);
   }
   std::string flyEffect;  // its template
 
   void OnStart() override {
-    NotificationCenter::AddObserver(this, "OnGetEgyptBonusSymbol");
-    NotificationCenter::AddObserver(this, "OnSpinStarted");
+    NotificationCenter::AddObserver(this, kGetEgyptBonusSymbol);
+    NotificationCenter::AddObserver(this, kSpinStarted);
   }
 
  private:
@@ -92,7 +95,7 @@ class EgyptBonusWinEffectsController : public Component {
     EgyptBonusFlyEffect* effect = counter ? IdleEffect() : nullptr;
     if (!effect) return;
     ++launched_;
-    effect->SetUpPos(notice.data.Get<Vec3>("pos"), counter);
+    effect->SetUpPos(notice.Get(kGetEgyptBonusSymbol), counter);
   }
 
   EgyptBonusFlyEffect* IdleEffect() {

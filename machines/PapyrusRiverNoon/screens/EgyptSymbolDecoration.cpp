@@ -6,6 +6,7 @@
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolDecoration.h"
 #include "game/reels/view/MachineLook.h"
+#include "machines/PapyrusRiverNoon/screens/EgyptNotices.h"
 #include "runtime/motion/Sequence.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -37,8 +38,8 @@ class EgyptSymbolDecoration : public SymbolDecoration {
 
     if (!isInBox || spriteName != "bo" || machine()->spinType != SpinType::FREESPIN) return;
     if (std::exchange(playedBonusEffect_, true)) return;
-    NotificationCenter::PostNotification(this, "OnGetEgyptBonusSymbol",
-                                         {{"pos", reelSymbol->sprite->Owner()->WorldPosition()}});
+    NotificationCenter::PostNotification(this, kGetEgyptBonusSymbol,
+                                         reelSymbol->sprite->Owner()->WorldPosition());
   }
 
  private:

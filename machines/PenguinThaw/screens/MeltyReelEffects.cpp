@@ -5,6 +5,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelMeasures.h"
@@ -36,7 +37,7 @@ void ReverAvuvEymbolEffects::Describe(ClassTable<ReverAvuvEymbolEffects>& t) {
 }
 
 void ReverAvuvEymbolColumn::Describe(ClassTable<ReverAvuvEymbolColumn>& t) {
-  t.Call("OnFullScreenToggle", &ReverAvuvEymbolColumn::OnFullScreenToggle);
+  t.Call(kFullScreenToggle, &ReverAvuvEymbolColumn::OnFullScreenToggle);
 }
 
 void ReelFXTypeMeltySymbols::Describe(ClassTable<ReelFXTypeMeltySymbols>& t) {
@@ -44,7 +45,7 @@ void ReelFXTypeMeltySymbols::Describe(ClassTable<ReelFXTypeMeltySymbols>& t) {
 }
 
 void MeltyReelEffectHandler::Describe(ClassTable<MeltyReelEffectHandler>& t) {
-  t.Call("OnReelsInitialized", &MeltyReelEffectHandler::OnReelsInitialized);
+  t.Call(kReelsInitialized, &MeltyReelEffectHandler::OnReelsInitialized);
 }
 
 namespace {
@@ -125,7 +126,7 @@ void ReverAvuvEymbolEffects::SetEmission(bool canEmit) {
 // --- a reel
 
 void ReverAvuvEymbolColumn::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnFullScreenToggle");
+  NotificationCenter::AddObserver(this, kFullScreenToggle);
 }
 
 void ReverAvuvEymbolColumn::CreateAndSetColumnAnchors(int reel) {
@@ -144,14 +145,14 @@ void ReverAvuvEymbolColumn::CreateAndSetColumnAnchors(int reel) {
 }
 
 void ReverAvuvEymbolColumn::OnFullScreenToggle(const Notification& notice) {
-  const bool isCovered = notice.data.Get<bool>("isFullScreen");
+  const bool isCovered = notice.Get(kFullScreenToggle);
   for (ReverAvuvEymbolEffects* cell : symbolInColumn) cell->SetEmission(!isCovered);
 }
 
 // --- all of them
 
 void MeltyReelEffectHandler::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnReelsInitialized");
+  NotificationCenter::AddObserver(this, kReelsInitialized);
 }
 
 void MeltyReelEffectHandler::OnReelsInitialized() {

@@ -37,7 +37,7 @@ class ReverAvuveLossAversion : public Component {
       const bool frozen = machine->frozenSymbols.Has(i / rows, i % rows);
       MeltyMarkers(*meltyLossCheck[i]).Show(frozen);
     }
-    auto leave = [this] { NotificationCenter::PostNotification(this, "LeaveGameScene"); };
+    auto leave = [this] { NotificationCenter::PostNotification(this, kLeaveGameScene); };
     Get<WindowFrame>()->Show(
         Localization::Localize("thaw_leave_title"),
         Format(Localization::Localize("thaw_leave_text"),

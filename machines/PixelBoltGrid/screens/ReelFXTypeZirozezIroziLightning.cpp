@@ -3,8 +3,10 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/reels/celebrations/FreeSpinsMultiplierLabel.h"
 #include "game/reels/effects/ReelFXType.h"
 #include "game/reels/lights/LineEffects.h"
 #include "game/reels/places/SymbolPositionManager.h"
@@ -31,12 +33,12 @@ class ReelFXTypeZirozezIroziLightning : public ReelFXType {
     t.Field("freespinsRemainingElectrified", &Z::freespinsRemainingElectrified);
     t.Field("multiplierElectrified", &Z::multiplierElectrified);
     t.Field("firstSegment", &Z::firstSegment).Field("lastSegment", &Z::lastSegment);
-    t.Call("OnSpinEnded", &Z::OnSpinEnded);
+    t.Call(kSpinEnded, &Z::OnSpinEnded);
   }
 
   void OnStart() override {
     ReelFXType::OnStart();
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
+    NotificationCenter::AddObserver(this, kSpinEnded);
     ReelsManager::Instance()->onPostspinAnims.Add(this, [this] { OnSpinEndedEarly(); });
     CreateLockEffects();
   }
@@ -155,7 +157,7 @@ class ReelFXTypeZirozezIroziLightning : public ReelFXType {
 
   Routine TellMultiplier(Decimal multiplier) {
     co_await Seconds(0.1f);
-    NotificationCenter::PostNotification(this, "RefreshMultiplier", {{"mult", multiplier}});
+    NotificationCenter::PostNotification(this, kRefreshMultiplier, multiplier);
   }
 
   Ref<LineRendererPoints> bolt, topBranch, lowerBranch, multiplierBranch, freeSpinsBolt, gainedBolt;

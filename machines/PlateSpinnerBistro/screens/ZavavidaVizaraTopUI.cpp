@@ -2,6 +2,7 @@
 // wild spin breaks one. What a rack holds is always taken from the machine's tokens.
 #include <cstdlib>
 
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/SymbolPositionManager.h"
@@ -103,7 +104,7 @@ class ZavavidaVizaraTopUI : public BaseMachineReelsBorderAnimationEffects {
 
   // The machine counts when all reels stand, so the plate is not among its tokens yet.
   void OnEngineReelStopping(const Notification& notice) override {
-    const int reel = notice.data.Get<int>("reel") - 1;
+    const int reel = notice.Get(kEngineReelStopping) - 1;
     if (machine().spinType != SpinType::NORMAL || machine().IsWildReel(reel)) return;
     for (int row = 0; row < machine().numberOfRows; ++row) {
       if (machine().GetSymbol(reel, row) != SlotMachine::SYMBOL_MINIGAME) continue;

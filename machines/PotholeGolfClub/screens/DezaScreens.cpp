@@ -1,6 +1,7 @@
 // Pothole Golf Club
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
@@ -20,11 +21,11 @@ class HotStreakMessage : public Component {
     t.Field("winningsLabel", &Self::winningsLabel);
     t.Call("Show", &Self::Show).Call("Hide", &Self::Hide);
     t.Call("PlayIntialLockedParticle", &Self::PlayIntialLockedParticle);
-    t.Call("OnPlayerWin", &Self::OnPlayerWin).Call("UpdateTotal", &Self::UpdateTotal);
+    t.Call(kPlayerWin, &Self::OnPlayerWin).Call("UpdateTotal", &Self::UpdateTotal);
   }
   Ref<CountUpLabel> winningsLabel;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnPlayerWin"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kPlayerWin); }
 
  private:
   void Show() {

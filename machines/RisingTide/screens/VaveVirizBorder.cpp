@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
@@ -20,11 +21,11 @@ void VaveVirizBorder::Describe(ClassTable<VaveVirizBorder>& t) {
   t.Field("outglowColor", &B::outglowColor).Field("outglowFreeSpinColor", &B::outglowFreeSpinColor);
   t.Field("border_shine_colors", &B::border_shine_colors);
   t.Field("sign", &B::sign).Field("lines", &B::lines);
-  t.Call("OnCloseFreeSpinResults", &B::OnCloseFreeSpinResults);
+  t.Call(kCloseFreeSpinResults, &B::OnCloseFreeSpinResults);
 }
 
 void VaveVirizBorder::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnCloseFreeSpinResults");
+  NotificationCenter::AddObserver(this, kCloseFreeSpinResults);
   OnCloseFreeSpinResults();
 }
 

@@ -10,6 +10,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "machines/SambaMaskMosaic/Rado5SlotMachine.h"
+#include "machines/SambaMaskMosaic/screens/Rado5Notices.h"
 
 // Announces the Mega Reels, and boxes clusters while they grow from reel to reel.
 class Rado5ReelsHandler : public MachineReelsHandler {
@@ -17,7 +18,7 @@ class Rado5ReelsHandler : public MachineReelsHandler {
     const bool isMega = Rules().usingMegaReels;
     if (std::exchange(isLastMegaReels, isMega) == isMega) co_return;
     NotificationCenter::PostNotification(reelsManager,
-                                         isMega ? "start_Rado5MegaReel" : "finish_Rado5MegaReel");
+                                         isMega ? kStartRado5MegaReel : kFinishRado5MegaReel);
     if (!isMega) co_return;
     for (Reel* reel : reelsManager->reels()) {
       for (int row = 0; row < machine.numberOfRows; ++row) {

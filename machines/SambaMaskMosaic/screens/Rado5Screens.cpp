@@ -5,6 +5,7 @@
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/ui/wheels/CircleLightEffects.h"
 #include "machines/SambaMaskMosaic/Rado5SlotMachine.h"
+#include "machines/SambaMaskMosaic/screens/Rado5Notices.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -16,7 +17,7 @@ class MegaReelsLights : public Component {
   static void Describe(ClassTable<MegaReelsLights>& t) {
     using Self = MegaReelsLights;
     t.Field("lights", &Self::lights).Call("Show", &Self::Show);
-    t.Call("start_Rado5MegaReel", &Self::Begin).Call("finish_Rado5MegaReel", &Self::Finish);
+    t.Call(kStartRado5MegaReel, &Self::Begin).Call(kFinishRado5MegaReel, &Self::Finish);
   }
   explicit MegaReelsLights(const char* place = "reels_border", float delay = 1)
       : place_(place), delay_(delay) {}
@@ -26,8 +27,8 @@ class MegaReelsLights : public Component {
       Owner()->SetParent(parent, true);
       Owner()->SetPosition(Vec3());
     }
-    NotificationCenter::AddObserver(this, "start_Rado5MegaReel");
-    NotificationCenter::AddObserver(this, "finish_Rado5MegaReel");
+    NotificationCenter::AddObserver(this, kStartRado5MegaReel);
+    NotificationCenter::AddObserver(this, kFinishRado5MegaReel);
   }
 
  protected:

@@ -13,6 +13,7 @@
 #include "game/reels/winboxes/WinBoxes.h"
 #include "machines/SixOrbRegatta/RaduvuVadiziSlotMachine.h"
 #include "machines/SixOrbRegatta/screens/RaduvuVadiziMultiplierMessage.h"
+#include "machines/SixOrbRegatta/screens/RaduvuVadiziNotices.h"
 #include "runtime/scene/Scenes.h"
 
 // A pair of prize symbols is shown before all else; what the trigger pays comes out of a chest; and
@@ -23,7 +24,7 @@ class RaduvuVadiziReelsHandler : public MachineReelsHandler {
   void OnReelLanded(Reel& reel, std::string&) override {
     if (machine.spinType != SpinType::FREESPIN) return;
     for (int row : RowsShowing(reel, SlotMachine::SYMBOL_WILD)) {
-      NotificationCenter::PostNotification(reelsManager, "ShowRaduvuVadiziMultiplier",
+      NotificationCenter::PostNotification(reelsManager, kShowRaduvuVadiziMultiplier,
                                            {{"reel", reel.reelNumber}, {"row", row}});
     }
   }

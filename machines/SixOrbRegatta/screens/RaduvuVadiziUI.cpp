@@ -6,11 +6,13 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "machines/SixOrbRegatta/RaduvuVadiziSlotMachine.h"
+#include "machines/SixOrbRegatta/screens/RaduvuVadiziNotices.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -61,16 +63,15 @@ class RaduvuVadiziUI : public Component {
     t.Field("centerOrbsGroup", &UI::centerOrbsGroup_).Field("centerOrb", &UI::centerOrb_);
     t.Field("wildOffset", &UI::wildOffset_).Field("fireLight", &UI::fireLight_);
     t.Field("flameBlast", &UI::flameBlast_).Field("flameArea", &UI::flameArea_);
-    t.Call("StartFreeSpin", &UI::StartFreeSpin).Call("OnFreeSpinsEnd", &UI::OnFreeSpinsEnd);
-    t.Call("OnSpinStarted", &UI::OnSpinStarted).Call("OnSlotsEngine_SpinEnded", &UI::OnSpinPaid);
-    t.Call("ShowRaduvuVadiziMultiplier", &UI::OnWildLanded);
+    t.Call(kStartFreeSpin, &UI::StartFreeSpin).Call(kFreeSpinsEnd, &UI::OnFreeSpinsEnd);
+    t.Call(kSpinStarted, &UI::OnSpinStarted).Call(kSlotsEngineSpinEnded, &UI::OnSpinPaid);
+    t.Call(kShowRaduvuVadiziMultiplier, &UI::OnWildLanded);
   }
 
   void OnCreated() override {
-    for (const char* notice : {"StartFreeSpin", "OnSpinStarted", "ShowRaduvuVadiziMultiplier",
-                               "OnSlotsEngine_SpinEnded", "OnFreeSpinsEnd"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(
+        this, {kStartFreeSpin, kSpinStarted, kShowRaduvuVadiziMultiplier, kSlotsEngineSpinEnded,
+               kFreeSpinsEnd});
     root_->SetActive(false);
   }
 

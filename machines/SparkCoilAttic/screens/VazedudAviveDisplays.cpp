@@ -13,6 +13,7 @@
 #include "game/reels/winboxes/WinBoxParts.h"
 #include "game/ui/text/MetricSystem.h"
 #include "machines/SparkCoilAttic/VazedudAviveSlotMachine.h"
+#include "machines/SparkCoilAttic/screens/VazedudAviveNotices.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -99,18 +100,16 @@ class FreespinRetriggersVazedudAvive : public Component {
   static void Describe(ClassTable<FreespinRetriggersVazedudAvive>& t) {
     using Self = FreespinRetriggersVazedudAvive;
     t.Field("trigger5", &Self::trigger5).Field("trigger10", &Self::trigger10);
-    t.Call("OnFreeSpin_ScatterLink_Retrigger", &Self::OnRetrigger);
+    t.Call(kFreeSpinScatterLinkRetrigger, &Self::OnRetrigger);
   }
   Ref<Object> trigger5, trigger10;  // each pops and shines when it is shown
 
-  void OnStart() override {
-    NotificationCenter::AddObserver(this, "OnFreeSpin_ScatterLink_Retrigger");
-  }
+  void OnStart() override { NotificationCenter::AddObserver(this, kFreeSpinScatterLinkRetrigger); }
 
  private:
   void OnRetrigger(const Notification& notice) {
     SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound("retrigger"));
-    Start(ShowAWhile(notice.data.Get<int>("count") < 7 ? trigger5 : trigger10));
+    Start(ShowAWhile(notice.Get(kFreeSpinScatterLinkRetrigger) < 7 ? trigger5 : trigger10));
   }
   Routine ShowAWhile(Ref<Object> trigger) {
     trigger->SetActive(true);

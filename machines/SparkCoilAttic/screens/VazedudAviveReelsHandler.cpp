@@ -7,6 +7,7 @@
 #include "machines/SparkCoilAttic/VazedudAviveSlotMachine.h"
 #include "machines/SparkCoilAttic/screens/MergingSameSymbolHandler.h"
 #include "machines/SparkCoilAttic/screens/ScatterLinkElectricity.h"
+#include "machines/SparkCoilAttic/screens/VazedudAviveNotices.h"
 
 class VazedudAviveReelsHandler : public MachineReelsHandler {
   using Electricity = ReelFXTypeScatterLinkElectricityConnection;
@@ -42,8 +43,8 @@ class VazedudAviveReelsHandler : public MachineReelsHandler {
   float ShowFreeSpin() {
     float seconds = 0;
     if (machine.freespinsGained > 0) {
-      NotificationCenter::PostNotification(nullptr, "OnFreeSpin_ScatterLink_Retrigger",
-                                           {{"count", machine.freespinsGained}});
+      NotificationCenter::PostNotification(nullptr, kFreeSpinScatterLinkRetrigger,
+                                           machine.freespinsGained);
       seconds += 0.5f;
     }
     if (dynamic_cast<VazedudAviveSlotMachine&>(machine).ExistMergingSymbol()) {

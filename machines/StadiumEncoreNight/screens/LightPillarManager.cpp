@@ -3,6 +3,7 @@
 
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
@@ -65,8 +66,8 @@ class LightPillarManager : public Component {
     using Self = LightPillarManager;
     t.Field("LightPillars", &Self::LightPillars).Field("bottomRenderer", &Self::bottomRenderer);
     t.Field("smokeUpParticleSystem", &Self::smokeUpParticleSystem);
-    t.Call("StartFreeSpin", &Self::StartFreeSpin).Call("OnFreeSpinsEnd", &Self::Rest);
-    t.Call("OnEngineReelStopping", &Self::OnEngineReelStopping);
+    t.Call(kStartFreeSpin, &Self::StartFreeSpin).Call(kFreeSpinsEnd, &Self::Rest);
+    t.Call(kEngineReelStopping, &Self::OnEngineReelStopping);
   }
   std::vector<Ref<LightPillar>> LightPillars;
   Ref<Widget> bottomRenderer;
@@ -75,9 +76,7 @@ class LightPillarManager : public Component {
   void OnStart() override {
     for (LightPillar* beam : LightPillars) beam->StartMoving();
     Rest();
-    for (const char* notice : {"StartFreeSpin", "OnFreeSpinsEnd", "OnEngineReelStopping"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(this, {kStartFreeSpin, kFreeSpinsEnd, kEngineReelStopping});
   }
 
  private:
@@ -100,7 +99,7 @@ class LightPillarManager : public Component {
   void OnEngineReelStopping(const Notification& notice) {
     const SlotMachine& machine = PlayedMachine();
     if (machine.spinType == SpinType::FREESPIN) return;
-    const int reel = notice.data.Get<int>("reel", 0);
+    const int reel = notice.Get(kEngineReelStopping, 0);
     const int landed =
         ReelsManager::Instance()->currentmachineReelsHandler()->GetNumberOfSymbolInReels(
             reel, SlotMachine::SYMBOL_FREESPIN);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/reels/places/TransformPositionManager.h"
@@ -21,12 +22,12 @@ bool HasJustWonFreeSpins(const SlotMachine& machine) {
 class OstravelBGContrller : public Component {
  public:
   static void Describe(ClassTable<OstravelBGContrller>& t) {
-    t.Call("StartFreeSpin", &OstravelBGContrller::StartFreeSpin);
-    t.Call("OnFreeSpinsEnd", &OstravelBGContrller::OnFreeSpinsEnd);
+    t.Call(kStartFreeSpin, &OstravelBGContrller::StartFreeSpin);
+    t.Call(kFreeSpinsEnd, &OstravelBGContrller::OnFreeSpinsEnd);
   }
   void OnStart() override {
-    NotificationCenter::AddObserver(this, "StartFreeSpin");
-    NotificationCenter::AddObserver(this, "OnFreeSpinsEnd");
+    NotificationCenter::AddObserver(this, kStartFreeSpin);
+    NotificationCenter::AddObserver(this, kFreeSpinsEnd);
   }
 
  private:
@@ -51,15 +52,15 @@ class OstravelFiresManager : public Component {
  public:
   static void Describe(ClassTable<OstravelFiresManager>& t) {
     t.Field("particles", &OstravelFiresManager::particles);
-    t.Call("OnSlotsEngine_SpinEnded", &OstravelFiresManager::OnSpinEnded);
-    t.Call("OnFreeSpinsEnd", &OstravelFiresManager::Hide);
+    t.Call(kSlotsEngineSpinEnded, &OstravelFiresManager::OnSpinEnded);
+    t.Call(kFreeSpinsEnd, &OstravelFiresManager::Hide);
   }
   std::vector<Ref<Particles>> particles;
 
   void OnStart() override {
     Hide();
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
-    NotificationCenter::AddObserver(this, "OnFreeSpinsEnd");
+    NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
+    NotificationCenter::AddObserver(this, kFreeSpinsEnd);
   }
 
  private:
@@ -82,15 +83,15 @@ class OstravelSmokeContrller : public Component {
  public:
   static void Describe(ClassTable<OstravelSmokeContrller>& t) {
     t.Field("particles", &OstravelSmokeContrller::particles);
-    t.Call("OnSlotsEngine_SpinEnded", &OstravelSmokeContrller::OnSpinEnded);
-    t.Call("StartFreeSpin", &OstravelSmokeContrller::StopSmoke);
+    t.Call(kSlotsEngineSpinEnded, &OstravelSmokeContrller::OnSpinEnded);
+    t.Call(kStartFreeSpin, &OstravelSmokeContrller::StopSmoke);
   }
   std::vector<Ref<Particles>> particles;
 
   void OnStart() override {
     StopSmoke();
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
-    NotificationCenter::AddObserver(this, "StartFreeSpin");
+    NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
+    NotificationCenter::AddObserver(this, kStartFreeSpin);
   }
 
  private:

@@ -3,6 +3,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/FlyToTarget.h"
@@ -12,6 +13,7 @@
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "machines/StormGrassBison/ZovevezIziruraSlotMachine.h"
+#include "machines/StormGrassBison/screens/ZovevezIziruraNotices.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -27,9 +29,9 @@ class FreeSpinsZovevezIzirura : public Component {
     t.Field("freeSpinsAddedEffectLabel", &Self::freeSpinsAddedEffectLabel);
     t.Field("freeSpinsAddedEffectHideDelay", &Self::freeSpinsAddedEffectHideDelay);
     t.Field("freeSpinParticleBurst", &Self::freeSpinParticleBurst);
-    t.Call("Show", &Self::Show).Call("OnSpinStarted", &Self::ResetWildMarks);
-    t.Call("ShowZovevezIziruraMultiplier", &Self::ShowMultiplier);
-    t.Call("OnSlotsEngine_Postspin", &Self::FlyBonusSymbols).Call("OnFreeSpinsEnd", &Self::End);
+    t.Call("Show", &Self::Show).Call(kSpinStarted, &Self::ResetWildMarks);
+    t.Call(kShowZovevezIziruraMultiplier, &Self::ShowMultiplier);
+    t.Call(kSlotsEnginePostspin, &Self::FlyBonusSymbols).Call(kFreeSpinsEnd, &Self::End);
     t.Call("OnSymbolDestinationReached", &Self::OnSymbolDestinationReached);
     t.Call("HideAddedSpins", &Self::HideAddedSpins);
   }
@@ -40,10 +42,8 @@ class FreeSpinsZovevezIzirura : public Component {
   Ref<Particles> freeSpinParticleBurst;
 
   void OnCreated() override {
-    for (const char* notice : {"OnSpinStarted", "ShowZovevezIziruraMultiplier",
-                               "OnSlotsEngine_Postspin", "OnFreeSpinsEnd"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(
+        this, {kSpinStarted, kShowZovevezIziruraMultiplier, kSlotsEnginePostspin, kFreeSpinsEnd});
   }
 
  private:
@@ -76,7 +76,8 @@ class FreeSpinsZovevezIzirura : public Component {
   void ResetWildMarks() { multiWildSymbolHit = 0; }
 
   void ShowMultiplier(const Notification& notice) {
-    const int lastReel = notice.data.Get<int>("reelNumber", PlayedMachine().numberOfReels - 1);
+    const int lastReel =
+        notice.Get(kShowZovevezIziruraMultiplier, PlayedMachine().numberOfReels - 1);
     const float scale = INITIAL_SCALE_MULTIPLIER +
                         INCREMENT_SCALE_MULTIPLIER * static_cast<float>(multiWildSymbolHit++);
     int multiplier = 1;

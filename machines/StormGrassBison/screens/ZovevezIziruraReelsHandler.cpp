@@ -8,14 +8,15 @@
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "machines/StormGrassBison/ZovevezIziruraSlotMachine.h"
+#include "machines/StormGrassBison/screens/ZovevezIziruraNotices.h"
 
 // In free spins a wild bears a multiplier, and sounds like a prize. A run of losses holds the bet.
 class ZovevezIziruraReelsHandler : public MachineReelsHandler {
   void OnReelLanded(Reel& reel, std::string& heard) override {
     if (machine.spinType != SpinType::FREESPIN) return;
     for ([[maybe_unused]] int row : RowsShowing(reel, SlotMachine::SYMBOL_WILD)) {
-      NotificationCenter::PostNotification(reelsManager, "ShowZovevezIziruraMultiplier",
-                                           {{"reelNumber", reel.reelNumber}});
+      NotificationCenter::PostNotification(reelsManager, kShowZovevezIziruraMultiplier,
+                                           reel.reelNumber);
       heard = "mg";
     }
   }

@@ -4,7 +4,9 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/celebrations/FreeSpinsMultiplierLabel.h"
 #include "game/reels/effects/ReelMeasures.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/wheels/LightEffects.h"
@@ -64,9 +66,9 @@ class ZuzovozaDuduzWildMultiplierPanel : public Component {
     t.Field("wildBackgrounds", &P::wildBackgrounds);
     t.Field("fastTweenSpeed", &P::fastTweenSpeed).Field("slowTweenSpeed", &P::slowTweenSpeed);
     t.Field("rollGlowEffectTime", &P::rollGlowEffectTime);
-    t.Call("StartFreeSpin", &P::Show).Call("OnFreeSpinsEnd", &P::Hide);
-    t.Call("OnSpinStarted", &P::OnSpinStarted).Call("OnSpinEnded", &P::OnSpinEnded);
-    t.Call("wildRevealed", &P::onWildRevealed);
+    t.Call(kStartFreeSpin, &P::Show).Call(kFreeSpinsEnd, &P::Hide);
+    t.Call(kSpinStarted, &P::OnSpinStarted).Call(kSpinEnded, &P::OnSpinEnded);
+    t.Call(kWildRevealed, &P::onWildRevealed);
   }
   Ref<Object> root;
   Ref<LightEffects> lights;
@@ -77,10 +79,8 @@ class ZuzovozaDuduzWildMultiplierPanel : public Component {
   float fastTweenSpeed = 0.4f, slowTweenSpeed = 1, rollGlowEffectTime = 2;
 
   void OnCreated() override {
-    for (const char* notice :
-         {"StartFreeSpin", "OnFreeSpinsEnd", "OnSpinStarted", "OnSpinEnded", "wildRevealed"}) {
-      NotificationCenter::AddObserver(this, notice);
-    }
+    NotificationCenter::AddObserver(
+        this, {kStartFreeSpin, kFreeSpinsEnd, kSpinStarted, kSpinEnded, kWildRevealed});
     rightWildSymbolTween->onFinished.Add(this, [this] { onRightWildSymbolTweenFinish(); });
     Hide();
   }
@@ -153,7 +153,7 @@ class ZuzovozaDuduzWildMultiplierPanel : public Component {
     for (int box = 0; box < boxes; ++box) {
       multiplierBoxGlows[box]->SetActive(multiplier == Multipliers().at(box));
     }
-    NotificationCenter::PostNotification(this, "RefreshMultiplier", {{"mult", multiplier}});
+    NotificationCenter::PostNotification(this, kRefreshMultiplier, multiplier);
     co_await Seconds(kToBeRead);
   }
 

@@ -15,7 +15,7 @@ class ZuzovozaDuduzReelsHandler : public MachineReelsHandler {
     if (machine.spinType != SpinType::FREESPIN) return;
     for (int row : RowsShowing(reel, SlotMachine::SYMBOL_WILD)) {
       WinBoxes::Instance()->Prehighlight(reel.reelNumber, row, {0, 0, 0, 0});
-      NotificationCenter::PostNotification(reelsManager, "wildRevealed");
+      NotificationCenter::PostNotification(reelsManager, kWildRevealed);
     }
   }
 

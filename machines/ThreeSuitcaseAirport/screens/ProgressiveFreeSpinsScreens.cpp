@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -34,7 +35,7 @@ class ProgressiveFreeSpinsSuitcases : public BaseMachineAnimationEffects {
   static void Describe(ClassTable<ProgressiveFreeSpinsSuitcases>& t) {
     using Self = ProgressiveFreeSpinsSuitcases;
     t.Field("suitcases", &Self::suitcases).Field("stickers", &Self::stickers);
-    t.Call("OnFreeTimeEnded", &Self::ShowAll);
+    t.Call(kFreeTimeEnded, &Self::ShowAll);
   }
   std::vector<Ref<Object>> suitcases, stickers;  // by kind
 
@@ -64,7 +65,7 @@ class ProgressiveFreeSpinsSuitcases : public BaseMachineAnimationEffects {
  private:
   void Init() override {
     ShowAll();
-    NotificationCenter::AddObserver(this, "OnFreeTimeEnded");
+    NotificationCenter::AddObserver(this, kFreeTimeEnded);
   }
   void OnBetSelectionChange(const Notification&) override { ShowAll(); }
   void OnSpinStarted(const Notification&) override {

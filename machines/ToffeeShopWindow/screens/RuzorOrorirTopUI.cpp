@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Random.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -80,7 +81,7 @@ void RuzorOrorirTopUI::SetPotStatus(int status) {
 
 // The rows are read at once: the next spin may be drawn before the last wild has left.
 void RuzorOrorirTopUI::OnEngineReelStopping(const Notification& notice) {
-  const int reel = notice.data.Get("reel", 1) - 1;
+  const int reel = notice.Get(kEngineReelStopping, 1) - 1;
   std::vector<int> rows;
   for (int row = 0; row < SweetShop().numberOfRows; ++row) {
     if (SweetShop().GetSymbol(reel, row) == SlotMachine::SYMBOL_WILD) rows.push_back(row);

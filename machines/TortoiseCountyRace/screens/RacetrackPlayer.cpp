@@ -93,7 +93,7 @@ Routine RacetrackPlayer::Run(int numSteps) {
   co_await Finished(way);
   moving_ = particlesEffect->emits = false;
   ShowFeedbackLabel(numSteps);
-  NotificationCenter::PostNotification(this, "OnMovementEnd");
+  NotificationCenter::PostNotification(this, kMovementEnd);
 }
 
 void RacetrackPlayer::SetSprite(int spriteDepth) { playerSprite->depth = spriteDepth; }

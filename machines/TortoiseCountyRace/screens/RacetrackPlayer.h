@@ -1,9 +1,10 @@
 #pragma once
-// Tortoise County Race. One racer. It runs clockwise around the reels, and posts "OnMovementEnd"
+// Tortoise County Race. One racer. It runs clockwise around the reels, and posts kMovementEnd
 // after each move.
 #include <vector>
 
 #include "core/ClassTableFwd.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/math/Geometry.h"
 #include "runtime/scene/Component.h"
 
@@ -46,3 +47,5 @@ class RacetrackPlayer : public Component {
   bool moving_ = false;
   RoutineHandle run_;
 };
+
+inline constexpr Notice<> kMovementEnd{"OnMovementEnd"};

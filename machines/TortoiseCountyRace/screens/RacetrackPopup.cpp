@@ -57,7 +57,7 @@ void RacetrackPopup::CollectWinnings() {
 }
 
 void RacetrackPopup::ClosePopup() {
-  NotificationCenter::PostNotification(this, "ResetDisplay");
+  NotificationCenter::PostNotification(this, kResetDisplay);
   SetActive(false);
 }
 

@@ -3,6 +3,7 @@
 // opponent won.
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
+#include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"
 
 class Label;
@@ -33,3 +34,5 @@ class RacetrackPopup : public Component {
   Ref<Label> playerWinAmountLabel;
   bool isOpen_ = false, showsResult_ = false;
 };
+
+inline constexpr Notice<> kResetDisplay{"ResetDisplay"};

@@ -21,13 +21,13 @@ class RacetrackUXDisplay : public Component {
     using Self = RacetrackUXDisplay;
     t.Field("prizeLabel", &Self::prizeLabel);
     t.Field("player", &Self::player).Field("opponent", &Self::opponent);
-    t.Call("OnMovementEnd", &Self::OnMovementEnd).Call("ResetDisplay", &Self::ResetDisplay);
+    t.Call(kMovementEnd, &Self::OnMovementEnd).Call(kResetDisplay, &Self::ResetDisplay);
     t.Call("OpenInfo", &Self::OpenInfo);
   }
 
   void SetInitialValues(const RacetrackSlotMachine& race) {
-    NotificationCenter::AddObserver(this, "OnMovementEnd");
-    NotificationCenter::AddObserver(this, "ResetDisplay");
+    NotificationCenter::AddObserver(this, kMovementEnd);
+    NotificationCenter::AddObserver(this, kResetDisplay);
     player->SetTheSteps(race.totalSteps);
     opponent->SetTheSteps(race.totalSteps);
     LineUp();

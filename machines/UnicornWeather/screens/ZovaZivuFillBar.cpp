@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"
@@ -16,19 +17,16 @@ REGISTER_COMPONENT(ZovaZivuFillBar, Component)
 void ZovaZivuFillBar::Describe(ClassTable<ZovaZivuFillBar>& t) {
   using Bar = ZovaZivuFillBar;
   t.Field("filledStars", &Bar::filledStars);
-  t.Call("OnSpinStarted", &Bar::OnSpinStarted).Call("OnSpinEnded", &Bar::OnSpinEnded);
+  t.Call(kSpinStarted, &Bar::OnSpinStarted).Call(kSpinEnded, &Bar::OnSpinEnded);
   t.Call("TurnToWild", &Bar::TurnToWild).Call("FillStar", &Bar::FillStar);
   t.Call("DestinationReached", &Bar::UpdateUI).Call("LoadZovaZivuProgress", &Bar::UpdateUI);
   // A retry lights all stars again, and then asks for the start.
-  for (const char* name : {"UpdateUI", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
-    t.Call(name, &Bar::UpdateUI);
-  }
+  t.Call("UpdateUI", &Bar::UpdateUI).Call(kFreeSpinsStart, &Bar::UpdateUI);
+  t.Call(kFreeSpinsEnd, &Bar::UpdateUI);
 }
 
 void ZovaZivuFillBar::OnCreated() {
-  for (const char* name : {"OnSpinStarted", "OnSpinEnded", "OnFreeSpinsStart", "OnFreeSpinsEnd"}) {
-    NotificationCenter::AddObserver(this, name);
-  }
+  NotificationCenter::AddObserver(this, {kSpinStarted, kSpinEnded, kFreeSpinsStart, kFreeSpinsEnd});
 }
 
 void ZovaZivuFillBar::OnStart() {

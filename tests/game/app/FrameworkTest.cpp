@@ -20,25 +20,26 @@
 
 namespace {
 
+constexpr Notice<int> kRing{"OnRing", "times"};
 std::string heard;
 
 class Listener : public Component {
  public:
   static void Describe(ClassTable<Listener>& t);
   void OnRing(const Notification& notice) {
-    heard += Str(tag, notice.data.Get<int>("times", 1), " ");
-    if (friendToInvite) NotificationCenter::AddObserver(friendToInvite, "OnRing");
+    heard += Str(tag, notice.Get(kRing, 1), " ");
+    if (friendToInvite) NotificationCenter::AddObserver(friendToInvite, kRing);
   }
   std::string tag;
   Ref<Listener> friendToInvite;
 };
 REGISTER_COMPONENT(Listener, Component)
-void Listener::Describe(ClassTable<Listener>& t) { t.Call("OnRing", &Listener::OnRing); }
+void Listener::Describe(ClassTable<Listener>& t) { t.Call(kRing, &Listener::OnRing); }
 
 Listener* MakeListener(std::string tag) {
   Listener* listener = Object::Make(tag)->Add<Listener>();
   listener->tag = tag;
-  NotificationCenter::AddObserver(listener, "OnRing");
+  NotificationCenter::AddObserver(listener, kRing);
   return listener;
 }
 
@@ -76,25 +77,25 @@ TEST_F(NotificationCenterTest, CallsLivingObserversInOrderOnceEach) {
   Listener* a = MakeListener("A");
   Listener* b = MakeListener("B");
   Listener* c = MakeListener("C");
-  NotificationCenter::AddObserver(a, "OnRing");
-  NotificationCenter::PostNotification(nullptr, "OnRing", {{"times", "3"}});
+  NotificationCenter::AddObserver(a, kRing);
+  NotificationCenter::PostNotification({nullptr, std::string(kRing), {{"times", "3"}}});
   EXPECT_EQ(heard, "A3 B3 C3 ");
 
   heard.clear();
-  NotificationCenter::RemoveObserver(c, "OnRing");
+  NotificationCenter::RemoveObserver(c, kRing);
   a->friendToInvite = c;  // hears the next post, not this one
   b->SetActive(false);
-  NotificationCenter::PostNotification(nullptr, "OnRing");
+  NotificationCenter::PostNotification(nullptr, kRing, std::nullopt);
   EXPECT_EQ(heard, "A1 ");
   b->Owner()->DestroyNow();
-  NotificationCenter::PostNotification(nullptr, "OnRing");
+  NotificationCenter::PostNotification(nullptr, kRing, std::nullopt);
   EXPECT_EQ(heard, "A1 A1 C1 ");
 
   heard.clear();
   Listener* neighbour = a->Owner()->Add<Listener>();
   neighbour->tag = "N";
-  NotificationCenter::AddObserver(neighbour, "OnRing");
-  NotificationCenter::PostNotification(nullptr, "OnRing");
+  NotificationCenter::AddObserver(neighbour, kRing);
+  NotificationCenter::PostNotification(nullptr, kRing, std::nullopt);
   EXPECT_EQ(heard, "A1 N1 C1 ") << "two observers on one object";
   EXPECT_EQ(complaints, "");
 }

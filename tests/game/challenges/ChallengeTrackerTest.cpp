@@ -9,14 +9,15 @@ namespace {
 
 using enum ChallengeType;
 using Challenges = ChallengeTracker;
+constexpr Notice<ChallengeTask*> kDone{"OnDone", "ChallengeTask"};
 
 class TaskOwner : public Component {
  public:
-  static void Describe(ClassTable<TaskOwner>& t) { t.Call("OnDone", &TaskOwner::OnDone); }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnDone"); }
+  static void Describe(ClassTable<TaskOwner>& t) { t.Call(kDone, &TaskOwner::OnDone); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kDone); }
   void OnDone(const Notification& notice) {
     if (then) then();
-    done.push_back(notice.data.Get<ChallengeTask*>("ChallengeTask")->id);
+    done.push_back(notice.Get(kDone)->id);
   }
   std::function<void()> then;
   std::vector<int> done;
@@ -25,7 +26,7 @@ REGISTER_COMPONENT(TaskOwner, Component)
 
 int AddTask(ChallengeType type, int target, int param = 0, std::string extra = {},
             bool sticky = true) {
-  return Challenges::Instance()->addChallenge(type, "OnDone", target, param, extra, sticky);
+  return Challenges::Instance()->addChallenge(type, kDone, target, param, extra, sticky);
 }
 std::string ProgressOf(int id) {
   return Challenges::Instance()->getChallenge(id)->progress.ToText();

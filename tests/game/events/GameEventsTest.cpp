@@ -14,17 +14,17 @@ namespace {
 class EventFeature : public Component {
  public:
   static void Describe(ClassTable<EventFeature>& t) {
-    for (const char* name : kHeard) t.Call(name, &EventFeature::Hear);
+    for (NoticeName name : kHeard) t.Call(name, &EventFeature::Hear);
   }
   void OnCreated() override {
-    for (const char* name : kHeard) NotificationCenter::AddObserver(this, name);
+    for (NoticeName name : kHeard) NotificationCenter::AddObserver(this, name);
   }
   void Hear(const Notification& notice) { heard[notice.name].push_back(notice.data); }
   std::map<std::string, std::vector<NotificationData>> heard;
 
  private:
-  static constexpr const char* kHeard[] = {"OnGameEventDataReceived", "OnGameEventDataPutResponse",
-                                           "OnGameEventDataDownloaded", "OnAddEventCurrency"};
+  static constexpr NoticeName kHeard[] = {kGameEventDataReceived, kGameEventDataPutResponse,
+                                          kGameEventDataDownloaded, kAddEventCurrency};
 };
 REGISTER_COMPONENT(EventFeature, Component)
 
@@ -57,7 +57,7 @@ TEST_F(GameEventsTest, EventsAreMergedFollowTheClockAndExpire) {
               "start": -5, "end": 100, "expire": 200}, {"id": 3, "type": "A"}, {"type": "B"}, 7,
               {"id": 6, "type": "B", "dlc": {"path": "fair", "name": "../../home"}},
               {"id": 4, "type": "B", "end": "soon"}, {"id": 5, "type": "B", "dlc": "[]"}])");
-  ASSERT_TRUE(Hears("OnGameEventDataReceived"));
+  ASSERT_TRUE(Hears(kGameEventDataReceived));
   EXPECT_EQ(events->getActiveEvents().size(), 3u);
   EXPECT_TRUE(Contains(complaints, "Unable to parse Game Event"));
   GameEventRef event = events->getEvent("A", GameEventPhase::Running);
@@ -67,7 +67,7 @@ TEST_F(GameEventsTest, EventsAreMergedFollowTheClockAndExpire) {
   Publish(R"([{"id": 2, "type": "A", "data": "{\"won\": 1}"}])");
   Wait(1.1f);
   SystemClock::Advance(TimeSpan::Seconds(150));
-  ASSERT_TRUE(Hears("OnGameEventDataReceived", 2));
+  ASSERT_TRUE(Hears(kGameEventDataReceived, 2));
   EXPECT_EQ(event->getPhase(), GameEventPhase::Ended);
   EXPECT_EQ(event->name + event->eventDataJson, "Two{\"won\": 1}");
   SystemClock::Advance(TimeSpan::Seconds(100));
@@ -80,14 +80,14 @@ TEST_F(GameEventsTest, AnEventWaitsForItsBundle) {
   GameEventsManager::DLC_Version.Replace([] { return 0; });
   Publish(R"([{"id": 1, "type": "A", "dlc": "{\"path\": \"fair\", \"name\": \"lights\"}"},
               {"id": 2, "type": "B", "dlc": "{\"path\": \"fair\", \"name\": \"none\"}"}])");
-  ASSERT_TRUE(Hears("OnGameEventDataDownloaded"));
+  ASSERT_TRUE(Hears(kGameEventDataDownloaded));
   EXPECT_TRUE(events->getEvent("A")->downloadedBundle);
   EXPECT_FALSE(events->getEvent("B"));
 }
 
 TEST_F(GameEventsTest, TheListOutlivesARestartUnlessTheClockWasSetBack) {
   Publish(R"([{"id": 1, "type": "A", "machine": "Knight"}, {"id": 2, "type": "B"}])");
-  ASSERT_TRUE(Hears("OnGameEventDataReceived"));
+  ASSERT_TRUE(Hears(kGameEventDataReceived));
   events->OnAppQuit();
   Publish("[]");
   auto restart = [&](int secondsBack) {
@@ -96,7 +96,7 @@ TEST_F(GameEventsTest, TheListOutlivesARestartUnlessTheClockWasSetBack) {
     AwardSlots::AddTicketsToAllEvents(4);
     Wait(2.5f);
     return Str(events->getActiveEvents().size(), " events, ",
-               feature->heard["OnAddEventCurrency"].size(), " gifts");
+               feature->heard[std::string(kAddEventCurrency)].size(), " gifts");
   };
   EXPECT_EQ(restart(5), "2 events, 1 gifts");
   EXPECT_EQ(events->getEvent("A")->machineName, "Knight");
@@ -132,7 +132,7 @@ TEST_F(GameEventsTest, WhatWasAnnouncedAYearAheadHidesNoEventOfToday) {
 TEST_F(GameEventsTest, TheCalendarAlwaysHasAReleaseAndBesideItOneEventAtMost) {
   std::string player =
       AskServer("POST", "/api/users", Json::MakeMap({{"device", "d"}}))["user"]["id"].AsText();
-  ASSERT_TRUE(Hears("OnGameEventDataReceived"));  // later, it would bring another week's release
+  ASSERT_TRUE(Hears(kGameEventDataReceived));  // later, it would bring another week's release
   std::set<std::string> types;
   for (int day = 0; day <= 15; ++day) {
     server.Set(
@@ -149,14 +149,14 @@ TEST_F(GameEventsTest, TheCalendarAlwaysHasAReleaseAndBesideItOneEventAtMost) {
       feature->heard.clear();
       events->PutUpdate(event["id"].AsInt(),
                         Json::MakeMap({{"user_id", player}, {"myFortuneLevel", 250}}));
-      ASSERT_TRUE(Hears("OnGameEventDataPutResponse"));
-      EXPECT_EQ(feature->heard["OnGameEventDataPutResponse"][0].Get<std::string>("type"),
+      ASSERT_TRUE(Hears(kGameEventDataPutResponse));
+      EXPECT_EQ(feature->heard[std::string(kGameEventDataPutResponse)][0].Get<std::string>("type"),
                 "ReleaseEvent");
       const auto& known = events->getActiveEvents();
       auto release = std::ranges::find(known, event["id"].AsInt(), &GameEventV2::id);
       Json data = Json::Parse((*release)->eventDataJson);
       EXPECT_EQ(data["leaderBoard"][0]["m_id"].AsText(),
-                feature->heard["OnGameEventDataPutResponse"][0].Get<std::string>("m_id"));
+                feature->heard[std::string(kGameEventDataPutResponse)][0].Get<std::string>("m_id"));
       EXPECT_FALSE(Contains(data.Write(), player));
     }
     EXPECT_EQ(releases, 1) << day;

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/goals/achievements/AchievementFlyout.h"
 #include "game/goals/achievements/AchievementLevelingManager.h"
@@ -89,7 +90,7 @@ TEST(Achievements, TheProfileRaisesTheLevelButNotRightAfterAReset) {
   AchievementSocialSlots::LevelOfMyProfile.Replace([] { return std::optional(onProfile); });
   auto after = [](int level) {
     onProfile = level;
-    NotificationCenter::PostNotification(nullptr, "OnProfileResponse", {{"success", true}});
+    NotificationCenter::PostNotification(nullptr, kProfileResponse, {{"success", true}});
     return RankLadder().CurrentLevelIndex();
   };
   EXPECT_EQ(after(7), 7);

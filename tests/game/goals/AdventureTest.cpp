@@ -21,6 +21,7 @@
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/staff/StaffPage.h"
 #include "game/ui/features/FeatureLocker.h"
@@ -427,7 +428,7 @@ TEST_F(AdventureJourney, ItAndTheMachinesOpenInTheLobbyAsTheServerRaisesThePlaye
   EXPECT_FALSE(game.Find("AdventureCard/Lock"));
 
   Player::Instance().SetLevel(1);  // as the staff may
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  NotificationCenter::PostNotification(nullptr, kLevelUp);
   EXPECT_TRUE(game.Find("AdventureCard/Lock"));
 }
 

@@ -14,6 +14,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/staff/StaffPage.h"
 #include "game/store/StoreViewUI.h"
@@ -70,8 +71,8 @@ class DailyGoals : public testing::Test {
 TEST_F(DailyGoals, WhoRestoresHisProgressHearsOfNoUnlocking) {
   DailyGoalsManager::opensWindows = true;
   Begin(30);
-  NotificationCenter::PostNotification(nullptr, "TrustingServerData");
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  NotificationCenter::PostNotification(nullptr, kTrustingServerData);
+  NotificationCenter::PostNotification(nullptr, kLevelUp);
   EXPECT_FALSE(game->WaitUntil([&] { return game->Find("DailyGoalsUnlockedPopup"); }, 5));
 }
 
@@ -83,7 +84,7 @@ TEST_F(DailyGoals, APlayerUnlocksThemSpinsCollectsOnceAndIsLedToTheNextMachine) 
   EXPECT_TRUE(game->Find("FeatureLockedPopup"));
   ASSERT_TRUE(game->CloseWindows() && game->EnterMachine("Knight") && game->CloseWindows());
   game->SetLevel(2);
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  NotificationCenter::PostNotification(nullptr, kLevelUp);
   game->Wait(1);
   Look("Unlocked");
   ASSERT_TRUE(TapSoon("DailyGoalsUnlockedPopup/Buttons/First"));

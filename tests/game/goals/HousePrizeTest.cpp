@@ -1,6 +1,7 @@
 // The house prize, from the first spin of a cycle to the master's reset.
 #include <gtest/gtest.h>
 
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/goals/house_prize/HousePrizeManager.h"
 #include "game/perks/SaleType.h"
@@ -88,7 +89,7 @@ TEST_F(HousePrizeTest, WinningsWaitForAChargedSpinAndACycleWithoutALevelJustRest
   EXPECT_EQ(Prize().SpinsLeft(), 50);
   EXPECT_TRUE(SlotsEngine::Instance()->IsIdle());
 
-  NotificationCenter::PostNotification(nullptr, "OnLeftUIUpdate", {{"leftUIRank", 2}});
+  NotificationCenter::PostNotification(nullptr, kLeftUIUpdate, 2);
   Charge(pack);
   EXPECT_EQ(Prize().PlayerLevel(), 1);
   EXPECT_FALSE(game.Find("HouseBar"));

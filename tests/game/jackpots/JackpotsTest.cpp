@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -101,7 +102,7 @@ TEST(Jackpots, FromLevel13AMachineSuggestsABetThatCanWin) {
     game.SetLevel(level);
     ASSERT_TRUE(LevelManager::Instance()->SetCurrentLevel("Stacked", true));
     LevelManager::Instance()->StartTransitionToLevel();
-    NotificationCenter::PostNotification(nullptr, "OnLevelLoadingSoon");
+    NotificationCenter::PostNotification(nullptr, kLevelLoadingSoon, std::nullopt);
     auto isPrompted = [&] {
       Art::Prepare({});  // the curtain waits for the pictures
       return game.Find("JackpotBetPrompt") != nullptr;

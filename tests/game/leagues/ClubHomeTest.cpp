@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
@@ -120,7 +121,7 @@ TEST_F(ClubHome, ChatsInPlainWords) {
   auto* view = game.Find("Chat/View")->Get<ScrollView>();
   auto hear = [&](int lines) {
     while (lines-- > 0) Data()->MyGuild()->chat.push_back(Str("Lena: ", lines));
-    NotificationCenter::PostNotification(nullptr, "OnMyGuildChatUpdate");
+    NotificationCenter::PostNotification(nullptr, kMyGuildChatUpdate);
     game.Step(20);
   };
   hear(20);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
@@ -66,7 +67,7 @@ TEST_F(ClubScreens, APlayerLooksAroundFoundsAClubAndChangesIt) {
             Str("MEMBERS ", Data().GetGuild(first)->MemberCount, "/",
                 Data().GetGuild(first)->maximumMembers));
   Data().GetGuild(first)->requiredVIPLevel = 20;
-  NotificationCenter::PostNotification(nullptr, "OnGuildListUpdate");
+  NotificationCenter::PostNotification(nullptr, kGuildListUpdate);
   ASSERT_TRUE(game.Tap("LeaguesUIGuildInfoPopup/Content/Info/Join"));
   game.Wait(0.5f);
   EXPECT_EQ(game.Read("Info/Hint/Words"), "VIP REQUIREMENT NOT MET.");
@@ -171,7 +172,7 @@ TEST_F(ClubScreens, AnInvitationIsAnsweredInItsRow) {
   ASSERT_TRUE(game.Tap(row->ignoreButton->Owner()));
   EXPECT_FALSE(row->IsActive());  // before the server has answered
 
-  NotificationCenter::PostNotification(nullptr, "OnGuildListUpdate");
+  NotificationCenter::PostNotification(nullptr, kGuildListUpdate);
   game.Wait(0.5f);
   ASSERT_EQ(row->GuildDisplaying(), inviting);
   ASSERT_TRUE(game.Tap(row->joinButton->Owner()));

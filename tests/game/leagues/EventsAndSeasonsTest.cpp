@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/leagues/LeaguesManager.h"
@@ -205,7 +206,7 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
   TakePicture("Leagues-Standings");
   EXPECT_TRUE(game->Find("Standings/Last/Demotion"));
   Data().MyGuild()->tier = static_cast<int>(GuildTier::Bronze_VI);
-  NotificationCenter::PostNotification(nullptr, "OnMyGuildUpdate");
+  NotificationCenter::PostNotification(nullptr, kMyGuildUpdate);
   EXPECT_FALSE(game->Find("Standings/Last/Demotion")) << "nothing lies below";
   ASSERT_TRUE(game->Tap("ToTiers"));
   game->Wait(1);
@@ -269,7 +270,7 @@ TEST_F(EventsAndSeasons, BesideTheReelsTheEventComesBeforeOtherGoals) {
   ASSERT_TRUE(Shows("EventDetails"));
   ASSERT_TRUE(EnterMachine(events[2].Machine));
   for (int rank : {3, 1}) {
-    NotificationCenter::PostNotification(nullptr, "OnLeftUIUpdate", {{"leftUIRank", rank}});
+    NotificationCenter::PostNotification(nullptr, kLeftUIUpdate, rank);
     EXPECT_EQ(game->Find("EventPanel") != nullptr, rank > 1);
   }
 }

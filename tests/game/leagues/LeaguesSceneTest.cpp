@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/leagues/LeaguesManager.h"
@@ -164,13 +165,13 @@ TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
     game.Wait(1);
     return game.Find(popup) != nullptr;
   };
-  auto post = [](const char* notice) { NotificationCenter::PostNotification(nullptr, notice); };
+  auto post = [](Notice<> notice) { NotificationCenter::PostNotification(nullptr, notice); };
   using enum LeaguesNotifyType;
   LeaguesScreenSlots::ShowWait("Joining", OnMyGuildUpdate);
   ASSERT_TRUE(shows("LeaguesUIWaitMessagePopup"));
-  post("OnDataUpdate");
+  post(kLeaguesDataUpdate);
   EXPECT_TRUE(shows("LeaguesUIWaitMessagePopup"));
-  post("OnMyGuildUpdate");
+  post(kMyGuildUpdate);
   EXPECT_FALSE(shows("LeaguesUIWaitMessagePopup"));
 
   LeaguesScreenSlots::ShowWait("Joining", OnMyGuildUpdate);
@@ -178,7 +179,7 @@ TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
   LeaguesManager::Instance()->DisplayError("The club is full.", "ERROR");
   EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "in its place";
   EXPECT_FALSE(game.Find("LeaguesUIWaitMessagePopup"));
-  post("OnMyGuildUpdate");
+  post(kMyGuildUpdate);
   EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "until the player has read it";
 
   LeaguesScreenSlots::ShowWait("Leaving", OnMyProfileUpdate);  // behind the error

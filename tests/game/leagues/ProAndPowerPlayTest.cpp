@@ -2,7 +2,9 @@
 
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/leagues/LeaguesManager.h"
@@ -155,7 +157,7 @@ TEST_F(ProAndPowerPlay, TheFreePowerPlayRunsThenIsExtended) {
 
   Play().init();  // a new day, and a server that wants a video
   Play().hasVideo = true;
-  NotificationCenter::PostNotification(nullptr, "OnPowerPlayfinish");
+  NotificationCenter::PostNotification(nullptr, kPowerPlayfinish);
   ASSERT_TRUE(game.Tap("StartVideo"));
   Look("power-video");
   VideoSlots::Of(VideoAdType::freePowerPlay).Interrupted();
@@ -165,7 +167,7 @@ TEST_F(ProAndPowerPlay, TheFreePowerPlayRunsThenIsExtended) {
   EXPECT_TRUE(PlayUntil([] { return Play().IsInFreePowerPlay(); })) << "the video has ended";
 
   game.SetLevel(1);
-  NotificationCenter::PostNotification(nullptr, "OnDataUpdate");
+  NotificationCenter::PostNotification(nullptr, kLeaguesDataUpdate);
   game.Wait(0.2f);
   EXPECT_FALSE(game.Find("MemberTabs/PowerTab"));
   EXPECT_TRUE(game.Find("GetPro")) << "back at the club's home";
@@ -185,7 +187,7 @@ TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
   auto& spin = LeaguesManager::Instance()->OnContributeLeaguePointsFromWinningsCallback;
   auto end = [&](const Decimal& points) {
     spin.Emit(points);
-    NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
+    NotificationCenter::PostNotification(nullptr, kSpinEnded);
   };
   LeaguesScreenSlots::ShowError("In the way", "");
   game.Wait(1);
@@ -197,7 +199,7 @@ TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
   game.Wait(1);
   TakePicture("pro-points");
   EXPECT_EQ(game.Read("LeaguePoints/Slide/Sum"), "+7");
-  NotificationCenter::PostNotification(nullptr, "OnSpinStarted");
+  NotificationCenter::PostNotification(nullptr, kSpinStarted);
   game.Wait(1);
   EXPECT_FALSE(game.Find("LeaguePoints/Slide"));
   end(2);
@@ -206,7 +208,7 @@ TEST_F(ProAndPowerPlay, PointsOfSpinsAddUpUntilTheyCanBeSeen) {
   EXPECT_EQ(game.Read("LeaguePoints/Slide/Sum"), "+7");
   game.Wait(4);
   EXPECT_FALSE(game.Find("LeaguePoints/Slide"));
-  NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
+  NotificationCenter::PostNotification(nullptr, kSpinEnded);
   game.Wait(1);
   EXPECT_FALSE(game.Find("LeaguePoints/Slide")) << "they have been seen";
 

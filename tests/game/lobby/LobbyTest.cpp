@@ -18,6 +18,7 @@
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/lobby/row/MachineStateManager_03.h"
+#include "game/net/LoadRemoteAsset.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -315,7 +316,7 @@ TEST_F(LobbyTest, ADownloadShowsWhileItRunsAndWaitsAgainWhenItFails) {
   MachineStateManager_03::Instance()->DownloadMachineByName("Stacked");  // no server answers
   MachineDisplayRoot_03* machine = Machine("Stacked");
   NotificationCenter::PostNotification(
-      nullptr, "AssetLoadingProgress",
+      nullptr, kAssetLoadingProgress,
       {{"machineName", std::string("Stacked")}, {"progress", 0.456f}});
   EXPECT_EQ(stage_.Read("c_downloadProgress/Bar/Text"), "46%");
 

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/player/CurrencyMode.h"
@@ -256,7 +257,7 @@ TEST_F(PlayerTest, TheServerIsToldAsOftenAsItAsks) {
   Wait(100);
   EXPECT_EQ(flushes, 0);
   Preferences::Set("gameplay", R"({"server_flush_seconds": "120"})");
-  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  NotificationCenter::PostNotification(nullptr, kDataReady);
   Wait(10);
   EXPECT_EQ(flushes, 1);
   Wait(120);

@@ -1,7 +1,8 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/player/BonusCollect.h"
-#include "game/player/Economy.h"
 #include "game/player/CurrencyMode.h"
+#include "game/player/Economy.h"
+#include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/QReelsDataHandler.h"
 #include "game/storage/DataStoring.h"
@@ -57,7 +58,7 @@ TEST_F(ShellDataTest, OnlyAnnouncedBonusesBringRestedExperience) {
   Economy::periodicCreditBonus = 1000;
   ASSERT_TRUE(BonusCollect::Collect());
   EXPECT_EQ(PlayerScore::restedExp, 0);
-  NotificationCenter::PostNotification(nullptr, "OnCollectMegaBonus", {{"amount", 700}});
+  NotificationCenter::PostNotification(nullptr, kCollectMegaBonus, 700);
   EXPECT_EQ(std::exchange(PlayerScore::restedExp, 0), 700);
   EXPECT_EQ(player.credits(), before + BonusCollect::getBonus() + 700);
 }

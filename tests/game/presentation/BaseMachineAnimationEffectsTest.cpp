@@ -1,4 +1,5 @@
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "runtime/scene/Describe.h"
@@ -11,7 +12,7 @@ class BorderScreen : public BaseMachineReelsBorderAnimationEffects {
   void Init() override { text += "init "; }
   void OnSpinEnded(const Notification&) override { text += "ended "; }
   void OnEngineReelStopping(const Notification& notice) override {
-    text += std::to_string(notice.data.Get<int>("reel")) + " ";
+    text += std::to_string(notice.Get(kEngineReelStopping)) + " ";
   }
   std::string text;
 };
@@ -21,11 +22,11 @@ class BaseMachineAnimationEffectsTest : public AppTest {};
 
 TEST_F(BaseMachineAnimationEffectsTest, AScreenHearsOfPlayOnlyAfterItsInit) {
   auto* screen = Object::Make("Screen")->Add<BorderScreen>();
-  NotificationCenter::PostNotification(nullptr, "OnEngineReelStopping", {{"reel", 1}});
-  NotificationCenter::PostNotification(nullptr, "OnSpinStarted");
+  NotificationCenter::PostNotification(nullptr, kEngineReelStopping, 1);
+  NotificationCenter::PostNotification(nullptr, kSpinStarted);
   Frame::Step();  // without a border it stays where it is
-  NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
-  NotificationCenter::PostNotification(nullptr, "OnEngineReelStopping", {{"reel", 2}});
+  NotificationCenter::PostNotification(nullptr, kSpinEnded);
+  NotificationCenter::PostNotification(nullptr, kEngineReelStopping, 2);
   EXPECT_EQ(screen->text, "init ended 2 ");
 }
 

@@ -49,7 +49,7 @@ TEST_F(EffectPiecesTest, SwitchesHearOnlyWhatIsMeantForThem) {
   EXPECT_EQ(Shown(made), "ABC");
   HideObjectsOnMessage::Post(false, {HudControlsType::TotalWinAll});
   EXPECT_EQ(Shown(made), "C");
-  NotificationCenter::PostNotification(nullptr, "OnPlayerCreditsCountingUp");
+  NotificationCenter::PostNotification(nullptr, kPlayerCreditsCountingUp);
   EXPECT_EQ(Shown(made), "BC");
   HideObjectsOnMessage::Post(true, {HudControlsType::TotalWinAll});
   EXPECT_EQ(Shown(made), "ABC");

@@ -7,6 +7,7 @@
 #include "game/purchases/SubscriptionHandler.h"
 #include "game/purchases/TrackingHandler.h"
 #include "game/purchases/bridge/PurchasesBridge.h"
+#include "game/sync/ServerHandler.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
 #include "runtime/app/AppLife.h"
@@ -44,7 +45,7 @@ class Buying : public testing::Test {
     return record;
   }
   static void ServerResponds() {
-    NotificationCenter::PostNotification(nullptr, "OnServerResponded");
+    NotificationCenter::PostNotification(nullptr, kServerResponded, std::nullopt);
   }
 
   std::optional<Counter> game;

@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/reels/effects/ReelFXRoot.h"
@@ -115,7 +116,7 @@ TEST_F(ReelEffectsTest, ALockStaysUntilASpinEndsWithItsReelFree) {
   lock->Play();
   for (bool isLocked : {true, false}) {
     PlayedMachine().reelsLocked[1] = isLocked;
-    NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
+    NotificationCenter::PostNotification(nullptr, kSpinEnded);
     EXPECT_EQ(lock->IsActive(), isLocked);
   }
   lock->machineTypeExceptions = {MachineType::Knight};

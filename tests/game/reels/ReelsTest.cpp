@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/machine/MachineType.h"
@@ -33,13 +34,15 @@ using ::testing::Pointwise;
 class ReelsLog : public Component {
  public:
   static void Describe(ClassTable<ReelsLog>& t) {
-    t.Call("OnEngineReelStopping", &ReelsLog::OnReel).Call("OnSpinEnded", &ReelsLog::OnEnd);
+    t.Call(kEngineReelStopping, &ReelsLog::OnReel).Call(kSpinEnded, &ReelsLog::OnEnd);
   }
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnEngineReelStopping");
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
+    NotificationCenter::AddObserver(this, kEngineReelStopping);
+    NotificationCenter::AddObserver(this, kSpinEnded);
   }
-  void OnReel(const Notification& notice) { text += std::to_string(notice.data.Get<int>("reel")); }
+  void OnReel(const Notification& notice) {
+    text += std::to_string(notice.Get(kEngineReelStopping));
+  }
   void OnEnd() { text += "."; }
   std::string text;
 };

@@ -3,6 +3,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/reels/screen/FullScreenManager.h"
@@ -108,14 +109,14 @@ TEST_F(ScreenStates, WidgetsFollowSpinsAndTheMachinesNumbers) {
 
   Object* label = Make("<Label/><SetLabelToMachineVariable machineVariable='CreditWinningsMult'/>");
   static_cast<KnightSlotMachine&>(machine).freegameMult = 5;
-  NotificationCenter::PostNotification(nullptr, "UpdateLabelToMachineVariable",
-                                       {{"VariableType", MachineVariables::CreditWinningsMult}});
+  NotificationCenter::PostNotification(nullptr, kUpdateLabelToMachineVariable,
+                                       MachineVariables::CreditWinningsMult);
   EXPECT_EQ(label->Get<Label>()->Text(), "X5");
 
   Object* group =
       Make("<HideChildrenDuringBetLock ignoreChildren='#B'/><Object name='A'/><Object name='B'/>");
   SlotsEngine::Instance()->LockBetSelection();
-  NotificationCenter::PostNotification(nullptr, "BetLockRefresh");
+  NotificationCenter::PostNotification(nullptr, kBetLockRefresh);
   SlotsEngine::Instance()->UnlockBetSelection();
   EXPECT_FALSE(group->Child("A")->IsOn());
   EXPECT_TRUE(group->Child("B")->IsOn());
@@ -191,7 +192,7 @@ TEST_F(ScreenStates, ACarouselNotesTheMachineAndATweenPlaysOnlyOnTheWayIn) {
   Object* part = Make(R"(<SaveRotation uniqueKey="probe"/><PlayTweenOnLevelLoadingSoon/>
                          <TweenPosition to="100 0" duration="0.1" enabled="false"/>)");
   for (auto [notice, x] : {std::pair{"OnMenuLoadingSoon", 0.f}, {"OnLevelLoadingSoon", 100.f}}) {
-    NotificationCenter::PostNotification(nullptr, notice);
+    NotificationCenter::PostNotification({nullptr, notice, {}});
     game_.Wait(0.3f);
     EXPECT_EQ(part->Position().x, x) << notice;
   }

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -373,7 +374,7 @@ TEST_F(WinsTest, ScatterWinsTakeTheirTurnsAndJackpotsComeAsTheyStand) {
     machine.slotResults[reel][0] = Symbol::Parse(symbol);
     machine.scatterWinningSymbols.Set(reel++, 0, true);
   }
-  NotificationCenter::PostNotification(nullptr, "OnSlotsEngine_Postspin");
+  NotificationCenter::PostNotification(nullptr, kSlotsEnginePostspin);
   stage.Step(5);
   std::string shown;
   for (int i = 0; auto* win = ReelWinCycler::Instance()->GetReelWinPropertyByIndex(i); ++i) {

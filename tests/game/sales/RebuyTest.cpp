@@ -26,10 +26,10 @@ namespace {
 class MultiplierBuyer : public Component {
  public:
   static void Describe(ClassTable<MultiplierBuyer>& t) {
-    t.Call("OnPowerupPurchaseSucceeded", &MultiplierBuyer::Hear);
+    t.Call(kPowerupPurchaseSucceeded, &MultiplierBuyer::Hear);
   }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnPowerupPurchaseSucceeded"); }
-  void Hear(const Notification& notice) { multiplier = notice.data.Get<int>("multiplier"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kPowerupPurchaseSucceeded); }
+  void Hear(const Notification& notice) { multiplier = notice.Get(kPowerupPurchaseSucceeded); }
   int multiplier = 0;
 };
 REGISTER_COMPONENT(MultiplierBuyer, Component)

@@ -8,6 +8,7 @@
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/sales/vault/TheVaultController.h"
 #include "platform/plugins/ReminderSchedule.h"
 #include "runtime/Preferences.h"
@@ -25,7 +26,7 @@ class Vault : public testing::Test {
   static float Price(const VaultEconomy& v) { return v.GetCurrentVaultPack().Package().price; }
   static void Award(const Decimal& amount) {
     NotificationCenter::PostNotification(
-        nullptr, "IncreaseVaultPrize", {{"amount", amount}, {"isSpin", false}, {"isAward", true}});
+        nullptr, kIncreaseVaultPrize, {{"amount", amount}, {"isSpin", false}, {"isAward", true}});
   }
   ~Vault() override { SystemClock::Thaw(); }
 

@@ -1,4 +1,5 @@
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/shelf/colours/Tinting.h"
 #include "runtime/widgets/Label.h"
@@ -43,6 +44,6 @@ TEST_F(Behaviours, ATintIsNeverLaidOnTwiceAndTheBorderKeepsItsHues) {
   for (int i = 0; i < 2; ++i) it->Get<SetChildColor>()->MultiplyColor({0.5f, 0.5f, 0.5f});
   EXPECT_EQ(colour, (Colour{0.5f, 0.25f, 0}));
   it->Get<SetChildColor>()->SetColoBack();
-  NotificationCenter::PostNotification(nullptr, "OnReelsBorderChangeAlpha", {{"a", 0.5f}});
+  NotificationCenter::PostNotification(nullptr, kReelsBorderChangeAlpha, 0.5f);
   EXPECT_EQ(colour, (Colour{1, 0.5f, 0, 0.5f}));
 }

@@ -30,6 +30,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
@@ -68,11 +69,11 @@ constexpr std::array<int, 2> kWindows[] = {{1280, 720}, {1024, 768}, {1680, 720}
 class SoakClock : public Component {
  public:
   static void Describe(ClassTable<SoakClock>& t) {
-    t.Call("TrustingServerData", &SoakClock::TrustingServerData);
+    t.Call(kTrustingServerData, &SoakClock::TrustingServerData);
   }
   void OnCreated() override {
     Owner()->KeepAcrossLoads();
-    NotificationCenter::AddObserver(this, "TrustingServerData");
+    NotificationCenter::AddObserver(this, kTrustingServerData);
   }
   void OnFrame() override {
     SystemClock::Advance(TimeSpan::Seconds(*secondsOfStep));

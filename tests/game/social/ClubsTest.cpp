@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/social/clubs/ClubManager.h"
@@ -73,7 +74,7 @@ TEST(ClubManagerTest, SyncsJoinsWritesAndLosesWhomThePlayerBlocks) {
   game.SetLevel(20);
   auto club = []() -> ClubInfo* { return ClubManager::userClubInfo.get(); };
 
-  NotificationCenter::PostNotification(nullptr, "OnLobbyLoadingComplete");
+  NotificationCenter::PostNotification(nullptr, kLobbyLoadingComplete);
   ASSERT_TRUE(PlayUntil([&] { return club() != nullptr; })) << "the lobby asks for it";
   ASSERT_TRUE(club()->userMemberInfo);
   Clubs().contributeClubs(100, ContributionCondition::BIG_WIN);

@@ -8,6 +8,7 @@
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/inbox/UIProfileConversationPopup.h"
+#include "game/social/profiles/ProfileServerController.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/vip/VipGifts.h"
@@ -116,7 +117,8 @@ TEST_F(People, TheInboxListsTheNewestAndEveryGiftThatWaits) {
   ASSERT_TRUE(game.Tap("Tabs/Inbox"));
   ASSERT_TRUE(PlayUntil([&] { return game.Find("InboxPage/Rows") != nullptr; }));
   Service().ProcessHeadlines(Json::MakeMap({{"headlines", headlines}, {"limit", 25}}));
-  NotificationCenter::PostNotification(nullptr, "OnHeadlinesUpdateRecieved");
+  NotificationCenter::PostNotification(nullptr,
+                                       ProfileServerController::HEADLINES_UPDATE_NOTIFICATION);
   game.Step(5);
   EXPECT_EQ(game.Find("InboxPage/Rows")->Get<ListView>()->Count(), 26);
   EXPECT_EQ(game.Read("ConversationRow/Partner"), "30");
@@ -212,7 +214,7 @@ TEST_F(People, VipPointsOfAFriendsPurchaseArriveOnce) {
   UIPlayerProfileHandler::ShowPlayerProfile("me", ProfileTab::Friends);
   game.Step(60);
   ASSERT_TRUE(game.Tap("CollectVipGift/Collect"));
-  NotificationCenter::PostNotification(nullptr, "OnClaimVipPoints", {{"member", Str(anna)}});
+  NotificationCenter::PostNotification(nullptr, VipGifts::OnClaimVipPointsNotification, Str(anna));
   FetchMe();
   EXPECT_EQ(Player::Instance().vipPoints(), before + 12);
   EXPECT_EQ(waiting(), 0);

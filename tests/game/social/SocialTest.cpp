@@ -4,6 +4,7 @@
 
 #include "core/Signature.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SocialNotices.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -24,18 +25,24 @@
 namespace {
 
 constexpr int kStaff = 601;
-constexpr const char* kSocialNotices[] = {
-    "OnProfileResponse",       "OnFollowsResponse",         "OnWallPostResponse",
-    "OnBlockedResponse",       "OnDonationsResponse",       "OnMyProfileUpdateRecieved",
-    "OnProfilesRequestFailed", "OnHeadlinesUpdateRecieved", "OnConversationUpdateRecieved"};
+using Profiles = ProfileServerController;
+constexpr NoticeName kSocialNotices[] = {kProfileResponse,
+                                         kFollowsResponse,
+                                         kWallPostResponse,
+                                         kBlockedResponse,
+                                         kDonationsResponse,
+                                         kMyProfileUpdateRecieved,
+                                         Profiles::FAILURE_NOTIFICATION,
+                                         Profiles::HEADLINES_UPDATE_NOTIFICATION,
+                                         Profiles::CONVERSATION_UPDATE_NOTIFICATION};
 
 struct SocialListener : Component {
   static void Describe(ClassTable<SocialListener>& t) {
-    for (const char* name : kSocialNotices) t.Call(name, &SocialListener::Hear);
+    for (NoticeName name : kSocialNotices) t.Call(name, &SocialListener::Hear);
   }
   void OnCreated() override {
     Owner()->KeepAcrossLoads();
-    for (const char* name : kSocialNotices) NotificationCenter::AddObserver(this, name);
+    for (NoticeName name : kSocialNotices) NotificationCenter::AddObserver(this, name);
   }
   void Hear(const Notification& notice) { heard.push_back(notice); }
   std::vector<Notification> heard;
@@ -53,11 +60,11 @@ class SocialWorld : public testing::Test {
   void TearDown() override { InboxSlots::CanShowProfileWindow.Restore(); }
 
   // The first notice of that name that follows, or the graph's first. The game asks things too.
-  Notification After(const std::function<void()>& act, std::string_view name = {}) {
+  Notification After(const std::function<void()>& act, const char* name = "") {
     listener->heard.clear();
     act();
     auto isIt = [&](const Notification& notice) {
-      return name.empty() ? notice.data.Has("success") : notice.name == name;
+      return !*name ? notice.data.Has("success") : notice.name == name;
     };
     EXPECT_TRUE(PlayUntil([&] { return std::ranges::any_of(listener->heard, isIt); })) << name;
     auto found = std::ranges::find_if(listener->heard, isIt);
@@ -111,7 +118,7 @@ class SocialInbox : public SocialWorld {
   void SetUp() override {
     SocialWorld::SetUp();
     Begin();
-    After([] { Service().SendMyProfile(); }, "OnMyProfileUpdateRecieved");
+    After([] { Service().SendMyProfile(); }, kMyProfileUpdateRecieved);
   }
   // Also as after a restart: only the preferences are left.
   void Begin() {
@@ -122,10 +129,10 @@ class SocialInbox : public SocialWorld {
   }
   static ProfileServerController& Service() { return *ProfilesManager::PROFILES(); }
   void Poll() {
-    After([] { Service().GetHeadlines(); }, "OnHeadlinesUpdateRecieved");
+    After([] { Service().GetHeadlines(); }, Profiles::HEADLINES_UPDATE_NOTIFICATION);
   }
   void Open(int partner) {
-    After([&] { Service().GetConversation(partner); }, "OnConversationUpdateRecieved");
+    After([&] { Service().GetConversation(partner); }, Profiles::CONVERSATION_UPDATE_NOTIFICATION);
   }
   static Json Gifts(const char* list) {
     return Json::MakeMap({{"inbox_gifts", Json::Parse(list)}});
@@ -285,7 +292,7 @@ TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
   EXPECT_NE(its.profile_name, "Player");
   Service().MyProfile()->Name = "Lucky Me";
   its.biggest_win = 5;
-  After([&] { Service().SendMyProfile(), its.biggest_win = 9; }, "OnMyProfileUpdateRecieved");
+  After([&] { Service().SendMyProfile(), its.biggest_win = 9; }, kMyProfileUpdateRecieved);
   EXPECT_EQ(its.biggest_win, 9);
   EXPECT_EQ(its.profile_name, "Lucky Me");
 
@@ -330,7 +337,8 @@ TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
   MeetAnna();
   const Json hello = Json::MakeMap({{"m_id", Service().MyProfile()->ServerId}, {"message", "Hi"}});
   Ask("POST", Str("/api/profiles/", annaUser, "/inbox/"), hello);
-  After([] { Service().SendPrivateMessage(7, "Hello?"); }, "OnConversationUpdateRecieved");
+  After([] { Service().SendPrivateMessage(7, "Hello?"); },
+        Profiles::CONVERSATION_UPDATE_NOTIFICATION);
   Poll();
   EXPECT_EQ(Service().GetUnreadConversationCount(), 1);
   EXPECT_TRUE(Service().NewMessageFromSender(anna));
@@ -359,7 +367,7 @@ TEST_F(SocialInbox, AGiftOutlivesBadAnswersAndARestartAndPaysOnce) {
   for (const char* trouble : {"cut", "malformed", "error"}) {
     settings.Set("trouble", trouble);
     server.Set(settings);
-    After([] { Service().GetConversation(kStaff); }, "OnProfilesRequestFailed");
+    After([] { Service().GetConversation(kStaff); }, Profiles::FAILURE_NOTIFICATION);
   }
   settings.Remove("trouble");
   server.Set(settings);

@@ -3,11 +3,13 @@
 #include <filesystem>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/services/progress/ProgressWindows.h"
 #include "game/start/SlotsApp.h"
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerAwards.h"
@@ -25,10 +27,8 @@ class Watcher : public Component {
   static void Describe(ClassTable<Watcher>& t);
   void OnCreated() override {
     Owner()->KeepAcrossLoads();
-    for (const char* name : {"OnDataReady", "OnServerSync", "OnServerFailed",
-                             "OnServerImportResponded", "OnServerImportFailed"}) {
-      NotificationCenter::AddObserver(this, name);
-    }
+    NotificationCenter::AddObserver(this, {kDataReady, kServerSync, kServerFailed,
+                                           kServerImportResponded, kServerImportFailed});
   }
   void OnDataReady() { ++ready; }
   void OnServerSync() { ++synced; }
@@ -39,10 +39,10 @@ class Watcher : public Component {
 };
 REGISTER_COMPONENT(Watcher, Component)
 void Watcher::Describe(ClassTable<Watcher>& t) {
-  t.Call("OnDataReady", &Watcher::OnDataReady).Call("OnServerSync", &Watcher::OnServerSync);
-  t.Call("OnServerFailed", &Watcher::OnServerFailed);
-  t.Call("OnServerImportResponded", &Watcher::OnServerImportResponded);
-  t.Call("OnServerImportFailed", &Watcher::OnServerImportFailed);
+  t.Call(kDataReady, &Watcher::OnDataReady).Call(kServerSync, &Watcher::OnServerSync);
+  t.Call(kServerFailed, &Watcher::OnServerFailed);
+  t.Call(kServerImportResponded, &Watcher::OnServerImportResponded);
+  t.Call(kServerImportFailed, &Watcher::OnServerImportFailed);
 }
 
 // Opens and closes the game on one device.

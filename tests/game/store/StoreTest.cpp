@@ -4,6 +4,8 @@
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -214,7 +216,7 @@ TEST_F(StoreTest, AwardsArePaidOnceHoweverTheirCardsAreLeft) {
   EXPECT_EQ(game.Read("Card/Title"), "Skarnholt\nHas Given You");
   EXPECT_FALSE(game.Find("Buttons/First"));
   EXPECT_EQ(Purse(), before + 700);
-  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  NotificationCenter::PostNotification(nullptr, kDataReady);
   ASSERT_TRUE(Collect());
 
   ASSERT_TRUE(game.WaitUntil([&] { return game.Read("Card/Amount/Number") == "3"; }));
@@ -370,7 +372,7 @@ TEST_F(StoreTest, ALowBalanceOffersTheStoreAndToABuyerOnePackage) {
   Player& player = Player::Instance();
   auto leave = [&](int spins) {
     player.SetCredits(SlotsEngine::Instance()->machine()->currentPlayPrice() * spins);
-    NotificationCenter::PostNotification(nullptr, "OnBetSelectionChange");
+    NotificationCenter::PostNotification(nullptr, kBetSelectionChange);
     game.Wait(0.6f);
   };
   leave(10);

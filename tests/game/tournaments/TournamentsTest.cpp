@@ -14,6 +14,7 @@
 #include "game/player/Player.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/tournaments/lobby/GlobalTournamentResults.h"
+#include "game/tournaments/machine/TournamentJackpotPopUp.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
@@ -255,7 +256,7 @@ TEST_F(Tournaments, WhereTheStreakFoldsAwayTheJackpotsStay) {
   const Object* pools = Scenes::Find<UIJackpotInteractive>()->Owner();
   EXPECT_TRUE(DrawsAnything(pools));
   Streak().addWin(1000, Running()->timeEnd - TimeSpan::Minutes(10), 7);
-  NotificationCenter::PostNotification(nullptr, "OnRefreshTournamentJackpotUI");
+  NotificationCenter::PostNotification(nullptr, kRefreshTournamentJackpotUI);
   game->Wait(1);
   EXPECT_TRUE(DrawsAnything(pools));
   ASSERT_TRUE(game->Tap("RightTab"));

@@ -5,6 +5,7 @@
 #include "game/ui/coins/GeneralCoinStack.h"
 #include "game/ui/effects/shake.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "game/ui/text/DynamicCountdownLabel.h"
 #include "runtime/Preferences.h"
 #include "runtime/app/Stage.h"
 #include "runtime/motion/Particles.h"
@@ -103,7 +104,7 @@ TEST_F(CoinsTest, ACountdownFollowsItsBonus) {
   EXPECT_EQ(stage.Read("Timer"), "00:00:00");
   Player::Instance().properties.last_more_games_bonus =
       DateTimeCheat::UtcNow() - TimeSpan::Seconds(0.5);
-  NotificationCenter::PostNotification(nullptr, "OnBonusCollected");
+  NotificationCenter::PostNotification(nullptr, kBonusCollected);
   stage.Wait(2.2f);
   EXPECT_EQ(stage.Read("Timer"), "READY IN:\n23:59:56");
 }

@@ -1,6 +1,8 @@
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Neighbours.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/behaviours/StatusBars.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/effects/ParticleAttraction.h"
@@ -65,7 +67,7 @@ class HudTest : public PlayerTest {
   std::string Shown() const { return view->tickUpLabel()->Get<Label>()->Text(); }
   static void SetBalance(int credits) {
     Player::Instance().SetCredits(credits);
-    NotificationCenter::PostNotification(nullptr, "UpdatePlayerStats");
+    NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
   }
   CurrencyStatView* view;
 };
@@ -165,21 +167,21 @@ TEST_F(HudTest, BetsClimbTheLadderAndStayWhereTheyAreWhenShown) {
   EXPECT_EQ(controls->betPopupLabel->Text(),
             MetricSystem::Abbreviate(EngineSlots::PlayPrice(Economy::getBet(last - 1))));
   EXPECT_TRUE(controls->buttonPlus->IsUsable());
-  NotificationCenter::PostNotification(nullptr, "OnBetButtonLock");
+  NotificationCenter::PostNotification(nullptr, kBetButtonLock);
   EXPECT_FALSE(controls->buttonPlus->IsUsable() || controls->buttonMinus->IsUsable());
 }
 
 TEST_F(HudTest, ANewLevelPaysItsRewardOnce) {
   BonusSlots::GetFreeCoinAmountForLevel.Replace([](int) { return Decimal(500); });
   Object* panel = Template::Make("hud/LevelUp");
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  NotificationCenter::PostNotification(nullptr, kLevelUp);
   Wait(2);
   EXPECT_EQ(panel->FindBelow("Amount")->Get<Label>()->Text(), "+500");
   EXPECT_EQ(Player::Instance().credits(), 1000);
   Wait(3);
   EXPECT_EQ(Player::Instance().credits(), 1500);
   EXPECT_FALSE(panel->Child("SlideIn")->IsOn());
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  NotificationCenter::PostNotification(nullptr, kLevelUp);
   panel->DestroyNow();  // as when the player leaves the machine
   EXPECT_EQ(Player::Instance().credits(), 2000);
   BonusSlots::GetFreeCoinAmountForLevel.Restore();
@@ -207,7 +209,7 @@ TEST_F(HudTest, AFullScreenGivesEachPartItsOwnAlphaBack) {
       <Object name="Shade"><Panel/></Object><Object name="Plain"><Panel/></Object></Object>)");
   auto alpha = [&](const char* part) { return bar->Child(part)->Get<Panel>()->Alpha(); };
   for (bool full : {true, false}) {
-    NotificationCenter::PostNotification(nullptr, "OnFullScreenToggle", {{"isFullScreen", full}});
+    NotificationCenter::PostNotification(nullptr, kFullScreenToggle, full);
     Wait(2);
     EXPECT_FLOAT_EQ(alpha("Shade"), full ? 0 : 0.4f);
     EXPECT_FLOAT_EQ(alpha("Plain"), full ? 0 : 1);
@@ -222,7 +224,7 @@ TEST_F(HudTest, BarsFollowTheirNoticesUnlessLocked) {
       "<Object name='Other'><ToggleStatusBarActive controlType='TopStatusBar' targets='#Target'/>"
       "<Object name='Target'/></Object>");
   auto post = [](const char* name, NotificationData data = {}) {
-    NotificationCenter::PostNotification(nullptr, name, std::move(data));
+    NotificationCenter::PostNotification({nullptr, name, std::move(data)});
     Wait(0.5f);
   };
   post("OnHideBottomStatusBar");

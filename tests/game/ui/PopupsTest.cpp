@@ -1,5 +1,6 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/features/FeatureCreeper.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/scenes/TMRWrapper.h"
@@ -87,9 +88,9 @@ TEST_F(PopupsTest, ARetryThatFailsAtOnceIsAskedAgain) {
 class AnswerListener : public Component {
  public:
   static void Describe(ClassTable<AnswerListener>& t) {
-    t.Call("OnNoConnectionPopupEvent", &AnswerListener::Hear);
+    t.Call(kNoConnectionPopupEvent, &AnswerListener::Hear);
   }
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnNoConnectionPopupEvent"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kNoConnectionPopupEvent); }
   void Hear(const Notification& n) {
     heard += Str(n.data.Get<std::string>("origin"), "=", n.data.Get<int>("event"));
   }
@@ -175,7 +176,7 @@ TEST_F(FeaturesTest, ObjectsShowOnceTheirFeatureOpens) {
   Frame::Step(2);
   EXPECT_TRUE(!button->IsOn() && lock->IsOn());
   Player::Instance().SetLevel(3);
-  NotificationCenter::PostNotification(nullptr, "OnLevelUp");
+  NotificationCenter::PostNotification(nullptr, kLevelUp);
   EXPECT_TRUE(button->IsOn() && !lock->IsOn());
 }
 

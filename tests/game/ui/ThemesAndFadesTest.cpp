@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/ui/themes/GameColorTheme.h"
 #include "game/ui/themes/VariableGameBasedSprite.h"
 #include "runtime/app/Stage.h"
@@ -52,7 +53,7 @@ TEST(Fades, APanelFadesAndGoesWhateverTheTime) {
     for (const char* fade : {"FadeOutOnNotification disableWhenComplete='Self'",
                              "FadeOutWhenTriggered autoFadeOutOnActivate='true'"}) {
       Object* object = MakeWith(Str("<Panel/><", fade, " fadeTime='", time, "'/>"));
-      NotificationCenter::PostNotification(nullptr, "OnMachinesRepositioned");
+      NotificationCenter::PostNotification(nullptr, kMachinesRepositioned);
       stage.Wait(0.25f);
       EXPECT_NEAR(object->Get<Panel>()->Alpha(), *ParseFloat(time), 0.1f) << fade;
       stage.Wait(0.4f);

@@ -36,8 +36,8 @@ class FocusListener : public Component {
  public:
   static void Describe(ClassTable<FocusListener>& t);
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnShowOtherWindowFocus");
-    NotificationCenter::AddObserver(this, "OnCloseOtherWindowFocus");
+    NotificationCenter::AddObserver(this, kShowOtherWindowFocus);
+    NotificationCenter::AddObserver(this, kCloseOtherWindowFocus);
   }
   void OnShow() { heard += "show "; }
   void OnClose() { heard += "close "; }
@@ -45,8 +45,8 @@ class FocusListener : public Component {
 };
 REGISTER_COMPONENT(FocusListener, Component)
 void FocusListener::Describe(ClassTable<FocusListener>& t) {
-  t.Call("OnShowOtherWindowFocus", &FocusListener::OnShow);
-  t.Call("OnCloseOtherWindowFocus", &FocusListener::OnClose);
+  t.Call(kShowOtherWindowFocus, &FocusListener::OnShow);
+  t.Call(kCloseOtherWindowFocus, &FocusListener::OnClose);
 }
 
 class WindowsTest : public AppTest {

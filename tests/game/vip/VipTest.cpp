@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
@@ -223,8 +224,7 @@ TEST(Vip, AWhaleIsConsoledOnceAndAskedOnce) {
   ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
   Player& player = Player::Instance();
   auto complete = [&](const Decimal& credits) {
-    NotificationCenter::PostNotification(nullptr, "OnPurchaseCompleted",
-                                         {{"purchase", VipPack(1, credits)}});
+    NotificationCenter::PostNotification(nullptr, kPurchaseCompleted, VipPack(1, credits));
     game.Wait(1);
   };
   player.total_purchased = 90;
@@ -303,7 +303,7 @@ TEST(Vip, GiftNoticesAreReadAndDeleted) {
   ASSERT_EQ(gifts.size(), 2u);
   gifts[0].MarkRead();
   EXPECT_EQ(VipGifts::UnreadVipGiftHistoryCount(), 1);
-  NotificationCenter::PostNotification(nullptr, "OnDeleteVipGift", {{"gift", gifts[1]}});
+  NotificationCenter::PostNotification(nullptr, VipGifts::OnDeleteVipGiftNotification, gifts[1]);
   EXPECT_EQ(VipGifts::VipGiftsHistory(), std::vector{gifts[0]});
   VipGifts::ClearReadVipGifts();
   EXPECT_TRUE(VipGifts::VipGiftsHistory().empty());

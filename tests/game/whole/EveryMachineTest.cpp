@@ -8,11 +8,14 @@
 #include <optional>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/presentation/pieces/SpinSwitches.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
@@ -29,16 +32,16 @@ namespace {
 class RulesLedger : public Component {
  public:
   static void Describe(ClassTable<RulesLedger>& t) {
-    t.Call("OnSlotsEngine_SpinStarted", &RulesLedger::SpinStarted);
-    t.Call("OnSlotsEngine_SpinEnded", &RulesLedger::SpinEnded);
-    t.Call("CheckStatus", &RulesLedger::PicksPaid);
-    t.Call("OnMenuLoadingSoon", &RulesLedger::Leave);
+    t.Call(kSlotsEngineSpinStarted, &RulesLedger::SpinStarted);
+    t.Call(kSlotsEngineSpinEnded, &RulesLedger::SpinEnded);
+    t.Call(kCheckStatus, &RulesLedger::PicksPaid);
+    t.Call(kMenuLoadingSoon, &RulesLedger::Leave);
   }
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinStarted");
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
-    NotificationCenter::AddObserver(this, "CheckStatus");
-    NotificationCenter::AddObserver(this, "OnMenuLoadingSoon");
+    NotificationCenter::AddObserver(this, kSlotsEngineSpinStarted);
+    NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
+    NotificationCenter::AddObserver(this, kCheckStatus);
+    NotificationCenter::AddObserver(this, kMenuLoadingSoon);
   }
   void SpinStarted() {
     const SlotMachine& machine = PlayedMachine();

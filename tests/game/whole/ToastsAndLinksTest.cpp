@@ -4,6 +4,7 @@
 #include "core/Json.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/challenges/GoalInfo.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/links/NavigationTracker.h"
@@ -70,7 +71,7 @@ TEST(ServerMessages, ComeOneAfterTheOtherAndCannotBeTappedAwayUnread) {
   ASSERT_TRUE(game.EnterLobby());
   ServerNotices::Process(
       Json::Parse(R"([{"msg": "Welcome back!", "ack": "OK"}, {"msg": "Bye", "ack": "CLOSE"}])"));
-  NotificationCenter::PostNotification(nullptr, "OnDataReady");
+  NotificationCenter::PostNotification(nullptr, kDataReady);
   game.Wait(0.6f);
   EXPECT_FALSE(game.Find("MessagePopup/Close"));
   ASSERT_TRUE(game.Tap("MessagePopup/Buttons/First"));
@@ -116,7 +117,8 @@ TEST(Links, BackLeadsFromProfileToProfileToTheMachineAndThenToTheLobby) {
   NavigationTracker* way = NavigationTracker::Instance();
   way->AddScreen(ScreenType::Profile, "anna")->tab = ProfileTab::Friends;
   for (const char* member : {"bo", "cy", "cy"}) way->AddScreen(ScreenType::Profile, member);
-  for (int i = 0; i < 3; ++i) NotificationCenter::PostNotification(nullptr, "ExecuteBackAction");
+  for (int i = 0; i < 3; ++i)
+    NotificationCenter::PostNotification(nullptr, NavigationTracker::OnExecuteBackAction);
   game.Wait(2);
   EXPECT_EQ(story, "bo:Profile anna:Friends closed ");
   EXPECT_TRUE(WholeGame::InMachine());

@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/goals/adventure/AdventureModeManager.h"
+#include "game/goals/adventure/screens/MapPopups.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -23,7 +24,7 @@ void MapController::Describe(ClassTable<MapController>& t) {
   t.Field("bigElementsCount", &Map::bigElementsCount);
   t.Field("mediumElementsCount", &Map::mediumElementsCount);
   t.Field("smallElementCount", &Map::smallElementCount).Field("randomSeed", &Map::randomSeed);
-  t.Call("OnChallengeCompleted", &Map::OnChallengeCompleted);
+  t.Call(kChallengeCompleted, &Map::OnChallengeCompleted);
 }
 
 static std::span<const AdventureChallengeDefinition> Journey() {
@@ -32,7 +33,7 @@ static std::span<const AdventureChallengeDefinition> Journey() {
 }
 
 void MapController::OnStart() {
-  NotificationCenter::AddObserver(this, "OnChallengeCompleted");
+  NotificationCenter::AddObserver(this, kChallengeCompleted);
   LoadMapChallenges();
 }
 

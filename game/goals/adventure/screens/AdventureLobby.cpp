@@ -5,6 +5,7 @@
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/adventure/screens/ChallengeTypeUI.h"
 #include "game/lobby/LobbySlots.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -51,17 +52,15 @@ class AdventureModeMachineButton : public Component {
     t.Field("bgTexture", &Card::bgTexture).Field("charTexture", &Card::charTexture);
     t.Field("statusLabel", &Card::statusLabel).Field("statusText", &Card::statusText);
     t.Field("lockObject", &Card::lockObject).Field("levelLockText", &Card::levelLockText);
-    t.Call("OnButtonClick", &Card::OnButtonClick).Call("TrustingServerData", &Card::Refresh);
-    t.Call("OnLevelUp", &Card::Refresh);
+    t.Call("OnButtonClick", &Card::OnButtonClick).Call(kTrustingServerData, &Card::Refresh);
+    t.Call(kLevelUp, &Card::Refresh);
   }
   Ref<Sprite> bgTexture, charTexture;
   Ref<Object> statusLabel, lockObject;
   Ref<Label> statusText, levelLockText;
 
   void OnCreated() override {
-    for (const char* name : {"TrustingServerData", "OnLevelUp"}) {
-      NotificationCenter::AddObserver(this, name);
-    }
+    NotificationCenter::AddObserver(this, {kTrustingServerData, kLevelUp});
   }
   void OnStart() override { Refresh(); }
 

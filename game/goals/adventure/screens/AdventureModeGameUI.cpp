@@ -1,6 +1,7 @@
 // The adventure inside a machine: the goal with its bar, and the way back to the map.
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/engine/controller/AtRest.h"
@@ -13,6 +14,7 @@
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/sales/rebuy/RecoupYourLossesPopup.h"
+#include "game/ui/buttons/PaytableButton.h"
 #include "game/ui/layout/TemplatesFromSlots.h"
 #include "game/vip/SmoothUISlider.h"
 #include "runtime/scene/Describe.h"
@@ -39,7 +41,7 @@ class AdventureModeGameUI : public FrameSkipper {
     t.Field("slider", &UI::slider).Field("progressionLabel", &UI::progressionLabel);
     t.Field("goalUI", &UI::goalUI).Field("freeTimeUI", &UI::freeTimeUI);
     t.Field("completedUI", &UI::completedUI);
-    t.Call("OnSpinEnded", &UI::OnSpinEnded).Call("OnFreeTimeEnded", &UI::OnFreeTimeEnded);
+    t.Call(kSpinEnded, &UI::OnSpinEnded).Call(kFreeTimeEnded, &UI::OnFreeTimeEnded);
     t.Call("OnProgressTweenComplete", &UI::OnProgressTweenComplete);
   }
 
@@ -50,8 +52,8 @@ class AdventureModeGameUI : public FrameSkipper {
 
   void OnStart() override {
     if (!Challenge()) return;
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
-    NotificationCenter::AddObserver(this, "OnFreeTimeEnded");
+    NotificationCenter::AddObserver(this, kSpinEnded);
+    NotificationCenter::AddObserver(this, kFreeTimeEnded);
     goalUI->Show(Task());
     slider->SetSlider(ShowPercent());
     freeTimeTask = Task().goalType == AdventureGoal::FREE_TIME &&
@@ -145,12 +147,12 @@ class AdventureModeBackButton : public Component {
  public:
   static void Describe(ClassTable<AdventureModeBackButton>& t) {
     t.Field("background", &AdventureModeBackButton::background);
-    t.Call("UpdateBackButtonColor", &AdventureModeBackButton::UpdateBackButtonColor);
+    t.Call(kUpdateBackButtonColor, &AdventureModeBackButton::UpdateBackButtonColor);
     t.Call("Leave", &AdventureModeBackButton::Leave);
   }
   Ref<Sprite> background;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "UpdateBackButtonColor"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kUpdateBackButtonColor); }
 
  private:
   void UpdateBackButtonColor(const Notification& notice) {

@@ -1,8 +1,10 @@
 #include "game/goals/adventure/screens/AdventureModeMap.h"
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/adventure/map/MapController.h"
+#include "game/goals/adventure/screens/MapPopups.h"
 #include "game/lobby/links/NavigationTracker.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/windows/WindowStack.h"
@@ -15,19 +17,19 @@ void AdventureModeMap::Describe(ClassTable<AdventureModeMap>& t) {
   t.Field("topGroup", &Map::topGroup).Field("statView", &Map::statView);
   t.Field("machinesPopup", &Map::machinesPopup).Field("rewardPopup", &Map::rewardPopup);
   t.Field("completePopup", &Map::completePopup);
-  t.Call("OnChallengeCompleted", &Map::OnChallengeCompleted);
+  t.Call(kChallengeCompleted, &Map::OnChallengeCompleted);
   t.Call("OnBackButton", &Map::OnBackButton).Call("OnClick", &Map::OnBackButton);  // the back key
 }
 
 void AdventureModeMap::OnStart() {
-  NotificationCenter::AddObserver(this, "OnChallengeCompleted");
+  NotificationCenter::AddObserver(this, kChallengeCompleted);
   Get<MapController>()->onClickChallenge = [this](int id) { ShowMachinePopup(id); };
   AdventureModeManager* adventure = AdventureModeManager::Instance();
   if (adventure && adventure->currentChallenge() && adventure->currentChallenge()->IsCompleted()) {
     ShowRewardPopup();
   }
-  NotificationCenter::PostNotification(nullptr, "OnAdventureMapOpen");
-  NotificationCenter::PostNotification(this, "OnMachinesRepositioned");
+  NotificationCenter::PostNotification(nullptr, kAdventureMapOpen);
+  NotificationCenter::PostNotification(this, kMachinesRepositioned);
 }
 
 // The top bar makes way for the windows, however they come and go.

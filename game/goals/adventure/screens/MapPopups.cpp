@@ -8,6 +8,7 @@
 #include "game/goals/adventure/screens/AdventureModeMap.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
+#include "game/net/LoadRemoteAsset.h"
 #include "game/player/Game.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
@@ -27,12 +28,10 @@ void MapMachineButton::Describe(ClassTable<MapMachineButton>& t) {
   t.Field("button", &Self::button).Field("taskTypeGO", &Self::taskTypeGO);
   t.Field("machineLogo", &Self::machineLogo).Field("scenery", &Self::scenery);
   t.Field("progress", &Self::progress).Call("OnClickMachine", &Self::OnClickMachine);
-  t.Call("AssetLoadingProgress", &Self::AssetLoadingProgress);
+  t.Call(kAssetLoadingProgress, &Self::AssetLoadingProgress);
 }
 
-void MapMachineButton::OnCreated() {
-  NotificationCenter::AddObserver(this, "AssetLoadingProgress");
-}
+void MapMachineButton::OnCreated() { NotificationCenter::AddObserver(this, kAssetLoadingProgress); }
 
 void MapMachineButton::LoadMachine(const AdventureChallenge::AdventureMachine& task) {
   machine = task;
@@ -139,7 +138,7 @@ void ChallengeRewardPopup::OnCollectButton() {
 }
 
 void ChallengeRewardPopup::CloseCollectPopup() {
-  NotificationCenter::PostNotification(this, "OnChallengeCompleted");
+  NotificationCenter::PostNotification(this, kChallengeCompleted);
   SetActive(false);
   if (AdventureModeManager::Instance()->AllChallengesCompleted()) map->ShowCompletePopup();
 }

@@ -2,6 +2,7 @@
 // The three windows of the map: the choice of a machine, the reward, and the journey's end.
 #include <vector>
 
+#include "game/app/bus/Notice.h"
 #include "game/goals/adventure/screens/ChallengeTypeUI.h"
 
 class AdventureModeMap;
@@ -57,3 +58,5 @@ class AdventureModeCompletePopup : public Component {
  public:
   void OnEnabled() override;
 };
+
+inline constexpr Notice<> kChallengeCompleted{"OnChallengeCompleted"};

@@ -1,6 +1,7 @@
 #include "game/leagues/screens/badges/GuildDisplays.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
@@ -42,12 +43,12 @@ void LeaguesUIGuildDisplay::Describe(ClassTable<LeaguesUIGuildDisplay>& t) {
   t.Field("guildLevel", &D::guildLevel).Field("guildAvatar", &D::guildAvatar);
   t.Field("defaultToMyGuildOnEnable", &D::defaultToMyGuildOnEnable);
   t.Field("refreshOnMyGuildUpdate", &D::refreshOnMyGuildUpdate);
-  t.Call("OnMyGuildUpdate", &D::OnMyGuildUpdate);
+  t.Call(kMyGuildUpdate, &D::OnMyGuildUpdate);
   t.Call("OnThisButtonClicked", &D::OnThisButtonClicked);
 }
 
 void LeaguesUIGuildDisplay::OnStart() {
-  if (refreshOnMyGuildUpdate) NotificationCenter::AddObserver(this, "OnMyGuildUpdate");
+  if (refreshOnMyGuildUpdate) NotificationCenter::AddObserver(this, kMyGuildUpdate);
 }
 
 void LeaguesUIGuildDisplay::OnEnabled() {
@@ -92,12 +93,12 @@ void LeaguesUIGuildTierDisplay::Describe(ClassTable<LeaguesUIGuildTierDisplay>& 
   t.Field("uppercaseTierName", &D::uppercaseTierName);
   t.Field("defaultToMyGuildOnEnable", &D::defaultToMyGuildOnEnable);
   t.Field("refreshOnMyGuildUpdate", &D::refreshOnMyGuildUpdate);
-  t.Call("OnMyGuildUpdate", &D::OnMyGuildUpdate);
+  t.Call(kMyGuildUpdate, &D::OnMyGuildUpdate);
   t.Call("OnGuildStandingsClick", &D::OnGuildStandingsClick);
 }
 
 void LeaguesUIGuildTierDisplay::OnStart() {
-  if (refreshOnMyGuildUpdate) NotificationCenter::AddObserver(this, "OnMyGuildUpdate");
+  if (refreshOnMyGuildUpdate) NotificationCenter::AddObserver(this, kMyGuildUpdate);
 }
 
 void LeaguesUIGuildTierDisplay::OnEnabled() {

@@ -4,7 +4,9 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
@@ -67,7 +69,7 @@ void LeaguesUICreateGuildView::Describe(ClassTable<LeaguesUICreateGuildView>& t)
   t.Field("notEnoughCoinsGroup", &V::notEnoughCoinsGroup);
   t.Field("generalErrorMessage", &V::generalErrorMessage);
   t.Call("CreateClubButtonPressed", &V::CreateClubButtonPressed);
-  t.Call("OnDataReady", &V::OnDataReady).Call("OnMyGuildUpdate", &V::UpdateCreateButton);
+  t.Call(kDataReady, &V::OnDataReady).Call(kMyGuildUpdate, &V::UpdateCreateButton);
 }
 
 void LeaguesUICreateGuildView::OnCreated() {
@@ -84,9 +86,9 @@ void LeaguesUICreateGuildView::OnCreated() {
 }
 
 void LeaguesUICreateGuildView::OnStart() {
-  NotificationCenter::AddObserver(this, "OnDataReady");
+  NotificationCenter::AddObserver(this, kDataReady);
   if (editClubMode) {
-    NotificationCenter::AddObserver(this, "OnMyGuildUpdate");
+    NotificationCenter::AddObserver(this, kMyGuildUpdate);
     return PopulateCurrentClubData();
   }
   vipReqDropdown->EnableTab(0);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
@@ -108,12 +109,12 @@ void LeaguesUIGuildInfoPopup::Describe(ClassTable<LeaguesUIGuildInfoPopup>& t) {
   t.Field("guildDisplay", &P::guildDisplay).Field("tierDisplay", &P::tierDisplay);
   t.Field("guildView", &P::guildView).Field("membersView", &P::membersView);
   t.Field("tabManager", &P::tabManager);
-  t.Call("OnMyGuildUpdate", &P::Redraw).Call("OnGuildListUpdate", &P::Redraw);
+  t.Call(kMyGuildUpdate, &P::Redraw).Call(kGuildListUpdate, &P::Redraw);
 }
 
 void LeaguesUIGuildInfoPopup::OnStart() {
-  NotificationCenter::AddObserver(this, "OnMyGuildUpdate");
-  NotificationCenter::AddObserver(this, "OnGuildListUpdate");
+  NotificationCenter::AddObserver(this, kMyGuildUpdate);
+  NotificationCenter::AddObserver(this, kGuildListUpdate);
 }
 
 void LeaguesUIGuildInfoPopup::ShowGuild(int guildId, bool firstTab) {

@@ -1,6 +1,7 @@
 #include "game/leagues/screens/clubs/LeaguesUIGuildListView.h"
 
 #include "core/Utf8.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/screens/clubs/LeaguesUIGuildGridItem.h"
@@ -18,12 +19,12 @@ void LeaguesUIGuildListView::Describe(ClassTable<LeaguesUIGuildListView>& t) {
   t.Field("viewType", &V::viewType).Field("updateOnEnable", &V::updateOnEnable);
   t.Field("listenForGuildListUpdate", &V::listenForGuildListUpdate);
   t.Field("nothing", &V::nothing).Field("searchField", &V::searchField);
-  t.Call("OnGuildListUpdate", &V::OnGuildListUpdate);
+  t.Call(kGuildListUpdate, &V::OnGuildListUpdate);
   t.Call("OnBackButtonClicked", &V::OnBackButtonClicked);
 }
 
 void LeaguesUIGuildListView::OnCreated() {
-  if (listenForGuildListUpdate) NotificationCenter::AddObserver(this, "OnGuildListUpdate");
+  if (listenForGuildListUpdate) NotificationCenter::AddObserver(this, kGuildListUpdate);
   OnToggleLoadingUI = [this](bool loading) {  // rows that are filled anew keep showing something
     auto* screen = LeaguesUIMainManager::Instance();
     if (screen && (!loading || memberGridItems.empty())) screen->ToggleLoadingPopup(loading);

@@ -1,6 +1,7 @@
 #include "game/leagues/screens/door/LeaguesUILobbyButton.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
@@ -35,10 +36,10 @@ void LeaguesUILobbyButton::Describe(ClassTable<LeaguesUILobbyButton>& t) {
   t.Field("powerPlayMultiplier", &B::powerPlayMultiplier);
   t.Field("ignoreNewcomerOpen", &B::ignoreNewcomerOpen);
   t.Call("OnClick", &B::OnClick).Call("HideSeasonOverTip", &B::HideSeasonOverTip);
-  t.Call("OnDataUpdate", &B::OnDataUpdate).Call("OnLeagueEventUpdate", &B::OnDataUpdate);
-  t.Call("OnInternetConnectivityChange", &B::UpdateStatusLabel);
-  t.Call("OnPowerPlayStarted", &B::UpdatePowerPlayMultiplier);
-  t.Call("OnPowerPlayfinish", &B::UpdatePowerPlayMultiplier);
+  t.Call(kLeaguesDataUpdate, &B::OnDataUpdate).Call(kLeagueEventUpdate, &B::OnDataUpdate);
+  t.Call(kInternetConnectivityChange, &B::UpdateStatusLabel);
+  t.Call(kPowerPlayStarted, &B::UpdatePowerPlayMultiplier);
+  t.Call(kPowerPlayfinish, &B::UpdatePowerPlayMultiplier);
 }
 
 static bool IsSeasonRollover() {
@@ -51,10 +52,8 @@ void LeaguesUILobbyButton::OnCreated() {
 }
 
 void LeaguesUILobbyButton::OnStart() {
-  for (const char* notice : {"OnDataUpdate", "OnLeagueEventUpdate", "OnPowerPlayStarted",
-                             "OnPowerPlayfinish", "OnInternetConnectivityChange"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kLeaguesDataUpdate, kLeagueEventUpdate, kPowerPlayStarted,
+                                         kPowerPlayfinish, kInternetConnectivityChange});
   OnDataUpdate();
 }
 
@@ -203,10 +202,10 @@ void LeaguesUILobbyButton::Enter(bool reachable) {
 
 void LeaguesUILobbyNotif::Describe(ClassTable<LeaguesUILobbyNotif>& t) {
   t.Field("notifObject", &LeaguesUILobbyNotif::notifObject);
-  t.Call("OnDataUpdate", &LeaguesUILobbyNotif::OnDataUpdate);
+  t.Call(kLeaguesDataUpdate, &LeaguesUILobbyNotif::OnDataUpdate);
 }
 
-void LeaguesUILobbyNotif::OnStart() { NotificationCenter::AddObserver(this, "OnDataUpdate"); }
+void LeaguesUILobbyNotif::OnStart() { NotificationCenter::AddObserver(this, kLeaguesDataUpdate); }
 
 void LeaguesUILobbyNotif::OnDataUpdate() {
   if (!LeaguesManager::DAO()) return;

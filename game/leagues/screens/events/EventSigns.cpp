@@ -1,6 +1,7 @@
 #include "game/leagues/screens/events/EventSigns.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
@@ -16,14 +17,14 @@ void LeaguesUIEventNotif::Describe(ClassTable<LeaguesUIEventNotif>& t) {
   using N = LeaguesUIEventNotif;
   t.Field("eventNotifObject", &N::eventNotifObject);
   t.Field("incompleteEventCount", &N::incompleteEventCount);
-  t.Call("OnMyGuildUpdate", &N::UpdateEventNotif);
-  t.Call("OnLeagueEventUpdate", &N::UpdateEventNotif);
+  t.Call(kMyGuildUpdate, &N::UpdateEventNotif);
+  t.Call(kLeagueEventUpdate, &N::UpdateEventNotif);
 }
 
 void LeaguesUIEventNotif::OnCreated() {
   eventNotifObject->SetActive(false);
-  NotificationCenter::AddObserver(this, "OnMyGuildUpdate");
-  NotificationCenter::AddObserver(this, "OnLeagueEventUpdate");
+  NotificationCenter::AddObserver(this, kMyGuildUpdate);
+  NotificationCenter::AddObserver(this, kLeagueEventUpdate);
 }
 
 void LeaguesUIEventNotif::UpdateEventNotif() {

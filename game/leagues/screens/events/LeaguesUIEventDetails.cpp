@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
@@ -13,6 +14,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/flow/InGameLoadLevel.h"
+#include "game/net/LoadRemoteAsset.h"
 #include "game/player/Game.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/text/MetricSystem.h"
@@ -34,14 +36,13 @@ void LeaguesUIEventDetails::Describe(ClassTable<LeaguesUIEventDetails>& t) {
   t.Field("playNowButton", &D::playNowButton);
   t.Field("mvpGroup", &D::mvpGroup).Field("mvps", &D::mvps).Field("noMvps", &D::noMvps);
   t.Call("PlayNowClicked", &D::PlayNowClicked);
-  t.Call("OnMyGuildUpdate", &D::ShowAgain).Call("OnLeagueEventUpdate", &D::ShowAgain);
-  t.Call("AssetLoadingProgress", &D::AssetLoadingProgress);
+  t.Call(kMyGuildUpdate, &D::ShowAgain).Call(kLeagueEventUpdate, &D::ShowAgain);
+  t.Call(kAssetLoadingProgress, &D::AssetLoadingProgress);
 }
 
 void LeaguesUIEventDetails::OnStart() {
-  for (const char* notice : {"OnMyGuildUpdate", "OnLeagueEventUpdate", "AssetLoadingProgress"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this,
+                                  {kMyGuildUpdate, kLeagueEventUpdate, kAssetLoadingProgress});
 }
 
 void LeaguesUIEventDetails::Show(const LeagueEvent* event) {

@@ -1,5 +1,6 @@
 #include "game/leagues/screens/events/LeaguesUIEventProgressSlider.h"
 
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/FrameSkipper.h"
@@ -21,23 +22,22 @@ void LeaguesUIEventProgressSlider::Describe(ClassTable<LeaguesUIEventProgressSli
   using S = LeaguesUIEventProgressSlider;
   t.Field("panel", &S::panel).Field("track", &S::track);
   t.Field("powerPlayLabel", &S::powerPlayLabel).Field("powerPlayUI", &S::powerPlayUI);
-  t.Call("OnDataUpdate", &S::OnDataUpdate).Call("OnLeagueEventUpdate", &S::OnDataUpdate);
-  t.Call("OnLeagueEventRewardsUpdate", &S::OnLeagueEventRewardsUpdate);
-  t.Call("OnLeftUIUpdate", &S::OnLeftUIUpdate).Call("OnClick", &S::OnClick);
+  t.Call(kLeaguesDataUpdate, &S::OnDataUpdate).Call(kLeagueEventUpdate, &S::OnDataUpdate);
+  t.Call(kLeagueEventRewardsUpdate, &S::OnLeagueEventRewardsUpdate);
+  t.Call(kLeftUIUpdate, &S::OnLeftUIUpdate).Call("OnClick", &S::OnClick);
 }
 
 void LeaguesUIEventProgressSlider::OnCreated() {
   if (!LeaguesManager::FeatureCanBeShown() || !LeaguesManager::Instance()) {
     return Owner()->Destroy();
   }
-  NotificationCenter::AddObserver(this, "OnLeftUIUpdate");
+  NotificationCenter::AddObserver(this, kLeftUIUpdate);
   Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { UpdatePowerPlay(); });
 }
 
 void LeaguesUIEventProgressSlider::OnStart() {
-  for (const char* notice : {"OnDataUpdate", "OnLeagueEventUpdate", "OnLeagueEventRewardsUpdate"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kLeaguesDataUpdate, kLeagueEventUpdate, kLeagueEventRewardsUpdate});
   DoOnDataUpdate(true);
   OnLeagueEventRewardsUpdate();
 }
@@ -54,7 +54,7 @@ void LeaguesUIEventProgressSlider::DoOnDataUpdate(bool fromStart) {
   }
   if (hasGivenWay) return;
   panel->SetActive(true);
-  NotificationCenter::PostNotification(this, "OnLeftUIUpdate", {{"leftUIRank", LEFT_UI_RANK}});
+  NotificationCenter::PostNotification(this, kLeftUIUpdate, LEFT_UI_RANK);
   track->PlaceGoals(*event);
   TweenSliderValue(LeagueEventTrack::ProgressOf(*event));
   SyncEventStats(*event);
@@ -86,7 +86,7 @@ void LeaguesUIEventProgressSlider::TweenSliderValue(float value) {
 }
 
 void LeaguesUIEventProgressSlider::OnLeftUIUpdate(const Notification& notice) {
-  if (!panel->IsOn() || notice.data.Get<int>("leftUIRank", LEFT_UI_RANK) >= LEFT_UI_RANK) return;
+  if (!panel->IsOn() || notice.Get(kLeftUIUpdate, LEFT_UI_RANK) >= LEFT_UI_RANK) return;
   hasGivenWay = true;
   panel->SetActive(false);
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Beside the reels: how far the club's event on this machine has come, and what is left of the
-// power play. It shares its place with other goals: each announces its rank by "OnLeftUIUpdate",
+// power play. It shares its place with other goals: each announces its rank by kLeftUIUpdate,
 // and gives way to a lower one.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"

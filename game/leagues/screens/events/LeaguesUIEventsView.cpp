@@ -1,6 +1,7 @@
 #include "game/leagues/screens/events/LeaguesUIEventsView.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
@@ -18,15 +19,13 @@ void LeaguesUIEventsView::Describe(ClassTable<LeaguesUIEventsView>& t) {
   t.Field("new_events_text", &V::new_events_text);
   t.Field("new_events_timer_text", &V::new_events_timer_text);
   t.Field("weeks_points_text", &V::weeks_points_text);
-  t.Call("OnMyGuildUpdate", &V::SetupUI).Call("OnLeagueEventUpdate", &V::SetupUI);
-  t.Call("OnMyProfileUpdate", &V::SetupUI);
+  t.Call(kMyGuildUpdate, &V::SetupUI).Call(kLeagueEventUpdate, &V::SetupUI);
+  t.Call(kMyProfileUpdate, &V::SetupUI);
 }
 
 void LeaguesUIEventsView::OnCreated() {
   Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] { UpdateLogic(); });
-  for (const char* notice : {"OnMyGuildUpdate", "OnLeagueEventUpdate", "OnMyProfileUpdate"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kMyGuildUpdate, kLeagueEventUpdate, kMyProfileUpdate});
   // Only for the first cards: those that are filled anew show something all the while.
   OnToggleLoadingUI = [this](bool state) {
     auto* screen = LeaguesUIMainManager::Instance();

@@ -1,8 +1,10 @@
 #include "game/leagues/screens/frame/LeaguePopups.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/frame/LeaguesUITabManager.h"
@@ -52,17 +54,15 @@ void LeaguesUIMessagePopup::ShowMessage(const std::string& message) {
 void LeaguesUIErrorPopup::Describe(ClassTable<LeaguesUIErrorPopup>& t) {
   using P = LeaguesUIErrorPopup;
   using enum LeaguesNotifyType;
-  t.Call("OnDataUpdate", &P::Heard<OnDataUpdate>);
-  t.Call("OnMyProfileUpdate", &P::Heard<OnMyProfileUpdate>);
-  t.Call("OnMyGuildUpdate", &P::Heard<OnMyGuildUpdate>);
-  t.Call("OnGuildMembersUpdate", &P::Heard<OnGuildMembersUpdate>);
+  t.Call(kLeaguesDataUpdate, &P::Heard<OnDataUpdate>);
+  t.Call(kMyProfileUpdate, &P::Heard<OnMyProfileUpdate>);
+  t.Call(kMyGuildUpdate, &P::Heard<OnMyGuildUpdate>);
+  t.Call(kGuildMembersUpdate, &P::Heard<OnGuildMembersUpdate>);
 }
 
 void LeaguesUIErrorPopup::OnStart() {
-  for (const char* notice :
-       {"OnDataUpdate", "OnGuildMembersUpdate", "OnMyGuildUpdate", "OnMyProfileUpdate"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(
+      this, {kLeaguesDataUpdate, kGuildMembersUpdate, kMyGuildUpdate, kMyProfileUpdate});
 }
 
 void LeaguesUIErrorPopup::ShowError(const std::string& message, const std::string& title,
@@ -85,12 +85,12 @@ void LeaguesUIErrorPopup::OnEnabled() {
 void LeaguesUIErrorPopup::OnDisabled() { waitForNotificationtype = LeaguesNotifyType::IGNORE; }
 
 void LeaguesUIWaitMessagePopup::Describe(ClassTable<LeaguesUIWaitMessagePopup>& t) {
-  t.Call("DisplayLeaguesErrorPopup", &LeaguesUIWaitMessagePopup::HideAndReset);
+  t.Call(kDisplayLeaguesErrorPopup, &LeaguesUIWaitMessagePopup::HideAndReset);
 }
 
 void LeaguesUIWaitMessagePopup::OnStart() {
   LeaguesUIErrorPopup::OnStart();
-  NotificationCenter::AddObserver(this, "DisplayLeaguesErrorPopup");
+  NotificationCenter::AddObserver(this, kDisplayLeaguesErrorPopup);
 }
 
 // --- the rules

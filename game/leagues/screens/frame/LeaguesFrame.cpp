@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/D.h"
 #include "game/leagues/LeaguesManager.h"
@@ -42,12 +43,12 @@ void LeaguesUIInfoButton::OnTiersClick() {
 void LeaguesUIMainHeader::Describe(ClassTable<LeaguesUIMainHeader>& t) {
   using H = LeaguesUIMainHeader;
   t.Field("noGuildGroup", &H::noGuildGroup).Field("guildGroup", &H::guildGroup);
-  t.Call("OnDataUpdate", &H::OnDataUpdate);
+  t.Call(kLeaguesDataUpdate, &H::OnDataUpdate);
   t.Call("OnLeaveGuildInitialClick", &H::OnLeaveGuildInitialClick);
   t.Call("OnGuildStandingsClick", &H::OnGuildStandingsClick);
 }
 
-void LeaguesUIMainHeader::OnStart() { NotificationCenter::AddObserver(this, "OnDataUpdate"); }
+void LeaguesUIMainHeader::OnStart() { NotificationCenter::AddObserver(this, kLeaguesDataUpdate); }
 
 void LeaguesUIMainHeader::OnDataUpdate() {
   const LeaguesDataController* data = LeaguesManager::DAO();
@@ -74,11 +75,11 @@ void LeaguesUINoGuildContainer::Describe(ClassTable<LeaguesUINoGuildContainer>& 
   using C = LeaguesUINoGuildContainer;
   t.Field("tabManager", &C::tabManager).Field("invitesTabLabel", &C::invitesTabLabel);
   t.Field("invitesCountGroup", &C::invitesCountGroup);
-  t.Call("OnDataUpdate", &C::OnDataUpdate);
+  t.Call(kLeaguesDataUpdate, &C::OnDataUpdate);
 }
 
 void LeaguesUINoGuildContainer::OnStart() {
-  NotificationCenter::AddObserver(this, "OnDataUpdate");
+  NotificationCenter::AddObserver(this, kLeaguesDataUpdate);
   if (tabManager && tabManager->ChosenTab() < 0) tabManager->EnableTab(0);
 }
 

@@ -2,7 +2,9 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
@@ -19,6 +21,7 @@
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerNotices.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
@@ -42,9 +45,9 @@ void LeaguesUIMainManager::Describe(ClassTable<LeaguesUIMainManager>& t) {
   t.Field("eventDetailsPopup", &M::eventDetailsPopup);
   t.Field("eventRewardsPopup", &M::eventRewardsPopup);
   t.Field("removePlayerPopup", &M::removePlayerPopup);
-  t.Call("OnDataUpdate", &M::OnDataUpdate).Call("OnMyProfileUpdate", &M::OnDataUpdate);
-  t.Call("OnError_Null_Response", &M::OnError_Null_Response);
-  t.Call("OnInternetConnectivityChange", &M::TellOfNextFailure);
+  t.Call(kLeaguesDataUpdate, &M::OnDataUpdate).Call(kMyProfileUpdate, &M::OnDataUpdate);
+  t.Call(kErrorNullResponse, &M::OnError_Null_Response);
+  t.Call(kInternetConnectivityChange, &M::TellOfNextFailure);
   t.Call("OnInfoButtonClicked", &M::OnInfoButtonClicked);
   t.Call("ToggleGuildStandingsTearsConainer", &M::ToggleGuildStandingsTearsConainer);
 }
@@ -65,10 +68,8 @@ static bool HasAnswer() {
 
 void LeaguesUIMainManager::OnStart() {
   Art::ShowLateBriefly();  // the curtain is still down
-  for (const char* notice : {"OnDataUpdate", "OnMyProfileUpdate", "OnError_Null_Response",
-                             "OnInternetConnectivityChange"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kLeaguesDataUpdate, kMyProfileUpdate, kErrorNullResponse,
+                                         kInternetConnectivityChange});
   if (!HasAnswer()) {
     Log::Error("ERROR: Shouldn't be in Leagues Scene w/o initial response success!");
   }
@@ -77,7 +78,7 @@ void LeaguesUIMainManager::OnStart() {
     hasGuildContainer->SetContainerTab(tab);
   }
   if (auto work = std::exchange(DoOnStart, nullptr)) work();
-  NotificationCenter::PostNotification(this, "OnClubsOpen");
+  NotificationCenter::PostNotification(this, kClubsOpen);
 }
 
 // --- news
@@ -164,7 +165,7 @@ void LeaguesUIMainManager::UpdatePurse() {
   const Decimal credits = Player::Instance().credits();
   if (credits == creditsShown || CoinsEffectsManager::Instance()->IsFlying()) return;
   creditsShown = credits;
-  NotificationCenter::PostNotification(this, "UpdatePlayerStats");
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }
 
 void LeaguesUIMainManager::OnFrame() {

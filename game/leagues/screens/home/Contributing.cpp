@@ -1,6 +1,7 @@
 #include "game/leagues/screens/home/Contributing.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/GameClock.h"
@@ -74,7 +75,7 @@ void LeaguesUIContributePopup::Describe(ClassTable<LeaguesUIContributePopup>& t)
   t.Field("contributeMaxLevelError", &P::contributeMaxLevelError);
   t.Field("contributeAnim", &P::contributeAnim).Field("coinEndPos", &P::coinEndPos);
   t.Field("choicesCanvasGroup", &P::choicesCanvasGroup);
-  t.Call("OnMyGuildUpdate", &P::OnMyGuildUpdate).Call("SelectIndex", &P::SelectIndex);
+  t.Call(kMyGuildUpdate, &P::OnMyGuildUpdate).Call("SelectIndex", &P::SelectIndex);
   t.Call("OnContributeButtonClick", &P::OnContributeButtonClick);
 }
 
@@ -82,9 +83,7 @@ static std::string Shorten(const Decimal& credits) {
   return MetricSystem::Abbreviate(credits, 3, true, true, 1000, true);
 }
 
-void LeaguesUIContributePopup::OnStart() {
-  NotificationCenter::AddObserver(this, "OnMyGuildUpdate");
-}
+void LeaguesUIContributePopup::OnStart() { NotificationCenter::AddObserver(this, kMyGuildUpdate); }
 
 void LeaguesUIContributePopup::OnEnabled() {
   coinsText->SetText(Player::Instance().credits(), "#,##0");

@@ -1,6 +1,7 @@
 #include "game/leagues/screens/home/LeaguesUIChatView.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
@@ -15,6 +16,8 @@
 #include "runtime/widgets/Sprite.h"
 #include "runtime/widgets/TableLayout.h"
 #include "runtime/widgets/TextInput.h"
+
+static constexpr Notice<> kClubChatSeen{"OnClubChatSeen"};
 
 REGISTER_COMPONENT(LeaguesUIChatView, UIListViewController)
 REGISTER_COMPONENT(LeaguesUIChatLine, Component)
@@ -33,12 +36,12 @@ void LeaguesUIChatView::Describe(ClassTable<LeaguesUIChatView>& t) {
   t.Field("view", &V::view).Field("nothingYet", &V::nothingYet).Field("color_tag", &V::color_tag);
   t.Call("ToggleChatsLogs", &V::ToggleChatsLogs).Call("SendChatMessage", &V::SendChatMessage);
   t.Call("OnChatTextEntered", &V::OnChatTextEntered);
-  t.Call("OnMyGuildChatUpdate", &V::SetTextBlock).Call("OnMyGuildLogsUpdate", &V::SetTextBlock);
+  t.Call(kMyGuildChatUpdate, &V::SetTextBlock).Call(kMyGuildLogsUpdate, &V::SetTextBlock);
 }
 
 void LeaguesUIChatView::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnMyGuildChatUpdate");
-  NotificationCenter::AddObserver(this, "OnMyGuildLogsUpdate");
+  NotificationCenter::AddObserver(this, kMyGuildChatUpdate);
+  NotificationCenter::AddObserver(this, kMyGuildLogsUpdate);
   OnToggleLoadingUI = [](bool) {};  // lines come quickly enough
   gridRootTransform->Get<Layout>()->onArranged.Add(this, [this] {
     // A few lines stand at the bottom too.
@@ -72,7 +75,7 @@ void LeaguesUIChatView::SetTextBlock() {
   chatObjects->SetActive(showingChat);
   logObjects->SetActive(!showingChat);
   if (!club->chat.empty()) Preferences::Set(kLastSeenKey, club->chat.back());
-  NotificationCenter::PostNotification(this, "OnClubChatSeen");
+  NotificationCenter::PostNotification(this, kClubChatSeen);
 
   follows_ = view->Target() > view->Range() - 40;
   curr_total = static_cast<int>((showingChat ? club->chat : club->log).size());
@@ -179,14 +182,12 @@ void LeaguesUIChatLine::PlaceText(bool isMine) {
 void LeaguesUIChatNotif::Describe(ClassTable<LeaguesUIChatNotif>& t) {
   using N = LeaguesUIChatNotif;
   t.Field("chatsNotifObject", &N::chatsNotifObject);
-  t.Call("OnDataUpdate", &N::UpdateChatNotif).Call("OnMyGuildChatUpdate", &N::UpdateChatNotif);
-  t.Call("OnClubChatSeen", &N::UpdateChatNotif);
+  t.Call(kLeaguesDataUpdate, &N::UpdateChatNotif).Call(kMyGuildChatUpdate, &N::UpdateChatNotif);
+  t.Call(kClubChatSeen, &N::UpdateChatNotif);
 }
 
 void LeaguesUIChatNotif::OnCreated() {
-  for (const char* notice : {"OnDataUpdate", "OnMyGuildChatUpdate", "OnClubChatSeen"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kLeaguesDataUpdate, kMyGuildChatUpdate, kClubChatSeen});
 }
 
 // Lines have no ids: the first that reads like the one seen last counts as that one.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/screens/badges/GuildDisplays.h"
@@ -19,10 +20,10 @@ void LeaguesUIClubRace::Describe(ClassTable<LeaguesUIClubRace>& t) {
   t.Field("positionTextObj", &R::positionTextObj);
   t.Field("seasonRolloverInfo", &R::seasonRolloverInfo);
   t.Field("lanes", &R::lanes).Field("laneHeight", &R::laneHeight);
-  t.Call("OnGuildListUpdate", &R::CheckRaceTrackUpdate);
+  t.Call(kGuildListUpdate, &R::CheckRaceTrackUpdate);
 }
 
-void LeaguesUIClubRace::OnCreated() { NotificationCenter::AddObserver(this, "OnGuildListUpdate"); }
+void LeaguesUIClubRace::OnCreated() { NotificationCenter::AddObserver(this, kGuildListUpdate); }
 
 // Whenever the player looks, they start afresh.
 void LeaguesUIClubRace::OnEnabled() {

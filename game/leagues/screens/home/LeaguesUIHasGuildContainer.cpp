@@ -1,6 +1,7 @@
 #include "game/leagues/screens/home/LeaguesUIHasGuildContainer.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
@@ -25,12 +26,12 @@ void LeaguesUIHasGuildContainer::Describe(ClassTable<LeaguesUIHasGuildContainer>
   t.Field("officerTabManager", &C::officerTabManager);
   t.Field("officersMemberTabLabel", &C::officersMemberTabLabel);
   t.Field("chatTabsLabels", &C::chatTabsLabels).Field("countChats", &C::countChats);
-  t.Call("OnDataUpdate", &C::OnDataUpdate).Call("OnMyGuildChatUpdate", &C::OnMyGuildChatUpdate);
+  t.Call(kLeaguesDataUpdate, &C::OnDataUpdate).Call(kMyGuildChatUpdate, &C::OnMyGuildChatUpdate);
 }
 
 void LeaguesUIHasGuildContainer::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnDataUpdate");
-  NotificationCenter::AddObserver(this, "OnMyGuildChatUpdate");
+  NotificationCenter::AddObserver(this, kLeaguesDataUpdate);
+  NotificationCenter::AddObserver(this, kMyGuildChatUpdate);
   if (!normalTabManager || !officerTabManager) return;
   normalTabManager->SiblingTabManager = officerTabManager;
   officerTabManager->SiblingTabManager = normalTabManager;
@@ -88,11 +89,11 @@ void LeaguesUIHasGuildContainer::OnMyGuildChatUpdate() {
 
 void HideOrShowBasedOnLeagueLeader::Describe(ClassTable<HideOrShowBasedOnLeagueLeader>& t) {
   using H = HideOrShowBasedOnLeagueLeader;
-  t.Field("target", &H::target).Call("OnDataUpdate", &H::Toggle);
+  t.Field("target", &H::target).Call(kLeaguesDataUpdate, &H::Toggle);
 }
 
 void HideOrShowBasedOnLeagueLeader::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnDataUpdate");
+  NotificationCenter::AddObserver(this, kLeaguesDataUpdate);
 }
 
 void HideOrShowBasedOnLeagueLeader::Toggle() {

@@ -1,6 +1,7 @@
 #include "game/leagues/screens/home/LeaguesUIMembersView.h"
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
@@ -23,11 +24,11 @@ void LeaguesUIMembersView::Describe(ClassTable<LeaguesUIMembersView>& t) {
   t.Field("clubMemberCountText", &V::clubMemberCountText);
   t.Field("showRequestsLeadersOptions", &V::showRequestsLeadersOptions);
   t.Field("myMainGuildView", &V::myMainGuildView).Field("MVPsView", &V::MVPsView);
-  t.Call("OnDataUpdate", &V::Redraw);
+  t.Call(kLeaguesDataUpdate, &V::Redraw);
 }
 
 void LeaguesUIMembersView::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnDataUpdate");  // also when a change is taken back
+  NotificationCenter::AddObserver(this, kLeaguesDataUpdate);  // also when a change is taken back
   // Only for the first rows: those that are filled anew show something all the while.
   OnToggleLoadingUI = [this](bool loading) {
     auto* screen = LeaguesUIMainManager::Instance();

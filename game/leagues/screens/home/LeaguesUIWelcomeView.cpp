@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
@@ -31,17 +32,15 @@ void LeaguesUIWelcomeView::Describe(ClassTable<LeaguesUIWelcomeView>& t) {
   t.Field("leagueProActiveButton", &V::leagueProActiveButton);
   t.Field("eventProgressSlider", &V::eventProgressSlider);
   t.Field("eventProgressPercentText", &V::eventProgressPercentText);
-  t.Call("OnMyGuildUpdate", &V::UpdateUI).Call("OnMyProfileUpdate", &V::UpdateUI);
-  t.Call("OnLeagueEventUpdate", &V::UpdateUI);
+  t.Call(kMyGuildUpdate, &V::UpdateUI).Call(kMyProfileUpdate, &V::UpdateUI);
+  t.Call(kLeagueEventUpdate, &V::UpdateUI);
   t.Call("OnLeaguePointsClicked", &V::OnLeaguePointsClicked);
   t.Call("OnLeagueProClicked", &V::OnLeagueProClicked);
   t.Call("OnLeagueProActiveClicked", &V::OnLeagueProActiveClicked);
 }
 
 void LeaguesUIWelcomeView::OnCreated() {
-  for (const char* notice : {"OnMyGuildUpdate", "OnMyProfileUpdate", "OnLeagueEventUpdate"}) {
-    NotificationCenter::AddObserver(this, notice);
-  }
+  NotificationCenter::AddObserver(this, {kMyGuildUpdate, kMyProfileUpdate, kLeagueEventUpdate});
 }
 
 Decimal LeaguesUIWelcomeView::EventCompletion() {

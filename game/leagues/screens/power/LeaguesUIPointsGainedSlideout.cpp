@@ -3,6 +3,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/reels/celebrations/SpinNewsSlideout.h"
 #include "runtime/scene/Describe.h"
@@ -14,14 +15,14 @@ class LeaguesUIPointsGainedSlideout : public SpinNewsSlideout {
   static void Describe(ClassTable<LeaguesUIPointsGainedSlideout>& t) {
     using S = LeaguesUIPointsGainedSlideout;
     t.Field("pointsLabel", &S::pointsLabel);
-    t.Call("OnSpinStarted", &S::OnSpinStarted).Call("OnSpinEnded", &S::OnSpinEnded);
+    t.Call(kSpinStarted, &S::OnSpinStarted).Call(kSpinEnded, &S::OnSpinEnded);
   }
   Ref<Label> pointsLabel;
 
   void OnCreated() override {
     SpinNewsSlideout::OnCreated();
-    NotificationCenter::AddObserver(this, "OnSpinStarted");
-    NotificationCenter::AddObserver(this, "OnSpinEnded");
+    NotificationCenter::AddObserver(this, kSpinStarted);
+    NotificationCenter::AddObserver(this, kSpinEnded);
     if (auto* leagues = LeaguesManager::Instance()) {
       leagues->OnContributeLeaguePointsFromWinningsCallback.Add(
           this, [this](const Decimal& points) { Add(points); });

@@ -2,6 +2,7 @@
 // The tab that leads here is there while power play is.
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
@@ -36,8 +37,8 @@ class LeaguesUIPowerPlay : public FrameSkipper {
     t.Call("OnPowerFreePlayStart", &P::OnPowerFreePlayStart);
     t.Call("OnPowerFreePlayVideoStart", &P::OnPowerFreePlayVideoStart);
     t.Call("OnPowerExtensionPlayStart", &P::OnPowerExtensionPlayStart);
-    t.Call("OnPowerPlayStarted", &P::UpdatePowerPlayUI);
-    t.Call("OnPowerPlayfinish", &P::UpdatePowerPlayUI).Call("OnLocalize", &P::OnLocalize);
+    t.Call(kPowerPlayStarted, &P::UpdatePowerPlayUI);
+    t.Call(kPowerPlayfinish, &P::UpdatePowerPlayUI).Call(kLocalize, &P::OnLocalize);
   }
   Ref<Label> multiplier, powerPlaySubTitle, powerPlayTooltip, powerPlayCountDownTitle;
   Ref<Object> powerFreePlayStartBtn, powerFreePlayVideoStartBtn, powerExtensionPlayStartBtn;
@@ -45,8 +46,8 @@ class LeaguesUIPowerPlay : public FrameSkipper {
   Ref<Label> powerPlayCountdownTimerTxt;
 
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "OnPowerPlayStarted");
-    NotificationCenter::AddObserver(this, "OnPowerPlayfinish");
+    NotificationCenter::AddObserver(this, kPowerPlayStarted);
+    NotificationCenter::AddObserver(this, kPowerPlayfinish);
   }
   void OnEnabled() override {
     OnLocalize();
@@ -106,11 +107,11 @@ class LeaguesUIPowerPlayTabs : public Component {
  public:
   static void Describe(ClassTable<LeaguesUIPowerPlayTabs>& t) {
     t.Field("powerPlayTabs", &LeaguesUIPowerPlayTabs::powerPlayTabs);
-    t.Call("OnDataUpdate", &LeaguesUIPowerPlayTabs::Refresh);
+    t.Call(kLeaguesDataUpdate, &LeaguesUIPowerPlayTabs::Refresh);
   }
   std::vector<Ref<LeaguesUITab>> powerPlayTabs;  // one a row
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, "OnDataUpdate"); }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kLeaguesDataUpdate); }
   void OnEnabled() override { Refresh(); }
 
  private:
@@ -134,7 +135,7 @@ class LeaguesFreePowerPlayAvailablePopup : public Component {
   static void Describe(ClassTable<LeaguesFreePowerPlayAvailablePopup>& t) {
     using P = LeaguesFreePowerPlayAvailablePopup;
     t.Field("multiplier", &P::multiplier).Field("description", &P::description);
-    t.Call("OnStartClicked", &P::OnStartClicked).Call("OnLocalize", &P::OnLocalize);
+    t.Call("OnStartClicked", &P::OnStartClicked).Call(kLocalize, &P::OnLocalize);
   }
   Ref<Label> multiplier, description;
 

@@ -31,7 +31,7 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
     t.Field("closeButton", &P::closeButton).Field("celebration", &P::celebration);
     t.Field("coinStartPos", &P::coinStartPos).Field("coinEndPos", &P::coinEndPos);
     t.Call("OnClick_CollectButton", &P::OnClick_CollectButton).Call("OnBackKey", &P::OnBackKey);
-    t.Call("NothingToCollectError", &P::Close);
+    t.Call(kNothingToCollectError, &P::Close);
   }
   Ref<ProEmblem> emblem;
   Ref<Label> todaysReward, vipBonusDesc, vipBonusAmount, FooterText;
@@ -41,7 +41,7 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
 
   void OnCreated() override {
     framesToSkip = 10;
-    NotificationCenter::AddObserver(this, "NothingToCollectError");
+    NotificationCenter::AddObserver(this, kNothingToCollectError);
   }
 
   void OnEnabled() override {

@@ -64,7 +64,7 @@ class LeaguesUIProMembershipPopup : public Component {
     t.Field("emblem", &P::emblem).Field("infoText", &P::infoText);
     t.Call("OnToggleChoice", &P::OnToggleChoice).Call("OnPress_BuyNow", &P::OnPress_BuyNow);
     t.Call("OnClick_FAQ", &P::OnClick_FAQ).Call("OnClick_Benefits", &P::OnClick_Benefits);
-    t.Call("OnLocalize", &P::OnLocalize);
+    t.Call(kLocalize, &P::OnLocalize);
   }
   static void Open() {
     CanvasWindowManager::Instance()->ShowCanvasMonolith<LeaguesUIProMembershipPopup>(kPriority);
@@ -118,7 +118,7 @@ class LeaguesUIProPromoPopup : public Component {
     t.Field("promoObject", &P::promoObject).Field("renewObject", &P::renewObject);
     t.Field("promoText", &P::promoText);
     t.Call("OnClick_BuyButton", &P::OnClick_BuyButton).Call("OnClosed", &P::OnClosed);
-    t.Call("OnLocalize", &P::OnLocalize);
+    t.Call(kLocalize, &P::OnLocalize);
   }
   Ref<Object> promoObject, renewObject;
   Ref<Label> promoText;
@@ -168,7 +168,7 @@ class LeaguesUIProSubscriptionPopup : public Component {
     t.Call("OnClick_BuyButton", &P::OnClick_BuyButton).Call("OnClick_FAQ", &P::OnClick_FAQ);
     t.Call("OnPrivacyPolicyClick", &P::OnPrivacyPolicyClick);
     t.Call("OnTermsOfServiceClick", &P::OnTermsOfServiceClick);
-    t.Call("OnLocalize", &P::OnLocalize).Call("OnClosed", &P::OnClosed);
+    t.Call(kLocalize, &P::OnLocalize).Call("OnClosed", &P::OnClosed);
   }
   Ref<Label> leaguePointTxt, dailyCoinTxt;
   Ref<Object> logo, freeTrialUI, subscriptionUI;
@@ -218,7 +218,7 @@ class LeaguesUIProActiveSubscriptionInfoPopup : public Component {
  public:
   static void Describe(ClassTable<LeaguesUIProActiveSubscriptionInfoPopup>& t) {
     t.Field("infoTwo", &LeaguesUIProActiveSubscriptionInfoPopup::infoTwo);
-    t.Call("OnLocalize", &LeaguesUIProActiveSubscriptionInfoPopup::UpdateText);
+    t.Call(kLocalize, &LeaguesUIProActiveSubscriptionInfoPopup::UpdateText);
   }
   Ref<Label> infoTwo;
 

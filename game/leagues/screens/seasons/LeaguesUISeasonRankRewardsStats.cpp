@@ -1,5 +1,6 @@
 #include "game/leagues/screens/seasons/LeaguesUISeasonRankRewardsStats.h"
 
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
@@ -17,11 +18,11 @@ void LeaguesUISeasonRankRewardsStats::Describe(ClassTable<LeaguesUISeasonRankRew
   t.Field("text6to11", &S::text6to11).Field("text12plus", &S::text12plus);
   t.Field("firstRow", &S::firstRow).Field("lastRow", &S::lastRow);
   t.Field("promotion", &S::promotion).Field("demotion", &S::demotion);
-  t.Call("OnMyGuildUpdate", &S::OnMyGuildUpdate);
+  t.Call(kMyGuildUpdate, &S::OnMyGuildUpdate);
 }
 
 void LeaguesUISeasonRankRewardsStats::OnCreated() {
-  NotificationCenter::AddObserver(this, "OnMyGuildUpdate");
+  NotificationCenter::AddObserver(this, kMyGuildUpdate);
 }
 
 void LeaguesUISeasonRankRewardsStats::OnMyGuildUpdate() {

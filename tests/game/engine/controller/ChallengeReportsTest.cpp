@@ -10,7 +10,7 @@ TEST(ChallengeGameTest, TheGameReportsWhereThePlayerStandsAndEachSpin) {
   ChallengeTracker* tracker = ChallengeTracker::Instance();
   std::vector<int> tasks;
   for (ChallengeType type : {RecordPlayerLevel, PaidSpins, PlayNewMachine})
-    tasks.push_back(tracker->addChallenge(type, "OnDone", 5));
+    tasks.push_back(tracker->addChallenge(type, kChallengeTaskComplete, 5));
   ASSERT_TRUE(game.EnterMachine("Stacked"));
   SlotsEngine::Instance()->debug.debugForceLoss = true;  // a feature would wait for the player
   ASSERT_TRUE(game.Spin());

@@ -1,7 +1,9 @@
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/player/Economy.h"
+#include "game/player/PlayerNotices.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 #include "tests/game/player/Killed.h"
@@ -12,12 +14,12 @@ namespace {
 class Book : public Component {
  public:
   static void Describe(ClassTable<Book>& t) {
-    t.Call("IncreaseVaultPrize", &Book::IncreaseVaultPrize);
-    t.Call("OnSlotsEngine_SpinEnded", &Book::OnSlotsEngine_SpinEnded);
+    t.Call(kIncreaseVaultPrize, &Book::IncreaseVaultPrize);
+    t.Call(kSlotsEngineSpinEnded, &Book::OnSlotsEngine_SpinEnded);
   }
   void OnCreated() override {
-    NotificationCenter::AddObserver(this, "IncreaseVaultPrize");
-    NotificationCenter::AddObserver(this, "OnSlotsEngine_SpinEnded");
+    NotificationCenter::AddObserver(this, kIncreaseVaultPrize);
+    NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
   }
   void IncreaseVaultPrize(const Notification& notice) {
     Add("book_balance", -notice.data.Get<Decimal>("amount"));

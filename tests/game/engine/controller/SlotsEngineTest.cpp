@@ -2,6 +2,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinNeighbours.h"
@@ -18,13 +19,11 @@ namespace {
 class QuickView : public Component {
  public:
   static void Describe(ClassTable<QuickView>& t) {
-    t.Call("OnSlotsEngine_SpinStarted", &QuickView::OnSpin);
-    t.Call("ShowOutOfCredits", &QuickView::OnOutOfCredits);
+    t.Call(kSlotsEngineSpinStarted, &QuickView::OnSpin);
+    t.Call(kShowOutOfCredits, &QuickView::OnOutOfCredits);
   }
   void OnCreated() override {
-    for (const char* name : {"OnSlotsEngine_SpinStarted", "ShowOutOfCredits"}) {
-      NotificationCenter::AddObserver(this, name);
-    }
+    NotificationCenter::AddObserver(this, {kSlotsEngineSpinStarted, kShowOutOfCredits});
   }
   void OnSpin() {
     ++spins;

@@ -6,6 +6,8 @@
 #include "game/ads/BonusVideoController.h"
 #include "game/ads/InterstitialAdsManager.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/app/bus/StoreNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
@@ -185,17 +187,17 @@ TEST_F(Adverts, QuittingDuringAnAdvertEndsTheSession) {
 }
 
 TEST_F(Adverts, LeavingTheStoreWithoutAPurchaseOffersAVideo) {
-  auto offers = [this](NotificationData data) {
-    NotificationCenter::PostNotification(nullptr, "OnStoreClose", std::move(data));
+  auto offers = [this](const PurchaseRef& purchase) {
+    NotificationCenter::PostNotification(nullptr, kStoreClose, purchase);
     return Shows("Watch", 2);
   };
-  EXPECT_FALSE(offers({}));
+  EXPECT_FALSE(offers(nullptr));
   SendAdKnobs(R"("video_ads": {"popup": {"en": true}})");
-  EXPECT_FALSE(offers({{"lastPurchase", 1}}));
-  NotificationCenter::PostNotification(nullptr, "OnPurchaseFailed");
+  EXPECT_FALSE(offers(std::make_shared<PurchaseModel>()));
+  NotificationCenter::PostNotification(nullptr, kPurchaseFailed, std::nullopt);
   using enum MaxVideoAdTag;
   for (MaxVideoAdTag tag : {rewarded_purchase_fail, Rewarded_Ad_Gameplay_Leave_Store}) {
-    ASSERT_TRUE(offers({}) && AskForAVideo() && Shows("Collect"));
+    ASSERT_TRUE(offers(nullptr) && AskForAVideo() && Shows("Collect"));
     EXPECT_EQ(ApplovinMaxPlugin::Instance()->CurrentVideoAdTag(), tag);
     ASSERT_TRUE(game.CloseWindows());
   }
@@ -257,12 +259,13 @@ TEST_F(Adverts, TheBannerShowsInAMachineAloneAndTheScreenMakesRoom) {
   TakePicture("banner 4 to 3");
 
   // The store, twice in a row: the banner that was on its way stays away.
-  for (const char* notice : {"OnStoreOpened", "OnStoreClose", "OnStoreOpened"}) {
-    NotificationCenter::PostNotification(nullptr, notice);
+  for (NoticeName notice :
+       {NoticeName(kStoreOpened), NoticeName(kStoreClose), NoticeName(kStoreOpened)}) {
+    NotificationCenter::PostNotification({nullptr, std::string(notice), {}});
   }
   EXPECT_FALSE(Shows("BannerAdvert", 3));
   EXPECT_EQ(height(), 1080);
-  NotificationCenter::PostNotification(nullptr, "OnStoreClose");
+  NotificationCenter::PostNotification(nullptr, kStoreClose, std::nullopt);
   EXPECT_TRUE(Shows("BannerAdvert", 3));
 
   ASSERT_TRUE(game.EnterLobby());
@@ -273,8 +276,8 @@ TEST_F(Adverts, InterstitialsComeBySpinsAndByIdleTime) {
   SendAdKnobs(R"("android_games_to_show": 2, "android_minutes_displayAd": 3,
                  "interstitial_ads": {"on_level": {"enabled": false}})");
   auto spin = [this] {
-    NotificationCenter::PostNotification(nullptr, "OnSpinStarted");
-    NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
+    NotificationCenter::PostNotification(nullptr, kSpinStarted);
+    NotificationCenter::PostNotification(nullptr, kSpinEnded);
     return Shows("Advert", 0.5f);
   };
   EXPECT_FALSE(spin());
@@ -304,14 +307,14 @@ TEST_F(Adverts, TheOfferToBuyThemOffComesOnceAWeekAndFromTheSettings) {
   RemoveAdsSlots::PurchaseRemoveAds.Replace(
       [](const std::string&, auto point) { bought.push_back(static_cast<int>(point)); });
   SendAdKnobs(R"("n_a": {"sts": 2})");
-  NotificationCenter::PostNotification(nullptr, "OnSpinEnded");
+  NotificationCenter::PostNotification(nullptr, kSpinEnded);
   EXPECT_EQ(AdsUIController::Instance()->SpinsCount(), 1);
   ASSERT_TRUE(game.Spin());
   ASSERT_TRUE(Shows("NoAdsPopup"));
   EXPECT_EQ(game.Read("Pitch"), "Remove all ads for $11.99\nand get 5,500,000 FREE COINS");
   game.Tap("Buy");
   game.Tap("Buy");
-  NotificationCenter::PostNotification(nullptr, "OnPurchaseFailed");
+  NotificationCenter::PostNotification(nullptr, kPurchaseFailed, std::nullopt);
   game.Tap("Buy");
   EXPECT_EQ(bought, (std::vector{80, 80}));
   ASSERT_TRUE(game.CloseWindows());
@@ -325,7 +328,7 @@ TEST_F(Adverts, TheOfferToBuyThemOffComesOnceAWeekAndFromTheSettings) {
   EXPECT_EQ(bought.back(), 12);
   Player::Instance().total_purchased = 11.99f;
   Player::Instance().last_purchase = SystemClock::UtcNow();
-  NotificationCenter::PostNotification(nullptr, "OnPurchaseCompleted");
+  NotificationCenter::PostNotification(nullptr, kPurchaseCompleted, std::nullopt);
   game.Wait(3);
   for (const char* gone : {"NoAdsPopup", "SettingsWindow", "BannerAdvert", "VideoButton"}) {
     EXPECT_FALSE(game.Find(gone)) << gone;

@@ -3,6 +3,8 @@
 #include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
@@ -50,7 +52,7 @@ class VideoJackpot : public testing::Test {
   static GildmoorJackpotManager& Mode() { return *GildmoorJackpotManager::Instance(); }
   static DebugSwitches& Staff() { return SlotsEngine::Instance()->debug; }
   static void WatchVideos(int count) {
-    while (count-- > 0) NotificationCenter::PostNotification(nullptr, "OnVideoSpinsWatched");
+    while (count-- > 0) NotificationCenter::PostNotification(nullptr, kVideoSpinsWatched);
   }
   bool Shows(const char* name, float seconds = 30) {
     const bool found = game.WaitUntil([&] { return game.Find(name) != nullptr; }, seconds);
@@ -93,7 +95,7 @@ TEST_F(VideoJackpot, TheStockAndTheDayHaveLimits) {
   EXPECT_EQ(Stock(), 50);
   EXPECT_EQ(Preferences::GetInt("spinsGetTotal"), 12);
   EXPECT_FALSE(Mode().CanEarnMoreSpins());
-  NotificationCenter::PostNotification(nullptr, "collectRewardedVideoSpins");
+  NotificationCenter::PostNotification(nullptr, kCollectRewardedVideoSpins);
   EXPECT_TRUE(Shows("Max"));
   EXPECT_FALSE(game.Find("MoreSpins"));
   TakePicture("matinee full");
@@ -228,14 +230,14 @@ TEST(VideoJackpotKnobs, TheyOverruleTheDefaultsButOneOfTheWrongKindKeepsItsValue
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
   Preferences::Set("gameplay", R"({"gmj": {"en": false, "ifs": 3, "vsa": [], "dl": 1, "ms": 7}})");
-  NotificationCenter::PostNotification(nullptr, "OnDataReady");  // after the first lobby
+  NotificationCenter::PostNotification(nullptr, kDataReady);  // after the first lobby
   game.SetLevel(2);
   ASSERT_TRUE(game.EnterMachine("GildmoorJackpot"));
   const GildmoorJackpotManager& mode = *GildmoorJackpotManager::Instance();
   EXPECT_FALSE(mode.IsAvailable());
   EXPECT_EQ(mode.SpinsPerVideo(), 5);
   EXPECT_EQ(game.Read("Controls/Spin/Caption"), "SPINS: 3");
-  NotificationCenter::PostNotification(nullptr, "OnVideoSpinsWatched");
+  NotificationCenter::PostNotification(nullptr, kVideoSpinsWatched);
   EXPECT_EQ(Player::Instance().adsSpins, 7);
   EXPECT_TRUE(mode.CappedToday());
 }

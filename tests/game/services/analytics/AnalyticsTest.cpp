@@ -165,7 +165,7 @@ TEST_F(AnalyticsTest, TheStaffEnterTheirBuildInTheRegistry) {
   CompanyDevices::ReturnType(true);
   SdkVersionsTracker::Instance()->Init();
   NotificationCenter::PostNotification(
-      nullptr, "OnAdSdkInitialized",
+      nullptr, kAdSdkInitialized,
       {{"version", std::string("2")}, {"networks", Json::MakeMap({{"House", "1"}})}});
   SdkVersionsTracker::Instance()->TrackingRequest();
   Json sdks = Reports("builds", 1)[0]["sdks"];

@@ -1,4 +1,5 @@
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/net/JsonApiRequester.h"
@@ -205,7 +206,7 @@ TEST(Plugins, TapsWhileLoadingArePaidAndLateMessagesArrive) {
       ASSERT_TRUE(game.Tap("TapCoin")) << i;
     }
     ASSERT_TRUE(game.EnterLobby());
-    NotificationCenter::PostNotification(nullptr, "OnLobbyLoadingComplete");
+    NotificationCenter::PostNotification(nullptr, kLobbyLoadingComplete);
     game.Wait(8);
     EXPECT_EQ(Player::Instance().credits(), before + 3);
     EXPECT_FALSE(game.Find("TapCoin"));

@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/app/time/DateTimeCheat.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
@@ -69,7 +70,7 @@ TEST_F(RatingTest, ARewardThatWasNotCollectedIsPaidAllTheSame) {
   Frame::Quit();
   EXPECT_EQ(Player::Instance().credits(), before);
   for (int starts = 0; starts < 2; ++starts) {
-    NotificationCenter::PostNotification(nullptr, "OnLobbyLoadingComplete");
+    NotificationCenter::PostNotification(nullptr, kLobbyLoadingComplete);
   }
   EXPECT_EQ(Player::Instance().credits(), before + 10'000'000);
 }
