@@ -81,7 +81,9 @@ std::vector<std::string> LeagueWorld::Topics(const Club& club) {
   add(club.rank <= kPromoted ? kAhead : canFall && club.rank >= kFirstDemoted ? kBehind : kBetween);
   if (club.rank > 1) {
     const Club next = ClubById(Ranking(club.tier)[club.rank - 2]);
-    add({Str("Only ", next.points - club.points + 1, " points, and we pass ", next.name, "!"),
+    const Decimal missing = next.points - club.points + 1;
+    add({Str("Only ", missing, missing == 1 ? " point" : " points", ", and we pass ", next.name,
+             "!"),
          Str(next.name, " won't stay ahead of us for long.")});
   }
   for (const Database::Row& event :
