@@ -46,6 +46,7 @@ void MachineStateManager_03::Describe(ClassTable<MachineStateManager_03>& t) {
       .Call("OnCheckMachineButtonStates", &MachineStateManager_03::OnCheckMachineButtonStates)
       .Call(kLeagueEventUpdate, &MachineStateManager_03::OnCheckMachineButtonStates)
       .Call(kTrustingServerData, &MachineStateManager_03::OnCheckMachineButtonStates)
+      .Call(kLevelUp, &MachineStateManager_03::OnCheckMachineButtonStates)
       .Call(kAssetLoadingProgress, &MachineStateManager_03::AssetLoadingProgress)
       .Call(kNoConnectionPopupEvent, &MachineStateManager_03::OnNoConnectionPopupEvent);
 }
@@ -58,6 +59,7 @@ void MachineStateManager_03::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, kNoConnectionPopupEvent);
   NotificationCenter::AddObserver(this, kLeagueEventUpdate);   // it may come late
   NotificationCenter::AddObserver(this, kTrustingServerData);  // another level opens others
+  NotificationCenter::AddObserver(this, kLevelUp);
   Start(PopulateMachineButtons());
 }
 

@@ -429,6 +429,8 @@ TEST_F(AdventureJourney, ItAndTheMachinesOpenInTheLobbyAsTheServerRaisesThePlaye
 
   Player::Instance().SetLevel(1);  // as the staff may
   NotificationCenter::PostNotification(nullptr, kLevelUp);
+  game.Wait(1);
+  EXPECT_GT(locked(), 0);
   EXPECT_TRUE(game.Find("AdventureCard/Lock"));
 }
 
