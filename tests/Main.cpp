@@ -7,11 +7,14 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iostream>
+#include <map>
 #include <string>
 #include <thread>
 #include <unordered_map>
@@ -92,6 +95,36 @@ bool IsWanted(const std::string& name) {
 struct Run {
   std::string name;
   fs::path home;
+  std::chrono::steady_clock::time_point since = std::chrono::steady_clock::now();
+};
+
+// How long the slow ones took when they last ran. These begin first, so that in the end no core
+// waits for one of them.
+class SlowTests {
+ public:
+  explicit SlowTests(fs::path file) : file_(std::move(file)) {
+    std::ifstream stored(file_);
+    for (std::string name; stored >> name;) stored >> seconds_[name];
+  }
+  void Sort(std::vector<std::string>& names) const {
+    std::ranges::stable_sort(names, std::greater(), [&](const std::string& name) {
+      auto found = seconds_.find(name);
+      return found == seconds_.end() ? 0 : found->second;
+    });
+  }
+  void Note(const Run& run) {
+    const auto took = std::chrono::steady_clock::now() - run.since;
+    seconds_.erase(run.name);
+    if (took >= std::chrono::seconds(5)) seconds_[run.name] = took / std::chrono::seconds(1);
+  }
+  void Save() const {
+    std::ofstream stored(file_);
+    for (const auto& [name, seconds] : seconds_) stored << name << " " << seconds << "\n";
+  }
+
+ private:
+  fs::path file_;
+  std::map<std::string, long> seconds_;
 };
 
 // The player's own files are left alone.
@@ -139,10 +172,13 @@ int main(int argc, char** argv) {
   std::size_t jobs =
       std::max(1, asked ? std::atoi(asked) : int(std::thread::hardware_concurrency()));
   std::unordered_map<pid_t, Run> running;
+  SlowTests slow(fs::path(std::getenv("XDG_CACHE_HOME")) /
+                 Str(fs::path(argv[0]).filename(), ".slow"));
   int passed = 0, failed = 0;
   auto finishOne = [&] {
     int status = 0;
     auto run = running.extract(wait(&status)).mapped();
+    slow.Note(run);
     if (status == 0) {
       ++passed;
     } else {
@@ -157,7 +193,9 @@ int main(int argc, char** argv) {
     }
     fs::remove_all(run.home);
   };
-  for (const std::string& name : AllTests()) {
+  std::vector<std::string> names = AllTests();
+  slow.Sort(names);
+  for (const std::string& name : names) {
     if (!IsWanted(name) || Contains(name, "DISABLED_")) continue;
     if (running.size() == jobs) finishOne();
     Run run{name, fs::path(folder) / Replace(name, "/", "_")};
@@ -165,6 +203,7 @@ int main(int argc, char** argv) {
     running.emplace(child, std::move(run));
   }
   while (!running.empty()) finishOne();
+  slow.Save();
   fs::remove_all(folder);
   std::cout << passed << " passed, " << failed << " failed\n";
   return failed > 0;
