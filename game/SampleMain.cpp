@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cstdio>
 #include <exception>
+#include <fstream>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -16,7 +17,6 @@
 #include "core/Text.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineSampler.h"
-#include "game/engine/machine/RulesName.h"
 #include "game/engine/machine/SlotMachine.h"
 
 namespace {
@@ -24,6 +24,7 @@ namespace {
 constexpr std::string_view kUsage =
     "usage: sample MACHINE [--spins N] [--seed S] [--bet B] [--choice C] [--json]\n"
     "       sample --all [--spins N] [--seed S]    what every machine returns\n"
+    "       sample MACHINE|--all --returns         writes down what the tests hold them to\n"
     "       sample --list                          the machines\n"
     "MACHINE is a title, a type or a number. The bet is that of one line. A player's choices,\n"
     "such as to buy better spins, are taken in turn; C keeps to one of them, counted from 0.\n";
@@ -58,7 +59,7 @@ std::string NameOf(const SampleOrder& order) { return RulesName(order.type, orde
 // The same order for every machine; each game of the factory is one.
 std::vector<SampleOrder> ForEveryMachine(SampleOrder order) {
   std::vector<SampleOrder> orders;
-  for (MachineType type : SlotMachine::Types()) {
+  for (MachineType type : MachineTypes()) {
     const std::size_t modes = HasModes(type) ? NamesOf(FactoryMode{}).Members().size() : 1;
     for (std::size_t mode = 0; mode < modes; ++mode) {
       order.type = type;
@@ -210,6 +211,19 @@ int ShowAll(const SampleOrder& wish) {
   return Print(Str("sample: ", generous, " return more than was paid\n"), stderr), 1;
 }
 
+int WriteReturns(std::vector<SampleOrder> orders) {
+  for (SampleOrder& order : orders) {
+    order = {.type = order.type, .mode = order.mode, .spins = kSpinsOfReturns};
+  }
+  const std::vector<SampleStats> results = Sample("returns", orders);
+  for (std::size_t i = 0; i < orders.size(); ++i) {
+    const std::string name = NameOf(orders[i]), returns = ReturnsOf(results[i]);
+    Print(Str(name, ": ", returns, "\n"));
+    std::ofstream(ReturnsFile(name)) << returns << "\n";
+  }
+  return 0;
+}
+
 int ShowOne(const SampleOrder& order, bool asJson) {
   const auto start = std::chrono::steady_clock::now();
   const SampleStats stats = Sample(NameOf(order), {order}).front();
@@ -223,7 +237,7 @@ int ShowOne(const SampleOrder& order, bool asJson) {
 int Run(const std::vector<std::string>& args) {
   SampleOrder order;
   std::string machine;
-  bool all = false, json = false;
+  bool all = false, json = false, returns = false;
   for (std::size_t i = 0; i < args.size(); ++i) {
     const std::string& arg = args[i];
     if (arg == "--list") {
@@ -234,8 +248,8 @@ int Run(const std::vector<std::string>& args) {
       return 0;
     }
     if (arg == "--help" || arg == "-h") return Print(kUsage), 0;
-    if (arg == "--all" || arg == "--json") {
-      (arg == "--all" ? all : json) = true;
+    if (arg == "--all" || arg == "--json" || arg == "--returns") {
+      (arg == "--all" ? all : arg == "--json" ? json : returns) = true;
       continue;
     }
     if (!arg.starts_with("--")) {
@@ -262,10 +276,11 @@ int Run(const std::vector<std::string>& args) {
     }
   }
   if (all == !machine.empty()) return Print(kUsage, stderr), 2;
-  if (all) return ShowAll(order);
+  if (all) return returns ? WriteReturns(ForEveryMachine(order)) : ShowAll(order);
 
   for (const SampleOrder& each : ForEveryMachine(order)) {
     if (!IsCalled(each, machine)) continue;
+    if (returns) return WriteReturns({each});
     const int choices = static_cast<int>(ChoicesAt(each).Size());
     if (order.choice < choices || order.choice < 0) return ShowOne(each, json);
     return Print(Str("sample: ", machine, " has ", choices, " choices\n"), stderr), 2;

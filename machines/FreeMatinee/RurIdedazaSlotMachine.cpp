@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
-#include "game/engine/machine/RulesName.h"
 #include "runtime/Preferences.h"
 
 REGISTER_MACHINE(RurIdedaza, RurIdedazaSlotMachine)

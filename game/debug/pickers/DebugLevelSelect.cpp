@@ -6,7 +6,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/GameClock.h"
-#include "game/engine/machine/RulesName.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"

@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/engine/machine/RulesName.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "runtime/Preferences.h"
 
 namespace {

@@ -19,7 +19,7 @@
 #include "game/engine/controller/SpinLuck.h"
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
-#include "game/engine/machine/RulesName.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"

@@ -13,7 +13,7 @@
 #include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
 #include "game/engine/machine/MachineData.h"
-#include "game/engine/machine/RulesName.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Neighbours.h"

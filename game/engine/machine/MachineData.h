@@ -8,7 +8,7 @@
 //                      lines of a table in lines.json
 //   alwaysShowAllWins  the view shows its wins together and never one by one
 //   strips             sets of strips, one strip a reel, codes parted by blanks; set 0 is played
-//   pays               key: [pays for 2, 3, ... of a kind]
+//   pays               key: [bets of a line for 2, 3, ... of a kind]
 //   paysFrom           1 where the first pay is for a single symbol
 //   families           symbol: family; symbols of one family make a line together
 //   wilds              "wi" unless given

@@ -3,17 +3,19 @@
 #include <algorithm>
 #include <cctype>
 #include <map>
+#include <set>
 
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/engine/machine/RulesName.h"
+#include "game/engine/machine/MachineType.h"
 #include "runtime/Resources.h"
 
 namespace {
 
 struct Home {
   std::string folder, title, type, mode;
+  int number;  // of a type that MachineType.h doesn't list; else 0
 };
 using Homes = std::map<std::string, Home, std::less<>>;
 
@@ -26,7 +28,7 @@ const Homes& MachineHomes() {
       const Json lobby = Json::Parse(Resources::ReadText(folder + "/lobby.json").value_or(""));
       const std::string level = lobby["levelName"].AsText();
       const Home home{folder, lobby["displayName"].AsText(), lobby["machineType"].AsText(),
-                      lobby["factoryMode"].AsText()};
+                      lobby["factoryMode"].AsText(), lobby["machineNumber"].AsInt()};
       const bool isNew = found.emplace(level, home).second;
       if (level.empty() || !isNew) Log::Error(Str(folder, ": no levelName of its own"));
     }
@@ -65,6 +67,25 @@ std::string MachineCalled(std::string_view anyName) {
     if (LettersOf(home.title) == letters || LettersOf(level) == letters) return level;
   }
   return Str(anyName);
+}
+
+const EnumNames& NamesOf(MachineType) {
+  static const EnumNames names = [] {
+    std::string members = kMachineTypes;
+    for (const auto& [level, home] : MachineHomes()) {
+      if (home.number > 0) members += Str(", ", home.type, " = ", home.number);
+    }
+    return EnumNames(members, false);
+  }();
+  return names;
+}
+
+std::vector<MachineType> MachineTypes() {
+  std::set<MachineType> types;
+  for (const auto& [level, home] : MachineHomes()) {
+    if (const auto type = ParseEnum<MachineType>(home.type)) types.insert(*type);
+  }
+  return {types.begin(), types.end()};
 }
 
 std::string RulesName(MachineType type, FactoryMode mode) {

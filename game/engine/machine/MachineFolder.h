@@ -8,7 +8,17 @@
 #include <string_view>
 #include <vector>
 
+#include "game/engine/machine/FactoryMode.h"
+#include "game/engine/machine/MachineTypeFwd.h"
+
 std::vector<std::string> MachineLevels();           // sorted
 std::string MachineFolder(std::string_view level);  // "machines/NAME" where there is no such level
 std::string MachineTitle(std::string_view level);   // none: the name itself
 std::string MachineCalled(std::string_view anyName);  // by title or level; none: the name itself
+
+std::vector<MachineType> MachineTypes();  // of all levels, by number
+
+// A machine's rules lie in the folder of its level. Most levels are called as their type; where
+// another is, or several share a type, their lobby.json tells whose rules they are.
+std::string RulesName(MachineType type, FactoryMode mode = {});
+bool HasModes(MachineType type);  // several games share it, and a FactoryMode tells them apart

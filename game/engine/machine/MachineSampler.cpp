@@ -3,12 +3,16 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <cstdio>
 #include <thread>
 #include <vector>
 
 #include "core/Random.h"
+#include "core/Text.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/SamplersChoice.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "runtime/Resources.h"
 
 namespace {
 
@@ -75,4 +79,15 @@ std::vector<SampleStats> SampleMachines(std::span<const SampleOrder> orders,
   std::vector<SampleStats> results(orders.size());
   for (const Part& part : parts) results[&part.order - orders.data()].Add(part.stats);
   return results;
+}
+
+std::string ReturnsOf(const SampleStats& stats) {
+  char text[100];
+  std::snprintf(text, sizeof text, "return %.4f, hits %.4f, free spins %lld", stats.Return(),
+                stats.HitRate(), static_cast<long long>(stats.fg.spins));
+  return text;
+}
+
+std::string ReturnsFile(std::string_view level) {
+  return Str(Resources::Root(), "/../", MachineFolder(level), "/returns.txt");
 }

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <functional>
 #include <span>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/Decimal.h"
@@ -27,3 +29,9 @@ std::vector<SampleStats> SampleMachines(std::span<const SampleOrder> orders,
 inline SampleStats SampleMachine(const SampleOrder& order) {
   return SampleMachines({&order, 1}).front();
 }
+
+// What so many spins with the first seed give stands in the machine's folder, and a wrong strip,
+// pay or rule changes it. `./sample MACHINE --returns` writes it anew.
+inline constexpr std::int64_t kSpinsOfReturns = 100000;
+std::string ReturnsOf(const SampleStats& stats);
+std::string ReturnsFile(std::string_view level);

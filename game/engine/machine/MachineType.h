@@ -1,6 +1,6 @@
 #pragma once
-// The machines of the lobby, each with its title. The numbers are stored and sent, so they never
-// change. A new one compiles again who includes this: who names no machine takes MachineTypeFwd.h.
+// The machines that code names, each with its title. The numbers are stored and sent, so they never
+// change. A machine that none names isn't listed here: its lobby.json gives it its number.
 #include "game/engine/machine/MachineTypeFwd.h"
 
 #define MACHINE_TYPES(...)                \

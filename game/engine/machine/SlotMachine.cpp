@@ -6,38 +6,38 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineFolder.h"
 
 namespace {
 
-std::map<MachineType, MachineFactory>& Factories() {
-  static std::map<MachineType, MachineFactory> factories;
+// By the name of the type.
+std::map<std::string, MachineFactory>& Factories() {
+  static std::map<std::string, MachineFactory> factories;
   return factories;
 }
 
+class PlainSlotMachine : public SlotMachine {};  // all that it is stands in its data
+
 }  // namespace
 
-bool RegisterMachine(MachineType type, MachineFactory factory) {
-  Factories()[type] = factory;
+bool RegisterMachine(std::string_view type, MachineFactory factory) {
+  Factories()[Str(type)] = factory;
   return true;
 }
 
 std::unique_ptr<SlotMachine> SlotMachine::CreateMachine(MachineType type, MachineHost* host) {
-  const auto found = Factories().find(type);
-  if (found == Factories().end() || !found->second) {
+  std::unique_ptr<SlotMachine> machine;
+  const auto found = Factories().find(EnumName(type));
+  if (found != Factories().end() && found->second) {
+    machine = found->second();
+  } else if (std::ranges::binary_search(MachineTypes(), type)) {
+    machine = std::make_unique<PlainSlotMachine>();
+  } else {
     Log::Error(Str("there is no machine ", EnumName(type)));
     return nullptr;
   }
-  auto machine = found->second();
   machine->Init(type, host);
   return machine;
-}
-
-std::vector<MachineType> SlotMachine::Types() {
-  std::vector<MachineType> types;
-  for (const auto& [type, factory] : Factories()) {
-    if (factory) types.push_back(type);
-  }
-  return types;
 }
 
 void SlotMachine::Init(MachineType machineType, MachineHost* host) {

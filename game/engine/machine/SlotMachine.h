@@ -2,9 +2,9 @@
 // The rules of one slot machine, without a screen. A spin is settled in full before any reel moves;
 // the reels view only reveals it.
 //
-// A machine is a class that derives from this one, registers itself under its type, and replaces
-// the steps in which it differs; its strips, lines and pays are data (MachineData). Grids are
-// [reel][row], counted from the left and from the top.
+// A machine's strips, lines and pays are data (MachineData). One whose rules differ from these is a
+// class that derives from this one, registers itself under its type, and replaces the steps in
+// which it differs. Grids are [reel][row], counted from the left and from the top.
 //
 //   spin      RunMachineReelsSpinning: LoadNextToken, OneTimeSpinPrep, ChooseControl, then draws
 //             until the control accepts one: PrepMachine, SetSlotResults, Tally, TestRNGControl;
@@ -96,7 +96,6 @@ class SlotMachine {
 
   // None for a type without a machine. Without a host the machine runs alone.
   static std::unique_ptr<SlotMachine> CreateMachine(MachineType type, MachineHost* host = nullptr);
-  static std::vector<MachineType> Types();  // that have a machine
 
   // For machines that are part of another; CreateMachine calls it for the rest.
   void Init(MachineType machineType, MachineHost* host = nullptr);
@@ -493,8 +492,7 @@ class SlotMachine {
 
 // Registers a machine class, in its own file: REGISTER_MACHINE(Stacked, StackedSlotMachine)
 using MachineFactory = std::unique_ptr<SlotMachine> (*)();
-bool RegisterMachine(MachineType type, MachineFactory factory);
-#define REGISTER_MACHINE(Type, Class)          \
-  static const bool registered##Type =         \
-      RegisterMachine(MachineTypeNamed(#Type), \
-                      []() -> std::unique_ptr<SlotMachine> { return std::make_unique<Class>(); });
+bool RegisterMachine(std::string_view type, MachineFactory factory);
+#define REGISTER_MACHINE(Type, Class)                   \
+  static const bool registered##Type = RegisterMachine( \
+      #Type, []() -> std::unique_ptr<SlotMachine> { return std::make_unique<Class>(); });

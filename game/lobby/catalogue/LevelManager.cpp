@@ -19,7 +19,6 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
 #include "game/engine/machine/MachineFolder.h"
-#include "game/engine/machine/RulesName.h"
 #include "game/events/GameEventsManager.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/content/MachineLoader.h"

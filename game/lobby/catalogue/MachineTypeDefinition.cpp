@@ -9,7 +9,6 @@
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
-#include "game/engine/machine/RulesName.h"
 #include "game/ui/features/FeatureLockerConfig.h"
 #include "runtime/Resources.h"
 

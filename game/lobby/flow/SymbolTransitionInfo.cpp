@@ -6,8 +6,8 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/OwnAnswers.h"
-#include "game/engine/machine/RulesName.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"

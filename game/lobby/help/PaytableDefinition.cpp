@@ -5,7 +5,6 @@
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
-#include "game/engine/machine/RulesName.h"
 #include "runtime/Resources.h"
 
 REGISTER_CLASS(PaytableDefinition)

@@ -1,7 +1,7 @@
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 
 #include "core/Text.h"
-#include "game/engine/machine/RulesName.h"
+#include "game/engine/machine/MachineFolder.h"
 
 void LocalJackpotSlotMachine::InitMachineData() {
   LoadMachineData(RulesName(type));

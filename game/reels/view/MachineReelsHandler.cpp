@@ -12,8 +12,9 @@
 
 namespace {
 
-std::map<MachineType, ReelsHandlerFactory>& Factories() {
-  static std::map<MachineType, ReelsHandlerFactory> factories;
+// By the name of the machine's type.
+std::map<std::string, ReelsHandlerFactory>& Factories() {
+  static std::map<std::string, ReelsHandlerFactory> factories;
   return factories;
 }
 
@@ -40,17 +41,17 @@ void Survive(const std::function<void()>& hook) {
 }
 
 ReelsHandlerFactory ReplaceReelsHandler(MachineType type, ReelsHandlerFactory factory) {
-  return std::exchange(Factories()[type], factory);
+  return std::exchange(Factories()[EnumName(type)], factory);
 }
 
-bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory,
+bool RegisterReelsHandler(std::string_view type, ReelsHandlerFactory factory,
                           std::source_location where) {
-  if (ReplaceReelsHandler(type, factory)) SlotFilledTwice(where);
+  if (std::exchange(Factories()[std::string(type)], factory)) SlotFilledTwice(where);
   return true;
 }
 
 std::unique_ptr<MachineReelsHandler> MachineReelsHandler::Create(MachineType type) {
-  ReelsHandlerFactory factory = Factories()[type];
+  ReelsHandlerFactory factory = Factories()[EnumName(type)];
   return factory ? factory() : std::make_unique<MachineReelsHandler>();
 }
 

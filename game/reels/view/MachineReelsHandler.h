@@ -126,11 +126,10 @@ void Survive(const std::function<void()>& hook);
 
 using ReelsHandlerFactory = std::unique_ptr<MachineReelsHandler> (*)();
 // A second one for the same type ends the program.
-bool RegisterReelsHandler(MachineType type, ReelsHandlerFactory factory,
+bool RegisterReelsHandler(std::string_view type, ReelsHandlerFactory factory,
                           std::source_location where = std::source_location::current());
 // For tests. Answers the one before.
 ReelsHandlerFactory ReplaceReelsHandler(MachineType type, ReelsHandlerFactory factory);
 #define REGISTER_REELS_HANDLER(Type, Class)                              \
   static const bool registered##Class##For##Type = RegisterReelsHandler( \
-      MachineTypeNamed(#Type),                                           \
-      []() -> std::unique_ptr<MachineReelsHandler> { return std::make_unique<Class>(); });
+      #Type, []() -> std::unique_ptr<MachineReelsHandler> { return std::make_unique<Class>(); });

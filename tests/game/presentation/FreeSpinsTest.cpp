@@ -152,7 +152,7 @@ struct GenerousMachine : SlotMachine {
 
 TEST_F(FreeSpinsTest, LinesAreSeenBeforeTheWindowAndMoreSpinsAreToldAfterABigWin) {
   constexpr MachineType kUnused = MachineType::TumbleDeleted;
-  RegisterMachine(kUnused, []() -> std::unique_ptr<SlotMachine> {
+  RegisterMachine(EnumName(kUnused), []() -> std::unique_ptr<SlotMachine> {
     return std::make_unique<GenerousMachine>();
   });
   Open(kUnused);
@@ -174,7 +174,7 @@ TEST_F(FreeSpinsTest, LinesAreSeenBeforeTheWindowAndMoreSpinsAreToldAfterABigWin
   EXPECT_FALSE(stage.WaitUntil([&] { return isTold() || !reels->playingBigWinEffect; }, 60) &&
                reels->playingBigWinEffect);
   EXPECT_TRUE(stage.WaitUntil(isTold, 2));
-  RegisterMachine(kUnused, nullptr);
+  RegisterMachine(EnumName(kUnused), nullptr);
 }
 
 // Fails once in the step that is named.
@@ -191,8 +191,9 @@ struct FaultyMachine : SlotMachine {
 
 TEST_F(FreeSpinsTest, AMachineThatFailsComesToRestAndPlaysTheSpinAnew) {
   constexpr MachineType kUnused = MachineType::TumbleDeleted;
-  RegisterMachine(
-      kUnused, []() -> std::unique_ptr<SlotMachine> { return std::make_unique<FaultyMachine>(); });
+  RegisterMachine(EnumName(kUnused), []() -> std::unique_ptr<SlotMachine> {
+    return std::make_unique<FaultyMachine>();
+  });
   Open(kUnused);
   Player& player = Player::Instance();
   for (const char* step : {"draw", "results", "payout"}) {
@@ -213,7 +214,7 @@ TEST_F(FreeSpinsTest, AMachineThatFailsComesToRestAndPlaysTheSpinAnew) {
     EXPECT_GT(PlayedMachine().finalCreditPayout, 0);
     EXPECT_EQ(player.credits() - player.total_level_up, paid + PlayedMachine().finalCreditPayout);
   }
-  RegisterMachine(kUnused, nullptr);
+  RegisterMachine(EnumName(kUnused), nullptr);
 }
 
 TEST_F(FreeSpinsTest, TapsAtAnyMomentLeaveNothingBehind) {

@@ -6,6 +6,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/player/Neighbours.h"
 #include "game/player/Player.h"
@@ -235,7 +236,7 @@ TEST_F(ReelsTest, APaidSpinThatWasLeftIsPlayedOnReturn) {
 }
 
 TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
-  for (MachineType type : SlotMachine::Types()) {
+  for (MachineType type : MachineTypes()) {
     SCOPED_TRACE(EnumName(type));
     Open(type);
     reels->SpinButtonPressed();

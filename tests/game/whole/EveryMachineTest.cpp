@@ -3,7 +3,6 @@
 //   ./test 'EveryMachine*Knight'
 #include <gtest/gtest.h>
 
-#include <cstdio>
 #include <fstream>
 #include <optional>
 
@@ -164,17 +163,16 @@ TEST_P(EveryMachine, PlaysItsFeaturesByHand) { MachinePlayer(GetParam()).Play(fa
 TEST_P(EveryMachine, PlaysItsFeaturesOnAutospin) { MachinePlayer(GetParam()).Play(true); }
 
 TEST_P(EveryMachine, ReturnsWhatItDid) {
-  std::ifstream table(Resources::Root() + "/../tests/game/machines/returns.txt");
-  std::string row;
-  while (std::getline(table, row) && !row.starts_with(GetParam() + ":")) row.clear();
+  std::ifstream file(ReturnsFile(GetParam()));
+  std::string known;
+  std::getline(file, known);
 
   SampleOrder order = SampleOrderFor(GetParam());
-  order.spins = 100000;
+  order.spins = kSpinsOfReturns;
   const SampleStats stats = SampleMachine(order);
-  char figures[100];
-  std::snprintf(figures, sizeof figures, ": return %.4f, hits %.4f, free spins %lld",
-                stats.Return(), stats.HitRate(), static_cast<long long>(stats.fg.spins));
-  EXPECT_EQ(GetParam() + figures, row);
+  EXPECT_EQ(ReturnsOf(stats), known)
+      << "Show by `./sample " << GetParam() << " --spins 20000000` that the new figures are right. "
+      << "Then write them down: ./sample " << GetParam() << " --returns";
   EXPECT_LT(stats.Return() - 3 * stats.ReturnError(), 1) << "it pays more than it takes";
 }
 

@@ -292,11 +292,6 @@ TEST(SlotMachine, ReelsSlowDownWhileMuchIsInReach) {
   EXPECT_EQ(machine.excitedSymbols.Count(), 1);
 }
 
-TEST(SlotMachine, ATypeThatIsNotListedIsRefused) {
-  EXPECT_EQ(MachineTypeNamed("Stacked"), MachineType::Stacked);
-  EXPECT_THROW(MachineTypeNamed("Stakced"), std::out_of_range);
-}
-
 TEST(LocalJackpots, GatherAtBigBetsAndOutliveTheMachine) {
   TestHost host;
   host.lowestBet = 10;
