@@ -1,6 +1,6 @@
 #pragma once
 // What each machine has taken and given on a staff device, since its first start. The staff's table
-// shows it (game/debug/tools/DebugStats.h).
+// shows it (game/debug/tools/StaffTools.h).
 #include <string>
 
 #include "core/Decimal.h"

@@ -1,7 +1,7 @@
 #pragma once
-// Offers the enhanced spins of a machine that sells them (machines/locks/EnhancedSpins.h), begins
-// to play them on autospin, and counts them. On any other machine it hides. A machine's own is
-// built on the template "pools/EnhancedSpins" and named in its AdditionalMachineUI.
+// Offers the enhanced spins of a machine that sells them (game/machines/locks/EnhancedSpins.h),
+// begins to play them on autospin, and counts them. On any other machine it hides. A machine's own
+// is built on the template "pools/EnhancedSpins" and named in its AdditionalMachineUI.
 #include <string>
 #include <vector>
 

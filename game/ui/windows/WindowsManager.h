@@ -1,6 +1,6 @@
 #pragma once
-// A list of windows that runs by itself, first come first shown, without a word to the scene's
-// queue.
+// Not the scene's queue (OtherWindowsManager.h), but a list of windows that runs by itself: first
+// come, first shown.
 #include <deque>
 #include <vector>
 

@@ -2,7 +2,7 @@
 // Long Fuse Circus. The meter of the fuse machine above the reels, in five looks. A level names the
 // template of one in its AdditionalMachineUI. They only show the machine's counters: a marker
 // travels after each spin that burnt some steps, and at the end the look's own explosion opens
-// (FuseExplosions.h).
+// (FuseExplosions.cpp).
 #include <string>
 #include <vector>
 
