@@ -25,8 +25,10 @@ TEST(MachineDress, EachHasALookOfItsOwnWithNoValueLeftOpen) {
     }
     EXPECT_TRUE(looks.insert(ArtSource::Read(atlas, "frame").svg).second) << "another's cabinet";
     int symbolWidth = Resources::ReadJson(atlas + "/lobby.json")["symbolWidth"].AsInt(200);
-    const char* symbol = ArtSource::Exists(atlas, "10") ? "10" : "1b";
-    EXPECT_EQ(ArtSource::Read(atlas, symbol).size.x, symbolWidth);
+    for (const char* symbol : {"02", "10", "1b"}) {
+      if (!ArtSource::Exists(atlas, symbol)) continue;
+      EXPECT_EQ(ArtSource::Read(atlas, symbol).size.x, symbolWidth) << symbol;
+    }
     for (const std::string& sprite : ArtSource::Names(atlas)) {
       std::string svg = ArtSource::Read(atlas, sprite).svg;
       EXPECT_FALSE(svg.empty()) << sprite;
@@ -70,7 +72,7 @@ TEST(MachineDress, EachMoodHasAllItsSounds) {
   using Type = MachineSoundNormalType;
   for (const std::string& name : DressedMachines()) {
     auto set = MachineSoundSet::Load(name);
-    ASSERT_TRUE(set) << name;
+    ASSERT_TRUE(set) << MachineFolder(name) << " has no sounds.json, which names its mood";
     EXPECT_TRUE(Resources::FindFile(set->GetClip(Type::backgroundMusic) + ".score")) << name;
     EXPECT_TRUE(Resources::FindFile(Str("sounds/", set->GetClip(Type::reelStopSound), ".score")))
         << name;
