@@ -161,13 +161,17 @@ class LarkholmChallengeNoTime : public LarkholmWindow {
  public:
   static void Describe(ClassTable<LarkholmChallengeNoTime>& t) {
     using Self = LarkholmChallengeNoTime;
-    t.Field("outOfTimeGroup", &Self::outOfTimeGroup);
+    t.Field("outOfTimeGroup", &Self::outOfTimeGroup).Field("words", &Self::words);
     t.Call("OnAddTimeButtonClicked", &Self::OnAddTimeButtonClicked);
     t.Call("OnOOTCloseButtonClicked", &Self::OnOOTCloseButtonClicked);
   }
 
   void ToggleOutOfTime(bool active) { outOfTimeGroup->SetActive(active); }
-  void OnEnabled() override { ToggleOutOfTime(true); }
+  void OnEnabled() override {
+    ToggleOutOfTime(true);
+    const bool hasWon = Challenge() && Challenge()->CurrentTier() > 0;
+    words->SetKey(hasWon ? "larkholm_no_time" : "larkholm_no_time_no_chest");
+  }
 
  private:
   void OnAddTimeButtonClicked() {
@@ -181,6 +185,7 @@ class LarkholmChallengeNoTime : public LarkholmWindow {
   }
 
   Ref<Object> outOfTimeGroup;
+  Ref<Label> words;
 };
 REGISTER_COMPONENT(LarkholmChallengeNoTime, Component)
 
@@ -237,18 +242,21 @@ class LarkholmChallengeSuccess : public LarkholmWindow {
   static void Describe(ClassTable<LarkholmChallengeSuccess>& t) {
     using Self = LarkholmChallengeSuccess;
     t.Field("prizesItems", &Self::prizesItems).Field("celebration", &Self::celebration);
+    t.Field("collectLabel", &Self::collectLabel);
     t.Call("OnCollectButtonClicked", &Self::OnCollectButtonClicked);
     t.Call("OnBackKey", &Self::OnCollectButtonClicked);
   }
 
   void OnEnabled() override {
     if (!Challenge()) return;
-    const bool hasWon = Challenge()->CurrentTier() > 0;
+    const int won = Challenge()->CurrentTier();
     Fill(prizesItems, &LarkholmChallengeTier::reward);
-    for (Object* effect : celebration) effect->SetActive(hasWon);
     auto* frame = Get<WindowFrame>();
-    frame->SetTitle(Localization::Localize(hasWon ? "larkholm_won_upper" : "larkholm_lost_upper"));
+    frame->SetTitle(won > 0 ? Localization::Localize("larkholm_won_upper", {}, won == 1)
+                            : Localization::Localize("larkholm_lost_upper"));
     frame->SetAmount(Challenge()->GetTotalRewards());
+    for (Object* part : celebration) part->SetActive(won > 0);
+    collectLabel->SetKey(won > 0 ? "collect_upper" : "ok_upper");
   }
 
  private:
@@ -262,6 +270,7 @@ class LarkholmChallengeSuccess : public LarkholmWindow {
 
   ChestRow prizesItems;
   std::vector<Ref<Object>> celebration;
+  Ref<Label> collectLabel;
 };
 REGISTER_COMPONENT(LarkholmChallengeSuccess, Component)
 
