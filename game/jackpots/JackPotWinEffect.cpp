@@ -1,6 +1,6 @@
 // The windows of a jackpot that was won: the amount counts up under running lights.
 #include "game/app/bus/NotificationCenter.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/player/PlayerNotices.h"
 #include "game/reels/sound/SlotsSoundManager.h"

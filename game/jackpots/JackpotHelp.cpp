@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"

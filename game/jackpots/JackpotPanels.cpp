@@ -5,7 +5,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/jackpots/JackpotHelp.h"
 #include "game/jackpots/JackpotLevels.h"

@@ -6,7 +6,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/perks/TimedSalesHandler.h"

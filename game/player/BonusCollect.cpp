@@ -4,9 +4,9 @@
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/phone/SpecialsManager.h"
 #include "game/player/Economy.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/player/PlayerSlots.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/tracking/Events.h"
 

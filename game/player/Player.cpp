@@ -13,7 +13,7 @@
 #include "game/player/CreditsMoved.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/tracking/TrackerManager.h"
 #include "platform/Device.h"

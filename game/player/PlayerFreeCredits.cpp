@@ -10,8 +10,8 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/logs/D.h"
 #include "game/app/time/GameClock.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerSlots.h"
 #include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
 

@@ -9,9 +9,9 @@
 #include "game/app/logs/TMRLogger.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Economy.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
+#include "game/player/PlayerSlots.h"
 #include "runtime/Preferences.h"
 
 Json Player::Encode() {

@@ -6,8 +6,8 @@
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/player/Game.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerSlots.h"
 #include "game/storage/DataStoring.h"
 #include "runtime/Preferences.h"
 

@@ -1,8 +1,8 @@
 #include "game/player/ZuzEdara.h"
 
 #include "core/Random.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerSlots.h"
 
 void Game::ZuzEdara::draw(int choice, bool is2X) {
   if (last_awarded_amount.IsZero()) return;

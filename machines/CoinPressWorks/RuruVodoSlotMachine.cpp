@@ -7,7 +7,7 @@
 #include "game/engine/machine/LocalJackpots.h"
 #include "game/engine/machine/SamplersChoice.h"
 #include "game/engine/machine/StaffGrid.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 
 REGISTER_MACHINE(RuruVodo, RuruVodoSlotMachine)
 

@@ -9,7 +9,7 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/staff/StaffPage.h"
 #include "game/store/StoreController.h"
 #include "game/tracking/Events.h"

@@ -8,7 +8,7 @@
 #include "game/bonuses/cards/CardViews.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/windows/CanvasWindowManager.h"

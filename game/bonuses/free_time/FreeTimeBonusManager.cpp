@@ -17,14 +17,14 @@
 #include "game/bonuses/free_time/FreeTimeBonusPopup.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Game.h"
 #include "game/player/PlayerProperties.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/tracking/TrackerManager.h"
@@ -56,7 +56,7 @@ FILL_SLOTS {
   FreeTimeBonusSlots::AddCurrentFreeWin = Self::IfThere<&Self::AddCurrentFreeWin>();
   FreeTimeBonusSlots::IsRunning = [] { return IsFreeTimeHere(FreeTimeState::READY_RUNNING); };
   FreeTimeBonusSlots::IsPaused = [] { return IsFreeTimeHere(FreeTimeState::PAUSED); };
-  FreeSpinNeighbours::FreeSpinsCollected.Add(Self::IfThere<&Self::FreeSpinsCollected>());
+  FreeSpinResultSlots::FreeSpinsCollected.Add(Self::IfThere<&Self::FreeSpinsCollected>());
   ControlSlots::HidesTwinvale.Add(Self::IfThere<&Self::IsOn>());
 }
 

@@ -5,7 +5,7 @@
 #include "game/ads/AdsUIController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/bonuses/gamble/TwinvaleCard.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"

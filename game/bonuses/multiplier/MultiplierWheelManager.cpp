@@ -14,7 +14,7 @@
 #include "game/player/Player.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/purchases/PurchaseProxy.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/staff/CheatSlots.h"
 #include "game/store/StoreController.h"

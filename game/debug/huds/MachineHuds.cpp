@@ -4,7 +4,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/debug/huds/MachineFacts.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/staff/HudRow.h"

@@ -6,7 +6,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/debug/reels/ReelOverlays.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/player/Game.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"

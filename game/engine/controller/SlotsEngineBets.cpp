@@ -9,7 +9,7 @@
 #include "game/app/config/GameNames.h"
 #include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"

@@ -11,18 +11,18 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
 #include "game/engine/controller/SpinSettlement.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/goals/house_prize/HousePrizeBarUI.h"
 #include "game/goals/house_prize/HousePrizeSlots.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/perks/SaleType.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/player/PlayerSlots.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/storage/KnobsModel.h"
@@ -78,7 +78,7 @@ FILL_SLOTS {
   SpinSlots::FeedHousePrize = [](const SettledSpin& spin) {
     Self::AddWinnings(spin.payout, spin.IsLast(), true, false);
   };
-  FreeSpinNeighbours::FeedHousePrize = [](const Decimal& won) {
+  FreeSpinResultSlots::FeedHousePrize = [](const Decimal& won) {
     Self::AddWinnings(won, true, true, false);
   };
   ChallengeTracker::HousePrizePlayerLevel = Self::IfThere<&Self::PlayerLevel>();

@@ -11,7 +11,7 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/goals/house_prize/HousePrizeSlots.h"
 #include "game/goals/missions/FtuxMissionsBarUI.h"
 #include "game/goals/missions/FtuxMissionsPopups.h"

@@ -7,8 +7,8 @@
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Game.h"
-#include "game/player/Neighbours.h"
 #include "game/player/PlayerNotices.h"
+#include "game/player/PlayerSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 

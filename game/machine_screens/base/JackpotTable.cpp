@@ -5,7 +5,7 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 #include "game/player/Game.h"
 #include "game/ui/text/MetricSystem.h"

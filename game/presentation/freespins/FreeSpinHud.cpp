@@ -3,7 +3,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
 #include "game/presentation/freespins/FreeSpinStatusBar.h"

@@ -8,12 +8,12 @@
 #include "game/app/config/GameNames.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/PlayerNotices.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ControlBars.h"
@@ -81,14 +81,14 @@ void FreeSpinResults::StopCounting() {
 
 // Until the perk is bought, the button leads to its price.
 void FreeSpinResults::OnFrame() {
-  const bool isBought = FreeSpinNeighbours::IsRespinSaleActive();
+  const bool isBought = FreeSpinResultSlots::IsRespinSaleActive();
   if (respinLTOIndicator) respinLTOIndicator->SetActive(isBought);
   const std::string words = isBought ? "free_spins_again" : "free_spins_offer";
   if (respinLabel && respinLabel->Key() != words) respinLabel->SetKey(words);
 }
 
 bool FreeSpinResults::AbleToRespin() const {
-  return FreeSpinNeighbours::IsRespinOffered() && respinButton && !respinedThisSet &&
+  return FreeSpinResultSlots::IsRespinOffered() && respinButton && !respinedThisSet &&
          machine().freespinRetryCount < 1 && MachineTypeDefinition::Current().repeatsFreeSpins;
 }
 
@@ -141,10 +141,10 @@ void FreeSpinResults::Settle(Component* window) {
   Game::ZuzEdara::last_awarded_amount = total;
   ControlBars::OfferDoubleOrNothing(total.Sign() > 0);
   if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Oakhavel) {
-    FreeSpinNeighbours::FeedHousePrize(total);
+    FreeSpinResultSlots::FeedHousePrize(total);
   }
   SpinSlots::PlayTournamentRound(0, total);
-  FreeSpinNeighbours::FreeSpinsCollected();
+  FreeSpinResultSlots::FreeSpinsCollected();
 }
 
 Routine FreeSpinResults::CloseAfterEffect(bool won) {
@@ -169,8 +169,8 @@ void FreeSpinResults::OnDisabled() {
 
 void FreeSpinResults::OnRespinClick() {
   if (isTaken_) return;
-  if (!FreeSpinNeighbours::IsRespinSaleActive()) return FreeSpinNeighbours::ShowRespinSale();
-  FreeSpinNeighbours::RetryDonation();  // first: a purse that lacks it would stop at 0
+  if (!FreeSpinResultSlots::IsRespinSaleActive()) return FreeSpinResultSlots::ShowRespinSale();
+  FreeSpinResultSlots::RetryDonation();  // first: a purse that lacks it would stop at 0
   TryDeductForRespin();
   CleanupForRespin();
 }
@@ -185,7 +185,7 @@ void FreeSpinResults::TryRestoreFreeSpin() {
 }
 
 void FreeSpinResults::OnPurchaseFailed() {
-  if (FreeSpinNeighbours::IsRespinSaleActive()) TryRestoreFreeSpin();
+  if (FreeSpinResultSlots::IsRespinSaleActive()) TryRestoreFreeSpin();
 }
 
 void FreeSpinResults::CleanupForRespin() {

@@ -9,9 +9,9 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
-#include "game/player/Neighbours.h"
 #include "game/player/PlayerNotices.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/player/PlayerSlots.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
 #include "game/presentation/freespins/FreeSpinStatusBar.h"
@@ -431,5 +431,5 @@ void FreeSpinUI::ShowDudazazoResults() {
   if (!results) return;
   Engine().AddOverlay(kDudazazoHold);
   results->SetActive(true);
-  FreeSpinNeighbours::FillDudazazoResults(*results);
+  FreeSpinResultSlots::FillDudazazoResults(*results);
 }

@@ -6,7 +6,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"

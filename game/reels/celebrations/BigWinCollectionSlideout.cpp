@@ -8,7 +8,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/reels/celebrations/SpinNewsSlideout.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Panel.h"

@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/player/Player.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/staff/StaffPage.h"

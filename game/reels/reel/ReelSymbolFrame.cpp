@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(ReelSymbolFrame, Component)

@@ -11,7 +11,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Music.h"

@@ -11,7 +11,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/OwnAnswers.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/reels/celebrations/FiveOfAKind.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/celebrations/WinValueDisplay.h"

@@ -1,13 +1,13 @@
 // Where the floors that know nothing of perks feel them, and hand them out.
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/player/PlayerSlots.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/sync/ServerAwards.h"
 #include "game/tracking/TrackingComponent.h"
@@ -35,9 +35,9 @@ FILL_SLOTS {
   JackpotSlots::IsFiveTimesSaleActive = &PerkRuns<TimedSale1_Jackpot>;
   ProgressiveJackpotSlots::IsChanceDoubled = &PerkRuns<TimedSale7_2xChanceToWinJackpot>;
   LobbySlots::IsUnlockMachinesSaleActive = &PerkRuns<TimedSale5_UnlockMachines>;
-  FreeSpinNeighbours::IsRespinSaleActive = &PerkRuns<TimedSale4_Respin>;
-  FreeSpinNeighbours::IsRespinOffered = TimedSalesHandler::IsFeatureEnabled;
-  FreeSpinNeighbours::ShowRespinSale = OfferRespin;
+  FreeSpinResultSlots::IsRespinSaleActive = &PerkRuns<TimedSale4_Respin>;
+  FreeSpinResultSlots::IsRespinOffered = TimedSalesHandler::IsFeatureEnabled;
+  FreeSpinResultSlots::ShowRespinSale = OfferRespin;
 
   AwardSlots::GrantTimedSale = [](const char* sale, int minutes, float price) {
     if (auto type = ParseEnum<SaleType>(sale)) TimedSalesHandler::GrantSale(*type, minutes, price);

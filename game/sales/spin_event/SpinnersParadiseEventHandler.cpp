@@ -8,7 +8,7 @@
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/events/GameEventsManager.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/player/Game.h"

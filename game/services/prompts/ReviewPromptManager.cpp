@@ -13,7 +13,7 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/player/Player.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/features/FeatureLocker.h"

@@ -6,11 +6,11 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/bonuses/menu/BonusMenuItemSlots.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
 #include "game/player/Game.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/staff/HudRow.h"
 #include "game/tracking/UserProperties.h"
 #include "runtime/scene/Describe.h"
@@ -79,10 +79,10 @@ FILL_SLOTS {
     if (Handler()) Handler()->ContributeDonation(won, inFreeSpins);
   };
   SpinSlots::LastSpinDonation = [] { return Handler() ? Handler()->donationLastSpin : Decimal(); };
-  FreeSpinNeighbours::FreeSpinsCollected.Add([] {
+  FreeSpinResultSlots::FreeSpinsCollected.Add([] {
     if (Handler()) Handler()->CommitFreeSpinDonation();
   });
-  FreeSpinNeighbours::RetryDonation = [] {
+  FreeSpinResultSlots::RetryDonation = [] {
     if (Handler()) Handler()->RetryFreeSpinDonation();
   };
   LeaguesSocialSlots::SyncDonations = [] {

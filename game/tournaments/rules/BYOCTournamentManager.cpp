@@ -13,7 +13,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"

@@ -7,7 +7,7 @@
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/bus/StoreNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/ui/windows/Monolith.h"

@@ -7,7 +7,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 #include "game/ui/hud/HudSlots.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/text/MetricSystem.h"

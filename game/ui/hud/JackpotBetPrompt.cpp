@@ -1,7 +1,7 @@
 #include "game/ui/hud/JackpotBetPrompt.h"
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/hud/HudSlots.h"
 #include "game/ui/text/MetricSystem.h"

@@ -10,8 +10,8 @@
 #include "game/app/time/AsyncExecution.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
-#include "game/engine/controller/SpinNeighbours.h"
-#include "game/player/Neighbours.h"
+#include "game/engine/controller/SpinSlots.h"
+#include "game/player/PlayerSlots.h"
 #include "game/sync/ServerHandler.h"
 #include "runtime/scene/Scenes.h"
 

@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Game.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "machines/BedtimeStarJar/DudazazoSlotMachine.h"
 #include "runtime/scene/Describe.h"
@@ -36,7 +36,7 @@ class RizodizeVoduResults : public Component {
 REGISTER_COMPONENT(RizodizeVoduResults, Component)
 
 FILL_SLOTS {
-  FreeSpinNeighbours::FillDudazazoResults = [](Component& results) {
+  FreeSpinResultSlots::FillDudazazoResults = [](Component& results) {
     static_cast<RizodizeVoduResults&>(results).Fill(
         dynamic_cast<DudazazoSlotMachine&>(PlayedMachine()));
   };

@@ -8,7 +8,7 @@
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Game.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinStartBar.h"
 #include "game/presentation/freespins/FreeSpinUI.h"

@@ -9,7 +9,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"

@@ -7,7 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/presentation/screens/BaseMachineAnimationEffects.h"
 #include "game/reels/controls/ControlBars.h"

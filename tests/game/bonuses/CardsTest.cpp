@@ -11,7 +11,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/purchases/PackagesManager.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "runtime/Preferences.h"

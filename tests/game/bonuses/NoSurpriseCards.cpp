@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/store/StoreSlots.h"
 
 void DealCardPacks(bool deal) {

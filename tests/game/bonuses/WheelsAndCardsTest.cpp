@@ -17,7 +17,7 @@
 #include "game/player/VipHandler.h"
 #include "game/player/ZuzEdara.h"
 #include "game/purchases/PackagesManager.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/wheels/SpinWheel.h"
 #include "game/ui/wheels/UIRadialGrid.h"

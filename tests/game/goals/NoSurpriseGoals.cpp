@@ -4,17 +4,17 @@
 
 #include <gtest/gtest.h>
 
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 
 void CountForHousePrize(bool count) {
   SpinSlots::FeedHousePrize.Restore();
-  FreeSpinNeighbours::FeedHousePrize.Restore();
+  FreeSpinResultSlots::FeedHousePrize.Restore();
   if (count) return;
   SpinSlots::FeedHousePrize.Replace([](const SettledSpin&) {});
-  FreeSpinNeighbours::FeedHousePrize.Replace([](const Decimal&) {});
+  FreeSpinResultSlots::FeedHousePrize.Replace([](const Decimal&) {});
 }
 
 void OfferLarkholm(bool offer) { LarkholmChallengeController::offersUnasked = offer; }

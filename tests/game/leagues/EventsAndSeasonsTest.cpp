@@ -5,7 +5,7 @@
 
 #include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/events/LeagueEventTrack.h"

@@ -2,7 +2,7 @@
 
 #include "core/Signature.h"
 #include "game/app/config/AppConfigs.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/goals/daily/DailyGoalLeagueSlots.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"

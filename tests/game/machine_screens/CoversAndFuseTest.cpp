@@ -6,7 +6,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "machines/CoconutCatapult/screens/ZuvivivaReelEffect.h"
 #include "machines/LongFuseCircus/VidavezoSlotMachine.h"
@@ -61,12 +61,12 @@ TEST(CoversAndFuse, CoversOpenInFreeSpinsAndCloseAfterTheLastWin) {
 
 struct RespinOnOffer {
   RespinOnOffer() {
-    FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
-    FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
+    FreeSpinResultSlots::IsRespinOffered.Replace([] { return true; });
+    FreeSpinResultSlots::IsRespinSaleActive.Replace([] { return true; });
   }
   ~RespinOnOffer() {
-    FreeSpinNeighbours::IsRespinOffered.Restore();
-    FreeSpinNeighbours::IsRespinSaleActive.Restore();
+    FreeSpinResultSlots::IsRespinOffered.Restore();
+    FreeSpinResultSlots::IsRespinSaleActive.Restore();
   }
 };
 

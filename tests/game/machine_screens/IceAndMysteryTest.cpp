@@ -9,7 +9,7 @@
 #include "game/machines/ways/DerazudIdudazSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/reels/controls/ButtonBackToMenu.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -117,8 +117,8 @@ void DeclineToRecoup(WholeGame& game) {
 TEST(IceAndMystery, TheIceMeltsWarnsAndComesBack) {
   WholeGame game;
   ASSERT_TRUE(TakeASeatAt(game, "ReverAvuve"));
-  FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
-  FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
+  FreeSpinResultSlots::IsRespinOffered.Replace([] { return true; });
+  FreeSpinResultSlots::IsRespinSaleActive.Replace([] { return true; });
   auto blocks = [] {
     return std::ranges::count(Scenes::FindAll<ReverAvuvEymbolEffects>(),
                               ReverAvuvEymbolEffects::EffectStage::BLOCKED,
@@ -164,8 +164,8 @@ TEST(IceAndMystery, TheIceMeltsWarnsAndComesBack) {
   game.Wait(1);
   EXPECT_EQ(blocks(), 12);
   EXPECT_EQ(game.Complaints(), "");
-  FreeSpinNeighbours::IsRespinOffered.Restore();
-  FreeSpinNeighbours::IsRespinSaleActive.Restore();
+  FreeSpinResultSlots::IsRespinOffered.Restore();
+  FreeSpinResultSlots::IsRespinSaleActive.Restore();
 }
 
 TEST(IceAndMystery, TheOpenCellsWinAJackpotAndAWarnedPlayerMayLeave) {

@@ -1,8 +1,8 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/player/LevelCurve.h"
-#include "game/player/Neighbours.h"
 #include "game/player/PlayerScore.h"
+#include "game/player/PlayerSlots.h"
 #include "runtime/Preferences.h"
 #include "tests/game/player/PlayerTest.h"
 

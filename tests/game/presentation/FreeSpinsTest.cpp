@@ -2,9 +2,9 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 #include "game/presentation/chest/ChestPickerUI.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinTrigger.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -272,8 +272,8 @@ TEST_F(FreeSpinsTest, AutospinWaitsForThePlayerAndGoesOnAfterwards) {
 
 // While the sale is on, the same free spins can be had once more in place of what they won.
 TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
-  FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
-  FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
+  FreeSpinResultSlots::IsRespinOffered.Replace([] { return true; });
+  FreeSpinResultSlots::IsRespinSaleActive.Replace([] { return true; });
   Open(MachineType::Stacked);
   SlotMachine& machine = *engine->machine();
   Trigger();
@@ -288,11 +288,11 @@ TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
   static Decimal given;
   given = machine.totalFreespinPayout / 4;
   ASSERT_GT(given, 0);
-  FreeSpinNeighbours::RetryDonation.Replace([] { Player::Instance().AddCredits(given, "test"); });
+  FreeSpinResultSlots::RetryDonation.Replace([] { Player::Instance().AddCredits(given, "test"); });
   Player::Instance().SetCredits(given * 3);
   before = 0;
   ASSERT_TRUE(stage.Tap("Respin"));
-  FreeSpinNeighbours::RetryDonation.Restore();
+  FreeSpinResultSlots::RetryDonation.Restore();
   EXPECT_EQ(Player::Instance().credits(), before);
 
   ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 10));
@@ -304,14 +304,14 @@ TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
   EXPECT_EQ(Player::Instance().credits(), before + machine.totalFreespinPayout);
   ASSERT_TRUE(stage.Tap("Continue"));
   EXPECT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 3));
-  FreeSpinNeighbours::IsRespinOffered.Restore();
-  FreeSpinNeighbours::IsRespinSaleActive.Restore();
+  FreeSpinResultSlots::IsRespinOffered.Restore();
+  FreeSpinResultSlots::IsRespinSaleActive.Restore();
 }
 
 // A feature may close all windows, or the player leave, with the result still up.
 TEST_F(FreeSpinsTest, ALaterSetCanBePlayedAgainToo) {
-  FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
-  FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
+  FreeSpinResultSlots::IsRespinOffered.Replace([] { return true; });
+  FreeSpinResultSlots::IsRespinSaleActive.Replace([] { return true; });
   Open(MachineType::Stacked);
   for (const char* button : {"Continue", "Respin"}) {
     Trigger();
@@ -323,8 +323,8 @@ TEST_F(FreeSpinsTest, ALaterSetCanBePlayedAgainToo) {
     stage.Wait(3);
   }
   EXPECT_EQ(engine->machine()->freespinRetryCount, 1);
-  FreeSpinNeighbours::IsRespinOffered.Restore();
-  FreeSpinNeighbours::IsRespinSaleActive.Restore();
+  FreeSpinResultSlots::IsRespinOffered.Restore();
+  FreeSpinResultSlots::IsRespinSaleActive.Restore();
 }
 
 TEST_F(FreeSpinsTest, SymbolsThatWinMoreOfThemSendStarsToTheirCount) {

@@ -2,7 +2,7 @@
 
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
@@ -10,8 +10,8 @@
 TEST(StreakReplay, TheGolfStreakIsPlayedAgainFromItsResultAndEnds) {
   WholeGame game;
   ASSERT_TRUE(game.EnterMachine("Deza") && game.CloseWindows());
-  FreeSpinNeighbours::IsRespinOffered.Replace([] { return true; });
-  FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
+  FreeSpinResultSlots::IsRespinOffered.Replace([] { return true; });
+  FreeSpinResultSlots::IsRespinSaleActive.Replace([] { return true; });
   // Both "bo" of the first row start the streak, and end it at its first respin.
   DebugSwitches& debug = SlotsEngine::Instance()->debug;
   debug.debugForceFixed = true;
@@ -30,6 +30,6 @@ TEST(StreakReplay, TheGolfStreakIsPlayedAgainFromItsResultAndEnds) {
   TakePicture("replayed");
   EXPECT_TRUE(game.CloseWindows() && game.Tap("Controls/Spin"));
   EXPECT_EQ(game.Complaints(), "");
-  FreeSpinNeighbours::IsRespinOffered.Restore();
-  FreeSpinNeighbours::IsRespinSaleActive.Restore();
+  FreeSpinResultSlots::IsRespinOffered.Restore();
+  FreeSpinResultSlots::IsRespinSaleActive.Restore();
 }

@@ -4,7 +4,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypes.h"

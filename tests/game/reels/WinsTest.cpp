@@ -9,7 +9,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/ZuzEdara.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"

@@ -1,7 +1,7 @@
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/app/config/GameNames.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"

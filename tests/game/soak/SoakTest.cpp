@@ -4,7 +4,7 @@
 
 #include "core/Text.h"
 #include "game/goals/daily/DailyGoalsManager.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "platform/Device.h"
 #include "tests/game/bonuses/NoSurpriseCards.h"
 #include "tests/game/goals/NoSurpriseGoals.h"

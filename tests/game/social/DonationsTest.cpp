@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "game/bonuses/menu/BonusMenuController.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
 #include "game/player/ZuzEdara.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/ui/text/PlainText.h"
@@ -222,7 +222,7 @@ TEST_F(DonationsTest, FreeSpinsGiveWhenTheirResultsAreTaken) {
   const Decimal before = Purse();
   SpinSlots::ContributeDonation(4000, true);
   EXPECT_EQ(Purse(), before - 1000);
-  FreeSpinNeighbours::RetryDonation();  // to be played once more
+  FreeSpinResultSlots::RetryDonation();  // to be played once more
   EXPECT_EQ(Purse(), before);
   SpinSlots::ContributeDonation(2000, true);
   Restart();  // killed with the results open

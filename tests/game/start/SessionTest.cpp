@@ -5,7 +5,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/net/JsonApiRequester.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 #include "game/player/ZuzEdara.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "runtime/app/Stage.h"

@@ -6,7 +6,7 @@
 #include "game/machines/progress/WerewolfSlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
-#include "game/presentation/freespins/FreeSpinNeighbours.h"
+#include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/ui/text/CountUpLabel.h"
@@ -57,9 +57,9 @@ TEST(HotStreak, RunsToItsResultAndCanBePlayedAgain) {
     TakePicture(name + "-result");
     engine.PlayerToggleAutospinButton(false);
 
-    FreeSpinNeighbours::IsRespinSaleActive.Replace([] { return true; });
+    FreeSpinResultSlots::IsRespinSaleActive.Replace([] { return true; });
     results.OnRespinClick();
-    FreeSpinNeighbours::IsRespinSaleActive.Restore();
+    FreeSpinResultSlots::IsRespinSaleActive.Restore();
     EXPECT_TRUE(engine.betSelectionLocked);
     ASSERT_TRUE(game.WaitUntil([&] { return results.IsActive(); }, 60));
     results.OnContinueClick();

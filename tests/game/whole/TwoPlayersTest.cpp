@@ -7,7 +7,7 @@
 #include <chrono>
 
 #include "core/Text.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/player/Player.h"

@@ -1,7 +1,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/player/Economy.h"
 #include "game/player/PlayerNotices.h"
 #include "runtime/scene/Describe.h"

@@ -2,7 +2,7 @@
 // things can't count on chance, so they aren't asked. Who wants it restores the slot.
 #include <gtest/gtest.h>
 
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsManager.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/services/progress/SaveGameManager.h"
 #include "game/services/prompts/EmailCollectionPopUp.h"
 #include "game/services/prompts/ReviewPromptManager.h"

@@ -1,9 +1,9 @@
 // What the catalogue and the lobby answer to the floors below.
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/MachineUnlockedShowNextWindow.h"
 #include "game/lobby/row/MachineStateManager_03.h"
-#include "game/player/Neighbours.h"
+#include "game/player/PlayerSlots.h"
 #include "game/ui/scenes/TMRWrapper.h"
 
 FILL_SLOTS {

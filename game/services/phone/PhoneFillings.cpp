@@ -1,7 +1,7 @@
 // What the wrappers of the phone's plug-ins learn from above.
 #include "game/phone/PhoneSlots.h"
-#include "game/player/Neighbours.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerSlots.h"
 #include "game/tracking/TrackerManager.h"
 #include "game/tracking/TrackingComponent.h"
 

@@ -1,5 +1,5 @@
 // What the shared jackpots answer to the floors below.
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/jackpots/JackpotLevels.h"
 #include "game/jackpots/JackpotPanels.h"
 #include "game/jackpots/ProgressiveJackpot.h"

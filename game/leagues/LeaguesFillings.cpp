@@ -5,7 +5,7 @@
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/bonuses/menu/BonusMenuItemSlots.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/goals/daily/DailyGoalLeagueSlots.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesTracker.h"

@@ -6,7 +6,7 @@
 
 class Component;
 
-struct FreeSpinNeighbours {
+struct FreeSpinResultSlots {
   // --- the total, when the player has taken it
   static inline constinit Slot<void(const Decimal& won)> FeedHousePrize;
   static inline constinit SlotList<void()> FreeSpinsCollected;  // timed free coins, donations

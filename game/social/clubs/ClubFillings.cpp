@@ -1,7 +1,7 @@
 // Where the clubs of the day show elsewhere, and their trace for the staff.
 #include "core/Text.h"
 #include "game/lobby/LobbySlots.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/social/clubs/ClubManager.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/staff/HudRow.h"

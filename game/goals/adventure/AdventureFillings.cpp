@@ -1,7 +1,7 @@
 // What the floors below ask of the adventure, and what analytics learn of it.
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
-#include "game/engine/controller/SpinNeighbours.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"

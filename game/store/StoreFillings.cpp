@@ -7,7 +7,7 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/purchases/PurchaseSlots.h"
-#include "game/reels/celebrations/CelebrationNeighbours.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreController.h"
 #include "game/store/StoreRootOnDemand.h"
