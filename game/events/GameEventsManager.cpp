@@ -6,6 +6,7 @@
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/D.h"
+#include "game/app/time/DateTimeCheat.h"
 #include "game/app/time/GameClock.h"
 #include "game/app/time/TMRDateTime.h"
 #include "game/net/JsonApiRequester.h"
@@ -161,13 +162,15 @@ bool GameEventsManager::CheckForEndedEventsAndUpdatePhases() {
 
 void GameEventsManager::updateDesc(const Json& desc) {
   auto event = std::make_shared<GameEventV2>();
-  if (!event->init(desc, ServerTime())) {
+  // It dates them "in an hour", by a clock that no shift of the staff's moves.
+  const DateTime told = ServerTime() - TimeSpan::Seconds(DateTimeCheat::Seconds());
+  if (!event->init(desc, told)) {
     Log::Warning("Unable to parse Game Event " + desc.Write().substr(0, 500));
     return;
   }
   auto known = std::ranges::find(eventList_, event->id, &GameEventV2::id);
   if (known != eventList_.end())
-    (*known)->update(desc, ServerTime());
+    (*known)->update(desc, told);
   else if (eventList_.size() < kMostEvents)
     Append(event);
   else

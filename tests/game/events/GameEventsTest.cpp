@@ -1,6 +1,8 @@
 #include <set>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/config/CompanyDevices.h"
+#include "game/app/time/DateTimeCheat.h"
 #include "game/events/GameEventsManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/sync/ServerAwards.h"
@@ -73,6 +75,18 @@ TEST_F(GameEventsTest, EventsAreMergedFollowTheClockAndExpire) {
   SystemClock::Advance(TimeSpan::Seconds(100));
   Wait(1.1f);
   EXPECT_EQ(events->getEvent("A")->id, 3);
+}
+
+TEST_F(GameEventsTest, StaffWhoShiftTheClockSeeAnEventEnd) {
+  Publish(R"([{"id": 1, "type": "A", "start": -5, "end": 100, "expire": 900}])");
+  ASSERT_TRUE(Hears(kGameEventDataReceived));
+  Wait(1.1f);
+  CompanyDevices::ReturnType(true);
+  DateTimeCheat::AddSeconds(150, false);
+  ASSERT_TRUE(Hears(kGameEventDataReceived, 2));  // the server knows nothing of that
+  EXPECT_EQ(events->getEvent("A")->getPhase(), GameEventPhase::Ended);
+  DateTimeCheat::ResetDate();
+  CompanyDevices::ReturnType(false);
 }
 
 TEST_F(GameEventsTest, AnEventWaitsForItsBundle) {
