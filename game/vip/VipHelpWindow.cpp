@@ -9,8 +9,6 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
-REGISTER_COMPONENT(VipStatusWindow, Component)
-
 REGISTER_COMPONENT(VipHelpWindow, Component)
 void VipHelpWindow::Describe(ClassTable<VipHelpWindow>& t) {
   t.Field("DGrid", &VipHelpWindow::DGrid);

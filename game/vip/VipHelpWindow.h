@@ -1,5 +1,5 @@
 #pragma once
-// The store's two windows about VIP: what every level gives, and where the player stands.
+// What every VIP level gives, in a window of the store.
 #include "game/ui/lists/DynamicGrid.h"
 
 class Label;
@@ -36,6 +36,3 @@ class VipHelpLevelPlate : public DynamicGridObject {
   Ref<Label> vipLevelLabel, purchasePercentLabel, loginBonusPercentLabel, vipPointsPercentLabel;
   Ref<VipTiersSprite> vipTierSprite;
 };
-
-// All of it is its template.
-class VipStatusWindow : public Component {};

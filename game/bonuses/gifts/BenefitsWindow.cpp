@@ -81,8 +81,3 @@ void BenefitsWindow::OnCloseButtonClicked() {
   SetActive(false);
   if (auto action = onCloseAction) action();
 }
-
-REGISTER_COMPONENT(BenefitsWindowCanvas, BenefitsWindow)
-void BenefitsWindowCanvas::Describe(ClassTable<BenefitsWindowCanvas>& t) {
-  t.Call("OnOutsideClicked", &BenefitsWindowCanvas::OnOutsideClicked);
-}

@@ -51,10 +51,3 @@ class BenefitsWindow : public Component {
   void OnEnabled() override { OnLocalize(); }
   void OnStart() override;
 };
-
-// For canvas screens; a tap beside it closes it too.
-class BenefitsWindowCanvas : public BenefitsWindow {
- public:
-  static void Describe(ClassTable<BenefitsWindowCanvas>& t);
-  void OnOutsideClicked() { SetActive(false); }
-};

@@ -4,8 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "core/Log.h"
-#include "game/app/time/FrameSkipper.h"
 #include "game/lobby/LobbySlots.h"
 #include "runtime/draw/View.h"
 #include "runtime/input/Pointer.h"
@@ -137,28 +135,3 @@ void LobbyCameraManager::SetCameraActive(bool state) {
 }
 
 // --- RepositionOnChildAdded
-
-namespace {
-
-// For a grid that doesn't watch its children itself.
-class RepositionOnChildAdded : public FrameSkipper {
- public:
-  void OnStart() override {
-    framesToSkip = 7;
-    numChildren_ = Owner()->Children().size();
-    disableSkip = !Get<Layout>();
-    if (disableSkip) Log::Error("No grid present");
-  }
-  void UpdateLogic() override {
-    if (Owner()->Children().size() <= numChildren_) return;
-    numChildren_ = Owner()->Children().size();
-    Get<Layout>()->Arrange();
-  }
-
- private:
-  std::size_t numChildren_ = 0;
-};
-
-}  // namespace
-
-REGISTER_COMPONENT(RepositionOnChildAdded, FrameSkipper)

@@ -1,6 +1,5 @@
 #include "game/lobby/themes/MachineColours.h"
 
-#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/colours/HSBColor.h"
 #include "game/ui/themes/ButtonColours.h"
@@ -60,35 +59,3 @@ class SetColorFromMachineTheme : public Component {
   }
 };
 REGISTER_COMPONENT(SetColorFromMachineTheme, Component)
-
-// Give it an effectColor: the default has none.
-class SetLabelColorFromTheme : public Component {
- public:
-  static void Describe(ClassTable<SetLabelColorFromTheme>& t) {
-    using Self = SetLabelColorFromTheme;
-    t.Field("applyFontColor", &Self::applyFontColor).Field("fontColor", &Self::fontColor);
-    t.Field("fontColorMultiply", &Self::fontColorMultiply);
-    t.Field("applyEffectColor", &Self::applyEffectColor).Field("effectColor", &Self::effectColor);
-    t.Field("effectColorMultiply", &Self::effectColorMultiply);
-  }
-  bool applyFontColor = true, applyEffectColor = true;
-  ColorTheme fontColor = ColorTheme::ButtonColor, effectColor = ColorTheme::BackgroundColor;
-  float fontColorMultiply = 1, effectColorMultiply = 1;
-
-  void OnCreated() override {
-    const LevelDefinition* level = LevelManager::CurrentLevel();
-    auto* label = Get<Label>();
-    if (GameLevelLoadLogic::InLobby() || !level || !label) return;
-    auto colour = [&](ColorTheme which, float multiply) {
-      return Shade(MachineColour(*level, which, ColorTheme::ReelColor), multiply).WithAlpha(1);
-    };
-    TextStyle style = label->CurrentStyle();
-    if (applyFontColor)
-      style.top = style.middle = style.bottom = colour(fontColor, fontColorMultiply);
-    if (applyEffectColor) {
-      style.outlineColour = style.shadowColour = colour(effectColor, effectColorMultiply);
-    }
-    label->SetOwnStyle(style);
-  }
-};
-REGISTER_COMPONENT(SetLabelColorFromTheme, Component)

@@ -17,7 +17,6 @@
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "game/ui/scenes/TMRWrapper.h"
-#include "runtime/app/Loop.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -26,7 +25,6 @@
 #include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(ButtonBackToMenu, Component)
-REGISTER_COMPONENT(QuitGameButton, Component)
 
 void ButtonBackToMenu::Describe(ClassTable<ButtonBackToMenu>& t) {
   t.Field("delay", &ButtonBackToMenu::delay).Field("fadeTime", &ButtonBackToMenu::fadeTime);
@@ -142,14 +140,4 @@ void ButtonBackToMenu::ScaleIn() {
   };
   for (Object* object : scaleOut) shrink(object, scaleAmount, delay - delay / 12);
   for (Object* object : scaleOut2nd) shrink(object, scaleAmount2nd, delay);
-}
-
-void QuitGameButton::Describe(ClassTable<QuitGameButton>& t) {
-  t.Call("OnClick", &QuitGameButton::OnQuitGamePressed);
-  t.Call("OnQuitGamePressed", &QuitGameButton::OnQuitGamePressed);
-}
-
-void QuitGameButton::OnQuitGamePressed() {
-  Player::Instance().SaveState(true);
-  Loop::Quit();
 }

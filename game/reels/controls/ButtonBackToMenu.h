@@ -46,12 +46,6 @@ class ButtonBackToMenu : public Component {
   bool recoupTried_ = false, othersTried_ = false;
 };
 
-class QuitGameButton : public Component {
- public:
-  static void Describe(ClassTable<QuitGameButton>& t);
-  void OnQuitGamePressed();
-};
-
 // What may keep the player on a machine. True when it has opened its offer.
 struct LeaveOfferSlots {
   static inline constinit Slot<bool()> OpenRecoupYourLosses;

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -62,41 +61,3 @@ class HideChildrenDuringFreeSpins : public ChildHider {
   }
 };
 REGISTER_COMPONENT(HideChildrenDuringFreeSpins, ChildHider)
-
-// A machine and what it doesn't use, by paths from the group: "Knight Lamp Bar/Star".
-struct MahcineChildren {
-  MachineType machine{};
-  std::vector<std::string> hidingChildren;
-};
-
-template <>
-struct TextForm<MahcineChildren> {
-  static std::optional<MahcineChildren> Read(std::string_view text) {
-    std::vector<std::string_view> words = Split(text, ' ');
-    auto machine = words.empty() ? std::nullopt : To<MachineType>(std::string(words[0]));
-    if (!machine) return std::nullopt;
-    return MahcineChildren{*machine, {words.begin() + 1, words.end()}};
-  }
-  static std::string Write(const MahcineChildren& entry) {
-    return Str(EnumName(entry.machine), " ", Join(entry.hidingChildren, " "));
-  }
-};
-
-class HideChildrenDuringMachines : public Component {
- public:
-  static void Describe(ClassTable<HideChildrenDuringMachines>& t) {
-    t.Field("machines", &HideChildrenDuringMachines::machines);
-  }
-  std::vector<MahcineChildren> machines;
-
-  void OnCreated() override {
-    const SlotMachine* played = SlotsEngine::Instance()->machine();
-    for (const auto& [machine, hidingChildren] : machines) {
-      if (!played || played->type != machine) continue;
-      for (const std::string& path : hidingChildren) {
-        if (Object* child = Owner()->FindBelow(path)) child->SetActive(false);
-      }
-    }
-  }
-};
-REGISTER_COMPONENT(HideChildrenDuringMachines, Component)

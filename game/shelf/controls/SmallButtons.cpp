@@ -8,7 +8,9 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/GameClock.h"
+#include "game/player/Player.h"
 #include "game/ui/windows/OtherWindowsManager.h"
+#include "runtime/app/Loop.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Describe.h"
@@ -149,3 +151,17 @@ void WindowsManagerShowWindow::OnClick() {
 void TodaysDateNumberLabel::OnStart() {
   Owner()->GetOrAdd<Label>()->SetText(GameClock::Now().ToText("MM/dd/yyyy"));
 }
+
+// Saves, and ends the game at once.
+class QuitGameButton : public Component {
+ public:
+  static void Describe(ClassTable<QuitGameButton>& t) {
+    t.Call("OnClick", &QuitGameButton::OnQuitGamePressed);
+    t.Call("OnQuitGamePressed", &QuitGameButton::OnQuitGamePressed);
+  }
+  void OnQuitGamePressed() {
+    Player::Instance().SaveState(true);
+    Loop::Quit();
+  }
+};
+REGISTER_COMPONENT(QuitGameButton, Component)

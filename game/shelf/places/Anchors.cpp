@@ -1,8 +1,12 @@
-// What adjusts the UIAnchor beside it.
+// What adjusts the anchor beside it.
+#include "core/Log.h"
+#include "game/ui/layout/Followers.h"
 #include "game/ui/layout/UIAnchor.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Camera.h"
 #include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/Widget.h"
 
 // What adjusts it when the anchor has moved.
 class AnchorMod : public Component {
@@ -34,3 +38,34 @@ void AnchorToFrameBottom::OnAwake() {
   }
   AnchorMod::OnAwake();
 }
+
+// Tells the WorldToScreenSpaceAnchor beside it of things in other templates.
+class WorldToScreenSpaceAnchorByTag : public Component {
+ public:
+  static void Describe(ClassTable<WorldToScreenSpaceAnchorByTag>& t) {
+    t.Field("objectTag", &WorldToScreenSpaceAnchorByTag::objectTag)
+        .Field("worldCameraTag", &WorldToScreenSpaceAnchorByTag::worldCameraTag)
+        .Field("screenCameraTag", &WorldToScreenSpaceAnchorByTag::screenCameraTag);
+  }
+  std::string objectTag, worldCameraTag, screenCameraTag;
+
+  void OnStart() override {
+    auto* anchor = Get<WorldToScreenSpaceAnchor>();
+    if (!anchor || objectTag.empty()) return;
+    anchor->anchorTo = Scenes::FindTag(objectTag);
+    if (!anchor->anchorTo) {
+      Log::Error("WorldToScreenSpaceAnchorByTag: Coudn't find object with tag " + objectTag);
+    }
+    TakeCamera(worldCameraTag, anchor->worldCamera);
+    TakeCamera(screenCameraTag, anchor->screenCamera);
+    anchor->Anchor();
+  }
+
+ private:
+  static void TakeCamera(const std::string& tag, Ref<Camera>& camera) {
+    if (Object* tagged = tag.empty() ? nullptr : Scenes::FindTag(tag)) {
+      camera = tagged->Get<Camera>();
+    }
+  }
+};
+REGISTER_COMPONENT(WorldToScreenSpaceAnchorByTag, Component)

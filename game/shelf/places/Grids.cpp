@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Log.h"
+#include "game/app/time/FrameSkipper.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/ScrollView.h"
@@ -154,3 +156,23 @@ class UIGridMaxLimit : public Component {
   bool ignoreNextReposition = false;
 };
 REGISTER_COMPONENT(UIGridMaxLimit, Component)
+
+// For a grid that doesn't watch its children itself.
+class RepositionOnChildAdded : public FrameSkipper {
+ public:
+  void OnStart() override {
+    framesToSkip = 7;
+    numChildren_ = Owner()->Children().size();
+    disableSkip = !Get<Layout>();
+    if (disableSkip) Log::Error("No grid present");
+  }
+  void UpdateLogic() override {
+    if (Owner()->Children().size() <= numChildren_) return;
+    numChildren_ = Owner()->Children().size();
+    Get<Layout>()->Arrange();
+  }
+
+ private:
+  std::size_t numChildren_ = 0;
+};
+REGISTER_COMPONENT(RepositionOnChildAdded, FrameSkipper)

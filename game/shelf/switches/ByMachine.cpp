@@ -1,7 +1,9 @@
 // One screen serves all machines: these decide, as it is built, whether their object belongs.
 #include <algorithm>
 
+#include "core/Text.h"
 #include "game/app/config/GameNames.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
@@ -222,3 +224,41 @@ class VideoClassicStyleSwitcher : public Component {
   }
 };
 REGISTER_COMPONENT(VideoClassicStyleSwitcher, Component)
+
+// A machine and what it doesn't use, by paths from the group: "Knight Lamp Bar/Star".
+struct MahcineChildren {
+  MachineType machine{};
+  std::vector<std::string> hidingChildren;
+};
+
+template <>
+struct TextForm<MahcineChildren> {
+  static std::optional<MahcineChildren> Read(std::string_view text) {
+    std::vector<std::string_view> words = Split(text, ' ');
+    auto machine = words.empty() ? std::nullopt : To<MachineType>(std::string(words[0]));
+    if (!machine) return std::nullopt;
+    return MahcineChildren{*machine, {words.begin() + 1, words.end()}};
+  }
+  static std::string Write(const MahcineChildren& entry) {
+    return Str(EnumName(entry.machine), " ", Join(entry.hidingChildren, " "));
+  }
+};
+
+class HideChildrenDuringMachines : public Component {
+ public:
+  static void Describe(ClassTable<HideChildrenDuringMachines>& t) {
+    t.Field("machines", &HideChildrenDuringMachines::machines);
+  }
+  std::vector<MahcineChildren> machines;
+
+  void OnCreated() override {
+    const SlotMachine* played = SlotsEngine::Instance()->machine();
+    for (const auto& [machine, hidingChildren] : machines) {
+      if (!played || played->type != machine) continue;
+      for (const std::string& path : hidingChildren) {
+        if (Object* child = Owner()->FindBelow(path)) child->SetActive(false);
+      }
+    }
+  }
+};
+REGISTER_COMPONENT(HideChildrenDuringMachines, Component)

@@ -2,10 +2,13 @@
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
+#include "game/ui/behaviours/Lifetime.h"
+#include "game/ui/switches/ToldToggles.h"
 #include "platform/Device.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Camera.h"
 
 // Shows another object when the player's data are there.
 class ActivateAfterDataIsLoaded : public Component {
@@ -90,3 +93,55 @@ class DisableTournamentUIFromGameControl : public Component {
   void OnClick() {}
 };
 REGISTER_COMPONENT(DisableTournamentUIFromGameControl, Component)
+
+// Goes when it is told to, after a while.
+class DisableSelfWhenTold : public Component {
+ public:
+  static void Describe(ClassTable<DisableSelfWhenTold>& t);
+  float delay = 0;
+
+  void DisableSelf() { CallAfter(this, "Deactivate", delay); }
+  virtual void Deactivate() { SetActive(false); }
+  void OnEnabled() override { CancelCall("Deactivate"); }
+};
+
+REGISTER_COMPONENT(DisableSelfWhenTold, Component)
+void DisableSelfWhenTold::Describe(ClassTable<DisableSelfWhenTold>& t) {
+  t.Field("delay", &DisableSelfWhenTold::delay);
+  t.Call("DisableSelf", &DisableSelfWhenTold::DisableSelf);
+  t.Call("Deactivate", &DisableSelfWhenTold::Deactivate);
+}
+
+// Switches a camera after each change of scene.
+class EnableCameraOnLevelWasLoaded : public Component {
+ public:
+  static void Describe(ClassTable<EnableCameraOnLevelWasLoaded>& t);
+  Ref<Camera> targetCamera;  // none: the one beside it
+  bool enabledValue = true;
+
+  void OnCreated() override;
+};
+
+REGISTER_COMPONENT(EnableCameraOnLevelWasLoaded, Component)
+void EnableCameraOnLevelWasLoaded::Describe(ClassTable<EnableCameraOnLevelWasLoaded>& t) {
+  t.Field("targetCamera", &EnableCameraOnLevelWasLoaded::targetCamera);
+  t.Field("enabledValue", &EnableCameraOnLevelWasLoaded::enabledValue);
+}
+void EnableCameraOnLevelWasLoaded::OnCreated() {
+  Scenes::OnLoaded().Add(this, [this](const std::string&) {
+    if (!targetCamera) targetCamera = Get<Camera>();
+    if (targetCamera) targetCamera->SetEnabled(enabledValue);
+  });
+}
+
+// With each scene load, ends the children that carry a DestroyOnLevelWasLoaded, inactive ones, too.
+class DestroyChildrenOnLevelWasLoaded : public Component {
+  void OnCreated() override {
+    Scenes::OnLoaded().Add(this, [this](const std::string&) {
+      for (Object* child : std::vector(Owner()->Children())) {
+        if (child->Get<DestroyOnLevelWasLoaded>()) child->Destroy();
+      }
+    });
+  }
+};
+REGISTER_COMPONENT(DestroyChildrenOnLevelWasLoaded, Component)

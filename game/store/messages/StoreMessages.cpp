@@ -27,22 +27,6 @@ void GeneralStoreMessagePopup::OnEnabled() {
   buttonClose->SetActive(prompt != PromptType::OK);
 }
 
-// All of these two is their template.
+// All of it is its template.
 class StorePurchaseFailedMessage : public Component {};
 REGISTER_COMPONENT(StorePurchaseFailedMessage, Component)
-
-class NoInternetConnectionMessage : public Component {};
-REGISTER_COMPONENT(NoInternetConnectionMessage, Component)
-
-// Holds the queue of popups for the moment that an advert takes to come up.
-class DisplayAdWindow : public Component {
- public:
-  void OnEnabled() override { Start(Leave()); }
-
- private:
-  Routine Leave() {
-    co_await Seconds(0.5f);
-    SetActive(false);
-  }
-};
-REGISTER_COMPONENT(DisplayAdWindow, Component)

@@ -8,7 +8,6 @@
 
 REGISTER_COMPONENT(DestroyOnDisable, Component)
 REGISTER_COMPONENT(DestroyOnLevelWasLoaded, Component)
-REGISTER_COMPONENT(DestroyChildrenOnLevelWasLoaded, Component)
 REGISTER_COMPONENT(DestroySelfWhenTold2, Component)
 REGISTER_COMPONENT(PersistentObject, Component)
 
@@ -19,14 +18,6 @@ void DestroyOnDisable::OnDisabled() {
 
 void DestroyOnLevelWasLoaded::OnCreated() {
   Scenes::OnLoaded().Add(this, [this](const std::string&) { Owner()->Destroy(); });
-}
-
-void DestroyChildrenOnLevelWasLoaded::OnCreated() {
-  Scenes::OnLoaded().Add(this, [this](const std::string&) {
-    for (Object* child : std::vector<Object*>(Owner()->Children())) {
-      if (child->Get<DestroyOnLevelWasLoaded>()) child->Destroy();
-    }
-  });
 }
 
 void DestroySelfWhenTold2::Describe(ClassTable<DestroySelfWhenTold2>& t) {

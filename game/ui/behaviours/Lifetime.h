@@ -19,12 +19,6 @@ class DestroyOnLevelWasLoaded : public Component {
   void OnCreated() override;
 };
 
-// The same for those below it that carry the component above.
-class DestroyChildrenOnLevelWasLoaded : public Component {
- public:
-  void OnCreated() override;
-};
-
 class DestroySelfWhenTold2 : public Component {
  public:
   static void Describe(ClassTable<DestroySelfWhenTold2>& t);

@@ -6,10 +6,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
-#include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/widgets/Button.h"
-#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(LoadSceneButton, Component)
 REGISTER_COMPONENT(OnClickEnableWindow, Component)

@@ -11,7 +11,6 @@
 
 REGISTER_COMPONENT(CameraOperator, Component)
 REGISTER_COMPONENT(CameraButtonActivate, Component)
-REGISTER_COMPONENT(EnableCameraOnLevelWasLoaded, Component)
 
 void CameraOperator::Describe(ClassTable<CameraOperator>& t) {
   t.Field("openDelay", &CameraOperator::openDelay).Field("closeDelay", &CameraOperator::closeDelay);
@@ -85,16 +84,4 @@ void CameraButtonActivate::OnClick() {
     cameraOperator->TurnOn();
   else
     cameraOperator->TurnOff();
-}
-
-void EnableCameraOnLevelWasLoaded::Describe(ClassTable<EnableCameraOnLevelWasLoaded>& t) {
-  t.Field("targetCamera", &EnableCameraOnLevelWasLoaded::targetCamera);
-  t.Field("enabledValue", &EnableCameraOnLevelWasLoaded::enabledValue);
-}
-
-void EnableCameraOnLevelWasLoaded::OnCreated() {
-  Scenes::OnLoaded().Add(this, [this](const std::string&) {
-    if (!targetCamera) targetCamera = Get<Camera>();
-    if (targetCamera) targetCamera->SetEnabled(enabledValue);
-  });
 }

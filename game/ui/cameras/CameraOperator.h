@@ -39,12 +39,3 @@ class CameraButtonActivate : public Component {
 
   void OnClick();
 };
-
-class EnableCameraOnLevelWasLoaded : public Component {
- public:
-  static void Describe(ClassTable<EnableCameraOnLevelWasLoaded>& t);
-  Ref<Camera> targetCamera;  // none: the one beside it
-  bool enabledValue = true;
-
-  void OnCreated() override;
-};

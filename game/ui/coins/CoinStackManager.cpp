@@ -218,21 +218,3 @@ void CoinStackManager::PlayLastCoinSound() {
   PlayStackSound(false);
   if (!coinEndSound.empty()) Sound::Play(coinEndSound, {.pitch = {0.94f, 1.06f}, .group = "coins"});
 }
-
-// Drops the least of piles at its own places when it starts.
-class CoinstackSelfSpawner : public Component {
- public:
-  static void Describe(ClassTable<CoinstackSelfSpawner>& t) {
-    t.Field("spawnPoints", &CoinstackSelfSpawner::spawnPoints);
-  }
-  std::vector<Ref<Object>> spawnPoints;
-
-  void OnStart() override {
-    auto drop = std::make_shared<CoinStackProperties>();
-    drop->cashOutTarget = HudSlots::GetPosition("CoinDestination");
-    if (auto* manager = CoinStackManager::Instance()) {
-      manager->FallStacks({spawnPoints.begin(), spawnPoints.end()}, drop);
-    }
-  }
-};
-REGISTER_COMPONENT(CoinstackSelfSpawner, Component)

@@ -180,25 +180,6 @@ Routine FlyingParticles::FlyingToDestination() {
   particles->Clear();
 }
 
-// A burst of the coins beside it, by a flag that clips can set.
-class ParticleCoins3D : public Component {
- public:
-  static void Describe(ClassTable<ParticleCoins3D>& t) {
-    t.Field("playNow", &ParticleCoins3D::playNow);
-    t.Call("PlayNow", &ParticleCoins3D::PlayNow).Call("Clear", &ParticleCoins3D::Clear);
-  }
-  bool playNow = false;
-
-  void PlayNow() { Get<Particles>()->Emit(32); }
-  void Clear() { Get<Particles>()->Clear(); }
-  void OnFrame() override {
-    if (!std::exchange(playNow, false)) return;
-    Clear();
-    PlayNow();
-  }
-};
-REGISTER_COMPONENT(ParticleCoins3D, Component)
-
 // --- the pile
 
 REGISTER_COMPONENT(CoinStacks3D, Component)

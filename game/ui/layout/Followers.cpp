@@ -1,11 +1,8 @@
 #include "game/ui/layout/Followers.h"
 
-#include <string>
 #include <utility>
 
-#include "core/Log.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Camera.h"
 
@@ -46,39 +43,3 @@ void WorldToScreenSpaceAnchor::OnLateFrame() {
   if (std::exchange(lateUpdateOnce, false)) CallLater("Anchor", 0.2f);
   if (repeat && Time::Now() > lastAnchorTime_ + repeatInterval) Anchor();
 }
-
-namespace {
-
-// Tells the anchor beside it of things in other templates.
-class WorldToScreenSpaceAnchorByTag : public Component {
- public:
-  static void Describe(ClassTable<WorldToScreenSpaceAnchorByTag>& t) {
-    t.Field("objectTag", &WorldToScreenSpaceAnchorByTag::objectTag)
-        .Field("worldCameraTag", &WorldToScreenSpaceAnchorByTag::worldCameraTag)
-        .Field("screenCameraTag", &WorldToScreenSpaceAnchorByTag::screenCameraTag);
-  }
-  std::string objectTag, worldCameraTag, screenCameraTag;
-
-  void OnStart() override {
-    auto* anchor = Get<WorldToScreenSpaceAnchor>();
-    if (!anchor || objectTag.empty()) return;
-    anchor->anchorTo = Scenes::FindTag(objectTag);
-    if (!anchor->anchorTo) {
-      Log::Error("WorldToScreenSpaceAnchorByTag: Coudn't find object with tag " + objectTag);
-    }
-    TakeCamera(worldCameraTag, anchor->worldCamera);
-    TakeCamera(screenCameraTag, anchor->screenCamera);
-    anchor->Anchor();
-  }
-
- private:
-  static void TakeCamera(const std::string& tag, Ref<Camera>& camera) {
-    if (Object* tagged = tag.empty() ? nullptr : Scenes::FindTag(tag)) {
-      camera = tagged->Get<Camera>();
-    }
-  }
-};
-
-}  // namespace
-
-REGISTER_COMPONENT(WorldToScreenSpaceAnchorByTag, Component)

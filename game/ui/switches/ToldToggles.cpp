@@ -25,13 +25,6 @@ void EnableWhenTold::Deactivate() {
   if (target) target->SetActive(false);
 }
 
-REGISTER_COMPONENT(DisableSelfWhenTold, Component)
-void DisableSelfWhenTold::Describe(ClassTable<DisableSelfWhenTold>& t) {
-  t.Field("delay", &DisableSelfWhenTold::delay);
-  t.Call("DisableSelf", &DisableSelfWhenTold::DisableSelf);
-  t.Call("Deactivate", &DisableSelfWhenTold::Deactivate);
-}
-
 REGISTER_COMPONENT(TweenRestarter, Component)
 void TweenRestarter::Describe(ClassTable<TweenRestarter>& t) {
   t.Call("ResetAndPlay", &TweenRestarter::ResetAndPlay);

@@ -19,16 +19,6 @@ class EnableWhenTold : public Component {
   void Deactivate();  // an activation that is on its way still comes
 };
 
-class DisableSelfWhenTold : public Component {
- public:
-  static void Describe(ClassTable<DisableSelfWhenTold>& t);
-  float delay = 0;
-
-  void DisableSelf() { CallAfter(this, "Deactivate", delay); }
-  virtual void Deactivate() { SetActive(false); }
-  void OnEnabled() override { CancelCall("Deactivate"); }
-};
-
 // Plays every tweener at and below its object from the start.
 class TweenRestarter : public Component {
  public:

@@ -47,21 +47,3 @@ class ApplyGameColorTheme : public ColorThemeApplier {
   bool SetSprite(const GameColorTheme& theme);
   std::string lastSpriteUsed;
 };
-
-// For canvas windows, whose buttons darken when pressed and whose texts keep their size.
-class ApplyGameColorThemeCanvas : public ColorThemeApplier {
- public:
-  ApplyGameColorThemeCanvas();
-
- private:
-  void Apply(const GameColorTheme& theme) override;
-};
-
-// Takes the variant's own form of a sprite, where its atlas has one.
-class SetSpriteToGameColorThemeSuffix : public Component {
- public:
-  static void Describe(ClassTable<SetSpriteToGameColorThemeSuffix>& t);
-  std::string baseSpriteName;
-  void Refresh();
-  void OnStart() override { Refresh(); }
-};

@@ -1,6 +1,8 @@
-// Three popups about connecting a social network. There is no such login here, so nothing opens
+// Four popups about connecting a social network. There is no such login here, so nothing opens
 // them, and their buttons to connect, invite and collect have nothing to do.
 #include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/phone/outside/FacebookPlugin.h"
 #include "game/store/StoreController.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -43,3 +45,24 @@ class FacebookInvitePopup : public Component {
   void Dequeue() { SetActive(false); }
 };
 REGISTER_COMPONENT(FacebookInvitePopup, Component)
+
+// Asks for the login before a photo is taken from there, and goes as soon as the network reports.
+class FacebookPhotoPopup : public Component {
+ public:
+  static void Describe(ClassTable<FacebookPhotoPopup>& t) {
+    t.Call(FacebookPlugin::OnFacebookPluginUpdate, &FacebookPhotoPopup::OnFacebookPluginUpdate);
+  }
+  bool connectedToFB = false;
+
+  void OnCreated() override {
+    NotificationCenter::AddObserver(this, FacebookPlugin::OnFacebookPluginUpdate);
+  }
+  void OnEnabled() override { connectedToFB = false; }
+
+ private:
+  void OnFacebookPluginUpdate() {
+    connectedToFB = true;
+    SetActive(false);
+  }
+};
+REGISTER_COMPONENT(FacebookPhotoPopup, Component)
