@@ -8,7 +8,8 @@
 
 void ResourceCleaner::Release() {
   static DateTime lastExecuted;
-  if (Frame::IsQuitting() || GameClock::UtcNow() < lastExecuted + TimeSpan::Seconds(5)) return;
+  const TimeSpan age = GameClock::UtcNow() - lastExecuted;  // below 0: the clock was set back
+  if (Frame::IsQuitting() || (age >= TimeSpan() && age < TimeSpan::Seconds(5))) return;
   malloc_trim(0);
   lastExecuted = GameClock::UtcNow();
 }

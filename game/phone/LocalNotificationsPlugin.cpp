@@ -9,7 +9,7 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/DateTimeCheat.h"
+#include "game/app/time/GameClock.h"
 #include "game/phone/PhoneSlots.h"
 #include "game/storage/DaysAndMoments.h"
 #include "platform/plugins/ReminderSchedule.h"
@@ -111,7 +111,7 @@ void LocalNotificationsPlugin::PostNotif(const Request& request) {
     AddLog(Str("Scheduling ", name, " but need to kill old one."));
     KillNotification(request.type);
   }
-  const DateTime now = DateTimeCheat::UtcNow();
+  const DateTime now = GameClock::UtcNow();
   const bool isForAWhile = request.until < DateTime::Max();
   DateTime when = request.when;
   if (request.applyOfficeHours) when = isForAWhile ? EveningBefore(when) : OfficeHours(when);

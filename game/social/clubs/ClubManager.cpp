@@ -72,7 +72,8 @@ void ClubManager::contributeClubs(int points, ContributionCondition condition) {
 
 void ClubManager::sync(bool force, int contribution) {
   if (!FeatureLocker::IsFeatureUnlocked(FeatureNames::CLUBS)) return;
-  const TimeSpan age = GameClock::UtcNow() - syncTime;
+  TimeSpan age = GameClock::UtcNow() - syncTime;
+  if (age < TimeSpan()) age = TimeSpan::Max();  // the clock was set back
   if (synching && age < TimeSpan::Seconds(20)) {
     Log::Warning("club data sync within 20 seconds of prev sync");
   }

@@ -16,7 +16,8 @@
 #include "runtime/Preferences.h"
 
 static bool IsRecent(DateTime received) {
-  return GameClock::UtcNow() - received < SocialManager::TimeBetweenUpdateProfile;
+  const TimeSpan age = GameClock::UtcNow() - received;  // below 0: the clock was set back
+  return age >= TimeSpan() && age < SocialManager::TimeBetweenUpdateProfile;
 }
 
 std::shared_ptr<PlayerProfile> SocialManager::GetPlayerProfile(Id memberId) {

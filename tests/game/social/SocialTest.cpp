@@ -241,6 +241,15 @@ TEST_F(SocialGraph, TheServerChecksSignatureAndRights) {
   EXPECT_FALSE(Succeeds([] { Social().FollowMember("7"); }));
 }
 
+TEST_F(SocialGraph, AProfileIsAskedForAnewWhenItIsOldOrTheClockWasSetBack) {
+  for (const auto& [minutes, isRecent] : {std::pair(1, true), {10, false}, {-60, false}}) {
+    Fetch("7");
+    SystemClock::Advance(TimeSpan::Minutes(minutes));
+    EXPECT_EQ(Social().GetPlayerProfile("7") != nullptr, isRecent) << minutes;
+  }
+  SystemClock::Thaw();
+}
+
 TEST_F(SocialGraph, AScreenHearsTheEndOfEveryRequestOnce) {
   SocialDelegator* screen = SocialDelegator::Get(listener);
   std::vector<bool> results;
