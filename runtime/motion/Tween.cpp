@@ -317,10 +317,6 @@ Tween Tween::ShakeTurn(Object* object, Vec3 strength, float seconds, int vibrato
   return Make(object, seconds,
               std::make_unique<Shake>(object, Pose::Turn, strength, seconds, vibrato, fadeOut));
 }
-Tween Tween::ShakeScale(Object* object, Vec3 strength, float seconds, int vibrato, bool fadeOut) {
-  return Make(object, seconds,
-              std::make_unique<Shake>(object, Pose::Scale, strength, seconds, vibrato, fadeOut));
-}
 
 Tween Tween::Alpha(Component* component, float to, float seconds) {
   return Make(component, seconds, MoveField(component, "alpha", {to}));

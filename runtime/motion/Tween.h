@@ -54,8 +54,6 @@ class Tween {
                              bool fadeOut = true);
   static Tween ShakeTurn(Object* object, Vec3 strength, float seconds, int vibrato = 10,
                          bool fadeOut = true);
-  static Tween ShakeScale(Object* object, Vec3 strength, float seconds, int vibrato = 10,
-                          bool fadeOut = true);
 
   // --- what has an "alpha" or "colour": a widget, a panel, or the first such on an object
   static Tween Alpha(Component* component, float to, float seconds);

@@ -404,10 +404,6 @@ void SoundHandle::FadeOut(float seconds) {
 
 void SoundHandle::SetVolume(float volume) { Fade(volume, 0); }
 
-void SoundHandle::SetPitch(float pitch) {
-  if (Voice* voice = SoundDesk::Find(*this)) voice->pitch = std::max(pitch, 0.05f);
-}
-
 void SoundHandle::SetPan(float pan) {
   if (Voice* voice = SoundDesk::Find(*this)) voice->options.pan = pan;
 }

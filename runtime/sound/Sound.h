@@ -31,7 +31,6 @@ class SoundHandle {
   void FadeOut(float seconds);  // then stops
   void Fade(float volume, float seconds);
   void SetVolume(float volume);
-  void SetPitch(float pitch);
   void SetPan(float pan);
   void Pause(bool paused);
 

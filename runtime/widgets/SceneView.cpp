@@ -14,7 +14,6 @@
 namespace {
 
 Vec2 windowSize{1280, 720};
-Rect safePart{0, 0, 1, 1};
 
 // What the panels above a widget make of it. The first is that of widgets without a panel.
 struct Rule {
@@ -121,8 +120,7 @@ int SceneView::DepthOf(const Object* object) {
 Vec2 SceneView::Size() { return windowSize; }
 void SceneView::SetSize(Vec2 pixels) { windowSize = pixels; }
 Rect SceneView::Visible() { return View{windowSize}.Visible(); }
-Rect SceneView::SafePart() { return safePart; }
-void SceneView::SetSafePart(const Rect& part) { safePart = part; }
+Rect SceneView::SafePart() { return {0, 0, 1, 1}; }  // a desktop hides nothing of it
 
 void SceneView::Draw(Screen& screen) {
   for (const Sight& sight : Sights()) {

@@ -19,7 +19,6 @@ void SetSize(Vec2 pixels);
 Rect Visible();  // the part of the world that the main view shows, at least 1920x1080
 // The part of the window, from its lower left, that no notch or round corner hides.
 Rect SafePart();
-void SetSafePart(const Rect& part);
 
 int DepthOf(const Object* object);  // of its panel and those above, together
 void Draw(Screen& screen);

@@ -31,7 +31,6 @@ class CellSet {
   bool Any() const { return bits_ != 0; }
   bool AnyOnReel(int reel) const { return (bits_ & Reel(reel)) != 0; }
   void AddReel(int reel, int rows) { bits_ |= ((1ull << rows) - 1) << (reel * kMaxRows); }
-  void RemoveReel(int reel) { bits_ &= ~Reel(reel); }
   int Count() const { return std::popcount(bits_); }
   CellSet& operator|=(CellSet other) { return bits_ |= other.bits_, *this; }
   CellSet& operator-=(CellSet other) { return bits_ &= ~other.bits_, *this; }
