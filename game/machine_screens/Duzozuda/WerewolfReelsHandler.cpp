@@ -26,7 +26,7 @@ class WerewolfReelsHandler : public HotStreakReelsHandler {
   }
 
   Routine PostspinAnimsBeforTallySymbols() override {
-    const bool isHot = static_cast<WerewolfSlotMachine&>(machine).hotStreak;
+    const bool isHot = dynamic_cast<WerewolfSlotMachine&>(machine).hotStreak;
     const bool isLocked = SlotsEngine::Instance()->betSelectionLocked;
     if (isHot && isLocked) {
       Ignite();

@@ -32,7 +32,7 @@ REGISTER_REELS_HANDLER(RizodizeVodu, RizodizeVoduReelsHandler)
 FILL_SLOTS {
   ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
     if (machine.type != MachineType::RizodizeVodu) return false;
-    prize = {static_cast<const DudazazoSlotMachine&>(machine).freegamePrize};
+    prize = {dynamic_cast<const DudazazoSlotMachine&>(machine).freegamePrize};
     return true;
   });
 }

@@ -8,7 +8,7 @@
 
 class MustHitByJackpotReelsHandler : public MachineReelsHandler {
   Routine PostspinAnimsBeforTallySymbols() override {
-    const CellSet wilds = static_cast<MustHitByJackpotSlotMachine&>(machine).wildScatter;
+    const CellSet wilds = dynamic_cast<MustHitByJackpotSlotMachine&>(machine).wildScatter;
     const Ref<MustHitByJackpotMeter> meter = MustHitByJackpotMeter::Instance;
     if (wilds.Any()) {
       if (meter) co_await meter->AnnounceWilds();

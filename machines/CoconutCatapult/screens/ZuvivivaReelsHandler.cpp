@@ -15,7 +15,7 @@
 class ZuvivivaReelsHandler : public MachineReelsHandler {
   static constexpr float kFlight = 0.6f, kBetweenShots = 0.28f, kArc = 260;
 
-  int Stage() const { return static_cast<ZuvivivaSlotMachine&>(machine).cannonSets; }
+  int Stage() const { return dynamic_cast<ZuvivivaSlotMachine&>(machine).cannonSets; }
 
   void Init() override {
     zuvivivaReelEffectHandler = ReelsEffectsManager::Instance()->Setup<ZuvivivaReelEffectHandler>();

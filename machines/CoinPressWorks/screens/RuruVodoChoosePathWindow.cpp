@@ -49,7 +49,7 @@ void RuruVodoChoosePathWindow::Describe(ClassTable<RuruVodoChoosePathWindow>& t)
 }
 
 RuruVodoSlotMachine& RuruVodoChoosePathWindow::machine() {
-  return static_cast<RuruVodoSlotMachine&>(PlayedMachine());
+  return dynamic_cast<RuruVodoSlotMachine&>(PlayedMachine());
 }
 
 void RuruVodoChoosePathWindow::OnCreated() {

@@ -10,7 +10,7 @@
 
 // Wild reels grow as the spin begins. Through free spins they stay, and glide from reel to reel.
 class RuruVodoReelsHandler : public MachineReelsHandler {
-  RuruVodoSlotMachine& mint = static_cast<RuruVodoSlotMachine&>(machine);
+  RuruVodoSlotMachine& mint = dynamic_cast<RuruVodoSlotMachine&>(machine);
   Ref<MovingExpandingWildHandler> movingExpandingWildHandler;
   std::vector<int> showUpreels;  // on which those that show have grown
   bool alreadyInFreeSpin = false;

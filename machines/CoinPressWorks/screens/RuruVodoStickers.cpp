@@ -113,7 +113,7 @@ class RuruVodoStickerCollectorHandler : public BaseMachineReelsBorderAnimationEf
   };
 
   static RuruVodoSlotMachine& machine() {
-    return static_cast<RuruVodoSlotMachine&>(PlayedMachine());
+    return dynamic_cast<RuruVodoSlotMachine&>(PlayedMachine());
   }
 
   Routine SetUp() {

@@ -18,7 +18,7 @@ class DerazudIdudaz2ReelsHandler : public MachineReelsHandler {
 
   Routine PostspinAnimsBeforTallySymbols() override {
     co_await Seconds(0.5f);
-    const CellSet cards = static_cast<DerazudIdudaz2SlotMachine&>(machine).flippingSymbols();
+    const CellSet cards = dynamic_cast<DerazudIdudaz2SlotMachine&>(machine).flippingSymbols();
     if (!cards.Any()) co_return;
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.numberOfRows; ++row) {

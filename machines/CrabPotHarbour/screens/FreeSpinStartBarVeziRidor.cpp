@@ -45,7 +45,7 @@ class FreeSpinStartBarVeziRidor : public FreeSpinStartBar {
 
  private:
   static VeziRidorSlotMachine& machine() {
-    return static_cast<VeziRidorSlotMachine&>(PlayedMachine());
+    return dynamic_cast<VeziRidorSlotMachine&>(PlayedMachine());
   }
   static bool IsChoiceOpen() {
     return machine().bonusPhase == VeziRidorSlotMachine::BonusPhase::SelectBonus;

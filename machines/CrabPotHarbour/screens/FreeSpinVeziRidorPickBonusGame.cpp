@@ -52,7 +52,7 @@ void FishingTrip::Describe(ClassTable<FishingTrip>& t) {
 static constexpr int kTraps = 12;
 
 VeziRidorSlotMachine& FishingTrip::machine() {
-  return static_cast<VeziRidorSlotMachine&>(PlayedMachine());
+  return dynamic_cast<VeziRidorSlotMachine&>(PlayedMachine());
 }
 
 // --- the map

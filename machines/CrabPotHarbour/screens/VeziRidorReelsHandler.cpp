@@ -11,7 +11,7 @@
 #include "runtime/sound/Music.h"
 
 class VeziRidorReelsHandler : public MachineReelsHandler {
-  VeziRidorSlotMachine& harbour = static_cast<VeziRidorSlotMachine&>(machine);
+  VeziRidorSlotMachine& harbour = dynamic_cast<VeziRidorSlotMachine&>(machine);
 
   void OnReelsInitialized() override {
     if (Game::tournamentMode || !harbour.ResumeBonus()) return;

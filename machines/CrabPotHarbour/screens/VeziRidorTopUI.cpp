@@ -85,7 +85,7 @@ class VeziRidorTopUI : public JackpotTable {
   }
 
   void ShowJackpotWinInfo() {
-    auto& machine = static_cast<VeziRidorSlotMachine&>(PoolsMachine());
+    auto& machine = dynamic_cast<VeziRidorSlotMachine&>(PoolsMachine());
     if (!betIsEligible() || !machine.WonPool()) return;
     for (VeziRidorJackpot* jackpot : Jackpots()) {
       const bool isWon = jackpot->pool == machine.WonPool();

@@ -6,7 +6,7 @@
 FILL_SLOTS {
   ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
     if (machine.type != MachineType::Knight) return false;
-    const auto& knight = static_cast<const KnightSlotMachine&>(machine);
+    const auto& knight = dynamic_cast<const KnightSlotMachine&>(machine);
     prize = {knight.freegamePrize, knight.freegameMult};
     return true;
   });

@@ -7,7 +7,7 @@
 // Free spins come from an ace and a jack, and count their own multiplier.
 class ZireVovIzozarReelsHandler : public MachineReelsHandler {
   const ZireVovIzozarSlotMachine& Rules() const {
-    return static_cast<const ZireVovIzozarSlotMachine&>(machine);
+    return dynamic_cast<const ZireVovIzozarSlotMachine&>(machine);
   }
   void Init() override { reelsManager->reelFX()->LoadOnDemand("ShadeSymbols (ReelFX)"); }
   bool IsFreeSpinTrigger(int reel, int row) const override {

@@ -71,6 +71,6 @@ class RivAdidiReelsHandler : public MachineReelsHandler {
     return !banner;
   }
 
-  const RivAdidiSlotMachine& Rules() const { return static_cast<RivAdidiSlotMachine&>(machine); }
+  const RivAdidiSlotMachine& Rules() const { return dynamic_cast<RivAdidiSlotMachine&>(machine); }
 };
 REGISTER_REELS_HANDLER(RivAdidi, RivAdidiReelsHandler)

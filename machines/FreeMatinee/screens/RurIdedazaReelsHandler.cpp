@@ -117,7 +117,7 @@ class GildmoorJackpotWin : public GildmoorJackpotWindow {
 REGISTER_COMPONENT(GildmoorJackpotWin, GildmoorJackpotWindow)
 
 class RurIdedazaReelsHandler : public MachineReelsHandler {
-  const RurIdedazaSlotMachine& matinee = static_cast<RurIdedazaSlotMachine&>(machine);
+  const RurIdedazaSlotMachine& matinee = dynamic_cast<RurIdedazaSlotMachine&>(machine);
 
   void Init() override { SlotsEngine::Instance()->SetBetLevel(matinee.fixedTotalBet(), true); }
 

@@ -93,7 +93,7 @@ void VuzaReroFreeSpin::Describe(ClassTable<VuzaReroFreeSpin>& t) {
 static constexpr float kStripAway = 735;
 
 const VuzaReroSlotMachine& VuzaReroFreeSpin::Rules() {
-  return static_cast<const VuzaReroSlotMachine&>(PlayedMachine());
+  return dynamic_cast<const VuzaReroSlotMachine&>(PlayedMachine());
 }
 
 void VuzaReroFreeSpin::Init() {

@@ -20,7 +20,7 @@ REGISTER_REELS_HANDLER(Chicken, ChickenReelsHandler)
 FILL_SLOTS {
   ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
     if (machine.type != MachineType::Chicken) return false;
-    prize = {static_cast<const ChickenSlotMachine&>(machine).bonusPrize};
+    prize = {dynamic_cast<const ChickenSlotMachine&>(machine).bonusPrize};
     return true;
   });
 }

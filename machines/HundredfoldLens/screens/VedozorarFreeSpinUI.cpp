@@ -72,7 +72,7 @@ class VedozorarFreeSpinUI : public Component {
   void UpdateStates() {
     using enum VedozorarMultiplierGroup::STATE;
     if (!root_->IsOn()) return;
-    const auto& machine = static_cast<const VedozorarSlotMachine&>(PlayedMachine());
+    const auto& machine = dynamic_cast<const VedozorarSlotMachine&>(PlayedMachine());
     const bool isSuper = machine.superSpinEngaged;
     const bool justWon = machine.superSpinCount == VedozorarSlotMachine::kSuperSpins;
     running_ = isSuper ? group100x_ : group10x_;

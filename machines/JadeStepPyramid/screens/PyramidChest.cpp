@@ -6,7 +6,7 @@
 FILL_SLOTS {
   ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
     if (machine.type != MachineType::Pyramid) return false;
-    const auto& pyramid = static_cast<const PyramidSlotMachine&>(machine);
+    const auto& pyramid = dynamic_cast<const PyramidSlotMachine&>(machine);
     prize = {pyramid.freegamePrize, pyramid.freegameMult};
     return true;
   });

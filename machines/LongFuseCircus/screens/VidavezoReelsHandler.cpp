@@ -22,7 +22,7 @@ class VidavezoReelsHandler : public MachineReelsHandler {
   }
 
   Routine PostspinAnimsBeforTallySymbols() override {
-    const CellSet wilds = static_cast<VidavezoSlotMachine&>(machine).wildsAdded;
+    const CellSet wilds = dynamic_cast<VidavezoSlotMachine&>(machine).wildsAdded;
     if (!wilds.Any()) co_return;
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.numberOfRows; ++row) {

@@ -31,7 +31,7 @@ class DavuZivoReelsHandler : public MachineReelsHandler {
 
   Routine PostspinAnimsAfterTallySymbols() override {
     co_await Seconds(0.7f);
-    if (static_cast<DavuZivoSlotMachine&>(machine).HasDrops()) co_await Seconds(1.3f);
+    if (dynamic_cast<DavuZivoSlotMachine&>(machine).HasDrops()) co_await Seconds(1.3f);
     co_await Until([] {
       const auto* cart = DavuZivoTNTSybmolControl::Instance();
       return !cart || !cart->IsBusy();

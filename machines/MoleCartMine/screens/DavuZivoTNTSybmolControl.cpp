@@ -33,7 +33,7 @@ constexpr struct {
   int reel, row;
 } kAround[] = {{0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}};
 
-const DavuZivoSlotMachine& Mine() { return static_cast<DavuZivoSlotMachine&>(PlayedMachine()); }
+const DavuZivoSlotMachine& Mine() { return dynamic_cast<DavuZivoSlotMachine&>(PlayedMachine()); }
 
 Vec3 MiddleOf(int reel, int row) {
   return SymbolPositionManager::Instance()->GetPosition(CameraSpace::GAME, reel, row + 1);

@@ -18,7 +18,7 @@ class BeesReelsHandler : public MachineReelsHandler {
   }
 
   Routine PostspinAnimsBeforTallySymbols() override {
-    const auto& rules = static_cast<const BeesSlotMachine&>(machine);
+    const auto& rules = dynamic_cast<const BeesSlotMachine&>(machine);
     if (!rules.beeWildsTriggered) co_return;
     blackholeEffectHandler->PlayBlackhole();
     Sound::Play("machines/OrbitalHive/hole");

@@ -13,7 +13,7 @@ class ZavavidaVizaraReelsHandler : public MachineReelsHandler {
 
   Routine OnSpinStart() override {
     co_await Seconds(0.3f);
-    const auto& rules = static_cast<ZavavidaVizaraSlotMachine&>(machine);
+    const auto& rules = dynamic_cast<ZavavidaVizaraSlotMachine&>(machine);
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       const bool goesOn = machine.spinType == SpinType::NORMAL && rules.wildReelTokens[reel] == -1;
       if (goesOn && expandingWildHandler->IsShowing(reel)) continue;

@@ -126,7 +126,7 @@ class ZavavidaVizaraTopUI : public BaseMachineReelsBorderAnimationEffects {
 
  private:
   static const ZavavidaVizaraSlotMachine& machine() {
-    return static_cast<ZavavidaVizaraSlotMachine&>(PlayedMachine());
+    return dynamic_cast<ZavavidaVizaraSlotMachine&>(PlayedMachine());
   }
   void ShowTokens() {
     for (int reel = 0; reel < std::ssize(energyBars); ++reel) {

@@ -26,7 +26,7 @@ class BuriedTreasureReelsHandler : public MachineReelsHandler {
   }
 
   void OnReelLanded(Reel& reel, std::string& heard) override {
-    const auto& values = static_cast<BuriedTreasureSlotMachine&>(machine).coinResults;
+    const auto& values = dynamic_cast<BuriedTreasureSlotMachine&>(machine).coinResults;
     for (int row : RowsShowing(reel, SlotMachine::SYMBOL_SCATTER)) {
       const Decimal& value = values[reel.reelNumber][row];
       coins_.push_back({Make("Value", reel.GetSymbolPosition(row)), value});

@@ -63,7 +63,7 @@ class DezaReelsHandler : public HotStreakReelsHandler {
     freeSpins.CallPanel("HotStreakMessage", "PlayIntialLockedParticle");
   }
 
-  const DezaSlotMachine& rules() const { return static_cast<DezaSlotMachine&>(machine); }
+  const DezaSlotMachine& rules() const { return dynamic_cast<DezaSlotMachine&>(machine); }
   bool IsFree() const {
     return machine.spinType == SpinType::FREESPIN || machine.spinType == SpinType::RESPIN;
   }

@@ -67,7 +67,9 @@ class DezaScorecard : public BaseMachineAnimationEffects {
   }
 
  private:
-  static const DezaSlotMachine& machine() { return static_cast<DezaSlotMachine&>(PlayedMachine()); }
+  static const DezaSlotMachine& machine() {
+    return dynamic_cast<DezaSlotMachine&>(PlayedMachine());
+  }
 
   void Fill() {
     for (int row = 0; row < std::ssize(rows); ++row) {

@@ -13,7 +13,7 @@
 // When the reels stand, the magic symbols turn over, reel after reel.
 class VolatilitySliderReelsHandler : public MachineReelsHandler {
   Routine PostspinAnimsBeforTallySymbols() override {
-    const CellSet flipping = static_cast<VolatilitySliderSlotMachine&>(machine).flippingSymbols;
+    const CellSet flipping = dynamic_cast<VolatilitySliderSlotMachine&>(machine).flippingSymbols;
     if (flipping.Any()) SlotsSoundManager::PlaySFX("machines/PotionStrengthDial/bubbles");
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       if (!flipping.AnyOnReel(reel)) continue;

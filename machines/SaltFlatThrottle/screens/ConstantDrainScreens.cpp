@@ -62,7 +62,7 @@ REGISTER_COMPONENT(SpeedGauge, Component)
 // The random wilds are announced, and flip in one after the other.
 class ConstantDrainReelsHandler : public MachineReelsHandler {
   Routine PostspinAnimsBeforTallySymbols() override {
-    const CellSet wilds = static_cast<ConstantDrainSlotMachine&>(machine).wildAppear;
+    const CellSet wilds = dynamic_cast<ConstantDrainSlotMachine&>(machine).wildAppear;
     if (!wilds.Any()) co_return;
     const Ref<SpeedGauge> gauge = Scenes::Find<SpeedGauge>();
     if (gauge) gauge->Rev();

@@ -61,7 +61,7 @@ class Rado5ReelsHandler : public MachineReelsHandler {
     constexpr const char* kHigh[] = {"05", "06", "07", "08", "09", "10"};
     return kHigh[Random::Looks().Next(std::ssize(kHigh))];
   }
-  const Rado5SlotMachine& Rules() const { return static_cast<Rado5SlotMachine&>(machine); }
+  const Rado5SlotMachine& Rules() const { return dynamic_cast<Rado5SlotMachine&>(machine); }
 
   bool isLastMegaReels = false;
 };

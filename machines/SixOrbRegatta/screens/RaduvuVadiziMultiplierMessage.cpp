@@ -24,7 +24,7 @@ void RaduvuVadiziMultiplierMessage::ShowEffect(const Decimal& finalMultiplier) {
 Routine RaduvuVadiziMultiplierMessage::Roll(Decimal finalMultiplier) {
   constexpr int kRolled = 7, kMostDraws = 20;
   constexpr float TIME_CYCLING_EACH = 0.1f, TIME_END = 1.7f;
-  auto& machine = static_cast<RaduvuVadiziSlotMachine&>(PlayedMachine());
+  auto& machine = dynamic_cast<RaduvuVadiziSlotMachine&>(PlayedMachine());
   const float slide = tweenPos_->delay + tweenPos_->duration;
   multiplierGroup_->SetActive(false);
   particleGroup_->SetActive(false);

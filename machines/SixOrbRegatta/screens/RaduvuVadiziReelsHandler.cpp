@@ -63,7 +63,7 @@ class RaduvuVadiziReelsHandler : public MachineReelsHandler {
   bool DropsCoinStacks() const override { return machine.freespinHitCreditValue.Sign() <= 0; }
 
   std::vector<SymbolCoordinates> Pair() const {
-    const auto& rules = static_cast<const RaduvuVadiziSlotMachine&>(machine);
+    const auto& rules = dynamic_cast<const RaduvuVadiziSlotMachine&>(machine);
     return {{0, rules.featurePrizeRowFirstReel},
             {machine.numberOfReels - 1, rules.featurePrizeRowLastReel}};
   }

@@ -78,7 +78,7 @@ class RaduvuVadiziUI : public Component {
  private:
   using Orb = RaduvuVadiziOrb;
   static const RaduvuVadiziSlotMachine& Rules() {
-    return static_cast<const RaduvuVadiziSlotMachine&>(PlayedMachine());
+    return dynamic_cast<const RaduvuVadiziSlotMachine&>(PlayedMachine());
   }
 
   void StartFreeSpin() {

@@ -130,7 +130,7 @@ class RacetrackUXDisplayHandler : public Component {
   }
   float UpdateRaceTrackAtEnd() { return racetrackUXDisplay->UpdateDisplay(GetRacetrackMachine()); }
   static const RacetrackSlotMachine& GetRacetrackMachine() {
-    return static_cast<const RacetrackSlotMachine&>(PlayedMachine());
+    return dynamic_cast<const RacetrackSlotMachine&>(PlayedMachine());
   }
 
  private:

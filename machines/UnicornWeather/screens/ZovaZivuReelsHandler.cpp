@@ -42,7 +42,7 @@ class ZovaZivuReelsHandler : public MachineReelsHandler {
   static T* FreeSpinPanel() {
     return FreeSpinUI::Instance()->Panel<T>();
   }
-  const ZovaZivuSlotMachine& rules() const { return static_cast<ZovaZivuSlotMachine&>(machine); }
+  const ZovaZivuSlotMachine& rules() const { return dynamic_cast<ZovaZivuSlotMachine&>(machine); }
 
   void OnReelLanded(Reel& reel, std::string&) override {
     if (auto* bar = FreeSpinPanel<ZovaZivuFillBar>()) bar->SpinFinished(reel.reelNumber);
