@@ -12,6 +12,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/net/LoadRemoteAsset.h"
 #include "game/player/Player.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/sync/ServerAwards.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -86,7 +87,7 @@ void GameEventsManager::LoadStoredEvents() {
     isWhole = event->deserialize(entry);
     if (!isWhole) break;
     // One that was announced while the clock was ahead would hide those of today.
-    if (event->lastTimestamp <= GameClock::UtcNow() + TimeSpan::Days(1)) Append(event);
+    if (Moment::IsCredible(event->lastTimestamp)) Append(event);
   }
   PurgeExpiredList();
   if (isWhole) return;

@@ -12,6 +12,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/perks/PerkSlots.h"
 #include "game/phone/LocalNotificationsPlugin.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -368,9 +369,9 @@ void TimedSalesHandler::ScheduleReminderNotification() {
     const std::string stored = Preferences::GetText(key);
     std::int64_t last = 0;
     std::from_chars(stored.data(), stored.data() + stored.size(), last);
-    // The two highest bits of a stored date tell its time zone. One ahead is of a wrong clock.
-    const TimeSpan since = now - DateTime::FromTicks(last & ((1LL << 62) - 1));
-    if (since >= TimeSpan() && since <= PerkNotificationCD) continue;
+    // The two highest bits of a stored date tell its time zone.
+    const DateTime reminded = DateTime::FromTicks(last & ((1LL << 62) - 1));
+    if (Moment::IsRecent(reminded, PerkNotificationCD)) continue;
     Preferences::Set(key, Str(now.Ticks()));
     Preferences::Save();
 

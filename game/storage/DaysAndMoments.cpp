@@ -51,6 +51,13 @@ void Moment::Limit(DateTime& stored, TimeSpan mostAhead) {
   stored = std::min(stored, GameClock::UtcNow() + mostAhead);
 }
 
+bool Moment::IsRecent(DateTime utc, TimeSpan age) {
+  const TimeSpan since = GameClock::UtcNow() - utc;
+  return since >= TimeSpan() && since < age;
+}
+
+bool Moment::IsCredible(DateTime utc) { return utc <= GameClock::UtcNow() + TimeSpan::Days(1); }
+
 std::string Moment::ToText(DateTime utc) { return utc.ToText() + "Z"; }
 
 std::optional<DateTime> Moment::Parse(std::string_view text) {

@@ -55,6 +55,13 @@ namespace Moment {
 // it can be. Keep the result, or each start would put the wait off anew.
 void Limit(DateTime& stored, TimeSpan mostAhead = {});
 
+// Less than so long ago. A moment ahead isn't: the clock has been set back since.
+bool IsRecent(DateTime utc, TimeSpan age);
+
+// Who sends it may have a clock that is a little ahead. What lies days ahead was dated while a
+// clock was wrong.
+bool IsCredible(DateTime utc);
+
 std::string ToText(DateTime utc);  // "2027-03-28T01:00:00Z"
 // Without the Z it is a local time, as the game once stored them.
 std::optional<DateTime> Parse(std::string_view text);

@@ -10,6 +10,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/social/graph/SocialManager.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/EventCalculators.h"
 #include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
@@ -72,14 +73,13 @@ void ClubManager::contributeClubs(int points, ContributionCondition condition) {
 
 void ClubManager::sync(bool force, int contribution) {
   if (!FeatureLocker::IsFeatureUnlocked(FeatureNames::CLUBS)) return;
-  TimeSpan age = GameClock::UtcNow() - syncTime;
-  if (age < TimeSpan()) age = TimeSpan::Max();  // the clock was set back
-  if (synching && age < TimeSpan::Seconds(20)) {
+  if (synching && Moment::IsRecent(syncTime, TimeSpan::Seconds(20))) {
     Log::Warning("club data sync within 20 seconds of prev sync");
   }
   if (force) {
     responseSuccessSync = false;
-  } else if (contribution == 0 && responseSuccessSync && age < TimeBetweenUpdateClubs) {
+  } else if (contribution == 0 && responseSuccessSync &&
+             Moment::IsRecent(syncTime, TimeBetweenUpdateClubs)) {
     return Tell(kClubSyncResponse, true);
   }
   if (!JsonApiRequester::Instance().Reachable()) return;

@@ -5,19 +5,18 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SocialNotices.h"
-#include "game/app/time/GameClock.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/profiles/Profile.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/tracking/EventCalculators.h"
 #include "game/tracking/Events.h"
 #include "game/vip/VipGifts.h"
 #include "runtime/Preferences.h"
 
 static bool IsRecent(DateTime received) {
-  const TimeSpan age = GameClock::UtcNow() - received;  // below 0: the clock was set back
-  return age >= TimeSpan() && age < SocialManager::TimeBetweenUpdateProfile;
+  return Moment::IsRecent(received, SocialManager::TimeBetweenUpdateProfile);
 }
 
 std::shared_ptr<PlayerProfile> SocialManager::GetPlayerProfile(Id memberId) {

@@ -13,6 +13,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/social/profiles/ProfileServerController.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/sync/ServerAwards.h"
 #include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
@@ -30,9 +31,6 @@ std::string WithLocalOffset(DateTime utc) {
   return Str((utc + TimeSpan::Minutes(minutes)).ToText(), minutes < 0 ? "-" : "+",
              Format("{0:00}:{1:00}", {std::abs(minutes) / 60, std::abs(minutes) % 60}));
 }
-
-// The server's clock may be a little ahead. What lies days ahead is from when a clock was wrong.
-bool IsCredible(DateTime utc) { return utc <= GameClock::UtcNow() + TimeSpan::Days(1); }
 
 // A power play runs only in a club.
 bool CanTakeEffect(const Message& award) {
@@ -86,7 +84,7 @@ void ProfileServerController::LoadInbox() {
   for (const auto& [key, text] : times.Entries()) {
     const auto partner = ParseInt(key);
     const auto time = DateTime::Parse(text.AsText());
-    if (partner && time && IsCredible(*time)) _conversation_read_times[*partner] = *time;
+    if (partner && time && Moment::IsCredible(*time)) _conversation_read_times[*partner] = *time;
   }
   const Json waiting = Json::Parse(Preferences::GetText(kWaitingAwardsKey, "[]"));
   for (const Json& stored : waiting.Items()) {
@@ -183,7 +181,8 @@ void ProfileServerController::ProcessConversation(const Json& answer) {
   ReadTimes times = _conversation_read_times;
   times[partner] = GameClock::UtcNow();
   for (const Message& message : conversation) {
-    if (IsCredible(message.Timestamp)) times[partner] = std::max(times[partner], message.Timestamp);
+    if (!Moment::IsCredible(message.Timestamp)) continue;
+    times[partner] = std::max(times[partner], message.Timestamp);
   }
   myConversations[partner] = std::move(conversation);
   SetConversationReadTimes(std::move(times));
