@@ -38,8 +38,10 @@ void TournamentResultsPopUp::OnEnabled() {
   if (emergencyEscapeButton) emergencyEscapeButton->SetActive(payout <= 0);
 }
 
+// Where the machine is gone, nothing is paid: the prize waits for the next one.
 void TournamentResultsPopUp::Collect() {
   if (!byocTournament) return;
+  if (!UIBYOCTournamentHandler::Instance()) return Continue();
   TournamentJackpotPopUp::ShowResult(byocTournament);
   SlotsSoundManager::PlaySound(SlotsSoundManager::wins().collectWinSound, "UI");
   Get<WindowFrame>()->FlyCoins();
@@ -47,14 +49,14 @@ void TournamentResultsPopUp::Collect() {
 }
 
 void TournamentResultsPopUp::Continue() {
-  if (std::exchange(byocTournament, nullptr))
-    UIBYOCTournamentHandler::Instance()->clearAndCollect();
+  auto* handler = UIBYOCTournamentHandler::Instance();
+  if (std::exchange(byocTournament, nullptr) && handler) handler->clearAndCollect();
   SetActive(false);
 }
 
 void TournamentResultsPopUp::IncreaseReward() {
   auto* handler = UIBYOCTournamentHandler::Instance();
-  if (!byocTournament || !handler->CanOfferWheel()) return Collect();
+  if (!byocTournament || !handler || !handler->CanOfferWheel()) return Collect();
   byocTournament = nullptr;
   handler->ShowMultiplierWheel();
   SetActive(false);
