@@ -132,8 +132,7 @@ class CashBackInfoPopup : public Component {
   void OnVIPStatusButtonClicked() {
     CanvasWindowManager::Instance()->ShowCanvasMonolith("VIPTierStatusScreen", 128);
     SetActive(false);
-    if (auto* below = ConnectionlessPopupManager::DoGetWindow("CashBackPopup"))
-      below->SetActive(false);
+    ConnectionlessPopupManager::PutAway("CashBackPopup");
   }
 };
 REGISTER_COMPONENT(CashBackInfoPopup, Component)

@@ -170,7 +170,7 @@ void LarkholmChallengeUIManager::OnPurchaseCompleted(const Notification& notice)
   StopAll();  // a window that waits for the end of a feature
   for (const char* name :
        {"LarkholmChallengeAddTime", "LarkholmChallengeNoTime", "LarkholmChallengeSuccess"}) {
-    if (Component* window = ConnectionlessPopupManager::DoGetWindow(name)) window->SetActive(false);
+    ConnectionlessPopupManager::PutAway(name);
   }
 }
 

@@ -175,9 +175,7 @@ void PlayerProfileWindow::OnDisabled() {
   tabManager->EnableTab(TAB_PROFILE);
   currentProfile.reset();
   currentGuildMember.reset();
-  if (auto* tasks = ConnectionlessPopupManager::DoGetWindow("AchievementFlyout")) {
-    tasks->SetActive(false);
-  }
+  ConnectionlessPopupManager::PutAway("AchievementFlyout");
 }
 
 // A service that is switched off while the window is up takes it away.

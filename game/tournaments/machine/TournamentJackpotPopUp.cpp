@@ -52,11 +52,6 @@ void TournamentJackpotPopUp::Open(const TournamentRef& tourney, bool justShowPro
       UIBYOCTournamentHandler::kPopupPriority, true);
 }
 
-void TournamentJackpotPopUp::PutAway() {
-  if (Component* popup = ConnectionlessPopupManager::DoGetWindow("TournamentJackpotPopUp"))
-    popup->SetActive(false);
-}
-
 void TournamentJackpotPopUp::OnCreated() {
   NotificationCenter::AddObserver(this, kPurchaseCompleted);
 }

@@ -20,7 +20,6 @@ class TournamentJackpotPopUp : public Component {
   // Neither opens it without a streak.
   static void ShowResult(const TournamentRef& finished) { Open(finished, false); }
   static void ShowProgress(const TournamentRef& running) { Open(running, true); }
-  static void PutAway();  // and decides nothing
 
   std::vector<Ref<TournamentJackpotTrophyUI>> jackpotTrophyUI;
   Ref<Object> jackpotGroup, completedShineGroup, infoTextGroup, collectButton, secondChanceButton,

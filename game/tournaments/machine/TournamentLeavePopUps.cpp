@@ -16,7 +16,7 @@ void TournamentLeavePopUp::OnEnabled() {
 
 void TournamentLeavePopUp::OnLeaveClicked() {
   SetActive(false);
-  UIBYOCTournamentHandler::Instance()->LeaveTournament();
+  if (auto* handler = UIBYOCTournamentHandler::Instance()) handler->LeaveTournament();
 }
 
 REGISTER_COMPONENT(TournamentLossAversionPopUp, TournamentLeavePopUp)

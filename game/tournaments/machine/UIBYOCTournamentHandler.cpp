@@ -25,6 +25,8 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 
+using Popups = ConnectionlessPopupManager;
+
 REGISTER_COMPONENT(UIBYOCTournamentHandler, Component)
 void UIBYOCTournamentHandler::Describe(ClassTable<UIBYOCTournamentHandler>& t) {
   using Self = UIBYOCTournamentHandler;
@@ -54,6 +56,12 @@ TournamentRef UIBYOCTournamentHandler::ForPopup(Component* popup, bool finished)
   return nullptr;
 }
 
+// Whether to leave a tournament is asked only while that one runs.
+static void PutQuestionsAway() {
+  Popups::PutAway<TournamentLeavePopUp>();
+  Popups::PutAway<TournamentLossAversionPopUp>();
+}
+
 // --- following the manager
 
 void UIBYOCTournamentHandler::InitSceneSingleton() {
@@ -77,6 +85,7 @@ void UIBYOCTournamentHandler::RefreshTournament() {
 }
 
 void UIBYOCTournamentHandler::StartNewTournament(TournamentRef newTourney) {
+  PutQuestionsAway();
   _currentTournament = newTourney;
   status = newTourney ? TournamentStatus::enabled : TournamentStatus::disable;
   if (newTourney) {
@@ -96,6 +105,7 @@ void UIBYOCTournamentHandler::checkTournamentStatus(const TournamentRef& ended) 
 }
 
 void UIBYOCTournamentHandler::Finish(TournamentRef t) {
+  PutQuestionsAway();
   status = TournamentStatus::finished;
   _lastFinishedTournament = std::move(t);
   if (auto* perks = TimedSalesHandler::Instance()) {
@@ -108,8 +118,7 @@ void UIBYOCTournamentHandler::Finish(TournamentRef t) {
 Routine UIBYOCTournamentHandler::ShowResult() {
   co_await NextFrame();  // the window of the result before may still be closing
   const std::function<void()> show = [this] {
-    using Popups = ConnectionlessPopupManager;
-    TournamentJackpotPopUp::PutAway();
+    Popups::PutAway<TournamentJackpotPopUp>();
     if (TotalLastFinishedTournamentPayment() > 0)
       Popups::EnableWindow<TournamentResultsPopUpWithRankings>(kPopupPriority, true);
     else
@@ -161,7 +170,7 @@ void UIBYOCTournamentHandler::ShowMultiplierWheel() {
 
 void UIBYOCTournamentHandler::GTS_ShowTournamentResult(const Decimal& totalMult) {
   totalWedgeMultiplier = totalMult;
-  TournamentJackpotPopUp::PutAway();
+  Popups::PutAway<TournamentJackpotPopUp>();
   if (status == TournamentStatus::finished)
     TournamentJackpotPopUp::ShowResult(_lastFinishedTournament);
   clearAndCollect();
@@ -172,7 +181,7 @@ void UIBYOCTournamentHandler::GTS_ShowTournamentResult(const Decimal& totalMult)
 bool UIBYOCTournamentHandler::confirmBeforeBackToMenu() {
   if (status != TournamentStatus::enabled || TotalCurrentTournamentPayment() <= 0) return false;
   backToMenuOnLeaving = true;
-  ConnectionlessPopupManager::EnableWindow<TournamentLossAversionPopUp>(kPopupPriority, true);
+  Popups::EnableWindow<TournamentLossAversionPopUp>(kPopupPriority, true);
   return true;
 }
 

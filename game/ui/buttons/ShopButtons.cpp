@@ -33,8 +33,7 @@ class WatchVideoButton : public Component {
     if (ApplovinMaxPlugin* ads = ApplovinMaxPlugin::Instance()) {
       ads->ShowVideo(MaxVideoAdTag::Rewarded_Ad_Machine_Popup_Button);
     }
-    Component* popup = ConnectionlessPopupManager::DoGetWindow("WatchVideosPopupStandalone");
-    if (popup) popup->SetActive(false);
+    ConnectionlessPopupManager::PutAway("WatchVideosPopupStandalone");
   }
 };
 REGISTER_COMPONENT(WatchVideoButton, Component)

@@ -50,6 +50,13 @@ Component* ConnectionlessPopupManager::EnableWindowPopup(const std::string& wind
   return window;
 }
 
+void ConnectionlessPopupManager::PutAway(std::string_view windowName) {
+  Component* window = DoGetWindow(windowName);
+  if (!window) return;
+  if (auto* queue = AbstractWindowsManager::Instance()) queue->RemoveFromQueue(window->Owner());
+  window->SetActive(false);
+}
+
 bool ConnectionlessPopupManager::IsWindowKnown(std::string_view windowName) const {
   return std::find(knownWindows.begin(), knownWindows.end(), windowName) != knownWindows.end();
 }

@@ -34,6 +34,13 @@ class ConnectionlessPopupManager : public SceneSingleton<ConnectionlessPopupMana
   static Component* GetWindow(const std::string& windowName);
   static Component* DoGetWindow(std::string_view windowName);  // loads nothing
 
+  // Closes it. One that still waits for its turn doesn't come any more.
+  template <class T>
+  static void PutAway() {
+    PutAway(WindowName<T>());
+  }
+  static void PutAway(std::string_view windowName);
+
   template <class T>
   static std::string WindowName() {
     return Singletons::TypeName(typeid(T));

@@ -1,6 +1,5 @@
 #include "game/ui/windows/QuitConfirmPopup.h"
 
-#include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
 
@@ -19,10 +18,7 @@ void QuitConfirmPopup::Enable() {
   ConnectionlessPopupManager::EnableWindow<QuitConfirmPopup>(0, true);
 }
 
-void QuitConfirmPopup::Hide() {
-  if (auto* queue = OtherWindowsManager::Instance()) queue->RemoveFromQueue(Owner());
-  SetActive(false);
-}
+void QuitConfirmPopup::Hide() { ConnectionlessPopupManager::PutAway<QuitConfirmPopup>(); }
 
 void QuitConfirmPopup::Quit() {
   SetActive(false);

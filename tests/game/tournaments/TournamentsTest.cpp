@@ -486,6 +486,21 @@ TEST_F(Tournaments, WhoLeavesIsWarnedAndWinsNothing) {
   EXPECT_EQ(Manager::tourneyBoost, 1);
 }
 
+TEST_F(Tournaments, WhetherToLeaveIsNotAskedOfOneThatHasEnded) {
+  SitDown();
+  TakePlace(4);
+  ConnectionlessPopupManager::EnableWindow("SettingsWindow", 1, true);
+  ASSERT_TRUE(Shows("SettingsWindow"));
+  ASSERT_TRUE(UIBYOCTournamentHandler::Instance()->confirmBeforeBackToMenu());
+  FinishAt(4, "SettingsWindow");
+  game->Press("Escape");
+  ASSERT_TRUE(Shows(kResult));
+  game->Press("Escape");
+  game->Wait(2);
+  EXPECT_FALSE(game->Find("TournamentLossAversionPopUp"));
+  EXPECT_EQ(game->Complaints(), "");
+}
+
 TEST_F(Tournaments, TheOneBeingPlayedOutlivesClocksThatAreSetAndASleepOverItsEnd) {
   setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
   tzset();
