@@ -8,7 +8,6 @@
 #include "game/app/data/Localization.h"
 #include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
-#include "game/sync/ServerHandler.h"
 #include "game/vip/VipPreviewer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -110,20 +109,6 @@ std::string VipLevelEasyFontDisplay::Text(int level) {
 void VipLevelEasyFontDisplay::Refresh() {
   WriteVipLabel(Get<Label>(), Text(VipHandler::EarnedLevel()));
 }
-
-REGISTER_COMPONENT(VIPSimpleDisplay, Component)
-void VIPSimpleDisplay::Describe(ClassTable<VIPSimpleDisplay>& t) {
-  t.Field("vipLevelLabel", &VIPSimpleDisplay::vipLevelLabel);
-  t.Call(kUpdatePlayerVIPBar, &VIPSimpleDisplay::Refresh);
-  t.Call(kServerImportResponded, &VIPSimpleDisplay::Refresh);
-}
-
-void VIPSimpleDisplay::OnCreated() {
-  NotificationCenter::AddObserver(this, kUpdatePlayerVIPBar);
-  NotificationCenter::AddObserver(this, kServerImportResponded);
-}
-
-void VIPSimpleDisplay::Refresh() { WriteVipLabel(vipLevelLabel, Str(VipHandler::EarnedLevel())); }
 
 // --- VipTierStatusDisplayControl
 

@@ -57,18 +57,6 @@ class VipLevelEasyFontDisplay : public Component {
   void OnEnabled() override { Refresh(); }
 };
 
-// "12".
-class VIPSimpleDisplay : public Component {
- public:
-  static void Describe(ClassTable<VIPSimpleDisplay>& t);
-  void Refresh();
-
-  Ref<Label> vipLevelLabel;
-
-  void OnCreated() override;
-  void OnEnabled() override { Refresh(); }
-};
-
 // The tier, or the boosted pair of tiers; it follows what the store previews.
 class VipTierStatusDisplayControl : public Component {
  public:

@@ -124,21 +124,6 @@ class GildmoorCardCollectionsEarnedCardsPopup : public CardWindow {
 };
 REGISTER_COMPONENT(GildmoorCardCollectionsEarnedCardsPopup, Component)
 
-// Tells what cards a package brings; on one without any it hides.
-class CardCollectionDisplayInStore : public Component {
- public:
-  static void Describe(ClassTable<CardCollectionDisplayInStore>&) {}
-  void Setup(const PurchaseModel& package) {
-    const PurchasePack* pack = CardCatalogue::Get().GetPurchasePack(package.id);
-    SetActive(pack != nullptr);
-    if (pack) Show(*pack);
-  }
-
- private:
-  virtual void Show(const PurchasePack&) {}
-};
-REGISTER_COMPONENT(CardCollectionDisplayInStore, Component)
-
 class CardCollectionDisplayInStoreNew : public CardCollectionDisplayInStore {
  public:
   static void Describe(ClassTable<CardCollectionDisplayInStoreNew>& t) {
@@ -155,18 +140,6 @@ class CardCollectionDisplayInStoreNew : public CardCollectionDisplayInStore {
   }
 };
 REGISTER_COMPONENT(CardCollectionDisplayInStoreNew, CardCollectionDisplayInStore)
-
-class CardCollectionDisplayInStoreOld : public CardCollectionDisplayInStore {
- public:
-  static void Describe(ClassTable<CardCollectionDisplayInStoreOld>& t) {
-    t.Field("cardIcons", &CardCollectionDisplayInStoreOld::cardIcons);
-  }
-  std::vector<Ref<Object>> cardIcons;
-
- private:
-  void Show(const PurchasePack& pack) override { ShowFirstMarks(cardIcons, pack.amount); }
-};
-REGISTER_COMPONENT(CardCollectionDisplayInStoreOld, CardCollectionDisplayInStore)
 
 FILL_SLOTS {
   using Manager = GildmoorCardCollectionsManager;

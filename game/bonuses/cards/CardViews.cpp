@@ -5,6 +5,7 @@
 #include "game/app/data/Localization.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/purchases/PurchaseModel.h"
 #include "game/store/StoreWindowManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -92,4 +93,14 @@ void CardWindow::HoldSpins(const char* overlay, bool hold) {
   SlotsEngine* engine = SlotsEngine::IfMade();
   if (!engine || engine->HasOverlay(overlay) == hold) return;
   hold ? engine->AddOverlay(overlay) : engine->RemoveOverlay(overlay);
+}
+
+// --- on a package
+
+REGISTER_COMPONENT(CardCollectionDisplayInStore, Component)
+
+void CardCollectionDisplayInStore::Setup(const PurchaseModel& package) {
+  const PurchasePack* pack = CardCatalogue::Get().GetPurchasePack(package.id);
+  SetActive(pack != nullptr);
+  if (pack) Show(*pack);
 }

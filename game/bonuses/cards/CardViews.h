@@ -8,6 +8,7 @@
 #include "runtime/scene/Component.h"
 
 class Label;
+class PurchaseModel;
 class Sprite;
 
 // templates/cards/Card
@@ -58,6 +59,16 @@ class CardWindow : public Component {
  protected:
   bool inStore() const;
   static void HoldSpins(const char* overlay, bool hold);
+};
+
+// Tells what cards a package of the store brings; on one without any it hides.
+class CardCollectionDisplayInStore : public Component {
+ public:
+  static void Describe(ClassTable<CardCollectionDisplayInStore>&) {}
+  void Setup(const PurchaseModel& package);
+
+ private:
+  virtual void Show(const PurchasePack&) {}
 };
 
 void ShowFirstMarks(const std::vector<Ref<Object>>& marks, int count);  // and hides the others

@@ -3,7 +3,7 @@
 #include "game/bonuses/comps/CompsManager.h"
 #include "game/bonuses/comps/CompsWheelPopup.h"
 #include "game/player/Player.h"
-#include "game/ui/text/CoinTexts.h"
+#include "game/ui/text/TweenCoinsText.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/scene/Describe.h"

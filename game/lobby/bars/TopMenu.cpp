@@ -1,7 +1,6 @@
 #include "game/lobby/bars/TopMenu.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <utility>
 
 #include "core/Log.h"
@@ -55,19 +54,3 @@ int UILobbyTopMenuController::SortMenuItems(const Object* a, const Object* b) {
   };
   return (rank(first) > rank(second)) - (rank(first) < rank(second));
 }
-
-namespace {
-
-// The lobby's machines stood in a grid once; old templates may still name it.
-class MenuGrid : public Component {
- public:
-  static void Describe(ClassTable<MenuGrid>& t) {
-    t.Call("NotifyMachineDownloaded", &MenuGrid::NotifyMachineDownloaded);
-  }
-  void NotifyMachineDownloaded(const std::string&) {
-    throw std::logic_error("MenuGrid.NotifyMachineDownloaded is deprecated.");
-  }
-};
-REGISTER_COMPONENT(MenuGrid, Component)
-
-}  // namespace

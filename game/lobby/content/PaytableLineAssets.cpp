@@ -10,7 +10,6 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/help/PaytableDefinition.h"
 #include "game/net/LoadRemoteAsset.h"
-#include "platform/Device.h"
 #include "runtime/scene/Describe.h"
 
 static std::map<std::string, Picture> linePictures;
@@ -83,19 +82,3 @@ class PaytableLineAssets : public Component {
   void OnDestroyed() override { PaytableLineLoader::ClearReplacementAtlases(); }
 };
 REGISTER_COMPONENT(PaytableLineAssets, Component)
-
-// A button that shows the lines in the browser.
-class RemotePaytableLinesURL : public Component {
- public:
-  static void Describe(ClassTable<RemotePaytableLinesURL>& t) {
-    using Self = RemotePaytableLinesURL;
-    t.Field("Android", &Self::Android).Field("Ios", &Self::Ios).Field("Web", &Self::Web);
-    t.Call("OnClick", &Self::OnClick);
-  }
-  std::string Android, Ios, Web;
-
-  void OnClick() {
-    if (!Android.empty()) Device::OpenUrl(Android);
-  }
-};
-REGISTER_COMPONENT(RemotePaytableLinesURL, Component)

@@ -8,7 +8,6 @@
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/machines/MachineValueSlots.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -167,64 +166,4 @@ void PaytableSpriteClusterFeatureData::SetSymbolData(const Decimal& multiplier) 
   if (down && !pays.empty() && row->pays.back() > 0) pays.front().count.insert(0, "+");
   SetColumns(pays);
   WriteColumns();
-}
-
-// --- PaytableSpriteGroup
-
-REGISTER_COMPONENT(PaytableSpriteGroup, PaytableSprite)
-void PaytableSpriteGroup::Describe(ClassTable<PaytableSpriteGroup>& t) {
-  t.Field("grid", &PaytableSpriteGroup::grid).Field("data", &PaytableSpriteGroup::data);
-}
-
-void PaytableSpriteGroup::SetSymbolData(const Decimal& multiplier) {
-  const PayTable::Entry* row = PayRow(symbolName);
-  if (!row) return;
-  std::vector<Pay> pays = ListPays(row->pays, multiplier, PlayedMachine().payoutIndexOffset());
-  std::size_t shown = std::min(pays.size(), data.size());
-  for (std::size_t i = 0; i < shown; ++i) {
-    data[i]->SetText(Str("[ffffff]", pays[i].count, "[-] ", pays[i].prize));
-  }
-  ClearRemainingLabels(shown);
-}
-
-void PaytableSpriteGroup::SetSymbolDataJP() {
-  PaytableSprite::SetSymbolDataJP();
-  ClearRemainingLabels(0);
-}
-
-void PaytableSpriteGroup::ClearRemainingLabels(std::size_t first) {
-  for (std::size_t i = first; i < data.size(); ++i) data[i]->SetText("");
-  if (!grid) return;
-  grid->perLine = static_cast<int>((first + 1) / 2);
-  grid->Arrange();
-}
-
-// --- AddPayDataByName
-
-REGISTER_COMPONENT(AddPayDataByName, Component)
-void AddPayDataByName::Describe(ClassTable<AddPayDataByName>& t) {
-  using Self = AddPayDataByName;
-  t.Field("name", &Self::name).Field("maxCountOfSymbol", &Self::maxCountOfSymbol);
-  t.Field("font", &Self::font).Field("maxFontSize", &Self::maxFontSize);
-  t.Field("pivot", &Self::pivot).Field("CFront", &Self::CFront).Field("CBack", &Self::CBack);
-}
-
-void AddPayDataByName::OnStart() {
-  const PayTable::Entry* row = PayRow(name);
-  if (!row) return;
-  for (int pay : row->pays | std::views::reverse) {
-    if (pay <= 0) continue;
-    AddLabel(maxCountOfSymbol--, CFront);
-    AddLabel(pay, CBack)->pivot = pivot;
-  }
-}
-
-Label* AddPayDataByName::AddLabel(int number, Colour colour) {
-  auto* label = Object::Make("Label", Owner())->Add<Label>();
-  label->SetStyle(font);
-  label->SetFontSize(static_cast<float>(maxFontSize));
-  label->SetText(Str(number));
-  label->colour = colour;
-  label->depth = 100;
-  return label;
 }

@@ -10,7 +10,6 @@
 #include "core/Enum.h"
 #include "runtime/scene/Component.h"
 
-class GridLayout;
 class Label;
 class SlotMachine;
 class Sprite;
@@ -72,31 +71,4 @@ class PaytableSpriteCluster : public PaytableSprite {
 class PaytableSpriteClusterFeatureData : public PaytableSpriteCluster {
  protected:
   void SetSymbolData(const Decimal& multiplier) override;
-};
-
-// With a label for each pay, in two rows.
-class PaytableSpriteGroup : public PaytableSprite {
- public:
-  static void Describe(ClassTable<PaytableSpriteGroup>& t);
-  Ref<GridLayout> grid;
-  std::vector<Ref<Label>> data;
-  void ClearRemainingLabels(std::size_t first);
-
- protected:
-  void SetSymbolData(const Decimal& multiplier) override;
-  void SetSymbolDataJP() override;
-};
-
-// The counts and pays of one key, as labels for the grid beside it.
-class AddPayDataByName : public Component {
- public:
-  static void Describe(ClassTable<AddPayDataByName>& t);
-  std::string name, font = "number";  // a text style
-  int maxCountOfSymbol = 5, maxFontSize = 40;
-  Vec2 pivot{0.5f, 0.5f};
-  Colour CFront, CBack;
-  void OnStart() override;
-
- private:
-  Label* AddLabel(int number, Colour colour);
 };

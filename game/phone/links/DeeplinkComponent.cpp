@@ -7,7 +7,6 @@
 #include "game/phone/links/DeeplinkPlugin.h"
 
 REGISTER_CLASS(DeeplinkComponent, AppComponent)
-REGISTER_CLASS(WebDeeplinkComponent, DeeplinkComponent)
 
 // "...?g=PAYLOAD", else ".../PAYLOAD/..."
 static std::string_view PayloadOfWebLink(const DeeplinkUri& uri) {
@@ -61,13 +60,4 @@ void DeeplinkComponent::Flush() {
   Requests().referal.clear();
   MoreGamesSourceTrigger.clear();
   helper.Cleanup();
-}
-
-void WebDeeplinkComponent::onApplicationPause(bool paused) {
-  if (!paused && !deeplinkParsed) PerformAction();
-}
-
-void WebDeeplinkComponent::CheckForDeeplinkInURL() {
-  deeplinkParsed = true;
-  ParseDeeplink(DeeplinkPlugin::GetAction(), DeeplinkSource::Facebook);
 }

@@ -45,14 +45,3 @@ class DeeplinkComponent : public AppComponent {
 
   DeeplinkComponentHelper helper;
 };
-
-// Inside a web page the address is read once.
-class WebDeeplinkComponent : public DeeplinkComponent {
- public:
-  void PerformAction() override { CheckForDeeplinkInURL(); }
-  void onApplicationPause(bool paused) override;
-  void CheckForDeeplinkInURL();
-
- private:
-  bool deeplinkParsed = false;
-};

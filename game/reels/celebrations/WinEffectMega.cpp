@@ -20,9 +20,7 @@
 #include "runtime/widgets/Panel.h"
 
 REGISTER_COMPONENT(WinEffectMegaInstantiator, Component)
-REGISTER_COMPONENT(BigWinEffect1, WinEffectMegaInstantiator)
 REGISTER_COMPONENT(BigWinEffect2, WinEffectMegaInstantiator)
-REGISTER_COMPONENT(BigWinEffect3, WinEffectMegaInstantiator)
 REGISTER_COMPONENT(BigWinEffect4, WinEffectMegaInstantiator)
 REGISTER_COMPONENT(WinEffectMega, Component)
 

@@ -55,9 +55,6 @@ class BigWinEffect2 : public WinEffectMegaInstantiator {
   void PlaySound1Delayed();
   void PlaySound2Delayed();
 };
-// For scenes that bring launchers of their own.
-class BigWinEffect1 : public WinEffectMegaInstantiator {};
-class BigWinEffect3 : public WinEffectMegaInstantiator {};
 
 // How the piles leave: at once, coin by coin, or as sparks.
 NAMED_ENUM(CashOutStyle, None, Flying, Particles)

@@ -18,7 +18,6 @@ class ReelFXTypeScrollingRainbow : public ReelFXType {};
 class ReelFXTypeSparklingReelBorder : public ReelFXType {};
 class ReelFXTypeStreakParticleBurst : public ReelFXType {};
 class ReelFXTypeTestEffect : public ReelFXType {};
-class ReelFXType_TemplateRename : public ReelFXType {};  // copy this one to begin another
 
 // Fire around a reel; on one machine it is magic.
 class ReelFXTypeFlamingReelBorder : public ReelFXType {

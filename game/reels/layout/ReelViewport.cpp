@@ -63,11 +63,3 @@ void ScaleToReelDifference::Adjust() {
   float around = parent ? parent->WorldScale().y : 1;
   if (around != 0) Owner()->SetScale(reels->reelFX()->Owner()->WorldScale().y / around);
 }
-
-// --- ScaleToReelColumnBG
-
-REGISTER_COMPONENT(ScaleToReelColumnBG, Component)
-void ScaleToReelColumnBG::MatchReelColumnBGScale() {
-  const MachineLook& look = MachineLook::Current();
-  Owner()->SetScale(Vec3(look.reelColumnBGWidth, look.reelColumnBGHeight, 1));
-}

@@ -34,10 +34,3 @@ class PositionToReelDifference : public AdjustToReelDifference {  // halfway up 
 class ScaleToReelDifference : public AdjustToReelDifference {  // as large as the reels' effects
   void Adjust() override;
 };
-
-// As large as the ground of a reel, for a widget that is sized by its scale.
-class ScaleToReelColumnBG : public Component {
- public:
-  void OnStart() override { MatchReelColumnBGScale(); }
-  void MatchReelColumnBGScale();
-};

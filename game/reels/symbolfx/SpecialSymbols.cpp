@@ -12,12 +12,10 @@
 #include "runtime/motion/StateMachine.h"
 #include "runtime/motion/TweenColour.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Template.h"
 #include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(SpecialSymbolAnimation, Component)
 REGISTER_COMPONENT(SpecialSymbolHighlightEffect, Component)
-REGISTER_COMPONENT(ReelSymbolLockEffect, Component)
 
 // --- on the reels
 
@@ -195,18 +193,4 @@ Routine SpecialSymbolHighlightEffect::AnchorSoon() {
 
 void SpecialSymbolHighlightEffect::DisableAnchor() {
   if (auto* anchor = Get<AnchorToSymbolPosition2D>()) anchor->SetEnabled(false);
-}
-
-// --- the lock
-
-void ReelSymbolLockEffect::Describe(ClassTable<ReelSymbolLockEffect>& t) {
-  using Lock = ReelSymbolLockEffect;
-  t.Field("lockEffectTemplate", &Lock::lockEffectTemplate);
-  t.Field("lockEffectRoot", &Lock::lockEffectRoot);
-  t.Call("ShowLocked", &Lock::ShowLocked).Call("SynchronizeEffect", &Lock::SynchronizeEffect);
-}
-
-void ReelSymbolLockEffect::OnCreated() {
-  lockEffectInstance =
-      Template::Make(lockEffectTemplate, lockEffectRoot ? lockEffectRoot.Get() : Owner());
 }

@@ -74,17 +74,3 @@ class SpecialSymbolHighlightEffect : public Component {
   Ref<Sprite> symbolSpriteTop, symbolSpriteUnderglow;
   Ref<StateMachine> lightraysAnimator;
 };
-
-// A lock on the symbol of its object, for machines that lock cells without a win box.
-class ReelSymbolLockEffect : public Component {
- public:
-  static void Describe(ClassTable<ReelSymbolLockEffect>& t);
-
-  void ShowLocked(bool state) { lockEffectInstance->SetActive(state); }
-  void SynchronizeEffect() { lockEffectInstance->SendToAllBelow("SynchronizeUVs"); }
-  void OnCreated() override;
-
- private:
-  std::string lockEffectTemplate = "reels/SymbolLock";
-  Ref<Object> lockEffectRoot, lockEffectInstance;
-};

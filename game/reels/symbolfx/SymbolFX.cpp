@@ -231,28 +231,3 @@ void SymbolFXDisplay::Release() {
   if (auto* manager = SymbolFXRenderManager::IfMade()) manager->RemoveRenderCount(currentSymbol);
   currentSymbol.clear();
 }
-
-// Lets the view on its object show a symbol's scene, from the frame in which `update` is set.
-class AssignRenderToTexture : public Component {
- public:
-  static void Describe(ClassTable<AssignRenderToTexture>& t) {
-    t.Field("symbolToCapture", &AssignRenderToTexture::symbolToCapture);
-    t.Field("update", &AssignRenderToTexture::update);
-    t.Call("UpdateImage", &AssignRenderToTexture::UpdateImage);
-  }
-
-  void OnFrame() override {
-    if (std::exchange(update, false)) UpdateImage();
-  }
-
- private:
-  void UpdateImage() {
-    if (symbolToCapture.size() < 2) return;
-    auto* scene = SymbolFXRenderManager::Instance()->GetSymbolFXRenderToTexture(symbolToCapture);
-    if (scene) Get<SharedSceneView>()->scene = scene;
-  }
-
-  std::string symbolToCapture = "wi";
-  bool update = false;
-};
-REGISTER_COMPONENT(AssignRenderToTexture, Component)

@@ -6,13 +6,8 @@
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/LogStash.h"
 #include "game/tracking/UserProperties.h"
-#include "runtime/scene/Describe.h"
 
 namespace {
-
-// Stands in scenes for the service's own set-up, which needs nothing here.
-class AmplitudeConfig : public Component {};
-REGISTER_COMPONENT(AmplitudeConfig, Component)
 
 // The first that an event's name contains decides on it.
 constexpr const char* checkableEvents[] = {"freecredits",

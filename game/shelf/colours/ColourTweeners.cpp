@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "core/Log.h"
+#include "game/shelf/texts/EasyFontTextMesh.h"
 #include "game/ui/colours/Materials.h"
-#include "game/ui/labels/EasyFontTextMesh.h"
 #include "runtime/motion/TweenColour.h"
 #include "runtime/scene/Describe.h"
 

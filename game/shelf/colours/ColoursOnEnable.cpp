@@ -1,8 +1,8 @@
 // A colour or an alpha that an object takes whenever it is shown, whatever faded it meanwhile.
 #include <utility>
 
+#include "game/shelf/texts/EasyFontTextMesh.h"
 #include "game/ui/colours/Materials.h"
-#include "game/ui/labels/EasyFontTextMesh.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Panel.h"
 

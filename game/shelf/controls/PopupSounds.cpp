@@ -1,4 +1,5 @@
-
+// Sounds that come and go with an object.
+#include "game/reels/behaviours/SoundOnActivate.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "runtime/scene/Describe.h"
 
@@ -14,3 +15,17 @@ class PopupSounds : public Component {
   }
 };
 REGISTER_COMPONENT(PopupSounds, Component)
+
+// A sound of the played machine's own set that comes with an object.
+class PlayMachineSpecificSoundOnActivate : public SoundOnActivate {
+ public:
+  static void Describe(ClassTable<PlayMachineSpecificSoundOnActivate>& t) {
+    t.Field("customSound", &PlayMachineSpecificSoundOnActivate::customSound);
+  }
+  std::string customSound;
+
+  void Activated() override {
+    SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound(customSound));
+  }
+};
+REGISTER_COMPONENT(PlayMachineSpecificSoundOnActivate, SoundOnActivate)

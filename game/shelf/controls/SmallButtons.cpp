@@ -9,11 +9,13 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
+#include "game/ui/cameras/CameraOperator.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Loop.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -165,3 +167,70 @@ class QuitGameButton : public Component {
   }
 };
 REGISTER_COMPONENT(QuitGameButton, Component)
+
+// Another picture while its button is pressed or pointed at: over the normal one, or in its place.
+class UIButtonSwitch : public Component {
+ public:
+  static void Describe(ClassTable<UIButtonSwitch>& t) {
+    t.Field("normal", &UIButtonSwitch::normal).Field("highlight", &UIButtonSwitch::highlight);
+    t.Field("closeNormal", &UIButtonSwitch::closeNormal);
+    t.Call("OnPress", &UIButtonSwitch::SetHightLight)
+        .Call("OnHover", &UIButtonSwitch::SetHightLight);
+  }
+  void OnEnabled() override { SetHightLight(false); }
+  void OnDisabled() override { SetHightLight(false); }
+
+ private:
+  void SetHightLight(bool isHighlight) {
+    if (!normal || !highlight) return;
+    StopAll();
+    if (closeNormal && IsEnabled()) {
+      Start(hideNormal(isHighlight));
+    } else {
+      normal->SetActive(true);
+      highlight->SetActive(isHighlight);
+    }
+  }
+  Routine hideNormal(bool isHighlight) {
+    (isHighlight ? highlight : normal)->SetActive(true);
+    co_await Seconds(0.1f);
+    (isHighlight ? normal : highlight)->SetActive(false);
+  }
+
+  Ref<Object> normal, highlight;
+  bool closeNormal = false;
+};
+REGISTER_COMPONENT(UIButtonSwitch, Component)
+
+// Turns the camera of a full-screen window on or off, or over with all that bear a name.
+class CameraButtonActivate : public Component {
+ public:
+  static void Describe(ClassTable<CameraButtonActivate>& t) {
+    t.Field("cameraOperator", &CameraButtonActivate::cameraOperator);
+    t.Field("state", &CameraButtonActivate::state);
+    t.Field("operatorToMatchName", &CameraButtonActivate::operatorToMatchName);
+    t.Call("OnClick", &CameraButtonActivate::OnClick);
+  }
+  Ref<CameraOperator> cameraOperator;
+  bool state = false;
+  std::string operatorToMatchName;
+
+  void OnClick() {
+    if (cameraOperator) return Turn(cameraOperator, state);
+    for (auto* found : Scenes::FindAll<CameraOperator>(Inactive::Include)) {
+      const std::string& name = found->Name();
+      const bool isMeant = name == operatorToMatchName || name == operatorToMatchName + "(Clone)" ||
+                           name == operatorToMatchName + " (Clone)";
+      if (isMeant) Turn(found, !found->IsActive());
+    }
+  }
+
+ private:
+  static void Turn(CameraOperator* camera, bool on) {
+    if (on)
+      camera->TurnOn();
+    else
+      camera->TurnOff();
+  }
+};
+REGISTER_COMPONENT(CameraButtonActivate, Component)

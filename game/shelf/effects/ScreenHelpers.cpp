@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/reels/effects/FlyToTarget.h"
+#include "game/reels/effects/ReelFXType.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -64,3 +65,15 @@ class Spawner : public Component {
   }
 };
 REGISTER_COMPONENT(Spawner, Component)
+
+// Wakes the effects below it once, so that they are ready before they are needed. The machine
+// screen does so by itself (WinEffects::CacheWindows).
+class PreloadEffects : public Component {
+ public:
+  void OnStart() override { Owner()->Destroy(); }
+};
+REGISTER_COMPONENT(PreloadEffects, Component)
+
+// Copy this one to begin another effect for a reel.
+class ReelFXType_TemplateRename : public ReelFXType {};
+REGISTER_COMPONENT(ReelFXType_TemplateRename, ReelFXType)

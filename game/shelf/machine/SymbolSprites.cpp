@@ -6,8 +6,10 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
+#include "game/reels/symbolfx/SymbolFX.h"
 #include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Template.h"
 #include "runtime/widgets/Sprite.h"
 
 namespace {
@@ -92,3 +94,51 @@ REGISTER_COMPONENT(LoadMachineTypeAtlasSprite, Component)
 REGISTER_COMPONENT(ReelSymbolManualSizeFix, Component)
 REGISTER_COMPONENT(GetAtlasByName, Component)
 REGISTER_COMPONENT(GetSymbolFXBGBySpriteName, GetAtlasByName)
+
+// Lets the view on its object show a symbol's scene, from the frame in which `update` is set.
+class AssignRenderToTexture : public Component {
+ public:
+  static void Describe(ClassTable<AssignRenderToTexture>& t) {
+    t.Field("symbolToCapture", &AssignRenderToTexture::symbolToCapture);
+    t.Field("update", &AssignRenderToTexture::update);
+    t.Call("UpdateImage", &AssignRenderToTexture::UpdateImage);
+  }
+
+  void OnFrame() override {
+    if (std::exchange(update, false)) UpdateImage();
+  }
+
+ private:
+  void UpdateImage() {
+    if (symbolToCapture.size() < 2) return;
+    auto* scene = SymbolFXRenderManager::Instance()->GetSymbolFXRenderToTexture(symbolToCapture);
+    if (scene) Get<SharedSceneView>()->scene = scene;
+  }
+
+  std::string symbolToCapture = "wi";
+  bool update = false;
+};
+REGISTER_COMPONENT(AssignRenderToTexture, Component)
+
+// A lock on the symbol of its object, for machines that lock cells without a win box.
+class ReelSymbolLockEffect : public Component {
+ public:
+  static void Describe(ClassTable<ReelSymbolLockEffect>& t) {
+    using Lock = ReelSymbolLockEffect;
+    t.Field("lockEffectTemplate", &Lock::lockEffectTemplate);
+    t.Field("lockEffectRoot", &Lock::lockEffectRoot);
+    t.Call("ShowLocked", &Lock::ShowLocked).Call("SynchronizeEffect", &Lock::SynchronizeEffect);
+  }
+
+  void ShowLocked(bool state) { lockEffectInstance->SetActive(state); }
+  void SynchronizeEffect() { lockEffectInstance->SendToAllBelow("SynchronizeUVs"); }
+  void OnCreated() override {
+    lockEffectInstance =
+        Template::Make(lockEffectTemplate, lockEffectRoot ? lockEffectRoot.Get() : Owner());
+  }
+
+ private:
+  std::string lockEffectTemplate = "reels/SymbolLock";
+  Ref<Object> lockEffectRoot, lockEffectInstance;
+};
+REGISTER_COMPONENT(ReelSymbolLockEffect, Component)

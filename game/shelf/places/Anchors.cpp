@@ -1,5 +1,8 @@
-// What adjusts the anchor beside it.
+// What adjusts the anchor beside it, and one more anchor.
+#include <algorithm>
+
 #include "core/Log.h"
+#include "game/app/config/GameNames.h"
 #include "game/ui/layout/Followers.h"
 #include "game/ui/layout/UIAnchor.h"
 #include "runtime/scene/Describe.h"
@@ -69,3 +72,43 @@ class WorldToScreenSpaceAnchorByTag : public Component {
   }
 };
 REGISTER_COMPONENT(WorldToScreenSpaceAnchorByTag, Component)
+
+// At a side of the screen, some pixels off; in other variants than those allowed at its parent.
+class AnchorToCamera : public Component {
+ public:
+  static void Describe(ClassTable<AnchorToCamera>& t) {
+    t.Field("conditionalAnchor", &AnchorToCamera::conditionalAnchor)
+        .Field("gamesAllowed", &AnchorToCamera::gamesAllowed)
+        .Field("side", &AnchorToCamera::side)
+        .Field("runOnlyOnce", &AnchorToCamera::runOnlyOnce)
+        .Field("relativeOffset", &AnchorToCamera::relativeOffset)
+        .Field("pixelPerfect", &AnchorToCamera::pixelPerfect);
+  }
+  bool conditionalAnchor = false;
+  std::vector<GlobalGameNames::GameNames> gamesAllowed;
+  Side side = Side::Centre;
+  bool runOnlyOnce = false;
+  Vec2 relativeOffset;
+  bool pixelPerfect = false;
+
+  bool ContainsGame() const {
+    return std::ranges::count(gamesAllowed, GlobalGameNames::currentGame) > 0;
+  }
+  void OnStart() override {
+    camera_ = Camera::For(Owner());
+    OnLateFrame();
+  }
+  void OnLateFrame() override {
+    if (conditionalAnchor && !ContainsGame()) return Owner()->SetPosition(Vec3());
+    if (UIAnchor::IsMovedByClip(Owner())) return;
+    Vec2 pixel = PointAt(UIAnchor::PixelsOf(camera_), side) + relativeOffset;
+    Vec3 world(UIAnchor::WorldAtPixel(camera_, pixelPerfect ? UIAnchor::WholeUnits(pixel) : pixel),
+               Owner()->WorldPosition().z);
+    if (world != Owner()->WorldPosition()) Owner()->SetWorldPosition(world);
+    if (runOnlyOnce) Destroy();
+  }
+
+ private:
+  Ref<Camera> camera_;
+};
+REGISTER_COMPONENT(AnchorToCamera, Component)

@@ -1,7 +1,7 @@
 // What can differ between a wide window and an upright one.
 #include <utility>
 
-#include "game/ui/grids/UICenterOnTarget.h"
+#include "game/shelf/places/UICenterOnTarget.h"
 #include "game/ui/orientation/SavedLayouts.h"
 #include "game/ui/transforms/Pose.h"
 #include "runtime/scene/Describe.h"

@@ -100,3 +100,18 @@ class SetLabelToPlayerLevel : public Component {
   }
 };
 REGISTER_COMPONENT(SetLabelToPlayerLevel, Component)
+
+// For high rollers, or for all others. So far nobody is one.
+class ActivateOnHighRollerDelegate : public Component {
+ public:
+  static void Describe(ClassTable<ActivateOnHighRollerDelegate>& t) {
+    t.Field("invert", &ActivateOnHighRollerDelegate::invert);
+    t.Call("onHighRollerChange", &ActivateOnHighRollerDelegate::onHighRollerChange);
+  }
+  void OnEnabled() override { onHighRollerChange(false); }
+
+ private:
+  void onHighRollerChange(bool value) { SetActive(value != invert); }
+  bool invert = false;
+};
+REGISTER_COMPONENT(ActivateOnHighRollerDelegate, Component)

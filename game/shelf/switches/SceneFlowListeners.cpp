@@ -1,4 +1,7 @@
 // What objects do when the data are ready, or the scene is about to change.
+#include <map>
+#include <string>
+
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
@@ -145,3 +148,27 @@ class DestroyChildrenOnLevelWasLoaded : public Component {
   }
 };
 REGISTER_COMPONENT(DestroyChildrenOnLevelWasLoaded, Component)
+
+// Survives scene loads. A second copy that a scene brings again removes itself.
+class PersistentObject : public Component {
+ public:
+  static void Describe(ClassTable<PersistentObject>& t) {
+    t.Field("makeRootPersistent", &PersistentObject::makeRootPersistent);
+  }
+  bool makeRootPersistent = false;
+
+  void OnCreated() override {
+    static std::map<std::string, Ref<Object>> persistentObjects;  // by path
+    Object* target = Owner();
+    while (makeRootPersistent && target->Parent()) target = target->Parent();
+    Ref<Object>& first = persistentObjects[Owner()->Path()];
+    if (first) {
+      target->Destroy();
+      return;
+    }
+    first = target;
+    target->SetName(target->Name() + " (Persistent)");
+    target->KeepAcrossLoads();
+  }
+};
+REGISTER_COMPONENT(PersistentObject, Component)

@@ -1,10 +1,16 @@
 // What comes and goes with the spins. An object that is switched off hears nothing: what should
 // come back by itself hides by its alpha, or has the component on another object.
 #include "core/Log.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/presentation/pieces/SpinSwitches.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/reels/states/ChildHider.h"
 #include "game/reels/states/SpinListener.h"
+#include "game/reels/states/SpinResultPopup.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
@@ -201,3 +207,69 @@ class ToggleSpriteOnSpin : public SpinListener {
   float alpha_ = 1;
 };
 REGISTER_COMPONENT(ToggleSpriteOnSpin, SpinListener)
+
+// Makes way while the bet is locked.
+class HideChildrenDuringBetLock : public ChildHider {
+ public:
+  static void Describe(ClassTable<HideChildrenDuringBetLock>& t) {
+    using Self = HideChildrenDuringBetLock;
+    t.Field("invert", &Self::reverseLogic).Field("reelSetsIgnore", &Self::reelSetsIgnore);
+    t.Field("checkForLarkholmChallengeLock", &Self::checkForLarkholmChallengeLock);
+    t.Call(kBetLockRefresh, &Self::Refresh);
+  }
+  bool checkForLarkholmChallengeLock = false;
+  std::vector<MachineType> reelSetsIgnore;
+
+  void OnCreated() override {
+    ChildHider::OnCreated();
+    NotificationCenter::AddObserver(this, kBetLockRefresh);
+  }
+  void OnStart() override { Refresh(); }
+  void OnEnabled() override {
+    if (!std::exchange(firstEnable, false)) Refresh();
+  }
+
+ private:
+  std::optional<bool> Shows(const SlotMachine& machine) const override {
+    if (std::ranges::count(reelSetsIgnore, machine.type)) return std::nullopt;
+    if (checkForLarkholmChallengeLock && LobbySlots::IsLarkholmBetLocked()) return false;
+    return !SlotsEngine::Instance()->betSelectionLocked;
+  }
+  bool firstEnable = true;
+};
+REGISTER_COMPONENT(HideChildrenDuringBetLock, ChildHider)
+
+// A badge for more free spins.
+class ShowOnGainedSpins : public SpinResultPopup {
+ public:
+  static void Describe(ClassTable<ShowOnGainedSpins>& t) {
+    t.Field("minimumGained", &ShowOnGainedSpins::minimumGained);
+    t.Field("maximumGained", &ShowOnGainedSpins::maximumGained);
+  }
+  int minimumGained = 1, maximumGained = 10000;
+
+ private:
+  bool IsEarned(const SlotMachine& machine) const override {
+    return machine.spinType == SpinType::FREESPIN && machine.freespinsGained >= minimumGained &&
+           machine.freespinsGained <= maximumGained;
+  }
+  bool TweensOnShow() const override { return tweenOnSpinStart; }
+};
+REGISTER_COMPONENT(ShowOnGainedSpins, SpinResultPopup)
+
+// Shows another object once the balance counts up.
+class ActivateOnCreditsCountingUp : public Component {
+ public:
+  static void Describe(ClassTable<ActivateOnCreditsCountingUp>& t) {
+    t.Field("target", &ActivateOnCreditsCountingUp::target);
+    t.Call(kPlayerCreditsCountingUp, &ActivateOnCreditsCountingUp::OnPlayerCreditsCountingUp);
+  }
+  void OnCreated() override { NotificationCenter::AddObserver(this, kPlayerCreditsCountingUp); }
+
+ private:
+  void OnPlayerCreditsCountingUp() {
+    if (target) target->SetActive(true);
+  }
+  Ref<Object> target;
+};
+REGISTER_COMPONENT(ActivateOnCreditsCountingUp, Component)

@@ -4,7 +4,7 @@
 
 #include "game/app/config/GameCurrencyTheme.h"
 #include "game/app/data/Localization.h"
-#include "game/ui/labels/EasyFontTextMesh.h"
+#include "game/shelf/texts/EasyFontTextMesh.h"
 #include "game/ui/transforms/TextRecord.h"
 #include "runtime/scene/Describe.h"
 

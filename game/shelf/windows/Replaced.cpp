@@ -1,5 +1,6 @@
 // Windows whose place others have taken.
 #include "game/bonuses/gifts/BenefitsWindow.h"
+#include "game/reels/celebrations/WinEffectMega.h"
 #include "runtime/scene/Describe.h"
 
 // BenefitsWindow for canvas screens; a tap beside it closes it too.
@@ -33,3 +34,9 @@ class DisplayAdWindow : public Component {
   }
 };
 REGISTER_COMPONENT(DisplayAdWindow, Component)
+
+// Big wins without a fanfare, for scenes that bring celebrations of their own.
+class BigWinEffect1 : public WinEffectMegaInstantiator {};
+class BigWinEffect3 : public WinEffectMegaInstantiator {};
+REGISTER_COMPONENT(BigWinEffect1, WinEffectMegaInstantiator)
+REGISTER_COMPONENT(BigWinEffect3, WinEffectMegaInstantiator)

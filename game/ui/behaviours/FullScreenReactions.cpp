@@ -1,19 +1,15 @@
 #include "game/ui/behaviours/FullScreenReactions.h"
 
-#include <algorithm>
-
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Panel.h"
-#include "runtime/widgets/Widget.h"
 
 REGISTER_COMPONENT(FullScreenReaction, Component)
 REGISTER_COMPONENT(ToggleActiveOnFullScreen, FullScreenReaction)
 REGISTER_COMPONENT(FadePanelOnFullScreen, FullScreenReaction)
-REGISTER_COMPONENT(SetAlphaOnFullScreen, FullScreenReaction)
 
 void FullScreenReaction::Describe(ClassTable<FullScreenReaction>& t) {
   t.Field("onlyWhenHideReels", &FullScreenReaction::onlyWhenHideReels);
@@ -66,33 +62,4 @@ void FadePanelOnFullScreen::OnDisabled() {
   if (!panel) return;
   Tween::Kill(panel);
   panel->SetAlpha(normalAlpha);
-}
-
-void SetAlphaOnFullScreen::Describe(ClassTable<SetAlphaOnFullScreen>& t) {
-  t.Field("normalAlpha", &SetAlphaOnFullScreen::normalAlpha);
-  t.Field("fullscreenAlpha", &SetAlphaOnFullScreen::fullscreenAlpha);
-  t.Field("duration", &SetAlphaOnFullScreen::duration).Field("tween", &SetAlphaOnFullScreen::tween);
-  t.Field("doRecursively", &SetAlphaOnFullScreen::doRecursively);
-  t.Field("ignoreHierarchy", &SetAlphaOnFullScreen::ignoreHierarchy);
-  t.Field("alphaOverrides", &SetAlphaOnFullScreen::alphaOverrides);
-  t.Field("alphaValues", &SetAlphaOnFullScreen::alphaValues);
-}
-
-float SetAlphaOnFullScreen::ApplyAlpha(const Object* go, bool faded) const {
-  if (faded) return fullscreenAlpha;
-  for (std::size_t i = 0; i < alphaOverrides.size(); ++i) {
-    if (alphaOverrides[i] == go) return i < alphaValues.size() ? alphaValues[i] : 1;
-  }
-  return normalAlpha;
-}
-
-void SetAlphaOnFullScreen::Fade(Object* object, bool isFaded) {
-  bool ignored = std::any_of(ignoreHierarchy.begin(), ignoreHierarchy.end(),
-                             [&](const Ref<Object>& o) { return o.Get() == object; });
-  if (ignored) return;
-  if (object->Get<Panel>() || object->Get<Widget>()) {
-    Tween::Alpha(object, ApplyAlpha(object, isFaded), tween ? duration : 0);
-  }
-  if (!doRecursively) return;
-  for (Object* child : object->Children()) Fade(child, isFaded);
 }

@@ -41,23 +41,3 @@ class FadePanelOnFullScreen : public FullScreenReaction {
  protected:
   void Toggle(bool fullScreen) override;
 };
-
-// Fades the widget or panel beside it, or all below, where no panel rules them together.
-class SetAlphaOnFullScreen : public FullScreenReaction {
- public:
-  static void Describe(ClassTable<SetAlphaOnFullScreen>& t);
-  float normalAlpha = 1, fullscreenAlpha = 0, duration = 0.5f;
-  bool tween = true, doRecursively = false;
-  std::vector<Ref<Object>> ignoreHierarchy;  // these, and all below them, stay as they are
-  // Those that come back to an alpha of their own, and these alphas; 1 where they run out.
-  std::vector<Ref<Object>> alphaOverrides;
-  std::vector<float> alphaValues;
-
-  float ApplyAlpha(const Object* go, bool faded) const;
-
- protected:
-  void Toggle(bool fullScreen) override { Fade(Owner(), fullScreen); }
-
- private:
-  void Fade(Object* object, bool isFaded);
-};

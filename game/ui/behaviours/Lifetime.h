@@ -1,5 +1,5 @@
 #pragma once
-// When objects end, and which outlive their scene.
+// When objects end.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 
@@ -25,12 +25,4 @@ class DestroySelfWhenTold2 : public Component {
   float delay = 0;
   void DestroySelf() { Owner()->Destroy(delay); }
   void DestroySelfNoDelay() { Owner()->Destroy(); }
-};
-
-// Survives scene loads. A second copy that a scene brings again removes itself.
-class PersistentObject : public Component {
- public:
-  static void Describe(ClassTable<PersistentObject>& t);
-  bool makeRootPersistent = false;
-  void OnCreated() override;
 };

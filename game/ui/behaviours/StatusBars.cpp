@@ -8,13 +8,10 @@
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Panel.h"
-#include "runtime/widgets/Widget.h"
 
 REGISTER_COMPONENT(ToggleStatusBarBase, Component)
 REGISTER_COMPONENT(ToggleStatusBarAlpha, ToggleStatusBarBase)
 REGISTER_COMPONENT(ToggleStatusBarPosition, ToggleStatusBarBase)
-REGISTER_COMPONENT(ToggleStatusBarRenderer, ToggleStatusBarBase)
-REGISTER_COMPONENT(ToggleStatusBarActive, ToggleStatusBarBase)
 
 void ToggleStatusBarBase::Describe(ClassTable<ToggleStatusBarBase>& t) {
   t.Field("controlType", &ToggleStatusBarBase::controlType);
@@ -69,18 +66,4 @@ void ToggleStatusBarPosition::Toggle(bool direction) {
   tween->ease = direction ? FullScreenSlots::controlsInMovementMethod()
                           : FullScreenSlots::controlsOutMovementMethod();
   tween->Play(direction);
-}
-
-void ToggleStatusBarRenderer::Toggle(bool direction) {
-  if (auto* widget = Get<Widget>()) widget->SetEnabled(direction);
-}
-
-void ToggleStatusBarActive::Describe(ClassTable<ToggleStatusBarActive>& t) {
-  t.Field("targets", &ToggleStatusBarActive::targets);
-}
-
-void ToggleStatusBarActive::Toggle(bool direction) {
-  for (const Ref<Object>& target : targets) {
-    if (target) target->SetActive(direction);
-  }
 }

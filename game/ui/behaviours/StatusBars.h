@@ -71,16 +71,3 @@ class ToggleStatusBarPosition : public ToggleStatusBarBase {  // plays the Tween
  public:
   void Toggle(bool direction) override;
 };
-
-class ToggleStatusBarRenderer : public ToggleStatusBarBase {  // switches the widget beside it
- public:
-  void Toggle(bool direction) override;
-};
-
-class ToggleStatusBarActive : public ToggleStatusBarBase {
- public:
-  static void Describe(ClassTable<ToggleStatusBarActive>& t);
-  std::vector<Ref<Object>> targets;
-  void Toggle(bool direction) override;
-  bool CanBeLocked() const override { return false; }
-};

@@ -10,7 +10,6 @@
 #include "runtime/widgets/Camera.h"
 
 REGISTER_COMPONENT(CameraOperator, Component)
-REGISTER_COMPONENT(CameraButtonActivate, Component)
 
 void CameraOperator::Describe(ClassTable<CameraOperator>& t) {
   t.Field("openDelay", &CameraOperator::openDelay).Field("closeDelay", &CameraOperator::closeDelay);
@@ -31,16 +30,6 @@ static CameraManager* ManagerFor(const char* operation) {
 static void NoteForStaff(const char* event, const Object* window) {
   if (!CompanyDevices::CompanyDevice()) return;
   CameraManager::DebugCamEventsString += Str(event, Time::Frame(), " ", window->Path(), "\n");
-}
-
-void CameraOperator::OnCreated() {
-  CameraButtonActivate::onOperatorActivatorAwake.Add(this, [this](const std::string& name) {
-    if (Name() != name && Name() != name + "(Clone)" && Name() != name + " (Clone)") return;
-    if (IsActive())
-      TurnOff();
-    else
-      TurnOn();
-  });
 }
 
 void CameraOperator::OnEnabled() {
@@ -68,20 +57,4 @@ bool CameraOperator::TurnOff() {
 void CameraOperator::TurnOffImmediate() {
   CameraManager* manager = ManagerFor("TurnOffImmediate");
   if (manager) manager->EnableCamerasExcept(camera, 0, Owner());
-}
-
-void CameraButtonActivate::Describe(ClassTable<CameraButtonActivate>& t) {
-  t.Field("cameraOperator", &CameraButtonActivate::cameraOperator);
-  t.Field("state", &CameraButtonActivate::state);
-  t.Field("operatorToMatchName", &CameraButtonActivate::operatorToMatchName);
-  t.Call("OnClick", &CameraButtonActivate::OnClick);
-}
-
-void CameraButtonActivate::OnClick() {
-  if (!cameraOperator)
-    onOperatorActivatorAwake.Emit(operatorToMatchName);
-  else if (state)
-    cameraOperator->TurnOn();
-  else
-    cameraOperator->TurnOff();
 }

@@ -1,11 +1,8 @@
 #pragma once
 // Stands on a full-screen window, beside its camera, and turns both on and off; frames/FullScreen
 // has one. A window that is simply switched off gives the cameras back all the same.
-#include <string>
-
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
-#include "runtime/scene/Signal.h"
 
 class Camera;
 
@@ -19,23 +16,9 @@ class CameraOperator : public Component {
   bool TurnOff();  // false: not now, and the window stays
   void TurnOffImmediate();
 
-  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
 
  private:
   Ref<Camera> camera;
-};
-
-// A button that drives an operator, or toggles all that bear a name.
-class CameraButtonActivate : public Component {
- public:
-  static void Describe(ClassTable<CameraButtonActivate>& t);
-  static inline Signal<const std::string&> onOperatorActivatorAwake;
-
-  Ref<CameraOperator> cameraOperator;
-  bool state = false;
-  std::string operatorToMatchName;
-
-  void OnClick();
 };

@@ -1,7 +1,7 @@
 #include "game/ui/coins/CanvasGenericCoinsGainedAnim.h"
 
 #include "game/ui/effects/ParticleAttraction.h"
-#include "game/ui/text/CoinTexts.h"
+#include "game/ui/text/TweenCoinsText.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 

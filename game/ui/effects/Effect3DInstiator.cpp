@@ -7,7 +7,6 @@
 #include "runtime/scene/Template.h"
 
 REGISTER_COMPONENT(Effect3DInstiator, Component)
-REGISTER_COMPONENT(PreloadEffects, Component)
 
 void Effect3DInstiator::Describe(ClassTable<Effect3DInstiator>& t) {
   t.Field("effectTemplate", &Effect3DInstiator::effectTemplate, "template");

@@ -24,9 +24,3 @@ class Effect3DInstiator : public Component {
  private:
   Ref<Object> effect_;
 };
-
-// Wakes the effects below it once, so that their pictures are ready before they are needed.
-class PreloadEffects : public Component {
- public:
-  void OnStart() override { Owner()->Destroy(); }
-};

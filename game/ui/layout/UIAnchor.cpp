@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/app/config/GameNames.h"
 #include "game/ui/layout/UIRoot.h"
 #include "runtime/motion/ClipPlayer.h"
 #include "runtime/scene/Describe.h"
@@ -11,32 +10,27 @@
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/SceneView.h"
 
-namespace {
-
-View ViewThrough(const Camera* camera) {
+static View ViewThrough(const Camera* camera) {
   return camera ? camera->CurrentView() : View{SceneView::Size()};
 }
 
-// Pixels count from the window's lower left here.
-Rect PixelsOf(const Camera* camera) {
+Rect UIAnchor::PixelsOf(const Camera* camera) {
   View view = ViewThrough(camera);
   return {view.viewport.x * view.window.x, view.viewport.y * view.window.y,
           view.viewport.width * view.window.x, view.viewport.height * view.window.y};
 }
 
-Vec2 WorldAtPixel(const Camera* camera, Vec2 pixel) {
+Vec2 UIAnchor::WorldAtPixel(const Camera* camera, Vec2 pixel) {
   View view = ViewThrough(camera);
   return view.ToWorld({pixel.x, view.window.y - pixel.y});
 }
 
-Vec2 WholeUnits(Vec2 at) { return {std::nearbyint(at.x), std::nearbyint(at.y)}; }  // halves to even
+Vec2 UIAnchor::WholeUnits(Vec2 at) { return {std::nearbyint(at.x), std::nearbyint(at.y)}; }
 
-bool IsMovedByClip(const Component& anchor) {
-  const auto* clips = anchor.Get<ClipPlayer>();
+bool UIAnchor::IsMovedByClip(const Object* object) {
+  const auto* clips = object->Get<ClipPlayer>();
   return clips && clips->IsOn() && clips->IsPlaying();
 }
-
-}  // namespace
 
 REGISTER_COMPONENT(UIAnchor, Component)
 void UIAnchor::Describe(ClassTable<UIAnchor>& t) {
@@ -126,7 +120,7 @@ Vec2 UIAnchor::WorldPoint() const {
 void UIAnchor::Anchor() {
   if (!IsOn()) return;
   FindRoot();
-  if (IsMovedByClip(*this)) return;
+  if (IsMovedByClip(Owner())) return;
   if (lockZ != wasLockZ_) UpdateLockZ();
 
   Vec3 world(WorldPoint(), Owner()->WorldPosition().z);
@@ -139,50 +133,3 @@ void UIAnchor::Anchor() {
   if (at != Owner()->Position()) Owner()->SetPosition(at);
   onAnchor.Emit();
 }
-
-// --- AnchorToCamera
-
-namespace {
-
-// At a side of the screen, some pixels off; in other variants than those allowed at its parent.
-class AnchorToCamera : public Component {
- public:
-  static void Describe(ClassTable<AnchorToCamera>& t) {
-    t.Field("conditionalAnchor", &AnchorToCamera::conditionalAnchor)
-        .Field("gamesAllowed", &AnchorToCamera::gamesAllowed)
-        .Field("side", &AnchorToCamera::side)
-        .Field("runOnlyOnce", &AnchorToCamera::runOnlyOnce)
-        .Field("relativeOffset", &AnchorToCamera::relativeOffset)
-        .Field("pixelPerfect", &AnchorToCamera::pixelPerfect);
-  }
-  bool conditionalAnchor = false;
-  std::vector<GlobalGameNames::GameNames> gamesAllowed;
-  Side side = Side::Centre;
-  bool runOnlyOnce = false;
-  Vec2 relativeOffset;
-  bool pixelPerfect = false;
-
-  bool ContainsGame() const {
-    return std::ranges::count(gamesAllowed, GlobalGameNames::currentGame) > 0;
-  }
-  void OnStart() override {
-    camera_ = Camera::For(Owner());
-    OnLateFrame();
-  }
-  void OnLateFrame() override {
-    if (conditionalAnchor && !ContainsGame()) return Owner()->SetPosition(Vec3());
-    if (IsMovedByClip(*this)) return;
-    Vec2 pixel = PointAt(PixelsOf(camera_), side) + relativeOffset;
-    Vec3 world(WorldAtPixel(camera_, pixelPerfect ? WholeUnits(pixel) : pixel),
-               Owner()->WorldPosition().z);
-    if (world != Owner()->WorldPosition()) Owner()->SetWorldPosition(world);
-    if (runOnlyOnce) Destroy();
-  }
-
- private:
-  Ref<Camera> camera_;
-};
-
-}  // namespace
-
-REGISTER_COMPONENT(AnchorToCamera, Component)

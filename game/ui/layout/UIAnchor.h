@@ -36,6 +36,12 @@ class UIAnchor : public Component {
   void UpdateLockZ();
   void InactiveInitialize();  // for an object that has not been active yet
 
+  // What others need that stand at a side of the screen. Pixels count from its lower left here.
+  static Rect PixelsOf(const Camera* camera);
+  static Vec2 WorldAtPixel(const Camera* camera, Vec2 pixel);
+  static Vec2 WholeUnits(Vec2 at);  // halves go to the even one
+  static bool IsMovedByClip(const Object* object);
+
   void OnCreated() override { FindRoot(); }
   void OnEnabled() override { CallLater("Anchor", 0.3f); }
   void OnStart() override;

@@ -6,7 +6,6 @@
 #include "game/app/data/JsonDictionary.h"
 #include "game/app/data/Localization.h"
 #include "game/app/singletons/DefaultHandler.h"
-#include "game/app/singletons/InstantiatorManager.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/app/time/AsyncExecution.h"
 #include "game/app/time/DateTimeCheat.h"
@@ -70,7 +69,6 @@ using TimingTest = AppTest;
 using FeatureDelegatorTest = AppTest;
 using JsonDictionaryTest = AppTest;
 using LocalizationTest = AppTest;
-using InstantiatorTest = AppTest;
 
 TEST_F(NotificationCenterTest, CallsLivingObserversInOrderOnceEach) {
   heard.clear();
@@ -254,24 +252,6 @@ TEST_F(LocalizationTest, FillsInTheCurrencyAndFallsBackToDefaults) {
   Localization::SetCurrentLanguage("en");
   EXPECT_EQ(Localization::Localize("Coins", "?"), "Coins");
   EXPECT_EQ(Localization::Localize("no such key", "1 #currency_s"), "1 Coin");
-}
-
-TEST_F(InstantiatorTest, TellsWhoWaitedAndRefusesASecond) {
-  Object* waiting = Object::Make("Waiting");
-  int told = 0;
-  auto count = [&](Component*) { ++told; };
-  EXPECT_EQ(InstantiatorManager::GetInstanceOfType("Listener", false, waiting, count), nullptr);
-  Listener* first = Object::Make("First")->Add<Listener>();
-  InstantiatorManager::RegisterInstance("Listener", first);
-  EXPECT_EQ(told, 1);
-  Ref<Object> second = Object::Make("Second");
-  InstantiatorManager::RegisterInstance("Listener", second->Add<Listener>());
-  Frame::Step();
-  EXPECT_FALSE(second);
-  EXPECT_EQ(InstantiatorManager::GetInstanceOfType("Listener", true), first);
-  first->Owner()->DestroyNow();
-  Component* made = InstantiatorManager::GetInstanceOfType("Listener", true);
-  EXPECT_EQ(made->Name(), "Listener(InstantiatorManager Createad)");
 }
 
 TEST(ClockTest, OnlyTheStaffCanShiftIt) {

@@ -25,14 +25,13 @@ TEST(ReelAnchors, FollowTheReels) {
 
   auto* cell = Object::Make("Cell")->Add<AnchorToSymbolPosition2D>();
   cell->SetParams(3, 2);  // the row in the middle
-  auto* side = Object::Make("Side")->Add<AnchorToReel>();
-  side->SetTargetReel(3);
-  side->anchorPoint = Side::Top;
+  Object* side = Template::MakeFromText(R"(<Object><AnchorToReel anchorPoint="Top"/></Object>)",
+                                        reels->GetReel(3)->Owner());
   stage.Step(2);
   Vec3 reel = reels->GetReel(3)->Owner()->WorldPosition();
   EXPECT_NEAR(cell->Owner()->WorldPosition().x, reel.x, 1);
-  EXPECT_NEAR(side->Owner()->WorldPosition().x, reel.x, 1);
-  EXPECT_GT(side->Owner()->WorldPosition().y, cell->Owner()->WorldPosition().y);
+  EXPECT_NEAR(side->WorldPosition().x, reel.x, 1);
+  EXPECT_GT(side->WorldPosition().y, cell->Owner()->WorldPosition().y);
 
   // The corners of the window, which leaves some room beside the symbols.
   Vec3 low = reels->GetReel(0)->GetAnchorPoint(Side::BottomLeft);

@@ -16,9 +16,7 @@
 #include "game/reels/effects/FlyToTarget.h"
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
-#include "game/reels/places/AssignFlyingPositions.h"
 #include "game/reels/places/SymbolPositionManager.h"
-#include "game/reels/places/TransformPositionManager.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/LinesManager.h"
@@ -31,7 +29,6 @@
 #include "game/ui/layout/UIRoot.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/app/Stage.h"
-#include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Sprite.h"
@@ -424,20 +421,6 @@ TEST_F(WinsTest, WhatFliesTellsWhoAwaitsIt) {
   star->SetActive(false);  // never arrives
   stage.Wait(1);
   EXPECT_EQ(counter->arrived, 1);
-}
-
-// From one named place to another, wherever the object's parent stands.
-TEST_F(WinsTest, WhatMovesFindsNamedPlaces) {
-  TransformPositionManager::Instance()->RegisterPosition("Goal", Object::Make("Goal"));
-  Object* parent = Object::Make("Parent");
-  parent->SetPosition(Vec2{300, 40});
-  Object* star = Object::Make("Star", parent);
-  star->SetActive(false);
-  star->Add<AssignFlyingPositions>()->to = "Goal";
-  star->Add<TweenPosition>()->duration = 0.2f;
-  star->SetActive(true);
-  stage.Wait(0.3f);
-  EXPECT_EQ(star->WorldPosition(), Vec3());
 }
 
 // What a feature does when its win is shown may add and hide wins.

@@ -1,5 +1,5 @@
 #include "game/shelf/places/Grids.h"
-#include "game/ui/grids/UICenterOnTarget.h"
+#include "game/shelf/places/UICenterOnTarget.h"
 #include "game/ui/layout/UIRoot.h"
 #include "game/ui/orientation/SavedLayouts.h"
 #include "runtime/widgets/Button.h"
@@ -103,4 +103,16 @@ TEST_F(Behaviours, AViewCentresOnWhatItsOrientationNames) {
   stage.Resize(720, 1280);
   stage.Wait(2);
   EXPECT_NEAR(it->FindBelow("C")->WorldPosition().x, 0, 1);
+}
+
+TEST_F(Behaviours, AViewSpringsToItsTarget) {
+  Object* it = Make(R"(<ScrollView size="300 100" direction="Horizontal"/>
+      <Object name="Row"><GridLayout/><UICenterOnTarget/>)" +
+                    Boxes(6) + "</Object>");
+  stage.Step(2);
+  auto* centring = it->GetBelow<UICenterOnTarget>();
+  centring->Recenter(stage.Find("Box3"));
+  stage.Wait(2);
+  EXPECT_NEAR(stage.Find("Box3")->WorldPosition().x, 0, 0.5f);
+  EXPECT_EQ(centring->GetClosestToCenter(), stage.Find("Box3"));
 }

@@ -1,4 +1,8 @@
+#include "game/reels/places/TransformPositionManager.h"
+#include "game/shelf/motion/AnimatorCallBack.h"
 #include "game/shelf/motion/TweenMovers.h"
+#include "game/shelf/places/AssignFlyingPositions.h"
+#include "runtime/motion/TweenPosition.h"
 #include "runtime/widgets/ProgressBar.h"
 #include "runtime/widgets/Sprite.h"
 #include "tests/game/ui/behaviours/Bench.h"
@@ -129,3 +133,28 @@ TEST_F(Behaviours, AChildMayLeaveItsParentAndKeepsItsPlace) {
 }
 
 // These are heard by what they say in the log.
+
+// From one named place to another, wherever the object's parent stands.
+TEST_F(Behaviours, WhatMovesFindsNamedPlaces) {
+  TransformPositionManager::Instance()->RegisterPosition("Goal", Object::Make("Goal"));
+  Object* parent = Object::Make("Parent");
+  parent->SetPosition(Vec2{300, 40});
+  Object* star = Object::Make("Star", parent);
+  star->SetActive(false);
+  star->Add<AssignFlyingPositions>()->to = "Goal";
+  star->Add<TweenPosition>()->duration = 0.2f;
+  star->SetActive(true);
+  stage.Wait(0.3f);
+  EXPECT_EQ(star->WorldPosition(), Vec3());
+}
+
+TEST_F(Behaviours, AClipsMomentCallsAllWhoWaitForIt) {
+  auto* moments = Make(R"(<AnimatorCallBack OnCompleteCount="1"/>)")->Get<AnimatorCallBack>();
+  std::string heard;
+  moments->SetOnCompletet(0, moments, [&] { heard += "a"; });
+  moments->SetOnCompletet(0, moments, [&] { heard += "b"; });
+  moments->SetOnCompletet(1, moments, [&] { heard += "beyond the count"; });
+  moments->PlayOnCompletet(0);
+  moments->PlayOnCompletet(1);
+  EXPECT_EQ(heard, "ab");
+}

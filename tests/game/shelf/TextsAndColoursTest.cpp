@@ -2,6 +2,8 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/shelf/colours/Tinting.h"
+#include "game/shelf/controls/NiceWidgets.h"
+#include "game/shelf/texts/EasyFontTextMesh.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 #include "tests/game/ui/behaviours/Bench.h"
@@ -46,4 +48,37 @@ TEST_F(Behaviours, ATintIsNeverLaidOnTwiceAndTheBorderKeepsItsHues) {
   it->Get<SetChildColor>()->SetColoBack();
   NotificationCenter::PostNotification(nullptr, kReelsBorderChangeAlpha, 0.5f);
   EXPECT_EQ(colour, (Colour{1, 0.5f, 0, 0.5f}));
+}
+
+TEST_F(Behaviours, ATextMeshBreaksShrinksAndGetsItsColoursBack) {
+  auto* text = Make(R"(<EasyFontTextMesh text="a\nb" regularSize="40" fillColorStyle="gradient"
+      fontColorBottom="#ff0000" shrinkToFit="true" textAnchor="MiddleCenter"/>)")
+                   ->Get<EasyFontTextMesh>();
+  EXPECT_EQ(text->CountLines(), 2);
+  text->SetText("1,000,000,000,000");
+  stage.Step();
+  EXPECT_NEAR(text->NaturalSize().x, 100, 0.1f);
+
+  text->SetColor({0, 0, 1});
+  stage.Wait(1);
+  EXPECT_EQ(text->Look().bottom, (Colour{0, 0, 1}));
+  stage.Wait(1.1f);
+  EXPECT_EQ(text->Look().bottom, (Colour{1, 0, 0}));
+}
+
+TEST_F(Behaviours, ThemedWidgetsFollowTheirSizeAndKeepAColourSetByHand) {
+  NiceWindow* window = NiceWidgetGenerator::GenerateNiceWindow(nullptr);
+  EXPECT_EQ(window->size, (Vec2{500, 400}));
+  window->size = {1440, 840};
+  window->OnSizeChange();
+  EXPECT_EQ(window->Get<TapArea>()->size, (Vec2{1444, 844}));
+
+  NiceButton* button = NiceWidgetGenerator::GenerateNiceButton(window->Owner(), "OK");
+  stage.Step();
+  EXPECT_EQ(button->background()->colour, GameColorTheme::currentGameColorTheme()->buttonDefault);
+  button->SetColor({1, 0, 0});
+  button->UpdateColorTheme();
+  stage.Step();
+  EXPECT_EQ(button->background()->colour, (Colour{1, 0, 0}));
+  EXPECT_TRUE(stage.Tap("Button"));
 }

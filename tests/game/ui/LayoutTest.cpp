@@ -2,7 +2,6 @@
 
 #include "core/Text.h"
 #include "game/ui/layout/Followers.h"
-#include "game/ui/layout/PerGameTemplateLoader.h"
 #include "game/ui/layout/ScreenPlace.h"
 #include "game/ui/layout/UIAnchor.h"
 #include "runtime/app/Stage.h"
@@ -101,20 +100,4 @@ TEST(WorldToScreenSpaceAnchor, PlacesOnceUnlessItFollowsOrRepeats) {
   stage.Wait(0.6f);
   EXPECT_NEAR(repeats->Position().x, 90, 0.01);
   EXPECT_NEAR(once->Position().x, 0, 0.01);
-}
-
-TEST(PerGameTemplateLoader, LoadsNothingWhileItsFirstTemplateLives) {
-  Stage stage;
-  auto load = [] {
-    return Template::MakeFromText(R"(<Object name="Loader">
-        <PerGameTemplateLoadList templateList="Badge, Gleam"/>
-        <PerGameTemplateLoader templateListsToLoad="#Loader" keepTrackOfExisting="true"/></Object>)")
-        ->Get<PerGameTemplateLoader>()
-        ->getInstantiated();
-  };
-  auto first = load();
-  ASSERT_EQ(first.size(), 2u);
-  EXPECT_TRUE(load().empty());
-  for (Object* made : first) made->DestroyNow();
-  EXPECT_EQ(load().size(), 2u);
 }

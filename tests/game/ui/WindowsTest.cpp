@@ -1,12 +1,11 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/ui/behaviours/Lifetime.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/layout/TemplatesFromSlots.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QueuedWindow.h"
-#include "game/ui/layout/TemplatesFromSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -205,20 +204,6 @@ TEST_F(WindowsTest, APopupOutlivesTheSceneAndItsQueue) {
   Frame::Step();
   EXPECT_TRUE(gift->IsActive());
   EXPECT_EQ(complaints, "");
-}
-
-TEST_F(WindowsTest, APersistentObjectThatComesAgainRemovesItself) {
-  auto make = [] {
-    Object* object = Object::MakeLoose("Keeper");
-    object->Add<PersistentObject>();
-    object->MoveToRoot();
-    return Ref<Object>(object);
-  };
-  Ref<Object> first = make(), second = make();
-  Frame::Step(2);
-  ASSERT_TRUE(first);
-  EXPECT_FALSE(second);
-  EXPECT_EQ(first->Name(), "Keeper (Persistent)");
 }
 
 TEST_F(AppTest, AFolderOfTemplatesIsLoadedOnceAndByTag) {

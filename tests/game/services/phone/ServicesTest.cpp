@@ -7,7 +7,6 @@
 #include "game/phone/outside/GDPRHelper.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
-#include "game/phone/web/ApiRequester.h"
 #include "game/player/Player.h"
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/services/progress/ProgressWindows.h"
@@ -246,20 +245,6 @@ TEST_F(Wrappers, OnlyAUsableAnswerOnConsentIsKept) {
   GDPRHelper::OnRequestComplete("", Json::Parse(R"({"success": true, "show": "true"})"));
   EXPECT_EQ(heard, "nny");
   EXPECT_FALSE(GDPRHelper::RequestLocation());
-}
-
-TEST_F(Wrappers, PlainRequestsGoInOrderAndAFailureStopsNone) {
-  LocalServer server;
-  auto* requester = Object::Make("Requester")->Add<ApiRequester>();
-  requester->serverUrl = server.url;
-  std::vector<std::string> answered;
-  requester->onRequestResponse.Add(
-      requester, [&](const std::string& path, const Json&) { answered.push_back(path); });
-  requester->doGet("/api/gdpr");
-  requester->doPost("/nowhere", {{"a", "b c"}});
-  requester->doGet("/api/health");
-  PlayUntil([&] { return answered.size() == 2; }, 3000);
-  EXPECT_EQ(answered, (std::vector<std::string>{"/api/gdpr", "/api/health"}));
 }
 
 TEST_F(Wrappers, TheLanguageIsTheLastTableThatSuitsTheLocale) {

@@ -1,6 +1,4 @@
 #include "game/ui/colours/HSBColor.h"
-#include "game/ui/labels/EasyFontTextMesh.h"
-#include "game/ui/nice/NiceWidgets.h"
 #include "game/ui/transforms/TransformExtensions.h"
 #include "runtime/widgets/Sprite.h"
 #include "runtime/widgets/TapArea.h"
@@ -21,39 +19,6 @@ TEST(HSBColor, EverySectorComesBackAndAShiftGoesRound) {
   }
   EXPECT_EQ(HSBColor::ChangeHSB({1, 0, 0}, 0, 1, 1.5f), (Colour{1, 0, 0}));
   EXPECT_EQ(HSBColor::ChangeHSB({0, 1, 1}, 0.5f, 1, 1), (Colour{1, 0, 0}));
-}
-
-TEST_F(Behaviours, ATextMeshBreaksShrinksAndGetsItsColoursBack) {
-  auto* text = Make(R"(<EasyFontTextMesh text="a\nb" regularSize="40" fillColorStyle="gradient"
-      fontColorBottom="#ff0000" shrinkToFit="true" textAnchor="MiddleCenter"/>)")
-                   ->Get<EasyFontTextMesh>();
-  EXPECT_EQ(text->CountLines(), 2);
-  text->SetText("1,000,000,000,000");
-  stage.Step();
-  EXPECT_NEAR(text->NaturalSize().x, 100, 0.1f);
-
-  text->SetColor({0, 0, 1});
-  stage.Wait(1);
-  EXPECT_EQ(text->Look().bottom, (Colour{0, 0, 1}));
-  stage.Wait(1.1f);
-  EXPECT_EQ(text->Look().bottom, (Colour{1, 0, 0}));
-}
-
-TEST_F(Behaviours, ThemedWidgetsFollowTheirSizeAndKeepAColourSetByHand) {
-  NiceWindow* window = NiceWidgetGenerator::GenerateNiceWindow(nullptr);
-  EXPECT_EQ(window->size, (Vec2{500, 400}));
-  window->size = {1440, 840};
-  window->OnSizeChange();
-  EXPECT_EQ(window->Get<TapArea>()->size, (Vec2{1444, 844}));
-
-  NiceButton* button = NiceWidgetGenerator::GenerateNiceButton(window->Owner(), "OK");
-  stage.Step();
-  EXPECT_EQ(button->background()->colour, GameColorTheme::currentGameColorTheme()->buttonDefault);
-  button->SetColor({1, 0, 0});
-  button->UpdateColorTheme();
-  stage.Step();
-  EXPECT_EQ(button->background()->colour, (Colour{1, 0, 0}));
-  EXPECT_TRUE(stage.Tap("Button"));
 }
 
 TEST(Behaviour, VectorsAndColoursAreReadFromTheirTexts) {

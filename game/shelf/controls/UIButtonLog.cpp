@@ -1,4 +1,4 @@
-#include "game/ui/buttons/UIButtonLog.h"
+#include "game/shelf/controls/UIButtonLog.h"
 
 #include "game/tracking/Tracker.h"
 #include "runtime/scene/Describe.h"

@@ -1,4 +1,4 @@
-#include "game/phone/web/ApiRequester.h"
+#include "game/shelf/services/ApiRequester.h"
 
 #include "core/Log.h"
 #include "core/Text.h"

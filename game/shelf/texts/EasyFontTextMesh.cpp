@@ -1,4 +1,4 @@
-#include "game/ui/labels/EasyFontTextMesh.h"
+#include "game/shelf/texts/EasyFontTextMesh.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/ui/grids/UICenterOnTarget.h"
+#include "game/shelf/places/UICenterOnTarget.h"
 
 #include "core/Log.h"
 #include "runtime/scene/Describe.h"

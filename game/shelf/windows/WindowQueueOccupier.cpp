@@ -1,4 +1,4 @@
-#include "game/ui/windows/WindowQueueOccupier.h"
+#include "game/shelf/windows/WindowQueueOccupier.h"
 
 #include "runtime/scene/Describe.h"
 

@@ -24,6 +24,3 @@ class WindowsManager : public Component {
   std::deque<Ref<Object>> queuedWindows;
   Ref<Object> currentWindow;
 };
-
-// Marks where a browser's edition would take its input.
-class WebglInputManager : public Component {};

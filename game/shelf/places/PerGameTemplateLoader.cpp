@@ -1,4 +1,4 @@
-#include "game/ui/layout/PerGameTemplateLoader.h"
+#include "game/shelf/places/PerGameTemplateLoader.h"
 
 #include <map>
 #include <ranges>

@@ -1,4 +1,4 @@
-#include "game/ui/relays/AnimatorCallBack.h"
+#include "game/shelf/motion/AnimatorCallBack.h"
 
 #include "runtime/scene/Describe.h"
 

@@ -1,4 +1,4 @@
-#include "game/services/phone/SocialReceipt.h"
+#include "game/shelf/services/SocialReceipt.h"
 
 #include "core/Log.h"
 #include "game/app/time/GameClock.h"

@@ -1,4 +1,4 @@
-#include "game/ui/windows/WindowsManager.h"
+#include "game/shelf/windows/WindowsManager.h"
 
 #include <algorithm>
 
@@ -7,7 +7,6 @@
 #include "runtime/scene/Scenes.h"
 
 REGISTER_COMPONENT(WindowsManager, Component)
-REGISTER_COMPONENT(WebglInputManager, Component)
 
 WindowsManager* WindowsManager::Instance() {
   static Ref<WindowsManager> mInstance;

@@ -1,4 +1,4 @@
-#include "game/app/singletons/InstantiatorManager.h"
+#include "game/shelf/services/InstantiatorManager.h"
 
 #include <map>
 

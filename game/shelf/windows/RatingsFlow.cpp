@@ -1,4 +1,4 @@
-#include "game/services/ads/RatingsFlow.h"
+#include "game/shelf/windows/RatingsFlow.h"
 
 #include "core/Log.h"
 #include "core/Text.h"

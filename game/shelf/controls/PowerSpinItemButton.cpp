@@ -1,4 +1,4 @@
-#include "game/lobby/bars/PowerSpinItemButton.h"
+#include "game/shelf/controls/PowerSpinItemButton.h"
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"

@@ -1,4 +1,4 @@
-#include "game/ui/nice/NiceWidgets.h"
+#include "game/shelf/controls/NiceWidgets.h"
 
 #include "game/ui/colours/HSBColor.h"
 #include "game/ui/themes/ApplyGameColorTheme.h"

@@ -1,4 +1,4 @@
-#include "game/reels/places/AssignFlyingPositions.h"
+#include "game/shelf/places/AssignFlyingPositions.h"
 
 #include "game/reels/effects/FlyToTarget.h"
 #include "game/reels/places/TransformPositionManager.h"
