@@ -7,6 +7,7 @@
 #include <cmath>
 #include <ctime>
 
+#include "core/DeviceClock.h"
 #include "core/Text.h"
 
 namespace {
@@ -305,9 +306,7 @@ namespace SystemClock {
 
 DateTime UtcNow() {
   if (std::int64_t ticks = frozenTicks; ticks != kRunning) return DateTime::FromTicks(ticks);
-  using UnixTicks = std::chrono::duration<std::int64_t, std::ratio<1, kSecond>>;
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return DateTime::FromTicks(kUnixDays * kDay + std::chrono::duration_cast<UnixTicks>(now).count());
+  return DeviceClock::UtcNow();
 }
 
 DateTime Now() { return ToLocal(UtcNow()); }

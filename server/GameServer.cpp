@@ -13,6 +13,7 @@
 #include <thread>
 
 #include "core/DateTime.h"
+#include "core/DeviceClock.h"
 #include "core/Log.h"
 #include "core/Signature.h"
 #include "core/Text.h"
@@ -198,9 +199,7 @@ std::string GameServer::SigningKey() const {
 }
 
 long long GameServer::Now() const {
-  using namespace std::chrono;
-  return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() +
-         settings_["time_shift"].AsInt();
+  return static_cast<long long>(DeviceClock::UtcNow().ToUnix()) + settings_["time_shift"].AsInt();
 }
 
 long long GameServer::StartOfMonth() const {
@@ -209,7 +208,8 @@ long long GameServer::StartOfMonth() const {
 }
 
 void GameServer::LimitTimes(const std::string& table, const std::string& column, long long unit) {
-  data_.Run(Str("UPDATE ", table, " SET ", column, " = ?1 WHERE ", column, " > ?1"),
+  data_.Run(Str("UPDATE ", table, " SET ", column, " = ", column, " - (SELECT MAX(", column,
+                ") FROM ", table, ") + ?1 WHERE ", column, " > ?1"),
             {Str(Now() / unit)});
 }
 

@@ -3,7 +3,10 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <iterator>
+#include <vector>
 
+#include "core/DeviceClock.h"
 #include "core/Text.h"
 #include "game/bonuses/gifts/CashBackController.h"
 #include "game/bonuses/gifts/StoreGiftManager.h"
@@ -42,6 +45,15 @@ const struct {
      TimeSpan::Days(1)},
 };
 
+void UseAll(WholeGame& game) {
+  game.SetLevel(20);
+  StoreGiftManager::Instance()->HandleCollect();
+  BonusWheelManager::Instance()->RemoveSpins(1);
+  MoreGamesBonusManager::AwardPlayer();
+  TimedSalesHandler::GrantSale(kPerk, 60);
+  CashBackController::Instance()->CollectCashBackAmount();
+}
+
 TEST(WrongClock, WhatWasUsedAYearAheadIsReadyWithinItsOwnPeriod) {
   const std::string save = Str(testing::TempDir(), "wrong-clock-", getpid(), ".db");
   const DateTime today(2027, 3, 2, 12);
@@ -53,18 +65,29 @@ TEST(WrongClock, WhatWasUsedAYearAheadIsReadyWithinItsOwnPeriod) {
     for (const auto& wait : kWaits) EXPECT_LE(wait.left(), wait.period) << wait.name;
     if (now == today) continue;
 
-    game.SetLevel(20);
-    StoreGiftManager::Instance()->HandleCollect();
-    BonusWheelManager::Instance()->RemoveSpins(1);
-    MoreGamesBonusManager::AwardPlayer();
-    TimedSalesHandler::GrantSale(kPerk, 60);
-    CashBackController::Instance()->CollectCashBackAmount();
+    UseAll(game);
     for (const auto& wait : kWaits) EXPECT_GT(wait.left(), TimeSpan()) << wait.name;
     Player::Instance().SaveState(true);
     ASSERT_TRUE(Preferences::Flush());
   }
   SystemClock::Thaw();
   std::filesystem::remove(save);
+}
+
+TEST(WrongClock, SettingItWhileTheGameRunsChangesNoWait) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  game.Wait(2);
+  UseAll(game);
+  std::vector<TimeSpan> before;
+  for (const auto& wait : kWaits) before.push_back(wait.left());
+  for (int years : {-5, 5, 0}) {
+    DeviceClock::Set(TimeSpan::Days(years * 365));
+    game.Wait(1);
+    for (std::size_t i = 0; i < std::size(kWaits); ++i) {
+      EXPECT_NEAR(kWaits[i].left().TotalMinutes(), before[i].TotalMinutes(), 1) << kWaits[i].name;
+    }
+  }
 }
 
 }  // namespace
