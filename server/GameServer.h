@@ -56,7 +56,7 @@ class GameServer {
   long long Now() const;           // Unix seconds, moved by the settings' "time_shift"
   long long StartOfMonth() const;  // of the one that Now() is in
   // For a feature that joins: what its table has dated ahead, while the computer's clock was wrong,
-  // is of now. The column counts in units of so many seconds.
+  // moves back together, and the newest is of now. The column counts in units of so many seconds.
   void LimitTimes(const std::string& table, const std::string& column, long long unit = 1);
 
   // On the loopback address only. Port 0 takes a free one; -1 when it is taken.

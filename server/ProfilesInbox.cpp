@@ -54,11 +54,11 @@ void DeliverStaffGifts(GameServer& server, int me) {
 
 Json Headlines(GameServer& server, int me) {
   Json headlines = Json::MakeList();
-  for (const Database::Row& row :
-       server.Data().Run("SELECT sender + receiver - ?1 AS partner FROM messages "
-                         "WHERE (sender = ?1 OR receiver = ?1) AND (at <= ?2 OR gift != '') "
-                         "GROUP BY partner ORDER BY MIN(claimed), MAX(at) DESC LIMIT ?3",
-                         {Str(me), Str(server.Now()), Str(kInboxLimit)})) {
+  for (const Database::Row& row : server.Data().Run(
+           "SELECT sender + receiver - ?1 AS partner FROM messages "
+           "WHERE (sender = ?1 OR receiver = ?1) AND (at <= ?2 OR gift != '') "
+           "GROUP BY partner ORDER BY MIN(claimed), MAX(MIN(at, ?2 + 0)) DESC LIMIT ?3",
+           {Str(me), Str(server.Now()), Str(kInboxLimit)})) {
     const int partner = std::stoi(row[0]);
     const auto newest = MessagesBetween(server, me, partner, 1);
     // The clock may just have been set back.

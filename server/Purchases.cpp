@@ -85,6 +85,10 @@ const Feature purchases([](GameServer& server) {
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS subscriptions(token TEXT PRIMARY KEY, user TEXT, product TEXT, "
       "package TEXT, start INT, trial_end INT)");
+  // As LimitTimes does, or a pass would last until the clock is there again.
+  server.Data().Run(
+      "UPDATE subscriptions SET trial_end = trial_end - start + ?1, start = ?1 WHERE start > ?1",
+      {Str(server.Now())});
   server.On("POST", "/api/purchases",
             [&](const Question& q) { return ValidatePurchase(server, q.body); });
   server.On("GET", "/api/purchases", [&](const Question&) { return ListPurchases(server); });

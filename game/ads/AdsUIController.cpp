@@ -1,7 +1,5 @@
 #include "game/ads/AdsUIController.h"
 
-#include <cmath>
-
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
@@ -10,6 +8,7 @@
 #include "game/app/bus/StoreNotices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/GameClock.h"
+#include "game/storage/DaysAndMoments.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -94,9 +93,9 @@ void AdsUIController::SetBannerState(bool showing) {
 
 bool AdsUIController::CanShowNoAdsOnSpins() const {
   const AdsManager& ads = *AdsManager::Instance();
-  const double days = (GameClock::UtcNow() - noAdsLastSeen).TotalDays();  // below 0: a wrong clock
   return !ads.PlayerIsPurchaser() && (ads.InterstitialEnabled() || ads.BannerEnabled()) &&
-         std::abs(days) > ads.CooldownDaysToShowNoAds() && RemoveAdsSlots::GetDefaultPackage();
+         !Moment::IsRecent(noAdsLastSeen, TimeSpan::Days(ads.CooldownDaysToShowNoAds())) &&
+         RemoveAdsSlots::GetDefaultPackage();
 }
 
 void AdsUIController::OnSpinEnded() {

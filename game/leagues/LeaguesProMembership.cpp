@@ -4,7 +4,6 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
-#include "game/app/time/TMRDateTime.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/model/LeaguesEconomy.h"
@@ -13,6 +12,7 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/SpecialPurchaseHandler.h"
 #include "game/purchases/SubscriptionHandler.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/Events.h"
 #include "platform/Device.h"
@@ -24,6 +24,7 @@ namespace {
 constexpr const char* kPassPrices[] = {"19.99", "34.99", "49.99"};
 constexpr const char* kUnconfirmedKey = "league_unconfirmed_purchases";  // pass levels and events
 constexpr const char* kBoughtEvent = "event";
+constexpr StoredMoment kTrialShown("trialShowTime");
 
 JsonDictionary LeaguePackage(const std::string& id, const char* price) {
   PackageList packages{
@@ -165,7 +166,7 @@ TimeSpan LeaguesDataController::GetProTimeUntilCollect() const {
 // --- the subscription
 
 void LeaguesProSubscription::Init() {
-  trialShowTime = DateTime::Parse(Preferences::GetText("trialShowTime"));
+  if (kTrialShown.Exists()) trialShowTime = kTrialShown.Get();
 }
 
 bool LeaguesProSubscription::hasEverSubscribed() {
@@ -184,7 +185,7 @@ bool LeaguesProSubscription::isAvailableTrial() const {
 
 void LeaguesProSubscription::SaveAutoShowTrialTime() {
   trialShowTime = ServerHandler::serverTime();
-  Preferences::Set("trialShowTime", TMRDateTime::Serialize(*trialShowTime));
+  kTrialShown.Set(*trialShowTime);
 }
 
 void LeaguesProSubscription::ShowTrial() { LeaguesScreenSlots::ShowSubscription(true); }

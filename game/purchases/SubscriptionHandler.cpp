@@ -13,6 +13,7 @@
 #include "game/purchases/PurchaseSlots.h"
 #include "game/purchases/PurchasesHandler.h"
 #include "game/purchases/TrackingHandler.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/TrackingComponent.h"
 #include "platform/Url.h"
@@ -169,8 +170,7 @@ void SubscriptionHandler::UpdateOnSceneChanged() {
 
 void SubscriptionHandler::GetSubscription() {
   if (!JsonApiRequester::Instance().Reachable() || !HasServerId()) return;
-  const double sinceLast = (GameClock::UtcNow() - lastServerCall).TotalSeconds();
-  if (sinceLast >= 0 && sinceLast < secondsUntilNextRequest) return;
+  if (Moment::IsRecent(lastServerCall, TimeSpan::Seconds(secondsUntilNextRequest))) return;
   lastServerCall = GameClock::UtcNow();
   JsonApiRequester::Instance().DoGet(
       "/api/subscriptions/" + Url::Encode(Player::Instance().id),

@@ -70,7 +70,8 @@ TEST_F(Weeks, TheRaceIsOpenAndAClubRisesByItsPlayers) {
       repeated += static_cast<int>(said.size() - std::set(said.begin(), said.end()).size());
     }
     const std::vector<int> last = LeagueWorld(Server()).Ranking(tier);
-    for (std::size_t place = 0; place < last.size(); ++place) changed += first[place] != last[place];
+    for (std::size_t place = 0; place < last.size(); ++place)
+      changed += first[place] != last[place];
     const int rank = LeagueWorld(Server()).ClubById(club).rank;
     wins += rank == 1;
     behind += rank * 2 > std::ssize(last);
@@ -158,16 +159,23 @@ TEST(WrongClock, WhatTheServerStoredAYearAheadIsOfTodayAfterARestart) {
     return home.Ask("PUT", "/api/donations/a1", most).json["success"].AsBool();
   };
   auto letters = [&] { return home.Ask("GET", "/api/profiles/a1/inbox/").json.Write(); };
-  home.Server().Data().Run("INSERT INTO users VALUES('a1', 'a1', 'a1', '', '{}')");
+  auto run = [&](const std::string& sql) { return home.Server().Data().Run(sql); };
+  run("INSERT INTO users VALUES('a1', 'a1', 'a1', '', '{}')");
 
   goTo(friday + 365 * kDay);
   EXPECT_TRUE(Contains(letters(), "For you"));
   EXPECT_TRUE(donate());
   play();
   home.Ask("GET", "/api/game_events");
+  const std::string ahead = Str(home.Server().Now());
+  run("INSERT INTO subscriptions VALUES('t', 'a1', '', '', " + ahead + ", 0)");
+  run("INSERT INTO wall_posts VALUES(1, 2, 'Hi', " + ahead + "), (1, 2, 'Ho', 1 + " + ahead + ")");
 
   goTo(friday);
   home.Restart();
+  const Json pass = home.Ask("GET", "/api/subscriptions/a1").json["subscriptions"]["leagues_pro"];
+  EXPECT_NEAR(pass["expire_at"].AsDecimal().ToDouble(), friday + 7 * kDay, 60);
+  EXPECT_EQ(run(Str("SELECT DISTINCT at FROM wall_posts WHERE at <= ", friday + 60)).size(), 2u);
   EXPECT_TRUE(Contains(letters(), "For you"));
   play();
   goTo(friday + kDay + 60);
@@ -187,7 +195,8 @@ TEST_F(Weeks, AClubsChatWelcomesAndAnswers) {
   };
   {
     LeagueWorld world(Server());
-    world.Run("UPDATE league_members SET name = 'Anna' WHERE id = ?", world.MemberOfUser("anna").id);
+    world.Run("UPDATE league_members SET name = 'Anna' WHERE id = ?",
+              world.MemberOfUser("anna").id);
     world.Join(world.MemberOfUser("anna"), club);
   }
   const Json found = hear(1);

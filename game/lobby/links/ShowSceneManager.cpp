@@ -7,6 +7,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/content/MachineLoader.h"
 #include "game/lobby/row/MachineStateManager_03.h"
+#include "game/storage/DaysAndMoments.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/QConsts.h"
 #include "runtime/Preferences.h"
@@ -40,12 +41,18 @@ void ShowSceneManager::ShowSceneWithUI(const std::string& scene) {
 bool ShowSceneManager::IsTemporaryUnlockScene(const std::string& sceneName) {
   Json unlocks = Json::Parse(Preferences::GetText(TEMPORARY_UNLOCKED_SCENES, "{}"));
   if (!unlocks.Has(sceneName)) return false;
-  DateTime since = DateTime::Parse(unlocks[sceneName].AsText()).value_or(DateTime());
-  if (GameClock::UtcNow() - since <= TimeSpan::Minutes(UNLOCK_VALID_TIME)) return true;
-  unlocks.Remove(sceneName);
+  const DateTime stored = DateTime::Parse(unlocks[sceneName].AsText()).value_or(DateTime());
+  DateTime since = stored;
+  Moment::Limit(since);
+  const bool isOver = GameClock::UtcNow() - since > TimeSpan::Minutes(UNLOCK_VALID_TIME);
+  if (!isOver && since == stored) return true;
+  if (isOver)
+    unlocks.Remove(sceneName);
+  else
+    unlocks.Set(sceneName, since.ToText());
   Preferences::Set(TEMPORARY_UNLOCKED_SCENES, unlocks.Write());
   Preferences::Save();
-  return false;
+  return !isOver;
 }
 
 void ShowSceneTrigger::OnEnabled() {

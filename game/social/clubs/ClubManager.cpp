@@ -280,7 +280,8 @@ void ClubManager::OnWall(const Json& answer) {
 }
 
 int ClubManager::NewClubPosts(const ClubInfo& club) {
-  const int read = Preferences::GetInt(kWallReadKey);
+  int read = Preferences::GetInt(kWallReadKey);
+  if (!Moment::IsCredible(DateTime::FromUnix(read))) read = 0;
   return static_cast<int>(std::ranges::count_if(club.wallPosts, [read](const auto& post) {
     return post->timestamp > read && post->MemberId() != PlayerMember::kMe;
   }));

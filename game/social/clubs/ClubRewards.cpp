@@ -92,7 +92,8 @@ std::optional<double> ClubRewards::UpdateDay(DateTime rankedOn) {
   std::optional<double> passed;
   if (KnowsADay()) {
     Load();
-    lastRanked = std::min(lastRanked, rankedOn + TimeSpan::Days(1));  // or a wrong clock's
+    // An overtaken answer is of the day before. Whole days ahead are a wrong clock's.
+    lastRanked = std::min(lastRanked, rankedOn + TimeSpan::Days(1));
     const double days = (rankedOn - lastRanked).TotalDays();
     if (days > 0) {
       RollOver(days == 1);

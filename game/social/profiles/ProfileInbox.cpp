@@ -217,6 +217,8 @@ void ProfileServerController::SetConversationReadTimes(ReadTimes times) {
 }
 
 bool ProfileServerController::IsAfterReading(const Message& message, int partner) const {
+  // What was dated while a clock was wrong is new for as long as its gift waits.
+  if (!Moment::IsCredible(message.Timestamp)) return !message.Claimed;
   auto read = _conversation_read_times.find(partner);
   return read == _conversation_read_times.end() || message.Timestamp > read->second;
 }

@@ -354,6 +354,13 @@ TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
   Open(anna);
   EXPECT_EQ(Service().GetUnreadConversationCount(), 0);
 
+  Json letter = Json::MakeMap({{"sndr", anna}, {"gift", "credits"}, {"value", "5"}});
+  letter.Set("time", "2099-01-01T00:00:00Z");  // as the clock was once
+  for (bool claimed : {false, true}) {
+    letter.Set("claimed", claimed);
+    EXPECT_EQ(Service().MessageIsUnread(*Message::Decode(letter)), !claimed);
+  }
+
   server.Set(Json::MakeMap({{"time_shift", 3600}}));
   Open(7);  // the simulated answer
   ASSERT_EQ(Service().KnownConversation(7).size(), 2u);

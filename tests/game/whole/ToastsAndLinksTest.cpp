@@ -98,10 +98,15 @@ TEST(Links, TheLatestMachineOpensAfterTheWindowsThatWait) {
   EXPECT_EQ(LevelManager::currentLevelName(), "Knight");
 
   auto ago = [](int days) { return (SystemClock::UtcNow() - TimeSpan::Days(days)).ToText(); };
-  Preferences::Set("promo_unlocked_scenes",
-                   Json::MakeMap({{"Young", ago(59)}, {"Old", ago(61)}}).Write());
+  Preferences::Set(
+      "promo_unlocked_scenes",
+      Json::MakeMap({{"Young", ago(59)}, {"Old", ago(61)}, {"Ahead", ago(-999)}}).Write());
   EXPECT_TRUE(ShowSceneManager::IsTemporaryUnlockScene("Young"));
+  EXPECT_TRUE(ShowSceneManager::IsTemporaryUnlockScene("Ahead"));  // the clock was wrong
   EXPECT_FALSE(ShowSceneManager::IsTemporaryUnlockScene("Old"));
+  SystemClock::Advance(TimeSpan::Days(61));
+  EXPECT_FALSE(ShowSceneManager::IsTemporaryUnlockScene("Ahead"));
+  SystemClock::Thaw();
   EXPECT_FALSE(Contains(Preferences::GetText("promo_unlocked_scenes", ""), "Old"));
 }
 
