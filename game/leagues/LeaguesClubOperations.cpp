@@ -33,7 +33,8 @@ void LeaguesDataController::AskWhetherILeft() {
     const bool isMember = MyProfile()->GuildServerId == LeftGuildId;
     if (isMember) SetPref_GuildId(std::exchange(LeftGuildId, -1));
   };
-  LeaguesManager::API()->GetOtherGuild(*MyProfile(), LeftGuildId, {answered});
+  auto nobodyThere = [this] { LeftGuildId = -1; };  // so no late answer is on its way
+  LeaguesManager::API()->GetOtherGuild(*MyProfile(), LeftGuildId, {answered, nobodyThere});
 }
 
 GuildRef LeaguesDataController::PurchaseGuild(int icon, const std::string& name,

@@ -150,13 +150,17 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
   hear(-1);
   EXPECT_FALSE(game.Find("Message"));
 
-  ASSERT_TRUE(Joins());
-  ASSERT_EQ(Data()->MyGuild()->Id(), club);
-  Data()->JoinPrivateGuild(club);  // which is refused
-  ASSERT_TRUE(PlayUntil([] { return Data()->LeftGuildId == -1; }));
-  hear(club);
-  hear(-1);
-  EXPECT_TRUE(Contains(game.Read("Message/Text"), "removed"));
+  for (bool answers : {true, false}) {
+    ASSERT_TRUE(Joins());
+    ASSERT_EQ(Data()->MyGuild()->Id(), club);
+    if (!answers) server.Stop();
+    Data()->JoinPrivateGuild(club);  // which is refused, or not even heard
+    ASSERT_TRUE(PlayUntil([] { return Data()->LeftGuildId == -1; }));
+    hear(club);
+    hear(-1);
+    EXPECT_TRUE(Contains(game.Read("Message/Text"), "removed"));
+    ASSERT_TRUE(game.CloseWindows());
+  }
 }
 
 TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
