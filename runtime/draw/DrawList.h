@@ -1,6 +1,8 @@
 #pragma once
 // One frame as triangles in window pixels (y down), in the order in which they cover each other.
 // The canvas writes it; a painter puts it on the screen.
+#include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <vector>
 
@@ -20,6 +22,12 @@ struct PixelRect {
             right < o.right ? right : o.right, bottom < o.bottom ? bottom : o.bottom};
   }
 };
+
+// The first pixel whose middle lies beyond an edge. Cards fill shapes by this rule, and whatever is
+// moved to whole pixels goes by it, too: neighbours then neither overlap nor leave a gap.
+inline int FirstPixel(float edge) {
+  return static_cast<int>(std::ceil(std::clamp(edge, -1e6f, 1e6f) - 0.5f));
+}
 
 struct DrawList {
   // Colours are multiplied by their alpha. Alpha 0 with colour adds light, so that lights and

@@ -8,7 +8,7 @@
 
 namespace {
 
-int Whole(float f) { return static_cast<int>(std::lround(std::clamp(f, -1e6f, 1e6f))); }
+float Snapped(float edge) { return static_cast<float>(FirstPixel(edge)); }
 
 }  // namespace
 
@@ -27,10 +27,11 @@ void FrameCanvas::Begin(int width, int height, const Colour& background) {
 void FrameCanvas::Look(const View& view) {
   view_ = view;
   const Rect& port = view.viewport;
-  clips_.assign(1,
-                PixelRect{Whole(port.x * view.window.x), Whole((1 - port.Top()) * view.window.y),
-                          Whole(port.Right() * view.window.x), Whole((1 - port.y) * view.window.y)}
-                    .Intersect({0, 0, list_.width, list_.height}));
+  clips_.assign(
+      1,
+      PixelRect{FirstPixel(port.x * view.window.x), FirstPixel((1 - port.Top()) * view.window.y),
+                FirstPixel(port.Right() * view.window.x), FirstPixel((1 - port.y) * view.window.y)}
+          .Intersect({0, 0, list_.width, list_.height}));
   tints_.assign(1, {});
 }
 
@@ -110,15 +111,15 @@ void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, 
   float height = std::abs(part.height) * image.pixels.height;
   if (!adjoins && std::abs(lowerRight.x - upperLeft.x - width) < 1 &&
       std::abs(lowerRight.y - upperLeft.y - height) < 1) {
-    upperLeft = {std::round(upperLeft.x), std::round(upperLeft.y)};
+    upperLeft = {Snapped(upperLeft.x), Snapped(upperLeft.y)};
     lowerRight = {upperLeft.x + std::round(width), upperLeft.y + std::round(height)};
   }
   // So is what is as it is in one direction, and stretched in the other.
   auto align = [](float& first, float& last, float& partFirst, float& partLast, int pixels) {
     const float size = static_cast<float>(pixels);
     const float from = std::round(partFirst * size), to = std::round(partLast * size);
-    if (std::round(last) - std::round(first) != std::abs(to - from)) return;
-    first = std::round(first), last = std::round(last);
+    if (Snapped(last) - Snapped(first) != std::abs(to - from)) return;
+    first = Snapped(first), last = Snapped(last);
     partFirst = from / size, partLast = to / size;
   };
   align(upperLeft.x, lowerRight.x, left, right, image.pixels.width);
@@ -196,7 +197,7 @@ void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const 
                        float origin, int pixels) {
     auto snap = [&](float units) {
       if (!map.IsUpright() || scale == 0) return units;
-      return (std::round(units * scale + origin) - origin) / scale;
+      return (Snapped(units * scale + origin) - origin) / scale;
     };
     auto cut = [&](float units) { return std::round(units / whole * pixels) / pixels; };
     Lines lines;
@@ -274,7 +275,7 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
                   std::abs(stretch - 1) < 0.02f;
       int step = 0;
       if (asIs && sheet->HasSteps()) {
-        int steps = Whole(at.x * GlyphSheet::kSteps);
+        int steps = static_cast<int>(std::lround(at.x * GlyphSheet::kSteps));
         step = (steps % GlyphSheet::kSteps + GlyphSheet::kSteps) % GlyphSheet::kSteps;
         at.x = static_cast<float>((steps - step) / GlyphSheet::kSteps);
       }
@@ -294,7 +295,7 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
       Map letters = map;
       if (asIs) {
         letters.x = {1, 0}, letters.y = {0, -1};
-        letters.origin = {std::round(at.x), std::round(at.y)};
+        letters.origin = {Snapped(at.x), Snapped(at.y)};
       } else {
         float unit = height * letter.scale / sheet->Size();
         letters.x = map.x * unit, letters.y = map.y * unit, letters.origin = at;
@@ -308,8 +309,9 @@ void FrameCanvas::PushClip(const Affine& place, const Rect& area) {
   Map map = MakeMap(place);
   Vec2 a = map.At({area.x, area.y}), b = map.At({area.Right(), area.Top()});
   Vec2 c = map.At({area.Right(), area.y}), d = map.At({area.x, area.Top()});
-  PixelRect clip{Whole(std::min({a.x, b.x, c.x, d.x})), Whole(std::min({a.y, b.y, c.y, d.y})),
-                 Whole(std::max({a.x, b.x, c.x, d.x})), Whole(std::max({a.y, b.y, c.y, d.y}))};
+  PixelRect clip{
+      FirstPixel(std::min({a.x, b.x, c.x, d.x})), FirstPixel(std::min({a.y, b.y, c.y, d.y})),
+      FirstPixel(std::max({a.x, b.x, c.x, d.x})), FirstPixel(std::max({a.y, b.y, c.y, d.y}))};
   clips_.push_back(clips_.back().Intersect(clip));
 }
 

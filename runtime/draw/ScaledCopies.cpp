@@ -1,6 +1,7 @@
 #include "runtime/draw/ScaledCopies.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "runtime/draw/PixelRows.h"
 
@@ -23,11 +24,14 @@ std::size_t ScaledCopies::Hash::operator()(const Key& key) const {
   return hash;
 }
 
-const Image* ScaledCopies::Find(const Image& image, const PixelRect& part, int width, int height) {
+const Image* ScaledCopies::Find(const Image& image, const PixelRect& part, int width, int height,
+                                Vec2 size) {
   Copy& copy = copies_[{image.number, image.version, part, width, height}];
-  if (copy.lastFrame != frame_) copy.frames = copy.lastFrame == frame_ - 1 ? copy.frames + 1 : 1;
-  copy.lastFrame = frame_;
-  if (!copy.image && copy.frames >= kCopyAfter && made_ < kMostMade) {
+  constexpr float kHair = 1e-3f;  // pixels
+  if ((size - std::exchange(copy.size, size)).Length() > kHair) copy.frames = 0;
+  if (std::exchange(copy.lastFrame, frame_) != frame_) ++copy.frames;
+  if (copy.frames < kCopyAfter) return nullptr;
+  if (!copy.image && made_ < kMostMade) {
     made_ += width * height;
     Pixels scaled = MakeRoom(width, height);
     const float stepU = static_cast<float>(part.Width()) / width;

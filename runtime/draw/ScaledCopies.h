@@ -7,12 +7,14 @@
 #include <vector>
 
 #include "runtime/draw/Image.h"
+#include "runtime/math/Geometry.h"
 
 class ScaledCopies {
  public:
   void BeginFrame() { frame_++, made_ = 0; }
-  // None until that part was shown at the same size in a few frames on end.
-  const Image* Find(const Image& image, const PixelRect& part, int width, int height);
+  // None until that part was shown at the same size in a few frames. `size` is what was rounded to
+  // `width` and `height`: what swells has no copies, as on whole pixels it would tremble.
+  const Image* Find(const Image& image, const PixelRect& part, int width, int height, Vec2 size);
   void EndFrame();
 
  private:
@@ -28,13 +30,14 @@ class ScaledCopies {
   };
   struct Copy {
     std::unique_ptr<Image> image;
+    Vec2 size;
     int lastFrame = 0, frames = 0;
   };
   Pixels MakeRoom(int width, int height);
 
   std::unordered_map<Key, Copy, Hash> copies_;
-  // Of copies that are forgotten, for the next ones: a light that swells needs a new one every few
-  // frames, and fresh pages for it would take longer than to fill them.
+  // Of copies that are forgotten, for the next ones: fresh pages would take longer than to fill
+  // them.
   std::vector<Pixels> spare_;
   std::size_t spared_ = 0;  // pixels
   int frame_ = 0, made_ = 0;

@@ -45,22 +45,23 @@ struct SoftPainter::Memory {
 void SoftPainter::Memory::FindCopy(SoftPiece& piece, const PixelRect& window) {
   const Image& image = *piece.command->image;
   if (image.pixels.data.size() == 1) return;
-  auto whole = [](float f) { return static_cast<int>(std::lround(std::clamp(f, -1e8f, 1e8f))); };
   const float width = static_cast<float>(image.pixels.width);
   const float height = static_cast<float>(image.pixels.height);
   const DrawList::Corner &a = piece.corners[0], &b = piece.corners[2];
-  const PixelRect area{whole(a.x), whole(a.y), whole(b.x), whole(b.y)};
-  const PixelRect part{whole(a.u * width), whole(a.v * height), whole(b.u * width),
-                       whole(b.v * height)};
+  const PixelRect area{FirstPixel(a.x), FirstPixel(a.y), FirstPixel(b.x), FirstPixel(b.y)};
+  const PixelRect part{FirstPixel(a.u * width), FirstPixel(a.v * height), FirstPixel(b.u * width),
+                       FirstPixel(b.v * height)};
   if (part.IsEmpty() || area.IsEmpty()) return;  // mirrored, or nothing
-  piece.seen = area;
-  piece.offsetX = -area.left, piece.offsetY = -area.top;
-  if (part.Width() == area.Width() && part.Height() == area.Height()) {
+  const bool isAsItIs = part.Width() == area.Width() && part.Height() == area.Height();
+  if (isAsItIs) {
     piece.copied = &image;
-    piece.offsetX += part.left, piece.offsetY += part.top;
   } else if (area.Width() <= 2 * window.right && area.Height() <= 2 * window.bottom) {
-    piece.copied = copies.Find(image, part, area.Width(), area.Height());
+    piece.copied = copies.Find(image, part, area.Width(), area.Height(), {b.x - a.x, b.y - a.y});
   }
+  if (!piece.copied) return;
+  piece.seen = area;
+  piece.offsetX = (isAsItIs ? part.left : 0) - area.left;
+  piece.offsetY = (isAsItIs ? part.top : 0) - area.top;
 }
 
 void SoftPainter::Memory::Split(const DrawList& frame, const PixelRect& window) {

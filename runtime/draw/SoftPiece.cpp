@@ -11,9 +11,6 @@ namespace {
 
 constexpr std::uint32_t kWhite = 0xffffffff;
 
-// The first pixel whose centre lies beyond the edge.
-int FirstCentre(float edge) { return static_cast<int>(std::ceil(edge - 0.5f)); }
-
 }  // namespace
 
 bool SoftPiece::Finish(const PixelRect& window, CoverMaps& maps) {
@@ -24,8 +21,8 @@ bool SoftPiece::Finish(const PixelRect& window, CoverMaps& maps) {
   if (!copied) {
     const auto [left, right] = std::ranges::minmax(shape, {}, &DrawList::Corner::x);
     const auto [top, bottom] = std::ranges::minmax(shape, {}, &DrawList::Corner::y);
-    auto whole = [](float edge) { return FirstCentre(std::clamp(edge, -1e6f, 1e6f)); };
-    seen = {whole(left.x) - 1, whole(top.y), whole(right.x) + 1, whole(bottom.y)};
+    seen = {FirstPixel(left.x) - 1, FirstPixel(top.y), FirstPixel(right.x) + 1,
+            FirstPixel(bottom.y)};
   }
   const PixelRect& clip = command->clip;
   seen = seen.Intersect(clip).Intersect(window);
@@ -100,7 +97,7 @@ void SoftBrush::MeasureShape() {
   const float x1 = b.x - a.x, y1 = b.y - a.y, x2 = c.x - a.x, y2 = c.y - a.y;
   const float area = x1 * y2 - x2 * y1;
   if (std::abs(area) < 1e-6f) return;  // no rows
-  top_ = FirstCentre(std::max(top, -1.f)), bottom_ = FirstCentre(std::min(bottom, 1e6f));
+  top_ = FirstPixel(top), bottom_ = FirstPixel(bottom);
 
   auto slope = [&](float at, float at1, float at2) {
     float d1 = at1 - at, d2 = at2 - at;
@@ -138,8 +135,8 @@ void SoftBrush::PaintShape(const Surface& to, const PixelRect& part) {
       float x = edge.x + edge.slope * (middle - edge.y);
       left = std::min(left, x), right = std::max(right, x);
     }
-    int firstX = std::max(command.clip.left, FirstCentre(std::max(left, -1.f)));
-    int lastX = std::min(command.clip.right, FirstCentre(std::min(right, 1e6f)));
+    int firstX = std::max(command.clip.left, FirstPixel(left));
+    int lastX = std::min(command.clip.right, FirstPixel(right));
     int first = std::max(firstX, part.left) - firstX, last = std::min(lastX, part.right) - firstX;
     if (first >= last) continue;
     float x = firstX + 0.5f;

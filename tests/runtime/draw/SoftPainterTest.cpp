@@ -128,4 +128,43 @@ TEST(SoftPainter, PaintsWhereSomethingHasChangedAlone) {
   EXPECT_EQ(painted(260), 0);  // behind the cover
 }
 
+// Where a window has an odd width, its middle lies between two pixels.
+TEST(SoftPainter, HalvesMeetInTheMiddleOfAnyWindow) {
+  const Picture half = Picture::FromPixels(Plain(100, 100, 0x80808080));
+  const Affine plain, mirrored = Affine::Make({}, {}, {-1, 1, 1});
+  for (const int width : {320, 321}) {
+    for (const bool isLeftMirrored : {true, false}) {
+      Screen screen(width, 180);
+      for (int frame = 0; frame < 5; ++frame) {  // the stretched one becomes a copy
+        screen.Begin({0, 0, 0, 1});
+        Canvas& canvas = screen.Look(screen.WholeView());
+        const Rect area{isLeftMirrored ? 0.f : -900.f, -300, 900, 600};
+        for (const Affine& place : {plain, mirrored}) canvas.Draw(half, place, area, {});
+        screen.End();
+        const Pixels pixels = screen.Capture();
+        for (int x = width / 2 - 2; x < width / 2 + 2; ++x) {
+          EXPECT_EQ(pixels.Row(90)[x], pixels.Row(90)[width / 4]) << x << " of " << width;
+        }
+      }
+    }
+  }
+}
+
+TEST(SoftPainter, WhatSwellsSlowlyDoesntTremble) {
+  const Picture spots = Picture::FromPixels(Spotted());
+  SoftPainter painter;
+  Pixels kept(320, 180), fresh(320, 180);
+  for (int frame = 0; frame < 60; ++frame) {
+    FrameCanvas canvas;
+    canvas.Begin(320, 180, {0, 0, 0, 1});
+    canvas.Look({.window = {320, 180}});
+    const float unit = 6;  // units to a pixel
+    const Rect area{0.4f * unit, 0, (100 + frame / 10.f) * unit, 60 * unit};
+    canvas.Draw(spots, {}, area, {}, {0, 0, 1, 1});
+    painter.Paint(canvas.List(), kept.data.data(), 320, frame == 0);
+    SoftPainter().Paint(canvas.List(), fresh.data.data(), 320, true);
+    ASSERT_EQ(kept.data, fresh.data) << "in frame " << frame;
+  }
+}
+
 }  // namespace
