@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cstdio>
 #include <future>
+#include <thread>
 #include <utility>
 
 #include "runtime/Preferences.h"
@@ -146,14 +147,14 @@ int Loop::Run(const std::string& title) {
     if (!seen && longRuns == 0) {  // time creeps, just enough to hear the server and to save
       drawing = false;
       Frame::Step();
-      SDL_Delay(100);
+      std::this_thread::sleep_for(std::chrono::milliseconds(100));
       last = Clock::now();
       continue;
     }
     auto now = Clock::now();
     int steps = pace.Take(std::chrono::duration<double>(now - std::exchange(last, now)).count());
-    if (steps == 0) {  // the screen is quicker than the game
-      SDL_Delay(1);
+    if (steps == 0) {
+      std::this_thread::sleep_for(std::chrono::duration<double>(pace.SecondsToNext()));
       continue;
     }
     // Only the last of the steps that are due is drawn, and half of them beside another window.

@@ -14,6 +14,7 @@ class Pace {
     due_ = steps == kMostSteps ? 0 : due_ - steps;  // who falls far behind lets the time go
     return steps;
   }
+  double SecondsToNext() const { return std::max(0.0, 0.5 - due_) * Time::kStep; }
 
  private:
   static constexpr int kMostSteps = 15;  // a quarter of a second

@@ -17,9 +17,7 @@ struct Window::Device {
   SDL_Window* window = nullptr;
   SDL_Renderer* renderer = nullptr;  // none: painted by the processor
   std::unique_ptr<CardPainter> painter;
-  bool waits = false;   // the display's own beat holds a new picture back
   bool isStale = true;  // what the window shows isn't the last frame
-  std::uint64_t nextFrame = 0;
   WindowPlace place;
   std::set<SDL_FingerID> fingers;  // that touch now
   SDL_FingerID firstFinger = 0;
@@ -42,8 +40,6 @@ struct Window::Device {
 };
 
 namespace {
-
-constexpr int kFramesASecond = 60;
 
 // To ask an imitated card for its name takes a third of a second, and there is nothing to ask where
 // the system shows none at all.
@@ -146,12 +142,7 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
       return fail("the window can't be drawn on");
     }
   }
-  if (device->renderer) {
-    device->painter = std::make_unique<CardPainter>(device->renderer);
-    SDL_RendererInfo info{};
-    SDL_GetRendererInfo(device->renderer, &info);
-    device->waits = info.flags & SDL_RENDERER_PRESENTVSYNC;
-  }
+  if (device->renderer) device->painter = std::make_unique<CardPainter>(device->renderer);
   SDL_SetWindowMinimumSize(device->window, options.leastWidth, options.leastHeight);
   SDL_StopTextInput();
   return std::unique_ptr<Window>(new Window(std::move(device)));
@@ -285,11 +276,9 @@ std::vector<InputEvent> Window::TakeEvents() {
 }
 
 void Window::End() {
-  bool waited = false;  // for the display's own beat
   if (device_->renderer) {
     if (device_->painter->Paint(Frame().List(), std::exchange(device_->isStale, false))) {
       SDL_RenderPresent(device_->renderer);
-      waited = device_->waits;
     }
   } else {
     SDL_Surface* surface = SDL_GetWindowSurface(device_->window);
@@ -310,15 +299,6 @@ void Window::End() {
     }
   }
   FinishFrame();
-
-  if (waited) return;
-  std::uint64_t second = SDL_GetPerformanceFrequency(), now = SDL_GetPerformanceCounter();
-  std::uint64_t step = second / kFramesASecond;
-  if (now < device_->nextFrame) {
-    SDL_Delay(static_cast<std::uint32_t>((device_->nextFrame - now) * 1000 / second));
-  }
-  now = SDL_GetPerformanceCounter();
-  device_->nextFrame = now > device_->nextFrame + step ? now + step : device_->nextFrame + step;
 }
 
 Pixels Window::Capture() {

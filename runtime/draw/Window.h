@@ -21,7 +21,7 @@ class Window : public Screen {
   ~Window() override;
 
   std::vector<InputEvent> TakeEvents();
-  void End() override;  // shows the frame and waits for the next one's time, 60 a second
+  void End() override;  // shows the frame
   Pixels Capture() override;
 
   void SetTitle(const std::string& title);

@@ -25,6 +25,13 @@ TEST(Loop, KeepsItsPaceHoweverFewPicturesThereAre) {
     EXPECT_NEAR(steps, 600, 1) << pictures;
   }
   EXPECT_LE(Pace().Take(3600), 15);  // the computer slept
+
+  Pace pace;
+  for (int step = 0; step < 100; ++step) {
+    const double toNext = pace.SecondsToNext();
+    EXPECT_EQ(pace.Take(toNext - 1e-6), 0);
+    EXPECT_EQ(pace.Take(2e-6), 1);
+  }
 }
 
 // Pays on leaving, as a machine does, and may cause the leaving.
