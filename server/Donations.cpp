@@ -198,9 +198,10 @@ const Feature donations([](GameServer& server) {
       "receiver INTEGER, amount TEXT, at INTEGER, collected INTEGER DEFAULT 0, key TEXT, "
       "UNIQUE(donor, key))");
   server.LimitTimes("donations", "at");
-  // A game may still name serials of a server that has lost its memory, so none comes twice.
+  // A game may still name serials of a server that has lost its memory, so none comes twice; and
+  // all are ints, whatever year the clock shows.
   server.Data().Run(
-      "INSERT INTO sqlite_sequence SELECT 'donations', CAST(strftime('%s') AS INTEGER) "
+      "INSERT INTO sqlite_sequence SELECT 'donations', strftime('%s') % 2000000000 "
       "WHERE 'donations' NOT IN (SELECT name FROM sqlite_sequence)");
   server.Data().Run(
       "CREATE INDEX IF NOT EXISTS donations_received ON donations(receiver, collected)");

@@ -58,8 +58,8 @@ struct GuildMember : EncodableModel<GuildMember> {
   static const Keys& KeyedFields();
   int Id() const { return GuildMemberId; }
   Decimal GetLeagueCoins() const { return Decimal::ParseOr(leagueCoins, 0); }
-  DateTime GetContributedAt() const { return DateTime::FromUnix(contributedAt); }
-  DateTime GetFirstClubJoinedAt() const { return DateTime::FromUnix(firstClubJoinedAt); }
+  DateTime GetContributedAt() const { return DateTime::FromUnix(contributedAt.ToDouble()); }
+  DateTime GetFirstClubJoinedAt() const { return DateTime::FromUnix(firstClubJoinedAt.ToDouble()); }
   std::string ToString() const { return "[GuildMember: " + Encode().Write() + "]"; }
 
   std::string name;
@@ -68,16 +68,16 @@ struct GuildMember : EncodableModel<GuildMember> {
   bool GuildMaster = false, Officer = false;  // leader, co-leader
   int GuildMemberId = 0;
   std::string FacebookId;
-  int contributedAt = 0;
+  Decimal contributedAt;  // as all its times, Unix seconds, which outgrow an int in 2038
   std::string leagueCoins, eventCoins;
   int GuildServerId = 0;          // -1: in no club
   int PendingGuildRequestId = 0;  // the club that was asked to let them in
   bool donationsEnabled = false, mvp = false;
   Decimal mvpReward;  // days
-  int firstClubJoinedAt = 0;
+  Decimal firstClubJoinedAt;
   int proSubscriptionCount = -1;
   bool UseFacebook = false, isProMembershipActive = false, hasCollectedProRewardToday = false;
-  int proMembershipExpireTimestamp = 0;
+  Decimal proMembershipExpireTimestamp;
   int proMembershipLevel = -1;
 };
 using GuildMemberRef = std::shared_ptr<GuildMember>;

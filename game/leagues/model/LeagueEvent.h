@@ -28,7 +28,7 @@ struct LeagueEventReward : EncodableModel<LeagueEventReward> {
   std::string machine;
   std::string amount;   // in the cheapest packs of credits
   int stage = 0;        // 1 to 3; of a combined one, the highest
-  int date = 0;         // Unix seconds; 0: not told
+  Decimal date;         // Unix seconds; 0: not told
   int startStage = -1;  // the lowest of a combined one; not keyed
 };
 using LeagueEventRewards = std::vector<LeagueEventReward>;

@@ -487,7 +487,8 @@ TEST_F(Leagues, APassBoughtWhileTheServerFailsComesLater) {
   ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->isProMembershipActive; }));
   EXPECT_EQ(LeaguesEconomy::GetCurrentDailyCoinRewardForMembership(), Pack() * 4);
   const auto weekAhead = static_cast<int>(SystemClock::UtcNow().ToUnix()) + shift + 7 * kLeagueDay;
-  EXPECT_NEAR(Data().MyProfile()->proMembershipExpireTimestamp, weekAhead, kLeagueHour);  // not two
+  EXPECT_NEAR(Data().MyProfile()->proMembershipExpireTimestamp.ToDouble(), weekAhead,
+              kLeagueHour);  // not two
 
   auto collect = [](LeagueDone done) { Data().CollectProMembership(done); };
   const Decimal before = Credits();

@@ -18,7 +18,8 @@ void UIEventReward_grid_item::Describe(ClassTable<UIEventReward_grid_item>& t) {
 
 void UIEventReward_grid_item::SetUpRewardItem(const LeagueEventReward& reward) {
   dateTxt->SetText(ConvertTime(
-      reward.date != 0 ? SystemClock::ToLocal(DateTime::FromUnix(reward.date)) : GameClock::Now()));
+      reward.date != 0 ? SystemClock::ToLocal(DateTime::FromUnix(reward.date.ToDouble()))
+                       : GameClock::Now()));
   const LevelDefinition* level = LevelManager::getLevelDefinition(reward.machine);
   machineNameTxt->SetText(level ? level->Title() : "Machine Not Found");
   tierTxt->SetText(GetTier(reward.stage));
