@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <utility>
 
 #include "core/Utf8.h"
 #include "runtime/draw/Emoji.h"
@@ -42,26 +43,55 @@ struct Mask {
     return grown;
   }
 
-  // Three passes of a moving mean come close to a true blur.
+  // Three passes of a moving mean come close to a true blur. They run down all columns at once,
+  // which is quick, and then so along the rows, for which the mask is turned over.
   void Blur(float radius) {
     if (radius < 0.3f) return;
-    std::vector<float> line(std::max(width, height));
-    auto pass = [&](float* at, int count, int stride) {
-      int reach = static_cast<int>(radius);
-      float edge = radius - reach, weight = 1 / (2 * radius + 1);
-      for (int i = 0; i < count; i++) line[i] = at[static_cast<std::ptrdiff_t>(i) * stride];
-      auto get = [&](int i) { return i < 0 || i >= count ? 0.f : line[i]; };
-      float sum = 0;
-      for (int i = -reach; i <= reach; i++) sum += get(i);
-      for (int i = 0; i < count; i++) {
-        at[static_cast<std::ptrdiff_t>(i) * stride] =
-            (sum + edge * (get(i - reach - 1) + get(i + reach + 1))) * weight;
-        sum += get(i + reach + 1) - get(i - reach);
+    std::vector<float> other(cover.size());
+    for (int direction = 0; direction < 2; direction++) {
+      for (int pass = 0; pass < 3; pass++) {
+        AverageColumns(radius, other);
+        cover.swap(other);
       }
+      TurnOver(other);
+      cover.swap(other);
+      std::swap(width, height);
+    }
+  }
+
+ private:
+  void AverageColumns(float radius, std::vector<float>& out) const {
+    const int reach = static_cast<int>(radius);
+    const float edge = radius - static_cast<float>(reach), weight = 1 / (2 * radius + 1);
+    const std::size_t columns = static_cast<std::size_t>(width);
+    const std::vector<float> nothing(columns);
+    auto row = [&](int y) {
+      return y < 0 || y >= height ? nothing.data() : &cover[static_cast<std::size_t>(y) * columns];
     };
-    for (int n = 0; n < 3; n++) {
-      for (int y = 0; y < height; y++) pass(&(*this)(0, y), width, 1);
-      for (int x = 0; x < width; x++) pass(&(*this)(x, 0), height, width);
+    std::vector<float> sums(columns);
+    for (int y = -reach; y <= reach; y++) {
+      const float* add = row(y);
+      for (std::size_t x = 0; x < columns; x++) sums[x] += add[x];
+    }
+    for (int y = 0; y < height; y++) {
+      const float *first = row(y - reach), *before = row(y - reach - 1), *next = row(y + reach + 1);
+      float *to = &out[static_cast<std::size_t>(y) * columns], *sum = sums.data();
+      for (std::size_t x = 0; x < columns; x++) {
+        to[x] = (sum[x] + edge * (before[x] + next[x])) * weight;
+        sum[x] += next[x] - first[x];
+      }
+    }
+  }
+
+  void TurnOver(std::vector<float>& out) const {
+    constexpr int kBlock = 16;  // stays in the processor's cache
+    for (int left = 0; left < width; left += kBlock) {
+      for (int y = 0; y < height; y++) {
+        for (int x = left; x < std::min(left + kBlock, width); x++) {
+          out[static_cast<std::size_t>(x) * height + y] =
+              cover[static_cast<std::size_t>(y) * width + x];
+        }
+      }
     }
   }
 };
@@ -125,6 +155,24 @@ std::uint32_t ToPixel(Colour c, float alpha) {
   };
   return part(alpha) << 24 | part(c.r * alpha) << 16 | part(c.g * alpha) << 8 | part(c.b * alpha);
 }
+
+// A colour at each strength from 0 to 1.
+class Ramp {
+ public:
+  explicit Ramp(const Colour& colour, float (*curve)(float) = nullptr) {
+    for (int i = 0; i <= kSteps; i++) {
+      const float strength = static_cast<float>(i) / kSteps;
+      pixels_[i] = ToPixel(colour, curve ? curve(strength) : strength);
+    }
+  }
+  std::uint32_t At(float strength) const {
+    return pixels_[static_cast<int>(std::min(1.f, strength) * kSteps + 0.5f)];
+  }
+
+ private:
+  static constexpr int kSteps = 255;
+  std::uint32_t pixels_[kSteps + 1];
+};
 
 std::uint32_t PixelOver(std::uint32_t below, std::uint32_t above) {
   std::uint32_t rest = 255 - (above >> 24), out = 0;
@@ -223,6 +271,7 @@ void GlyphSheet::EndFrame() {
       return e.lastFrame < all.frame - (e.sheet ? kForgetSheetAfter : 2);
     });
   }
+  std::erase_if(all.entries, [](const auto& style) { return style.second.empty(); });
 }
 
 const GlyphSheet::Glyph& GlyphSheet::Get(char32_t code, int step) {
@@ -270,34 +319,34 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
     if (glow > 0) {
       Mask light = body;
       light.Blur(glow * 0.5f);
-      for (std::size_t i = 0; i < back.data.size(); i++) {
-        float strength = 1 - std::pow(1 - std::min(1.f, light.cover[i]), 2.2f);
-        back.data[i] = ToPixel(style_.glowColour, strength);
-      }
+      const Ramp ramp(style_.glowColour, [](float cover) { return 1 - std::pow(1 - cover, 2.2f); });
+      for (std::size_t i = 0; i < back.data.size(); i++) back.data[i] = ramp.At(light.cover[i]);
     }
     if (hasShadow) {
       Mask dark = body;
       dark.Blur(softness);
+      const Ramp ramp(style_.shadowColour);
       int moveX = static_cast<int>(std::lround(shadow.x)),
           moveY = static_cast<int>(std::lround(shadow.y));
       for (int y = 0; y < back.height; y++) {
         for (int x = 0; x < back.width; x++) {
-          float cover = dark.At(x + dark.left - moveX, y + dark.top - moveY);
+          const float cover = dark.At(x + dark.left - moveX, y + dark.top - moveY);
           std::uint32_t& pixel = back.Row(y)[x];
-          pixel = PixelOver(pixel, ToPixel(style_.shadowColour, cover));
+          if (cover > 0) pixel = PixelOver(pixel, ramp.At(cover));
         }
       }
     }
     if (hasOutline) {
+      const Ramp ramp(style_.outlineColour);
       for (std::size_t i = 0; i < back.data.size(); i++) {
-        back.data[i] = PixelOver(back.data[i], ToPixel(style_.outlineColour, body.cover[i]));
+        if (body.cover[i] > 0) back.data[i] = PixelOver(back.data[i], ramp.At(body.cover[i]));
       }
     }
-    glyph.back = Place(back, body.left, body.top);
+    glyph.back = Place(std::move(back), body.left, body.top);
   }
 
   if (!drawer) {
-    glyph.face = Place(picture, shapes.body.left, shapes.body.top);
+    glyph.face = Place(std::move(picture), shapes.body.left, shapes.body.top);
     return glyph;
   }
   const Mask& face = shapes.face;
@@ -305,24 +354,33 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
   float capitals = font.CapHeight() * size_, bevel = style_.bevel * unit;
   int lift = static_cast<int>(std::max(1.f, std::round(bevel)));
   for (int y = 0; y < face.height; y++) {
-    Colour colour = FaceColour(style_, (y + face.top + 0.5f + capitals) / capitals);
+    const Colour colour = FaceColour(style_, (y + face.top + 0.5f + capitals) / capitals);
+    const std::uint32_t solid = ToPixel(colour, 1);
     for (int x = 0; x < face.width; x++) {
-      Colour lit = colour;
-      if (bevel > 0) {
-        int px = x + face.left, py = y + face.top;
-        float light = face.At(px, py) - face.At(px, py - lift);
-        float shade = face.At(px, py) - face.At(px, py + lift);
-        lit = Lerp(lit, {1, 1, 1, lit.a}, std::clamp(light, 0.f, 1.f) * 0.75f);
-        lit = Lerp(lit, Colour{0.45f, 0.2f, 0, lit.a} * lit, std::clamp(shade, 0.f, 1.f) * 0.35f);
+      const int px = x + face.left, py = y + face.top;
+      const float cover = face.At(px, py);
+      if (cover == 0) continue;
+      const float light = bevel > 0 ? std::max(0.f, cover - face.At(px, py - lift)) : 0;
+      const float shade = bevel > 0 ? std::max(0.f, cover - face.At(px, py + lift)) : 0;
+      if (cover == 1 && light == 0 && shade == 0) {
+        front.Row(y)[x] = solid;
+        continue;
       }
-      front.Row(y)[x] = ToPixel(lit, face.At(x + face.left, y + face.top));
+      Colour lit = Lerp(colour, {1, 1, 1, colour.a}, light * 0.75f);
+      lit = Lerp(lit, Colour{0.45f, 0.2f, 0, lit.a} * lit, shade * 0.35f);
+      front.Row(y)[x] = ToPixel(lit, cover);
     }
   }
-  glyph.face = Place(front, face.left, face.top);
+  glyph.face = Place(std::move(front), face.left, face.top);
   return glyph;
 }
 
-GlyphSheet::Part GlyphSheet::Place(const Pixels& pixels, int left, int top) {
+GlyphSheet::Part GlyphSheet::Place(Pixels pixels, int left, int top) {
+  if (size_ >= kLarge) {  // has a page to itself
+    const int width = pixels.width, height = pixels.height;
+    pages_.push_back(std::make_unique<Image>(std::move(pixels)));
+    return {pages_.back().get(), 0, 0, width, height, left, top};
+  }
   // A pixel of nothing between the letters, as scaled ones look beyond their edge.
   int width = pixels.width + 2, height = pixels.height + 2;
   Image* page = pages_.empty() ? nullptr : pages_.back().get();

@@ -35,7 +35,7 @@ class GlyphSheet {
 
  private:
   Glyph Draw(char32_t code, int step);
-  Part Place(const Pixels& pixels, int left, int top);
+  Part Place(Pixels pixels, int left, int top);
 
   TextStyle style_;
   float size_;
