@@ -124,6 +124,12 @@ TEST(LeaguesRules, ListsSkipWhatIsMalformedAndRefreshInPlace) {
   EXPECT_EQ(club.GetRankInGuildById(2), 0);
 }
 
+TEST(LeaguesRules, ARecordIsReadWhateverYearTheClockShows) {
+  const auto member = GuildMember::From(Json::MakeMap({{"contributed_at", 2'400'000'000}}));
+  ASSERT_TRUE(member);
+  EXPECT_EQ(member->GetContributedAt().Year(), 2046);
+}
+
 TEST(LeaguesRules, TheEconomyAnswersBeforeTheServerHas) {
   WholeGame game;
   using E = LeaguesEconomy;
