@@ -4,6 +4,7 @@
 #include <exception>
 #include <utility>
 
+#include "core/EnumTable.h"
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/ads/InterstitialAdsManager.h"
@@ -29,11 +30,15 @@ namespace {
 constexpr const char* kTimesSeen = "times_seen_rewarded_video";
 constexpr const char* kTimesClicked = "times_ad_clicked";
 
-// Their names in the app's listing, by format.
-constexpr const char* kAdUnits[] = {"rewardedVideAdUnitId", "interstitialAdUnitId",
-                                    "bannerAdUnitId"};
-constexpr const char* kBidSlots[] = {"apsRewardedVideoSlotId", "apsInterstitialVideoSlotId",
-                                     "apsBannerSlotId"};
+// Their names in the app's listing.
+constexpr EnumTable<AdFormat, const char*> kAdUnits{
+    {AdFormat::Rewarded, "rewardedVideAdUnitId"},
+    {AdFormat::Interstitial, "interstitialAdUnitId"},
+    {AdFormat::Banner, "bannerAdUnitId"}};
+constexpr EnumTable<AdFormat, const char*> kBidSlots{
+    {AdFormat::Rewarded, "apsRewardedVideoSlotId"},
+    {AdFormat::Interstitial, "apsInterstitialVideoSlotId"},
+    {AdFormat::Banner, "apsBannerSlotId"}};
 
 std::string Listed(const char* key) {
   return AppConfigs::Get().appConfig.Free_Android[key].AsText();
@@ -67,11 +72,10 @@ void AmazonMaxPlugin::Initialize(BidPartner* partner, AdNetwork* network) {
 }
 
 bool AmazonMaxPlugin::Request(AdFormat format, const std::string& adUnit) {
-  int index = static_cast<int>(format);
   bool isBanner = format == AdFormat::Banner;
-  std::string slot = Listed(kBidSlots[index]);
+  std::string slot = Listed(kBidSlots[format]);
   if (!IsInitialized() || slot.empty()) return false;
-  if (std::exchange(wasRequested_[index], true) && !isBanner) return false;
+  if (std::exchange(wasRequested_[static_cast<int>(format)], true) && !isBanner) return false;
 
   auto loadWith = [&](const char* key) {
     return [network = network_, format, adUnit, key](const Json& answer) {
@@ -144,7 +148,7 @@ Routine ApplovinMaxPlugin::SetUp(AdFormat format, float delay) {
 // --- loading and showing
 
 void ApplovinMaxPlugin::Load(AdFormat format) {
-  std::string adUnit = Listed(kAdUnits[static_cast<int>(format)]);
+  std::string adUnit = Listed(kAdUnits[format]);
   if (!initialized || amazonMaxPlugin.Request(format, adUnit)) return;
   format == AdFormat::Banner ? Network().CreateBanner(adUnit) : Network().Load(format, adUnit);
 }

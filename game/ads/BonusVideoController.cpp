@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/EnumTable.h"
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/app/bus/NotificationCenter.h"
@@ -24,7 +25,7 @@ static constexpr float kBeforeAWindow = 0.2f;
 static constexpr UnpaidPrize kVideoCoins{"Rewarded Ad"};
 
 VideoSlots::Route& VideoSlots::Of(VideoAdType type) {
-  static Route routes[static_cast<int>(VideoAdType::freePowerPlay) + 1];
+  static Route routes[MembersOf<VideoAdType>()];
   return routes[static_cast<int>(type)];
 }
 

@@ -198,10 +198,9 @@ Routine LeaguesDataController::ReadGuildAndMembers(Json answer, Done done) {
   co_await NextFrame();
   ReadJoinRequests(*club, answer);
   co_await NextFrame();
-  using enum LeaguesNotifyType;
   const bool isMine = club->Id() == MyProfile()->GuildServerId;
-  LeaguesManager::NOTIFY_API()->Notify(isMine ? OnMyGuildUpdate : OnGuildListUpdate);
-  LeaguesManager::NOTIFY_API()->Notify(OnDataUpdate);
+  LeaguesManager::NOTIFY_API()->Notify(isMine ? kMyGuildUpdate : kGuildListUpdate);
+  LeaguesManager::NOTIFY_API()->Notify(kLeaguesDataUpdate);
   if (done) done(true);
 }
 

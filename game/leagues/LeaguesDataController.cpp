@@ -168,7 +168,7 @@ LeagueReply LeaguesDataController::ReplyOf(Done done, Answered answered,
           [done, undo] {
             if (undo) {
               undo();
-              LeaguesManager::NOTIFY_API()->Notify(LeaguesNotifyType::OnDataUpdate);
+              LeaguesManager::NOTIFY_API()->Notify(kLeaguesDataUpdate);
             }
             if (done) done(false);
           }};

@@ -247,7 +247,7 @@ void LeaguesManager::OnMyProfileUpdateRecieved() {
 }
 
 void LeaguesManager::HandleError(const std::string& url, const Json& answer) {
-  if (answer.IsNone()) return notifyController->Notify(LeaguesNotifyType::OnError_Null_Response);
+  if (answer.IsNone()) return notifyController->Notify(kErrorNullResponse);
   const std::string first = answer["errors"][0].AsText();
   if (first == "Forbidden") {
     // Not when it was one of these that was forbidden: that would never end.
@@ -327,12 +327,10 @@ void LeaguesManager::OnLeaveGuildConfirm() {
   auto ended = [](bool) { LeaguesScreenSlots::CloseWait(); };
   if (clubToJoin == -1 && dataController->MyGuild()) {
     dataController->RemoveGuildMember(dataController->MyProfile(), ended);
-    LeaguesScreenSlots::ShowWait("Leaving your Club.\nPlease Wait...",
-                                 LeaguesNotifyType::OnMyProfileUpdate);
+    LeaguesScreenSlots::ShowWait("Leaving your Club.\nPlease Wait...", kMyProfileUpdate);
   } else if (GuildRef club = dataController->JoinGuild(clubToJoin, ended);
              club && !club->InviteRequired) {
-    LeaguesScreenSlots::ShowWait("Joining Club.\nPlease Wait...",
-                                 LeaguesNotifyType::OnMyGuildUpdate);
+    LeaguesScreenSlots::ShowWait("Joining Club.\nPlease Wait...", kMyGuildUpdate);
   }
 }
 
@@ -404,9 +402,8 @@ Routine LeaguesManager::GreetInScene() {
     LeaguesScreenSlots::ShowPromo();
   }
   ShowProMembershipPromo();
-  notifyController->Notify(PowerPlay.enabled && PowerPlay.IsInPowerPlay()
-                               ? LeaguesNotifyType::OnPowerPlayStarted
-                               : LeaguesNotifyType::OnPowerPlayfinish);
+  notifyController->Notify(PowerPlay.enabled && PowerPlay.IsInPowerPlay() ? kPowerPlayStarted
+                                                                          : kPowerPlayfinish);
 }
 
 // --- power play

@@ -5,7 +5,7 @@
 //
 //   DAO()           what is known, and all that a screen may ask of the server
 //   EVENTS_API()    the club's events and their uncollected rewards
-//   PowerPlay       LeaguesEconomy has the numbers, LeaguesNotifyType the notices to redraw at
+//   PowerPlay       LeaguesEconomy has the numbers, LeaguesNotices.h what to redraw at
 //
 // Where the feature is locked for good there is no manager, and every accessor gives none.
 #include <functional>

@@ -122,8 +122,7 @@ void LeaguesPowerPlay::Announce(bool running) {
   } else {
     TimedSalesHandler::RemoveSale(kPowerPlaySale);
   }
-  LeaguesManager::NOTIFY_API()->Notify(running ? LeaguesNotifyType::OnPowerPlayStarted
-                                               : LeaguesNotifyType::OnPowerPlayfinish);
+  LeaguesManager::NOTIFY_API()->Notify(running ? kPowerPlayStarted : kPowerPlayfinish);
 }
 
 void LeaguesPowerPlay::Lengthen(int minutes, const StoredMoment& end) {

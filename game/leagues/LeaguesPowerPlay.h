@@ -8,7 +8,6 @@
 #include "core/Enum.h"
 #include "game/purchases/PurchaseKinds.h"
 
-class Json;
 class StoredMoment;
 
 NAMED_ENUM(LeaguesPowerPlayState, FREE, EXTENSION)

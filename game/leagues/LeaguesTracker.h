@@ -3,7 +3,6 @@
 #include <deque>
 #include <string>
 
-#include "core/DateTime.h"
 #include "core/Json.h"
 
 class LeaguesTracker {

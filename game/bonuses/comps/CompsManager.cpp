@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "core/EnumTable.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/ads/AdsSlots.h"
@@ -78,12 +79,15 @@ CompsState& CompsManager::currentState() {
 }
 
 void CompsManager::ShowPopup(CompsWindows window) {
-  constexpr const char* kClasses[] = {"CompsCollectPopup", "CompsPurchasePopup", "CompsWheelPopup",
-                                      "CompsJackpotPopup"};
+  using enum CompsWindows;
+  static constexpr EnumTable<CompsWindows, const char*> kClasses{{Collect, "CompsCollectPopup"},
+                                                                 {Purchase, "CompsPurchasePopup"},
+                                                                 {Wheel, "CompsWheelPopup"},
+                                                                 {Minigame, "CompsJackpotPopup"}};
   if (!GameLevelLoadLogic::InGame() || AdsSlots::IsAdventureMachineRunning()) return;
   // A prize that was won is shown, whatever the server has said meanwhile.
-  if (!IsAvailable() && window != CompsWindows::Collect) return;
-  CanvasWindowManager::Instance()->ShowCanvasMonolith(kClasses[static_cast<int>(window)], 128);
+  if (!IsAvailable() && window != Collect) return;
+  CanvasWindowManager::Instance()->ShowCanvasMonolith(kClasses[window], 128);
 }
 
 // --- waiting for a drink

@@ -1,5 +1,6 @@
 #include "game/bonuses/gifts/BenefitsWindow.h"
 
+#include "core/EnumTable.h"
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
@@ -12,18 +13,17 @@
 
 namespace {
 
-// In the order of Benefits.
-constexpr struct {
+struct BenefitLook {
   const char *key, *picture;
-} kBenefitLooks[] = {
-    {"benefits_vip_points", "vip/crest_gold"},
-    {"benefits_cash_back", "gifts/cash-back"},
-    {"benefits_scratch_card", "store/scratch-card"},
-    {"benefits_vault_contribution", "vault/icon"},
-    {"benefits_rebuy_bonus", "currencies/credits_gold_3"},
-    {"benefits_3hr_power", "frames/clock"},
-    {"gmcc_benefits", "gifts/cards"},
 };
+constexpr EnumTable<Benefits, BenefitLook> kBenefitLooks{
+    {Benefits::VIP_POINTS, {"benefits_vip_points", "vip/crest_gold"}},
+    {Benefits::CASH_BACK, {"benefits_cash_back", "gifts/cash-back"}},
+    {Benefits::SCRATCH_CARD, {"benefits_scratch_card", "store/scratch-card"}},
+    {Benefits::VAULT_CONTRIBUTION, {"benefits_vault_contribution", "vault/icon"}},
+    {Benefits::REBUY_BONUS, {"benefits_rebuy_bonus", "currencies/credits_gold_3"}},
+    {Benefits::THREE_HOUR_POWER, {"benefits_3hr_power", "frames/clock"}},
+    {Benefits::CARD_COLLECTION, {"gmcc_benefits", "gifts/cards"}}};
 
 }  // namespace
 
@@ -34,7 +34,7 @@ void BenefitDisplay::Describe(ClassTable<BenefitDisplay>& t) {
 }
 
 std::string BenefitDisplay::GetLocalizedBenefit(Benefits benefit) {
-  return Localization::Localize(kBenefitLooks[static_cast<int>(benefit)].key);
+  return Localization::Localize(kBenefitLooks[benefit].key);
 }
 
 std::string BenefitDisplay::GetParameterBenefit(Benefits benefit) {
@@ -46,7 +46,7 @@ std::string BenefitDisplay::GetParameterBenefit(Benefits benefit) {
 
 void BenefitDisplay::Display(Benefits benefit) {
   currentBenefits = benefit;
-  graphic->SetPicture(kBenefitLooks[static_cast<int>(benefit)].picture);
+  graphic->SetPicture(kBenefitLooks[benefit].picture);
   OnLocalize();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/EnumTable.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/StoreNotices.h"
@@ -19,7 +20,7 @@ void BonusMenuController::Describe(ClassTable<BonusMenuController>& t) {
   t.Call(kStoreClose, &BonusMenuController::OnStoreClose);
 }
 
-static constinit BonusMenuSlots::Source bonusSources[static_cast<int>(Bonuses::VIDEO_BONUS) + 1];
+static constinit BonusMenuSlots::Source bonusSources[MembersOf<Bonuses>()];
 
 BonusMenuSlots::Source& BonusMenuSlots::Of(Bonuses bonus) {
   return bonusSources[static_cast<int>(bonus)];

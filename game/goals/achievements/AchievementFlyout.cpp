@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/EnumTable.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/goals/achievements/AchievementLevelDisplay.h"
@@ -50,8 +51,10 @@ void AchievementFlyout::Describe(ClassTable<AchievementFlyout>& t) {
 
 void AchievementFlyout::SetupContent(FlyoutPoint point) {
   // The middle of its top edge, from the card's or the screen's middle.
-  constexpr Vec2 kPlaces[] = {{184, -74}, {-110, -110}, {0, 300}};
-  Vec2 place = kPlaces[static_cast<int>(point)];
+  static constexpr EnumTable<FlyoutPoint, Vec2> kPlaces{{FlyoutPoint::Lobby, {184, -74}},
+                                                        {FlyoutPoint::Profile, {-110, -110}},
+                                                        {FlyoutPoint::Banner, {0, 300}}};
+  Vec2 place = kPlaces[point];
   // Whole on the screen, wherever the card is.
   const Rect screen = SceneView::Visible();
   const float card = Owner()->WorldPosition().x, half = background->size.x / 2;

@@ -2,7 +2,6 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/D.h"
 #include "game/leagues/LeaguesManager.h"
@@ -77,29 +76,21 @@ bool LeaguesServerController::PreProcessFilter(const std::string& url, const Jso
 }
 
 void LeaguesServerController::TryPostUpdate(const Json& answer) {
-  using enum LeaguesNotifyType;
   constexpr std::pair<const char*, LeaguesNotifyType> kNotices[] = {
-      {"myself", OnMyProfileUpdate},          {"guild", OnMyGuildUpdate},
-      {"chat", OnMyGuildChatUpdate},          {"log", OnMyGuildLogsUpdate},
-      {"events", OnLeagueEventUpdate},        {"event", OnLeagueEventUpdate},
-      {"event_rewards", OnLeagueEventUpdate}, {"event_rewards", OnLeagueEventRewardsUpdate},
-      {"guilds", OnGuildListUpdate},          {"memberships", OnGuildMembersUpdate},
-      {"membership", OnGuildMembersUpdate}};
+      {"myself", kMyProfileUpdate},          {"guild", kMyGuildUpdate},
+      {"chat", kMyGuildChatUpdate},          {"log", kMyGuildLogsUpdate},
+      {"events", kLeagueEventUpdate},        {"event", kLeagueEventUpdate},
+      {"event_rewards", kLeagueEventUpdate}, {"event_rewards", kLeagueEventRewardsUpdate},
+      {"guilds", kGuildListUpdate},          {"memberships", kGuildMembersUpdate},
+      {"membership", kGuildMembersUpdate}};
   for (const auto& [key, notice] : kNotices) {
     if (answer.Has(key)) LeaguesManager::NOTIFY_API()->Notify(notice);
   }
-  LeaguesManager::NOTIFY_API()->Notify(OnDataUpdate);
+  LeaguesManager::NOTIFY_API()->Notify(kLeaguesDataUpdate);
 }
 
-void LeaguesNotifyController::Notify(LeaguesNotifyType type) {
-  constexpr Notice<> kNotices[] = {
-      // in the order of the types
-      kLeaguesDataUpdate,  kMyProfileUpdate,          kMyGuildUpdate,
-      kGuildMembersUpdate, kMyGuildChatUpdate,        kMyGuildLogsUpdate,
-      kLeagueEventUpdate,  kGuildListUpdate,          Notice<>("") /* IGNORE */,
-      kErrorNullResponse,  kLeagueEventRewardsUpdate, kPowerPlayStarted,
-      kPowerPlayfinish};
-  NotificationCenter::PostNotification(this, kNotices[static_cast<int>(type)]);
+void LeaguesNotifyController::Notify(LeaguesNotifyType notice) {
+  NotificationCenter::PostNotification(this, notice);
 }
 
 // --- the player

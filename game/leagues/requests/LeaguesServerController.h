@@ -13,16 +13,13 @@
 #include <string>
 
 #include "core/Enum.h"
+#include "game/app/bus/LeaguesNotices.h"
 #include "game/leagues/model/Guild.h"
 #include "runtime/scene/Component.h"
 
 NAMED_ENUM(RequestType, POST, PUT, GET, DELETE)
 
-// Posted on the bus under their names. OnDataUpdate follows every answer, after the others.
-NAMED_ENUM(LeaguesNotifyType, OnDataUpdate, OnMyProfileUpdate, OnMyGuildUpdate,
-           OnGuildMembersUpdate, OnMyGuildChatUpdate, OnMyGuildLogsUpdate, OnLeagueEventUpdate,
-           OnGuildListUpdate, IGNORE, OnError_Null_Response, OnLeagueEventRewardsUpdate,
-           OnPowerPlayStarted, OnPowerPlayfinish)
+using LeaguesNotifyType = Notice<>;  // one of LeaguesNotices.h
 
 struct LeagueReply {
   std::function<void(const Json& answer)> answered = {};
@@ -95,5 +92,5 @@ class LeaguesChatController : public LeaguesServerController {
 
 class LeaguesNotifyController : public LeaguesServerController {
  public:
-  void Notify(LeaguesNotifyType type);
+  void Notify(LeaguesNotifyType notice);
 };

@@ -24,7 +24,7 @@
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "game/ui/coins/GeneralCoinStack.h"
 #include "game/ui/features/FeatureLocker.h"
-#include "game/ui/orientation/SavedLayouts.h"
+#include "game/ui/layout/SavedLayouts.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/StrayTaps.h"
@@ -102,13 +102,13 @@ void GameControlUI::OnStart() {
 void GameControlUI::HideStatusBar(ControlsType bar, bool setAsLocked) {
   if (bar == Other || locks_[Index(bar)]) return;
   locks_[Index(bar)] = setAsLocked;
-  NotificationCenter::PostNotification(this, kBarNotices[Index(bar)].hides);
+  NotificationCenter::PostNotification(this, kBarNotices[bar].hides);
   if (bar == TopStatusBar) NotificationCenter::PostNotification(this, kDisplayUIElement);
 }
 
 void GameControlUI::ShowStatusBar(ControlsType bar) {
   if (bar != Other && !locks_[Index(bar)]) {
-    NotificationCenter::PostNotification(this, kBarNotices[Index(bar)].shows);
+    NotificationCenter::PostNotification(this, kBarNotices[bar].shows);
   }
   if (bar == BottomStatusBar) ShowStatusBar(BetControls);
 }

@@ -85,7 +85,7 @@ class GameControlUI : public SceneSingleton<GameControlUI> {
   void UpdateBonusSpinsText();
   void ShowBetBecomingExperience();
 
-  std::array<bool, 6> locks_{};
+  std::array<bool, MembersOf<ControlsType>()> locks_{};
   std::vector<Ref<Object>> hideDuringBonusSpins;
   bool promptAppeared_ = false;
   bool firstMaxBetEver_ = true;

@@ -5,6 +5,7 @@
 #include <span>
 #include <utility>
 
+#include "core/EnumTable.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/ads/AdsUIController.h"
@@ -471,9 +472,13 @@ std::string ReelsManager::GetDebugText() const {
     const char* colour;
     int blocks;
   };
-  static constexpr Look kLooks[] = {
-      {"[99CCFF]", 1}, {"[00FFFF]", 3}, {"[66FF66]", 7}, {"[FFFFAA]", 11}, {"[FFFFFF]", 0}};
-  const Look& look = kLooks[static_cast<int>(spinState_)];
+  using enum ReelsSpinState;
+  static constexpr EnumTable<ReelsSpinState, Look> kLooks{{Idle, {"[99CCFF]", 1}},
+                                                          {Windup, {"[00FFFF]", 3}},
+                                                          {Spin, {"[66FF66]", 7}},
+                                                          {EndOfSpin, {"[FFFFAA]", 11}},
+                                                          {Nudging, {"[FFFFFF]", 0}}};
+  const Look& look = kLooks[spinState_];
   return Str(look.colour, StaffBar(look.blocks), " ", EnumName(spinState_), "[-]  ",
              EnumName(machine().spinType),
              "  Spinning: ", reelsSpinning_ > 0 ? Str(reelsSpinning_) : " - ");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/EnumTable.h"
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
@@ -36,9 +37,14 @@ void Tell(Notice<NotificationData> notice, bool success, const Json& errors = {}
 }
 
 const char* ColourOf(ContributionCondition condition) {
-  constexpr const char* kColours[] = {"<color=#9191FF>", "<color=#00ff00>", "<color=#ffffaa>",
-                                      "<color=#0050cc>", "<color=#cc00ff>"};
-  return kColours[static_cast<int>(condition)];
+  using enum ContributionCondition;
+  static constexpr EnumTable<ContributionCondition, const char*> kColours{
+      {LEVEL_UP, "<color=#9191FF>"},
+      {PURCHASE_PACKAGE, "<color=#00ff00>"},
+      {BONUS_COLLECT, "<color=#ffffaa>"},
+      {FLUSH_OR_BETTER, "<color=#0050cc>"},
+      {BIG_WIN, "<color=#cc00ff>"}};
+  return kColours[condition];
 }
 
 }  // namespace

@@ -18,8 +18,6 @@
 #include "game/social/clubs/ClubModels.h"
 #include "game/social/clubs/ClubRewards.h"
 
-class JsonDictionary;
-
 NAMED_ENUM(ContributionCondition, LEVEL_UP, PURCHASE_PACKAGE, BONUS_COLLECT, FLUSH_OR_BETTER,
            BIG_WIN)
 

@@ -198,7 +198,7 @@ bool PlayerProfileWindow::CheckConnection(const GuildMemberRef& member) {
   Hide();
   if (InLeagues()) {
     LeaguesScreenSlots::TellOfNextFailure();
-    LeaguesManager::NOTIFY_API()->Notify(LeaguesNotifyType::OnError_Null_Response);
+    LeaguesManager::NOTIFY_API()->Notify(kErrorNullResponse);
   } else {
     NoConnectionPopup::ShowPopup("OnClickProfile",
                                  Localization::Localize("profile_requires_internet"),

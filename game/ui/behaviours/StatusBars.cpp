@@ -18,13 +18,13 @@ void ToggleStatusBarBase::Describe(ClassTable<ToggleStatusBarBase>& t) {
   t.Call("Show", &ToggleStatusBarBase::Show).Call("Hide", &ToggleStatusBarBase::Hide);
   t.Call(kShowStatusBar, &ToggleStatusBarBase::OnShowStatusBar);
   t.Call(kHideStatusBar, &ToggleStatusBarBase::OnHideStatusBar);
-  for (const auto& bar : kBarNotices) {
+  for (const BarNotices& bar : kBarNotices) {
     t.Call(bar.shows, &ToggleStatusBarBase::Show).Call(bar.hides, &ToggleStatusBarBase::Hide);
   }
 }
 
 void ToggleStatusBarBase::OnCreated() {
-  const auto& bar = kBarNotices[static_cast<int>(controlType)];
+  const BarNotices& bar = kBarNotices[controlType];
   NotificationCenter::AddObserver(this, {bar.shows, bar.hides});
   if (CanBeLocked()) NotificationCenter::AddObserver(this, {kShowStatusBar, kHideStatusBar});
 }

@@ -11,6 +11,7 @@
 
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
+#include "core/EnumTable.h"
 #include "game/app/bus/Notification.h"
 #include "runtime/scene/Component.h"
 
@@ -33,14 +34,16 @@ using BarsNotice = Notice<std::vector<ControlsType>>;
 inline constexpr BarsNotice kShowStatusBar{"OnShowStatusBar", "ControlsType"};
 inline constexpr BarsNotice kHideStatusBar{"OnHideStatusBar", "ControlsType"};
 
-// By ControlsType.
 struct BarNotices {
   Notice<> shows, hides;
 };
-inline constexpr BarNotices kBarNotices[] = {
-    {kShowBottomStatusBar, kHideBottomStatusBar}, {kShowTopStatusBar, kHideTopStatusBar},
-    {kShowRightStatusBar, kHideRightStatusBar},   {kShowLeftStatusBar, kHideLeftStatusBar},
-    {kShowBetControls, kHideBetControls},         {kShowOtherControls, kHideOtherControls}};
+inline constexpr EnumTable<ControlsType, BarNotices> kBarNotices{
+    {ControlsType::BottomStatusBar, {kShowBottomStatusBar, kHideBottomStatusBar}},
+    {ControlsType::TopStatusBar, {kShowTopStatusBar, kHideTopStatusBar}},
+    {ControlsType::RightStatusBar, {kShowRightStatusBar, kHideRightStatusBar}},
+    {ControlsType::LeftStatusBar, {kShowLeftStatusBar, kHideLeftStatusBar}},
+    {ControlsType::BetControls, {kShowBetControls, kHideBetControls}},
+    {ControlsType::Other, {kShowOtherControls, kHideOtherControls}}};
 
 class ToggleStatusBarBase : public Component {
  public:

@@ -1,5 +1,6 @@
 #include "game/ui/hud/CurrencyStatView.h"
 
+#include "core/EnumTable.h"
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
@@ -109,9 +110,11 @@ Routine CurrencyStatView::DeferredShowStats() {
 
 void CurrencyStatView::UpdateCurrency() {
   if (!currencySprite) return;
-  static constexpr const char* kIcons[] = {"ui/coin",     "hud/key", "hud/egg",
-                                           "hud/powerup", "ui/coin", "ui/coin"};
-  currencySprite->SetPicture(kIcons[static_cast<int>(currency)]);
+  using enum VariableSpriteType;
+  static constexpr EnumTable<VariableSpriteType, const char*> kIcons{
+      {credits, "ui/coin"},      {keys, "hud/key"}, {eggs, "hud/egg"},
+      {powerups, "hud/powerup"}, {flat, "ui/coin"}, {face, "ui/coin"}};
+  currencySprite->SetPicture(kIcons[currency]);
 }
 
 void CurrencyStatView::UpdateMoreButton() {

@@ -170,15 +170,14 @@ TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
     return game.Find(popup) != nullptr;
   };
   auto post = [](Notice<> notice) { NotificationCenter::PostNotification(nullptr, notice); };
-  using enum LeaguesNotifyType;
-  LeaguesScreenSlots::ShowWait("Joining", OnMyGuildUpdate);
+  LeaguesScreenSlots::ShowWait("Joining", kMyGuildUpdate);
   ASSERT_TRUE(shows("LeaguesUIWaitMessagePopup"));
   post(kLeaguesDataUpdate);
   EXPECT_TRUE(shows("LeaguesUIWaitMessagePopup"));
   post(kMyGuildUpdate);
   EXPECT_FALSE(shows("LeaguesUIWaitMessagePopup"));
 
-  LeaguesScreenSlots::ShowWait("Joining", OnMyGuildUpdate);
+  LeaguesScreenSlots::ShowWait("Joining", kMyGuildUpdate);
   ASSERT_TRUE(shows("LeaguesUIWaitMessagePopup"));
   LeaguesManager::Instance()->DisplayError("The club is full.", "ERROR");
   EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "in its place";
@@ -186,7 +185,7 @@ TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
   post(kMyGuildUpdate);
   EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "until the player has read it";
 
-  LeaguesScreenSlots::ShowWait("Leaving", OnMyProfileUpdate);  // behind the error
+  LeaguesScreenSlots::ShowWait("Leaving", kMyProfileUpdate);  // behind the error
   LeaguesScreenSlots::CloseWait();
   game.Press("Escape");
   EXPECT_FALSE(shows("LeaguesUIWaitMessagePopup"));

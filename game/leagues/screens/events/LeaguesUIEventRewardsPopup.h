@@ -4,7 +4,6 @@
 #include "game/ui/lists/UIListViewController.h"
 
 class Button;
-class WindowFrame;
 
 // The rewards one by one; its rows are lists/EventRewardRow.
 class LeaguesUIEventRewardListView : public UIListViewController {

@@ -1,7 +1,6 @@
 #include "game/leagues/screens/frame/LeaguePopups.h"
 
 #include "core/Text.h"
-#include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
@@ -53,11 +52,8 @@ void LeaguesUIMessagePopup::ShowMessage(const std::string& message) {
 
 void LeaguesUIErrorPopup::Describe(ClassTable<LeaguesUIErrorPopup>& t) {
   using P = LeaguesUIErrorPopup;
-  using enum LeaguesNotifyType;
-  t.Call(kLeaguesDataUpdate, &P::Heard<OnDataUpdate>);
-  t.Call(kMyProfileUpdate, &P::Heard<OnMyProfileUpdate>);
-  t.Call(kMyGuildUpdate, &P::Heard<OnMyGuildUpdate>);
-  t.Call(kGuildMembersUpdate, &P::Heard<OnGuildMembersUpdate>);
+  t.Call(kLeaguesDataUpdate, &P::Hear).Call(kMyProfileUpdate, &P::Hear);
+  t.Call(kMyGuildUpdate, &P::Hear).Call(kGuildMembersUpdate, &P::Hear);
 }
 
 void LeaguesUIErrorPopup::OnStart() {
@@ -66,7 +62,7 @@ void LeaguesUIErrorPopup::OnStart() {
 }
 
 void LeaguesUIErrorPopup::ShowError(const std::string& message, const std::string& title,
-                                    LeaguesNotifyType waitFor) {
+                                    std::optional<LeaguesNotifyType> waitFor) {
   Get<WindowFrame>()->SetTitle(title);
   Get<WindowFrame>()->SetText(message);
   waitForNotificationtype = waitFor;
@@ -82,7 +78,11 @@ void LeaguesUIErrorPopup::OnEnabled() {
   if (!isWanted_) SetActive(false);
 }
 
-void LeaguesUIErrorPopup::OnDisabled() { waitForNotificationtype = LeaguesNotifyType::IGNORE; }
+void LeaguesUIErrorPopup::OnDisabled() { waitForNotificationtype.reset(); }
+
+void LeaguesUIErrorPopup::Hear(const Notification& notice) {
+  if (waitForNotificationtype && notice.Is(*waitForNotificationtype)) HideAndReset();
+}
 
 void LeaguesUIWaitMessagePopup::Describe(ClassTable<LeaguesUIWaitMessagePopup>& t) {
   t.Call(kDisplayLeaguesErrorPopup, &LeaguesUIWaitMessagePopup::HideAndReset);

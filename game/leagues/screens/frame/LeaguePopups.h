@@ -1,5 +1,6 @@
 #pragma once
 // The plain words of the leagues: messages, errors, what is being waited for, and the rules.
+#include <optional>
 #include <string>
 
 #include "core/ClassTableFwd.h"
@@ -8,6 +9,7 @@
 
 class Label;
 class LeaguesUITabManager;
+struct Notification;
 
 class LeaguesUIMessagePopup : public Component {
  public:
@@ -15,14 +17,14 @@ class LeaguesUIMessagePopup : public Component {
   void ShowMessage(const std::string& message);
 };
 
-// Closes by itself at a notice, if it is told to wait for one of the four that it knows:
-// OnDataUpdate, OnMyProfileUpdate, OnMyGuildUpdate or OnGuildMembersUpdate.
+// Closes by itself at a notice, if it is told to wait for one of the four that it hears:
+// kLeaguesDataUpdate, kMyProfileUpdate, kMyGuildUpdate or kGuildMembersUpdate.
 class LeaguesUIErrorPopup : public Component {
  public:
   static void Describe(ClassTable<LeaguesUIErrorPopup>& t);
 
   void ShowError(const std::string& message, const std::string& title,
-                 LeaguesNotifyType waitFor = LeaguesNotifyType::IGNORE);
+                 std::optional<LeaguesNotifyType> waitFor = {});
   void HideAndReset();  // also while it waits in the queue: it is passed over then
 
   void OnStart() override;
@@ -30,12 +32,9 @@ class LeaguesUIErrorPopup : public Component {
   void OnDisabled() override;
 
  private:
-  template <LeaguesNotifyType notice>
-  void Heard() {
-    if (waitForNotificationtype == notice) HideAndReset();
-  }
+  void Hear(const Notification& notice);
 
-  LeaguesNotifyType waitForNotificationtype = LeaguesNotifyType::IGNORE;
+  std::optional<LeaguesNotifyType> waitForNotificationtype;
   bool isWanted_ = false;
 };
 

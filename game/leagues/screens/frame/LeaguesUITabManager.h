@@ -16,7 +16,6 @@
 class Button;
 class Label;
 class LeaguesUITabManager;
-class Sprite;
 
 class LeaguesUITab : public Component {
  public:
