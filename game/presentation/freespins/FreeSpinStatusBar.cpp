@@ -2,6 +2,8 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/MachineFolder.h"
+#include "game/lobby/catalogue/LevelManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/CountUpLabel.h"
@@ -29,7 +31,7 @@ void FreeSpinStatusBar::Describe(ClassTable<FreeSpinStatusBar>& t) {
 void FreeSpinStatusBar::OnEnabled() {
   if (initialized) return;
   initialized = true;
-  std::string path = Str("freespins/status/", EnumName(PlayedMachine().type), "_StatusBar");
+  const std::string path = MachineFolder(LevelManager::currentLevelName()) + "/StatusBar";
   if (!Template::Exists(path)) return;
   Object* made = Template::Make(path, UXContainer ? UXContainer.Get() : Owner());
   if (!made) return;

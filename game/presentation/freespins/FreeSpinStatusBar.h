@@ -1,6 +1,6 @@
 #pragma once
 // The bar below the reels while free spins run: how many remain, and what they have won so far.
-// Machines add displays of their own by a template, freespins/status/TYPE_StatusBar.xml.
+// A machine adds displays of its own by machines/TITLE/templates/StatusBar.xml.
 #include <vector>
 
 #include "core/ClassTableFwd.h"
