@@ -17,7 +17,7 @@
 #include "game/player/Player.h"
 #include "game/staff/StaffPage.h"
 #include "game/tracking/SdkVersionsTracker.h"
-#include "game/ui/canvas/TapControl.h"
+#include "game/ui/controls/TapControl.h"
 #include "runtime/app/Loop.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"

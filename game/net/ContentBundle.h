@@ -1,6 +1,6 @@
 #pragma once
-// A package of art and texts by a name: a folder with a manifest.json that lists its files. Some
-// are built in (assets/bundles), others came from the content server.
+// A package of art and texts by a name: a folder with a manifest.json that lists its files. They
+// come from the content server; assets/bundles may hold some that the game brings along.
 #include <optional>
 #include <string>
 

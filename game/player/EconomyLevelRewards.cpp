@@ -4,7 +4,6 @@
 #include <array>
 #include <initializer_list>
 
-#include "game/app/config/GameNames.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"

@@ -12,7 +12,7 @@
 #include "core/ClassTableFwd.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/purchases/PurchaseModel.h"
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 
 struct NativePurchase;
 

@@ -11,7 +11,7 @@
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/app/singletons/Singletons.h"
 #include "game/purchases/PurchaseModel.h"
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 
 class CameraOperator;
 class StoreFrontWindow;

@@ -14,7 +14,7 @@
 #include "game/player/PlayerSlots.h"
 #include "game/storage/StorageManager.h"
 #include "game/sync/ServerAwards.h"
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 #include "game/sync/ServerRecord.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -139,7 +139,7 @@ void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool force
   if (user.IsMap()) {
     take("player", [&] { player.UpdateData(user); });
     take("awards", [&] { ServerAwards::Process(user["awards"]); });
-    take("notices", [&] { ServerNotices::Process(user["notices"]); });
+    take("notices", [&] { ServerMessages::Process(user["notices"]); });
   }
   take("settings", [&] { StorageManager::OnDataUpdate(response); });
   Economy::UpdateMaxBet();  // one of them

@@ -4,7 +4,6 @@
 #include "game/lobby/bars/TopMenu.h"
 #include "game/purchases/PurchaseKinds.h"
 
-class Button;
 class Label;
 
 class VipStatusBoostWindow : public FrameSkipper {

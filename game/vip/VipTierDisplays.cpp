@@ -6,7 +6,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
-#include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
 #include "game/vip/VipPreviewer.h"
 #include "runtime/scene/Describe.h"

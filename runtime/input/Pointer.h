@@ -9,9 +9,7 @@
 // Drags and scrolls that an object has no operation for go to the next one above it. Where nobody
 // takes the drag, a hand may slip, and the click still counts.
 #include "runtime/math/Geometry.h"
-#include "runtime/scene/Ref.h"
 
-class Object;
 class Widget;
 
 namespace Pointer {

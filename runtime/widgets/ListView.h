@@ -11,8 +11,6 @@
 
 #include "runtime/scene/Component.h"
 
-class ScrollView;
-
 class ListView : public Component {
  public:
   static void Describe(ClassTable<ListView>& t);

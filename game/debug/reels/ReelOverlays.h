@@ -9,7 +9,6 @@
 #include "game/reels/view/ReelsManager.h"
 
 class CheckBox;
-class DebugReelColumn;
 class Label;
 class SetPopupListChoicesToAvailableSymbols;
 

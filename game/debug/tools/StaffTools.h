@@ -8,7 +8,6 @@
 #include "runtime/draw/Picture.h"
 #include "runtime/scene/Component.h"
 
-class Button;
 class Label;
 class Sprite;
 class TextPane;

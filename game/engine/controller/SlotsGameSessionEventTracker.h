@@ -7,7 +7,6 @@
 #include "game/engine/machine/MachineTypeFwd.h"
 #include "game/tracking/Events.h"
 
-class Json;
 struct SettledSpin;
 
 class SlotsGameSessionEventTracker {

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "game/challenges/GoalInfo.h"
-#include "runtime/math/Geometry.h"
 #include "runtime/scene/Component.h"
 
 class Button;

@@ -1,7 +1,6 @@
 #pragma once
 // Pays the reward that waits, or offers to double it for a video. The manager keeps the reward
 // until it is paid, so this window may go at any time.
-#include "core/Decimal.h"
 #include "runtime/scene/Component.h"
 
 class Button;

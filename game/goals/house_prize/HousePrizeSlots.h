@@ -1,5 +1,5 @@
 #pragma once
-// What the house prize asks of its neighbours.
+// What the house prize asks of the first-time missions.
 #include "core/Slot.h"
 
 struct HousePrizeSlots {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "game/engine/machine/MachineTypeFwd.h"
-#include "game/ui/orientation/SavedLayouts.h"
+#include "game/ui/layout/SavedLayouts.h"
 #include "game/ui/transforms/Pose.h"
 #include "runtime/motion/Ease.h"
 

@@ -10,7 +10,6 @@
 
 class Label;
 class Sprite;
-struct LevelDefinition;
 
 // In a template: "Canopex sprites", or "Canopex" for logos alone.
 struct GameMachineUnlockSettings {

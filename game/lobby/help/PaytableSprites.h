@@ -11,7 +11,6 @@
 #include "runtime/scene/Component.h"
 
 class Label;
-class SlotMachine;
 class Sprite;
 
 NAMED_ENUM(E_PAYOUT_ORDER, ASCENDING, DESCENDING)

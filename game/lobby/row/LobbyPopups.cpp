@@ -9,7 +9,7 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/layout/Followers.h"
+#include "game/ui/layout/WorldToScreenSpaceAnchor.h"
 #include "game/ui/text/TimeTool.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"

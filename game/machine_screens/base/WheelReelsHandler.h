@@ -4,7 +4,6 @@
 #include "game/engine/machine/SlotMachine.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
-#include "runtime/scene/Component.h"
 
 template <class Popup>
 class WheelReelsHandler : public MachineReelsHandler {

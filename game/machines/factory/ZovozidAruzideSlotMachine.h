@@ -1,6 +1,6 @@
 #pragma once
-// The factory: one machine type that plays six small classics. Each is the file
-// machines/MODE/rules.json, whose `tables` hold:
+// The factory: one machine type that plays six small classics. Each is the rules.json of its own
+// machine, whose `tables` hold:
 //
 //   symbols    code: {"bit", "multiplier", "trigger"}
 //   rules      [masks, pay, multiplied, description, trigger]; the first that matches a line pays

@@ -8,8 +8,6 @@
 #include "core/Decimal.h"
 #include "game/app/singletons/SceneSingleton.h"
 
-class SlotMachine;
-
 class WinEffects : public SceneSingleton<WinEffects> {
  public:
   static void Describe(ClassTable<WinEffects>& t);

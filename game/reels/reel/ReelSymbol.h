@@ -9,7 +9,6 @@
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Signal.h"
 
-class AnimatedReelSymbol;
 class ReelSymbolFrame;
 class Sprite;
 class SymbolBackground;

@@ -1,7 +1,7 @@
 #include "game/reels/states/SpinResultPopup.h"
 
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/ui/switches/ToldToggles.h"
+#include "game/ui/behaviours/ToldToggles.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(SpinResultPopup, SpinListener)

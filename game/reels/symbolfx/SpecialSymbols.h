@@ -9,7 +9,6 @@
 #include "core/Enum.h"
 #include "runtime/scene/Component.h"
 
-class AnchorToSymbolPosition2D;
 class ClipPlayer;
 class Particles;
 class ReelSymbol;

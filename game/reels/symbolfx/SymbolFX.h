@@ -16,9 +16,7 @@
 #include "game/reels/symbolfx/SharedScene.h"
 #include "game/reels/winboxes/WinBoxParts.h"
 
-class Particles;
 class Sprite;
-class StateMachine;
 
 NAMED_ENUM(CameraProjection, Orthographic = 0, Perspective = 1)
 NAMED_ENUM(AdditiveLayerOption, DontShowAdditive = 0, Normal = 1, OnTop = 2, OnBottom = 3)

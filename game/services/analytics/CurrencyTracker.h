@@ -8,7 +8,6 @@
 #include <optional>
 #include <string>
 
-#include "core/DateTime.h"
 #include "game/tracking/Tracker.h"
 #include "runtime/scene/Ref.h"
 

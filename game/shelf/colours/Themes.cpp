@@ -5,7 +5,7 @@
 #include "core/Text.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/lobby/themes/MachineColours.h"
+#include "game/lobby/catalogue/MachineColours.h"
 #include "game/ui/colours/HSBColor.h"
 #include "game/ui/themes/ApplyGameColorTheme.h"
 #include "game/ui/themes/ButtonColours.h"

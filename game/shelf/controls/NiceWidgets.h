@@ -8,7 +8,6 @@
 #include "game/ui/themes/GameColorTheme.h"
 #include "runtime/scene/Component.h"
 
-class Button;
 class Label;
 class Sprite;
 

@@ -1,7 +1,7 @@
 // For those who draw and test the screens.
 #include "core/Log.h"
 #include "game/app/config/CompanyDevices.h"
-#include "game/ui/diagnostics/Diagnostics.h"
+#include "game/debug/tools/Diagnostics.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"

@@ -3,12 +3,11 @@
 
 #include "core/Log.h"
 #include "game/app/config/GameNames.h"
-#include "game/ui/layout/Followers.h"
 #include "game/ui/layout/UIAnchor.h"
+#include "game/ui/layout/WorldToScreenSpaceAnchor.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Camera.h"
-#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Widget.h"
 
 // What adjusts it when the anchor has moved.

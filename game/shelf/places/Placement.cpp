@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Log.h"
-#include "game/ui/layout/Followers.h"
+#include "game/ui/layout/WorldToScreenSpaceAnchor.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/SceneView.h"

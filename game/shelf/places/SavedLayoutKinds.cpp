@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "game/shelf/places/UICenterOnTarget.h"
-#include "game/ui/orientation/SavedLayouts.h"
+#include "game/ui/layout/SavedLayouts.h"
 #include "game/ui/transforms/Pose.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/ScrollView.h"

@@ -6,7 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/bus/SpinNotices.h"
-#include "game/ui/switches/ToldToggles.h"
+#include "game/ui/behaviours/ToldToggles.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"

@@ -6,7 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
 #include "game/ui/behaviours/Lifetime.h"
-#include "game/ui/switches/ToldToggles.h"
+#include "game/ui/behaviours/ToldToggles.h"
 #include "platform/Device.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"

@@ -12,9 +12,7 @@ class AvatarSlotCanvas;
 class Button;
 class Panel;
 class ProfileAvatarSelect;
-class Sprite;
 class TextInput;
-struct Profile;
 
 class PlayerProfileEditPopup : public Component {
  public:

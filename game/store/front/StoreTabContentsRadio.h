@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "core/ClassTableFwd.h"
-#include "game/purchases/PurchaseModel.h"
 #include "runtime/scene/Component.h"
 
 class ItemDisplay;

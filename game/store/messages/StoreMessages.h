@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/ClassTableFwd.h"
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 #include "runtime/scene/Component.h"
 
 class Label;

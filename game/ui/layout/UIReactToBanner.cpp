@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "game/ads/AdsUIController.h"
+#include "game/ui/layout/SavedLayouts.h"
 #include "game/ui/layout/UIAnchor.h"
 #include "game/ui/layout/UIRoot.h"
-#include "game/ui/orientation/SavedLayouts.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/SceneView.h"

@@ -4,7 +4,7 @@
 #include "game/app/config/GameNames.h"
 #include "game/player/PlayerNotices.h"
 #include "game/ui/hud/CurrencyStatView.h"
-#include "game/ui/layout/Followers.h"
+#include "game/ui/layout/WorldToScreenSpaceAnchor.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"

@@ -5,7 +5,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/tracking/Events.h"
 #include "game/ui/hud/CurrencyStatView.h"
-#include "game/ui/layout/Followers.h"
+#include "game/ui/layout/WorldToScreenSpaceAnchor.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"

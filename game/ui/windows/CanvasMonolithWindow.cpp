@@ -1,7 +1,7 @@
 #include "game/ui/windows/CanvasMonolithWindow.h"
 
 #include "game/app/bus/NotificationCenter.h"
-#include "game/ui/canvas/TapControl.h"
+#include "game/ui/controls/TapControl.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/widgets/Camera.h"

@@ -14,7 +14,6 @@
 #include "game/app/singletons/Singletons.h"
 
 class CanvasMonolithTrigger;
-struct Notification;
 
 class CanvasWindowManager : public SceneSingleton<CanvasWindowManager> {
  public:

@@ -3,7 +3,7 @@
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/engine/controller/AtRest.h"
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/QConsts.h"
@@ -24,7 +24,7 @@ void MessagePopup::Describe(ClassTable<MessagePopup>& t) {
 }
 
 void MessagePopup::Show() {
-  std::optional<MessageParams> message = ServerNotices::First();
+  std::optional<MessageParams> message = ServerMessages::First();
   if (!message) return SetActive(false);
   messageLabel->SetText(message->Localize ? Localization::Localize(message->Message)
                                           : message->Message);
@@ -33,7 +33,7 @@ void MessagePopup::Show() {
 }
 
 void MessagePopup::OnCloseWindow() {
-  ServerNotices::PopFirstMessage();
+  ServerMessages::PopFirstMessage();
   Show();
   if (!IsActive()) return;
   // A double tap must not wipe the next one away unread.
@@ -48,7 +48,7 @@ void MessagePopup::SetButtons(bool usable) {
 }
 
 void ServerMessageController::TryRetrieveMessages() {
-  if (ServerNotices::First() && !showing_.IsRunning()) showing_ = Start(ShowMessages());
+  if (ServerMessages::First() && !showing_.IsRunning()) showing_ = Start(ShowMessages());
 }
 
 // Most answers of the server come in mid-spin, and the first before there is a scene.

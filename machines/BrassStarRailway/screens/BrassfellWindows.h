@@ -8,7 +8,6 @@
 #include "core/Decimal.h"
 #include "runtime/scene/Component.h"
 
-class CountUpLabel;
 class Sprite;
 class Tweener;
 

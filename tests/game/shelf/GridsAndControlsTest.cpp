@@ -1,7 +1,7 @@
 #include "game/shelf/places/Grids.h"
 #include "game/shelf/places/UICenterOnTarget.h"
+#include "game/ui/layout/SavedLayouts.h"
 #include "game/ui/layout/UIRoot.h"
-#include "game/ui/orientation/SavedLayouts.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Sprite.h"
 #include "tests/game/ui/behaviours/Bench.h"

@@ -6,6 +6,7 @@
 #include "game/shelf/texts/EasyFontTextMesh.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
+#include "runtime/widgets/TapArea.h"
 #include "tests/game/ui/behaviours/Bench.h"
 
 TEST_F(Behaviours, TextsByKey) {

@@ -10,7 +10,7 @@
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerAwards.h"
 #include "game/sync/ServerHandler.h"
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 #include "tests/game/net/AskServer.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -57,7 +57,7 @@ TEST_F(HostileServer, WhatCannotBeRightIsLoggedAndChangesNothing) {
   auto state = [] {
     const Player& player = Player::Instance();
     return Str(player.level(), " ", player.credits(), " ", player.vipPoints(), " ", player.support,
-               " ", ServerAwards::Awards().size(), " ", ServerNotices::First().has_value(), " ",
+               " ", ServerAwards::Awards().size(), " ", ServerMessages::First().has_value(), " ",
                KnobsModel::getKnobsData().Write());
   };
   const std::string before = state(), huge(100'000, 'x');

@@ -14,7 +14,7 @@
 #include "game/storage/KnobsModel.h"
 #include "game/sync/ServerAwards.h"
 #include "game/sync/ServerHandler.h"
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"
@@ -201,13 +201,13 @@ TEST_F(StartTest, AwardsNoticesAndSettingsArriveOnceAndOutliveARestart) {
   ServerAwards::CashOutAward(award);
   EXPECT_EQ(player.credits(), before + 50000000000000000000_d);
 
-  ASSERT_TRUE(ServerNotices::First());
-  EXPECT_EQ(ServerNotices::First()->Prompt, PromptType::CLOSE);
-  EXPECT_TRUE(ServerNotices::First()->Localize);
-  ServerNotices::PopFirstMessage();
-  EXPECT_EQ(ServerNotices::First()->Message, "Bye");
-  ServerNotices::PopFirstMessage();
-  EXPECT_FALSE(ServerNotices::First());
+  ASSERT_TRUE(ServerMessages::First());
+  EXPECT_EQ(ServerMessages::First()->Prompt, PromptType::CLOSE);
+  EXPECT_TRUE(ServerMessages::First()->Localize);
+  ServerMessages::PopFirstMessage();
+  EXPECT_EQ(ServerMessages::First()->Message, "Bye");
+  ServerMessages::PopFirstMessage();
+  EXPECT_FALSE(ServerMessages::First());
 }
 
 TEST_F(StartTest, AServerThatIsBackIsFoundAtTheNextSceneChange) {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
-#include "game/ui/layout/Followers.h"
 #include "game/ui/layout/ScreenPlace.h"
 #include "game/ui/layout/UIAnchor.h"
+#include "game/ui/layout/WorldToScreenSpaceAnchor.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/SceneView.h"

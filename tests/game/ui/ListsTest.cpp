@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/ui/lists/CollapsableSection.h"
 #include "game/ui/lists/DynamicGrid.h"
-#include "game/ui/lists/ScrollHelpers.h"
 #include "game/ui/lists/UIListViewController.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Describe.h"

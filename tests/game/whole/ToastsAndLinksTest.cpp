@@ -9,7 +9,7 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/links/NavigationTracker.h"
 #include "game/lobby/links/ShowSceneManager.h"
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 #include "game/ui/toasts/ToastNotificationManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
@@ -69,7 +69,7 @@ TEST(Toasts, ShowInTheirSeatByPriorityQuickerWhenTheyPileUpAndEndAtATap) {
 TEST(ServerMessages, ComeOneAfterTheOtherAndCannotBeTappedAwayUnread) {
   WholeGame game;
   ASSERT_TRUE(game.EnterLobby());
-  ServerNotices::Process(
+  ServerMessages::Process(
       Json::Parse(R"([{"msg": "Welcome back!", "ack": "OK"}, {"msg": "Bye", "ack": "CLOSE"}])"));
   NotificationCenter::PostNotification(nullptr, kDataReady);
   game.Wait(0.6f);
@@ -79,7 +79,7 @@ TEST(ServerMessages, ComeOneAfterTheOtherAndCannotBeTappedAwayUnread) {
     game.Wait(1);
     game.Press("Escape");
     game.Step(2);
-    EXPECT_EQ(ServerNotices::First().value_or(MessageParams()).Message, left);
+    EXPECT_EQ(ServerMessages::First().value_or(MessageParams()).Message, left);
   }
   EXPECT_FALSE(game.Find("MessagePopup"));
 }

@@ -1,4 +1,4 @@
-#include "game/ui/diagnostics/Diagnostics.h"
+#include "game/debug/tools/Diagnostics.h"
 
 #include <malloc.h>
 

@@ -1,4 +1,3 @@
-// Ways through the machines of the lobby.
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "runtime/scene/Describe.h"

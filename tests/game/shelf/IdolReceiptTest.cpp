@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "game/app/config/GameNames.h"
-#include "game/goals/receipts/SandmireIdolBonusReceipt.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/purchases/PurchaseModel.h"
+#include "game/shelf/windows/SandmireIdolBonusReceipt.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "tests/game/whole/WholeGame.h"
 

@@ -1,4 +1,3 @@
-// What moves the picture of a TextureView on the same object in ways that it can't by itself.
 #include <cmath>
 
 #include "core/Random.h"
@@ -6,7 +5,8 @@
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/TextureView.h"
 
-// Scrolls it, or swings it to and fro, and may begin anew every few seconds.
+// Scrolls the picture of the TextureView beside it, or swings it to and fro, and may begin anew
+// every few seconds.
 class ScrollUV : public Component {
  public:
   static void Describe(ClassTable<ScrollUV>& t) {

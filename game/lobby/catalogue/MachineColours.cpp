@@ -1,4 +1,4 @@
-#include "game/lobby/themes/MachineColours.h"
+#include "game/lobby/catalogue/MachineColours.h"
 
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/ui/colours/HSBColor.h"

@@ -1,4 +1,4 @@
-#include "game/ui/hints/RandomMessage.h"
+#include "game/ui/labels/RandomMessage.h"
 
 #include "core/Log.h"
 #include "core/Random.h"

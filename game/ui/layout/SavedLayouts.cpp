@@ -1,4 +1,4 @@
-#include "game/ui/orientation/SavedLayouts.h"
+#include "game/ui/layout/SavedLayouts.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/debug/panels/DebugInfoPanel.h"
+#include "game/debug/huds/DebugInfoPanel.h"
 
 #include <algorithm>
 

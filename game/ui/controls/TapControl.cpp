@@ -1,4 +1,4 @@
-#include "game/ui/canvas/TapControl.h"
+#include "game/ui/controls/TapControl.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,3 @@
-// What templates of effects put beside their particles.
 #include <algorithm>
 
 #include "core/Random.h"

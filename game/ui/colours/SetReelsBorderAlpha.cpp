@@ -1,4 +1,3 @@
-// What fades with a panel that it doesn't lie in.
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "runtime/scene/Describe.h"

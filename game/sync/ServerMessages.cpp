@@ -1,4 +1,4 @@
-#include "game/sync/ServerNotices.h"
+#include "game/sync/ServerMessages.h"
 
 #include "core/Log.h"
 #include "runtime/Preferences.h"
@@ -13,7 +13,7 @@ static void Save(const Json& messages) {
   Preferences::Save();
 }
 
-void ServerNotices::Process(const Json& notices) {
+void ServerMessages::Process(const Json& notices) {
   if (notices.Size() == 0) return;
   Json messages = ReadMissed();
   for (const Json& notice : notices.Items()) {
@@ -25,7 +25,7 @@ void ServerNotices::Process(const Json& notices) {
   Save(messages);
 }
 
-std::optional<MessageParams> ServerNotices::First() {
+std::optional<MessageParams> ServerMessages::First() {
   Json messages = ReadMissed();
   if (messages.Size() == 0) return std::nullopt;
   const Json& first = messages[0];
@@ -34,7 +34,7 @@ std::optional<MessageParams> ServerNotices::First() {
                        first["loc"].AsBool()};
 }
 
-void ServerNotices::PopFirstMessage() {
+void ServerMessages::PopFirstMessage() {
   Json messages = ReadMissed();
   if (messages.Size() == 0) return;
   messages.EditItems().erase(messages.EditItems().begin());

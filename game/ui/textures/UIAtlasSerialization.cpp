@@ -1,4 +1,4 @@
-#include "game/ui/atlases/UIAtlasSerialization.h"
+#include "game/ui/textures/UIAtlasSerialization.h"
 
 #include <utility>
 

@@ -1,5 +1,4 @@
 #pragma once
-// Objects that keep to another one.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 

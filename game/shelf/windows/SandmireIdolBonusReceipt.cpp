@@ -1,4 +1,4 @@
-#include "game/goals/receipts/SandmireIdolBonusReceipt.h"
+#include "game/shelf/windows/SandmireIdolBonusReceipt.h"
 
 #include "core/Log.h"
 #include "core/Text.h"

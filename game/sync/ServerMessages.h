@@ -14,7 +14,7 @@ struct MessageParams {
   bool Localize = false;  // Message is the key of a text
 };
 
-class ServerNotices {
+class ServerMessages {
  public:
   static void Process(const Json& notices);  // of an answer
   static std::optional<MessageParams> First();

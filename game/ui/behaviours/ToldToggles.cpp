@@ -1,4 +1,4 @@
-#include "game/ui/switches/ToldToggles.h"
+#include "game/ui/behaviours/ToldToggles.h"
 
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"

@@ -1,4 +1,4 @@
-#include "game/ui/layout/Followers.h"
+#include "game/ui/layout/WorldToScreenSpaceAnchor.h"
 
 #include <utility>
 

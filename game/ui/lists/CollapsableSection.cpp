@@ -1,9 +1,8 @@
-#include "game/ui/lists/ScrollHelpers.h"
+#include "game/ui/lists/CollapsableSection.h"
 
 #include <algorithm>
 
 #include "core/Log.h"
-#include "runtime/input/Pointer.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
