@@ -13,7 +13,7 @@
 #include "game/ui/text/PlainText.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/Preferences.h"
-#include "tests/game/net/LocalServer.h"
+#include "tests/game/net/AskServer.h"
 #include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -27,9 +27,10 @@ class DonationsTest : public testing::Test {
     ASSERT_TRUE(game.EnterLobby());
     ASSERT_TRUE(PlayUntil([] { return Player::Instance().id != " "; }));
     // Another player of the server, who is online and plays on another device.
-    bruna = Ask("POST", "/api/users", Json::MakeMap({{"device", "b"}}))["user"]["id"].AsText();
+    bruna =
+        AskServer("POST", "/api/users", Json::MakeMap({{"device", "b"}}))["user"]["id"].AsText();
     const Json said = Json::MakeMap({{"name", kBruna}, {"vip", 3}});
-    const Json profile = Ask("PUT", "/api/profiles/" + bruna, said)["profile"];
+    const Json profile = AskServer("PUT", "/api/profiles/" + bruna, said)["profile"];
     brunasId = profile["m_id"].AsInt();
     ASSERT_GT(brunasId, 0);
     ProfilesManager::PROFILES()->SendMyProfile();
@@ -51,17 +52,10 @@ class DonationsTest : public testing::Test {
     });
   }
 
-  static Json Ask(const char* verb, const std::string& path, const Json& body = {}) {
-    std::optional<Json> answer;
-    JsonApiRequester::Instance().DoRequest(
-        verb, path, body, [&](auto&, const JsonDictionary& got) { answer = got.getData(); }, {});
-    EXPECT_TRUE(PlayUntil([&] { return answer.has_value(); }));
-    return answer.value_or(Json());
-  }
   // In credits of this player.
   Decimal WaitingForBruna() {
     Decimal sum;
-    const Json answer = Ask("GET", "/api/donations/" + bruna);
+    const Json answer = AskServer("GET", "/api/donations/" + bruna);
     for (const Json& record : answer["uncollected"].Items()) {
       EXPECT_EQ(record["m_id"].AsInt(), Me());
       sum += record["donation"].AsDecimal();
@@ -70,11 +64,11 @@ class DonationsTest : public testing::Test {
   }
   void BrunaGives(const char* packs) {
     const Json body = Json::MakeMap({{"m_id", Str(Me())}, {"amount", packs}});
-    ASSERT_TRUE(Ask("PUT", "/api/donations/" + bruna, body)["success"].AsBool());
+    ASSERT_TRUE(AskServer("PUT", "/api/donations/" + bruna, body)["success"].AsBool());
   }
   void Sync() {
     Rules().SyncDonations();
-    Ask("GET", "/api/donations/" + bruna);
+    AskServer("GET", "/api/donations/" + bruna);
     PlayUntil([&] { return Rules().GetProfileFromDonationId(brunasId) != nullptr; });
   }
   // Nothing but the preferences is left.
@@ -151,13 +145,13 @@ TEST_F(DonationsTest, WhatWasGivenIsCollectedOnceAndThankedFor) {
   game.Press("Escape");
   EXPECT_EQ(Purse(), before + Pack() * 0.75_d);
   ASSERT_TRUE(game.WaitUntil([&] { return !game.Find("DonationReceivedWindow"); }));
-  const Json inbox = Ask("GET", Str("/api/profiles/", bruna, "/inbox/?m_id=", Me()));
+  const Json inbox = AskServer("GET", Str("/api/profiles/", bruna, "/inbox/?m_id=", Me()));
   EXPECT_EQ(inbox["messages"][0]["msg"].AsText(), "Thank you for the generous donation ;)");
 
   Restart();
   Sync();
   EXPECT_FALSE(Rules().ReadyToCollect());
-  EXPECT_EQ(Ask("GET", "/api/donations/" + Player::Instance().id)["uncollected"].Size(), 0u);
+  EXPECT_EQ(AskServer("GET", "/api/donations/" + Player::Instance().id)["uncollected"].Size(), 0u);
   EXPECT_EQ(Player::Instance().properties.totalDonatedToUser, 1);
   EXPECT_EQ(game.Complaints(), "");
 }

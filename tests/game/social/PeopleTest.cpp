@@ -3,7 +3,6 @@
 #include "core/Signature.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
-#include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/social/graph/SocialManager.h"
@@ -17,7 +16,7 @@
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/ListView.h"
 #include "runtime/widgets/TextInput.h"
-#include "tests/game/net/LocalServer.h"
+#include "tests/game/net/AskServer.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -174,13 +173,7 @@ TEST_F(People, NewPlayersAreWelcomedOnceAnInterval) {
 
 TEST_F(People, VipPointsOfAFriendsPurchaseArriveOnce) {
   Enter();
-  auto ask = [](const char* path, const Json& body) {
-    std::optional<Json> answer;
-    JsonApiRequester::Instance().DoRequest(
-        "POST", path, body, [&](auto&, const JsonDictionary& got) { answer = got.getData(); }, {});
-    EXPECT_TRUE(PlayUntil([&] { return answer.has_value(); }));
-    return answer.value_or(Json());
-  };
+  auto ask = [](const char* path, const Json& body) { return AskServer("POST", path, body); };
   const std::string user =
       ask("/api/users", Json::MakeMap({{"device", "anna"}}))["user"]["id"].AsText();
   const int anna = ask("/api/profiles/", Json::MakeMap({{"id", user}}))["profile"]["m_id"].AsInt();

@@ -19,7 +19,7 @@
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Sprite.h"
-#include "tests/game/net/LocalServer.h"
+#include "tests/game/net/AskServer.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -72,21 +72,13 @@ class SocialWorld : public testing::Test {
   }
   bool Succeeds(const std::function<void()>& act) { return After(act).data.Get<bool>("success"); }
 
-  // As another device would.
-  static Json Ask(const char* verb, const std::string& path, const Json& body = {}) {
-    std::optional<Json> answer;
-    JsonApiRequester::Instance().DoRequest(
-        verb, path, body, [&](auto&, const JsonDictionary& got) { answer = got.getData(); }, {});
-    EXPECT_TRUE(PlayUntil([&] { return answer.has_value(); }));
-    return answer.value_or(Json());
-  }
   void MeetAnna() {
     annaUser =
-        Ask("POST", "/api/users", Json::MakeMap({{"device", "anna"}}))["user"]["id"].AsText();
-    anna = Ask("POST", "/api/profiles/",
-               Json::MakeMap(
-                   {{"id", annaUser},
-                    {"profile", Json::MakeMap({{"name", "Anna'); --"}})}}))["profile"]["m_id"]
+        AskServer("POST", "/api/users", Json::MakeMap({{"device", "anna"}}))["user"]["id"].AsText();
+    anna = AskServer("POST", "/api/profiles/",
+                     Json::MakeMap(
+                         {{"id", annaUser},
+                          {"profile", Json::MakeMap({{"name", "Anna'); --"}})}}))["profile"]["m_id"]
                .AsInt();
     ASSERT_GT(anna, kStaff);
   }
@@ -139,7 +131,7 @@ class SocialInbox : public SocialWorld {
   }
   bool ServerHasUnclaimed() {
     const Json answer =
-        Ask("GET", Str("/api/profiles/", Player::Instance().id, "/inbox/?m_id=601"));
+        AskServer("GET", Str("/api/profiles/", Player::Instance().id, "/inbox/?m_id=601"));
     return Contains(answer.Write(), "false");
   }
 };
@@ -189,9 +181,9 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
   EXPECT_EQ(Fetch("me")->name, name);
   const std::string mine = SocialManager::MemberId();
 
-  Ask("POST", "/api/social/follows", ByAnna(mine));
-  Ask("POST", "/api/social/wall_posts", ByAnna(mine, Json::MakeMap({{"message", "Hi ö"}})));
-  Ask("POST", "/api/social/donations", ByAnna(mine, Json::MakeMap({{"amount", "700"}})));
+  AskServer("POST", "/api/social/follows", ByAnna(mine));
+  AskServer("POST", "/api/social/wall_posts", ByAnna(mine, Json::MakeMap({{"message", "Hi ö"}})));
+  AskServer("POST", "/api/social/donations", ByAnna(mine, Json::MakeMap({{"amount", "700"}})));
   const auto own = Fetch("me");
   EXPECT_EQ(own->GetRelation(her), "follower");
   ASSERT_EQ(own->wallPosts.size(), 1u);
@@ -206,7 +198,7 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
   EXPECT_EQ(FD::Execute<int>("SocialManager", "FriendsCount", 0), 1);
   EXPECT_TRUE(Fetch(her)->IsFriend("me"));
   const Json friends =
-      Ask("GET", Str("/api/profiles/", Player::Instance().id, "/online/"))["frnds"];
+      AskServer("GET", Str("/api/profiles/", Player::Instance().id, "/online/"))["frnds"];
   ASSERT_EQ(friends.Size(), 1u);
   EXPECT_EQ(friends[0]["m_id"].AsInt(), anna);
   EXPECT_TRUE(Succeeds([&] { Social().DeleteWallPost("me", own->wallPosts[0]->timestamp); }));
@@ -217,7 +209,7 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
   EXPECT_EQ(Social().FriendsCount(), 0);
   const Json barred = ByAnna(mine, Json::MakeMap({{"message", "Hey"}, {"amount", "1"}}));
   for (const char* object : {"follows", "wall_posts", "donations"}) {
-    EXPECT_TRUE(Ask("POST", Str("/api/social/", object), barred).Has("errors")) << object;
+    EXPECT_TRUE(AskServer("POST", Str("/api/social/", object), barred).Has("errors")) << object;
   }
   EXPECT_TRUE(Succeeds([&] { Social().UnblockMember(her); }));
   EXPECT_EQ(Fetch("me")->GetRelation(her), "Other");
@@ -229,11 +221,11 @@ TEST_F(SocialGraph, TheServerChecksSignatureAndRights) {
   EXPECT_TRUE(Succeeds([] { Social().WallPost("7", "Mine"); }));
   const int posted = Fetch("7")->wallPosts.at(0)->timestamp;
   const Json erase = ByAnna("7", Json::MakeMap({{"timestamp", posted}}));
-  EXPECT_TRUE(Ask("DELETE", Str("/api/social/wall_posts/", posted, "?",
-                                JsonApiRequester::ToGetParams(erase.Entries())))
+  EXPECT_TRUE(AskServer("DELETE", Str("/api/social/wall_posts/", posted, "?",
+                                      JsonApiRequester::ToGetParams(erase.Entries())))
                   .Has("errors"));
-  EXPECT_TRUE(
-      Ask("PUT", "/api/social/profile", ByAnna("7", Json::MakeMap({{"name", "X"}}))).Has("errors"));
+  EXPECT_TRUE(AskServer("PUT", "/api/social/profile", ByAnna("7", Json::MakeMap({{"name", "X"}})))
+                  .Has("errors"));
   const auto seven = Fetch("7");
   EXPECT_TRUE(seven->wallPosts.size() == 1 && seven->name != "X" && seven->followersCount() == 0);
 
@@ -345,7 +337,7 @@ TEST_F(SocialInbox, TheMembersOfAClubAreThePeopleOfTheProfiles) {
 TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
   MeetAnna();
   const Json hello = Json::MakeMap({{"m_id", Service().MyProfile()->ServerId}, {"message", "Hi"}});
-  Ask("POST", Str("/api/profiles/", annaUser, "/inbox/"), hello);
+  AskServer("POST", Str("/api/profiles/", annaUser, "/inbox/"), hello);
   After([] { Service().SendPrivateMessage(7, "Hello?"); },
         Profiles::CONVERSATION_UPDATE_NOTIFICATION);
   Poll();
@@ -370,7 +362,7 @@ TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
   EXPECT_EQ(Service().GetUnreadConversationCount(), 0);
 
   EXPECT_TRUE(Succeeds([&] { SocialManager::Instance()->BlockMember(Str(anna)); }));
-  EXPECT_TRUE(Ask("POST", Str("/api/profiles/", annaUser, "/inbox/"), hello).Has("errors"));
+  EXPECT_TRUE(AskServer("POST", Str("/api/profiles/", annaUser, "/inbox/"), hello).Has("errors"));
 }
 
 TEST_F(SocialInbox, AGiftOutlivesBadAnswersAndARestartAndPaysOnce) {
@@ -436,7 +428,7 @@ TEST_F(SocialInbox, WithoutTheWindowAGiftIsGrantedOnceAndReported) {
   InboxSlots::CanShowProfileWindow.Replace([] { return false; });
   server.Set(Gifts(R"([{"gift": "credits", "value": 5000}])"));
   const Decimal before = Player::Instance().credits();
-  const Json stale = Ask("GET", Str("/api/profiles/", Player::Instance().id, "/inbox/"));
+  const Json stale = AskServer("GET", Str("/api/profiles/", Player::Instance().id, "/inbox/"));
   Poll();
   EXPECT_TRUE(PlayUntil([&] { return !ServerHasUnclaimed(); }, 50));
   Begin();
