@@ -1,6 +1,5 @@
 #include "runtime/draw/ScaledCopies.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "runtime/draw/PixelRows.h"
@@ -8,9 +7,7 @@
 namespace {
 
 constexpr int kCopyAfter = 3, kForgetCopyAfter = 30;
-constexpr int kMostMade = 500'000;             // pixels in a frame, about 2 ms
-constexpr std::size_t kMostSpare = 2'000'000;  // pixels
-constexpr int kSpareFor = 1024;                // frames at most
+constexpr int kMostMade = 500'000;  // pixels in a frame, about 2 ms
 
 }  // namespace
 
@@ -33,7 +30,7 @@ const Image* ScaledCopies::Find(const Image& image, const PixelRect& part, int w
   if (copy.frames < kCopyAfter) return nullptr;
   if (!copy.image && made_ < kMostMade) {
     made_ += width * height;
-    Pixels scaled = MakeRoom(width, height);
+    Pixels scaled(width, height);
     const float stepU = static_cast<float>(part.Width()) / width;
     const float stepV = static_cast<float>(part.Height()) / height;
     for (int y = 0; y < height; y++) {
@@ -45,33 +42,8 @@ const Image* ScaledCopies::Find(const Image& image, const PixelRect& part, int w
   return copy.image.get();
 }
 
-Pixels ScaledCopies::MakeRoom(int width, int height) {
-  const std::size_t count = static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
-  const auto fits = std::ranges::find_if(spare_, [&](const Pixels& old) {
-    return old.data.capacity() >= count && old.data.capacity() < 2 * count;
-  });
-  Pixels room;
-  if (fits != spare_.end()) {
-    room = std::move(*fits);
-    spare_.erase(fits);
-    spared_ -= room.data.capacity();
-  } else {
-    room.data.reserve(count + count / 8);  // the next is often a little larger
-  }
-  room.width = width, room.height = height;
-  room.data.resize(count);
-  return room;
-}
-
 void ScaledCopies::EndFrame() {
-  if (frame_ % kSpareFor == 0) spare_.clear(), spared_ = 0;
   std::erase_if(copies_, [&](const auto& entry) {
-    const Copy& copy = entry.second;
-    if (copy.lastFrame >= frame_ - kForgetCopyAfter) return false;
-    if (copy.image && spared_ + copy.image->pixels.data.capacity() <= kMostSpare) {
-      spared_ += copy.image->pixels.data.capacity();
-      spare_.push_back(std::move(copy.image->pixels));
-    }
-    return true;
+    return entry.second.lastFrame < frame_ - kForgetCopyAfter;
   });
 }

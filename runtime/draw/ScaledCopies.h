@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
-#include <vector>
 
 #include "runtime/draw/Image.h"
 #include "runtime/math/Geometry.h"
@@ -33,12 +32,7 @@ class ScaledCopies {
     Vec2 size;
     int lastFrame = 0, frames = 0;
   };
-  Pixels MakeRoom(int width, int height);
 
   std::unordered_map<Key, Copy, Hash> copies_;
-  // Of copies that are forgotten, for the next ones: fresh pages would take longer than to fill
-  // them.
-  std::vector<Pixels> spare_;
-  std::size_t spared_ = 0;  // pixels
   int frame_ = 0, made_ = 0;
 };
