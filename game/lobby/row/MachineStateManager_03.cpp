@@ -38,6 +38,7 @@
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/ScrollView.h"
 
 REGISTER_COMPONENT(MachineStateManager_03, Component)
 void MachineStateManager_03::Describe(ClassTable<MachineStateManager_03>& t) {
@@ -157,7 +158,10 @@ Routine MachineStateManager_03::CheckMachineStates() {
     if (display && CheckMachineState(display)) changed = true;
     if (++checked % kBatch == 0) co_await NextFrame();
   }
-  if (changed) sliderController->RefreshSlider();
+  if (!changed) co_return;
+  sliderController->RefreshSlider();
+  // The server may send an event's machine to the front after the lobby has opened at it.
+  if (opensAt_ == sliderController->draggablePanel->Target()) RunCenterOnMachine();
 }
 
 bool MachineStateManager_03::CheckMachineState(MachineDisplayRoot_03* display) {
@@ -246,12 +250,15 @@ Object* MachineStateManager_03::FindCenter() const {
 }
 
 Routine MachineStateManager_03::CenterOnMachine() {
+  opensAt_.reset();
   co_await Seconds(0.2f);  // for features that have a wish
   if (Object* centre = FindCenter())
     sliderController->centerOnMachine(centre);
   else if (machineCenterOverride_.empty())
     sliderController->setToLeftmostMachine();
-  machineCenterOverride_.clear();
+  if (!std::exchange(machineCenterOverride_, {}).empty()) co_return;
+  co_await Seconds(0.1f);  // the row sets out meanwhile
+  opensAt_ = sliderController->draggablePanel->Target();
 }
 
 // --- downloads

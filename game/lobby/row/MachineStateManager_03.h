@@ -87,6 +87,7 @@ class MachineStateManager_03 : public SceneSingleton<MachineStateManager_03>,
 
   std::map<std::string, Ref<MachineDisplayRoot_03>, std::less<>> machineButtons_;
   std::string machineCenterOverride_;
+  std::optional<float> opensAt_;  // the row, until the player turns it; none by a feature's wish
   bool allowMachineLaunching_ = false;
   bool levelIsLoading_ = false;
   bool finishedPopulating_ = false;

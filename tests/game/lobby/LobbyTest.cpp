@@ -262,6 +262,31 @@ TEST_F(LobbyTest, TheRowStandsAtTheLastMachineOrAtTheOneThatIsAskedFor) {
   EXPECT_TRUE(isInView("Stacked50"));
 }
 
+TEST_F(LobbyTest, TheRowGoesWithTheLastMachineUntilThePlayerTurnsIt) {
+  Multiply(LevelManager::Instance()->AllMachines().size() + 90);
+  Player::Instance().SetExperience(1);
+  LevelManager::Instance()->SetCurrentLevel("Stacked70", true);
+  Open();
+  stage_.Wait(2);
+  auto* row = MachineButtonSliderController::Instance()->draggablePanel.Get();
+  static std::string event;
+  LobbySlots::HasReleaseEvent.Replace([](const std::string& name) { return name == event; });
+  auto setEvent = [&](const char* machine) {
+    event = machine;
+    MachineStateManager_03::Instance()->OnCheckMachineButtonStates();
+    stage_.Wait(3);
+  };
+  const float before = row->Offset();
+  setEvent("Stacked70");  // which now stands at the front
+  EXPECT_LT(row->Offset(), before);
+  EXPECT_EQ(std::ranges::count(WhollyInView(), "MachineDisplayRoot_Stacked70"), 1);
+
+  row->Jump(row->Offset() + 3 * MachineButtonSliderController::Instance()->gridObject->cell.x);
+  const float turned = row->Offset();
+  setEvent("");
+  EXPECT_EQ(row->Offset(), turned);
+}
+
 TEST_F(LobbyTest, ARefreshWhileTheRowIsBuiltIsNotLost) {
   Multiply(100);
   stage_.OpenScene("Generic_MainMenu");
