@@ -30,8 +30,8 @@ class Window : public Screen {
   void SetFullScreen(bool fullScreen);
   bool IsFullScreen() const;
   const WindowPlace& Place() const;  // as the last events left it
-  bool IsSeen() const;          // neither hidden nor minimised
-  void SetTyping(bool typing);  // whether Text events come
+  bool IsSeen() const;               // neither hidden nor minimised
+  void SetTyping(bool typing);       // whether Text events come
 
  private:
   struct Device;

@@ -27,7 +27,7 @@ class WebDeeplinkComponent : public DeeplinkComponent {
 };
 REGISTER_CLASS(WebDeeplinkComponent, DeeplinkComponent)
 
-// The social login, for the variants whose list of components names it.
+// The social login. No list of components names it today.
 class FacebookComponent : public AppComponent {
  public:
   void initializeOnMainThread() override {

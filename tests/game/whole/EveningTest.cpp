@@ -1,6 +1,7 @@
-// An evening of hundreds of spins without a server, the same for each seed. Every spin pays what the
-// engine reports, and other doors what they tell the analytics. tests/game/soak has the player who
-// also buys, meets others and is killed. To play longer: SOAK_SPINS=5000 SOAK_SEED=7 ./test Soak
+// An evening of hundreds of spins without a server, the same for each seed. Every spin pays what
+// the engine reports, and other doors what they tell the analytics. tests/game/soak has the player
+// who also buys, meets others and is killed. To play longer:
+//   SOAK_SPINS=5000 SOAK_SEED=7 ./test Soak
 #include <gtest/gtest.h>
 
 #include <cstdlib>
