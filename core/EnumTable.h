@@ -1,6 +1,6 @@
 #pragma once
-// A value for each member of an enumeration that counts from 0. Every row names its member, and a
-// table that lacks one, or has them in another order, doesn't compile:
+// A value for each member of an enumeration that counts from 0 without a gap. Every row names its
+// member, and a table that lacks one, or has them in another order, doesn't compile:
 //
 //   constexpr EnumTable<Metal, const char*> kIcons{{Metal::Gold, "gold"}, {Metal::Tin, "tin"}};
 //   icon->SetPicture(kIcons[metal]);

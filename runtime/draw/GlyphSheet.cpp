@@ -349,7 +349,8 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
     glyph.face = Place(std::move(picture), shapes.body.left, shapes.body.top);
     return glyph;
   }
-  const Mask& face = shapes.face;
+  // A letter with a page to itself needs a border of nothing, or its edges jump while it swells.
+  const Mask face = size_ >= kLarge ? shapes.face.Grown(1) : shapes.face;
   Pixels front(face.width, face.height);
   float capitals = font.CapHeight() * size_, bevel = style_.bevel * unit;
   int lift = static_cast<int>(std::max(1.f, std::round(bevel)));

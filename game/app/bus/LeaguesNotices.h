@@ -11,7 +11,7 @@ inline constexpr Notice<> kGuildListUpdate{"OnGuildListUpdate"};
 inline constexpr Notice<> kLeagueEventUpdate{"OnLeagueEventUpdate"};
 inline constexpr Notice<> kLeagueEventRewardsUpdate{"OnLeagueEventRewardsUpdate"};
 inline constexpr Notice<> kLeaguesDataUpdate{"OnDataUpdate"};  // follows every answer, as the last
-inline constexpr Notice<> kErrorNullResponse{"OnError_Null_Response"};  // there was none
+inline constexpr Notice<> kErrorNullResponse{"OnError_Null_Response"};  // no answer came
 
 inline constexpr Notice<> kPowerPlayStarted{"OnPowerPlayStarted"};
 inline constexpr Notice<> kPowerPlayfinish{"OnPowerPlayfinish"};
