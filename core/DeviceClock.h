@@ -4,8 +4,7 @@
 // Somebody may set the clock meanwhile, or the computer learns the right time only minutes after it
 // has started. No time has passed by that: the program counts on, so that no wait lasts for years
 // and nothing runs out, and goes by the new time when it starts again. Whoever reads what was
-// stored bears that (game/storage/DaysAndMoments.h). What the computer has slept through does pass,
-// and so does a step ahead of up to 30 days.
+// stored bears that (game/storage/DaysAndMoments.h). What the computer has slept through does pass.
 #include "core/DateTime.h"
 
 namespace DeviceClock {

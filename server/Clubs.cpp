@@ -251,7 +251,7 @@ const Feature dayClubs([](GameServer& server) {
       "previous_rank INTEGER DEFAULT 0, rank_bonus INTEGER DEFAULT 0, "
       "previous_rank_bonus INTEGER DEFAULT 0, mvp_bonus INTEGER DEFAULT 0, "
       "previous_mvp_bonus INTEGER DEFAULT 0)");
-  server.LimitTimes("day_club_members", "day", kSecondsADay);
+  server.LimitTimes({"day_club_members", "day", kSecondsADay});
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS day_club_posts(club INTEGER, poster INTEGER, message TEXT, "
       "at INTEGER)");

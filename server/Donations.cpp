@@ -197,7 +197,7 @@ const Feature donations([](GameServer& server) {
       "CREATE TABLE IF NOT EXISTS donations(id INTEGER PRIMARY KEY AUTOINCREMENT, donor INTEGER, "
       "receiver INTEGER, amount TEXT, at INTEGER, collected INTEGER DEFAULT 0, key TEXT, "
       "UNIQUE(donor, key))");
-  server.LimitTimes("donations", "at");
+  server.LimitTimes({"donations", "at"});
   // A game may still name serials of a server that has lost its memory, so none comes twice; and
   // all are ints, whatever year the clock shows.
   server.Data().Run(

@@ -230,7 +230,7 @@ const Feature gameEvents([](GameServer& server) {
                             "release_weeks(week TEXT PRIMARY KEY, machine TEXT)"}) {
     server.Data().Run(Str("CREATE TABLE IF NOT EXISTS ", table));
   }
-  server.LimitTimes("event_players", "since");
+  server.LimitTimes({"event_players", "since"});
   server.On("GET", "/api/game_events", [&](const Question&) {
     return Json::MakeMap({{"success", true},
                           {"game_events", Calendar(server).Descriptions()},

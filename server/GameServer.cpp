@@ -11,6 +11,7 @@
 #include <random>
 #include <sstream>
 #include <thread>
+#include <utility>
 
 #include "core/DateTime.h"
 #include "core/DeviceClock.h"
@@ -183,14 +184,15 @@ void GameServer::ServeFiles(const std::string& path, const std::string& folder) 
 }
 
 void GameServer::ReadSettings() {
-  settings_ = {};
-  std::ifstream file(settingsFile_);
-  if (!file) return;
-  std::ostringstream text;
-  text << file.rdbuf();
-  std::string error;
-  settings_ = Json::Parse(text.str(), &error);
-  if (!error.empty()) Log::Error(settingsFile_ + ": " + error);
+  const Json shift = std::exchange(settings_, {})["time_shift"];
+  if (std::ifstream file(settingsFile_); file) {
+    std::ostringstream text;
+    text << file.rdbuf();
+    std::string error;
+    settings_ = Json::Parse(text.str(), &error);
+    if (!error.empty()) Log::Error(settingsFile_ + ": " + error);
+  }
+  if (settings_["time_shift"] != shift) timesAhead_.Check(Now());
 }
 
 std::string GameServer::SigningKey() const {
@@ -205,12 +207,6 @@ long long GameServer::Now() const {
 long long GameServer::StartOfMonth() const {
   const DateTime now = DateTime::FromUnix(static_cast<double>(Now()));
   return static_cast<long long>(DateTime(now.Year(), now.Month(), 1).ToUnix());
-}
-
-void GameServer::LimitTimes(const std::string& table, const std::string& column, long long unit) {
-  data_.Run(Str("UPDATE ", table, " SET ", column, " = ", column, " - (SELECT MAX(", column,
-                ") FROM ", table, ") + ?1 WHERE ", column, " > ?1"),
-            {Str(Now() / unit)});
 }
 
 int GameServer::Bind(int port) {

@@ -24,6 +24,7 @@
 
 #include "core/Json.h"
 #include "server/Database.h"
+#include "server/TimesAhead.h"
 
 struct Question {
   std::vector<std::string> parts;                 // what the groups of the path's pattern matched
@@ -55,9 +56,8 @@ class GameServer {
   std::string SigningKey() const;  // the setting "signing_key", else $SKARNHOLT_SIGNING_KEY
   long long Now() const;           // Unix seconds, moved by the settings' "time_shift"
   long long StartOfMonth() const;  // of the one that Now() is in
-  // For a feature that joins: what its table has dated ahead, while the computer's clock was wrong,
-  // moves back together, and the newest is of now. The column counts in units of so many seconds.
-  void LimitTimes(const std::string& table, const std::string& column, long long unit = 1);
+  // For a feature that joins: names a column of its tables that can't lie ahead.
+  void LimitTimes(const TimesAhead::Column& column) { timesAhead_.Limit(column, Now()); }
 
   // On the loopback address only. Port 0 takes a free one; -1 when it is taken.
   int Bind(int port);
@@ -69,6 +69,7 @@ class GameServer {
  private:
   struct Http;
   Database data_;
+  TimesAhead timesAhead_{data_};
   Json settings_;
   std::vector<std::string> paths_;
   std::string folder_, settingsFile_;

@@ -497,6 +497,12 @@ Json Answer(GameServer& server, const Path& path, const Question& question) {
 const Feature leagues([](GameServer& server) {
   EnsureProfiles(server);
   LeagueWorld::CreateTables(server.Data());
+  server.LimitTimes({"league_members", "contributed_at"});
+  server.LimitTimes({"league_members", "first_joined_at"});
+  server.LimitTimes(
+      {"league_members", "pro_until", 1, LeagueWorld::PassDays() * LeagueWorld::kDay});
+  server.LimitTimes({"league_members", "pro_day", LeagueWorld::kDay});
+  server.LimitTimes({"league_newcomers", "at"});
   LeagueWorld world(server);
   if (world.Run("SELECT at FROM league_clock").empty()) {
     server.Data().Transact([&] { world.CatchUp(); });  // peopling it takes longer than a game waits

@@ -231,11 +231,6 @@ void LeagueWorld::CatchUp() {
   if (now_ > present + kDay) {  // the computer's clock was ahead for a while
     now_ = lastTick;
     Run("UPDATE league_clock SET at = ?", now_);
-    Run("UPDATE league_members SET contributed_at = MIN(contributed_at, ?1 - ?2), "
-        "first_joined_at = MIN(first_joined_at, ?1 + 0), pro_until = MIN(pro_until, ?1 + ?3), "
-        "pro_day = 0",
-        present, kDay, PassDays() * kDay);
-    Run("UPDATE league_newcomers SET at = MIN(at, ? + 0)", present);
   }
   if (now_ < lastTick) {
     do {

@@ -96,8 +96,8 @@ const Feature inbox([](GameServer& server) {
       "CREATE TABLE IF NOT EXISTS messages(id INTEGER PRIMARY KEY, sender INTEGER, "
       "receiver INTEGER, text TEXT, at INTEGER, gift TEXT DEFAULT '', value TEXT DEFAULT '', "
       "claimed INTEGER DEFAULT 1, name TEXT, UNIQUE(receiver, name))");
-  // As LimitTimes does, but the game knows gifts by their times.
-  server.Data().Run("UPDATE messages SET at = ?1 WHERE at > ?1 AND gift = ''", {Str(server.Now())});
+  // The game knows gifts by their times.
+  server.LimitTimes({.table = "messages", .name = "at", .condition = "gift = ''"});
 
   server.On("GET", "/api/profiles/([0-9a-f]+)/inbox/", [&server](const Question& q) {
     const int me = MemberOf(server, q.parts[0]);

@@ -85,10 +85,11 @@ const Feature purchases([](GameServer& server) {
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS subscriptions(token TEXT PRIMARY KEY, user TEXT, product TEXT, "
       "package TEXT, start INT, trial_end INT)");
-  // As LimitTimes does, or a pass would last until the clock is there again.
   server.Data().Run(
-      "UPDATE subscriptions SET trial_end = trial_end - start + ?1, start = ?1 WHERE start > ?1",
-      {Str(server.Now())});
+      "CREATE TRIGGER IF NOT EXISTS trial_moves AFTER UPDATE OF start ON subscriptions BEGIN "
+      "UPDATE subscriptions SET trial_end = trial_end + NEW.start - OLD.start "
+      "WHERE rowid = NEW.rowid; END");
+  server.LimitTimes({"subscriptions", "start"});
   server.On("POST", "/api/purchases",
             [&](const Question& q) { return ValidatePurchase(server, q.body); });
   server.On("GET", "/api/purchases", [&](const Question&) { return ListPurchases(server); });

@@ -294,7 +294,7 @@ const Feature social([](GameServer& server) {
         "social_donations(donor INTEGER, receiver INTEGER, amount TEXT, at INTEGER)"}) {
     server.Data().Run(Str("CREATE TABLE IF NOT EXISTS ", table));
   }
-  for (const char* table : {"wall_posts", "social_donations"}) server.LimitTimes(table, "at");
+  for (const char* table : {"wall_posts", "social_donations"}) server.LimitTimes({table, "at"});
 
   struct Path {
     const char *method, *object;

@@ -7,12 +7,10 @@ namespace {
 TEST(DeviceClock, WhoSetsItMovesNothingUntilTheNextStart) {
   const DateTime start = DeviceClock::UtcNow();
   auto minutes = [&] { return (DeviceClock::UtcNow() - start).TotalMinutes(); };
-  for (double days : {-4000.0, -0.1, 4000.0}) {
+  for (double days : {-4000.0, -0.1, 2.0, 4000.0}) {
     DeviceClock::Set(TimeSpan::Days(days));
     EXPECT_NEAR(minutes(), 0, 1) << days;
   }
-  DeviceClock::Set(TimeSpan::Minutes(9));  // a virtual computer stood still so long
-  EXPECT_NEAR(minutes(), 9, 1);
   DeviceClock::Set({});
 }
 

@@ -185,6 +185,43 @@ TEST(WrongClock, WhatTheServerStoredAYearAheadIsOfTodayAfterARestart) {
   EXPECT_TRUE(donate());
 }
 
+// A computer whose clock is weeks behind until it has found the network.
+TEST(WrongClock, WhatTheServerStoredOutlastsAStartLongAgo) {
+  ServerAtHand home(true);
+  const long long now = home.Server().Now();
+  auto startAt = [&](long long days) {
+    home.Set(Json::MakeMap({{"time_shift", days * kDay}}));
+    home.Restart();
+  };
+  auto run = [&](const std::string& sql) { return home.Server().Data().Run(sql); };
+  auto times = [&] {
+    return run(
+        "SELECT (SELECT start FROM subscriptions), (SELECT trial_end FROM subscriptions), "
+        "(SELECT pro_until FROM league_members WHERE id = 3), (SELECT group_concat(at) FROM "
+        "(SELECT at FROM donations ORDER BY id))")[0];
+  };
+  run(Str("INSERT INTO subscriptions VALUES('t', 'a1', '', '', ", now, ", ", now + 3 * kDay, ")"));
+  run(Str("UPDATE league_members SET pro_until = ", now + 5 * kDay, " WHERE id = 3"));
+  auto donate = [&](int id, long long at) {
+    run(Str("INSERT INTO donations(id, donor, receiver, amount, at) VALUES(", id, ", 1, 2, '1', ",
+            at, ")"));
+  };
+  for (int i = 0; i < 3; ++i) donate(i + 1, now - i);
+  const Database::Row before = times();
+
+  startAt(-40);
+  EXPECT_NEAR(std::stod(times()[0]), now - 40 * kDay, 60);
+  EXPECT_NEAR(std::stod(times()[1]), now - 37 * kDay, 60);
+  startAt(-50);
+  run("DELETE FROM donations WHERE id = 3");
+  donate(3, 5);  // another one
+  startAt(0);
+  EXPECT_EQ(times()[0], before[0]);
+  EXPECT_EQ(times()[1], before[1]);
+  EXPECT_EQ(times()[2], before[2]);
+  EXPECT_EQ(times()[3], Str(now, ",", now - 1, ",5"));
+}
+
 TEST_F(Weeks, AClubsChatWelcomesAndAnswers) {
   const int club = LeagueWorld(Server()).Ranking(8)[0];
   auto hear = [&](long long seconds) {
