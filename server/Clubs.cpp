@@ -255,6 +255,7 @@ const Feature dayClubs([](GameServer& server) {
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS day_club_posts(club INTEGER, poster INTEGER, message TEXT, "
       "at INTEGER)");
+  server.LimitTimes({"day_club_posts", "at"});
   server.On("PUT", "/api/clubs/([0-9a-f]+)",
             [&server](const Question& q) { return DayClubs(server, q.parts[0]).Sync(q.body); });
   server.On("GET", "/api/clubs/([0-9a-f]+)", [&server](const Question& q) {

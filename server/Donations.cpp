@@ -12,11 +12,10 @@
 
 namespace {
 
-constexpr long long kDay = 86400, kFirstGiftAfter = 600, kGiftEvery = 3 * 3600;
-constexpr long long kKept = 60 * kDay;
+constexpr long long kFirstGiftAfter = 600, kGiftEvery = 3 * 3600;
 constexpr Decimal kMostInAMonth = 100;  // what the highest VIP level may give to one player
 constexpr std::size_t kMostSuggested = 12, kMostThanked = 200;
-constexpr int kMostListed = 100;
+constexpr int kMostListed = 100, kKept = 5000;
 
 using Totals = std::map<int, Decimal>;  // by member
 
@@ -108,8 +107,7 @@ Json Overview(GameServer& server, int me, const Json& asked) {
     server.Data().Run("UPDATE donations SET collected = 1 WHERE receiver = ? AND id = ?",
                       {Str(me), std::string(serial)});
   }
-  server.Data().Run("DELETE FROM donations WHERE collected AND at < ?",
-                    {Str(server.Now() - kKept)});
+  server.Data().KeepNewest(kKept, "donations", "collected", {});
   BringGift(server, me);
 
   Json answer = Json::MakeMap({{"success", true}});

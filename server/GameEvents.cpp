@@ -19,7 +19,8 @@ namespace {
 
 constexpr long long kDay = 86400, kWeek = 7 * kDay;
 constexpr long long kFirstMonday = 4 * kDay;  // of 1970
-constexpr int kWeekdays = 4, kLeagueWeeks = 4, kRivals = 120, kMostNewMachines = 200;
+constexpr int kWeekdays = 4, kLeagueWeeks = 4, kRivals = 120, kMostNewMachines = 200,
+              kStandingsKept = 200;
 
 constexpr const char* kBenefits[] = {"VaultPurchases", "StatusBoost", "LevelReward", "OpenJackpot"};
 // For weeks without a real release. A player's winnings start anew only with another machine.
@@ -73,14 +74,11 @@ class Calendar {
   // Wednesday's, as the spinners' event has Monday's.
   static long long ReleaseId(long long week) { return IdOf(Monday(week) + 2 * kDay); }
 
-  // Of what is reported only this is read again: how known players stand this week and last, and
+  // Of what is reported only this is read again: how the players stand this week and last, and
   // which machines are the next to get an event.
   void Prune() {
     Database& data = server_.Data();
-    data.Run(
-        "DELETE FROM event_progress WHERE event NOT IN (?, ?) OR user NOT IN (SELECT id FROM "
-        "users)",
-        {Str(ReleaseId(week_)), Str(ReleaseId(week_ - 1))});
+    data.KeepNewest(kStandingsKept, "event_progress", "TRUE", {});
     data.Run(
         "DELETE FROM new_machines WHERE rowid NOT IN (SELECT rowid FROM new_machines WHERE "
         "machine NOT IN (SELECT machine FROM release_weeks) ORDER BY rowid LIMIT ?)",

@@ -11,7 +11,6 @@
 #include <random>
 #include <sstream>
 #include <thread>
-#include <utility>
 
 #include "core/DateTime.h"
 #include "core/DeviceClock.h"
@@ -184,15 +183,14 @@ void GameServer::ServeFiles(const std::string& path, const std::string& folder) 
 }
 
 void GameServer::ReadSettings() {
-  const Json shift = std::exchange(settings_, {})["time_shift"];
-  if (std::ifstream file(settingsFile_); file) {
-    std::ostringstream text;
-    text << file.rdbuf();
-    std::string error;
-    settings_ = Json::Parse(text.str(), &error);
-    if (!error.empty()) Log::Error(settingsFile_ + ": " + error);
-  }
-  if (settings_["time_shift"] != shift) timesAhead_.Check(Now());
+  settings_ = {};
+  std::ifstream file(settingsFile_);
+  if (!file) return;
+  std::ostringstream text;
+  text << file.rdbuf();
+  std::string error;
+  settings_ = Json::Parse(text.str(), &error);
+  if (!error.empty()) Log::Error(settingsFile_ + ": " + error);
 }
 
 std::string GameServer::SigningKey() const {

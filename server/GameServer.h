@@ -57,7 +57,7 @@ class GameServer {
   long long Now() const;           // Unix seconds, moved by the settings' "time_shift"
   long long StartOfMonth() const;  // of the one that Now() is in
   // For a feature that joins: names a column of its tables that can't lie ahead.
-  void LimitTimes(const TimesAhead::Column& column) { timesAhead_.Limit(column, Now()); }
+  void LimitTimes(const TimeColumn& column) { ::LimitTimes(data_, column, Now()); }
 
   // On the loopback address only. Port 0 takes a free one; -1 when it is taken.
   int Bind(int port);
@@ -69,7 +69,6 @@ class GameServer {
  private:
   struct Http;
   Database data_;
-  TimesAhead timesAhead_{data_};
   Json settings_;
   std::vector<std::string> paths_;
   std::string folder_, settingsFile_;

@@ -14,6 +14,7 @@ using enum LeagueWorld::Role;
 
 constexpr int kListed = 30, kLongestName = 32, kLongestLine = 300, kHighestVip = 101;
 constexpr int kPaymentsKept = 500;
+constexpr int kPassesAtOnce = 4;  // at most; a new one begins where the last one ends
 constexpr Decimal kMostCoins = 1'000'000'000_d;
 
 void Require(bool right, const char* why = "Forbidden", int club = -1) {
@@ -499,8 +500,8 @@ const Feature leagues([](GameServer& server) {
   LeagueWorld::CreateTables(server.Data());
   server.LimitTimes({"league_members", "contributed_at"});
   server.LimitTimes({"league_members", "first_joined_at"});
-  server.LimitTimes(
-      {"league_members", "pro_until", 1, LeagueWorld::PassDays() * LeagueWorld::kDay});
+  server.LimitTimes({"league_members", "pro_until", 1,
+                     kPassesAtOnce * LeagueWorld::PassDays() * LeagueWorld::kDay});
   server.LimitTimes({"league_members", "pro_day", LeagueWorld::kDay});
   server.LimitTimes({"league_newcomers", "at"});
   LeagueWorld world(server);

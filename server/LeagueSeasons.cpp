@@ -220,31 +220,28 @@ void LeagueWorld::HandOutNews(int member, const std::string& taken, Json& answer
 
 void LeagueWorld::CatchUp() {
   const long long present = now_, lastTick = StartOf(kTick, present);
-  const auto clock = Run("SELECT at FROM league_clock");
-  if (clock.empty()) {
+  if (!Any("SELECT 1 FROM league_clock")) {
     Run("INSERT INTO league_clock VALUES(?)", lastTick);
     Populate();
     BeginDay();
     return Simulate((lastTick - StartOf(kSeason, present)) / kTick);
   }
-  now_ = std::stoll(clock[0][0]);
-  if (now_ > present + kDay) {  // the computer's clock was ahead for a while
-    now_ = lastTick;
-    Run("UPDATE league_clock SET at = ?", now_);
+  // What lies further ahead was stored by a wrong clock, or is right and the clock is wrong now.
+  const auto clock =
+      Run("SELECT at FROM league_clock WHERE at <= ? + ? ORDER BY at DESC", present, kDay);
+  if (clock.empty()) Run("INSERT INTO league_clock VALUES(?)", lastTick);
+  now_ = clock.empty() ? lastTick : std::stoll(clock[0][0]);
+  while (now_ < lastTick) {
+    const long long from = now_;
+    now_ = std::min(lastTick, StartOf(kDay, from) + kDay);
+    Simulate((now_ - from) / kTick);
+    if (now_ == StartOf(kDay, now_)) BeginDay();
+    if (now_ == StartOf(kSeason, now_)) {
+      EndSeason();
+      now_ = StartOf(kSeason, present);  // weeks in which nobody came are not played
+    }
   }
-  if (now_ < lastTick) {
-    do {
-      const long long from = now_;
-      now_ = std::min(lastTick, StartOf(kDay, from) + kDay);
-      Simulate((now_ - from) / kTick);
-      if (now_ == StartOf(kDay, now_)) BeginDay();
-      if (now_ == StartOf(kSeason, now_)) {
-        EndSeason();
-        now_ = StartOf(kSeason, present);  // weeks in which nobody came are not played
-      }
-    } while (now_ < lastTick);
-    Run("UPDATE league_clock SET at = ?", now_);
-  }
+  Run("UPDATE league_clock SET at = ?1 WHERE at < ?1", now_);
   now_ = std::max(now_, present);  // a clock that is set back ends no season twice
 }
 

@@ -150,19 +150,21 @@ class SocialCall {
     const Decimal amount = asked_["amount"].AsDecimal();
     if (member_ == me_ || IsBarred()) return Declined("This member can't be reached.");
     if (amount <= 0 || amount > kLargestDonation) return Declined("Not an amount.");
-    // Of each pair two sums are kept: this month's, and all from before.
+    // What a pair gave before this month is kept as one sum.
     const long long month = server_.StartOfMonth();
-    std::map<bool, Decimal> sums{{true, amount}};
+    Decimal before;
     for (const Database::Row& row :
-         data_.Run("DELETE FROM social_donations WHERE donor = ? AND receiver = ? "
-                   "RETURNING amount, at >= ?",
+         data_.Run("DELETE FROM social_donations WHERE donor = ? AND receiver = ? AND at < ? "
+                   "RETURNING amount",
                    {Str(me_), Str(member_), Str(month)})) {
-      sums[row[1] == "1"] += Decimal::ParseOr(row[0], 0);
+      before += Decimal::ParseOr(row[0], 0);
     }
-    for (const auto& [isNew, sum] : sums) {
+    auto keep = [&](const Decimal& sum, long long at) {
       data_.Run("INSERT INTO social_donations VALUES(?, ?, ?, ?)",
-                {Str(me_), Str(member_), sum.ToText(), Str(isNew ? server_.Now() : month - 1)});
-    }
+                {Str(me_), Str(member_), sum.ToText(), Str(at)});
+    };
+    if (before > 0) keep(before, month - 1);
+    keep(amount, server_.Now());
     return {};
   }
 

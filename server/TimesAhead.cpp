@@ -4,41 +4,35 @@
 
 #include "core/Text.h"
 
-TimesAhead::TimesAhead(Database& data) : data_(data) {
-  data_.Run(
-      "CREATE TABLE IF NOT EXISTS moved_times(place TEXT, line INTEGER, was INTEGER, "
-      "became INTEGER, PRIMARY KEY(place, line))");
-}
-
-void TimesAhead::Limit(const Column& column, long long now) {
-  columns_.push_back(column);
-  MoveBack(column, now);
-}
-
-void TimesAhead::Check(long long now) {
-  for (const Column& column : columns_) MoveBack(column, now);
-}
-
-void TimesAhead::MoveBack(const Column& column, long long now) {
+void LimitTimes(Database& data, const TimeColumn& column, long long now) {
+  // Who plays every day or two reaches a time that was stored ahead without a jump.
+  constexpr long long kJump = 2 * 86400;
   const std::string place = Str(column.table, ".", column.name);
-  const long long latest = (now + column.mostAhead) / column.unit;
+  const std::string latest = Str((now + column.mostAhead) / column.unit);
   const std::pair<const char*, std::string> words[] = {{"TABLE", column.table},
                                                        {"TIME", column.name},
                                                        {"CONDITION", column.condition},
-                                                       {"MONTH", Str(30 * 86400 / column.unit)}};
-  for (std::string step :
-       {// A row that has changed since, or another in its place, keeps its time.
-        "UPDATE TABLE SET TIME = was FROM moved_times "
-        "WHERE place = ?1 AND line = TABLE.rowid AND became = TIME AND was <= ?2",
-        // Who gets there day by day had a clock that was ahead.
-        "DELETE FROM moved_times WHERE place = ?1 AND (was <= ?2 OR became < ?2 - MONTH)",
-        // All move together, so that they stay in their order.
-        "INSERT INTO moved_times SELECT ?1, rowid, TIME, TIME - MAX(TIME) OVER () + ?2 FROM TABLE "
-        "WHERE TIME > ?2 AND CONDITION ON CONFLICT DO UPDATE SET became = excluded.became, "
-        "was = CASE became WHEN excluded.was THEN was ELSE excluded.was END",
-        "UPDATE TABLE SET TIME = became FROM moved_times "
-        "WHERE place = ?1 AND line = TABLE.rowid AND TIME > ?2 AND CONDITION"}) {
-    for (const auto& [word, meaning] : words) step = Replace(step, word, meaning);
-    data_.Run(step, {place, Str(latest)});
+                                                       {"JUMP", Str(kJump / column.unit)}};
+  auto run = [&](std::string sql) {
+    for (const auto& [word, meaning] : words) sql = Replace(sql, word, meaning);
+    return data.Run(sql, {place, latest});
+  };
+  data.Run(
+      "CREATE TABLE IF NOT EXISTS moved_times(place TEXT, line INTEGER, was INTEGER, "
+      "became INTEGER, last_start INTEGER, PRIMARY KEY(place, line, was))");
+  // One wrong clock may have followed another, and the right one may still be a little behind. A
+  // row that has changed since, or another in its place, keeps its time.
+  while (!run("UPDATE TABLE SET TIME = was FROM moved_times WHERE place = ?1 "
+              "AND line = TABLE.rowid AND became = TIME AND was <= ?2 + JUMP "
+              "AND last_start < ?2 - JUMP RETURNING 1")
+              .empty()) {
   }
+  run("DELETE FROM moved_times WHERE place = ?1 AND was <= ?2");
+  run("UPDATE moved_times SET last_start = ?2 WHERE place = ?1");
+  // They stay in their order.
+  run("INSERT OR REPLACE INTO moved_times "
+      "SELECT ?1, rowid, TIME, ?2 + 1 - RANK() OVER (ORDER BY TIME DESC), ?2 FROM TABLE "
+      "WHERE TIME > ?2 AND CONDITION");
+  run("UPDATE TABLE SET TIME = became FROM moved_times WHERE place = ?1 "
+      "AND line = TABLE.rowid AND was = TIME AND TIME > ?2 AND CONDITION");
 }

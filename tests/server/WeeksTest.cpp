@@ -189,37 +189,54 @@ TEST(WrongClock, WhatTheServerStoredAYearAheadIsOfTodayAfterARestart) {
 TEST(WrongClock, WhatTheServerStoredOutlastsAStartLongAgo) {
   ServerAtHand home(true);
   const long long now = home.Server().Now();
-  auto startAt = [&](long long days) {
-    home.Set(Json::MakeMap({{"time_shift", days * kDay}}));
-    home.Restart();
-  };
+  const long long friday = (now / kWeek + 2) * kWeek + kDay + 3600;
   auto run = [&](const std::string& sql) { return home.Server().Data().Run(sql); };
-  auto times = [&] {
-    return run(
-        "SELECT (SELECT start FROM subscriptions), (SELECT trial_end FROM subscriptions), "
-        "(SELECT pro_until FROM league_members WHERE id = 3), (SELECT group_concat(at) FROM "
-        "(SELECT at FROM donations ORDER BY id))")[0];
+  // What the server finds at its start. Then somebody plays for an hour.
+  auto startAt = [&](long long days) {
+    auto goTo = [&](long long time) { home.Set(Json::MakeMap({{"time_shift", time - now}})); };
+    goTo(friday + days * kDay);
+    home.Restart();
+    const Database::Row found =
+        run("SELECT start, trial_end, (SELECT pro_until FROM league_members WHERE id = 3), "
+            "(SELECT group_concat(at) FROM (SELECT at FROM donations WHERE id <= 3 ORDER BY id)), "
+            "(SELECT level FROM event_progress WHERE event = '9'), "
+            "(SELECT SUM(seasons) FROM league_clubs) FROM subscriptions")[0];
+    goTo(friday + days * kDay + 3600);
+    home.Ask("GET", "/api/league/clubs/?user_id=a1");
+    home.Ask("GET", "/api/donations/a1");
+    home.Ask("PUT", "/api/game_events/8", Json::MakeMap({{"user_id", "a1"}}));
+    return found;
   };
-  run(Str("INSERT INTO subscriptions VALUES('t', 'a1', '', '', ", now, ", ", now + 3 * kDay, ")"));
-  run(Str("UPDATE league_members SET pro_until = ", now + 5 * kDay, " WHERE id = 3"));
   auto donate = [&](int id, long long at) {
-    run(Str("INSERT INTO donations(id, donor, receiver, amount, at) VALUES(", id, ", 1, 2, '1', ",
-            at, ")"));
+    run(Str("INSERT INTO donations(id, donor, receiver, amount, at, collected) VALUES(", id,
+            ", 1, 2, '1', ", at, ", 1)"));
   };
-  for (int i = 0; i < 3; ++i) donate(i + 1, now - i);
-  const Database::Row before = times();
+  run("INSERT INTO users VALUES('a1', 'a1', 'a1', '', '{}')");
+  run(Str("INSERT INTO subscriptions VALUES('t', 'a1', '', '', ", friday, ", ", friday + 3 * kDay,
+          ")"));
+  run("INSERT INTO event_progress VALUES('9', 'a1', 12)");
+  for (int i = 0; i < 3; ++i) donate(i + 1, friday - i);
+  startAt(0);  // a new season begins
+  run(Str("UPDATE league_members SET pro_until = ", friday + 20 * kDay, " WHERE id = 3"));
+  Database::Row before = startAt(0);
+  EXPECT_EQ(before[2], Str(friday + 20 * kDay));
 
-  startAt(-40);
-  EXPECT_NEAR(std::stod(times()[0]), now - 40 * kDay, 60);
-  EXPECT_NEAR(std::stod(times()[1]), now - 37 * kDay, 60);
+  const Database::Row behind = startAt(-40);
+  EXPECT_NEAR(std::stod(behind[0]), friday - 40 * kDay, 60);
+  EXPECT_NEAR(std::stod(behind[1]), friday - 37 * kDay, 60);
   startAt(-50);
   run("DELETE FROM donations WHERE id = 3");
   donate(3, 5);  // another one
-  startAt(0);
-  EXPECT_EQ(times()[0], before[0]);
-  EXPECT_EQ(times()[1], before[1]);
-  EXPECT_EQ(times()[2], before[2]);
-  EXPECT_EQ(times()[3], Str(now, ",", now - 1, ",5"));
+  before[3] = Str(friday, ",", friday - 1, ",5");
+  EXPECT_EQ(startAt(0), before);
+
+  startAt(365);
+  run(Str("UPDATE subscriptions SET start = ", home.Server().Now()));
+  const Database::Row after = startAt(0);
+  EXPECT_NEAR(std::stod(after[0]), friday, 60);
+  EXPECT_EQ(after[3], before[3]);
+  startAt(-40);
+  EXPECT_EQ(startAt(0), after);
 }
 
 TEST_F(Weeks, AClubsChatWelcomesAndAnswers) {
