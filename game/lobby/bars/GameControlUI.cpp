@@ -252,7 +252,8 @@ void GameControlUI::ShowBetBecomingExperience() {
   bool upright = UISavedLayoutsManager::currentLayoutType == UISavedLayoutType::Portrait;
   if (particleBetExpPortrait && upright) return particleBetExpPortrait->Play();
   if (particleBetExp) particleBetExp->Play();
-  if (!effectObjectBetExp || !playerExpBar || FreeTimeBonusSlots::IsRunning()) return;
+  if (!effectObjectBetExp || !effectObjectBetExp->IsActive()) return;  // where nothing is bet
+  if (!playerExpBar || FreeTimeBonusSlots::IsRunning()) return;
   if (playerExpBar->starSprite) effectObjectBetExp->Send(playerExpBar->starSprite->Owner());
 }
 

@@ -13,6 +13,7 @@
 #include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
@@ -124,7 +125,7 @@ void GlobalTournamentStatsUI::ToggleDropdownMenu() {
   const bool opens = !dropDownMenu->IsOn();
   if (!opens) return CloseDropdownMenu();
   ResetUI();
-  dropDownMenu->SetActive(true);
+  WindowStack::Open(dropDownMenu, WindowStack::Through::Nothing);
   UpdateStatsAndPlayers();
 }
 

@@ -4,11 +4,12 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/QuitConfirmPopup.h"
 #include "game/ui/windows/SettingsWindow.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 
-// The menu closes at a click on one of its items, and at a press on anything else.
+// The menu closes at a click on one of its items, at a press on anything else, and by the back key.
 class OptionsFlyoutManager : public Component {
  public:
   static void Describe(ClassTable<OptionsFlyoutManager>& t) {
@@ -16,6 +17,7 @@ class OptionsFlyoutManager : public Component {
     t.Field("FlyOutItems", &Self::FlyOutItems).Field("FlyoutMenu", &Self::FlyoutMenu);
     t.Field("closeFlyoutOnClick", &Self::closeFlyoutOnClick);
     t.Field("ButtonBoxColliders", &Self::ButtonBoxColliders);
+    t.Call("OnBackKey", &Self::OnBackKey);
   }
   std::vector<Ref<Object>> FlyOutItems;
   std::vector<int> closeFlyoutOnClick;          // 1 or 0 for each; 1 for the rest
@@ -29,6 +31,7 @@ class OptionsFlyoutManager : public Component {
     Widget* pressed = Pointer::Pressed();
     if (!IsMatch(pressed ? pressed->Owner() : nullptr)) FlyoutMenu->SetActive(false);
   }
+  void OnBackKey() { FlyoutMenu->SetActive(false); }
   void OnFlyoutButtonPressed(std::size_t item) {
     if (item >= closeFlyoutOnClick.size() || closeFlyoutOnClick[item]) FlyoutMenu->SetActive(false);
   }
@@ -61,7 +64,11 @@ class ProfileOptionsPopup : public Component {
   Ref<Object> optionsWindow;
 
   void OnOptionsMenuButtonClick() {
-    if (optionsWindow) optionsWindow->SetActive(!optionsWindow->IsOn());
+    if (!optionsWindow) return;
+    if (optionsWindow->IsOn())
+      optionsWindow->SetActive(false);
+    else
+      WindowStack::Open(optionsWindow, WindowStack::Through::Nothing);
   }
   void OnSettingsClick() {
     OnOptionsMenuButtonClick();

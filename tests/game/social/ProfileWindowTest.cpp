@@ -144,6 +144,11 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   game.Step(60);
   ASSERT_TRUE(game.Tap("Options/Opener"));
   game.Step(30);
+  game.Press("Escape");
+  game.Step(30);
+  EXPECT_TRUE(game.Find("Options/Opener") && !game.Find("ToSettings"));
+  ASSERT_TRUE(game.Tap("Options/Opener"));
+  game.Step(30);
   ASSERT_TRUE(game.Tap("ToSettings"));
   game.Step(60);
   EXPECT_TRUE(game.Find("SettingsWindow") && !game.Find("ToSettings"));

@@ -134,7 +134,10 @@ TEST_F(Tournaments, FromTheLobbysListToThePrize) {
   game->Wait(0.5f);
   TakePicture("Tournaments-Standings");
   EXPECT_EQ(game->Read("Lower/Who"), "YOU");
-  ASSERT_TRUE(game->Tap("Outside"));
+  game->Press("Escape");  // puts the standings away, and stays in the machine
+  game->Wait(1);
+  ASSERT_FALSE(game->Find("ShowPrizes"));
+  ASSERT_TRUE(game->Find("TournamentFace"));
 
   FinishAt(12, kResult);
   const Decimal before = Balance();
@@ -412,7 +415,7 @@ TEST_F(Tournaments, RivalsKeepTheirOwnNamesAndFaces) {
     auto face = [&](const char* row) { return game->Find(row)->Get<Sprite>()->Picture(); };
     EXPECT_NE(face("Upper/Portrait/Face"), face("Lower/Portrait/Face"));
     std::pair rival{game->Read("Upper/Who"), std::string(face("Upper/Portrait/Face"))};
-    EXPECT_TRUE(game->Tap("Outside"));
+    EXPECT_TRUE(game->Tap("Standings/Close"));
     return rival;
   };
   std::set<std::string> faces;
