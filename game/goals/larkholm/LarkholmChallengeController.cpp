@@ -162,6 +162,7 @@ void LarkholmChallengeController::DisableLarkholmChallenge() {
 // --- the run
 
 void LarkholmChallengeController::StartingChallenge() {
+  if (!betLocked) lockedBetLevel = SlotsEngine::betLevelSelection;
   toStart = true;
   NotificationCenter::PostNotification(this, kStartLarkholmChallenge);
   SetBetLocked(true);
@@ -170,6 +171,15 @@ void LarkholmChallengeController::StartingChallenge() {
 
 void LarkholmChallengeController::SetBetLocked(bool locked) {
   betLocked = locked;
+  NotificationCenter::PostNotification(this, kBetLockRefresh);
+}
+
+// An empty purse lowers the bet, so that play can go on; but the goals stand for the locked one.
+void LarkholmChallengeController::RestoreLockedBet() {
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  if (!betLocked || engine.betLevelSelection >= lockedBetLevel || !engine.IsIdle()) return;
+  if (PlayedMachine().PlayPriceForBetLevel(lockedBetLevel) > Player::Instance().credits()) return;
+  engine.SetBetLevel(lockedBetLevel, false);
   NotificationCenter::PostNotification(this, kBetLockRefresh);
 }
 
@@ -186,6 +196,7 @@ void LarkholmChallengeController::SetTimer(int seconds) {
 }
 
 void LarkholmChallengeController::FeatureUpdate() {
+  RestoreLockedBet();
   if (!isRunning) return;
   MayBetNow() ? Resume() : Pause();
   if (!isPaused && timeLeft <= TimeSpan() && !IsInMidSpin()) OnTimerEnded();

@@ -82,6 +82,7 @@ class LarkholmChallengeController : public SceneSingleton<LarkholmChallengeContr
   void OnTimerEnded();
   void UpdateCurrentTier();
   void SetBetLocked(bool locked);
+  void RestoreLockedBet();
   void TrackOpportunity(bool optIn) const;
   void TrackStart();
   void TrackEnd();
@@ -98,6 +99,7 @@ class LarkholmChallengeController : public SceneSingleton<LarkholmChallengeContr
   bool ranOnce = false;
 
   LarkholmChallengeEconomy::Tiers challengeTiers;
+  Decimal lockedBetLevel;
   Decimal currentTotalWins;
   int currTier = 0, startingTier = 0;
   bool toStart = false, isRunning = false, isPaused = false, gameOver = false, betLocked = false;

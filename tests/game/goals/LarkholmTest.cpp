@@ -7,6 +7,7 @@
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
+#include "runtime/widgets/Label.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
@@ -103,6 +104,18 @@ TEST_F(LarkholmTest, BoughtTimeDoublesTheChestInPlayAndTheChestsArePaidOnce) {
   Run().Initialize();
   EXPECT_GT(Run().ProgressPercent(), 0);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(LarkholmTest, ALockedBetThatAnEmptyPurseLoweredComesBackWithTheNextCoins) {
+  ASSERT_TRUE(Begin());
+  const Decimal locked = Run().CurrentBet();
+  player.SetCredits(locked - 1);
+  ASSERT_TRUE(SpinAndLose());
+  ASSERT_LT(Run().CurrentBet(), locked);
+  player.SetCredits(locked * 3);
+  game.Wait(1);
+  EXPECT_EQ(Run().CurrentBet(), locked);
+  EXPECT_EQ(game.Find("LockedBet/Sum")->Get<Label>()->Text(), FormatNumber(locked, "#,##0"));
 }
 
 TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {
