@@ -12,10 +12,10 @@
 
 namespace {
 
-constexpr long long kFirstGiftAfter = 600, kGiftEvery = 3 * 3600;
+constexpr long long kDay = 86400, kFirstGiftAfter = 600, kGiftEvery = 3 * 3600;
 constexpr Decimal kMostInAMonth = 100;  // what the highest VIP level may give to one player
 constexpr std::size_t kMostSuggested = 12, kMostThanked = 200;
-constexpr int kMostListed = 100, kKept = 5000;
+constexpr int kMostListed = 100, kOldOnesKept = 5000;
 
 using Totals = std::map<int, Decimal>;  // by member
 
@@ -107,7 +107,10 @@ Json Overview(GameServer& server, int me, const Json& asked) {
     server.Data().Run("UPDATE donations SET collected = 1 WHERE receiver = ? AND id = ?",
                       {Str(me), std::string(serial)});
   }
-  server.Data().KeepNewest(kKept, "donations", "collected", {});
+  // A player gives with every win. Those of 60 days all stay, and some beyond, as the clock may be
+  // ahead.
+  server.Data().KeepNewest(kOldOnesKept, "donations", "collected AND at < ?",
+                           {Str(server.Now() - 60 * kDay)});
   BringGift(server, me);
 
   Json answer = Json::MakeMap({{"success", true}});

@@ -14,7 +14,8 @@ using enum LeagueWorld::Role;
 
 constexpr int kListed = 30, kLongestName = 32, kLongestLine = 300, kHighestVip = 101;
 constexpr int kPaymentsKept = 500;
-constexpr int kPassesAtOnce = 4;  // at most; a new one begins where the last one ends
+// The game sells none while one runs. Those whose answers were late run one after the other.
+constexpr int kPassesAtOnce = 4;
 constexpr Decimal kMostCoins = 1'000'000'000_d;
 
 void Require(bool right, const char* why = "Forbidden", int club = -1) {

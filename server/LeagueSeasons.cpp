@@ -241,7 +241,8 @@ void LeagueWorld::CatchUp() {
       now_ = StartOf(kSeason, present);  // weeks in which nobody came are not played
     }
   }
-  Run("UPDATE league_clock SET at = ?1 WHERE at < ?1", now_);
+  // Who plays every day or two comes to a time that was stored ahead: it must not skip a season.
+  Run("UPDATE league_clock SET at = ?1 WHERE at != ?1 AND at < ?1 + ?2", now_, 3 * kDay);
   now_ = std::max(now_, present);  // a clock that is set back ends no season twice
 }
 

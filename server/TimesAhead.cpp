@@ -31,7 +31,7 @@ void LimitTimes(Database& data, const TimeColumn& column, long long now) {
   run("UPDATE moved_times SET last_start = ?2 WHERE place = ?1");
   // They stay in their order.
   run("INSERT OR REPLACE INTO moved_times "
-      "SELECT ?1, rowid, TIME, ?2 + 1 - RANK() OVER (ORDER BY TIME DESC), ?2 FROM TABLE "
+      "SELECT ?1, rowid, TIME, ?2 + 1 - DENSE_RANK() OVER (ORDER BY TIME DESC), ?2 FROM TABLE "
       "WHERE TIME > ?2 AND CONDITION");
   run("UPDATE TABLE SET TIME = became FROM moved_times WHERE place = ?1 "
       "AND line = TABLE.rowid AND was = TIME AND TIME > ?2 AND CONDITION");

@@ -133,6 +133,19 @@ TEST_F(Weeks, AnAbsenceBringsLettersFromAllOfIt) {
   EXPECT_EQ(count(), 7u);
 }
 
+TEST_F(Weeks, ADonationCountsAllMonthHoweverManyFollow) {
+  Server().Data().Run("INSERT INTO users VALUES('a1', 'a1', 'a1', '', '{}')");
+  Server().Data().Run(
+      "WITH RECURSIVE wins(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM wins WHERE n < 10000) "
+      "INSERT INTO donations(donor, receiver, amount, at, collected) "
+      "SELECT ?, 7, '0.01', ?, 1 FROM wins",
+      {Str(MemberOf(Server(), "a1")), Str(Server().Now())});
+  home.Ask("GET", "/api/donations/a1");
+  const Json more = Json::MakeMap({{"m_id", 7}, {"donation", "1"}});
+  const Json answer = home.Ask("PUT", "/api/donations/a1", more).json;
+  EXPECT_TRUE(Contains(answer.Write(), "Beyond the monthly limit."));
+}
+
 TEST_F(Weeks, AClockThatWasAheadStopsNothing) {
   GoTo(monday + 365 * kDay);
   GoTo(monday + kDay);
@@ -141,6 +154,16 @@ TEST_F(Weeks, AClockThatWasAheadStopsNothing) {
   const Decimal before = world.ClubById(club).points;
   GoTo(monday + 2 * kDay);
   EXPECT_GT(LeagueWorld(Server()).ClubById(club).points, before);
+}
+
+TEST_F(Weeks, NoSeasonIsSkippedWhenTheDayComesThatAWrongClockShowed) {
+  auto seasons = [&] {
+    return std::stoi(Server().Data().Run("SELECT MAX(seasons) FROM league_clubs")[0][0]);
+  };
+  GoTo(monday + 2 * kWeek + kDay / 2);
+  const int before = seasons();
+  for (int day = 0; day <= 14; ++day) GoTo(monday + day * kDay + kDay * 3 / 4);
+  EXPECT_EQ(seasons(), before + 2);
 }
 
 TEST(WrongClock, WhatTheServerStoredAYearAheadIsOfTodayAfterARestart) {
