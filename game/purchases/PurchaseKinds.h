@@ -7,7 +7,8 @@ NAMED_ENUM(PurchaseCommands, Show_Store_After_Receipts, Do_Not_Fast_Lane, Show_R
            Process_Multiplier_Wheel, Process_Sale, Show_Sale_After_Store, Track_200_Percent_Sale,
            Do_Not_Add_VIP_Bonus, Do_Not_Add_To_Vault, LarkholmChallenge_More_Time, Do_Rebuy_Bonus,
            Do_Sweepstakes_Draw, Recoup_Purchased, Do_HousePrize_Reset, Add_30_Percent_Credits,
-           CashBack_LastChance_Purchased, Promo_Code_Package, Waterfall_Package, Process_Comps)
+           CashBack_LastChance_Purchased, Promo_Code_Package, Waterfall_Package, Process_Comps,
+           Tournament_Offer)
 
 // Where in the game a purchase was started.
 NAMED_ENUM(TrackerPurchasePoints, Resumed, Store_Lobby_Button, More_Lobby_Button, Sale_Lobby,

@@ -32,7 +32,7 @@ struct PurchaseSlots {
   static inline constinit Slot<void()> UpdateUIPrePurchase;
   static inline constinit Slot<void()> ShowCoinEffectsBank;
   static inline constinit Slot<JsonDictionary(const std::string& id)> GetWaterfallPackage;
-  static inline constinit Slot<void(PurchaseModel&, bool isRecoveryPurchase)> GrantTimedSale;
+  static inline constinit Slot<void(PurchaseModel&)> GrantTimedSale;
   static inline constinit Step ProcessSale;
   static inline constinit Step GrantVip;
   static inline constinit Step GrantRebuyBonus;

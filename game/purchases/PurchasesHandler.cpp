@@ -26,7 +26,6 @@ namespace {
 struct Deal {
   PurchaseRef record;
   const NativePurchase& receipt;
-  bool isRecovery;  // the record has waited, and whoever started it may be gone
 };
 
 void PurchasedCredits(PurchaseModel& purchase) {
@@ -99,7 +98,7 @@ constexpr PurchaseStep kGrantSteps[] = {
     {"receipt", Ask<PurchaseSlots::UpdateUIPrePurchase>},  // while the old balance stands
     {"coin bank", Ask<PurchaseSlots::ShowCoinEffectsBank>},
     {"goods", GrantTheGoods, true},
-    {"timed perk", [](const Deal& d) { PurchaseSlots::GrantTimedSale(*d.record, d.isRecovery); }},
+    {"timed perk", Ask<PurchaseSlots::GrantTimedSale>},
     {"seasonal sale", Ask<PurchaseSlots::ProcessSale>},
     {"VIP", Ask<PurchaseSlots::GrantVip>},
     {"rebuy bonus", Ask<PurchaseSlots::GrantRebuyBonus>},  // counts the VIP's credits
@@ -192,7 +191,6 @@ void PurchasesHandler::OnPurchaseComplete(const NativePurchase& purchaseInfo) {
   if (isGranted && manager.IsTracked(purchaseInfo.token)) return;
 
   PurchaseRef record = isGranted ? nullptr : manager.ClaimRecord(purchaseInfo);
-  const bool isRecovery = record && record != manager.CurrentPurchase();
   if (!record) {
     Log::Warning(Str("PurchasesHandler: attempt to recover unresolved purchase ", id,
                      " failed - couldn't deserialize the last saved purchase."));
@@ -204,7 +202,7 @@ void PurchasesHandler::OnPurchaseComplete(const NativePurchase& purchaseInfo) {
 
   record->purchaseType = kind;
   record->PrePurchaseUserInfo = {Player::Instance().total_purchased, Player::Instance().credits()};
-  RunPurchaseSteps(kGrantSteps, {record, purchaseInfo, isRecovery});
+  RunPurchaseSteps(kGrantSteps, {record, purchaseInfo});
 }
 
 void PurchasesHandler::OnPurchaseFailed(const NativePurchase& failure) {
@@ -214,6 +212,6 @@ void PurchasesHandler::OnPurchaseFailed(const NativePurchase& failure) {
     D::LogClientError(Format("Failed purchase: {0} Original Error Message: {1}",
                              {EnumName(failure.errorCode), failure.errorString}));
   }
-  RunPurchaseSteps(kFailureSteps, {record, failure, false});
+  RunPurchaseSteps(kFailureSteps, {record, failure});
   NotificationCenter::PostNotification(this, kPurchaseFailed, record);
 }

@@ -17,6 +17,7 @@
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 
 // A closed pack, which a tap opens; its cards fan out. On autospin it goes on by itself.
@@ -95,6 +96,10 @@ class GildmoorCardCollectionsEarnedCardsPopup : public CardWindow {
       auto* view = GildmoorCardCollectionsCard::At(cardsRoot, i);
       view->SetUp(*pack[i], {.showEffect = epic, .forceHideBalence = true});
       view->SetActive(true);
+      // While they fan out, each hides the one below it, and no glow covers its neighbours.
+      const int above = static_cast<int>(i) * GildmoorCardCollectionsCard::kThickness;
+      view->Owner()->GetOrAdd<Panel>()->depth = above;
+      view->bgLight->GetOrAdd<Panel>()->depth = -above;
       anyEpic |= epic;
     }
     Sound::Play("cards/open");

@@ -16,6 +16,7 @@ class GildmoorCardCollectionsCard : public Component {
  public:
   static void Describe(ClassTable<GildmoorCardCollectionsCard>& t);
   static constexpr const char* kTemplate = "cards/Card";
+  static constexpr int kThickness = 8;  // the depths of its parts
   // The one at that place below `root`, where those that are missing are made.
   static GildmoorCardCollectionsCard* At(Object* root, std::size_t place);
 

@@ -18,20 +18,13 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 
 FILL_SLOTS {
+  PurchaseSlots::NoteWhatRuns.Add(PerkPurchases::NoteTournamentOffer);
   PurchaseSlots::GrantTimedSale = PerkPurchases::ProcessPurchase;
   PurchaseSlots::TimedSalePurchaseFailed = PerkPurchases::HandlePurchaseFailed;
   PurchaseSlots::GetAllPerkActiveStates = TimedSalesHandler::GetAllPerkActiveStates;
 }
 
 namespace {
-
-// A tournament's result offers one package, once.
-bool TakeTournamentOffer(const PurchaseModel& purchase) {
-  TimedSalesHandler* perks = TimedSalesHandler::Instance();
-  if (!perks || !perks->isTournamentSaleActived || perks->tournamentPricePoint <= 0) return false;
-  perks->isTournamentSaleActived = false;
-  return purchase.sale_price == std::exchange(perks->tournamentPricePoint, 0);
-}
 
 void UnlockVipMachine(const std::string& machine) {
   auto& unlocked = Player::Instance().properties.vip_unlocked_machines;
@@ -66,13 +59,24 @@ void PerkPurchases::GiveExtraCredits(PurchaseModel& purchase, const Decimal& sha
   purchase.AddReward("credits", extra);
 }
 
+void PerkPurchases::NoteTournamentOffer(PurchaseModel& purchase) {
+  const TimedSalesHandler* perks = TimedSalesHandler::Instance();
+  if (!perks || !perks->isTournamentSaleActived) return;
+  // The record learns its price only when it is paid.
+  const float price = PackagesManager::GetPackageById(purchase.id).getFloat(PackagesManager::PRICE);
+  if (price == perks->tournamentPricePoint) {
+    purchase.AddInstruction(PurchaseCommands::Tournament_Offer);
+  }
+}
+
 // The record alone says what was sold: the sale may be over, or the game restarted, by now.
-void PerkPurchases::ProcessPurchase(PurchaseModel& purchase, bool isRecoveryPurchase) {
+void PerkPurchases::ProcessPurchase(PurchaseModel& purchase) {
   const SaleType type = purchase.saleType;
   const bool buysPerk = purchase.ContainsInstruction(PurchaseCommands::Process_Sale) &&
                         Sale::IsTimeSale(type) && !purchase.isPromoActivated;
-  const bool isTournamentOffer = !isRecoveryPurchase && TakeTournamentOffer(purchase);
-  if (buysPerk || isTournamentOffer) GiveExtraCredits(purchase, TimedSalesHandler::extraCredits);
+  if (buysPerk || purchase.ContainsInstruction(PurchaseCommands::Tournament_Offer)) {
+    GiveExtraCredits(purchase, TimedSalesHandler::extraCredits);
+  }
   if (!buysPerk) return;
 
   TimedSalesHandler::GrantSale(type);

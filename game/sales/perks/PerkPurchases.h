@@ -11,6 +11,7 @@ Decimal GetCreditsFromPricePointPackage(const Sale& sale);
 void GiveExtraCredits(PurchaseModel& purchase, const Decimal& share);
 
 // Steps of a purchase.
-void ProcessPurchase(PurchaseModel& purchase, bool isRecoveryPurchase);
+void NoteTournamentOffer(PurchaseModel& purchase);  // as it begins; it may be paid much later
+void ProcessPurchase(PurchaseModel& purchase);
 void HandlePurchaseFailed(PurchaseModel& purchase);
 }  // namespace PerkPurchases

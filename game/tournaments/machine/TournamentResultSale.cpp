@@ -92,6 +92,10 @@ void TournamentResultSale::CloseWindow() {
 
 void TournamentResultSale::OnDisabled() {
   isPurchasing = false;
+  if (auto* perks = TimedSalesHandler::Instance()) {  // the store pays what it says
+    perks->isTournamentSaleActived = false;
+    perks->tournamentPricePoint = 0;
+  }
   if (Owner()->IsOn()) return;  // it merely goes with its scene
   auto* handler = UIBYOCTournamentHandler::Instance();
   if (std::exchange(tourney_, nullptr) && handler) handler->clearAndCollect();

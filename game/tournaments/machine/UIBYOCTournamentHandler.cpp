@@ -9,7 +9,6 @@
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/lobby/catalogue/LevelManager.h"
-#include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -108,10 +107,6 @@ void UIBYOCTournamentHandler::Finish(TournamentRef t) {
   PutQuestionsAway();
   status = TournamentStatus::finished;
   _lastFinishedTournament = std::move(t);
-  if (auto* perks = TimedSalesHandler::Instance()) {
-    perks->isTournamentSaleActived = false;
-    perks->tournamentPricePoint = 0;
-  }
   Start(ShowResult());
 }
 

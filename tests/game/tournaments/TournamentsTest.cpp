@@ -13,6 +13,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerSlots.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/store/StoreController.h"
 #include "game/tournaments/lobby/GlobalTournamentResults.h"
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
@@ -305,6 +306,20 @@ TEST_F(Tournaments, TheWheelPaysThePrizeAndTheConsolationEasesTheField) {
   EXPECT_EQ(Manager::currentTourneyDifficulty, 2);
   EXPECT_EQ(UIBYOCTournamentHandler::Instance()->status,
             UIBYOCTournamentHandler::TournamentStatus::enabled);
+}
+
+TEST_F(Tournaments, WhoDeclinesTheOfferIsPaidWhatTheStoreSays) {
+  SitDown();
+  FinishAt(60, "TournamentResultSale");
+  const float price = TimedSalesHandler::Instance()->tournamentPricePoint;
+  game->Press("Escape");
+  game->Wait(1);
+  const PurchaseRef package = StoreController::GetPackage_TargetPrice(Consumable::credits, price);
+  ASSERT_EQ(package->sale_price, price);
+  const Decimal before = Balance();
+  ASSERT_TRUE(Till::Buy(*game, package->id));
+  game->Wait(3);
+  EXPECT_EQ(Balance() - before, 3 * package->Credits());  // with the first purchase's 200%
 }
 
 TEST_F(Tournaments, OnAutospinTheResultWaitsForTheReelsAndCollectsItself) {
