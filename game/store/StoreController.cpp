@@ -122,6 +122,7 @@ void StoreController::DisplayReceipts(const PurchaseRef& purchase) {
 
 void StoreController::HandleStoreClose() {
   const PurchaseRef purchase = std::exchange(lastPurchase, nullptr);
+  if (auto* coins = CoinsEffectsManager::Instance()) coins->ShowBalancesBelow();
   NotificationCenter::PostNotification(this, kStoreClose, purchase);
   if (purchase && purchase->ContainsInstruction(PurchaseCommands::Process_Sale)) {
     CurrentSaleSlots::OnStoreClose(*purchase);

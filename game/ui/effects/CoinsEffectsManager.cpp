@@ -106,10 +106,18 @@ Routine CoinsEffectsManager::Fly(float attractionSpeed, bool waitsForBank, bool 
   co_await Finish(hideBank, std::move(onEffectFinish));
 }
 
-// Flights may overlap: the last one clears up. The balance below the purse follows it.
+// What has been counted here isn't counted again where the balance stands below, hidden or not.
+void CoinsEffectsManager::ShowBalancesBelow() {
+  for (CurrencyStatView* below : Scenes::FindAll<CurrencyStatView>(Inactive::Include)) {
+    if (below != StatView && below->updateByMessage && !below->IsHeld()) below->ForceUpdate();
+  }
+  PlayerScore::UpdateCreditsDisplays();
+}
+
+// Flights may overlap: the last one clears up.
 Routine CoinsEffectsManager::Finish(bool hideBank, std::function<void()> onEffectFinish) {
   co_await Seconds(2);
-  PlayerScore::UpdateCreditsDisplays();
+  ShowBalancesBelow();
   bool last = --flights_ == 0;
   if (last) effect->SetActive(false);
   if (onEffectFinish) onEffectFinish();

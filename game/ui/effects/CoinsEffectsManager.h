@@ -37,6 +37,7 @@ class CoinsEffectsManager : public TemplateSingleton<CoinsEffectsManager> {
   void HideBank();
   bool IsBankShown() const;
   void StopParticleImmediatly(bool hideBank);
+  void ShowBalancesBelow();
   bool StatIsCountingUp() const;
   bool IsFlying() const { return flights_ > 0; }
 

@@ -7,7 +7,6 @@
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
-#include "runtime/widgets/Label.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
@@ -115,7 +114,7 @@ TEST_F(LarkholmTest, ALockedBetThatAnEmptyPurseLoweredComesBackWithTheNextCoins)
   player.SetCredits(locked * 3);
   game.Wait(1);
   EXPECT_EQ(Run().CurrentBet(), locked);
-  EXPECT_EQ(game.Find("LockedBet/Sum")->Get<Label>()->Text(), FormatNumber(locked, "#,##0"));
+  EXPECT_EQ(game.Read("LockedBet/Sum"), FormatNumber(locked, "#,##0"));
 }
 
 TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {

@@ -10,6 +10,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/sales/vault/TheVaultController.h"
+#include "game/store/StoreViewUI.h"
 #include "platform/plugins/ReminderSchedule.h"
 #include "runtime/Preferences.h"
 #include "runtime/app/AppLife.h"
@@ -143,6 +144,12 @@ TEST_F(Vault, APlayerFillsItOpensItAndGetsWhatHeSaw) {
   EXPECT_EQ(Player::Instance().vipPoints(), 455);
   EXPECT_EQ(Price(TheVault()), 9.99f);
   EXPECT_EQ(TheVault().GetCurrentVaultPack().AdditionalPrizeAmount, 0);
+
+  // The receipt counts the coins up, so the lobby shows them at once.
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("StoreReceiptConsolidated/Buttons/First"); }, 5));
+  ASSERT_TRUE(game.WaitUntil([] { return !StoreViewUI::IsShowing(); }, 9));
+  EXPECT_EQ(game.Read("UIRoot/Purse/Balance/Number"),
+            FormatNumber(Player::Instance().credits(), Game::numberFormatInt));
 }
 
 TEST_F(Vault, ALookOnItsLastDayBringsNoNoticeAndItsWindowGoesOnToTheNext) {

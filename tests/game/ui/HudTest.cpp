@@ -143,6 +143,7 @@ TEST_F(HudTest, CollectedCoinsFlyIntoAPurseThatShowsTheBalanceBefore) {
   Wait(1.3f);
   EXPECT_EQ(finished, 1);
   EXPECT_TRUE(coins->effect->IsActive());  // the second one still flies
+  EXPECT_EQ(Shown(), "5,000");             // below, without counting the same coins again
   Wait(2);
   EXPECT_EQ(finished, 2);
   EXPECT_FALSE(coins->effect->IsActive());
