@@ -89,7 +89,7 @@ void FrameCanvas::Add(const Image& image, DrawList::Shape shape, std::uint32_t c
 }
 
 void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
-                          const DrawList::Corner& colour, Blend blend, bool adjoins) {
+                          const DrawList::Corner& colour, Blend blend, Edges edges) {
   DrawList::Corner corner = colour;
   auto add = [&](Vec2 at, float u, float v) {
     corner.x = at.x, corner.y = at.y, corner.u = u, corner.v = v;
@@ -109,7 +109,7 @@ void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, 
   // Shown as it is: on whole pixels, which is sharp, and quick without a graphics card.
   float width = std::abs(part.width) * image.pixels.width;
   float height = std::abs(part.height) * image.pixels.height;
-  if (!adjoins && std::abs(lowerRight.x - upperLeft.x - width) < 1 &&
+  if (edges == Edges::Sharp && std::abs(lowerRight.x - upperLeft.x - width) < 1 &&
       std::abs(lowerRight.y - upperLeft.y - height) < 1) {
     upperLeft = {Snapped(upperLeft.x), Snapped(upperLeft.y)};
     lowerRight = {upperLeft.x + std::round(width), upperLeft.y + std::round(height)};
@@ -122,8 +122,10 @@ void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, 
     first = Snapped(first), last = Snapped(last);
     partFirst = from / size, partLast = to / size;
   };
-  align(upperLeft.x, lowerRight.x, left, right, image.pixels.width);
-  align(upperLeft.y, lowerRight.y, top, bottom, image.pixels.height);
+  if (edges != Edges::Free) {
+    align(upperLeft.x, lowerRight.x, left, right, image.pixels.width);
+    align(upperLeft.y, lowerRight.y, top, bottom, image.pixels.height);
+  }
   add(upperLeft, left, top);
   add(lowerRight, right, bottom);
   Add(image, DrawList::Shape::Rect, 2, blend);
@@ -168,7 +170,7 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
               {content.x + (piece.x - x) * content.width,
                content.y + (1 - piece.Top() + y) * content.height, piece.width * content.width,
                piece.height * content.height},
-              colour, paint.blend, true);
+              colour, paint.blend, Edges::Shared);
     }
   }
 }
@@ -226,7 +228,7 @@ void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const 
       AddArea(*shown.image, map, target,
               {x.part[column], 1 - y.part[row + 1], x.part[column + 1] - x.part[column],
                y.part[row + 1] - y.part[row]},
-              colour, paint.blend, true);
+              colour, paint.blend, Edges::Shared);
     }
   }
 }
@@ -270,9 +272,8 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
         sheetFor = size;
       }
       Vec2 at = map.At(origin + letter.position * height);
-      float stretch = size / sheet->Size();
-      bool asIs = upright && std::abs(map.scaleX - map.scaleY) < 0.01f * map.scaleY &&
-                  std::abs(stretch - 1) < 0.02f;
+      bool asIs =
+          upright && std::abs(map.scaleX - map.scaleY) < 0.01f * map.scaleY && sheet->Fits(size);
       int step = 0;
       if (asIs && sheet->HasSteps()) {
         int steps = static_cast<int>(std::lround(at.x * GlyphSheet::kSteps));
@@ -300,7 +301,8 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
         float unit = height * letter.scale / sheet->Size();
         letters.x = map.x * unit, letters.y = map.y * unit, letters.origin = at;
       }
-      AddArea(*part.page, letters, box, piece, colour, paint.blend);
+      AddArea(*part.page, letters, box, piece, colour, paint.blend,
+              asIs ? Edges::Sharp : Edges::Free);
     }
   }
 }

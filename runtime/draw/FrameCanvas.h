@@ -16,9 +16,7 @@ class FrameCanvas : public Canvas {
   const DrawList& List() const { return list_; }
   // Each picture and letter at the very size at once, for stills. Otherwise sizes that change from
   // frame to frame are stretched.
-  void SetExact(bool exact) {
-    patience_ = exact ? Art::Patience::ForExact : Art::Patience::Little;
-  }
+  void SetExact(bool exact) { patience_ = exact ? Art::Patience::ForExact : Art::Patience::Little; }
 
   void Draw(const Picture& picture, const Affine& place, const Rect& area, const Paint& paint,
             const Rect& part) override;
@@ -46,10 +44,12 @@ class FrameCanvas : public Canvas {
   bool CoversScreen(const Map& map, const Rect& area) const;
   DrawList::Corner MakeColour(const Colour& colour, Blend blend) const;
   void Add(const Image& image, DrawList::Shape shape, std::uint32_t corners, Blend blend);
-  // `part` from the upper left. What adjoins others must keep its edges where they are; the rest
-  // may move by less than a pixel to be sharp.
+  // Sharp ones may move by less than a pixel. Shared ones stay where the neighbours' are, and free
+  // ones even between pixels, so that what swells does so evenly.
+  enum class Edges { Sharp, Shared, Free };
+  // `part` from the upper left.
   void AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
-               const DrawList::Corner& colour, Blend blend, bool adjoins = false);
+               const DrawList::Corner& colour, Blend blend, Edges edges = Edges::Sharp);
 
   DrawList list_;
   View view_;

@@ -226,13 +226,12 @@ Sheets& All() {
 
 constexpr int kForgetSheetAfter = 600;  // frames
 constexpr int kPageSize = 512;
-constexpr float kLarge = 96;  // letters that take long to draw, and look as good from a near size
 
 }  // namespace
 
 GlyphSheet& GlyphSheet::Pick(const TextStyle& style, float size, bool exact) {
   Sheets& all = All();
-  size = std::clamp(std::round(size * 4) / 4, 1.f, 600.f);
+  size = std::clamp(std::round(size / (2 * kRounding)) * 2 * kRounding, 1.f, 600.f);
   std::vector<Sheets::Entry>& entries = all.entries[StyleHash::Of(style)];
   auto find = [&](float wanted) -> Sheets::Entry& {
     for (Sheets::Entry& entry : entries) {

@@ -2,6 +2,7 @@
 // The letters of one text style at one size in pixels, drawn once with all their effects. Each is
 // two pictures: the back (glow, shadow, outline), which goes below all letters of a text, and the
 // face.
+#include <cmath>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -27,6 +28,8 @@ class GlyphSheet {
   const Glyph& Get(char32_t code, int step = 0);
   float Size() const { return size_; }
   bool HasSteps() const { return size_ < 48; }
+  // Whether letters of that size can be shown as they are, on whole pixels.
+  bool Fits(float size) const { return size_ < kLarge && std::abs(size - size_) <= kRounding; }
 
   // The sheet to draw with at this size. Sizes that change from frame to frame, as in a label that
   // pops up, share one that is near, and so do very large ones; `exact` always gives the very size.
@@ -34,6 +37,10 @@ class GlyphSheet {
   static void EndFrame();
 
  private:
+  // Letters from here on take long to draw, and look as good from a near size.
+  static constexpr float kLarge = 96;
+  static constexpr float kRounding = 0.125f;  // of sizes, in pixels
+
   Glyph Draw(char32_t code, int step);
   Part Place(Pixels pixels, int left, int top);
 

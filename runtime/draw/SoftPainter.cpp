@@ -52,11 +52,13 @@ void SoftPainter::Memory::FindCopy(SoftPiece& piece, const PixelRect& window) {
   const PixelRect part{FirstPixel(a.u * width), FirstPixel(a.v * height), FirstPixel(b.u * width),
                        FirstPixel(b.v * height)};
   if (part.IsEmpty() || area.IsEmpty()) return;  // mirrored, or nothing
-  const bool isAsItIs = part.Width() == area.Width() && part.Height() == area.Height();
+  const Vec2 size{b.x - a.x, b.y - a.y};
+  const bool isAsItIs = ScaledCopies::AreAlike(
+      size, {static_cast<float>(part.Width()), static_cast<float>(part.Height())});
   if (isAsItIs) {
     piece.copied = &image;
   } else if (area.Width() <= 2 * window.right && area.Height() <= 2 * window.bottom) {
-    piece.copied = copies.Find(image, part, area.Width(), area.Height(), {b.x - a.x, b.y - a.y});
+    piece.copied = copies.Find(image, part, area.Width(), area.Height(), size);
   }
   if (!piece.copied) return;
   piece.seen = area;

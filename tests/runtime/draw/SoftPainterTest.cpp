@@ -1,3 +1,4 @@
+#include <cmath>
 #include <functional>
 
 #include "core/Text.h"
@@ -150,20 +151,53 @@ TEST(SoftPainter, HalvesMeetInTheMiddleOfAnyWindow) {
   }
 }
 
+// On whole pixels it would jump by one now and then, which shows in how much light it gives.
 TEST(SoftPainter, WhatSwellsSlowlyDoesntTremble) {
-  const Picture spots = Picture::FromPixels(Spotted());
+  Pixels white = Plain(70, 50, 0);
+  for (int y = 1; y < 49; ++y) std::fill_n(white.Row(y) + 1, 68, 0xffffffff);
+  const Picture picture = Picture::FromPixels(std::move(white));
+  const struct {
+    const char* what;
+    std::function<float(float)> width;  // in pixels, in a frame
+  } cases[] = {{"swells", [](float t) { return 100 + t / 10; }},
+               {"turns", [](float t) { return 100.4f + std::sin(t / 80); }}};
+  for (const auto& tried : cases) {
+    SoftPainter painter;
+    Pixels pixels(320, 180);
+    for (int frame = 0; frame < 200; ++frame) {
+      const float width = tried.width(static_cast<float>(frame)), unit = 6;  // units to a pixel
+      FrameCanvas canvas;
+      canvas.Begin(320, 180, {0, 0, 0, 1});
+      canvas.Look({.window = {320, 180}});
+      canvas.Draw(picture, {}, {0, 0, width * unit, 50 * unit}, {}, {0, 0, 1, 1});
+      painter.Paint(canvas.List(), pixels.data.data(), 320, frame == 0);
+      double light = 0;
+      for (std::uint32_t pixel : pixels.data) light += pixel & 255;
+      EXPECT_NEAR(light / 255 / 48 * 70 / 68, width, 0.2) << tried.what << " in frame " << frame;
+    }
+  }
+}
+
+// Large letters are shown from a sheet of a near size, which they pass here.
+TEST(SoftPainter, LargeLettersSwellEvenly) {
+  const TextStyle style;
   SoftPainter painter;
-  Pixels kept(320, 180), fresh(320, 180);
-  for (int frame = 0; frame < 60; ++frame) {
+  Pixels pixels(320, 180);
+  double before = 0;
+  for (int frame = 0; frame < 120; ++frame) {
+    const float size = 120.05f + static_cast<float>(frame) / 10, unit = 6;  // units to a pixel
     FrameCanvas canvas;
     canvas.Begin(320, 180, {0, 0, 0, 1});
     canvas.Look({.window = {320, 180}});
-    const float unit = 6;  // units to a pixel
-    const Rect area{0.4f * unit, 0, (100 + frame / 10.f) * unit, 60 * unit};
-    canvas.Draw(spots, {}, area, {}, {0, 0, 1, 1});
-    painter.Paint(canvas.List(), kept.data.data(), 320, frame == 0);
-    SoftPainter().Paint(canvas.List(), fresh.data.data(), 320, true);
-    ASSERT_EQ(kept.data, fresh.data) << "in frame " << frame;
+    canvas.DrawText(Canvas::LayOut("H", style, Align::Left), style, {}, {-60 * unit, -50 * unit},
+                    size * unit, {});
+    painter.Paint(canvas.List(), pixels.data.data(), 320, frame == 0);
+    double light = 0;
+    for (std::uint32_t pixel : pixels.data) light += (pixel & 255) / 255.0;
+    if (before > 0) {
+      EXPECT_NEAR(light, before, 2) << size;
+    }
+    before = light;
   }
 }
 
