@@ -1,6 +1,7 @@
 #include "runtime/draw/FrameCanvas.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 
 #include "runtime/draw/Art.h"
@@ -18,6 +19,9 @@ bool FrameCanvas::Map::IsUpright() const {
 
 void FrameCanvas::Begin(int width, int height, const Colour& background) {
   list_.Clear();
+  if (++frame_ % 64 == 0) {
+    std::erase_if(seen_, [&](const auto& each) { return each.second.lastFrame < frame_ - 1; });
+  }
   list_.width = width, list_.height = height;
   clips_.assign(1, {0, 0, width, height});
   tints_.assign(1, {});
@@ -43,6 +47,23 @@ FrameCanvas::Map FrameCanvas::MakeMap(const Affine& place) const {
   map.origin = view_.ToWindow(place.origin.XY());
   map.scaleX = place.x.Length() * scale, map.scaleY = place.y.Length() * scale;
   return map;
+}
+
+// What stands still or only moves keeps its scale; so does, at first, what wasn't there before.
+bool FrameCanvas::Swells(const Map& map, const Picture& picture) {
+  constexpr int kSteadyFrames = 4;  // longer than a movement takes to turn
+  const std::uint64_t id = std::bit_cast<std::uint32_t>(picture);
+  auto frames = [&](float scale, int first) {
+    Seen& seen = seen_[id << 32 | std::bit_cast<std::uint32_t>(scale)];
+    if (seen.lastFrame != frame_) {
+      seen.frames = seen.lastFrame == frame_ - 1 ? seen.frames + 1 : first;
+      seen.lastFrame = frame_;
+    }
+    return seen.frames;
+  };
+  const bool isNew = frames(0, 1) == 1;  // in any scale
+  return frames(map.scaleX + map.scaleY, isNew ? kSteadyFrames : 1) < kSteadyFrames &&
+         patience_ != Art::Patience::ForExact;
 }
 
 bool FrameCanvas::IsSeen(const Map& map, const Rect& area) const {
@@ -89,7 +110,7 @@ void FrameCanvas::Add(const Image& image, DrawList::Shape shape, std::uint32_t c
 }
 
 void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
-                          const DrawList::Corner& colour, Blend blend, Edges edges) {
+                          const DrawList::Corner& colour, Blend blend, bool adjoins) {
   DrawList::Corner corner = colour;
   auto add = [&](Vec2 at, float u, float v) {
     corner.x = at.x, corner.y = at.y, corner.u = u, corner.v = v;
@@ -97,7 +118,7 @@ void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, 
   };
   Vec2 upperLeft = map.At({area.x, area.Top()}), lowerRight = map.At({area.Right(), area.y});
   float left = part.x, right = part.Right(), top = part.y, bottom = part.Top();
-  if (!map.IsUpright()) {
+  if (!map.IsUpright() || map.swells) {
     add(upperLeft, left, top);
     add(map.At({area.Right(), area.Top()}), right, top);
     add(lowerRight, right, bottom);
@@ -109,7 +130,7 @@ void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, 
   // Shown as it is: on whole pixels, which is sharp, and quick without a graphics card.
   float width = std::abs(part.width) * image.pixels.width;
   float height = std::abs(part.height) * image.pixels.height;
-  if (edges == Edges::Sharp && std::abs(lowerRight.x - upperLeft.x - width) < 1 &&
+  if (!adjoins && std::abs(lowerRight.x - upperLeft.x - width) < 1 &&
       std::abs(lowerRight.y - upperLeft.y - height) < 1) {
     upperLeft = {Snapped(upperLeft.x), Snapped(upperLeft.y)};
     lowerRight = {upperLeft.x + std::round(width), upperLeft.y + std::round(height)};
@@ -122,10 +143,8 @@ void FrameCanvas::AddArea(const Image& image, const Map& map, const Rect& area, 
     first = Snapped(first), last = Snapped(last);
     partFirst = from / size, partLast = to / size;
   };
-  if (edges != Edges::Free) {
-    align(upperLeft.x, lowerRight.x, left, right, image.pixels.width);
-    align(upperLeft.y, lowerRight.y, top, bottom, image.pixels.height);
-  }
+  align(upperLeft.x, lowerRight.x, left, right, image.pixels.width);
+  align(upperLeft.y, lowerRight.y, top, bottom, image.pixels.height);
   add(upperLeft, left, top);
   add(lowerRight, right, bottom);
   Add(image, DrawList::Shape::Rect, 2, blend);
@@ -146,6 +165,7 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
       CoversScreen(map, area) ? std::max(patience_, Art::Patience::ForAny) : patience_;
   Art::Shown shown = Art::Show(picture, scale, patience);
   if (!shown.image) return;
+  map.swells = Swells(map, picture);
   const Rect& content = shown.content;
   if (part == Rect{0, 0, 1, 1}) {
     Vec2 whole{area.width / content.width, area.height / content.height};
@@ -170,7 +190,7 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
               {content.x + (piece.x - x) * content.width,
                content.y + (1 - piece.Top() + y) * content.height, piece.width * content.width,
                piece.height * content.height},
-              colour, paint.blend, Edges::Shared);
+              colour, paint.blend, true);
     }
   }
 }
@@ -187,6 +207,7 @@ void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const 
   if ((colour.r | colour.g | colour.b | colour.a) == 0 || shrink <= 0) return;
   Art::Shown shown = Art::Show(picture, shrink * std::min(map.scaleX, map.scaleY), patience_);
   if (!shown.image) return;
+  map.swells = Swells(map, picture);
   Vec2 size = picture.Size();
   const Rect& content = shown.content;
   Vec2 bleed{content.x / content.width * size.x, content.y / content.height * size.y};
@@ -199,7 +220,10 @@ void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const 
                        float origin, int pixels) {
     auto snap = [&](float units) {
       if (!map.IsUpright() || scale == 0) return units;
-      return (Snapped(units * scale + origin) - origin) / scale;
+      const float at = units * scale + origin;
+      // Between pixels, but never at the middle of one, where neighbours might part.
+      const float line = map.swells ? (Snapped(at * 32) + 0.5f) / 32 : Snapped(at);
+      return (line - origin) / scale;
     };
     auto cut = [&](float units) { return std::round(units / whole * pixels) / pixels; };
     Lines lines;
@@ -228,7 +252,7 @@ void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const 
       AddArea(*shown.image, map, target,
               {x.part[column], 1 - y.part[row + 1], x.part[column + 1] - x.part[column],
                y.part[row + 1] - y.part[row]},
-              colour, paint.blend, Edges::Shared);
+              colour, paint.blend, true);
     }
   }
 }
@@ -258,6 +282,7 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
   Rect area{origin.x - margin, origin.y - text.size.y * height - margin,
             text.size.x * height + 2 * margin, text.size.y * height + 2 * margin};
   if (text.glyphs.empty() || !IsSeen(map, area)) return;
+  map.swells = Swells(map, {});
   bool upright = map.IsUpright() && map.x.x > 0 && map.y.y < 0;
 
   for (bool face : {false, true}) {
@@ -268,12 +293,12 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
       float size = height * letter.scale * map.scaleY;
       if (size < 1) continue;
       if (!sheet || sheetFor != size) {
-        sheet = &GlyphSheet::Pick(style, size, patience_ == Art::Patience::ForExact),
+        sheet = &GlyphSheet::Pick(style, size, patience_ == Art::Patience::ForExact, map.swells);
         sheetFor = size;
       }
       Vec2 at = map.At(origin + letter.position * height);
-      bool asIs =
-          upright && std::abs(map.scaleX - map.scaleY) < 0.01f * map.scaleY && sheet->Fits(size);
+      bool asIs = upright && !map.swells &&
+                  std::abs(map.scaleX - map.scaleY) < 0.01f * map.scaleY && sheet->Fits(size);
       int step = 0;
       if (asIs && sheet->HasSteps()) {
         int steps = static_cast<int>(std::lround(at.x * GlyphSheet::kSteps));
@@ -289,10 +314,13 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
       if ((colour.r | colour.g | colour.b | colour.a) == 0) continue;
       float sideX = static_cast<float>(part.page->pixels.width);
       float sideY = static_cast<float>(part.page->pixels.height);
-      Rect piece{part.x / sideX, part.y / sideY, part.width / sideX, part.height / sideY};
-      // In the sheet's pixels, y up.
-      Rect box{static_cast<float>(part.left), static_cast<float>(-part.top - part.height),
-               static_cast<float>(part.width), static_cast<float>(part.height)};
+      // In the sheet's pixels, y up. Between pixels it reaches into the nothing around it.
+      const int rim = asIs ? 0 : 1;
+      Rect box{static_cast<float>(part.left - rim),
+               static_cast<float>(-part.top - part.height - rim),
+               static_cast<float>(part.width + 2 * rim), static_cast<float>(part.height + 2 * rim)};
+      Rect piece{(part.x - rim) / sideX, (part.y - rim) / sideY, box.width / sideX,
+                 box.height / sideY};
       Map letters = map;
       if (asIs) {
         letters.x = {1, 0}, letters.y = {0, -1};
@@ -301,8 +329,7 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
         float unit = height * letter.scale / sheet->Size();
         letters.x = map.x * unit, letters.y = map.y * unit, letters.origin = at;
       }
-      AddArea(*part.page, letters, box, piece, colour, paint.blend,
-              asIs ? Edges::Sharp : Edges::Free);
+      AddArea(*part.page, letters, box, piece, colour, paint.blend);
     }
   }
 }

@@ -1,5 +1,7 @@
 #pragma once
 // Writes what is drawn into the frame's list, as a view sees it.
+#include <cstdint>
+#include <unordered_map>
 #include <vector>
 
 #include "runtime/draw/Art.h"
@@ -16,7 +18,9 @@ class FrameCanvas : public Canvas {
   const DrawList& List() const { return list_; }
   // Each picture and letter at the very size at once, for stills. Otherwise sizes that change from
   // frame to frame are stretched.
-  void SetExact(bool exact) { patience_ = exact ? Art::Patience::ForExact : Art::Patience::Little; }
+  void SetExact(bool exact) {
+    patience_ = exact ? Art::Patience::ForExact : Art::Patience::Little;
+  }
 
   void Draw(const Picture& picture, const Affine& place, const Rect& area, const Paint& paint,
             const Rect& part) override;
@@ -36,24 +40,29 @@ class FrameCanvas : public Canvas {
   struct Map {
     Vec2 x, y, origin;
     float scaleX, scaleY;  // pixels for each unit, as if nothing were turned away
+    bool swells = false;   // then it lies between pixels, as on whole ones it would tremble
     Vec2 At(Vec2 p) const { return x * p.x + y * p.y + origin; }
     bool IsUpright() const;
   };
   Map MakeMap(const Affine& place) const;
+  bool Swells(const Map& map, const Picture& picture);
   bool IsSeen(const Map& map, const Rect& area) const;
   bool CoversScreen(const Map& map, const Rect& area) const;
   DrawList::Corner MakeColour(const Colour& colour, Blend blend) const;
   void Add(const Image& image, DrawList::Shape shape, std::uint32_t corners, Blend blend);
-  // Sharp ones may move by less than a pixel. Shared ones stay where the neighbours' are, and free
-  // ones even between pixels, so that what swells does so evenly.
-  enum class Edges { Sharp, Shared, Free };
-  // `part` from the upper left.
+  // `part` from the upper left. What adjoins others must keep its edges where they are; the rest
+  // may move by less than a pixel to be sharp.
   void AddArea(const Image& image, const Map& map, const Rect& area, const Rect& part,
-               const DrawList::Corner& colour, Blend blend, Edges edges = Edges::Sharp);
+               const DrawList::Corner& colour, Blend blend, bool adjoins = false);
 
   DrawList list_;
   View view_;
   Art::Patience patience_ = Art::Patience::Little;
   std::vector<PixelRect> clips_;
   std::vector<Colour> tints_;
+  struct Seen {
+    int lastFrame = -1, frames = 0;  // on end
+  };
+  std::unordered_map<std::uint64_t, Seen> seen_;  // pictures, and each with its scales
+  int frame_ = 0;
 };

@@ -226,12 +226,13 @@ Sheets& All() {
 
 constexpr int kForgetSheetAfter = 600;  // frames
 constexpr int kPageSize = 512;
+constexpr float kLarge = 96;  // letters that take long to draw, and look as good from a near size
 
 }  // namespace
 
-GlyphSheet& GlyphSheet::Pick(const TextStyle& style, float size, bool exact) {
+GlyphSheet& GlyphSheet::Pick(const TextStyle& style, float size, bool exact, bool swells) {
   Sheets& all = All();
-  size = std::clamp(std::round(size / (2 * kRounding)) * 2 * kRounding, 1.f, 600.f);
+  size = std::clamp(std::round(size * 4) / 4, 1.f, 600.f);
   std::vector<Sheets::Entry>& entries = all.entries[StyleHash::Of(style)];
   auto find = [&](float wanted) -> Sheets::Entry& {
     for (Sheets::Entry& entry : entries) {
@@ -244,8 +245,8 @@ GlyphSheet& GlyphSheet::Pick(const TextStyle& style, float size, bool exact) {
     entry.frames = entry.lastFrame == all.frame - 1 ? entry.frames + 1 : 1;
     entry.lastFrame = all.frame;
   }
-  if (entry.sheet) return *entry.sheet;
-  if (!exact && (entry.frames < 2 || size >= kLarge)) {
+  if (entry.sheet && !swells) return *entry.sheet;
+  if (!exact && (swells || entry.frames < 2 || size >= kLarge)) {
     Sheets::Entry* near = nullptr;
     for (Sheets::Entry& other : entries) {
       if (!other.sheet || other.style != style) continue;
@@ -348,8 +349,7 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
     glyph.face = Place(std::move(picture), shapes.body.left, shapes.body.top);
     return glyph;
   }
-  // A letter with a page to itself needs a border of nothing, or its edges jump while it swells.
-  const Mask face = size_ >= kLarge ? shapes.face.Grown(1) : shapes.face;
+  const Mask& face = shapes.face;
   Pixels front(face.width, face.height);
   float capitals = font.CapHeight() * size_, bevel = style_.bevel * unit;
   int lift = static_cast<int>(std::max(1.f, std::round(bevel)));
@@ -376,17 +376,13 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
 }
 
 GlyphSheet::Part GlyphSheet::Place(Pixels pixels, int left, int top) {
-  if (size_ >= kLarge) {  // has a page to itself
-    const int width = pixels.width, height = pixels.height;
-    pages_.push_back(std::make_unique<Image>(std::move(pixels)));
-    return {pages_.back().get(), 0, 0, width, height, left, top};
-  }
-  // A pixel of nothing between the letters, as scaled ones look beyond their edge.
+  // A pixel of nothing around each letter, as scaled ones look beyond their edge.
   int width = pixels.width + 2, height = pixels.height + 2;
   Image* page = pages_.empty() ? nullptr : pages_.back().get();
   if (page && penX_ + width > page->pixels.width) penX_ = 0, penY_ += rowHeight_, rowHeight_ = 0;
   if (!page || penX_ + width > page->pixels.width || penY_ + height > page->pixels.height) {
-    int side = std::min(kPageSize, static_cast<int>(8 * size_));  // many show but a few letters
+    // Many show but a few letters, and large ones have a page to themselves.
+    int side = size_ < kLarge ? std::min(kPageSize, static_cast<int>(8 * size_)) : 0;
     pages_.push_back(
         std::make_unique<Image>(Pixels(std::max(side, width), std::max(side, height))));
     page = pages_.back().get();

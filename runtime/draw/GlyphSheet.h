@@ -27,20 +27,16 @@ class GlyphSheet {
   GlyphSheet(const TextStyle& style, float size) : style_(style), size_(size) {}
   const Glyph& Get(char32_t code, int step = 0);
   float Size() const { return size_; }
+  // Whether letters of this size can be shown as they are: sheets have quarters of a pixel.
+  bool Fits(float size) const { return std::abs(size - size_) < 0.13f; }
   bool HasSteps() const { return size_ < 48; }
-  // Whether letters of that size can be shown as they are, on whole pixels.
-  bool Fits(float size) const { return size_ < kLarge && std::abs(size - size_) <= kRounding; }
 
   // The sheet to draw with at this size. Sizes that change from frame to frame, as in a label that
-  // pops up, share one that is near, and so do very large ones; `exact` always gives the very size.
-  static GlyphSheet& Pick(const TextStyle& style, float size, bool exact);
+  // `swells`, share one that is near, and so do very large ones; `exact` always gives the very size.
+  static GlyphSheet& Pick(const TextStyle& style, float size, bool exact, bool swells);
   static void EndFrame();
 
  private:
-  // Letters from here on take long to draw, and look as good from a near size.
-  static constexpr float kLarge = 96;
-  static constexpr float kRounding = 0.125f;  // of sizes, in pixels
-
   Glyph Draw(char32_t code, int step);
   Part Place(Pixels pixels, int left, int top);
 

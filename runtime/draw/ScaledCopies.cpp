@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int kCopyAfter = 16, kForgetCopyAfter = 30;
+constexpr int kCopyAfter = 3, kForgetCopyAfter = 30;
 constexpr int kMostMade = 500'000;  // pixels in a frame, about 2 ms
 
 }  // namespace
@@ -24,7 +24,8 @@ std::size_t ScaledCopies::Hash::operator()(const Key& key) const {
 const Image* ScaledCopies::Find(const Image& image, const PixelRect& part, int width, int height,
                                 Vec2 size) {
   Copy& copy = copies_[{image.number, image.version, part, width, height}];
-  if (!AreAlike(size, copy.size)) copy.size = size, copy.frames = 0;
+  constexpr float kHair = 1e-3f;  // pixels
+  if ((size - std::exchange(copy.size, size)).Length() > kHair) copy.frames = 0;
   if (std::exchange(copy.lastFrame, frame_) != frame_) ++copy.frames;
   if (copy.frames < kCopyAfter) return nullptr;
   if (!copy.image && made_ < kMostMade) {

@@ -11,10 +11,8 @@
 class ScaledCopies {
  public:
   void BeginFrame() { frame_++, made_ = 0; }
-  // What swells has no copies, as on whole pixels it would tremble.
-  static bool AreAlike(Vec2 size, Vec2 other) { return (size - other).Length() < 1e-3f; }
-  // None until that part was shown at the same size for a while. `size` is what was rounded to
-  // `width` and `height`.
+  // None until that part was shown at the same size in a few frames. `size` is what was rounded to
+  // `width` and `height`: what swells has no copies, as on whole pixels it would tremble.
   const Image* Find(const Image& image, const PixelRect& part, int width, int height, Vec2 size);
   void EndFrame();
 

@@ -52,13 +52,11 @@ void SoftPainter::Memory::FindCopy(SoftPiece& piece, const PixelRect& window) {
   const PixelRect part{FirstPixel(a.u * width), FirstPixel(a.v * height), FirstPixel(b.u * width),
                        FirstPixel(b.v * height)};
   if (part.IsEmpty() || area.IsEmpty()) return;  // mirrored, or nothing
-  const Vec2 size{b.x - a.x, b.y - a.y};
-  const bool isAsItIs = ScaledCopies::AreAlike(
-      size, {static_cast<float>(part.Width()), static_cast<float>(part.Height())});
+  const bool isAsItIs = part.Width() == area.Width() && part.Height() == area.Height();
   if (isAsItIs) {
     piece.copied = &image;
   } else if (area.Width() <= 2 * window.right && area.Height() <= 2 * window.bottom) {
-    piece.copied = copies.Find(image, part, area.Width(), area.Height(), size);
+    piece.copied = copies.Find(image, part, area.Width(), area.Height(), {b.x - a.x, b.y - a.y});
   }
   if (!piece.copied) return;
   piece.seen = area;

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "core/Text.h"
+#include "runtime/draw/Art.h"
 #include "runtime/draw/SoftPainter.h"
 #include "tests/runtime/draw/ScreenPaintedTwice.h"
 
@@ -151,53 +152,68 @@ TEST(SoftPainter, HalvesMeetInTheMiddleOfAnyWindow) {
   }
 }
 
-// On whole pixels it would jump by one now and then, which shows in how much light it gives.
 TEST(SoftPainter, WhatSwellsSlowlyDoesntTremble) {
-  Pixels white = Plain(70, 50, 0);
-  for (int y = 1; y < 49; ++y) std::fill_n(white.Row(y) + 1, 68, 0xffffffff);
-  const Picture picture = Picture::FromPixels(std::move(white));
-  const struct {
-    const char* what;
-    std::function<float(float)> width;  // in pixels, in a frame
-  } cases[] = {{"swells", [](float t) { return 100 + t / 10; }},
-               {"turns", [](float t) { return 100.4f + std::sin(t / 80); }}};
-  for (const auto& tried : cases) {
-    SoftPainter painter;
-    Pixels pixels(320, 180);
-    for (int frame = 0; frame < 200; ++frame) {
-      const float width = tried.width(static_cast<float>(frame)), unit = 6;  // units to a pixel
-      FrameCanvas canvas;
-      canvas.Begin(320, 180, {0, 0, 0, 1});
-      canvas.Look({.window = {320, 180}});
-      canvas.Draw(picture, {}, {0, 0, width * unit, 50 * unit}, {}, {0, 0, 1, 1});
-      painter.Paint(canvas.List(), pixels.data.data(), 320, frame == 0);
-      double light = 0;
-      for (std::uint32_t pixel : pixels.data) light += pixel & 255;
-      EXPECT_NEAR(light / 255 / 48 * 70 / 68, width, 0.2) << tried.what << " in frame " << frame;
-    }
-  }
-}
-
-// Large letters are shown from a sheet of a near size, which they pass here.
-TEST(SoftPainter, LargeLettersSwellEvenly) {
-  const TextStyle style;
+  const Picture spots = Picture::FromPixels(Spotted());
   SoftPainter painter;
-  Pixels pixels(320, 180);
-  double before = 0;
-  for (int frame = 0; frame < 120; ++frame) {
-    const float size = 120.05f + static_cast<float>(frame) / 10, unit = 6;  // units to a pixel
+  Pixels kept(320, 180), fresh(320, 180);
+  for (int frame = 0; frame < 60; ++frame) {
     FrameCanvas canvas;
     canvas.Begin(320, 180, {0, 0, 0, 1});
     canvas.Look({.window = {320, 180}});
-    canvas.DrawText(Canvas::LayOut("H", style, Align::Left), style, {}, {-60 * unit, -50 * unit},
-                    size * unit, {});
-    painter.Paint(canvas.List(), pixels.data.data(), 320, frame == 0);
-    double light = 0;
-    for (std::uint32_t pixel : pixels.data) light += (pixel & 255) / 255.0;
-    if (before > 0) {
-      EXPECT_NEAR(light, before, 2) << size;
+    const float unit = 6;  // units to a pixel
+    const Rect area{0.4f * unit, 0, (100 + frame / 10.f) * unit, 60 * unit};
+    canvas.Draw(spots, {}, area, {}, {0, 0, 1, 1});
+    painter.Paint(canvas.List(), kept.data.data(), 320, frame == 0);
+    SoftPainter().Paint(canvas.List(), fresh.data.data(), 320, true);
+    ASSERT_EQ(kept.data, fresh.data) << "in frame " << frame;
+  }
+}
+
+// On whole pixels it would jump now and then, which shows in how much light it gives.
+TEST(SoftPainter, WhatPulsesSwellsEvenly) {
+  Pixels white = Plain(90, 60, 0);
+  for (int y = 1; y < 59; ++y) std::fill_n(white.Row(y) + 1, 88, 0xffffffff);
+  const Picture picture = Picture::FromPixels(std::move(white)), button = Picture::Find("ui/panel");
+  const TextStyle style;
+  auto text = [&](float size) {
+    return [&style, size](Canvas& canvas, const Affine& place) {
+      canvas.DrawText(Canvas::LayOut("HI", style, Align::Left), style, place, {-size / 2, size / 2},
+                      size, {});
+    };
+  };
+  const struct {
+    const char* what;
+    std::function<void(Canvas&, const Affine&)> draw;
+  } cases[] = {
+      {"picture",
+       [&](auto& c, auto& at) {
+         c.Draw(picture, at, {-45, -30, 90, 60}, {});
+       }},
+      {"button",
+       [&](auto& c, auto& at) {
+         c.DrawSliced(button, at, {-90, -40, 180, 80}, {});
+       }},
+      {"small letters", text(40)},
+      {"letters", text(80)},
+      {"large letters", text(127)},
+  };
+  for (const auto& tried : cases) {
+    Screen screen(320, 180);
+    View view = screen.WholeView();
+    view.zoom = 1 / view.Scale();  // a unit is a pixel
+    double last = 0, before = 0, worst = 0;
+    for (int frame = 0; frame < 200; ++frame) {
+      const float scale = 1 + 0.02f * std::sin(static_cast<float>(frame) / 15);
+      screen.Begin({0, 0, 0, 1});
+      tried.draw(screen.Look(view), Affine::Make({}, {}, {scale, scale, 1}));
+      screen.End();
+      if (frame == 0) Art::Prepare({"ui/panel"});
+      double light = 0;
+      for (std::uint32_t pixel : screen.Capture().data) light += (pixel >> 8 & 255) / 255.0;
+      if (frame > 20) worst = std::max(worst, std::abs(light - 2 * last + before) / light);
+      before = last, last = light;
     }
-    before = light;
+    EXPECT_LT(worst, 0.005) << tried.what;
   }
 }
 
