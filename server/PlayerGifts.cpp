@@ -41,7 +41,7 @@ void DeliverLetters(GameServer& server, int member) {
       "Hi there! I saw you in the lobby. Which machine do you like best?",
       "My lucky streak won't end today. I hope that yours has begun!",
       "Have you tried a new machine this week? I can't stop spinning one of them.",
-      "Good evening! Say hello when you have a minute between two spins.",
+      "Hello! Write back when you have a minute between two spins.",
       "That wheel was kind to me today. Fingers crossed for yours!",
       "I'm looking for people to play with. Are you in a club already?"};
   constexpr const char* kWithGift[] = {"I had a big win and want to share it. Enjoy!",
