@@ -314,8 +314,9 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
       if ((colour.r | colour.g | colour.b | colour.a) == 0) continue;
       float sideX = static_cast<float>(part.page->pixels.width);
       float sideY = static_cast<float>(part.page->pixels.height);
-      // In the sheet's pixels, y up. Between pixels it reaches into the nothing around it.
-      const int rim = asIs ? 0 : 1;
+      // In the sheet's pixels, y up. Between pixels it reaches into the nothing around it, which a
+      // letter with a page to itself has inside.
+      const int rim = asIs || part.x == 0 ? 0 : 1;
       Rect box{static_cast<float>(part.left - rim),
                static_cast<float>(-part.top - part.height - rim),
                static_cast<float>(part.width + 2 * rim), static_cast<float>(part.height + 2 * rim)};

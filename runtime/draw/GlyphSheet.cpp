@@ -349,7 +349,8 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
     glyph.face = Place(std::move(picture), shapes.body.left, shapes.body.top);
     return glyph;
   }
-  const Mask& face = shapes.face;
+  // A letter with a page to itself needs a border of nothing, or its edges jump while it swells.
+  const Mask face = size_ >= kLarge ? shapes.face.Grown(1) : shapes.face;
   Pixels front(face.width, face.height);
   float capitals = font.CapHeight() * size_, bevel = style_.bevel * unit;
   int lift = static_cast<int>(std::max(1.f, std::round(bevel)));
@@ -376,13 +377,17 @@ GlyphSheet::Glyph GlyphSheet::Draw(char32_t code, int step) {
 }
 
 GlyphSheet::Part GlyphSheet::Place(Pixels pixels, int left, int top) {
-  // A pixel of nothing around each letter, as scaled ones look beyond their edge.
+  if (size_ >= kLarge) {  // has a page to itself
+    const int width = pixels.width, height = pixels.height;
+    pages_.push_back(std::make_unique<Image>(std::move(pixels)));
+    return {pages_.back().get(), 0, 0, width, height, left, top};
+  }
+  // A pixel of nothing between the letters, as scaled ones look beyond their edge.
   int width = pixels.width + 2, height = pixels.height + 2;
   Image* page = pages_.empty() ? nullptr : pages_.back().get();
   if (page && penX_ + width > page->pixels.width) penX_ = 0, penY_ += rowHeight_, rowHeight_ = 0;
   if (!page || penX_ + width > page->pixels.width || penY_ + height > page->pixels.height) {
-    // Many show but a few letters, and large ones have a page to themselves.
-    int side = size_ < kLarge ? std::min(kPageSize, static_cast<int>(8 * size_)) : 0;
+    int side = std::min(kPageSize, static_cast<int>(8 * size_));  // many show but a few letters
     pages_.push_back(
         std::make_unique<Image>(Pixels(std::max(side, width), std::max(side, height))));
     page = pages_.back().get();
