@@ -109,7 +109,9 @@ Routine StoreReceiptConsolidated::ShowDisplaysInOrder(Receipt receipt) {
   coinRevealParticles->Play();
 
   co_await Seconds(2.5f);
-  recieptSectionClubs->Start(recieptSectionClubs->ShowDisplaysInOrder());
+  if (recieptSectionClubs->IsActive()) {  // else the purchase brought no points
+    recieptSectionClubs->Start(recieptSectionClubs->ShowDisplaysInOrder());
+  }
   recieptSectionVIP->Start(recieptSectionVIP->ShowDisplaysInOrder());
 }
 
