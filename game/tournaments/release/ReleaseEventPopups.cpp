@@ -107,7 +107,7 @@ class ReleaseEventPopup : public ReleaseEventRankWindow {
     bubbleText->SetText(Format(Localization::Localize(key), {event.rank_count}));
   }
   void OnInfoButtonClicked() {
-    ConnectionlessPopupManager::EnableWindow("ReleaseEventInfoPopup", 128, true);
+    ConnectionlessPopupManager::EnableWindow("ReleaseEventInfoPopup", 1, true);
     SetActive(false);
   }
 };

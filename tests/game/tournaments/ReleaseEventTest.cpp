@@ -11,6 +11,7 @@
 #include "game/tournaments/release/MachineNewTemporaryUnlock.h"
 #include "game/tournaments/release/ReleaseEventEconomy.h"
 #include "game/tournaments/release/ReleaseEventManager.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/whole/Pictures.h"
@@ -95,6 +96,7 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   EXPECT_TRUE(game.Find("Mine"));
 
   ASSERT_TRUE(game.EnterMachine("Knight") && Opens("ReleaseEventPopup"));
+  ConnectionlessPopupManager::EnableWindow("DailyGoalsPopup", 128, true);  // waits, and goes on so
   ASSERT_TRUE(game.Tap("ReleaseEventPopup/Content/Info") && Opens("ReleaseEventInfoPopup"));
   ASSERT_TRUE(game.CloseWindows());
   Decimal before = Coins();
