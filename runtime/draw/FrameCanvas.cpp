@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <utility>
 
 #include "runtime/draw/Art.h"
 #include "runtime/draw/GlyphSheet.h"
@@ -19,9 +20,8 @@ bool FrameCanvas::Map::IsUpright() const {
 
 void FrameCanvas::Begin(int width, int height, const Colour& background) {
   list_.Clear();
-  if (++frame_ % 64 == 0) {
-    std::erase_if(seen_, [&](const auto& each) { return each.second.lastFrame < frame_ - 1; });
-  }
+  std::swap(seen_, seenBefore_);
+  seen_.clear();
   list_.width = width, list_.height = height;
   clips_.assign(1, {0, 0, width, height});
   tints_.assign(1, {});
@@ -49,21 +49,28 @@ FrameCanvas::Map FrameCanvas::MakeMap(const Affine& place) const {
   return map;
 }
 
-// What stands still or only moves keeps its scale; so does, at first, what wasn't there before.
+// What stands still, turns or only moves keeps its scale; so does, at first, what wasn't there in
+// the last frame. What was is known by its place, as there may be others of its kind.
 bool FrameCanvas::Swells(const Map& map, const Picture& picture) {
   constexpr int kSteadyFrames = 4;  // longer than a movement takes to turn
-  const std::uint64_t id = std::bit_cast<std::uint32_t>(picture);
-  auto frames = [&](float scale, int first) {
-    Seen& seen = seen_[id << 32 | std::bit_cast<std::uint32_t>(scale)];
-    if (seen.lastFrame != frame_) {
-      seen.frames = seen.lastFrame == frame_ - 1 ? seen.frames + 1 : first;
-      seen.lastFrame = frame_;
-    }
-    return seen.frames;
-  };
-  const bool isNew = frames(0, 1) == 1;  // in any scale
-  return frames(map.scaleX + map.scaleY, isNew ? kSteadyFrames : 1) < kSteadyFrames &&
-         patience_ != Art::Patience::ForExact;
+  constexpr float kFar = 50;        // pixels, more than most things move in a frame
+  constexpr float kHair = 1e-6f;    // by which the scale of what turns seems to change
+  Seen seen{map.origin, map.scaleX + map.scaleY, kSteadyFrames};
+  const std::uint32_t kind = std::bit_cast<std::uint32_t>(picture);
+  auto [each, end] = seenBefore_.equal_range(kind);
+  auto same = end;
+  std::pair nearest{kFar, 0.f};  // in place, then in scale
+  for (; each != end; ++each) {
+    const Seen& other = each->second;
+    const std::pair distance{(other.at - seen.at).Length(), std::abs(other.scale - seen.scale)};
+    if (distance < nearest) nearest = distance, same = each;
+  }
+  if (same != end) {
+    seen.frames = nearest.second > kHair * seen.scale ? 1 : same->second.frames + 1;
+    seenBefore_.erase(same);
+  }
+  seen_.emplace(kind, seen);
+  return seen.frames < kSteadyFrames && patience_ != Art::Patience::ForExact;
 }
 
 bool FrameCanvas::IsSeen(const Map& map, const Rect& area) const {
@@ -329,6 +336,7 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
       } else {
         float unit = height * letter.scale / sheet->Size();
         letters.x = map.x * unit, letters.y = map.y * unit, letters.origin = at;
+        letters.swells |= sheet->HasSteps();  // on whole pixels small ones would stand unevenly
       }
       AddArea(*part.page, letters, box, piece, colour, paint.blend);
     }

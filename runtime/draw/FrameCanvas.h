@@ -61,8 +61,9 @@ class FrameCanvas : public Canvas {
   std::vector<PixelRect> clips_;
   std::vector<Colour> tints_;
   struct Seen {
-    int lastFrame = -1, frames = 0;  // on end
+    Vec2 at;
+    float scale;
+    int frames;  // on end in this scale
   };
-  std::unordered_map<std::uint64_t, Seen> seen_;  // pictures, and each with its scales
-  int frame_ = 0;
+  std::unordered_multimap<std::uint32_t, Seen> seen_, seenBefore_;  // in this frame and the last
 };

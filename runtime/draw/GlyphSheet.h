@@ -32,7 +32,7 @@ class GlyphSheet {
   bool HasSteps() const { return size_ < 48; }
 
   // The sheet to draw with at this size. Sizes that change from frame to frame, as in a label that
-  // `swells`, share one that is near, and so do very large ones; `exact` always gives the very size.
+  // `swells`, share one that is near, and so do very large ones; `exact` gives the very size.
   static GlyphSheet& Pick(const TextStyle& style, float size, bool exact, bool swells);
   static void EndFrame();
 

@@ -169,7 +169,8 @@ TEST(SoftPainter, WhatSwellsSlowlyDoesntTremble) {
   }
 }
 
-// On whole pixels it would jump now and then, which shows in how much light it gives.
+// On whole pixels it would jump now and then, which shows in how much light it gives; so it would
+// when for one frame it is as large as another that rests.
 TEST(SoftPainter, WhatPulsesSwellsEvenly) {
   Pixels white = Plain(90, 60, 0);
   for (int y = 1; y < 59; ++y) std::fill_n(white.Row(y) + 1, 88, 0xffffffff);
@@ -198,14 +199,16 @@ TEST(SoftPainter, WhatPulsesSwellsEvenly) {
       {"large letters", text(127)},
   };
   for (const auto& tried : cases) {
-    Screen screen(320, 180);
+    Screen screen(320, 360);
     View view = screen.WholeView();
     view.zoom = 1 / view.Scale();  // a unit is a pixel
     double last = 0, before = 0, worst = 0;
     for (int frame = 0; frame < 200; ++frame) {
-      const float scale = 1 + 0.02f * std::sin(static_cast<float>(frame) / 15);
+      const float scale = 1.02f - 0.02f * std::cos(static_cast<float>(frame % 90) / 90 * 6.2832f);
       screen.Begin({0, 0, 0, 1});
-      tried.draw(screen.Look(view), Affine::Make({}, {}, {scale, scale, 1}));
+      Canvas& canvas = screen.Look(view);
+      tried.draw(canvas, Affine::Make({0, 90, 0}, {}, {1, 1, 1}));
+      tried.draw(canvas, Affine::Make({0.4f, -90.4f, 0}, {}, {scale, scale, 1}));
       screen.End();
       if (frame == 0) Art::Prepare({"ui/panel"});
       double light = 0;
