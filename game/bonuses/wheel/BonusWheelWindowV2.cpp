@@ -14,6 +14,7 @@
 #include "game/player/VipHandler.h"
 #include "game/player/VipTiers.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/wheels/SpinWheel.h"
 #include "runtime/motion/Particles.h"
@@ -71,7 +72,7 @@ void BonusWheelWindowV2::OnEnabled() {
 void BonusWheelWindowV2::OnDisabled() {
   if (Frame::IsQuitting()) return;
   if (auto* lobby = LobbyCameraManager::Instance()) lobby->SetCameraActive(true);
-  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
+  CoinsEffectsManager::Instance()->ShowBalancesBelow();  // the purse here has counted the prize
   NotificationCenter::PostNotification(this, BonusMenuController::RETURN_CHECK);
 }
 

@@ -199,6 +199,7 @@ TEST_F(WheelsAndCardsTest, TheFreeSpinPaysOnceWithTheVipShareAndComesAgain) {
   EXPECT_EQ(Purse(), before + prize + vip);
   game.Press("Escape");
   ASSERT_TRUE(Comes("WheelFace/Wait"));
+  EXPECT_EQ(game.Read("UIRoot/Purse/Balance/Number"), FormatNumber(Purse(), "#,##0"));
   EXPECT_TRUE(game.Read("WheelFace/Wait/Time").starts_with("3:5"));
   TakePicture("wheel-waiting");
 
