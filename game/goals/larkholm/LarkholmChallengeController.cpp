@@ -176,10 +176,10 @@ void LarkholmChallengeController::SetBetLocked(bool locked) {
 
 // An empty purse lowers the bet, so that play can go on; but the goals stand for the locked one.
 void LarkholmChallengeController::RestoreLockedBet() {
-  SlotsEngine& engine = *SlotsEngine::Instance();
-  if (!betLocked || engine.betLevelSelection >= lockedBetLevel || !engine.IsIdle()) return;
+  if (!betLocked || SlotsEngine::betLevelSelection >= lockedBetLevel) return;
+  if (IsInMidSpin() || !MayBetNow()) return;
   if (PlayedMachine().PlayPriceForBetLevel(lockedBetLevel) > Player::Instance().credits()) return;
-  engine.SetBetLevel(lockedBetLevel, false);
+  SlotsEngine::Instance()->SetBetLevel(lockedBetLevel, true);  // on autospin, too
   NotificationCenter::PostNotification(this, kBetLockRefresh);
 }
 

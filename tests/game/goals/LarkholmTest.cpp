@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/player/Player.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
@@ -115,6 +116,13 @@ TEST_F(LarkholmTest, ALockedBetThatAnEmptyPurseLoweredComesBackWithTheNextCoins)
   game.Wait(1);
   EXPECT_EQ(Run().CurrentBet(), locked);
   EXPECT_EQ(game.Read("LockedBet/Sum"), FormatNumber(locked, "#,##0"));
+
+  player.SetCredits(locked - 1);
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  EXPECT_TRUE(game.WaitUntil([&] { return Run().CurrentBet() < locked; }));
+  player.SetCredits(locked * 30);
+  EXPECT_TRUE(game.WaitUntil([&] { return Run().CurrentBet() == locked; }, 20));
+  EXPECT_TRUE(ButtonAutoSpin::Instance()->autoSpinActive());
 }
 
 TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {
