@@ -322,6 +322,26 @@ TEST_F(Tournaments, WhoDeclinesTheOfferIsPaidWhatTheStoreSays) {
   EXPECT_EQ(Balance() - before, 3 * package->Credits());  // with the first purchase's 200%
 }
 
+TEST_F(Tournaments, AnOfferThatIsPaidAfterARestartBringsWhatItPromised) {
+  SitDown();
+  FinishAt(60, "TournamentResultSale");
+  const Decimal promised = Decimal::ParseOr(game->Read("TournamentResultSale/Amount"), 0);
+  ASSERT_TRUE(game->Tap("Buttons/First") && Till::Cancel(*game));
+  game->Wait(1);
+  game->Press("Escape");  // it says that nothing was bought
+  game->Wait(1);
+  BillingPlugin::fault = BillingFault::StaysPending;
+  EXPECT_TRUE(game->Tap("TournamentResultSale/Buttons/First") && Till::Confirm(*game));
+  game->Wait(1);
+  EXPECT_TRUE(game->CloseWindows() && game->EnterLobby());
+
+  Start();
+  const Decimal before = Balance();
+  BillingPlugin::fault = BillingFault::None;
+  EXPECT_TRUE(game->WaitUntil([&] { return Balance() > before; }));
+  EXPECT_EQ(Balance() - before, promised);
+}
+
 TEST_F(Tournaments, OnAutospinTheResultWaitsForTheReelsAndCollectsItself) {
   SitDown();
   ButtonAutoSpin::Instance()->StartAutoSpin();
