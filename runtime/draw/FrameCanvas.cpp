@@ -52,7 +52,7 @@ FrameCanvas::Map FrameCanvas::MakeMap(const Affine& place) const {
 // What stands still, turns or only moves keeps its scale; so does, at first, what wasn't there in
 // the last frame. What was is known by its place, as there may be others of its kind.
 bool FrameCanvas::Swells(const Map& map, const Picture& picture) {
-  constexpr int kSteadyFrames = 4;  // longer than a movement takes to turn
+  constexpr int kSteadyFrames = 3;  // longer than a movement takes to turn
   constexpr float kFar = 50;        // pixels, more than most things move in a frame
   constexpr float kHair = 1e-6f;    // by which the scale of what turns seems to change
   Seen seen{map.origin, map.scaleX + map.scaleY, kSteadyFrames};
