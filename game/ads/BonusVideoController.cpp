@@ -21,7 +21,7 @@ void BonusVideoController::Describe(ClassTable<BonusVideoController>& t) {
   t.Call(kPurchaseFailed, &BonusVideoController::OnPurchaseFailed);
 }
 
-static constexpr float kBeforeAWindow = 0.2f;
+static constexpr float kBeforeAWindow = 0.2f, kUntilItStands = 0.1f;
 static constexpr UnpaidPrize kVideoCoins{"Rewarded Ad"};
 
 VideoSlots::Route& VideoSlots::Of(VideoAdType type) {
@@ -63,7 +63,7 @@ bool BonusVideoController::TryToPlayAd(VideoAdType adType, VideoAdEntryPoint ent
   if (entryPoint != VideoAdEntryPoint::NotSet) curPoint = entryPoint;
   currentlyWatchingAd_ =
       VideoReady() && ApplovinMaxPlugin::Instance()->ShowVideo(GetAdTag(curPoint));
-  if (!currentlyWatchingAd_) Start(NotAvailable(currentAdType));
+  if (!currentlyWatchingAd_) answer_ = Start(Answer(NotAvailable(currentAdType)));
   return currentlyWatchingAd_;
 }
 
@@ -81,7 +81,14 @@ MaxVideoAdTag BonusVideoController::GetAdTag(VideoAdEntryPoint entryPoint) {
 void BonusVideoController::AdPlayed(bool result) {
   if (result && currentAdType == VideoAdType::rewardedVideo) kVideoCoins.Add(getAdRewardValue());
   NotificationCenter::PostNotification(this, kVideoResponse, result);
-  Start(result ? Completion(currentAdType) : Interruption(currentAdType));
+  answer_ = Start(Answer(result ? Completion(currentAdType) : Interruption(currentAdType)));
+}
+
+bool BonusVideoController::IsAnswering() { return Instance() && Instance()->answer_.IsRunning(); }
+
+Routine BonusVideoController::Answer(Routine answer) {
+  co_await answer;
+  co_await Seconds(kUntilItStands);
 }
 
 Routine BonusVideoController::Completion(VideoAdType type) {

@@ -54,6 +54,7 @@ class BonusVideoController : public SceneSingleton<BonusVideoController> {
   static bool VideoReady();
   bool TryToPlayAd(VideoAdType adType, VideoAdEntryPoint entryPoint);  // true when it has started
   bool currentlyWatchingAd() const { return currentlyWatchingAd_; }
+  static bool IsAnswering();  // until the window that tells how the video went stands
   void AdPlayed(bool result);
   MaxVideoAdTag GetAdTag(VideoAdEntryPoint entryPoint);
 
@@ -73,12 +74,13 @@ class BonusVideoController : public SceneSingleton<BonusVideoController> {
   Routine Completion(VideoAdType type);
   Routine Interruption(VideoAdType type);
   Routine NotAvailable(VideoAdType type);
+  Routine Answer(Routine answer);
   Routine Display(bool rewatch);
 
   bool currentlyWatchingAd_ = false, purchaseFail = false;
   VideoAdEntryPoint curPoint = VideoAdEntryPoint::NotSet;
   VideoAdType currentAdType = VideoAdType::rewardedVideo;
-  RoutineHandle display_;
+  RoutineHandle display_, answer_;
 };
 
 inline constexpr Notice<bool> kVideoResponse{"OnVideoResponse", "success"};

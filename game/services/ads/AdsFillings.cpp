@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/ads/AdsSlots.h"
+#include "game/ads/BonusVideoController.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
@@ -66,6 +67,7 @@ FILL_SLOTS {
   AdsSlots::IsSpinReallyOver = IsSpinReallyOver;
   AdsSlots::CancelAutoSpin = [] { SceneSlots::CancelAutoSpin(); };
   AdsSlots::HoldSpins = HoldSpins;
+  AtRestSlots::IsPlayCovered.Add(BonusVideoController::IsAnswering);
   AdsSlots::IsBlockingWindowOpen.Add(IsWheelOrRatingOpen);
   AdNetwork::Subjects = MachinesToPraise;
 }

@@ -12,6 +12,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/staff/StaffPage.h"
 #include "game/ui/layout/UIReactToBanner.h"
 #include "game/ui/layout/UIRoot.h"
@@ -100,6 +101,16 @@ TEST_F(Adverts, AWatchedVideoPaysOnceHoweverItsWindowIsLeft) {
   EXPECT_EQ(events.count["rewarded_video"], 2);
   ASSERT_TRUE(game.Tap("VideoButton"));
   EXPECT_TRUE(Shows("Watch"));
+}
+
+TEST_F(Adverts, AutospinTakesNoBetBeforeTheWindowThatFollowsAVideo) {
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  game.Wait(1);
+  ASSERT_TRUE(BonusVideoController::Instance()->TryToPlayAd(VideoAdType::rewardedVideo, {}));
+  ASSERT_TRUE(game.WaitUntil([] { return BonusVideoController::CoinsOwed() > 0; }, 20));
+  const Decimal before = Balance();
+  ASSERT_TRUE(Shows("Collect"));
+  EXPECT_EQ(Balance(), before);
 }
 
 TEST_F(Adverts, AVideoWhoseWindowIsNeverSeenPaysInTheNextScene) {
