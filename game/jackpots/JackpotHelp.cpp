@@ -13,8 +13,14 @@
 REGISTER_COMPONENT(JackpotDisplayBook, HelpDisplayBook)
 REGISTER_COMPONENT(ProgressiveJackpotTooltip, Component)
 
+static int ShownJackpotReels() {
+  const SlotMachine* machine = ReelsViewSlots::ShownMachine();
+  return machine ? OwnAnswers::Of(*machine).JackpotReels(*machine) : 5;
+}
+
 void JackpotDisplayBook::Describe(ClassTable<JackpotDisplayBook>& t) {
   t.Field("prePageObjects", &JackpotDisplayBook::prePageObjects);
+  t.Field("lineSymbols", &JackpotDisplayBook::lineSymbols);
 }
 
 void JackpotDisplayBook::Open() {
@@ -26,6 +32,9 @@ void JackpotDisplayBook::LoadPages() {
     Object* dot = Template::Make(dotTemplate, dotGrid);
     dot->SetName(Str("dot_", i));
     bookPages.push_back({prePageObjects[i], dot->Get<UIToggleState>()});
+  }
+  for (std::size_t i = 0; i < lineSymbols.size(); ++i) {
+    lineSymbols[i]->SetActive(static_cast<int>(i) < ShownJackpotReels());
   }
   SetPage(0, true);
 }
@@ -42,8 +51,7 @@ void ProgressiveJackpotTooltip::OnEnabled() {
   if (std::exchange(machineType_, type) == type) return;
   for (Object* symbol : std::exchange(symbolsList_, {})) symbol->DestroyNow();
 
-  const int reels = machine ? OwnAnswers::Of(*machine).JackpotReels(*machine) : 5;
-  const int count = std::clamp(reels - 1, 1, 4);
+  const int count = std::clamp(ShownJackpotReels() - 1, 1, 4);
   for (int i = 0; i < count; ++i) {
     Object* symbol = symbolsList_.emplace_back(Template::Clone(JackpotSymbol, Grid));
     symbol->SetIndex(0);

@@ -12,7 +12,7 @@ class JackpotDisplayBook : public HelpDisplayBook {
   static void Describe(ClassTable<JackpotDisplayBook>& t);
   static void Open();
 
-  std::vector<Ref<Object>> prePageObjects;
+  std::vector<Ref<Object>> prePageObjects, lineSymbols;  // as many as the machine asks for
   void LoadPages() override;
 };
 
