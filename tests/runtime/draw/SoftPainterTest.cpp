@@ -210,7 +210,7 @@ TEST(SoftPainter, WhatPulsesSwellsEvenly) {
       tried.draw(canvas, Affine::Make({0, 90, 0}, {}, {1, 1, 1}));
       tried.draw(canvas, Affine::Make({0.4f, -90.4f, 0}, {}, {scale, scale, 1}));
       screen.End();
-      if (frame == 0) Art::Prepare({"ui/panel"});
+      if (frame < 20) Art::Prepare({"ui/panel"});  // waits until it is drawn at this size, too
       double light = 0;
       for (std::uint32_t pixel : screen.Capture().data) light += (pixel >> 8 & 255) / 255.0;
       if (frame > 20) worst = std::max(worst, std::abs(light - 2 * last + before) / light);
