@@ -81,6 +81,14 @@ class Tournaments : public testing::Test {
       t.botList[i].playsToMake = 0;
     }
   }
+  // The game has begun anew, and the payment comes once there is no fault.
+  void BuyAndPayAfterARestart(const char* button) {
+    BillingPlugin::fault = BillingFault::StaysPending;
+    EXPECT_TRUE(game->Tap(button) && Till::Confirm(*game));
+    game->Wait(1);
+    EXPECT_TRUE(game->CloseWindows() && game->EnterLobby());
+    Start();
+  }
   void FinishAt(int place, const char* window) {
     TakePlace(place);
     SystemClock::Advance(TimeSpan::Seconds(Running()->getSecondsLeft() + 1));
@@ -330,12 +338,7 @@ TEST_F(Tournaments, AnOfferThatIsPaidAfterARestartBringsWhatItPromised) {
   game->Wait(1);
   game->Press("Escape");  // it says that nothing was bought
   game->Wait(1);
-  BillingPlugin::fault = BillingFault::StaysPending;
-  EXPECT_TRUE(game->Tap("TournamentResultSale/Buttons/First") && Till::Confirm(*game));
-  game->Wait(1);
-  EXPECT_TRUE(game->CloseWindows() && game->EnterLobby());
-
-  Start();
+  BuyAndPayAfterARestart("TournamentResultSale/Buttons/First");
   const Decimal before = Balance();
   BillingPlugin::fault = BillingFault::None;
   EXPECT_TRUE(game->WaitUntil([&] { return Balance() > before; }));
@@ -430,12 +433,7 @@ TEST_F(Tournaments, ASecondChanceThatIsPaidLateStillCounts) {
   game->Press("Escape");
   ASSERT_TRUE(Shows("SecondChance") && game->Tap("SecondChance"));
   game->Wait(0.2f);
-  BillingPlugin::fault = BillingFault::StaysPending;
-  EXPECT_TRUE(game->Tap("BuyChance") && Till::Confirm(*game));
-  game->Wait(1);
-  EXPECT_TRUE(game->CloseWindows() && game->EnterLobby());
-
-  Start();
+  BuyAndPayAfterARestart("BuyChance");
   BillingPlugin::fault = BillingFault::None;
   EXPECT_TRUE(game->WaitUntil([] { return Streak().purchasedExtention; }));
   EXPECT_EQ(Streak().prevPositions, std::vector{7});
