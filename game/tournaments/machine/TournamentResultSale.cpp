@@ -14,7 +14,6 @@
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
-#include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -81,7 +80,6 @@ void TournamentResultSale::OnPurchaseSale() {
 void TournamentResultSale::OnPurchaseCompleted(const Notification& notice) {
   const PurchaseRef purchase = notice.Get(kPurchaseCompleted);
   if (!isPurchasing || !purchase || purchase->id != packages_[state_]->id) return;
-  BYOCTournamentManager::setCurrentTourneyDifficulty(2);
   CloseWindow();
 }
 

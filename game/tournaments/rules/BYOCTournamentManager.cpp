@@ -284,10 +284,14 @@ void BYOCTournamentManager::setCurrentTourneyDifficulty(int newDiff) {
   Preferences::Save();
 }
 
-// A second chance counts even when its window is gone, as after a restart.
+// What a tournament sold counts even when its window is gone, as after a restart.
 void BYOCTournamentManager::OnPurchaseCompleted(const Notification& notice) {
   const PurchaseRef purchase = notice.Get(kPurchaseCompleted);
-  if (!purchase || purchase->saleType != SaleType::TourneyJackpot_2nd_Chance) return;
+  if (!purchase) return;
+  if (purchase->ContainsInstruction(PurchaseCommands::Tournament_Offer)) {
+    setCurrentTourneyDifficulty(2);
+  }
+  if (purchase->saleType != SaleType::TourneyJackpot_2nd_Chance) return;
   init();
   const std::string& name = purchase->extraInfo;
   if (BYOCTourneyJackpot* streak = BYOCTourneyJackpot::get(name))

@@ -343,6 +343,7 @@ TEST_F(Tournaments, AnOfferThatIsPaidAfterARestartBringsWhatItPromised) {
   BillingPlugin::fault = BillingFault::None;
   EXPECT_TRUE(game->WaitUntil([&] { return Balance() > before; }));
   EXPECT_EQ(Balance() - before, promised);
+  EXPECT_EQ(Manager::currentTourneyDifficulty, 2);
 }
 
 TEST_F(Tournaments, OnAutospinTheResultWaitsForTheReelsAndCollectsItself) {
