@@ -33,10 +33,14 @@ void JackpotDisplayBook::LoadPages() {
     dot->SetName(Str("dot_", i));
     bookPages.push_back({prePageObjects[i], dot->Get<UIToggleState>()});
   }
+  SetPage(0, true);
+}
+
+void JackpotDisplayBook::OnEnabled() {
+  HelpDisplayBook::OnEnabled();
   for (std::size_t i = 0; i < lineSymbols.size(); ++i) {
     lineSymbols[i]->SetActive(static_cast<int>(i) < ShownJackpotReels());
   }
-  SetPage(0, true);
 }
 
 void ProgressiveJackpotTooltip::Describe(ClassTable<ProgressiveJackpotTooltip>& t) {

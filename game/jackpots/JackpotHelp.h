@@ -14,6 +14,7 @@ class JackpotDisplayBook : public HelpDisplayBook {
 
   std::vector<Ref<Object>> prePageObjects, lineSymbols;  // as many as the machine asks for
   void LoadPages() override;
+  void OnEnabled() override;
 };
 
 // How many jackpot symbols this machine asks for, ahead of the one that names the jackpot.

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <utility>
+
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/jackpots/JackpotHelp.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Economy.h"
@@ -143,6 +147,17 @@ TEST(Jackpots, TheLobbysSignLeadsToTheirLevels) {
   EXPECT_EQ(LabelText(game, "Left/Percent"), "+0%");
   EXPECT_EQ(ProgressiveJackpot::GetJackpotUIClickLobbyAndRest(), 1);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(Jackpots, TheHelpShowsAsManySymbolsAsEachMachineAsksFor) {
+  WholeGame game;
+  for (const auto& [machine, symbols] : {std::pair{"Knight", 5}, {"Deza", 2}}) {
+    ASSERT_TRUE(game.EnterMachine(machine) && game.CloseWindows());
+    JackpotDisplayBook::Open();
+    game.Wait(1);
+    EXPECT_EQ(std::ranges::count_if(game.Find("Body/Line")->Children(), &Object::IsOn), symbols);
+    ASSERT_TRUE(game.CloseWindows());
+  }
 }
 
 TEST(Jackpots, OneThatIsWonIsPaidShownAndKnownToTheServer) {
