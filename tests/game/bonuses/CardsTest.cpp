@@ -12,6 +12,7 @@
 #include "game/player/Player.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "runtime/Preferences.h"
@@ -123,6 +124,17 @@ TEST_F(CardsTest, ASpinEarnsAPackThatLeadsToTheAlbum) {
   game.Press("Escape");
   ASSERT_TRUE(Goes("Group7"));
   EXPECT_FALSE(SlotsEngine::Instance()->HasOverlay("CardCollection_popup"));
+}
+
+TEST_F(CardsTest, OnAutospinAPackOpensAndLeavesTimeToSeeItsCards) {
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+  Cards().EnableHack = true;
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("Opened"); }, 60));
+  game.Wait(5.5f);
+  EXPECT_TRUE(game.Find("Opened"));
+  TakePicture("Cards-Autospin");
+  EXPECT_TRUE(Goes("Opened"));
 }
 
 TEST_F(CardsTest, ThePurseLeavesAPurchasesPackAndComesBackForTheScratchCard) {
