@@ -227,22 +227,25 @@ void LeagueWorld::CatchUp() {
     return Simulate((lastTick - StartOf(kSeason, present)) / kTick);
   }
   // What lies further ahead was stored by a wrong clock, or is right and the clock is wrong now.
-  const auto clock =
-      Run("SELECT at FROM league_clock WHERE at <= ? + ? ORDER BY at DESC", present, kDay);
+  const auto clock = Run(
+      "SELECT at FROM league_clock WHERE at <= ?1 + ?2 ORDER BY at > ?1, at DESC", present, kDay);
   if (clock.empty()) Run("INSERT INTO league_clock VALUES(?)", lastTick);
   now_ = clock.empty() ? lastTick : std::stoll(clock[0][0]);
   while (now_ < lastTick) {
     const long long from = now_;
     now_ = std::min(lastTick, StartOf(kDay, from) + kDay);
     Simulate((now_ - from) / kTick);
-    if (now_ == StartOf(kDay, now_)) BeginDay();
+    if (now_ == StartOf(kDay, now_)) {
+      BeginDay();
+      // Who plays every day or two comes to a time stored ahead: it must not skip a season.
+      Run("UPDATE league_clock SET at = ?1 WHERE at < ?1 + ?2", now_, 3 * kDay);
+    }
     if (now_ == StartOf(kSeason, now_)) {
       EndSeason();
       now_ = StartOf(kSeason, present);  // weeks in which nobody came are not played
     }
   }
-  // Who plays every day or two comes to a time that was stored ahead: it must not skip a season.
-  Run("UPDATE league_clock SET at = ?1 WHERE at != ?1 AND at < ?1 + ?2", now_, 3 * kDay);
+  Run("UPDATE league_clock SET at = ?1 WHERE at < ?1", now_);
   now_ = std::max(now_, present);  // a clock that is set back ends no season twice
 }
 

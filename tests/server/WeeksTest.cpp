@@ -30,6 +30,9 @@ class Weeks : public testing::Test {
     home.Set(Json::MakeMap({{"time_shift", time - Server().Now()}}));
     Server().Data().Transact([&] { LeagueWorld(Server()).CatchUp(); });
   }
+  int Seasons() {
+    return std::stoi(Server().Data().Run("SELECT MAX(seasons) FROM league_clubs")[0][0]);
+  }
   // Of the season that runs or has just ended, for who has joined a club.
   std::string Pay(const std::string& user) {
     LeagueWorld world(Server());
@@ -157,13 +160,26 @@ TEST_F(Weeks, AClockThatWasAheadStopsNothing) {
 }
 
 TEST_F(Weeks, NoSeasonIsSkippedWhenTheDayComesThatAWrongClockShowed) {
-  auto seasons = [&] {
-    return std::stoi(Server().Data().Run("SELECT MAX(seasons) FROM league_clubs")[0][0]);
-  };
-  GoTo(monday + 2 * kWeek + kDay / 2);
-  const int before = seasons();
-  for (int day = 0; day <= 14; ++day) GoTo(monday + day * kDay + kDay * 3 / 4);
-  EXPECT_EQ(seasons(), before + 2);
+  long long sunday = monday + 6 * kDay;
+  for (long long ahead : {kDay * 3 / 2, 8 * kDay}) {
+    GoTo(sunday + ahead);
+    const int before = Seasons();
+    for (int day = 0; day <= 8; ++day) GoTo(sunday + day * kDay + kDay / 4);
+    EXPECT_EQ(Seasons(), before + 2) << ahead;
+    sunday += 2 * kWeek;
+  }
+}
+
+TEST_F(Weeks, NoSeasonEndsTwiceWhenTheClockWasBehindForAnHour) {
+  const long long tuesday = monday + kWeek + kDay;
+  GoTo(tuesday);
+  const int before = Seasons();
+  for (int days : {1, 2, 3, 40}) {
+    GoTo(tuesday - days * kDay);
+    GoTo(tuesday - days * kDay + 3600);
+    GoTo(tuesday + 3600);
+    EXPECT_EQ(Seasons(), before) << days;
+  }
 }
 
 TEST(WrongClock, WhatTheServerStoredAYearAheadIsOfTodayAfterARestart) {
