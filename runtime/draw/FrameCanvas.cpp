@@ -55,18 +55,18 @@ bool FrameCanvas::Swells(const Map& map, const Picture& picture) {
   constexpr int kSteadyFrames = 3;  // longer than a movement takes to turn
   constexpr float kFar = 50;        // pixels, more than most things move in a frame
   constexpr float kHair = 1e-6f;    // by which the scale of what turns seems to change
-  Seen seen{map.origin, map.scaleX + map.scaleY, kSteadyFrames};
+  Seen seen{map.origin, {map.scaleX, map.scaleY}, kSteadyFrames};
   const std::uint32_t kind = std::bit_cast<std::uint32_t>(picture);
   auto [each, end] = seenBefore_.equal_range(kind);
   auto same = end;
   std::pair nearest{kFar, 0.f};  // in place, then in scale
   for (; each != end; ++each) {
     const Seen& other = each->second;
-    const std::pair distance{(other.at - seen.at).Length(), std::abs(other.scale - seen.scale)};
+    const std::pair distance{(other.at - seen.at).Length(), (other.scale - seen.scale).Length()};
     if (distance < nearest) nearest = distance, same = each;
   }
   if (same != end) {
-    seen.frames = nearest.second > kHair * seen.scale ? 1 : same->second.frames + 1;
+    seen.frames = nearest.second > kHair * seen.scale.Length() ? 1 : same->second.frames + 1;
     seenBefore_.erase(same);
   }
   seen_.emplace(kind, seen);

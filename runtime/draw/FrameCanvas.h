@@ -61,8 +61,7 @@ class FrameCanvas : public Canvas {
   std::vector<PixelRect> clips_;
   std::vector<Colour> tints_;
   struct Seen {
-    Vec2 at;
-    float scale;
+    Vec2 at, scale;
     int frames;  // on end in this scale
   };
   std::unordered_multimap<std::uint32_t, Seen> seen_, seenBefore_;  // in this frame and the last

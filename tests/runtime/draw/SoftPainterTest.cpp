@@ -190,6 +190,11 @@ TEST(SoftPainter, WhatPulsesSwellsEvenly) {
        [&](auto& c, auto& at) {
          c.Draw(picture, at, {-45, -30, 90, 60}, {});
        }},
+      {"picture that is squashed",  // gets lower by what it gets wider
+       [&](auto& c, auto& at) {
+         const Affine squashed = Affine::Make(at.origin, {}, {at.x.x, 2.02f - at.x.x, 1});
+         c.Draw(picture, squashed, {-45, -30, 90, 60}, {});
+       }},
       {"button",
        [&](auto& c, auto& at) {
          c.DrawSliced(button, at, {-90, -40, 180, 80}, {});
