@@ -226,7 +226,8 @@ void LeagueWorld::CatchUp() {
     BeginDay();
     return Simulate((lastTick - StartOf(kSeason, present)) / kTick);
   }
-  // What lies further ahead was stored by a wrong clock, or is right and the clock is wrong now.
+  // What lies further ahead was stored by a wrong clock, or is right and the clock is wrong now. A
+  // time a little ahead counts only where none is past, or a season would end late.
   const auto clock = Run(
       "SELECT at FROM league_clock WHERE at <= ?1 + ?2 ORDER BY at > ?1, at DESC", present, kDay);
   if (clock.empty()) Run("INSERT INTO league_clock VALUES(?)", lastTick);
