@@ -232,9 +232,10 @@ int main(int argc, char** argv) {
       auto parts = Split(value, '.');
       Object* object = stage.Find(parts[0]);
       if (!object || !object->Call(parts.back())) std::printf("can't call %s\n", value.c_str());
-    } else if (what == "--win")
-      ForceWin(ParseInt(value).value_or(1), ParseInt(value).value_or(1) * 1.3_d + 0.2_d);
-    else if (what == "--autospin")
+    } else if (what == "--win") {
+      const int bets = std::atoi(value.c_str());
+      if (!ForceWin(bets, bets * 1.3_d + 0.2_d)) std::printf("no spin wins %d bets\n", bets);
+    } else if (what == "--autospin")
       ButtonAutoSpin::Instance()->StartAutoSpin();
     else if (what == "--credits")
       PlayerScore::SetCredits(Decimal::ParseOr(value, 0));
