@@ -135,7 +135,8 @@ class ClassTable {
 
   // A field behind a getter and a setter, for what must take effect when it is written.
   template <class R, class C, class D, class V, class S>
-  ClassTable& Field(const char* name, R (C::*get)() const, S (D::*set)(V), const char* marker = "") {
+  ClassTable& Field(const char* name, R (C::*get)() const, S (D::*set)(V),
+                    const char* marker = "") {
     using Value = std::remove_cvref_t<V>;
     FieldInfo field{name, marker, kFieldKind<Value>};
     field.set = [set](void* object, const std::any& value) {

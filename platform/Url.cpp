@@ -7,8 +7,8 @@
 #include "core/Text.h"
 
 std::string Url::Encode(std::string_view text) {
-  g_autofree char* encoded = g_uri_escape_bytes(reinterpret_cast<const guint8*>(text.data()),
-                                                text.size(), nullptr);
+  g_autofree char* encoded =
+      g_uri_escape_bytes(reinterpret_cast<const guint8*>(text.data()), text.size(), nullptr);
   return encoded;
 }
 

@@ -39,8 +39,8 @@ void UIJackpotWinner::SetInfo(JackpotTier tier) {
   const ProgressiveJackpot& pool = ProgressiveJackpot::Of(tier);
   avatarSlot->Setup({pool.LastWinImage, pool.LastWinFbId, !pool.LastWinFbId.empty()});
   totalLabel->SetText(FormatNumber(pool.LastWinValue, Game::numberFormatInt));
-  detailLabel->SetText(Format(Localization::Localize("jackpot_winner_on"),
-                              {pool.LastWinName, pool.LastWinMachine}));
+  detailLabel->SetText(
+      Format(Localization::Localize("jackpot_winner_on"), {pool.LastWinName, pool.LastWinMachine}));
   for (int i = 0; i < std::ssize(tierObjects); ++i)
     tierObjects[i]->SetActive(i == static_cast<int>(tier));
 }

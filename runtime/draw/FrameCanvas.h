@@ -18,9 +18,7 @@ class FrameCanvas : public Canvas {
   const DrawList& List() const { return list_; }
   // Each picture and letter at the very size at once, for stills. Otherwise sizes that change from
   // frame to frame are stretched.
-  void SetExact(bool exact) {
-    patience_ = exact ? Art::Patience::ForExact : Art::Patience::Little;
-  }
+  void SetExact(bool exact) { patience_ = exact ? Art::Patience::ForExact : Art::Patience::Little; }
 
   void Draw(const Picture& picture, const Affine& place, const Rect& area, const Paint& paint,
             const Rect& part) override;

@@ -108,7 +108,9 @@ std::optional<Colour> TextForm<Colour>::Read(std::string_view text) {
   if (!n || n->count < 3) return std::nullopt;
   return Colour{n->value[0], n->value[1], n->value[2], n->count == 4 ? n->value[3] : 1};
 }
-std::string TextForm<Colour>::Write(const Colour& c) { return Str(c.r, " ", c.g, " ", c.b, " ", c.a); }
+std::string TextForm<Colour>::Write(const Colour& c) {
+  return Str(c.r, " ", c.g, " ", c.b, " ", c.a);
+}
 
 std::optional<Rect> TextForm<Rect>::Read(std::string_view text) {
   auto n = ReadNumbers(text);

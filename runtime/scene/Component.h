@@ -53,7 +53,7 @@ class Component : public Living {
   virtual Panel* AsPanel() { return nullptr; }
 
   // --- routines (Routine.h) end when the object is deactivated, or are stopped
-  RoutineHandle Start(Routine routine);  // runs its first stretch now; nothing on an inactive object
+  RoutineHandle Start(Routine routine);  // runs its first stretch now, unless inactive
   void Stop(RoutineHandle routine);
   void StopAll();
 

@@ -1,6 +1,6 @@
 #pragma once
-// The scenes that are loaded. A scene is a template (assets/templates/scenes/NAME.xml) whose top objects
-// become its roots. One scene is the active one, where new objects go.
+// The scenes that are loaded. A scene is a template (assets/templates/scenes/NAME.xml) whose top
+// objects become its roots. One scene is the active one, where new objects go.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -52,7 +52,7 @@ class Scenes {
   static void SetActive(std::string_view name);
   static std::vector<Scene*> Loaded();  // with the one of the objects that survive loads
 
-  static Signal<const std::string&>& OnLoaded();    // every load, the first and those beside included
+  static Signal<const std::string&>& OnLoaded();  // every load, the first and those beside included
   static Signal<const std::string&>& OnUnloaded();
 
   // --- finding things, active ones unless told otherwise

@@ -190,7 +190,8 @@ class Builder {
       if (late.field->kind == FieldKind::ReferenceList) {
         set = TrySet(*late.field, late.component, objects);
       } else {
-        set = TrySet(*late.field, late.component, objects.empty() ? Ref<Object>() : objects.front());
+        set = TrySet(*late.field, late.component,
+                     objects.empty() ? Ref<Object>() : objects.front());
       }
     }
     if (!set) {

@@ -4,10 +4,10 @@
 namespace Time {
 inline constexpr float kStep = 1.f / 60;
 
-double Now();         // game seconds since the start
-double RealNow();     // the same at scale 1
-float Delta();        // game seconds of this frame: kStep x scale
-long Frame();         // frames since the start; the first is 1
+double Now();      // game seconds since the start
+double RealNow();  // the same at scale 1
+float Delta();     // game seconds of this frame: kStep x scale
+long Frame();      // frames since the start; the first is 1
 float Scale();
 void SetScale(float scale);
 }  // namespace Time

@@ -27,8 +27,8 @@ void CheckNames(Component* component, const std::string& path) {
     for (const FieldInfo& field : type->Fields()) {
       std::string name = field.marker.empty() ? "" : field.text(component);
       EXPECT_TRUE(Exists(field.marker, name))
-          << path << ": " << type->name << "." << field.name << " names no " << field.marker << " \""
-          << name << "\"";
+          << path << ": " << type->name << "." << field.name << " names no " << field.marker
+          << " \"" << name << "\"";
     }
   }
 }

@@ -39,7 +39,7 @@ class PlayerLevelUpPopup : public Component {
   bool IsCoins() const { return CurrentReward.Is(LevelUpRewardType::FREE_COINS); }
 
   PlayerLevelUpEconomy::LevelUpReward CurrentReward;
-  RoutineHandle closing_;   // until the coins have landed
+  RoutineHandle closing_;  // until the coins have landed
   bool isCollected_ = false;
   bool bankWaits_ = false;  // it is down, and no coins are on their way to send it up again
 };

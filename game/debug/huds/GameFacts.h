@@ -5,4 +5,4 @@
 namespace GameFacts {
 // The path of what was pressed last, or "None". Only what asks in every frame misses nothing.
 std::string LastHit();
-}
+}  // namespace GameFacts

@@ -29,7 +29,7 @@ class AchievementLevelDisplay : public Component {
  public:
   static void Describe(ClassTable<AchievementLevelDisplay>& t);
   bool fromLocal = false;
-  bool inLobby = false;    // a tap shows the tasks
+  bool inLobby = false;  // a tap shows the tasks
   std::optional<int> levelOfProfile;
 
   void UpdateProfile(int fixedIndex = -1);

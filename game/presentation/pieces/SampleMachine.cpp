@@ -7,7 +7,9 @@
 
 class SampleMachine : public Component {
  public:
-  static void Describe(ClassTable<SampleMachine>& t) { t.Field("machine", &SampleMachine::machine); }
+  static void Describe(ClassTable<SampleMachine>& t) {
+    t.Field("machine", &SampleMachine::machine);
+  }
   std::string machine;  // none: the one that was played last
 
   void OnCreated() override {

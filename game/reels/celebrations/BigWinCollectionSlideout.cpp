@@ -42,7 +42,7 @@ class BigWinCollectionSlideout : public SpinNewsSlideout {
 
   void OnSpinEnded() {
     if (LobbySlots::IsAdventureRunning()) return;
-    if (LevelManager::currentLevelName() != machine_) return;  // the next is set, behind the curtain
+    if (LevelManager::currentLevelName() != machine_) return;  // behind the curtain
     int collected = BigWinCollectionSlots::GetCollectionLevel();
     if (collected < lastCollected_) {
       return Log::Error(Str("Something's weird, last collection was ", lastCollected_,

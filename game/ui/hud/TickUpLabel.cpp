@@ -21,8 +21,7 @@ void TickUpLabel::Describe(ClassTable<TickUpLabel>& t) {
 
 void TickUpLabel::TickTo(const Decimal& toValue, const std::string& numberFormat,
                          TickOptions options) {
-  const bool isOnItsWay =
-      running_.IsRunning() && toValue == targetValue && options == tickOptions;
+  const bool isOnItsWay = running_.IsRunning() && toValue == targetValue && options == tickOptions;
   targetValue = toValue;
   format = numberFormat;
   tickOptions = options;

@@ -30,8 +30,7 @@ void RovuzuduvIvoza2Popup::OnDisabled() {
 }
 
 std::vector<Decimal> RovuzuduvIvoza2Popup::Amounts() const {
-  const auto* machine =
-      dynamic_cast<RovuzuduvIvozaSlotMachine*>(&PlayedMachine());
+  const auto* machine = dynamic_cast<RovuzuduvIvozaSlotMachine*>(&PlayedMachine());
   return machine ? machine->WheelPrizes() : std::vector<Decimal>();
 }
 

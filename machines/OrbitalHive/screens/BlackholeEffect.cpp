@@ -68,9 +68,7 @@ class BlackholeEffect : public Component {
     HideAllMeteors();
   }
   void PlayBlackhole(bool isActive) { blackholeEffect->SetActive(isActive); }
-  void CloseBlackhole() {
-    Tween::Scale(blackholeEffect, 0, 0.4f).Ease(Ease::BackIn);
-  }
+  void CloseBlackhole() { Tween::Scale(blackholeEffect, 0, 0.4f).Ease(Ease::BackIn); }
   void PlayMeteor(int column, int row) {
     blackholeMeteors.at(column + row * PlayedMachine().numberOfReels)
         ->Play(GetRandomStartPos(), column, row);

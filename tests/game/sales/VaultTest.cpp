@@ -146,7 +146,8 @@ TEST_F(Vault, APlayerFillsItOpensItAndGetsWhatHeSaw) {
   EXPECT_EQ(TheVault().GetCurrentVaultPack().AdditionalPrizeAmount, 0);
 
   // The receipt counts the coins up, so the lobby shows them at once.
-  ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("StoreReceiptConsolidated/Buttons/First"); }, 5));
+  ASSERT_TRUE(
+      game.WaitUntil([&] { return game.Tap("StoreReceiptConsolidated/Buttons/First"); }, 5));
   ASSERT_TRUE(game.WaitUntil([] { return !StoreViewUI::IsShowing(); }, 9));
   EXPECT_EQ(game.Read("UIRoot/Purse/Balance/Number"),
             FormatNumber(Player::Instance().credits(), Game::numberFormatInt));

@@ -456,7 +456,8 @@ void RestlessPlayer::HaveLuck() {
 }
 
 void RestlessPlayer::EndLuck() {
-  for (const ForcedFeature& one : kForcedFeatures) SlotsEngine::Instance()->debug.*one.force = false;
+  for (const ForcedFeature& one : kForcedFeatures)
+    SlotsEngine::Instance()->debug.*one.force = false;
 }
 
 void RestlessPlayer::SetClock() {

@@ -28,10 +28,11 @@ class ReleaseEvents : public testing::Test {
   bool Publish(int id, int secondsLeft) {
     Json board = Json::MakeList({Json()});
     for (int place = 1; place <= 30; ++place) {
-      board.Add(Json::MakeMap({{"m_id", place == 3 ? JackpotSlots::MyMemberId() : Str("rival-", place)},
-                               {"name", Str("Player ", place)},
-                               {"avatar", -1},
-                               {"f_level", 130 - place * 4}}));
+      board.Add(
+          Json::MakeMap({{"m_id", place == 3 ? JackpotSlots::MyMemberId() : Str("rival-", place)},
+                         {"name", Str("Player ", place)},
+                         {"avatar", -1},
+                         {"f_level", 130 - place * 4}}));
     }
     const Json event = Json::MakeMap({{"id", id},
                                       {"type", "ReleaseEvent"},

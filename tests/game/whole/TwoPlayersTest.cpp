@@ -65,8 +65,8 @@ class Friend {
     return Await([&] { return meeting_.arrived[1 - me_] >= step; });
   }
 
-  // One to a question from before the club may come late, and takes the member out of it again until
-  // the next.
+  // One to a question from before the club may come late, and takes the member out of it again
+  // until the next.
   bool OldAnswersAreThrough() {
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::seconds(3);

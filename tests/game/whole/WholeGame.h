@@ -26,8 +26,8 @@ class WholeGame : public Stage {
   bool EnterLobby();
   bool EnterMachine(const std::string& name);  // by its folder's name, locked or not
   bool EnterLeagues();  // from the lobby; needs a server, and a level that has them
-  bool CloseWindows();                         // by the back key, else by their buttons
-  bool Spin();  // by the button, until the reels stand and the engine is idle
+  bool CloseWindows();  // by the back key, else by their buttons
+  bool Spin();          // by the button, until the reels stand and the engine is idle
 
   void SetLevel(int level);
   static bool InLobby();

@@ -217,8 +217,8 @@ TEST_F(Adverts, LeavingTheStoreWithoutAPurchaseOffersAVideo) {
 TEST_F(Adverts, AfterAVideoForThePowerPlayTheNextStillPaysCoins) {
   ASSERT_TRUE(BonusVideoController::Instance()->TryToPlayAd(
       VideoAdType::freePowerPlay, VideoAdEntryPoint::Rewarded_Ad_Activate_Power_Play));
-  ASSERT_TRUE(game.WaitUntil(
-      [] { return !BonusVideoController::Instance()->currentlyWatchingAd(); }, 60));
+  ASSERT_TRUE(
+      game.WaitUntil([] { return !BonusVideoController::Instance()->currentlyWatchingAd(); }, 60));
   ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 30));
   ASSERT_TRUE(game.CloseWindows() && AskForAVideo() && Shows("Collect"));
 }
