@@ -76,9 +76,9 @@ void MysteryBoxController::OpenMiniGame() {
   ShowBoxWindow<MysteryBoxMiniGame>([](auto& game) { game.Init(BaseRewardValue()); });
 }
 
-void MysteryBoxController::OnCardTurned(int finalMulti) {
+void MysteryBoxController::OnCardTurned(int multi) {
   Preferences::Remove(kBoxWaitsKey);
-  kBoxPrize.Note(BaseRewardValue() * finalMulti);
+  kBoxPrize.Note(BaseRewardValue() * multi);
 }
 
 void MysteryBoxController::GetFinalMulti(int finalMulti) {

@@ -1,7 +1,7 @@
 #pragma once
 // Every level that ends in 7 fills one of three sevens, and the third opens the box: a game of
 // seven cards that multiplies a prize. Nothing is stored of the sevens; they follow from the level.
-// After a kill an untouched box is offered again, and a game that was over is paid.
+// After a kill an untouched box is offered again, and a begun game pays what its cards have won.
 #include "core/Decimal.h"
 #include "game/app/singletons/SceneSingleton.h"
 
@@ -15,7 +15,7 @@ class MysteryBoxController : public SceneSingleton<MysteryBoxController> {
 
   void Offer(int progress);  // shows the sevens, once play is at rest
   void OpenMiniGame();
-  static void OnCardTurned(int finalMulti);  // 0 while the game goes on
+  static void OnCardTurned(int multi);  // what the cards have won so far
   void GetFinalMulti(int finalMulti);
   void CollectReward();
 

@@ -57,9 +57,8 @@ Routine MysteryBoxMiniGame::Deal() {
 bool MysteryBoxMiniGame::ClickCard(int cardValue) {
   const bool counts = selectedCards.empty() || cardValue > selectedCards.back();
   if (counts) selectedCards.push_back(cardValue);
-  const bool isLast = !counts || cardValue == cards;
-  MysteryBoxController::OnCardTurned(isLast ? curMulti() : 0);
-  if (isLast) Start(GameOver());
+  MysteryBoxController::OnCardTurned(curMulti());
+  if (!counts || cardValue == cards) Start(GameOver());
   return counts;
 }
 

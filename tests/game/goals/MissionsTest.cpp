@@ -135,7 +135,7 @@ TEST(FirstMissionsAfterAKill, TheRewardIsPaidOnceAndTheNextMissionStands) {
   EXPECT_TRUE(staleTask > 0 && !ChallengeTracker::Instance()->getChallenge(staleTask));
 }
 
-TEST(MysteryBoxAfterAKill, AnUntouchedBoxComesAgainAndAFinishedGameIsPaid) {
+TEST(MysteryBoxAfterAKill, AnUntouchedBoxComesAgainAndABegunGamePaysItsCards) {
   const WholeGame::Options options{.save = Str(std::getenv("HOME"), "/box-save")};
   PlayUntilKilled(
       options, [] { return Player::Instance().level() == 7; },
@@ -151,7 +151,7 @@ TEST(MysteryBoxAfterAKill, AnUntouchedBoxComesAgainAndAFinishedGameIsPaid) {
       });
   WholeGame game(options);
   const Decimal times = PaidAtTheStart(game) / MysteryBoxController::BaseRewardValue();
-  EXPECT_TRUE(times >= 2 && times <= 28) << times.ToText();
+  EXPECT_TRUE(times >= 1 && times <= 7) << times.ToText();  // by its first card
   EXPECT_FALSE(Preferences::Has("MysteryBoxWaits"));
 }
 
