@@ -8,6 +8,7 @@
 #include "game/player/Player.h"
 #include "game/player/SettingsManager.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/services/progress/SaveGameManager.h"
 #include "game/services/prompts/EmailCollectionPopUp.h"
 #include "game/services/prompts/ReviewPromptManager.h"
@@ -121,6 +122,19 @@ TEST_F(RatingTest, ABigWinAsksOutsideFeaturesAndNotForADayAfterADismissal) {
   EXPECT_FALSE(asks());
   Player::Instance().isTroll = false;
   EXPECT_TRUE(asks());
+}
+
+TEST_F(RatingTest, AnAutospinThatNobodyWatchesGoesOnWithoutAnAnswer) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  game.Wait(2);  // since the last touch
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  ReviewPromptManager::OpenReviewPromptWindow(ReviewPromptEntryPoint::Big_Win);
+  game.Wait(1);
+  EXPECT_TRUE(game.Find("ReviewPromptWindow"));
+  TakePicture("autospin");
+  game.Wait(5);
+  EXPECT_FALSE(game.Find("ReviewPromptWindow"));
+  EXPECT_TRUE(ButtonAutoSpin::Instance()->autoSpinActive());
 }
 
 TEST(Prompts, TheAdviceToSaveWaitsForTheEndOfPlay) {
