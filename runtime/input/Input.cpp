@@ -27,6 +27,7 @@ std::vector<PointerEvent> pointerEvents;
 Vec2 position, downAt;
 float dragDistance = Pointer::kDragDistance;
 bool down = false, slipped = false, dragging = false, passedOn = false;
+int presses = 0;
 Ref<Widget> pressed, hovered, lastClicked;
 Ref<Object> dragged;  // what took the drag under way
 double lastClick = -1;
@@ -66,6 +67,7 @@ void Hear(const PointerEvent& event) {
   switch (event.kind) {
     case PointerEvent::Kind::Down:
       down = true;
+      ++presses;
       slipped = dragging = false;
       dragged = nullptr;
       downAt = event.pixel;
@@ -167,6 +169,7 @@ void Pointer::Scroll(Vec2 pixel, Vec2 steps) {
 }
 Vec2 Pointer::Position() { return position; }
 bool Pointer::IsDown() { return down; }
+int Pointer::Presses() { return presses; }
 bool Pointer::IsDragging() { return dragging; }
 Widget* Pointer::Pressed() { return pressed; }
 Widget* Pointer::Hovered() { return hovered; }

@@ -22,6 +22,7 @@ void Scroll(Vec2 pixel, Vec2 steps);
 Vec2 Position();  // in pixels of the window
 bool IsDown();
 bool IsDragging();  // no click will follow
+int Presses();      // so far, with those that were over before a frame saw them
 Widget* Pressed();
 Widget* Hovered();
 inline constexpr float kDragDistance = 12;  // pixels, unless set

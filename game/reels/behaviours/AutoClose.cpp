@@ -3,7 +3,6 @@
 // are collected so; any other window that has nothing to decide switches it on.
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "runtime/input/Pointer.h"
@@ -36,14 +35,13 @@ class AutoClose : public Component {
 
   void OnEnabled() override {
     auto* spin = Scenes::Find<ButtonAutoSpin>(Inactive::Include);
-    wasTouched_ = Pointer::IsDown();
+    presses_ = Pointer::Presses();
     passed_ = 0;
     SetCounting(spin && spin->IsUnattended());
     UpdateProgressSprite(countdownTime);
   }
   void OnFrame() override {
-    bool touchedAnew = !std::exchange(wasTouched_, Pointer::IsDown()) && wasTouched_;
-    if (countingDown) touchedAnew ? CancelTimer() : DoUpdateTimer();
+    if (countingDown) Pointer::Presses() != presses_ ? CancelTimer() : DoUpdateTimer();
   }
 
  private:
@@ -70,6 +68,7 @@ class AutoClose : public Component {
   }
 
   float passed_ = 0;
-  bool countingDown = false, wasTouched_ = false;
+  bool countingDown = false;
+  int presses_ = 0;  // when it was shown
 };
 REGISTER_COMPONENT(AutoClose, Component)

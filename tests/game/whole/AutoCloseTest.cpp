@@ -2,6 +2,7 @@
 
 #include "game/lobby/help/HelpDisplayBook.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "runtime/input/Pointer.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "tests/game/whole/WholeGame.h"
@@ -26,7 +27,8 @@ TEST(AutoClose, AWindowClosesByItselfOnlyDuringAutospinAndUntouched) {
 
   ASSERT_TRUE(ButtonAutoSpin::Instance()->autoSpinActive());
   popup = open();
-  game.Drag({0, 0}, {0, 0});
+  Pointer::Down({});  // a tap that is over within a frame
+  Pointer::Up({});
   game.Wait(1.2f);
   EXPECT_TRUE(popup->IsOn());
 }
