@@ -1,6 +1,6 @@
 // A window that comes by itself during autospin counts down and closes again, so that autospin goes
 // on without the player; a touch stops the count. All frames bring it (templates/frames). Prizes
-// are collected so; any other window that has nothing to decide switches it on.
+// are collected so; any other window that can do without an answer switches it on.
 #include <algorithm>
 #include <cmath>
 
