@@ -40,6 +40,7 @@
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/SceneView.h"
 
 static constexpr Notice<> kReadyToShowFullScreenUIAtStart{"OnReadyToShowFullScreenUIAtStart"};
 
@@ -257,9 +258,11 @@ void ReelsManager::SpinButtonPressedFromWeb() {
       return FreeSpinSlots::ClickPrizePicker();
     case FreeSpinStatus::WaitingForUserToStartFreespins:
       return FreeSpinSlots::OnStartFreeSpinPressed();
-    case FreeSpinStatus::Ended:
-      if (Object* next = Scenes::FindTag("FreespinContinue")) next->Send("OnClick");
+    case FreeSpinStatus::Ended: {
+      Object* next = Scenes::FindTag("FreespinContinue");
+      if (next && SceneView::PlaceToTap(next)) next->Send("OnClick");  // not under an offer
       return;
+    }
     default:
       return;
   }

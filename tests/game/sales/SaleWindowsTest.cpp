@@ -297,6 +297,8 @@ TEST_F(SaleWindows, PerksAreFeltInAMachine) {
   ASSERT_TRUE(reaches(FreeSpinStatus::Ended) && Comes("Buttons/Respin", 30));
   ASSERT_TRUE(game->Tap("Buttons/Respin") && Comes("TimedSale4_Respin"));
   TakePicture("respin-offer");
+  game->Wait(1.5f);
+  game->Press("Space");  // continues only where the results lie on top
   Buy();
   if (game->Find("LimitedTimePerksWindow")) game->Press("Escape");
   game->Wait(1);
