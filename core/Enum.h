@@ -6,8 +6,7 @@
 //   EnumName(SpinType::BONUS)          "BONUS"
 //   ParseEnum<SpinType>("FREESPIN")    SpinType::FREESPIN
 //
-// Members take whole numbers only. NAMED_FLAGS adds |, &, ~ and Has; a text joins its flags with
-// ", ".
+// Members take whole numbers only. NAMED_FLAGS adds |, &, ~ and Has; texts join flags with ", ".
 #include <optional>
 #include <string>
 #include <string_view>

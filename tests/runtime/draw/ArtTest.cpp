@@ -228,7 +228,8 @@ TEST_F(ArtTest, DrawnAnewForAnotherWindowOnceItsSizeIsSteady) {
     return width;
   };
   EXPECT_EQ(width(4), 40);
-  Art::Prepare({});                                                 // waits until nobody draws
+  Art::Prepare({});  // waits until nobody draws
+
   for (int i = 0; i < 50; i++) EXPECT_EQ(width(4 + i * 0.1f), 40);  // while it is being resized
   EXPECT_EQ(Art::Waiting(), 0);
   for (int i = 0; i < 2000 && width(9) != 90; i++)
