@@ -30,6 +30,7 @@ void FrameCanvas::Begin(int width, int height, const Colour& background) {
 
 void FrameCanvas::Look(const View& view) {
   view_ = view;
+  widget_ = nullptr;
   const Rect& port = view.viewport;
   clips_.assign(
       1,
@@ -49,27 +50,21 @@ FrameCanvas::Map FrameCanvas::MakeMap(const Affine& place) const {
   return map;
 }
 
-// What stands still, turns or only moves keeps its scale; so does, at first, what wasn't there in
-// the last frame. What was is known by its place, as there may be others of its kind.
+// Or turns: what stands still or only moves keeps its axes. So does, at first, what wasn't there in
+// the last frame.
 bool FrameCanvas::Swells(const Map& map, const Picture& picture) {
   constexpr int kSteadyFrames = 3;  // longer than a movement takes to turn
-  constexpr float kFar = 50;        // pixels, more than most things move in a frame
-  constexpr float kHair = 1e-6f;    // by which the scale of what turns seems to change
-  Seen seen{map.origin, {map.scaleX, map.scaleY}, kSteadyFrames};
-  const std::uint32_t kind = std::bit_cast<std::uint32_t>(picture);
-  auto [each, end] = seenBefore_.equal_range(kind);
-  auto same = end;
-  std::pair nearest{kFar, 0.f};  // in place, then in scale
-  for (; each != end; ++each) {
-    const Seen& other = each->second;
-    const std::pair distance{(other.at - seen.at).Length(), (other.scale - seen.scale).Length()};
-    if (distance < nearest) nearest = distance, same = each;
+  constexpr float kHair = 1e-6f;    // by which axes differ that should be the same
+  std::uint64_t thing = std::bit_cast<std::uintptr_t>(widget_) << 20;
+  thing ^= std::bit_cast<std::uint32_t>(picture);
+  while (seen_.contains(thing)) ++thing;  // another of its kind in the same widget
+  Seen seen{map.x, map.y, kSteadyFrames};
+  if (const auto before = seenBefore_.find(thing); before != seenBefore_.end()) {
+    const Seen& last = before->second;
+    const float change = (seen.x - last.x).Length() + (seen.y - last.y).Length();
+    seen.frames = change > kHair * (map.scaleX + map.scaleY) ? 1 : last.frames + 1;
   }
-  if (same != end) {
-    seen.frames = nearest.second > kHair * seen.scale.Length() ? 1 : same->second.frames + 1;
-    seenBefore_.erase(same);
-  }
-  seen_.emplace(kind, seen);
+  seen_.emplace(thing, seen);
   return seen.frames < kSteadyFrames && patience_ != Art::Patience::ForExact;
 }
 

@@ -15,6 +15,7 @@ class FrameCanvas : public Canvas {
  public:
   void Begin(int width, int height, const Colour& background);
   void Look(const View& view);
+  void SetWidget(const void* widget) { widget_ = widget; }
   const DrawList& List() const { return list_; }
   // Each picture and letter at the very size at once, for stills. Otherwise sizes that change from
   // frame to frame are stretched.
@@ -55,12 +56,13 @@ class FrameCanvas : public Canvas {
 
   DrawList list_;
   View view_;
+  const void* widget_ = nullptr;  // that draws
   Art::Patience patience_ = Art::Patience::Little;
   std::vector<PixelRect> clips_;
   std::vector<Colour> tints_;
   struct Seen {
-    Vec2 at, scale;
-    int frames;  // on end in this scale
+    Vec2 x, y;
+    int frames;  // on end with these axes
   };
-  std::unordered_multimap<std::uint32_t, Seen> seen_, seenBefore_;  // in this frame and the last
+  std::unordered_map<std::uint64_t, Seen> seen_, seenBefore_;  // in this frame and the last
 };

@@ -22,6 +22,8 @@ Canvas& Screen::Look(const View& view) {
   return *canvas_;
 }
 
+void Screen::SetWidget(const void* widget) { canvas_->SetWidget(widget); }
+
 void Screen::End() {
   const bool isNew = pixels_.width != width_ || pixels_.height != height_;
   if (isNew) pixels_ = Pixels(width_, height_);

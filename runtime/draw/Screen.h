@@ -28,6 +28,8 @@ class Screen {
 
   void Begin(const Colour& background = {0.04f, 0.01f, 0.12f, 1});
   Canvas& Look(const View& view);
+  // Whose turn it is to draw. By it, what it draws is known again in the next frame.
+  void SetWidget(const void* widget);
   virtual void End();
 
   // A still waits until each picture and letter is drawn at the very size in which it shows.

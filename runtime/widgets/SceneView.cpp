@@ -147,6 +147,7 @@ void SceneView::Draw(Screen& screen) {
     for (const Seen& seen : order.All()) {
       if (seen.widget->colour.a <= 0) continue;
       rule(seen.rule);
+      screen.SetWidget(seen.widget);
       Guarded(seen.widget, "Draw", [&] { seen.widget->Draw(canvas); });
     }
     rule(0);

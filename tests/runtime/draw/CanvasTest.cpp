@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "runtime/draw/Canvas.h"
+#include <cmath>
+
+#include "runtime/draw/FrameCanvas.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/draw/Screen.h"
 
@@ -96,6 +98,30 @@ TEST(Canvas, FilledPictures) {
     EXPECT_EQ(board.At(5, 6) != kBlack, c.upperRight);
     EXPECT_EQ(board.At(5, -6) != kBlack, c.lowerRight);
     EXPECT_EQ(board.At(-5, -6) != kBlack, c.lowerLeft);
+  }
+}
+
+// Even when something of its kind that swells in the same place has its size for a frame, and when
+// what rocks is upright for one.
+TEST(Canvas, OnlyWhatStandsLiesOnWholePixels) {
+  const Picture sample = MakeSample();
+  const char swelling = 0, rocking = 0, standing = 0;
+  FrameCanvas canvas;
+  for (int frame = -20; frame <= 20; ++frame) {
+    canvas.Begin(1920, 1080, {});
+    canvas.Look({.window = {1920, 1080}});
+    auto isOnWholePixels = [&](const char& widget, float turn, float scale) {
+      canvas.SetWidget(&widget);
+      canvas.Draw(sample, Affine::Make({0.3f, 0.3f, 0}, {0, 0, turn}, {scale, scale, 1}),
+                  {-2, -2, 4, 4}, {}, {0, 0, 1, 1});
+      const float x = canvas.List().corners.back().x;
+      return x == std::round(x);
+    };
+    const float change = static_cast<float>(frame) / 200;
+    const bool swells = !isOnWholePixels(swelling, 0, 1 + change);
+    const bool rocks = !isOnWholePixels(rocking, change * 20, 1);
+    EXPECT_TRUE((swells && rocks) || frame == -20) << "in frame " << frame;
+    EXPECT_TRUE(isOnWholePixels(standing, 0, 1)) << "in frame " << frame;
   }
 }
 
