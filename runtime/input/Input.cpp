@@ -1,5 +1,6 @@
 #include <SDL.h>
 
+#include <algorithm>
 #include <any>
 #include <set>
 #include <string>
@@ -27,7 +28,6 @@ std::vector<PointerEvent> pointerEvents;
 Vec2 position, downAt;
 float dragDistance = Pointer::kDragDistance;
 bool down = false, slipped = false, dragging = false, passedOn = false;
-int presses = 0;
 Ref<Widget> pressed, hovered, lastClicked;
 Ref<Object> dragged;  // what took the drag under way
 double lastClick = -1;
@@ -67,7 +67,6 @@ void Hear(const PointerEvent& event) {
   switch (event.kind) {
     case PointerEvent::Kind::Down:
       down = true;
-      ++presses;
       slipped = dragging = false;
       dragged = nullptr;
       downAt = event.pixel;
@@ -140,9 +139,19 @@ void Hear(const KeyEvent& event) {
   }
 }
 
+// However quick a tap, the finger is down for one frame: who looks at each frame must see it.
+std::vector<PointerEvent> EventsOfThisFrame() {
+  using Kind = PointerEvent::Kind;
+  const auto press = std::ranges::find(pointerEvents, Kind::Down, &PointerEvent::kind);
+  const auto end = std::ranges::find(press, pointerEvents.end(), Kind::Up, &PointerEvent::kind);
+  std::vector<PointerEvent> events(pointerEvents.begin(), end);
+  pointerEvents.erase(pointerEvents.begin(), end);
+  return events;
+}
+
 void HearAll() {
   const bool rests = pointerEvents.empty();
-  for (const PointerEvent& event : std::exchange(pointerEvents, {})) Hear(event);
+  for (const PointerEvent& event : EventsOfThisFrame()) Hear(event);
   // Things move under a pointer that rests, too; to look for them in each frame costs too much.
   constexpr int kLookEvery = 4;
   if (!rests || Time::Frame() % kLookEvery == 0) {
@@ -169,7 +178,6 @@ void Pointer::Scroll(Vec2 pixel, Vec2 steps) {
 }
 Vec2 Pointer::Position() { return position; }
 bool Pointer::IsDown() { return down; }
-int Pointer::Presses() { return presses; }
 bool Pointer::IsDragging() { return dragging; }
 Widget* Pointer::Pressed() { return pressed; }
 Widget* Pointer::Hovered() { return hovered; }

@@ -19,10 +19,9 @@ void Move(Vec2 pixel);
 void Up(Vec2 pixel);
 void Scroll(Vec2 pixel, Vec2 steps);
 
-Vec2 Position();  // in pixels of the window
-bool IsDown();
+Vec2 Position();    // in pixels of the window
+bool IsDown();      // for one frame at least, however quick the tap
 bool IsDragging();  // no click will follow
-int Presses();      // so far, with those that were over before a frame saw them
 Widget* Pressed();
 Widget* Hovered();
 inline constexpr float kDragDistance = 12;  // pixels, unless set

@@ -8,7 +8,6 @@
 
 class Camera;
 class Object;
-class Object;
 class Screen;
 class Widget;
 

@@ -35,13 +35,12 @@ class AutoClose : public Component {
 
   void OnEnabled() override {
     auto* spin = Scenes::Find<ButtonAutoSpin>(Inactive::Include);
-    presses_ = Pointer::Presses();
     passed_ = 0;
     SetCounting(spin && spin->IsUnattended());
     UpdateProgressSprite(countdownTime);
   }
   void OnFrame() override {
-    if (countingDown) Pointer::Presses() != presses_ ? CancelTimer() : DoUpdateTimer();
+    if (countingDown) Pointer::IsDown() ? CancelTimer() : DoUpdateTimer();
   }
 
  private:
@@ -69,6 +68,5 @@ class AutoClose : public Component {
 
   float passed_ = 0;
   bool countingDown = false;
-  int presses_ = 0;  // when it was shown
 };
 REGISTER_COMPONENT(AutoClose, Component)

@@ -305,7 +305,7 @@ bool RestlessPlayer::Tap(Object* object) {
   return true;
 }
 
-// Between two pictures of a slow computer go several steps, and the first one hears all that his
+// Between two pictures of a slow computer go several steps, and the first ones hear all that his
 // hand has done since the last picture.
 void RestlessPlayer::Click(Vec2 pixel, int frames) {
   Pointer::Down(pixel);

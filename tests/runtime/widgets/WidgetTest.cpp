@@ -172,6 +172,23 @@ TEST(Button, AHandMaySlipButNotOffIt) {
   EXPECT_EQ(counter.clicks, 2);
 }
 
+TEST(Button, TapsThatAreOverWithinAFrameAreSeenOneByOne) {
+  Stage stage;
+  Counter counter(stage.Make("ui/Button")->Get<Button>());
+  for (int taps = 0; taps < 2; ++taps) {
+    Pointer::Down(Window({}));
+    Pointer::Up(Window({}));
+  }
+  for (int clicks = 0; clicks < 2; ++clicks) {
+    stage.Step();
+    EXPECT_TRUE(Pointer::IsDown());
+    EXPECT_EQ(counter.clicks, clicks);
+  }
+  stage.Step();
+  EXPECT_FALSE(Pointer::IsDown());
+  EXPECT_EQ(counter.clicks, 2);
+}
+
 TEST(Button, MayEndItselfAndKeepsTheSizeThatOthersGiveIt) {
   Stage stage;
   Button* button = stage.Make("ui/Button")->Get<Button>();
@@ -210,7 +227,7 @@ TEST(CheckBox, OfAGroupJustOneIsOn) {
   Vec2 onText = Window({300 + b->Area().Right() - 5, 0});
   Pointer::Down(onText);
   Pointer::Up(onText);
-  stage.Step();
+  stage.Step(2);
   EXPECT_TRUE(b->IsChecked());
   EXPECT_FALSE(a->IsChecked());
   EXPECT_TRUE(stage.Tap("B"));  // stays on
