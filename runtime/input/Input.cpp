@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 #include <utility>
+#include <variant>
 #include <vector>
 
 #include "runtime/input/Keys.h"
@@ -24,7 +25,6 @@ struct PointerEvent {
   enum class Kind { Down, Move, Up, Scroll } kind;
   Vec2 pixel, steps;
 };
-std::vector<PointerEvent> pointerEvents;
 Vec2 position, downAt;
 float dragDistance = Pointer::kDragDistance;
 bool down = false, slipped = false, dragging = false, passedOn = false;
@@ -36,8 +36,10 @@ struct KeyEvent {
   enum class Kind { Press, Release, Text } kind;
   KeyStroke stroke;  // with a text, that is its key
 };
-std::vector<KeyEvent> keyEvents;
 std::set<std::string, std::less<>> held, justPressed, justReleased;
+
+using Event = std::variant<PointerEvent, KeyEvent>;
+std::vector<Event> events;  // to be heard, as the player's hands made them
 
 void Tell(const Ref<Widget>& widget, std::string_view message, const std::any& argument = {}) {
   if (widget) widget->Owner()->Send(message, argument);
@@ -115,7 +117,8 @@ void ScrollBy(std::string_view key) {
   } kKeys[] = {{"Left", {-1, 0}}, {"Right", {1, 0}},  {"Up", {0, 1}},
                {"Down", {0, -1}}, {"PageUp", {0, 4}}, {"PageDown", {0, -4}}};
   for (const auto& known : kKeys) {
-    if (key == known.key) Pointer::Scroll(SceneView::Size() / 2, known.steps);
+    if (key != known.key) continue;
+    TellUpwards(SceneView::WidgetAt(SceneView::Size() / 2), "OnScroll", known.steps);
   }
 }
 
@@ -139,42 +142,48 @@ void Hear(const KeyEvent& event) {
   }
 }
 
-// However quick a tap, the finger is down for one frame: who looks at each frame must see it.
-std::vector<PointerEvent> EventsOfThisFrame() {
-  using Kind = PointerEvent::Kind;
-  const auto press = std::ranges::find(pointerEvents, Kind::Down, &PointerEvent::kind);
-  const auto end = std::ranges::find(press, pointerEvents.end(), Kind::Up, &PointerEvent::kind);
-  std::vector<PointerEvent> events(pointerEvents.begin(), end);
-  pointerEvents.erase(pointerEvents.begin(), end);
-  return events;
+bool IsPressOrRelease(const Event& event) {
+  const auto* pointer = std::get_if<PointerEvent>(&event);
+  return pointer &&
+         (pointer->kind == PointerEvent::Kind::Down || pointer->kind == PointerEvent::Kind::Up);
+}
+
+// However quick the taps, the finger is down for a frame and up for one: who looks at each frame
+// must see it. What was done after them waits, too.
+std::vector<Event> EventsOfThisFrame() {
+  auto end = std::ranges::find_if(events, IsPressOrRelease);
+  if (end != events.end()) end = std::find_if(end + 1, events.end(), IsPressOrRelease);
+  std::vector<Event> heard(events.begin(), end);
+  events.erase(events.begin(), end);
+  return heard;
 }
 
 void HearAll() {
-  const bool rests = pointerEvents.empty();
-  for (const PointerEvent& event : EventsOfThisFrame()) Hear(event);
+  justPressed.clear();
+  justReleased.clear();
+  const std::vector<Event> heard = EventsOfThisFrame();
+  for (const Event& event : heard) {
+    std::visit([](const auto& one) { Hear(one); }, event);
+  }
   // Things move under a pointer that rests, too; to look for them in each frame costs too much.
   constexpr int kLookEvery = 4;
-  if (!rests || Time::Frame() % kLookEvery == 0) {
+  if (!heard.empty() || Time::Frame() % kLookEvery == 0) {
     Widget* under = SceneView::WidgetAt(position);
     // What is pressed keeps it, until the hand slips off.
     if (down && pressed && (!slipped || dragging)) under = pressed;
     Hover(down && pressed && under != pressed.Get() ? nullptr : under);
   }
-
-  justPressed.clear();
-  justReleased.clear();
-  for (const KeyEvent& event : std::exchange(keyEvents, {})) Hear(event);
 }
 
 const bool joined = (Frame::At(Frame::Phase::Input, HearAll), true);
 
 }  // namespace
 
-void Pointer::Down(Vec2 pixel) { pointerEvents.push_back({PointerEvent::Kind::Down, pixel}); }
-void Pointer::Move(Vec2 pixel) { pointerEvents.push_back({PointerEvent::Kind::Move, pixel}); }
-void Pointer::Up(Vec2 pixel) { pointerEvents.push_back({PointerEvent::Kind::Up, pixel}); }
+void Pointer::Down(Vec2 pixel) { events.push_back(PointerEvent{PointerEvent::Kind::Down, pixel}); }
+void Pointer::Move(Vec2 pixel) { events.push_back(PointerEvent{PointerEvent::Kind::Move, pixel}); }
+void Pointer::Up(Vec2 pixel) { events.push_back(PointerEvent{PointerEvent::Kind::Up, pixel}); }
 void Pointer::Scroll(Vec2 pixel, Vec2 steps) {
-  pointerEvents.push_back({PointerEvent::Kind::Scroll, pixel, steps});
+  events.push_back(PointerEvent{PointerEvent::Kind::Scroll, pixel, steps});
 }
 Vec2 Pointer::Position() { return position; }
 bool Pointer::IsDown() { return down; }
@@ -193,12 +202,14 @@ void Pointer::Cancel() {
   dragging = false;
 }
 
-void Keys::Press(const KeyStroke& stroke) { keyEvents.push_back({KeyEvent::Kind::Press, stroke}); }
+void Keys::Press(const KeyStroke& stroke) {
+  events.push_back(KeyEvent{KeyEvent::Kind::Press, stroke});
+}
 void Keys::Release(std::string_view key) {
-  keyEvents.push_back({KeyEvent::Kind::Release, {std::string(key)}});
+  events.push_back(KeyEvent{KeyEvent::Kind::Release, {std::string(key)}});
 }
 void Keys::Type(std::string_view text) {
-  keyEvents.push_back({KeyEvent::Kind::Text, {std::string(text)}});
+  events.push_back(KeyEvent{KeyEvent::Kind::Text, {std::string(text)}});
 }
 bool Keys::WasPressed(std::string_view key) { return justPressed.contains(key); }
 bool Keys::WasReleased(std::string_view key) { return justReleased.contains(key); }

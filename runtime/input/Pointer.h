@@ -20,7 +20,7 @@ void Up(Vec2 pixel);
 void Scroll(Vec2 pixel, Vec2 steps);
 
 Vec2 Position();    // in pixels of the window
-bool IsDown();      // for one frame at least, however quick the tap
+bool IsDown();      // a press lasts for a frame at least, and so does the time until the next
 bool IsDragging();  // no click will follow
 Widget* Pressed();
 Widget* Hovered();

@@ -172,21 +172,25 @@ TEST(Button, AHandMaySlipButNotOffIt) {
   EXPECT_EQ(counter.clicks, 2);
 }
 
-TEST(Button, TapsThatAreOverWithinAFrameAreSeenOneByOne) {
+// A slow computer hears at once what the hands have done since its last picture.
+TEST(Button, TapsAndKeysOfOneMomentAreHeardOneByOne) {
   Stage stage;
   Counter counter(stage.Make("ui/Button")->Get<Button>());
   for (int taps = 0; taps < 2; ++taps) {
     Pointer::Down(Window({}));
     Pointer::Up(Window({}));
   }
+  Keys::Press("Space");
   for (int clicks = 0; clicks < 2; ++clicks) {
     stage.Step();
     EXPECT_TRUE(Pointer::IsDown());
     EXPECT_EQ(counter.clicks, clicks);
+    EXPECT_FALSE(Keys::WasPressed("Space"));
+    stage.Step();
+    EXPECT_FALSE(Pointer::IsDown());
   }
-  stage.Step();
-  EXPECT_FALSE(Pointer::IsDown());
   EXPECT_EQ(counter.clicks, 2);
+  EXPECT_TRUE(Keys::WasPressed("Space"));
 }
 
 TEST(Button, MayEndItselfAndKeepsTheSizeThatOthersGiveIt) {
@@ -522,10 +526,12 @@ TEST_F(ScrollTest, DragsScrollAndTapsReachTheButtons) {
   EXPECT_LT(view->Offset(), -20);
   stage.Wait(2);
   EXPECT_EQ(view->Offset(), 0);
-  Pointer::Scroll(Window({}), {0, -2});
+  const Vec2 pointer = Window({0, 50});
+  Pointer::Scroll(pointer, {0, -2});
   stage.Wait(1);
   EXPECT_EQ(view->Offset(), 2 * view->wheelStep);
   stage.Press("Up");
+  EXPECT_EQ(Pointer::Position(), pointer);
   Pointer::Scroll(Window({}), {9, 0});  // sideways is not its way
   stage.Wait(1);
   EXPECT_EQ(view->Offset(), view->wheelStep);
