@@ -1,7 +1,6 @@
 #include "runtime/draw/FrameCanvas.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 #include <utility>
 
@@ -22,6 +21,7 @@ void FrameCanvas::Begin(int width, int height, const Colour& background) {
   list_.Clear();
   std::swap(seen_, seenBefore_);
   seen_.clear();
+  thing_ = 0;
   list_.width = width, list_.height = height;
   clips_.assign(1, {0, 0, width, height});
   tints_.assign(1, {});
@@ -30,7 +30,6 @@ void FrameCanvas::Begin(int width, int height, const Colour& background) {
 
 void FrameCanvas::Look(const View& view) {
   view_ = view;
-  widget_ = nullptr;
   const Rect& port = view.viewport;
   clips_.assign(
       1,
@@ -52,19 +51,16 @@ FrameCanvas::Map FrameCanvas::MakeMap(const Affine& place) const {
 
 // Or turns: what stands still or only moves keeps its axes. So does, at first, what wasn't there in
 // the last frame.
-bool FrameCanvas::Swells(const Map& map, const Picture& picture) {
+bool FrameCanvas::Swells(const Map& map) {
   constexpr int kSteadyFrames = 3;  // longer than a movement takes to turn
   constexpr float kHair = 1e-6f;    // by which axes differ that should be the same
-  std::uint64_t thing = std::bit_cast<std::uintptr_t>(widget_) << 20;
-  thing ^= std::bit_cast<std::uint32_t>(picture);
-  while (seen_.contains(thing)) ++thing;  // another of its kind in the same widget
   Seen seen{map.x, map.y, kSteadyFrames};
-  if (const auto before = seenBefore_.find(thing); before != seenBefore_.end()) {
+  if (const auto before = seenBefore_.find(thing_); before != seenBefore_.end()) {
     const Seen& last = before->second;
     const float change = (seen.x - last.x).Length() + (seen.y - last.y).Length();
     seen.frames = change > kHair * (map.scaleX + map.scaleY) ? 1 : last.frames + 1;
   }
-  seen_.emplace(thing, seen);
+  seen_.emplace(thing_++, seen);
   return seen.frames < kSteadyFrames && patience_ != Art::Patience::ForExact;
 }
 
@@ -167,7 +163,7 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
       CoversScreen(map, area) ? std::max(patience_, Art::Patience::ForAny) : patience_;
   Art::Shown shown = Art::Show(picture, scale, patience);
   if (!shown.image) return;
-  map.swells = Swells(map, picture);
+  map.swells = Swells(map);
   const Rect& content = shown.content;
   if (part == Rect{0, 0, 1, 1}) {
     Vec2 whole{area.width / content.width, area.height / content.height};
@@ -209,7 +205,7 @@ void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const 
   if ((colour.r | colour.g | colour.b | colour.a) == 0 || shrink <= 0) return;
   Art::Shown shown = Art::Show(picture, shrink * std::min(map.scaleX, map.scaleY), patience_);
   if (!shown.image) return;
-  map.swells = Swells(map, picture);
+  map.swells = Swells(map);
   Vec2 size = picture.Size();
   const Rect& content = shown.content;
   Vec2 bleed{content.x / content.width * size.x, content.y / content.height * size.y};
@@ -284,7 +280,7 @@ void FrameCanvas::DrawText(const TextBlock& text, const TextStyle& style, const 
   Rect area{origin.x - margin, origin.y - text.size.y * height - margin,
             text.size.x * height + 2 * margin, text.size.y * height + 2 * margin};
   if (text.glyphs.empty() || !IsSeen(map, area)) return;
-  map.swells = Swells(map, {});
+  map.swells = Swells(map);
   bool upright = map.IsUpright() && map.x.x > 0 && map.y.y < 0;
 
   for (bool face : {false, true}) {

@@ -1,5 +1,6 @@
 #pragma once
 // Writes what is drawn into the frame's list, as a view sees it.
+#include <bit>
 #include <cstdint>
 #include <unordered_map>
 #include <vector>
@@ -15,7 +16,7 @@ class FrameCanvas : public Canvas {
  public:
   void Begin(int width, int height, const Colour& background);
   void Look(const View& view);
-  void SetWidget(const void* widget) { widget_ = widget; }
+  void SetWidget(const void* widget) { thing_ = std::bit_cast<std::uintptr_t>(widget) << 16; }
   const DrawList& List() const { return list_; }
   // Each picture and letter at the very size at once, for stills. Otherwise sizes that change from
   // frame to frame are stretched.
@@ -44,7 +45,7 @@ class FrameCanvas : public Canvas {
     bool IsUpright() const;
   };
   Map MakeMap(const Affine& place) const;
-  bool Swells(const Map& map, const Picture& picture);
+  bool Swells(const Map& map);
   bool IsSeen(const Map& map, const Rect& area) const;
   bool CoversScreen(const Map& map, const Rect& area) const;
   DrawList::Corner MakeColour(const Colour& colour, Blend blend) const;
@@ -56,7 +57,7 @@ class FrameCanvas : public Canvas {
 
   DrawList list_;
   View view_;
-  const void* widget_ = nullptr;  // that draws
+  std::uint64_t thing_ = 0;  // drawn next: its widget, and how many that has drawn before
   Art::Patience patience_ = Art::Patience::Little;
   std::vector<PixelRect> clips_;
   std::vector<Colour> tints_;

@@ -101,10 +101,10 @@ TEST(Canvas, FilledPictures) {
   }
 }
 
-// Even when something of its kind that swells in the same place has its size for a frame, and when
-// what rocks is upright for one.
+// Even when something of its kind that swells in the same place has its size for a frame, when what
+// rocks is upright for one, and when each frame shows another picture.
 TEST(Canvas, OnlyWhatStandsLiesOnWholePixels) {
-  const Picture sample = MakeSample();
+  const Picture pictures[] = {MakeSample(), MakeSample()};
   const char swelling = 0, rocking = 0, standing = 0;
   FrameCanvas canvas;
   for (int frame = -20; frame <= 20; ++frame) {
@@ -112,8 +112,9 @@ TEST(Canvas, OnlyWhatStandsLiesOnWholePixels) {
     canvas.Look({.window = {1920, 1080}});
     auto isOnWholePixels = [&](const char& widget, float turn, float scale) {
       canvas.SetWidget(&widget);
-      canvas.Draw(sample, Affine::Make({0.3f, 0.3f, 0}, {0, 0, turn}, {scale, scale, 1}),
-                  {-2, -2, 4, 4}, {}, {0, 0, 1, 1});
+      canvas.Draw(pictures[frame & 1],
+                  Affine::Make({0.3f, 0.3f, 0}, {0, 0, turn}, {scale, scale, 1}), {-2, -2, 4, 4},
+                  {}, {0, 0, 1, 1});
       const float x = canvas.List().corners.back().x;
       return x == std::round(x);
     };
