@@ -1,6 +1,7 @@
 #include "runtime/draw/Art.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/Log.h"
 #include "core/Text.h"
@@ -117,6 +118,9 @@ Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
   Entry* entry = Resolved(picture);
   Store& store = All();
   if (!entry || scale <= 0) return {};
+  if (entry->lastFrame != store.frame) {
+    entry->frameBefore = std::exchange(entry->lastFrame, store.frame);
+  }
   auto show = [&](Entry::Level& level) {
     level.lastFrame = store.frame;
     const ArtSource& source = entry->source;
@@ -150,10 +154,10 @@ Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
   auto want = std::find_if(entry->wants.begin(), entry->wants.end(),
                            [&](const Entry::Want& w) { return Entry::IsSame(w.scale, scale); });
   if (want == entry->wants.end()) {
-    std::erase_if(entry->wants, [&](const auto& w) { return w.lastFrame < store.frame - 1; });
+    std::erase_if(entry->wants, [&](const auto& w) { return w.lastFrame < entry->frameBefore; });
     want = entry->wants.insert(entry->wants.end(), {scale, store.frame, 1});
   } else if (want->lastFrame != store.frame) {
-    want->frames = want->lastFrame == store.frame - 1 ? want->frames + 1 : 1;
+    want->frames = want->lastFrame == entry->frameBefore ? want->frames + 1 : 1;
     want->lastFrame = store.frame;
     if (want->frames >= kSteadyFrames && entry->drawing == 0) store.Start(*entry, scale);
   }

@@ -19,7 +19,7 @@ struct Art::Entry {
     std::unique_ptr<Image> image;
     int lastFrame;
   };
-  // A size that it was asked for, and in how many frames on end.
+  // A size that it was asked for, and in how many on end of the frames that showed it.
   struct Want {
     float scale;
     int lastFrame, frames;
@@ -32,8 +32,9 @@ struct Art::Entry {
   ArtSource source;
   std::vector<Level> levels;
   std::vector<Want> wants;
-  float drawing = 0;       // the scale at which a worker is at it
-  bool comesLate = false;  // frames go on without it until the worker is done
+  int lastFrame = 0, frameBefore = 0;  // that showed it
+  float drawing = 0;                   // the scale at which a worker is at it
+  bool comesLate = false;              // frames go on without it until the worker is done
   const Atlas* shownAtlas = nullptr;
   Entry* shown = nullptr;  // in that atlas
 

@@ -235,6 +235,11 @@ TEST_F(ArtTest, DrawnAnewForAnotherWindowOnceItsSizeIsSteady) {
   for (int i = 0; i < 2000 && width(9) != 90; i++)
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EXPECT_EQ(width(9), 90);
+  for (int i = 0; i < 2000 && width(12) != 120; i++) {
+    Art::EndFrame();  // in its place another one shows, as in a moving picture
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(width(12), 120);
 }
 
 TEST_F(ArtTest, ABackgroundIsDrawnOnceAsLargeAsTheWindow) {
