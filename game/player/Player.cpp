@@ -194,6 +194,8 @@ void Player::WriteSoftFields() {
   Preferences::Set("player_level", level_);
   Preferences::Set("player_paid_spins_new", spins_paid_new);
   Preferences::Set("player_paid_new", amount_paid_new.ToText());
+  Preferences::Set("player_best_balance", properties.best_balance.ToText());
+  Preferences::Set("player_biggest_win", properties.biggest_win.ToText());
 }
 
 void Player::SaveState(bool fullSave) {

@@ -27,7 +27,7 @@ class Player {
   void Load();               // or creates a new player
   void OnDataReady();
   void Save();
-  void SoftSave();  // balance, experience and paid spins only, after frequent gains
+  void SoftSave();  // balance, experience, paid spins and records only, after frequent gains
   void SaveState(bool fullSave);
   void HardReset();  // a new player with the same id; nothing is saved yet
 
@@ -134,7 +134,8 @@ class Player {
   void LoadFromLocal();
   void WriteSoftFields();
   auto SoftFields() const {
-    return std::tuple(credits_, experience_, level_, spins_paid_new, amount_paid_new);
+    return std::tuple(credits_, experience_, level_, spins_paid_new, amount_paid_new,
+                      properties.best_balance, properties.biggest_win);
   }
   void TrackOOC() const;
 
@@ -150,6 +151,6 @@ class Player {
   int vipPoints_ = 0;
   bool created_ = false, loaded_ = false;  // in this run, until the data are ready
   bool isReady_ = false;                   // there is a player to be saved
-  std::tuple<Decimal, Decimal, int, int, Decimal> written_;
+  std::tuple<Decimal, Decimal, int, int, Decimal, Decimal, Decimal> written_;
   std::deque<std::string> tracedCredits_;
 };

@@ -18,6 +18,9 @@ class Session {
     if (!player.firstSession && player.level() != Account("level")) {
       faults += Str("level ", player.level(), " of ", Account("level"), "; ");
     }
+    if (!player.firstSession && player.properties.biggest_win != Account("record")) {
+      faults += Str("record ", player.properties.biggest_win, " of ", Account("record"), "; ");
+    }
     if (player.experience() >= Economy::xpNeeded || Economy::currentLevel != player.level()) {
       faults += Str("experience ", player.experience(), "; ");
     }
@@ -38,6 +41,7 @@ class Session {
           break;
         case 1:
           PlayerScore::AddCredits(Random::Rules().Next(9000), 0, false, true, "Not Tracked");
+          player.properties.biggest_win += 1;
           player.SoftSave();
           break;
         case 2:
@@ -56,6 +60,7 @@ class Session {
       Preferences::Set("sound", volume);
       Preferences::Set("account_balance", player.credits().ToText());
       Preferences::Set("account_level", player.level());
+      Preferences::Set("account_record", player.properties.biggest_win.ToText());
       Preferences::Set("account_step", step);
       if (save) Preferences::Save();
       Frame::Step();
