@@ -179,18 +179,11 @@ void UIProfileConversationPopup::OnChatTextEntered() {
   chatButton->SetUsable(!Trim(textInput->Text()).empty());
 }
 
-std::string UIProfileConversationPopup::WithoutMarkup(const std::string& text) {
-  const std::size_t from = text.find('<'), to = text.rfind('>');
-  const bool hasMarkup = from != text.npos && to != text.npos && from < to;
-  return hasMarkup ? text.substr(0, from) + text.substr(to + 1) : text;
-}
-
 void UIProfileConversationPopup::OnSendChatMessage() {
-  const std::string text = WithoutMarkup(textInput->Text());
-  const bool isEmpty = Trim(text).empty();
-  textInput->SetText(isEmpty ? text : "");
+  const std::string text = textInput->Text();
+  if (Trim(text).empty()) return;
+  textInput->SetText("");
   OnChatTextEntered();
-  if (isEmpty) return;
   const int partner = currentProfile->ServerId;
   ProfilesManager::PROFILES()->SendPrivateMessage(
       partner, text, [self = Ref<UIProfileConversationPopup>(this), partner, text] {

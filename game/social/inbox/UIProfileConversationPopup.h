@@ -51,7 +51,6 @@ class UIProfileConversationPopup : public UIListViewController {
   void UpdateUI();
   void OnChatTextEntered();
   void OnSendChatMessage();
-  static std::string WithoutMarkup(const std::string& text);  // from the first < to the last >
 
   void OnCreated() override;
   void OnEnabled() override;

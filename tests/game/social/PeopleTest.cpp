@@ -68,14 +68,12 @@ TEST_F(People, APlayerCollectsAGiftAndWritesBack) {
   game.Tap("Award/Collect");
 
   auto* line = game.Find("Write")->Get<TextInput>();
-  line->SetText("<b>gone</b>");
-  game.Find("Send")->Get<Button>()->SetUsable(true);
-  ASSERT_TRUE(game.Tap("Send"));
-  EXPECT_EQ(line->Text(), "");
-  line->SetText("Thanks <3");
+  line->SetText("I <3 this, 5 > 4!");
   line->onChange.Fire();
   ASSERT_TRUE(game.Tap("Send"));
+  EXPECT_EQ(line->Text(), "");
   ASSERT_TRUE(PlayUntil([] { return Service().KnownConversation(601).size() == 2; }));
+  EXPECT_EQ(Service().KnownConversation(601).back().MessageText, "I <3 this, 5 > 4!");
   game.Step(30);
   EXPECT_EQ(Player::Instance().credits(), before + 5000);
 
