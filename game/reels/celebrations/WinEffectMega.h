@@ -2,7 +2,7 @@
 // The celebration of smaller big wins: the headline slams in, coins spring up, the amount is
 // counted, and all goes by itself. A tap hurries it. Two things work together: a window for the
 // scene's queue, and the effect that it makes from a template on first use and that outlasts it by
-// a second.
+// a second. All must have faded when that window goes, for the next one opens at once.
 #include <string>
 #include <vector>
 

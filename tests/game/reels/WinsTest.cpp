@@ -10,6 +10,7 @@
 #include "game/player/Player.h"
 #include "game/player/ZuzEdara.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
+#include "game/reels/celebrations/WinEffectMega.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
@@ -31,6 +32,7 @@
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 #include "tests/game/player/PlayerTest.h"
 #include "tests/game/reels/ForceWin.h"
@@ -157,6 +159,9 @@ TEST_F(WinsTest, EveryWinLeadsBackToRest) {
         EXPECT_TRUE(stage.Tap(c.hurry));
       }
       EXPECT_TRUE(stage.WaitUntil([&] { return !window(); }, c.seconds));
+      // The next window may open now, and nothing must show through it.
+      const auto* effect = Scenes::Find<WinEffectMega>();
+      EXPECT_TRUE(!effect || effect->Get<Panel>()->Alpha() == 0);
     }
     ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 20)) << engine->GetOverlayName(0);
     EXPECT_FALSE(reels->playingBigWinEffect);
