@@ -197,10 +197,6 @@ float Pointer::ScreenDpi() {
 }
 void Pointer::StartDrag() { dragging = down; }
 void Pointer::PassOn() { passedOn = true; }
-void Pointer::Cancel() {
-  Tell(std::exchange(pressed, nullptr), "OnPress", false);
-  dragging = false;
-}
 
 void Keys::Press(const KeyStroke& stroke) {
   events.push_back(KeyEvent{KeyEvent::Kind::Press, stroke});

@@ -31,6 +31,4 @@ float ScreenDpi();  // 0 when it isn't known
 void StartDrag();
 // Called in OnDrag or OnScroll by who doesn't want it: the next above is asked.
 void PassOn();
-// Ends the press under way without a click: what was pressed has gone elsewhere.
-void Cancel();
 }  // namespace Pointer
