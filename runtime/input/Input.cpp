@@ -208,5 +208,6 @@ void Keys::Type(std::string_view text) {
   events.push_back(KeyEvent{KeyEvent::Kind::Text, {std::string(text)}});
 }
 bool Keys::WasPressed(std::string_view key) { return justPressed.contains(key); }
+bool Keys::AnyWasPressed() { return !justPressed.empty(); }
 bool Keys::WasReleased(std::string_view key) { return justReleased.contains(key); }
 bool Keys::IsHeld(std::string_view key) { return held.contains(key); }

@@ -19,6 +19,7 @@ void Release(std::string_view key);
 void Type(std::string_view text);  // for the text field
 
 bool WasPressed(std::string_view key);  // in this frame, and not before
+bool AnyWasPressed();
 bool WasReleased(std::string_view key);
 bool IsHeld(std::string_view key);
 // A phone's back key and a desktop's Escape.

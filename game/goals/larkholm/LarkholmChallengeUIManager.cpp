@@ -9,7 +9,6 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
-#include "game/lobby/bars/GameControlUI.h"
 #include "game/player/Game.h"
 #include "game/purchases/PurchaseModel.h"
 #include "game/reels/view/FreeSpinSlots.h"
@@ -110,17 +109,10 @@ void LarkholmChallengeUIManager::InitSceneSingleton() {
              kBetLockRefresh, kPurchaseCompleted});
 }
 
-// One window leads to the next, and no spin may slip in between them.
 void LarkholmChallengeUIManager::BeginWindowsWith(const char* window) {
-  if (auto* controls = GameControlUI::Instance()) controls->CancelAutoSpinButton();
   StopAll();  // a big win's wheel and its spin both ask
-  Start(OpenAtRest(window));
-}
-
-Routine LarkholmChallengeUIManager::OpenAtRest(const char* window) {
-  co_await NextFrame();
-  co_await Until(IsPlayAtRest);
-  ConnectionlessPopupManager::EnableWindow(window, 128, true);
+  Start(
+      ShowBetweenSpins([window] { ConnectionlessPopupManager::EnableWindow(window, 128, true); }));
 }
 
 void LarkholmChallengeUIManager::StartLarkholmChallenge() {

@@ -45,7 +45,6 @@ class LarkholmChallengeUIManager : public SceneSingleton<LarkholmChallengeUIMana
 
  private:
   void BeginWindowsWith(const char* window);
-  Routine OpenAtRest(const char* window);
   void StartLarkholmChallenge();
   void OnSpinStarted();
   void OnSpinEnded();

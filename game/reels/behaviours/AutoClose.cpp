@@ -1,10 +1,11 @@
 // A window that comes by itself during autospin counts down and closes again, so that autospin goes
-// on without the player; a touch stops the count. All frames bring it (templates/frames). Prizes
-// are collected so; any other window that can do without an answer switches it on.
+// on without the player; a touch or a key stops the count. All frames bring it (templates/frames),
+// and prizes are collected so. A window that has something to choose or to play switches it off.
 #include <algorithm>
 #include <cmath>
 
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
 #include "runtime/motion/Ease.h"
 #include "runtime/scene/Describe.h"
@@ -40,7 +41,8 @@ class AutoClose : public Component {
     UpdateProgressSprite(countdownTime);
   }
   void OnFrame() override {
-    if (countingDown) Pointer::IsDown() ? CancelTimer() : DoUpdateTimer();
+    if (!countingDown) return;
+    Pointer::IsDown() || Keys::AnyWasPressed() ? CancelTimer() : DoUpdateTimer();
   }
 
  private:

@@ -117,7 +117,7 @@ void ButtonAutoSpin::holdPress() {
 }
 
 void ButtonAutoSpin::OnFrame() {
-  if (Pointer::IsDown()) lastTouch_ = Time::RealNow();
+  if (Pointer::IsDown() || Keys::AnyWasPressed()) lastTouch_ = Time::RealNow();
   if (Keys::WasPressed("Space")) OnPress(!IsKeyboardElsewhere());
   if (Keys::WasReleased("Space")) OnPress(false);
   if (!holding_) return;

@@ -18,7 +18,8 @@ void RacetrackPopup::Describe(ClassTable<RacetrackPopup>& t) {
   t.Field("playerLostPopup", &Self::playerLostPopup).Field("closeButton", &Self::closeButton);
   t.Field("playerWinAmountLabel", &Self::playerWinAmountLabel);
   t.Call("JustClosePopup", &Self::JustClosePopup).Call("CollectWinnings", &Self::CollectWinnings);
-  t.Call("Dismissed", &Self::Dismissed).Call("GetMoreChips", &Self::GetMoreChips);
+  t.Call("Dismissed", &Self::Dismissed).Call("OnBackKey", &Self::Dismissed);
+  t.Call("GetMoreChips", &Self::GetMoreChips);
 }
 
 static constexpr UnpaidPrize kRacePrize{Events::RACETRACK_WIN};

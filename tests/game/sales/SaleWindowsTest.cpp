@@ -10,6 +10,7 @@
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/player/VipHandler.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreViewUI.h"
@@ -134,6 +135,18 @@ TEST_F(SaleWindows, EveryPerkHasItsOfferWhichClosesWhenItsTimeIsUp) {
   EXPECT_TRUE(Comes("TimedSale4_Respin"));
   EXPECT_EQ(game->Read("Buy/Label"), "for $19.99");
   EXPECT_EQ(game->Complaints(), "");
+}
+
+TEST_F(SaleWindows, AnUnattendedAutospinGoesOnAfterAnOffer) {
+  ASSERT_TRUE(EnterLobby() && game->EnterMachine("Knight") && game->CloseWindows());
+  const Decimal& bets = player().properties.paid_spins;
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  game->Wait(2);
+  Offer(SaleType::TimedSale4_Respin);
+  ASSERT_TRUE(game->Find(kPerkOffer));
+  const Decimal before = bets;
+  EXPECT_TRUE(game->WaitUntil([&] { return bets > before; }, 20));
+  EXPECT_FALSE(game->Find(kPerkOffer));
 }
 
 TEST_F(SaleWindows, AnEditionOfTheNewerPricingStartsBelowTwentyDollarsEveryTime) {

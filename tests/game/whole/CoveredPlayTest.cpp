@@ -4,6 +4,7 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -57,44 +58,68 @@ TEST(CoveredPlay, AutospinWaitsUntilThePlayerSeesTheReelsAgain) {
   AppLife::SetPaused(AppLife::Reason::Hidden, false);
 }
 
-// With all that it leads to.
+// With all that it leads to, and with strips, behind which the next would wait.
 void PutAwayWindows(WholeGame& game) {
-  for (int frames = 0; frames < 120 && IsPlayCovered(); ++frames) {
+  int frames = 0;
+  do {
     AbstractWindowsManager::Instance()->ClearQueueAndDisableCurrentWindow();
     for (Object* window : WindowStack::FromTop()) window->SetActive(false);
     if (StoreViewUI::IsShowing()) StoreViewUI::Instance()->CloseStore();
     game.Step();
-  }
+  } while (++frames < 120 && IsPlayCovered());
   SlotsEngine::Instance()->ClearOverlays();
+}
+
+using Look = std::function<void(const std::string& name, const Ref<Object>& window)>;
+
+// Opens each window that covers the reels.
+void LookAtEach(WholeGame& game, bool queued, bool duringAutospin, const Look& look) {
+  for (const std::string& path : Template::List("windows")) {
+    const std::string name = path.substr(path.rfind('/') + 1);
+    if (!ClassInfo::Find(name)) continue;                 // a part of others
+    if (name == "LeaguesUIProMembershipPopup") continue;  // it can't do without the league's data
+    if (duringAutospin) ButtonAutoSpin::Instance()->StartAutoSpin();
+    const Component* window = ConnectionlessPopupManager::EnableWindow(name, 128, queued);
+    const Ref<Object> object = window ? window->Owner() : nullptr;
+    game.Step(3);
+    const bool isOpen = object && object->IsActive();
+    if (isOpen && WindowStack::TakesTheScreen(object)) look(name, object);
+    if (duringAutospin) ButtonAutoSpin::Instance()->CancelAutoSpin();
+    PutAwayWindows(game);
+    ASSERT_TRUE(WholeGame::InMachine()) << name;
+    ASSERT_TRUE(game.WaitUntil(IsPlayAtRest, 20)) << name;
+  }
 }
 
 TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
   WholeGame game;
   ASSERT_TRUE(EnterLosingMachine(game));
   int opened = 0;
-  for (const std::string& path : Template::List("windows")) {
-    const std::string name = path.substr(path.rfind('/') + 1);
-    if (!ClassInfo::Find(name)) continue;                 // a part of others
-    if (name == "LeaguesUIProMembershipPopup") continue;  // it can't do without the league's data
-    for (bool queued : {true, false}) {
-      const Component* window = ConnectionlessPopupManager::EnableWindow(name, 128, queued);
-      const Ref<Object> object = window ? window->Owner() : nullptr;
-      game.Step(3);
-      const bool isOpen = object && object->IsActive();
-      if (isOpen && WindowStack::TakesTheScreen(object)) {
-        const bool bets = AutospinBets(game);
-        if (object && object->IsActive()) {  // some close when they lack what they would tell
-          ++opened;
-          EXPECT_FALSE(bets) << name;
-        }
-      }
-      PutAwayWindows(game);
-      ASSERT_TRUE(WholeGame::InMachine()) << name;
-      ASSERT_TRUE(game.WaitUntil(IsPlayAtRest, 20)) << name;
-    }
+  for (bool queued : {true, false}) {
+    LookAtEach(game, queued, false, [&](const std::string& name, const Ref<Object>& window) {
+      const bool bets = AutospinBets(game);
+      if (!window || !window->IsActive()) return;  // some close when they lack what they would tell
+      ++opened;
+      EXPECT_FALSE(bets) << name;
+    });
   }
   EXPECT_GT(opened, 200);
   EXPECT_TRUE(AutospinBets(game));
+}
+
+TEST(CoveredPlay, AnUnattendedAutospinGoesOnAfterEachWindowThatHasNothingToChoose) {
+  WholeGame game;
+  ASSERT_TRUE(EnterLosingMachine(game));
+  Player::Instance().SetCredits(1'000'000'000'000);
+  game.Wait(2);  // since the last tap
+  int left = 0;
+  LookAtEach(game, true, true, [&](const std::string& name, const Ref<Object>& window) {
+    const Component* patience = window->Get(ClassInfo::Find("AutoClose"));
+    if (!patience || !patience->IsEnabled()) return;
+    ++left;
+    EXPECT_TRUE(game.WaitUntil([&] { return !window || !window->IsActive(); }, 20)) << name;
+  });
+  EXPECT_GT(left, 100);
 }
 
 TEST(CoveredPlay, AStripAboveTheReelsHoldsNoSpinAndNeverLiesOnTheStore) {
