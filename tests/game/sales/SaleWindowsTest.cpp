@@ -14,6 +14,7 @@
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreViewUI.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
 #include "tests/game/purchases/Till.h"
@@ -277,6 +278,7 @@ TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
 TEST_F(SaleWindows, PerksAreFeltInAMachine) {
   game->SetLevel(60);
   player().AddCredits(1'000'000'000, "test");
+  Preferences::Set("vip_feedback", 1);  // who buys so much is asked once how he likes it
   ASSERT_TRUE(game->EnterMachine("Stacked") && game->CloseWindows() && ForceWin(0, 1));
   auto experienceOfASpin = [&] {
     const Decimal before = player().experience();
