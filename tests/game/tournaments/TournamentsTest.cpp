@@ -370,7 +370,8 @@ TEST_F(Tournaments, AResultAndALevelThatComeWithOneSpinDoNotWaitForEachOther) {
   game->Wait(0.5f);
   TakePlace(30);
   SystemClock::Advance(TimeSpan::Seconds(Running()->getSecondsLeft() + 1));
-  ASSERT_TRUE(game->WaitUntil([] { return Player::Instance().level() == 15; }, 20));
+  ASSERT_TRUE(game->WaitUntil([&] { return game->Find("PlayerLevelUpPopup"); }, 20));
+  EXPECT_EQ(Player::Instance().level(), 15);
   for (int tries = 0; Player::Instance().total_tournaments == 0; ++tries) {
     ASSERT_LT(tries, 10);
     game->Wait(2);
