@@ -110,11 +110,11 @@ TEST_F(ClubHome, ChatsInPlainWords) {
     line->onChange.Fire();
     return game.Tap("Send");
   };
-  ASSERT_TRUE(write("<b>gone</b>"));
+  ASSERT_TRUE(write("I <3 this: <i>all</i> of [ff0000]you"));
   EXPECT_EQ(line->Text(), "");
-  ASSERT_TRUE(write("Hello: <i>all</i> of [ff0000]you"));
   ASSERT_TRUE(PlayUntil([] { return Data()->MyGuild()->chat.size() == 1; }));
-  EXPECT_EQ(Data()->MyGuild()->chat[0], Data()->MyProfile()->name + ": Hello:  of [ff0000]you");
+  EXPECT_EQ(Data()->MyGuild()->chat[0],
+            Data()->MyProfile()->name + ": I <3 this: <i>all</i> of [ff0000]you");
   Look("chat");
 
   // News leave a player who reads further back where they are.
@@ -183,8 +183,8 @@ TEST(ClubHomeNumbers, PlaceTheClubsAndCountTheEvents) {
   EXPECT_FLOAT_EQ(LeaguesUIClubRace::TrackFraction(0, 0, 0), 0);
   for (float shared : {-700.f, 0.f, 700.f}) {  // by all clubs, as when a season begins
     std::vector<float> places(15, shared);
-    LeaguesUIClubRace::KeepApart(places, 5, 700);
-    for (int i = 0; i < 10; ++i) EXPECT_GT(places[i], places[i + 5] + 50) << shared << ", " << i;
+    LeaguesUIClubRace::KeepApart(places, 700);
+    for (int i = 0; i < 14; ++i) EXPECT_GT(places[i], places[i + 1] + 40) << shared << ", " << i;
     EXPECT_GE(places.back(), -700);
   }
   EXPECT_EQ(ZoneOf(15, 14), LeagueZone::demotion);

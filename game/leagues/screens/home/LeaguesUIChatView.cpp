@@ -108,13 +108,10 @@ void LeaguesUIChatView::OnChatTextEntered() {
 }
 
 void LeaguesUIChatView::SendChatMessage() {
-  std::string message = textInput->Text();
-  const std::size_t open = message.find('<'), close = message.rfind('>');
-  if (close != std::string::npos && open < close) message.erase(open, close - open + 1);
-  const bool isEmpty = Trim(message).empty();
-  textInput->SetText(isEmpty ? message : "");
+  const std::string message = textInput->Text();
+  if (Trim(message).empty()) return;
+  textInput->SetText("");
   OnChatTextEntered();
-  if (isEmpty) return;
   GoToTheEnd();
   Ref<LeaguesUIChatView> self = this;
   LeaguesManager::DAO()->SendChatMessage(message, [self, message](bool sent) {

@@ -37,14 +37,12 @@ float LeaguesUIClubRace::TrackFraction(const Decimal& points, const Decimal& top
   return std::clamp(static_cast<float>(((points - bottom) / (top - bottom)).ToDouble()), 0.f, 1.f);
 }
 
-void LeaguesUIClubRace::KeepApart(std::vector<float>& places, int lanes, float end) {
-  constexpr float kRacerLength = 96;
+void LeaguesUIClubRace::KeepApart(std::vector<float>& places, float end) {
+  constexpr float kLead = 54;  // by which a rank clears the crest in the next lane
   const int count = static_cast<int>(places.size());
-  for (int i = lanes; i < count; ++i) {
-    places[i] = std::min(places[i], places[i - lanes] - kRacerLength);
-  }
+  for (int i = 1; i < count; ++i) places[i] = std::min(places[i], places[i - 1] - kLead);
   for (int i = count - 1; i >= 0; --i) {  // who would fall off the track's end pushes the others
-    places[i] = std::max(places[i], i + lanes < count ? places[i + lanes] + kRacerLength : -end);
+    places[i] = std::max(places[i], i + 1 < count ? places[i + 1] + kLead : -end);
   }
 }
 
@@ -81,7 +79,7 @@ void LeaguesUIClubRace::CheckRaceTrackUpdate() {
                                          clubs.front()->LeaguePoints, clubs.back()->LeaguePoints);
     places.push_back(half * (2 * fraction - 1));
   }
-  KeepApart(places, lanes, half);
+  KeepApart(places, half);
   for (int i = 0; i < MAX_CLUBS; ++i) {
     Object* racer = clubRacerList[i]->Owner();
     if (i >= std::ssize(ranks)) {

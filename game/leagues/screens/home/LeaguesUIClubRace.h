@@ -19,7 +19,7 @@ class LeaguesUIClubRace : public Component {
   static constexpr int MAX_CLUBS = 15;
   static float TrackFraction(const Decimal& points, const Decimal& top, const Decimal& bottom);
   // Of racers that would like to be here, the first of the race first; half the track is `end`.
-  static void KeepApart(std::vector<float>& places, int lanes, float end);
+  static void KeepApart(std::vector<float>& places, float end);
 
   std::string clubRacer;                            // a template
   Ref<Object> raceTrack;                            // as long as its widget
