@@ -33,9 +33,10 @@ Art::Store::Store() {
   // The letters' library frees its languages at exit. Asked for one before the store is complete,
   // it does so only after the workers have ended.
   hb_language_get_default();
-  // Drawing takes and frees many layers: fresh pages for each would double its time.
-  mallopt(M_MMAP_THRESHOLD, 12 << 20);
-  mallopt(M_TRIM_THRESHOLD, 12 << 20);
+  // Drawing takes and frees many layers, each as large as the picture. With fresh pages for each, a
+  // background took up to ten times as long; the last worker gives them back (Run).
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);  // no more is allowed
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
   mallopt(M_ARENA_MAX, 1);  // else each worker keeps a heap of its own
 }
 
@@ -153,6 +154,10 @@ Art::Entry::Level* Art::Store::DrawNow(Entry& entry, float wanted) {
     entry.drawing = 0;  // it was still waiting for its turn
   }
   job.Draw();
+  {
+    std::lock_guard guard(lock);
+    tookLayers |= job.tookLayers;
+  }
   return Take(std::move(job));
 }
 
