@@ -173,6 +173,7 @@ void Player::OnDataReady() {
 }
 
 void Player::Save() {
+  WriteSoftFields();  // with the records, which stand among the properties
   StoredFields::Save(ClassInfo::Of<Player>(), this);
   Preferences::Set("player_credits", FormatNumber(credits_, "0"));
   written_ = SoftFields();

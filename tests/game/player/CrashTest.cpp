@@ -49,6 +49,7 @@ class Session {
           PlayerScore::CheckForLevelUp();
           break;
         case 3:
+          player.properties.biggest_win += 1;
           player.SaveState(Random::Rules().Next(2) == 0);
           break;
         default:  // no save at all
