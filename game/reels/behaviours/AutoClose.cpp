@@ -63,8 +63,12 @@ class AutoClose : public Component {
     if (countDownLabel) countDownLabel->SetText(std::to_string(std::lround(std::ceil(timeLeft))));
   }
   bool StepOut() {  // false while the way out is still to come
-    if (!closeButton || !closeButton->IsActive()) return Owner()->Call("OnBackKey");
-    closeButton->Send("OnClick");
+    if (Press(closeButton) || Owner()->Call("OnBackKey")) return true;
+    return Press(Owner()->FindBelow("Close"));
+  }
+  static bool Press(Object* button) {
+    if (!button || !button->IsActive()) return false;
+    button->Send("OnClick");
     return true;
   }
 

@@ -140,7 +140,7 @@ TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {
   EXPECT_FALSE(game.Find("LarkholmChallengePrompt"));
 }
 
-TEST_F(LarkholmTest, AnUnattendedAutospinGoesOnAfterTheOfferAndAfterARun) {
+TEST_F(LarkholmTest, AnUnattendedAutospinTakesTheOfferPlaysTheRunAndGoesOn) {
   SlotsEngine::Instance()->debug.debugForceLoss = true;
   player.SetCredits(1'000'000'000);
   const Decimal& bets = player.properties.paid_spins;
@@ -151,13 +151,11 @@ TEST_F(LarkholmTest, AnUnattendedAutospinGoesOnAfterTheOfferAndAfterARun) {
   const Decimal before = bets;
   ASSERT_TRUE(Shows("LarkholmChallenge"));
   EXPECT_EQ(bets, before);
-  EXPECT_TRUE(game.WaitUntil([&] { return bets > before + 1; }, 20));
-  EXPECT_FALSE(Run().IsBetLocked() || Run().IsStarting());
 
-  Run().StartingChallenge();
   ASSERT_TRUE(game.WaitUntil([] { return Run().IsRunning(); }, 20));
   EXPECT_TRUE(game.WaitUntil([] { return !Run().IsBetLocked(); }, 240)) << "the chests are paid";
   const Decimal during = bets;
+  EXPECT_GT(during, before + 1);
   EXPECT_TRUE(game.WaitUntil([&] { return bets > during; }, 20));
 }
 

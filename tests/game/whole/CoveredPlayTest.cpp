@@ -114,6 +114,7 @@ TEST(CoveredPlay, AnUnattendedAutospinGoesOnAfterEachWindowThatHasNothingToChoos
   game.Wait(2);  // since the last tap
   int left = 0;
   LookAtEach(game, true, true, [&](const std::string& name, const Ref<Object>& window) {
+    if (name == "LarkholmChallenge") return;  // it begins a run, whose windows come later
     const Component* patience = window->Get(ClassInfo::Find("AutoClose"));
     if (!patience || !patience->IsEnabled()) return;
     ++left;
