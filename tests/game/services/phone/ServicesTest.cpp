@@ -8,6 +8,7 @@
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
 #include "game/player/Player.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/services/phone/UpdatePrompt.h"
 #include "game/services/progress/ProgressWindows.h"
 #include "game/sync/ServerHandler.h"
@@ -87,6 +88,17 @@ TEST(Progress, TwoCodesCarryAPlayerFromOneDataFolderToAnother) {
   ASSERT_TRUE(game.Tap("SuccessProgressPopup/Buttons/First"));
   ASSERT_TRUE(Shows(game, "SaveProgressPopUp"));
   EXPECT_TRUE(game.Read("Codes").starts_with("New"));
+}
+
+// They come some seconds after the player's last touch, and the old ones lead nowhere.
+TEST(Progress, AnAutospinWaitsUntilTheNewCodesAreSeen) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("Knight") && game.CloseWindows());
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  game.Wait(2);
+  ConnectionlessPopupManager::EnableWindow<SuccessProgressPopup>(1, true);
+  game.Wait(7);
+  EXPECT_TRUE(game.Find("SuccessProgressPopup"));
 }
 
 TEST(Progress, CodesThatArriveWhileTheWindowIsOpenLeadToTheProgress) {
