@@ -16,6 +16,14 @@ namespace {
 constexpr float kSame = 0.01f;      // scales that differ by less are one
 constexpr int kLongestSide = 4096;  // pixels
 
+// Drawing takes and frees many layers, each as large as the picture. With fresh pages for each, a
+// background took up to ten times as long. So the heap keeps its pages while art is drawn, but only
+// then: else it would keep what sounds have freed, too.
+void KeepPages(bool keep) {
+  mallopt(M_MMAP_THRESHOLD, (keep ? 32 : 12) << 20);  // no more is allowed
+  mallopt(M_TRIM_THRESHOLD, (keep ? 128 : 12) << 20);
+}
+
 }  // namespace
 
 bool Art::Entry::IsSame(float scale, float other) {
@@ -33,10 +41,7 @@ Art::Store::Store() {
   // The letters' library frees its languages at exit. Asked for one before the store is complete,
   // it does so only after the workers have ended.
   hb_language_get_default();
-  // Drawing takes and frees many layers, each as large as the picture. With fresh pages for each, a
-  // background took up to ten times as long; the last worker gives them back (Run).
-  mallopt(M_MMAP_THRESHOLD, 32 << 20);  // no more is allowed
-  mallopt(M_TRIM_THRESHOLD, 256 << 20);
+  KeepPages(false);
   mallopt(M_ARENA_MAX, 1);  // else each worker keeps a heap of its own
 }
 
@@ -76,6 +81,7 @@ void Art::Store::Job::Draw() {
   std::uint64_t inputs = source.Hash(width, height);
   if (auto kept = Cache::Read(cacheName, inputs)) pixels = Pixels::Unpack(*kept);
   if (pixels.width == width && pixels.height == height) return;
+  KeepPages(true);
   pixels = source.Draw(width, height, &error);
   tookLayers = true;
   if (pixels) Cache::Write(cacheName, inputs, pixels.Pack());
@@ -130,6 +136,7 @@ void Art::Store::Run(const std::stop_token& stop) {
     // The last one gives back what their layers took, while a curtain still waits for it; again, if
     // others began and ended meanwhile.
     while (running == 1 && jobs.empty() && std::exchange(tookLayers, false)) {
+      KeepPages(false);
       guard.unlock();
       malloc_trim(0);
       guard.lock();
@@ -157,6 +164,7 @@ Art::Entry::Level* Art::Store::DrawNow(Entry& entry, float wanted) {
   {
     std::lock_guard guard(lock);
     tookLayers |= job.tookLayers;
+    if (running == 0) KeepPages(false);  // else the last worker does it
   }
   return Take(std::move(job));
 }
