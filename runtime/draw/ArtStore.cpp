@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 #include "core/Log.h"
 #include "core/Text.h"
@@ -22,6 +23,15 @@ constexpr int kLongestSide = 4096;  // pixels
 void KeepPages(bool keep) {
   mallopt(M_MMAP_THRESHOLD, (keep ? 32 : 12) << 20);  // no more is allowed
   mallopt(M_TRIM_THRESHOLD, (keep ? 128 : 12) << 20);
+}
+
+// A thread may have a heap of its own, whose end only its next large free gives back: malloc_trim
+// leaves it.
+void TrimOwnHeap() {
+  KeepPages(false);
+  void* volatile block = std::malloc(128 << 10);
+  std::free(block);
+  KeepPages(true);
 }
 
 }  // namespace
@@ -130,9 +140,15 @@ void Art::Store::Run(const std::stop_token& stop) {
     guard.unlock();
     job.Draw();
     guard.lock();
-    tookLayers |= job.tookLayers;
+    const bool drew = job.tookLayers;
+    tookLayers |= drew;
     done.push_back(std::move(job));
     finished.notify_all();
+    if (drew && jobs.empty()) {
+      guard.unlock();
+      TrimOwnHeap();
+      guard.lock();
+    }
     // The last one gives back what their layers took, while a curtain still waits for it; again, if
     // others began and ended meanwhile.
     while (running == 1 && jobs.empty() && std::exchange(tookLayers, false)) {
