@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 
 #include "core/Log.h"
 #include "core/Text.h"
@@ -16,23 +15,6 @@ namespace {
 
 constexpr float kSame = 0.01f;      // scales that differ by less are one
 constexpr int kLongestSide = 4096;  // pixels
-
-// Drawing takes and frees many layers, each as large as the picture. With fresh pages for each, a
-// background took up to ten times as long. So the heap keeps its pages while art is drawn, but only
-// then: else it would keep what sounds have freed, too.
-void KeepPages(bool keep) {
-  mallopt(M_MMAP_THRESHOLD, (keep ? 32 : 12) << 20);  // no more is allowed
-  mallopt(M_TRIM_THRESHOLD, (keep ? 128 : 12) << 20);
-}
-
-// A thread may have a heap of its own, whose end only its next large free gives back: malloc_trim
-// leaves it.
-void TrimOwnHeap() {
-  KeepPages(false);
-  void* volatile block = std::malloc(128 << 10);
-  std::free(block);
-  KeepPages(true);
-}
 
 }  // namespace
 
@@ -51,7 +33,9 @@ Art::Store::Store() {
   // The letters' library frees its languages at exit. Asked for one before the store is complete,
   // it does so only after the workers have ended.
   hb_language_get_default();
-  KeepPages(false);
+  // Drawing takes and frees many layers: fresh pages for each would double its time.
+  mallopt(M_MMAP_THRESHOLD, 12 << 20);
+  mallopt(M_TRIM_THRESHOLD, 12 << 20);
   mallopt(M_ARENA_MAX, 1);  // else each worker keeps a heap of its own
 }
 
@@ -91,7 +75,6 @@ void Art::Store::Job::Draw() {
   std::uint64_t inputs = source.Hash(width, height);
   if (auto kept = Cache::Read(cacheName, inputs)) pixels = Pixels::Unpack(*kept);
   if (pixels.width == width && pixels.height == height) return;
-  KeepPages(true);
   pixels = source.Draw(width, height, &error);
   tookLayers = true;
   if (pixels) Cache::Write(cacheName, inputs, pixels.Pack());
@@ -140,19 +123,12 @@ void Art::Store::Run(const std::stop_token& stop) {
     guard.unlock();
     job.Draw();
     guard.lock();
-    const bool drew = job.tookLayers;
-    tookLayers |= drew;
+    tookLayers |= job.tookLayers;
     done.push_back(std::move(job));
     finished.notify_all();
-    if (drew && jobs.empty()) {
-      guard.unlock();
-      TrimOwnHeap();
-      guard.lock();
-    }
     // The last one gives back what their layers took, while a curtain still waits for it; again, if
     // others began and ended meanwhile.
     while (running == 1 && jobs.empty() && std::exchange(tookLayers, false)) {
-      KeepPages(false);
       guard.unlock();
       malloc_trim(0);
       guard.lock();
@@ -177,11 +153,6 @@ Art::Entry::Level* Art::Store::DrawNow(Entry& entry, float wanted) {
     entry.drawing = 0;  // it was still waiting for its turn
   }
   job.Draw();
-  {
-    std::lock_guard guard(lock);
-    tookLayers |= job.tookLayers;
-    if (running == 0) KeepPages(false);  // else the last worker does it
-  }
   return Take(std::move(job));
 }
 

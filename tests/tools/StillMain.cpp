@@ -17,13 +17,11 @@
 // clock), --live 2 (seconds in which a server answers), --ahead 24 (hours of the server's clock: a
 // season of the leagues ends).
 #include <sys/resource.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
-#include <fstream>
 #include <memory>
 #include <optional>
 #include <string>
@@ -108,8 +106,7 @@ class Watch {
   static inline std::clock_t allWork_ = std::clock();
 };
 
-// Shows every machine for some frames, and says how many there were, the most megabytes held, and
-// those still held without sounds.
+// Shows every machine for some frames, and says how many there were and the most megabytes held.
 static void VisitAll(WholeGame& game, int frames) {
   Watch::Begin();
   Sound::Open();
@@ -121,10 +118,7 @@ static void VisitAll(WholeGame& game, int frames) {
   Sound::Close();
   rusage usage;
   getrusage(RUSAGE_SELF, &usage);
-  long pages = 0;
-  std::ifstream("/proc/self/statm") >> pages >> pages;  // the second number
-  std::printf("%zu %ld %ld\n", levels.size(), usage.ru_maxrss >> 10,
-              pages * sysconf(_SC_PAGESIZE) >> 20);
+  std::printf("%zu %ld\n", levels.size(), usage.ru_maxrss >> 10);
 }
 
 // A club of the player's own, or one with members; the server's clock then moves on, so that its
