@@ -49,8 +49,8 @@ FrameCanvas::Map FrameCanvas::MakeMap(const Affine& place) const {
   return map;
 }
 
-// Or turns: what stands still or only moves keeps its axes. So does, at first, what wasn't there in
-// the last frame.
+// What turns counts, too. What stands still or only moves keeps its axes; so does, at first, what
+// wasn't there in the last frame.
 bool FrameCanvas::Swells(const Map& map) {
   constexpr int kSteadyFrames = 3;  // longer than a movement takes to turn
   constexpr float kHair = 1e-6f;    // by which axes differ that should be the same
