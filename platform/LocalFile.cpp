@@ -7,10 +7,9 @@
 #include <atomic>
 #include <cerrno>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 #include <vector>
 
+#include "core/File.h"
 #include "core/Text.h"
 #include "runtime/Cache.h"
 
@@ -24,12 +23,7 @@ static std::optional<int> WriterOf(const std::string& name) {
   return ParseInt(name.substr(dash + 1)) ? process : std::nullopt;
 }
 
-std::optional<std::string> LocalFile::Read(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::ostringstream bytes;
-  if (!file || !(bytes << file.rdbuf())) return std::nullopt;
-  return std::move(bytes).str();
-}
+std::optional<std::string> LocalFile::Read(const std::string& path) { return ReadFile(path); }
 
 bool LocalFile::Write(const std::string& path, std::string_view bytes) {
   std::error_code error;
@@ -57,10 +51,7 @@ bool LocalFile::Remove(const std::string& path) {
   return fs::remove(path, error);
 }
 
-bool LocalFile::Exists(const std::string& path) {
-  std::error_code error;
-  return fs::is_regular_file(path, error);
-}
+bool LocalFile::Exists(const std::string& path) { return IsFile(path); }
 
 void LocalFile::RemoveDrafts(const std::string& folder) {
   std::error_code error;

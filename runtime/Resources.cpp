@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <memory>
 #include <mutex>
-#include <sstream>
 
+#include "core/File.h"
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
@@ -38,10 +37,10 @@ std::string& RootFolder() {
 }
 
 // The folders that are looked through, first the variant's.
-std::vector<fs::path> Folders() {
-  std::vector<fs::path> folders;
-  if (!variant.empty()) folders.push_back(fs::path(Resources::Root()) / "game" / variant);
-  folders.emplace_back(Resources::Root());
+std::vector<std::string> Folders() {
+  std::vector<std::string> folders;
+  if (!variant.empty()) folders.push_back(Str(Resources::Root(), "/game/", variant, "/"));
+  folders.push_back(Str(Resources::Root(), "/"));
   return folders;
 }
 
@@ -61,25 +60,28 @@ using MountedFiles = std::map<std::string, std::string, std::less<>>;  // path -
 std::mutex mounting;  // pictures and sounds are read on other threads, too
 std::shared_ptr<const MountedFiles> mounted;
 
+// Each folder is walked once, for all that is shown of it.
 MountedFiles ReadMounts() {
-  const fs::path base = Resources::Root();
-  std::ostringstream text;
-  text << std::ifstream(base / "mounts.json").rdbuf();
-  const Json mounts = Json::Parse(text.str());
-  MountedFiles files;
-  for (const auto& [from, to] : mounts.Entries()) {
-    std::error_code error;
-    for (const auto& owner : fs::directory_iterator(base / from.substr(0, from.find('*')), error)) {
-      const std::string name = owner.path().filename();
-      const fs::path place = (base / Replace(from, "*", name)).lexically_normal();
-      const std::string shown = Replace(to.AsText(), "*", name);
-      if (fs::is_regular_file(place, error)) files.emplace(shown, place);
-      for (const std::string& file : FilesBelow(place)) {
-        files.emplace(Str(shown, "/", file), place / file);
-      }
+  const Json mounts = Json::Parse(ReadFile(Resources::Root() + "/mounts.json").value_or(""));
+  std::map<std::string, std::vector<std::string>> filesOf;
+  MountedFiles shown;
+  for (const auto& [from, to] : mounts.Entries()) {  // "../machines/*/art": "art/machines/*"
+    const std::size_t star = from.find('*');
+    const std::string home =
+        fs::path(Resources::Root() + "/" + from.substr(0, star)).lexically_normal();
+    const std::string_view part = std::string_view(from).substr(star + 1);
+    const auto [files, isNew] = filesOf.try_emplace(home);
+    if (isNew) files->second = FilesBelow(home);
+    for (const std::string& file : files->second) {  // "Knight/art/Wild.svg"
+      const std::size_t end = std::min(file.find('/'), file.size());
+      std::string_view rest = std::string_view(file).substr(end);
+      if (!rest.starts_with(part)) continue;
+      rest.remove_prefix(part.size());
+      if (!rest.empty() && rest[0] != '/') continue;
+      shown.emplace(Str(Replace(to.AsText(), "*", file.substr(0, end)), rest), home + file);
     }
   }
-  return files;
+  return shown;
 }
 
 std::shared_ptr<const MountedFiles> Mounted() {
@@ -112,10 +114,9 @@ void Resources::Mount(const std::string& folder, std::string_view path) {
 }
 
 std::optional<std::string> Resources::FindFile(std::string_view path) {
-  std::error_code error;
-  for (const fs::path& folder : Folders()) {
-    fs::path file = folder / path;
-    if (fs::is_regular_file(file, error)) return file.string();
+  for (std::string file : Folders()) {
+    file += path;
+    if (IsFile(file)) return file;
   }
   const auto files = Mounted();
   if (auto found = files->find(path); found != files->end()) return found->second;
@@ -123,15 +124,10 @@ std::optional<std::string> Resources::FindFile(std::string_view path) {
 }
 
 std::optional<std::string> Resources::ReadText(std::string_view path) {
-  auto file = FindFile(path);
-  std::ifstream stream(file.value_or(""), std::ios::binary);
-  if (!file || !stream) {
-    Log::WarnOnce(Str("No file ", path));
-    return std::nullopt;
-  }
-  std::ostringstream text;
-  text << stream.rdbuf();
-  return std::move(text).str();
+  std::optional<std::string> text;
+  if (const auto file = FindFile(path)) text = ReadFile(*file);
+  if (!text) Log::WarnOnce(Str("No file ", path));
+  return text;
 }
 
 const Json& Resources::ReadJson(std::string_view path) {
@@ -150,8 +146,8 @@ std::vector<std::string> Resources::List(std::string_view folder, std::string_vi
   auto offer = [&](std::string_view file) {
     if (file.ends_with(ending)) names.emplace_back(file.substr(0, file.size() - ending.size()));
   };
-  for (const fs::path& base : Folders()) {
-    for (const std::string& file : FilesBelow(base / folder)) offer(file);
+  for (const std::string& base : Folders()) {
+    for (const std::string& file : FilesBelow(Str(base, folder))) offer(file);
   }
   const auto files = Mounted();
   const std::string start = (fs::path(folder) / "").string();

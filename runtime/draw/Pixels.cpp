@@ -7,10 +7,10 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
-#include <fstream>
 #include <memory>
 #include <new>
-#include <sstream>
+
+#include "core/File.h"
 
 namespace {
 
@@ -215,11 +215,7 @@ static std::uint64_t PromisedPixels(std::string_view file) {
   return 0;
 }
 
-Pixels Pixels::Load(const std::string& path) {
-  std::ostringstream bytes;
-  bytes << std::ifstream(path, std::ios::binary).rdbuf();
-  return Decode(bytes.view());
-}
+Pixels Pixels::Load(const std::string& path) { return Decode(ReadFile(path).value_or("")); }
 
 Pixels Pixels::Decode(std::string_view file) {
   // A few kilobytes from the network can unpack to gigabytes.
