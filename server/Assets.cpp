@@ -1,10 +1,9 @@
 #include "server/Assets.h"
 
 #include <cstdlib>
-#include <fstream>
 #include <map>
-#include <sstream>
 
+#include "core/File.h"
 #include "core/Log.h"
 
 namespace fs = std::filesystem;
@@ -19,10 +18,8 @@ fs::path AssetsFolder() {
 }
 
 Json ReadAsset(const fs::path& file) {
-  std::ostringstream text;
-  text << std::ifstream(AssetsFolder() / file).rdbuf();
   std::string error;
-  Json map = Json::Parse(text.str(), &error);
+  Json map = Json::Parse(ReadFile(AssetsFolder() / file).value_or(""), &error);
   if (!map.IsMap()) Log::Error(file.string() + ": no map. " + error);
   return map.IsMap() ? map : Json::MakeMap();
 }

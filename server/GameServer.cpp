@@ -4,16 +4,18 @@
 
 #include <algorithm>
 #include <chrono>
+#include <condition_variable>
 #include <cstdlib>
+#include <deque>
 #include <filesystem>
-#include <fstream>
 #include <mutex>
+#include <optional>
 #include <random>
-#include <sstream>
 #include <thread>
 
 #include "core/DateTime.h"
 #include "core/DeviceClock.h"
+#include "core/File.h"
 #include "core/Log.h"
 #include "core/Signature.h"
 #include "core/Text.h"
@@ -33,6 +35,53 @@ struct GameServer::Http {
 
 // A game asks a dozen things at its start, and other programs may connect and say nothing.
 static constexpr int kConnections = 128, kWaiting = 128, kSecondsOfSilence = 1;
+
+// The threads that answer connections, each begun when none is free. The library's own pool begins
+// all of them with the server, which takes longer than all else at its start.
+class Answerers : public httplib::TaskQueue {
+  using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));  // void or bool
+
+ public:
+  Taken enqueue(std::function<void()> connection) override {
+    std::lock_guard lock(mutex_);
+    waiting_.push_back(std::move(connection));
+    if (waiting_.size() > free_ && threads_.size() < kConnections) {
+      threads_.emplace_back([this] { Answer(); });
+    } else {
+      changed_.notify_one();
+    }
+    return Taken(true);
+  }
+  void shutdown() override {
+    {
+      std::lock_guard lock(mutex_);
+      isClosed_ = true;
+    }
+    changed_.notify_all();
+    threads_.clear();  // waits for them
+  }
+
+ private:
+  void Answer() {
+    for (std::unique_lock lock(mutex_);; lock.lock()) {
+      ++free_;
+      changed_.wait(lock, [this] { return isClosed_ || !waiting_.empty(); });
+      --free_;
+      if (waiting_.empty()) return;
+      const std::function<void()> connection = std::move(waiting_.front());
+      waiting_.pop_front();
+      lock.unlock();
+      connection();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable changed_;
+  std::deque<std::function<void()>> waiting_;
+  std::size_t free_ = 0;
+  bool isClosed_ = false;
+  std::vector<std::jthread> threads_;
+};
 
 // Paths that tell nothing of any player. All others are served to who has the key alone.
 static constexpr std::string_view kOpenPaths[] = {"/api/health", "/api/gdpr"};
@@ -87,7 +136,7 @@ GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
   server.set_keep_alive_max_count(1);  // else a refused body would be read as the next request
   server.set_keep_alive_timeout(kSecondsOfSilence);  // before the first byte
   server.set_read_timeout(kSecondsOfSilence);
-  server.new_task_queue = [] { return new httplib::ThreadPool(kConnections); };
+  server.new_task_queue = [] { return new Answerers; };
   server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
     try {
       Admit(request);
@@ -184,12 +233,10 @@ void GameServer::ServeFiles(const std::string& path, const std::string& folder) 
 
 void GameServer::ReadSettings() {
   settings_ = {};
-  std::ifstream file(settingsFile_);
-  if (!file) return;
-  std::ostringstream text;
-  text << file.rdbuf();
+  const std::optional<std::string> text = ReadFile(settingsFile_);
+  if (!text) return;
   std::string error;
-  settings_ = Json::Parse(text.str(), &error);
+  settings_ = Json::Parse(*text, &error);
   if (!error.empty()) Log::Error(settingsFile_ + ": " + error);
 }
 
