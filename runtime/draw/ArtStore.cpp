@@ -33,9 +33,10 @@ Art::Store::Store() {
   // The letters' library frees its languages at exit. Asked for one before the store is complete,
   // it does so only after the workers have ended.
   hb_language_get_default();
-  // Drawing takes and frees many layers: fresh pages for each would double its time.
+  // Drawing takes and frees layer after layer, some of them as large as the picture: with fresh
+  // pages for each, a background takes several times as long.
   mallopt(M_MMAP_THRESHOLD, 12 << 20);
-  mallopt(M_TRIM_THRESHOLD, 12 << 20);
+  mallopt(M_TRIM_THRESHOLD, 32 << 20);
   mallopt(M_ARENA_MAX, 1);  // else each worker keeps a heap of its own
 }
 
