@@ -20,8 +20,15 @@ void LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
   const Atlas* art = Atlas::Find(MachineFolder(level->levelName));
   if (Atlas* machine = Atlas::Find("machine")) machine->StandIn(art);
   if (!art) return Log::Error(Str("Could not load atlas ", level->levelName));
-  // What isn't in the cache yet is drawn while the curtain is down.
-  std::vector<std::string> pictures{art->Name()};
+  Art::PrepareLater(
+      {art->Name()});  // what isn't in the cache yet is drawn while the curtain is down
+}
+
+void LevelAtlasLoader::PrepareSpins() {
+  const LevelDefinition* level = LevelManager::CurrentLevel();
+  const Atlas* art = level ? Atlas::Find(MachineFolder(level->levelName)) : nullptr;
+  if (!art) return;
+  std::vector<std::string> pictures;
   for (const std::string& symbol : art->Names()) {
     if (symbol.size() != 2) continue;
     for (const char* variant : {" BLUR", "-symbol-glow"}) {

@@ -14,6 +14,8 @@ class LevelAtlasLoader {
   // Of the machine that is played, unless one is given. One without art is logged, and
   // plays in what "machine" has.
   static void LoadAtlases(const LevelDefinition* level = nullptr);
+  // How its symbols look as they spin and as they win: the curtain needn't wait for that.
+  static void PrepareSpins();
   static bool HasPicture(std::string_view name);  // "machines/TITLE/logo"; logs nothing
 
   // What a machine's content bundle may bring besides its atlas. None where there is no such

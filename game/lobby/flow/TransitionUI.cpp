@@ -156,7 +156,9 @@ void TransitionUI::Raise() {
   CancelCalls();
   SetState(false, false);
   DeactivateAllTransitions();
-  if (GameLevelLoadLogic::InGame()) NotificationCenter::PostNotification(this, kGameSceneVisible);
+  if (!GameLevelLoadLogic::InGame()) return;
+  LevelAtlasLoader::PrepareSpins();
+  NotificationCenter::PostNotification(this, kGameSceneVisible);
 }
 
 void TransitionUI::DeactivateAllTransitions() {
