@@ -176,11 +176,15 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
   if (!(part.width > 0 && part.width < kMostTimes && part.height > 0 && part.height < kMostTimes)) {
     return;
   }
+  // Where they can be clipped, all are whole: the same picture each time, whatever scrolls by.
+  const bool areWhole = map.IsUpright() && !map.swells;
+  if (areWhole) PushClip(place, area);
   Rect shift{part.x - std::floor(part.x), part.y - std::floor(part.y), part.width, part.height};
   float unitX = area.width / part.width, unitY = area.height / part.height;
   for (float y = 0; y < shift.Top(); y++) {
     for (float x = 0; x < shift.Right(); x++) {
-      Rect piece = Rect{x, y, 1, 1}.Intersect(shift);
+      Rect piece{x, y, 1, 1};
+      if (!areWhole) piece = piece.Intersect(shift);
       if (piece.width <= 0 || piece.height <= 0) continue;
       Rect target{area.x + (piece.x - shift.x) * unitX, area.y + (piece.y - shift.y) * unitY,
                   piece.width * unitX, piece.height * unitY};
@@ -191,6 +195,7 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
               colour, paint.blend, true);
     }
   }
+  if (areWhole) PopClip();
 }
 
 void FrameCanvas::DrawSliced(const Picture& picture, const Affine& place, const Rect& area,
