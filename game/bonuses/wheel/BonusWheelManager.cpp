@@ -30,6 +30,7 @@
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 
 static constexpr const char* kHeldWheelResultKey = "bw_held_result";
@@ -85,6 +86,7 @@ void BonusWheelManager::ShowWindow(int priority) {
 
 // The window switches the lobby off, which must first have been built.
 Routine BonusWheelManager::ShowAfterTheCurtain(int priority) {
+  Art::PrepareLater({"wheel", "wheels"});  // else its numbers would be there before it
   co_await NextFrame();
   co_await Until([] {
     return !Scenes::Find<MainSceneLoaderWindow>() && !TransitionUI::Instance()->IsActivated();
