@@ -11,6 +11,7 @@
 #include <mutex>
 #include <optional>
 #include <random>
+#include <system_error>
 #include <thread>
 
 #include "core/DateTime.h"
@@ -46,7 +47,11 @@ class Answerers : public httplib::TaskQueue {
     std::lock_guard lock(mutex_);
     waiting_.push_back(std::move(connection));
     if (waiting_.size() > free_ && threads_.size() < kConnections) {
-      threads_.emplace_back([this] { Answer(); });
+      try {
+        threads_.emplace_back([this] { Answer(); });
+      } catch (const std::system_error&) {  // no more are allowed: the others take turns
+        if (threads_.empty()) throw;
+      }
     } else {
       changed_.notify_one();
     }
