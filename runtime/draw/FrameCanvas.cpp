@@ -176,7 +176,8 @@ void FrameCanvas::Draw(const Picture& picture, const Affine& place, const Rect& 
   if (!(part.width > 0 && part.width < kMostTimes && part.height > 0 && part.height < kMostTimes)) {
     return;
   }
-  // Where they can be clipped, all are whole: the same picture each time, whatever scrolls by.
+  // Upright ones are drawn whole and clipped: as it scrolls, each stays the same until it reaches
+  // the next pixel, and needn't be painted anew.
   const bool areWhole = map.IsUpright() && !map.swells;
   if (areWhole) PushClip(place, area);
   Rect shift{part.x - std::floor(part.x), part.y - std::floor(part.y), part.width, part.height};

@@ -20,8 +20,8 @@ void LevelAtlasLoader::LoadAtlases(const LevelDefinition* level) {
   const Atlas* art = Atlas::Find(MachineFolder(level->levelName));
   if (Atlas* machine = Atlas::Find("machine")) machine->StandIn(art);
   if (!art) return Log::Error(Str("Could not load atlas ", level->levelName));
-  Art::PrepareLater(
-      {art->Name()});  // what isn't in the cache yet is drawn while the curtain is down
+  // What isn't in the cache yet is drawn while the curtain is down.
+  Art::PrepareLater({art->Name()});
 }
 
 void LevelAtlasLoader::PrepareSpins() {
