@@ -34,9 +34,9 @@ Art::Store::Store() {
   // it does so only after the workers have ended.
   hb_language_get_default();
   // Drawing takes and frees layer after layer, some of them as large as the picture: with fresh
-  // pages for each, a background takes several times as long.
+  // pages for each, a background takes up to three times as long.
   mallopt(M_MMAP_THRESHOLD, 12 << 20);
-  mallopt(M_TRIM_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // else each worker keeps a heap of its own
 }
 
