@@ -38,7 +38,7 @@ struct GameServer::Http {
 static constexpr int kConnections = 128, kWaiting = 128, kSecondsOfSilence = 1;
 
 // The threads that answer connections, each begun when none is free. The library's own pool begins
-// all of them with the server, which takes longer than all else at its start.
+// all of them with the server, which doubles the work of its start.
 class Answerers : public httplib::TaskQueue {
   using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));  // void or bool
 

@@ -5,8 +5,8 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 
+#include "core/File.h"
 #include "core/Text.h"
 #include "runtime/sound/Mastering.h"
 #include "runtime/sound/ScoreRenderer.h"
@@ -70,8 +70,8 @@ int main(int count, char** arguments) {
   int bad = 0;
   for (int i = 2; i < count; ++i) {
     std::filesystem::path path = arguments[i];
-    std::ifstream file(path);
-    std::string text(std::istreambuf_iterator<char>(file), {}), error;
+    const std::string text = ReadFile(path).value_or("");
+    std::string error;
     std::optional<Score> score = Score::Read(text, &error);
     if (!score) {
       std::fprintf(stderr, "%s: %s\n", path.c_str(), error.c_str());
