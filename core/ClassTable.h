@@ -40,8 +40,10 @@ inline constexpr FieldKind kFieldKind = FieldKind::Value;
 // What `set` reads back; a type may lend another form of itself, as references do.
 template <class M>
 std::any ToAny(const M& value) {
-  if constexpr (requires { TextForm<M>::Lend(value); }) return TextForm<M>::Lend(value);
-  else return value;
+  if constexpr (requires { TextForm<M>::Lend(value); })
+    return TextForm<M>::Lend(value);
+  else
+    return value;
 }
 
 struct FieldInfo {
@@ -85,7 +87,7 @@ class ClassInfo {
   std::string name;
   const ClassInfo* base = nullptr;
   void* (*make)() = nullptr;  // none for an abstract class
-  unsigned hooks = ~0u;         // which hooks of a component the class overrides
+  unsigned hooks = ~0u;       // which hooks of a component the class overrides
 
   const std::vector<FieldInfo>& Fields() const { return fields_; }  // its own, not its bases'
   const std::vector<OperationInfo>& Operations() const { return operations_; }
@@ -125,7 +127,7 @@ class ClassTable {
   explicit ClassTable(ClassInfo& info) : info_(info) {}
 
   template <class M, class C>
-  ClassTable& Field(const char* name, M C::*member, const char* marker = "") {
+  ClassTable& Field(const char* name, M C::* member, const char* marker = "") {
     using Access = FieldAccess<M>;
     // A pointer to a member is the member's place in the object.
     const auto offset = std::bit_cast<std::ptrdiff_t>(static_cast<M T::*>(member));
@@ -164,19 +166,18 @@ class ClassTable {
   }
   template <class R, class C, class A>
   ClassTable& Call(const char* name, R (C::*method)(A)) {
-    info_.Add(OperationInfo{
-        name, true, [method](void* object, const std::any& argument) {
-           using Value = std::remove_cvref_t<A>;
-           if constexpr (std::is_reference_v<A>) {  // passed on without a copy
-             if (auto* same = std::any_cast<const Value*>(&argument)) {
-               (static_cast<T*>(object)->*method)(**same);
-               return true;
-             }
-           }
-           auto typed = To<Value>(argument);
-           if (typed) (static_cast<T*>(object)->*method)(*std::move(typed));
-           return typed.has_value();
-         }});
+    info_.Add(OperationInfo{name, true, [method](void* object, const std::any& argument) {
+                              using Value = std::remove_cvref_t<A>;
+                              if constexpr (std::is_reference_v<A>) {  // passed on without a copy
+                                if (auto* same = std::any_cast<const Value*>(&argument)) {
+                                  (static_cast<T*>(object)->*method)(**same);
+                                  return true;
+                                }
+                              }
+                              auto typed = To<Value>(argument);
+                              if (typed) (static_cast<T*>(object)->*method)(*std::move(typed));
+                              return typed.has_value();
+                            }});
     return *this;
   }
 
@@ -185,8 +186,8 @@ class ClassTable {
 };
 
 struct ClassRegistrar {
-  ClassRegistrar(const char* name, std::type_index type, std::type_index base,
-                 void* (*make)(), void (*describe)(ClassInfo&), unsigned hooks = ~0u);
+  ClassRegistrar(const char* name, std::type_index type, std::type_index base, void* (*make)(),
+                 void (*describe)(ClassInfo&), unsigned hooks = ~0u);
 
   template <class T, class Base>
   static ClassRegistrar Make(const char* name, unsigned hooks = ~0u) {

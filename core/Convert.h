@@ -32,11 +32,16 @@ std::optional<T> To(const std::any& value) {
   } else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, Decimal>) {
     auto number = NumberIn(value);
     if (!number) return std::nullopt;
-    if constexpr (std::is_same_v<T, Decimal>) return number;
-    else if constexpr (std::is_floating_point_v<T>) return static_cast<T>(number->ToDouble());
-    else if (*number < std::numeric_limits<T>::min()) return std::nullopt;  // doesn't fit
-    else if (*number > std::numeric_limits<T>::max()) return std::nullopt;
-    else return static_cast<T>(number->ToInt64());
+    if constexpr (std::is_same_v<T, Decimal>)
+      return number;
+    else if constexpr (std::is_floating_point_v<T>)
+      return static_cast<T>(number->ToDouble());
+    else if (*number < std::numeric_limits<T>::min())
+      return std::nullopt;  // doesn't fit
+    else if (*number > std::numeric_limits<T>::max())
+      return std::nullopt;
+    else
+      return static_cast<T>(number->ToInt64());
   } else if constexpr (requires { TextForm<T>::From(value); }) {
     return TextForm<T>::From(value);  // more than text: references to objects, say
   } else {

@@ -18,7 +18,7 @@ class EnumNames {
  public:
   EnumNames(std::string_view members, bool flags);
 
-  std::string Name(long long value) const;  // the number where no member has it
+  std::string Name(long long value) const;                      // the number where no member has it
   std::optional<long long> Value(std::string_view name) const;  // also reads a number
   const std::vector<std::pair<std::string, long long>>& Members() const { return members_; }
 
@@ -27,24 +27,24 @@ class EnumNames {
   bool flags_;
 };
 
-#define NAMED_ENUM(Type, ...)                                \
-  enum class Type { __VA_ARGS__ };                           \
-  inline const EnumNames& NamesOf(Type) {                    \
-    static const EnumNames names(#__VA_ARGS__, false);       \
-    return names;                                            \
+#define NAMED_ENUM(Type, ...)                          \
+  enum class Type { __VA_ARGS__ };                     \
+  inline const EnumNames& NamesOf(Type) {              \
+    static const EnumNames names(#__VA_ARGS__, false); \
+    return names;                                      \
   }
 
-#define NAMED_FLAGS(Type, ...)                                                              \
-  enum class Type { __VA_ARGS__ };                                                          \
-  inline const EnumNames& NamesOf(Type) {                                                   \
-    static const EnumNames names(#__VA_ARGS__, true);                                       \
-    return names;                                                                           \
-  }                                                                                         \
-  constexpr Type operator|(Type a, Type b) { return Type(int(a) | int(b)); }                \
-  constexpr Type operator&(Type a, Type b) { return Type(int(a) & int(b)); }                \
-  constexpr Type operator~(Type a) { return Type(~int(a)); }                                \
-  constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }                         \
-  constexpr Type& operator&=(Type& a, Type b) { return a = a & b; }                         \
+#define NAMED_FLAGS(Type, ...)                                               \
+  enum class Type { __VA_ARGS__ };                                           \
+  inline const EnumNames& NamesOf(Type) {                                    \
+    static const EnumNames names(#__VA_ARGS__, true);                        \
+    return names;                                                            \
+  }                                                                          \
+  constexpr Type operator|(Type a, Type b) { return Type(int(a) | int(b)); } \
+  constexpr Type operator&(Type a, Type b) { return Type(int(a) & int(b)); } \
+  constexpr Type operator~(Type a) { return Type(~int(a)); }                 \
+  constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }          \
+  constexpr Type& operator&=(Type& a, Type b) { return a = a & b; }          \
   constexpr bool Has(Type set, Type flag) { return (int(set) & int(flag)) != 0; }
 
 template <class T>

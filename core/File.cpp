@@ -5,7 +5,7 @@
 #include <unistd.h>
 
 bool IsFile(const std::string& path) {
-  struct stat facts {};
+  struct stat facts{};
   return stat(path.c_str(), &facts) == 0 && S_ISREG(facts.st_mode);
 }
 
@@ -14,7 +14,7 @@ bool IsFile(const std::string& path) {
 std::optional<std::string> ReadFile(const std::string& path) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;
-  struct stat facts {};
+  struct stat facts{};
   std::string bytes(fstat(file, &facts) == 0 ? facts.st_size + 1 : 1, '\0');
   std::size_t size = 0;
   ssize_t count = 0;

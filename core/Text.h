@@ -24,7 +24,8 @@ inline void AppendPiece(std::string& out, const std::string& piece) { out += pie
 inline void AppendPiece(std::string& out, char piece) { out += piece; }
 inline void AppendPiece(std::string& out, bool piece) { out += piece ? "True" : "False"; }
 template <class T>
-requires(std::is_integral_v<T>) void AppendPiece(std::string& out, T piece) {
+  requires(std::is_integral_v<T>)
+void AppendPiece(std::string& out, T piece) {
   char digits[24];
   out.append(digits, std::to_chars(digits, digits + sizeof digits, piece).ptr);
 }

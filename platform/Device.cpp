@@ -52,7 +52,7 @@ int claimedFolder = -1;     // open, and locked as long as it is
 
 // Who deletes the folder during play deletes the lock, too.
 bool IsClaimGone() {
-  struct stat claimed {}, there {};
+  struct stat claimed, there;
   return fstat(claimedFolder, &claimed) != 0 || stat(Device::DataFolder().c_str(), &there) != 0 ||
          claimed.st_ino != there.st_ino;
 }
@@ -156,7 +156,7 @@ bool Device::ClaimDataFolder() {
   }
   // Saves, and ids by which the server knows the player, are for nobody else's eyes. A folder that
   // is meant for all, as /tmp, stays as it is.
-  struct stat state {};
+  struct stat state{};
   if (folder >= 0 && fstat(folder, &state) == 0 && !(state.st_mode & S_ISVTX)) {
     fchmod(folder, state.st_mode & 0700);
     LocalFile::RemoveDrafts(DataFolder());

@@ -2,7 +2,6 @@
 #include "server/GameServer.h"
 
 static const Feature health([](GameServer& server) {
-  server.On("GET", "/api/health", [](const Question&) {
-    return Json::MakeMap({{"status", "ok"}});
-  });
+  server.On("GET", "/api/health",
+            [](const Question&) { return Json::MakeMap({{"status", "ok"}}); });
 });

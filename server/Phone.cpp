@@ -7,7 +7,6 @@ static const Feature phone([](GameServer& server) {
         {{"success", true}, {"show", server.Settings()["ask_for_consent"].AsBool()}});
   });
   // There is no social network to use a token on, so it isn't kept.
-  server.On("POST", "/facebook/credentials", [](const Question&) {
-    return Json::MakeMap({{"success", true}});
-  });
+  server.On("POST", "/facebook/credentials",
+            [](const Question&) { return Json::MakeMap({{"success", true}}); });
 });

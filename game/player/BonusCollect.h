@@ -11,7 +11,7 @@ class BonusCollect {
 
   static int getBonus() { return CalculateBonus(false); }
   static int CalculateBonus(bool forAnalytics);
-  static double CalculateTime();  // seconds; below 0 until the next one is ready
+  static double CalculateTime();                   // seconds; below 0 until the next one is ready
   static bool IsPaid() { return getBonus() > 0; }  // most economies have the wheel instead
   static bool CanCollect() { return IsPaid() && CalculateTime() > 0; }
 

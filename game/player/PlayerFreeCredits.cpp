@@ -94,7 +94,7 @@ void Player::AddFreeCredits(const Decimal& amount, const std::string& source, co
   }
   struct SourceTotal {
     std::string_view source;
-    Decimal Player::*total;
+    Decimal Player::* total;
   };
   static constexpr SourceTotal kTotals[] = {
       {Events::BONUSWHEEL, &Player::total_bonus_wheel},

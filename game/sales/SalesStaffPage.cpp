@@ -56,7 +56,7 @@ void ForceIterateAllSaleTypes() {
   CurrentSaleSlots::SetSaleAndShow(static_cast<SaleType>(value), false, QConsts::Sales, 0, {});
 }
 
-void AddSaleSwitch(StaffPage& page, const char* label, bool SalesHandler::*flag, int sort) {
+void AddSaleSwitch(StaffPage& page, const char* label, bool SalesHandler::* flag, int sort) {
   page.Toggle(
           label, [flag] { return SalesHandler::Instance()->*flag; },
           [flag](bool on) { SalesHandler::Instance()->*flag = on; })

@@ -131,8 +131,7 @@ StaffOption& StaffPage::Toggle(std::string label, std::function<bool()> read,
 }
 
 StaffOption& StaffPage::Toggle(std::string label, bool* flag) {
-  return Toggle(
-      std::move(label), [flag] { return *flag; }, [flag](bool on) { *flag = on; });
+  return Toggle(std::move(label), [flag] { return *flag; }, [flag](bool on) { *flag = on; });
 }
 
 StaffOption& StaffPage::Number(std::string label, std::function<Decimal()> read,

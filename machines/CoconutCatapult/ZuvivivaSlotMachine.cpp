@@ -6,7 +6,9 @@ REGISTER_MACHINE(Zuviviva, ZuvivivaSlotMachine)
 
 namespace {
 
-constexpr struct { int reels, lines; } kCannonStages[] = {{3, 5}, {3, 5}, {4, 10}, {5, 20}};
+constexpr struct {
+  int reels, lines;
+} kCannonStages[] = {{3, 5}, {3, 5}, {4, 10}, {5, 20}};
 
 }  // namespace
 

@@ -178,7 +178,7 @@ void BillingPlugin::acknowledgeProduct(std::string receiver, std::string token) 
   Start(Settle(std::move(token), &BillingOrder::isAcknowledged, "AcknowledgePurchase"));
 }
 
-Routine BillingPlugin::Settle(std::string token, bool BillingOrder::*state, std::string answer) {
+Routine BillingPlugin::Settle(std::string token, bool BillingOrder::* state, std::string answer) {
   co_await Latency();
   const BillingOrder* order = book_.Find(token);
   if (!isConnected_) {

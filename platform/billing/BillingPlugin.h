@@ -51,7 +51,7 @@ class BillingPlugin : public Component {
   Routine ReportOwned();
   Routine Sell(std::string sku, bool isSubscription);
   Routine Checkout(std::string sku, bool isSubscription);
-  Routine Settle(std::string token, bool BillingOrder::*state, std::string answer);
+  Routine Settle(std::string token, bool BillingOrder::* state, std::string answer);
   Routine Die();
   void ClearPayments();
   void Answer(const std::string& operation, const Json& payload) const;

@@ -68,7 +68,7 @@ const BillingOrder* OrderBook::Place(const std::string& sku, bool isSubscription
   return Commit(std::move(orders)) ? &orders_.back() : nullptr;
 }
 
-const BillingOrder* OrderBook::Mark(const std::string& token, bool BillingOrder::*state) {
+const BillingOrder* OrderBook::Mark(const std::string& token, bool BillingOrder::* state) {
   std::vector<BillingOrder> orders = orders_;
   auto order = std::ranges::find(orders, token, &BillingOrder::token);
   if (order == orders.end()) return nullptr;

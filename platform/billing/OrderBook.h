@@ -28,7 +28,7 @@ class OrderBook {
 
   // These answer none, and change nothing, when the disk refuses.
   const BillingOrder* Place(const std::string& sku, bool isSubscription, bool isPaid);
-  const BillingOrder* Mark(const std::string& token, bool BillingOrder::*state);
+  const BillingOrder* Mark(const std::string& token, bool BillingOrder::* state);
 
  private:
   bool Commit(std::vector<BillingOrder> orders);

@@ -51,12 +51,8 @@ Outline SetLine(FT_Face face, std::string_view text, float spacing) {
   static constexpr FT_Outline_Funcs kSteps{
       [](V to, void* self) { return Outline::Add(self, 'M', {to}); },
       [](V to, void* self) { return Outline::Add(self, 'L', {to}); },
-      [](V a, V to, void* self) {
-        return Outline::Add(self, 'Q', {a, to});
-      },
-      [](V a, V b, V to, void* self) {
-        return Outline::Add(self, 'C', {a, b, to});
-      },
+      [](V a, V to, void* self) { return Outline::Add(self, 'Q', {a, to}); },
+      [](V a, V b, V to, void* self) { return Outline::Add(self, 'C', {a, b, to}); },
       0,
       0};
   Outline line;

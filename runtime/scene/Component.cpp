@@ -33,8 +33,10 @@ void Component::SetEnabled(bool on) {
   if (on_ == on) return;
   on_ = on;
   if (!owner_ || !owner_->active_ || !created_ || destroyed_) return;
-  if (on) Enable();
-  else Disable();
+  if (on)
+    Enable();
+  else
+    Disable();
 }
 
 void Component::Enable() {

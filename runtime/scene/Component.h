@@ -33,7 +33,7 @@ class Component : public Living {
   Object* Owner() const { return owner_; }
   const ClassInfo* Class() const { return class_; }
   std::string ClassName() const;
-  bool IsOn() const { return on_; }  // its own switch
+  bool IsOn() const { return on_; }            // its own switch
   bool IsEnabled() const { return enabled_; }  // and its object is active
   void SetEnabled(bool on);
   bool IsDestroyed() const { return destroyed_; }

@@ -26,13 +26,17 @@ struct TextForm<Ref<T>> {
     }
   }
   static std::any Lend(const Ref<T>& ref) {
-    if constexpr (std::is_same_v<T, Object>) return ref;
-    else return Ref<Object>(ref ? ref->Owner() : nullptr);
+    if constexpr (std::is_same_v<T, Object>)
+      return ref;
+    else
+      return Ref<Object>(ref ? ref->Owner() : nullptr);
   }
   static std::string Write(const Ref<T>& ref) {
     if (!ref) return "";
-    if constexpr (std::is_same_v<T, Object>) return "#" + ref->Path();
-    else return "#" + ref->Owner()->Path();
+    if constexpr (std::is_same_v<T, Object>)
+      return "#" + ref->Path();
+    else
+      return "#" + ref->Owner()->Path();
   }
 };
 
@@ -81,6 +85,6 @@ constexpr unsigned HooksOf() {
          (std::is_same_v<decltype(&T::OnFixedTick), Hook> ? 0u : kFixedTickHook);
 }
 
-#define REGISTER_COMPONENT(Type, Base)            \
+#define REGISTER_COMPONENT(Type, Base)           \
   static const ClassRegistrar registered##Type = \
       ClassRegistrar::Make<Type, Base>(#Type, HooksOf<Type>());

@@ -207,8 +207,8 @@ void DelayedCalls::Add(Component* owner, std::string_view operation, double firs
     Log::Error(Str(owner->ClassName(), " has no operation ", operation, " to call later"));
     return;
   }
-  calls.push_back({owner, std::string(operation), now + std::max(0.0, first) - 1e-6, interval,
-                   frame});
+  calls.push_back(
+      {owner, std::string(operation), now + std::max(0.0, first) - 1e-6, interval, frame});
 }
 
 void DelayedCalls::Cancel(const Component* owner, std::string_view operation) {
@@ -234,8 +234,10 @@ void DelayedCalls::Run() {
     if (call.cancelled || call.due > now || call.since >= frame) continue;
     // Marked before it runs: it may ask whether it is pending, or schedule itself anew.
     std::string operation = call.operation;
-    if (call.interval > 0) call.due = std::max(now, call.due + call.interval);
-    else call.cancelled = true;
+    if (call.interval > 0)
+      call.due = std::max(now, call.due + call.interval);
+    else
+      call.cancelled = true;
     owner->Call(operation);
   }
   std::erase_if(calls, [](const DelayedCall& call) { return call.cancelled; });

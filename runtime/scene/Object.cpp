@@ -34,15 +34,17 @@ std::string Object::Path() const { return parent_ ? parent_->Path() + "/" + name
 // --- the tree
 
 int Object::Index() const {
-  const std::vector<Object*>* siblings =
-      parent_ ? &parent_->children_ : scene_ ? &scene_->roots_ : nullptr;
+  const std::vector<Object*>* siblings = parent_  ? &parent_->children_
+                                         : scene_ ? &scene_->roots_
+                                                  : nullptr;
   if (!siblings) return 0;
   return static_cast<int>(std::find(siblings->begin(), siblings->end(), this) - siblings->begin());
 }
 
 void Object::SetIndex(int index) {
-  std::vector<Object*>* siblings =
-      parent_ ? &parent_->children_ : scene_ ? &scene_->roots_ : nullptr;
+  std::vector<Object*>* siblings = parent_  ? &parent_->children_
+                                   : scene_ ? &scene_->roots_
+                                            : nullptr;
   if (!siblings) return;
   siblings->erase(std::find(siblings->begin(), siblings->end(), this));
   index = std::clamp(index, 0, static_cast<int>(siblings->size()));
@@ -143,8 +145,10 @@ void Object::SetActiveWithChildren(bool on) {
 void Object::Refresh() {
   bool active = on_ && !destroyed_ && (parent_ ? parent_->active_ : scene_ && !scene_->closing_);
   if (active == active_) return;
-  if (active) Activate();
-  else Deactivate();
+  if (active)
+    Activate();
+  else
+    Deactivate();
 }
 
 // Created and enabled for one component. False when its hooks switched the object meanwhile.

@@ -44,15 +44,15 @@ class Object final : public Living {
   void SetIndex(int index);
   // What is put below a destroyed object goes with it.
   void SetParent(Object* parent, bool keepWorldPose = false);
-  void MoveToRoot(bool keepWorldPose = false);  // of the active scene
-  void KeepAcrossLoads();  // leaves its parent and survives scene loads
-  bool IsBelow(const Object* other) const;  // or the same
-  Object* Child(std::string_view path) const;  // "Panel/Title"; inactive ones too
+  void MoveToRoot(bool keepWorldPose = false);     // of the active scene
+  void KeepAcrossLoads();                          // leaves its parent and survives scene loads
+  bool IsBelow(const Object* other) const;         // or the same
+  Object* Child(std::string_view path) const;      // "Panel/Title"; inactive ones too
   Object* FindBelow(std::string_view name) const;  // anywhere below, nearest first, by name or path
 
   // --- activity
-  bool IsOn() const { return on_; }            // its own switch
-  bool IsActive() const { return active_; }    // and all above it
+  bool IsOn() const { return on_; }          // its own switch
+  bool IsActive() const { return active_; }  // and all above it
   void SetActive(bool on);
   void SetActiveWithChildren(bool on);  // every object below gets the same switch
 
@@ -64,7 +64,7 @@ class Object final : public Living {
     Adopt(std::move(component));
     return static_cast<T*>(Ref<T>(added).Get());
   }
-  Component* Add(const ClassInfo* type);           // none for what is no component
+  Component* Add(const ClassInfo* type);  // none for what is no component
   Component* Add(std::string_view className);
   template <class T>
   T* Get() const;  // the first of that type, or of a type derived from it
@@ -112,7 +112,10 @@ class Object final : public Living {
   Vec3 ToWorld(Vec3 local) const { return World().Point(local); }
   Vec3 ToLocal(Vec3 world) const { return World().Inverse().Point(world); }
   // Rises with every change of the world pose; compare to notice one.
-  unsigned PoseChanges() const { World(); return poseChanges_; }
+  unsigned PoseChanges() const {
+    World();
+    return poseChanges_;
+  }
 
  private:
   friend class Scenes;

@@ -40,11 +40,16 @@ RoutineTask* FindTask(std::uint64_t id) {
 bool IsOver(const RoutineWait& wait) {
   if (Moment(wait.kind) <= wait.since) return false;
   switch (wait.kind) {
-    case RoutineWait::Kind::Seconds: return Time::Now() >= wait.until;
-    case RoutineWait::Kind::RealSeconds: return Time::RealNow() >= wait.until;
-    case RoutineWait::Kind::Condition: return wait.condition();
-    case RoutineWait::Kind::Other: return !Routines::IsRunning(wait.other);
-    default: return true;
+    case RoutineWait::Kind::Seconds:
+      return Time::Now() >= wait.until;
+    case RoutineWait::Kind::RealSeconds:
+      return Time::RealNow() >= wait.until;
+    case RoutineWait::Kind::Condition:
+      return wait.condition();
+    case RoutineWait::Kind::Other:
+      return !Routines::IsRunning(wait.other);
+    default:
+      return true;
   }
 }
 
@@ -99,8 +104,8 @@ std::coroutine_handle<> Routine::await_suspend(Handle caller) noexcept {
 
 bool RoutineWait::await_suspend(Routine::Handle waiting) {
   RoutineTask& task = *waiting.promise().task;
-  bool over = kind == Kind::Condition ? condition()
-                                      : kind == Kind::Other && !Routines::IsRunning(other);
+  bool over =
+      kind == Kind::Condition ? condition() : kind == Kind::Other && !Routines::IsRunning(other);
   if (over && !task.stopped) return false;
   since = Moment(kind);
   task.wait = this;
@@ -163,8 +168,10 @@ void Routines::Run(std::initializer_list<RoutineWait::Kind> kinds) {
       failed = false;
     });
     task.running = false;
-    if (failed || task.stopped) Drop(task);
-    else if (over) Resume(task);
+    if (failed || task.stopped)
+      Drop(task);
+    else if (over)
+      Resume(task);
   }
   Sweep();
 }

@@ -88,16 +88,22 @@ class Builder {
     }
     for (const pugi::xml_node& part : node.children()) {
       if (part.type() != pugi::node_element) continue;
-      if (std::string_view(part.name()) == "Object") AddChild(object, part, children);
-      else AddComponent(object, part, components);
+      if (std::string_view(part.name()) == "Object")
+        AddChild(object, part, children);
+      else
+        AddComponent(object, part, components);
     }
   }
 
   static bool SetObject(Object* object, std::string_view name, const char* value) {
-    if (name == "name") object->SetName(value);
-    else if (name == "tag") object->SetTag(value);
-    else if (name == "layer") object->SetLayer(Layer(value), true);
-    else if (name == "base") return true;
+    if (name == "name")
+      object->SetName(value);
+    else if (name == "tag")
+      object->SetTag(value);
+    else if (name == "layer")
+      object->SetLayer(Layer(value), true);
+    else if (name == "base")
+      return true;
     else if (name == "active") {
       auto on = ParseBool(value);
       if (on) object->SetActive(*on);
@@ -105,12 +111,15 @@ class Builder {
     } else {
       auto vector = TextForm<Vec3>::Read(value);
       if (!vector) return false;
-      if (name == "at") object->SetPosition(*vector);
-      else if (name == "scale") object->SetScale(*vector);
+      if (name == "at")
+        object->SetPosition(*vector);
+      else if (name == "scale")
+        object->SetScale(*vector);
       else if (name == "turn") {  // one number turns in the picture's plane
         bool single = ParseFloat(Trim(value)).has_value();
         object->SetTurn(single ? Vec3(0, 0, vector->z) : *vector);
-      } else return false;
+      } else
+        return false;
     }
     return true;
   }
@@ -156,8 +165,8 @@ class Builder {
       } else if (field->kind != FieldKind::Value) {
         late_.push_back({component, field, attribute.value()});
       } else if (!TrySet(*field, component, std::string(attribute.value()))) {
-        Complain(node, Str(node.name(), ".", attribute.name(), " can't be \"", attribute.value(),
-                           "\""));
+        Complain(node,
+                 Str(node.name(), ".", attribute.name(), " can't be \"", attribute.value(), "\""));
       }
     }
   }
@@ -190,8 +199,8 @@ class Builder {
       if (late.field->kind == FieldKind::ReferenceList) {
         set = TrySet(*late.field, late.component, objects);
       } else {
-        set = TrySet(*late.field, late.component,
-                     objects.empty() ? Ref<Object>() : objects.front());
+        set =
+            TrySet(*late.field, late.component, objects.empty() ? Ref<Object>() : objects.front());
       }
     }
     if (!set) {
@@ -206,8 +215,10 @@ class Builder {
     Event::Binding binding{owner, {}, {}};
     if (std::size_t open = text.find('('); open != text.npos && text.ends_with(')')) {
       std::string_view argument = text.substr(open + 1, text.size() - open - 2);
-      if (argument.starts_with('#')) binding.argument = Ref<Object>(Named(argument, owner, root));
-      else if (!argument.empty()) binding.argument = std::string(argument);
+      if (argument.starts_with('#'))
+        binding.argument = Ref<Object>(Named(argument, owner, root));
+      else if (!argument.empty())
+        binding.argument = std::string(argument);
       text = text.substr(0, open);
     }
     if (std::size_t dot = text.rfind('.'); dot != text.npos) {
@@ -264,8 +275,10 @@ Object* Template::Place(Object* made, Object* parent) {
   if (!made) return nullptr;
   Ref<Object> object = made;
   if (parent) made->SetLayer(parent->Layer(), true);
-  if (parent) made->SetParent(parent);
-  else made->MoveToRoot();
+  if (parent)
+    made->SetParent(parent);
+  else
+    made->MoveToRoot();
   return object;
 }
 
@@ -355,8 +368,7 @@ Object* Template::Clone(Object* original, Object* parent) {
   for (const auto& [from, to] : copies) {
     std::size_t at = 0;
     for (const auto& component : from->Components()) {
-      if (at < to->Components().size() &&
-          to->Components()[at]->Class() == component->Class()) {
+      if (at < to->Components().size() && to->Components()[at]->Class() == component->Class()) {
         CopyFields(component.get(), to->Components()[at++].get(), copies);
       }
     }

@@ -15,8 +15,7 @@ class ScoreRenderer {
 
   // Asked between two notes: it may wait, or end the work early. The result is then empty.
   using GoesOn = std::function<bool()>;
-  Samples Render(
-      const Score& score, const GoesOn& goesOn = [] { return true; });
+  Samples Render(const Score& score, const GoesOn& goesOn = [] { return true; });
   // What was wrong with the last one: parts of which no note was heard.
   const std::string& Complaint() const { return complaint_; }
 

@@ -24,12 +24,12 @@ class ScrollView : public Widget {
   // How far it has moved from its start, in units along its direction.
   float Offset() const { return offset_; }
   float Target() const { return gliding_ ? target_ : offset_; }  // where it glides to
-  float Range() const;                // the largest one
-  void ScrollTo(float offset);        // glides there
+  float Range() const;                                           // the largest one
+  void ScrollTo(float offset);                                   // glides there
   void SpringTo(float offset, float strength);  // the same at its own pace; 10 is usual
-  void Jump(float offset);            // is there
-  void ScrollToChild(Object* child);  // into the middle, as far as the ends allow
-  Object* Nearest() const;            // what is nearest to the middle
+  void Jump(float offset);                      // is there
+  void ScrollToChild(Object* child);            // into the middle, as far as the ends allow
+  Object* Nearest() const;                      // what is nearest to the middle
   bool IsMoving() const { return dragged_ || gliding_ || speed_ != 0; }
 
   void Measure();  // the content has changed

@@ -24,7 +24,7 @@ class Showroom : public Component {
 
   void Turn(int pages);
   void ShowPage(const std::string& name);  // one that there isn't: the first
-  void Collect();  // coins fly into the purse
+  void Collect();                          // coins fly into the purse
   void TakeVolume();
 
   void OnStart() override;

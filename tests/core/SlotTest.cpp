@@ -22,8 +22,7 @@ TEST(SlotTest, ASecondFillerEndsTheProgramAndIsNamed) {
   int (*first)() = [] { return 1; };
   slot = first;
   slot = first;  // a scene that is loaded again
-  EXPECT_DEATH(
-      slot = [] { return 2; }, "SlotTest.cpp:[0-9]+: this slot is filled already");
+  EXPECT_DEATH(slot = [] { return 2; }, "SlotTest.cpp:[0-9]+: this slot is filled already");
 }
 
 TEST(SlotTest, AListCallsAllInOrderAndAQuestionEndsAtTheFirstYes) {

@@ -34,8 +34,9 @@ TEST(Secrets, NoListNamesAnIdOrADevice) {
   const Json created = home.Ask("POST", "/api/users", Json::MakeMap({{"device", device}})).json;
   const std::string id = created["user"]["id"].AsText();
   ASSERT_EQ(id.size(), 24u);
-  const std::string member =
-      home.Ask("POST", "/api/profiles/", Json::MakeMap({{"id", id}})).json["profile"]["m_id"].AsText();
+  const std::string member = home.Ask("POST", "/api/profiles/", Json::MakeMap({{"id", id}}))
+                                 .json["profile"]["m_id"]
+                                 .AsText();
 
   home.Ask("POST", "/api/events", Json::MakeMap({{"user_public_id", id}}));
   home.Ask("POST", "/api/errors",

@@ -27,7 +27,7 @@ AdventureMathTypeData Sample(MachineType type) {
   using enum AdventureGoal;
   using Data = AdventureMathTypeData;
   struct Count {
-    float Data::*figure;
+    float Data::* figure;
     AdventureChallenge::AdventureMachine task;
     Decimal sum = 0;
   };

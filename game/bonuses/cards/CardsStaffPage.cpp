@@ -9,7 +9,7 @@ namespace {
 
 // One of the groups that are done, or of those that aren't; -1 is none.
 struct GroupPicker {
-  int GildmoorCardCollectionsManager::*index;
+  int GildmoorCardCollectionsManager::* index;
   bool picksDone;
 
   static const std::vector<CardCollection>& All() { return CardCatalogue::Get().collections; }

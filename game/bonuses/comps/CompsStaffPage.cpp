@@ -8,13 +8,12 @@ namespace {
 const std::vector<std::string> kCompsJackpots{"Mini", "Minor", "Major", "Grand"};
 int currentJackpotType = 0;
 
-void AddCompsSwitch(StaffPage& page, const char* label, bool CompsManager::*flag) {
-  page.Toggle(
-      label, [=] { return Comps().*flag; }, [=](bool on) { Comps().*flag = on; });
+void AddCompsSwitch(StaffPage& page, const char* label, bool CompsManager::* flag) {
+  page.Toggle(label, [=] { return Comps().*flag; }, [=](bool on) { Comps().*flag = on; });
 }
 
 // A button that flips it, and below that what it is.
-void AddCompsFlip(StaffPage& page, const std::string& label, bool CompsManager::*flag, int sort) {
+void AddCompsFlip(StaffPage& page, const std::string& label, bool CompsManager::* flag, int sort) {
   page.Button(label, [=] { Comps().*flag = !(Comps().*flag); }).Sort(sort);
   page.Value(label + "?", [=] { return Comps().*flag ? "YES" : "NO"; }).Sort(sort + 1);
 }

@@ -30,7 +30,7 @@ void TestPreset(Decimal chosen) {
                              3);
 }
 
-void AddWinBoxSwitch(StaffPage& page, const char* label, int sort, bool WinBoxes::*flag) {
+void AddWinBoxSwitch(StaffPage& page, const char* label, int sort, bool WinBoxes::* flag) {
   page.Toggle(
           label, [flag] { return WinBoxes::Instance() && WinBoxes::Instance()->*flag; },
           [flag](bool on) {
@@ -39,7 +39,7 @@ void AddWinBoxSwitch(StaffPage& page, const char* label, int sort, bool WinBoxes
       .Sort(sort);
 }
 
-void AddSpeed(StaffPage& page, const char* label, int sort, float ReelWinCycler::*speed) {
+void AddSpeed(StaffPage& page, const char* label, int sort, float ReelWinCycler::* speed) {
   page.Number(
           label,
           [speed] {

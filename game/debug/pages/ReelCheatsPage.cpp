@@ -20,18 +20,17 @@ namespace {
 
 DebugSwitches& Switches() { return SlotsEngine::Instance()->debug; }
 
-StaffOption& AddSwitch(StaffPage& page, std::string label, bool DebugSwitches::*flag,
+StaffOption& AddSwitch(StaffPage& page, std::string label, bool DebugSwitches::* flag,
                        void (*changed)(bool on) = nullptr) {
   auto write = [flag, changed](bool on) {
     Switches().*flag = on;
     if (changed) changed(on);
   };
-  return page.Toggle(
-      std::move(label), [flag] { return Switches().*flag; }, write);
+  return page.Toggle(std::move(label), [flag] { return Switches().*flag; }, write);
 }
 
-void AddFeature(StaffPage& page, int number, bool DebugSwitches::*flag,
-                std::string SlotMachine::*info) {
+void AddFeature(StaffPage& page, int number, bool DebugSwitches::* flag,
+                std::string SlotMachine::* info) {
   AddSwitch(page, Str("Trigger Feature ", number), flag).Sort(8 + 2 * number);
   auto describe = [info] {
     const SlotMachine* machine = SlotsEngine::Instance()->machine();

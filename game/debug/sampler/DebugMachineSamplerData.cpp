@@ -9,7 +9,7 @@ namespace {
 
 struct Stored {
   const char* key;
-  std::string DebugMachineSamplerData::*text;
+  std::string DebugMachineSamplerData::* text;
 };
 constexpr Stored kTexts[] = {{"rtp_result", &DebugMachineSamplerData::rtpResult},
                              {"sampling_results", &DebugMachineSamplerData::samplingResults},

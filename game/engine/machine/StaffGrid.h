@@ -19,7 +19,7 @@ struct StaffGrid {
   std::function<std::optional<Cells>(const SlotMachine&)> read;  // none for other machines
 
   template <class Machine, class Member>
-  static void Add(const char* name, Member Machine::*grid) {
+  static void Add(const char* name, Member Machine::* grid) {
     Added().push_back(Make(name, grid));
   }
   // Those of every machine, "slotResults" first, then those of its own class.
@@ -27,7 +27,7 @@ struct StaffGrid {
 
  private:
   template <class Machine, class Member>
-  static StaffGrid Make(const char* name, Member Machine::*grid) {
+  static StaffGrid Make(const char* name, Member Machine::* grid) {
     return {name, [grid](const SlotMachine& machine) -> std::optional<Cells> {
               const SlotMachine* any = &machine;
               const auto* own = dynamic_cast<const Machine*>(any);

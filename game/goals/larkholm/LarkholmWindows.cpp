@@ -31,7 +31,7 @@ class LarkholmWindow : public Component {
   static void Queue(const char* name) { ConnectionlessPopupManager::EnableWindow(name, 128, true); }
   static void Open(const char* name) { ConnectionlessPopupManager::EnableWindow(name, 128, false); }
 
-  static void Fill(const ChestRow& row, Decimal LarkholmChallengeTier::*amount) {
+  static void Fill(const ChestRow& row, Decimal LarkholmChallengeTier::* amount) {
     using enum LarkholmChallengeGridItem::Completion;
     const int current = Challenge()->CurrentTier();
     for (int i = 0; i < std::ssize(row); ++i) {

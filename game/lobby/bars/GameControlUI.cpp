@@ -238,8 +238,7 @@ void GameControlUI::OnDataReady() {
 
 void GameControlUI::OnReelsInitialized() {
   firstEntryToGame = true;
-  AsyncExecution::Async(
-      this, [this] { firstEntryToGame = false; }, 0.6f);
+  AsyncExecution::Async(this, [this] { firstEntryToGame = false; }, 0.6f);
 }
 
 void GameControlUI::OnQuitGamePressed() { Loop::Quit(); }

@@ -38,8 +38,8 @@ class EnhancedSpinsPanel : public BaseMachineAnimationEffects {
   Routine Resume();
   Routine AutoSpinAfter(float seconds);
 
-  SellsEnhancedSpins* seller_ = nullptr;  // the played machine, which outlives its screen
-  bool startedAutoSpin_ = false;          // and so stops it after the last
+  SellsEnhancedSpins* seller_ = nullptr;        // the played machine, which outlives its screen
+  bool startedAutoSpin_ = false;                // and so stops it after the last
   static inline bool playerStoppedIt_ = false;  // so the next visit doesn't go on by itself
   bool inEnhancedSpin_ = false;
 };

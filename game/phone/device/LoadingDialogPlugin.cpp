@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "platform/plugins/LoadingDialog.h"
 
-static void HidePart(Ref<Object> LoadingDialog::*part) {
+static void HidePart(Ref<Object> LoadingDialog::* part) {
   if (LoadingDialog* dialog = LoadingDialog::Instance()) (dialog->*part)->SetActive(false);
 }
 

@@ -22,7 +22,7 @@ constexpr Notice<> kPowerUpActivated{"OnPowerUpActivated"};
 constexpr Notice<> kPowerUpStopped{"OnPowerUpStopped"};
 
 constexpr struct {
-  bool DisableButtonDuringSpins::*isWanted;
+  bool DisableButtonDuringSpins::* isWanted;
   Notice<> begins, ends;
 } kBusyTimes[] = {
     {&DisableButtonDuringSpins::disableDuringSpins, kSpinStarted, kSpinEnded},

@@ -33,7 +33,7 @@ ReelFXRoot& Effects() { return *ReelsManager::Instance()->reelFX(); }
 
 // That part of every reel's effect. The root names a missing one in the log.
 template <class Effect, class Grow>
-std::vector<Ref<Grow>> OfEveryReel(Ref<Grow> Effect::*part) {
+std::vector<Ref<Grow>> OfEveryReel(Ref<Grow> Effect::* part) {
   std::vector<Ref<Grow>> all(PlayedMachine().numberOfReels);
   for (int reel = 0; reel < std::ssize(all); ++reel) {
     if (Effect* effect = Effects().GetReelFX<Effect>(reel)) all[reel] = effect->*part;

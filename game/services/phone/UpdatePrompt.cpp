@@ -38,8 +38,7 @@ void MarkVersionHandled(std::string_view version) {
 
 // As a whole: 12 doesn't name version 1.
 bool NamesVersion(std::string text, std::string_view version) {
-  std::ranges::replace_if(
-      text, [](char c) { return !IsDigit(c) && c != '.'; }, ' ');
+  std::ranges::replace_if(text, [](char c) { return !IsDigit(c) && c != '.'; }, ' ');
   return Contains(Str(" ", text, " "), Str(" ", version, " "));
 }
 

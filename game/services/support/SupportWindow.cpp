@@ -83,8 +83,7 @@ class SupportWindow : public Component {
     if (visit_.screen == SupportDesk::Screen::Conversation) first = std::ssize(tabs);
     tabs.push_back(Localization::Localize("support_write"));
     message->SetText(visit_.config["conversationPrefillText"].AsText());
-    Get<WindowFrame>()->SetTabs(
-        tabs, [this](int tab) { ShowTab(tab); }, first);
+    Get<WindowFrame>()->SetTabs(tabs, [this](int tab) { ShowTab(tab); }, first);
   }
 
   void ShowTab(std::size_t tab) {

@@ -42,7 +42,7 @@ class HideBasedOnGameMode : public HideByMachine {
  private:
   struct Flag {
     const char* name;
-    bool HideBasedOnGameMode::*isSet;
+    bool HideBasedOnGameMode::* isSet;
     MachineType type;
     bool whenPlayed;
   };

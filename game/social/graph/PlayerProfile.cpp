@@ -61,7 +61,7 @@ Relations PlayerProfile::To(Id id) const {
   return {};
 }
 
-void PlayerProfile::Clear(bool Relations::*flag) {
+void PlayerProfile::Clear(bool Relations::* flag) {
   for (auto& [member, relation] : relations) relation.*flag = false;
 }
 

@@ -78,7 +78,7 @@ class PlayerProfile : public PlayerMember {
  private:
   using Test = const std::function<bool(const Relations&)>&;
   Relations To(Id id) const;
-  void Clear(bool Relations::*flag);
+  void Clear(bool Relations::* flag);
   std::vector<std::string> Ids(Test test) const;
   std::vector<std::string> Visible(Test test) const;
   int Count(Test test) const { return static_cast<int>(Visible(test).size()); }

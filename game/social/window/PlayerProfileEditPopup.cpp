@@ -91,7 +91,7 @@ std::string PlayerProfileEditPopup::GetValidCharString(const std::string& text) 
   return std::string(Trim(valid));
 }
 
-static void EditMyProfile(std::string Profile::*field, const std::string& typed) {
+static void EditMyProfile(std::string Profile::* field, const std::string& typed) {
   const ProfileRef me = MyEditableProfile();
   const std::string text = PlayerProfileEditPopup::GetValidCharString(typed);
   if (!me || text.empty() || text == (*me).*field) return;

@@ -29,9 +29,8 @@ class SampleWheels : public Component {
     using enum CircleLightEffectsMode;
     Fill();
     wheel->onSpinStart.Add(this, [this] { ring->AddActions(true, {{RoundThree, 1}}); });
-    wheel->onSpinComplete.Add(this, [this] {
-      ring->AddActions(true, {{EvenSkip, 4}, {RoundCross, 1}});
-    });
+    wheel->onSpinComplete.Add(this,
+                              [this] { ring->AddActions(true, {{EvenSkip, 4}, {RoundCross, 1}}); });
     Owner()->GetBelow<DynamicCountdownLabel>()->SetTimeAndStartInvoking(11100);
     CallEvery("Spin", 1, 10);
   }

@@ -91,10 +91,10 @@ std::optional<GameColorTheme> cachedTheme;
 
 using Theme = GameColorTheme;
 struct ThemeRow {
-  Colour Theme::*colour = nullptr;
-  TextColorSetting Theme::*text = nullptr;
-  TextColorSetting Theme::*effect = nullptr;
-  std::string Theme::*sprite = nullptr;
+  Colour Theme::* colour = nullptr;
+  TextColorSetting Theme::* text = nullptr;
+  TextColorSetting Theme::* effect = nullptr;
+  std::string Theme::* sprite = nullptr;
 };
 
 ThemeRow RowOf(GameColorThemeSettings setting) {

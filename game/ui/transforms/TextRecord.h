@@ -14,9 +14,7 @@
 #include "core/Text.h"
 
 template <class T>
-concept TextRecord = requires(T record) {
-  record.Parts();
-};
+concept TextRecord = requires(T record) { record.Parts(); };
 
 template <TextRecord T>
 struct TextForm<T> {

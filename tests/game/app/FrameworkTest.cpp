@@ -146,8 +146,7 @@ TEST_F(TimingTest, LaterWorkRunsUnlessItsOwnerOrTheSceneIsGone) {
   std::string done;
   Object* owner = Object::Make("Owner");
   AsyncExecution::Async([&] { done += "now "; }, 0);
-  AsyncExecution::Async(
-      owner, [&] { done += "owned "; }, 0.2f);
+  AsyncExecution::Async(owner, [&] { done += "owned "; }, 0.2f);
   AsyncExecution::Async([&] { throw std::runtime_error("on purpose"); }, 0.1f);
   AsyncExecution::Async([&] { done += "late "; }, 0.3f);
   EXPECT_EQ(done, "");

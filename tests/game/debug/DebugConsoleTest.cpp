@@ -276,8 +276,7 @@ TEST_F(StaffConsoleTest, TheGridsOfAMachinesOwnClassFollowTheCommonOnes) {
 
 TEST_F(StaffConsoleTest, AStaticHudAsksOnceAndALaterMessageGetsItsWholeTime) {
   int asked = 0;
-  StaffSlots::ShowHud(
-      "Count", [&] { return std::to_string(++asked) + "\nsecond line"; }, false);
+  StaffSlots::ShowHud("Count", [&] { return std::to_string(++asked) + "\nsecond line"; }, false);
   StaffSlots::DisplayMessage("first", 3);
   game.Wait(1);
   StaffSlots::DisplayMessage("second", 3);

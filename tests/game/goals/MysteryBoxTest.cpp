@@ -37,7 +37,7 @@ TEST(MysteryBoxCardTest, CountedPicksSparkleOthersDarkenAndASevenFills) {
   stage.Wait(0.5f);
   EXPECT_EQ(dealer->picks, 2);
   for (int i : {0, 1, 2}) {
-    EXPECT_EQ(cards[i]->goldSprite->colour.r<1, i> 0);
+    EXPECT_EQ(cards[i]->goldSprite->colour.r < 1, i > 0);
     EXPECT_NEAR(cards[i]->Owner()->Scale().x, 1, 0.001);
   }
 

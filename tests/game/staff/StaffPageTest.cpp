@@ -20,9 +20,7 @@ const StaffOptions guestRows("TestPage", [](StaffPage& page) {
 const StaffOptions ownRows("TestPage", [](StaffPage& page) {
   page.Title("Testing").ListedUnder("Tests", 3).OnlyIf([] { return speed > 2; }, "Too slow");
   page.Category("Own");
-  page.Number(
-          "Speed", [] { return speed; }, [](Decimal to) { speed = to; })
-      .Range(2, 30, 2);
+  page.Number("Speed", [] { return speed; }, [](Decimal to) { speed = to; }).Range(2, 30, 2);
 });
 
 TEST(StaffPageTest, TablesJoinIntoPagesOnAStaffDeviceOnly) {

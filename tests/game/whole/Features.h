@@ -14,8 +14,9 @@
 
 struct ForcedFeature {
   const char* name;
-  bool DebugSwitches::*force;
-  std::string SlotMachine::*info;  // a machine that has the feature describes it; none: all have it
+  bool DebugSwitches::* force;
+  std::string SlotMachine::*
+      info;  // a machine that has the feature describes it; none: all have it
 };
 inline constexpr ForcedFeature kForcedFeatures[] = {
     {"Feature1", &DebugSwitches::debugForceFreespin, &SlotMachine::freespinSymbolInfo},

@@ -78,8 +78,7 @@ class DoomedGame : Counter {
     if (witness.firstBalance < 0) witness.firstBalance = player_.credits();
     balance_ = player_.credits();
     auto* manager = InAppPurchasesManager::Instance();
-    manager->addPurchaseListener(
-        manager, [this](auto& order) { NoteGrant(order); }, [](auto&) {});
+    manager->addPurchaseListener(manager, [this](auto& order) { NoteGrant(order); }, [](auto&) {});
     // The likeliest moments are those around a write, and within the chain.
     Preferences::BeforeWrite([this] { DieOnceIn(14); });
     events_.onEvent = [this](auto, auto&) { DieOnceIn(60); };

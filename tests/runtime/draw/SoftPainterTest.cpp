@@ -40,26 +40,12 @@ TEST(SoftPainter, WhatIsLeftStandingIsWhatItWouldPaint) {
       {"drifts by less than a pixel",
        [&](auto& c, float t) { c.Draw(spots, at(t / 7), area, {}); }},
       {"turns", [&](auto& c, float t) { c.Draw(spots, turned(t / 3), area, {}); }},
-      {"swells",
-       [&](auto& c, float t) {
-         c.Draw(spots, {}, {-60, -40, 140 + t / 5, 100}, {});
-       }},
-      {"fades",
-       [&](auto& c, float t) {
-         c.Draw(spots, {}, area, {{1, 1, 1, t / 99}});
-       }},
-      {"lights",
-       [&](auto& c, float t) {
-         c.Draw(spots, {}, area, {{t / 99, 1, 0}, Blend::Add});
-       }},
+      {"swells", [&](auto& c, float t) { c.Draw(spots, {}, {-60, -40, 140 + t / 5, 100}, {}); }},
+      {"fades", [&](auto& c, float t) { c.Draw(spots, {}, area, {{1, 1, 1, t / 99}}); }},
+      {"lights", [&](auto& c, float t) { c.Draw(spots, {}, area, {{t / 99, 1, 0}, Blend::Add}); }},
       {"darkens",
-       [&](auto& c, float t) {
-         c.Draw(spots, {}, area, {{t / 99, 1, 0}, Blend::Multiply});
-       }},
-      {"scrolls",
-       [&](auto& c, float t) {
-         c.Draw(spots, {}, area, {}, {t / 90, 0, 2, 1.5f});
-       }},
+       [&](auto& c, float t) { c.Draw(spots, {}, area, {{t / 99, 1, 0}, Blend::Multiply}); }},
+      {"scrolls", [&](auto& c, float t) { c.Draw(spots, {}, area, {}, {t / 90, 0, 2, 1.5f}); }},
       {"is cut",
        [&](auto& c, float t) {
          c.PushClip({}, {-80, -80, 70 + t, 300});
@@ -186,19 +172,13 @@ TEST(SoftPainter, WhatPulsesSwellsEvenly) {
     const char* what;
     std::function<void(Canvas&, const Affine&)> draw;
   } cases[] = {
-      {"picture",
-       [&](auto& c, auto& at) {
-         c.Draw(picture, at, {-45, -30, 90, 60}, {});
-       }},
+      {"picture", [&](auto& c, auto& at) { c.Draw(picture, at, {-45, -30, 90, 60}, {}); }},
       {"picture that is squashed",  // gets lower by what it gets wider
        [&](auto& c, auto& at) {
          const Affine squashed = Affine::Make(at.origin, {}, {at.x.x, 2.02f - at.x.x, 1});
          c.Draw(picture, squashed, {-45, -30, 90, 60}, {});
        }},
-      {"button",
-       [&](auto& c, auto& at) {
-         c.DrawSliced(button, at, {-90, -40, 180, 80}, {});
-       }},
+      {"button", [&](auto& c, auto& at) { c.DrawSliced(button, at, {-90, -40, 180, 80}, {}); }},
       {"small letters", text(40)},
       {"letters", text(80)},
       {"large letters", text(127)},

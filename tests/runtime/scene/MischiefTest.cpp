@@ -108,7 +108,7 @@ class Imp : public Component {
   // One thing of many, to itself or to anyone.
   void Act() {
     if (--deeds < 0) return;
-    using Deed = void (*)(Imp & self, Object * one, Object * other);
+    using Deed = void (*)(Imp& self, Object* one, Object* other);
     static constexpr Deed all[] = {
         [](Imp&, Object* one, Object*) { one->SetActive(false); },
         [](Imp&, Object* one, Object*) { one->SetActive(true); },

@@ -228,8 +228,10 @@ TEST_F(SceneTest, TheTimeScaleSlowsAllButRealTime) {
   TakeDiary();
   Time::SetScale(0);
   auto wait = [](bool real) -> Routine {
-    if (real) co_await RealSeconds(0.1f);
-    else co_await Seconds(0.1f);
+    if (real)
+      co_await RealSeconds(0.1f);
+    else
+      co_await Seconds(0.1f);
     Note(real ? "real" : "game");
   };
   a->quiet = "frame start";

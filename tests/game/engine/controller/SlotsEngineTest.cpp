@@ -316,8 +316,7 @@ TEST_F(SlotsEngineTest, SamplingTakesNothingFromThePlayer) {
   Decimal before = player.credits();
   int updates = 0;
   bool isDone = false;
-  engine->SampleSpins(
-      250, false, false, [&] { ++updates; }, [&] { isDone = true; });
+  engine->SampleSpins(250, false, false, [&] { ++updates; }, [&] { isDone = true; });
   EXPECT_FALSE(engine->IsIdle());
   Frame::Step(5);
   EXPECT_TRUE(isDone && engine->IsIdle());

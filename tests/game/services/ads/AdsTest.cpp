@@ -312,9 +312,8 @@ TEST_F(Adverts, InterstitialsComeBySpinsAndByIdleTime) {
 TEST_F(Adverts, TheOfferToBuyThemOffComesOnceAWeekAndFromTheSettings) {
   static std::vector<int> bought;
   bought.clear();
-  RemoveAdsSlots::GetDefaultPackage.Replace([] {
-    return std::optional<RemoveAdsSlots::Package>({"id_removeAds2", "$11.99", 5500000});
-  });
+  RemoveAdsSlots::GetDefaultPackage.Replace(
+      [] { return std::optional<RemoveAdsSlots::Package>({"id_removeAds2", "$11.99", 5500000}); });
   RemoveAdsSlots::PurchaseRemoveAds.Replace(
       [](const std::string&, auto point) { bought.push_back(static_cast<int>(point)); });
   SendAdKnobs(R"("n_a": {"sts": 2})");
