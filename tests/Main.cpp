@@ -1,7 +1,7 @@
 // Runs each test in a process and a home folder of its own, on all cores: what one test leaves
 // behind never reaches another. $TEST_JOBS says how many at a time; --here runs them in this
 // process, one after the other, for a debugger. The dice fall alike each time; $TEST_SEED throws
-// others.
+// others. All live far from Greenwich, in a zone that sets its clocks; $TEST_ZONE names another.
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -133,6 +133,9 @@ int RunHere(const fs::path& home) {
     setenv(folder, home.c_str(), 1);
   }
   setenv("SKARNHOLT_SERVER", "http://127.0.0.1:1", 1);  // not that of a game being played here
+  const char* zone = std::getenv("TEST_ZONE");
+  setenv("TZ", zone ? zone : "<+1245>-12:45<+1345>,M9.5.0/2:45,M4.1.0/3:45", 1);
+  tzset();
   const char* asked = std::getenv("TEST_SEED");
   const int seed = asked ? std::atoi(asked) : 1;
   Random::Rules().Seed(seed);

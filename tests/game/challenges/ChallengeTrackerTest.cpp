@@ -114,14 +114,14 @@ TEST_F(ChallengeTest, ATaskOutlivesAKillAndItsProgressAPause) {
 
 TEST_F(ChallengeTest, AStreakOfLoginsGrowsBreaksAndReportsRetention) {
   TrackedEvents events;
-  Player::Instance().created_at = DateTime(2026, 3, 3, 18, 30);
+  Player::Instance().created_at = SystemClock::ToUtc(DateTime(2026, 3, 3, 18, 30));
   int id = AddTask(ReturnDaysInARow, 7);
   const std::pair<DateTime, const char*> visits[] = {
       {DateTime(2026, 3, 3, 18, 30), "1"}, {DateTime(2026, 3, 4, 7, 10), "2"},
       {DateTime(2026, 3, 4, 23, 59), "2"}, {DateTime(2026, 3, 5, 12, 30), "3"},
       {DateTime(2026, 3, 6, 22, 45), "4"}, {DateTime(2026, 3, 8, 0, 10), "1"}};
   for (const auto& [time, days] : visits) {
-    SystemClock::Freeze(time);
+    SystemClock::Freeze(SystemClock::ToUtc(time));
     Challenges::Instance()->PlayerReturned();
     EXPECT_EQ(ProgressOf(id), days) << time.ToText();
   }

@@ -33,9 +33,7 @@ class EventsAndSeasons : public testing::Test {
   static constexpr int kWeek = 7 * 24 * 3600;
 
   void SetUp() override {
-    // The server's clock starts on a Monday, an hour into the season.
-    const auto now = static_cast<int>(SystemClock::UtcNow().ToUnix());
-    Pass(kWeek - (now - 4 * 24 * 3600) % kWeek + 3660);
+    Pass(ShiftToMonday());
     std::filesystem::create_directory(folder);
     StartInLeagues();
     Player::Instance().SetCredits(Pack() * 10);

@@ -45,10 +45,7 @@ struct LeagueRival {
 class Leagues : public testing::Test {
  protected:
   void SetUp() override {
-    // The server's clock starts on a Monday morning, far from the end of anything.
-    const auto now = static_cast<int>(SystemClock::UtcNow().ToUnix());
-    shift = 7 * kLeagueDay - (now - 4 * kLeagueDay) % (7 * kLeagueDay) + kLeagueHour + 60;
-    Pass(0);
+    Pass(ShiftToMonday());
     ASSERT_TRUE(PlayUntil([] { return !Trim(Player::Instance().id).empty(); }));
     game.SetLevel(20);
     Player::Instance().SetCredits(Pack() * 100);
@@ -492,7 +489,7 @@ TEST_F(Leagues, APassBoughtWhileTheServerFailsComesLater) {
   Manager().ResetRefreshTime();
   ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->isProMembershipActive; }));
   EXPECT_EQ(LeaguesEconomy::GetCurrentDailyCoinRewardForMembership(), Pack() * 4);
-  const auto weekAhead = static_cast<int>(SystemClock::UtcNow().ToUnix()) + shift + 7 * kLeagueDay;
+  const double weekAhead = SystemClock::UtcNow().ToUnix() + shift + 7 * kLeagueDay;
   EXPECT_NEAR(Data().MyProfile()->proMembershipExpireTimestamp.ToDouble(), weekAhead,
               kLeagueHour);  // not two
 

@@ -83,8 +83,8 @@ int PortOfASecond(int port, const char* key) {
   auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game_server";
   std::FILE* said = popen(Str("said=$HOME/", key, "; SKARNHOLT_SIGNING_KEY=", key, " '",
                               program.string(), "' --data :memory: --port ", port,
-                              " >$said & for i in $(seq 600); do [ -s $said ] && break; sleep 0.1; "
-                              "done; cat $said; kill $! 2>/dev/null")
+                              " >\"$said\" & for i in $(seq 600); do [ -s \"$said\" ] && break; "
+                              "sleep 0.1; done; cat \"$said\"; kill $! 2>/dev/null")
                               .c_str(),
                           "r");
   int answer = 0;

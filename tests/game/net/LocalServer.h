@@ -14,6 +14,7 @@
 #include <thread>
 #include <utility>
 
+#include "core/DateTime.h"
 #include "core/Json.h"
 #include "core/Text.h"
 #include "game/net/HttpExchange.h"
@@ -85,6 +86,15 @@ class LocalServer {
   bool isOurs_;
   pid_t process_ = 0;
 };
+
+// The "time_shift" with which the server's clock starts on a Monday at one, far from the end of
+// anything.
+inline int ShiftToMonday() {
+  const DateTime now = SystemClock::UtcNow();
+  const int daysOfTheWeek = (now.DayOfWeek() + 6) % 7;  // that are over
+  const DateTime monday = now.Date() + TimeSpan::Days(7 - daysOfTheWeek);
+  return static_cast<int>((monday + TimeSpan::Minutes(61) - now).TotalSeconds());
+}
 
 // Plays on until something has happened; frames are short, as the server answers in real time.
 inline bool PlayUntil(const std::function<bool()>& happened, int frames = 30000) {

@@ -18,7 +18,7 @@ class SalesFixture : public testing::Test {
   using enum SaleType;
 
   SalesFixture() {
-    SystemClock::Freeze(DateTime(2026, 12, 14, 12));
+    SystemClock::Freeze(SystemClock::ToUtc(DateTime(2026, 12, 14, 12)));
     Random::Looks().Seed(5);
     Restart();
     game->SetLevel(5);

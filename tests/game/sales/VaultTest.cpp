@@ -51,7 +51,7 @@ TEST_F(Vault, ItsPriceFollowsThePlayerAndFallsWithEachOneLetGo) {
     for (float price : c.prices) {
       VaultEconomy restarted;
       EXPECT_EQ(Price(restarted), price) << c.mostPaid;
-      DateTime expires = restarted.GetCurrentVaultPack().ExpirationDate;
+      DateTime expires = SystemClock::ToLocal(restarted.GetCurrentVaultPack().ExpirationDate);
       EXPECT_TRUE(expires.DayOfWeek() == 6 && expires.Hour() == 17);
       EXPECT_GE(restarted.TimeLeft(), TimeSpan::Days(7));
       SetClock(expires);
@@ -161,7 +161,7 @@ TEST_F(Vault, ALookOnItsLastDayBringsNoNoticeAndItsWindowGoesOnToTheNext) {
   game.Wait(6);
   for (const Reminder& reminder : ReminderSchedule::Pending()) {
     if (reminder.type != static_cast<int>(NotificationType::THE_VAULT)) continue;
-    EXPECT_EQ(reminder.due, saturday) << reminder.notice.message;
+    EXPECT_EQ(reminder.due, SystemClock::ToUtc(saturday)) << reminder.notice.message;
   }
   SetClock(saturday + TimeSpan::Seconds(1));
   game.Wait(1);

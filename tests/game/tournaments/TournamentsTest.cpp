@@ -577,7 +577,7 @@ TEST_F(Tournaments, TemplatesAndRecordsAreReadStrictly) {
   game->Wait(4);
   ASSERT_EQ(Manager::Instance()->getTournamentList().size(), 1u);
   BYOCTournament t = *Manager::Instance()->getTournamentForMachine("Knight");
-  EXPECT_EQ(t.timeEnd, DateTime(2027, 3, 2, 15, 0, 5));
+  EXPECT_EQ(t.timeEnd, SystemClock::ToUtc(DateTime(2027, 3, 2, 15, 0, 5)));
   EXPECT_EQ(t.secondsTilBotsPlay, -1540);
   EXPECT_EQ(t.getPayoutAtPlace(3), 74);
   EXPECT_EQ(t.getPlayerPlace(), t.totalPlayers);

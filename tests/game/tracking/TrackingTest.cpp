@@ -81,7 +81,7 @@ TEST_F(TrackingTest, CalculatorsKeepTotalsAndDailyAverages) {
   AggregateEventCalculator("n").Calculate(Decimal::Max(), true);
   EXPECT_EQ(AggregateEventCalculator("n").Aggregate(), Decimal::Max());
 
-  SystemClock::Freeze(DateTime(2026, 3, 2));
+  SystemClock::Freeze(SystemClock::ToUtc(DateTime(2026, 3, 2)));
   for (int value : {4, 6}) {
     DailyAverageAggregateCalculator("posts").Calculate(value);
     SystemClock::Advance(TimeSpan::Hours(13));

@@ -367,10 +367,10 @@ TEST(AdPolicy, AKnobThatCannotBeReadStopsNoOther) {
 }
 
 TEST(AdPolicy, QuietTimesComeFromVideosPurchasesAndTheLastInterstitial) {
+  SystemClock::Freeze(DateTime(2027, 1, 31, 10));
   WholeGame game;
   game.Wait(1);
   game.SetLevel(26);
-  SystemClock::Freeze(DateTime(2027, 1, 31, 10));
   SendAdKnobs(R"("interstitial_ads": {"on_level": {}})");
   AdsManager& ads = *AdsManager::Instance();
   EXPECT_FALSE(ads.InterstitialEnabled(InterstitialContext::OnAppStart));

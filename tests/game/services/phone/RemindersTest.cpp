@@ -102,7 +102,7 @@ TEST(RemindersInTheGame, TheStartPlansTwentyDaysAndTheComingMachineOnceADay) {
   for (const Reminder& reminder : ReminderSchedule::Pending()) {
     Json extras = Json::Parse(reminder.notice.extraData);
     if (extras["notification_type"].AsInt() == 2) continue;
-    days.insert(reminder.due.Date());
+    days.insert(SystemClock::ToLocal(reminder.due).Date());
     EXPECT_FALSE(Contains(reminder.notice.message, "{") || Contains(reminder.notice.message, "#"));
     if (auto* machine = LevelManager::getLevelDefinition(extras["scene"].AsText())) {
       EXPECT_TRUE(Contains(reminder.notice.message, machine->Title()));
