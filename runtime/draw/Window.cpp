@@ -104,12 +104,8 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
   }
   device->place = options.place;
   Rect& area = device->place.area;
-  if (area == Rect()) {
-    constexpr float kMiddle = SDL_WINDOWPOS_CENTERED;
-    area = {kMiddle, kMiddle, 1280, 720};
-  } else {
-    device->place.KeepInside(Screens());
-  }
+  if (area == Rect()) area = WindowPlace::FirstArea(Screens());
+  device->place.KeepInside(Screens());
   auto open = [&] {
     std::uint32_t flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.place.state == WindowState::FullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;

@@ -13,7 +13,7 @@ class Window : public Screen {
  public:
   struct Options {
     std::string title = "Skarnholt";
-    WindowPlace place;  // without an area: in the middle, 1280 by 720
+    WindowPlace place;  // without an area: as suits the screen
     int leastWidth = 640, leastHeight = 360;
   };
   // None without a display; `error` then says so in one line.

@@ -110,3 +110,13 @@ TEST(WindowPlace, StaysInsideTheScreensThatAreThere) {
 }
 
 }  // namespace
+  EXPECT_EQ(moved({43, 2, 1280, 720}, {{0, 0, 1366, 724}}), (Rect{43, 0, 1280, 684}));
+TEST(WindowPlace, FirstSuitsTheScreen) {
+  auto first = [](Rect screen) { return WindowPlace::FirstArea({screen, {9000, 0, 640, 480}}); };
+  EXPECT_EQ(first({0, 0, 1920, 1080}), (Rect{320, 160, 1280, 720}));
+  EXPECT_EQ(first({0, 27, 1366, 741}), (Rect{43, 27, 1280, 701}));  // beside a bar at the top
+  EXPECT_EQ(first({0, 0, 1024, 600}), (Rect{0, 0, 1024, 560}));
+  EXPECT_EQ(first({0, 0, 3840, 2160}), (Rect{640, 340, 2560, 1440}));
+  EXPECT_EQ(first({0, 0, 3440, 1440}).height, 1289);
+}
+
