@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <cstdlib>
 #include <string>
 
 #include "core/Text.h"
@@ -6,6 +7,7 @@
 #include "platform/Device.h"
 #include "platform/plugins/DesktopNotices.h"
 #include "platform/plugins/LinkInbox.h"
+#include "runtime/Cache.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 #include "runtime/app/Loop.h"
@@ -26,6 +28,15 @@ int FailInAWindow(const std::string& why) {
   Troubles::ShowInsteadOfTheGame(why);
   Loop::Run(kTitle);
   return 1;
+}
+
+// Who opens the game again at once must not hear that it is open. To return from main would wait
+// for workers that still draw pictures, which nobody will see.
+[[noreturn]] void Leave(int result) {
+  Device::LeaveDataFolder();
+  Cache::Close();
+  std::fflush(nullptr);
+  std::_Exit(result);
 }
 
 }  // namespace
@@ -51,5 +62,5 @@ int main(int argc, char** argv) {
   Scenes::Load(kFirstScene);
   int result = Loop::Run(kTitle);
   trouble = Preferences::Close();
-  return trouble == Preferences::Trouble::None ? result : Fail(Troubles::CannotSave(trouble));
+  Leave(trouble == Preferences::Trouble::None ? result : Fail(Troubles::CannotSave(trouble)));
 }

@@ -165,6 +165,11 @@ bool Device::ClaimDataFolder() {
   return folderIsOurs = true;
 }
 
+void Device::LeaveDataFolder() {
+  close(std::exchange(claimedFolder, -1));
+  folderIsOurs = false;
+}
+
 void Device::SetDataFolder(std::string folder) { dataFolder = std::move(folder); }
 std::string Device::ConfigFolder() { return Home("XDG_CONFIG_HOME", "/.config"); }
 

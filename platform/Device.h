@@ -22,9 +22,10 @@ std::vector<std::pair<std::string, std::string>> LibraryVersions();  // that thi
 
 // The folder of the game's own files on this machine; $SKARNHOLT_DATA moves it.
 const std::string& DataFolder();
-// Makes the folder this process's own until it ends; false while another copy of the game has it.
-// From then on the id is also kept in a file there, which outlives a damaged save.
+// Makes the folder this process's own until it leaves it or ends; false while another copy of the
+// game has it. From then on the id is also kept in a file there, which outlives a damaged save.
 bool ClaimDataFolder();
+void LeaveDataFolder();
 void SetDataFolder(std::string folder);
 std::string ConfigFolder();  // of settings that the player or a developer writes
 

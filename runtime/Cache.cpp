@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <shared_mutex>
 #include <utility>
 
 #include "core/Log.h"
@@ -34,6 +35,7 @@ std::string DefaultFolder() {
 }
 
 std::mutex mutex;
+std::shared_mutex writers;  // locked for good when nothing more is to be written
 
 std::string& Folder() {
   static std::string& folder = *new std::string(DefaultFolder());  // outlives all threads
@@ -76,7 +78,8 @@ std::optional<std::string> Cache::Read(std::string_view name, std::uint64_t inpu
 
 void Cache::Write(std::string_view name, std::uint64_t inputs, std::string_view bytes) {
   fs::path path = PathOf(name);
-  if (path.empty()) return;
+  std::shared_lock writing(writers, std::try_to_lock);
+  if (path.empty() || !writing) return;
   std::error_code error;
   fs::create_directories(path.parent_path(), error);
   // Written beside it and then renamed: another game that runs never reads half a file.
@@ -97,3 +100,5 @@ void Cache::Write(std::string_view name, std::uint64_t inputs, std::string_view 
     fs::remove(draft, error);
   }
 }
+
+void Cache::Close() { writers.lock(); }

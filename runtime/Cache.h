@@ -16,4 +16,5 @@ std::uint64_t Hash(std::string_view inputs, std::uint64_t more = 0);
 // "sounds/ui-click": one file a name, so that a new version replaces the old.
 std::optional<std::string> Read(std::string_view name, std::uint64_t inputs);
 void Write(std::string_view name, std::uint64_t inputs, std::string_view bytes);
+void Close();  // for a program that ends amid its threads: no file is left half written
 }  // namespace Cache
