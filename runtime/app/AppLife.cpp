@@ -4,7 +4,7 @@
 
 #include "runtime/scene/Frame.h"
 
-static std::bitset<3> pauseReasons;
+static std::bitset<4> pauseReasons;
 
 void AppLife::SetPaused(Reason reason, bool holds) {
   bool was = IsPaused();
@@ -15,6 +15,6 @@ void AppLife::SetPaused(Reason reason, bool holds) {
 bool AppLife::IsPaused() { return pauseReasons.any(); }
 
 bool AppLife::IsOutOfSight() {
-  auto holds = [](Reason reason) { return pauseReasons[static_cast<std::size_t>(reason)]; };
-  return holds(Reason::Hidden) || holds(Reason::Covered);
+  auto others = pauseReasons;
+  return others.reset(static_cast<std::size_t>(Reason::Unfocused)).any();
 }

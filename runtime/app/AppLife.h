@@ -6,9 +6,10 @@ namespace AppLife {
 enum class Reason {
   Hidden,     // the window is minimised, or on another desk
   Unfocused,  // the player works in another window
+  Left,       // for long, and nobody can tell whether he still sees the game
   Covered     // by an advert or a purchase, which on a phone are apps of their own
 };
 void SetPaused(Reason reason, bool holds);
 bool IsPaused();
-bool IsOutOfSight();  // hidden or covered
+bool IsOutOfSight();  // for any reason but that the player works beside it
 }  // namespace AppLife

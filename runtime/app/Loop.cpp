@@ -82,6 +82,9 @@ void Hear(const InputEvent& event) {
   }
 }
 
+// Where nobody tells whether a window is seen, the player counts as gone after so long elsewhere.
+constexpr std::chrono::minutes kLongElsewhere(10);
+
 // The window opens as the player left it.
 constexpr char kArea[] = "window_area", kState[] = "window_state";
 
@@ -134,7 +137,7 @@ int Loop::Run(const std::string& title) {
   SceneView::SetSize(window->Size());
 
   using Clock = std::chrono::steady_clock;
-  auto last = Clock::now(), lastPicture = last;
+  auto last = Clock::now(), lastPicture = last, lastFocus = last;
   Pace pace;
   bool seen = true, rests = false;
   while (!quit && !Farewell::IsAsked()) {
@@ -144,6 +147,8 @@ int Loop::Run(const std::string& title) {
       AppLife::SetPaused(AppLife::Reason::Hidden, !seen);
       Sound::Pause(!seen);
     }
+    if (focused || !window->MayHideUnnoticed()) lastFocus = Clock::now();
+    AppLife::SetPaused(AppLife::Reason::Left, Clock::now() - lastFocus > kLongElsewhere);
     if (!seen && longRuns == 0) {  // time creeps, just enough to hear the server and to save
       drawing = false;
       Frame::Step();

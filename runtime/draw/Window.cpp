@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <set>
 #include <string_view>
@@ -11,6 +12,7 @@
 #include "core/Text.h"
 #include "runtime/draw/CardPainter.h"
 #include "runtime/draw/FrameCanvas.h"
+#include "runtime/draw/Onlooker.h"
 #include "runtime/draw/SoftPainter.h"
 
 struct Window::Device {
@@ -18,6 +20,7 @@ struct Window::Device {
   SDL_Renderer* renderer = nullptr;  // none: painted by the processor
   std::unique_ptr<CardPainter> painter;
   bool isStale = true;  // what the window shows isn't the last frame
+  Onlooker onlooker;
   WindowPlace place;
   std::set<SDL_FingerID> fingers;  // that touch now
   SDL_FingerID firstFinger = 0;
@@ -31,7 +34,14 @@ struct Window::Device {
     return finger == firstFinger;
   }
 
+  void PaintByCard(const DrawList& list, bool whole) {
+    if (!painter->Paint(list, whole)) return;
+    onlooker.Await(window);
+    SDL_RenderPresent(renderer);
+  }
+
   ~Device() {
+    onlooker.Forget();
     painter.reset();
     if (renderer) SDL_DestroyRenderer(renderer);
     if (window) SDL_DestroyWindow(window);
@@ -268,14 +278,13 @@ std::vector<InputEvent> Window::TakeEvents() {
     }
   }
   if (moved) NotePlace(), device_->isStale = true;
+  if (device_->onlooker.MayBeBack()) device_->PaintByCard(Frame().List(), true);
   return events;
 }
 
 void Window::End() {
   if (device_->renderer) {
-    if (device_->painter->Paint(Frame().List(), std::exchange(device_->isStale, false))) {
-      SDL_RenderPresent(device_->renderer);
-    }
+    device_->PaintByCard(Frame().List(), std::exchange(device_->isStale, false));
   } else {
     SDL_Surface* surface = SDL_GetWindowSurface(device_->window);
     const DrawList& list = Frame().List();
@@ -344,7 +353,14 @@ bool Window::IsFullScreen() const {
 }
 
 bool Window::IsSeen() const {
-  return !(SDL_GetWindowFlags(device_->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
+  const std::uint32_t flags = SDL_GetWindowFlags(device_->window);
+  if (flags & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) return false;
+  return flags & SDL_WINDOW_INPUT_FOCUS || device_->onlooker.IsThere();
+}
+
+// An X11 window on another workspace of a Wayland desktop looks to all like one that is seen.
+bool Window::MayHideUnnoticed() const {
+  return std::getenv("WAYLAND_DISPLAY") && std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
 }
 
 void Window::SetTyping(bool typing) {

@@ -30,7 +30,8 @@ class Window : public Screen {
   void SetFullScreen(bool fullScreen);
   bool IsFullScreen() const;
   const WindowPlace& Place() const;  // as the last events left it
-  bool IsSeen() const;               // neither hidden nor minimised
+  bool IsSeen() const;               // neither hidden nor minimised, as far as anybody can tell
+  bool MayHideUnnoticed() const;     // the desktop doesn't tell of all that hides it
   void SetTyping(bool typing);       // whether Text events come
 
  private:

@@ -44,12 +44,15 @@ TEST(CoveredPlay, AutospinWaitsUntilThePlayerSeesTheReelsAgain) {
 
   engine.PlayerToggleAutospinButton(true);
   ASSERT_TRUE(game.WaitUntil([&] { return bets == 1; }));
-  AppLife::SetPaused(AppLife::Reason::Hidden, true);
-  game.Wait(20);
-  EXPECT_EQ(bets, 1);
-  EXPECT_TRUE(engine.HasOnlyState(SlotsEngineState::AUTOSPIN));  // no overlay: the bet can change
-  AppLife::SetPaused(AppLife::Reason::Hidden, false);
-  EXPECT_TRUE(game.WaitUntil([&] { return bets == 2; }, 1));
+  for (auto reason : {AppLife::Reason::Hidden, AppLife::Reason::Left}) {
+    const Decimal before = bets;
+    AppLife::SetPaused(reason, true);
+    game.Wait(20);
+    EXPECT_EQ(bets, before);
+    EXPECT_TRUE(engine.HasOnlyState(SlotsEngineState::AUTOSPIN));  // no overlay: the bet can change
+    AppLife::SetPaused(reason, false);
+    EXPECT_TRUE(game.WaitUntil([&] { return bets == before + 1; }, 1));
+  }
 
   // What was won is played all the same.
   engine.machine()->InsertToken(SpinType::RESPIN, SlotsEngine::betLevelSelection, 1);

@@ -1,7 +1,10 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "core/Text.h"
+#include "runtime/draw/Onlooker.h"
 #include "runtime/draw/Window.h"
 #include "tests/runtime/draw/ImitatedCard.h"
 
@@ -81,6 +84,44 @@ TEST_F(WindowTest, ShortcutsLieWhereTheyDoOnALatinKeyboard) {
   EXPECT_EQ(Heard(), "Ctrl+V, Y, Shift+Left");
 }
 
+// A desktop with a window that draws a picture whenever the last was asked for.
+class AskingDesktop {
+ public:
+  // For how much of the time the window took itself for seen.
+  double Live(double seconds, double asksAfter) {
+    int there = 0, all = 0;
+    for (const double end = now_ + seconds; now_ < end; now_ += 0.01, ++all) {
+      if (waits_ && now_ >= shown_ + asksAfter) onlooker_.HearAt(now_), waits_ = false;
+      const bool isThere = onlooker_.IsThere(now_);
+      there += isThere;
+      if (waits_ || !(isThere || onlooker_.MayBeBack())) continue;
+      onlooker_.WaitFrom(shown_ = now_);
+      waits_ = true;
+    }
+    return static_cast<double>(there) / all;
+  }
+
+ private:
+  Onlooker onlooker_;
+  double now_ = 0, shown_ = 0;
+  bool waits_ = false;
+};
+
+TEST(Onlooker, IsThereWhileTheDesktopSoonAsksForPictures) {
+  constexpr struct {
+    double asksAfter;
+    bool seen;
+  } kDesktops[] = {{0.01, true}, {0.5, true}, {1, false}, {INFINITY, false}};
+  for (const auto& [asksAfter, seen] : kDesktops) {
+    AskingDesktop desktop;
+    EXPECT_EQ(desktop.Live(5, 0.01), 1);
+    desktop.Live(2, asksAfter);
+    EXPECT_EQ(desktop.Live(60, asksAfter), seen) << asksAfter;
+    desktop.Live(0.1, 0.01);
+    EXPECT_EQ(desktop.Live(5, 0.01), 1) << asksAfter;
+  }
+}
+
 TEST(Window, IsPaintedByAnImitatedCardOnlyForWhoAsks) {
   ImitatedCard::Open();
   auto isPaintedByCard = [](const char* asked) {
@@ -106,11 +147,10 @@ TEST(WindowPlace, StaysInsideTheScreensThatAreThere) {
   EXPECT_EQ(moved(onTheRight, {wide}), (Rect{1120, 100, 800, 600}));
   EXPECT_EQ(moved({-300, -50, 800, 600}, {wide}), (Rect{0, 0, 800, 600}));
   EXPECT_EQ(moved({0, 0, 3840, 2160}, {wide}), (Rect{0, 0, 1920, 1010}));
+  EXPECT_EQ(moved({43, 2, 1280, 720}, {{0, 0, 1366, 724}}), (Rect{43, 0, 1280, 684}));
   EXPECT_EQ(moved(onTheRight, {}), onTheRight);
 }
 
-}  // namespace
-  EXPECT_EQ(moved({43, 2, 1280, 720}, {{0, 0, 1366, 724}}), (Rect{43, 0, 1280, 684}));
 TEST(WindowPlace, FirstSuitsTheScreen) {
   auto first = [](Rect screen) { return WindowPlace::FirstArea({screen, {9000, 0, 640, 480}}); };
   EXPECT_EQ(first({0, 0, 1920, 1080}), (Rect{320, 160, 1280, 720}));
@@ -120,3 +160,4 @@ TEST(WindowPlace, FirstSuitsTheScreen) {
   EXPECT_EQ(first({0, 0, 3440, 1440}).height, 1289);
 }
 
+}  // namespace

@@ -1,0 +1,28 @@
+#pragma once
+// Whether anybody sees a Wayland window. Its desktop never tells, but it asks for the next picture
+// as soon as it has shown the last. A hidden window isn't asked, or once a second at most.
+struct SDL_Window;
+struct wl_proxy;
+
+class Onlooker {
+ public:
+  ~Onlooker() { Forget(); }
+  void Await(SDL_Window* window);  // right before a picture goes there; nothing on other systems
+  void Forget();                   // before the window closes
+  bool IsThere() const { return IsThere(Now()); }
+  // He was away, and then asked: only the next picture tells whether he is back.
+  bool MayBeBack() const { return !waits_ && !wasQuick_; }
+
+  // The same by a given clock, in seconds.
+  void WaitFrom(double now);
+  void HearAt(double now);
+  bool IsThere(double now) const;
+
+ private:
+  static double Now();
+  static void Hear(void* self, wl_proxy* request, unsigned time);
+
+  bool waits_ = false, wasQuick_ = true;
+  double since_ = 0;
+  wl_proxy* request_ = nullptr;
+};
