@@ -30,6 +30,7 @@ Window* window = nullptr;
 bool quit = false;
 bool drawing = false;  // in this step
 bool focused = true;
+const TextInput* typedInto = nullptr;
 int longRuns = 0;  // that want the full pace
 float secondsOfPicture = Time::kStep;
 
@@ -66,6 +67,9 @@ void Hear(const InputEvent& event) {
       break;
     case Kind::Text:
       Keys::Type(event.key);
+      break;
+    case Kind::Composing:
+      Keys::Compose(event.key);
       break;
     case Kind::Resized:
       SceneView::SetSize(event.position);
@@ -176,7 +180,10 @@ int Loop::Run(const std::string& title) {
       if (seen) Sound::Step(Time::kStep);
     }
     if (draws) window->End();
-    window->SetTyping(TextInput::Focused());  // an input method would catch the game's keys
+    // An input method would catch the game's keys. What it composes is for one field alone.
+    TextInput* field = TextInput::Focused();
+    const bool stays = field && field == std::exchange(typedInto, field);
+    window->SetTyping(stays ? std::optional(field->CaretInWindow()) : std::nullopt);
   }
   Store(window->Place());
   Frame::Quit();

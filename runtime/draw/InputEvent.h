@@ -12,7 +12,8 @@ struct InputEvent {
     Wheel,
     KeyDown,
     KeyUp,
-    Text,  // letters to put into an input field
+    Text,       // letters to put into an input field
+    Composing,  // the same, but an input method may still change them; replaces the last
     Resized,
     Focused,
     Unfocused,
@@ -21,6 +22,6 @@ struct InputEvent {
   Kind kind;
   Vec2 position;    // in the window's pixels, from its upper left; Resized: the new size
   Vec2 wheel;       // notches, right and up
-  std::string key;  // "Escape", "Return", "Space", "Left", "A"; with Text: what was typed
+  std::string key;  // "Escape", "Return", "Space", "Left", "A"; with the two of text: the letters
   bool repeated = false, shift = false, control = false, alt = false;  // with KeyDown
 };

@@ -21,6 +21,7 @@ struct Window::Device {
   std::unique_ptr<CardPainter> painter;
   bool isStale = true;  // what the window shows isn't the last frame
   Onlooker onlooker;
+  SDL_Rect typedInto{};
   WindowPlace place;
   std::set<SDL_FingerID> fingers;  // that touch now
   SDL_FingerID firstFinger = 0;
@@ -100,6 +101,7 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   auto fail = [&](std::string_view what) {
     if (error) *error = Str("The game needs a display: ", what, " (", SDL_GetError(), ")");
     return nullptr;
@@ -249,6 +251,13 @@ std::vector<InputEvent> Window::TakeEvents() {
         // Some systems make a letter of a shortcut, too.
         if (!(heldBeside & KMOD_CTRL)) add(Kind::Text).key = e.text.text;
         break;
+      case SDL_TEXTEDITING:
+        add(Kind::Composing).key = e.edit.text;
+        break;
+      case SDL_TEXTEDITING_EXT:  // longer ones
+        add(Kind::Composing).key = e.editExt.text;
+        SDL_free(e.editExt.text);
+        break;
       case SDL_QUIT:
         add(Kind::Quit);
         break;
@@ -363,9 +372,19 @@ bool Window::MayHideUnnoticed() const {
   return std::getenv("WAYLAND_DISPLAY") && std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
 }
 
-void Window::SetTyping(bool typing) {
-  if (typing == (SDL_IsTextInputActive() == SDL_TRUE)) return;
-  if (typing) {
+void Window::SetTyping(const std::optional<Rect>& place) {
+  if (place) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(device_->window, &width, &height);
+    const Vec2 units = Vec2{static_cast<float>(width), static_cast<float>(height)} *
+                       Vec2{1 / Size().x, 1 / Size().y};
+    const SDL_Rect area{static_cast<int>(place->x * units.x), static_cast<int>(place->y * units.y),
+                        1, std::max(1, static_cast<int>(place->height * units.y))};
+    if (!SDL_RectEquals(&area, &device_->typedInto)) SDL_SetTextInputRect(&area);
+    device_->typedInto = area;
+  }
+  if (place.has_value() == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+  if (place) {
     SDL_StartTextInput();
   } else {
     SDL_StopTextInput();

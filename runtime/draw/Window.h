@@ -2,6 +2,7 @@
 // The game's window. Draws through the graphics card where there is one, else through the
 // processor; both look the same.
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -32,7 +33,9 @@ class Window : public Screen {
   const WindowPlace& Place() const;  // as the last events left it
   bool IsSeen() const;               // neither hidden nor minimised, as far as anybody can tell
   bool MayHideUnnoticed() const;     // the desktop doesn't tell of all that hides it
-  void SetTyping(bool typing);       // whether Text events come
+  // Whether text comes; if so, where it goes, in pixels from the window's upper left. There an
+  // input method shows what there is to choose from.
+  void SetTyping(const std::optional<Rect>& place);
 
  private:
   struct Device;

@@ -33,7 +33,7 @@ Ref<Object> dragged;  // what took the drag under way
 double lastClick = -1;
 
 struct KeyEvent {
-  enum class Kind { Press, Release, Text } kind;
+  enum class Kind { Press, Release, Text, Composing } kind;
   KeyStroke stroke;  // with a text, that is its key
 };
 std::set<std::string, std::less<>> held, justPressed, justReleased;
@@ -139,6 +139,9 @@ void Hear(const KeyEvent& event) {
     case KeyEvent::Kind::Text:
       if (field) field->Write(stroke.key);
       break;
+    case KeyEvent::Kind::Composing:
+      if (field) field->Compose(stroke.key);
+      break;
   }
 }
 
@@ -206,6 +209,9 @@ void Keys::Release(std::string_view key) {
 }
 void Keys::Type(std::string_view text) {
   events.push_back(KeyEvent{KeyEvent::Kind::Text, {std::string(text)}});
+}
+void Keys::Compose(std::string_view text) {
+  events.push_back(KeyEvent{KeyEvent::Kind::Composing, {std::string(text)}});
 }
 bool Keys::WasPressed(std::string_view key) { return justPressed.contains(key); }
 bool Keys::AnyWasPressed() { return !justPressed.empty(); }

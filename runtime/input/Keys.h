@@ -16,7 +16,8 @@ namespace Keys {
 void Press(const KeyStroke& stroke);
 inline void Press(std::string_view key) { Press(KeyStroke{std::string(key)}); }
 void Release(std::string_view key);
-void Type(std::string_view text);  // for the text field
+void Type(std::string_view text);     // for the text field
+void Compose(std::string_view text);  // the same, not yet decided; each time the whole of it
 
 bool WasPressed(std::string_view key);  // in this frame, and not before
 bool AnyWasPressed();

@@ -179,12 +179,14 @@ std::optional<Vec2> SceneView::PlaceToTap(Object* object) {
   // The part that feels the finger, not its label or picture.
   auto feeling = std::ranges::find_if(parts, &Widget::CatchesPointer);
   Widget* widget = feeling != parts.end() ? *feeling : parts.front();
-  Vec3 middle = widget->Owner()->ToWorld(widget->Area().Centre());
-  const Camera* camera = Camera::For(widget->Owner());
-  Vec2 pixel = camera ? camera->ToWindow(middle) : View{windowSize}.ToWindow(middle.XY());
+  Vec2 pixel = ToWindow(widget->Owner()->ToWorld(widget->Area().Centre()), widget);
   if (!Rect{0, 0, windowSize.x, windowSize.y}.Contains(pixel)) return std::nullopt;
   Widget* hit = WidgetAt(pixel);
   return hit && hit->Owner()->IsBelow(object) ? std::optional(pixel) : std::nullopt;
+}
+
+Vec2 SceneView::ToWindow(Vec3 world, const Widget* widget) {
+  return ViewOf(Camera::For(widget->Owner())).ToWindow(world.XY());
 }
 
 Vec2 SceneView::ToWorld(Vec2 pixel, const Widget* widget) {

@@ -25,5 +25,7 @@ void Draw(Screen& screen);
 Widget* WidgetAt(Vec2 pixel);
 // The pixel where a finger would tap it; none when something else lies on top.
 std::optional<Vec2> PlaceToTap(Object* object);
+// Where a widget's camera shows a place of the world, and back.
+Vec2 ToWindow(Vec3 world, const Widget* widget);
 Vec2 ToWorld(Vec2 pixel, const Widget* widget);
 }  // namespace SceneView

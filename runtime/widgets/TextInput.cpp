@@ -62,6 +62,7 @@ void TextInput::Blur() {
   if (!IsFocused()) return;
   focused = nullptr;
   first_ = 0;
+  composed_.clear();
   line_.MoveTo(line_.Caret());
   Show();
   onEnd.Fire();
@@ -86,7 +87,7 @@ void TextInput::OnEnabled() {
 // --- the mouse
 
 std::size_t TextInput::PlaceUnderPointer() const {
-  if (!label_) return line_.Caret();
+  if (!label_ || !composed_.empty()) return line_.Caret();
   Vec2 world = SceneView::ToWorld(Pointer::Position(), this);
   float x = label_->Owner()->ToLocal(world).x;
   if (x < 0 && first_ > 0) return first_ - 1;  // what is hidden there comes into view
@@ -176,7 +177,13 @@ void TextInput::Edit(const KeyStroke& stroke) {
   Become(line);
 }
 
+void TextInput::Compose(std::string_view text) {
+  composed_ = Decode(text);
+  Show();
+}
+
 void TextInput::Write(std::string_view text) {
+  if (!composed_.empty()) Compose("");
   LineEditor line = line_;
   if (line.Selects()) line.Erase();
   const LineEditor before = line;
@@ -220,7 +227,7 @@ bool TextInput::Accepts(const LineEditor& line, char32_t letter) const {
 // --- how it looks
 
 std::string TextInput::Shown(std::size_t from, std::size_t to) const {
-  const std::u32string& text = line_.Text();
+  const std::u32string& text = shown_.Text();
   std::string shown;
   for (std::size_t i = from; i < std::min(to, text.size()); ++i) {
     if (password) {
@@ -242,8 +249,10 @@ float TextInput::Width(std::size_t from, std::size_t to) const {
 
 void TextInput::Show() {
   blinksFrom_ = Time::RealNow();
+  shown_ = line_;
+  for (char32_t letter : composed_) shown_.Insert(letter);
   if (!label_) return;
-  const std::size_t length = line_.Text().size(), caret = line_.Caret();
+  const std::size_t length = shown_.Text().size(), caret = shown_.Caret();
   bool hints = length == 0 && !IsFocused();
   label_->colour = hints ? textColour_.WithAlpha(textColour_.a * 0.5f) : textColour_;
   if (hints) return label_->SetText(hint);
@@ -256,18 +265,33 @@ void TextInput::Show() {
   label_->SetText(Shown(first_, end_));
 }
 
+float TextInput::StartOfComposed() const {
+  return Width(first_, std::max(first_, shown_.Caret() - composed_.size()));
+}
+
+Rect TextInput::CaretInWindow() {
+  if (!label_) return {};
+  auto inWindow = [this](const Object* of, Vec2 place) {
+    return SceneView::ToWindow(of->ToWorld(place), this);
+  };
+  const float x = inWindow(label_->Owner(), {StartOfComposed(), 0}).x;
+  const float top = inWindow(Owner(), {0, Area().Top()}).y;
+  return {x, top, 1, inWindow(Owner(), {0, Area().y}).y - top};
+}
+
 void TextInput::Draw(Canvas& canvas) {
   if (!IsFocused() || !label_) return;
-  const float height = label_->FontSize() * 1.1f;
-  auto fill = [&](float from, float to, const Colour& colour) {
-    canvas.Draw(Picture::Plain(), label_->Owner()->World(), {from, -height / 2, to - from, height},
+  const float height = label_->FontSize() * 1.1f, line = std::max(2.f, height / 14);
+  auto fill = [&](float from, float to, float thick, const Colour& colour) {
+    canvas.Draw(Picture::Plain(), label_->Owner()->World(), {from, -height / 2, to - from, thick},
                 {colour});
   };
-  if (line_.Selects()) {
-    fill(Width(first_, std::max(first_, line_.From())), Width(first_, std::min(end_, line_.To())),
-         kSelected);
+  if (shown_.Selects()) {
+    fill(Width(first_, std::max(first_, shown_.From())), Width(first_, std::min(end_, shown_.To())),
+         height, kSelected);
   }
+  const float caret = Width(first_, shown_.Caret());
+  if (!composed_.empty()) fill(StartOfComposed(), caret, line, textColour_);
   if (std::fmod(Time::RealNow() - blinksFrom_, 1.0) > 0.55) return;
-  const float width = std::max(2.f, height / 14), caret = Width(first_, line_.Caret());
-  fill(caret - width / 2, caret + width / 2, textColour_);
+  fill(caret - line / 2, caret + line / 2, height, textColour_);
 }

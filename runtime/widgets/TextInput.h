@@ -37,6 +37,9 @@ class TextInput : public TapArea {
   // From the keyboard, while it has the focus. False for a key that a field has no use for.
   bool TakeKey(const KeyStroke& stroke);
   void Write(std::string_view text);
+  void Compose(std::string_view text);  // shown at the caret until it is written, or empty
+  // As high as the field, in pixels from the upper left; at the start of what is composed.
+  Rect CaretInWindow();
 
   void OnEnabled() override;
   void OnDisabled() override { Blur(); }
@@ -54,8 +57,11 @@ class TextInput : public TapArea {
   std::size_t PlaceUnderPointer() const;
   float Width(std::size_t from, std::size_t to) const;  // of what shows of these letters
   std::string Shown(std::size_t from, std::size_t to) const;
+  float StartOfComposed() const;
 
   LineEditor line_;
+  std::u32string composed_;
+  LineEditor shown_;                 // the line with it
   std::size_t first_ = 0, end_ = 0;  // the letters that show
   double blinksFrom_ = 0;
   Ref<Label> label_;  // of the object Label below it, which it keeps inside

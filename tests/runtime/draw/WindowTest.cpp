@@ -84,6 +84,20 @@ TEST_F(WindowTest, ShortcutsLieWhereTheyDoOnALatinKeyboard) {
   EXPECT_EQ(Heard(), "Ctrl+V, Y, Shift+Left");
 }
 
+TEST_F(WindowTest, TellsWhatIsComposedHoweverLong) {
+  SDL_Event brief{}, longer{};
+  brief.edit = {.type = SDL_TEXTEDITING, .text = "ni"};
+  const std::string sentence(90, 'x');
+  longer.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(sentence.c_str())};
+  SDL_PushEvent(&brief);
+  SDL_PushEvent(&longer);
+  std::vector<std::string> composed;
+  for (const InputEvent& event : window_->TakeEvents()) {
+    if (event.kind == InputEvent::Kind::Composing) composed.push_back(event.key);
+  }
+  EXPECT_EQ(composed, (std::vector<std::string>{"ni", sentence}));
+}
+
 // A desktop with a window that draws a picture whenever the last was asked for.
 class AskingDesktop {
  public:

@@ -404,6 +404,37 @@ TEST_F(TextFieldTest, TheMouseSelects) {
   EXPECT_FALSE(field->IsFocused());
 }
 
+TEST_F(TextFieldTest, ShowsWhatIsComposedAtTheCaret) {
+  TextInput* field = Field("Id");
+  auto* label = field->Owner()->GetBelow<Label>();
+  field->SetText("up");
+  stage.Tap("Id");
+  for (const char* key : {"End", "Left"}) stage.Press(key);
+  const Rect caret = field->CaretInWindow();
+  const Vec2 middle = *SceneView::PlaceToTap(field->Owner());
+  EXPECT_LT(caret.x, middle.x);
+  EXPECT_LT(caret.y, middle.y);
+  EXPECT_GT(caret.y + caret.height, middle.y);
+
+  auto compose = [&](const char* text) {
+    Keys::Compose(text);
+    stage.Step();
+    return label->Text();
+  };
+  EXPECT_EQ(compose("ni'h"), "uni'hp");
+  EXPECT_EQ(compose("ni'hao"), "uni'haop");
+  EXPECT_EQ(field->Text(), "up");
+  EXPECT_EQ(field->CaretInWindow(), caret);  // what there is to choose from keeps its place
+  Keys::Type("你好");
+  stage.Step();
+  EXPECT_EQ(label->Text(), "u你好p");
+  EXPECT_EQ(field->Text(), "u你好p");
+
+  compose("ma");
+  stage.Tap("Code");
+  EXPECT_EQ(label->Text(), "u你好p");
+}
+
 TEST_F(TextFieldTest, KeepsItsColourHoweverOftenItIsShownEmpty) {
   TextInput* field = Field("Code");
   auto* label = field->Owner()->GetBelow<Label>();
