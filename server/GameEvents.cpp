@@ -5,10 +5,9 @@
 //   weekend benefits always               a machine for club members, another every four weeks
 //
 // The spinners' event and the benefits open a window at any level: so they run one at a time, and
-// neither is sent on a player's first day.
+// neither is sent on the first day that somebody plays.
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 #include "core/DateTime.h"
 #include "core/Text.h"
@@ -34,8 +33,12 @@ const char* InTurn(const char* const (&names)[n], long long turn) {
 
 class Calendar {
  public:
-  explicit Calendar(GameServer& server)
-      : server_(server), now_(server.Now()), week_((now_ - kFirstMonday) / kWeek) {}
+  // The reporter has just told his progress, and hears how many share his rank.
+  explicit Calendar(GameServer& server, const std::string& reporter = "")
+      : server_(server),
+        reporter_(reporter),
+        now_(server.Now()),
+        week_((now_ - kFirstMonday) / kWeek) {}
 
   Json Descriptions() {
     Json settings = server_.Settings();
@@ -45,7 +48,7 @@ class Calendar {
       if (HadRelease(week_ - 1)) events.Add(Release(week_ - 1));
       events.Add(Release(week_));
     }
-    if (IsSomebodysFirstDay()) return events;
+    if (IsEverybodysFirstDay()) return events;
     bool isWeekend = now_ >= Day(kWeekdays);
     if (week_ % 2 == 1 && !isWeekend) events.Add(Spinners());
     if (isWeekend) events.Add(Weekend());
@@ -95,14 +98,11 @@ class Calendar {
                           {"data", data.Write()}});
   }
 
-  // A request doesn't say who asks; at home that is the player who came last.
-  bool IsSomebodysFirstDay() {
+  // A request doesn't say who asks, and a friend who begins takes nothing from the others.
+  bool IsEverybodysFirstDay() {
     Database& data = server_.Data();
     data.Run("INSERT OR IGNORE INTO event_players SELECT id, ? FROM users", {Str(now_)});
-    auto newest =
-        data.Run("SELECT since FROM event_players WHERE since <= ? ORDER BY since DESC LIMIT 1",
-                 {Str(now_)});
-    return newest.empty() || now_ - std::stoll(newest[0][0]) < kDay;
+    return data.Run("SELECT 1 FROM event_players WHERE since <= ?", {Str(now_ - kDay)}).empty();
   }
 
   Json Weekend() const {
@@ -159,17 +159,16 @@ class Calendar {
       board.push_back(Json::MakeMap(
           {{"fbid", ""}, {"m_id", id}, {"avatar", avatar}, {"name", name}, {"f_level", level}}));
     };
-    std::optional<int> lastReported;
+    int reported = 0;
     for (const auto& row :
-         server_.Data().Run("SELECT m_id, event_progress.level, record FROM event_progress "
-                            "JOIN profiles USING(user) JOIN users ON user = users.id "
+         server_.Data().Run("SELECT m_id, name, avatar, event_progress.level, user "
+                            "FROM event_progress JOIN profiles USING(user) "
                             "WHERE event = ? ORDER BY event_progress.rowid",
                             {Str(ReleaseId(week))})) {
-      Json record = Json::Parse(row[2]);
-      lastReported = std::stoi(row[1]);
-      if (*lastReported == 0) continue;  // a place pays, and has to be played for
-      enter(row[0], record["profile_name"].AsText("Guest"), record["profile_avatar_id"].AsInt(-1),
-            *lastReported);
+      const int level = std::stoi(row[3]);
+      if (level == 0) continue;  // a place pays, and has to be played for
+      enter(row[0], row[1], std::stoi(row[2]), level);
+      if (row[4] == reporter_) reported = level;
     }
     // The first ranks come quickly, to them as to a player.
     double passed = std::sqrt(std::min(1.0, static_cast<double>(now_ - Monday(week)) / kWeek));
@@ -184,14 +183,14 @@ class Calendar {
     auto levelOf = [](const Json& entry) { return entry["f_level"].AsInt(); };
     std::ranges::stable_sort(board, std::greater(), levelOf);
     Json standings;
-    if (lastReported > 0)
-      standings.Set("rank_count", std::ranges::count(board, *lastReported, levelOf) - 1);
+    if (reported > 0) standings.Set("rank_count", std::ranges::count(board, reported, levelOf) - 1);
     board.resize(std::min<std::size_t>(board.size(), 100));
     standings.Set("leaderBoard", std::move(board));
     return standings;
   }
 
   GameServer& server_;
+  const std::string reporter_;
   long long now_, week_;
 };
 
@@ -214,7 +213,7 @@ Json ReportProgress(GameServer& server, int eventId, const Json& body) {
   // The leaderboard names members: a player's own id is a secret.
   const bool isKnown = !server.Data().Run("SELECT 1 FROM users WHERE id = ?", {user}).empty();
   const std::string member = isKnown ? Str(MemberOf(server, user)) : "";
-  Json answer = Calendar(server).Answer("id", eventId);
+  Json answer = Calendar(server, user).Answer("id", eventId);
   if (isKnown) answer.Set("m_id", member);
   return answer;
 }
