@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr long long kSecondsADay = 86400, kSecondsBetweenLetters = 5 * 3600;
-constexpr int kMostVipPoints = 53, kGiftsKept = 1000, kMostLettersMissed = 6;
+constexpr long long kSecondsADay = 86400;
+constexpr int kMostVipPoints = 53, kGiftsKept = 1000;
 
 void AddVipGift(GameServer& server, int from, int to, int points, const std::string& name) {
   server.Data().Run(
@@ -32,49 +32,21 @@ const Feature playerGifts([](GameServer& server) {
       "CREATE TABLE IF NOT EXISTS vip_gifts(id INTEGER PRIMARY KEY AUTOINCREMENT, sender INTEGER, "
       "receiver INTEGER, points INTEGER, name TEXT, told INTEGER DEFAULT 0, "
       "UNIQUE(sender, receiver, name))");
+  // A game remembers up to which it has them, also of a server that has lost its memory: so they
+  // are numbered on from the minute of its birth, which will be an int for long.
+  server.Data().Run(
+      "INSERT INTO sqlite_sequence SELECT 'vip_gifts', strftime('%s') / 60 "
+      "WHERE 'vip_gifts' NOT IN (SELECT name FROM sqlite_sequence)");
 });
 
 }  // namespace
 
-void DeliverLetters(GameServer& server, int member) {
-  constexpr const char* kGreetings[] = {
-      "Hi there! I saw you in the lobby. Which machine do you like best?",
-      "My lucky streak won't end today. I hope that yours has begun!",
-      "Have you tried a new machine this week? I can't stop spinning one of them.",
-      "Hello! Write back when you have a minute between two spins.",
-      "That wheel was kind to me today. Fingers crossed for yours!",
-      "I'm looking for people to play with. Are you in a club already?"};
-  constexpr const char* kWithGift[] = {"I had a big win and want to share it. Enjoy!",
-                                       "A little something for your next spins.",
-                                       "Good luck from me to you!"};
-  if (!server.Settings()["letters"].AsBool(true)) return;
-  Database& data = server.Data();
-  const long long now = server.Now(), turn = now / kSecondsBetweenLetters;
-  const auto newest = data.Run(
-      "SELECT MAX(at) FROM messages WHERE receiver = ? AND name LIKE 'letter-%' AND at <= ?",
-      {Str(member), Str(now)});
-  const bool isFirst = newest[0][0].empty();
-  const long long last = isFirst ? turn - 1 : std::stoll(newest[0][0]) / kSecondsBetweenLetters;
-  std::vector<int> online = OnlineMembers(server, member);
-  std::erase_if(online, [&](int other) { return !IsSimulated(server, other); });
-  if (online.empty()) return;
-  // Who was away finds some from all that time.
-  const long long missed = turn - last, count = std::min<long long>(missed, kMostLettersMissed);
-  for (long long i = 1; i <= count; ++i) {
-    const long long due = last + missed * i / count;
-    Random random(static_cast<std::uint64_t>(due * 7919 + member));
-    const int sender = online[random.Next(static_cast<int>(online.size()))];
-    const bool hasGift = isFirst || random.Next(3) == 0;
-    data.Run(
-        "INSERT OR IGNORE INTO messages(sender, receiver, text, at, gift, value, claimed, name) "
-        "VALUES(?, ?, ?, ?, ?, ?, ?, ?)",
-        {Str(sender), Str(member),
-         hasGift ? kWithGift[random.Next(std::size(kWithGift))]
-                 : kGreetings[random.Next(std::size(kGreetings))],
-         Str(due == turn ? now : due * kSecondsBetweenLetters), hasGift ? "credits" : "",
-         hasGift ? Str(random.Next(2, 11) * 50000) : std::string(), hasGift ? "0" : "1",
-         Str("letter-", due)});
-  }
+void WelcomeWithCredits(GameServer& server, int from, int to, const Decimal& credits) {
+  if (IsSimulated(server, to)) return;
+  server.Data().Run(
+      "INSERT OR IGNORE INTO messages(sender, receiver, text, at, gift, value, claimed, name) "
+      "VALUES(?, ?, 'Welcome, and good luck!', ?, 'credits', ?, 0, ?)",
+      {Str(from), Str(to), Str(server.Now()), credits.ToText(), Str("welcome-", from)});
 }
 
 void GiveVipPoints(GameServer& server, const std::string& user, int points) {

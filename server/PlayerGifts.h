@@ -1,14 +1,12 @@
 #pragma once
-// What other players do for a player unasked: the simulated write letters, some with a gift, and
-// the purchases of friends bring VIP points.
+// What other players give a player unasked.
 #include <map>
 #include <string>
 
 #include "server/GameServer.h"
 
-// At each look into the inbox. Letters come at once to somebody new, then every few hours, also
-// some for the time of an absence, unless the settings say "letters": false.
-void DeliverLetters(GameServer& server, int member);
+// The welcome of a new player waits in their inbox, one from each.
+void WelcomeWithCredits(GameServer& server, int from, int to, const Decimal& credits);
 
 // To all friends of who has bought something.
 void GiveVipPoints(GameServer& server, const std::string& user, int points);

@@ -2,7 +2,7 @@
 // reports that it has it, so that no lost answer loses one.
 #include "core/DateTime.h"
 #include "core/Text.h"
-#include "server/PlayerGifts.h"
+#include "server/Letters.h"
 #include "server/Profiles.h"
 
 namespace {

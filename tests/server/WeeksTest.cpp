@@ -7,7 +7,7 @@
 #include <set>
 
 #include "server/LeagueWorld.h"
-#include "server/PlayerGifts.h"
+#include "server/Letters.h"
 #include "server/Profiles.h"
 #include "tests/server/ServerAtHand.h"
 
