@@ -19,6 +19,12 @@ std::string Encode(char32_t letter) {
   return std::string(bytes, g_unichar_to_utf8(letter, bytes));
 }
 
+std::string ToLowerUtf8(std::string_view text) {
+  std::string out;
+  for (char32_t letter : Decode(text)) out += Encode(g_unichar_tolower(letter));
+  return out;
+}
+
 bool IsLetterOrDigit(char32_t letter) { return g_unichar_isalnum(letter); }
 bool IsWhiteSpace(char32_t letter) { return g_unichar_isspace(letter); }
 bool IsPunctuation(char32_t letter) {

@@ -103,10 +103,14 @@ class Visit {
 
   void Search() {
     User();
-    ShowClubs(
-        world.Ids("SELECT id FROM league_clubs WHERE instr(lower(name), lower(?)) = 1 "
-                  "ORDER BY name LIMIT ?",
-                  values["q"].AsText(), kListed));
+    const std::string start = ToLowerUtf8(values["q"].AsText());
+    std::vector<int> found;
+    for (const auto& row : world.Run("SELECT name, id FROM league_clubs ORDER BY name")) {
+      if (found.size() < kListed && ToLowerUtf8(row[0]).starts_with(start)) {
+        found.push_back(std::stoi(row[1]));
+      }
+    }
+    ShowClubs(found);
   }
 
   void RanksOfClub() { ShowClubs(world.Ranking(world.ClubById(PathId()).tier)); }

@@ -123,6 +123,7 @@ void EnsureProfiles(GameServer& server) {
       "big_win TEXT DEFAULT '0', llp INTEGER DEFAULT 0, avatar INTEGER DEFAULT 0, "
       "fbid TEXT DEFAULT '', use_fb INTEGER DEFAULT 0, guild_id INTEGER DEFAULT -1, "
       "seen INTEGER DEFAULT 0, balance TEXT DEFAULT '0', introduced INTEGER DEFAULT 0)");
+  data.AddColumn("profiles", "record_at", "INTEGER DEFAULT 0");
   data.Run("CREATE INDEX IF NOT EXISTS profiles_by_club ON profiles(guild_id)");
   data.Run(
       "CREATE TABLE IF NOT EXISTS blocks(member INTEGER, other INTEGER, "
@@ -172,6 +173,10 @@ Json ProfileOf(GameServer& server, int member) {
 }
 
 void UpdateProfile(GameServer& server, int member, const Json& said) {
+  // A device that takes itself for whoever was there before has nothing to say of this member. Only
+  // of who is new it does: then it comes from a server that has lost its memory.
+  const int speaker = said["m_id"].AsInt(member);
+  if (speaker > 0 && speaker != member && IsIntroduced(server, member)) return;
   auto set = [&](const char* column, const std::string& value) {  // the column is one of ours
     server.Data().Run(Str("UPDATE profiles SET ", column, " = ? WHERE m_id = ?"),
                       {value, Str(member)});
@@ -181,6 +186,11 @@ void UpdateProfile(GameServer& server, int member, const Json& said) {
   }
   for (const char* key : {"level", "vip", "abl", "avatar"}) {
     if (said[key].AsInt(-1) >= 0) set(key, Str(said[key].AsInt()));
+  }
+  const auto before =
+      server.Data().Run("SELECT big_win FROM profiles WHERE m_id = ?", {Str(member)});
+  if (said["big_win"].AsDecimal() > Decimal::ParseOr(before[0][0], 0)) {
+    set("record_at", Str(server.Now()));
   }
   for (const char* key : {"big_win", "balance"}) {
     if (said[key].AsDecimal(-1) >= 0) set(key, said[key].AsDecimal().ToText());

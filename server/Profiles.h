@@ -2,11 +2,11 @@
 // Everybody whom a player can meet, real or simulated, is one row of the table
 //
 //   profiles(m_id, user, name, hometown, level, vip, abl, big_win, llp, avatar, fbid, use_fb,
-//            guild_id, seen, balance, introduced)
+//            guild_id, seen, balance, introduced, record_at)
 //
 // `m_id` is the member id of profiles, leagues and the social layer alike. `user` is the player's
 // secret id, NULL for the simulated; it is never sent to anybody. The leagues keep `guild_id` and
-// `llp`.
+// `llp`. `record_at` is when a player's `big_win` last rose.
 #include <string>
 #include <vector>
 
@@ -22,7 +22,8 @@ void EnsureProfiles(GameServer& server);
 int MemberOf(GameServer& server, const std::string& userId);
 Json ProfileOf(GameServer& server, int member);  // all 14 keys; none for an unknown member
 // Takes what a player may say of themselves, where it is given and sound: "name", "hometown",
-// "level", "vip", "abl", "big_win", "balance", "avatar", "fbid", "use_fb".
+// "level", "vip", "abl", "big_win", "balance", "avatar", "fbid", "use_fb". An "m_id" tells of whom
+// the device thinks that it speaks.
 void UpdateProfile(GameServer& server, int member, const Json& said);
 int NewSimulatedPlayer(GameServer& server, bool isBeginner = false);
 // Some rise a level, which takes each about a week, and somebody new arrives.

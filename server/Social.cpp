@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/Text.h"
+#include "server/LeagueWorld.h"
 #include "server/PlayerGifts.h"
 #include "server/Profiles.h"
 
@@ -63,7 +64,8 @@ class SocialCall {
   Json Update() {
     if (member_ != me_) return Declined("Not your profile.");
     UpdateProfile(server_, me_,
-                  Json::MakeMap({{"name", asked_["name"]},
+                  Json::MakeMap({{"m_id", asked_["m_id"]},
+                                 {"name", asked_["name"]},
                                  {"hometown", asked_["location"]},
                                  {"avatar", asked_["avatar"]},
                                  {"fbid", asked_["fbid"]},
@@ -165,6 +167,7 @@ class SocialCall {
     };
     if (before > 0) keep(before, month - 1);
     keep(amount, server_.Now());
+    if (asked_["source"] == "new_gift") WelcomeWithCredits(server_, me_, member_, amount);
     return {};
   }
 
@@ -175,6 +178,7 @@ class SocialCall {
   }
 
   Json NewPlayers() {
+    LeagueWorld(server_).CatchUp();  // with who has come since, also before the leagues open
     Json players = Json::MakeList();
     for (const Database::Row& row :
          data_.Run("SELECT m_id FROM profiles WHERE level < 10 AND m_id NOT IN (?1, ?2) "

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "server/Knobs.h"
 #include "server/LeagueWorld.h"
+#include "server/Profiles.h"
 
 namespace {
 
@@ -83,15 +84,35 @@ Json Update(GameServer& server, const std::string& userId, const Json& body) {
   return AnswerTo(server, body, userId);
 }
 
+// Name, face, friends, club and letters go with the player; the device that he leaves plays on as
+// whoever was here before, so that nobody is lost. A request that comes twice moves nobody back.
+void ExchangeMembers(GameServer& server, const std::string& from, const std::string& to) {
+  Database& data = server.Data();
+  if (!data.Run("SELECT 1 FROM moves WHERE giver = ? AND taker = ?", {from, to}).empty()) return;
+  data.Run("DELETE FROM moves WHERE giver IN (?1, ?2) OR taker IN (?1, ?2)", {from, to});
+  data.Run("INSERT INTO moves VALUES(?, ?)", {from, to});
+  for (const char* table : {"profiles", "league_members", "subscriptions"}) {
+    auto hand = [&](const std::string& giver, const std::string& taker) {
+      data.Run(Str("UPDATE ", table, " SET user = ? WHERE user = ?"), {taker, giver});
+    };
+    hand(from, "on the way");
+    hand(to, from);
+    hand("on the way", to);
+  }
+}
+
 Json Import(GameServer& server, const Json& body) {
   std::string userId = body["user_id"].AsText();
   auto from = server.Data().Run("SELECT id FROM users WHERE support = ? AND link_code = ?",
                                 {body["support_id"].AsText(), body["link_code"].AsText()});
-  if (from.empty() || from[0][0] == userId) return Json::MakeMap({{"success", false}});
   RecordOf(server, userId);  // must exist
-  Store(server, userId, RecordOf(server, from[0][0]));
+  const Json record = from.empty() ? Json() : RecordOf(server, from[0][0]);
+  if (!record.Has("level") || from[0][0] == userId) return Json::MakeMap({{"success", false}});
+  Store(server, userId, record);
   LeagueWorld(server).CarryFirstClub(from[0][0], userId);
+  ExchangeMembers(server, from[0][0], userId);
   Json answer = SyncAnswer(server, userId);
+  answer.Set("profile", ProfileOf(server, MemberOf(server, userId)));
   answer.Set("success", true);
   answer.Set("old_support_id", body["support_id"]);
   return answer;
@@ -103,6 +124,8 @@ const Feature users([](GameServer& server) {
       "link_code TEXT, record TEXT)");
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS delivered(user TEXT, item TEXT, PRIMARY KEY(user, item))");
+  // Each device's latest exchange.
+  server.Data().Run("CREATE TABLE IF NOT EXISTS moves(giver TEXT, taker TEXT)");
   server.Data().Run("CREATE TABLE IF NOT EXISTS blobs(user TEXT PRIMARY KEY, data TEXT)");
 
   server.On("POST", "/api/users", [&](const Question& q) { return Create(server, q.body); });
