@@ -272,7 +272,8 @@ TEST(LeaguesDoor, KnowsUnreadLinesOfTheChat) {
     Conversation chat;
     const char* seen;
     bool isUnread;
-  } cases[] = {{{"A", "B", "A"}, "A", true},
+  } cases[] = {{{"A", "B", "A"}, "A", false},
+               {{"A", "B", "A", "B", "C"}, "B", true},
                {{"A", "B"}, "B", false},
                {{"A", "B"}, "gone", true},
                {{}, "", false}};

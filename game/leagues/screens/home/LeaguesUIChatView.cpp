@@ -191,9 +191,10 @@ void LeaguesUIChatNotif::OnCreated() {
 int LeaguesUIChatNotif::CountUnread() {
   const GuildRef club = MyClub();
   if (!club) return 0;
-  auto seen = std::ranges::find(club->chat, Preferences::GetText(kLastSeenKey));
-  return static_cast<int>(seen == club->chat.end() ? club->chat.size()
-                                                   : club->chat.end() - seen - 1);
+  // People repeat themselves: what was seen last is the latest such line.
+  const auto seen =
+      std::find(club->chat.rbegin(), club->chat.rend(), Preferences::GetText(kLastSeenKey));
+  return static_cast<int>(seen - club->chat.rbegin());
 }
 
 void LeaguesUIChatNotif::UpdateChatNotif() {
