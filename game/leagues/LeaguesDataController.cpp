@@ -2,6 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Utf8.h"
 #include "game/app/logs/D.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/leagues/LeaguesManager.h"
@@ -46,8 +47,8 @@ GuildRef LeaguesDataController::GetGuild(int id) const {
 LeaguesDataController::GuildList LeaguesDataController::GetKnownGuildsByName(
     std::string_view query) const {
   GuildList clubs = knownGuilds.All();
-  std::erase_if(clubs, [start = ToLower(query)](const GuildRef& club) {
-    return !ToLower(club->Name).starts_with(start);
+  std::erase_if(clubs, [start = ToLowerUtf8(query)](const GuildRef& club) {
+    return !ToLowerUtf8(club->Name).starts_with(start);
   });
   return clubs;
 }

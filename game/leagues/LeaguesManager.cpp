@@ -234,6 +234,9 @@ void LeaguesManager::OnServerResponded() {
 }
 
 void LeaguesManager::OnServerImportResponded() {
+  // What clubs cost whoever was here before isn't this purse's.
+  LeaguesPayments payments;
+  for (const std::string& id : payments.TakeUnanswered()) payments.End(id, false);
   LeaguesDataController::SetIsMaster(false);
   LeaguesDataController::SetIsOfficer(false);
   LeaguesDataController::SetPref_GuildId(-1);
@@ -250,6 +253,8 @@ void LeaguesManager::HandleError(const std::string& url, const Json& answer) {
   if (answer.IsNone()) return notifyController->Notify(kErrorNullResponse);
   const std::string first = answer["errors"][0].AsText();
   if (first == "Forbidden") {
+    // Who was here has moved to another device: the first answer tells who is now.
+    if (Contains(url, "/memberships/")) RequestInitialData();
     // Not when it was one of these that was forbidden: that would never end.
     if (url.ends_with("/open/") || url.ends_with("/invites/")) return;
     dataController->UpdateMyGuildInvites();

@@ -139,6 +139,7 @@ void VipGifts::OnReadVipGift(const Notification& notice) {
 // --- received
 
 int VipGifts::LatestHeard() { return Preferences::GetInt(LatestHeardKey); }
+void VipGifts::BeginAnew() { Preferences::Remove(LatestHeardKey); }
 
 bool VipGifts::TakesNews(const Json& numbers) {
   if (!numbers.IsMap()) return true;

@@ -9,6 +9,7 @@
 #include "game/player/Player.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/sync/ServerHandler.h"
+#include "game/vip/VipGifts.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -29,6 +30,8 @@ void SocialManager::OnStart() { Owner()->GetOrAdd<NewPlayerGiftsManager>(); }
 void SocialManager::OnServerImportResponded() {
   Preferences::Remove(KEY_PROFILE_CONNECTED);
   Preferences::Save();
+  MarkStale(PlayerMember::kMe);
+  VipGifts::BeginAnew();
 }
 
 bool SocialManager::IsAvailable() const {

@@ -57,6 +57,7 @@ Json SocialManager::OwnValues() const {
                                {"fbid", its.offline_fb_id},
                                {"achievement_level", hasAchievements ? OwnAchievementLevel() : 0}});
   if (Own()) {
+    values.Set("m_id", Own()->myMemberId);
     values.Set("total_received_donations", Own()->lifetimeDonationReceivedByPlayer.Truncate());
   }
   return values;

@@ -93,6 +93,14 @@ void ProfileServerController::LoadInbox() {
   grantedGifts = Json::Parse(Preferences::GetText(kGrantedGiftsKey, "[]")).Items();
 }
 
+// Its gifts are the purse's, as no letter will show their buttons again.
+void ProfileServerController::LeaveInbox() {
+  CollectAllAwards(_awardsList);
+  myConversations.clear();
+  myConversationPreviews.clear();
+  knownProfiles.clear();
+}
+
 // --- headlines
 
 auto ProfileServerController::GetHeadlines(std::function<void(const Previews&)> callback)
@@ -179,7 +187,7 @@ void ProfileServerController::ProcessConversation(const Json& answer) {
   if (answer["awards"].IsList()) std::ranges::stable_sort(conversation, {}, &Message::Timestamp);
 
   ReadTimes times = _conversation_read_times;
-  times[partner] = GameClock::UtcNow();
+  times[partner] = GameClock::ServerNow();  // by whose clock they are dated
   for (const Message& message : conversation) {
     if (!Moment::IsCredible(message.Timestamp)) continue;
     times[partner] = std::max(times[partner], message.Timestamp);

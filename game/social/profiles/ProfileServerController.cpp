@@ -24,6 +24,7 @@ namespace {
 
 constexpr const char* kProfilesPath = "/api/profiles/";
 constexpr const char* kProfileSynched = "PP_Synched";
+constexpr const char* kMyMemberKey = "profile_member";
 
 // A profile always has a face of the game's own, also behind a photograph.
 void GiveProfileAFace(Profile& profile) {
@@ -153,6 +154,10 @@ void ProfileServerController::OnMyProfileUpdate(const Json& answer) {
   const Profile heard = Profile::Decode(answer["profile"]);
   if (heard.ServerId == 0 || !Decimal::Parse(heard.biggest_win)) {
     return Fail("PROFILE ERROR: the answer holds no sound profile");
+  }
+  if (const int before = Preferences::GetInt(kMyMemberKey); before != heard.ServerId) {
+    if (before != 0) LeaveInbox();
+    Preferences::Set(kMyMemberKey, heard.ServerId);
   }
   *MyProfile() = heard;
   knownProfiles.AddProfile(heard.ServerId, myProfile);

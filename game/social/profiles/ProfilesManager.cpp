@@ -17,6 +17,7 @@ REGISTER_COMPONENT(ProfilesManager, Component)
 void ProfilesManager::Describe(ClassTable<ProfilesManager>& t) {
   t.Call(ProfileServerController::PROFILE_UPDATE_NOTIFICATION, &ProfilesManager::OnMyProfileUpdate);
   t.Call(kServerResponded, &ProfilesManager::OnServerResponded);
+  t.Call(kServerImportResponded, &ProfilesManager::OnServerImportResponded);
   t.Call(ProfileServerController::HEADLINES_UPDATE_NOTIFICATION,
          &ProfilesManager::OnServerResponded);
 }
@@ -62,11 +63,20 @@ void ProfilesManager::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, ProfileServerController::PROFILE_UPDATE_NOTIFICATION);
   NotificationCenter::AddObserver(this, ProfileServerController::HEADLINES_UPDATE_NOTIFICATION);
   NotificationCenter::AddObserver(this, kServerResponded);
+  NotificationCenter::AddObserver(this, kServerImportResponded);
 }
 
 // The sync that made a new player known came too early for their profile, or its answer was lost.
 void ProfilesManager::OnServerResponded() {
   if (profilesController()->MyProfile()->ServerId == 0) profilesController()->SendMyProfile();
+}
+
+// It brings the player's name and face, before any request could send those from before.
+void ProfilesManager::OnServerImportResponded(const Notification& notice) {
+  const Json answer = notice.Get(kServerImportResponded).getData();
+  if (!answer.Has("profile")) return profilesController()->GetMyProfile();
+  profilesController()->OnMyProfileUpdate(answer);
+  profilesController()->GetHeadlines();
 }
 
 void ProfilesManager::OnMyProfileUpdate() {

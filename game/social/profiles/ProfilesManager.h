@@ -3,6 +3,8 @@
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/social/profiles/ProfileServerController.h"
 
+struct Notification;
+
 class ProfilesManager : public SceneSingleton<ProfilesManager> {
  public:
   static void Describe(ClassTable<ProfilesManager>& t);
@@ -16,6 +18,7 @@ class ProfilesManager : public SceneSingleton<ProfilesManager> {
 
  private:
   void OnServerResponded();
+  void OnServerImportResponded(const Notification& notice);
   void OnMyProfileUpdate();
 
   Ref<ProfileServerController> _profileServerController;

@@ -3,6 +3,7 @@
 #include "core/Signature.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/leagues/LeaguesManager.h"
 #include "game/player/Player.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/social/graph/SocialManager.h"
@@ -10,6 +11,7 @@
 #include "game/social/profiles/ProfileServerController.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
+#include "game/sync/ServerHandler.h"
 #include "game/vip/VipGifts.h"
 #include "platform/billing/Receipt.h"
 #include "runtime/Preferences.h"
@@ -49,6 +51,35 @@ class People : public testing::Test {
       R"({"inbox_gifts": [{"id": 1, "gift": "credits", "value": 5000, "msg": "<b>Sorry!"}]})")};
   WholeGame game{{.server = server.url}};
 };
+
+TEST_F(People, WhoRestoresHisProgressHasHisNameFaceAndClubAgain) {
+  Enter();
+  const Json made = AskServer("POST", "/api/users", Json::MakeMap({{"device", "old"}}))["user"];
+  const std::string old = made["id"].AsText();
+  AskServer("PUT", "/api/users/" + old,
+            Json::MakeMap({{"user", Json::MakeMap({{"level", 30}, {"credits", "777"}})}}));
+  AskServer("PUT", "/api/profiles/" + old, Json::MakeMap({{"name", "Anna"}, {"avatar", 5}}));
+  const Json club = Json::MakeMap({{"name", "Larks of Anna"}});
+  AskServer("POST", "/api/league/clubs/", Json::MakeMap({{"user_id", old}, {"guild", club}}));
+
+  ServerHandler::Instance()->importProgress(made["support"].AsText(), made["link_code"].AsText());
+  auto isBack = [] {
+    const GuildRef mine = LeaguesManager::DAO()->MyGuild();
+    return mine && mine->Name == "Larks of Anna";
+  };
+  ASSERT_TRUE(PlayUntil(isBack));
+  EXPECT_TRUE(LeaguesManager::DAO()->MyProfile()->GuildMaster);
+  EXPECT_EQ(Player::Instance().credits(), 777);
+  EXPECT_EQ(Player::Instance().properties.profile_name, "Anna");
+  EXPECT_EQ(Service().MyProfile()->AvatarId, 5);
+  // Nor does the name from before reach the server any more.
+  Service().SendMyProfile();
+  LeaguesManager::DAO()->UpdateMyProfileInfo();
+  game.Wait(3);
+  EXPECT_EQ(Service().MyProfile()->Name, "Anna");
+  EXPECT_EQ(LeaguesManager::DAO()->MyProfile()->name, "Anna");
+  EXPECT_EQ(game.Complaints(), "");
+}
 
 TEST_F(People, APlayerCollectsAGiftAndWritesBack) {
   Enter();
