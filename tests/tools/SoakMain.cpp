@@ -6,6 +6,8 @@
 // start, beside the others; `soak --again FOLDER` plays that life once more.
 //   soak --folder /tmp/soak --days 60 --seed 1
 // lets one keep the game for weeks; his journal is /tmp/soak/weeks-1/journal.txt.
+//   soak --folder /tmp/soak --days 10 --players 5 --seed 1
+// lets five play together on one server.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -14,6 +16,7 @@
 
 #include "core/Text.h"
 #include "platform/LocalFile.h"
+#include "tests/game/soak/Companions.h"
 #include "tests/game/soak/PatientPlayer.h"
 
 namespace fs = std::filesystem;
@@ -32,7 +35,7 @@ void KeepDiary(const Diary& diary, const std::string& folder, std::uint64_t seed
 
 int main(int argc, char** argv) {
   std::string folder = "/tmp/soak", again;
-  int taps = 10000, first = 1, days = 0;
+  int taps = 10000, first = 1, days = 0, players = 0;
   for (int i = 1; i + 1 < argc; i += 2) {
     const std::string what = argv[i], value = argv[i + 1];
     if (what == "--folder") folder = value;
@@ -40,6 +43,7 @@ int main(int argc, char** argv) {
     if (what == "--seed") first = ParseInt(value).value_or(first);
     if (what == "--again") again = value;
     if (what == "--days") days = ParseInt(value).value_or(days);
+    if (what == "--players") players = ParseInt(value).value_or(players);
   }
   Diary& diary = Diary::Shared();
   if (!again.empty()) {
@@ -53,6 +57,12 @@ int main(int argc, char** argv) {
     return !LiveUntilKilled(diary, copy, std::stoull(seed), kTapsOfALife);
   }
 
+  if (players > 0) {
+    const Company company = {.players = players,
+                             .evenings = std::max(days, 1),
+                             .seed = static_cast<std::uint64_t>(first)};
+    return !LiveTogether(Str(folder, "/company-", first), company);
+  }
   if (days > 0) {
     const Weeks weeks = {.days = days, .seed = static_cast<std::uint64_t>(first)};
     return !LiveForDays(diary, Str(folder, "/weeks-", first), weeks);

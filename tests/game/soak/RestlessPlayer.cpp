@@ -201,7 +201,7 @@ RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
     TellCalls();
   };
   books_ = std::make_unique<Books>(report, std::exchange(diary_.leftWith, -1));
-  game_.emplace(WholeGame::Options{.server = server_ ? server_->url : "http://127.0.0.1:1",
+  game_.emplace(WholeGame::Options{.server = server_ ? server_->url : options.server,
                                    .save = options.folder + "/save.db"});
   BonusSlots::HandleLevelUpRewards.Restore();
   auto* clock = Object::Make("SoakClock")->Add<SoakClock>();

@@ -47,7 +47,8 @@ class RestlessPlayer {
   struct Options {
     std::string folder;  // of the save, the store's book and the server's data
     std::uint64_t seed = 1;
-    bool online = true;
+    bool online = true;                         // with a server of his own
+    std::string server = "http://127.0.0.1:1";  // else; others may play there too
     // Of a new player, who is rich. No machine waits for 20; with 0 he begins as everybody does.
     int level = 20;
   };

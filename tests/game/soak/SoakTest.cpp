@@ -1,5 +1,5 @@
-// The restless player for a minute, and the patient one for some days. build/play/soak lets them
-// play for hours and weeks.
+// The restless player for a minute, the patient one for some days, and some friends for an evening.
+// build/play/soak lets them play for hours and weeks.
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
@@ -8,6 +8,7 @@
 #include "platform/Device.h"
 #include "tests/game/bonuses/NoSurpriseCards.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
+#include "tests/game/soak/Companions.h"
 #include "tests/game/soak/PatientPlayer.h"
 #include "tests/game/soak/RestlessPlayer.h"
 
@@ -28,4 +29,9 @@ TEST(Soak, WhoComesBackDayAfterDayFindsWhatWasPromised) {
   // On the third day the clocks change.
   const Weeks weeks = {.days = 3, .minutes = 0.7, .begin = DateTime(2027, 3, 26, 12)};
   EXPECT_TRUE(LiveForDays(Diary::Shared(), Device::DataFolder() + "/weeks", weeks));
+}
+
+TEST(Soak, WhatFriendsGiveAndSayIsTheSameOnAllSides) {
+  const Company company = {.players = 3, .evenings = 1, .lives = 2, .acts = 40};
+  EXPECT_TRUE(LiveTogether(Device::DataFolder() + "/company", company));
 }
