@@ -14,6 +14,7 @@
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/WindowSlots.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 
@@ -26,8 +27,8 @@ REGISTER_COMPONENT(FtuxMissionsRewardCollectPopup, Component)
 void FtuxMissionsRewardCollectPopup::Describe(ClassTable<FtuxMissionsRewardCollectPopup>& t) {
   using Self = FtuxMissionsRewardCollectPopup;
   t.Field("rewardTickUpLabel", &Self::rewardTickUpLabel).Field("stars", &Self::stars);
-  t.Field("button", &Self::button).Field("closeButton", &Self::closeButton);
-  t.Field("doubleCoinsGroup", &Self::doubleCoinsGroup).Field("collectGroup", &Self::collectGroup);
+  t.Field("collectButton", &Self::collectButton).Field("closeButton", &Self::closeButton);
+  t.Field("doubleCoinsButton", &Self::doubleCoinsButton);
   t.Field("coinStartPos", &Self::coinStartPos).Field("bankTransform", &Self::bankTransform);
   t.Call("OnClick_Button", &Self::OnClick_Button);
   t.Call("OnClick_CloseButton", &Self::OnClick_CloseButton);
@@ -42,12 +43,9 @@ void FtuxMissionsRewardCollectPopup::Setup(bool videoWatched) {
     baseReward = missions->CurrentMission->Reward;
     Get<WindowFrame>()->SetText(FtuxMissionsData::TextOf(*missions->CurrentMission));
   }
-  isEligibleForDoubleCoins = !videoWatched && BonusVideoController::VideoReady();
-  doubleCoinsGroup->SetActive(isEligibleForDoubleCoins);
-  collectGroup->SetActive(!isEligibleForDoubleCoins);
+  doubleCoinsButton->SetActive(!videoWatched && BonusVideoController::VideoReady());
   closeButton->SetActive(!videoWatched);
-  button->SetUsable(true);
-  closeButton->SetUsable(true);
+  SetButtons(true);
   stars->Setup(FtuxMissionStatus::CompletedMissionsCount);
   rewardTickUpLabel->FinishAt(baseReward);
   if (videoWatched && IsActive()) CallLater("CountUp", 0.3f);
@@ -64,14 +62,16 @@ void FtuxMissionsRewardCollectPopup::PlayRewardTickUpAnim() {
   if (isVideoWatched) rewardTickUpLabel->SetText(baseReward * 2, baseReward);
 }
 
+void FtuxMissionsRewardCollectPopup::SetButtons(bool usable) {
+  for (Button* button : {collectButton, doubleCoinsButton, closeButton}) button->SetUsable(usable);
+}
+
 bool FtuxMissionsRewardCollectPopup::TakeTap() {
-  button->SetUsable(false);
-  closeButton->SetUsable(false);
+  SetButtons(false);
   return !std::exchange(collectButtonClicked, true);
 }
 
 void FtuxMissionsRewardCollectPopup::OnClick_Button() {
-  if (!isEligibleForDoubleCoins) return OnClick_CloseButton();
   if (!TakeTap()) return;
   Reward(true);
   awaitsVideo_ = true;
@@ -108,7 +108,8 @@ namespace {
 class FtuxMissionsCompletePopup : public Component {
   void OnEnabled() override {
     auto* frame = Get<WindowFrame>();
-    if (CanopexGames::IsPlaying(CanopexGames::GameNames::Hollowmere)) {
+    if (!WindowSlots::CanDailyGoalsBeShown() ||
+        CanopexGames::IsPlaying(CanopexGames::GameNames::Hollowmere)) {
       frame->SetText(Localization::Localize("ftux_missions_complete_desc_no_daily_goals"));
       frame->SetChoices({{Localization::Localize("ok_upper")}});
     } else {

@@ -14,26 +14,26 @@ class FtuxMissionsRewardCollectPopup : public Component {
   static void Describe(ClassTable<FtuxMissionsRewardCollectPopup>& t);
 
   Ref<CountUpLabel> rewardTickUpLabel;
-  Ref<Button> button, closeButton;
-  Ref<Object> doubleCoinsGroup, collectGroup;  // the faces of the button
+  Ref<Button> collectButton, doubleCoinsButton, closeButton;
   Ref<Object> coinStartPos, bankTransform;
   Ref<StarGroup> stars;
 
   void Setup(bool videoWatched);
   void ClosePopup() { SetActive(false); }
-  void OnClick_Button();
-  void OnClick_CloseButton();
+  void OnClick_Button();       // doubles it
+  void OnClick_CloseButton();  // takes it as it is
 
   void OnEnabled() override;
   void OnAppFocus(bool focused) override;
 
  private:
   bool TakeTap();  // the first of a showing
+  void SetButtons(bool usable);
   void Reward(bool isBonus);
   void FlyCoinsAndClose();
   void PlayRewardTickUpAnim();
 
   static inline Decimal baseReward;
-  bool isEligibleForDoubleCoins = false, isVideoWatched = false, collectButtonClicked = false;
+  bool isVideoWatched = false, collectButtonClicked = false;
   bool isAppOffFocus = false, awaitsVideo_ = false;
 };

@@ -93,7 +93,7 @@ TEST_F(FirstMissions, AVideoDoublesOnceEvenForAnEmptyPurse) {
   ASSERT_TRUE(game.WaitUntil(BonusVideoController::VideoReady, 15));
   Player::Instance().SetCredits(0);
   FinishMission();
-  ASSERT_TRUE(Opens(game, kPopup) && game.Tap("Take"));
+  ASSERT_TRUE(Opens(game, kPopup) && game.Tap("Buttons/Second"));
   game.Wait(1);
   game.Press("Escape");
   ASSERT_TRUE(Opens(game, "FtuxMissionsBonusVideoIncompletePopup"));
@@ -102,7 +102,7 @@ TEST_F(FirstMissions, AVideoDoublesOnceEvenForAnEmptyPurse) {
   game.Wait(31);
   game.Press("Escape");
   ASSERT_TRUE(Opens(game, kPopup));
-  ASSERT_TRUE(game.Find("Take/Plain") && game.Tap("Take"));
+  ASSERT_TRUE(!game.Find("Buttons/Second") && game.Tap("Buttons/First"));
   game.Wait(3);
   EXPECT_FALSE(game.Find(kPopup));
   EXPECT_EQ(Purse(), Reward(0) * 2);
