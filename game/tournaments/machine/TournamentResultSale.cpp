@@ -37,8 +37,8 @@ void TournamentResultSale::OnCreated() {
 void TournamentResultSale::OnEnabled() {
   tourney_ = UIBYOCTournamentHandler::ForPopup(this, /*finished=*/true);
   if (!tourney_) return;
-  topDetailLabel->SetText(
-      Format(Localization::Localize("top_get_prizes"), {tourney_->totalPlayers > 100 ? 50 : 25}));
+  topDetailLabel->SetText(Format(Localization::Localize("top_get_prizes"),
+                                 {BYOCTournament::getMinimumPlaceToGetPayout()}));
   tournamentPayoutLabel->SetText(Format(Localization::Localize("tournament_sale_description"),
                                         {TournamentTexts::Coins(tourney_->prize)}));
   placeLabel->SetText(TournamentTexts::Place(tourney_->getPlayerPlace()));
