@@ -17,6 +17,7 @@
 #include "game/store/receipts/StoreReceiptQueue.h"
 #include "game/sync/ServerHandler.h"
 #include "game/ui/cameras/CameraOperator.h"
+#include "game/ui/frames/Afterimage.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
@@ -38,6 +39,7 @@ void StoreViewUI::Describe(ClassTable<StoreViewUI>& t) {
 }
 
 static constexpr const char* kStoreOverlay = "Store";
+static constexpr float kLeavingSize = 1.03f;
 
 StoreViewUI* StoreViewUI::GetInstance() {
   if (!Instance() && StoreRootOnDemand::Instance() && !Instance()) {
@@ -87,6 +89,7 @@ void StoreViewUI::CloseStore() {
   windowManager->CloseAndClearWindows();
   ShowStoreWindowUI(false);
   if (!camOperator->TurnOff()) return;  // it is still opening: the window manager asks again
+  LeaveAfterimage(camOperator->Owner(), kLeavingSize);
 
   if (!noConnection) StoreController::Instance()->HandleStoreClose();
   ServerHandler::RequestDataFlush();
@@ -120,7 +123,11 @@ void StoreViewUI::PostFocus(Notice<std::string> notice) {
   NotificationCenter::PostNotification(this, notice, "StoreViewUI");
 }
 
-void StoreViewUI::ShowStoreWindowUI(bool isActive) { storeFrontWindow->SetActive(isActive); }
+void StoreViewUI::ShowStoreWindowUI(bool isActive) {
+  const bool leaves = storeFrontWindow->IsActive() && !isActive;
+  storeFrontWindow->SetActive(isActive);
+  if (leaves) LeaveAfterimage(storeFrontWindow->Owner(), kLeavingSize);
+}
 
 void StoreViewUI::RefreshTabs() { storeTabs->RefreshTabContents(); }
 

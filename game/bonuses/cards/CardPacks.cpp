@@ -11,6 +11,7 @@
 #include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
+#include "game/ui/frames/Afterimage.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -53,6 +54,7 @@ class GildmoorCardCollectionsEarnedCardsPopup : public CardWindow {
     if (cardPacks.empty()) return;
     CancelCalls();
     cardClosed->SetActive(false);
+    LeaveAfterimage(cardClosed, 1.4f, 0.4f, 1);  // its cards come out of it
     cardOpened->SetActive(true);
     CreateCards();
     StartCardsAnimation();

@@ -44,15 +44,14 @@ Object* CopyLooks(const Object* original) {
 
 }  // namespace
 
-void LeaveAfterimage(Object* gone, float scale) {
-  constexpr float kSeconds = 0.14f;
+void LeaveAfterimage(Object* gone, float scale, float seconds, int above) {
   Object* image = CopyLooks(gone);
   auto* panel = image->GetOrAdd<Panel>();
-  panel->depth = SceneView::DepthOf(gone) - 1;
+  panel->depth = SceneView::DepthOf(gone) + above;
   image->MoveToRoot();
   image->SetWorldPose(gone->World());
-  Tween::Scale(image, image->Scale() * scale, kSeconds).Ease(Ease::QuadIn).RealTime();
-  Tween::Alpha(panel, 0, kSeconds).Ease(Ease::QuadIn).RealTime().OnComplete(image, [image] {
+  Tween::Scale(image, image->Scale() * scale, seconds).Ease(Ease::QuadIn).RealTime();
+  Tween::Alpha(panel, 0, seconds).Ease(Ease::QuadIn).RealTime().OnComplete(image, [image] {
     image->Destroy();
   });
 }

@@ -4,4 +4,5 @@
 // has to wait for it, and it may come back in the same frame.
 class Object;
 
-void LeaveAfterimage(Object* gone, float scale);
+// Over what lies around it with `above` 0 or more; else what comes next covers it.
+void LeaveAfterimage(Object* gone, float scale, float seconds = 0.14f, int above = -1);
