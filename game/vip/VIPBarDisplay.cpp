@@ -69,9 +69,9 @@ void VIPBarDisplay::ShowSlider(bool value) { progressSlider->SetActive(value); }
 
 std::string VIPBarDisplay::GetVIPProgressInfo() const {
   if (VipHandler::IsMaxLevel()) return Localization::Localize("vip_maximum");
-  if (!showLevelSpecificProgress) return Str(VipHandler::TotalPlayerPoints());
-  return Str(VipHandler::GetPointsEarnedThisLevel(), " / ",
-             VipHandler::GetTotalPointsToEarnThisLevel());
+  if (!showLevelSpecificProgress) return FormatNumber(VipHandler::TotalPlayerPoints(), "#,##0");
+  return Format("{0:#,##0} / {1:#,##0}", {VipHandler::GetPointsEarnedThisLevel(),
+                                          VipHandler::GetTotalPointsToEarnThisLevel()});
 }
 
 void VIPBarDisplay::SetVipLevel(int level) {

@@ -23,6 +23,11 @@ int PointsAfter(const PurchaseModel& package) {
 }
 }  // namespace
 
+std::string VipPreviewer::PointsToCome(int points) {
+  return Str("+", FormatNumber(points, "#,##0"), " ",
+             ToUpper(Localization::Localize("vip_pts_lower")));
+}
+
 void VipPreviewer::NewPackSelected(PurchaseRef pack) {
   selectedPack = std::move(pack);
   NotificationCenter::PostNotification(nullptr, kUpdateVipPreview);
@@ -109,13 +114,12 @@ int VipBarDisplayPreview::Show(int points, int level, float progress) {
   WriteVipLabel(bar->vipLevel, Str(level));
   if (Label* label = bar->vipProgressLabel) {
     label->colour = textPreviewColor;
-    label->SetText(Str(points));
+    label->SetText(FormatNumber(points, "#,##0"));
   }
   int added = std::abs(VipHandler::TotalPlayerPoints() - points);
   if (additionalPointsLabel) {
     additionalPointsLabel->SetActive(true);
-    additionalPointsLabel->SetText(
-        Str("+", added, " ", ToUpper(Localization::Localize("vip_pts_lower"))));
+    additionalPointsLabel->SetText(VipPreviewer::PointsToCome(added));
   }
   return added;
 }

@@ -19,6 +19,7 @@ class VIPBarDisplay;
 
 class VipPreviewer {
  public:
+  static std::string PointsToCome(int points);  // "+9,225 VIP PTS"
   static void NewPackSelected(PurchaseRef pack);
   static void SetAllPacks(std::vector<PurchaseRef> packs);
   static const PurchaseRef& LastSelectedPack() { return selectedPack; }

@@ -70,8 +70,7 @@ void StoreFrontWindow::Refresh(int vipLevel, int vipAddPoints) {
   }
   if (vipAddPoints >= 1) {
     VipBonusLabel->SetStyle("store-points");
-    VipBonusLabel->SetText(
-        Str("+", vipAddPoints, " ", ToUpper(Localization::Localize("vip_pts_lower"))));
+    VipBonusLabel->SetText(VipPreviewer::PointsToCome(vipAddPoints));
     CallLater("RefreshDefaultVIPBonusLabel", 2);
   } else {
     float share = VipHandler::GetPurchasePercentByLevel(boosted);
