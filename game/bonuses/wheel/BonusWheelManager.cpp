@@ -14,6 +14,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/bonuses/wheel/BonusWheelWindowV2.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -89,7 +90,8 @@ Routine BonusWheelManager::ShowAfterTheCurtain(int priority) {
   Art::PrepareLater({"wheel", "wheels"});  // else its numbers would be there before it
   co_await NextFrame();
   co_await Until([] {
-    return !Scenes::Find<MainSceneLoaderWindow>() && !TransitionUI::Instance()->IsActivated();
+    return !Scenes::Find<MainSceneLoaderWindow>() && !TransitionUI::Instance()->IsActivated() &&
+           !AtRestSlots::IsPlayerBuying();  // the receipt of a late payment comes first
   });
   if (GameLevelLoadLogic::InLobby()) ShowWindow(priority);
 }
