@@ -93,7 +93,7 @@ TEST_F(RatingTest, FewerStarsPayNothingAndEachRatingHasItsOwnQuietDays) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
-TEST_F(RatingTest, ABigWinAsksOutsideFeaturesAndNotForADayAfterADismissal) {
+TEST_F(RatingTest, ABigWinAsksOutsideFeaturesAndNotForAWeekAfterADismissal) {
   BigWinSlots::TryShowForcedReviewPrompt.Restore();
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   auto asks = [&] {
@@ -117,7 +117,9 @@ TEST_F(RatingTest, ABigWinAsksOutsideFeaturesAndNotForADayAfterADismissal) {
   EXPECT_EQ(events.last["Review Prompt"]["Rating"], -1);
   EXPECT_FALSE(asks());
   EXPECT_TRUE(ReviewPromptManager::ReadyToCollect());
-  SystemClock::Advance(TimeSpan::Hours(24.1));
+  SystemClock::Advance(TimeSpan::Days(6.9));
+  EXPECT_FALSE(asks());
+  SystemClock::Advance(TimeSpan::Days(0.2));
   Player::Instance().isTroll = true;
   EXPECT_FALSE(asks());
   Player::Instance().isTroll = false;
