@@ -12,12 +12,23 @@ class LocalNotificationsComponent : public AppComponent {
   void initializeOnMainThread() override {
     LocalNotificationsPlugin::Initialize(AppConfigs::Get().appConfig.gameName, true);
     LocalNotificationsPlugin::Clear();
+    PlanReminders();
+  }
+  // Who leaves the game open plays on another day without a start.
+  void onApplicationPause(bool paused) override {
+    if (!paused) PlanReminders();
+  }
+  void onServerUpdate() override { PlanReminders(); }  // comes as he plays
+
+ private:
+  static void PlanReminders() {
+    constexpr float kAfterTheStart = 2;
     AsyncExecution::Async(
         [] {
           ScheduleNotificationManager::scheduleLocalNotifications(NotificationType::DAILY_REMINDER);
+          ScheduleNotificationManager::scheduleMachineNotifications();
         },
-        2);
-    AsyncExecution::Async(ScheduleNotificationManager::scheduleMachineNotifications, 3);
+        kAfterTheStart);
   }
 };
 REGISTER_CLASS(LocalNotificationsComponent, AppComponent)
