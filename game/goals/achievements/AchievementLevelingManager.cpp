@@ -7,9 +7,9 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SocialNotices.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/goals/house_prize/HousePrizeManager.h"
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/tracking/UserProperties.h"
-#include "game/ui/features/FeatureLocker.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
@@ -60,10 +60,7 @@ void AchievementLevelingManager::LoadData() {
 }
 
 void AchievementLevelingManager::FilterDefinition(AchievementLevel& level) const {
-  if (ChallengeTracker::HousePrizePlayerLevel.IsFilled() &&
-      FeatureLocker::FeatureCanBeShown(FeatureNames::HOUSE_PRIZE)) {
-    return;
-  }
+  if (HousePrizeManager::CanBeShown()) return;
   std::erase_if(level.tasks, [](const AchievementTask& task) {
     return task.TaskType == ChallengeType::RecordHousePrizeLevel;
   });

@@ -256,9 +256,7 @@ bool DailyGoalsManager::MayBeDrawn(const GoalInfo& goal) const {
   if (!firstSetCompleted) return goal.firstGoal;
   const bool foundDuplicate = std::ranges::any_of(
       currentGoals, [&](auto& other) { return other && other->identifier == goal.identifier; });
-  return !goal.firstGoal && !foundDuplicate &&
-         SlotsDailyGoalsHelper::availableConditions(goal.conditions) &&
-         SlotsDailyGoalsHelper::goalIsStillAvailable(goal);
+  return !goal.firstGoal && !foundDuplicate && SlotsDailyGoalsHelper::CanBeDone(goal);
 }
 
 void DailyGoalsManager::StartCurrentGoal() {

@@ -150,29 +150,21 @@ void OpenChannelForGoal() {
                                NoConnectionPopup::Again(OpenChannelForGoal));
 }
 
-}  // namespace
+// --- what may be drawn
 
-namespace SlotsDailyGoalsHelper {
-
-bool isDailyGoalsAvailable() {
-  return FeatureLocker::IsFeatureUnlocked(FeatureNames::DAILYGOALS, 1);
-}
-
-bool availableConditions(const std::vector<std::string>& conditions) {
-  for (const std::string& word : conditions) {
-    if (word == "corbelltide") return !Preferences::Has("SubscribeCorbelltide");
-    if (word == "email" && !Player::Instance().email.empty()) return false;
-    if (word == "twitter" && !IntentPlugin::isAppInstalledInDevice(IntentPlugin::Network::TWITTER))
-      return false;
-    if (word == "club" &&
-        !(JsonApiRequester::Instance().Reachable() && DailyGoalLeagueSlots::CanJoinAClub())) {
-      return false;
-    }
-  }
+// By the words of the catalogue.
+bool IsMet(const std::string& condition) {
+  auto isOnline = [] { return JsonApiRequester::Instance().Reachable(); };
+  if (condition == "corbelltide") return isOnline() && !Preferences::Has("SubscribeCorbelltide");
+  if (condition == "club") return isOnline() && DailyGoalLeagueSlots::CanJoinAClub();
+  if (condition == "email") return Player::Instance().email.empty();
+  if (condition == "twitter")
+    return IntentPlugin::isAppInstalledInDevice(IntentPlugin::Network::TWITTER);
   return true;
 }
 
-bool goalIsStillAvailable(const GoalInfo& goal) {
+// VIP goals end there.
+bool IsBelowTopVipLevel(const GoalInfo& goal) {
   if (goal.identifier != kVipPointsGoal && goal.identifier != kVipLevelsGoal) return true;
   const int top = VipHandler::GetMaxVIPLevel(), levelsLeft = top - VipHandler::EarnedLevel();
   if (levelsLeft <= 0) return false;
@@ -181,6 +173,18 @@ bool goalIsStillAvailable(const GoalInfo& goal) {
   return std::ranges::none_of(targets, [&](const Decimal& points) {
     return VipHandler::GetActualVIPLevel(points.ToInt() + VipHandler::TotalPlayerPoints()) > top;
   });
+}
+
+}  // namespace
+
+namespace SlotsDailyGoalsHelper {
+
+bool isDailyGoalsAvailable() {
+  return FeatureLocker::IsFeatureUnlocked(FeatureNames::DAILYGOALS, 1);
+}
+
+bool CanBeDone(const GoalInfo& goal) {
+  return std::ranges::all_of(goal.conditions, IsMet) && IsBelowTopVipLevel(goal);
 }
 
 std::string getParameter(std::string_view name) {

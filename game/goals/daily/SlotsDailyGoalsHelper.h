@@ -8,8 +8,7 @@
 
 namespace SlotsDailyGoalsHelper {
 bool isDailyGoalsAvailable();
-bool availableConditions(const std::vector<std::string>& conditions);
-bool goalIsStillAvailable(const GoalInfo& goal);  // VIP goals end at the top level
+bool CanBeDone(const GoalInfo& goal);  // now, and by this player: else it is never drawn
 std::string getParameter(std::string_view name);
 
 void UpdateGoal(GoalInfo& goal);  // its text and the caption of its button

@@ -89,6 +89,11 @@ FILL_SLOTS {
 
 // --- whether it is there
 
+bool HousePrizeManager::CanBeShown() {
+  ReadKnob();
+  return FeatureLocker::FeatureCanBeShown(FeatureNames::HOUSE_PRIZE);
+}
+
 bool HousePrizeManager::IsFeatureAvailable() {
   return !HousePrizeSlots::AreMissionsAvailable() &&
          FeatureLocker::IsFeatureUnlocked(FeatureNames::HOUSE_PRIZE) && isHousePrizeActive;

@@ -15,6 +15,7 @@ class HousePrizeManager : public SceneSingleton<HousePrizeManager> {
   static constexpr int LEFT_UI_RANK = 3, ECON_VERSION = 2, FEATURE_SPIN_COUNT = 50, MAX_LEVEL = 100;
   static constexpr const char* kRewardOverlay = "HousePrizeRewardWindowQueued";
 
+  static bool CanBeShown();  // at any level: the server may have switched it off
   static bool IsFeatureAvailable();
   // Winnings wait for the next charged spin; a cheat counts them at once, and uses up no spin.
   static void AddWinnings(const Decimal& amount, bool chargeSpin, bool progressBarUpdate,

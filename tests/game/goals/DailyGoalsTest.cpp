@@ -154,7 +154,7 @@ TEST_F(DailyGoals, TheStaffReachTheNextTierAtAPress) {
   EXPECT_TRUE(Goals().AllTiersCollected());
 }
 
-TEST_F(DailyGoals, LaterDaysRepeatNoKindInATierAndAskForNoClub) {
+TEST_F(DailyGoals, LaterDaysRepeatNoKindInATierAndAskForNothingThatNeedsAServer) {
   Begin(20);
   for (int day = 0; day < 40; ++day) {
     Goals().QAHACKNewDay();
@@ -162,6 +162,7 @@ TEST_F(DailyGoals, LaterDaysRepeatNoKindInATierAndAskForNoClub) {
     while (!Goals().AllTiersCollected()) {
       const auto& goals = Goals().GetCurrentGoals();
       EXPECT_NE(goals[0]->identifier, "daily_goals_join_a_club");
+      EXPECT_NE(goals[1]->identifier, "goal_sub_corbelltide_youtube");
       if (Goals().GetCurrentTier() < 2) {
         EXPECT_NE(goals[1]->identifier, goals[2]->identifier);
       }
