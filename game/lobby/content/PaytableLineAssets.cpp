@@ -36,7 +36,7 @@ std::string PaytableLineAssetsManager::GetPaytableLineTypeHeader(PaytableLineTyp
   // clang-format off
   constexpr const char* kHeaders[] = {
       "1 LINE", "5 LINES", "5 LINES", "FREE SPINS with 4 REELS - 10 LINES",
-      "FREE SPINS with 5 Reels - 20 LINES", "10 LINES", "25 LINES", "30 LINES", "50 LINES",
+      "FREE SPINS with 5 REELS - 20 LINES", "10 LINES", "25 LINES", "30 LINES", "50 LINES",
       "50 LINES", "144 WAYS PAY", "144 WAYS PAY", "243 WAYS PAY", "4 LINES", "40 LINES", "40 LINES",
       "1024 WAYS PAY", "50 LINES", "27 WAYS PAY", "25 LINES", "50 LINES", "40 LINES", "25 LINES"};
   // clang-format on
