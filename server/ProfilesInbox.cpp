@@ -124,7 +124,7 @@ const Feature inbox([](GameServer& server) {
 
 Json SendMessage(GameServer& server, int me, int partner, const std::string& text) {
   constexpr const char* kReplies[] = {
-      "Thanks, and good luck on the reels!", "Hello! Which machine is your favourite?",
+      "Thanks, and good luck on the reels!", "Hello! Which machine is your favorite?",
       "Just one more spin, then I'll write properly.", "May your next one be a big win!",
       "Nice to hear from you. Have you had your free spin today?"};
   if (partner == me || ProfileOf(server, partner).IsNone()) return Declined("No such member.");

@@ -5,7 +5,6 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
 #include "game/store/StoreController.h"
-#include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
@@ -58,10 +57,10 @@ void BenefitDisplay::OnLocalize() {
 REGISTER_COMPONENT(BenefitsWindow, Component)
 void BenefitsWindow::Describe(ClassTable<BenefitsWindow>& t) {
   using Self = BenefitsWindow;
-  t.Field("BenefitsToShow", &Self::BenefitsToShow).Field("titleType", &Self::titleType);
-  t.Field("tileTemplate", &Self::tileTemplate).Field("maxPerLine", &Self::maxPerLine);
+  t.Field("BenefitsToShow", &Self::BenefitsToShow).Field("maxPerLine", &Self::maxPerLine);
+  t.Field("tileTemplate", &Self::tileTemplate);
   t.Field("gridTop", &Self::gridTop).Field("gridBottom", &Self::gridBottom);
-  t.Call("OnCloseButtonClicked", &Self::OnCloseButtonClicked).Call(kLocalize, &Self::OnLocalize);
+  t.Call("OnCloseButtonClicked", &Self::OnCloseButtonClicked);
 }
 
 void BenefitsWindow::OnStart() {
@@ -70,11 +69,6 @@ void BenefitsWindow::OnStart() {
     Object* tile = Template::Make(tileTemplate, place++ < maxPerLine ? gridTop : gridBottom);
     if (tile) tile->Get<BenefitDisplay>()->Display(benefit);
   }
-}
-
-void BenefitsWindow::OnLocalize() {
-  Get<WindowFrame>()->SetTitle(Format(Localization::Localize("benefits_feature_title"),
-                                      {Localization::Localize(EnumName(titleType), "STORE")}));
 }
 
 void BenefitsWindow::OnCloseButtonClicked() {

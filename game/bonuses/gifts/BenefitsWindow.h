@@ -1,7 +1,7 @@
 #pragma once
 // What a purchase brings besides its coins, a tile for each. The template says which:
 //
-//   <BenefitsWindow BenefitsToShow="VIP_POINTS, CASH_BACK" titleType="offer_upper"/>
+//   <BenefitsWindow BenefitsToShow="VIP_POINTS, CASH_BACK"/>
 #include <functional>
 #include <string>
 #include <vector>
@@ -15,8 +15,6 @@ class Sprite;
 
 NAMED_ENUM(Benefits, VIP_POINTS, CASH_BACK, SCRATCH_CARD, VAULT_CONTRIBUTION, REBUY_BONUS,
            THREE_HOUR_POWER, CARD_COLLECTION)
-// Each name is the key of its word.
-NAMED_ENUM(BenefitsTitleLoc, store_upper, vault_upper, offer_upper)
 
 class BenefitDisplay : public Component {
  public:
@@ -40,14 +38,11 @@ class BenefitsWindow : public Component {
   static void Describe(ClassTable<BenefitsWindow>& t);
 
   std::vector<Benefits> BenefitsToShow;
-  BenefitsTitleLoc titleType = BenefitsTitleLoc::store_upper;
   std::string tileTemplate;
   Ref<Object> gridTop, gridBottom;
   int maxPerLine = 3;
   std::function<void()> onCloseAction;
 
   void OnCloseButtonClicked();
-  void OnLocalize();
-  void OnEnabled() override { OnLocalize(); }
   void OnStart() override;
 };

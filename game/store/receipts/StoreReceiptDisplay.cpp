@@ -1,5 +1,6 @@
 #include "game/store/receipts/StoreReceiptDisplay.h"
 
+#include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
 #include "game/store/ItemDisplay.h"
@@ -19,7 +20,8 @@ std::string StoreReceiptDisplay::TranslateReceiptTypeToTitle(ReceiptType type) {
   if (type == ReceiptType::PURCHASE) {
     return Localization::Localize("Great Purchase!");
   }
-  return AppConfigs::Get().appConfig.gameName + Localization::Localize("has_given_you_lower");
+  return Str(AppConfigs::Get().appConfig.gameName, " ",
+             Localization::Localize("has_given_you_lower"));
 }
 
 void StoreReceiptDisplay::Show(const ConsumableAmountPair& goods) {

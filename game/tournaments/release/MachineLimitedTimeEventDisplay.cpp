@@ -57,7 +57,7 @@ class MachineLimitedTimeEventDisplay : public MachineDisplay {
     const TimeSpan ahead = start - GameClock::UtcNow();
     const bool isFar = ahead > TimeSpan::Hours(24);
     ShowLabels(false, !isFar, true, isFar);
-    upcomingDayForEvent->SetText(Localization::Localize(start.ToText("dddd"), "TUESDAY"));
+    upcomingDayForEvent->SetText(ToUpper(Localization::Localize(start.ToText("dddd"))));
     timerLabel->SetText(
         Format("{0:00}:{1:00}:{2:00}", {ahead.Hours(), ahead.Minutes(), ahead.Seconds()}));
   }

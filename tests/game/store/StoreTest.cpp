@@ -199,7 +199,7 @@ TEST_F(StoreTest, AReceiptFromTheStartOfTheGameWaitsInTheLobby) {
   StoreController::HandlePurchased(purchase);
   ASSERT_TRUE(game.WaitUntil(WholeGame::InLobby, 30) && game.WaitForTheCurtain());
   game.Wait(3);
-  EXPECT_EQ(game.Read("Card/Title"), "Great Purchase!");
+  EXPECT_EQ(game.Read("Card/Title"), "GREAT PURCHASE!");
   ASSERT_TRUE(Collect() && StoreCloses() && game.CloseWindows());
   EXPECT_TRUE(OpenStore());
   EXPECT_EQ(game.Complaints(), "");
@@ -213,7 +213,7 @@ TEST_F(StoreTest, AwardsArePaidOnceHoweverTheirCardsAreLeft) {
   AwardController::Instance()->AddAward(
       {{Consumable::credits, 700}, {Consumable::keys, 3}, {Consumable::credits, 40}});
   ASSERT_TRUE(Comes("StoreReceiptQueue/Card"));
-  EXPECT_EQ(game.Read("Card/Title"), "Skarnholt\nHas Given You");
+  EXPECT_EQ(game.Read("Card/Title"), "Skarnholt HAS GIVEN YOU");
   EXPECT_FALSE(game.Find("Buttons/First"));
   EXPECT_EQ(Purse(), before + 700);
   NotificationCenter::PostNotification(nullptr, kDataReady);
