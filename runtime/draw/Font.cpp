@@ -62,6 +62,20 @@ const std::map<std::string, std::string>& Files() {
   return *files;
 }
 
+// None when there is no such font. Packages lose weights from one Debian to the next: then it is
+// the heaviest that the family still has.
+std::string FileOf(const std::string& name) {
+  if (auto file = Files().find(name); file != Files().end()) return file->second;
+  const std::string family = name.substr(0, name.find('-'));
+  for (const char* slant : {name.ends_with("Italic") ? "Italic" : "", ""}) {
+    for (const char* weight : {"Black", "ExtraBold", "Bold", "SemiBold", "Medium", "Regular"}) {
+      auto file = Files().find(Str(family, "-", weight, slant));
+      if (file != Files().end()) return file->second;
+    }
+  }
+  return "";
+}
+
 // The font that the system would take for a letter that ours lack, as in players' names.
 const std::string& SystemFontFor(char32_t code) {
   static std::map<char32_t, std::string> names;
@@ -97,11 +111,9 @@ Font::~Font() {
 FT_FaceRec_* Font::Open(const std::string& name) {
   static std::mutex lock;
   std::lock_guard guard(lock);
-  auto file = Files().find(name);
+  const std::string file = FileOf(name);
   FT_Face face = nullptr;
-  if (file == Files().end() || FT_New_Face(Library(), file->second.c_str(), 0, &face))
-    return nullptr;
-  return face;
+  return file.empty() || FT_New_Face(Library(), file.c_str(), 0, &face) ? nullptr : face;
 }
 
 std::uint64_t Font::Version() {

@@ -108,7 +108,7 @@ void PlayCoin(const Stroke& s, Random& random) {
                                  {2.33f, 0.45f}, {3.91f, 0.35f}, {5.3f, 0.2f}};
   float second = random.Range(0.028f, 0.045f);
   float decay = s.seconds / 4;
-  for (auto [ratio, share] : kTones) {
+  for (const auto& [ratio, share] : kTones) {
     float pan = random.Range(-0.35f, 0.35f);
     float loudness = 0.34f * share * s.loudness;
     Ring(s, 0, s.low * ratio, loudness * 0.6f, decay * 0.35f / std::sqrt(ratio), pan);

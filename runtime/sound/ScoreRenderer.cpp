@@ -91,7 +91,7 @@ void WrapTail(Mix& mix, std::size_t frames) {
 }  // namespace
 
 struct ScoreRenderer::SoundFont {
-  fluid_settings_t* settings = new_fluid_settings();
+  fluid_settings_t* settings = nullptr;
   fluid_synth_t* synth = nullptr;
   int id = -1;
   std::set<std::pair<int, int>> unpacked;  // banks and numbers of instruments
@@ -99,6 +99,7 @@ struct ScoreRenderer::SoundFont {
   SoundFont() {
     fluid_set_log_function(FLUID_WARN, nullptr, nullptr);
     fluid_set_log_function(FLUID_INFO, nullptr, nullptr);
+    settings = new_fluid_settings();  // which already speaks of sound drivers that nobody uses here
     fluid_settings_setnum(settings, "synth.sample-rate", Samples::kRate);
     fluid_settings_setint(settings, "synth.reverb.active", 0);
     fluid_settings_setint(settings, "synth.chorus.active", 0);

@@ -157,7 +157,7 @@ TEST(Decimal, ConvertsFloatsByTheirSignificantDigits) {
   EXPECT_EQ(Decimal(-0.0).ToText(), "0");
   EXPECT_EQ(Decimal(7.9e28f).ToText(), "79000000000000000000000000000");
   EXPECT_THROW(Decimal(1e29), std::overflow_error);
-  EXPECT_THROW(Decimal(std::numeric_limits<float>::quiet_NaN()), std::overflow_error);
+  EXPECT_THROW(Decimal{std::numeric_limits<float>::quiet_NaN()}, std::overflow_error);
 
   Random random(5);
   for (int i = 0; i < 20000; ++i) {  // whatever has 15 digits comes back

@@ -61,8 +61,9 @@ void WarnOfLowBet(bool) {
 void ToggleJackpotLevel() {
   constexpr std::string_view kRound[] = {"RNG", "STD", "EPIC", "MEGA", "RNG"};
   std::string& level = Switches().debugForceJackpotLevel;
-  auto found = std::ranges::find(kRound, level);
-  if (found != std::end(kRound)) level = found[1];
+  const auto last = std::end(kRound) - 1;
+  const auto found = std::find(std::begin(kRound), last, level);
+  if (found != last) level = found[1];
 }
 
 void FixedResults() {
