@@ -26,9 +26,17 @@ install_packages() {
   fi
   echo "Installing missing packages: $missing"
   local PATH=$PATH:/usr/sbin:/sbin
-  quietly $as_root apt-get -q update
-  quietly $as_root env DEBIAN_FRONTEND=noninteractive \
-    apt-get -qy -o DPkg::Lock::Timeout=300 install --no-install-recommends $missing
+  apt_get update
+  apt_get install --no-install-recommends $missing
+}
+
+# Debian installs by itself, too, on a new computer at once: waits up to five minutes for its locks.
+apt_get() {
+  local said last=$((SECONDS + 300))
+  until said=$($as_root env DEBIAN_FRONTEND=noninteractive apt-get -qy "$@" 2>&1); do
+    [[ $said =~ /(lists|archives|dpkg)/lock && $SECONDS -lt $last ]] || fail "$said"
+    sleep 2
+  done
 }
 
 # Whether these programs were built after the last change to the project and to this system's
@@ -47,11 +55,15 @@ is_built() {  # FOLDER PROGRAM...
 
 # build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
 build() {
-  local kind=$1 sanitize=OFF begun program
+  local kind=$1 sanitize=OFF begun program cache
   shift
   is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
   install_packages "$house/packages.txt"
+  # CMake refuses a folder that was moved or copied, unless it begins anew there.
+  cache=$house/build/$kind/CMakeCache.txt
+  [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2>/dev/null)" -ef "$house" ] ||
+    rm -f "$cache"
   quietly cmake -S "$house" -B "$house/build/$kind" -G Ninja -DSANITIZE=$sanitize
   cd "$house/build/$kind" || exit 1
   begun=$(date +%s.%N)  # what changes from here on may be left out
