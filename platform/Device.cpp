@@ -19,8 +19,8 @@
 
 #include "core/DateTime.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "platform/LocalFile.h"
-#include "platform/Url.h"
 #include "runtime/Preferences.h"
 #include "runtime/SaveFile.h"
 

@@ -9,21 +9,23 @@
 //     });
 //   });
 //
-// Only requests that the player's own game has signed are served; GameServer.cpp lists the few
-// paths that need no signature. Each request is one transaction: a Refusal takes back what it has
-// changed.
+// Only requests that the player's own game has signed are served (core/Signature.h); GameServer.cpp
+// lists the few paths that need no signature. Each request is one transaction: a Refusal takes back
+// what it has changed.
 //
 // What players are to find (awards, notices, remote settings, the server's time) comes from a JSON
 // file that may change while the server runs; see server/README.md.
 #include <functional>
 #include <map>
-#include <memory>
+#include <regex>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
 #include "core/Json.h"
 #include "server/Database.h"
+#include "server/HttpServer.h"
 #include "server/TimesAhead.h"
 
 struct Question {
@@ -41,7 +43,6 @@ struct Refusal : std::runtime_error {
 class GameServer {
  public:
   GameServer(const std::string& dataFile, std::string settingsFile);
-  ~GameServer();
 
   // Handlers run one at a time.
   using Handler = std::function<Json(const Question&)>;
@@ -60,19 +61,33 @@ class GameServer {
   void LimitTimes(const TimeColumn& column) { ::LimitTimes(data_, column, Now()); }
 
   // On the loopback address only. Port 0 takes a free one; -1 when it is taken.
-  int Bind(int port);
+  int Bind(int port) { return http_.Bind(port); }
   // Whether another copy of this player's game has brought the server there, which has our key.
   bool IsOurs(int port) const;
-  void Run();  // until the process ends, or another thread calls Stop
-  void Stop();
+  void Run() { http_.Run(); }  // until the process ends, or another thread calls Stop
+  void Stop() { http_.Stop(); }
 
  private:
-  struct Http;
+  using Answerer = std::function<HttpAnswer(const HttpRequest&, const std::smatch& parts)>;
+  struct Route {
+    std::string method;
+    std::regex pattern;
+    Answerer answerer;
+  };
+  std::optional<HttpAnswer> Judge(HttpRequest& request);
+  HttpAnswer Answer(const HttpRequest& request);
+  HttpAnswer AnswerAs(const Handler& handler, const HttpRequest& request, const std::smatch& parts);
+  HttpAnswer Signed(const HttpRequest& request, HttpAnswer answer) const;
+  void BeginSession();
+
   Database data_;
   Json settings_;
   std::vector<std::string> paths_;
+  std::vector<Route> routes_;
   std::string folder_, settingsFile_;
-  std::unique_ptr<Http> http_;
+  std::string session_;         // tickets are good for this one alone
+  std::set<std::string> used_;  // and once
+  HttpServer http_;
 };
 
 // Joins a feature to every server that starts.

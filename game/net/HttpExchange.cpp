@@ -10,7 +10,16 @@
 #include <vector>
 
 #include "core/Log.h"
+#include "core/Signature.h"
 #include "core/Text.h"
+#include "game/app/config/AppConfigs.h"
+
+// What follows the host.
+static std::string AddressOf(const std::string& url) {
+  const std::size_t host = url.find("://"),
+                    address = url.find('/', host == url.npos ? 0 : host + 3);
+  return address == url.npos ? "/" : url.substr(address);
+}
 
 // Carries any number of exchanges side by side.
 class HttpThread {
@@ -32,6 +41,7 @@ class HttpThread {
   struct Running {
     std::shared_ptr<HttpExchange> exchange;
     curl_slist* headers = nullptr;
+    std::optional<SignedRequest> own;  // to the game's server
   };
 
   HttpThread() {
@@ -93,8 +103,13 @@ class HttpThread {
       std::string type = "Content-Type: " + request.contentType;
       running.headers = curl_slist_append(running.headers, type.c_str());
     }
-    for (const std::string& header : request.headers) {
-      running.headers = curl_slist_append(running.headers, header.c_str());
+    if (exchange->signingKey_) {
+      const SignedRequest& own = running.own.emplace(
+          *exchange->signingKey_, session_, request.method, AddressOf(request.url), request.body);
+      for (const std::string& header :
+           {Str(kTicketHeader, ": ", own.ticket), Str(kSignatureHeader, ": ", own.signature)}) {
+        running.headers = curl_slist_append(running.headers, header.c_str());
+      }
     }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, running.headers);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpThread::Receive);
@@ -120,6 +135,27 @@ class HttpThread {
     return 0;
   }
 
+  static std::string HeaderOf(CURL* easy, const char* name) {
+    curl_header* header = nullptr;
+    return curl_easy_header(easy, name, 0, CURLH_HEADER, -1, &header) == CURLHE_OK ? header->value
+                                                                                   : "";
+  }
+
+  // Whether the player's own server said this, and not who has taken its port. What it broke off in
+  // the middle is still known by its head.
+  bool IsFromServer(CURL* easy, bool isWhole) {
+    const Running& running = running_[easy];
+    const HttpExchange::Answer& answer = running.exchange->answer_;
+    const std::string session = HeaderOf(easy, kSessionHeader),
+                      signature = HeaderOf(easy, kSignatureHeader);
+    if (!running.own->IsAnsweredBy(answer.status, session, signature) ||
+        (isWhole && !IsSignedBody(signature, answer.body))) {
+      return false;
+    }
+    session_ = session;
+    return true;
+  }
+
   void Finish(CURL* easy, CURLcode result) {
     std::shared_ptr<HttpExchange> exchange = running_[easy].exchange;
     HttpExchange::Answer& answer = exchange->answer_;
@@ -134,6 +170,15 @@ class HttpThread {
       answer.error = curl_easy_strerror(result);
     else if (status >= 400)
       answer.error = Str("status ", status);
+    if (exchange->signingKey_ && status != 0) {
+      if (!IsFromServer(easy, result == CURLE_OK)) {
+        answer = {.error = "somebody else answers there"};
+      } else if (status == kAskAgain && !std::exchange(exchange->isRepeated_, true)) {
+        answer = {};
+        End(easy);
+        return Start(std::move(exchange));
+      }
+    }
     End(easy);
     if (exchange->digest_) {
       try {
@@ -157,6 +202,7 @@ class HttpThread {
   std::mutex mutex_;
   std::vector<std::shared_ptr<HttpExchange>> taken_;
   std::map<CURL*, Running> running_;  // the thread's own
+  std::string session_;               // the server's
   CURLM* multi_ = nullptr;
   std::atomic<bool> ending_ = false;
   std::thread thread_;
@@ -164,6 +210,9 @@ class HttpThread {
 
 std::shared_ptr<HttpExchange> HttpExchange::Begin(Request request, Digest digest) {
   auto exchange = std::make_shared<HttpExchange>();
+  if (request.isForServer) {
+    exchange->signingKey_ = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
+  }
   exchange->request_ = std::move(request);
   exchange->digest_ = std::move(digest);
   HttpThread::Shared().Take(exchange);

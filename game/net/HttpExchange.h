@@ -5,8 +5,8 @@
 #include <cstddef>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
-#include <vector>
 
 class HttpExchange {
  public:
@@ -15,13 +15,13 @@ class HttpExchange {
     std::string method = "GET";
     std::string body;
     std::string contentType;
-    std::vector<std::string> headers = {};  // further ones, "Name: value"
-    int timeout = 20;                       // seconds, of the whole exchange
-    std::size_t largestAnswer = 64 << 20;   // bytes; more ends it as a failure
+    bool isForServer = false;              // the game's own: both sides sign (core/Signature.h)
+    int timeout = 20;                      // seconds, of the whole exchange
+    std::size_t largestAnswer = 64 << 20;  // bytes; more ends it as a failure
   };
   struct Answer {
     bool failed = true;  // no connection, an error status, too slow or too large
-    int status = 0;      // 0 when no server answered
+    int status = 0;      // 0 when no server answered, or only somebody in the server's place
     std::string body, contentType;
     std::string error;  // why it failed
   };
@@ -42,6 +42,8 @@ class HttpExchange {
  private:
   friend class HttpThread;
   Request request_;
+  std::optional<std::string> signingKey_;
+  bool isRepeated_ = false;  // for another session of the server's
   Digest digest_;
   Answer answer_;
   std::atomic<float> progress_ = 0;

@@ -4,13 +4,12 @@
 #include <utility>
 
 #include "core/Log.h"
-#include "core/Signature.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/logs/D.h"
 #include "game/net/NetworkThreadingHandler.h"
-#include "platform/Url.h"
 #include "runtime/scene/Time.h"
 
 static constexpr std::size_t kLargestJsonAnswer = 4 << 20;
@@ -43,16 +42,6 @@ std::string JsonApiRequester::UrlOf(const std::string& path) const {
              labels[2], path);
 }
 
-// By the "signingKey" of the store listing (AppConfigs.h) a server knows its own players' game.
-static std::string SignatureLine(const std::string& method, const std::string& url,
-                                 const std::string& body) {
-  const std::size_t host = url.find("://"),
-                    address = url.find('/', host == url.npos ? 0 : host + 3);
-  const std::string key = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
-  return Str(kSignatureHeader, ": ",
-             SignRequest(key, method, address == url.npos ? "/" : url.substr(address), body));
-}
-
 void JsonApiRequester::DoRequest(const std::string& method, const std::string& path,
                                  const Json& body, Callback callback, const Options& options) {
   bool hasBody = method == "POST" || method == "PUT";
@@ -65,7 +54,7 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
                                        .method = method,
                                        .body = text,
                                        .contentType = "application/json; charset=utf-8",
-                                       .headers = {SignatureLine(method, url, text)},
+                                       .isForServer = true,
                                        .timeout = options.timeout,
                                        .largestAnswer = kLargestJsonAnswer},
                                       [document](const HttpExchange::Answer& answer) {

@@ -128,6 +128,7 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuie
       Post(name, "progress", done / static_cast<float>(files.size() - 1));
     };
     auto exchange = HttpExchange::Begin({.url = address + files[i],
+                                         .isForServer = true,
                                          .timeout = 60,
                                          .largestAnswer = i == 0 ? kLongestManifest : room});
     while (!exchange->IsCompleted()) {
@@ -186,8 +187,9 @@ bool LoadRemoteAsset::AssetLoaded(const std::string& name, int version, RemoteAs
 const ContentBundle* LoadRemoteAsset::LoadKept(const std::string& name, int version,
                                                RemoteAssetType type) {
   LoadRemoteAsset* loader = Instance();
-  auto kept = loader ? OpenHere(name, FolderOf(name, version, type)) : std::nullopt;
-  return kept ? &(loader->loadedBundles_[name] = *kept) : nullptr;
+  const auto kept = loader ? OpenHere(name, FolderOf(name, version, type)) : std::nullopt;
+  if (!kept) return nullptr;
+  return &loader->loadedBundles_.insert_or_assign(name, *kept).first->second;
 }
 
 std::string LoadRemoteAsset::GetMetaInfo(const std::string& name) {

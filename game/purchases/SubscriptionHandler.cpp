@@ -4,6 +4,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/logs/TMRLogger.h"
 #include "game/app/time/GameClock.h"
@@ -16,7 +17,6 @@
 #include "game/storage/DaysAndMoments.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/TrackingComponent.h"
-#include "platform/Url.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 

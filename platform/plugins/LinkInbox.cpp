@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "core/Text.h"
+#include "core/Url.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
-#include "platform/Url.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
-#include "platform/Url.h"
 #include "runtime/app/AppLife.h"
 #include "runtime/input/Clipboard.h"
 

@@ -1,15 +1,13 @@
 #pragma once
 // The game server inside the test, which sees its data and sets its clock. Ask() goes by the wire;
 // what a test does with Server() must lie between two questions.
-#include <httplib.h>
-
 #include <filesystem>
 #include <fstream>
 #include <memory>
 #include <thread>
 
-#include "core/Signature.h"
 #include "core/Text.h"
+#include "server/AskPort.h"
 #include "server/GameServer.h"
 
 class ServerAtHand {
@@ -36,24 +34,21 @@ class ServerAtHand {
     server_->ReadSettings();
   }
 
+  int Port() {  // where it answers from now on
+    if (port_ == 0) {
+      port_ = server_->Bind(0);
+      runner_ = std::thread([this] { server_->Run(); });
+    }
+    return port_;
+  }
   struct Answer {
     int status = 0;
     Json json;
   };
   Answer Ask(const std::string& method, const std::string& address, const Json& body = {},
              const std::string& key = "") {
-    if (port_ == 0) {
-      port_ = server_->Bind(0);
-      runner_ = std::thread([this] { server_->Run(); });
-    }
-    httplib::Client line("127.0.0.1", port_);
-    httplib::Request request;
-    request.method = method;
-    request.path = address;
-    if (!body.IsNone()) request.body = body.Write();
-    request.headers = {{"Content-Type", "application/json"},
-                       {kSignatureHeader, SignRequest(key, method, address, request.body)}};
-    const auto answer = line.send(request);
+    const auto answer =
+        AskPort(Port(), key, method, address, body.IsNone() ? "" : body.Write(), 300);
     return answer ? Answer{answer->status, Json::Parse(answer->body)} : Answer();
   }
 

@@ -2,7 +2,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
-#include "platform/Url.h"
+#include "core/Url.h"
 
 DeeplinkAction::DeeplinkAction(std::string_view maybeJson) {
   Json envelope = Json::Parse(maybeJson);

@@ -6,10 +6,10 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/time/GameClock.h"
 #include "game/phone/PhoneSlots.h"
 #include "game/phone/links/DeeplinkPlugin.h"
-#include "platform/Url.h"
 #include "runtime/Preferences.h"
 
 namespace {

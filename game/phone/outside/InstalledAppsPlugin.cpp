@@ -4,11 +4,11 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/net/ImageRequest.h"
 #include "game/net/JsonApiRequester.h"
 #include "platform/Device.h"
-#include "platform/Url.h"
 #include "platform/plugins/OtherApps.h"
 #include "runtime/Preferences.h"
 

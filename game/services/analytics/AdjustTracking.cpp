@@ -2,11 +2,11 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/tracking/LogStash.h"
-#include "platform/Url.h"
 #include "runtime/scene/Describe.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/config/AppConfigs.h"
 #include "platform/Device.h"
-#include "platform/Url.h"
 
 void AppLovinPostbackManager::Init() {
   PACKAGE_NAME = AppConfigs::Get().appConfig.Key("packageName").value_or("");

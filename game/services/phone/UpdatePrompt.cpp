@@ -5,6 +5,7 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/phone/device/DeviceIdPlugin.h"
@@ -12,7 +13,6 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "platform/Device.h"
-#include "platform/Url.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
 

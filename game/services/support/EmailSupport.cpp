@@ -2,10 +2,10 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/player/Player.h"
 #include "platform/Device.h"
-#include "platform/Url.h"
 
 std::string EmailSupport::Compose(const std::string& subjectDetail, const std::string& body) {
   constexpr const char* kGap = "%0D%0A%0D%0A%0D%0A";

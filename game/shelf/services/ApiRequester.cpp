@@ -2,9 +2,9 @@
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/net/NetworkThreadingHandler.h"
 #include "platform/Device.h"
-#include "platform/Url.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(ApiRequester, Component)

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "core/Text.h"
+#include "core/Url.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/net/ImageRequest.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
-#include "platform/Url.h"
 #include "runtime/widgets/Sprite.h"
 
 static std::string PhotographFile(const std::string& id) { return "fbavatar_" + id; }

@@ -102,8 +102,8 @@ class Leagues : public testing::Test {
 
 TEST(LeaguesRules, SignWithKnownDigests) {
   EXPECT_EQ(Md5Sum(""), "d41d8cd98f00b204e9800998ecf8427e");
-  EXPECT_EQ(HmacMd5("key", "The quick brown fox jumps over the lazy dog"),
-            "80070713463e7749b90c2dc24911e275");
+  EXPECT_EQ(HmacSha256("key", "The quick brown fox jumps over the lazy dog"),
+            "f7bc83f430538424b13298e6aa6fb143ef4d59a14946175997479dbc2d1a3cd8");
 }
 
 TEST(LeaguesRules, ListsSkipWhatIsMalformedAndRefreshInPlace) {

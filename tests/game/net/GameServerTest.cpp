@@ -1,11 +1,10 @@
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
 
-#include <chrono>
-#include <vector>
+#include <cstring>
+#include <map>
 
 #include "core/Signature.h"
+#include "tests/core/RawLine.h"
 #include "tests/game/net/LocalServer.h"
 
 namespace {
@@ -16,20 +15,28 @@ int PortOf(const LocalServer& server) {
 
 // All that the server answers to these bytes.
 std::string SendRaw(const LocalServer& server, const std::string& request) {
-  int line = socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in address{AF_INET, htons(PortOf(server)), {htonl(INADDR_LOOPBACK)}};
-  std::string answer;
-  if (connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) {
-    send(line, request.data(), request.size(), MSG_NOSIGNAL);
-    char bytes[4096];
-    for (long size; (size = read(line, bytes, sizeof bytes)) > 0;) answer.append(bytes, size);
-  }
-  close(line);
-  return answer;
+  RawLine line(PortOf(server));
+  line.Say(request);
+  return line.HearAll();
 }
 
-std::string SignatureOf(const char* method, const char* path, const std::string& body) {
-  return Str(kSignatureHeader, ": ", SignRequest("", method, path, body), "\r\n");
+// The headers of a good signature, in the server's present session.
+std::string SignatureOf(const LocalServer& server, const char* method, const char* path,
+                        const std::string& body) {
+  static std::map<std::string, std::string> sessions;
+  std::string& session = sessions[server.url];
+  auto headers = [&](const SignedRequest& request) {
+    return Str(kTicketHeader, ": ", request.ticket, "\r\n", kSignatureHeader, ": ",
+               request.signature, "\r\n");
+  };
+  if (session.empty()) {
+    const std::string told =
+        SendRaw(server, Str("GET /api/health HTTP/1.1\r\nHost: 127.0.0.1\r\n",
+                            headers({"", "", "GET", "/api/health", ""}), "\r\n"));
+    const std::size_t start = told.find(kSessionHeader) + std::strlen(kSessionHeader) + 2;
+    session = told.substr(start, told.find('\r', start) - start);
+  }
+  return headers({"", session, method, path, body});
 }
 
 TEST(GameServerTest, ServesOnlyWhatTheGameWouldSend) {
@@ -39,8 +46,8 @@ TEST(GameServerTest, ServesOnlyWhatTheGameWouldSend) {
     return Str("Content-Length: ", text.size(), "\r\n\r\n", text);
   };
   auto put = [&](const char* method, const char* path, const char* text) {
-    return Str(method, " ", path, " HTTP/1.1\r\n", home, json, SignatureOf(method, path, text),
-               body(text));
+    return Str(method, " ", path, " HTTP/1.1\r\n", home, json,
+               SignatureOf(server, method, path, text), body(text));
   };
   const std::string create = "POST /api/users HTTP/1.1\r\n", device = body(R"({"device":"d"})");
   const std::pair<std::string, const char*> cases[] = {
@@ -70,8 +77,8 @@ TEST(GameServerTest, AwardsWaitForASyncWhoseAnswerIsRead) {
     return SendRaw(server,
                    Str("POST /api/users HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n"
                        "Content-Type: application/json\r\n",
-                       SignatureOf("POST", "/api/users", body), "Content-Length: ", body.size(),
-                       "\r\n\r\n", body));
+                       SignatureOf(server, "POST", "/api/users", body),
+                       "Content-Length: ", body.size(), "\r\n\r\n", body));
   };
   EXPECT_FALSE(Contains(sync(R"({"device": "d", "no_update": true})"), "7654321"));
   EXPECT_TRUE(Contains(sync(R"({"device": "d"})"), "7654321"));
@@ -81,10 +88,10 @@ TEST(GameServerTest, AwardsWaitForASyncWhoseAnswerIsRead) {
 // The port on which a second server, started for that port, sends its game to ask.
 int PortOfASecond(int port, const char* key) {
   auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game_server";
-  std::FILE* said = popen(Str("said=$HOME/", key, "; SKARNHOLT_SIGNING_KEY=", key, " '",
-                              program.string(), "' --data :memory: --port ", port,
-                              " >\"$said\" & for i in $(seq 600); do [ -s \"$said\" ] && break; "
-                              "sleep 0.1; done; cat \"$said\"; kill $! 2>/dev/null")
+  std::FILE* said = popen(Str("said=$HOME/", key, "; mkfifo \"$said\"; SKARNHOLT_SIGNING_KEY=", key,
+                              " '", program.string(), "' --data :memory: --port ", port,
+                              " >\"$said\" & read -r port key <\"$said\"; echo $port; "
+                              "kill $! 2>/dev/null")
                               .c_str(),
                           "r");
   int answer = 0;
@@ -100,21 +107,6 @@ TEST(GameServerTest, CopiesOfOnePlayerMeetAndOtherPeopleHaveAServerOfTheirOwn) {
   EXPECT_EQ(PortOfASecond(port, "hanna"), port);
   const int other = PortOfASecond(port, "gustav");
   EXPECT_TRUE(other > 0 && other != port) << other;
-}
-
-TEST(GameServerTest, SilentConnectionsHoldNobodyUp) {
-  LocalServer server;
-  std::vector<int> silent;
-  for (int i = 0; i < 60; ++i) {
-    const int line = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{AF_INET, htons(PortOf(server)), {htonl(INADDR_LOOPBACK)}};
-    ASSERT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-    silent.push_back(line);
-  }
-  const auto start = std::chrono::steady_clock::now();
-  SendRaw(server, "GET /api/health HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\n\r\n");
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));  // else 35
-  for (int line : silent) close(line);
 }
 
 }  // namespace

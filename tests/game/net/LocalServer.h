@@ -48,7 +48,7 @@ class LocalServer {
     if (process_ == 0) {
       dup2(out[1], 1);
       execl(program.c_str(), program.c_str(), "--port", port_.c_str(), "--data", data.c_str(),
-            "--settings", file.c_str(), nullptr);
+            "--settings", file.c_str(), "--key", "", nullptr);
       _exit(127);
     }
     close(out[1]);

@@ -1,4 +1,4 @@
-#include "platform/Url.h"
+#include "core/Url.h"
 
 #include <glib.h>
 
