@@ -3,7 +3,7 @@
 #include <SDL.h>
 #include <dlfcn.h>
 
-#include <chrono>
+#include <algorithm>
 #include <utility>
 
 // We have no headers of Wayland, and SDL's own for its windows want those of X.
@@ -19,7 +19,7 @@ struct SDL_SysWMinfo {
 
 namespace {
 
-constexpr double kPatience = 0.75;  // seconds
+constexpr double kPatience = 0.75, kMostAtOnce = 0.25;  // seconds
 constexpr int kWaylandSystem = 6;
 
 struct WaylandLibrary {
@@ -55,36 +55,35 @@ void Onlooker::Forget() {
   if (request_) Wayland().forget(std::exchange(request_, nullptr));
 }
 
-double Onlooker::Now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 void Onlooker::Await(SDL_Window* window) {
   wl_proxy* surface = request_ ? nullptr : SurfaceOf(window);
   if (!surface) return;
   constexpr unsigned kFrame = 3;  // wl_surface.frame
   request_ = Wayland().request(surface, kFrame, Wayland().callback, nullptr);
-  static constexpr auto kHear = &Onlooker::Hear;
+  static constexpr auto kHear = &Onlooker::HearFrom;
   Wayland().listen(request_, &kHear, this);
-  WaitFrom(Now());
+  StartWaiting();
 }
 
-void Onlooker::Hear(void* self, wl_proxy* request, unsigned /*time*/) {
-  Wayland().forget(request);
-  static_cast<Onlooker*>(self)->request_ = nullptr;
-  static_cast<Onlooker*>(self)->HearAt(Now());
+void Onlooker::HearFrom(void* self, wl_proxy* /*request*/, unsigned /*time*/) {
+  static_cast<Onlooker*>(self)->Forget();
+  static_cast<Onlooker*>(self)->Hear();
 }
 
-void Onlooker::WaitFrom(double now) {
+void Onlooker::StartWaiting() {
   waits_ = true;
-  since_ = now;
+  waited_ = 0;
 }
 
-void Onlooker::HearAt(double now) {
+void Onlooker::Hear() {
+  wasQuick_ = waited_ < kPatience;
   waits_ = false;
-  wasQuick_ = now - since_ < kPatience;
+  waited_ = 0;
 }
 
-bool Onlooker::IsThere(double now) const {
-  return wasQuick_ && !(waits_ && now - since_ >= kPatience);
+// While the game was busy, the desktop may have asked long ago.
+void Onlooker::PassTime(double seconds) {
+  if (waits_) waited_ += std::min(seconds, kMostAtOnce);
 }
+
+bool Onlooker::IsThere() const { return wasQuick_ && waited_ < kPatience; }

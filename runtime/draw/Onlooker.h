@@ -9,20 +9,19 @@ class Onlooker {
   ~Onlooker() { Forget(); }
   void Await(SDL_Window* window);  // right before a picture goes there; nothing on other systems
   void Forget();                   // before the window closes
-  bool IsThere() const { return IsThere(Now()); }
+  void PassTime(double seconds);   // since the last look at what the system tells
+  bool IsThere() const;
   // He was away, and then asked: only the next picture tells whether he is back.
   bool MayBeBack() const { return !waits_ && !wasQuick_; }
 
-  // The same by a given clock, in seconds.
-  void WaitFrom(double now);
-  void HearAt(double now);
-  bool IsThere(double now) const;
+  // What Await does on Wayland, for tests to do by hand.
+  void StartWaiting();
+  void Hear();
 
  private:
-  static double Now();
-  static void Hear(void* self, wl_proxy* request, unsigned time);
+  static void HearFrom(void* self, wl_proxy* request, unsigned time);
 
   bool waits_ = false, wasQuick_ = true;
-  double since_ = 0;
+  double waited_ = 0;
   wl_proxy* request_ = nullptr;
 };

@@ -21,6 +21,7 @@ struct Window::Device {
   std::unique_ptr<CardPainter> painter;
   bool isStale = true;  // what the window shows isn't the last frame
   Onlooker onlooker;
+  std::uint32_t lastLook = SDL_GetTicks();
   SDL_Rect typedInto{};
   WindowPlace place;
   std::set<SDL_FingerID> fingers;  // that touch now
@@ -203,6 +204,8 @@ std::vector<InputEvent> Window::TakeEvents() {
   using Kind = InputEvent::Kind;
   int heldBeside = SDL_GetModState();
   bool moved = false;
+  const std::uint32_t now = SDL_GetTicks();
+  device_->onlooker.PassTime((now - std::exchange(device_->lastLook, now)) / 1000.0);
   SDL_Event e;
   while (SDL_PollEvent(&e)) {
     switch (e.type) {

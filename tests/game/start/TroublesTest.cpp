@@ -60,6 +60,8 @@ TEST(TroublesTest, ASecondCopyIsTurnedAwayInAWindow) {
   EXPECT_EQ(shown, title->NaturalSize()) << "the words, not their key";
   EXPECT_TRUE(stage.Tap("Quit"));
   EXPECT_EQ(stage.Complaints(), "");
+  Device::LeaveDataFolder();
+  EXPECT_TRUE(Device::ClaimDataFolder());
 }
 
 TEST(TroublesTest, ADeletedFolderIsMadeAnewForThisCopyAlone) {

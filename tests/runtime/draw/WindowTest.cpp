@@ -101,15 +101,17 @@ TEST_F(WindowTest, TellsWhatIsComposedHoweverLong) {
 // A desktop with a window that draws a picture whenever the last was asked for.
 class AskingDesktop {
  public:
-  // For how much of the time the window took itself for seen.
-  double Live(double seconds, double asksAfter) {
+  // For how much of the time the window took itself for seen. It looks for news every `pause`.
+  double Live(double seconds, double asksAfter, double pause = 0.01) {
     int there = 0, all = 0;
-    for (const double end = now_ + seconds; now_ < end; now_ += 0.01, ++all) {
-      if (waits_ && now_ >= shown_ + asksAfter) onlooker_.HearAt(now_), waits_ = false;
-      const bool isThere = onlooker_.IsThere(now_);
+    for (const double end = now_ + seconds; now_ < end; now_ += pause, ++all) {
+      onlooker_.PassTime(pause);
+      if (waits_ && now_ >= shown_ + asksAfter) onlooker_.Hear(), waits_ = false;
+      const bool isThere = onlooker_.IsThere();
       there += isThere;
       if (waits_ || !(isThere || onlooker_.MayBeBack())) continue;
-      onlooker_.WaitFrom(shown_ = now_);
+      onlooker_.StartWaiting();
+      shown_ = now_;
       waits_ = true;
     }
     return static_cast<double>(there) / all;
@@ -134,6 +136,7 @@ TEST(Onlooker, IsThereWhileTheDesktopSoonAsksForPictures) {
     desktop.Live(0.1, 0.01);
     EXPECT_EQ(desktop.Live(5, 0.01), 1) << asksAfter;
   }
+  EXPECT_EQ(AskingDesktop().Live(9, 0.01, 1.5), 1);  // the game was busy
 }
 
 TEST(Window, IsPaintedByAnImitatedCardOnlyForWhoAsks) {
