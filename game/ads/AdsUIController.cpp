@@ -21,6 +21,7 @@ void AdsUIController::Describe(ClassTable<AdsUIController>& t) {
 }
 
 static constexpr float kBannerDelay = 2;
+static constexpr StoredMoment kNoAdsLastSeen("noads_last_seen", StoredMoment::Before::UnixSeconds);
 
 void AdsUIController::InitSceneSingleton() {
   ApplovinMaxPlugin* plugin = ApplovinMaxPlugin::Instance();
@@ -34,9 +35,8 @@ void AdsUIController::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, kPurchaseCompleted);
   if (!AdsManager::PlayerIsPurchaser()) NotificationCenter::AddObserver(this, kSpinEnded);
   spinsCount = Preferences::GetInt("noads_spin_count");
-  noAdsLastSeen = DateTime::FromUnix(Preferences::GetInt("noads_last_seen"));
-  Log::Info(
-      Str("AdsUIController NoAdsPopup spins:", spinsCount, " lastSeen: ", noAdsLastSeen.ToText()));
+  Log::Info(Str("AdsUIController NoAdsPopup spins:", spinsCount,
+                " lastSeen: ", NoAdsLastSeen().ToText()));
 }
 
 bool AdsUIController::ShowIncentivizedVideo(MaxVideoAdTag tag) {
@@ -91,10 +91,12 @@ void AdsUIController::SetBannerState(bool showing) {
 
 // --- the offer
 
+DateTime AdsUIController::NoAdsLastSeen() { return kNoAdsLastSeen.Get(); }
+
 bool AdsUIController::CanShowNoAdsOnSpins() const {
   const AdsManager& ads = *AdsManager::Instance();
   return !ads.PlayerIsPurchaser() && (ads.InterstitialEnabled() || ads.BannerEnabled()) &&
-         !Moment::IsRecent(noAdsLastSeen, TimeSpan::Days(ads.CooldownDaysToShowNoAds())) &&
+         !Moment::IsRecent(NoAdsLastSeen(), TimeSpan::Days(ads.CooldownDaysToShowNoAds())) &&
          RemoveAdsSlots::GetDefaultPackage();
 }
 
@@ -105,12 +107,11 @@ void AdsUIController::OnSpinEnded() {
     ShowNoAdsPopup();
   }
   Preferences::Set("noads_spin_count", spinsCount);
-  Preferences::Set("noads_last_seen", static_cast<int>(noAdsLastSeen.ToUnix()));
   Preferences::Save();
 }
 
 void AdsUIController::ShowNoAdsPopup() {
   AdsSlots::ShowNoAdsPopupFromMachine();
-  noAdsLastSeen = GameClock::UtcNow();
+  kNoAdsLastSeen.SetNow();
   spinsCount = 0;
 }

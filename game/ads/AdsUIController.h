@@ -33,6 +33,7 @@ class AdsUIController : public SceneSingleton<AdsUIController> {
   bool CanShowNoAdsOnSpins() const;
   void ShowNoAdsPopup();
   int SpinsCount() const { return spinsCount; }
+  static DateTime NoAdsLastSeen();
 
  private:
   void OnSceneLoaded();
@@ -44,7 +45,6 @@ class AdsUIController : public SceneSingleton<AdsUIController> {
   Signal<bool> OnBannerChanged;
   bool isBannerShowing = false;
   int spinsCount = 0;
-  DateTime noAdsLastSeen;
 };
 
 inline constexpr Notice<bool> kBannerChanged{"OnBannerChanged", "state"};

@@ -67,8 +67,11 @@ std::optional<DateTime> Moment::Parse(std::string_view text) {
 
 DateTime StoredMoment::Get(TimeSpan mostAhead) const {
   const std::string text = Preferences::GetText(key_);
-  const DateTime stored =
-      (before_ == Before::Local ? Moment::Parse(text) : DateTime::Parse(text)).value_or(DateTime());
+  auto read = before_ == Before::Local ? Moment::Parse(text) : DateTime::Parse(text);
+  if (!read && before_ == Before::UnixSeconds) {
+    read = DateTime::FromUnix(ParseInt(text).value_or(0));
+  }
+  const DateTime stored = read.value_or(DateTime());
   DateTime limited = stored;
   Moment::Limit(limited, mostAhead);
   if (limited != stored) Set(limited);

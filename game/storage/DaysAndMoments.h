@@ -94,7 +94,7 @@ class StoredCount {
 // In the preferences.
 class StoredMoment {
  public:
-  enum class Before { Utc, Local };  // how an older version of the game kept it
+  enum class Before { Utc, Local, UnixSeconds };  // how an older version of the game kept it
   constexpr explicit StoredMoment(const char* key, Before before = Before::Utc)
       : key_(key), before_(before) {}
 

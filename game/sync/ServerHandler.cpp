@@ -143,9 +143,8 @@ void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool force
   }
   take("settings", [&] { StorageManager::OnDataUpdate(response); });
   Economy::UpdateMaxBet();  // one of them
-  if (response.getInt("srv_time") > 0) {
-    GameClock::HearServer(response.getEpochInUTC("srv_time"));
-  }
+  const DateTime told = response.getEpochInUTC("srv_time");
+  if (told > JsonDictionary::UnixTimeZero()) GameClock::HearServer(told);
   player.SaveState(true);
 }
 

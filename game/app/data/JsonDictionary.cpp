@@ -90,7 +90,7 @@ DateTime JsonDictionary::getDate(std::string_view key) const {
 }
 
 DateTime JsonDictionary::getEpochInUTC(std::string_view key) const {
-  return ConvertToUTC(getInt(key, 0));
+  return ConvertToUTC(getDecimal(key));
 }
 
 const Json& JsonDictionary::getList(std::string_view key) const {

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/ads/AdsManager.h"
 #include "game/ads/AdsNonBuyerScore.h"
+#include "game/ads/AdsUIController.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/player/Player.h"
 #include "game/tracking/PluginObserver.h"
@@ -45,8 +46,7 @@ std::string NoAdsInfo() {
       "<color=#44ffff>##### REMOVE ADS INFO ######</color> \n\tPricePoint: {0}"
       "\t  Spins: {1}/{2}\n\t  Cooldown Days: {3} LastSeen: {4}",
       {ads.RemoveAdsPricePoint(), Preferences::GetInt("noads_spin_count"), ads.SpinsToShowNoAds(),
-       ads.CooldownDaysToShowNoAds(),
-       DateTime::FromUnix(Preferences::GetInt("noads_last_seen")).ToText()});
+       ads.CooldownDaysToShowNoAds(), AdsUIController::NoAdsLastSeen().ToText()});
 }
 
 std::string getAdsInfoWindowString() {

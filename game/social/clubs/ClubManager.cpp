@@ -25,7 +25,8 @@ namespace {
 
 constexpr int kClubsLevel = 12;
 constexpr std::size_t kMostTraceLines = 999;
-constexpr const char* kWallReadKey = "PlayerProfile_clubPost_timestamp";
+constexpr StoredMoment kWallRead("PlayerProfile_clubPost_timestamp",
+                                 StoredMoment::Before::UnixSeconds);
 
 const std::string& OwnId() { return Player::Instance().id; }
 std::string PathOf(const std::string& id) { return ClubManager::ClubsUrl + id; }
@@ -286,17 +287,14 @@ void ClubManager::OnWall(const Json& answer) {
 }
 
 int ClubManager::NewClubPosts(const ClubInfo& club) {
-  int read = Preferences::GetInt(kWallReadKey);
-  if (!Moment::IsCredible(DateTime::FromUnix(read))) read = 0;
+  const DateTime read = kWallRead.Get();
   return static_cast<int>(std::ranges::count_if(club.wallPosts, [read](const auto& post) {
-    return post->timestamp > read && post->MemberId() != PlayerMember::kMe;
+    return post->Posted() > read && post->MemberId() != PlayerMember::kMe;
   }));
 }
 
 void ClubManager::ClearNewClubPosts(const ClubInfo& club) {
-  if (!club.wallPosts.empty()) {
-    Preferences::Set(kWallReadKey, static_cast<int>(GameClock::UtcNow().ToUnix()));
-  }
+  if (!club.wallPosts.empty()) kWallRead.SetNow();
   newClubChatMessages = 0;
 }
 

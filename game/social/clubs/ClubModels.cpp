@@ -22,7 +22,7 @@ void ClubWallPost::LoadData(const JsonDictionary& data) {
   memberId = data.getString("poster");
   name = data.getString("name", "unknown");
   message = data.getString("message");
-  timestamp = data.getInt("timestamp");
+  timestamp = data.getDecimal("timestamp");
 }
 
 bool ClubInfo::SortByHighestContribution(const std::shared_ptr<ClubMember>& a,

@@ -72,8 +72,10 @@ std::string PlayerMember::ToString() const {
 void WallPost::LoadData(const JsonDictionary& data) {
   CopyFromCache(data.getString("poster"));
   message = data.getString("message");
-  timestamp = data.getInt("timestamp");
+  timestamp = data.getDecimal("timestamp");
 }
+
+DateTime WallPost::Posted() const { return JsonDictionary::ConvertToUTC(timestamp); }
 
 std::string WallPost::ToString() const {
   return Str("[WallPost Message:", message, " TimeStamp ", timestamp, "]");

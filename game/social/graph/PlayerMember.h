@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/DateTime.h"
 #include "core/Decimal.h"
 #include "core/Enum.h"
 #include "core/Json.h"
@@ -49,9 +50,10 @@ class WallPost : public PlayerMember {
  public:
   void LoadData(const JsonDictionary& data) override;
   std::string ToString() const override;
+  DateTime Posted() const;  // UTC
 
   std::string message;
-  int timestamp = 0;  // Unix seconds
+  Decimal timestamp;  // Unix seconds
 };
 
 class Donor : public PlayerMember {

@@ -57,8 +57,7 @@ void ProfileStats::UpdatePlayerStats() {
   const DateTime since = WallPostCheckDate(), now = GameClock::UtcNow();
   int received = 0;
   for (const auto& post : profile->wallPosts) {
-    const DateTime posted = DateTime::FromUnix(post->timestamp);
-    received += posted >= since && posted <= now;
+    received += post->Posted() >= since && post->Posted() <= now;
     post->isNew |= wallposts.Notice(Str(post->timestamp));
   }
   SetWallPostCheckDate(now);

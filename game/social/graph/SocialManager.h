@@ -76,7 +76,7 @@ class SocialManager : public SelfGeneratingSingleton<SocialManager>, public IFea
   void BlockMember(Id memberId) { ChangeBlock(memberId, SocialAction::UPDATE); }
   void UnblockMember(Id memberId) { ChangeBlock(memberId, SocialAction::DELETE); }
   void WallPost(Id memberId, const std::string& message);  // one line, at most 200 letters
-  void DeleteWallPost(Id memberId, int timestamp);         // by its poster or the wall's owner
+  void DeleteWallPost(Id memberId, Decimal timestamp);     // by its poster or the wall's owner
   void SendDonation(Id memberId, const Decimal& amount, const std::string& source);
   void SendDonation(const Json& parameters);
   void ResetPlayer(const Json& fields = {});

@@ -107,7 +107,7 @@ void SocialManager::WallPost(Id memberId, const std::string& message) {
   DailyAverageAggregateCalculator(Events::AVERAGE_WALL_POSTS_MADE_PER_DAY).Calculate(1);
 }
 
-void SocialManager::DeleteWallPost(Id memberId, int timestamp) {
+void SocialManager::DeleteWallPost(Id memberId, Decimal timestamp) {
   if (auto wall = GetCachedProfile(memberId)) {
     std::erase_if(wall->wallPosts, [=](const auto& post) { return post->timestamp == timestamp; });
   }

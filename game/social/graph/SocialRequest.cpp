@@ -61,7 +61,7 @@ const char* SocialRequest::Verb() const {
 
 std::string SocialRequest::Path() const {
   const std::string path = Str("/api/social/", EnumName(socialObject));
-  return action == SocialAction::DELETE ? Str(path, "/", requestParams["timestamp"].AsInt(1))
+  return action == SocialAction::DELETE ? Str(path, "/", requestParams["timestamp"].AsText("1"))
                                         : path;
 }
 

@@ -184,8 +184,7 @@ void ProfileScreenRow::Show(const std::shared_ptr<PlayerMember>& member,
   collectVipGift->VipPointsClaimedCallback = [] { UIPlayerProfileHandler::Instance()->Reload(); };
   if (post) {
     wordsText->SetText(PlainText(post->message));
-    valueText->SetText(
-        SystemClock::ToLocal(DateTime::FromUnix(post->timestamp)).ToText("MMM d, HH:mm"));
+    valueText->SetText(SystemClock::ToLocal(post->Posted()).ToText("MMM d, HH:mm"));
   } else {
     wordsText->SetText(VipLevelEasyFontDisplay::Text(member->vip));
     valueText->SetText(donor ? FormatNumber(donor->donation, "#,##0") : "");

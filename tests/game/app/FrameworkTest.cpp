@@ -216,7 +216,8 @@ TEST_F(FeatureDelegatorTest, AnswersTheDefaultWheneverTheFeatureCannot) {
 TEST_F(JsonDictionaryTest, ReadsWhatFitsAndDefaultsTheRest) {
   JsonDictionary d = Json::Parse(
       R"json({"whole": 12.0, "half": 12.5, "none": null, "text": "TRUE", "one": "1", "empty": "",
-          "debt": "(5)", "big": 7000000000, "map": {"a": {"b": 4}}, "time": 86401})json");
+          "debt": "(5)", "big": 7000000000, "map": {"a": {"b": 4}}, "time": 86401,
+          "later": 2147483648})json");
   EXPECT_EQ(d.getInt("whole", 7), 12);
   for (const char* key : {"half", "none", "text", "big", "missing"}) {
     EXPECT_EQ(d.getInt(key, 7), 7) << key;
@@ -229,6 +230,7 @@ TEST_F(JsonDictionaryTest, ReadsWhatFitsAndDefaultsTheRest) {
   EXPECT_EQ(d.getDecimal("debt"), -5);
   EXPECT_EQ(d.getDecimal("big"), Decimal(7000000000));
   EXPECT_EQ(d.getEpochInUTC("time"), DateTime(1970, 1, 2, 0, 0, 1));
+  EXPECT_EQ(d.getEpochInUTC("later"), DateTime(2038, 1, 19, 3, 14, 8));  // than an int can tell
   EXPECT_TRUE(d.getJsonDictionary("missing").IsNone());
   EXPECT_FALSE(d.getJsonDictionary("text").IsNone());
   JsonDictionary part = d.getJsonDictionary("map").getJsonDictionary("a");

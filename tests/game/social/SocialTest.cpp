@@ -219,7 +219,7 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
 TEST_F(SocialGraph, TheServerChecksSignatureAndRights) {
   MeetAnna();
   EXPECT_TRUE(Succeeds([] { Social().WallPost("7", "Mine"); }));
-  const int posted = Fetch("7")->wallPosts.at(0)->timestamp;
+  const Decimal posted = Fetch("7")->wallPosts.at(0)->timestamp;
   const Json erase = ByAnna("7", Json::MakeMap({{"timestamp", posted}}));
   EXPECT_TRUE(AskServer("DELETE", Str("/api/social/wall_posts/", posted, "?",
                                       JsonApiRequester::ToGetParams(erase.Entries())))

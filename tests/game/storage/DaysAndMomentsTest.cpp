@@ -50,7 +50,7 @@ TEST_F(DaysAndMoments, WhatWasStoredWhileTheClockWasAYearAheadIsSoonReady) {
   EXPECT_EQ(kVideos.Today(), 0);
 }
 
-TEST_F(DaysAndMoments, LocalTimesOfOlderVersionsAreRead) {
+TEST_F(DaysAndMoments, TimesOfOlderVersionsAreRead) {
   LiveIn("CET-1CEST,M3.5.0,M10.5.0/3");
   SystemClock::Freeze(kNoon);
   constexpr StoredMoment kEnd("end", StoredMoment::Before::Local);
@@ -58,6 +58,13 @@ TEST_F(DaysAndMoments, LocalTimesOfOlderVersionsAreRead) {
   EXPECT_EQ(kEnd.Left(TimeSpan::Days(1)), TimeSpan::Hours(1));
   kEnd.Set(kEnd.Get(TimeSpan::Days(1)));
   EXPECT_EQ(kEnd.Left(TimeSpan::Days(1)), TimeSpan::Hours(1));
+
+  constexpr StoredMoment kSeen("seen", StoredMoment::Before::UnixSeconds);
+  Preferences::Set("seen", static_cast<int>(kNoon.ToUnix()) - 60);
+  EXPECT_EQ(kSeen.Since(), TimeSpan::Minutes(1));
+  SystemClock::Freeze(DateTime(2040, 1, 1));
+  kSeen.SetNow();
+  EXPECT_EQ(kSeen.Since(), TimeSpan());
 }
 
 }  // namespace
