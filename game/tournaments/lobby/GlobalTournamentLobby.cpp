@@ -46,8 +46,10 @@ Routine GlobalTournamentLobby::WaitForUpdateAndRefresh() {
 void GlobalTournamentLobby::Refresh() {
   const auto& running = BYOCTournamentManager::Instance()->getTournamentList();
   const auto panels = FitTournamentPanels(grid, "tournaments/GamePanel", running.size());
-  for (std::size_t i = 0; i < panels.size(); ++i)
+  for (std::size_t i = 0; i < panels.size(); ++i) {
+    running[i]->CatchUp();  // nobody may have played there for a while
     panels[i]->Get<TournamentGamePanel>()->SetUpPanel(*running[i]);
+  }
   Owner()->Child("Nothing")->SetActive(running.empty());
 }
 

@@ -104,6 +104,11 @@ void BYOCTournament::runBots() {
   RankAndCountBots();
 }
 
+void BYOCTournament::CatchUp() {
+  performTime(SecondsBehind());
+  runBots();
+}
+
 void BYOCTournament::RankAndCountBots() {
   std::ranges::stable_sort(botList, std::greater(), &BYOCBot::score);
   botProfileCounts = {};

@@ -1,8 +1,8 @@
 #pragma once
 // Runs the tournaments for the whole game: one for each of the server's templates, and when it ends
 // the next. Only that of the machine being played is simulated; the others catch up when the player
-// comes. It pays nothing: a prize waits here, across restarts too, until a screen has paid it and
-// calls clearFinishedTourney.
+// comes, or looks at their list. It pays nothing: a prize waits here, across restarts too, until a
+// screen has paid it and calls clearFinishedTourney.
 #include <map>
 #include <string>
 #include <vector>

@@ -120,11 +120,13 @@ TEST_F(Tournaments, FromTheLobbysListToThePrize) {
   game->Wait(1.2f);
   TakePicture("Tournaments-List");
   const TournamentRef cup = Manager::Instance()->getTournamentList().front();
+  const std::string listedPool = game->Read("GamePanel/Pool");
   ASSERT_TRUE(game->Tap("Logo2"));
   ASSERT_TRUE(game->WaitUntil(WholeGame::InMachine) && game->WaitForTheCurtain());
   EXPECT_EQ(LevelManager::currentLevelName(), cup->machineList[1]);
   EXPECT_FALSE(Game::tournamentMode);  // its spins are ordinary ones
   ASSERT_EQ(Running(), cup);
+  EXPECT_EQ(listedPool, FormatNumber(cup->prize, "#,##0"));
 
   ASSERT_TRUE(game->Spin());
   EXPECT_EQ(cup->totalPlayerPaidSpins, 1);
