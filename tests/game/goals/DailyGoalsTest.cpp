@@ -177,6 +177,16 @@ TEST_F(DailyGoals, NameNoMachineThatTheAdventureLocks) {
     EXPECT_FALSE(LobbySlots::IsAdventureLocked(SlotsDailyGoalsHelper::getParameter("machine")));
 }
 
+TEST_F(DailyGoals, TheirWindowClosesWithTheirDay) {
+  Begin(20);
+  ASSERT_TRUE(TapSoon("OpenDailyGoals"));
+  for (const auto& [hours, isOpen] : {std::pair(4.4, true), {0.2, false}}) {  // from half past 11
+    SystemClock::Advance(TimeSpan::Hours(hours));
+    game->Wait(1);
+    EXPECT_EQ(game->Find("DailyGoalsPopup") != nullptr, isOpen) << hours;
+  }
+}
+
 TEST_F(DailyGoals, ADayThatTurnsUnderTheRewardPaysNothing) {
   Begin(20);
   Goals().QAHACKCompleteARandomGoal();

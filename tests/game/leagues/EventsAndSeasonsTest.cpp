@@ -8,6 +8,7 @@
 #include "game/engine/controller/SpinSlots.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
+#include "game/leagues/screens/badges/GuildDisplays.h"
 #include "game/leagues/screens/events/LeagueEventTrack.h"
 #include "game/leagues/screens/events/LeaguesUIEventRewardsPopup.h"
 #include "game/leagues/screens/seasons/LeaguesUISeasonRewards.h"
@@ -180,9 +181,18 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
 
   EXPECT_TRUE(Data().MyProfile()->mvp) << "among the members too";
 
-  // The next one to its end.
+  // The next one to its end. Those whom the standings mark leave the tier, and nobody else.
   endSeason();
   ASSERT_TRUE(ShowsTheSeasonsEnd());
+  constexpr int kTier = static_cast<int>(GuildTier::Bronze_V);
+  Data().RequestGuildsByTier(kTier);
+  ASSERT_TRUE(PlayUntil([] { return !Data().GuildsInSearchedTier().empty(); }));
+  const auto nowThere = Data().GuildsInSearchedTier();
+  ASSERT_EQ(Data().LastSeasonGuildRanking.size(), 15u);
+  for (const GuildRef& club : Data().LastSeasonGuildRanking) {
+    const bool stays = std::ranges::count(nowThere, club->Id(), &Guild::Id) > 0;
+    EXPECT_EQ(stays, ZoneOf(club->rank, kTier) == LeagueZone::normal) << club->rank;
+  }
   game->Wait(1);
   ASSERT_TRUE(game->Tap("SeasonRewards/Result/Collect"));
   ASSERT_TRUE(Shows("SeasonRewards/Best"));

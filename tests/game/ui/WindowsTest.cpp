@@ -5,6 +5,7 @@
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/OtherWindowsManager.h"
+#include "game/ui/windows/QConsts.h"
 #include "game/ui/windows/QueuedWindow.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -85,6 +86,24 @@ TEST_F(WindowsTest, ShowsTheLowestPriorityFirstThenInOrderOfArrival) {
     queue->CurrentActiveWindow()->SetActive(false);
   }
   EXPECT_EQ(order, "DBAC");
+}
+
+// After a spin what it has won, from the coins to the wheel, and then that none are left; in the
+// lobby the welcome, an offer, gifts and the goals.
+TEST_F(WindowsTest, WhateverComesFirstTheyShowInTheOrderOfTheirPlaces) {
+  namespace At = QConsts;
+  const int places[] = {
+      At::priority_big_win, At::priority_level_up,   At::priority_new_star, At::priority_star_spin,
+      At::MultiplierWheel,  At::OutOfCreditsMessage, At::LoginWelcome,      At::Sales,
+      At::Awards,           At::DailyGoals};
+  std::vector<Object*> windows;
+  for (int place : places) windows.push_back(MakeWindow(Str(place)));
+  for (int i : {5, 0, 8, 3, 9, 1, 6, 2, 4, 7}) queue->ShowWindow(windows[i], places[i]);
+  for (Object* window : windows) {
+    Frame::Step();
+    EXPECT_EQ(Shown(), window->Name());
+    window->SetActive(false);
+  }
 }
 
 TEST_F(WindowsTest, DarkensAndTakesTheFocusWhileWindowsShow) {

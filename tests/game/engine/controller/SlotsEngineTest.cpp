@@ -33,10 +33,11 @@ class QuickView : public Component {
     engine->PostspinFinished();
     spent += engine->creditsSpentThisSpin;
     won += engine->machine()->finalCreditPayout;
+    most = std::max(most, engine->machine()->finalCreditPayout);
   }
   void OnOutOfCredits() { ++outOfCredits; }
   int spins = 0, outOfCredits = 0;
-  Decimal spent, won;
+  Decimal spent, won, most;
   bool answers = true;
 };
 REGISTER_COMPONENT(QuickView, Component)
@@ -171,6 +172,21 @@ TEST_F(SlotsEngineTest, TheBalanceIsTheSumOfAllBookings) {
   // Levels that were gained pay as well.
   EXPECT_EQ(player.credits() - player.total_level_up, before - view->spent + view->won);
   EXPECT_EQ(player.properties.total_won, view->won);
+  EXPECT_EQ(player.properties.biggest_win, view->most);
+}
+
+TEST_F(SlotsEngineTest, ARoundOfFreeSpinsCountsForTheLeaguesAsOneWin) {
+  static std::vector<Decimal> wins;
+  SpinSlots::ContributeLeaguePoints.Replace(
+      [](const Decimal& won, const std::string&) { wins.push_back(won); });
+  engine->debug.debugForceFreespin = true;
+  engine->PlayerPressSpinButton();
+  engine->debug.debugForceFreespin = false;
+  const SlotMachine& machine = *engine->machine();
+  ASSERT_EQ(machine.NextToken(), SpinType::FREESPIN);
+  while (machine.NextToken() != SpinType::NONE) SpinAll(1);
+  EXPECT_GT(machine.totalFreespinPayout, machine.finalCreditPayout);
+  EXPECT_EQ(wins, std::vector{machine.totalFreespinPayout - machine.currentPlayPrice()});
 }
 
 TEST_F(SlotsEngineTest, AutospinGoesOnByItselfAndWaitsForOverlays) {
