@@ -4,6 +4,8 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include "core/Text.h"
+
 bool IsFile(const std::string& path) {
   struct stat facts{};
   return stat(path.c_str(), &facts) == 0 && S_ISREG(facts.st_mode);
@@ -26,4 +28,19 @@ std::optional<std::string> ReadFile(const std::string& path) {
   if (count < 0) return std::nullopt;
   bytes.resize(size);
   return bytes;
+}
+
+std::string NameOfDamaged(const std::string& path) {
+  std::string name = path + ".damaged";
+  for (int number = 2; access(name.c_str(), F_OK) == 0; ++number) {
+    name = Str(path, ".damaged", number);
+  }
+  return name;
+}
+
+void SyncFolder(const std::string& folder) {
+  const int opened = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (opened < 0) return;
+  fsync(opened);
+  close(opened);
 }

@@ -1,12 +1,15 @@
 #include "runtime/Preferences.h"
 
+#include <chrono>
 #include <memory>
 #include <set>
+#include <thread>
 #include <utility>
 #include <vector>
 
 #include "core/Log.h"
 #include "core/Text.h"
+#include "runtime/BeginFlush.h"
 #include "runtime/SaveFile.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/scene/Time.h"
@@ -41,6 +44,28 @@ Preferences::Trouble BeginAnew() {
   return Preferences::Trouble::None;
 }
 
+bool WriteChanges() {
+  for (const auto& add : Additions()) add();
+  saveAsked = false;
+  if (!saveFile) return true;
+  using enum Preferences::Trouble;
+  Preferences::Trouble trouble = saveFile->IsGone() ? BeginAnew() : None;
+  if (changed.empty()) return true;
+  SaveFile::Changes changes;
+  for (const std::string& key : changed) {
+    auto found = values.find(key);
+    changes[key] = found == values.end() ? std::nullopt : std::optional(found->second);
+  }
+  if (trouble == None) trouble = saveFile->Write(changes);
+  bool wasWell = std::exchange(lastTrouble, trouble) == None;
+  if (lastTrouble == None) {
+    changed.clear();
+  } else if (wasWell) {
+    Log::Error("The preferences can't be written; they wait in the spare file");
+  }
+  return changed.empty();
+}
+
 }  // namespace
 
 Preferences::Trouble Preferences::Open(const std::string& file) {
@@ -48,7 +73,7 @@ Preferences::Trouble Preferences::Open(const std::string& file) {
   static bool joined = false;
   if (!std::exchange(joined, true)) {
     Frame::At(Frame::Phase::Save, [] {
-      if (saveAsked || (lastTrouble != Trouble::None && Time::Frame() % 60 == 0)) Flush();
+      if (saveAsked || (lastTrouble != Trouble::None && Time::Frame() % 60 == 0)) WriteChanges();
     });
   }
   if (file.empty()) return Trouble::None;
@@ -60,9 +85,10 @@ Preferences::Trouble Preferences::Open(const std::string& file) {
 }
 
 Preferences::Trouble Preferences::Close() {
-  if (saveFile) {
-    saveFile->SetPatience(2000);
-    Flush();
+  // The last chance: a disk that refuses for a moment is asked again.
+  if (saveFile) saveFile->SetPatience(2000);
+  for (int tries = 20; saveFile && !WriteChanges() && !saveFile->IsKept() && tries > 0; --tries) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
   }
   saveFile.reset();
   values.clear();
@@ -120,23 +146,10 @@ void Preferences::Save() { saveAsked = true; }
 
 void Preferences::BeforeWrite(std::function<void()> add) { Additions().push_back(std::move(add)); }
 
-bool Preferences::Flush() {
-  for (const auto& add : Additions()) add();
-  saveAsked = false;
-  if (!saveFile) return true;
-  Trouble trouble = saveFile->IsGone() ? BeginAnew() : Trouble::None;
-  if (changed.empty()) return true;
-  SaveFile::Changes changes;
-  for (const std::string& key : changed) {
-    auto found = values.find(key);
-    changes[key] = found == values.end() ? std::nullopt : std::optional(found->second);
-  }
-  if (trouble == Trouble::None) trouble = saveFile->Write(changes);
-  bool wasWell = std::exchange(lastTrouble, trouble) == Trouble::None;
-  if (lastTrouble == Trouble::None) {
-    changed.clear();
-  } else if (wasWell) {
-    Log::Error("The preferences can't be written; they wait in the spare file");
-  }
-  return changed.empty();
+bool Preferences::Flush() { return WriteChanges() && (!saveFile || saveFile->DiskWait()()); }
+
+// What the save refuses waits in the spare file, which is as safe.
+std::function<bool()> Preferences::BeginFlush() {
+  WriteChanges();
+  return saveFile ? saveFile->DiskWait() : [] { return true; };
 }

@@ -8,8 +8,8 @@
 namespace Preferences {
 enum class Trouble { None, DiskFull, Locked, ReadOnly, Other };
 
-// "" keeps everything in memory. A damaged file is put aside and a new one begun; with any other
-// trouble the file is left alone, and the game must not go on.
+// "" keeps everything in memory. A damaged file is put aside, and a new one begins with what can be
+// read of it; with any other trouble the file is left alone, and the game must not go on.
 Trouble Open(const std::string& file);
 Trouble Close();        // of the last write
 Trouble LastTrouble();  // a write that failed is tried again every second
@@ -28,5 +28,5 @@ void RemoveAll();
 void Save();  // at the end of this frame
 // Called before each write, to add what lives in memory: it is then saved together with the rest.
 void BeforeWrite(std::function<void()> add);
-bool Flush();  // now; false when the disk refuses, and what changed stays to be written
+bool Flush();  // now, before others hear of it: see BeginFlush.h. False when the disk refuses
 }  // namespace Preferences

@@ -4,11 +4,15 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <bit>
 #include <filesystem>
 #include <fstream>
+#include <mutex>
+#include <string_view>
 #include <utility>
 
+#include "core/File.h"
 #include "core/Json.h"
 #include "core/Log.h"
 #include "core/Text.h"
@@ -54,16 +58,58 @@ std::optional<SaveFile::Value> FromSpare(const Json& value) {
   return value.AsInt();
 }
 
+bool IsDamage(int code) { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
+
 }  // namespace
+
+// What a power cut must find on the disk: SQLite's log, which takes each write first, and the
+// spare.
+class SaveFile::Parts {
+ public:
+  explicit Parts(const std::string& file)
+      : log(open((file + "-wal").c_str(), O_RDONLY | O_CLOEXEC)),
+        spare(open((file + "-spare").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {}
+
+  bool Sync() {
+    std::lock_guard lock(mutex_);
+    return log.Sync() && spare.Sync();
+  }
+
+  struct Part {
+    explicit Part(int file) : file(file) {}
+    ~Part() { close(file); }
+    // There is no log where programs can't share memory; SQLite then syncs each write itself.
+    bool Sync() {
+      if (file < 0 || !isNew.exchange(false)) return true;
+      const bool isDone = fdatasync(file) == 0;
+      if (!isDone) isNew = true;
+      return isDone;
+    }
+    const int file;
+    std::atomic<bool> isNew = true;  // written since it was last synced
+  };
+  Part log, spare;
+
+ private:
+  std::mutex mutex_;  // who finds nothing new must wait for who is still at it
+};
 
 SaveFile::Trouble SaveFile::Open(Values& values) {
   Close();
   std::error_code error;
-  std::filesystem::create_directories(std::filesystem::path(file_).parent_path(), error);
+  std::filesystem::path folder = std::filesystem::path(file_).parent_path();
+  std::filesystem::create_directories(folder, error);
+  const bool isNew = access(file_.c_str(), F_OK) != 0;
   int code = Connect(values);
-  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) {
+  if (IsDamage(code)) {  // or the disk couldn't read it, which SQLite calls the same
+    Close();
+    auto isReadable = [](const std::string& part) { return !IsFile(part) || ReadFile(part); };
+    code = isReadable(file_) && isReadable(file_ + "-wal") ? Connect(values) : SQLITE_IOERR;
+  }
+  if (IsDamage(code)) {
+    const Changes rescued = Rescue();
     PutAside();
-    code = Connect(values);
+    code = Connect(values, rescued);
   }
   if (code != SQLITE_OK) {
     Log::WarnOnce(Str(file_, ": ", sqlite3_errstr(code)));
@@ -71,38 +117,70 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
     Close();
     return TroubleOf(code, file_);
   }
-  spare_ = open((file_ + "-spare").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-  WriteSpare({});
-  if (posix_fallocate(spare_, 0, kSpareBytes) != 0) Log::Warning("No room for a spare save");
+  parts_ = std::make_shared<Parts>(file_);
+  spareInUse_ ? ClearSpare() : WriteSpare({});
+  if (posix_fallocate(parts_->spare.file, 0, kSpareBytes) != 0) {
+    Log::Warning("No room for a spare save");
+  }
+  isKept_ = true;
+  SyncFolder(folder);
+  for (; isNew && folder.has_relative_path(); folder = folder.parent_path()) {
+    SyncFolder(folder.parent_path());  // may be as new
+  }
   return Trouble::None;
 }
 
 bool SaveFile::IsGone() const { return !database_ || access(file_.c_str(), F_OK) != 0; }
 
-int SaveFile::Connect(Values& values) {
+int SaveFile::Connect(Values& values, const Changes& first) {
   values.clear();
   // SQLite would open it for reading, and leave helper files behind that are read-only for good.
   if (access(file_.c_str(), F_OK) == 0 && access(file_.c_str(), W_OK) != 0) return SQLITE_READONLY;
   if (int code = sqlite3_open(file_.c_str(), &database_)) return code;
   SetPatience(2000);
+  if (int code = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL")) return code;
+  if (int code = Check()) return code;  // before anything is written over it
   // The version is written each time: a save that takes no write must be known before play begins.
-  if (int code = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; "
-                     "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) "
+  if (int code = Run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) "
                      "WITHOUT ROWID; PRAGMA user_version=1")) {
     return code;
   }
-  if (int code = Commit(ReadSpare())) return code;
+  if (int code = Commit(first)) return code;
+  const Changes waiting = ReadSpare();
+  spareInUse_ = !waiting.empty();
+  if (int code = Commit(waiting)) return code;
   return Read(values);
+}
+
+// A block of zeros reads as rows that were never written, so reading alone doesn't show it.
+int SaveFile::Check() {
+  sqlite3_stmt* check = nullptr;
+  int code = sqlite3_prepare_v2(database_, "PRAGMA quick_check(1)", -1, &check, nullptr);
+  if (code != SQLITE_OK) return code;
+  code = sqlite3_step(check);
+  if (code == SQLITE_ROW) {
+    auto* verdict = reinterpret_cast<const char*>(sqlite3_column_text(check, 0));
+    code = verdict && std::string_view(verdict) == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
+  }
+  sqlite3_finalize(check);
+  return code;
+}
+
+// What can be read from either end of a damaged save, and what waited beside it. Without the purse
+// a new game is better than a half one.
+SaveFile::Changes SaveFile::Rescue() {
+  Values values;
+  for (const char* order : {"", " ORDER BY key DESC"}) Read(values, order);
+  Changes rescued(values.begin(), values.end());
+  for (const auto& [key, value] : ReadSpare()) rescued[key] = value;
+  return HoldsThePurse(values) ? rescued : Changes();
 }
 
 void SaveFile::PutAside() {
   Close();
-  std::string aside = file_ + ".damaged";
-  std::error_code error;
-  for (int number = 2; std::filesystem::exists(aside, error); ++number) {
-    aside = Str(file_, ".damaged", number);
-  }
+  const std::string aside = NameOfDamaged(file_);
   Log::Error(Str(file_, " is damaged; it is kept as ", aside));
+  std::error_code error;
   for (const char* part : {"", "-wal", "-shm", "-spare"}) {
     std::filesystem::rename(file_ + part, aside + part, error);
   }
@@ -110,8 +188,7 @@ void SaveFile::PutAside() {
 
 void SaveFile::Close() {
   sqlite3_close(std::exchange(database_, nullptr));
-  if (spare_ < 0) return;
-  close(std::exchange(spare_, -1));
+  if (!std::exchange(parts_, nullptr)) return;
   if (!spareInUse_) unlink((file_ + "-spare").c_str());
 }
 
@@ -121,10 +198,10 @@ int SaveFile::Run(const char* sql) {
   return sqlite3_exec(database_, sql, nullptr, nullptr, nullptr);
 }
 
-int SaveFile::Read(Values& values) {
+int SaveFile::Read(Values& values, const char* order) const {
   sqlite3_stmt* rows = nullptr;
-  int code =
-      sqlite3_prepare_v2(database_, "SELECT key, value FROM preferences", -1, &rows, nullptr);
+  int code = sqlite3_prepare_v2(database_, Str("SELECT key, value FROM preferences", order).c_str(),
+                                -1, &rows, nullptr);
   if (code != SQLITE_OK) return code;
   auto text = [&](int column) {
     auto* letters = reinterpret_cast<const char*>(sqlite3_column_text(rows, column));
@@ -173,9 +250,15 @@ SaveFile::Trouble SaveFile::Write(const Changes& changes) {
   // The spare goes first, so that it is never older than the save, whenever the game is killed.
   if (spareInUse_) WriteSpare(changes);
   int code = Commit(changes);
-  if (code == SQLITE_OK && spareInUse_) WriteSpare({});
+  parts_->log.isNew = true;
+  if (code == SQLITE_OK && spareInUse_) ClearSpare();
   if (code != SQLITE_OK && !spareInUse_) WriteSpare(changes);
+  if (code == SQLITE_OK) isKept_ = true;
   return TroubleOf(code, file_);
+}
+
+std::function<bool()> SaveFile::DiskWait() const {
+  return [parts = parts_, isKept = isKept_] { return isKept && parts && parts->Sync(); };
 }
 
 // One line of JSON, written over the last one: that needs no new room.
@@ -183,10 +266,18 @@ void SaveFile::WriteSpare(const Changes& changes) {
   Json map = Json::MakeMap();
   for (const auto& [key, value] : changes) map.EditEntries().emplace_back(key, ToSpare(value));
   std::string line = map.Write() + "\n";
-  if (pwrite(spare_, line.data(), line.size(), 0) != std::ssize(line)) {
-    Log::WarnOnce(Str("Can't write ", file_, "-spare"));
-  }
+  isKept_ = pwrite(parts_->spare.file, line.data(), line.size(), 0) == std::ssize(line);
+  if (!isKept_) Log::WarnOnce(Str("Can't write ", file_, "-spare"));
+  if (spareInUse_ || !changes.empty()) parts_->spare.isNew = true;
   spareInUse_ = !changes.empty();
+}
+
+// Only when the save has on the disk what waited here; and before a newer save, which it would
+// undo, can get there.
+void SaveFile::ClearSpare() {
+  parts_->Sync();
+  WriteSpare({});
+  parts_->Sync();
 }
 
 SaveFile::Changes SaveFile::ReadSpare() const {

@@ -2,7 +2,9 @@
 // The preferences on disk: an SQLite file, and beside it a spare file whose room is taken while
 // there is some. What the first refuses (a full disk, another program's lock) waits in the second
 // and is found there at the next start.
+#include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <variant>
@@ -21,33 +23,46 @@ class SaveFile {
 
   // Asked before a deleted folder is made anew; false when another copy of the game has it by now.
   static inline constinit Slot<bool()> ClaimFolder{[] { return true; }};
+  // Whether a game can go on with what was left of a damaged save.
+  static inline constinit Slot<bool(const Values&)> HoldsThePurse;
 
   explicit SaveFile(std::string file) : file_(std::move(file)) {}
   ~SaveFile() { Close(); }
   SaveFile(const SaveFile&) = delete;
 
-  // Only a file that is damaged is put aside; any other trouble leaves it as it is.
+  // Only a file that is damaged is put aside, and the new one begins with what can be read of it;
+  // any other trouble leaves it as it is.
   Trouble Open(Values& values);
   // Deleted since it was opened: what is written then goes nowhere. Open it anew.
   bool IsGone() const;
   // All or none. After a failure the next call must bring the same changes again.
   Trouble Write(const Changes& changes);
+  // The last changes are in one of the two files.
+  bool IsKept() const { return isKept_; }
+  // Waits until a power cut can't take back what was written by now; false when the disk refuses.
+  // It may be called from any thread, and after the end of this object.
+  std::function<bool()> DiskWait() const;
   void SetPatience(int milliseconds);  // with another program's lock
 
  private:
   // These answer with SQLite's codes.
-  int Connect(Values& values);
-  int Read(Values& values);
+  int Connect(Values& values, const Changes& first = {});
+  int Check();
+  int Read(Values& values, const char* order = "") const;
   int Commit(const Changes& changes);
   int Run(const char* sql);
 
+  Changes Rescue();
   void PutAside();
   void Close();
   Changes ReadSpare() const;
   void WriteSpare(const Changes& changes);
+  void ClearSpare();
 
+  class Parts;
   std::string file_;
   sqlite3* database_ = nullptr;
-  int spare_ = -1;
-  bool spareInUse_ = true;  // until it was read
+  std::shared_ptr<Parts> parts_;
+  bool spareInUse_ = false;
+  bool isKept_ = true;
 };

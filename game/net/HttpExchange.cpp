@@ -13,6 +13,8 @@
 #include "core/Signature.h"
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
+#include "runtime/BeginFlush.h"
+#include "runtime/scene/Frame.h"
 
 // What follows the host.
 static std::string AddressOf(const std::string& url) {
@@ -29,10 +31,11 @@ class HttpThread {
     return thread;
   }
 
-  void Take(std::shared_ptr<HttpExchange> exchange) {
+  void Take(std::vector<std::shared_ptr<HttpExchange>> exchanges, std::function<bool()> isSafe) {
     {
       std::lock_guard lock(mutex_);
-      taken_.push_back(std::move(exchange));
+      taken_.insert(taken_.end(), exchanges.begin(), exchanges.end());
+      isSafe_ = std::move(isSafe);
     }
     curl_multi_wakeup(multi_);
   }
@@ -61,11 +64,14 @@ class HttpThread {
   void Work() {
     while (!ending_) {
       std::vector<std::shared_ptr<HttpExchange>> taken;
+      std::function<bool()> isSafe;
       {
         std::lock_guard lock(mutex_);
         taken.swap(taken_);
+        isSafe = isSafe_;
       }
-      for (auto& exchange : taken) Start(std::move(exchange));
+      const bool canTell = taken.empty() || isSafe();
+      for (auto& exchange : taken) canTell ? Start(std::move(exchange)) : Refuse(*exchange);
 
       int count = 0;
       curl_multi_perform(multi_, &count);
@@ -74,6 +80,11 @@ class HttpThread {
       }
       curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
     }
+  }
+
+  static void Refuse(HttpExchange& exchange) {
+    exchange.answer_.error = "the disk keeps nothing that a server might be told of";
+    exchange.completed_.store(true, std::memory_order_release);
   }
 
   void Start(std::shared_ptr<HttpExchange> exchange) {
@@ -201,6 +212,7 @@ class HttpThread {
 
   std::mutex mutex_;
   std::vector<std::shared_ptr<HttpExchange>> taken_;
+  std::function<bool()> isSafe_;      // what the latest of them may tell
   std::map<CURL*, Running> running_;  // the thread's own
   std::string session_;               // the server's
   CURLM* multi_ = nullptr;
@@ -208,18 +220,29 @@ class HttpThread {
   std::thread thread_;
 };
 
+static std::vector<std::shared_ptr<HttpExchange>> begun;  // in this frame
+
 std::shared_ptr<HttpExchange> HttpExchange::Begin(Request request, Digest digest) {
+  static bool joined = false;
+  if (!std::exchange(joined, true)) Frame::At(Frame::Phase::Save, &HttpExchange::SendAll);
   auto exchange = std::make_shared<HttpExchange>();
   if (request.isForServer) {
     exchange->signingKey_ = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
   }
   exchange->request_ = std::move(request);
   exchange->digest_ = std::move(digest);
-  HttpThread::Shared().Take(exchange);
+  begun.push_back(exchange);
   return exchange;
 }
 
+void HttpExchange::SendAll() {
+  if (begun.empty()) return;
+  for (auto& exchange : begun) exchange->isSent_ = true;
+  HttpThread::Shared().Take(std::exchange(begun, {}), Preferences::BeginFlush());
+}
+
 bool HttpExchange::IsCompleted() const {
+  if (!isSent_) return false;
   using Clock = std::chrono::steady_clock;
   if (!std::exchange(wasAwaited_, true)) {
     const auto latest = Clock::now() + std::chrono::duration<double>(patience);

@@ -1,6 +1,9 @@
 #pragma once
 // One question to a web server and its answer, carried by a thread of its own: the game only looks
 // now and then whether it is done. Certificates are checked, and only http and https are spoken.
+//
+// It leaves when all that its frame has changed is on the disk. So whoever tells a server of a
+// payment only has to note it in the same frame: neither a kill nor a power cut makes it forgotten.
 #include <atomic>
 #include <cstddef>
 #include <functional>
@@ -41,6 +44,7 @@ class HttpExchange {
 
  private:
   friend class HttpThread;
+  static void SendAll();
   Request request_;
   std::optional<std::string> signingKey_;
   bool isRepeated_ = false;  // for another session of the server's
@@ -48,5 +52,6 @@ class HttpExchange {
   Answer answer_;
   std::atomic<float> progress_ = 0;
   std::atomic<bool> completed_ = false;
+  bool isSent_ = false;
   mutable bool wasAwaited_ = false;
 };

@@ -18,6 +18,7 @@
 #include "game/tracking/TrackerManager.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
+#include "runtime/SaveFile.h"
 
 REGISTER_CLASS(Player)
 // The balance has a form of its own, and the soft-saved fields are written more often: see below.
@@ -86,6 +87,15 @@ void Player::Describe(ClassTable<Player>& t) {
 Player& Player::Instance() {
   static Player player;
   return player;
+}
+
+// Without these he would begin anew, or have his coins counted in another economy.
+FILL_SLOTS {
+  SaveFile::HoldsThePurse = [](const SaveFile::Values& values) {
+    constexpr const char* kPurse[] = {"player_client_created", "player_credits", "player_keys",
+                                      "player_level"};
+    return std::ranges::all_of(kPurse, [&](const char* key) { return values.contains(key); });
+  };
 }
 
 // --- life

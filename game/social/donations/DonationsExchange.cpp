@@ -94,8 +94,7 @@ void ADonationsHandler::SyncDonations() {
   }
   isSyncing_ = true;
   std::vector<Json::Entry> parameters = SyncParameters();
-  std::set<int> told;  // the server forgets them, so the disk must have them first
-  if (!receivedSerials.empty() && Preferences::Flush()) told = receivedSerials;
+  const std::set<int> told = receivedSerials;  // the server forgets them
   std::vector<std::string> seen;
   for (int serial : told) seen.push_back(Str(serial));
   if (!seen.empty()) parameters.emplace_back("seen", Join(seen, ","));
@@ -163,7 +162,6 @@ void ADonationsHandler::PutDonation(int targetId) {
                     Random(Random::SeedFromClock()).Bits());
     StorePending();
   }
-  if (!Preferences::Flush()) return;  // who is killed now has paid, and sends it again
   next->isOnItsWay = true;
   // A number arrives with seven digits, a text with all.
   Json body = Json::MakeMap({{"m_id", Str(targetId)},

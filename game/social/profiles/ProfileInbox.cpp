@@ -313,10 +313,8 @@ void ProfileServerController::ProcessMessageNoInbox(Message& message) {
   ReportGift(message);
 }
 
-// The server lists a gift as unclaimed until it hears this, which it must not before the disk has
-// it.
+// The server lists a gift as unclaimed until it hears this.
 void ProfileServerController::ReportGift(const Message& award) {
-  if (!Preferences::Flush()) return;
   DoRequest("GET", OwnPath("/inbox"),
             Json::MakeMap({{"m_id", award.SenderId}, {"time", award._timestamp}}), {});
 }

@@ -1,14 +1,24 @@
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <optional>
+#include <thread>
 
+#include "core/File.h"
 #include "core/Log.h"
+#include "core/Text.h"
+#include "runtime/BeginFlush.h"
 #include "runtime/Preferences.h"
+#include "runtime/SaveFile.h"
 #include "runtime/scene/Frame.h"
+#include "tests/runtime/files/PowerCut.h"
 #include "tests/runtime/files/SaveLock.h"
 
 namespace {
@@ -125,6 +135,119 @@ TEST_F(PreferencesTest, WhatAFullDiskRefusedToTheEndIsThereAtTheNextStart) {
   EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
   EXPECT_EQ(Preferences::GetText("text"), text);
   EXPECT_FALSE(Preferences::Has("gone"));
+}
+
+TEST_F(PreferencesTest, ADiskThatRefusesForAMomentAtTheVeryEndCostsNothing) {
+  Preferences::Open(file_);
+  Preferences::Set("coins", 200);
+  std::optional<NoRoom> refusal(0);  // of the spare file, too
+  std::thread recovery([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    refusal.reset();
+  });
+  EXPECT_EQ(Preferences::Close(), Trouble::None);
+  recovery.join();
+  EXPECT_EQ(CoinsAtTheNextStart(), 200);
+}
+
+// A start that ends with the power cut.
+template <class Life>
+void LiveUntilThePowerFails(PowerCut& disk, const Life& life) {
+  const pid_t process = fork();
+  if (process == 0) {
+    life();
+    _exit(0);  // closes nothing
+  }
+  int status = 0;
+  waitpid(process, &status, 0);
+  ASSERT_EQ(status, 0);
+  disk.Strike();
+}
+
+TEST_F(PreferencesTest, WhatWasFlushedOutlastsAPowerCut) {
+  PowerCut disk(std::filesystem::path(file_).parent_path());
+  std::filesystem::remove(file_);  // so that the first start makes the save
+  for (int start = 1; start <= 3; ++start) {
+    LiveUntilThePowerFails(disk, [&] {
+      Preferences::Open(file_);
+      Preferences::Set("spins", Preferences::GetInt("spins") + 1);
+      Preferences::Save();
+      Frame::Step();
+      Preferences::Set("coins", start);
+      if (!Preferences::Flush()) _exit(1);
+      Preferences::Set("coins", 77);
+      Preferences::Save();
+      Frame::Step();
+    });
+    EXPECT_EQ(CoinsAtTheNextStart(), start);
+    EXPECT_EQ(Preferences::GetInt("spins"), start);
+    Preferences::Close();
+  }
+}
+
+TEST_F(PreferencesTest, NoPowerCutBringsBackWhatOnceWaitedInTheSpareFile) {
+  PowerCut disk(std::filesystem::path(file_).parent_path());
+  LiveUntilThePowerFails(disk, [&] {
+    Preferences::Open(file_);
+    {
+      SaveLock lock(file_);
+      Preferences::Set("coins", 200);
+      if (Preferences::Flush() || !Preferences::BeginFlush()()) _exit(1);
+    }
+    Preferences::Set("coins", 300);
+    if (!Preferences::Flush()) _exit(2);
+  });
+  EXPECT_EQ(CoinsAtTheNextStart(), 300);
+}
+
+TEST_F(PreferencesTest, ASaveThatIsDamagedInPartIsKeptAndPlayGoesOnWithThePurse) {
+  constexpr int kThings = 300;
+  SaveFile::HoldsThePurse.Replace([](const auto& values) { return values.contains("coins"); });
+  Preferences::Open(file_);
+  for (int i = 0; i < kThings; ++i) Preferences::Set(Str("thing", i), std::string(100, 'x'));
+  Preferences::Close();
+  const std::string sound = ReadFile(file_).value(), aside = file_ + ".damaged";
+  int rescued = 0, lost = 0;
+  for (std::size_t block = 0; block < sound.size(); block += 4096) {
+    std::string damaged = sound;
+    damaged.replace(block, 4096, 4096, '\0');
+    std::ofstream(file_) << damaged;
+    const int coins = CoinsAtTheNextStart();
+    int things = 0;
+    for (int i = 0; i < kThings; ++i) things += Preferences::Has(Str("thing", i));
+    Preferences::Close();
+    if (coins == 100 && things == kThings && !IsFile(aside)) continue;  // an unused block
+    EXPECT_TRUE(ReadFile(aside) == damaged) << "block at " << block;
+    EXPECT_TRUE(coins == 100 || (coins == 0 && things == 0)) << "block at " << block;
+    ++(coins == 100 ? rescued : lost);
+    std::filesystem::remove(aside);
+  }
+  EXPECT_GT(rescued, 5);
+  EXPECT_LE(lost, 3);  // with the first block, the tree's root and the purse itself
+  SaveFile::HoldsThePurse.Restore();
+}
+
+TEST_F(PreferencesTest, ASoundSaveThatTheDiskFailsToReadOnceIsNotPutAside) {
+  static int readsLeft;
+  sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
+  for (int failing = 0; failing < 12; ++failing) {
+    readsLeft = failing;
+    files->xSetSystemCall(files, "pread",
+                          reinterpret_cast<sqlite3_syscall_ptr>(
+                              +[](int file, void* bytes, size_t count, off_t from) -> ssize_t {
+                                if (readsLeft-- != 0) return pread(file, bytes, count, from);
+                                errno = EIO;
+                                return -1;
+                              }));
+    const Trouble trouble = Preferences::Open(file_);
+    files->xSetSystemCall(files, "pread", nullptr);
+    if (trouble == Trouble::None) {
+      EXPECT_EQ(Preferences::GetInt("coins"), 100) << failing;
+    }
+    Preferences::Close();
+    EXPECT_FALSE(IsFile(file_ + ".damaged")) << failing;
+  }
+  EXPECT_EQ(CoinsAtTheNextStart(), 100);
 }
 
 }  // namespace
