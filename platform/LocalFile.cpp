@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "core/File.h"
+#include "core/Log.h"
 #include "core/Text.h"
 #include "runtime/Cache.h"
 
@@ -52,6 +53,14 @@ bool LocalFile::Remove(const std::string& path) {
 }
 
 bool LocalFile::Exists(const std::string& path) { return IsFile(path); }
+
+bool LocalFile::PutAside(const std::string& path) {
+  const std::string aside = NameOfDamaged(path);
+  Log::Error(Str(path, " is damaged; it is kept as ", aside));
+  std::error_code error;
+  fs::rename(path, aside, error);
+  return !error;
+}
 
 void LocalFile::RemoveDrafts(const std::string& folder) {
   std::error_code error;

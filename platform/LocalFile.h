@@ -9,6 +9,7 @@ std::optional<std::string> Read(const std::string& path);
 bool Write(const std::string& path, std::string_view bytes);  // makes the folder when it is missing
 bool Remove(const std::string& path);
 bool Exists(const std::string& path);
+bool PutAside(const std::string& path);  // what is damaged, so that nothing is written over it
 // What writers that were killed have left in a folder and below it.
 void RemoveDrafts(const std::string& folder);
 // What may come from outside, as the name of a file: no folders, no blanks, no surprises.

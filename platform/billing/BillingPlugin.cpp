@@ -44,7 +44,7 @@ void BillingPlugin::init(const std::string&, std::string receiver) {
 }
 
 Routine BillingPlugin::Connect() {
-  co_await Until([] { return fault != BillingFault::Unavailable; });
+  co_await Until([this] { return book_.IsOpen() && fault != BillingFault::Unavailable; });
   co_await Latency();
   isConnected_ = true;
   Answer("BillingSupported", {});

@@ -4,6 +4,8 @@
 #include <random>
 
 #include "core/DateTime.h"
+#include "core/File.h"
+#include "core/Log.h"
 #include "core/Text.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
@@ -11,7 +13,8 @@
 
 namespace {
 
-constexpr std::size_t kOrdersKept = 500;  // and all that are owned
+constexpr std::size_t kOrdersKept = 500;              // and all that are owned
+constexpr std::int64_t kEndOfTime = 253402300800000;  // the year 10000
 
 std::string OrderFile() { return Device::DataFolder() + "/billing.json"; }
 std::int64_t NowInMilliseconds() { return std::int64_t(SystemClock::UtcNow().ToUnix() * 1000); }
@@ -39,13 +42,18 @@ Json BillingOrder::Report() const {
 }
 
 OrderBook::OrderBook() {
-  const Json file = Json::Parse(LocalFile::Read(OrderFile()).value_or(""));
+  if (!LocalFile::Exists(OrderFile())) return;
+  const std::optional<std::string> text = LocalFile::Read(OrderFile());
+  const Json file = Json::Parse(text.value_or(""));
+  isOpen_ = text && (!file.IsNone() || LocalFile::PutAside(OrderFile()));
+  if (!isOpen_) Log::Error("The store can't read its book, and sells nothing until the next start");
   for (const Json& order : file.Items()) {
     if (!order["token"].IsText()) continue;
-    orders_.push_back({order["sku"].AsText(), order["token"].AsText(),
-                       order["time"].AsDecimal().ToInt64(), order["subscription"].AsBool(),
-                       order["paid"].AsBool(), order["acknowledged"].AsBool(),
-                       order["consumed"].AsBool()});
+    const Decimal time = order["time"].AsDecimal();
+    const bool isTime = time > 0 && time < kEndOfTime;
+    orders_.push_back({order["sku"].AsText(), order["token"].AsText(), isTime ? time.ToInt64() : 0,
+                       order["subscription"].AsBool(), order["paid"].AsBool(),
+                       order["acknowledged"].AsBool(), order["consumed"].AsBool()});
   }
 }
 
@@ -87,7 +95,8 @@ bool OrderBook::Commit(std::vector<BillingOrder> orders) {
                             {"acknowledged", order.isAcknowledged},
                             {"consumed", order.isConsumed}}));
   }
-  if (!LocalFile::Write(OrderFile(), file.Write())) return false;
+  if (!isOpen_ || !LocalFile::Write(OrderFile(), file.Write())) return false;
+  SyncFolder(Device::DataFolder());  // the new file's name, too, outlasts a power cut
   orders_ = std::move(orders);
   return true;
 }

@@ -20,8 +20,11 @@ struct BillingOrder {
 
 class OrderBook {
  public:
-  OrderBook();  // reads the file
+  // Reads the file. A damaged one is put aside; one that the disk doesn't hand out is left alone,
+  // and nothing can be sold until the next start.
+  OrderBook();
 
+  bool IsOpen() const { return isOpen_; }
   const std::vector<BillingOrder>& Orders() const { return orders_; }
   bool Owns(const std::string& sku) const;
   const BillingOrder* Find(const std::string& token) const;
@@ -34,4 +37,5 @@ class OrderBook {
   bool Commit(std::vector<BillingOrder> orders);
 
   std::vector<BillingOrder> orders_;  // the oldest first
+  bool isOpen_ = true;
 };

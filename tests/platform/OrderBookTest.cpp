@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <fstream>
+
+#include "core/Log.h"
+#include "platform/Device.h"
+#include "platform/LocalFile.h"
+#include "platform/billing/OrderBook.h"
+
+namespace {
+
+class OrderBookTest : public testing::Test {
+ protected:
+  OrderBookTest() {
+    Log::Quiet(true);
+    OrderBook().Place("slots_credits7", false, true);
+    sound_ = LocalFile::Read(file_).value_or("");
+  }
+  const std::string file_ = Device::DataFolder() + "/billing.json";
+  std::string sound_;
+};
+
+TEST_F(OrderBookTest, ADamagedOneIsKeptAndSellingGoesOn) {
+  for (const std::string& damaged : {std::string(), sound_.substr(0, 40), std::string(99, '\0')}) {
+    std::ofstream(file_) << damaged;
+    EXPECT_TRUE(OrderBook().Place("slots_credits1", false, true));
+    EXPECT_EQ(OrderBook().Orders().size(), 1u);
+    EXPECT_EQ(LocalFile::Read(file_ + ".damaged"), damaged);
+    LocalFile::Remove(file_ + ".damaged");
+  }
+}
+
+TEST_F(OrderBookTest, NothingIsWrittenOverOneThatCantBeRead) {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  const rlimit none{0, files.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &none);
+  OrderBook book;
+  setrlimit(RLIMIT_NOFILE, &files);
+  EXPECT_FALSE(book.IsOpen());
+  EXPECT_FALSE(book.Place("slots_credits1", false, true));
+  EXPECT_EQ(LocalFile::Read(file_), sound_);
+  EXPECT_TRUE(OrderBook().Owns("slots_credits7")) << "at the next start";
+}
+
+TEST_F(OrderBookTest, ATimeBeyondAllNumbersCostsNoOrder) {
+  std::ofstream(file_)
+      << R"([{"sku": "a", "token": "1", "time": 99999999999999999999, "paid": true},
+                              {"sku": "b", "token": "2", "time": 1.5e30, "subscription": true}])";
+  const OrderBook book;
+  ASSERT_EQ(book.Orders().size(), 2u);
+  EXPECT_TRUE(book.Owns("a"));
+  EXPECT_FALSE(book.Owns("b"));
+}
+
+}  // namespace
