@@ -14,6 +14,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/UserProperties.h"
@@ -21,6 +22,8 @@
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+
+static constexpr UnpaidPrize kReward{"SpinnersParadise"};
 
 REGISTER_COMPONENT(SpinnersParadiseEventHandler, Component)
 void SpinnersParadiseEventHandler::Describe(ClassTable<SpinnersParadiseEventHandler>& t) {
@@ -46,6 +49,14 @@ void SpinnersParadiseEventHandler::InitSceneSingleton() {
 
 bool SpinnersParadiseEventHandler::IsAvailable() const {
   return spinnersParadiseEvent && TimeLeft() >= TimeSpan();
+}
+
+bool SpinnersParadiseEventHandler::IsRunning() const {
+  return IsAvailable() && (spinProgress < spinReq || kReward.Amount() > 0);
+}
+
+bool SpinnersParadiseEventHandler::ReadyToCollect() const {
+  return IsAvailable() && kReward.Amount() > 0;
 }
 
 TimeSpan SpinnersParadiseEventHandler::TimeLeft() const {
@@ -89,15 +100,17 @@ void SpinnersParadiseEventHandler::LoadPersistantData() {
     return Preferences::Save();
   }
   spinProgress = std::max(record["spins"].AsInt(), 0);
-  rewarded = record["eventCollected"].AsBool();
   hasShownFtux = record["ftux"].AsBool();
+  if (spinProgress < spinReq || record["eventCollected"].AsBool()) return;
+  kReward.Note(reward);  // earned when the record alone remembered it
+  SaveData();
 }
 
 void SpinnersParadiseEventHandler::SaveData() const {
   Preferences::Set(kRecordKey, Json::MakeMap({{"id", spinnersParadiseEvent->id},
                                               {"ftux", hasShownFtux},
                                               {"spins", spinProgress},
-                                              {"eventCollected", rewarded}})
+                                              {"eventCollected", spinProgress >= spinReq}})
                                    .Write());
 }
 
@@ -125,7 +138,7 @@ void SpinnersParadiseEventHandler::OnGameSceneVisible() {
 void SpinnersParadiseEventHandler::OnSpinEnded() {
   if (!IsRunning() || !GameLevelLoadLogic::InGame()) return;
   if (AdsSlots::IsSpecialSpin() || FreeTimeBonusSlots::IsRunning()) return;
-  ++spinProgress;
+  if (++spinProgress == spinReq) kReward.Note(reward);
   // Free spins that this spin has won go first.
   FreeSpinStatus status =
       FreeSpinUI::Instance() ? FreeSpinUI::Instance()->status() : FreeSpinStatus::Disabled;
@@ -141,12 +154,6 @@ void SpinnersParadiseEventHandler::CheckReadyToCollect() {
 }
 
 void SpinnersParadiseEventHandler::CollectReward() {
-  if (!spinnersParadiseEvent || rewarded || spinProgress < spinReq) return;
-  rewarded = true;
-  Player::Instance().AddCredits(reward, "SpinnersParadise");
-  // The coins and the mark reach the disk in one write.
-  SaveData();
-  Player::Instance().SaveState(true);
-  Preferences::Save();
+  kReward.Pay();
   NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }

@@ -16,17 +16,16 @@ class SpinnersParadiseEventHandler : public SceneSingleton<SpinnersParadiseEvent
   static constexpr const char* kRecordKey = "spinnersParadiseEvent";
 
   bool IsAvailable() const override;
-  bool IsRunning() const { return IsAvailable() && !rewarded; }
-  bool ReadyToCollect() const { return IsRunning() && spinProgress >= spinReq; }
-  TimeSpan TimeLeft() const;  // by the server's clock
+  bool IsRunning() const;       // and there is something to win or to collect
+  bool ReadyToCollect() const;  // the reward is noted as an unpaid prize, which outlasts the event
+  TimeSpan TimeLeft() const;    // by the server's clock
   static void ShowPopup();
 
-  // Pays once, and also to whom the event's end finds in front of the button.
+  // Pays once.
   void CollectReward();
 
   GameEventRef spinnersParadiseEvent;  // none until one could be read; then it stays for this run
   int spinProgress = 0, spinReq = 0;
-  bool rewarded = false;
   Decimal reward;
 
   void InitSceneSingleton() override;

@@ -179,6 +179,22 @@ TEST_F(ServerEvents, SpinsAreCountedOverARestartAndPaidOnce) {
   EXPECT_FALSE(Spinners()->ReadyToCollect() || game->Find("ParadiseCard"));
 }
 
+TEST_F(ServerEvents, AnEarnedRewardIsPaidToWhoComesBackAfterTheEvent) {
+  ASSERT_NO_FATAL_FAILURE(StartWith("SpinnersParadise", 5, Goal(1)));
+  ASSERT_TRUE(game->EnterMachine("Age1") && game->CloseWindows());
+  SlotsEngine::Instance()->debug.debugForceLoss = true;
+  ASSERT_TRUE(game->Spin() && Shows("SpinnersParadisePopup/Content/Done"));
+  const Decimal before = Player::Instance().credits();
+  server.Set(Json());
+  for (int start = 0; start < 2; ++start) {
+    game.reset();
+    game.emplace(WholeGame::Options{.server = server.url, .save = save.path});
+    ASSERT_TRUE(game->EnterLobby());
+    game->Wait(2);
+    EXPECT_EQ(Player::Instance().credits() - before, Game::base199CreditPackSize() * 2.5_d);
+  }
+}
+
 TEST_F(ServerEvents, ARecordThatIsDamagedOrOfAnotherEventCountsFromNothing) {
   ASSERT_NO_FATAL_FAILURE(StartWith("SpinnersParadise", 5, Goal(300)));
   for (const char* record : {"[3", R"({"id": 4, "spins": 299, "eventCollected": true})"}) {
