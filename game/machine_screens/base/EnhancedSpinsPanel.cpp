@@ -54,7 +54,7 @@ Routine EnhancedSpinsPanel::Resume() {
   if (!CanPlayNext()) co_return;
   engine.SetBetLevel(seller_->enhancedSpinsBetLevel, true);
   HoldBet(true);
-  if (playerStoppedIt_) co_return;
+  if (seller_->enhancedSpinsStopped) co_return;
   co_await Until([] { return ReelsManager::Instance()->IsInitialized(); });
   co_await AutoSpinAfter(1);
 }
@@ -86,7 +86,6 @@ void EnhancedSpinsPanel::Purchase() {
   FlyIcons();
   coinGo->SetActive(false);
   coinGo->SetActive(true);
-  playerStoppedIt_ = false;
   Start(AutoSpinAfter(1));
 }
 
@@ -110,13 +109,17 @@ void EnhancedSpinsPanel::OnSpinEnded(const Notification&) {
   if (!seller_) return;
   inEnhancedSpin_ = false;
   UpdateStatus();
-  if (startedAutoSpin_ && !SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN)) {
-    startedAutoSpin_ = false;
-    playerStoppedIt_ = true;
-  }
+  if (!SlotsEngine::Instance()->HasState(SlotsEngineState::AUTOSPIN)) NoteStop();
   if (PlayedMachine().NextToken() != SpinType::NONE || CanPlayNext()) return;
   if (std::exchange(startedAutoSpin_, false)) Game::StopAutoSpin();
   if (seller_->enhancedSpinsRemaining > 0) HoldBet(false);
+}
+
+// So that neither the next visit nor the next start goes on by itself.
+void EnhancedSpinsPanel::NoteStop() {
+  if (!std::exchange(startedAutoSpin_, false)) return;
+  seller_->StopEnhancedSpins();
+  Player::Instance().SoftSave();
 }
 
 // The balance changes in many ways.

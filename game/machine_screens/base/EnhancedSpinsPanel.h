@@ -29,17 +29,18 @@ class EnhancedSpinsPanel : public BaseMachineAnimationEffects {
   void OnBetSelectionChange(const Notification&) override { UpdateStatus(); }
   void OnSpinStarted(const Notification&) override;
   void OnSpinEnded(const Notification&) override;
+  void OnAutoSpinEnd(const Notification&) override { NoteStop(); }
 
  private:
   bool CanBuy() const;
   bool CanPlayNext() const;
+  void NoteStop();
   void UpdateStatus();
   void FlyIcons();
   Routine Resume();
   Routine AutoSpinAfter(float seconds);
 
-  SellsEnhancedSpins* seller_ = nullptr;        // the played machine, which outlives its screen
-  bool startedAutoSpin_ = false;                // and so stops it after the last
-  static inline bool playerStoppedIt_ = false;  // so the next visit doesn't go on by itself
+  SellsEnhancedSpins* seller_ = nullptr;  // the played machine, which outlives its screen
+  bool startedAutoSpin_ = false;          // and so stops it after the last
   bool inEnhancedSpin_ = false;
 };

@@ -19,10 +19,17 @@ bool SellsEnhancedSpins::PurchaseEnhancedSpins() {
   enhancedSpinsBetLevel = seller_.host().betLevelSelection();
   enhancedSpinsRemaining = kEnhancedSpins;
   hasSoldEnhancedSpins = true;
+  StopEnhancedSpins(false);
   SaveEnhanced();  // first: the charge takes both to the disk
   EnhancedSpinsSlots::Charge(enhancedSpinsPrice());
   EnhancedSpinsSlots::LockBet(true);
   return true;
+}
+
+// Under a key of its own: amid a spin their number must stay as it is stored.
+void SellsEnhancedSpins::StopEnhancedSpins(bool stopped) {
+  enhancedSpinsStopped = stopped;
+  seller_.host().SetText(key_ + "_stopped", stopped ? "1" : "");
 }
 
 // They were bought for one bet. A spin at another, as in free time or where coins are short, leaves
@@ -52,6 +59,7 @@ void SellsEnhancedSpins::SaveEnhanced() const {
 void SellsEnhancedSpins::LoadEnhanced(const Json& rules) {
   key_ = rules["key"].AsText();
   priceInSpins_ = rules["price"].AsDecimal();
+  enhancedSpinsStopped = !seller_.host().GetText(key_ + "_stopped", "").empty();
   const std::string text = seller_.host().GetText(key_, "");
   if (text.empty()) return;
   const std::vector<Decimal> stored = LocalJackpots::ReadAmounts(text);

@@ -26,10 +26,13 @@ class SellsEnhancedSpins {
   bool isEnhanced = false;  // this spin
   Decimal enhancedSpinsBetLevel;
   bool hasSoldEnhancedSpins = false;  // in this visit
+  bool enhancedSpinsStopped =
+      false;  // by the player: they go on when he spins, and not by themselves
 
   Decimal enhancedSpinsPrice() const;
   bool canBuyEnhancedSpins() const;
   bool PurchaseEnhancedSpins();  // false if refused
+  void StopEnhancedSpins(bool stopped = true);
 
  protected:
   explicit SellsEnhancedSpins(SlotMachine& machine) : seller_(machine) {}

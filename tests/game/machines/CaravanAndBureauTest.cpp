@@ -9,8 +9,10 @@
 #include "game/player/PlayerScore.h"
 #include "machines/CipherWheelBureau/VuzuriZevazuSlotMachine.h"
 #include "machines/SilkCaravanStop/UpfrontRespinJackpotSlotMachine.h"
+#include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/widgets/Button.h"
+#include "tests/game/whole/PlayUntilKilled.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -181,6 +183,29 @@ TEST(SilkCaravan, ThePlayerCanStopBoughtSpinsAndGoOnByHand) {
   ASSERT_TRUE(game.Tap("Spin"));
   EXPECT_TRUE(game.WaitUntil([&] { return again.enhancedSpinsRemaining == left - 1; }, 2));
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(SilkCaravan, BoughtSpinsThatWereStoppedWaitForThePlayerAfterARestart) {
+  const WholeGame::Options options{.save = Device::DataFolder() + "/save.db"};
+  PlayUntilKilled(
+      options,
+      [] {
+        return Preferences::GetText("uf_es_save_stopped") == "1" &&
+               SlotsEngine::Instance()->IsIdle();
+      },
+      [](WholeGame& game) {
+        if (!EntersTheCaravanRich(game) || !game.Tap("Activate")) return;
+        game.WaitUntil([] { return !SlotsEngine::Instance()->IsIdle(); }, 5);
+        game.Wait(0.5f);
+        Game::StopAutoSpin();
+        game.WaitUntil([] { return SlotsEngine::Instance()->IsIdle(); }, 100);
+        Player::Instance().SoftSave();
+      });
+  WholeGame game(options);
+  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  const SlotsEngine& engine = *SlotsEngine::Instance();
+  EXPECT_GT(dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).enhancedSpinsRemaining, 0);
+  EXPECT_FALSE(game.WaitUntil([&] { return !engine.IsIdle(); }, 6));
 }
 
 TEST(SilkCaravan, BoughtSpinsWaitForTheirBetWhileCoinsAreShort) {
