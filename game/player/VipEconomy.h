@@ -18,6 +18,7 @@ struct VipLevelRow {
 
 namespace VipEconomy {
 inline constexpr int currentVersion = 3;
+inline constexpr float kNewBuyersFraction = 2;  // the extra of a first purchase
 
 const std::vector<VipLevelRow>& GetVipConfiguration(int version);  // of an unknown one: the first
 }  // namespace VipEconomy

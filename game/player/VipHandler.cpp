@@ -27,7 +27,7 @@ namespace {
 // Prices beyond the ladder are counted in these units.
 constexpr float kUnitPrice = 999.99f;
 constexpr int kUnitPoints = 93'000;
-constexpr float kNewBuyersFraction = 2;
+using VipEconomy::kNewBuyersFraction;
 
 const Json& VipLadder(const char* name) { return Resources::ReadJson("vip/ladders.json")[name]; }
 

@@ -5,6 +5,7 @@
 
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Player.h"
+#include "game/player/VipEconomy.h"
 #include "game/player/VipHandler.h"
 #include "game/player/VipTiers.h"
 #include "game/purchases/PurchaseSlots.h"
@@ -12,11 +13,17 @@
 #include "game/tracking/Events.h"
 #include "game/vip/VipGifts.h"
 
+static bool IsNewBuyer() {
+  return VipHandler::IsFirstQualifyingPurchase() || VipHandler::IsNonBuyerWithReminderSale();
+}
+
 FILL_SLOTS {
   PurchaseSlots::GrantVip = VipPurchase::ProcessPurchase;
   PurchaseSlots::NoteWhatRuns.Add([](PurchaseModel& purchase) {
     purchase.hadStatusBoost = VipHandler::IsStatusBoostLTOActive();
     purchase.hadFastTrack = VipHandler::IsOnFastTrack();
+    purchase.RemoveInstruction(PurchaseCommands::Track_200_Percent_Sale);  // of an earlier try
+    if (IsNewBuyer()) purchase.AddInstruction(PurchaseCommands::Track_200_Percent_Sale);
   });
   AwardSlots::CalculateTotalVipPointsFromPrice = VipHandler::CalculateTotalVipPointsFromPrice;
 }
@@ -25,6 +32,15 @@ FILL_SLOTS {
 static int LevelFor(const PurchaseModel& purchase) {
   return purchase.hadStatusBoost ? VipTiers::GetNextHighestTierLevel(VipHandler::EarnedLevel())
                                  : VipHandler::GetVIPLevel();
+}
+
+// A new buyer keeps his, though another purchase was granted before this one.
+static Decimal ExtraCredits(const PurchaseModel& purchase) {
+  float fraction = VipHandler::GetPurchasePercentByLevel(purchase.vipLevel);
+  if (purchase.ContainsInstruction(PurchaseCommands::Track_200_Percent_Sale)) {
+    fraction = std::max(fraction, VipEconomy::kNewBuyersFraction);
+  }
+  return purchase.Credits() * Decimal(fraction);
 }
 
 void VipPurchase::ProcessPurchase(PurchaseModel& purchase) {
@@ -40,16 +56,13 @@ void VipPurchase::ProcessPurchase(PurchaseModel& purchase) {
   VipHandler::AddVipPoints(purchase.vipContribution);
 
   purchase.vipLevel = LevelFor(purchase);  // which the points may have raised
-  purchase.vipAddedCredits =
-      purchase.ContainsInstruction(PurchaseCommands::Do_Not_Add_VIP_Bonus)
-          ? 0
-          : VipHandler::GetAdditionalAmountByAmount(purchase.Credits(), true, purchase.vipLevel);
+  purchase.vipAddedCredits = purchase.ContainsInstruction(PurchaseCommands::Do_Not_Add_VIP_Bonus)
+                                 ? 0
+                                 : ExtraCredits(purchase);
   Player::Instance().AddCredits(purchase.vipAddedCredits, Events::PURCHASES_HANDLER);
   purchase.vipApplied = true;
 
   if (auto* machines = MachineStateManager_03::Instance()) machines->OnCheckMachineButtonStates();
   // The player's total rises in a later step, so a first purchase still looks like one.
-  if (VipHandler::IsFirstQualifyingPurchase() || VipHandler::IsNonBuyerWithReminderSale()) {
-    purchase.AddInstruction(PurchaseCommands::Track_200_Percent_Sale);
-  }
+  if (IsNewBuyer()) purchase.AddInstruction(PurchaseCommands::Track_200_Percent_Sale);
 }

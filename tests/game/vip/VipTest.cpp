@@ -5,6 +5,7 @@
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/PurchaseSlots.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/vip/ConsolationAward.h"
 #include "game/vip/VIPBarDisplay.h"
@@ -117,6 +118,16 @@ TEST(Vip, APurchaseEarnsPointsAndExtraCredits) {
   for (const PurchaseRef& pack : {plain, powerups}) VipPurchase::ProcessPurchase(*pack);
   EXPECT_TRUE(plain->vipApplied && plain->vipAddedCredits == 0);
   EXPECT_FALSE(powerups->vipApplied);
+}
+
+TEST(Vip, AFirstPurchaseKeepsItsExtraHoweverLateItIsGranted) {
+  WholeGame game;
+  const PurchaseRef paid = VipPack(4.99f, 1000);
+  PurchaseSlots::NoteWhatRuns(*paid);
+  Player::Instance().total_purchased = 4.99f;  // another came between
+  const PurchaseRef stored = PurchaseModel::FromJson(paid->ToJson());
+  VipPurchase::ProcessPurchase(*stored);
+  EXPECT_EQ(stored->vipAddedCredits, 2000);
 }
 
 TEST(Vip, TheBarRunsThroughEachLevelGained) {
