@@ -58,6 +58,7 @@
 #include "runtime/widgets/TextInput.h"
 #include "tests/game/soak/Books.h"
 #include "tests/game/whole/Features.h"
+#include "tests/runtime/files/PowerCut.h"
 
 namespace {
 
@@ -138,7 +139,8 @@ bool LiveAlone(Diary& diary, std::uint64_t seed, const std::function<void()>& li
 }
 
 bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed, int taps) {
-  return LiveAlone(diary, seed, [&] {
+  PowerCut disk(folder);
+  const bool isSound = LiveAlone(diary, seed, [&] {
     Random dice(seed);
     constexpr int kLevels[] = {1, 5, 12, 20, 20, 30, 60, 150};
     RestlessPlayer player(diary, {.folder = folder,
@@ -150,6 +152,11 @@ bool LiveUntilKilled(Diary& diary, const std::string& folder, std::uint64_t seed
     player.DieWithin(taps / 2);
     player.Play(taps);
   });
+  // Every other time the system has written some of the files by itself.
+  Random luck(seed);
+  const bool isStrict = luck.Next(2) == 0;
+  disk.Strike([&] { return !isStrict && luck.Next(2) == 0; });
+  return isSound;
 }
 
 // --- the diary

@@ -7,6 +7,8 @@
 //   LiveUntilKilled(diary, "/tmp/evening", 7, 1000);   false when something was wrong
 //   LiveUntilKilled(diary, "/tmp/evening", 8, 1000);   and goes on from there
 //
+// Each life ends with a power cut: what was written, but never synced, is gone.
+//
 // His books add up every gain and price that the game names. They are saved with the balance, in
 // one write, so they must come to it after every kill.
 #include <atomic>
