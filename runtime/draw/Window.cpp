@@ -173,6 +173,12 @@ void Window::Measure() {
   if (width > 0 && height > 0) Resize(width, height);
 }
 
+Vec2 Window::Density() const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(device_->window, &width, &height);
+  return {Size().x / static_cast<float>(width), Size().y / static_cast<float>(height)};
+}
+
 void Window::NotePlace() {
   const std::uint32_t flags = SDL_GetWindowFlags(device_->window);
   if (flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
@@ -192,10 +198,7 @@ void Window::NotePlace() {
 
 std::vector<InputEvent> Window::TakeEvents() {
   std::vector<InputEvent> events;
-  int width = 1, height = 1;
-  SDL_GetWindowSize(device_->window, &width, &height);
-  // Where the system scales its desktop, the mouse moves in larger units than pixels.
-  Vec2 density{Size().x / static_cast<float>(width), Size().y / static_cast<float>(height)};
+  const Vec2 density = Density();
   auto add = [&](InputEvent::Kind kind) -> InputEvent& {
     InputEvent& event = events.emplace_back();
     event.kind = kind;
@@ -377,12 +380,10 @@ bool Window::MayHideUnnoticed() const {
 
 void Window::SetTyping(const std::optional<Rect>& place) {
   if (place) {
-    int width = 1, height = 1;
-    SDL_GetWindowSize(device_->window, &width, &height);
-    const Vec2 units = Vec2{static_cast<float>(width), static_cast<float>(height)} *
-                       Vec2{1 / Size().x, 1 / Size().y};
-    const SDL_Rect area{static_cast<int>(place->x * units.x), static_cast<int>(place->y * units.y),
-                        1, std::max(1, static_cast<int>(place->height * units.y))};
+    const Vec2 density = Density();
+    const SDL_Rect area{static_cast<int>(place->x / density.x),
+                        static_cast<int>(place->y / density.y), 1,
+                        std::max(1, static_cast<int>(place->height / density.y))};
     if (!SDL_RectEquals(&area, &device_->typedInto)) SDL_SetTextInputRect(&area);
     device_->typedInto = area;
   }

@@ -41,6 +41,7 @@ class Window : public Screen {
   struct Device;
   explicit Window(std::unique_ptr<Device> device);
   void Measure();
+  Vec2 Density() const;  // pixels in a unit of the desktop, by which hands move and windows stand
   void NotePlace();
   std::unique_ptr<Device> device_;
 };
