@@ -24,7 +24,8 @@ class BigWinCollectionDisplay : public Component {
 
   using Objects = std::vector<Ref<Object>>;
   Ref<Object> starHolderGroup, diamondHolderGroup;
-  Objects stars, starChecks, starLables, diamonds, diamondChecks, diamondLabels;
+  Objects stars, diamonds;
+  Objects starChecks, starLables, diamondChecks, diamondLabels;  // none where only icons are shown
   bool dontShowEmptyGroup = false;  // the stars stay until there is a diamond
 
   void OnEnabled() override {
@@ -62,6 +63,7 @@ class BigWinCollectionDisplay : public Component {
     for (int i = 0; i < std::ssize(icons); ++i) {
       const bool isEarned = firstLevel + i < earned;
       icons[i]->SetActive(isEarned);
+      if (labels.empty()) continue;
       checks[i]->SetActive(isEarned);
       labels[i]->SetActive(!isEarned);
       labels[i]->Get<Label>()->SetText(
