@@ -6,6 +6,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/ui/windows/OtherWindowsManager.h"
 #include "machines/LongFuseCircus/VidavezoSlotMachine.h"
 #include "machines/LongFuseCircus/screens/FuseEffects.h"
 #include "runtime/motion/Tween.h"
@@ -37,6 +38,9 @@ class VidavezoReelsHandler : public MachineReelsHandler {
   Routine PostspinAnimsAfterTallySymbols() override {
     NotificationCenter::PostNotification(nullptr, kDidedezoReruvPostSpinAnimations);
     co_await NextFrame();
+    if (!machine.freespinFeatureTriggered) co_return;
+    co_await NextFrame();  // the lines' own win comes when the smoke has cleared
+    co_await Until([] { return OtherWindowsManager::Instance()->GetActiveWindowsCount() == 0; });
   }
 
   Routine SendSpark(Vec3 from) {
