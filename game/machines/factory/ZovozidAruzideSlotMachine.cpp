@@ -154,10 +154,15 @@ void ZovozidAruzideSlotMachine::TallyLine(int index) {
   const auto rule = std::ranges::find_if(
       blazingPayouts, [&](const BlazingPayout& candidate) { return candidate.matches(bsLine); });
   if (rule == blazingPayouts.end()) return;
+  const int blank = symbolsByCode_["bl"]->bit;
   linePayouts[index] = &*rule;
   lineCreditValues[index] = rule->payout(bsLine) * spinBetLevel;
-  lineWinningSymbols[index] = line;
-  for (int reel = 0; reel < numberOfReels; ++reel) slotWinningSymbols.Add(reel, line[reel]);
+  for (int reel = 0; reel < numberOfReels; ++reel) {
+    slotWinningSymbols.Add(reel, line[reel]);
+    // What stands where a blank would do lights up only if it multiplies the win.
+    const bool counts = !(rule->pattern[reel] & blank) || cells[reel]->multiplier > 1;
+    lineWinningSymbols[index][reel] = counts ? line[reel] : -1;
+  }
 }
 
 bool ZovozidAruzideSlotMachine::HasWinningRule() const {

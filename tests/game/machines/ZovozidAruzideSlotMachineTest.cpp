@@ -93,6 +93,25 @@ TEST(FactoryMachine, TheFirstRuleThatMatchesPays) {
   }
 }
 
+// A line's other symbols stay dark, but for those that multiply what it pays.
+TEST(FactoryMachine, OnlyWhatARuleAsksForLightsUp) {
+  const struct {
+    const char* line;
+    Line lit;
+  } cases[] = {{"2x bl 1b", {0, -1, -1}},
+               {"2x bl 2x", {0, -1, 0}},
+               {"fe 3b fe", {0, -1, 0}},
+               {"7b r7 7b", {0, 0, 0}}};
+  for (const auto& [line, lit] : cases) {
+    FactoryGame machine(Tarvossen);
+    machine.Pay();
+    machine.Show(line);
+    for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+      EXPECT_EQ(machine.lineWinningSymbols[0][reel], lit[reel]) << line << ", reel " << reel;
+    }
+  }
+}
+
 TEST(FactoryMachine, AFeatureEndsBeforeTheBonusSpinsThatWaitBehindIt) {
   for (FactoryMode game :
        {RivOrereres, ZezevidarIzivuz, Tarvossen, WildDozeveGold, DariZazidOduzi, RaruzivEzizi}) {
