@@ -60,10 +60,11 @@ class ShowBasedOnCreditsMult : public SpinResultPopup {
   static void Describe(ClassTable<ShowBasedOnCreditsMult>& t) {
     using Self = ShowBasedOnCreditsMult;
     t.Field("minimumMutlipler", &Self::minimumMutlipler).Field("minimumWin", &Self::minimumWin);
-    t.Field("tweenOnShow", &Self::tweenOnShow);
+    t.Field("spinType", &Self::spinType).Field("tweenOnShow", &Self::tweenOnShow);
   }
-  int minimumMutlipler = 1;  // must be passed
-  Decimal minimumWin;        // must be reached
+  int minimumMutlipler = 1;            // must be passed
+  Decimal minimumWin;                  // must be reached
+  SpinType spinType = SpinType::NONE;  // none: any
   bool tweenOnShow = false;
 
   void OnSpinStarted() override {
@@ -73,7 +74,9 @@ class ShowBasedOnCreditsMult : public SpinResultPopup {
 
  private:
   bool IsEarned(const SlotMachine& machine) const override {
-    return machine.creditWinningsMult > minimumMutlipler && machine.finalCreditPayout >= minimumWin;
+    return machine.creditWinningsMult > minimumMutlipler &&
+           machine.finalCreditPayout >= minimumWin &&
+           (spinType == SpinType::NONE || spinType == machine.spinType);
   }
   bool TweensOnShow() const override { return tweenOnShow; }
 };
