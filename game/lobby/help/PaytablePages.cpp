@@ -49,6 +49,7 @@ void PaytableDisplayPage::CreatePaytable() {
   } else {
     AddEntries(videoGrid, videoTemplate, 0, count, room);
   }
+  GiveNumbersOneSize();
 }
 
 void PaytableDisplayPage::WriteNote() {
@@ -74,6 +75,19 @@ void PaytableDisplayPage::AddEntries(GridLayout* grid, const std::string& entryT
     made->Get<PaytableSprite>()->Init(symbolCombo[i], Decimal(payoutMulti));
   }
   FitGrid(*grid, to - from, space, 1.1f);
+}
+
+// A symbol with many prizes has small ones, and they stand beside those of others.
+void PaytableDisplayPage::GiveNumbersOneSize() {
+  std::vector<Label*> numbers;
+  for (const PaytableSpriteCluster* entry : Owner()->GetAllBelow<PaytableSpriteCluster>()) {
+    for (Label* column : {entry->count.Get(), entry->prize.Get()}) {
+      if (column) numbers.push_back(column);
+    }
+  }
+  float part = 1;
+  for (Label* label : numbers) part = std::min(part, label->ShownFontSize() / label->FontSize());
+  for (Label* label : numbers) label->SetFontSize(label->FontSize() * part);
 }
 
 void FitGrid(GridLayout& grid, int count, Vec2 room, float largest) {

@@ -34,6 +34,7 @@ class PaytableDisplayPage : public Component {
   // A "line bet" is one only where a spin costs as many bets as the machine has lines.
   void WriteNote();
   std::string noteKey_;
+  void GiveNumbersOneSize();
   void AddEntries(GridLayout* grid, const std::string& entryTemplate, int from, int to, Vec2 space);
   std::vector<std::string> symbolCombo;
 };
