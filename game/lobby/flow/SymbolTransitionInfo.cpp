@@ -161,6 +161,7 @@ REGISTER_COMPONENT(SymbolTransitionUI, Component)
 void SymbolTransitionUI::Describe(ClassTable<SymbolTransitionUI>& t) {
   using Self = SymbolTransitionUI;
   t.Field("symbols", &Self::symbols).Field("infoLabels", &Self::infoLabels);
+  t.Field("bullets", &Self::bullets);
   t.Field("symbolGroup", &Self::symbolGroup).Field("labelGroup", &Self::labelGroup);
 }
 
@@ -174,9 +175,13 @@ void SymbolTransitionUI::OnLateFrame() {
   for (std::size_t i = 0; i < symbols.size(); ++i) {
     bool used = i < pairs.size();
     labelGroup[i]->SetActive(used);
-    symbolGroup[i]->SetActive(used && pairs[i].symbolName != SymbolTransitionInfo::kBullet);
-    if (used) infoLabels[i]->SetText(pairs[i].localizationText);
-    if (!symbolGroup[i]->IsOn()) continue;
+    if (!used) continue;
+    bool hasSymbol = pairs[i].symbolName != SymbolTransitionInfo::kBullet;
+    symbolGroup[i]->SetActive(hasSymbol);
+    infoLabels[i]->SetActive(hasSymbol);
+    bullets[i]->SetActive(!hasSymbol);
+    (hasSymbol ? infoLabels : bullets)[i]->SetText(pairs[i].localizationText);
+    if (!hasSymbol) continue;
     std::string own = level->Picture(pairs[i].symbolName);
     symbols[i]->SetPicture(LevelAtlasLoader::HasPicture(own) ? own
                                                              : "machine/" + pairs[i].symbolName);

@@ -40,13 +40,14 @@ struct SymbolTransitionInfo {
   static Pairs GetSlotMachineInfo(MachineType type);
 };
 
-// Shows those of the machine on the curtain, or else of the one that is played. Its four lists run
+// Shows those of the machine on the curtain, or else of the one that is played. Its lists run
 // side by side.
 class SymbolTransitionUI : public Component {
  public:
   static void Describe(ClassTable<SymbolTransitionUI>& t);
   std::vector<Ref<Sprite>> symbols;
-  std::vector<Ref<Label>> infoLabels;
+  std::vector<Ref<Label>> infoLabels;  // beside a symbol
+  std::vector<Ref<Label>> bullets;     // for words that have none
   std::vector<Ref<Object>> symbolGroup, labelGroup;
 
   void OnEnabled() override { shown_ = nullptr; }
