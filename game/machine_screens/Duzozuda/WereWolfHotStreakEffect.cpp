@@ -74,7 +74,7 @@ void WereWolfHotStreakEffect::Enter(HotStreakState mood, const SoundClip& sound)
   HoldBet(mood != HotStreakState::Off);
   warmingRoot->SetActive(mood == HotStreakState::Warming);
   hotStreakRoot->SetActive(mood == HotStreakState::HotStreak);
-  fireSpinsRoot->SetActive(mood == HotStreakState::HotStreak);
+  if (mood == HotStreakState::HotStreak) fireSpinsRoot->SetActive(true);
   SlotsSoundManager::PlaySFX(sound, {.delay = 0.3f});
 }
 
@@ -123,6 +123,10 @@ void WereWolfHotStreakEffect::OnPlayerWin(const Notification&) {
 
 Routine WereWolfHotStreakEffect::UpdateTotal() {
   co_await Seconds(0.35f);
-  if (state == HotStreakState::HotStreak)
-    winningsLabel->SetText(werewolfMachine->totalFreespinPayout);
+  if (fireSpinsRoot->IsActive()) winningsLabel->SetText(werewolfMachine->totalFreespinPayout);
+}
+
+// Until then it counts what the last respin has won.
+void WereWolfHotStreakEffect::OnFreeSpinsEnd(const Notification&) {
+  fireSpinsRoot->SetActive(false);
 }

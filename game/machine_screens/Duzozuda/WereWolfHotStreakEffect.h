@@ -30,6 +30,7 @@ class WereWolfHotStreakEffect : public BaseMachineAnimationEffects {
 
   void Init() override;
   void OnPlayerWin(const Notification&) override;
+  void OnFreeSpinsEnd(const Notification&) override;
 
  private:
   void SetupFireBackground();

@@ -42,7 +42,6 @@ class DezaReelsHandler : public HotStreakReelsHandler {
       Announce();
       reelsManager->AddExtraWaitTimeAfterResults(2);
     } else if (!rules().hotStreak && IsFree()) {
-      FreeSpinUI::Instance()->CallPanel("HotStreakMessage", "Hide");
       SlotsSoundManager::PlayConnection(MachineLook::Current().levelName);
     }
     co_await HotStreakReelsHandler::OnSpinEndedAfterWinLine();

@@ -13,19 +13,22 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
-// Stands for as long as the streak runs, with what it has won.
+// Stands from the streak's start until its result, with what it has won.
 class HotStreakMessage : public Component {
  public:
   static void Describe(ClassTable<HotStreakMessage>& t) {
     using Self = HotStreakMessage;
     t.Field("winningsLabel", &Self::winningsLabel);
-    t.Call("Show", &Self::Show).Call("Hide", &Self::Hide);
+    t.Call("Show", &Self::Show).Call(kFreeSpinsEnd, &Self::Hide);
     t.Call("PlayIntialLockedParticle", &Self::PlayIntialLockedParticle);
     t.Call(kPlayerWin, &Self::OnPlayerWin).Call("UpdateTotal", &Self::UpdateTotal);
   }
   Ref<CountUpLabel> winningsLabel;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, kPlayerWin); }
+  void OnCreated() override {
+    NotificationCenter::AddObserver(this, kPlayerWin);
+    NotificationCenter::AddObserver(this, kFreeSpinsEnd);
+  }
 
  private:
   void Show() {
