@@ -25,7 +25,7 @@ void RespinIndicator::Describe(ClassTable<RespinIndicator>& t) {
 static constexpr float kReadingSeconds = 1.5f;  // for what they have paid
 
 void RespinIndicator::Show() {
-  if (announcement) announcement->SetActive(true);
+  announcement->SetActive(true);
   scaleRoot->SetActive(true);
   for (CountUpLabel* label : spinsTotalWonLabel) label->FinishAt(0);
 }
@@ -40,7 +40,7 @@ void RespinIndicator::OnSpinStarted(const Notification&) {
   const bool isResumed = PlayedMachine().spinType == SpinType::RESPIN && !scaleRoot->IsOn();
   if (isResumed) {
     Show();
-    if (announcement) announcement->SetActive(false);
+    announcement->SetActive(false);
     GameControlUI::Instance()->HideAllControls();
     for (CountUpLabel* label : spinsTotalWonLabel) label->FinishAt(Total());
     shownRespins_ = PlayedMachine().GetTokenCount(SpinType::RESPIN);
