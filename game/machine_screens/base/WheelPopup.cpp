@@ -3,6 +3,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/PlayerNotices.h"
+#include "game/reels/celebrations/WinEffects.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "runtime/input/Keys.h"
@@ -20,8 +21,7 @@ Routine WheelPopup::PressedByKeyOrAutospin() {
 }
 
 void WheelPopup::RevealSpinWin() {
-  const SlotMachine& machine = PlayedMachine();
-  // A celebration follows a big win, and counts the balance up itself.
-  if (!machine.bigWin) NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
-  WinValueDisplay::Show(WinLabelType::PRIMARY, machine.finalCreditPayout);
+  if (WinEffects::Instance()->IsCelebrated()) return;  // that counts it up first
+  NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);
+  WinValueDisplay::Show(WinLabelType::PRIMARY, PlayedMachine().finalCreditPayout);
 }
