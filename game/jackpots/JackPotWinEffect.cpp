@@ -9,6 +9,8 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Panel.h"
 
 namespace {
 
@@ -27,7 +29,11 @@ class JackPotWinEffect : public Component {
   void OnCreated() override {
     coinLabel->onCountUpComplete.Add(this, [this] { OnCounted(); });
   }
-  void OnEnabled() override { Start(Play(ProgressiveJackpot::ClaimedTotalValue)); }
+  void OnEnabled() override {
+    Get<Panel>()->SetAlpha(0);
+    Tween::Alpha(Get<Panel>(), 1, 0.2f);
+    Start(Play(ProgressiveJackpot::ClaimedTotalValue));
+  }
   void OnDisabled() override {
     countUpSound_.Stop();
     lightEffects->ForceStopAllAnimations();
@@ -42,7 +48,9 @@ class JackPotWinEffect : public Component {
         SlotsSoundManager::PlaySFX(SlotsSoundManager::wins().bigWinCountUp, {.loop = true});
     coinLabel->countDuration = countDuration;
     coinLabel->SetText(target, 0);
-    co_await Seconds(countDuration + finalResultsDuration);
+    constexpr float kFade = 0.4f;
+    co_await Seconds(countDuration + finalResultsDuration - kFade);
+    co_await Finished(Tween::Alpha(Get<Panel>(), 0, kFade));
     SetActive(false);
     NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   }
@@ -61,12 +69,16 @@ class JackPotWinEffect : public Component {
 class JackPotWinEffectMega : public JackPotWinEffect {};
 class JackPotWinEffectEpic : public JackPotWinEffect {};
 
-// Keeps their place in the queue.
+// Keeps their place in the queue, until the player has seen the symbols that have won.
 class JackpotWrapper : public Component {
  public:
   JackpotTier currentJackpotType = JackpotTier::Standard;
 
-  void OnEnabled() override {
+  void OnEnabled() override { Start(LoadWindow()); }
+
+ private:
+  Routine LoadWindow() {
+    co_await Seconds(1.2f);
     ConnectionlessPopupManager::EnableWindow(
         currentJackpotType == JackpotTier::Mega   ? "JackPotWinEffectMega"
         : currentJackpotType == JackpotTier::Epic ? "JackPotWinEffectEpic"
@@ -84,6 +96,9 @@ REGISTER_COMPONENT(JackPotWinEffectEpic, JackPotWinEffect)
 REGISTER_COMPONENT(JackpotWrapper, Component)
 
 FILL_SLOTS {
+  ProgressiveJackpotSlots::IsWinShown = [] {
+    return Scenes::Find<JackpotWrapper>() || Scenes::Find<JackPotWinEffect>();
+  };
   ProgressiveJackpotSlots::ShowWin = [](JackpotTier tier) {
     auto* wrapper =
         dynamic_cast<JackpotWrapper*>(ConnectionlessPopupManager::GetWindow("JackpotWrapper"));

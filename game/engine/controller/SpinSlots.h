@@ -18,6 +18,7 @@ struct ProgressiveJackpotSlots {
   static inline constinit Slot<bool()> IsChanceDoubled;
   static inline constinit Slot<Decimal(JackpotTier tier)> Claim;  // empties the pool
   static inline constinit Slot<void(JackpotTier tier)> ShowWin;
+  static inline constinit Slot<bool()> IsWinShown;
   static inline constinit Slot<std::optional<Decimal>(JackpotPool pool)> PoolValue, ClaimPool;
 };
 

@@ -58,6 +58,8 @@ void BigWinEffect::Describe(ClassTable<BigWinEffect>& t) {
 namespace {
 
 constexpr float kMusicMeanwhile = 0.15f;
+constexpr float kEntry = 0.25f;
+constexpr float kRoom = 1840;   // for the headline, which is whole even as it hits the screen
 constexpr float kRays = 0.63f;  // their alpha while the coins are counted
 constexpr int kPunches = 11;    // a second
 constexpr float kElasticity = 1.5f;
@@ -89,6 +91,7 @@ void BigWinEffect::OnCreated() {
   }
   originalTextGroupScale_ = textGroup_->Scale();
   originalTextGroupPosition_ = textGroup_->Position();
+  headlineWidth_ = textLabel_->size.x;
   coinLabel_->onCountUpComplete.Add(this, [this] { CountUpFinished(); });
   skipButton_->onClick.Add(this, [this] { Skip(); });
 }
@@ -105,16 +108,16 @@ void BigWinEffect::OnEnabled() {
   if (FinalCreditPayout.Sign() <= 0 || crescendoDataList_.size() < 2) return SetActive(false);
   lastBigWinValue_ = BigWinCollectionSlots::getLastSavedBigWin(MachineSlots::currentLevelName());
   finalIndex_ = ReachedTier() + 1;
-  panel_->SetAlpha(1);
+  panel_->SetAlpha(0);
+  Tween::Alpha(panel_, 1, kEntry);
   headlineScale_ = 1;
   Tween::Kill(textLabel_->Owner());
   textLabel_->Owner()->SetScale(1);
   Tween::Kill(rays_.Get());
   rays_->SetAlpha(kRays);
-  ShowTier(0);
   ShowColour(crescendoDataList_[0].color);
+  ShowTier(0);
   sliderFill_->amount = 0;
-  fullMeterGlow_->SetAlpha(0);
   amountFlash_->SetAlpha(0);
   coinSourceGlow_->SetScale(0.1f);
   Tween::Scale(coinSourceGlow_, 1, 0.5f).Ease(Ease::Linear);
@@ -172,22 +175,15 @@ void BigWinEffect::Fill(float from, float to, float seconds) {
 }
 
 void BigWinEffect::FillEnded(int tier) {
-  ShowTier(tier);
   auto height = static_cast<float>(tier);
-  Tween::PunchPosition(textGroup_, {0, 12}, 0.3f, 10, 1);
-  float punch = 0.2f + 0.025f * std::min(height, 20.f);
-  Tween::PunchScale(textGroup_, {punch, punch}, 0.35f, kPunches, kElasticity);
-  if (!HasOwnSound()) Sound::Play("wins/tier-up", {.pitch = 1 + 0.02f * height});
-
   Vec2 window = SceneView::Size();
   float growth = 0.016f + 0.044f * std::clamp(window.x / window.y - 1, 0.f, 1.f);
   headlineScale_ *= 1 + growth / (0.5f * height);
   Tween::Kill(textLabel_->Owner());
   Tween::Scale(textLabel_->Owner(), headlineScale_, 1);
-  for (Particles* burst : particles_) burst->Play();
+  ShowTier(tier);
+  if (!HasOwnSound()) Sound::Play("wins/tier-up", {.pitch = 1 + 0.02f * height});
   if (confetti_) confetti_->Play();
-  fullMeterGlow_->SetAlpha(1);
-  Tween::Alpha(fullMeterGlow_, 0, 0.6f).Ease(Ease::Linear);
   fillBarParticles_->Stop();
   sliderFill_->amount = 0;
 }
@@ -200,6 +196,14 @@ void BigWinEffect::ShowTier(int tier) {
   Tween::Kill(textGroup_);
   textGroup_->SetScale(originalTextGroupScale_);
   textGroup_->SetPosition(originalTextGroupPosition_);
+
+  const float punch = 0.2f + 0.025f * static_cast<float>(std::min(tier, 20));
+  textLabel_->size.x = std::min(headlineWidth_, kRoom / (headlineScale_ * (1 + punch)));
+  Tween::PunchPosition(textGroup_, {0, 12}, 0.3f, 10, 1);
+  Tween::PunchScale(textGroup_, {punch, punch}, 0.35f, kPunches, kElasticity);
+  for (Particles* burst : particles_) burst->Play();
+  fullMeterGlow_->SetAlpha(1);
+  Tween::Alpha(fullMeterGlow_, 0, 0.6f).Ease(Ease::Linear);
 }
 
 void BigWinEffect::ShowColour(Colour colour) {
@@ -231,8 +235,8 @@ void BigWinEffect::Skip() {
   Stop(climbing_);
   filling_.Kill();
   Tween::Kill(this);
-  ShowTier(finalIndex_ - 1);
   ShowColour(crescendoDataList_[finalIndex_ - 1].color);
+  ShowTier(finalIndex_ - 1);
   sliderFill_->amount = AnyPartOfMeter();
   coinLabel_->FinishAt(FinalCreditPayout);
   Start(FadeAway(kSkipWait, kSkipFade));

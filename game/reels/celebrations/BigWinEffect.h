@@ -71,6 +71,7 @@ class BigWinEffect : public Component {
   std::vector<BigWinCrescendoItem> crescendoDataList_;
   int finalIndex_ = 0;
   float headlineScale_ = 1;  // it grows with each tier
+  float headlineWidth_ = 0;  // at most
   Decimal lastBigWinValue_;
   bool skipping_ = false, counting_ = false;
   SoundHandle countUpSound_;

@@ -1,8 +1,10 @@
 #include "game/reels/celebrations/FiveOfAKind.h"
 
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
 
 REGISTER_COMPONENT(FiveOfAKind, Component)
 
@@ -18,7 +20,12 @@ void FiveOfAKind::Blast() {
 }
 
 Routine FiveOfAKind::Show() {
-  co_await Seconds(delay);
+  // Once the line itself has been seen, or the next spin takes it away.
+  const auto* reels = ReelsManager::Instance();
+  for (float time = 0; time < delay; time += Time::Delta()) {
+    if (reels && reels->GetReelsSpinning() > 0) break;
+    co_await NextFrame();
+  }
   Blast();
   co_await Until([this] { return blast->Count() == 0; });
   SetActive(false);

@@ -12,7 +12,7 @@ class FiveOfAKind : public Component {
 
   Ref<Particles> blast;  // one of its particles is the name
   Ref<Particles> sparks;
-  float delay = 0.45f;
+  float delay = 0.6f;
 
   void Blast();
   void OnEnabled() override { Start(Show()); }

@@ -86,6 +86,7 @@ Routine LastWinLabel::DelayedUpdate(Decimal amount, std::string prefix, std::str
   const bool countsOn = showingWin_ && prefix.empty() && IsSumOfSpins() && counted_ <= amount;
   const Decimal from = countsOn ? counted_ : 0;
   showingWin_ = true;
+  whole_ = Str(prefix, FormatNumber(amount, Game::numberFormatInt), suffix);
   co_await Seconds(kUpdateDelay);
   SetAlphas(1);
   auto show = [&](const Decimal& shown) {
@@ -174,6 +175,9 @@ void LastWinLabel::OnSpinStarted() {
   if (type == SpinType::BONUS || type == SpinType::RESPIN || type == SpinType::FREESPIN) return;
   if (dontClearOnSpin || !showingWin_ || !fadeOnSpin || isFading_) return;
   showingWin_ = false;
-  Stop(updating_);  // a count that is under way
+  if (updating_.IsRunning()) {  // a count that is under way
+    Stop(updating_);
+    lastWinLabel->SetText(whole_);
+  }
   StartFadeOut();
 }

@@ -44,7 +44,8 @@ class LastWinLabel : public Component {
 
   RoutineHandle updating_, flashing_, fading_;
   bool isFading_ = false, showingWin_ = false;
-  Decimal counted_;  // what it reads, while it shows an amount
+  Decimal counted_;    // what it reads, while it shows an amount
+  std::string whole_;  // what it reads in the end
   Vec3 cachedPosition_;
   Align cachedAlign_ = Align::Right;
 };

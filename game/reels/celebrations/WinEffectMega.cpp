@@ -16,6 +16,7 @@
 #include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/scene/Time.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
 
@@ -120,6 +121,7 @@ void WinEffectMega::Describe(ClassTable<WinEffectMega>& t) {
 namespace {
 constexpr float kFade = 0.5f;
 constexpr float kPilesLeave = 0.9f;
+constexpr float kHurriedDelay = 0.25f;  // of the count
 constexpr float kHurriedEnd = kPilesLeave + kFade;
 }  // namespace
 
@@ -139,7 +141,7 @@ void WinEffectMega::PlayEffect() {
   StopAll();
   CallLater("DisableSelf", disableSelfTime);
   countUpRoot_->SetActive(false);
-  counting_ = false;
+  counting_ = hurried_ = false;
   Tween::Kill(panel_);
   panel_->SetAlpha(0);
   Tween::Alpha(panel_, 1, 0.25f);
@@ -148,14 +150,17 @@ void WinEffectMega::PlayEffect() {
 }
 
 Routine WinEffectMega::Play() {
-  for (Particles* coins : coins_) coins->Play();
   for (CoinStacks3D* pile : coinStacks_) pile->Play();
   if (!countUpLate) StartCountUp();
   co_await Seconds(textDelay);
+  for (Particles* coins : coins_) coins->SetActive(true);
   textAnimator_->Trigger("Play");
   if (!countUpLate) co_return;
-  co_await Seconds(countUpDelay);
-  if (!counting_) StartCountUp();
+  for (float time = 0; time < (hurried_ ? kHurriedDelay : countUpDelay); time += Time::Delta()) {
+    co_await NextFrame();
+  }
+  StartCountUp();
+  if (hurried_) countUpLabel_->Hurry();
 }
 
 void WinEffectMega::StartCountUp() {
@@ -177,6 +182,7 @@ void WinEffectMega::OutlineAmount(Colour colour) {
 }
 
 void WinEffectMega::OnCountUpComplete() {
+  counting_ = false;
   countSound_.Stop();
   Sound::Play("coins/count-end");
   Tween::PunchScale(countUpRoot_, {0.18f, 0.18f}, 0.4f, 8, 1);
@@ -185,6 +191,9 @@ void WinEffectMega::OnCountUpComplete() {
   if (setDoneOnCountUpComplete) CallLater("AnimationDone", animatorDoneDelay);
   CancelCall("CashOut");
   CallLater("CashOut", cashOutDelay);
+  if (!hurried_) return;
+  CancelCall("DisableSelf");
+  CallLater("DisableSelf", cashOutDelay + kHurriedEnd);
 }
 
 void WinEffectMega::AnimationDone() { textAnimator_->Trigger("Done"); }
@@ -205,11 +214,8 @@ void WinEffectMega::SendParticlesToDestination() {
 }
 
 void WinEffectMega::Hurry() {
-  if (!counting_) StartCountUp();
-  if (!countSound_) return;  // it has been counted
-  countUpLabel_->FinishAt(BigWinEffect::FinalCreditPayout);
-  CancelCall("DisableSelf");
-  CallLater("DisableSelf", cashOutDelay + kHurriedEnd);
+  hurried_ = true;
+  if (counting_) countUpLabel_->Hurry();
 }
 
 void WinEffectMega::DisableSelf() {
@@ -220,7 +226,7 @@ void WinEffectMega::DisableSelf() {
 void WinEffectMega::OnDisabled() {
   CancelCalls();
   countSound_.Stop();
-  for (Particles* coins : coins_) coins->Clear();
+  for (Particles* coins : coins_) coins->SetActive(false);
   if (myInstantiator && myInstantiator->IsActive()) myInstantiator->DisableSelf();
   NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }

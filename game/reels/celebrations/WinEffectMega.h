@@ -76,7 +76,7 @@ class WinEffectMega : public Component {
   Ref<WinEffectMegaInstantiator> myInstantiator;
 
   void PlayEffect();
-  void Hurry();  // the count is done at once, and the end is near
+  void Hurry();  // what has won and the headline are seen, and the rest takes but a moment
   void DisableSelf();
 
   void OnCreated() override;
@@ -100,11 +100,11 @@ class WinEffectMega : public Component {
   Ref<Panel> countUpPanel_;
   Ref<Object> countUpRoot_;
   Ref<Panel> panel_;
-  std::vector<Ref<Particles>> coins_;  // play from the start until they are cashed out
+  std::vector<Ref<Particles>> coins_;  // off, but from the headline until they are cashed out
   std::vector<Ref<CoinStacks3D>> coinStacks_;
   Ref<FlyingParticles> cashOutParticleSystem_;
   std::vector<Ref<Tweener>> playTweeners_;
 
-  bool firstEnable_ = true, counting_ = false;
+  bool firstEnable_ = true, counting_ = false, hurried_ = false;
   SoundHandle countSound_;
 };

@@ -98,18 +98,21 @@ Routine WinEffects::CacheWindows() {
 
 // --- a win
 
-bool WinEffects::IsCelebrated() const {
+int WinEffects::Celebration() const {
   const SlotMachine& machine = PlayedMachine();
-  return machine.bigWin && machine.GetBigWinNumber(Reels().isFreeSpin()) >= 1 &&
-         !Reels().jackpotWonThisSet && !Handler().HasOwnWinEffects() &&
-         !Hack_SpareMeProlongedBigWinPopups;
+  if (!machine.bigWin || Reels().jackpotWonThisSet || Handler().HasOwnWinEffects() ||
+      Hack_SpareMeProlongedBigWinPopups) {
+    return 0;
+  }
+  const int level = machine.GetBigWinNumber(Reels().isFreeSpin());
+  return level > 0 && bigWinOverride > 0 ? bigWinOverride : level;
 }
 
 void WinEffects::PlayWinEffects() {
   SlotMachine& machine = PlayedMachine();
   if (Handler().HasOwnWinEffects()) return Survive([] { Handler().PlayOwnWinEffects(); });
-  if (IsCelebrated())
-    PlayBigWin();
+  if (const int level = Celebration(); level > 0)
+    PlayBigWin(level);
   else
     PlayWinSound();
   SaveRecord();
@@ -137,9 +140,7 @@ void WinEffects::SaveRecord() {
   }
 }
 
-void WinEffects::PlayBigWin() {
-  int level =
-      bigWinOverride > 0 ? bigWinOverride : PlayedMachine().GetBigWinNumber(Reels().isFreeSpin());
+void WinEffects::PlayBigWin(int level) {
   BigWinEffect::FinalCreditPayout = BigWinPayout();
   Component* window = nullptr;
   switch (level) {

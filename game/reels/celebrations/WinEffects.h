@@ -17,7 +17,10 @@ class WinEffects : public SceneSingleton<WinEffects> {
 
   static Routine CacheWindows();  // a first big win must not stutter
 
-  bool IsCelebrated() const;  // this spin's win will be counted up in a window
+  // Which of the three celebrations counts up this spin's win; 0: none.
+  int Celebration() const;
+  bool IsCelebrated() const { return Celebration() > 0; }
+  bool CoversReels() const { return Celebration() == 3; }        // at once, and for long
   static inline bool Hack_SpareMeProlongedBigWinPopups = false;  // staff: none is
   void PlayWinEffects();
   void PlayAfterBigWinEffects();
@@ -38,7 +41,7 @@ class WinEffects : public SceneSingleton<WinEffects> {
 
  private:
   void PlayWinSound();
-  void PlayBigWin();
+  void PlayBigWin(int level);
   bool OfferMultiplierWheel(int level);
   void AutoCashOut();
   void HoldToasts(bool held);

@@ -9,6 +9,7 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/FreeSpinsDue.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/OwnAnswers.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
@@ -123,7 +124,8 @@ bool HasWon(Reels reels) {
 
 // The field below the reels must not give away what a celebration is about to count up to.
 bool IsAmountASecret(Reels reels) {
-  return HasWon(reels) && !reels.bigWinBeforeResults && WinEffects::Instance()->IsCelebrated();
+  return HasWon(reels) && !reels.bigWinBeforeResults &&
+         (WinEffects::Instance()->IsCelebrated() || reels.jackpotWonThisSet);
 }
 
 Routine TakeOldFrames(Reels) {
@@ -157,8 +159,21 @@ Routine ShowLines(Reels reels) {
   WinBoxes::Instance()->SynchronizeEffects();
 }
 
+// One window of theirs follows the other, a moment later.
+Routine WaitForJackpot() {
+  constexpr int kMostMissing = 10;
+  for (int missing = 0; missing < kMostMissing; ++missing) {
+    if (ProgressiveJackpotSlots::IsWinShown()) missing = 0;
+    co_await NextFrame();
+  }
+}
+
 Routine CelebrateLines(Reels reels) {
-  if (HasWon(reels) && !reels.bigWinBeforeResults) co_await Celebrate(reels);
+  if (!HasWon(reels) || reels.bigWinBeforeResults) co_return;
+  if (reels.jackpotWonThisSet) co_await WaitForJackpot();
+  // Before it covers the reels, the player sees what has won, unless he is in a hurry.
+  if (WinEffects::Instance()->CoversReels() && !reels.spinCancelled) co_await Seconds(0.9f);
+  co_await Celebrate(reels);
 }
 
 Routine SendCoins(Reels reels) {

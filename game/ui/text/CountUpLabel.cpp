@@ -32,6 +32,7 @@ void CountUpLabel::SetText(const Decimal& val) {
     return UpdateCoinLabel(val);
   }
   Stop(counting_);
+  pace_ = 1;
   if (IsOn()) counting_ = Start(Count(val));
 }
 
@@ -54,7 +55,7 @@ Routine CountUpLabel::Count(Decimal target) {
   bool up = mStartValue < target;
   Decimal speed = countDuration > 0 ? (target - mStartValue) / Decimal(countDuration) : Decimal();
   while (!speed.IsZero() && (up || countsDown_)) {
-    Decimal next = mStartValue + speed * Decimal(Time::Delta());
+    Decimal next = mStartValue + speed * pace_ * Decimal(Time::Delta());
     if (up ? next >= target : next <= target) break;
     mStartValue = next;
     UpdateCoinLabel(mStartValue);

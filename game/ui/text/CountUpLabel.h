@@ -26,6 +26,7 @@ class CountUpLabel : public Component {
   void SetText(const Decimal& val);  // on from the running value; at once while inactive
   void SetText(const Decimal& target, const Decimal& countFromValue);
   void FinishAt(const Decimal& target);        // now, as the end of a count
+  void Hurry() { pace_ = 8; }                  // the rest of this count takes but a moment
   void UpdateCoinLabel(const Decimal& value);  // shows it, and leaves the running value
   Label* UiLabel();
 
@@ -37,6 +38,7 @@ class CountUpLabel : public Component {
  private:
   Routine Count(Decimal target);
   void Arrive(const Decimal& target);
+  int pace_ = 1;
   RoutineHandle counting_;
 };
 

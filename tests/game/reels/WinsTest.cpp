@@ -32,6 +32,7 @@
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
+#include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 #include "tests/game/player/PlayerTest.h"
@@ -173,6 +174,39 @@ TEST_F(WinsTest, EveryWinLeadsBackToRest) {
               FormatNumber(engine->machine()->finalCreditPayout, Game::numberFormatInt));
   }
   EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST_F(WinsTest, WhoTapsAtOnceStillReadsTheHeadlineAndTheWholeWin) {
+  Open(MachineType::Stacked);
+  ASSERT_TRUE(ForceWin(4, 8));
+  Spin();
+  ASSERT_TRUE(stage.WaitUntil([&] { return stage.Find("BigWinEffect4"); }, 20));
+  stage.Step(3);
+  ASSERT_TRUE(stage.Tap("Anywhere"));
+  int seen = 0;
+  EXPECT_TRUE(stage.WaitUntil(
+      [&] {
+        const Object* headline = stage.Find("BigWin/Headline/Text");
+        const bool isWhole = headline && headline->Get<Label>()->Alpha() == 1 &&
+                             stage.Find("BigWin")->Get<Panel>()->Alpha() == 1;
+        seen += isWhole &&
+                stage.Read("BigWin/Amount/Number") ==
+                    FormatNumber(engine->machine()->finalCreditPayout, Game::numberFormatInt);
+        return !stage.Find("BigWinEffect4");
+      },
+      4));
+  EXPECT_GT(seen, 60);
+}
+
+TEST_F(WinsTest, ASpinThatBeginsDuringTheCountShowsTheWholeAmount) {
+  Open(MachineType::Stacked);
+  ASSERT_TRUE(ForceWin(1, 3));
+  Spin();
+  ASSERT_TRUE(stage.WaitUntil([&] { return stage.Read("Win/Amount") != "0"; }, 20));
+  const std::string won = FormatNumber(engine->machine()->finalCreditPayout, Game::numberFormatInt);
+  ASSERT_NE(stage.Read("Win/Amount"), won);
+  NotificationCenter::PostNotification(nullptr, kSpinStarted);
+  EXPECT_EQ(stage.Read("Win/Amount"), won);
 }
 
 // Whoever empties the queue of windows throws out a celebration that never opened.
