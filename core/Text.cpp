@@ -279,6 +279,11 @@ std::string ToLower(std::string_view text) {
 std::string ToUpper(std::string_view text) {
   std::string out(text);
   std::transform(out.begin(), out.end(), out.begin(), Upper);
+  // Western accents: "ñ" is C3 B1, "Ñ" C3 91. "÷" has no capital, and that of "ÿ" lies elsewhere.
+  for (std::size_t i = 1; i < out.size(); ++i) {
+    const auto letter = static_cast<unsigned char>(out[i]);
+    if (out[i - 1] == '\xC3' && letter >= 0xA0 && letter < 0xBF && letter != 0xB7) out[i] -= 0x20;
+  }
   return out;
 }
 

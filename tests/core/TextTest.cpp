@@ -104,6 +104,7 @@ TEST(Text, PartsAndJoins) {
   EXPECT_EQ(Replace("aaaa", "aa", "b"), "bb");
   EXPECT_EQ(Trim(" \t a b\r\n"), "a b");
   EXPECT_TRUE(EqualsIgnoreCase("True", "tRUE"));
+  EXPECT_EQ(ToUpper("piñata, äé, 6 ÷ 2, ß"), "PIÑATA, ÄÉ, 6 ÷ 2, ß");
 }
 
 }  // namespace

@@ -38,7 +38,7 @@ const Homes& MachineHomes() {
 }
 
 std::string LettersOf(std::string_view name) {
-  std::string letters = ToLower(name);
+  std::string letters = ToLower(Replace(name, "ñ", "n"));  // folders have no accents
   std::erase_if(letters, [](unsigned char c) { return !std::isalnum(c); });
   return letters;
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "core/Text.h"
@@ -99,6 +100,20 @@ TEST(Achievements, TheProfileRaisesTheLevelButNotRightAfterAReset) {
   EXPECT_EQ(after(7), 0);
   EXPECT_EQ(after(900), 51);
   AchievementSocialSlots::LevelOfMyProfile.Restore();
+}
+
+TEST(Achievements, NoRankAsksForAHousePrizeThatTheServerHasSwitchedOff) {
+  const std::string save = Str(testing::TempDir(), "house_", getpid(), ".save");
+  for (const bool isOn : {true, false, true}) {
+    WholeGame game{{.save = save}};
+    ASSERT_TRUE(game.EnterLobby());
+    EXPECT_EQ(std::ranges::count(RankLadder().GetDefinitionForIndex(24).tasks,
+                                 ChallengeType::RecordHousePrizeLevel, &AchievementTask::TaskType),
+              isOn);
+    Preferences::Set("gameplay", isOn ? R"({"hp_e": false})" : R"({"hp_e": true})");
+    Preferences::Flush();
+  }
+  std::filesystem::remove(save);
 }
 
 TEST(Achievements, ARestartKeepsWhatIsDoneAndDropsWhatIsDamaged) {

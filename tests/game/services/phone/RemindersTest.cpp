@@ -8,6 +8,7 @@
 #include "game/services/phone/ScheduleNotificationManager.h"
 #include "game/tracking/UserProperties.h"
 #include "platform/plugins/ReminderSchedule.h"
+#include "runtime/app/AppLife.h"
 #include "tests/game/app/AppTest.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -121,6 +122,23 @@ TEST(RemindersInTheGame, TheStartPlansTwentyDaysAndTheComingMachineOnceADay) {
   EXPECT_EQ(plan(), planned);
   SystemClock::Advance(TimeSpan::Days(1));
   EXPECT_EQ(plan(), planned + 1);
+}
+
+TEST(RemindersInTheGame, WhoPlaysEveryDayInAGameThatStaysOpenIsNotCalledBack) {
+  SystemClock::Freeze(SystemClock::UtcNow());
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.Wait(4);
+  for (int day = 0; day < 4; ++day) {
+    AppLife::SetPaused(AppLife::Reason::Unfocused, true);
+    SystemClock::Advance(TimeSpan::Days(1));
+    AppLife::SetPaused(AppLife::Reason::Unfocused, false);
+    game.Wait(3);
+    for (const Reminder& reminder : ReminderSchedule::Pending()) {
+      const bool callsBack = reminder.type == static_cast<int>(NotificationType::DAILY_REMINDER);
+      EXPECT_FALSE(callsBack && reminder.due < SystemClock::UtcNow() + TimeSpan::Days(1)) << day;
+    }
+  }
 }
 
 TEST(RemindersInTheGame, TheSettingsSwitchThemOffAndOn) {
