@@ -52,7 +52,8 @@ class Turn {
   }
 
   static constexpr const char* kOverlay = "ShowBetweenSpins";
-  static inline std::vector<const Turn*> waiting_;
+  using Turns = std::vector<const Turn*>;
+  static inline Turns& waiting_ = *new Turns;  // outlives what still waits as the program ends
 };
 
 }  // namespace

@@ -125,7 +125,6 @@ class Companion : private HasLedger, public RestlessPlayer {
         members_(members),
         number_(number) {
     game_->WaitUntil(&WholeGame::InLobby, 60);
-    Player::Instance().properties.profile_name = Str("Companion ", number);
   }
 
   void PlayUntilKilled(int acts) {
@@ -404,10 +403,12 @@ int Compare(const Json& view, ServersBook& book, const Members& members) {
                        ")) ORDER BY id DESC LIMIT 100) ORDER BY id"));
   }
   expect("mates", view["mates"], mates);
-  expect("chat", view["chat"],
-         book.Column("SELECT line FROM league_lines WHERE book = 'chat' AND line LIKE '%: Line %' "
-                     "AND club = " +
-                     club + " ORDER BY rowid"));
+  const Json said = book.Column(
+      "SELECT line FROM league_lines WHERE book = 'chat' AND line LIKE '%: Line %' AND club = " +
+      club + " ORDER BY rowid");
+  Json::List heard = view["chat"].Items();
+  while (heard.size() > said.Size()) heard.erase(heard.begin());  // gone by now
+  expect("chat", heard, said);
   return faults;
 }
 

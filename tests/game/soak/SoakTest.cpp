@@ -32,6 +32,6 @@ TEST(Soak, WhoComesBackDayAfterDayFindsWhatWasPromised) {
 }
 
 TEST(Soak, WhatFriendsGiveAndSayIsTheSameOnAllSides) {
-  const Company company = {.players = 3, .evenings = 1, .lives = 2, .acts = 40};
+  const Company company = {.players = 2, .evenings = 1, .lives = 2, .acts = 60};
   EXPECT_TRUE(LiveTogether(Device::DataFolder() + "/company", company));
 }

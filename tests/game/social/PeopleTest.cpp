@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/leagues/model/LeaguesEconomy.h"
 #include "game/player/Player.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/social/graph/SocialManager.h"
@@ -78,6 +79,35 @@ TEST_F(People, WhoRestoresHisProgressHasHisNameFaceAndClubAgain) {
   game.Wait(3);
   EXPECT_EQ(Service().MyProfile()->Name, "Anna");
   EXPECT_EQ(LeaguesManager::DAO()->MyProfile()->name, "Anna");
+  EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(People, TheOldComputerGoesOnAsWhoeverWasOnTheNewOne) {
+  Enter();
+  Player& player = Player::Instance();
+  LeaguesDataController& clubs = *LeaguesManager::DAO();
+  ASSERT_TRUE(PlayUntil([&] { return clubs.MyId != -1; }));
+  player.AddCredits(LeaguesEconomy::Numbers().CostToCreate, "Staff");
+  clubs.PurchaseGuild(1, "Larks", "", false, 0);
+  ASSERT_TRUE(PlayUntil([&] { return clubs.MyProfile()->GuildMaster && clubs.MyGuild(); }));
+  ServerHandler::RequestDataFlush();
+  game.Wait(2);
+
+  const std::string other =
+      AskServer("POST", "/api/users", Json::MakeMap({{"device", "new"}}))["user"]["id"].AsText();
+  const int member = AskServer("PUT", "/api/profiles/" + other,
+                               Json::MakeMap({{"name", "Earnest Jackal"}}))["profile"]["m_id"]
+                         .AsInt();
+  const Json codes = Json::MakeMap(
+      {{"support_id", player.support}, {"link_code", player.linkCode}, {"user_id", other}});
+  ASSERT_TRUE(AskServer("POST", "/api/imports", codes)["success"].AsBool());
+
+  const Decimal purse = player.credits();
+  Service().SendMyProfile();
+  clubs.UpdateMyProfileInfo();
+  ASSERT_TRUE(PlayUntil([&] { return clubs.MyId == member && !clubs.MyGuild(); }));
+  EXPECT_TRUE(PlayUntil([&] { return player.properties.profile_name == "Earnest Jackal"; }));
+  EXPECT_EQ(player.credits(), purse);
   EXPECT_EQ(game.Complaints(), "");
 }
 
