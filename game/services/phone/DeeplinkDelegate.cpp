@@ -26,6 +26,7 @@
 #include "game/ui/windows/QConsts.h"
 #include "platform/Device.h"
 #include "platform/plugins/LinkInbox.h"
+#include "runtime/Preferences.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -128,6 +129,7 @@ void DeeplinkDelegate::DoDeeplinkLogic() {
     links.Consume();  // first, so that a step that fails holds up no later link
     links.TrackDeeplinkParsed();
     hasReward = CarryOut(links.requests);
+    if (hasReward) Preferences::Flush();  // the link is forgotten already
   }
   TrackingComponent::TrackSession(false, false);
   TrackingComponent::TrackLogin(false, hasReward);
