@@ -23,9 +23,11 @@ give_up() { fail "$1"$'\n'"$(cat "$scratch/seen" "$scratch/log" 2>/dev/null)"; }
 runs() { kill -0 "$1" 2>/dev/null; }
 has_ended() { ! runs "$1"; }
 
-open_display() {
+open_display() {  # [SIZE], in place of the last one
   install_packages "$house/.ci/packages.txt"
-  Xvfb -displayfd 3 -screen 0 1920x1080x24 3>"$scratch/display" 2>/dev/null &
+  [ -z "$display" ] || kill $manager $display
+  rm -f "$scratch/display" "$scratch/managed"
+  Xvfb -displayfd 3 -screen 0 "${1:-1920x1080}x24" 3>"$scratch/display" 2>/dev/null &
   display=$!
   await "a display" test -s "$scratch/display"
   export DISPLAY=:$(<"$scratch/display")

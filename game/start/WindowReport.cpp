@@ -8,6 +8,7 @@
 #include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/player/Player.h"
+#include "runtime/draw/Art.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
@@ -24,6 +25,7 @@ void Report(std::ostream& out) {
   out << "scene " << (covered ? "Curtain" : Scenes::Loaded().back()->Name()) << "\n";
   out << "frame " << Time::Frame() << "\n";
   out << "size " << SceneView::Size().x << " " << SceneView::Size().y << "\n";
+  out << "drawing " << Art::Drawing() << "\n";
   out << "spins " << Player::Instance().properties.paid_spins.ToText() << "\n";
   out << "coins " << Player::Instance().credits().ToText() << "\n";
   if (covered) return;

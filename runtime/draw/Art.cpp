@@ -68,7 +68,7 @@ void Art::PrepareLater(const std::vector<std::string>& names) {
   auto start = [&](Picture picture) {
     Entry* entry = Resolved(picture);
     if (!entry) return;
-    float usual = store.Usual(*entry);
+    const float usual = store.Limit(*entry, store.Usual(*entry));
     if (!entry->FindLevel(usual)) store.Start(*entry, usual);
   };
   for (const std::string& name : names) {
@@ -88,7 +88,8 @@ void Art::Prepare(const std::vector<std::string>& names) {
   Store& store = All();
   {
     std::unique_lock guard(store.lock);
-    store.finished.wait(guard, [&] { return store.jobs.empty() && store.running == 0; });
+    store.finished.wait(
+        guard, [&] { return store.jobs.empty() && store.sharper.empty() && store.running == 0; });
   }
   store.TakeDone();
 }
@@ -96,7 +97,13 @@ void Art::Prepare(const std::vector<std::string>& names) {
 int Art::Waiting() {
   Store& store = All();
   std::lock_guard guard(store.lock);
-  return static_cast<int>(store.jobs.size()) + store.running;
+  return static_cast<int>(store.jobs.size()) + store.running - store.sharpening;
+}
+
+int Art::Drawing() {
+  Store& store = All();
+  std::lock_guard guard(store.lock);
+  return static_cast<int>(store.jobs.size() + store.sharper.size()) + store.running;
 }
 
 void Art::ShowLate(bool late) { All().late = late; }
@@ -138,9 +145,9 @@ Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
   if (Entry::IsSame(scale, usual)) scale = usual;
   scale = store.Limit(*entry, scale);
   if (Entry::Level* level = entry->FindLevel(scale)) return show(*level);
-  if (patience == Patience::ForExact) return show(*store.DrawNow(*entry, scale));
+  if (patience == Patience::ForExact) return show(*store.DrawNow(*entry, scale, scale));
   if (entry->levels.empty() && patience == Patience::ForAny) {
-    return show(*store.DrawNow(*entry, usual));
+    return show(*store.DrawNow(*entry, usual, store.Quick(*entry)));
   }
   if (entry->levels.empty()) {
     if (store.late || store.frame < store.lateUntil) entry->comesLate = true;
@@ -151,15 +158,18 @@ Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
     return {};
   }
 
+  // What pulses has no steady size of its own: in a large window it first gets the usual one.
+  const float whole = store.Limit(*entry, usual);
+  const float wanted = store.Quick(*entry) < usual && !entry->FindLevel(whole) ? whole : scale;
   auto want = std::find_if(entry->wants.begin(), entry->wants.end(),
-                           [&](const Entry::Want& w) { return Entry::IsSame(w.scale, scale); });
+                           [&](const Entry::Want& w) { return Entry::IsSame(w.scale, wanted); });
   if (want == entry->wants.end()) {
     std::erase_if(entry->wants, [&](const auto& w) { return w.lastFrame < entry->frameBefore; });
-    want = entry->wants.insert(entry->wants.end(), {scale, store.frame, 1});
+    want = entry->wants.insert(entry->wants.end(), {wanted, store.frame, 1});
   } else if (want->lastFrame != store.frame) {
     want->frames = want->lastFrame == entry->frameBefore ? want->frames + 1 : 1;
     want->lastFrame = store.frame;
-    if (want->frames >= kSteadyFrames && entry->drawing == 0) store.Start(*entry, scale);
+    if (want->frames >= kSteadyFrames && entry->drawing == 0) store.Start(*entry, wanted);
   }
 
   // Until then the nearest that is no smaller, or the largest.
@@ -196,7 +206,7 @@ void Art::Store::Forget() {
     }
   }
   int oldest = frame - kForgetAfter;
-  float room = kMostArtBytes * std::max(0.6f, scale * scale);
+  float room = kMostArtBytes * std::clamp(scale * scale, 0.6f, 1.5f);
   for (const auto& [shown, bytes] : bytesByFrame) {
     if ((room -= bytes) >= 0) continue;
     oldest = std::clamp(shown + 1, oldest, frame - kInUseFor);

@@ -1,6 +1,8 @@
 #pragma once
 // Keeps the game's pictures at the sizes in which they show. Each is drawn from its SVG text once,
-// on all cores where there is time, and kept in a cache folder for the next start.
+// on all cores where there is time, and kept in a cache folder for the next start. In a large
+// window nobody waits for its many pixels: a picture is drawn as for a small one first and shown
+// stretched, until a worker has the sharp one.
 #include <chrono>
 #include <string>
 #include <vector>
@@ -15,9 +17,11 @@ class Art {
   // variant of each of their pictures "symbols/* BLUR". Before the first frame it does nothing: a
   // game that nobody watches, as in most tests, needs no pictures.
   static void Prepare(const std::vector<std::string>& names);
-  // The same beside the game; Waiting() tells how many are still to come.
+  // The same beside the game; Waiting() tells how many still have nothing to show. Asked again, it
+  // prepares the sharp ones of a large window.
   static void PrepareLater(const std::vector<std::string>& names);
   static int Waiting();
+  static int Drawing();  // with those that become sharper
   // A picture that isn't ready when it is first shown holds up the frame, but all of them together
   // for no longer than this; then they appear as soon as they are.
   static void WaitAtMost(std::chrono::milliseconds time);

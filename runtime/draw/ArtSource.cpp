@@ -16,6 +16,7 @@
 #include "core/Text.h"
 #include "runtime/Cache.h"
 #include "runtime/Resources.h"
+#include "runtime/draw/DrawList.h"
 #include "runtime/draw/Emoji.h"
 #include "runtime/draw/Font.h"
 #include "runtime/draw/Lettering.h"
@@ -23,6 +24,11 @@
 namespace {
 
 constexpr int kPipeline = 2;  // raised when the same text would be drawn otherwise
+
+// A layer is as large as what is drawn at once. So large pictures are drawn in tiles: fresh pages
+// for whole layers would take most of their time, and hundreds of megabytes.
+constexpr int kTile = 1024;  // pixels each way
+constexpr int kReach = 48;   // units: tiles overlap as far as blurs and shadows reach
 
 // Not every folder has each file, so a missing one is no fault here.
 std::string ReadArt(const std::string& below) {
@@ -267,6 +273,23 @@ void Complete(pugi::xml_node node, float scale) {
   }
 }
 
+bool Render(const std::string& svg, const RsvgRectangle& area, cairo_surface_t* surface,
+            std::string* error) {
+  GError* problem = nullptr;
+  std::unique_ptr<RsvgHandle, void (*)(void*)> handle(
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &problem),
+      g_object_unref);
+  bool drawn = false;
+  if (handle) {
+    std::unique_ptr<cairo_t, void (*)(cairo_t*)> cairo(cairo_create(surface), cairo_destroy);
+    drawn = rsvg_handle_render_document(handle.get(), cairo.get(), &area, &problem);
+    cairo_surface_flush(surface);
+  }
+  if (!drawn && error) *error = problem ? problem->message : "not drawn";
+  if (problem) g_error_free(problem);
+  return drawn;
+}
+
 }  // namespace
 
 bool ArtSource::AtlasExists(const std::string& atlas) {
@@ -332,39 +355,44 @@ Pixels ArtSource::Draw(int width, int height, std::string* error) const {
   document.load_string(svg.c_str());
   pugi::xml_node root = document.document_element();
   for (const char* own : {"viewBox", "width", "height"}) root.remove_attribute(own);
-  Vec2 whole = WholeSize();
-  root.append_attribute("viewBox") = Str(-bleed, " ", -bleed, " ", whole.x, " ", whole.y).c_str();
-  root.append_attribute("width") = width;
-  root.append_attribute("height") = height;
+  const Vec2 whole = WholeSize();
+  const float scale = static_cast<float>(height) / std::max(1.f, whole.y);
   root.append_attribute("preserveAspectRatio") = "none";
   if (!root.attribute("xmlns")) root.append_attribute("xmlns") = "http://www.w3.org/2000/svg";
-  Complete(root, static_cast<float>(height) / std::max(1.f, whole.y));
+  Complete(root, scale);
   if (shared.load_string(Shared().c_str())) {
     pugi::xml_node piece = shared.document_element().last_child();
     for (; piece; piece = piece.previous_sibling()) root.prepend_copy(piece);
   }
-  std::ostringstream text;
-  document.save(text, "", pugi::format_raw);
-  std::string complete = text.str();
+  pugi::xml_attribute box = root.append_attribute("viewBox");
+  pugi::xml_attribute wide = root.append_attribute("width"), tall = root.append_attribute("height");
 
-  GError* problem = nullptr;
-  std::unique_ptr<RsvgHandle, void (*)(void*)> handle(
-      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(complete.data()), complete.size(),
-                                &problem),
-      g_object_unref);
   Pixels pixels(width, height);
-  bool drawn = false;
-  if (handle) {
-    Surface surface(
-        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data.data()),
-                                            CAIRO_FORMAT_ARGB32, width, height, width * 4),
-        cairo_surface_destroy);
-    std::unique_ptr<cairo_t, void (*)(cairo_t*)> cairo(cairo_create(surface.get()), cairo_destroy);
-    RsvgRectangle area{0, 0, static_cast<double>(width), static_cast<double>(height)};
-    drawn = rsvg_handle_render_document(handle.get(), cairo.get(), &area, &problem);
-    cairo_surface_flush(surface.get());
+  const PixelRect all{0, 0, width, height};
+  const int reach = static_cast<int>(std::lround(kReach * scale));
+  const int side = width * height <= kTile * kTile ? std::max(width, height)
+                                                   : std::max(reach, kTile - 2 * reach);
+  for (int top = 0; top < height; top += side) {
+    for (int left = 0; left < width; left += side) {
+      const PixelRect tile = PixelRect{left, top, left + side, top + side}.Intersect(all);
+      const PixelRect drawn =
+          PixelRect{left - reach, top - reach, tile.right + reach, tile.bottom + reach}.Intersect(
+              all);
+      box = Str(whole.x * drawn.left / width - bleed, " ", whole.y * drawn.top / height - bleed,
+                " ", whole.x * drawn.Width() / width, " ", whole.y * drawn.Height() / height)
+                .c_str();
+      wide = drawn.Width(), tall = drawn.Height();
+      std::ostringstream text;
+      document.save(text, "", pugi::format_raw);
+      Surface surface(cairo_image_surface_create_for_data(
+                          reinterpret_cast<unsigned char*>(pixels.Row(top) + left),
+                          CAIRO_FORMAT_ARGB32, tile.Width(), tile.Height(), width * 4),
+                      cairo_surface_destroy);
+      const RsvgRectangle area{
+          static_cast<double>(drawn.left - left), static_cast<double>(drawn.top - top),
+          static_cast<double>(drawn.Width()), static_cast<double>(drawn.Height())};
+      if (!Render(text.str(), area, surface.get(), error)) return {};
+    }
   }
-  if (!drawn && error) *error = problem ? problem->message : "not drawn";
-  if (problem) g_error_free(problem);
-  return drawn ? std::move(pixels) : Pixels();
+  return pixels;
 }

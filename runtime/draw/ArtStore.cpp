@@ -15,6 +15,8 @@ namespace {
 
 constexpr float kSame = 0.01f;      // scales that differ by less are one
 constexpr int kLongestSide = 4096;  // pixels
+constexpr float kSmall = 2 / 3.f;   // pixels for each unit in a window of 1280x720
+constexpr float kSoon = 100'000;    // pixels that are drawn soon enough in any window
 
 }  // namespace
 
@@ -54,37 +56,54 @@ float Art::Store::Usual(const Entry& entry) const {
   return usual * entry.source.detail;
 }
 
+float Art::Store::Quick(const Entry& entry) const {
+  const float usual = Usual(entry);
+  const float units = std::min(window.x / View::kReference.x, window.y / View::kReference.y);
+  const Vec2 size = entry.source.WholeSize() * usual;
+  return units <= 1 || size.x * size.y <= kSoon ? usual : usual * kSmall / units;
+}
+
 float Art::Store::Limit(const Entry& entry, float wanted) const {
   Vec2 size = entry.source.WholeSize();
   return std::min(wanted, kLongestSide / std::max({1.f, size.x, size.y}));
 }
 
-Art::Store::Job Art::Store::MakeJob(Entry& entry, float wanted) const {
-  // One file for each part of the window's scale: other windows replace it instead of adding more.
-  return {&entry,
-          Limit(entry, wanted),
-          Str("art/", entry.name, ".", std::lround(100 * wanted / Usual(entry))),
-          {},
-          {}};
+Art::Store::Job Art::Store::MakeJob(Entry& entry, float wanted, float enough) const {
+  // One file for each part of the window's scale, and one for what shows first: other windows
+  // replace them instead of adding more.
+  auto size = [&](float scale) {
+    const long part = std::lround(100 * scale / Usual(entry));
+    const bool isQuick = Entry::IsSame(scale, Quick(entry));
+    return Job::Size{Limit(entry, scale),
+                     Str("art/", entry.name, ".", isQuick ? "quick" : std::to_string(part))};
+  };
+  return {.entry = &entry, .wanted = size(wanted), .enough = size(enough)};
 }
 
 void Art::Store::Job::Draw() {
   const ArtSource& source = entry->source;
-  Vec2 size = source.WholeSize() * scale;
-  int width = std::max(1, static_cast<int>(std::lround(size.x)));
-  int height = std::max(1, static_cast<int>(std::lround(size.y)));
-  std::uint64_t inputs = source.Hash(width, height);
-  if (auto kept = Cache::Read(cacheName, inputs)) pixels = Pixels::Unpack(*kept);
-  if (pixels.width == width && pixels.height == height) return;
+  int width = 0, height = 0;
+  std::uint64_t inputs = 0;
+  for (const Size* size : {&wanted, &enough}) {
+    scale = size->scale;
+    const Vec2 whole = source.WholeSize() * scale;
+    width = std::max(1, static_cast<int>(std::lround(whole.x)));
+    height = std::max(1, static_cast<int>(std::lround(whole.y)));
+    inputs = source.Hash(width, height);
+    if (auto kept = Cache::Read(size->cacheName, inputs)) pixels = Pixels::Unpack(*kept);
+    if (pixels.width == width && pixels.height == height) return;
+  }
   pixels = source.Draw(width, height, &error);
   tookLayers = true;
-  if (pixels) Cache::Write(cacheName, inputs, pixels.Pack());
+  if (pixels) Cache::Write(enough.cacheName, inputs, pixels.Pack());
 }
 
 void Art::Store::Start(Entry& entry, float wanted) {
   wanted = Limit(entry, wanted);
   if (entry.source.svg.empty() || entry.drawing == wanted) return;
   entry.drawing = wanted;
+  const float quick = Quick(entry);
+  const bool isFirst = entry.levels.empty();
   std::lock_guard guard(lock);
   if (workers.empty()) {
     // No more than four: each holds the layers of a whole background while it draws.
@@ -93,14 +112,24 @@ void Art::Store::Start(Entry& entry, float wanted) {
       workers.emplace_back([this](const std::stop_token& stop) { Run(stop); });
     }
   }
-  jobs.push_back(MakeJob(entry, wanted));
+  Job job = MakeJob(entry, wanted, isFirst ? std::min(quick, wanted) : wanted);
+  if (isFirst || quick == Usual(entry)) {
+    jobs.push_back(std::move(job));
+  } else {
+    sharper.push_front(std::move(job));  // what was asked for earlier may be out of sight by now
+  }
   work.notify_one();
 }
 
 void Art::Store::Hurry(const Entry& entry) {
   std::lock_guard guard(lock);
-  auto job = std::ranges::find(jobs, &entry, &Job::entry);
-  if (job != jobs.end()) std::rotate(jobs.begin(), job, job + 1);
+  for (std::deque<Job>* queue : {&jobs, &sharper}) {
+    auto job = std::ranges::find(*queue, &entry, &Job::entry);
+    if (job == queue->end()) continue;
+    Job first = std::move(*job);
+    queue->erase(job);
+    return jobs.push_front(std::move(first));
+  }
 }
 
 bool Art::Store::Await(const Entry& entry) {
@@ -117,10 +146,16 @@ bool Art::Store::Await(const Entry& entry) {
 
 void Art::Store::Run(const std::stop_token& stop) {
   std::unique_lock guard(lock);
-  while (work.wait(guard, stop, [&] { return !jobs.empty(); })) {
-    Job job = std::move(jobs.front());
-    jobs.pop_front();
-    running++;
+  auto next = [&]() -> std::deque<Job>* {
+    if (!jobs.empty()) return &jobs;
+    return sharper.empty() || sharpening ? nullptr : &sharper;
+  };
+  while (work.wait(guard, stop, [&] { return next() != nullptr; })) {
+    std::deque<Job>& queue = *next();
+    const bool sharpens = &queue == &sharper;
+    Job job = std::move(queue.front());
+    queue.pop_front();
+    running++, sharpening |= sharpens;
     guard.unlock();
     job.Draw();
     guard.lock();
@@ -129,27 +164,35 @@ void Art::Store::Run(const std::stop_token& stop) {
     finished.notify_all();
     // The last one gives back what their layers took, while a curtain still waits for it; again, if
     // others began and ended meanwhile.
-    while (running == 1 && jobs.empty() && std::exchange(tookLayers, false)) {
+    while (running == 1 && !next() && std::exchange(tookLayers, false)) {
       guard.unlock();
       malloc_trim(0);
       guard.lock();
     }
     running--;
+    if (sharpens) sharpening = false;
     finished.notify_all();
+    work.notify_one();  // this one may go on with something else
   }
 }
 
-Art::Entry::Level* Art::Store::DrawNow(Entry& entry, float wanted) {
-  Job job = MakeJob(entry, wanted);
-  if (Entry::Level* same = entry.FindLevel(job.scale)) return same;
-  if (entry.drawing == job.scale) {
+Art::Entry::Level* Art::Store::DrawNow(Entry& entry, float wanted, float enough) {
+  Job job = MakeJob(entry, wanted, enough);
+  auto find = [&] {
+    Entry::Level* level = entry.FindLevel(job.wanted.scale);
+    return level ? level : entry.FindLevel(job.enough.scale);
+  };
+  if (Entry::Level* level = find()) return level;
+  if (entry.drawing == job.wanted.scale) {
     std::unique_lock guard(lock);
-    auto isIt = [&](const Job& other) { return other.entry == &entry && other.scale == job.scale; };
-    if (std::erase_if(jobs, isIt) == 0) {
+    auto isIt = [&](const Job& other) {
+      return other.entry == &entry && other.wanted.scale == job.wanted.scale;
+    };
+    if (std::erase_if(jobs, isIt) + std::erase_if(sharper, isIt) == 0) {
       finished.wait(guard, [&] { return std::ranges::any_of(done, isIt); });
       guard.unlock();
       TakeDone();
-      return entry.FindLevel(job.scale);
+      if (Entry::Level* level = find()) return level;
     }
     entry.drawing = 0;  // it was still waiting for its turn
   }

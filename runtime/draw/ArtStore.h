@@ -44,9 +44,13 @@ struct Art::Entry {
 
 struct Art::Store {
   struct Job {
+    struct Size {
+      float scale;
+      std::string cacheName;
+    };
     Entry* entry;
-    float scale;
-    std::string cacheName;
+    Size wanted, enough;  // the latter will do, if the former isn't in the cache
+    float scale = 0;      // of the pixels
     Pixels pixels;
     std::string error;
     bool tookLayers = false;  // to draw it takes several times its own memory
@@ -73,21 +77,28 @@ struct Art::Store {
 
   std::mutex lock;
   std::condition_variable_any work, finished;
-  std::deque<Job> jobs, done;
+  std::deque<Job> jobs;     // for pictures that have nothing to show, and in small windows all
+  std::deque<Job> sharper;  // that replace what shows in a large window
+  std::deque<Job> done;
   int running = 0;
-  bool tookLayers = false;            // one of the jobs, since the last time that all were done
+  bool sharpening = false;  // one of them; the others are free for what has nothing to show
+  bool tookLayers = false;  // one of the jobs, since the last time that all were done
   std::vector<std::jthread> workers;  // last, so that they end first
 
   Store();
   ~Store();
   float Usual(const Entry& entry) const;  // the scale at which it will most likely show
+  // What is drawn first, as waiting for the usual one would take too long: in a large window, that
+  // of a small one.
+  float Quick(const Entry& entry) const;
   float Limit(const Entry& entry, float wanted) const;
-  Job MakeJob(Entry& entry, float wanted) const;
+  Job MakeJob(Entry& entry, float wanted, float enough) const;
   void Start(Entry& entry, float wanted);  // in the background
   void Hurry(const Entry& entry);          // before what will only be shown later
   bool Await(const Entry& entry);          // false when it takes longer than the frame can wait
   void Run(const std::stop_token& stop);
-  Entry::Level* DrawNow(Entry& entry, float wanted);  // unless a worker is at it: then it waits
+  // Unless a worker is at it: then it waits.
+  Entry::Level* DrawNow(Entry& entry, float wanted, float enough);
   Entry::Level* Take(Job job);
   void TakeDone();
   void Forget();

@@ -249,11 +249,11 @@ std::string Pixels::Pack() const {
   png_image image = MakeHeader(*this, PNG_FORMAT_BGRA);
   image.flags = PNG_IMAGE_FLAG_FAST;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-  std::string packed(size, '\0');
-  if (!png_image_write_to_memory(&image, packed.data(), &size, 0, data.data(), 0, nullptr))
-    size = 0;
-  packed.resize(size);
-  return packed;
+  // Takes only the pages that it fills: the most that it could need is more than the pixels.
+  const auto packed = std::make_unique_for_overwrite<char[]>(size);
+  if (!png_image_write_to_memory(&image, packed.get(), &size, 0, data.data(), 0, nullptr))
+    return {};
+  return {packed.get(), size};
 }
 
 Pixels Pixels::Unpack(std::string_view packed) {

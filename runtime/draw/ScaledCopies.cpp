@@ -7,7 +7,8 @@
 namespace {
 
 constexpr int kCopyAfter = 3, kForgetCopyAfter = 30;
-constexpr int kMostMade = 500'000;  // pixels in a frame, about 2 ms
+constexpr int kMostMade = 500'000;    // pixels in a frame, about 2 ms
+constexpr int kMostHeld = 8'000'000;  // pixels; on a large screen memory is dearer than time
 
 }  // namespace
 
@@ -28,7 +29,7 @@ const Image* ScaledCopies::Find(const Image& image, const PixelRect& part, int w
   if ((size - std::exchange(copy.size, size)).Length() > kHair) copy.frames = 0;
   if (std::exchange(copy.lastFrame, frame_) != frame_) ++copy.frames;
   if (copy.frames < kCopyAfter) return nullptr;
-  if (!copy.image && made_ < kMostMade) {
+  if (!copy.image && made_ < kMostMade && held_ + made_ + width * height <= kMostHeld) {
     made_ += width * height;
     Pixels scaled(width, height);
     const float stepU = static_cast<float>(part.Width()) / width;
@@ -43,7 +44,11 @@ const Image* ScaledCopies::Find(const Image& image, const PixelRect& part, int w
 }
 
 void ScaledCopies::EndFrame() {
+  held_ = 0;
   std::erase_if(copies_, [&](const auto& entry) {
-    return entry.second.lastFrame < frame_ - kForgetCopyAfter;
+    const Copy& copy = entry.second;
+    if (copy.lastFrame < frame_ - kForgetCopyAfter) return true;
+    if (copy.image) held_ += static_cast<int>(copy.image->pixels.data.size());
+    return false;
   });
 }

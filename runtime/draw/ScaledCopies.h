@@ -34,5 +34,6 @@ class ScaledCopies {
   };
 
   std::unordered_map<Key, Copy, Hash> copies_;
-  int frame_ = 0, made_ = 0;
+  int frame_ = 0;
+  int made_ = 0, held_ = 0;  // pixels, in this frame and before
 };

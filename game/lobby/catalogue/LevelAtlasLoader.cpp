@@ -31,7 +31,7 @@ void LevelAtlasLoader::PrepareSpins() {
   std::vector<std::string> pictures;
   for (const std::string& symbol : art->Names()) {
     if (symbol.size() != 2) continue;
-    for (const char* variant : {" BLUR", "-symbol-glow"}) {
+    for (const char* variant : {"", " BLUR", "-symbol-glow"}) {
       pictures.push_back(Str(art->Name(), "/", symbol, variant));
     }
   }

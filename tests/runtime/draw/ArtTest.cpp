@@ -242,6 +242,50 @@ TEST_F(ArtTest, DrawnAnewForAnotherWindowOnceItsSizeIsSteady) {
   EXPECT_EQ(width(12), 120);
 }
 
+TEST_F(ArtTest, InALargeWindowPicturesShowSmallUntilTheSharpOnesAreDrawn) {
+  Write(set_ + "/symbol.svg", Box("red", 300));
+  const Picture symbol = Picture::Find(set_ + "/symbol");
+  auto frame = [&](float pulse) {
+    Art::BeginFrame(2, {3840, 2160});
+    const Image* image = Art::Show(symbol, 2 * pulse).image;
+    Art::EndFrame();
+    return image ? image->pixels.width : 0;
+  };
+  auto prepare = [&] {
+    Art::BeginFrame(2, {3840, 2160});
+    Art::PrepareLater({set_ + "/symbol"});
+    while (Art::Waiting() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Art::EndFrame();
+  };
+  prepare();
+  EXPECT_EQ(frame(1), 200);
+  for (int i = 0; i < 2000 && frame(1 + 0.1f * static_cast<float>(i % 5)) != 600; ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_EQ(frame(1), 600);
+
+  for (int i = 0; i < 4000; ++i) Art::EndFrame();  // forgotten
+  prepare();
+  EXPECT_EQ(frame(1), 600);  // from the cache
+}
+
+TEST_F(ArtTest, ALargePictureHasNoSeams) {
+  const ArtSource art{.svg =
+                          "<svg><filter id='soft' x='-1' y='-1' width='3' height='3'>"
+                          "<feGaussianBlur stdDeviation='12'/></filter>"
+                          "<circle cx='750' cy='750' r='500' filter='url(#soft)'/></svg>",
+                      .size = {1500, 1500}};
+  const Pixels pixels = art.Draw(1500, 1500, nullptr);
+  int most = 0;  // by which its quarters differ
+  for (int y = 0; y < 750; ++y) {
+    for (int x = 0; x < 750; ++x) {
+      const int alpha = pixels.Row(y)[x] >> 24;
+      for (std::uint32_t other : {pixels.Row(y)[1499 - x], pixels.Row(1499 - y)[x]})
+        most = std::max(most, std::abs(alpha - static_cast<int>(other >> 24)));
+    }
+  }
+  EXPECT_LE(most, 3);
+}
+
 TEST_F(ArtTest, ABackgroundIsDrawnOnceAsLargeAsTheWindow) {
   Write(set_ + "/ground.svg", Box("green", 2560));
   Art::BeginFrame(1, {1920, 1080});
