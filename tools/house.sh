@@ -55,7 +55,7 @@ is_built() {  # FOLDER PROGRAM...
 
 # build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
 build() {
-  local kind=$1 sanitize=OFF begun program cache
+  local kind=$1 sanitize=OFF program cache
   shift
   is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
@@ -66,12 +66,12 @@ build() {
     rm -f "$cache"
   quietly cmake -S "$house" -B "$house/build/$kind" -G Ninja -DSANITIZE=$sanitize
   cd "$house/build/$kind" || exit 1
-  begun=$(date +%s.%N)  # what changes from here on may be left out
+  touch begun  # by the disk's clock: what changes from here on may be left out
   if [ -t 1 ]; then
     ninja "$@"  # keeps its progress on one line
   else
     (set -o pipefail; ninja --quiet "$@" | sed '/^ninja: no work to do/d')
   fi || exit 1
-  for program; do touch -d "@$begun" "$program.built"; done
+  for program; do touch -r begun "$program.built"; done
   cd "$OLDPWD" || exit 1
 }
