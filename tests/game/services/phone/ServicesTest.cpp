@@ -70,7 +70,7 @@ TEST(Progress, TwoCodesCarryAPlayerFromOneDataFolderToAnother) {
   ASSERT_TRUE(OpenFromSettings(game, "RestoreProgress", "RestoreProgressPopUp"));
   ASSERT_TRUE(restore(Replace(support, "-", ""), code));
   game.Wait(1);
-  EXPECT_TRUE(Contains(game.Read("Error"), "add dashes"));
+  EXPECT_TRUE(Contains(game.Read("Error"), "with its dashes"));
   ASSERT_TRUE(restore(support, "wrong"));
   ASSERT_TRUE(Shows(game, "UpdateAppPrompt"));
   EXPECT_EQ(Player::Instance().level(), 1);
