@@ -172,6 +172,7 @@ int Loop::Run(const std::string& title) {
     if (draws) {
       secondsOfPicture =
           std::chrono::duration<float>(now - std::exchange(lastPicture, now)).count();
+      SceneView::SetSize(window->Size());  // full screen begins before the system tells of it
       window->Begin();
     }
     for (int step = 1; step <= steps; ++step) {

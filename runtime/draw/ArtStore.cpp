@@ -163,8 +163,10 @@ void Art::Store::Run(const std::stop_token& stop) {
     done.push_back(std::move(job));
     finished.notify_all();
     // The last one gives back what their layers took, while a curtain still waits for it; again, if
-    // others began and ended meanwhile.
-    while (running == 1 && !next() && std::exchange(tookLayers, false)) {
+    // others began and ended meanwhile. Another that only sharpens goes on for long, and doesn't
+    // count.
+    auto isLast = [&] { return jobs.empty() && running - (sharpening && !sharpens) == 1; };
+    while (isLast() && std::exchange(tookLayers, false)) {
       guard.unlock();
       malloc_trim(0);
       guard.lock();
