@@ -29,7 +29,7 @@ REGISTER_COMPONENT(LeaguesUIContributePopup, FrameSkipper)
 TimeSpan Contributing::TimeLeft() {
   if (!LeaguesManager::DAO()) return TimeSpan();
   return LeaguesEconomy::AllowedDonationInterval -
-         (GameClock::UtcNow() - LeaguesManager::DAO()->MyProfile()->GetContributedAt());
+         (GameClock::ServerNow() - LeaguesManager::DAO()->MyProfile()->GetContributedAt());
 }
 
 std::string Contributing::ClockText(TimeSpan left) {
