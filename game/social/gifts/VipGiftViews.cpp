@@ -26,7 +26,7 @@ std::string VipGiftIcon::PointsCaption(int points) {
 }
 
 void VipGiftIcon::setPoints(int points) {
-  pointsLabel->SetText(Str(points));
+  pointsLabel->SetText(FormatNumber(points, "#,##0"));
   vipPointsLabel->SetText(PointsCaption(points));
 }
 
@@ -40,8 +40,8 @@ void VipGiftMode::Describe(ClassTable<VipGiftMode>& t) {
 void VipGiftMode::SetGift(const VipFriendGift& shown) {
   gift = shown;
   VipIcon->setPoints(gift.amount);
-  Description->SetText(
-      Format(Localization::Localize("vip_gift_info", {}, gift.amount < 2), {Str(gift.amount)}));
+  Description->SetText(Format(Localization::Localize("vip_gift_info", {}, gift.amount < 2),
+                              {FormatNumber(gift.amount, "#,##0")}));
   if (!gift.read) gift.MarkRead();
 }
 
