@@ -21,7 +21,7 @@ void FiveOfAKind::Blast() {
 
 Routine FiveOfAKind::Show() {
   // Once the line itself has been seen, or the next spin takes it away.
-  const auto* reels = ReelsManager::Instance();
+  const Ref<ReelsManager> reels = ReelsManager::Instance();
   for (float time = 0; time < delay; time += Time::Delta()) {
     if (reels && reels->GetReelsSpinning() > 0) break;
     co_await NextFrame();
