@@ -23,6 +23,8 @@
 #include "platform/LocalFile.h"
 #include "runtime/Preferences.h"
 #include "runtime/SaveFile.h"
+#include "runtime/app/AppLife.h"
+#include "runtime/scene/Frame.h"
 
 namespace {
 
@@ -187,10 +189,13 @@ bool Device::SendEmail(const std::string& to, const std::string& subject, const 
                      "&body=", Url::Encode(body)));
 }
 
-void Device::KeepAwake(bool awake) {
-  if (!HasWindow()) return;
-  if (awake)
-    SDL_DisableScreenSaver();
-  else
-    SDL_EnableScreenSaver();
+static bool keepsAwake = false;
+void Device::KeepAwake(bool awake) { keepsAwake = awake; }
+
+// A game that nobody sees keeps no screen awake.
+static void TendScreen() {
+  const bool maySleep = !keepsAwake || AppLife::IsOutOfSight();
+  if (!HasWindow() || maySleep == (SDL_IsScreenSaverEnabled() == SDL_TRUE)) return;
+  maySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }
+static const bool screenJoined = (Frame::At(Frame::Phase::Late, TendScreen), true);
