@@ -293,7 +293,10 @@ std::vector<InputEvent> Window::TakeEvents() {
     }
   }
   if (moved) NotePlace(), device_->isStale = true;
-  if (device_->onlooker.MayBeBack()) device_->PaintByCard(Frame().List(), true);
+  const Onlooker& onlooker = device_->onlooker;
+  if (onlooker.MayBeBack() || (moved && !onlooker.IsThere())) {
+    device_->PaintByCard(Frame().List(), true);
+  }
   return events;
 }
 
@@ -339,7 +342,8 @@ Pixels Window::Capture() {
 }
 
 void Window::Raise() {
-  if (!IsSeen()) SDL_RestoreWindow(device_->window);
+  const bool isMinimised = SDL_GetWindowFlags(device_->window) & SDL_WINDOW_MINIMIZED;
+  if (isMinimised) SDL_RestoreWindow(device_->window);  // which shrinks a maximised one, too
   SDL_RaiseWindow(device_->window);
 }
 
@@ -369,8 +373,7 @@ bool Window::IsFullScreen() const {
 
 bool Window::IsSeen() const {
   const std::uint32_t flags = SDL_GetWindowFlags(device_->window);
-  if (flags & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) return false;
-  return flags & SDL_WINDOW_INPUT_FOCUS || device_->onlooker.IsThere();
+  return !(flags & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) && device_->onlooker.IsThere();
 }
 
 // An X11 window on another workspace of a Wayland desktop looks to all like one that is seen.

@@ -31,8 +31,9 @@ class Window : public Screen {
   void SetFullScreen(bool fullScreen);
   bool IsFullScreen() const;
   const WindowPlace& Place() const;  // as the last events left it
-  bool IsSeen() const;               // neither hidden nor minimised, as far as anybody can tell
-  bool MayHideUnnoticed() const;     // the desktop doesn't tell of all that hides it
+  // Neither hidden nor minimised nor on a dark monitor, as far as anybody can tell.
+  bool IsSeen() const;
+  bool MayHideUnnoticed() const;  // the desktop doesn't tell of all that hides it
   // Whether text comes; if so, where it goes, in pixels from the window's upper left. There an
   // input method shows what there is to choose from.
   void SetTyping(const std::optional<Rect>& place);
