@@ -7,6 +7,7 @@
 #include "platform/Device.h"
 #include "platform/plugins/DesktopNotices.h"
 #include "platform/plugins/LinkInbox.h"
+#include "platform/plugins/ScreenLock.h"
 #include "runtime/Cache.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
@@ -59,6 +60,7 @@ int main(int argc, char** argv) {
   Device::Id();  // a save from before the id had its file gets one
 
   DesktopNotices::Connect();
+  ScreenLock::Watch();
   Scenes::Load(kFirstScene);
   int result = Loop::Run(kTitle);
   trouble = Preferences::Close();

@@ -1,20 +1,21 @@
 #include "runtime/app/AppLife.h"
 
-#include <bitset>
+#include <set>
 
 #include "runtime/scene/Frame.h"
 
-static std::bitset<4> pauseReasons;
+static std::set<AppLife::Reason> pauseReasons;
 
 void AppLife::SetPaused(Reason reason, bool holds) {
   bool was = IsPaused();
-  pauseReasons[static_cast<std::size_t>(reason)] = holds;
+  if (holds) {
+    pauseReasons.insert(reason);
+  } else {
+    pauseReasons.erase(reason);
+  }
   if (IsPaused() != was) Frame::Pause(!was);
 }
 
-bool AppLife::IsPaused() { return pauseReasons.any(); }
+bool AppLife::IsPaused() { return !pauseReasons.empty(); }
 
-bool AppLife::IsOutOfSight() {
-  auto others = pauseReasons;
-  return others.reset(static_cast<std::size_t>(Reason::Unfocused)).any();
-}
+bool AppLife::IsOutOfSight() { return pauseReasons.size() > pauseReasons.count(Reason::Unfocused); }

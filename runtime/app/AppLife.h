@@ -6,6 +6,7 @@ namespace AppLife {
 enum class Reason {
   Hidden,     // the window is minimised, or on another desk
   Unfocused,  // the player works in another window
+  Locked,     // the whole screen
   Left,       // for long, and nobody can tell whether he still sees the game
   Covered     // by an advert or a purchase, which on a phone are apps of their own
 };

@@ -44,7 +44,7 @@ TEST(CoveredPlay, AutospinWaitsUntilThePlayerSeesTheReelsAgain) {
 
   engine.PlayerToggleAutospinButton(true);
   ASSERT_TRUE(game.WaitUntil([&] { return bets == 1; }));
-  for (auto reason : {AppLife::Reason::Hidden, AppLife::Reason::Left}) {
+  for (auto reason : {AppLife::Reason::Hidden, AppLife::Reason::Locked, AppLife::Reason::Left}) {
     const Decimal before = bets;
     AppLife::SetPaused(reason, true);
     game.Wait(20);

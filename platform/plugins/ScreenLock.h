@@ -1,0 +1,6 @@
+#pragma once
+// Pauses the game while the player's screen is locked: of that, an X11 window isn't told.
+
+namespace ScreenLock {
+void Watch();
+}  // namespace ScreenLock
