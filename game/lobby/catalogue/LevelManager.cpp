@@ -410,8 +410,6 @@ bool LevelManager::SetCurrentLevel(LevelDefinition* level, bool setLastLevel) {
   }
   MachineLoader::MountArt(*level);  // fetched anew since the start, perhaps
   LevelAtlasLoader::LoadAtlases();
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
-  if (machine && machine->type == level->machineType) FitReels(*level, *machine);
   return true;
 }
 

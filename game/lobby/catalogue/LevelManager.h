@@ -88,8 +88,6 @@ class LevelManager : public Component {
   // False while a transition runs.
   bool SetCurrentLevel(LevelDefinition* level, bool setLastLevel);
   bool SetCurrentLevel(std::string_view name, bool setLastLevel);
-  // The reels fill in the measures that a definition leaves open.
-  static inline constinit Slot<void(LevelDefinition& level, const SlotMachine& machine)> FitReels;
   void SaveLastPlayedLevel();
   LevelDefinition* LoadLastPlayedLevel();
 

@@ -4,7 +4,7 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
-#include "game/lobby/catalogue/LevelManager.h"
+#include "game/reels/view/MachineLook.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 
@@ -25,10 +25,9 @@ void MiniGameManager::Describe(ClassTable<MiniGameManager>& t) {
 void MiniGameManager::InitSceneSingleton() { NotificationCenter::AddObserver(this, kReelsBuilt); }
 
 void MiniGameManager::MakeMiniGame() {
-  const LevelDefinition* level = LevelManager::CurrentLevel();
-  if (minigame_ || !level || level->MiniGameTemplate.empty()) return;
-  if (Object* made = Template::Make(level->MiniGameTemplate, Owner()))
-    minigame_ = made->Get<MachineMiniGame>();
+  const std::string& own = MachineLook::Current().MiniGameTemplate;
+  if (minigame_ || own.empty()) return;
+  if (Object* made = Template::Make(own, Owner())) minigame_ = made->Get<MachineMiniGame>();
 }
 
 void MiniGameManager::OpenMiniGame(std::function<void()> onComplete) {

@@ -165,23 +165,16 @@ void FullSymbolGrowEffect::ToggleSpritesActive(bool state) {
 }
 
 void FullSymbolGrowEffect::ShowFullySymbol(int index) {
-  const MachineLook& look = MachineLook::Current();
   tweenStartValue_ = reel_.Height() / 2 - reel_.spacing * static_cast<float>(index);
   clipStartValue_ = tweenStartValue_ - reel_.spacing / 2;
   spriteFade->Owner()->SetPosition(Vec2{0, clipStartValue_});
-  if (look.isCustomDazirAdoved) clipStartValue_ = look.dazirAdovedClipStartVal;
   OnUpdateAnimate(0);
   growing_ = Tween::Value(this, 0, 1, duration, [this](float t) { OnUpdateAnimate(t); });
   growing_.Ease(Ease::Linear).OnComplete(this, [this] { ExpandComplete(); });
 }
 
 void FullSymbolGrowEffect::OnUpdateAnimate(float t) {
-  const MachineLook& look = MachineLook::Current();
-  // On that machine the wilds stand still, and only their window opens.
-  float top = look.isCustomDazirAdoved
-                  ? look.dazirAdovedPosPosition * reel_.spacing / reel_.symbol.y
-                  : Lerp(tweenStartValue_, reel_.Height() / 2, t);
-  moveRoot->SetPosition(Vec2{0, top});
+  moveRoot->SetPosition(Vec2{0, Lerp(tweenStartValue_, reel_.Height() / 2, t)});
   targetPanel->clip = Rect::Around({0, clipStartValue_ * (1 - t)},
                                    {reel_.column, Lerp(reel_.spacing, reel_.Height(), t)});
 }

@@ -102,7 +102,8 @@ class ScaleBackgroundBasedOnLevelDefinition : public Component {
   void OnStart() override {
     const LevelDefinition* level = LevelManager::CurrentLevel();
     if (!level) return;
-    Vec3 scale = level->customBackgroundScale, place = level->customBackgroundPosition;
+    const MachineLook look = MachineLook::Of(*level);
+    Vec3 scale = look.customBackgroundScale, place = look.customBackgroundPosition;
     if (scale.x > 1 || scale.y > 1) Owner()->SetScale(scale);
     if (std::abs(place.x) <= 0.01f && std::abs(place.y) <= 0.01f) return;
     Owner()->SetPosition(place);
@@ -127,9 +128,10 @@ class LoadUIFromLevelDefinition : public Component {
   void LoadSpecificMachineUI() {
     const LevelDefinition* level = LevelManager::CurrentLevel();
     if (!level) return;
+    const MachineLook look = MachineLook::Of(*level);
     for (const std::string& path : layer == MachineUILayer::Game_UI
-                                       ? level->AdditionalMachineUI
-                                       : level->AdditionalMachineUI_Background) {
+                                       ? look.AdditionalMachineUI
+                                       : look.AdditionalMachineUI_Background) {
       Object* part = Template::MakeLoose(path);
       if (!part) continue;
       part->SetLayer(Owner()->Layer(), true);

@@ -4,13 +4,95 @@
 #include <cmath>
 #include <numbers>
 
+#include "core/ClassTable.h"
 #include "core/Text.h"
+#include "game/app/data/JsonRecord.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/lobby/help/PaytablePages.h"
+#include "runtime/Resources.h"
 #include "runtime/draw/Picture.h"
+
+template <>
+struct TextForm<SpecialSymbolColor> {
+  static std::optional<SpecialSymbolColor> Read(std::string_view text) {
+    std::size_t blank = text.find(' ');
+    if (blank == text.npos) return std::nullopt;
+    auto color = TextForm<Colour>::Read(Trim(text.substr(blank)));
+    if (!color) return std::nullopt;
+    return SpecialSymbolColor{std::string(text.substr(0, blank)), *color};
+  }
+  static std::string Write(const SpecialSymbolColor& entry) {
+    return entry.symbolName + " " + TextForm<Colour>::Write(entry.color);
+  }
+};
+
+REGISTER_CLASS(MachineLook, LevelDefinition)
+void MachineLook::Describe(ClassTable<MachineLook>& t) {
+  using Self = MachineLook;
+  t.Field("spinStyle", &Self::spinStyle)
+      .Field("normalSpinsWinStyle", &Self::normalSpinsWinStyle)
+      .Field("freeSpinsWinStyle", &Self::freeSpinsWinStyle)
+      .Field("respinsWinStyle", &Self::respinsWinStyle)
+      .Field("IsAnimated", &Self::IsAnimated)
+      .Field("viewportTopLeft", &Self::viewportTopLeft)
+      .Field("viewportBottomRight", &Self::viewportBottomRight)
+      .Field("overrideLeftOffset", &Self::overrideLeftOffset)
+      .Field("overrideRightOffset", &Self::overrideRightOffset)
+      .Field("symbolScale", &Self::symbolScale)
+      .Field("symbolHeight", &Self::symbolHeight)
+      .Field("symbolWidth", &Self::symbolWidth)
+      .Field("symbolSpacing", &Self::symbolSpacing)
+      .Field("gridColumnWidth", &Self::gridColumnWidth)
+      .Field("lockedSymbolScale", &Self::lockedSymbolScale)
+      .Field("reelColumnTexture", &Self::reelColumnTexture)
+      .Field("reelColumnBGTemplate", &Self::reelColumnBGTemplate)
+      .Field("reelColumnBGWidth", &Self::reelColumnBGWidth)
+      .Field("reelColumnBGHeight", &Self::reelColumnBGHeight)
+      .Field("usesMechanicalReels", &Self::usesMechanicalReels)
+      .Field("hasComboWins", &Self::hasComboWins)
+      .Field("useMotionBlur", &Self::useMotionBlur)
+      .Field("motionBlurRadius", &Self::motionBlurRadius)
+      .Field("motionBlurSymbolsCount", &Self::motionBlurSymbolsCount)
+      .Field("backgroundTileTemplate", &Self::backgroundTileTemplate)
+      .Field("customBackgroundScale", &Self::customBackgroundScale)
+      .Field("customBackgroundPosition", &Self::customBackgroundPosition)
+      .Field("useSymbolRankFrames", &Self::useSymbolRankFrames)
+      .Field("specialSymbolFX", &Self::specialSymbolFX)
+      .Field("reelColumn", &Self::reelColumn)
+      .Field("winLineColor", &Self::winLineColor)
+      .Field("specialSymbolColors", &Self::specialSymbolColors)
+      .Field("zirozezIroziColorScheme", &Self::zirozezIroziColorScheme)
+      .Field("DidizIzOravColorScheme", &Self::DidizIzOravColorScheme)
+      .Field("winBoxFXDefinition", &Self::winBoxFXDefinition)
+      .Field("HideWinBoxHighlighterColor", &Self::HideWinBoxHighlighterColor)
+      .Field("HideWinBoxHighlighter", &Self::HideWinBoxHighlighter)
+      .Field("HideWinBoxShadow", &Self::HideWinBoxShadow)
+      .Field("HideWinBoxHighlighterForSymbol", &Self::HideWinBoxHighlighterForSymbol)
+      .Field("HideWinBoxShadowForSymbol", &Self::HideWinBoxShadowForSymbol)
+      .Field("UnhighlightedDarkenStrength", &Self::UnhighlightedDarkenStrength)
+      .Field("winBoxWidthScale", &Self::winBoxWidthScale)
+      .Field("abbreviatedMetricColors", &Self::abbreviatedMetricColors)
+      .Field("textLocalPos", &Self::textLocalPos)
+      .Field("fillColorStyle", &Self::fillColorStyle)
+      .Field("textColor", &Self::textColor)
+      .Field("textColorBottom", &Self::textColorBottom)
+      .Field("textOutlineColor", &Self::textOutlineColor)
+      .Field("SymbolBackground", &Self::SymbolBackground)
+      .Field("SymbolDecoration", &Self::SymbolDecoration)
+      .Field("TopSymbolLockEffectTemplate", &Self::TopSymbolLockEffectTemplate)
+      .Field("MiniGameTemplate", &Self::MiniGameTemplate)
+      .Field("VidavezoReelsEffect", &Self::VidavezoReelsEffect)
+      .Field("AnimatedReelSymbol", &Self::AnimatedReelSymbol)
+      .Field("machineSpecificFX", &Self::machineSpecificFX)
+      .Field("AdditionalMachineUI", &Self::AdditionalMachineUI)
+      .Field("AdditionalMachineUI_Background", &Self::AdditionalMachineUI_Background)
+      .Field("useBackgroundEffects", &Self::useBackgroundEffects)
+      .Field("useBGffects", &Self::useBGffects);
+}
 
 namespace {
 
@@ -40,21 +122,21 @@ MachineLook MachineLook::current_;
 
 std::string MachineLook::Picture(std::string_view sprite) { return Str("machine/", sprite); }
 
-FILL_SLOTS {
-  LevelManager::FitReels = [](LevelDefinition& level, const SlotMachine& machine) {
-    level = MachineLook::Of(level, machine);
-  };
-}
-
 void MachineLook::Use(const SlotMachine& machine) {
   const LevelDefinition* level = LevelOf(machine);
   if (level) LevelAtlasLoader::LoadAtlases(level);
   current_ = Of(level ? *level : LevelDefinition(), machine);
 }
 
-MachineLook MachineLook::Of(const LevelDefinition& level, const SlotMachine& machine) {
+MachineLook MachineLook::Of(const LevelDefinition& level) {
   MachineLook look;
-  static_cast<LevelDefinition&>(look) = level;
+  JsonRecord::Read(look, Resources::ReadJson(MachineFolder(level.levelName) + "/lobby.json"));
+  static_cast<LevelDefinition&>(look) = level;  // which may have changed since
+  return look;
+}
+
+MachineLook MachineLook::Of(const LevelDefinition& level, const SlotMachine& machine) {
+  MachineLook look = Of(level);
   look.reelsPerLine = MachineTypeDefinition::Get(machine.type).reelsPerLine;
   look.hasComboWins = PaytableDisplayPage::ShowsMixedWins(machine);
   if (machine.numberOfRows == 1 && look.reelsPerLine == 0) look.overhang = kOverhang;
@@ -100,6 +182,23 @@ void MachineLook::FitTo(int reels, int rows) {
     float around = 2 * std::numbers::pi_v<float> * motionBlurRadius;
     motionBlurSymbolsCount = static_cast<int>(std::lround(around / symbolSpacing));
   }
+}
+
+bool MachineLook::disableSpecialSymbolFXGlow() const {
+  return EqualsIgnoreCase(levelName, "youngsage");
+}
+
+WINLINE_STYLE MachineLook::GetWinLineStyleFromSpinType(SpinType spinType) const {
+  if (spinType == SpinType::FREESPIN) return freeSpinsWinStyle;
+  if (spinType == SpinType::RESPIN) return respinsWinStyle;
+  return normalSpinsWinStyle;
+}
+
+Colour MachineLook::GetSpecialSymbolColor(std::string_view symbol, Colour otherwise) const {
+  for (const SpecialSymbolColor& entry : specialSymbolColors) {
+    if (entry.symbolName == symbol) return entry.color;
+  }
+  return otherwise;
 }
 
 Vec2 MachineLook::WindowSize(const SlotMachine& machine) const {

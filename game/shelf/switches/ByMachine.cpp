@@ -80,8 +80,8 @@ class HideBasedOnIsClassicStyle : public HideByMachine {
   bool invertNormalLogic = false;
 
  private:
-  bool Hides(const LevelDefinition& level) const override {
-    return level.usesMechanicalReels != invertNormalLogic;
+  bool Hides(const LevelDefinition&) const override {
+    return MachineLook::Current().usesMechanicalReels != invertNormalLogic;
   }
 };
 REGISTER_COMPONENT(HideBasedOnIsClassicStyle, HideByMachine)

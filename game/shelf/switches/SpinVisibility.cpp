@@ -155,9 +155,8 @@ class ShowOnWinLineStyle : public ShowOnWin {
   WINLINE_STYLE winLineStyle = WINLINE_STYLE::MECHANICAL;
 
   void Show() override {
-    const LevelDefinition* level = LevelManager::CurrentLevel();
-    SetVisible(level &&
-               level->GetWinLineStyleFromSpinType(PlayedMachine().spinType) == winLineStyle);
+    const MachineLook& look = MachineLook::Current();
+    SetVisible(look.GetWinLineStyleFromSpinType(PlayedMachine().spinType) == winLineStyle);
   }
 };
 REGISTER_COMPONENT(ShowOnWinLineStyle, ShowOnWin)

@@ -23,9 +23,9 @@ class BrassfellReelsHandler : public MachineReelsHandler {
   const BrassfellSlotMachine& brassfell() const { return *PlayedBrassfell(); }
 
   void Init() override {
-    const MachineLook& look = MachineLook::Current();
-    lastSymbolFX_ = Template::Make(look.LastSymbolFX, WinBoxes::Instance()->Owner());
-    lastSymbolFX_->SetScale(look.symbolScale);
+    lastSymbolFX_ =
+        Template::Make("machines/BrassStarRailway/LastCell", WinBoxes::Instance()->Owner());
+    lastSymbolFX_->SetScale(MachineLook::Current().symbolScale);
     tallWilds_ = ReelsEffectsManager::Instance()->Setup<TwoThreeColumnExpansionEffectHandler>();
   }
 

@@ -84,6 +84,14 @@ class BrassfellSymbolBackground : public SymbolBackground {
 
 // The prize on a star.
 class BrassfellSymbolScMgDecoration : public SymbolDecoration {
+ public:
+  static void Describe(ClassTable<BrassfellSymbolScMgDecoration>& t) {
+    t.Field("silverStars", &BrassfellSymbolScMgDecoration::silverStars);
+    t.Field("goldenStars", &BrassfellSymbolScMgDecoration::goldenStars);
+  }
+  Colour silverStars, goldenStars;  // around the amounts on them
+
+ private:
   void Init() override { SetActive(false); }
 
   void SetDecoration(const std::string& spriteName, int depth) override {
@@ -96,9 +104,8 @@ class BrassfellSymbolScMgDecoration : public SymbolDecoration {
     BrassfellPrizeLabel& prize = *Get<BrassfellPrizeLabel>();
     prize.Show(brassfell->starPrizes[reel][row]);
     prize.value->depth = prize.jackpot->depth = depth;
-    const MachineLook& look = MachineLook::Current();
     TextStyle style = prize.value->CurrentStyle();
-    style.outlineColour = spriteName == "sc" ? look.textOutlineColorSc : look.textOutlineColorMg;
+    style.outlineColour = spriteName == "sc" ? silverStars : goldenStars;
     prize.value->SetOwnStyle(style);
     SetAlpha(1);
   }

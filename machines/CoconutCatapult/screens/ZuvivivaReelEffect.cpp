@@ -11,7 +11,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
-#include "runtime/motion/TweenRotation.h"
+#include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
@@ -35,9 +35,8 @@ void ZuvivivaReelEffect::Describe(ClassTable<ZuvivivaReelEffect>& t) {
   t.Field("markGroupPanelAlpha", &Self::markGroupPanelAlpha);
   t.Field("markGroup3", &Self::markGroup3).Field("markGroup6", &Self::markGroup6);
   t.Field("particles", &Self::particles).Field("bottomParticleTween", &Self::bottomParticleTween);
-  t.Field("wi", &Self::wi).Field("scaleRoot", &Self::scaleRoot);
+  t.Field("scaleRoot", &Self::scaleRoot).Field("scale", &Self::scale);
   t.Field("foliageParent", &Self::foliageParent).Field("veil", &Self::veil);
-  t.Field("leafParentArray", &Self::leafParentArray).Field("leafArray", &Self::leafArray);
 }
 
 void ReelFXTypeZuvivivaReel::Describe(ClassTable<ReelFXTypeZuvivivaReel>& t) {
@@ -70,43 +69,19 @@ void ZuvivivaMarkGroup::SetState(int rowsWon) {
 
 void ZuvivivaReelEffect::OnCreated() {
   const MachineLook& look = MachineLook::Current();
-  const float scale = look.isCustomZuviviva ? look.zuvivivaSymbolScale : look.symbolScale;
-  if (scaleRoot) scaleRoot->SetScale(scale);
+  scaleRoot->SetScale(scale);
   expandingFullBodyScale = {scale * static_cast<float>(look.symbolWidth),
                             scale * static_cast<float>(look.symbolHeight) * 6};
   for (Tweener* tween : foliageParent->GetAllBelow<Tweener>(Inactive::Include)) {
     foliageTweens.emplace_back(tween);
   }
-  UpdateLeafRotation();
-  UpdateLeafSize();
   ShowFullSymbol();
 }
 
-void ZuvivivaReelEffect::UpdateLeafRotation() {
-  const MachineLook& look = MachineLook::Current();
-  if (!look.isCustomZuvivivaRotate) return;
-  for (Object* stalk : leafParentArray) {
-    stalk->SetTurn(look.zuvivivaLeafRotationFrom);
-    if (auto* turn = stalk->Get<TweenRotation>()) {
-      turn->from = look.zuvivivaLeafRotationFrom;
-      turn->to = look.zuvivivaLeafRotationTo;
-    }
-  }
-}
-
-void ZuvivivaReelEffect::UpdateLeafSize() {
-  const Vec2 size = MachineLook::Current().zuvivivaLeafTransform.XY();
-  for (Object* leaf : leafArray) leaf->Get<Sprite>()->size = size;
-}
-
 void ZuvivivaReelEffect::SetUp(int index) {
-  const MachineLook& look = MachineLook::Current();
   const bool isLast = index > 3;
   markGroup3->SetActive(!isLast);
   markGroup6->SetActive(isLast);
-  if (wi && isLast && look.levelName == "ZaduzovErud") wi->SetTurn(Vec3{0, 180, 0});
-  Owner()->SetPosition(look.isCustomZuviviva ? look.zuvivivaPanelPosition
-                                             : Vec3{0, look.CellHeight() * 1.5f, 0});
 }
 
 void ZuvivivaReelEffect::ShowFullSymbol() {

@@ -34,8 +34,8 @@ class ZuvivivaReelEffect : public Component {
   Ref<ZuvivivaMarkGroup> markGroup3, markGroup6;
   std::vector<Ref<Particles>> particles;
   Ref<Tweener> bottomParticleTween;  // takes falling leaves up with the cover's edge
-  Ref<Object> wi, scaleRoot, foliageParent;
-  std::vector<Ref<Object>> leafParentArray, leafArray;
+  Ref<Object> scaleRoot, foliageParent;
+  float scale = 1;   // of what is drawn below it
   Ref<Object> veil;  // over a reel that has opened and not spun yet: its symbols didn't play
   bool isRevealed = false;
 
@@ -51,8 +51,6 @@ class ZuvivivaReelEffect : public Component {
   void OnCreated() override;
 
  private:
-  void UpdateLeafRotation();
-  void UpdateLeafSize();
   Routine Open();
   void PlayParticles(float delay);
   void OnUpdateAnimate(float rolledUp);

@@ -14,7 +14,6 @@
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolDecoration.h"
 #include "game/reels/sound/SlotsSoundManager.h"
-#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/windows/WindowStack.h"
@@ -28,10 +27,7 @@
 #include "runtime/widgets/Sprite.h"
 
 static void WriteStickerValue(Object* sticker) {
-  auto* label = sticker->GetBelow<Label>(Inactive::Include);
-  label->SetText(Str(RuruVodoSlotMachine::STICKER_VALUE));
-  const std::vector<Colour>& colours = MachineLook::Current().customizeColor;
-  if (!colours.empty()) label->colour = colours.front();
+  sticker->GetBelow<Label>(Inactive::Include)->SetText(Str(RuruVodoSlotMachine::STICKER_VALUE));
 }
 
 class RuruVodoSymbolDecoration : public SymbolDecoration {

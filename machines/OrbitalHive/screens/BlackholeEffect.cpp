@@ -59,11 +59,10 @@ class BlackholeEffect : public Component {
   std::vector<Ref<Object>> startPoints;
 
   void SetUp() {
-    const MachineLook& look = MachineLook::Current();
-    blackholeEffect = Template::Make(look.beesBlackHoleEffect, Owner());
+    blackholeEffect = Template::Make("machines/OrbitalHive/Blackhole", Owner());
     for (int i = PlayedMachine().numberOfReels * PlayedMachine().numberOfRows; i > 0; --i) {
       blackholeMeteors.emplace_back(
-          Template::Make(look.beesMeteorEffect, meteorParent)->Get<BlackholeMeteor>());
+          Template::Make("machines/OrbitalHive/Meteor", meteorParent)->Get<BlackholeMeteor>());
     }
     HideAllMeteors();
   }

@@ -130,13 +130,8 @@ void ReverAvuvEymbolColumn::OnCreated() {
 }
 
 void ReverAvuvEymbolColumn::CreateAndSetColumnAnchors(int reel) {
-  const MachineLook& look = MachineLook::Current();
-  if (look.reverAvuvEymbolEffect.empty()) {
-    Log::Error(Str("Level definition, ", look.levelName, " has no melyReelSymbolEffect"));
-    return;
-  }
   for (int row = 0; row < kIceRows; ++row) {
-    Object* made = Template::Make(look.reverAvuvEymbolEffect, Owner());
+    Object* made = Template::Make("machines/PenguinThaw/Ice", Owner());
     if (!made) return;
     ReverAvuvEymbolEffects* cell = symbolInColumn.emplace_back(made->Get<ReverAvuvEymbolEffects>());
     cell->PrepAnchor(reel, row);

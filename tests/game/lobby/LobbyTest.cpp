@@ -395,10 +395,9 @@ TEST_F(LobbyTest, PostersAndPopupsTellWhatIsSpecial) {
   EXPECT_EQ(stage_.Complaints(), "");
 }
 
-TEST_F(LobbyTest, AMachineWithoutArtIsPlayedAllTheSameAndKnowsItsMeasures) {
+TEST_F(LobbyTest, AMachineWithoutArtIsPlayedAllTheSame) {
   Multiply(LevelManager::Instance()->AllMachines().size() + 1);
   EXPECT_TRUE(LevelManager::Instance()->SetCurrentLevel("Stacked1", true));
-  EXPECT_GT(LevelManager::CurrentLevel()->symbolScale, 0);
 }
 
 // The lobby lies below the sounds of the reels, and its music is theirs.

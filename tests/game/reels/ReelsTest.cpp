@@ -235,6 +235,11 @@ TEST_F(ReelsTest, APaidSpinThatWasLeftIsPlayedOnReturn) {
   EXPECT_GE(Player::Instance().credits(), paid);
 }
 
+TEST_F(ReelsTest, AMachineWithoutAnEntryKnowsItsMeasures) {
+  Open(MachineType::Stacked);
+  EXPECT_GT(MachineLook::Of(LevelDefinition(), *engine->machine()).symbolScale, 0);
+}
+
 TEST_F(ReelsTest, EveryMachineFitsItsWindow) {
   for (MachineType type : MachineTypes()) {
     SCOPED_TRACE(EnumName(type));
