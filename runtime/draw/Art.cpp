@@ -14,7 +14,7 @@ constexpr int kBriefFrames = 10;    // about as long as a window fades in
 constexpr int kForgetAfter = 3600;  // frames
 constexpr int kInUseFor = 120;      // frames; what is younger is kept whatever the budget says
 constexpr float kMostForgotten = 16 << 20;  // bytes at once: giving them back takes its time
-constexpr float kMostArtBytes = 64 << 20;   // for the reference screen; more for more pixels
+constexpr float kMostArtBytes = 64 << 20;   // for the reference screen; less for a smaller one
 
 }  // namespace
 
@@ -206,7 +206,7 @@ void Art::Store::Forget() {
     }
   }
   int oldest = frame - kForgetAfter;
-  float room = kMostArtBytes * std::clamp(scale * scale, 0.6f, 1.5f);
+  float room = kMostArtBytes * std::clamp(scale * scale, 0.6f, 1.f);
   for (const auto& [shown, bytes] : bytesByFrame) {
     if ((room -= bytes) >= 0) continue;
     oldest = std::clamp(shown + 1, oldest, frame - kInUseFor);

@@ -38,8 +38,8 @@ Art::Store::Store() {
   // Drawing takes and frees layer after layer, some of them as large as the picture: with fresh
   // pages for each, a background takes up to three times as long.
   mallopt(M_MMAP_THRESHOLD, 12 << 20);
-  mallopt(M_TRIM_THRESHOLD, 64 << 20);
-  mallopt(M_ARENA_MAX, 1);  // else each worker keeps a heap of its own
+  mallopt(M_TRIM_THRESHOLD, 28 << 20);  // with more, 4K screens take over 600 MB
+  mallopt(M_ARENA_MAX, 1);              // else each worker keeps a heap of its own
 }
 
 Art::Store::~Store() {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kCopyAfter = 3, kForgetCopyAfter = 30;
 constexpr int kMostMade = 500'000;    // pixels in a frame, about 2 ms
-constexpr int kMostHeld = 8'000'000;  // pixels; on a large screen memory is dearer than time
+constexpr int kMostHeld = 4'000'000;  // pixels; on a large screen memory is dearer than time
 
 }  // namespace
 
