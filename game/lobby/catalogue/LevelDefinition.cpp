@@ -6,7 +6,6 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/time/GameClock.h"
-#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
