@@ -4,6 +4,7 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <bit>
 #include <filesystem>
@@ -11,6 +12,7 @@
 #include <mutex>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "core/File.h"
 #include "core/Json.h"
@@ -20,6 +22,8 @@
 namespace {
 
 constexpr int kSpareBytes = 1 << 20;
+constexpr std::uintmax_t kSmallestPage = 512;  // of SQLite's
+const std::string kNobodyWroteThis(64, '\0');  // but a damaged disk gives it for what was there
 
 SaveFile::Trouble TroubleOf(int code, const std::string& file) {
   using enum Preferences::Trouble;
@@ -100,6 +104,10 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
   std::filesystem::path folder = std::filesystem::path(file_).parent_path();
   std::filesystem::create_directories(folder, error);
   const bool isNew = access(file_.c_str(), F_OK) != 0;
+  // Beside less than a page SQLite deletes the log, though all may be in it.
+  if (IsFile(file_ + "-wal") && std::filesystem::file_size(file_, error) < kSmallestPage) {
+    std::filesystem::resize_file(file_, kSmallestPage, error);
+  }
   int code = Connect(values);
   if (IsDamage(code)) {  // or the disk couldn't read it, which SQLite calls the same
     Close();
@@ -152,7 +160,8 @@ int SaveFile::Connect(Values& values, const Changes& first) {
   return Read(values);
 }
 
-// A block of zeros reads as rows that were never written, so reading alone doesn't show it.
+// A block of zeros reads as rows that were never written, so reading alone doesn't show it; and in
+// the midst of a long text only reading does.
 int SaveFile::Check() {
   sqlite3_stmt* check = nullptr;
   int code = sqlite3_prepare_v2(database_, "PRAGMA quick_check(1)", -1, &check, nullptr);
@@ -163,17 +172,30 @@ int SaveFile::Check() {
     code = verdict && std::string_view(verdict) == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
   }
   sqlite3_finalize(check);
-  return code;
+  if (code != SQLITE_OK) return code;
+  Values values;
+  code = Read(values);
+  return code == SQLITE_ERROR ? SQLITE_OK : code;  // a new save has no table yet
 }
 
-// What can be read from either end of a damaged save, and what waited beside it. Without the purse
-// a new game is better than a half one.
+// What can be read of a damaged save, and what waited beside it. Without the purse a new game is
+// better than a half one.
 SaveFile::Changes SaveFile::Rescue() {
+  Run("PRAGMA writable_schema=ON");  // else SQLite reads nothing of a file that was cut short
+  // Each of these stops at the first damage that it meets.
+  const std::vector<std::string> purse = KeysOfThePurse();
+  std::vector<std::string> starts = purse;
+  for (char letter = '0'; letter <= '~'; ++letter) starts.emplace_back(1, letter);
   Values values;
   for (const char* order : {"", " ORDER BY key DESC"}) Read(values, order);
+  for (const std::string& key : starts) {
+    Read(values, Str(" WHERE key >= '", key, "'"));
+    Read(values, Str(" WHERE key < '", key, "' ORDER BY key DESC"));
+  }
   Changes rescued(values.begin(), values.end());
   for (const auto& [key, value] : ReadSpare()) rescued[key] = value;
-  return HoldsThePurse(values) ? rescued : Changes();
+  auto isRead = [&](const std::string& key) { return values.contains(key); };
+  return std::ranges::all_of(purse, isRead) ? rescued : Changes();
 }
 
 void SaveFile::PutAside() {
@@ -198,15 +220,16 @@ int SaveFile::Run(const char* sql) {
   return sqlite3_exec(database_, sql, nullptr, nullptr, nullptr);
 }
 
-int SaveFile::Read(Values& values, const char* order) const {
+int SaveFile::Read(Values& values, const std::string& part) const {
   sqlite3_stmt* rows = nullptr;
-  int code = sqlite3_prepare_v2(database_, Str("SELECT key, value FROM preferences", order).c_str(),
+  int code = sqlite3_prepare_v2(database_, Str("SELECT key, value FROM preferences", part).c_str(),
                                 -1, &rows, nullptr);
   if (code != SQLITE_OK) return code;
   auto text = [&](int column) {
     auto* letters = reinterpret_cast<const char*>(sqlite3_column_text(rows, column));
     return std::string(letters ? letters : "", sqlite3_column_bytes(rows, column));
   };
+  bool isWhole = true;
   while ((code = sqlite3_step(rows)) == SQLITE_ROW) {
     Value& value = values[text(0)];
     int type = sqlite3_column_type(rows, 1);
@@ -214,12 +237,14 @@ int SaveFile::Read(Values& values, const char* order) const {
       value = sqlite3_column_int(rows, 1);
     } else if (type == SQLITE_FLOAT) {
       value = static_cast<float>(sqlite3_column_double(rows, 1));
-    } else {
-      value = text(1);
+    } else if (value = text(1); Contains(std::get<std::string>(value), kNobodyWroteThis)) {
+      values.erase(text(0));
+      isWhole = false;
     }
   }
   sqlite3_finalize(rows);
-  return code == SQLITE_DONE ? SQLITE_OK : code;
+  if (code != SQLITE_DONE) return code;
+  return isWhole ? SQLITE_OK : SQLITE_CORRUPT;
 }
 
 int SaveFile::Commit(const Changes& changes) {

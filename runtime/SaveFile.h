@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <variant>
+#include <vector>
 
 #include "core/Slot.h"
 #include "runtime/Preferences.h"
@@ -23,8 +24,8 @@ class SaveFile {
 
   // Asked before a deleted folder is made anew; false when another copy of the game has it by now.
   static inline constinit Slot<bool()> ClaimFolder{[] { return true; }};
-  // Whether a game can go on with what was left of a damaged save.
-  static inline constinit Slot<bool(const Values&)> HoldsThePurse;
+  // A game can go on with what is left of a damaged save when these are there.
+  static inline constinit Slot<std::vector<std::string>()> KeysOfThePurse;
 
   explicit SaveFile(std::string file) : file_(std::move(file)) {}
   ~SaveFile() { Close(); }
@@ -48,7 +49,7 @@ class SaveFile {
   // These answer with SQLite's codes.
   int Connect(Values& values, const Changes& first = {});
   int Check();
-  int Read(Values& values, const char* order = "") const;
+  int Read(Values& values, const std::string& part = "") const;
   int Commit(const Changes& changes);
   int Run(const char* sql);
 

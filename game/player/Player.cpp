@@ -91,10 +91,9 @@ Player& Player::Instance() {
 
 // Without these he would begin anew, or have his coins counted in another economy.
 FILL_SLOTS {
-  SaveFile::HoldsThePurse = [](const SaveFile::Values& values) {
-    constexpr const char* kPurse[] = {"player_client_created", "player_credits", "player_keys",
-                                      "player_level"};
-    return std::ranges::all_of(kPurse, [&](const char* key) { return values.contains(key); });
+  SaveFile::KeysOfThePurse = [] {
+    return std::vector<std::string>{"player_client_created", "player_credits", "player_keys",
+                                    "player_level"};
   };
 }
 

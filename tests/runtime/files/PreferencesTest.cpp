@@ -202,29 +202,47 @@ TEST_F(PreferencesTest, NoPowerCutBringsBackWhatOnceWaitedInTheSpareFile) {
 
 TEST_F(PreferencesTest, ASaveThatIsDamagedInPartIsKeptAndPlayGoesOnWithThePurse) {
   constexpr int kThings = 300;
-  SaveFile::HoldsThePurse.Replace([](const auto& values) { return values.contains("coins"); });
+  const std::string novel(20'000, 'x');  // goes over several blocks
+  SaveFile::KeysOfThePurse.Replace([] { return std::vector<std::string>{"coins"}; });
   Preferences::Open(file_);
   for (int i = 0; i < kThings; ++i) Preferences::Set(Str("thing", i), std::string(100, 'x'));
+  Preferences::Set("novel", novel);
   Preferences::Close();
   const std::string sound = ReadFile(file_).value(), aside = file_ + ".damaged";
-  int rescued = 0, lost = 0;
-  for (std::size_t block = 0; block < sound.size(); block += 4096) {
-    std::string damaged = sound;
-    damaged.replace(block, 4096, 4096, '\0');
-    std::ofstream(file_) << damaged;
-    const int coins = CoinsAtTheNextStart();
-    int things = 0;
-    for (int i = 0; i < kThings; ++i) things += Preferences::Has(Str("thing", i));
-    Preferences::Close();
-    if (coins == 100 && things == kThings && !IsFile(aside)) continue;  // an unused block
-    EXPECT_TRUE(ReadFile(aside) == damaged) << "block at " << block;
-    EXPECT_TRUE(coins == 100 || (coins == 0 && things == 0)) << "block at " << block;
-    ++(coins == 100 ? rescued : lost);
-    std::filesystem::remove(aside);
+  for (bool isCut : {false, true}) {
+    int rescued = 0, lost = 0;
+    for (std::size_t block = 4096 * isCut; block < sound.size(); block += 4096) {
+      std::string damaged = sound.substr(0, block);
+      if (!isCut) damaged += std::string(4096, '\0') + sound.substr(block + 4096);
+      std::ofstream(file_) << damaged;
+      const int coins = CoinsAtTheNextStart();
+      int things = Preferences::GetText("novel") == novel;
+      for (int i = 0; i < kThings; ++i) things += Preferences::Has(Str("thing", i));
+      Preferences::Close();
+      if (coins == 100 && things == kThings + 1 && !IsFile(aside)) continue;  // an unused block
+      EXPECT_TRUE(ReadFile(aside) == damaged) << "block at " << block;
+      EXPECT_TRUE(coins == 100 || (coins == 0 && things == 0)) << "block at " << block;
+      ++(coins == 100 ? rescued : lost);
+      std::filesystem::remove(aside);
+    }
+    EXPECT_GT(rescued, 5);
+    // With the first block, the tree's root and the purse itself, or all that comes before it.
+    EXPECT_LE(lost, isCut ? 8 : 3);
   }
-  EXPECT_GT(rescued, 5);
-  EXPECT_LE(lost, 3);  // with the first block, the tree's root and the purse itself
-  SaveFile::HoldsThePurse.Restore();
+  SaveFile::KeysOfThePurse.Restore();
+}
+
+TEST_F(PreferencesTest, WhatStandsInTheLogOutlastsTheSaveBesideIt) {
+  const pid_t process = fork();
+  if (process == 0) {
+    std::filesystem::remove(file_);
+    Preferences::Open(file_);
+    Preferences::Set("coins", 300);
+    _exit(!Preferences::Flush());
+  }
+  waitpid(process, nullptr, 0);
+  std::filesystem::resize_file(file_, 0);
+  EXPECT_EQ(CoinsAtTheNextStart(), 300);
 }
 
 TEST_F(PreferencesTest, ASoundSaveThatTheDiskFailsToReadOnceIsNotPutAside) {
