@@ -35,8 +35,9 @@ static constexpr const char* kForFriends =
     "Friends can play here for as long as this runs. Once, each of them enters\n\n"
     "    install -Dm600 <(echo %s) ~/.config/skarnholt/friends_key\n\n"
     "and on another computer, before each game,\n\n"
-    "    ssh -fNL %d:127.0.0.1:%d NAME-OR-ADDRESS-OF-THIS-COMPUTER\n\n"
-    "Then everybody starts ./play as ever, and meets in a club.\n";
+    "    ssh -fNL 8777:127.0.0.1:%d ACCOUNT@THIS-COMPUTER\n\n"
+    "with an account on this computer, which needs an SSH server. Then everybody starts ./play as\n"
+    "ever, and meets in a club.\n";
 
 int main(int argc, char** argv) {
   const std::string home = Environment("HOME", "."),
@@ -70,7 +71,7 @@ int main(int argc, char** argv) {
     if (!isForOneGame) {
       if (isThere) throw std::runtime_error("yours runs already. Close the game that brought it");
       if (port < 0) throw std::runtime_error(Str("somebody else is at port ", asked));
-      std::printf(kForFriends, server.SigningKey().c_str(), port, port);
+      std::printf(kForFriends, server.SigningKey().c_str(), port);
       std::fflush(stdout);
       return server.Run(), 0;
     }

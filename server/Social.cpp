@@ -180,10 +180,13 @@ class SocialCall {
   Json NewPlayers() {
     LeagueWorld(server_).CatchUp();  // with who has come since, also before the leagues open
     Json players = Json::MakeList();
+    // Real ones first, and each once: a second welcome wouldn't reach them.
     for (const Database::Row& row :
          data_.Run("SELECT m_id FROM profiles WHERE level < 10 AND m_id NOT IN (?1, ?2) "
                    "AND (guild_id = -1 OR guild_id != "
-                   "(SELECT guild_id FROM profiles WHERE m_id = ?1)) ORDER BY m_id DESC LIMIT 20",
+                   "(SELECT guild_id FROM profiles WHERE m_id = ?1)) "
+                   "AND m_id NOT IN (SELECT receiver FROM messages WHERE name = 'welcome-' || ?1) "
+                   "ORDER BY user IS NULL, m_id DESC LIMIT 20",
                    {Str(me_), Str(kStaffMember)})) {
       const int member = std::stoi(row[0]);
       if (players.Size() < kNewPlayersToWelcome && !IsBlockBetween(server_, me_, member)) {

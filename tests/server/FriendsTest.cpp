@@ -47,6 +47,13 @@ class Friends : public testing::Test {
   Json MyselfOf(const Player& player) {
     return Ask("GET", "/api/league/clubs/?user_id=" + player.id)["myself"];
   }
+  Json NewcomersFor(const Player& player) {
+    return Ask("GET", Str("/api/social/new_player_gifts?membership_id=me&user_id=",
+                          player.id))["rewardable_players"];
+  }
+  bool IsToBeWelcomed(const Player& newcomer, const Player& player) {
+    return std::ranges::count(NewcomersFor(player).Items(), Json(Str(MemberOf(newcomer)))) > 0;
+  }
   void Follow(const Player& one, const Player& other) {
     Ask("POST", "/api/social/follows",
         Json::MakeMap({{"user_id", one.id}, {"membership_id", MemberOf(other)}}));
@@ -128,8 +135,11 @@ TEST_F(Friends, ARealNewcomerFindsTheWelcomeInTheInboxOnce) {
              {Str(MemberOf(newcomer))})
         .size();
   };
+  home.Set(Json::MakeMap({{"time_shift", 5 * 86400}}));  // made-up ones have come since
+  EXPECT_TRUE(IsToBeWelcomed(newcomer, anna));
   EXPECT_EQ(welcome(), 1u);
   EXPECT_EQ(welcome(), 1u);
+  EXPECT_FALSE(IsToBeWelcomed(newcomer, anna));
 }
 
 TEST_F(Friends, AReleaseEventNamesItsPlayersAndCountsForWhoAsks) {
@@ -167,11 +177,7 @@ TEST_F(Friends, WhoBeginsTakesNoEventFromTheOthers) {
 
 TEST_F(Friends, NewFacesComeThoughNobodyOpensTheLeagues) {
   const Player anna = Begin("Anna", 5);
-  auto newest = [&] {
-    return Ask("GET", Str("/api/social/new_player_gifts?membership_id=me&user_id=",
-                          anna.id))["rewardable_players"][0]
-        .AsInt();
-  };
+  auto newest = [&] { return NewcomersFor(anna)[0].AsInt(); };
   const int before = newest();
   home.Set(Json::MakeMap({{"time_shift", 3 * 86400}}));
   EXPECT_GE(newest(), before + 3);

@@ -187,11 +187,11 @@ void LeaguesUIChatNotif::OnCreated() {
   NotificationCenter::AddObserver(this, {kLeaguesDataUpdate, kMyGuildChatUpdate, kClubChatSeen});
 }
 
-// Lines have no ids: the first that reads like the one seen last counts as that one.
+// Lines have no ids, and people repeat themselves: the latest that reads like the one seen last
+// counts as that one.
 int LeaguesUIChatNotif::CountUnread() {
   const GuildRef club = MyClub();
   if (!club) return 0;
-  // People repeat themselves: what was seen last is the latest such line.
   const auto seen =
       std::find(club->chat.rbegin(), club->chat.rend(), Preferences::GetText(kLastSeenKey));
   return static_cast<int>(seen - club->chat.rbegin());
