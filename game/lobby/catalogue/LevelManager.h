@@ -11,12 +11,9 @@
 #include <string_view>
 #include <vector>
 
-#include "core/Slot.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "runtime/scene/Component.h"
 #include "runtime/scene/Signal.h"
-
-class SlotMachine;
 
 class LevelManager : public Component {
  public:
