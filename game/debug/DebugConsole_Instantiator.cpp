@@ -11,6 +11,7 @@
 #include "game/debug/console/DebugDisplays.h"
 #include "game/debug/pickers/DebugLevelSelect.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/SampledMachine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/phone/device/DeviceIdPlugin.h"
@@ -121,7 +122,7 @@ Routine DebugConsole_Instantiator::RunSamples(int samplesToRun) {
   const bool wasSampling = engine->machine()->sampling;
   engine->SampleSpins(samplesToRun, false, false);
   if (wasSampling || !engine->machine()->sampling) {
-    engine->machine()->samplingResults = kSamplerIsBusy;
+    SampledMachine::Of(*engine->machine()).samplingResults = kSamplerIsBusy;
   }
 }
 

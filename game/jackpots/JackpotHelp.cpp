@@ -4,8 +4,8 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/engine/machine/OwnAnswers.h"
-#include "game/engine/machine/SlotMachine.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -14,7 +14,7 @@ REGISTER_COMPONENT(JackpotDisplayBook, HelpDisplayBook)
 REGISTER_COMPONENT(ProgressiveJackpotTooltip, Component)
 
 static int ShownJackpotReels() {
-  const SlotMachine* machine = ReelsViewSlots::ShownMachine();
+  const MachineFront* machine = ReelsViewSlots::ShownMachine();
   return machine ? OwnAnswers::Of(*machine).JackpotReels(*machine) : 5;
 }
 
@@ -50,7 +50,7 @@ void ProgressiveJackpotTooltip::Describe(ClassTable<ProgressiveJackpotTooltip>& 
 }
 
 void ProgressiveJackpotTooltip::OnEnabled() {
-  const SlotMachine* machine = ReelsViewSlots::ShownMachine();
+  const MachineFront* machine = ReelsViewSlots::ShownMachine();
   const MachineType type = machine ? machine->type : MachineType{};
   if (std::exchange(machineType_, type) == type) return;
   for (Object* symbol : std::exchange(symbolsList_, {})) symbol->DestroyNow();

@@ -6,7 +6,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/jackpots/JackpotHelp.h"
 #include "game/jackpots/JackpotLevels.h"
 #include "game/jackpots/ProgressiveJackpot.h"
@@ -155,7 +155,7 @@ void UIJackpotInteractive::OnCreated() {
 void UIJackpotInteractive::OnStart() { CheckAvailability(); }
 
 void UIJackpotInteractive::CheckAvailability() {
-  const SlotMachine* machine = ReelsViewSlots::ShownMachine();
+  const MachineFront* machine = ReelsViewSlots::ShownMachine();
   if (!machine) return;
   if (!machine->supportsJackpot()) return SetActive(false);
   bool canWin = ProgressiveJackpot::IsAvailableForTotalBet(machine->currentPlayPrice());

@@ -7,7 +7,7 @@
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
@@ -43,7 +43,7 @@ void CountOneMore(const char* key) { Preferences::Set(key, Preferences::GetInt(k
 bool IsInWonSpins() {
   if (!GameLevelLoadLogic::InGame() && !GameLevelLoadLogic::InAdventureMap()) return false;
   const SlotsEngine* engine = SlotsEngine::IfMade();
-  const SlotMachine* machine = engine ? engine->machine() : nullptr;
+  const MachineFront* machine = engine ? engine->machine() : nullptr;
   if (!machine) return false;
   return IsFeatureNext() || machine->spinType == SpinType::FREESPIN ||
          engine->HasState(SlotsEngineState::RESPIN) || ReelsViewSlots::IsInFreeSpins();

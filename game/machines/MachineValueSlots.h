@@ -3,11 +3,11 @@
 // itself alone.
 #include "core/Slot.h"
 
+class MachineFront;
 class PayTable;
-class SlotMachine;
 
 struct MachineValueSlots {
-  static inline constinit Slot<int(const SlotMachine&)> totalFreespinBonusSymbols;
-  static inline constinit Slot<int(const SlotMachine&)> respinFeatureSpins;
-  static inline constinit Slot<const PayTable*(const SlotMachine&)> featurePayoutData;
+  static inline constinit Slot<int(const MachineFront&)> totalFreespinBonusSymbols;
+  static inline constinit Slot<int(const MachineFront&)> respinFeatureSpins;
+  static inline constinit Slot<const PayTable*(const MachineFront&)> featurePayoutData;
 };

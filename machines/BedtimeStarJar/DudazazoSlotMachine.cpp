@@ -5,7 +5,7 @@
 REGISTER_MACHINE(RizodizeVodu, DudazazoSlotMachine)
 
 FILL_SLOTS {
-  MachineValueSlots::totalFreespinBonusSymbols = [](const SlotMachine& machine) {
+  MachineValueSlots::totalFreespinBonusSymbols = [](const MachineFront& machine) {
     const auto* jar = dynamic_cast<const DudazazoSlotMachine*>(&machine);
     return jar ? jar->totalFreespinBonusSymbols : 0;
   };

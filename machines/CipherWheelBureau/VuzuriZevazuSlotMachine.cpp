@@ -12,7 +12,7 @@ REGISTER_MACHINE(VuzuriZevazu, VuzuriZevazuSlotMachine)
 FILL_SLOTS { StaffGrid::Add("flippingSymbols", &VuzuriZevazuSlotMachine::flippingSymbols); }
 
 FILL_SLOTS {
-  MachineValueSlots::respinFeatureSpins = [](const SlotMachine& machine) {
+  MachineValueSlots::respinFeatureSpins = [](const MachineFront& machine) {
     const auto* bureau = dynamic_cast<const VuzuriZevazuSlotMachine*>(&machine);
     return bureau ? bureau->respinFeatureSpins : -1;
   };

@@ -15,8 +15,8 @@ class ZuvivivaSlotMachine : public SlotMachine, public OwnAnswers {
   int numberOfLines() const override;
   int maxNumberOfLines() const { return static_cast<int>(lineStrings.size()); }
   std::span<const Line> PlayedLines() const override;
-  int JackpotReels(const SlotMachine&) const override { return 3; }  // of a paid spin
-  int ShownLines(const SlotMachine&) const override { return numberOfLines(); }
+  int JackpotReels(const MachineFront&) const override { return 3; }  // of a paid spin
+  int ShownLines(const MachineFront&) const override { return numberOfLines(); }
 
   void RetryFreespins() override;
   void AddMinigameScatter() override {}

@@ -14,7 +14,7 @@ class KnightSlotMachine : public SlotMachine, public OwnAnswers {
   std::array<int, 3>
       freegameOtherMults{};  // that the player didn't win, in the order of their draw
 
-  Decimal ShownMultiplier(const SlotMachine&) const override { return freegameMult; }
+  Decimal ShownMultiplier(const MachineFront&) const override { return freegameMult; }
   void AddMinigameScatter() override {}
 
  protected:

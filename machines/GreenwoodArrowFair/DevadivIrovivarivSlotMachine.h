@@ -19,7 +19,7 @@ class DevadivIrovivarivSlotMachine : public SlotMachine, public OwnAnswers {
   }
   std::vector<SymbolIndex> GetMultiplierUpSymbols() const;  // reel by reel, from the top
 
-  Decimal ShownMultiplier(const SlotMachine&) const override { return freespinScatterMult; }
+  Decimal ShownMultiplier(const MachineFront&) const override { return freespinScatterMult; }
   void RetryFreespins() override;
   void AddFeature3() override;
 

@@ -16,7 +16,7 @@ class PyramidSlotMachine : public SlotMachine, public OwnAnswers {
   std::array<Decimal, 5> freegameOtherPrizes{};
   std::array<int, 3> freegameOtherSpins{}, freegameOtherMults{};
 
-  Decimal ShownMultiplier(const SlotMachine&) const override { return freegameMult; }
+  Decimal ShownMultiplier(const MachineFront&) const override { return freegameMult; }
   void AddFreespinScatter() override;
   void AddMinigameScatter() override {}
   void SetFreespinNearMiss() override;

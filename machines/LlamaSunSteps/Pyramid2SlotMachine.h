@@ -13,7 +13,7 @@ class Pyramid2SlotMachine : public PyramidSlotMachine {
   std::vector<Package> packages;
   int packageSelected = 0;
 
-  Decimal ShownMultiplier(const SlotMachine&) const override { return creditWinningsMult; }
+  Decimal ShownMultiplier(const MachineFront&) const override { return creditWinningsMult; }
   void freegameSelectPackage(int packagenumber);  // never the last
 
  protected:

@@ -10,7 +10,7 @@ REGISTER_MACHINE(Dorerodaru, DorerodaruSlotMachine)
 FILL_SLOTS { StaffGrid::Add("flippingSymbols", &DorerodaruSlotMachine::flippingSymbols); }
 
 FILL_SLOTS {
-  MachineValueSlots::featurePayoutData = [](const SlotMachine& machine) -> const PayTable* {
+  MachineValueSlots::featurePayoutData = [](const MachineFront& machine) -> const PayTable* {
     const auto* depot = dynamic_cast<const DorerodaruSlotMachine*>(&machine);
     return depot ? &depot->featurePayoutData : nullptr;
   };

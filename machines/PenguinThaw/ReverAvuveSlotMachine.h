@@ -22,7 +22,7 @@ class ReverAvuveSlotMachine : public SlotMachine,
 
   void AddMinigameScatter() override {}
   void AddFreespinScatter() override;
-  int JackpotReels(const SlotMachine&) const override { return 3; }  // the open ones
+  int JackpotReels(const MachineFront&) const override { return 3; }  // the open ones
   void RunJackpotSystem() override;
   int OpponentLinePays(SymbolGrid grid) override { return ReadShortLine(grid).pay; }
   CellSet CoveredCells() const override;

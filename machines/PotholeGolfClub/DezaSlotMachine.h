@@ -22,7 +22,7 @@ class DezaSlotMachine : public HotStreakSlotMachine, public ScoresOpponents, pub
   std::vector<int> badSymbolReels;  // by row: the reel of the pit that keeps it from paying, or -1
 
   Respins respins() const override { return Respins::Streak; }
-  int JackpotReels(const SlotMachine&) const override { return 2; }
+  int JackpotReels(const MachineFront&) const override { return 2; }
   void RunJackpotSystem() override;
   void AddFreespinScatter() override;
   int OpponentLinePays(SymbolGrid grid) override;

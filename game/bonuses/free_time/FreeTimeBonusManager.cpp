@@ -219,7 +219,7 @@ void FreeTimeBonusManager::UpdateState() {
 
 void FreeTimeBonusManager::PreSpinStart() {
   SlotsEngine& engine = *SlotsEngine::Instance();
-  SlotMachine& machine = *engine.machine();
+  MachineFront& machine = *engine.machine();
   Track& now = track();
   FreeSpinsCollected();  // no token is left, so they are over, whether their result was seen or not
   // Who taps on as the time runs out hears of it before his coins are taken again.

@@ -66,7 +66,7 @@ void LevelUpRewardCluster::SetActiveRegularCoinGroup(bool on) {
 }
 
 void LevelUpRewardCluster::SetActiveMaxBet(bool on) {
-  const SlotMachine* machine = SlotsEngine::IfMade() ? SlotsEngine::IfMade()->machine() : nullptr;
+  const MachineFront* machine = SlotsEngine::IfMade() ? SlotsEngine::IfMade()->machine() : nullptr;
   maxBetGroup->SetActive(on && machine);
   if (!on || !machine) return;
   showCoinStacks = false;

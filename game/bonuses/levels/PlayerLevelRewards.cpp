@@ -119,7 +119,8 @@ class PlayerLevelRewardsPopup : public Component {
     starsGroup->SetActive(PlayerLevelUpController::UseStarJackpot());
     PlayerLevelUpController::Instance()->UpdateWedgeData();
 
-    const SlotMachine* machine = SlotsEngine::IfMade() ? SlotsEngine::IfMade()->machine() : nullptr;
+    const MachineFront* machine =
+        SlotsEngine::IfMade() ? SlotsEngine::IfMade()->machine() : nullptr;
     const bool barIsAside = machine && machine->noCharge();  // there is no bet to choose
     arrow->SetActive(GameLevelLoadLogic::InGame());          // the lobby has its bar elsewhere
     arrow->SetPosition(Vec2{barIsAside ? 200.f : 0.f, arrow->Position().y});

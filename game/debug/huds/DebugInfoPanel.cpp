@@ -89,7 +89,7 @@ class DebugSlotsEngine : public DebugInfoPanel {
   void Refresh() override {
     const SlotsEngine& engine = *SlotsEngine::Instance();
     if (!engine.machine()) return;
-    const SlotMachine& machine = *engine.machine();
+    const MachineFront& machine = *engine.machine();
     auto number = [](const Decimal& value, const char* pattern) {
       return FormatNumber(value, pattern);
     };

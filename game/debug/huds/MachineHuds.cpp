@@ -11,7 +11,7 @@
 #include "machines/SaltFlatThrottle/ConstantDrainSlotMachine.h"
 #include "machines/UnicornWeather/ZovaZivuSlotMachine.h"
 
-std::string MachineFacts::LastSlotResults(const SlotMachine& machine) {
+std::string MachineFacts::LastSlotResults(const MachineFront& machine) {
   std::string text = "\n";
   for (int row = 0; row < machine.numberOfRows; ++row) {
     text += "  ";
@@ -23,7 +23,7 @@ std::string MachineFacts::LastSlotResults(const SlotMachine& machine) {
   return text;
 }
 
-std::string MachineFacts::BigWinFactors(const SlotMachine& machine) {
+std::string MachineFacts::BigWinFactors(const MachineFront& machine) {
   return Format("{0:n1}x, {1:n1}x, {2:n1}x",
                 {machine.bigWinSmallFactor, machine.bigWinMediumFactor, machine.bigWinLargeFactor});
 }
@@ -35,7 +35,7 @@ std::string MachineFacts::Overlays() {
   return names;
 }
 
-std::string MachineFacts::LockedStars(const SlotMachine& machine) {
+std::string MachineFacts::LockedStars(const MachineFront& machine) {
   const auto* stars = dynamic_cast<const ZovaZivuSlotMachine*>(&machine);
   if (!stars) return "";
   Json locked = Json::MakeList();
@@ -60,14 +60,14 @@ std::string getLastSpinString() {
 }
 
 // As far as the machine is one of those that have more to tell.
-std::string OwnFacts(SlotMachine& machine) {
+std::string OwnFacts(MachineFront& machine) {
   auto* drain = dynamic_cast<ConstantDrainSlotMachine*>(&machine);
   if (!drain) return "";
   drain->SetupDebugPrintMeter();
   return Str("tach: ", drain->debugPrintMeter, "\n");
 }
 
-std::string FreeSpinFacts(const SlotMachine& machine) {
+std::string FreeSpinFacts(const MachineFront& machine) {
   std::string text =
       Format("\n<b>Free Spins / Respins</b>: \n  featureTriggered: {0}\n  hitCreditValue: {1:n1}\n",
              {machine.freespinFeatureTriggered, machine.freespinHitCreditValue});
@@ -91,7 +91,7 @@ std::string getDebugSlotsEngineString() {
   if (!GameLevelLoadLogic::InGame()) return "Cannot show: No Machine\n";
   const SlotsEngine& engine = *SlotsEngine::Instance();
   if (!engine.machine()) return "";
-  SlotMachine& machine = *engine.machine();
+  MachineFront& machine = *engine.machine();
   const std::string stars = MachineFacts::LockedStars(machine);
   const bool inFreeSpins = ReelsViewSlots::IsInFreeSpins();
   return OwnFacts(machine) +

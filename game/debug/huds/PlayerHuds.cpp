@@ -11,6 +11,7 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
+#include "game/engine/machine/SampledMachine.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -129,7 +130,7 @@ void AddHardshipFacts(Facts& facts, const Player& player) {
 }
 
 std::string getPlayerInfoString() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  MachineFront* machine = SlotsEngine::Instance()->machine();
   if (!machine) return "";
   const Player& player = Player::Instance();
   Facts facts;
@@ -139,7 +140,7 @@ std::string getPlayerInfoString() {
   AddOutcomeFacts(facts);
   AddRecordFacts(facts, player);
   AddHardshipFacts(facts, player);
-  facts("near miss at OOC", machine->Debug_GetNearMissFreeSpinStatus());
+  facts("near miss at OOC", SampledMachine::Of(*machine).Debug_GetNearMissFreeSpinStatus());
   return facts.Text();
 }
 

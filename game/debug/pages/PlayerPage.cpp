@@ -29,9 +29,9 @@ namespace {
 Player& Me() { return Player::Instance(); }
 
 void AddCreditsButton(StaffPage& page, const char* label,
-                      Decimal (*balance)(const SlotMachine& machine)) {
+                      Decimal (*balance)(const MachineFront& machine)) {
   page.Button(label, [balance] {
-    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    const MachineFront* machine = SlotsEngine::Instance()->machine();
     if (!GameLevelLoadLogic::InGame() || !machine)
       return StaffSlots::DisplayMessage("Credits are adjustments not available right now", 3);
     PlayerScore::SetCredits(balance(*machine));
@@ -40,7 +40,7 @@ void AddCreditsButton(StaffPage& page, const char* label,
 }
 
 // Down to whole spins at the lowest bet.
-Decimal InWholeSpins(const Decimal& amount, const SlotMachine& machine) {
+Decimal InWholeSpins(const Decimal& amount, const MachineFront& machine) {
   return (amount / machine.betBaseMult()).Truncate() * machine.betBaseMult();
 }
 
@@ -113,7 +113,7 @@ const StaffOptions playerPage("DebugOptions_Player", [](StaffPage& page) {
   page.Category("Credits");
   page.Value("current:", [] { return FormatNumber(Me().credits(), Game::numberFormatInt); })
       .Sort(-1);
-  using M = const SlotMachine&;
+  using M = const MachineFront&;
   AddCreditsButton(page, "-50%", [](M m) { return InWholeSpins(Me().credits() / 2, m); });
   AddCreditsButton(page, "initial", [](M) { return Decimal(Economy::initialCredits); });
   AddCreditsButton(page, "-bet",

@@ -30,10 +30,10 @@ StaffOption& AddSwitch(StaffPage& page, std::string label, bool DebugSwitches::*
 }
 
 void AddFeature(StaffPage& page, int number, bool DebugSwitches::* flag,
-                std::string SlotMachine::* info) {
+                std::string MachineFront::* info) {
   AddSwitch(page, Str("Trigger Feature ", number), flag).Sort(8 + 2 * number);
   auto describe = [info] {
-    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    const MachineFront* machine = SlotsEngine::Instance()->machine();
     return machine && !(machine->*info).empty() ? machine->*info : "None";
   };
   page.Value(Str("Feature ", number), describe).Sort(9 + 2 * number);
@@ -52,7 +52,7 @@ void WarnOfNoGuarantee(bool on) {
 }
 
 void WarnOfLowBet(bool) {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   if (!machine || ProgressiveJackpotSlots::IsAvailableForTotalBet(machine->currentPlayPrice()))
     return;
   StaffSlots::DisplayMessage("You need to raise your bet level to qualify for the jackpot!", 3);
@@ -77,11 +77,11 @@ const StaffOptions reelCheats("DebugOptions_ReelCheats", [](StaffPage& page) {
   page.OnlyIf(GameLevelLoadLogic::InGame, "Only available in the Machine / Game scene");
 
   page.Category("Reel Results");
-  AddFeature(page, 1, &S::debugForceFreespin, &SlotMachine::freespinSymbolInfo);
-  AddFeature(page, 2, &S::debugForceMinigame, &SlotMachine::minigameSymbolInfo);
-  AddFeature(page, 3, &S::debugForceFeature3, &SlotMachine::feature3Info);
-  AddFeature(page, 4, &S::debugForceFeature4, &SlotMachine::feature4Info);
-  AddFeature(page, 5, &S::debugForceFeature5, &SlotMachine::feature5Info);
+  AddFeature(page, 1, &S::debugForceFreespin, &MachineFront::freespinSymbolInfo);
+  AddFeature(page, 2, &S::debugForceMinigame, &MachineFront::minigameSymbolInfo);
+  AddFeature(page, 3, &S::debugForceFeature3, &MachineFront::feature3Info);
+  AddFeature(page, 4, &S::debugForceFeature4, &MachineFront::feature4Info);
+  AddFeature(page, 5, &S::debugForceFeature5, &MachineFront::feature5Info);
   AddSwitch(page, "Big Wins", &S::debugGetBigWins, WarnOfNoGuarantee).Sort(26);
   page.Button("Set Fixed Reel Results...", FixedResults).Sort(29);
   AddSwitch(page, "Force Loss", &S::debugForceLoss).Sort(30);

@@ -4,14 +4,15 @@
 #include "game/debug/DebugConsole_Instantiator.h"
 #include "game/debug/pickers/DebugLevelSelect.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/SampledMachine.h"
 #include "game/staff/StaffPage.h"
 
 namespace {
 
 // None in the lobby of a player who hasn't been to any.
-SlotMachine* CurrentMachine() {
+SampledMachine* CurrentMachine() {
   SlotsEngine* engine = SlotsEngine::IfMade();
-  return engine ? engine->machine() : nullptr;
+  return engine && engine->machine() ? &SampledMachine::Of(*engine->machine()) : nullptr;
 }
 
 std::string getSampleResultsString() {
@@ -21,8 +22,8 @@ std::string getSampleResultsString() {
 void ShowSampleResults() { StaffSlots::ShowHud("Sample Results", getSampleResultsString, true); }
 
 void ResetSampling() {
-  SlotMachine* machine = CurrentMachine();
-  if (!machine || machine->sampling) return;
+  SampledMachine* machine = CurrentMachine();
+  if (!machine || PlayedMachine().sampling) return;
   machine->samplingResults = "Sample data cleared";
   machine->ResetSampling();
 }

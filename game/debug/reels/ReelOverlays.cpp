@@ -59,7 +59,7 @@ void ReelFXTypeDebugFixedLine::OnDisabled() {
 
 // At each opening, since free spins may play on other strips.
 void ReelFXTypeDebugFixedLine::LoadOptions() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   const DebugSwitches& debug = SlotsEngine::Instance()->debug;
   for (int reel = 0; auto* column : Columns<DebugFixedLineReel>()) {
     const auto& strip = machine.reelsData[machine.currentReelData * machine.numberOfReels + reel];

@@ -9,6 +9,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/debug/console/DebugDisplays.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/SampledMachine.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
@@ -198,8 +199,8 @@ Routine DebugMachineSamplerGrid::Sample(Ref<DebugMachineSamplerButton> row) {
   auto isLoaded = [engine] { return !engine->IsLoadingMachine(); };
   co_await Until(isLoaded);
 
-  SlotMachine* machine = engine->machine();
-  machine->samplingResults = Str("Running ", numberOfSamples, " samples");
+  MachineFront* machine = engine->machine();
+  SampledMachine::Of(*machine).samplingResults = Str("Running ", numberOfSamples, " samples");
   auto onSamplingUpdate = [engine, row] { row->ShowProgress(engine->samplerProgress); };
   if (!isCancelled) {
     engine->SampleSpins(numberOfSamples, currentDataGroup == 1, currentDataGroup == 2,
@@ -209,7 +210,7 @@ Routine DebugMachineSamplerGrid::Sample(Ref<DebugMachineSamplerButton> row) {
     auto isOver = [engine] { return !engine->machine()->sampling; };
     co_await Until(isOver);
     if (engine->machine() == machine) OnSampleComplete(*row, started);
-    engine->machine()->ResetSampling();
+    SampledMachine::Of(*engine->machine()).ResetSampling();
   }
   EndRow();
 }
@@ -221,11 +222,12 @@ void DebugMachineSamplerGrid::EndRow() {
 }
 
 void DebugMachineSamplerGrid::OnSampleComplete(DebugMachineSamplerButton& row, double started) {
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  MachineFront& machine = *SlotsEngine::Instance()->machine();
+  const SampledMachine& sampled = SampledMachine::Of(machine);
   const ApplicationConfig& app = AppConfigs::Get().appConfig;
   DebugMachineSamplerData& data = row.Data();
-  data.samplingResults = machine.samplingResults;
-  data.rtpResult = machine.samplingResultRTP;
+  data.samplingResults = sampled.samplingResults;
+  data.rtpResult = sampled.samplingResultRTP;
   data.numberOfSamples = SamplesToRun();
   data.lastSampleDate = GameClock::Now().ToText("yyyy-MM-dd");
   data.appVersion = DeviceIdPlugin::GetClientVersion();

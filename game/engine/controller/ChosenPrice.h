@@ -3,17 +3,17 @@
 // bet level, which costs a hundred times as much on one machine as on another.
 #include "core/Decimal.h"
 
-class SlotMachine;
+class MachineFront;
 
 namespace ChosenPrice {
 
 // A spin at the selected bet was paid. The bet that BetFor took for him is no choice of his: else
 // each visit to a machine without just that price would lower it.
-void Remember(const SlotMachine& machine, const Decimal& bet);
+void Remember(const MachineFront& machine, const Decimal& bet);
 // 0 before the first paid spin.
-Decimal BetFor(const SlotMachine& machine);
+Decimal BetFor(const MachineFront& machine);
 
 }  // namespace ChosenPrice
 
 // The highest bet of the ladder whose spin costs no more, or the lowest of all.
-Decimal HighestBetWithin(const SlotMachine& machine, const Decimal& price);
+Decimal HighestBetWithin(const MachineFront& machine, const Decimal& price);

@@ -1,10 +1,10 @@
 #pragma once
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/SpinResult.h"
 
 // The last spin has won free spins, and the player is to start them, on autospin, too. Respins that
 // were won with them go first.
-inline bool AreFreeSpinsDue(const SlotMachine& machine) {
-  const SpinType next = machine.NextToken();
-  const bool isFirstNext = next == SpinType::FREESPIN && machine.spinType != SpinType::FREESPIN;
-  return isFirstNext || (machine.freespinFeatureTriggered && next != SpinType::RESPIN);
+inline bool AreFreeSpinsDue(const SpinResult& spin) {
+  const SpinType next = spin.NextToken();
+  const bool isFirstNext = next == SpinType::FREESPIN && spin.spinType != SpinType::FREESPIN;
+  return isFirstNext || (spin.freespinFeatureTriggered && next != SpinType::RESPIN);
 }

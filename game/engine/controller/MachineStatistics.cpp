@@ -5,6 +5,7 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSettlement.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "runtime/Preferences.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/RandomSet.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/Player.h"
 #include "game/tracking/Events.h"
 
@@ -65,7 +66,7 @@ void Raceway::AIMove() {
   if (!running_ || !engine_.machine()) return;
   int lead = aiPos_ - playerPos_;
   if (lead < 0) lead *= 2;
-  Decimal hits = engine_.machine()->hitrateAvg;
+  Decimal hits = engine_.rules()->hitrateAvg;
   Decimal chance = hits * 10000 - lead * hits * 1000;
   if (Decimal(RandomSet::singleInRange(0, 9999)) < chance) Progress(false);
   if (!running_) return;

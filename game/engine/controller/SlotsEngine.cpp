@@ -20,6 +20,7 @@
 #include "game/engine/controller/SpinSettlement.h"
 #include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/MachineFolder.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -66,7 +67,7 @@ Decimal Owed(const char* key) { return Decimal::ParseOr(Preferences::GetText(key
 
 // For the slots of lower floors, which must not bring an engine into being.
 Ref<SlotsEngine> running;
-SlotMachine* Machine() { return running ? running->machine() : nullptr; }
+SlotMachine* Machine() { return running ? running->rules() : nullptr; }
 
 void Track(const std::string& event, const Json& amount) {
   TrackerManager::track(event, "Amount", amount);
@@ -77,7 +78,7 @@ std::string Coins(const Decimal& amount) { return FormatNumber(amount, Game::num
 bool IsWon(SpinType type) { return type == SpinType::FREESPIN || type == SpinType::RESPIN; }
 
 SettledSpin Settled(SlotsEngine& engine) {
-  SlotMachine& machine = *engine.machine();
+  SlotMachine& machine = *engine.rules();
   return {engine,
           machine,
           machine.spinType,
@@ -93,8 +94,8 @@ REGISTER_COMPONENT(RetiredMachine, Component)
 
 }  // namespace
 
-SlotMachine& PlayedMachine() {
-  SlotMachine* shown = ReelsViewSlots::ShownMachine();
+MachineFront& PlayedMachine() {
+  MachineFront* shown = ReelsViewSlots::ShownMachine();
   return shown ? *shown : *SlotsEngine::Instance()->machine();
 }
 
@@ -271,6 +272,8 @@ std::string SlotsEngine::GetOverlayName(int index) const {
 
 // --- the machine
 
+MachineFront* SlotsEngine::machine() const { return machine_.get(); }
+
 void SlotsEngine::SetMachine(MachineType type, FactoryMode mode, const Decimal& price) {
   CancelCalls();
   PlayOutWonSpins();
@@ -280,7 +283,7 @@ void SlotsEngine::SetMachine(MachineType type, FactoryMode mode, const Decimal& 
 
 Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal price) {
   UnlockBetSelection();
-  std::vector<SlotMachine::Token> bonusSpins;  // go along, at the bet that they were given for
+  std::vector<SpinToken> bonusSpins;  // go along, at the bet that they were given for
   if (machine_) bonusSpins = machine_->tokens;
   std::erase_if(bonusSpins, [](const auto& token) { return token.spinType != SpinType::BONUS; });
   std::unique_ptr<SlotMachine> next = SlotMachine::CreateMachine(type, host_.get());
@@ -342,7 +345,7 @@ void SlotsEngine::PlayOutWonSpins() {
   // Its spins are played for points, at bets that nobody paid.
   bool inTournament = Game::tournamentMode || machine.spinType == SpinType::TOURNAMENT ||
                       machine.GetTokenCount(SpinType::TOURNAMENT) > 0;
-  auto isWon = [](const SlotMachine::Token& token) { return IsWon(token.spinType); };
+  auto isWon = [](const SpinToken& token) { return IsWon(token.spinType); };
   tokensBeforeSpin_ = machine.tokens;
   std::erase_if(tokensBeforeSpin_, isWon);  // what waits for the next visit
   std::erase_if(machine.tokens, std::not_fn(isWon));
@@ -702,8 +705,8 @@ void SlotsEngine::ShowAllSymbols() {
 
 // A spin of the player's is neither disturbed nor paid what a sample wins.
 static bool BeginSampling(SlotsEngine& engine) {
-  SlotMachine& machine = *engine.machine();
-  auto isWon = [](const SlotMachine::Token& token) { return IsWon(token.spinType); };
+  SlotMachine& machine = *engine.rules();
+  auto isWon = [](const SpinToken& token) { return IsWon(token.spinType); };
   if (machine.sampling || Has(engine.state(), ~SlotsEngineState::OVERLAY) ||
       std::ranges::any_of(machine.tokens, isWon)) {
     return false;
@@ -722,11 +725,11 @@ static Routine PlaySamples(SlotsEngine& engine, std::int64_t count,
                            std::function<void()> onUpdate, std::function<void()> report) {
   const Loop::FullPace pace;  // a night's run goes on while the window is minimised
   const std::int64_t spinsAFrame = std::max<std::int64_t>(count / 10000, 100);
-  const SlotMachine* sampled = engine.machine();
+  const MachineFront* sampled = engine.machine();
   auto isCurrent = [&engine, sampled] { return engine.machine() == sampled; };
-  const std::vector<SlotMachine::Token> waiting = std::exchange(engine.machine()->tokens, {});
+  const std::vector<SpinToken> waiting = std::exchange(engine.machine()->tokens, {});
   for (std::int64_t played = 1; played <= count && !engine.cancelSampler && isCurrent(); ++played) {
-    engine.machine()->SampleRound(SlotsEngine::betLevelSelection);
+    engine.rules()->SampleRound(SlotsEngine::betLevelSelection);
     if (onSpin) onSpin(played);
     if ((count - played) % spinsAFrame != 0) continue;
     engine.samplerProgress = static_cast<float>(played) / static_cast<float>(count);
@@ -734,8 +737,8 @@ static Routine PlaySamples(SlotsEngine& engine, std::int64_t count,
     co_await NextFrame();
   }
 
-  SlotMachine& machine = *engine.machine();
-  for (const SlotMachine::Token& token : waiting) {
+  SlotMachine& machine = *engine.rules();
+  for (const SpinToken& token : waiting) {
     if (isCurrent() || token.spinType == SpinType::BONUS) machine.tokens.push_back(token);
   }
   if (!isCurrent()) co_return;

@@ -19,12 +19,15 @@
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/engine/controller/Raceway.h"
 #include "game/engine/controller/SymbolCollect.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/FactoryMode.h"
+#include "game/engine/machine/MachineFront.h"
+#include "game/engine/machine/MachineHost.h"
 
 // What keeps a spin from starting; RESPIN, AUTOSPIN and TURBOSPIN go on by themselves.
 NAMED_FLAGS(SlotsEngineState, IDLE = 0, WINDUP = 1, SPINNING = 2, OVERLAY = 4, MINIGAME = 8,
             REDEEMING = 16, RESPIN = 32, AUTOSPIN = 64, TURBOSPIN = 128)
 
+class SlotMachine;
 struct SettledSpin;
 
 class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
@@ -57,7 +60,8 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   // --- the machine
   // The one before lives until the scene closes, whose screens may still hold it.
   void SetMachine(MachineType type, FactoryMode mode = {}, const Decimal& price = 1);
-  SlotMachine* machine() const { return machine_.get(); }
+  MachineFront* machine() const;
+  SlotMachine* rules() const { return machine_.get(); }  // the same, for who draws or samples
   bool IsLoadingMachine() const { return loading_.IsRunning(); }
   const Decimal& machinePrice() const { return machinePrice_; }
   FactoryMode factoryMode() const { return factoryMode_; }  // counts for one type of machine alone
@@ -154,7 +158,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
 
   std::unique_ptr<Host> host_;
   std::unique_ptr<SlotMachine> machine_;
-  std::vector<SlotMachine::Token> tokensBeforeSpin_;
+  std::vector<SpinToken> tokensBeforeSpin_;
   bool reelsHaveStopped_ = false;  // of the spin that is not settled yet
   RoutineHandle loading_;
   State state_ = State::IDLE;
@@ -172,6 +176,6 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
 
 // For the machine screen, where there always is one. A screen keeps its own until it closes, though
 // the engine may have the next already.
-SlotMachine& PlayedMachine();
+MachineFront& PlayedMachine();
 
 inline constexpr Notice<> kSlotMachineStateChanged{"OnSlotMachineStateChanged"};

@@ -14,6 +14,7 @@
 #include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/MachineData.h"
 #include "game/engine/machine/MachineFolder.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
@@ -59,7 +60,7 @@ void SlotsGameSessionEventTracker::AccumulateEventContribution(const Decimal& co
 void SlotsGameSessionEventTracker::SessionComplete() {
   SlotsEngine* engine = SlotsEngine::Instance();
   if (!std::exchange(isVisiting_, false) || !engine || !engine->machine()) return;
-  const SlotMachine& machine = *engine->machine();
+  const SlotMachine& machine = *engine->rules();
   const std::string level = MachineSlots::currentLevelName();
   const Player& player = Player::Instance();
   const auto& favorites = player.properties.favorite_machines;

@@ -7,13 +7,14 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSettlement.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/ZuzEdara.h"
 
 void SpinAwards::RunRubySystem(SlotsEngine& engine) {
-  SlotMachine& machine = *engine.machine();
+  SlotMachine& machine = *engine.rules();
   if (Economy::rubySymbolsPerSpinPercent == 0 || machine.spinType != SpinType::NORMAL ||
       machine.lineLevelSelection < machine.numberOfLines()) {
     return;
@@ -26,7 +27,7 @@ void SpinAwards::RunRubySystem(SlotsEngine& engine) {
 }
 
 void SpinAwards::RunJackpotSystem(SlotsEngine& engine) {
-  SlotMachine& machine = *engine.machine();
+  SlotMachine& machine = *engine.rules();
   if (!machine.supportsJackpot()) return;  // its jackpotHit is about jackpots of its own
   machine.jackpotHit = false;
   if (!ProgressiveJackpotSlots::IsInitialized() ||

@@ -16,6 +16,7 @@
 #include "game/engine/controller/SpinAwards.h"
 #include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/OwnAnswers.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/AchievementsManager.h"
 #include "game/player/Game.h"
 #include "game/player/Larkholm.h"

@@ -8,7 +8,7 @@
 #include "game/engine/machine/MachineHost.h"
 
 class Json;
-class SlotMachine;
+class MachineFront;
 struct SettledSpin;
 
 // The shared progressive jackpots and their window.
@@ -36,7 +36,7 @@ struct FeatureLockSlots {
 };
 
 struct ReelsViewSlots {
-  static inline constinit Slot<SlotMachine*()> ShownMachine;  // that the reels were built for
+  static inline constinit Slot<MachineFront*()> ShownMachine;  // that the reels were built for
   static inline constinit Slot<bool()> IsInFreeSpins;
   // Coins fly first; the balance display moves when they arrive.
   static inline constinit Slot<bool()> WaitForCoinsToUpdateStats;

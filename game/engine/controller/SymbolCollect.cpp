@@ -40,7 +40,7 @@ void SymbolCollect::IncrementPrize(const Decimal& bet) {
 }
 
 void SymbolCollect::IncrementSymbols() {
-  const SlotMachine& machine = *engine_.machine();
+  const MachineFront& machine = *engine_.machine();
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
     for (int row = 0; row < machine.numberOfRows; ++row) {
       auto entry = std::find_if(card_.begin(), card_.end(), [&](const Entry& e) {

@@ -4,6 +4,7 @@
 #include <array>
 #include <bit>
 #include <cstdint>
+#include <vector>
 
 #include "game/engine/machine/Symbol.h"
 
@@ -19,6 +20,8 @@ using SymbolGrid = Grid<Symbol>;
 template <class T>
 using PerReel = std::array<T, kMaxReels>;
 using Line = PerReel<std::int8_t>;
+
+using Strip = std::vector<Symbol>;  // the symbols of a reel, all round
 
 // A set of cells.
 class CellSet {

@@ -1,6 +1,6 @@
 #pragma once
 // A machine whose window leaves rows out at its top and its foot alike derives from this, too.
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 
 class HidesRows {
  public:
@@ -10,7 +10,7 @@ class HidesRows {
   ~HidesRows() = default;
 };
 
-inline int HiddenRows(const SlotMachine& machine) {
+inline int HiddenRows(const MachineFront& machine) {
   const auto* hides = dynamic_cast<const HidesRows*>(&machine);
   return hides ? hides->HiddenRows() : 0;
 }

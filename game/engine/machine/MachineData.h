@@ -46,8 +46,6 @@
 #include "game/engine/machine/PayTable.h"
 #include "game/engine/machine/RandomSet.h"
 
-using Strip = std::vector<Symbol>;
-
 struct MachineData {
   struct Feature {
     int symbolsToTrigger = 0;

@@ -5,11 +5,11 @@
 //   if (OwnAnswers::Of(machine).IsPrizeASecret()) ...
 #include <algorithm>
 
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 
 class OwnAnswers {
  public:
-  static const OwnAnswers& Of(const SlotMachine& machine) {
+  static const OwnAnswers& Of(const MachineFront& machine) {
     static const OwnAnswers usual;
     const auto* own = dynamic_cast<const OwnAnswers*>(&machine);
     return own ? *own : usual;
@@ -22,12 +22,12 @@ class OwnAnswers {
   // A wheel has yet to show what this spin has won: no counter may tell it before.
   virtual bool IsPrizeASecret() const { return false; }
   // On which a row of jackpot symbols wins.
-  virtual int JackpotReels(const SlotMachine& machine) const {
+  virtual int JackpotReels(const MachineFront& machine) const {
     return std::min(machine.numberOfReels, machine.lineRules.maxLength);
   }
   // As its labels tell them.
-  virtual int ShownLines(const SlotMachine& machine) const { return machine.lineLevelSelection; }
-  virtual Decimal ShownMultiplier(const SlotMachine& machine) const {
+  virtual int ShownLines(const MachineFront& machine) const { return machine.lineLevelSelection; }
+  virtual Decimal ShownMultiplier(const MachineFront& machine) const {
     return machine.creditWinningsMult;
   }
 

@@ -40,6 +40,10 @@ std::unique_ptr<SlotMachine> SlotMachine::CreateMachine(MachineType type, Machin
   return machine;
 }
 
+std::unique_ptr<MachineFront> MachineFront::Create(MachineType type, MachineHost* host) {
+  return SlotMachine::CreateMachine(type, host);
+}
+
 void SlotMachine::Init(MachineType machineType, MachineHost* host) {
   type = machineType;
   if (host) host_ = host;
@@ -142,10 +146,10 @@ void SlotMachine::InitStructuresFromMachineData() {
   freeGameRespin = false;
   InitReelSpinModifiers();
   const std::size_t wins = lineStrings.size();
-  lineCreditValues.assign(wins, 0);
-  lineWinningSymbols.assign(wins, {});
-  waysWinningSymbols.assign(std::max<std::size_t>(wins, numberOfRows), {});
-  fullWinningLines.clear();
+  nothingWon_.lineCreditValues.assign(wins, 0);
+  nothingWon_.lineWinningSymbols.assign(wins, {});
+  nothingWon_.waysWinningSymbols.assign(std::max<std::size_t>(wins, numberOfRows), {});
+  SpinWins::operator=(nothingWon_);
   fullWinningLines.reserve(wins + kMaxRows);
   tokens.reserve(64);
 
@@ -170,82 +174,9 @@ Symbol SlotMachine::RandomLineSymbol() const {
   return lineSymbols[RandomSet::singleInRange(0, static_cast<int>(lineSymbols.size()) - 1)];
 }
 
-bool SlotMachine::IsJackpotSymbol(Symbol symbol) {
-  return symbol == SYMBOL_JACKPOT || symbol == SYMBOL_JACKPOT_STD ||
-         symbol == SYMBOL_JACKPOT_MEGA || symbol == SYMBOL_JACKPOT_EPIC;
-}
-
-Symbol SlotMachine::GetSymbol(int reel, int row) const {
-  if (row >= 0 && row < numberOfRows) return slotResults[reel][row];
-  return GetBlurSymbol(reel, stops[reel] + row);
-}
-
-Symbol SlotMachine::GetBlurSymbol(int reel, int row) const {
-  const Strip& strip = ReelStrip(reel);
-  const int length = static_cast<int>(strip.size());
-  return strip[(row % length + length) % length];
-}
-
-bool SlotMachine::HasSymbolInReel(Symbol symbol, int reel) const {
-  const auto& cells = slotResults[reel];
-  return std::find(cells.begin(), cells.begin() + VisibleRows(reel), symbol) !=
-         cells.begin() + VisibleRows(reel);
-}
-
-int SlotMachine::GetResultsSymbolCount(Symbol symbol) const {
-  int count = 0;
-  for (int reel = 0; reel < numberOfReels; ++reel) {
-    const auto& cells = slotResults[reel];
-    count += static_cast<int>(std::count(cells.begin(), cells.begin() + VisibleRows(reel), symbol));
-  }
-  return count;
-}
-
-int SlotMachine::GetWinningSymbolCount(Symbol symbol) const {
-  int count = 0;
-  for (int reel = 0; reel < numberOfReels; ++reel) {
-    for (int row = 0; row < VisibleRows(reel); ++row) {
-      count += slotResults[reel][row] == symbol && slotWinningSymbols.Has(reel, row);
-    }
-  }
-  return count;
-}
-
-Decimal SlotMachine::betBaseMult() const {
-  return data_->betMultiplier.value_or(std::max(lineLevelSelection, 1));
-}
-
-Decimal SlotMachine::scatterPayoutMult() const {
-  return data_->scatterMultiplier.value_or(spinLineLevel);
-}
-
-Decimal SlotMachine::currentPlayPrice() const {
-  return PlayPriceForBetLevel(sampling ? spinBetLevel : host().betLevelSelection());
-}
-
-Decimal SlotMachine::expectedRTP() const { return data().expectedReturn; }
-
-Decimal SlotMachine::expectedRTPDeviation() const { return 0.0125_d; }
-
-bool SlotMachine::supportsJackpot() const { return data().jackpot; }
-
-void SlotMachine::SetLineLevel(int level) {
-  if (host().betSelectionLocked()) return;
-  lineLevelSelection = std::max(level % (numberOfLines() + 1), 1);
-  host().OnLineLevelChanged();
-}
-
-void SlotMachine::InsertToken(SpinType tokenType, const Decimal& betLevel, int count) {
-  if (count > 0) tokens.insert(tokens.end(), count, {tokenType, betLevel, lineLevelSelection});
-}
-
-int SlotMachine::GetTokenCount(SpinType tokenType) const {
-  return static_cast<int>(std::ranges::count(tokens, tokenType, &Token::spinType));
-}
-
 bool SlotMachine::LoadNextToken() {
   if (tokens.empty()) return false;
-  const Token token = tokens.back();
+  const SpinToken token = tokens.back();
   tokens.pop_back();
   spinType = token.spinType;
   spinBetLevel = token.betLevel;
@@ -292,13 +223,9 @@ void SlotMachine::RunMachinePayout() {
   }
 }
 
-void SlotMachine::TakeSpinBack(std::vector<Token> tokensBefore) {
+void SlotMachine::TakeSpinBack(std::vector<SpinToken> tokensBefore) {
   tokens = std::move(tokensBefore);
-  std::ranges::fill(lineCreditValues, Decimal());
-  std::ranges::fill(waysWinningSymbols, CellSet());
-  finalCreditPayout = 0;
-  freespinsGained = 0;
-  freespinFeatureTriggered = minigameFeatureTriggered = bigWin = jackpotHit = false;
+  SpinWins::operator=(nothingWon_);
 }
 
 void SlotMachine::PrepMachine() {
@@ -323,15 +250,3 @@ void SlotMachine::ActuateResults() {
     startingFreespinCount = freespinsGained;
   }
 }
-
-void SlotMachine::RetryFreespins() {
-  if (freespinRetryCount >= 1) return;
-  ++freespinRetryCount;
-  totalFreespinPayout = 0;
-  host().OnFreespinsRetried();
-  InsertToken(SpinType::FREESPIN, spinBetLevel, startingFreespinCount);
-}
-
-void SlotMachine::DeductFreeSpinPayout() { host().DeductWinnings(totalFreespinPayout); }
-
-void SlotMachine::RestoreFreeSpinPayout() { host().RestoreWinnings(totalFreespinPayout); }

@@ -1,6 +1,8 @@
 #pragma once
 // The rules of one slot machine, without a screen. A spin is settled in full before any reel moves;
-// the reels view only reveals it.
+// the reels view only reveals it. Only the engine and the machines' own rules include this. What a
+// spin has brought stands in SpinResult.h, what screens may ask in MachineFront.h, and what the
+// sampler reads in SampledMachine.h.
 //
 // A machine's strips, lines and pays are data (MachineData). One whose rules differ from these is a
 // class that derives from this one, registers itself under its type, and replaces the steps in
@@ -15,7 +17,6 @@
 // A draw is repeated up to thousands of times within one spin: it must not allocate, and rolls
 // whatever it rolls anew. What may happen only once a spin belongs in OneTimeSpinPrep.
 #include <array>
-#include <functional>
 #include <iosfwd>
 #include <memory>
 #include <span>
@@ -25,231 +26,42 @@
 
 #include "core/Decimal.h"
 #include "core/Enum.h"
-#include "game/engine/machine/FactoryMode.h"
-#include "game/engine/machine/Grid.h"
 #include "game/engine/machine/MachineData.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/engine/machine/MachineHost.h"
-#include "game/engine/machine/MachineTypeFwd.h"
-#include "game/engine/machine/PayTable.h"
 #include "game/engine/machine/RandomSet.h"
-#include "game/engine/machine/SampleStats.h"
-#include "game/engine/machine/Symbol.h"
-
-NAMED_ENUM(SpinType, NONE = 0, NORMAL = 1, BONUS = 2, FREESPIN = 3, RESPIN = 4, TOURNAMENT = 5)
+#include "game/engine/machine/SampledMachine.h"
 
 // What outcome control asks of a draw.
 NAMED_FLAGS(SpinControl, NATURAL = 0, DESIRE_FREESPIN = 1, DESIRE_MINIGAME = 2, DESIRE_HIT = 4,
             DESIRE_NO_MINIGAME = 8, DESIRE_NO_FREESPIN = 16, DESIRE_MISS = 32, FORCE_LOSS = 64,
             GUARANTEE_HIT = 128, TARGET_RANGE = 256)
 
-NAMED_ENUM(ReelSpinEffect, NONE = 0, LINE_ANTICIPATE = 1, JACKPOT = 2, FEATURE = 3)
-NAMED_ENUM(ReelSpinEffectTiming, NONE = 0, WHEN_REACHED = 1, LINKED = 2, ON_SPIN = 3)
-
-// How a reel shows that something great is still possible.
-struct ReelSpinModifier {
-  ReelSpinEffect effect = ReelSpinEffect::NONE;
-  ReelSpinEffectTiming effectTiming = ReelSpinEffectTiming::NONE;
-  float timeMultiplier = 1;  // of the reel's spin time
-  int stopAfterReel = 0;     // the effect ends when this reel stops
-  // From which reachable line pay, in bets, the reel spins how much longer. 0 is no threshold.
-  Decimal lineWinThreshold[3];
-  float lineWinMult[3] = {};
-};
-
-// A page of the paytable about one symbol. The texts are asked for when the page is shown.
-struct FocusInfo {
-  std::string symbolName;
-  std::function<std::string()> localizationTextGetCall, headertGetCall;
-  std::string localizationText() const {
-    return localizationTextGetCall ? localizationTextGetCall() : std::string();
-  }
-  std::string header() const { return headertGetCall ? headertGetCall() : std::string(); }
-};
-
-// A page of the paytable that shows pay lines.
-struct LineInfo {
-  int startLine = 0;
-  int maxLineCount = 0;
-  std::string detail, header;
-};
-
-class SlotMachine {
+class SlotMachine : public MachineFront, public SampledMachine {
  public:
-  struct Token {
-    SpinType spinType = SpinType::NONE;
-    Decimal betLevel;
-    int lineLevel = 0;
-  };
-
-  static constexpr Symbol SYMBOL_WILD{"wi"};
-  static constexpr Symbol SYMBOL_SCATTER{"sc"};
-  static constexpr Symbol SYMBOL_FREESPIN{"bo"};
-  static constexpr Symbol SYMBOL_MINIGAME{"mg"};
-  static constexpr Symbol SYMBOL_KEY{"ky"};
-  static constexpr Symbol SYMBOL_POWER{"pu"};
-  static constexpr Symbol SYMBOL_XP{"xp"};
-  static constexpr Symbol SYMBOL_SPECIAL{"sp"};
-  static constexpr Symbol SYMBOL_JACKPOT{"jp"};
-  static constexpr Symbol SYMBOL_JACKPOT_STD{"js"};
-  static constexpr Symbol SYMBOL_JACKPOT_MEGA{"jm"};
-  static constexpr Symbol SYMBOL_JACKPOT_EPIC{"je"};
-
   // None for a type without a machine. Without a host the machine runs alone.
   static std::unique_ptr<SlotMachine> CreateMachine(MachineType type, MachineHost* host = nullptr);
 
   // For machines that are part of another; CreateMachine calls it for the rest.
   void Init(MachineType machineType, MachineHost* host = nullptr);
-  virtual ~SlotMachine() = default;
-  SlotMachine(const SlotMachine&) = delete;
-  SlotMachine& operator=(const SlotMachine&) = delete;
 
-  MachineHost& host() const { return sampling ? MachineHost::None() : *host_; }
+  // ---- More data, filled by InitMachineData as that of MachineFront is.
 
-  // ---- Data. Filled by InitMachineData, fixed afterwards unless a machine says otherwise.
-
-  MachineType type{};
-  int numberOfReels = 0;
-  int numberOfRows = 0;
-  bool waysPay = false;
-  bool alwaysShowAllWins = false;
-  std::vector<Strip> reelsData;  // the strip of a reel: currentReelData * numberOfReels + reel
-  std::vector<Line> lineStrings;
-  // How lines read.
-  struct LineRules {
-    // From how many leading wilds on they pay as wilds where that is more. 0: never.
-    int leadingWilds = 0;
-    int maxLength = kMaxReels;
-  };
-  LineRules lineRules;
-  PayTable payoutData;
   SymbolTable<Symbol> symbolFamilies;  // each symbol is its own family unless data says otherwise
-  std::vector<Symbol> lineSymbols;     // the numbered ones
-  std::vector<Symbol> allSymbols;      // on the strips, then xp, js, jm, je
   Decimal hitrateAvg;
-  int freespinSymbolsToTrigger = 0;
   Decimal freespinHitrate, freespinRTP;
-  int minigameSymbolsToTrigger = 0;
   Decimal minigameHitrate, minigameRTP;
-  std::string freespinSymbolInfo, minigameSymbolInfo, feature3Info, feature4Info, feature5Info;
-  std::vector<std::string> paytableStrings;
-  std::vector<FocusInfo> paytableFocusPageInfo;
-  std::vector<LineInfo> paytableLineInfo;
-  Decimal bigWinSmallFactor = 4, bigWinMediumFactor = 8, bigWinLargeFactor = 12;
-
-  // ---- The spin.
-
-  std::vector<Token> tokens;  // the last is played next
-  SpinType spinType = SpinType::NONE;
-  Decimal spinBetLevel;
-  int spinLineLevel = 0;
-  int lineLevelSelection = 0;
-  int currentReelData = 0;
-  PerReel<int> stops{};
-  PerReel<bool> reelsLocked{};  // a locked reel keeps its cells
-  CellSet symbolsLocked;
-  PerReel<int> reelNudgeSteps{};
-  bool nudging = false;
-  bool freeGameRespin = false;
-
-  SymbolGrid slotResults{};
-  CellSet slotWinningSymbols;
-  CellSet scatterWinningSymbols;
-  CellSet excitedSymbols;
-  int numScatterSymbols = 0;
-  int numFreespinSymbols = 0;
-  int numMinigameSymbols = 0;
-  int numWildSymbols = 0;
-  int numRubySymbols = 0;
-  PerReel<ReelSpinModifier> reelSpinModifiers{};
-  PerReel<bool> reelsExpanding{};
-  PerReel<int> rowToExpandFrom{};
-  bool isAnyReelExpanding = false;
-
-  // ---- What it pays.
-
-  std::vector<Decimal> lineCreditValues;  // a line, or a win by ways
-  std::vector<Line> lineWinningSymbols;   // rows of the winning run, -1 after it
-  std::vector<CellSet> waysWinningSymbols;
-  std::vector<int> fullWinningLines;
-  Decimal scatterCreditValue, jackpotCreditValue, freespinHitCreditValue, minigameHitCreditValue,
-      minigameCreditValue;
-  int freespinsGained = 0;
-  bool freespinFeatureTriggered = false;
-  bool minigameFeatureTriggered = false;
-  bool anyFeatureHit = false;
-  Decimal creditWinningsMult = 1;
-  Decimal finalCreditPayout;
-  Decimal lastWin;
-  bool bigWin = false;
-  bool jackpotHit = false;
-  JackpotTier selectedJackpot = JackpotTier::Standard;
-  Decimal totalFreespinPayout, totalRespinPayout;
-  int startingFreespinCount = 0;
-  int freespinRetryCount = 0;
 
   // ---- Outcome control.
 
   SpinControl control = SpinControl::NATURAL;
-  std::string_view lastSpinControl;  // the rule that judged the last draw
-  bool lastSpinRetried = false;
   int rngRetriesLeft = -1;  // draws that may follow; below 0 the draw stands
   Decimal rngTargetRangeLow, rngTargetRangeHigh;
-
-  // ---- Sampling. The host isn't asked meanwhile.
-
-  bool sampling = false;
-  bool sampleWithFTUX = false;
-  bool sampleWithNegRNG = false;
-  SampleStats sample;
-  std::string samplingResults = "No sample run yet";
-  std::string samplingResultRTP;
-  std::string debugBreakdown;
-  // Takes a line for each paid spin: what was within reach at each reel and what was won, in bets.
-  std::shared_ptr<std::ostream> samplingFile;
+  JackpotTier selectedJackpot = JackpotTier::Standard;
 
   static inline bool EasyJackpotHack = false;  // staff: every roll for a jackpot succeeds
 
-  // ---- Symbols and shape.
-
-  bool IsLineSymbol(Symbol symbol) const { return kinds_[symbol].line; }
-  bool IsWild(Symbol symbol) const { return kinds_[symbol].wild; }
-  void SetWild(Symbol symbol, bool wild) { kinds_[symbol].wild = wild; }
-  bool IsSymbolAvailable(Symbol symbol) const { return kinds_[symbol].available; }
   Symbol RandomLineSymbol() const;
-  static bool IsJackpotSymbol(Symbol symbol);
-  virtual int numberOfLines() const { return static_cast<int>(lineStrings.size()); }
-  // The pay lines of this draw; lineCreditValues has room for all of lineStrings.
-  virtual std::span<const Line> PlayedLines() const { return lineStrings; }
-  virtual int ReelHeight(int /*reel*/) const { return numberOfRows; }  // as laid out on the screen
-  // The rows that play in this spin. Symbols are planted and counted only there.
-  virtual int VisibleRows(int reel) const { return ReelHeight(reel); }
-  virtual Symbol GetSymbol(int reel, int row) const;  // beyond the window: the strip
-  virtual Symbol GetBlurSymbol(int reel, int row) const;
-  bool HasSymbolInReel(Symbol symbol, int reel) const;
-  int GetResultsSymbolCount(Symbol symbol) const;
-  int GetWinningSymbolCount(Symbol symbol) const;
-
-  // ---- Prices.
-
-  virtual Decimal betBaseMult() const;  // bets of a line in the price of a spin
-  virtual Decimal scatterPayoutMult() const;
-  Decimal currentPlayPrice() const;
-  Decimal PlayPriceForBetLevel(const Decimal& betLevel) const { return betLevel * betBaseMult(); }
-  virtual bool noCharge() const { return false; }
-  virtual Decimal expectedRTP() const;
-  Decimal expectedRTPDeviation() const;  // how far from it a long sample may lie
-  virtual bool supportsJackpot() const;
-  virtual int payoutIndexOffset() const { return payoutData.firstCount; }
-  virtual std::vector<std::string> paytableOrder() const { return paytableStrings; }
-  void SetLineLevel(int level);
-  void IncrementLines() { SetLineLevel(lineLevelSelection + 1); }
-
-  // ---- Tokens.
-
-  void InsertToken(SpinType spinType, const Decimal& betLevel, int count);
-  SpinType NextToken() const { return tokens.empty() ? SpinType::NONE : tokens.back().spinType; }
-  Decimal NextTokenBetLevel() const { return tokens.empty() ? Decimal(1) : tokens.back().betLevel; }
-  int GetTokenCount(SpinType spinType) const;
 
   // ---- The course of a spin, as the controller runs it.
 
@@ -257,26 +69,18 @@ class SlotMachine {
   virtual void RunMachineReelsStopped() { ActuateResults(); }
   virtual void RunMachinePayout();
   // After an error: the spin has won nothing, and the tokens are these again.
-  void TakeSpinBack(std::vector<Token> tokensBefore);
+  void TakeSpinBack(std::vector<SpinToken> tokensBefore);
   // After the grid was edited from outside.
   void RetallyAfterMod();
   virtual void RunJackpotSystem();
   Decimal RunOpponentTournamentSpin();  // what a simulated opponent would have won
 
-  virtual void RetryFreespins();
-  void DeductFreeSpinPayout();
-  void RestoreFreeSpinPayout();
-
-  // 0 to 3.
-  int GetBigWinNumber(bool treatRespinAsFreespin) const;
-  virtual Decimal GetBigWinPayoutValue(bool treatRespinAsFreespin) const;
   // The prize of a pick that is worth `win` average mini-games, in round numbers.
   Decimal calcMinigameWinnings(const Decimal& win, bool trunc = false) const;
 
   // ---- What the controller asks of few machines.
 
-  virtual void SetFactoryMode(FactoryMode) {}  // right after it was made
-  virtual void OnTimeProcess() {}              // every frame, while it is played
+  virtual void OnTimeProcess() {}  // every frame, while it is played
   // What its spin is worth to a league, where that isn't the win less the bet.
   virtual Decimal adjustedLeagueWinningsAfterBet(const Decimal& winnings) const { return winnings; }
   // Adds what only this machine knows to the analytics of a visit.
@@ -307,25 +111,19 @@ class SlotMachine {
   // Asking counts as granting: ask only if the near miss will be planted.
   bool IsNearMissFreeSpinEligible();
   bool IsGoodTiming() const;
-  std::string Debug_GetNearMissFreeSpinStatus() const;
+  std::string Debug_GetNearMissFreeSpinStatus() const override;
   std::string lastTriggerTime_NearMissFreeSpins() const;
   void SetLastTriggerTime_NearMissFreeSpins(std::string_view time);
   int LifeTimeNearMissTriggers() const;
 
   // ---- Sampling.
 
-  virtual void ResetSampling() { sample.Reset(); }
-  virtual void PrintSampling();       // and closes the file
-  virtual void OpenSamplingFile() {}  // before a run, for machines that want one
-  void WriteSamplingFile(std::string_view line);
-  void CloseSamplingFile();
+  void PrintSampling() override;
   // One paid spin with all that it brings.
   void SampleRound(const Decimal& betLevel);
 
  protected:
   SlotMachine() = default;
-
-  const MachineData& data() const { return *data_; }
 
   // ---- Steps that machines replace. Most call the base first.
 
@@ -379,9 +177,6 @@ class SlotMachine {
 
   // Drawing a grid: a stop for each reel, its cells, and at last the counts.
   enum class Keep { Nothing, LockedReels, LockedCells, LockedReelsAndCells };
-  const Strip& ReelStrip(int reel) const {
-    return reelsData[currentReelData * numberOfReels + reel];
-  }
   // Nudged, forced or random; all stops are equally likely unless they have weights.
   int DrawStop(int reel, const std::vector<int>* debugResults, RandomSet* weights = nullptr) const;
   void FillReel(int reel, int stop, Keep keep = Keep::LockedReels);
@@ -458,11 +253,6 @@ class SlotMachine {
   OutcomeBias bias_;  // of the spin whose control is being chosen
 
  private:
-  struct Kind {
-    bool line = false;
-    bool wild = false;
-    bool available = false;
-  };
   int* CounterOf(Symbol symbol);
   SpinControl Target(const Decimal& low, const Decimal& high, int draws);
   SpinControl checkEarlySessionControl();
@@ -480,14 +270,11 @@ class SlotMachine {
   void PlantAnywhere(Symbol symbol, const int& count, int wanted);
   void PlantNearMiss(Symbol symbol, const int& count, int wanted);
 
-  MachineHost* host_ = &MachineHost::None();
-  std::shared_ptr<const MachineData> data_ = std::make_shared<MachineData>();
-  SymbolTable<Kind> kinds_;
   std::vector<int> freespinHistory_, minigameHistory_, hitrateHits_, hitrateMisses_;
   int historyFresh_ = 30;
-  bool samplingFileHasHeader_ = false;
   int forcedDraws_ = 0;  // of this spin
   int debugNumJackpotSymbs_ = 0;
+  SpinWins nothingWon_;  // with room for all lines
 };
 
 // Registers a machine class, in its own file: REGISTER_MACHINE(Stacked, StackedSlotMachine)

@@ -58,11 +58,11 @@ void SlotMachine::LogAnticipation() {
   WriteSamplingFile(line + Ratio(finalCreditPayout, price, 1));
 }
 
-void SlotMachine::WriteSamplingFile(std::string_view line) {
+void SampledMachine::WriteSamplingFile(std::string_view line) {
   if (samplingFile) *samplingFile << line << '\n';
 }
 
-void SlotMachine::CloseSamplingFile() {
+void SampledMachine::CloseSamplingFile() {
   samplingFile.reset();
   samplingFileHasHeader_ = false;
 }

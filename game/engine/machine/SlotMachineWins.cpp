@@ -275,23 +275,6 @@ void SlotMachine::SetBigWin() {
   }
 }
 
-int SlotMachine::GetBigWinNumber(bool treatRespinAsFreespin) const {
-  const Decimal price = PlayPriceForBetLevel(spinBetLevel);
-  if (price.IsZero()) return 0;
-  const Decimal& amount = treatRespinAsFreespin || finalCreditPayout > totalRespinPayout
-                              ? finalCreditPayout
-                              : totalRespinPayout;
-  const Decimal ratio = amount / price;
-  return ratio >= bigWinLargeFactor    ? 3
-         : ratio >= bigWinMediumFactor ? 2
-         : ratio >= bigWinSmallFactor  ? 1
-                                       : 0;
-}
-
-Decimal SlotMachine::GetBigWinPayoutValue(bool treatRespinAsFreespin) const {
-  return treatRespinAsFreespin ? finalCreditPayout : std::max(finalCreditPayout, totalRespinPayout);
-}
-
 Decimal SlotMachine::calcMinigameWinnings(const Decimal& win, bool trunc) const {
   const Decimal average = host().IsSpinningOrRedeeming()
                               ? minigameHitrate * minigameRTP * spinBetLevel * scatterPayoutMult()

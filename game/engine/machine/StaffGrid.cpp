@@ -5,8 +5,8 @@ std::vector<StaffGrid>& StaffGrid::Added() {
   return added;
 }
 
-std::vector<StaffGrid> StaffGrid::Of(const SlotMachine& machine) {
-  using M = SlotMachine;
+std::vector<StaffGrid> StaffGrid::Of(const MachineFront& machine) {
+  using M = MachineFront;
   std::vector<StaffGrid> grids = {
       Make("slotResults", &M::slotResults), Make("slotWinningSymbols", &M::slotWinningSymbols),
       Make("scatterWinningSymbols", &M::scatterWinningSymbols),

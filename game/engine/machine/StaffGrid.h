@@ -10,26 +10,26 @@
 #include <vector>
 
 #include "core/Slot.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 
 struct StaffGrid {
   using Cells = std::variant<SymbolGrid, Grid<int>, CellSet>;
 
   std::string name;
-  std::function<std::optional<Cells>(const SlotMachine&)> read;  // none for other machines
+  std::function<std::optional<Cells>(const MachineFront&)> read;  // none for other machines
 
   template <class Machine, class Member>
   static void Add(const char* name, Member Machine::* grid) {
     Added().push_back(Make(name, grid));
   }
   // Those of every machine, "slotResults" first, then those of its own class.
-  static std::vector<StaffGrid> Of(const SlotMachine& machine);
+  static std::vector<StaffGrid> Of(const MachineFront& machine);
 
  private:
   template <class Machine, class Member>
   static StaffGrid Make(const char* name, Member Machine::* grid) {
-    return {name, [grid](const SlotMachine& machine) -> std::optional<Cells> {
-              const SlotMachine* any = &machine;
+    return {name, [grid](const MachineFront& machine) -> std::optional<Cells> {
+              const MachineFront* any = &machine;
               const auto* own = dynamic_cast<const Machine*>(any);
               return own ? std::optional<Cells>(own->*grid) : std::nullopt;
             }};

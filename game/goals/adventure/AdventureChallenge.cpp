@@ -5,8 +5,8 @@
 #include "core/Log.h"
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/engine/machine/OwnAnswers.h"
-#include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"
 #include "runtime/Preferences.h"
@@ -157,7 +157,7 @@ Decimal AdventureChallenge::RewardAmountChallenge() const {
 
 // --- progress
 
-Decimal AdventureChallenge::AdventureMachine::GetTaskProgress(const SlotMachine& machine) const {
+Decimal AdventureChallenge::AdventureMachine::GetTaskProgress(const MachineFront& machine) const {
   switch (goalType) {
     using enum AdventureGoal;
     case SPIN_X_TIMES:

@@ -8,7 +8,7 @@
 
 #include "game/goals/adventure/AdventureChallengeSet.h"
 
-class SlotMachine;
+class MachineFront;
 
 struct AdventureChallenge {
   struct AdventureMachine {
@@ -18,7 +18,7 @@ struct AdventureChallenge {
     std::string symbol;
 
     // What the spin that this machine has just paid brings towards the goal.
-    Decimal GetTaskProgress(const SlotMachine& machine) const;
+    Decimal GetTaskProgress(const MachineFront& machine) const;
   };
   static constexpr const char* Theme = "fantasy";
   static constexpr const char* TOTAL_SPENT = "Adventure_Challenge_Total_Spent";

@@ -139,6 +139,6 @@ void HousePrizeBarUI::HideHousePrizePopup(bool show, bool immediate) {
 }
 
 void HousePrizeBarUI::RefreshLock() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   LockPopup(machine && machine->NextToken() != SpinType::NONE);
 }

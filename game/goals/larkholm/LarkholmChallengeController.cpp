@@ -136,7 +136,7 @@ void LarkholmChallengeController::CheckShowLarkholm(bool forced) {
   if (LobbySlots::IsAdventureRunning() || betLocked) return;
   const bool isTriggered =
       useV28 ? Player::Instance().credits() <= triggerAmount : accumulatedTrigger >= triggerAmount;
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   const bool isDue = offersUnasked && isTriggered && !ranOnce &&
                      (!machine || machine->NextToken() == SpinType::NONE);
   if (!forced && !isDue) return;

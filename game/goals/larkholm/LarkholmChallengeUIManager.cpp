@@ -130,7 +130,7 @@ void LarkholmChallengeUIManager::OnSpinStarted() {
 }
 
 void LarkholmChallengeUIManager::OnSpinEnded() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   if (!Controller().IsRunning()) return Controller().IncrementCredits(machine.finalCreditPayout);
   Controller().EndSpin(machine.finalCreditPayout);
   progressBar->UpdateProgress(machine.spinType != SpinType::FREESPIN);

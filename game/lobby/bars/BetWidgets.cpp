@@ -47,7 +47,7 @@ class SetLabelToPlayingXLines : public Component {
  public:
   void OnEnabled() override { Refresh(); }
   void Refresh() {
-    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    const MachineFront* machine = SlotsEngine::Instance()->machine();
     if (!machine || !Get<Label>()) return;
     long count = std::min<long>(machine->lineLevelSelection, std::ssize(machine->PlayedLines()));
     std::string text = Localization::Localize("playing_lines_upper", {}, count == 1);

@@ -10,6 +10,7 @@
 #include "game/app/time/AsyncExecution.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/RandomSet.h"
 #include "game/lobby/bars/ExperienceEffects.h"
 #include "game/lobby/bars/PlayerExperienceBar.h"
 #include "game/lobby/catalogue/LevelManager.h"
@@ -78,7 +79,7 @@ using enum ControlsType;
 static constexpr ControlsType kBars[] = {BottomStatusBar, TopStatusBar, RightStatusBar,
                                          LeftStatusBar, BetControls};
 
-static SlotMachine* Machine() { return SlotsEngine::Instance()->machine(); }
+static MachineFront* Machine() { return SlotsEngine::Instance()->machine(); }
 
 void GameControlUI::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, {kDataReady, kReelsInitialized, kSpinStarted, kSpinEnded,
@@ -257,7 +258,7 @@ void GameControlUI::ShowBetBecomingExperience() {
 }
 
 void GameControlUI::OnSpinStarted() {
-  const SlotMachine* machine = Machine();
+  const MachineFront* machine = Machine();
   if (machine && machine->spinType == SpinType::NORMAL) ShowBetBecomingExperience();
   UpdateBonusSpinsText();
   ToggleTwinvaleButton(false);
@@ -269,7 +270,7 @@ void GameControlUI::OnSpinStarted() {
 }
 
 void GameControlUI::OnSpinEnded() {
-  const SlotMachine* machine = Machine();
+  const MachineFront* machine = Machine();
   if (!machine) return;
   if (machine->spinType == SpinType::BONUS && machine->GetTokenCount(SpinType::BONUS) == 0) {
     BonusSpinMode(false);

@@ -18,7 +18,7 @@ void ReelSetLayout::Describe(ClassTable<ReelSetLayout>& t) {
 
 void ReelSetLayout::OnCreated() {
   current_ = defaultLayout;
-  if (const SlotMachine* machine = SlotsEngine::Instance()->machine())
+  if (const MachineFront* machine = SlotsEngine::Instance()->machine())
     currentMachineType = machine->type;
 }
 

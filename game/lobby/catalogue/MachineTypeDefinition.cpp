@@ -81,6 +81,6 @@ const MachineTypeDefinition& MachineTypeDefinition::Get(MachineType type, Factor
 
 const MachineTypeDefinition& MachineTypeDefinition::Current() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
-  const SlotMachine* machine = engine ? engine->machine() : nullptr;
+  const MachineFront* machine = engine ? engine->machine() : nullptr;
   return machine ? Get(machine->type, engine->factoryMode()) : Get({});
 }

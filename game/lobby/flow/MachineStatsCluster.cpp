@@ -2,7 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/flow/MachineToRead.h"

@@ -1,7 +1,8 @@
 #include "game/lobby/flow/MachineToRead.h"
 
 #include "game/app/data/Localization.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
+#include "game/engine/machine/MachineHost.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 
 namespace {
@@ -14,9 +15,9 @@ class Reader : public MachineHost {
 
 }  // namespace
 
-std::unique_ptr<SlotMachine> MachineToRead(const LevelDefinition& level) {
+std::unique_ptr<MachineFront> MachineToRead(const LevelDefinition& level) {
   static Reader reader;
-  auto machine = SlotMachine::CreateMachine(level.machineType, &reader);
+  auto machine = MachineFront::Create(level.machineType, &reader);
   if (machine) machine->SetFactoryMode(level.factoryMode);
   return machine;
 }

@@ -3,7 +3,7 @@
 // machine is another meanwhile.
 #include <memory>
 
-class SlotMachine;
+class MachineFront;
 struct LevelDefinition;
 
-std::unique_ptr<SlotMachine> MachineToRead(const LevelDefinition& level);  // none: no such rules
+std::unique_ptr<MachineFront> MachineToRead(const LevelDefinition& level);  // none: no such rules

@@ -7,8 +7,8 @@
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/machine/MachineFolder.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/engine/machine/OwnAnswers.h"
-#include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
@@ -79,7 +79,7 @@ std::string SymbolTransitionInfo::GetMultiplierInfo(MachineType type) {
 
 std::string SymbolTransitionInfo::GetJackpotInfo(MachineType type) {
   if (const SymbolNote* hint = HintFor(type, "js")) return TextOf(*hint);
-  const auto machine = SlotMachine::CreateMachine(type);
+  const auto machine = MachineFront::Create(type);
   return Format(Hint("reel_symbol_jp_info_v2"),
                 {machine ? OwnAnswers::Of(*machine).JackpotReels(*machine) : 5});
 }
@@ -119,7 +119,7 @@ std::string SymbolTransitionInfo::GetInfoBasedOnString(const std::string& name,
 }
 
 SymbolTransitionInfo::Pairs SymbolTransitionInfo::GetSymbolInfoPairs(const LevelDefinition& level,
-                                                                     const SlotMachine& machine) {
+                                                                     const MachineFront& machine) {
   constexpr std::size_t kMost = 3;
   MachineType type = level.machineType;
   Pairs pairs =

@@ -12,7 +12,7 @@
 #include "runtime/scene/Component.h"
 
 class Label;
-class SlotMachine;
+class MachineFront;
 class Sprite;
 
 struct SymbolTransitionInfo {
@@ -21,7 +21,7 @@ struct SymbolTransitionInfo {
     std::string symbolName, localizationText;
   };
   using Pairs = std::vector<SymbolInfoPair>;
-  static Pairs GetSymbolInfoPairs(const LevelDefinition& level, const SlotMachine& machine);
+  static Pairs GetSymbolInfoPairs(const LevelDefinition& level, const MachineFront& machine);
 
   // Each is empty where there is nothing to say.
   static std::string GetInfoBasedOnString(const std::string& name, const LevelDefinition& level);

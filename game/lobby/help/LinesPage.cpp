@@ -26,7 +26,7 @@ void LinesPageInfo::Describe(ClassTable<LinesPageInfo>& t) {
 }
 
 std::span<const LineInfo> LinesPageInfo::GetInfo() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   return machine ? machine->paytableLineInfo : std::span<const LineInfo>();
 }
 
@@ -91,7 +91,7 @@ void LinesFocusedItem::SetInfo(LinesPageInfo& page, const std::string& title,
 }
 
 // Where there are no lines, a few wins tell it best: any place on each reel will do.
-static std::vector<Line> SomeWays(const SlotMachine& machine) {
+static std::vector<Line> SomeWays(const MachineFront& machine) {
   constexpr int kPlaces[] = {2, 0, 1, 3, 0, 1, 2, 0, 3, 1, 2, 0};
   std::vector<Line> wins(6);
   for (int i = 0; Line & win : wins) {
@@ -104,7 +104,7 @@ static std::vector<Line> SomeWays(const SlotMachine& machine) {
   return wins;
 }
 
-static std::vector<Line> LinesOf(const SlotMachine& machine, const LineInfo& info) {
+static std::vector<Line> LinesOf(const MachineFront& machine, const LineInfo& info) {
   if (PaysByWays(machine)) return SomeWays(machine);
   std::span<const Line> lines = machine.PlayedLines();
   if (info.maxLineCount > 0 && machine.paytableLineInfo.size() > 1) {
@@ -166,7 +166,7 @@ void LinesFocusedItem::AdjustPosition(LinesPageInfo& pageInfo, float contentHeig
 
 REGISTER_COMPONENT(LineHelpBlockBackground, Widget)
 
-void LineHelpBlockBackground::SetBoard(const SlotMachine& machine) {
+void LineHelpBlockBackground::SetBoard(const MachineFront& machine) {
   // Reels of one cell may stand in lines, and the pay lines then name reels.
   const int side = MachineTypeDefinition::Get(machine.type).reelsPerLine;
   rows_.assign(side, side);
@@ -191,7 +191,7 @@ Rect LineHelpBlockBackground::Square(int column, int row) {
 }
 
 void LineHelpBlockBackground::Draw(Canvas& canvas) {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   if (rows_.empty() && machine) SetBoard(*machine);
   Picture square = Picture::Find("help/square");
   for (int column = 0; column < std::ssize(rows_); ++column) {
@@ -204,7 +204,7 @@ void LineHelpBlockBackground::Draw(Canvas& canvas) {
 REGISTER_COMPONENT(LineHelpBlock, LineHelpBlockBackground)
 
 void LineHelpBlock::Init(const Line& line, Colour lineColour, bool wholeBoard) {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   SetBoard(machine);
   const int hidden = wholeBoard ? 0 : HiddenRows(machine);
   const int reelsPerLine = MachineTypeDefinition::Get(machine.type).reelsPerLine;

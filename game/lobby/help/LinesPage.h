@@ -12,7 +12,7 @@
 
 class GridLayout;
 class Label;
-class SlotMachine;
+class MachineFront;
 class Sprite;
 struct LineInfo;
 
@@ -66,7 +66,7 @@ class LinesFocusedItem : public Component {
 class LineHelpBlockBackground : public Widget {
  public:
   void Draw(Canvas& canvas) override;
-  void SetBoard(const SlotMachine& machine);
+  void SetBoard(const MachineFront& machine);
   Vec2 Squares() const;  // across, and down
 
  protected:

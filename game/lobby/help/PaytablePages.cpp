@@ -29,7 +29,7 @@ void PaytableDisplayPage::Describe(ClassTable<PaytableDisplayPage>& t) {
 }
 
 // "10:09:10:a7:ANY": three symbols in a row, in place of one.
-bool PaytableDisplayPage::ShowsMixedWins(const SlotMachine& machine) {
+bool PaytableDisplayPage::ShowsMixedWins(const MachineFront& machine) {
   return std::ranges::any_of(machine.paytableOrder(),
                              [](const std::string& entry) { return Contains(entry, ":"); });
 }
@@ -53,7 +53,7 @@ void PaytableDisplayPage::CreatePaytable() {
 }
 
 void PaytableDisplayPage::WriteNote() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   if (!note || !machine) return;
   if (noteKey_.empty()) noteKey_ = note->Key();
   const Decimal price = machine->betBaseMult();
@@ -129,7 +129,7 @@ void PaytableFocusPage::Describe(ClassTable<PaytableFocusPage>& t) {
 
 const std::vector<FocusInfo>& PaytableFocusPage::GetInfo() {
   static const std::vector<FocusInfo> none;
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   return machine ? machine->paytableFocusPageInfo : none;
 }
 

@@ -8,8 +8,8 @@
 
 class GridLayout;
 class Label;
+class MachineFront;
 class PaytableSprite;
-class SlotMachine;
 struct FocusInfo;
 
 // Chooses the lines of a grid in which its cells come out largest, and scales it into the room.
@@ -27,7 +27,7 @@ class PaytableDisplayPage : public Component {
   float payoutMulti = 1;
 
   void CreatePaytable();
-  static bool ShowsMixedWins(const SlotMachine& machine);
+  static bool ShowsMixedWins(const MachineFront& machine);
   void OnStart() override { CreatePaytable(); }
 
  private:

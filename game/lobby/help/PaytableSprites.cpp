@@ -12,7 +12,7 @@
 #include "runtime/widgets/Sprite.h"
 
 static const PayTable::Entry* PayRow(const std::string& key) {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   return machine ? machine->payoutData.Find(key) : nullptr;
 }
 
@@ -108,7 +108,7 @@ void PaytableSprite::SetColumns(const std::vector<Pay>& pays) {
 }
 
 void PaytableSprite::SetSymbolData(const Decimal& multiplier) {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   const PayTable::Entry* row = PayRow(symbolName);
   if (!row) {
     if (isMixed) prizeString = symbolName;  // in place of a key
@@ -156,7 +156,7 @@ void PaytableSpriteCluster::WriteColumns() {
 
 REGISTER_COMPONENT(PaytableSpriteClusterFeatureData, PaytableSpriteCluster)
 void PaytableSpriteClusterFeatureData::SetSymbolData(const Decimal& multiplier) {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   const PayTable::Entry* row = PayRow(symbolName);
   const PayTable* feature = MachineValueSlots::featurePayoutData(machine);
   if (row && feature) row = feature->Find(symbolName);

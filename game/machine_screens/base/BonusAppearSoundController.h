@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 
@@ -16,8 +16,9 @@ class BonusAppearSoundController {
 
   // The reel is counted from 1. A count sounds on the reel that reaches it, and so only once.
   void OnEngineReelStopping(const MachineReelsHandler& reels, int reelNumber) const {
-    const int shown = reels.GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
-    const int before = reels.GetNumberOfSymbolInReels(reelNumber - 1, SlotMachine::SYMBOL_FREESPIN);
+    const int shown = reels.GetNumberOfSymbolInReels(reelNumber, MachineFront::SYMBOL_FREESPIN);
+    const int before =
+        reels.GetNumberOfSymbolInReels(reelNumber - 1, MachineFront::SYMBOL_FREESPIN);
     const bool isFree = reels.machine.spinType == SpinType::FREESPIN;
     const std::vector<int>& counts = isFree ? numberInFreeSpinToPlay_ : numberInNormalSpinToPlay_;
     if (shown == before || std::ranges::count(counts, shown) == 0) return;

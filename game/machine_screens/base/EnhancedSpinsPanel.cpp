@@ -67,7 +67,7 @@ Routine EnhancedSpinsPanel::AutoSpinAfter(float seconds) {
 
 // Spins that are queued would not be enhanced, and a feature is no time to shop.
 bool EnhancedSpinsPanel::CanBuy() const {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   return seller_ && seller_->canBuyEnhancedSpins() && !inEnhancedSpin_ &&
          machine.NextToken() == SpinType::NONE &&
          (machine.spinType == SpinType::NORMAL || SlotsEngine::Instance()->IsIdle());

@@ -25,7 +25,7 @@ void ZovevezIziruraCashBack::Describe(ClassTable<ZovevezIziruraCashBack>& t) {
 }
 
 void ZovevezIziruraCashBack::OnStart() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   if (!machine || machine->type != MachineType::ZovevezIzirura) return;
   NotificationCenter::AddObserver(this, kSlotsEngineSpinEnded);
 }

@@ -82,7 +82,7 @@ JackpotPayoutGroup* JackpotTable::GroupOf(int pool) const {
 }
 
 void JackpotTable::UpdateUI() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   const bool isFreeTime = FreeTimeBonusSlots::IsRunning() || FreeTimeBonusSlots::IsPaused();
   const Decimal bet =
       isFreeTime ? machine.PlayPriceForBetLevel(machine.spinBetLevel) : machine.currentPlayPrice();

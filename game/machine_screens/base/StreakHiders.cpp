@@ -1,8 +1,8 @@
 // Groups that make way while symbols stand for respins.
 #include <algorithm>
 
+#include "game/engine/machine/MachineFront.h"
 #include "game/engine/machine/MachineType.h"
-#include "game/engine/machine/SlotMachine.h"
 #include "game/machines/MachineValueSlots.h"
 #include "game/reels/states/ChildHider.h"
 #include "runtime/scene/Describe.h"
@@ -18,7 +18,7 @@ class HideChildrenDuringRespinVuzuriZevazu : public ChildHider {
   MachineType machineType = MachineType::VuzuriZevazu;
 
  private:
-  std::optional<bool> Shows(const SlotMachine& machine) const override {
+  std::optional<bool> Shows(const MachineFront& machine) const override {
     bool acts = machine.NextToken() == SpinType::FREESPIN ? freeGame : mainGame;
     if (machine.type != machineType || !acts) return std::nullopt;
     return MachineValueSlots::respinFeatureSpins(machine) < 1;
@@ -37,7 +37,7 @@ class HideChildrenDuringStackStreak : public ChildHider {
 
  private:
   // Only where a streak begins or ends.
-  std::optional<bool> Shows(const SlotMachine& machine) const override {
+  std::optional<bool> Shows(const MachineFront& machine) const override {
     bool was = machine.spinType == SpinType::RESPIN, will = machine.NextToken() == SpinType::RESPIN;
     if (was == will || !std::ranges::count(machines, machine.type)) return std::nullopt;
     return was;

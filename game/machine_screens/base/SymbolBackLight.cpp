@@ -42,7 +42,7 @@ class SymbolBackLight : public SymbolBackground {
     return symbol == "bo" && IsInBonus() ? bonusLight : "";
   }
   static bool IsInBonus() {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     return machine.spinType == SpinType::FREESPIN || machine.NextToken() == SpinType::FREESPIN;
   }
 };

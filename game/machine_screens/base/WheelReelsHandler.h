@@ -1,7 +1,7 @@
 #pragma once
 // The handler of a machine whose wheel shows the prize of its "mg" in a window, while the spin is
 // paid behind it.
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 

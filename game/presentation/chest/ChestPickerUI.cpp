@@ -61,12 +61,12 @@ void ChestPickerUI::Describe(ClassTable<ChestPickerUI>& t) {
   t.Call("TreasureButtonEnabled", &C::TreasureButtonEnabled).Call("OnClick", &C::OnClick);
 }
 
-static const SlotMachine* ChestMachine() {
+static const MachineFront* ChestMachine() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
   return engine ? engine->machine() : nullptr;
 }
 
-ChestPrize ChestPickerUI::PrizeOf(const SlotMachine& machine) {
+ChestPrize ChestPickerUI::PrizeOf(const MachineFront& machine) {
   ChestPrize prize;
   Prizes(machine, prize);
   return prize;
@@ -132,7 +132,7 @@ void ChestPickerUI::OnChestClick() {
 }
 
 void ChestPickerUI::Play() {
-  if (const SlotMachine* machine = FreeSpinUI::Instance() ? ChestMachine() : nullptr) {
+  if (const MachineFront* machine = FreeSpinUI::Instance() ? ChestMachine() : nullptr) {
     const ChestPrize prize = PrizeOf(*machine);
     TotalTreasureSetup(prize.credits, machine->freespinsGained, prize.multiplier);
   }

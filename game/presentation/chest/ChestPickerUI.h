@@ -16,8 +16,8 @@
 class Button;
 class ChestPickTreasure;
 class Layout;
+class MachineFront;
 class PrizeChest3DController;
-class SlotMachine;
 
 struct ChestPrize {
   Decimal credits;
@@ -28,8 +28,8 @@ class ChestPickerUI : public Component {
  public:
   static void Describe(ClassTable<ChestPickerUI>& t);
   // Each machine answers for its own type.
-  static inline constinit SlotList<bool(const SlotMachine& machine, ChestPrize& prize)> Prizes;
-  static ChestPrize PrizeOf(const SlotMachine& machine);
+  static inline constinit SlotList<bool(const MachineFront& machine, ChestPrize& prize)> Prizes;
+  static ChestPrize PrizeOf(const MachineFront& machine);
 
   std::string appearSound, openSound, showContentsSound;
   float appearSoundDelay = 0.1f, showContentsSoundDelay = 0.2f;

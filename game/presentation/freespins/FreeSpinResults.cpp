@@ -47,7 +47,7 @@ void FreeSpinResults::Describe(ClassTable<FreeSpinResults>& t) {
   t.Call(kPurchaseFailed, &FreeSpinResults::OnPurchaseFailed);
 }
 
-SlotMachine& FreeSpinResults::machine() const { return PlayedMachine(); }
+MachineFront& FreeSpinResults::machine() const { return PlayedMachine(); }
 
 void FreeSpinResults::OnCreated() {
   NotificationCenter::AddObserver(this, kPurchaseFailed);

@@ -11,8 +11,8 @@
 class Button;
 class CountUpLabel;
 class Label;
+class MachineFront;
 class Particles;
-class SlotMachine;
 class TableLayout;
 class TweenAlpha;
 
@@ -51,7 +51,7 @@ class FreeSpinResults : public Component {
   void OnDisabled() override;
 
  private:
-  SlotMachine& machine() const;
+  MachineFront& machine() const;
   void StopCounting();
   void Take();  // the total is the player's
   void CleanupForRespin();

@@ -79,7 +79,7 @@ void FreeSpinTrigger::Hide() {
 // The lines of a spin that has paid stay bright.
 Routine FreeSpinTrigger::ShowRetrigger() {
   if (!LeapHandler().ShowsFreeSpinTrigger(true)) co_return;
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   FreeSpinUI* freeSpins = FreeSpinUI::Instance();
   MakeLeapers();
   if (darkness && !leapers_.empty() && machine.finalCreditPayout.IsZero())
@@ -107,7 +107,7 @@ Routine FreeSpinTrigger::FadeOut() {
 void FreeSpinTrigger::MakeLeapers() {
   Stop(showing_);
   Clear();
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   int number = 0;
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
     for (int row = 0; row < machine.VisibleRows(reel); ++row) {

@@ -120,7 +120,7 @@ FILL_SLOTS {
 
 }  // namespace
 
-SlotMachine& FreeSpinUI::machine() const { return *Engine().machine(); }
+MachineFront& FreeSpinUI::machine() const { return *Engine().machine(); }
 int FreeSpinUI::SpinsLeft() const { return machine().GetTokenCount(SpinType::FREESPIN); }
 
 // --- set-up

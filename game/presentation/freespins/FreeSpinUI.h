@@ -29,7 +29,7 @@ class FreeSpinResults;
 class FreeSpinStartBar;
 class FreeSpinStatusBar;
 class FreeSpinStatusUI;
-class SlotMachine;
+class MachineFront;
 class TweenPosition;
 class WinMessage;
 
@@ -104,7 +104,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   static T* Last(const std::vector<T*>& all) {
     return all.empty() ? nullptr : all.back();
   }
-  SlotMachine& machine() const;
+  MachineFront& machine() const;
   int SpinsLeft() const;
 
   Routine SetUp();

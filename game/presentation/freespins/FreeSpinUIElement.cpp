@@ -14,7 +14,7 @@ void FreeSpinUIElement::Describe(ClassTable<FreeSpinUIElement>& t) {
 }
 
 bool FreeSpinUIElement::IsForMachine() const {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   return machine && std::ranges::count(machineType, machine->type) > 0;
 }
 

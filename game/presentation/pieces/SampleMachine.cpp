@@ -17,7 +17,7 @@ class SampleMachine : public Component {
     LevelDefinition* level =
         machine.empty() ? LevelManager::CurrentLevel() : LevelManager::getLevelDefinition(machine);
     LevelManager::Instance()->SetCurrentLevel(level, false);
-    if (const SlotMachine* rules = SlotsEngine::Instance()->machine()) MachineLook::Use(*rules);
+    if (const MachineFront* rules = SlotsEngine::Instance()->machine()) MachineLook::Use(*rules);
   }
 };
 REGISTER_COMPONENT(SampleMachine, Component)

@@ -36,7 +36,7 @@ REGISTER_COMPONENT(FreeSpinBgDarker, FeatureBgDarker)
 
 class RespinBgDarker : public FeatureBgDarker {
   void OnSpinEnded(const Notification&) override {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     if (machine.NextToken() == SpinType::RESPIN && machine.spinType != SpinType::RESPIN) {
       SetFeeGoStatus(true);
     }

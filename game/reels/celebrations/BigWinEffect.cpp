@@ -275,7 +275,7 @@ void BigWinMaxBetUI::SetLabel(const Decimal& amount) {
   SetLabel(FormatNumber(amount, Game::numberFormatInt));
 }
 void BigWinMaxBetUI::OnEnabled() {
-  SlotMachine& machine = PlayedMachine();
+  MachineFront& machine = PlayedMachine();
   if (machine.spinBetLevel.Sign() <= 0) return;
   SetLabel(machine.finalCreditPayout / machine.spinBetLevel *
            Economy::getBet(Economy::getBetCount() - 1));

@@ -48,7 +48,7 @@ void SpinNewsSlideout::HideInstantly() {
 }
 
 bool SpinNewsSlideout::OKToShow() const {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   auto* windows = OtherWindowsManager::Instance();
   bool goesOn = IsFeatureNext() || machine.freespinFeatureTriggered ||
                 (machine.spinType == SpinType::RESPIN && !SlotsEngine::Instance()->IsIdle());

@@ -99,7 +99,7 @@ Routine WinEffects::CacheWindows() {
 // --- a win
 
 int WinEffects::Celebration() const {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   if (!machine.bigWin || Reels().jackpotWonThisSet || Handler().HasOwnWinEffects() ||
       Hack_SpareMeProlongedBigWinPopups) {
     return 0;
@@ -109,7 +109,7 @@ int WinEffects::Celebration() const {
 }
 
 void WinEffects::PlayWinEffects() {
-  SlotMachine& machine = PlayedMachine();
+  MachineFront& machine = PlayedMachine();
   if (Handler().HasOwnWinEffects()) return Survive([] { Handler().PlayOwnWinEffects(); });
   if (const int level = Celebration(); level > 0)
     PlayBigWin(level);
@@ -244,7 +244,7 @@ void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
 // --- the coins
 
 void WinEffects::PlayAfterBigWinEffects() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   bool showsCoins = true;
   Survive([&] { showsCoins = Handler().ShouldShowCoins(); });
   if (!showsCoins || (!machine.bigWin && machine.NextToken() == SpinType::RESPIN)) return;
@@ -255,13 +255,13 @@ void WinEffects::PlayAfterBigWinEffects() {
 }
 
 void WinEffects::PlayCoinStackAnimation() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   PlayCoinStackAnimation(std::max(machine.finalCreditPayout, machine.totalRespinPayout), false);
 }
 
 void WinEffects::PlayCoinStackAnimation(const Decimal& winAmt, bool AutoCashOutStacks) {
   constexpr int kBetsForFullStacks = 6;
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   if (!ReelsManager::playCoinStackAnimation) return;
   if (!machine.bigWin && !Handler().DropsCoinStacks()) return;
   const GameControlUI* controls = GameControlUI::Instance();

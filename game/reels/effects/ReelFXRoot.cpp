@@ -63,7 +63,7 @@ ReelFXPanel* ReelFXRoot::Layer(ReelFXLayer layer) {
 
 void ReelFXRoot::CreateReelFX() {
   for (const std::string& path : Template::List(kAlways)) LoadReelFX(path);
-  SlotMachine& machine = PlayedMachine();
+  MachineFront& machine = PlayedMachine();
   std::set<std::type_index> always;
   for (LoadedReelFX& loaded : loadedReelFX) {
     Object* first = Template::MakeLoose(loaded.path);

@@ -76,7 +76,7 @@ void ReelFXTypeReelLock::OnCreated() {
 }
 
 void ReelFXTypeReelLock::Play() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   if (machine.nudging || std::ranges::count(machineTypeExceptions, machine.type) > 0) return;
   ReelFXType::Play();
 }

@@ -30,7 +30,7 @@ void FlyingExpSymbolHandler::OnAnimationEnd(float delay) {
 }
 
 void FlyingExpSymbolHandler::End() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   if (machine && machine->NextToken() == SpinType::NONE) PlayerScore::CheckForLevelUp();
 }
 

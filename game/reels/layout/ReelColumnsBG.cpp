@@ -22,7 +22,7 @@ static bool FitColumn(Object* column, const std::string& name, const Reel& reel,
     column->SetScale(1);
     return false;
   }
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   float part = static_cast<float>(machine.ReelHeight(reel.reelNumber)) /
                static_cast<float>(machine.numberOfRows);
   column->SetScale({width, MachineLook::Current().reelColumnBGHeight * part, 1});

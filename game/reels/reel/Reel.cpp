@@ -63,7 +63,7 @@ void Dress(ReelDrum::Slot& slot, const ReelSymbol& model, const std::string& sym
 }
 }  // namespace
 
-SlotMachine& Reel::machine() const { return PlayedMachine(); }
+MachineFront& Reel::machine() const { return PlayedMachine(); }
 const ReelSpinModifier& Reel::Modifier(int reel) const { return machine().reelSpinModifiers[reel]; }
 
 // --- building
@@ -237,7 +237,7 @@ void Reel::OnReelHasSettled() {
   reelsManager_->ReelChangedSpinningState(false);
   Survive([&] { reelsManager_->currentmachineReelsHandler()->OnReelSettled(*this); });
   for (int row = 0; row < machine().VisibleRows(reelNumber); ++row) {
-    if (machine().GetSymbol(reelNumber, row) != SlotMachine::SYMBOL_XP) continue;
+    if (machine().GetSymbol(reelNumber, row) != MachineFront::SYMBOL_XP) continue;
     WinBoxes::Instance()->AddWinBox({.reel = reelNumber, .row = row, .colour = {1, 0, 0, 1}});
     FlyingExpSymbolHandler::Instance()->CreateFlyingEffect(reelNumber, row);
   }

@@ -15,12 +15,12 @@
 #include "runtime/scene/Signal.h"
 #include "runtime/widgets/Pin.h"
 
+class MachineFront;
 class Panel;
 class Reel2DSymbolsStrip;
 class ReelDrum;
 class ReelSymbol;
 class ReelsManager;
-class SlotMachine;
 struct ReelSpinModifier;
 
 NAMED_ENUM(ReelState, idle = 0, spinning = 1, stopping = 2)
@@ -72,7 +72,7 @@ class Reel : public Component {
   void StartDrumLater() { WindUpComplete(); }
 
  private:
-  SlotMachine& machine() const;
+  MachineFront& machine() const;
   const ReelSpinModifier& Modifier(int reel) const;
   void BuildDrum();
   void FillDrum();

@@ -76,7 +76,7 @@ void Reel2DSymbolsStrip::SetSymbol(const std::string& spriteName, int position) 
   int i = position + 1;
   ReelSymbol* symbol = GetSymbolByIndex(i);
   if (!symbol) return;
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   bool isLine = machine.IsLineSymbol(Symbol::Parse(spriteName));
   // Special symbols lie above the others, lower rows above upper ones.
   int depth =
@@ -156,7 +156,7 @@ void Reel2DSymbolsStrip::PoolSymbols(int count) {
 }
 
 void Reel2DSymbolsStrip::SetScrollingSymbols(int symbolsCount, int offset) {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   int step = symbolsCount < 0 ? -1 : 1, count = std::abs(symbolsCount);
   PoolSymbols(count);
   int row = offset + step + (step < 0 ? -1 : machine.numberOfRows);

@@ -113,7 +113,7 @@ void ReelSymbol::HideDecoration() {
 }
 
 int ReelSymbol::GetSymbolRank(std::string_view symbol) {
-  SlotMachine* machine = SlotsEngine::Instance()->machine();
+  MachineFront* machine = SlotsEngine::Instance()->machine();
   if (!machine) return kNoRank;
   const std::vector<Symbol>& symbols = machine->lineSymbols;
   for (std::size_t rank = 1; rank <= 3 && rank <= symbols.size(); ++rank) {

@@ -8,4 +8,4 @@ void SymbolDecoration::Init(ReelSymbol* symbol) {
   Init();
 }
 
-SlotMachine* SymbolDecoration::machine() const { return &PlayedMachine(); }
+MachineFront* SymbolDecoration::machine() const { return &PlayedMachine(); }

@@ -6,14 +6,14 @@
 
 #include "runtime/scene/Component.h"
 
+class MachineFront;
 class ReelSymbol;
-class SlotMachine;
 class Sprite;
 
 class SymbolDecoration : public Component {
  public:
   void Init(ReelSymbol* symbol);
-  SlotMachine* machine() const;  // that is played
+  MachineFront* machine() const;  // that is played
 
   virtual void Init() {}
   virtual void SetDecoration(const std::string& spriteName, int depth) = 0;

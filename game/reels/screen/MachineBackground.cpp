@@ -71,7 +71,7 @@ class SetTextureBasedOnLevel : public SpinListener {
 
   void OnSpinEnded() override {
     if (!bg_textureFreeGame) return;
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     SpinType ended = machine.spinType, next = machine.NextToken();
     collectInFree = next == SpinType::RESPIN && (collectInFree || ended == SpinType::FREESPIN);
     ApplyMajorBG(next != SpinType::FREESPIN && !collectInFree);

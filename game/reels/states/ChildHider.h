@@ -7,7 +7,7 @@
 #include "core/ClassTableFwd.h"
 #include "game/reels/states/SpinListener.h"
 
-class SlotMachine;
+class MachineFront;
 
 class ChildHider : public SpinListener {
  public:
@@ -20,5 +20,5 @@ class ChildHider : public SpinListener {
   void Refresh();
 
  private:
-  virtual std::optional<bool> Shows(const SlotMachine& machine) const = 0;  // none: as they are
+  virtual std::optional<bool> Shows(const MachineFront& machine) const = 0;  // none: as they are
 };

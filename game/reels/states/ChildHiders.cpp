@@ -12,7 +12,7 @@ void ChildHider::Describe(ClassTable<ChildHider>& t) {
 }
 
 void ChildHider::Refresh() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   std::optional<bool> shown = machine ? Shows(*machine) : std::nullopt;
   if (!shown) return;
   for (Object* child : std::vector(Owner()->Children())) {
@@ -22,7 +22,7 @@ void ChildHider::Refresh() {
 }
 
 class HideChildrenDuringFreeSpins : public ChildHider {
-  std::optional<bool> Shows(const SlotMachine& machine) const override {
+  std::optional<bool> Shows(const MachineFront& machine) const override {
     return machine.NextToken() != SpinType::FREESPIN;
   }
 };

@@ -17,7 +17,7 @@ void SpinResultPopup::Describe(ClassTable<SpinResultPopup>& t) {
 
 void SpinResultPopup::Show() {
   CancelCall("Hide");
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   if (root) root->SetActive(machine && IsEarned(*machine));
   if (TweensOnShow()) ResetTweens();
 }
@@ -73,7 +73,7 @@ class ShowBasedOnCreditsMult : public SpinResultPopup {
   }
 
  private:
-  bool IsEarned(const SlotMachine& machine) const override {
+  bool IsEarned(const MachineFront& machine) const override {
     return machine.creditWinningsMult > minimumMutlipler &&
            machine.finalCreditPayout >= minimumWin &&
            (spinType == SpinType::NONE || spinType == machine.spinType);

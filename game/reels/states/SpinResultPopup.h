@@ -3,7 +3,7 @@
 #include "core/Enum.h"
 #include "game/reels/states/SpinListener.h"
 
-class SlotMachine;
+class MachineFront;
 
 NAMED_ENUM(VisiblityConditions, DoNothing, Show, Hide)
 
@@ -25,7 +25,7 @@ class SpinResultPopup : public SpinListener {
   void OnSpinEnded() override;
 
  private:
-  virtual bool IsEarned(const SlotMachine& machine) const = 0;
+  virtual bool IsEarned(const MachineFront& machine) const = 0;
   virtual bool TweensOnShow() const = 0;
   void Schedule(VisiblityConditions what);
 };

@@ -24,7 +24,7 @@ void SetLabelToMachineVariable::Describe(ClassTable<SetLabelToMachineVariable>& 
   t.Call(kUpdateLabelToMachineVariable, &Self::UpdateLabelToMachineVariable);
 }
 
-std::optional<std::string> SetLabelToMachineVariable::TextOf(const SlotMachine& machine) const {
+std::optional<std::string> SetLabelToMachineVariable::TextOf(const MachineFront& machine) const {
   using enum MachineVariables;
   switch (machineVariable) {
     case LastWin:
@@ -52,7 +52,7 @@ std::optional<std::string> SetLabelToMachineVariable::TextOf(const SlotMachine& 
 }
 
 void SetLabelToMachineVariable::UpdateLabel() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   auto* label = Get<Label>();
   std::optional<std::string> text = machine && label ? TextOf(*machine) : std::nullopt;
   if (!text || *text == label->Text()) return;

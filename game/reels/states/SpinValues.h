@@ -9,7 +9,7 @@
 #include "game/app/bus/Notification.h"
 #include "game/reels/states/SpinListener.h"
 
-class SlotMachine;
+class MachineFront;
 
 NAMED_ENUM(MachineVariables, LastWin, FreeSpinsRemaining, FreeSpinsTotalCredits, CreditWinningsMult,
            DudazazoTotalFreespinBonusSymbols, DudazazoTotalFreespinPayout, FreeSpinsGained,
@@ -32,7 +32,7 @@ class SetLabelToMachineVariable : public SpinListener {
 
  private:
   void UpdateLabelToMachineVariable(const Notification& notice);
-  std::optional<std::string> TextOf(const SlotMachine& machine) const;  // none: another machine's
+  std::optional<std::string> TextOf(const MachineFront& machine) const;  // none: another machine's
 
   bool firstEnable = true;
 };

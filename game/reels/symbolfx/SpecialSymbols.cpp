@@ -95,7 +95,7 @@ void SpecialSymbolAnimation::SetEffectActive(bool textState, bool spriteGlowStat
 }
 
 void SpecialSymbolAnimation::OnSymbolChanged() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   symbolName = reelSymbol->SpriteName();
   Symbol symbol = Symbol::Parse(symbolName);
   if (!symbol || symbol.IsNumber() || machine.IsLineSymbol(symbol)) {

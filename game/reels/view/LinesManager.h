@@ -6,7 +6,7 @@
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
 #include "game/app/singletons/SceneSingleton.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/SpinResult.h"
 
 class LineMaker;
 

@@ -8,7 +8,7 @@
 #include "core/Text.h"
 #include "game/app/data/JsonRecord.h"
 #include "game/engine/machine/MachineFolder.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
@@ -107,7 +107,7 @@ constexpr float kDrumFront = 0.87f;
 constexpr float kLeastDrum = 1.5f;  // in cells
 
 // The one that the player chose; another with these rules when the machine was set without it.
-const LevelDefinition* LevelOf(const SlotMachine& machine) {
+const LevelDefinition* LevelOf(const MachineFront& machine) {
   const LevelDefinition* level = LevelManager::CurrentLevel();
   if (level && level->machineType == machine.type) return level;
   for (const LevelDefinition* other : LevelManager::cachedLevels) {
@@ -122,7 +122,7 @@ MachineLook MachineLook::current_;
 
 std::string MachineLook::Picture(std::string_view sprite) { return Str("machine/", sprite); }
 
-void MachineLook::Use(const SlotMachine& machine) {
+void MachineLook::Use(const MachineFront& machine) {
   const LevelDefinition* level = LevelOf(machine);
   if (level) LevelAtlasLoader::LoadAtlases(level);
   current_ = Of(level ? *level : LevelDefinition(), machine);
@@ -135,7 +135,7 @@ MachineLook MachineLook::Of(const LevelDefinition& level) {
   return look;
 }
 
-MachineLook MachineLook::Of(const LevelDefinition& level, const SlotMachine& machine) {
+MachineLook MachineLook::Of(const LevelDefinition& level, const MachineFront& machine) {
   MachineLook look = Of(level);
   look.reelsPerLine = MachineTypeDefinition::Get(machine.type).reelsPerLine;
   look.hasComboWins = PaytableDisplayPage::ShowsMixedWins(machine);
@@ -201,7 +201,7 @@ Colour MachineLook::GetSpecialSymbolColor(std::string_view symbol, Colour otherw
   return otherwise;
 }
 
-Vec2 MachineLook::WindowSize(const SlotMachine& machine) const {
+Vec2 MachineLook::WindowSize(const MachineFront& machine) const {
   int columns = reelsPerLine > 0 ? reelsPerLine : machine.numberOfReels;
   int lines = (machine.numberOfReels + columns - 1) / columns;
   return {gridColumnWidth * static_cast<float>(columns),

@@ -14,7 +14,7 @@
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/ui/labels/FillColorStyle.h"
 
-class SlotMachine;
+class MachineFront;
 enum class SpinType;
 
 NAMED_ENUM(SpinStyle, Classic, Staggered)     // how the reels start
@@ -29,12 +29,12 @@ struct MachineLook : LevelDefinition {
   static void Describe(ClassTable<MachineLook>& t);
 
   static const MachineLook& Current() { return current_; }
-  static void Use(const SlotMachine& machine);          // from now on
+  static void Use(const MachineFront& machine);         // from now on
   static std::string Picture(std::string_view sprite);  // "machine/05"
   static void MarkAnimated() { current_.IsAnimated = true; }
 
   static MachineLook Of(const LevelDefinition& level);  // as it is written
-  static MachineLook Of(const LevelDefinition& level, const SlotMachine& machine);
+  static MachineLook Of(const LevelDefinition& level, const MachineFront& machine);
 
   // --- reels
   SpinStyle spinStyle = SpinStyle::Staggered;
@@ -96,7 +96,7 @@ struct MachineLook : LevelDefinition {
   bool disableSpecialSymbolFXGlow() const;
   WINLINE_STYLE GetWinLineStyleFromSpinType(SpinType spinType) const;
   Colour GetSpecialSymbolColor(std::string_view symbol, Colour otherwise) const;
-  Vec2 WindowSize(const SlotMachine& machine) const;
+  Vec2 WindowSize(const MachineFront& machine) const;
   float CellWidth() const { return symbolScale * static_cast<float>(symbolWidth); }
   float CellHeight() const { return symbolScale * static_cast<float>(symbolHeight); }
 

@@ -106,5 +106,5 @@ int MachineReelsHandler::GetNumberOfSymbolInStoppedReel(int reelNumber, Symbol s
 }
 
 bool MachineReelsHandler::IsFreeSpinTrigger(int reel, int row) const {
-  return machine.GetSymbol(reel, row) == SlotMachine::SYMBOL_FREESPIN;
+  return machine.GetSymbol(reel, row) == MachineFront::SYMBOL_FREESPIN;
 }

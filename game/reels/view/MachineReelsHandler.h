@@ -24,9 +24,9 @@
 
 class CellSet;
 class Decimal;
+class MachineFront;
 class Reel;
 class ReelsManager;
-class SlotMachine;
 class WinBoxHighlighter;
 enum class ReelSpinEffect;
 
@@ -37,7 +37,7 @@ class MachineReelsHandler {
   // The plain one where the machine has none of its own.
   static std::unique_ptr<MachineReelsHandler> Create(MachineType type);
 
-  SlotMachine& machine;  // that is played; it outlives the handler
+  MachineFront& machine;  // that is played; it outlives the handler
   MachineType type;
   Ref<ReelsManager> reelsManager;
 

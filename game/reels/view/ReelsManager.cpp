@@ -84,7 +84,7 @@ constexpr const char* kDebugDisplay = "ReelFXTypeDebugReelsManager";
 ReelsManager::ReelsManager() = default;
 ReelsManager::~ReelsManager() = default;
 
-SlotMachine& ReelsManager::machine() const { return PlayedMachine(); }
+MachineFront& ReelsManager::machine() const { return PlayedMachine(); }
 
 Reel* ReelsManager::GetReel(int reel) const {
   return reel >= 0 && reel < static_cast<int>(reels_.size()) ? reels_[reel].Get() : nullptr;

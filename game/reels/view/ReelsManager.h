@@ -28,12 +28,12 @@
 
 class Camera;
 class GridLayout;
+class MachineFront;
 class MachineReelsHandler;
 class Panel;
 class Reel;
 class ReelFXRoot;
 class ReelSymbol;
-class SlotMachine;
 enum class ReelState;
 
 NAMED_ENUM(ReelsSpinState, Idle = 0, Windup = 1, Spin = 2, EndOfSpin = 3, Nudging = 4)
@@ -148,7 +148,7 @@ class ReelsManager : public SceneSingleton<ReelsManager> {
   void OnFrame() override;
 
  private:
-  SlotMachine& machine() const;
+  MachineFront& machine() const;
 
   Routine SetUp();
   void CreateReels();

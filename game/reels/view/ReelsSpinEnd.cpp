@@ -86,7 +86,7 @@ struct ScatterWin {
 };
 
 std::vector<ScatterWin> ScatterWins(const MachineReelsHandler& handler) {
-  const SlotMachine& machine = handler.machine;
+  const MachineFront& machine = handler.machine;
   std::vector<ScatterWin> wins;
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
     for (int row = 0; row < machine.numberOfRows; ++row) {
@@ -186,7 +186,7 @@ Routine SendCoins(Reels reels) {
 }
 
 Routine TellMoreFreeSpins(Reels) {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   if (machine.spinType != SpinType::FREESPIN || machine.freespinsGained <= 0) co_return;
   co_await Until([] { return !Scenes::Find<FiveOfAKind>(); });  // the ribbon would lie on it
   co_await FreeSpinSlots::ShowRetrigger();
@@ -289,7 +289,7 @@ void ReelsManager::AddScatterWins(bool beforeLeap) {
   for (const auto& [kind, cells] : ScatterWins(*handler_)) {
     if ((kind->turn < kAfterLeap) != beforeLeap) continue;
     Colour colour = kind->colour;
-    if (kind->symbol == SlotMachine::SYMBOL_FREESPIN) {
+    if (kind->symbol == MachineFront::SYMBOL_FREESPIN) {
       colour = look.GetSpecialSymbolColor(
           "bo", machine().freespinFeatureTriggered ? Colour{0, 1, 1, 1} : Colour{1, 0, 1, 1});
     }

@@ -36,7 +36,7 @@ void ReelsDarkenerPanel::Play(bool forward) {
 }
 
 void ReelsDarkenerPanel::OnSlotsEngine_SpinStarted() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   if (!MachineTypeDefinition::Current().darkensRespins) return;
   wholeTa->from = std::min(1.f, 2 * WinBoxes::Instance()->unhighlightedDarkenStrength());
   if (machine.spinType != SpinType::RESPIN) {

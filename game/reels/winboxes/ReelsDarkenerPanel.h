@@ -2,7 +2,7 @@
 // The shade over the reels from which winning symbols stand out, and a deeper one for respins that
 // follow each other. Each is a tween from dark to clear.
 #include "core/ClassTableFwd.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/SpinResult.h"
 #include "runtime/scene/Component.h"
 
 class TweenAlpha;

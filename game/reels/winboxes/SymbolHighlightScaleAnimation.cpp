@@ -35,7 +35,7 @@ void SymbolHighlightScaleAnimation::OnEnabled() {
 }
 
 void SymbolHighlightScaleAnimation::SetReel(int reelNum, int rowNum, float popoutEffectMultiplier) {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   reelNumber_ = reelNum;
   float x = static_cast<float>(reelNum) / static_cast<float>(machine.numberOfReels);
   float y = static_cast<float>(rowNum) / static_cast<float>(machine.numberOfRows);

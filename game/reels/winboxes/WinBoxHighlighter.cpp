@@ -205,7 +205,7 @@ void WinBoxHighlighter::ActivateBoxHighlight(bool initialHighlight, bool preHigh
   SetOn(lit_, framed && boxes.showWinBoxes);
   SetOn(boxShadow_,
         boxes.showWinBoxShadow && !isHidden(look.HideWinBoxShadow, look.HideWinBoxShadowForSymbol));
-  bool isJackpot = SlotMachine::IsJackpotSymbol(Symbol::Parse(lastItem_));
+  bool isJackpot = MachineFront::IsJackpotSymbol(Symbol::Parse(lastItem_));
   color_ = !preHighlight ? look.winLineColor : isJackpot ? kJackpotPreHighlight : kPreHighlight;
   if (boxes.showWinBoxShadow) ColourUnderlay(initialHighlight, preHighlight);
   if (auto* lines = LinesManager::Instance(); lines && boxes.showWinBoxes && !preHighlight) {
@@ -253,7 +253,7 @@ void WinBoxHighlighter::PlayStartParticles(bool preHighlight) {
     once(WinBoxParticles::ARCANE_SPARKS_BURST);
     PlayEffect(WinBoxParticles::GLOW_MIST, true);
   } else if ((symbol == "wi" && !MachineLook::Current().useSpecialSymbolFX()) ||
-             SlotMachine::IsJackpotSymbol(Symbol::Parse(symbol))) {
+             MachineFront::IsJackpotSymbol(Symbol::Parse(symbol))) {
     PlayEffect(WinBoxParticles::GLOW_MIST, true);
   }
 }
@@ -445,7 +445,7 @@ void WinBoxHighlighter::LockSymbol(bool lockSymbol, bool forceLock, bool dontSho
   if (locked_ == lockSymbol && !forceLock) return;
   wasLocked_ = std::exchange(locked_, lockSymbol);
   if (!locked_) return ShowLocked(false);  // free spins may go on after a lock has ended
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   // Only what has won dances, and the wins of a spin that has just begun are still to come.
   const bool hasWon = !SlotsEngine::Instance()->HasState(SlotsEngineState::SPINNING) &&
                       machine.slotWinningSymbols.Has(reelPosX, reelPosY);

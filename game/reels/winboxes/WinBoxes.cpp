@@ -285,7 +285,7 @@ void WinBoxes::SynchronizeEffects() {
 }
 
 void WinBoxes::PrintLocked() const {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   for (int row = 0; row < machine.numberOfRows; ++row) {
     std::string line;
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {

@@ -57,11 +57,11 @@ std::vector<AdSubject> MachinesToPraise() {
 
 FILL_SLOTS {
   AdsSlots::IsSpecialSpin = [] {
-    SlotMachine* machine = SlotsEngine::Instance()->machine();
+    MachineFront* machine = SlotsEngine::Instance()->machine();
     return machine && IsSpecial(machine->spinType);
   };
   AdsSlots::IsSpecialSpinNext = [] {
-    SlotMachine* machine = SlotsEngine::Instance()->machine();
+    MachineFront* machine = SlotsEngine::Instance()->machine();
     return machine && IsSpecial(machine->NextToken());
   };
   AdsSlots::IsSpinReallyOver = IsSpinReallyOver;

@@ -14,7 +14,7 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/phone/device/DeviceIdPlugin.h"

@@ -33,7 +33,7 @@ constexpr const char* kLastRatingKey = "last_rating";
 constexpr StoredMoment kLastRated("ratings_last_rated"), kLastIgnore("review_prompt_last_ignore");
 
 // The paid spin that starts a feature belongs to it, and may well be a big win.
-bool IsInFeature(const SlotMachine& machine) {
+bool IsInFeature(const MachineFront& machine) {
   const SpinType spin = machine.spinType;
   return spin == SpinType::FREESPIN || spin == SpinType::BONUS || spin == SpinType::RESPIN ||
          machine.NextToken() != SpinType::NONE || machine.freespinFeatureTriggered ||
@@ -138,7 +138,7 @@ bool ReviewPromptManager::HasPassedLastIgnoreCooldown() {
 }
 
 bool ReviewPromptManager::ShouldShowForcedReviewPopup() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   return !(machine && IsInFeature(*machine)) && IsUnlocked() && HasPassedLastIgnoreCooldown() &&
          ReadyToCollect();
 }

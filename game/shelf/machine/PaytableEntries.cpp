@@ -28,7 +28,7 @@ class PaytableSpriteGroup : public PaytableSprite {
 
  protected:
   void SetSymbolData(const Decimal& multiplier) override {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     const PayTable::Entry* row = machine.payoutData.Find(symbolName);
     if (!row) return;
     std::vector<Pay> pays = ListPays(row->pays, multiplier, machine.payoutIndexOffset());
@@ -60,7 +60,7 @@ class AddPayDataByName : public Component {
   Colour CFront, CBack;
 
   void OnStart() override {
-    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    const MachineFront* machine = SlotsEngine::Instance()->machine();
     const PayTable::Entry* row = machine ? machine->payoutData.Find(name) : nullptr;
     if (!row) return;
     for (int pay : row->pays | std::views::reverse) {

@@ -42,7 +42,7 @@ class GetSymbolFXBGBySpriteName : public GetAtlasByName {
 
  protected:
   std::string Symbol() const override {
-    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    const MachineFront* machine = SlotsEngine::Instance()->machine();
     const bool isFree = machine && machine->spinType == SpinType::FREESPIN;
     const std::string other = "f" + spriteName;
     return isFree && LevelAtlasLoader::HasPicture(MachineLook::Picture(other)) ? other : spriteName;

@@ -94,7 +94,7 @@ class StretchToReel : public ByReel {
   bool useWithoutReel = false;
 
   void Stretch() {
-    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    const MachineFront* machine = SlotsEngine::Instance()->machine();
     if (!machine) return;
     const MachineLook& look = MachineLook::Current();
     float height = look.symbolSpacing * static_cast<float>(machine->numberOfRows);

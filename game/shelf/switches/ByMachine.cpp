@@ -252,7 +252,7 @@ class HideChildrenDuringMachines : public Component {
   std::vector<MahcineChildren> machines;
 
   void OnCreated() override {
-    const SlotMachine* played = SlotsEngine::Instance()->machine();
+    const MachineFront* played = SlotsEngine::Instance()->machine();
     for (const auto& [machine, hidingChildren] : machines) {
       if (!played || played->type != machine) continue;
       for (const std::string& path : hidingChildren) {

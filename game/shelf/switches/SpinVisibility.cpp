@@ -229,7 +229,7 @@ class HideChildrenDuringBetLock : public ChildHider {
   }
 
  private:
-  std::optional<bool> Shows(const SlotMachine& machine) const override {
+  std::optional<bool> Shows(const MachineFront& machine) const override {
     if (std::ranges::count(reelSetsIgnore, machine.type)) return std::nullopt;
     if (checkForLarkholmChallengeLock && LobbySlots::IsLarkholmBetLocked()) return false;
     return !SlotsEngine::Instance()->betSelectionLocked;
@@ -248,7 +248,7 @@ class ShowOnGainedSpins : public SpinResultPopup {
   int minimumGained = 1, maximumGained = 10000;
 
  private:
-  bool IsEarned(const SlotMachine& machine) const override {
+  bool IsEarned(const MachineFront& machine) const override {
     return machine.spinType == SpinType::FREESPIN && machine.freespinsGained >= minimumGained &&
            machine.freespinsGained <= maximumGained;
   }

@@ -83,7 +83,7 @@ void DonationGameplayUI::OnClicked() {
 void DonationGameplayUI::OnSpinEnded() {
   CancelCalls();
   CallLater("UpdateDonationButtonState", updateAfterSpinDelay);
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   if (!machine || !CanShow) return;
   if (machine->bigWin && CheckFriendReminderTooltip(true)) return;
   if (machine->finalCreditPayout.Sign() > 0) CheckMaxxedTooltip();

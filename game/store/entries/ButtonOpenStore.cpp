@@ -50,7 +50,7 @@ void ButtonOpenStore::OnSpinStarted() {
 }
 
 void ButtonOpenStore::OnSpinEnded() {
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   SpinType next = machine ? machine->NextToken() : SpinType::NONE;
   if (next != SpinType::NONE && next != SpinType::NORMAL) return;
   waitsForSpins_ = false;

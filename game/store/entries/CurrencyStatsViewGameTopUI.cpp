@@ -26,13 +26,13 @@ namespace {
 
 constexpr int kLowCreditsSpins = 10, kQuickBuySpins = 4;
 
-const SlotMachine* MachineInPlay() {
+const MachineFront* MachineInPlay() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
   return engine ? engine->machine() : nullptr;
 }
 
 bool CannotPayFor(int spins) {
-  const SlotMachine* machine = MachineInPlay();
+  const MachineFront* machine = MachineInPlay();
   return machine && Player::Instance().credits() < machine->currentPlayPrice() * spins;
 }
 

@@ -5,7 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/tournaments/machine/TournamentLeavePopUps.h"
 #include "game/tournaments/machine/TournamentTexts.h"
@@ -95,7 +95,7 @@ void GlobalTournamentStatsUI::UpdateUIOnPlace() {
   const bool isPaid = currentTournament->getPlayerPayout() > 0;
   placeLabel->SetStyle(isPaid ? "tournament-paid" : "tournament-unpaid");
   if (isPaid) {
-    const SlotMachine* machine = SlotsEngine::Instance()->machine();
+    const MachineFront* machine = SlotsEngine::Instance()->machine();
     if (!hasShownMoneyTip && !(machine && machine->NextToken() == SpinType::FREESPIN)) {
       hasShownMoneyTip = true;
       moneyTooltip->SetActive(tipsMayShow);

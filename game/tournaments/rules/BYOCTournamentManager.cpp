@@ -14,7 +14,7 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/links/ShowSceneManager.h"
@@ -60,7 +60,7 @@ constexpr TimeSpan kPresence = TimeSpan::Seconds(10);  // after the end
 // Only a tournament that was really played tells how hard the next should be.
 void AdaptDifficulty(const BYOCTournament& t) {
   const SlotsEngine* engine = SlotsEngine::IfMade();
-  const SlotMachine* machine = engine ? engine->machine() : nullptr;
+  const MachineFront* machine = engine ? engine->machine() : nullptr;
   if (!machine || t.playerScore <= machine->PlayPriceForBetLevel(Economy::getBet(0))) return;
   const int place = t.getPlayerPlace();
   BYOCTournamentManager::setCurrentTourneyDifficulty(

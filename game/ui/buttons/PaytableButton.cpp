@@ -25,7 +25,7 @@ void PaytableButton::Describe(ClassTable<PaytableButton>& t) {
   t.Call("OnClick", &PaytableButton::OnClick);
 }
 
-static std::string WhatPlays(const SlotMachine& machine) {
+static std::string WhatPlays(const MachineFront& machine) {
   if (PaysByClusters(machine)) return Localization::Localize("clusters_upper");
   if (PaysByWays(machine)) {
     return Format(Localization::Localize("x_ways"), {CountWays(machine)});
@@ -37,7 +37,7 @@ static std::string WhatPlays(const SlotMachine& machine) {
 
 void PaytableButton::OnStart() {
   framesToSkip = 60;
-  const SlotMachine* machine = SlotsEngine::Instance()->machine();
+  const MachineFront* machine = SlotsEngine::Instance()->machine();
   if (linesLabel && machine) linesLabel->SetText(WhatPlays(*machine));
   NotificationData data;
   auto* face = paytableButton ? paytableButton->Get<Sprite>() : nullptr;

@@ -28,7 +28,7 @@ void JackpotBetPrompt::OnCreated() {
 
 void JackpotBetPrompt::OnEnabled() {
   const SlotsEngine& engine = *SlotsEngine::Instance();
-  const SlotMachine* machine = engine.machine();
+  const MachineFront* machine = engine.machine();
   const bool isBetLocked = engine.betSelectionLocked || ChallengeSlots::IsBetLocked();
   bool offers = machine && machine->supportsJackpot() && !isBetLocked &&
                 FeatureLocker::IsGameFeatureUnlocked(GameFeature::PROGRESSIVE_JACKPOT) &&

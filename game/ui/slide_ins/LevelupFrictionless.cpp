@@ -125,7 +125,7 @@ void LevelupFrictionless::RewardAndClose() {
 // The balance holds that win already, and would give it away before the wheel has stopped.
 bool LevelupFrictionless::IsWheelWinPending() {
   SlotsEngine* engine = SlotsEngine::IfMade();
-  SlotMachine* machine = engine ? engine->machine() : nullptr;
+  MachineFront* machine = engine ? engine->machine() : nullptr;
   return machine && OwnAnswers::Of(*machine).IsPrizeASecret();
 }
 

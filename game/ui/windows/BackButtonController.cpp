@@ -40,7 +40,7 @@ Object* OnlyButtonOf(const Object* window) {
 bool IsPlayHeld() {
   auto isSpecial = [](SpinType spin) { return spin != SpinType::NONE && spin != SpinType::NORMAL; };
   const SlotsEngine& engine = *SlotsEngine::Instance();
-  const SlotMachine* machine = engine.machine();
+  const MachineFront* machine = engine.machine();
   if (engine.GetOverlayCount() > 0 || AtRestSlots::IsResultShown()) return true;
   if (!machine) return false;
   return isSpecial(machine->NextToken()) ||

@@ -1,5 +1,5 @@
 // Aurora Wolves
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/machine_screens/base/PrizeReelsHandler.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/Reel.h"
@@ -18,7 +18,7 @@ class RerudUveReelsHandler : public PrizeReelsHandler {
     BonusStarsBar* bar = Bar();
     if (!bar) return;
     float flightTime = 0.5f;
-    for (int row : RowsShowing(reel, SlotMachine::SYMBOL_FREESPIN)) {
+    for (int row : RowsShowing(reel, MachineFront::SYMBOL_FREESPIN)) {
       WinBoxes::Instance()->CreateFlyingStarEffect(
           {.reel = reel.reelNumber,
            .row = row,

@@ -1,7 +1,7 @@
 // Bayou Paddle Wheels. The wheels come after the lines, and until they stand the win is shown
 // without their prize. More free spins get the same show as the first.
 #include "game/app/bus/NotificationCenter.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/player/PlayerNotices.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/presentation/minigames/MiniGameManager.h"

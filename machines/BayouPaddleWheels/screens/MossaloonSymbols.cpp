@@ -90,7 +90,7 @@ class MossaloonSymbolDecoration : public SymbolDecoration {
     WildTxt->SetActive(spriteName == "wi");
     BonusTxt->SetActive(spriteName == "bo");
     Coin->SetActive(rules->GetJPReelSymbol(reelSymbol->reelPosX, reelSymbol->reelPosY) ==
-                    SlotMachine::SYMBOL_JACKPOT);
+                    MachineFront::SYMBOL_JACKPOT);
   }
 
   // The drum is short, so it carries every third place of the overlay's strip.
@@ -101,7 +101,7 @@ class MossaloonSymbolDecoration : public SymbolDecoration {
     const auto* rules = dynamic_cast<MossaloonSlotMachine*>(machine());
     if (rules && rules->spinType == SpinType::NORMAL &&
         rules->GetJPReelSymbol(reelSymbol->reelPosX, -1 - 3 * place) ==
-            SlotMachine::SYMBOL_JACKPOT) {
+            MachineFront::SYMBOL_JACKPOT) {
       parts.push_back(Coin);
     }
     return parts;

@@ -58,7 +58,7 @@ class MossaloonTopUI : public JackpotTable {
     int wheels = 0;
     for (int reel = 0; reel < std::min(stoppedReels_, machine.numberOfReels); ++reel) {
       for (int row = 0; row < machine.numberOfRows; ++row) {
-        wheels += machine.GetJPReelSymbol(reel, row) == SlotMachine::SYMBOL_JACKPOT;
+        wheels += machine.GetJPReelSymbol(reel, row) == MachineFront::SYMBOL_JACKPOT;
       }
     }
     wheelsLabel->SetText(Str(wheels, " / ", machine.numberOfReels * machine.numberOfRows));

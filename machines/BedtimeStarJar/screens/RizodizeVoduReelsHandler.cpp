@@ -30,7 +30,7 @@ class RizodizeVoduReelsHandler : public MachineReelsHandler {
 REGISTER_REELS_HANDLER(RizodizeVodu, RizodizeVoduReelsHandler)
 
 FILL_SLOTS {
-  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+  ChestPickerUI::Prizes.Add([](const MachineFront& machine, ChestPrize& prize) {
     if (machine.type != MachineType::RizodizeVodu) return false;
     prize = {dynamic_cast<const DudazazoSlotMachine&>(machine).freegamePrize};
     return true;

@@ -127,11 +127,11 @@ void RizodizeVoduStarsBonus::OnSpinEnded() {
 
 void RizodizeVoduStarsBonus::FlyStarsIn() {
   constexpr float kLeavingSeconds = 0.5f;  // the reels stand until the stars are off them
-  const SlotMachine& machine = Dudazazo();
+  const MachineFront& machine = Dudazazo();
   if (machine.numMinigameSymbols == 0) return;
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
     for (int row = 0; row < machine.numberOfRows; ++row) {
-      if (machine.slotResults[reel][row] != SlotMachine::SYMBOL_MINIGAME) continue;
+      if (machine.slotResults[reel][row] != MachineFront::SYMBOL_MINIGAME) continue;
       FlyToTarget* star = flyingMGList_[reel + row * machine.numberOfReels];
       const Vec3 cell =
           SymbolPositionManager::Instance()->GetPosition(CameraSpace::GAME, reel, row + 1);

@@ -1,5 +1,5 @@
 // Blazing Pepper Bazaar
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/view/MachineReelsHandler.h"
 
 // Its own fanfare is for many peppers.

@@ -89,13 +89,13 @@ REGISTER_COMPONENT(TwoThreeFullColumnGrowEffect, ReelFXType)
 REGISTER_COMPONENT(TwoThreeColumnExpansionEffectHandler, Component)
 
 bool TwoThreeColumnExpansionEffectHandler::CheckExpension() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   bool any = false;
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
     int run = 0, longest = 0, first = 0;
     for (int row = 0; row < machine.numberOfRows; ++row) {
       const bool counts = machine.slotWinningSymbols.Has(reel, row) &&
-                          machine.GetSymbol(reel, row) == SlotMachine::SYMBOL_WILD;
+                          machine.GetSymbol(reel, row) == MachineFront::SYMBOL_WILD;
       run = counts ? run + 1 : 0;
       if (run <= longest) continue;
       longest = run;

@@ -116,7 +116,7 @@ class VudovuvUzorReelsHandler : public MachineReelsHandler {
 REGISTER_REELS_HANDLER(VudovuvUzor, VudovuvUzorReelsHandler)
 
 FILL_SLOTS {
-  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+  ChestPickerUI::Prizes.Add([](const MachineFront& machine, ChestPrize& prize) {
     if (machine.type != MachineType::VudovuvUzor) return false;
     prize = {machine.minigameHitCreditValue};
     return true;

@@ -31,7 +31,7 @@ class FreeSpinLockedSymbolsIndicatorVuzuriZevazu : public FreeSpinLockedSymbolsI
 
   void OnSpinEnded(const Notification&) override {
     constexpr float kAnnouncement = 1.4f;
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     const SpinType next = machine.NextToken();
     if (next == SpinType::RESPIN && machine.spinType != SpinType::RESPIN) {
       Show(respinsCounterGroup);

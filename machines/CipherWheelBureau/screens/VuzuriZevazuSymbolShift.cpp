@@ -76,7 +76,7 @@ void ReelFXTypeVuzuriZevazuSymbolShift::OnDisabled() {
 // --- which reels slide
 
 void VuzuriZevazuSymbolShiftHandler::Show() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   ReelsManager& reels = *ReelsManager::Instance();
   const int rows = machine.numberOfRows;
   auto shift = [&](int reel, int count, bool downwards) {

@@ -28,7 +28,7 @@ class RovavirUdivororReelsHandler : public MachineReelsHandler {
 
   void TurnBeansWild() {
     for (Reel* reel : reelsManager->reels()) {
-      for (int row : RowsShowing(*reel, SlotMachine::SYMBOL_WILD)) {
+      for (int row : RowsShowing(*reel, MachineFront::SYMBOL_WILD)) {
         WinBoxes::Instance()->GetWinBoxHighlighter(reel->reelNumber, row)->DoSwapAnimation("wi");
       }
     }

@@ -140,13 +140,13 @@ class RovavirUdivororUI : public BaseMachineAnimationEffects {
       AddWin(RovavirUdivororSlotMachine::IsPhaseSymbol);
       ReelsManager::Instance()->reelFX()->Play<ReelFXTypeSpecialSymbolHighlight>(0);
     }
-    AddWin([](Symbol symbol) { return symbol == SlotMachine::SYMBOL_WILD; });
+    AddWin([](Symbol symbol) { return symbol == MachineFront::SYMBOL_WILD; });
     UpdateUI();
   }
 
   // Their boxes stay while the lines take turns.
   static void AddWin(bool (*isShown)(Symbol)) {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     ReelWinProperties win{.reelSymbolPos = {}, .colour = {}, .cyclWithOthers = false};
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.numberOfRows; ++row) {

@@ -50,7 +50,7 @@ class ZuvivivaReelsHandler : public MachineReelsHandler {
 
   Routine ShootAt(Ref<Object> lock) {
     for (Reel* reel : reelsManager->reels()) {
-      for (int row : RowsShowing(*reel, SlotMachine::SYMBOL_FREESPIN)) {
+      for (int row : RowsShowing(*reel, MachineFront::SYMBOL_FREESPIN)) {
         reelsManager->Start(Fly(reel->GetSymbolObject(row)->Owner()->WorldPosition(), lock));
         co_await Seconds(kBetweenShots);
       }

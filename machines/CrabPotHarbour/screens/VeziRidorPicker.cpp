@@ -66,7 +66,7 @@ Routine VeziRidorPicker::Open(Decimal amount) {
     GrowFromNothing(wheel, 1, 0.5f);
     co_return;
   }
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   const auto bets = (amount / machine.spinBetLevel / machine.spinLineLevel).ToFloat();
   const float size = bets / kLargestCatch * 0.5f + 0.5f;
   co_await Finished(GrowFromNothing(crab, 1.2f * size, 0.4f).Ease(Ease::BackInOut));

@@ -23,7 +23,7 @@ class VeziRidorReelsHandler : public MachineReelsHandler {
 
   // The ship's bell when the bonus is one symbol away, and silence when it has come.
   void OnReelStop(int reelNumber) override {
-    const int landed = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
+    const int landed = GetNumberOfSymbolInReels(reelNumber, MachineFront::SYMBOL_FREESPIN);
     if (reelNumber == 3 && landed == 2) {
       SlotsSoundManager::PlaySFX(
           SlotsSoundManager::GetMachineSound(MachineSoundNormalType::bonusAppearMusic));

@@ -1,6 +1,6 @@
 // Dragon Lanterns
 #include "core/Text.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/machine_screens/base/PrizeReelsHandler.h"
 #include "game/presentation/freespins/FreeSpinStatusBar.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
@@ -16,7 +16,7 @@ class StackedReelsHandler : public PrizeReelsHandler {
     FreeSpinStatusBar* bar = FreeSpinUI::Instance()->freeSpinStatusBar;
     if (!bar || !bar->spinsRemainingLabel) return;
     float flightTime = 0.5f;
-    for (int row : RowsShowing(reel, SlotMachine::SYMBOL_FREESPIN)) {
+    for (int row : RowsShowing(reel, MachineFront::SYMBOL_FREESPIN)) {
       flightTime += 0.15f;
       WinBoxes::Instance()->CreateFlyingStarEffect(
           {.reel = reel.reelNumber,

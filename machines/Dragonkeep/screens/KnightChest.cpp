@@ -4,7 +4,7 @@
 #include "machines/Dragonkeep/KnightSlotMachine.h"
 
 FILL_SLOTS {
-  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+  ChestPickerUI::Prizes.Add([](const MachineFront& machine, ChestPrize& prize) {
     if (machine.type != MachineType::Knight) return false;
     const auto& knight = dynamic_cast<const KnightSlotMachine&>(machine);
     prize = {knight.freegamePrize, knight.freegameMult};

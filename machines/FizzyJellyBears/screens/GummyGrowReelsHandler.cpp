@@ -16,7 +16,7 @@ class GummyGrowReelsHandler : public MachineReelsHandler {
   }
 
   void OnReelStop(int reelNumber) override {
-    if (machine.HasSymbolInReel(SlotMachine::SYMBOL_WILD, reelNumber - 1)) Play("wildSymbolLand");
+    if (machine.HasSymbolInReel(MachineFront::SYMBOL_WILD, reelNumber - 1)) Play("wildSymbolLand");
   }
 
   Routine PostspinAnimsBeforTallySymbols() override {
@@ -24,7 +24,7 @@ class GummyGrowReelsHandler : public MachineReelsHandler {
     bool flipped = false;
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.numberOfRows && machine.reelsLocked[reel]; ++row) {
-        if (symbols[reel][row] == SlotMachine::SYMBOL_WILD) continue;
+        if (symbols[reel][row] == MachineFront::SYMBOL_WILD) continue;
         WinBoxHighlighter* box = WinBoxes::Instance()->GetWinBoxHighlighter(reel, row);
         box->DoSwapAnimation(machine.GetSymbol(reel, row).ToText());
         flipped = true;

@@ -148,7 +148,7 @@ class RurIdedazaReelsHandler : public MachineReelsHandler {
   }
 
   Symbol WinsLike(Symbol symbol) const override {
-    return symbol == kTicket ? SlotMachine::SYMBOL_SCATTER : symbol;
+    return symbol == kTicket ? MachineFront::SYMBOL_SCATTER : symbol;
   }
   bool HasOwnWinEffects() const override { return true; }
   void PlayOwnWinEffects() override {

@@ -1,5 +1,5 @@
 // Gelato Scooter
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 
@@ -13,7 +13,7 @@ class VuzidaRivarReelsHandler : public MachineReelsHandler {
   void OnReelStop(int reelNumber) override {
     const Symbol symbol = machine.GetSymbol(reelNumber - 1, machine.numberOfRows / 2);
     if (symbol == "04") SlotsSoundManager::PlaySFX(cherrySound);
-    if (symbol == SlotMachine::SYMBOL_WILD) SlotsSoundManager::PlaySFX(wildSound);
+    if (symbol == MachineFront::SYMBOL_WILD) SlotsSoundManager::PlaySFX(wildSound);
   }
 
   Routine OnSpinEndedAfterWinLine() override {

@@ -9,7 +9,7 @@
 // Thunder gathers with the second "bo" and breaks with the third; golden buffaloes ring.
 class RerivoDavudovReelsHandler : public MachineReelsHandler {
   void OnReelStop(int reelNumber) override {
-    const int bonuses = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
+    const int bonuses = GetNumberOfSymbolInReels(reelNumber, MachineFront::SYMBOL_FREESPIN);
     const bool isLast = reelNumber == machine.numberOfReels;
     if (bonuses >= machine.freespinSymbolsToTrigger) {
       bonusAudioSource.FadeOut(0.1f);

@@ -29,7 +29,7 @@ class FreeSpinLockedSymbols : public BaseMachineAnimationEffects {
   void OnSpinEnded(const Notification&) override { RefreshLocked(); }
 
   void RefreshLocked() {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     bool wild = false, high = false;
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.numberOfRows; ++row) {

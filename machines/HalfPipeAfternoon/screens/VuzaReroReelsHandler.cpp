@@ -1,5 +1,5 @@
 // Half Pipe Afternoon
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/machine_screens/base/BonusAnticipationSound.h"
 #include "game/machine_screens/base/ResumeAutospin.h"
 #include "game/reels/controls/ControlBars.h"
@@ -10,7 +10,7 @@
 // Its bonus symbols win no free spins, but the wheels, which are shown before the spin is paid.
 class VuzaReroReelsHandler : public MachineReelsHandler {
   void OnReelStop(int reelNumber) override {
-    const int shown = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
+    const int shown = GetNumberOfSymbolInReels(reelNumber, MachineFront::SYMBOL_FREESPIN);
     const bool isLast = reelNumber == machine.numberOfReels;
     if (shown >= machine.freespinSymbolsToTrigger) {
       anticipation_.EndWith(isLast ? "bonusWin" : "BonusObtained");

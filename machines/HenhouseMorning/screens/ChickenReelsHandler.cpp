@@ -18,7 +18,7 @@ class ChickenReelsHandler : public MachineReelsHandler {
 REGISTER_REELS_HANDLER(Chicken, ChickenReelsHandler)
 
 FILL_SLOTS {
-  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+  ChestPickerUI::Prizes.Add([](const MachineFront& machine, ChestPrize& prize) {
     if (machine.type != MachineType::Chicken) return false;
     prize = {dynamic_cast<const ChickenSlotMachine&>(machine).bonusPrize};
     return true;

@@ -4,7 +4,7 @@
 #include "machines/JadeStepPyramid/PyramidSlotMachine.h"
 
 FILL_SLOTS {
-  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+  ChestPickerUI::Prizes.Add([](const MachineFront& machine, ChestPrize& prize) {
     if (machine.type != MachineType::Pyramid) return false;
     const auto& pyramid = dynamic_cast<const PyramidSlotMachine&>(machine);
     prize = {pyramid.freegamePrize, pyramid.freegameMult};

@@ -1,5 +1,5 @@
 // Lacquer Firebird
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/view/MachineReelsHandler.h"
 
 // What starts its respins is left to be seen first.

@@ -17,7 +17,7 @@ class VidavezoReelsHandler : public MachineReelsHandler {
   static constexpr float kHalfExplosion = 0.45f, kSparkFlight = 0.55f;
 
   void OnReelSettled(Reel& reel) override {
-    for (int row : RowsShowing(reel, SlotMachine::SYMBOL_FREESPIN)) {
+    for (int row : RowsShowing(reel, MachineFront::SYMBOL_FREESPIN)) {
       reelsManager->Start(SendSpark(reel.GetSymbolObject(row)->Owner()->WorldPosition()));
     }
   }

@@ -10,14 +10,14 @@
 // Sounds the bonus symbols, and keeps the wins back until the cart has done its work.
 class DavuZivoReelsHandler : public MachineReelsHandler {
   void OnReelStop(int reelNumber) override {
-    const int shown = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
+    const int shown = GetNumberOfSymbolInReels(reelNumber, MachineFront::SYMBOL_FREESPIN);
     const bool isLast = reelNumber == machine.numberOfReels;
     if (shown >= 3) {
       anticipation_.EndWith("BonusObtained");
       if (isLast) reelsManager->Start(PlayWinSound());
       return;
     }
-    if (machine.HasSymbolInReel(SlotMachine::SYMBOL_FREESPIN, reelNumber - 1)) {
+    if (machine.HasSymbolInReel(MachineFront::SYMBOL_FREESPIN, reelNumber - 1)) {
       SlotsSoundManager::PlaySFX(
           SlotsSoundManager::GetMachineSound(MachineSoundNormalType::bonusAppearMusic));
     }

@@ -1,5 +1,5 @@
 // Neon Diner
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 

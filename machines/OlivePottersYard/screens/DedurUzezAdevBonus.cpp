@@ -67,7 +67,7 @@ class DedurUzezAdevBonusAnticipationEffect : public BaseMachineAnimationEffects 
     if (bonusStreak < reel) return;
     const ReelsManager& reels = *ReelsManager::Instance();
     const std::vector<int> rows = reels.currentmachineReelsHandler()->RowsShowing(
-        *reels.GetReel(reel), SlotMachine::SYMBOL_FREESPIN);
+        *reels.GetReel(reel), MachineFront::SYMBOL_FREESPIN);
     if (rows.empty()) {
       bonusAudioSource.FadeOut(0.1f);
       return TurnOffAll(true);

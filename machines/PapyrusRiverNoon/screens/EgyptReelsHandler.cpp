@@ -1,4 +1,5 @@
 // Papyrus River Noon
+#include "game/engine/machine/MachineFront.h"
 #include "game/machine_screens/base/BonusAppearSoundController.h"
 
 // The third bonus symbol of a paid spin is heard, and the first of a free one.

@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "game/app/bus/NotificationCenter.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/reel/SymbolDecoration.h"
 #include "game/reels/view/MachineLook.h"

@@ -90,7 +90,7 @@ bool BoostedBonusWheel::PaysCoins() const {
 }
 
 std::string BoostedBonusWheel::PrizeText() const {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   if (PaysCoins()) return FormatNumber(machine.freespinHitCreditValue, Game::numberFormatInt);
   if (machine.freespinsGained == 0) return Localization::Get("jackpot_wheel_upper");
   return Format(Localization::Get("wheel_x_free_spins"), {machine.freespinsGained});

@@ -5,7 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/celebrations/FreeSpinsMultiplierLabel.h"
 #include "game/reels/effects/ReelFXType.h"
 #include "game/reels/lights/LineEffects.h"
@@ -131,7 +131,7 @@ class ReelFXTypeZirozezIroziLightning : public ReelFXType {
   }
 
   void OnSpinEndedEarly() {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     ElectrifySymbols(true);
     if (machine.spinType != SpinType::FREESPIN && machine.NextToken() == SpinType::FREESPIN) {
       sparksTop->Play();
@@ -144,7 +144,7 @@ class ReelFXTypeZirozezIroziLightning : public ReelFXType {
   }
 
   void OnSpinEnded() {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     const bool freeFollows = machine.NextToken() == SpinType::FREESPIN;
     ElectrifySymbols(false);
     if (machine.NextToken() != SpinType::RESPIN) respinButtonElectrified->SetActive(false);

@@ -23,9 +23,9 @@ class ZavavidaVizaraReelsHandler : public MachineReelsHandler {
   }
 
   void OnReelStop(int reelNumber) override {
-    PlayIfShown(SlotMachine::SYMBOL_FREESPIN, reelNumber - 1, "bonusSymbol");
-    PlayIfShown(SlotMachine::SYMBOL_MINIGAME, reelNumber - 1, "WildStack");
-    const int shown = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
+    PlayIfShown(MachineFront::SYMBOL_FREESPIN, reelNumber - 1, "bonusSymbol");
+    PlayIfShown(MachineFront::SYMBOL_MINIGAME, reelNumber - 1, "WildStack");
+    const int shown = GetNumberOfSymbolInReels(reelNumber, MachineFront::SYMBOL_FREESPIN);
     if (reelNumber == machine.numberOfReels) {
       if (shown >= 3) anticipation_.EndWith("bonusWin");
     } else if (shown == 2) {

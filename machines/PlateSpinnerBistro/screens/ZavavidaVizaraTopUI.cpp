@@ -107,7 +107,7 @@ class ZavavidaVizaraTopUI : public BaseMachineReelsBorderAnimationEffects {
     const int reel = notice.Get(kEngineReelStopping) - 1;
     if (machine().spinType != SpinType::NORMAL || machine().IsWildReel(reel)) return;
     for (int row = 0; row < machine().numberOfRows; ++row) {
-      if (machine().GetSymbol(reel, row) != SlotMachine::SYMBOL_MINIGAME) continue;
+      if (machine().GetSymbol(reel, row) != MachineFront::SYMBOL_MINIGAME) continue;
       energyBars.at(reel)->SetTokens(machine().wildReelTokens[reel] + 1);
       return energyBars[reel]->FlyInFrom(
           SymbolPositionManager::Instance()->GetPosition(CameraSpace::GAME, reel, row + 1));

@@ -27,7 +27,7 @@ class BuriedTreasureReelsHandler : public MachineReelsHandler {
 
   void OnReelLanded(Reel& reel, std::string& heard) override {
     const auto& values = dynamic_cast<BuriedTreasureSlotMachine&>(machine).coinResults;
-    for (int row : RowsShowing(reel, SlotMachine::SYMBOL_SCATTER)) {
+    for (int row : RowsShowing(reel, MachineFront::SYMBOL_SCATTER)) {
       const Decimal& value = values[reel.reelNumber][row];
       coins_.push_back({Make("Value", reel.GetSymbolPosition(row)), value});
       Write(coins_.back().tag, value);

@@ -57,7 +57,7 @@ void VaveVirizBorder::HideLines() {
 }
 
 void VaveVirizBorder::DoChangeReelHeight(int height, bool rises, float seconds) {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   if (machine.spinType == SpinType::FREESPIN) {
     outglow->colour = outglowFreeSpinColor;
     border_shine->colour = border_shine_colors.at(machine.numberOfRows - height);

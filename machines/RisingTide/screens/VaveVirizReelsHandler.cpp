@@ -54,7 +54,7 @@ class VaveVirizReelsHandler : public MachineReelsHandler {
   }
 
   void OnReelStop(int reelNumber) override {
-    const int found = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
+    const int found = GetNumberOfSymbolInReels(reelNumber, MachineFront::SYMBOL_FREESPIN);
     if (found == 2 && reelNumber == 3) bonusAudioSource = Play("bonusAnticipation");
     if (found == 3 && reelNumber == 4) {
       bonusAudioSource.FadeOut(0.1f);

@@ -23,7 +23,7 @@ class RaduvuVadiziReelsHandler : public MachineReelsHandler {
 
   void OnReelLanded(Reel& reel, std::string&) override {
     if (machine.spinType != SpinType::FREESPIN) return;
-    for (int row : RowsShowing(reel, SlotMachine::SYMBOL_WILD)) {
+    for (int row : RowsShowing(reel, MachineFront::SYMBOL_WILD)) {
       NotificationCenter::PostNotification(reelsManager, kShowRaduvuVadiziMultiplier,
                                            {{"reel", reel.reelNumber}, {"row", row}});
     }
@@ -78,7 +78,7 @@ class RaduvuVadiziReelsHandler : public MachineReelsHandler {
 REGISTER_REELS_HANDLER(RaduvuVadizi, RaduvuVadiziReelsHandler)
 
 FILL_SLOTS {
-  ChestPickerUI::Prizes.Add([](const SlotMachine& machine, ChestPrize& prize) {
+  ChestPickerUI::Prizes.Add([](const MachineFront& machine, ChestPrize& prize) {
     if (machine.type != MachineType::RaduvuVadizi) return false;
     prize = {machine.freespinHitCreditValue};
     return true;

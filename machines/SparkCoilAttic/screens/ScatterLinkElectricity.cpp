@@ -71,11 +71,11 @@ void ReelFXTypeScatterLinkElectricityConnection::Stop() {
 Routine ReelFXTypeScatterLinkElectricityConnection::ActualPlay() {
   co_await Seconds(0.3f);
   // By symbol, for the last respin has let go of its locks already.
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   std::vector<SymbolCoordinates> fresh;
   for (int reel = 0; reel < machine.numberOfReels; ++reel) {
     for (int row = 0; row < machine.numberOfRows; ++row) {
-      const bool isJar = machine.GetSymbol(reel, row) == SlotMachine::SYMBOL_MINIGAME;
+      const bool isJar = machine.GetSymbol(reel, row) == MachineFront::SYMBOL_MINIGAME;
       if (isJar && !lockedSymbol.Has(reel, row)) fresh.push_back({reel, row});
     }
   }
@@ -120,7 +120,7 @@ std::optional<SymbolCoordinates> ReelFXTypeScatterLinkElectricityConnection::Fin
     SymbolCoordinates from) const {
   constexpr SymbolCoordinates kSteps[] = {{-1, 0}, {-1, -1}, {1, 0}, {1, -1},
                                           {0, -1}, {1, 1},   {0, 1}, {-1, 1}};
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   std::vector<SymbolCoordinates> seen{from};
   for (std::size_t next = 0; next < seen.size(); ++next) {
     for (const SymbolCoordinates step : kSteps) {

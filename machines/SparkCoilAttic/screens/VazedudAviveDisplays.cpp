@@ -80,7 +80,7 @@ class VazedudAviveFreeRespinIndicator : public RespinIndicator {
 
   void OnSpinEnded(const Notification& notice) override {
     RespinIndicator::OnSpinEnded(notice);
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     const Decimal award = machine.PlayPriceForBetLevel(machine.spinBetLevel) *
                           VazedudAviveSlotMachine::kFullGridAward;
     for (Label* label : totalJackpotLabels) {

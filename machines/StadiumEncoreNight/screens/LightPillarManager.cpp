@@ -97,12 +97,12 @@ class LightPillarManager : public Component {
   }
 
   void OnEngineReelStopping(const Notification& notice) {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     if (machine.spinType == SpinType::FREESPIN) return;
     const int reel = notice.Get(kEngineReelStopping, 0);
     const int landed =
         ReelsManager::Instance()->currentmachineReelsHandler()->GetNumberOfSymbolInReels(
-            reel, SlotMachine::SYMBOL_FREESPIN);
+            reel, MachineFront::SYMBOL_FREESPIN);
     const Timing timings[] = {{{10, 15}, {20, 28}}, {{4, 6}, {7, 10}}, {{2, 4}, {4, 6}}};
     if (landed >= 2 && landed <= 4) {
       SetTiming(timings[landed - 2]);

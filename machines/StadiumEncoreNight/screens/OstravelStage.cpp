@@ -5,7 +5,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/places/TransformPositionManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-bool HasJustWonFreeSpins(const SlotMachine& machine) {
+bool HasJustWonFreeSpins(const MachineFront& machine) {
   return machine.spinType != SpinType::FREESPIN && machine.NextToken() == SpinType::FREESPIN;
 }
 
@@ -65,7 +65,7 @@ class OstravelFiresManager : public Component {
 
  private:
   void OnSpinEnded() {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     const bool wonFree = machine.spinType == SpinType::FREESPIN && machine.slotWinningSymbols.Any();
     if (!wonFree && !HasJustWonFreeSpins(machine)) return;
     for (Particles* fire : particles) {

@@ -83,7 +83,7 @@ class FreeSpinsZovevezIzirura : public Component {
     int multiplier = 1;
     for (int i = 0; i < multiWildSymbolHit; ++i)
       multiplier *= ZovevezIziruraSlotMachine::kWildFactor;
-    ForEachShown(SlotMachine::SYMBOL_WILD, lastReel + 1, [&](int reel, int row) {
+    ForEachShown(MachineFront::SYMBOL_WILD, lastReel + 1, [&](int reel, int row) {
       WinBoxHighlighter* box = WinBoxes::Instance()->GetWinBoxHighlighter(reel, row);
       box->SetValue(Str(multiplier, "X"));
       box->SetTweenScaleFrom({scale, scale, 1});
@@ -93,13 +93,13 @@ class FreeSpinsZovevezIzirura : public Component {
   }
 
   void FlyBonusSymbols() {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     const Object* counter = TransformPositionManager::Instance()->GetPosition("SpinsRemaining");
     if (!IsActive() || machine.freespinsGained < 1 || !counter) return;
     spinsAdded_ = machine.freespinsGained;
     freeSpinParticleBurst->Owner()->SetWorldPosition(counter->WorldPosition());
     auto next = flyingMGList.begin();
-    ForEachShown(SlotMachine::SYMBOL_FREESPIN, machine.numberOfReels, [&](int reel, int row) {
+    ForEachShown(MachineFront::SYMBOL_FREESPIN, machine.numberOfReels, [&](int reel, int row) {
       if (next == flyingMGList.end()) return;
       FlyToTarget* flyer = *next++;
       const Vec3 cell =

@@ -14,7 +14,7 @@
 class ZovevezIziruraReelsHandler : public MachineReelsHandler {
   void OnReelLanded(Reel& reel, std::string& heard) override {
     if (machine.spinType != SpinType::FREESPIN) return;
-    for ([[maybe_unused]] int row : RowsShowing(reel, SlotMachine::SYMBOL_WILD)) {
+    for ([[maybe_unused]] int row : RowsShowing(reel, MachineFront::SYMBOL_WILD)) {
       NotificationCenter::PostNotification(reelsManager, kShowZovevezIziruraMultiplier,
                                            reel.reelNumber);
       heard = "mg";

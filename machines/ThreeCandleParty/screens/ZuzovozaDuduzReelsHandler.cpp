@@ -1,6 +1,6 @@
 // Three Candle Party
 #include "game/app/bus/NotificationCenter.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -13,7 +13,7 @@
 class ZuzovozaDuduzReelsHandler : public MachineReelsHandler {
   void OnReelLanded(Reel& reel, std::string&) override {
     if (machine.spinType != SpinType::FREESPIN) return;
-    for (int row : RowsShowing(reel, SlotMachine::SYMBOL_WILD)) {
+    for (int row : RowsShowing(reel, MachineFront::SYMBOL_WILD)) {
       WinBoxes::Instance()->Prehighlight(reel.reelNumber, row, {0, 0, 0, 0});
       NotificationCenter::PostNotification(reelsManager, kWildRevealed);
     }

@@ -1,6 +1,6 @@
 // Toffee Shop Window. Bonus symbols are heard as they gather, and a jackpot is unwrapped before any
 // win is shown.
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "machines/ToffeeShopWindow/screens/RuzorOrorirPickerGame.h"
@@ -9,7 +9,7 @@
 
 class RuzorOrorirReelsHandler : public MachineReelsHandler {
   void OnReelStop(int reelNumber) override {
-    const int found = GetNumberOfSymbolInReels(reelNumber, SlotMachine::SYMBOL_FREESPIN);
+    const int found = GetNumberOfSymbolInReels(reelNumber, MachineFront::SYMBOL_FREESPIN);
     const bool isLast = reelNumber == machine.numberOfReels;
     if (found == 2) {
       BonusAnticipationAudioSource.FadeOut(0.1f);

@@ -84,7 +84,7 @@ void RuzorOrorirTopUI::OnEngineReelStopping(const Notification& notice) {
   const int reel = notice.Get(kEngineReelStopping, 1) - 1;
   std::vector<int> rows;
   for (int row = 0; row < SweetShop().numberOfRows; ++row) {
-    if (SweetShop().GetSymbol(reel, row) == SlotMachine::SYMBOL_WILD) rows.push_back(row);
+    if (SweetShop().GetSymbol(reel, row) == MachineFront::SYMBOL_WILD) rows.push_back(row);
   }
   if (!rows.empty()) Start(SendWilds(reel, std::move(rows)));
 }

@@ -51,7 +51,7 @@ class ZovaZivuReelsHandler : public MachineReelsHandler {
   void OnReelSettled(Reel& reel) override {
     auto* bar = FreeSpinPanel<ZovaZivuFillBar>();
     float flightTime = 0.5f;
-    for (int row : RowsShowing(reel, SlotMachine::SYMBOL_FREESPIN)) {
+    for (int row : RowsShowing(reel, MachineFront::SYMBOL_FREESPIN)) {
       flightTime += 0.15f;
       if (bar && !bar->IsFilled(reel.reelNumber)) {
         const float seconds = flightTime + static_cast<float>(row) / 3;

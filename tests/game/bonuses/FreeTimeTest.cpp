@@ -211,7 +211,7 @@ TEST_F(FreeTimeTest, ItsSpinsAreFreeAtItsOwnBetAndLeaveThePlayersBetAlone) {
     const Decimal before = Purse(), bet = SlotsEngine::betLevelSelection;
     game.Wait(1);
     SlotsEngine::Instance()->Spin();
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     const bool isFree = machine.type != MachineType::RerivoDavudov;
     EXPECT_EQ(Purse() == before, isFree);
     EXPECT_EQ(machine.spinBetLevel == (price / machine.betBaseMult()).Round(), isFree);

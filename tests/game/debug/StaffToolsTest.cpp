@@ -10,6 +10,7 @@
 #include "game/debug/tools/StaffTools.h"
 #include "game/engine/controller/MachineStatistics.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/goals/achievements/AchievementLevelingManager.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/net/JsonApiRequester.h"
@@ -60,7 +61,7 @@ TEST(StaffPlayerTest, LevelsAndCreditsMoveByWholeSteps) {
   }
 
   ASSERT_TRUE(game.EnterMachine("Knight"));
-  const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+  const SlotMachine& machine = *SlotsEngine::Instance()->rules();
   const Decimal base = machine.betBaseMult(), price = machine.currentPlayPrice();
   for (auto [label, from, to] : {std::tuple("-50%", base * 5 + 1, base * 2),
                                  {"+50%", base * 5, base * 7},

@@ -12,6 +12,7 @@
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/adventure/map/MapChallengeItem.h"
 #include "game/goals/adventure/map/MapController.h"

@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/MachineStatsCluster.h"

@@ -172,7 +172,7 @@ TEST(IceAndMystery, TheOpenCellsWinAJackpotAndAWarnedPlayerMayLeave) {
   WholeGame game;
   ASSERT_TRUE(TakeASeatAt(game, "ReverAvuve"));
   SlotsEngine& engine = *SlotsEngine::Instance();
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   engine.debug.debugForceFreespin = true;
   for (int spin = 0; spin < 2; ++spin) ASSERT_TRUE(game.Spin() && game.CloseWindows());
 

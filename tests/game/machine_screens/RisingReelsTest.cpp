@@ -12,7 +12,7 @@
 namespace {
 
 void ExpectThePlayedRowsAlone() {
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   for (Reel* reel : ReelsManager::Instance()->reels()) {
     for (int row = 0; row < machine.numberOfRows; ++row) {
       const Vec3 place = reel->GetSymbolPosition(row);
@@ -37,7 +37,7 @@ TEST(RisingReels, ShowThePlayedRowsWithTheirWinBoxes) {
     ExpectThePlayedRowsAlone();
 
     // Free spins are always taller.
-    SlotMachine& machine = PlayedMachine();
+    MachineFront& machine = PlayedMachine();
     const int low = machine.VisibleRows(2);
     machine.InsertToken(SpinType::FREESPIN, 1, 2);
     SlotsEngine::Instance()->PlayerPressSpinButton();

@@ -122,7 +122,7 @@ TEST_F(EffectPiecesTest, ACoinThatArrivesFlashesThePurseAndStays) {
 }
 
 TEST_F(EffectPiecesTest, AChainOfRespinsShadesTheWholeOfBrassfell) {
-  SlotMachine& machine = PlayedMachine();
+  MachineFront& machine = PlayedMachine();
   Object* shade = Scenes::FindTag("ReelDarkener");
   auto play = [&](SpinType type, bool isFollowed) {
     machine.type = MachineType::Brassfell;

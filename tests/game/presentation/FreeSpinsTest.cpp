@@ -70,7 +70,7 @@ TEST_F(FreeSpinsTest, TheCommonWindowsTellTheCountAndTheResult) {
                            LockingWins, VaveViriz, DuvudidIrarez, ZivivStack}) {
     SCOPED_TRACE(EnumName(type));
     Open(type);
-    SlotMachine& machine = *engine->machine();
+    SlotMachine& machine = *engine->rules();
     if (machine.freespinSymbolsToTrigger == 0 || !machine.IsSymbolAvailable("bo")) continue;
     Decimal before = Player::Instance().credits();
     Trigger();
@@ -118,7 +118,7 @@ TEST_F(FreeSpinsTest, ARespinThatWasWonWithThemGoesFirst) {
   for (bool onAutospin : {false, true}) {
     SCOPED_TRACE(onAutospin);
     Open(MachineType::CasinoDeluxe);
-    SlotMachine& machine = *engine->machine();
+    SlotMachine& machine = *engine->rules();
     Trigger();
     auto areGranted = [&] { return machine.GetTokenCount(SpinType::FREESPIN) > 0; };
     ASSERT_TRUE(stage.WaitUntil(areGranted, 20));
@@ -275,7 +275,7 @@ TEST_F(FreeSpinsTest, PlayingThemAgainGivesTheirWinningsBackOnce) {
   FreeSpinResultSlots::IsRespinOffered.Replace([] { return true; });
   FreeSpinResultSlots::IsRespinSaleActive.Replace([] { return true; });
   Open(MachineType::Stacked);
-  SlotMachine& machine = *engine->machine();
+  SlotMachine& machine = *engine->rules();
   Trigger();
   ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 60));
   Decimal before = Player::Instance().credits();
@@ -329,7 +329,7 @@ TEST_F(FreeSpinsTest, ALaterSetCanBePlayedAgainToo) {
 
 TEST_F(FreeSpinsTest, SymbolsThatWinMoreOfThemSendStarsToTheirCount) {
   Open(MachineType::Stacked);
-  SlotMachine& machine = *engine->machine();
+  SlotMachine& machine = *engine->rules();
   for (int row = 0; row < 3; ++row)
     machine.SetSymbol(3, row, row == 2 ? Symbol("bo") : Symbol("05"));
   machine.freespinsGained = 5;

@@ -237,7 +237,7 @@ TEST_F(ReelEffectsTest, TheSkyIsDarkFromTheFirstRespinToTheSpinAfterTheLast) {
   Object* sky = Template::MakeFromText(
       R"(<Object base="reelfx/parts/DarkSky"><RespinBgDarker BG="#Dark"/></Object>)");
   game.Step();
-  SlotMachine& machine = PlayedMachine();
+  MachineFront& machine = PlayedMachine();
   std::string dark;
   for (auto [type, follows] : {std::pair{SpinType::NORMAL, true},
                                {SpinType::RESPIN, true},

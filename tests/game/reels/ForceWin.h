@@ -1,6 +1,7 @@
 #pragma once
 // Lets the next spins of the open machine pay what a test, a picture or a benchmark needs.
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/machine/SlotMachine.h"
 
 // From `low` to less than `high` prices of a spin; `next` says whether free spins follow. False
 // when there is no such win.

@@ -8,6 +8,7 @@
 #include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerSlots.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
@@ -91,7 +92,7 @@ class ReelsTest : public PlayerTest {
   }
   // What stands on the reels is what the machine has drawn.
   void ExpectResultShows() {
-    SlotMachine& machine = *engine->machine();
+    SlotMachine& machine = *engine->rules();
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       for (int row = 0; row < machine.ReelHeight(reel); ++row) {
         const Symbol drawn = machine.GetSymbol(reel, row);
@@ -142,7 +143,7 @@ TEST_F(ReelsTest, ASecondPressStopsAllReelsAtOnce) {
 
 TEST_F(ReelsTest, LockedReelsStandStill) {
   Open(MachineType::Stacked);
-  SlotMachine& machine = *engine->machine();
+  SlotMachine& machine = *engine->rules();
   for (auto [locked, expected] : {std::pair{1, "2345."}, std::pair{2, "1345."},
                                   std::pair{0, "."}}) {  // the last: all of them
     machine.reelsLocked.fill(locked == 0);

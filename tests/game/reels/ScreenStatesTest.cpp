@@ -86,7 +86,7 @@ TEST_F(ScreenStates, SelectorsHideWhatDoesNotBelong) {
 }
 
 TEST_F(ScreenStates, WidgetsFollowSpinsAndTheMachinesNumbers) {
-  SlotMachine& machine = PlayedMachine();
+  MachineFront& machine = PlayedMachine();
   Object* hint = Make("<Panel/><HideOnSpinFinished delay='1' showOnSpinStart='true'/>");
   hint->Send("OnSpinEnded");
   hint->Send("OnSpinStarted");
@@ -145,7 +145,7 @@ TEST_F(ScreenStates, WhatShowsAfterASpinDependsOnWhatItBrought) {
       {"ShowOnWinLineStyle target='#A' showType='ShowByActive'", NORMAL, NONE, 1, true, false},
       {"ShowOnGainedSpins root='#A' spinEnd='Show'", FREESPIN, FREESPIN, 1, false, true},
       {"ShowOnGainedSpins root='#A' spinEnd='Show'", NORMAL, FREESPIN, 1, true, false}};
-  SlotMachine& machine = PlayedMachine();
+  MachineFront& machine = PlayedMachine();
   for (const auto& c : cases) {
     Object* group = Make(Str("<", c.component, "/><Object name='A'/>"));
     group->Child("A")->SetActive(c.wasShown);

@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/ZuzEdara.h"
@@ -98,7 +99,7 @@ TEST_F(WinsTest, WinsShowTogetherThenInTurnUntilTheNextSpin) {
   EXPECT_EQ(LitBoxes(), 0);
   ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 20));
   auto& cycler = *ReelWinCycler::Instance();
-  SlotMachine& machine = *engine->machine();
+  SlotMachine& machine = *engine->rules();
   int wins = static_cast<int>(std::ranges::count_if(
       machine.lineCreditValues, [](const Decimal& value) { return value.Sign() > 0; }));
   ASSERT_GT(wins, 0);
@@ -351,7 +352,7 @@ TEST_F(WinsTest, LockedBoxesStandStillWhileTheirReelBounces) {
 
 TEST_F(WinsTest, WhatALockHoldsIsNotSeenMovingWithItsReel) {
   Open(MachineType::VideravEdorev);
-  const SlotMachine& machine = *engine->machine();
+  const SlotMachine& machine = *engine->rules();
   engine->debug.debugForceFreespin = true;
   Spin();
   auto isRespinning = [&] {
@@ -404,7 +405,7 @@ TEST_F(WinsTest, LinesAndFlightsFindTheSymbolsWhenABannerShrinksTheScreen) {
 
 TEST_F(WinsTest, ScatterWinsTakeTheirTurnsAndJackpotsComeAsTheyStand) {
   Open(MachineType::Stacked);
-  SlotMachine& machine = *engine->machine();
+  SlotMachine& machine = *engine->rules();
   int reel = 0;
   for (const char* symbol : {"sc", "je", "mg", "js", "je"}) {
     machine.slotResults[reel][0] = Symbol::Parse(symbol);

@@ -110,7 +110,7 @@ TEST_F(DonationsTest, AQuarterOfAWinGoesToTheChosenPlayer) {
   ASSERT_TRUE(ForceWin(1, 2));
   const Decimal before = Purse();
   ASSERT_TRUE(game.Spin());
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   const Decimal given = (machine.finalCreditPayout / 4).Round();
   EXPECT_EQ(Purse(), before - machine.currentPlayPrice() + machine.finalCreditPayout - given);
   EXPECT_EQ(Game::ZuzEdara::last_awarded_amount, machine.finalCreditPayout - given);

@@ -14,7 +14,7 @@ TEST(BuriedTreasureScreen, CollectsItsCoinsAndPlaysItsFreeSpins) {
   SlotsEngine& engine = *SlotsEngine::Instance();
   engine.debug.debugForceFixed = true;
   engine.debug.debugReelStops = {26, 18, 33, 17, 35};  // coins, the collector and two maps
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   const Decimal before = Player::Instance().credits() - machine.currentPlayPrice();
   ASSERT_TRUE(game.Tap("Controls/Spin"));
   ASSERT_TRUE(game.WaitUntil([&] { return machine.finalCreditPayout.Sign() > 0; }, 60));

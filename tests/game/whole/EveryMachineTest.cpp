@@ -11,6 +11,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -43,7 +44,7 @@ class RulesLedger : public Component {
     NotificationCenter::AddObserver(this, kMenuLoadingSoon);
   }
   void SpinStarted() {
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     SlotsEngine::Instance()->debug = {};
     if (machine.spinType != SpinType::NORMAL) return;
     if (!machine.noCharge()) balance -= machine.PlayPriceForBetLevel(machine.spinBetLevel);

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/Random.h"
-#include "game/engine/machine/SlotMachine.h"
+#include "game/engine/machine/MachineFront.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "runtime/app/Stage.h"
@@ -15,15 +15,15 @@
 struct ForcedFeature {
   const char* name;
   bool DebugSwitches::* force;
-  std::string SlotMachine::*
+  std::string MachineFront::*
       info;  // a machine that has the feature describes it; none: all have it
 };
 inline constexpr ForcedFeature kForcedFeatures[] = {
-    {"Feature1", &DebugSwitches::debugForceFreespin, &SlotMachine::freespinSymbolInfo},
-    {"Feature2", &DebugSwitches::debugForceMinigame, &SlotMachine::minigameSymbolInfo},
-    {"Feature3", &DebugSwitches::debugForceFeature3, &SlotMachine::feature3Info},
-    {"Feature4", &DebugSwitches::debugForceFeature4, &SlotMachine::feature4Info},
-    {"Feature5", &DebugSwitches::debugForceFeature5, &SlotMachine::feature5Info},
+    {"Feature1", &DebugSwitches::debugForceFreespin, &MachineFront::freespinSymbolInfo},
+    {"Feature2", &DebugSwitches::debugForceMinigame, &MachineFront::minigameSymbolInfo},
+    {"Feature3", &DebugSwitches::debugForceFeature3, &MachineFront::feature3Info},
+    {"Feature4", &DebugSwitches::debugForceFeature4, &MachineFront::feature4Info},
+    {"Feature5", &DebugSwitches::debugForceFeature5, &MachineFront::feature5Info},
     {"BigWin", &DebugSwitches::debugGetBigWins, nullptr},
 };
 

@@ -41,7 +41,7 @@ bool IsSpinning(SpinType type) {
 }
 bool FreeSpinsAre(FreeSpinStatus status) { return FreeSpinUI::Instance()->status() == status; }
 
-Decimal DrawnWin(const SlotMachine& machine) {
+Decimal DrawnWin(const MachineFront& machine) {
   Decimal win =
       machine.scatterCreditValue + machine.freespinHitCreditValue + machine.minigameCreditValue;
   for (const Decimal& line : machine.lineCreditValues) win += line;
@@ -106,7 +106,7 @@ class Round {
 
  private:
   const LeavingMoment& moment_;
-  const SlotMachine* machine_;
+  const MachineFront* machine_;
   Decimal paidFor_, firstWin_;
 };
 
@@ -174,7 +174,7 @@ TEST(Leaving, ByAKillBringsTheSameSpinOnceMore) {
       ASSERT_TRUE(game->CloseWindows() && game->Tap("Controls/Spin"));
     }
     ASSERT_TRUE(game->WaitUntil([&] { return game->Find("BoostedBonusWheel"); }, 30));
-    const SlotMachine& machine = PlayedMachine();
+    const MachineFront& machine = PlayedMachine();
     const Decimal shown = machine.freespinsGained + DrawnWin(machine);
     if (isKilled) {
       EXPECT_EQ(machine.stops, stops);

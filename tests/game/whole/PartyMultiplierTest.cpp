@@ -15,7 +15,7 @@ TEST(PartyScreen, AWinIsToldAfterItsMultiplier) {
   game.SetLevel(25);
   ASSERT_TRUE(game.EnterMachine("ZuzovozaDuduz") && game.CloseWindows());
   SlotsEngine& engine = *SlotsEngine::Instance();
-  const SlotMachine& machine = PlayedMachine();
+  const MachineFront& machine = PlayedMachine();
   engine.debug.debugForceFixed = true;
   engine.debug.debugReelStops = {7, 2, 1, 1, 6};  // five cakes
   ASSERT_TRUE(game.Tap("Controls/Spin"));

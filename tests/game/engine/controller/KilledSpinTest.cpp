@@ -2,6 +2,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/Economy.h"
 #include "game/player/PlayerNotices.h"
 #include "runtime/scene/Describe.h"
@@ -26,7 +27,7 @@ class Book : public Component {
     Add("book_open", 1);
   }
   void OnSlotsEngine_SpinEnded() {
-    const SlotMachine& machine = *SlotsEngine::Instance()->machine();
+    const SlotMachine& machine = *SlotsEngine::Instance()->rules();
     Add("book_balance", machine.finalCreditPayout - machine.jackpotCreditValue);
     if (machine.spinType == SpinType::NORMAL) Add("book_open", -1);
   }

@@ -7,6 +7,7 @@
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/MachineType.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/PlayerSlots.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -91,7 +92,7 @@ TEST_F(SlotsEngineTest, ASpinWhoseDrawFailsIsPlayedAnewForNothing) {
 }
 
 TEST_F(SlotsEngineTest, TheMachineBeforeLivesAsLongAsItsScene) {
-  const SlotMachine* before = engine->machine();
+  const MachineFront* before = engine->machine();
   engine->SetMachine(MachineType::Stacked);
   Frame::Step(120);
   EXPECT_EQ(before->type, MachineType::RerudUve);
@@ -110,7 +111,7 @@ TEST_F(SlotsEngineTest, FreeSpinsThatWereWonArePaidWhenTheGameIsClosed) {
     view->answers = false;
     if (moment == TriggerLanded) engine->ReelsStopped();
     if (moment == InAFreeSpin) engine->PlayerPressSpinButton();
-    SlotMachine& machine = *engine->machine();
+    SlotMachine& machine = *engine->rules();
     ASSERT_GE(machine.GetTokenCount(SpinType::FREESPIN), 9);
     Decimal before = player.credits();
 
@@ -130,7 +131,7 @@ TEST_F(SlotsEngineTest, FreeSpinsThatWereWonArePaidWhenTheGameIsClosed) {
 }
 
 TEST_F(SlotsEngineTest, BonusSpinsGoAlongAtTheirOwnBetAndHideNoFreeSpins) {
-  SlotMachine& machine = *engine->machine();
+  SlotMachine& machine = *engine->rules();
   machine.InsertToken(SpinType::FREESPIN, 10, 50);
   engine->ActivateBonusSpins(2, 3);
   machine.InsertToken(SpinType::NORMAL, 1000, 1);
@@ -182,7 +183,7 @@ TEST_F(SlotsEngineTest, ARoundOfFreeSpinsCountsForTheLeaguesAsOneWin) {
   engine->debug.debugForceFreespin = true;
   engine->PlayerPressSpinButton();
   engine->debug.debugForceFreespin = false;
-  const SlotMachine& machine = *engine->machine();
+  const SlotMachine& machine = *engine->rules();
   ASSERT_EQ(machine.NextToken(), SpinType::FREESPIN);
   while (machine.NextToken() != SpinType::NONE) SpinAll(1);
   EXPECT_GT(machine.totalFreespinPayout, machine.finalCreditPayout);
@@ -317,7 +318,7 @@ TEST_F(SlotsEngineTest, AClaimedJackpotIsPaidThoughItsSpinNeverEnds) {
 }
 
 TEST_F(SlotsEngineTest, TheGamesSettingsSteerTheMachine) {
-  const SlotMachine& machine = *engine->machine();
+  const SlotMachine& machine = *engine->rules();
   EXPECT_NE(machine.Debug_GetNearMissFreeSpinStatus(), "DISABLED");
   Preferences::Set("gameplay", R"({"n_m": {"en": "False", "p_l_d": 7}})");
   EXPECT_EQ(machine.Debug_GetNearMissFreeSpinStatus(), "DISABLED");
@@ -337,13 +338,13 @@ TEST_F(SlotsEngineTest, SamplingTakesNothingFromThePlayer) {
   Frame::Step(5);
   EXPECT_TRUE(isDone && engine->IsIdle());
   EXPECT_EQ(updates, 3);
-  EXPECT_EQ(engine->machine()->sample.mg.spins, 250);
+  EXPECT_EQ(engine->rules()->sample.mg.spins, 250);
   EXPECT_EQ(engine->samplerProgress, 1);
   EXPECT_EQ(player.credits(), before);
 }
 
 TEST_F(SlotsEngineTest, ASampleRunTakesItsFramesAndNoOtherStartsOnTopOfIt) {
-  SlotMachine& machine = *engine->machine();
+  SlotMachine& machine = *engine->rules();
   machine.InsertToken(SpinType::FREESPIN, 1, 1);
   engine->SampleSpins(10, false, false);
   EXPECT_FALSE(machine.sampling);  // it would play the player's free spin
