@@ -111,10 +111,10 @@ void Label::Set() {
       std::max(mostLines, 1 + static_cast<int>(std::count(shown.begin(), shown.end(), '\n')));
   float unit = fontSize_ == 1 ? std::abs(Owner()->Scale().y) : 1;
   height_ = fontSize_;
-  auto layOut = [&] {
-    block_ = Canvas::LayOut(shown, style, align_, breaks ? limits.x / height_ : 0, lineSpacing_,
-                            height_ * unit);
+  auto inWidth = [&](float width) {
+    return Canvas::LayOut(shown, style, align_, width, lineSpacing_, height_ * unit);
   };
+  auto layOut = [&] { block_ = inWidth(breaks ? limits.x / height_ : 0); };
   auto excess = [&] {
     float width = limits.x > 0 ? block_.size.x * height_ / limits.x : 0;
     float height = limits.y > 0 ? block_.size.y * height_ / limits.y : 0;
@@ -136,6 +136,22 @@ void Label::Set() {
     layOut();
   }
   if (excess() > 1) height_ /= excess();
+
+  // No short word is left for the last line, and around a middle all lines are of like length: the
+  // narrowest room that needs no further line.
+  if (!breaks || block_.lines == 1 || block_.glyphs.empty()) return;
+  const bool isLastShort = block_.glyphs.back().position.x < block_.size.x / 3;
+  if (align_ != ::Align::Centre && !isLastShort) return;
+  float tooNarrow = WidestWord(shown, style) * 1.001f;  // or just enough
+  for (int i = 0; i < 6 && tooNarrow < block_.size.x; ++i) {
+    const float width = (tooNarrow + block_.size.x) / 2;
+    TextBlock tried = inWidth(width);
+    if (tried.lines == block_.lines) {
+      block_ = std::move(tried);
+    } else {
+      tooNarrow = width;
+    }
+  }
 }
 
 void Label::LeaveOutLinesAfter(int count) {

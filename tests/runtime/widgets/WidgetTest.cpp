@@ -100,6 +100,19 @@ TEST(Label, LimitsShrinkOrBreakTheText) {
   EXPECT_NEAR(label->ShownFontSize() * 40, 20, 0.1f);
 }
 
+TEST(Label, NoWordIsLeftAloneInTheLastLine) {
+  Stage stage;
+  Label* label =
+      Make("<Object><Label text='One two three four five' lines='0'/></Object>")->Get<Label>();
+  const float whole = label->Size().x;
+  for (Align align : {Align::Left, Align::Centre}) {
+    label->SetAlign(align);
+    label->size = {whole * 0.95f, 0};
+    EXPECT_EQ(label->CountLines(), 2);
+    EXPECT_LT(label->NaturalSize().x, whole * 0.65f);
+  }
+}
+
 TEST(Label, KeysSpeakThePlayersLanguage) {
   Stage stage;
   Label* label = Make("<Object><Label text='Start' key='play'/></Object>")->Get<Label>();
