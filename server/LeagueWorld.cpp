@@ -248,7 +248,7 @@ void LeagueWorld::Join(const Member& member, int club, Role role) {
   Run("DELETE FROM league_requests WHERE member = ?", member.id);
   Run("DELETE FROM league_invites WHERE member = ?", member.id);
   Write(club, "log",
-        member.name + (role == kLeader ? "| founded the Club." : "| joined the Club."));
+        member.name + (role == kLeader ? "| created the Club." : "| joined the Club."));
   if (member.user.empty()) return;
   Run("INSERT OR REPLACE INTO league_newcomers VALUES(?, ?)", member.id, now_);
   Welcome(member, club);

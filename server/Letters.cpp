@@ -64,7 +64,7 @@ const Lines kGreetings[] = {
       "How did you get so far up? I'm still looking for the stairs."}},
     {[](const Occasion& o) { return o.knowsClubs && !IsInClub(o); },
      {"I'm looking for people to play with. Are you in a club already?",
-      "Any club would be glad to have you. Have a look round!"}},
+      "Any club would be glad to have you. Have a look around!"}},
     {IsInClub,
      {"How is {club} doing this week? Over here, every point counts.",
       "Say hello to everybody in {club} from me!"}},

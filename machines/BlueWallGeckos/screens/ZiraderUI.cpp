@@ -70,7 +70,7 @@ class ZiraderPrizes : public BaseMachineAnimationEffects {
  private:
   void Init() override {
     for (std::size_t i = 0; i < prizeLabels.size(); ++i) {
-      prizeLabels[i]->SetText(Str("×", Geckos().scatterPayouts.at(i)));
+      prizeLabels[i]->SetText(Str("×", FormatNumber(Geckos().scatterPayouts.at(i), "#,##0")));
     }
   }
 
