@@ -26,7 +26,7 @@ static std::optional<int> WriterOf(const std::string& name) {
 
 std::optional<std::string> LocalFile::Read(const std::string& path) { return ReadFile(path); }
 
-bool LocalFile::Write(const std::string& path, std::string_view bytes) {
+static bool WriteWhole(const std::string& path, std::string_view bytes, bool waits) {
   std::error_code error;
   fs::create_directories(fs::path(path).parent_path(), error);
   static std::atomic<int> drafts = 0;
@@ -39,12 +39,20 @@ bool LocalFile::Write(const std::string& path, std::string_view bytes) {
     written = count > 0;
     if (written) bytes.remove_prefix(static_cast<std::size_t>(count));
   }
-  written = written && fsync(file) == 0;
+  written = written && (!waits || fsync(file) == 0);
   written = close(file) == 0 && written;
   if (written) fs::rename(draft, path, error);
   if (written && !error) return true;
   fs::remove(draft, error);
   return false;
+}
+
+bool LocalFile::Write(const std::string& path, std::string_view bytes) {
+  return WriteWhole(path, bytes, true);
+}
+
+bool LocalFile::WriteInPassing(const std::string& path, std::string_view bytes) {
+  return WriteWhole(path, bytes, false);
 }
 
 bool LocalFile::Remove(const std::string& path) {

@@ -7,6 +7,8 @@
 namespace LocalFile {
 std::optional<std::string> Read(const std::string& path);
 bool Write(const std::string& path, std::string_view bytes);  // makes the folder when it is missing
+// Without waiting for the disk, which takes longer than a frame: a power cut may leave it empty.
+bool WriteInPassing(const std::string& path, std::string_view bytes);
 bool Remove(const std::string& path);
 bool Exists(const std::string& path);
 bool PutAside(const std::string& path);  // what is damaged, so that nothing is written over it

@@ -23,7 +23,6 @@ std::string LeaguesPayments::Begin(const Decimal& credits, const std::string& so
   Json payments = OpenPayments();
   payments.Set(id, Json::MakeMap({{"credits", credits.ToText()}, {"source", source}}));
   StorePayments(payments);
-  Preferences::Flush();  // the request may arrive though the game is killed in this frame
   underWay_.insert(id);
   return id;
 }

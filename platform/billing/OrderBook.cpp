@@ -45,16 +45,19 @@ OrderBook::OrderBook() {
   if (!LocalFile::Exists(OrderFile())) return;
   const std::optional<std::string> text = LocalFile::Read(OrderFile());
   const Json file = Json::Parse(text.value_or(""));
-  isOpen_ = text && (!file.IsNone() || LocalFile::PutAside(OrderFile()));
+  auto isOrder = [](const Json& order) { return order["token"].IsText(); };
+  const bool isWhole = file.IsList() && std::ranges::all_of(file.Items(), isOrder);
+  isOpen_ = text && (isWhole || LocalFile::PutAside(OrderFile()));
   if (!isOpen_) Log::Error("The store can't read its book, and sells nothing until the next start");
   for (const Json& order : file.Items()) {
-    if (!order["token"].IsText()) continue;
+    if (!isOrder(order)) continue;
     const Decimal time = order["time"].AsDecimal();
     const bool isTime = time > 0 && time < kEndOfTime;
     orders_.push_back({order["sku"].AsText(), order["token"].AsText(), isTime ? time.ToInt64() : 0,
                        order["subscription"].AsBool(), order["paid"].AsBool(),
                        order["acknowledged"].AsBool(), order["consumed"].AsBool()});
   }
+  if (!isWhole) Commit(orders_);  // what could be read of it
 }
 
 bool OrderBook::Owns(const std::string& sku) const {

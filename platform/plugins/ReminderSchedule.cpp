@@ -40,7 +40,7 @@ void WriteReminders() {
                             {"image", notice.image},
                             {"urgent", notice.urgent}}));
   }
-  if (!LocalFile::Write(remindersFile, list.WritePretty())) {
+  if (!LocalFile::WriteInPassing(remindersFile, list.WritePretty())) {
     Log::WarnOnce("Can't write " + remindersFile);
   }
 }

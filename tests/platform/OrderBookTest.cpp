@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "core/Log.h"
+#include "core/Text.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
 #include "platform/billing/OrderBook.h"
@@ -22,10 +23,14 @@ class OrderBookTest : public testing::Test {
 };
 
 TEST_F(OrderBookTest, ADamagedOneIsKeptAndSellingGoesOn) {
-  for (const std::string& damaged : {std::string(), sound_.substr(0, 40), std::string(99, '\0')}) {
+  const std::string onePage = Replace(sound_, "[", R"([{"sku": "a", "tojen": "1"},)");
+  for (const std::string& damaged :
+       {std::string(), sound_.substr(0, 40), std::string(99, '\0'), std::string("{}"), onePage}) {
     std::ofstream(file_) << damaged;
+    const bool isReadInPart = damaged == onePage;
+    EXPECT_EQ(OrderBook().Owns("slots_credits7"), isReadInPart);
     EXPECT_TRUE(OrderBook().Place("slots_credits1", false, true));
-    EXPECT_EQ(OrderBook().Orders().size(), 1u);
+    EXPECT_EQ(OrderBook().Orders().size(), isReadInPart ? 2u : 1u);
     EXPECT_EQ(LocalFile::Read(file_ + ".damaged"), damaged);
     LocalFile::Remove(file_ + ".damaged");
   }
