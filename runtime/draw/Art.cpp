@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int kSteadyFrames = 8;    // then a size is worth drawing anew
+constexpr int kPulsingFrames = 30;  // without a steady size
 constexpr int kBriefFrames = 10;    // about as long as a window fades in
 constexpr int kForgetAfter = 3600;  // frames
 constexpr int kInUseFor = 120;      // frames; what is younger is kept whatever the budget says
@@ -68,8 +69,8 @@ void Art::PrepareLater(const std::vector<std::string>& names) {
   auto start = [&](Picture picture) {
     Entry* entry = Resolved(picture);
     if (!entry) return;
-    const float usual = store.Limit(*entry, store.Usual(*entry));
-    if (!entry->FindLevel(usual)) store.Start(*entry, usual);
+    const float enough = store.Limit(*entry, store.Quick(*entry));
+    if (!entry->Reaches(enough)) store.Start(*entry, store.Usual(*entry));
   };
   for (const std::string& name : names) {
     std::size_t star = name.find("/*");
@@ -158,19 +159,9 @@ Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
     return {};
   }
 
-  // What pulses has no steady size of its own: in a large window it first gets the usual one.
-  const float whole = store.Limit(*entry, usual);
-  const float wanted = store.Quick(*entry) < usual && !entry->FindLevel(whole) ? whole : scale;
-  auto want = std::find_if(entry->wants.begin(), entry->wants.end(),
-                           [&](const Entry::Want& w) { return Entry::IsSame(w.scale, wanted); });
-  if (want == entry->wants.end()) {
-    std::erase_if(entry->wants, [&](const auto& w) { return w.lastFrame < entry->frameBefore; });
-    want = entry->wants.insert(entry->wants.end(), {wanted, store.frame, 1});
-  } else if (want->lastFrame != store.frame) {
-    want->frames = want->lastFrame == entry->frameBefore ? want->frames + 1 : 1;
-    want->lastFrame = store.frame;
-    if (want->frames >= kSteadyFrames && entry->drawing == 0) store.Start(*entry, wanted);
-  }
+  store.AskFor(*entry, scale, kSteadyFrames);
+  // What pulses has no steady size of its own, and gets the usual one.
+  if (!entry->Reaches(scale)) store.AskFor(*entry, store.Limit(*entry, usual), kPulsingFrames);
 
   // Until then the nearest that is no smaller, or the largest.
   Entry::Level* best = nullptr;
@@ -187,6 +178,19 @@ Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
     best = &entry->levels.back();
   }
   return show(*best);
+}
+
+void Art::Store::AskFor(Entry& entry, float scale, int steadyFrames) {
+  auto want = std::ranges::find_if(
+      entry.wants, [&](const Entry::Want& w) { return Entry::IsSame(w.scale, scale); });
+  if (want == entry.wants.end()) {
+    std::erase_if(entry.wants, [&](const auto& w) { return w.lastFrame < entry.frameBefore; });
+    entry.wants.push_back({scale, frame, 1});
+  } else if (want->lastFrame != frame) {
+    want->frames = want->lastFrame == entry.frameBefore ? want->frames + 1 : 1;
+    want->lastFrame = frame;
+    if (want->frames >= steadyFrames && entry.drawing == 0) Start(entry, scale);
+  }
 }
 
 void Art::EndFrame() {

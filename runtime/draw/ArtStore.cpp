@@ -17,6 +17,16 @@ constexpr float kSame = 0.01f;      // scales that differ by less are one
 constexpr int kLongestSide = 4096;  // pixels
 constexpr float kSmall = 2 / 3.f;   // pixels for each unit in a window of 1280x720
 constexpr float kSoon = 100'000;    // pixels that are drawn soon enough in any window
+constexpr int kGoneAfter = 60;      // frames; nobody waits for a picture to become sharp any more
+
+// Before any thread begins, as each would get a heap of its own.
+[[gnu::constructor]] void ShareOneHeap() {
+  mallopt(M_ARENA_MAX, 1);
+  // Drawing takes and frees layer after layer, each as large as a tile: with fresh pages for each,
+  // a background takes up to three times as long.
+  mallopt(M_MMAP_THRESHOLD, 6 << 20);
+  mallopt(M_TRIM_THRESHOLD, 28 << 20);
+}
 
 }  // namespace
 
@@ -31,15 +41,16 @@ Art::Entry::Level* Art::Entry::FindLevel(float scale) {
   return nullptr;
 }
 
+bool Art::Entry::Reaches(float scale) const {
+  return std::ranges::any_of(levels, [&](const Level& level) {
+    return level.scale > scale || IsSame(level.scale, scale);
+  });
+}
+
 Art::Store::Store() {
   // The letters' library frees its languages at exit. Asked for one before the store is complete,
   // it does so only after the workers have ended.
   hb_language_get_default();
-  // Drawing takes and frees layer after layer, some of them as large as the picture: with fresh
-  // pages for each, a background takes up to three times as long.
-  mallopt(M_MMAP_THRESHOLD, 12 << 20);
-  mallopt(M_TRIM_THRESHOLD, 28 << 20);  // with more, 4K screens take over 600 MB
-  mallopt(M_ARENA_MAX, 1);              // else each worker keeps a heap of its own
 }
 
 Art::Store::~Store() {
@@ -94,7 +105,7 @@ void Art::Store::Job::Draw() {
     if (pixels.width == width && pixels.height == height) return;
   }
   pixels = source.Draw(width, height, &error);
-  tookLayers = true;
+  tookLayers = pixels.data.size() > kSoon;
   if (pixels) Cache::Write(enough.cacheName, inputs, pixels.Pack());
 }
 
@@ -102,8 +113,8 @@ void Art::Store::Start(Entry& entry, float wanted) {
   wanted = Limit(entry, wanted);
   if (entry.source.svg.empty() || entry.drawing == wanted) return;
   entry.drawing = wanted;
-  const float quick = Quick(entry);
-  const bool isFirst = entry.levels.empty();
+  const float quick = Quick(entry), enough = std::min(Limit(entry, quick), wanted);
+  const bool isFirst = !entry.Reaches(enough);
   std::lock_guard guard(lock);
   if (workers.empty()) {
     // No more than four: each holds the layers of a whole background while it draws.
@@ -112,7 +123,7 @@ void Art::Store::Start(Entry& entry, float wanted) {
       workers.emplace_back([this](const std::stop_token& stop) { Run(stop); });
     }
   }
-  Job job = MakeJob(entry, wanted, isFirst ? std::min(quick, wanted) : wanted);
+  Job job = MakeJob(entry, wanted, isFirst ? enough : wanted);
   if (isFirst || quick == Usual(entry)) {
     jobs.push_back(std::move(job));
   } else {
@@ -162,10 +173,12 @@ void Art::Store::Run(const std::stop_token& stop) {
     tookLayers |= job.tookLayers;
     done.push_back(std::move(job));
     finished.notify_all();
-    // The last one gives back what their layers took, while a curtain still waits for it; again, if
-    // others began and ended meanwhile. Another that only sharpens goes on for long, and doesn't
-    // count.
-    auto isLast = [&] { return jobs.empty() && running - (sharpening && !sharpens) == 1; };
+    // The last one gives back what their layers took; again, if others began and ended meanwhile.
+    // A curtain still waits for it, but not for those that only sharpen.
+    auto isLast = [&] {
+      return jobs.empty() &&
+             (sharpens ? running == 1 && sharper.empty() : running - sharpening == 1);
+    };
     while (isLast() && std::exchange(tookLayers, false)) {
       guard.unlock();
       malloc_trim(0);
@@ -218,6 +231,11 @@ void Art::Store::TakeDone() {
   {
     std::lock_guard guard(lock);
     ready.swap(done);
+    std::erase_if(sharper, [&](const Job& job) {
+      if (job.entry->lastFrame >= frame - kGoneAfter) return false;
+      job.entry->drawing = 0;
+      return true;
+    });
   }
   for (Job& job : ready) {
     job.entry->drawing = 0;

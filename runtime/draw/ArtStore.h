@@ -40,6 +40,7 @@ struct Art::Entry {
 
   static bool IsSame(float scale, float other);
   Level* FindLevel(float scale);
+  bool Reaches(float scale) const;  // has a level of that size or a larger one
 };
 
 struct Art::Store {
@@ -94,8 +95,10 @@ struct Art::Store {
   float Limit(const Entry& entry, float wanted) const;
   Job MakeJob(Entry& entry, float wanted, float enough) const;
   void Start(Entry& entry, float wanted);  // in the background
-  void Hurry(const Entry& entry);          // before what will only be shown later
-  bool Await(const Entry& entry);          // false when it takes longer than the frame can wait
+  // The same, once it was asked for in so many on end of the frames that showed the picture.
+  void AskFor(Entry& entry, float scale, int steadyFrames);
+  void Hurry(const Entry& entry);  // before what will only be shown later
+  bool Await(const Entry& entry);  // false when it takes longer than the frame can wait
   void Run(const std::stop_token& stop);
   // Unless a worker is at it: then it waits.
   Entry::Level* DrawNow(Entry& entry, float wanted, float enough);

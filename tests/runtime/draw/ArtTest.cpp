@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <thread>
 
 #include "runtime/Cache.h"
@@ -266,6 +267,33 @@ TEST_F(ArtTest, InALargeWindowPicturesShowSmallUntilTheSharpOnesAreDrawn) {
   for (int i = 0; i < 4000; ++i) Art::EndFrame();  // forgotten
   prepare();
   EXPECT_EQ(frame(1), 600);  // from the cache
+}
+
+TEST_F(ArtTest, InALargeWindowOnlyWhatShowsBecomesSharpAndAtThatSizeAlone) {
+  std::vector<Picture> pictures;
+  for (int i = 0; i < 20; ++i) {
+    const std::string name = set_ + "/p" + std::to_string(i);
+    Write(name + ".svg", Box("red", 300));
+    pictures.push_back(Picture::Find(name));
+  }
+  auto frame = [&](std::size_t shown) {
+    Art::BeginFrame(2, {3840, 2160});
+    int width = 0;
+    for (std::size_t i = 0; i < shown; ++i) {
+      if (const Image* image = Art::Show(pictures[i], 2.2f).image) width = image->pixels.width;
+    }
+    Art::EndFrame();
+    return width;
+  };
+  for (int i = 0; i < 10; ++i) frame(pictures.size());
+  for (int i = 0; i < 70; ++i) frame(0);
+  EXPECT_LE(Art::Drawing(), 1);  // one was begun
+  std::set<int> widths;
+  for (int i = 0; i < 2000 && !widths.contains(660); ++i) {
+    widths.insert(frame(1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(widths, (std::set{200, 660}));
 }
 
 TEST_F(ArtTest, ALargePictureHasNoSeams) {
