@@ -24,6 +24,7 @@
 #include "game/social/donations/Donations25Manager.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/profiles/ProfilesManager.h"
+#include "game/sync/ServerHandler.h"
 #include "game/tracking/Events.h"
 #include "platform/LocalFile.h"
 #include "runtime/Preferences.h"
@@ -33,7 +34,8 @@
 namespace {
 
 constexpr int kMostPlayers = 8;
-using Members = std::array<std::atomic<int>, kMostPlayers>;  // by the server's numbers; 0: unknown
+using Members =
+    std::array<std::atomic<int>, kMostPlayers + 1>;  // by the server's numbers; 0: unknown
 
 Members& SharedMembers() {  // with the processes that are forked from now on
   void* shared =
@@ -70,6 +72,10 @@ class Ledger : public Living {
   const Json& Sums() {
     Load();
     return sums_;
+  }
+  void Continue(Json sums) {  // from another computer
+    sums_ = std::move(sums);
+    isLoaded_ = true;
   }
 
  private:
@@ -152,6 +158,33 @@ class Companion : private HasLedger, public RestlessPlayer {
     if (!game_->WaitUntil(isSettled, 120)) Report("what he gave doesn't arrive");
     leaves_ = true;
     Die();
+  }
+
+  // On a new computer: what he had seen on the old one is his again, also after a kill in between.
+  void Restore(const Json& seen, const std::string& support, const std::string& code, bool dies) {
+    Json sums = seen;
+    sums.Set("club payments", 0);  // are counted for each computer
+    ledger_.Continue(sums);
+    game_->WaitUntil([] { return Player::Instance().id != " "; }, 60);
+    ServerHandler::Instance()->importProgress(support, code);
+    if (dies) {
+      game_->Step(Any(60));
+      Die();
+    }
+    if (!game_->WaitUntil([&] { return Letters().MyProfile()->ServerId == seen["member"]; }, 60)) {
+      Report("he has restored his progress, and is somebody else");
+    }
+    books_->Accept();
+    leaves_ = true;
+    Die();
+  }
+
+  // The old computer, which has to learn that he has left.
+  void PlayOn(const Json& seen, int acts) {
+    if (!game_->WaitUntil([&] { return Letters().MyProfile()->ServerId != seen["member"]; }, 60)) {
+      Report("the old computer still takes itself for who has left");
+    }
+    PlayUntilKilled(acts);
   }
 
   // Writes into his folder what he has and sees.
@@ -421,6 +454,7 @@ bool LiveTogether(const std::string& folder, const Company& company) {
     diaries.push_back(&Diary::Shared());
     std::filesystem::create_directories(Str(folder, "/", i));
   }
+  diaries.push_back(&Diary::Shared());  // of an old computer that somebody else plays on
   Members& members = SharedMembers();
   LocalServer server(Json(), folder + "/server");
   Random dice(company.seed);
@@ -429,24 +463,24 @@ bool LiveTogether(const std::string& folder, const Company& company) {
   int lives = 0, faults = 0;
 
   using Life = std::function<void(Companion&)>;
+  auto live = [&](const std::string& home, int number, std::uint64_t itsSeed, const Life& life) {
+    Diary& diary = *diaries[number];
+    diary.clock = evening.Ticks();
+    LiveAlone(diary, itsSeed, [&] {
+      const RestlessPlayer::Options options = {
+          .folder = home, .seed = itsSeed, .online = false, .server = server.url};
+      Companion player(diary, options, members, number);
+      life(player);
+    });
+  };
+  auto homeOf = [&](int number) { return Str(folder, "/", number); };
   auto liveAtOnce = [&](int count, const Life& life) {
     std::fflush(nullptr);
     std::vector<pid_t> processes;
     for (int number = 0; number < company.players; ++number, seed += count) {
       processes.push_back(fork());
       if (processes.back() != 0) continue;
-      for (int i = 0; i < count; ++i) {
-        Diary& diary = *diaries[number];
-        diary.clock = evening.Ticks();
-        LiveAlone(diary, seed + i, [&] {
-          const RestlessPlayer::Options options = {.folder = Str(folder, "/", number),
-                                                   .seed = seed + i,
-                                                   .online = false,
-                                                   .server = server.url};
-          Companion player(diary, options, members, number);
-          life(player);
-        });
-      }
+      for (int i = 0; i < count; ++i) live(homeOf(number), number, seed + i, life);
       _exit(0);
     }
     lives += count * company.players;
@@ -459,10 +493,29 @@ bool LiveTogether(const std::string& folder, const Company& company) {
       server.Start();
     }
   };
+  // One of them gets a new computer. The old one is a further player from then on.
+  auto replaceComputer = [&](int number) {
+    const std::string home = homeOf(number), old = Str(folder, "/old-", seed);
+    const Json seen = Json::Parse(LocalFile::Read(home + "/view.json").value_or(""));
+    const auto codes = ServersBook(folder + "/server/data.db")
+                           .Read("SELECT support, link_code FROM users WHERE id = '" +
+                                 seen["id"].AsText() + "'")[0];
+    std::filesystem::rename(home, old);
+    std::filesystem::create_directories(home);
+    diaries.back()->leftWith = std::exchange(diaries[number]->leftWith, -1);
+    for (const bool dies : {true, false}) {
+      live(home, number, seed++,
+           [&](Companion& player) { player.Restore(seen, codes[0], codes[1], dies); });
+    }
+    live(old, company.players, seed++,
+         [&](Companion& player) { player.PlayOn(seen, company.acts); });
+    lives += 3;
+  };
 
   for (int i = 0; i < company.evenings; ++i, evening = evening + TimeSpan::Days(1)) {
     const double ahead = evening.ToUnix() - static_cast<double>(std::time(nullptr));
     server.Set(Json::MakeMap({{"letters", true}, {"time_shift", static_cast<int>(ahead)}}));
+    if (i > 0 && dice.Next(3) == 0) replaceComputer(dice.Next(company.players));
     liveAtOnce(company.lives, [&](Companion& player) { player.PlayUntilKilled(company.acts); });
     liveAtOnce(1, [](Companion& player) { player.Conclude(); });
     liveAtOnce(1, [](Companion& player) { player.LookAround(); });
@@ -470,10 +523,10 @@ bool LiveTogether(const std::string& folder, const Company& company) {
     ServersBook book(folder + "/server/data.db");
     int ofPlayers = 0;
     for (int number = 0; number < company.players; ++number) {
-      const auto view = LocalFile::Read(Str(folder, "/", number, "/view.json"));
+      const auto view = LocalFile::Read(homeOf(number) + "/view.json");
       faults += Compare(Json::Parse(view.value_or("")), book, members);
-      ofPlayers += diaries[number]->faults;
     }
+    for (const Diary* diary : diaries) ofPlayers += diary->faults;
     std::printf("%s: %d lives, %d faults between the players, %d of their own\n",
                 evening.ToText("yyyy-MM-dd").c_str(), lives, faults, ofPlayers);
     std::fflush(stdout);

@@ -74,6 +74,7 @@ class RestlessPlayer {
 
   Diary& diary_;
   std::optional<WholeGame> game_;
+  std::unique_ptr<Books> books_;
   bool leaves_ = false;  // instead of a kill
 
  private:
@@ -116,7 +117,6 @@ class RestlessPlayer {
   Random choice_;
   std::optional<LocalServer> server_;
   std::string trouble_;
-  std::unique_ptr<Books> books_;
   bool isServerUp_ = true;
   double serverTroubledUntil_ = 0, storeTroubledUntil_ = 0;  // by the real clock and the game's
   int dieAt_ = -1;
