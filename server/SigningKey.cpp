@@ -12,8 +12,13 @@
 #include "core/Signature.h"
 #include "core/Text.h"
 
+static constexpr std::size_t kShortest = 32;
+
+// None that could be guessed: a full or damaged disk leaves a part of it, or zeros.
 static std::string ReadKey(const std::string& file) {
-  return std::string(Trim(ReadFile(file).value_or("")));
+  const std::string text = ReadFile(file).value_or("");
+  const std::string_view key = Trim(text.c_str());
+  return key.size() < kShortest ? "" : std::string(key);
 }
 
 static std::string NewKey() {

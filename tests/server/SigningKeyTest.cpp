@@ -18,11 +18,14 @@ TEST(SigningKey, IsNeverEmptyAndStaysWhereItCanBeKept) {
   ASSERT_EQ(stat(file.c_str(), &facts), 0);
   EXPECT_EQ(facts.st_mode & 0777, 0600u);
 
-  std::ofstream(file) << "";  // as a full disk leaves it
-  const std::string next = KeepSigningKey(file);
-  EXPECT_GE(next.size(), 32u);
-  EXPECT_NE(next, key);
-  EXPECT_EQ(ReadFile(file), next);
+  // As a full or damaged disk leaves it.
+  for (const std::string& rest : {std::string(), key.substr(0, 4), std::string(32, '\0')}) {
+    std::ofstream(file) << rest;
+    const std::string next = KeepSigningKey(file);
+    EXPECT_EQ(next.size(), 32u);
+    EXPECT_NE(next, rest);
+    EXPECT_EQ(ReadFile(file), next);
+  }
 
   EXPECT_GE(KeepSigningKey(file + "/in/no/folder").size(), 32u);
 }
