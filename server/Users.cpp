@@ -89,7 +89,7 @@ Json Update(GameServer& server, const std::string& userId, const Json& body) {
 void ExchangeMembers(GameServer& server, const std::string& from, const std::string& to) {
   Database& data = server.Data();
   if (!data.Run("SELECT 1 FROM moves WHERE giver = ? AND taker = ?", {from, to}).empty()) return;
-  data.Run("DELETE FROM moves WHERE giver IN (?1, ?2) OR taker IN (?1, ?2)", {from, to});
+  data.Run("DELETE FROM moves WHERE taker IN (?1, ?2) OR giver = ?2", {from, to});
   data.Run("INSERT INTO moves VALUES(?, ?)", {from, to});
   for (const char* table : {"profiles", "league_members", "subscriptions"}) {
     auto hand = [&](const std::string& giver, const std::string& taker) {
@@ -124,7 +124,7 @@ const Feature users([](GameServer& server) {
       "link_code TEXT, record TEXT)");
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS delivered(user TEXT, item TEXT, PRIMARY KEY(user, item))");
-  // Each device's latest exchange.
+  // Which device still has what it took from another, which has had nothing new since.
   server.Data().Run("CREATE TABLE IF NOT EXISTS moves(giver TEXT, taker TEXT)");
   server.Data().Run("CREATE TABLE IF NOT EXISTS blobs(user TEXT PRIMARY KEY, data TEXT)");
 

@@ -114,6 +114,15 @@ TEST_F(Friends, ARestoredPlayerKeepsNameFriendsClubAndLetters) {
   expectAnnaAt(anna, laptop);
 }
 
+TEST_F(Friends, CodesThatAreTypedOnTwoComputersAgainMoveNobodyBack) {
+  const Player anna = Begin("Anna"), laptop = Begin("Jackal", 1), tablet = Begin("Magpie", 1);
+  for (const Player& device : {laptop, tablet, laptop, tablet}) Restore(anna, device);
+  EXPECT_EQ(NameOf(laptop), "Anna");
+  EXPECT_EQ(NameOf(tablet), "Jackal");
+  Restore(laptop, tablet);
+  EXPECT_EQ(NameOf(tablet), "Anna");
+}
+
 TEST_F(Friends, WhoComesFromAServerThatLostItsMemoryKeepsHisName) {
   const std::string id =
       Ask("POST", "/api/users", Json::MakeMap({{"device", "a"}}))["user"]["id"].AsText();
