@@ -126,7 +126,7 @@ void RestoreProgressPopUp::OnEnabled() {
   supportId->SetText("");
   linkCode->SetText("");
   errorMessage->SetActive(false);
-  supportIdLabel->SetText(Localization::Localize("support_id") + " (ex. 1234-5678-9100)");
+  supportIdLabel->SetText(Localization::Localize("support_id") + " (e.g. 1234-5678-9100)");
   linkCodeLabel->SetText(Localization::Localize("link_code"));
   HoldSpins(this, true);
   WhenServerAnswers(this, [this] {

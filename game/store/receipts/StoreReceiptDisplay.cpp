@@ -20,7 +20,7 @@ std::string StoreReceiptDisplay::TranslateReceiptTypeToTitle(ReceiptType type) {
   if (type == ReceiptType::PURCHASE) {
     return Localization::Localize("Great Purchase!");
   }
-  return Str(AppConfigs::Get().appConfig.gameName, " ",
+  return Str(ToUpper(AppConfigs::Get().appConfig.gameName), " ",
              Localization::Localize("has_given_you_lower"));
 }
 

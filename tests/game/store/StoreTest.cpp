@@ -213,7 +213,7 @@ TEST_F(StoreTest, AwardsArePaidOnceHoweverTheirCardsAreLeft) {
   AwardController::Instance()->AddAward(
       {{Consumable::credits, 700}, {Consumable::keys, 3}, {Consumable::credits, 40}});
   ASSERT_TRUE(Comes("StoreReceiptQueue/Card"));
-  EXPECT_EQ(game.Read("Card/Title"), "Skarnholt HAS GIVEN YOU");
+  EXPECT_EQ(game.Read("Card/Title"), "SKARNHOLT HAS GIVEN YOU");
   EXPECT_FALSE(game.Find("Buttons/First"));
   EXPECT_EQ(Purse(), before + 700);
   NotificationCenter::PostNotification(nullptr, kDataReady);
