@@ -6,7 +6,7 @@
 
 #include "core/DateTime.h"
 #include "game/app/time/FrameSkipper.h"
-#include "game/engine/machine/MachineHost.h"
+#include "game/engine/machine/JackpotPool.h"
 
 class Label;
 class LightEffects;

@@ -16,7 +16,7 @@
 #include "core/Decimal.h"
 #include "core/Json.h"
 #include "core/Slot.h"
-#include "game/engine/machine/MachineHost.h"
+#include "game/engine/machine/JackpotPool.h"
 #include "runtime/scene/Signal.h"
 
 struct JackpotSlots {

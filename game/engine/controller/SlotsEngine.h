@@ -19,9 +19,9 @@
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 #include "game/engine/controller/Raceway.h"
 #include "game/engine/controller/SymbolCollect.h"
+#include "game/engine/machine/DebugSwitches.h"
 #include "game/engine/machine/FactoryMode.h"
 #include "game/engine/machine/MachineFront.h"
-#include "game/engine/machine/MachineHost.h"
 
 // What keeps a spin from starting; RESPIN, AUTOSPIN and TURBOSPIN go on by themselves.
 NAMED_FLAGS(SlotsEngineState, IDLE = 0, WINDUP = 1, SPINNING = 2, OVERLAY = 4, MINIGAME = 8,

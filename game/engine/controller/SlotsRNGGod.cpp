@@ -9,6 +9,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/MachineHost.h"
 #include "game/engine/machine/RandomSet.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"

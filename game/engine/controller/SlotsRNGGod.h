@@ -6,9 +6,9 @@
 
 #include "core/DateTime.h"
 #include "core/Decimal.h"
-#include "game/engine/machine/MachineHost.h"
 
 enum class SpinType;
+struct OutcomeBias;
 
 class SlotsRNGGod {
  public:

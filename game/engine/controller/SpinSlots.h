@@ -1,11 +1,12 @@
 #pragma once
 // What the spin controller asks of features on higher floors, and what it tells them of a spin.
 // Each feature fills its own slots; until then the neutral answers hold.
+#include <optional>
 #include <string>
 
 #include "core/Decimal.h"
 #include "core/Slot.h"
-#include "game/engine/machine/MachineHost.h"
+#include "game/engine/machine/JackpotPool.h"
 
 class Json;
 class MachineFront;

@@ -1,6 +1,6 @@
 #pragma once
 // The front of a slot machine: what can be seen of it, and its few buttons. Screens and features
-// know no more of the machine that is played than this. How a spin comes about is the business of
+// know no more of a machine than this, unless it is their own. How a spin comes about is told in
 // SlotMachine.h, which only the engine and the machines' rules include.
 #include <functional>
 #include <memory>

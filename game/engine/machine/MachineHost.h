@@ -9,12 +9,8 @@
 
 #include "core/DateTime.h"
 #include "core/Decimal.h"
-#include "core/Enum.h"
-
-NAMED_ENUM(JackpotTier, Standard = 0, Mega = 1, Epic = 2)
-// All pools that players share: the three tiers, then Brassfell's and Mossaloon's own.
-NAMED_ENUM(JackpotPool, Standard, Mega, Epic, CL_Major, CL_Grand, MLN_Mini, MLN_Minor, MLN_Major,
-           MLN_Grand)
+#include "game/engine/machine/DebugSwitches.h"
+#include "game/engine/machine/JackpotPool.h"
 
 // The settings and counters that steer outcomes. The machine takes them before it chooses the
 // control of a spin, counts them down, and gives them back.
@@ -38,36 +34,6 @@ struct OutcomeBias {
   int npnrngNRNGMax = 0;
   bool winTargetRunning = false;  // the timed win-target challenge
   int sorrelwickFTUX = 0;         // spins since the last hit that a classic machine gave a beginner
-};
-
-// What staff can force. The spin controller owns the switches that the game runs with.
-struct DebugSwitches {
-  bool debugForceFixed = false;
-  std::vector<int> debugReelStops;  // with debugForceFixed; -1 leaves a reel free
-  bool debugForceLoss = false;
-  bool debugGetBigWins = false;
-  bool debugForceJackpot = false;
-  bool debugGuaranteeJackpotSymbols = false;
-  std::string debugForceJackpotLevel = "RNG";  // or STD, MEGA, EPIC
-  bool debugForceFreespin = false;
-  bool debugForceMinigame = false;
-  bool debugForceFeature3 = false;
-  bool debugForceFeature4 = false;
-  bool debugForceFeature5 = false;
-  bool debugForceScatter = false;
-  int debugForceWildCount = 0;
-  bool debugForceRubies = false;
-  bool debugForceTwinvale = false;
-  bool debugShowAllSymbols = false;
-  bool alwaysAnticipate = false;
-
-  // The spin is staff's then: nothing else steers it.
-  bool IsAnyForced() const {
-    return debugForceFixed || debugForceLoss || debugGetBigWins || debugForceJackpot ||
-           debugGuaranteeJackpotSymbols || debugForceFreespin || debugForceMinigame ||
-           debugForceFeature3 || debugForceFeature4 || debugForceFeature5 || debugForceScatter ||
-           debugForceRubies || debugForceTwinvale || debugShowAllSymbols;
-  }
 };
 
 class MachineHost {
