@@ -233,7 +233,7 @@ void TwinvaleManager::PayOut() {
   const Decimal amount = amount_;
   PlayerScore::AddCredits(amount, 0.2f, false, true, Events::TWINVALE);
   SetAmount(0);
-  WinValueDisplay::Show(WinLabelType::PRIMARY, amount);
+  WinValueDisplay::ShowCounted(amount);
   SpinSlots::UpdateReleaseEvent(amount, false);
   NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }

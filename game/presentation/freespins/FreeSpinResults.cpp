@@ -137,7 +137,7 @@ void FreeSpinResults::Settle(Component* window) {
   NotificationCenter::PostNotification(window, kUpdatePlayerStats);
 
   const Decimal& total = PlayedMachine().totalFreespinPayout;
-  WinValueDisplay::Show(WinLabelType::PRIMARY, total);
+  WinValueDisplay::ShowCounted(total);
   Game::ZuzEdara::last_awarded_amount = total;
   ControlBars::OfferDoubleOrNothing(total.Sign() > 0);
   if (GlobalGameNames::currentGame != GlobalGameNames::GameNames::Oakhavel) {

@@ -67,14 +67,14 @@ void LastWinLabel::SetAlphas(float alpha) {
 // --- showing
 
 void LastWinLabel::UpdateLastWin(const Decimal& amount, const std::string& prefix,
-                                 const std::string& suffix) {
+                                 const std::string& suffix, const Decimal& seen) {
   if (amount.Sign() <= 0) {
     SetWinningsTextToZero();
   } else if (IsActive()) {
     Stop(flashing_);
     Stop(updating_);
     StopAlphaFade();
-    updating_ = Start(DelayedUpdate(amount, prefix, suffix));
+    updating_ = Start(DelayedUpdate(amount, prefix, suffix, seen));
   } else {
     lastWinLabel->SetText(Str(prefix, FormatNumber(amount, Game::numberFormatInt), suffix));
   }
@@ -82,11 +82,14 @@ void LastWinLabel::UpdateLastWin(const Decimal& amount, const std::string& prefi
   Owner()->SetPosition(cachedPosition_);
 }
 
-Routine LastWinLabel::DelayedUpdate(Decimal amount, std::string prefix, std::string suffix) {
-  const bool countsOn = showingWin_ && prefix.empty() && IsSumOfSpins() && counted_ <= amount;
-  const Decimal from = countsOn ? counted_ : 0;
+Routine LastWinLabel::DelayedUpdate(Decimal amount, std::string prefix, std::string suffix,
+                                    Decimal seen) {
+  const std::string whole = Str(prefix, FormatNumber(amount, Game::numberFormatInt), suffix);
+  const bool countsOn =
+      showingWin_ && prefix.empty() && counted_ <= amount && (IsSumOfSpins() || whole == whole_);
+  const Decimal from = std::max(countsOn ? counted_ : 0, std::min(seen, amount));
   showingWin_ = true;
-  whole_ = Str(prefix, FormatNumber(amount, Game::numberFormatInt), suffix);
+  whole_ = whole;
   co_await Seconds(kUpdateDelay);
   SetAlphas(1);
   auto show = [&](const Decimal& shown) {

@@ -1,7 +1,7 @@
 #pragma once
 // What the last spin won, on the machine's bar. It counts up a moment after it is told, flashes,
 // and fades when the next paid spin starts. The sum of respins or free spins counts on from where
-// it stands.
+// it stands. Nothing is counted to the player twice.
 #include <string>
 #include <string_view>
 
@@ -24,7 +24,9 @@ class LastWinLabel : public Component {
   float winFadeOutDuration = 1;
   float countDuration = 0.7f;  // of the count up to an amount; 0: it is there at once
 
-  void UpdateLastWin(const Decimal& amount, const std::string& prefix, const std::string& suffix);
+  // `seen`: up to which a window has just counted it.
+  void UpdateLastWin(const Decimal& amount, const std::string& prefix, const std::string& suffix,
+                     const Decimal& seen = 0);
   void UpdateLastWinText(const std::string& text, Align align, bool hideDescription);
   void SetWinningsTextToZero();
   void SetWinningsTextToZeroDelayed(float delay) { CallLater("SetWinningsTextToZero", delay); }
@@ -36,7 +38,7 @@ class LastWinLabel : public Component {
 
  private:
   void OnSpinStarted();
-  Routine DelayedUpdate(Decimal amount, std::string prefix, std::string suffix);
+  Routine DelayedUpdate(Decimal amount, std::string prefix, std::string suffix, Decimal seen);
   Routine FlashOutline();
   Routine FadeOut();
   void StartFadeOut();

@@ -228,7 +228,7 @@ void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
   Game::ZuzEdara::last_awarded_amount += extra;  // the stake lacks what was donated of the win
   BigWinSlots::CountExtra(extra);
   PlayerScore::AddCredits(extra, 0.5f, false, true, Events::DO_NOT_TRACK);
-  WinValueDisplay::Show(WinLabelType::PRIMARY, totalReward);
+  WinValueDisplay::ShowCounted(totalReward);
   SpinSlots::UpdateReleaseEvent(extra, false);
   SpinType type = PlayedMachine().spinType;
   bool goesOn = (type == SpinType::FREESPIN || type == SpinType::RESPIN) &&
@@ -248,7 +248,10 @@ void WinEffects::PlayAfterBigWinEffects() {
   bool showsCoins = true;
   Survive([&] { showsCoins = Handler().ShouldShowCoins(); });
   if (!showsCoins || (!machine.bigWin && machine.NextToken() == SpinType::RESPIN)) return;
-  if (machine.bigWin ? BigWinEffect::showCoinStack() : !FreeSpinSlots::pickedPrizeThisSpin()) {
+  if (IsCelebrated() && !CoversReels()) {  // its own piles have just arrived, and none fly twice
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
+  } else if (machine.bigWin ? BigWinEffect::showCoinStack()
+                            : !FreeSpinSlots::pickedPrizeThisSpin()) {
     PlayCoinStackAnimation();
   }
   HoldToasts(false);

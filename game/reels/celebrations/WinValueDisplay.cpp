@@ -10,8 +10,9 @@ void WinValueDisplay::Describe(ClassTable<WinValueDisplay>& t) {
   t.Field("incrementWinLabel", &WinValueDisplay::incrementWinLabel_);
 }
 
-void WinValueDisplay::Show(WinLabelType labelType, const Decimal& val, const std::string& prefix) {
-  if (auto* display = Instance()) display->UpdateWinLabel(labelType, val, prefix, "");
+void WinValueDisplay::Show(WinLabelType labelType, const Decimal& val, const std::string& prefix,
+                           const Decimal& seen) {
+  if (auto* display = Instance()) display->UpdateWinLabel(labelType, val, prefix, "", seen);
 }
 
 LastWinLabel* WinValueDisplay::GetAppropriateLabel(WinLabelType labelType) const {
@@ -19,8 +20,9 @@ LastWinLabel* WinValueDisplay::GetAppropriateLabel(WinLabelType labelType) const
 }
 
 void WinValueDisplay::UpdateWinLabel(WinLabelType labelType, const Decimal& val,
-                                     const std::string& prefix, const std::string& suffix) {
-  if (auto* label = GetAppropriateLabel(labelType)) label->UpdateLastWin(val, prefix, suffix);
+                                     const std::string& prefix, const std::string& suffix,
+                                     const Decimal& seen) {
+  if (auto* label = GetAppropriateLabel(labelType)) label->UpdateLastWin(val, prefix, suffix, seen);
 }
 
 void WinValueDisplay::UpdateWinLabelText(WinLabelType labelType, const std::string& text,

@@ -1,5 +1,7 @@
 #include "game/reels/places/TransformPositionManager.h"
 
+#include <algorithm>
+
 #include "game/ui/hud/HudSlots.h"
 #include "runtime/scene/Describe.h"
 
@@ -14,7 +16,9 @@ FILL_SLOTS {
 }
 
 void TransformPositionManager::RegisterPosition(const std::string& name, Object* position) {
-  transforms_[name] = position;
+  std::vector<Ref<Object>>& named = transforms_[name];
+  std::erase_if(named, [&](const Ref<Object>& other) { return !other || other == position; });
+  named.emplace_back(position);
 }
 
 void TransformPositionManager::RegisterPositions(const std::string& name,
@@ -24,7 +28,12 @@ void TransformPositionManager::RegisterPositions(const std::string& name,
 
 Object* TransformPositionManager::GetPosition(std::string_view name) const {
   auto found = transforms_.find(name);
-  return found == transforms_.end() ? nullptr : found->second.Get();
+  if (found == transforms_.end() || found->second.empty()) return nullptr;
+  const auto& named = found->second;
+  auto shown = std::find_if(named.rbegin(), named.rend(), [](const Ref<Object>& position) {
+    return position && position->IsActive();
+  });
+  return shown == named.rend() ? named.back().Get() : shown->Get();
 }
 
 std::vector<Object*> TransformPositionManager::GetPositions(std::string_view name) const {

@@ -1,6 +1,7 @@
 #pragma once
 // Places of the screen by name: where coins fly to, where stacks of them stand, the reels' border.
-// Objects give themselves a name with RegisterTransformPosition; whoever was shown last has it.
+// Objects give themselves a name with RegisterTransformPosition; of those that are on the screen,
+// whoever was shown last has it.
 #include <map>
 #include <string>
 #include <string_view>
@@ -28,6 +29,6 @@ class TransformPositionManager : public SelfGeneratingSingleton<TransformPositio
   }
 
  private:
-  std::map<std::string, Ref<Object>, std::less<>> transforms_;
+  std::map<std::string, std::vector<Ref<Object>>, std::less<>> transforms_;
   std::map<std::string, std::vector<Ref<Object>>, std::less<>> multiTransforms_;
 };

@@ -298,7 +298,13 @@ void ReelsManager::AddScatterWins(bool beforeLeap) {
   }
 }
 
+// What is celebrated has been counted up by now; of a jackpot's spin the lines are still to come.
 void ReelsManager::ShowWinLabels() {
+  auto show = [this](WinLabelType label, const Decimal& amount, const std::string& prefix = "") {
+    const bool isCounted = jackpotWonThisSet || WinEffects::Instance()->IsCelebrated();
+    const Decimal& counted = jackpotWonThisSet ? machine().jackpotCreditValue : amount;
+    WinValueDisplay::Show(label, amount, prefix, isCounted ? counted : 0);
+  };
   SpinType type = machine().spinType, next = machine().NextToken();
   const Decimal* total = nullptr;
   if (type == SpinType::FREESPIN && next == SpinType::FREESPIN) {
@@ -309,12 +315,12 @@ void ReelsManager::ShowWinLabels() {
   if (total && payoutForMW > *total) total = nullptr;  // the wheel has multiplied it
   if (total && *total != payout) {
     WinValueDisplay::Show(WinLabelType::PRIMARY, *total);
-    WinValueDisplay::Show(WinLabelType::SECONDARY, payout, "+");
+    show(WinLabelType::SECONDARY, payout, "+");
   } else if (total || payoutForMW.Sign() <= 0) {
     if (!total && OwnAnswers::Of(machine()).IsPrizeASecret()) return;
-    WinValueDisplay::Show(WinLabelType::PRIMARY, payout);
+    show(WinLabelType::PRIMARY, payout);
   } else {
-    WinValueDisplay::Show(WinLabelType::PRIMARY, payoutForMW);
+    show(WinLabelType::PRIMARY, payoutForMW);
   }
 }
 

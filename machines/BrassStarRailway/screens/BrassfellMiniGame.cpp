@@ -101,7 +101,7 @@ class BrassfellMiniGame : public MachineMiniGame {
                                                std::exchange(onMinigameComplete, nullptr));
     fade->PlayBackward();
     co_await Seconds(fade->duration);
-    WinValueDisplay::Show(WinLabelType::PRIMARY, totalPickerget_);
+    WinValueDisplay::ShowCounted(totalPickerget_);
     SetActive(false);
   }
 

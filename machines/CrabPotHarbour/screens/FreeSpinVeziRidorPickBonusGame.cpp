@@ -198,7 +198,7 @@ void FishingTrip::HandBack() {
   }
   bgSoundAudioSource.Stop();
   SlotsSoundManager::PlayConnection(level);
-  WinValueDisplay::Show(WinLabelType::PRIMARY, total);
+  WinValueDisplay::ShowCounted(total);
   Game::ZuzEdara::last_awarded_amount = total;
   ControlBars::OfferDoubleOrNothing(total.Sign() > 0);
   SpinSlots::CommitFreeSpinsWinnings();

@@ -164,6 +164,11 @@ TEST_F(WinsTest, EveryWinLeadsBackToRest) {
       // The next window may open now, and nothing must show through it.
       const auto* effect = Scenes::Find<WinEffectMega>();
       EXPECT_TRUE(!effect || effect->Get<Panel>()->Alpha() == 0);
+      // What it has counted up stands below the reels at once.
+      const auto* win = stage.Find("Win/Amount")->Get<Label>();
+      EXPECT_TRUE(stage.WaitUntil([&] { return win->Alpha() > 0; }, 5));
+      EXPECT_EQ(win->Text(),
+                FormatNumber(engine->machine()->finalCreditPayout, Game::numberFormatInt));
     }
     ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 20)) << engine->GetOverlayName(0);
     EXPECT_FALSE(reels->playingBigWinEffect);
