@@ -19,6 +19,7 @@
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/coins/CoinStackManager.h"
+#include "game/ui/frames/Afterimage.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "runtime/Resources.h"
 #include "runtime/motion/Particles.h"
@@ -156,7 +157,7 @@ Routine BigWinEffect::Climb() {
   bool isHighest = finalIndex_ == static_cast<int>(crescendoDataList_.size());
   float end = AnyPartOfMeter();
   if (isHighest) {
-    skipButton_->SetActive(false);
+    HideSkipButton();
   } else {
     end = static_cast<float>(
         (FinalCreditPayout / crescendoDataList_[finalIndex_].creditThreshold).ToDouble());
@@ -200,7 +201,7 @@ void BigWinEffect::ShowTier(int tier) {
   const float punch = 0.2f + 0.025f * static_cast<float>(std::min(tier, 20));
   textLabel_->size.x = std::min(headlineWidth_, kRoom / (headlineScale_ * (1 + punch)));
   Tween::PunchPosition(textGroup_, {0, 12}, 0.3f, 10, 1);
-  Tween::PunchScale(textGroup_, {punch, punch}, 0.35f, kPunches, kElasticity);
+  Tween::PunchScale(textGroup_, {punch, punch}, 0.25f, kPunches, kElasticity);  // one hit
   for (Particles* burst : particles_) burst->Play();
   fullMeterGlow_->SetAlpha(1);
   Tween::Alpha(fullMeterGlow_, 0, 0.6f).Ease(Ease::Linear);
@@ -231,7 +232,7 @@ void BigWinEffect::CountUpFinished() {
 
 void BigWinEffect::Skip() {
   if (std::exchange(skipping_, true)) return;
-  skipButton_->SetActive(false);
+  HideSkipButton();
   Stop(climbing_);
   filling_.Kill();
   Tween::Kill(this);
@@ -240,6 +241,12 @@ void BigWinEffect::Skip() {
   sliderFill_->amount = AnyPartOfMeter();
   coinLabel_->FinishAt(FinalCreditPayout);
   Start(FadeAway(kSkipWait, kSkipFade));
+}
+
+void BigWinEffect::HideSkipButton() {
+  if (!skipButton_->IsActive()) return;
+  skipButton_->SetActive(false);
+  LeaveAfterimage(skipButton_->Owner(), 0.8f);
 }
 
 Routine BigWinEffect::FadeAway(float delay, float seconds) {

@@ -55,6 +55,7 @@ class BigWinEffect : public Component {
   void ShowTier(int tier);
   void ShowColour(Colour colour);
   void CountUpFinished();
+  void HideSkipButton();
   void Fill(float from, float to, float seconds);
 
   // Its parts.
