@@ -11,6 +11,7 @@
 #include "game/jackpots/JackpotLevels.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/player/Player.h"
+#include "game/ui/frames/Afterimage.h"
 #include "game/ui/hud/JackpotBetPrompt.h"
 #include "game/ui/layout/MountPoints.h"
 #include "game/ui/wheels/LightEffects.h"
@@ -174,7 +175,9 @@ void UIJackpotInteractive::PromptUnasked() {
 }
 
 void UIJackpotInteractive::OnFreeSpinsStart() {
-  if (targetToDisable) targetToDisable->SetActive(false);
+  if (!targetToDisable || !targetToDisable->IsActive()) return;
+  targetToDisable->SetActive(false);
+  LeaveAfterimage(targetToDisable, 1, 0.3f);
 }
 
 void UIJackpotInteractive::OnFreeSpinsEnd() {

@@ -9,8 +9,10 @@
 #include "game/reels/view/MachineLook.h"
 #include "game/ui/layout/ScreenPlace.h"
 #include "runtime/draw/View.h"
+#include "runtime/motion/Ease.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/scene/Time.h"
 #include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(MachineScenery, Component)
@@ -29,9 +31,12 @@ void MachineScenery::OnLateFrame() {
   if (Owner()->Scale().x != cover) Owner()->SetScale(cover);
 
   if (!sign || !jackpot) return;
-  bool shared = jackpot->IsTaken();
-  sign->SetScale(shared ? 0.66f : 1);
-  sign->SetPosition(Vec2{0, shared ? 28.f : 0});
+  constexpr float kSeconds = 0.3f;
+  const float step = Time::Delta() / kSeconds;
+  shared_ = std::clamp(shared_ + (jackpot->IsTaken() ? step : -step), 0.f, 1.f);
+  const float part = Evaluate(Ease::SineInOut, shared_);
+  sign->SetScale(std::lerp(1.f, 0.66f, part));
+  sign->SetPosition(Vec2{0, 28 * part});
 }
 
 void MachineScenery::OnReelsBuilt() {

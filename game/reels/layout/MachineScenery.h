@@ -15,4 +15,7 @@ class MachineScenery : public Component {
 
   Ref<Object> sign;
   Ref<ScreenPlace> jackpot;
+
+ private:
+  float shared_ = 0;  // how far the sign has given way
 };

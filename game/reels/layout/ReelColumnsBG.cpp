@@ -68,9 +68,10 @@ void ReelColumnsBG::OnFreeSpinsStart() {
 }
 
 void ReelColumnsBG::Glow(Colour colour, float strength) {
-  onStopBgEffect();  // one may be running
   for (const auto& [widget, originalColor] : colorTarget_) {
     if (!widget) continue;
+    Tween::Kill(widget.Get());
+    widget->colour = originalColor;
     Tween::Colour(widget.Get(), Lerp(originalColor, colour, strength), glowSeconds)
         .Ease(Ease::SineInOut)
         .PingPong();
@@ -78,10 +79,11 @@ void ReelColumnsBG::Glow(Colour colour, float strength) {
 }
 
 void ReelColumnsBG::onStopBgEffect() {
+  constexpr float kBack = 0.4f;
   for (const auto& [widget, originalColor] : colorTarget_) {
     if (!widget) continue;
     Tween::Kill(widget.Get());
-    widget->colour = originalColor;
+    Tween::Colour(widget.Get(), originalColor, kBack).Ease(Ease::SineInOut);
   }
 }
 

@@ -4,7 +4,9 @@
 
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
+#include "game/ui/frames/Afterimage.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Frame.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Widget.h"
@@ -17,6 +19,13 @@ void SidePanel::Describe(ClassTable<SidePanel>& t) { t.Field("size", &SidePanel:
 void SidePanel::OnCreated() {
   std::erase_if(sidePanels, [](const Ref<SidePanel>& panel) { return !panel; });
   sidePanels.emplace_back(this);
+}
+
+void SidePanel::OnDisabled() {
+  const Object* around = Owner()->Parent();
+  // Not when it merely goes with what it stands on.
+  if (Owner()->IsOn() || Frame::IsQuitting() || (around && !around->IsActive())) return;
+  LeaveAfterimage(Owner(), 0.7f, 0.2f);
 }
 
 bool SidePanel::AnyWithin(const Rect& box, const Object* space) {

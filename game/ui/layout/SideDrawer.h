@@ -17,6 +17,7 @@ class SidePanel : public Component {
 
   static bool AnyWithin(const Rect& box, const Object* space);
   void OnCreated() override;
+  void OnDisabled() override;  // it is seen leaving
 };
 
 // On the object that holds the places of one side.
