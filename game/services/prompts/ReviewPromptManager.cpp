@@ -9,6 +9,7 @@
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
@@ -49,8 +50,8 @@ void ReviewPromptManager::Describe(ClassTable<ReviewPromptManager>& t) {
 
 FILL_SLOTS {
   BigWinSlots::TryShowForcedReviewPrompt = [] {
-    if (!ReviewPromptManager::ShouldShowForcedReviewPopup()) return;
-    ReviewPromptManager::OpenReviewPromptWindow(ReviewPromptEntryPoint::Big_Win);
+    if (ReviewPromptManager::ShouldShowForcedReviewPopup())
+      ReviewPromptManager::Instance()->AskAfterWin();
   };
   LobbySlots::AddFeatureButtons.Add(
       [](Object* row) {
@@ -89,6 +90,20 @@ void ReviewPromptManager::OnDataReady() {
 void ReviewPromptManager::OpenReviewPromptWindow(ReviewPromptEntryPoint from) {
   curPoint = from;
   ConnectionlessPopupManager::EnableWindow("ReviewPromptWindow", QConsts::ReviewPromptWindow, true);
+}
+
+void ReviewPromptManager::AskAfterWin() {
+  if (!asking_.IsRunning()) asking_ = Start(AskBetweenSpins());
+}
+
+// The coins of a great win are on their way to the balance: nothing may cover them.
+Routine ReviewPromptManager::AskBetweenSpins() {
+  constexpr float kCoinsFly = 3;
+  co_await Until([] { return !AtRestSlots::IsResultShown(); });
+  co_await Seconds(kCoinsFly);
+  co_await ShowBetweenSpins([] {
+    if (ShouldShowForcedReviewPopup()) OpenReviewPromptWindow(ReviewPromptEntryPoint::Big_Win);
+  });
 }
 
 // --- who is asked

@@ -45,6 +45,7 @@ class ReviewPromptManager : public SelfGeneratingSingleton<ReviewPromptManager>,
   static void SetLastIgnore(DateTime utc);
   static bool HasPassedLastIgnoreCooldown();
   static bool ShouldShowForcedReviewPopup();
+  void AskAfterWin();  // once that has been celebrated and paid
   static void HardReset();
 
   // --- the card in the lobby, through FD
@@ -63,5 +64,8 @@ class ReviewPromptManager : public SelfGeneratingSingleton<ReviewPromptManager>,
   static Knobs knobs;
   static inline ReviewPromptEntryPoint curPoint = ReviewPromptEntryPoint::Not_Set;
 
+  Routine AskBetweenSpins();
+
   Ref<Object> ReviewPromptMachineButton_Instance;
+  RoutineHandle asking_;
 };
