@@ -4,6 +4,7 @@
 #include "game/ads/AdsSlots.h"
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/EnhancedSpins.h"
@@ -181,6 +182,18 @@ TEST_F(FreeTimeTest, TheClockStandsWhileNoSpinCanStart) {
   SlotsEngine::Instance()->RemoveOverlay("Advert");
   game.Wait(10);
   EXPECT_LE(Manager().GetFreeTimeLeft(), left - 10);
+}
+
+TEST(FreeTime, TheClockStandsWhileThePlayerChoosesHisFreeSpins) {
+  for (const std::string machine : {"ExpandingWays", "ZuzovozaDuduz"}) {
+    WholeGame game;
+    game.SetLevel(25);
+    ASSERT_TRUE(game.EnterMachine(machine) && game.CloseWindows());
+    SlotsEngine::Instance()->debug.debugForceFreespin = true;
+    ASSERT_TRUE(game.Tap("Controls/Spin"));
+    ASSERT_TRUE(game.WaitUntil([&] { return game.Find("Choice/Shade"); }, 30)) << machine;
+    EXPECT_FALSE(MayBetNow()) << machine;
+  }
 }
 
 TEST_F(FreeTimeTest, SpinsThatWereBoughtWaitUntilItIsOver) {
