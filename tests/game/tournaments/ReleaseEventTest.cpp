@@ -22,6 +22,8 @@ namespace {
 
 using Ranks = ReleaseEventEconomy;
 
+ReleaseEvent* Event() { return ReleaseEventManager::CurrentReleaseEvent(); }
+
 class ReleaseEvents : public testing::Test {
  protected:
   // The player stands third.
@@ -57,7 +59,6 @@ class ReleaseEvents : public testing::Test {
     game.Wait(1.5f);
     return opens;
   }
-  static ReleaseEvent* Event() { return ReleaseEventManager::CurrentReleaseEvent(); }
   static Decimal Pack() { return Game::base199CreditPackSize(); }
   static Decimal Coins() { return Player::Instance().credits(); }
 
@@ -155,10 +156,9 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
     const long long shift = week * kWeek - now % kWeek + 5 * kDay;
     return Json::MakeMap({{"release_events", true}, {"time_shift", shift}});
   };
-  static constexpr auto event = ReleaseEventManager::CurrentReleaseEvent;
   static constexpr auto hear = [] {
     GameEventsManager::Instance()->RequestServerEvents();
-    return PlayUntil([] { return event() && event()->myRank() > 0; }, 5000);
+    return PlayUntil([] { return Event() && Event()->myRank() > 0; }, 5000);
   };
   static constexpr auto isPromoted = [](WholeGame& game) {
     return game.WaitUntil([&] { return game.Find("ReleaseEventPromoPopup"); }, 5);
@@ -172,8 +172,8 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
         PlayUntil([] { return Player::Instance().id != " "; });
         game.SetLevel(14);
         GameEventsManager::Instance()->RequestServerEvents();
-        if (!PlayUntil(event, 5000) || !isPromoted(game)) return;
-        if (!game.EnterMachine(event()->machineName)) return;
+        if (!PlayUntil(Event, 5000) || !isPromoted(game)) return;
+        if (!game.EnterMachine(Event()->machineName)) return;
         ReleaseEventManager::UpdateWinnings(Ranks::GetReqForLevel(9), false, false);
         hear();
         ReleaseEventManager::UpdateWinnings(5, true, false);
@@ -186,23 +186,23 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
       DateTime::FromUnix(static_cast<double>(now + inWeek(1)["time_shift"].AsInt() - kDay));
   ASSERT_TRUE(game.EnterLobby() && hear());
   EXPECT_FALSE(isPromoted(game));  // he knows it
-  EXPECT_EQ(event()->myTotalWinnings, Ranks::GetReqForLevel(9) + 5);
+  EXPECT_EQ(Event()->myTotalWinnings, Ranks::GetReqForLevel(9) + 5);
   ASSERT_TRUE(game.CloseWindows());  // by their buttons too, and one may lead into the machine
   game.Wait(2);
   ASSERT_TRUE(game.WaitForTheCurtain() && game.EnterLobby() && game.CloseWindows());
 
   server.Set(inWeek(2));
   GameEventsManager::Instance()->RequestServerEvents();
-  ASSERT_TRUE(PlayUntil([] { return event()->overState; }, 5000));
-  const Decimal due = Player::Instance().credits() + Ranks::GetPrizeByRanking(event()->myRank());
+  ASSERT_TRUE(PlayUntil([] { return Event()->overState; }, 5000));
+  const Decimal due = Player::Instance().credits() + Ranks::GetPrizeByRanking(Event()->myRank());
   EXPECT_GT(due, Player::Instance().credits());
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("ReleaseEventStandingsRewardPopup"); }));
   game.Wait(1.5f);
   game.Press("Escape");
   game.Wait(1);
   EXPECT_EQ(Player::Instance().credits(), due);
-  EXPECT_TRUE(!event()->overState && event()->myTotalWinnings.IsZero());
-  EXPECT_EQ(event()->machineName, "Sorrelwick");
+  EXPECT_TRUE(!Event()->overState && Event()->myTotalWinnings.IsZero());
+  EXPECT_EQ(Event()->machineName, "Sorrelwick");
 }
 
 TEST(TemporaryUnlock, EndsAfterTwoDays) {
