@@ -8,7 +8,6 @@
 #include <atomic>
 #include <bit>
 #include <filesystem>
-#include <fstream>
 #include <mutex>
 #include <string_view>
 #include <utility>
@@ -17,11 +16,12 @@
 #include "core/File.h"
 #include "core/Json.h"
 #include "core/Log.h"
+#include "core/Signature.h"
 #include "core/Text.h"
 
 namespace {
 
-constexpr int kSpareBytes = 1 << 20;
+constexpr int kSparePlace = 1 << 20, kSpareBytes = 2 * kSparePlace;
 constexpr std::uintmax_t kSmallestPage = 512;  // of SQLite's
 const std::string kNobodyWroteThis(64, '\0');  // but a damaged disk gives it for what was there
 
@@ -286,12 +286,17 @@ std::function<bool()> SaveFile::DiskWait() const {
   return [parts = parts_, isKept = isKept_] { return isKept && parts && parts->Sync(); };
 }
 
-// One line of JSON, written over the last one: that needs no new room.
+// Over older ones, which needs no new room; in two places by turns, so that whatever ends a write,
+// the one before it is whole.
 void SaveFile::WriteSpare(const Changes& changes) {
+  if (spareInUse_) parts_->Sync();
   Json map = Json::MakeMap();
   for (const auto& [key, value] : changes) map.EditEntries().emplace_back(key, ToSpare(value));
-  std::string line = map.Write() + "\n";
-  isKept_ = pwrite(parts_->spare.file, line.data(), line.size(), 0) == std::ssize(line);
+  const std::string text = Str(++spareNumber_, " ", map.Write()),
+                    line = Str(Md5Sum(text), text, "\n");
+  const off_t place = spareNumber_ % 2 * kSparePlace;
+  isKept_ = std::ssize(line) <= kSparePlace &&
+            pwrite(parts_->spare.file, line.data(), line.size(), place) == std::ssize(line);
   if (!isKept_) Log::WarnOnce(Str("Can't write ", file_, "-spare"));
   if (spareInUse_ || !changes.empty()) parts_->spare.isNew = true;
   spareInUse_ = !changes.empty();
@@ -305,12 +310,20 @@ void SaveFile::ClearSpare() {
   parts_->Sync();
 }
 
-SaveFile::Changes SaveFile::ReadSpare() const {
-  std::string line;
-  std::ifstream file(file_ + "-spare");
-  std::getline(file, line);
+SaveFile::Changes SaveFile::ReadSpare() {
+  const std::string file = ReadFile(file_ + "-spare").value_or("");
+  std::string_view newest;
+  spareNumber_ = 0;
+  for (std::size_t place = 0; place < file.size(); place += kSparePlace) {
+    const std::string_view line = Split(std::string_view(file).substr(place, kSparePlace), '\n')[0];
+    const std::string_view text = line.substr(std::min(line.size(), Md5Sum("").size()));
+    const int number = ParseInt(text.substr(0, text.find(' '))).value_or(0);
+    if (number <= spareNumber_ || !line.starts_with(Md5Sum(text))) continue;
+    spareNumber_ = number;
+    newest = text.substr(text.find(' ') + 1);
+  }
   Changes changes;
-  const Json map = Json::Parse(line);
+  const Json map = Json::Parse(newest);
   for (const auto& [key, value] : map.Entries()) changes[key] = FromSpare(value);
   return changes;
 }

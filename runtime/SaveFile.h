@@ -56,7 +56,7 @@ class SaveFile {
   Changes Rescue();
   void PutAside();
   void Close();
-  Changes ReadSpare() const;
+  Changes ReadSpare();
   void WriteSpare(const Changes& changes);
   void ClearSpare();
 
@@ -65,5 +65,6 @@ class SaveFile {
   sqlite3* database_ = nullptr;
   std::shared_ptr<Parts> parts_;
   bool spareInUse_ = false;
+  int spareNumber_ = 0;  // of what was written there last
   bool isKept_ = true;
 };

@@ -200,6 +200,24 @@ TEST_F(PreferencesTest, NoPowerCutBringsBackWhatOnceWaitedInTheSpareFile) {
   EXPECT_EQ(CoinsAtTheNextStart(), 300);
 }
 
+TEST_F(PreferencesTest, AKillAmidAWriteOfTheSpareFileLeavesTheOneBefore) {
+  const pid_t process = fork();
+  if (process == 0) {
+    Preferences::Open(file_);
+    SaveLock lock(file_);
+    for (int coins : {200, 250}) {
+      Preferences::Set("coins", coins);
+      Preferences::Flush();
+    }
+    _exit(0);
+  }
+  waitpid(process, nullptr, 0);
+  std::string spare = ReadFile(file_ + "-spare").value();
+  spare.replace(spare.find("250"), 3, "999");  // a part of it is of another write
+  std::ofstream(file_ + "-spare") << spare;
+  EXPECT_EQ(CoinsAtTheNextStart(), 200);
+}
+
 TEST_F(PreferencesTest, ASaveThatIsDamagedInPartIsKeptAndPlayGoesOnWithThePurse) {
   constexpr int kThings = 300;
   const std::string novel(20'000, 'x');  // goes over several blocks
