@@ -13,9 +13,9 @@ constexpr int kSteadyFrames = 8;    // then a size is worth drawing anew
 constexpr int kPulsingFrames = 30;  // without a steady size
 constexpr int kBriefFrames = 10;    // about as long as a window fades in
 constexpr int kForgetAfter = 3600;  // frames
-constexpr int kInUseFor = 120;      // frames; what is younger is kept whatever the budget says
+constexpr int kInUseFor = 60;       // frames; what is younger is kept whatever the budget says
 constexpr float kMostForgotten = 16 << 20;  // bytes at once: giving them back takes its time
-constexpr float kMostArtBytes = 64 << 20;   // for the reference screen; less for a smaller one
+constexpr float kMostArtBytes = 64 << 20;   // for the reference screen; more for more pixels
 
 }  // namespace
 
@@ -161,7 +161,8 @@ Art::Shown Art::Show(Picture picture, float scale, Patience patience) {
 
   store.AskFor(*entry, scale, kSteadyFrames);
   // What pulses has no steady size of its own, and gets the usual one.
-  if (!entry->Reaches(scale)) store.AskFor(*entry, store.Limit(*entry, usual), kPulsingFrames);
+  const float whole = store.Limit(*entry, usual);
+  if (!entry->Reaches(std::min(scale, whole))) store.AskFor(*entry, whole, kPulsingFrames);
 
   // Until then the nearest that is no smaller, or the largest.
   Entry::Level* best = nullptr;
@@ -197,7 +198,7 @@ void Art::EndFrame() {
   Store& store = All();
   store.TakeDone();
   store.frame++;
-  if (store.frame % 32 == 0) store.Forget();
+  if (store.frame % 16 == 0) store.Forget();
 }
 
 // What wasn't shown for a minute goes; and more, the oldest first, while the budget is exceeded.
@@ -210,7 +211,7 @@ void Art::Store::Forget() {
     }
   }
   int oldest = frame - kForgetAfter;
-  float room = kMostArtBytes * std::clamp(scale * scale, 0.6f, 1.f);
+  float room = kMostArtBytes * std::clamp(scale * scale, 0.6f, 1.5f);
   for (const auto& [shown, bytes] : bytesByFrame) {
     if ((room -= bytes) >= 0) continue;
     oldest = std::clamp(shown + 1, oldest, frame - kInUseFor);
