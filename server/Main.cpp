@@ -39,6 +39,8 @@ static constexpr const char* kForFriends =
     "with an account on this computer, which needs an SSH server. Then everybody starts ./play as\n"
     "ever, and meets in a club.\n";
 
+static constexpr const char* kIsTaken = " is taken, perhaps by a friend's game. Close that first";
+
 int main(int argc, char** argv) {
   const std::string home = Environment("HOME", "."),
                     folder = Environment(
@@ -70,7 +72,7 @@ int main(int argc, char** argv) {
     const bool isThere = port < 0 && server.IsOurs(asked);
     if (!isForOneGame) {
       if (isThere) throw std::runtime_error("yours runs already. Close the game that brought it");
-      if (port < 0) throw std::runtime_error(Str("somebody else is at port ", asked));
+      if (port < 0) throw std::runtime_error(Str("port ", asked, kIsTaken));
       std::printf(kForFriends, server.SigningKey().c_str(), port);
       std::fflush(stdout);
       return server.Run(), 0;
