@@ -11,7 +11,7 @@ const T* In(const std::any& value) {
 }
 
 // Texts come as any of three types.
-std::optional<std::string_view> PlainText(const std::any& value) {
+std::optional<std::string_view> AnyText(const std::any& value) {
   if (auto* text = In<std::string>(value)) return *text;
   if (auto* text = In<const char*>(value)) return *text;
   if (auto* text = In<std::string_view>(value)) return *text;
@@ -31,7 +31,7 @@ std::optional<Decimal> NumberIn(const std::any& value) {
           value, [&](auto v) { number = Decimal(v); })) {
     return number;
   }
-  if (auto text = PlainText(value)) return Decimal::Parse(*text);
+  if (auto text = AnyText(value)) return Decimal::Parse(*text);
   if (auto* json = In<Json>(value); json && (json->IsNumber() || json->IsText())) {
     return json->IsText() ? Decimal::Parse(json->AsText()) : json->AsDecimal();
   }
@@ -40,14 +40,14 @@ std::optional<Decimal> NumberIn(const std::any& value) {
 
 std::optional<bool> FlagIn(const std::any& value) {
   if (auto* flag = In<bool>(value)) return *flag;
-  if (auto text = PlainText(value)) return ParseBool(*text);
+  if (auto text = AnyText(value)) return ParseBool(*text);
   if (auto* json = In<Json>(value); json && !json->IsNone()) return json->AsBool();
   if (auto number = NumberIn(value)) return !number->IsZero();
   return std::nullopt;
 }
 
 std::optional<std::string> TextIn(const std::any& value) {
-  if (auto text = PlainText(value)) return std::string(*text);
+  if (auto text = AnyText(value)) return std::string(*text);
   std::optional<std::string> out;
   if (TryTypes<int, Decimal, float, double, long, long long, unsigned, unsigned long, bool>(
           value, [&](auto v) { out = Str(v); })) {

@@ -105,11 +105,11 @@ void ProgressiveJackpot::Read(const Json& record, const std::string& prefix) {
   TakeFactor(record[prefix + "incmin"], incMinFactor_);
   TakeFactor(record[prefix + "incmax"], incMaxFactor_);
   TakeFactor(record[prefix + "max"], maxValueFactor_);
-  LastWinName = record[prefix + "lw_name"].AsText();
+  LastWinName = PlainText(record[prefix + "lw_name"].AsText());
   LastWinMemberId = record[prefix + "lw_member_id"].AsText();
   LastWinImage = record[prefix + "lw_image"].AsInt(LastWinImage);
   TakeAmount(record[prefix + "lw_value"], LastWinValue);
-  LastWinMachine = record[prefix + "lw_machine"].AsText();
+  LastWinMachine = PlainText(record[prefix + "lw_machine"].AsText());
 }
 
 void ProgressiveJackpot::Write(Json& record, const std::string& prefix) const {
@@ -176,12 +176,12 @@ bool ProgressiveJackpot::loadResponseData(const Json& served) {
 
   std::string id = member["m_id"].AsText("0");
   bool isNew = id != LastWinMemberId || id == "0";
-  LastWinName = member["name"].AsText();
+  LastWinName = PlainText(member["name"].AsText());
   LastWinImage = member["avatar"].AsInt(1);
   LastWinFbId = member["fbid"].AsText();
   LastWinMemberId = member["m_id"].AsText();
   LastWinValue = served["last_win_value"].AsDecimal();
-  LastWinMachine = served["last_win_machine"].AsText();
+  LastWinMachine = PlainText(served["last_win_machine"].AsText());
   LastWinTime = served["last_win_time"].AsInt();
   return isNew;
 }

@@ -59,7 +59,8 @@ void ProgressiveJackpot::SetDefaults() {
   const Json terms = Resources::ReadJson("economy/jackpot_pools.json")[Key()];
   auto term = [&](const char* key) { return terms[key].AsDecimal(); };
   const Decimal pack = Game::base199CreditPackSize();
-  LastWinName = LastWinMachine = LastWinFbId = LastWinMemberId = "";
+  LastWinName = LastWinMachine = {};
+  LastWinFbId = LastWinMemberId = "";
   LastWinValue = LastWinTime = 0;
   LastWinImage = IsTier() ? 1 : 0;
   if (IsTier()) {

@@ -18,6 +18,7 @@
 #include "core/Slot.h"
 #include "game/engine/machine/JackpotPool.h"
 #include "runtime/scene/Signal.h"
+#include "runtime/widgets/PlainText.h"
 
 struct JackpotSlots {
   static inline constinit Slot<bool()> IsFiveTimesSaleActive;
@@ -38,7 +39,8 @@ class ProgressiveJackpot {
   Decimal ClaimJackpot();   // empties it and tells the server
   static inline Decimal ClaimedTotalValue;
 
-  std::string LastWinName, LastWinMachine, LastWinFbId, LastWinMemberId;
+  PlainText LastWinName, LastWinMachine;
+  std::string LastWinFbId, LastWinMemberId;
   int LastWinImage = 1, LastWinTime = 0;
   Decimal LastWinValue;
   static inline Signal<JackpotTier> OnWinner;  // another player

@@ -48,7 +48,7 @@ LeaguesDataController::GuildList LeaguesDataController::GetKnownGuildsByName(
     std::string_view query) const {
   GuildList clubs = knownGuilds.All();
   std::erase_if(clubs, [start = ToLowerUtf8(query)](const GuildRef& club) {
-    return !ToLowerUtf8(club->Name).starts_with(start);
+    return !ToLowerUtf8(club->Name.Raw()).starts_with(start);
   });
   return clubs;
 }

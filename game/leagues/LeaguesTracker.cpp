@@ -171,7 +171,7 @@ void LeaguesTracker::InjectLeaguesPlayerGlobals(Json& properties) {
   properties.Set("No Leagues", !club);
   properties.Set("Leagues Leader", club && me.GuildMaster);
   properties.Set("Leagues Co-Leader", club && me.Officer);
-  properties.Set("Club Name", club ? club->Name : "uninitialized");
+  properties.Set("Club Name", club ? club->Name.Raw() : "uninitialized");
   properties.Set("Club ID", club ? club->ServerId : -1);
   properties.Set("League Points", LeaguesSocialSlots::LifetimeLeaguePoints());
   properties.Set("League Contributions", TotalOf(kCreditsEver));

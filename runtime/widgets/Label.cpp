@@ -5,11 +5,13 @@
 
 #include "core/Text.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/PlainText.h"
 
 REGISTER_COMPONENT(Label, Widget)
 
 void Label::Describe(ClassTable<Label>& t) {
-  t.Field("text", &Label::Text, &Label::SetText).Field("key", &Label::Key, &Label::SetKey, "text");
+  void (Label::*setText)(const std::string&) = &Label::SetText;
+  t.Field("text", &Label::Text, setText).Field("key", &Label::Key, &Label::SetKey, "text");
   t.Field("style", &Label::Style, &Label::SetStyle);
   t.Field("fontSize", &Label::FontSize, &Label::SetFontSize);
   t.Field("align", &Label::Align, &Label::SetAlign);
@@ -18,7 +20,7 @@ void Label::Describe(ClassTable<Label>& t) {
   t.Field("lineSpacing", &Label::LineSpacing, &Label::SetLineSpacing);
   t.Field("shrinks", &Label::Shrinks, &Label::SetShrinks).Field("letters", &Label::letters);
   t.Field("outlineAlpha", &Label::OutlineAlpha, &Label::SetOutlineAlpha);
-  t.Call("SetText", &Label::SetText).Call("OnLocalize", &Label::OnLocalize);
+  t.Call("SetText", setText).Call("OnLocalize", &Label::OnLocalize);
 }
 
 namespace {
@@ -31,6 +33,8 @@ Label::Translator& TheTranslator() {
 }  // namespace
 
 void Label::SetTranslator(Translator translator) { TheTranslator() = std::move(translator); }
+
+void Label::SetText(const PlainText& words) { SetText(words.AsMarkup()); }
 
 void Label::SetKey(const std::string& key) {
   key_ = key;

@@ -18,12 +18,15 @@
 
 NAMED_ENUM(VerticalAlign, Top, Middle, Bottom)
 
+class PlainText;
+
 class Label : public Widget {
  public:
   static void Describe(ClassTable<Label>& t);
 
   const std::string& Text() const { return text_; }
   void SetText(const std::string& text) { Change(text_, text); }
+  void SetText(const PlainText& words);  // what a person wrote is no markup
   // The text that goes with a key in the player's language, until a text of its own is set.
   const std::string& Key() const { return key_; }
   void SetKey(const std::string& key);

@@ -11,6 +11,7 @@
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/PlainText.h"
 #include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(TextInput, TapArea)
@@ -230,15 +231,9 @@ std::string TextInput::Shown(std::size_t from, std::size_t to) const {
   const std::u32string& text = shown_.Text();
   std::string shown;
   for (std::size_t i = from; i < std::min(to, text.size()); ++i) {
-    if (password) {
-      shown += "•";
-      continue;
-    }
-    shown += Encode(text[i]);
-    // What the player writes is no mark-up: a letter without width keeps it from being read so.
-    if (text[i] == '[' || text[i] == '<') shown += "\u200d";
+    shown += password ? "•" : Encode(text[i]);
   }
-  return shown;
+  return PlainText(shown).AsMarkup();
 }
 
 float TextInput::Width(std::size_t from, std::size_t to) const {

@@ -36,7 +36,7 @@ static std::string PrizeFeedLink(const PrizeFriend& to) {
   return Str(Replace(Replace(api, "http://", "https://"), "://api.", "://www."), "/friends/prizes?",
              JsonApiRequester::ToGetParams(
                  {{"s", FriendshipSlots::MyProfileName()},
-                  {"r", to.Name()},
+                  {"r", to.Name().Raw()},
                   {"q", FriendshipPrizeManager::FriendshipPrizeValue().ToText()}}));
 }
 

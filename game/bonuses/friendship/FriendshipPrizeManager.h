@@ -14,12 +14,13 @@
 #include "game/app/bus/Notice.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
+#include "runtime/widgets/PlainText.h"
 
 class JsonDictionary;
 
 // A profile as the server wrote it.
 struct PrizeFriend {
-  std::string Name() const { return profile["name"].AsText(); }
+  PlainText Name() const { return PlainText(profile["name"].AsText()); }
   std::string FacebookId() const { return profile["fbid"].AsText(); }
   AvatarLook Look() const { return {profile["avatar"].AsInt(), FacebookId(), true}; }
 

@@ -25,6 +25,12 @@ bool KeyedField::Read(const Json& value, std::string& field) {
   return true;
 }
 
+bool KeyedField::Read(const Json& value, PlainText& field) {
+  if (!IsOfKindOrNone(value, Json::Kind::Text)) return false;
+  field = PlainText(value.AsText());
+  return true;
+}
+
 bool KeyedField::Read(const Json& value, Decimal& field) {
   const std::optional<Decimal> read =
       value.IsNumber() ? value.AsDecimal() : Decimal::Parse(Trim(value.AsText()));

@@ -15,12 +15,14 @@
 #include <vector>
 
 #include "core/Json.h"
+#include "runtime/widgets/PlainText.h"
 
 enum class TemplateModel { Server, Preferences };
 
 template <class Model>
 struct EncodeToSource {
-  std::variant<int Model::*, bool Model::*, std::string Model::*, Decimal Model::*, Json Model::*>
+  std::variant<int Model::*, bool Model::*, std::string Model::*, PlainText Model::*,
+               Decimal Model::*, Json Model::*>
       field;
   const char* serverName;
   const char* prefsName = nullptr;  // none: the server's
@@ -35,6 +37,7 @@ namespace KeyedField {
 bool Read(const Json& value, int& field);
 bool Read(const Json& value, bool& field);
 bool Read(const Json& value, std::string& field);
+bool Read(const Json& value, PlainText& field);
 bool Read(const Json& value, Decimal& field);
 bool Read(const Json& value, Json& map);
 void LogSkipped(const std::exception& error);

@@ -58,9 +58,9 @@ const Guild::Keys& Guild::KeyedFields() {
 GuildRef Guild::Create(std::string name, int icon, std::string motto, GuildMemberRef leader,
                        bool requiresInvite, int vipLevel) {
   auto club = std::make_shared<Guild>();
-  club->Name = std::move(name);
+  club->Name = PlainText(std::move(name));
   club->AvatarId = icon;
-  club->Motto = std::move(motto);
+  club->Motto = PlainText(std::move(motto));
   club->InviteRequired = requiresInvite;
   club->requiredVIPLevel = vipLevel;
   leader->GuildMaster = true;
@@ -111,7 +111,7 @@ static void ReplaceLines(Conversation& lines, const Json& list) {
   if (!list.IsList()) return;
   lines.clear();
   for (const Json& line : list.Items()) {
-    if (line.IsText()) lines.push_back(line.AsText());
+    if (line.IsText()) lines.emplace_back(line.AsText());
   }
 }
 

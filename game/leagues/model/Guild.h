@@ -2,8 +2,6 @@
 // Clubs ("guilds") and their members, as the league server tells of them. Records are shared and
 // refreshed in place, so a screen may keep one and redraw from it. Coins are counted in the
 // cheapest credit pack (LeaguesEconomy turns them into credits), times in Unix seconds.
-//
-// Names, mottos and lines of the chat and log are other people's words: never show them as markup.
 #include <algorithm>
 
 #include "core/DateTime.h"
@@ -62,7 +60,7 @@ struct GuildMember : EncodableModel<GuildMember> {
   DateTime GetFirstClubJoinedAt() const { return DateTime::FromUnix(firstClubJoinedAt.ToDouble()); }
   std::string ToString() const { return "[GuildMember: " + Encode().Write() + "]"; }
 
-  std::string name;
+  PlainText name;
   int avatarId = 0, vipLevel = 0;
   Decimal leaguePoints;                       // of this season, with the pro bonus
   bool GuildMaster = false, Officer = false;  // leader, co-leader
@@ -90,7 +88,7 @@ struct GuildJoinRequest {
   int ServerId = 0;
 };
 
-using Conversation = std::vector<std::string>;  // the oldest first; a chat line is "name: message"
+using Conversation = std::vector<PlainText>;  // the oldest first; a chat line is "name: message"
 
 struct Guild : EncodableModel<Guild> {
   static const Keys& KeyedFields();
@@ -116,9 +114,9 @@ struct Guild : EncodableModel<Guild> {
   void MergeLog(const Json& list);
   void RemoveInvite(const GuildJoinRequest& request);
 
-  std::string Name;
+  PlainText Name;
   int AvatarId = 0;
-  std::string Motto;
+  PlainText Motto;
   int tier = static_cast<int>(GuildTier::Bronze_VI);
   int group = 0, rank = 0, maximumMembers = 0;
   bool InviteRequired = false;

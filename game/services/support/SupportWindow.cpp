@@ -12,6 +12,7 @@
 #include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/PlainText.h"
 #include "runtime/widgets/TextInput.h"
 
 namespace {
@@ -124,7 +125,7 @@ class SupportWindow : public Component {
     std::vector<Row> rows;
     for (const Json& said : messages.Items()) {
       const char* who = said["mine"].AsBool() ? "support_you" : "support_us";
-      rows.push_back({Localization::Localize(who), said["text"].AsText()});
+      rows.push_back({Localization::Localize(who), PlainText(said["text"].AsText()).AsMarkup()});
     }
     Desk().unreadCount = 0;
     ShowRows(std::move(rows), Localization::Localize("support_invitation"));

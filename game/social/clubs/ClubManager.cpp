@@ -235,7 +235,7 @@ std::vector<ClubStat> ClubManager::ReadStats(const Json& rows, const char* score
   std::vector<ClubStat> stats;
   for (const Json& row : rows.Items()) {
     const int rank = static_cast<int>(stats.size()) + 1;
-    stats.push_back({rank, row["name"].AsText(), row[score].AsDecimal(), rank == ownRank,
+    stats.push_back({rank, PlainText(row["name"].AsText()), row[score].AsDecimal(), rank == ownRank,
                      getClubRankReward(rank), row["public_id"].AsText()});
   }
   return stats;
@@ -244,8 +244,8 @@ std::vector<ClubStat> ClubManager::ReadStats(const Json& rows, const char* score
 ClubStat ClubManager::OwnStat(const Json& rows, const char* score, int ownRank) const {
   for (const Json& row : rows.Items()) {
     if (row["public_id"].AsText() != userClubInfo->publicId) continue;
-    return {ownRank, row["name"].AsText(),       row[score].AsDecimal(),
-            true,    getClubRankReward(ownRank), userClubInfo->publicId};
+    return {ownRank, PlainText(row["name"].AsText()), row[score].AsDecimal(),
+            true,    getClubRankReward(ownRank),      userClubInfo->publicId};
   }
   return {};
 }

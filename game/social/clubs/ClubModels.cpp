@@ -20,8 +20,8 @@ void ClubMember::LoadData(const JsonDictionary& data) {
 
 void ClubWallPost::LoadData(const JsonDictionary& data) {
   memberId = data.getString("poster");
-  name = data.getString("name", "unknown");
-  message = data.getString("message");
+  name = PlainText(data.getString("name", "unknown"));
+  message = PlainText(data.getString("message"));
   timestamp = data.getDecimal("timestamp");
 }
 
@@ -51,7 +51,7 @@ static ClubMembers RankedMembers(const Json& list, bool showsBlocked) {
 
 ClubInfo::ClubInfo(const Json& answer, bool isUserClub) : isUserClub(isUserClub) {
   const JsonDictionary club(answer);
-  name = club.getString("name");
+  name = PlainText(club.getString("name"));
   publicId = club.getString("public_id");
   score = club.getDecimal("score");
   prevScore = club.getDecimal("previous_score");

@@ -1,6 +1,6 @@
 #pragma once
 // The clubs of the day as the game server tells of them. They are older than the leagues and their
-// clubs, and have nothing to do with them. Names and posts are other people's words.
+// clubs, and have nothing to do with them.
 #include <memory>
 
 #include "game/social/graph/PlayerMember.h"
@@ -31,7 +31,8 @@ struct ClubInfo {
   static bool SortByPrevContribution(const std::shared_ptr<ClubMember>& a,
                                      const std::shared_ptr<ClubMember>& b);
 
-  std::string name, publicId;
+  PlainText name;
+  std::string publicId;
   Decimal score, prevScore;  // club points of today and yesterday
   int rank = 0;              // among all clubs, today
   int vacancies = 0;
@@ -45,7 +46,7 @@ struct ClubInfo {
 
 struct ClubStat {  // a row of the leaderboard
   int rank = 0;
-  std::string name;
+  PlainText name;
   Decimal points;
   bool myClub = false;
   Decimal prizePoints;  // credits
@@ -60,7 +61,8 @@ struct Challenge {  // one club against another
 
   ClubChallengeType challengeType = ClubChallengeType::CLUB_POINTS;
   Decimal clubScore, oppoClubScore;
-  std::string oppoClubPublicId, oppoClubName;
+  std::string oppoClubPublicId;
+  PlainText oppoClubName;
   ClubMembers challengeContributors, oppoChallengeContributors;
 };
 
@@ -68,6 +70,6 @@ struct ChallengerResult {
   explicit ChallengerResult(const Json& object);
 
   bool win;
-  std::string oppoClubName;
+  PlainText oppoClubName;
   Decimal reward;
 };

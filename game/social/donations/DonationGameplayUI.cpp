@@ -12,7 +12,6 @@
 #include "game/social/donations/UIDonationsPopup.h"
 #include "game/social/donations/UIDonorPlayerGridItem.h"
 #include "game/sync/ServerHandler.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/input/Pointer.h"
@@ -97,8 +96,8 @@ bool DonationGameplayUI::CheckFriendReminderTooltip(bool fromBigWin) {
   if (friends.empty()) return false;
   eligibleFriend = friends[Random::Looks().Next(static_cast<int>(friends.size()))];
   PityPlayerItem->UpdateFromProfile(eligibleFriend);
-  PityTooltipText->SetText(Format(Localization::Localize("friend_no_donations_month"),
-                                  {PlainText(eligibleFriend->Name)}));
+  PityTooltipText->SetText(
+      Format(Localization::Localize("friend_no_donations_month"), {eligibleFriend->Name}));
   ShowTooltip(PityGroup, 5);
   return true;
 }

@@ -14,7 +14,6 @@
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/coins/CanvasGenericCoinsGainedAnim.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/sound/Sound.h"
@@ -59,10 +58,10 @@ void DonationReceivedWindow::Describe(ClassTable<DonationReceivedWindow>& t) {
 void DonationReceivedWindow::SetupWindow(const ProfileRef& sender, const DonationModel& donation) {
   donor_ = sender->ServerId;
   profileImage1->Setup(sender->Look());
-  profileName1->SetText(PlainText(sender->Name));
+  profileName1->SetText(sender->Name);
   if (auto* profiles = ProfilesManager::PROFILES()) {
     profileImage2->Setup(profiles->MyProfile()->Look());
-    profileName2->SetText(PlainText(profiles->MyProfile()->Name));
+    profileName2->SetText(profiles->MyProfile()->Name);
   }
   donationAmount->SetText(Credits(donation.donation));
 }

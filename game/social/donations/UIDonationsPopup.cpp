@@ -12,7 +12,6 @@
 #include "game/social/donations/UIDonorPlayerGridItem.h"
 #include "game/tracking/TrackingComponent.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 #include "runtime/sound/Sound.h"
@@ -122,7 +121,7 @@ void UIDonationsPopup::OnNewDonationSelected() {
 void UIDonationsPopup::UpdateDoneeText() {
   const ProfileRef donee = Donations25Manager::Handler()->GetDonorTargetProfile();
   Get<WindowFrame>()->SetText(
-      donee ? Format(Localization::Localize("donations_supporting"), {PlainText(donee->Name)})
+      donee ? Format(Localization::Localize("donations_supporting"), {donee->Name})
       : retrievedPlayers.empty() ? ""
                                  : Localization::Localize("donations_choose"));
 }

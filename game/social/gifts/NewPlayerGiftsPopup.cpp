@@ -9,7 +9,6 @@
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
@@ -45,7 +44,7 @@ void NewPlayerGiftsMemberButton::Describe(ClassTable<NewPlayerGiftsMemberButton>
 
 void NewPlayerGiftsMemberButton::SetMember(std::shared_ptr<PlayerMember> member) {
   member_ = std::move(member);
-  nameLabel->SetText(PlainText(member_->name));
+  nameLabel->SetText(member_->name);
   ShowFace();
 }
 

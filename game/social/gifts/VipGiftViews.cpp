@@ -3,7 +3,6 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/Button.h"
@@ -75,7 +74,7 @@ void CollectVipGiftButtonWrapper::SetPlayer(std::shared_ptr<PlayerMember> member
   const int points = player ? VipGifts::GetVipPointsRewarded(player->MemberId()) : 0;
   SetActive(points > 0);
   if (points <= 0) return;
-  if (CollectVipGiftMemberName) CollectVipGiftMemberName->SetText(PlainText(player->name));
+  if (CollectVipGiftMemberName) CollectVipGiftMemberName->SetText(player->name);
   CollectVipGiftPointsLabel->SetText(Str("+", points));
   VipPtsLabel->SetText(VipGiftIcon::PointsCaption(points));
   ShowLabels(false);

@@ -25,7 +25,7 @@ void PlayerMember::LoadData(const JsonDictionary& data) {
   me = data.getBool("me");
   memberId = data.getString("m_id");
   SetAvatar(data.getInt("avatar"));
-  name = data.getString("name");
+  name = PlainText(data.getString("name"));
   vip = std::max(data.getInt("vip"), 1);
   vipPointsRewarded = data.getInt("vip_points_gifted");
   AchievementLevel = data.getInt("achievement_level");
@@ -65,20 +65,20 @@ PlayerMember PlayerMember::Clone() const {
 }
 
 std::string PlayerMember::ToString() const {
-  return Str("[PlayerMember me: ", me, " id:", memberId, " avatar:", avatar, " name:", name,
+  return Str("[PlayerMember me: ", me, " id:", memberId, " avatar:", avatar, " name:", name.Raw(),
              " fbid:", fbid, "]");
 }
 
 void WallPost::LoadData(const JsonDictionary& data) {
   CopyFromCache(data.getString("poster"));
-  message = data.getString("message");
+  message = PlainText(data.getString("message"));
   timestamp = data.getDecimal("timestamp");
 }
 
 DateTime WallPost::Posted() const { return JsonDictionary::ConvertToUTC(timestamp); }
 
 std::string WallPost::ToString() const {
-  return Str("[WallPost Message:", message, " TimeStamp ", timestamp, "]");
+  return Str("[WallPost Message:", message.Raw(), " TimeStamp ", timestamp, "]");
 }
 
 void Donor::LoadData(const JsonDictionary& data) {

@@ -1,7 +1,6 @@
 #pragma once
 // Another player as the social layer knows them, and the two kinds with something attached. Member
-// ids are texts here, and the player's own is always "me". Names and messages are other people's
-// words: show them as plain text, never as markup.
+// ids are texts here, and the player's own is always "me".
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,6 +11,7 @@
 #include "core/Json.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/lists/DynamicGrid.h"
+#include "runtime/widgets/PlainText.h"
 
 NAMED_ENUM(PlayerMemberType, NONE, WALLPOSTS, FRIENDS, FOLLOWING, FOLLOWERS)
 
@@ -31,7 +31,8 @@ class PlayerMember : public IProfileCellData {
   virtual std::string ToString() const;
   bool operator==(const PlayerMember& other) const { return MemberId() == other.MemberId(); }
 
-  std::string memberId, name, fbid;
+  std::string memberId, fbid;
+  PlainText name;
   bool me = false;
   bool isNew = false;  // a friend, follower or post that the player hasn't seen
   int vip = 0;
@@ -52,7 +53,7 @@ class WallPost : public PlayerMember {
   std::string ToString() const override;
   DateTime Posted() const;  // UTC
 
-  std::string message;
+  PlainText message;
   Decimal timestamp;  // Unix seconds
 };
 

@@ -23,28 +23,26 @@ void PlayerProfile::LoadData(const JsonDictionary& data) {
   monthlyDonationReceivedByPlayer = data.getDecimal("monthly");
   experience = data.getDecimal("experience");
   lifetimeDonationReceivedByPlayer = data.getDecimal("total_received_donations");
-  location = data.getString("location");
+  location = PlainText(data.getString("location"));
   vipPoints = data.getInt("vip_points");
   level = data.getInt("level");
   ClubRank = data.getInt("club_previous_rank");
   ClubMvp = data.getInt("member_previous_rank");
-  ClubName = data.getString("club_name");
+  ClubName = PlainText(data.getString("club_name"));
   ClubPublicId = data.getString("club_public_id");
   myMemberId = data.getString("my_m_id");
 }
 
 std::string PlayerProfile::ToString() const {
-  return Str("[PlayerProfile id:", MemberId(), " avatar:", avatar, " name:", name, " fbid:", fbid,
-             "]");
+  return Str("[PlayerProfile id:", MemberId(), " avatar:", avatar, " name:", name.Raw(),
+             " fbid:", fbid, "]");
 }
 
-const std::string& PlayerProfile::Location() {
-  if (location.empty() && me) location = Player::Instance().properties.profile_location;
+const PlainText& PlayerProfile::Location() {
+  if (location.empty() && me) {
+    location = PlainText(Player::Instance().properties.profile_location);
+  }
   return location;
-}
-
-void PlayerProfile::SetLocation(const std::string& text) {
-  location = Trim(text).empty() ? PlayerProperties::DefaultProfileLocation : text;
 }
 
 Relations& PlayerProfile::FindOrCreateRelations(Id id) {

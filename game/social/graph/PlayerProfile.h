@@ -25,8 +25,7 @@ class PlayerProfile : public PlayerMember {
 
   void LoadData(const JsonDictionary& data) override;
   std::string ToString() const override;
-  const std::string& Location();  // the player's own profile has always one
-  void SetLocation(const std::string& text);
+  const PlainText& Location();  // the player's own profile has always one
 
   // --- relations
   Relations& FindOrCreateRelations(Id id);
@@ -66,7 +65,8 @@ class PlayerProfile : public PlayerMember {
   Decimal bestBalance, biggestWin, currentBalance, experience;
   int vipPoints = 0, level = 0;
   std::string myMemberId;  // of the own profile: the id by which others know the player
-  std::string ClubName, ClubPublicId;
+  PlainText ClubName;
+  std::string ClubPublicId;
   int ClubRank = 0, ClubMvp = 0;
   Decimal monthlyDonationReceivedByPlayer, lifetimeDonationReceivedByPlayer;
   std::vector<std::shared_ptr<WallPost>> wallPosts;
@@ -84,6 +84,6 @@ class PlayerProfile : public PlayerMember {
   int Count(Test test) const { return static_cast<int>(Visible(test).size()); }
   static PlayerMembers Members(const std::vector<std::string>& ids);
 
-  std::string location;
+  PlainText location;
   std::vector<std::pair<std::string, Relations>> relations;  // in the order in which they began
 };

@@ -83,7 +83,7 @@ bool SocialManager::LoadListed(PlayerMember& member, const Json& data) const {
 
 void SocialManager::SetPlayerProperties(PlayerMember& member) {
   const PlayerProperties& its = Player::Instance().properties;
-  member.name = its.profile_name;
+  member.name = PlainText(its.profile_name);
   member.SetAvatar(its.profile_avatar_id);
   member.fbid = its.offline_fb_id;
 }

@@ -118,8 +118,8 @@ void SocialManager::MergeProfile(Id memberId, SocialAction action, const Json& a
 void SocialManager::UpdateFromServer(PlayerProfile& own) {
   if (own.name == "Player") return;
   PlayerProperties& its = Player::Instance().properties;
-  its.profile_name = own.name;
-  its.profile_location = own.Location();
+  its.profile_name = own.name.Raw();
+  its.profile_location = own.Location().Raw();
   its.profile_avatar_id = own.Avatar();
   its.offline_fb_id = own.fbid;
   Player::Instance().Save();

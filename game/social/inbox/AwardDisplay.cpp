@@ -6,7 +6,6 @@
 #include "game/player/Game.h"
 #include "game/sales/perks/LimitedTimePerksDisplay.h"
 #include "game/social/profiles/ProfilesManager.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/Button.h"
@@ -34,7 +33,7 @@ void AwardDisplay::RefreshDisplay() {
   coinSprite->SetActive(curr_msg.AwardType == MessageAwardType::COINS);
   perkSprite->SetActive(curr_msg.AwardType != MessageAwardType::COINS);
   description->SetText(GetAwardAmountOrText());
-  customMessage->SetText(PlainText(curr_msg.MessageText));
+  customMessage->SetText(curr_msg.MessageText);
   customMessage->SetActive(!curr_msg.MessageText.empty());
   button->SetActive(curr_msg.AwardType != MessageAwardType::NONE && !curr_msg.InstantCollect);
   button->SetUsable(!AlreadyCollected());

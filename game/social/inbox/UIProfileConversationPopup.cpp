@@ -13,7 +13,6 @@
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -54,7 +53,7 @@ void UIProfileMessageItem::SetupUI(const Message* message, const ProfileRef& wri
     award->Owner()->SetPosition(Vec2{from - side * card.x / 2, 0});
     height = card.y;
   } else {
-    messageText->SetText(PlainText(message->MessageText));
+    messageText->SetText(message->MessageText);
     const Vec2 words = messageText->Size();
     height = std::max(kLeast, words.y + kAround);
     bubble->size = {words.x + 2 * kAround, height};
@@ -111,7 +110,7 @@ void UIProfileConversationPopup::OnEnabled() {
   if (!currentProfile || !profiles) return SetActive(false);
   gridCanvasGroup->SetAlpha(0);
   title->SetText(
-      Str(Localization::Localize("conversation_with_upper"), " ", PlainText(currentProfile->Name)));
+      Format("{0} {1}", {Localization::Localize("conversation_with_upper"), currentProfile->Name}));
   textInput->SetText("");
   OnChatTextEntered();
   RequestConversationNow(true);

@@ -12,7 +12,6 @@
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
@@ -42,11 +41,12 @@ void UIProfileConversationItem::SetupUI(const Message* preview, const ProfileRef
   otherPlayerProfile = partner;
   clicked_ = std::move(clicked);
   avatarSlot->Setup(partner->Look());
-  nameText->SetText(PlainText(partner->Name));
+  nameText->SetText(partner->Name);
   affiliationText->SetText(GetAffiliation(*partner, member));
   const bool isMine = preview->SenderId != partner->ServerId;
-  const std::string words = preview->IsGift ? AwardDisplay::ConstructAwardTitle(preview->AwardType)
-                                            : PlainText(Replace(preview->MessageText, "\n", " "));
+  const std::string words =
+      preview->IsGift ? AwardDisplay::ConstructAwardTitle(preview->AwardType)
+                      : PlainText(Replace(preview->MessageText.Raw(), "\n", " ")).AsMarkup();
   messageText->SetText(isMine ? Str(Localization::Localize("tournament_you"), ": ", words) : words);
   newMessageBanner->SetActive(isNew);
   gift->SetActive(preview->HoldsGift());
@@ -64,9 +64,9 @@ std::string UIProfileConversationItem::GetAffiliation(const Profile& partner,
   const GuildRef club =
       member && LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
   if (!club || member->GuildServerId != club->Id()) return "";
-  return PlainText(club->Name) + (member->GuildMaster ? " LEADER"
-                                  : member->Officer   ? " CO-LEADER"
-                                                      : " MEMBER");
+  return Format("{0} {1}", {club->Name, member->GuildMaster ? "LEADER"
+                                        : member->Officer   ? "CO-LEADER"
+                                                            : "MEMBER"});
 }
 
 void UIProfileConversationItem::OnClickConversation() {

@@ -10,7 +10,6 @@
 #include "game/social/graph/SocialDelegator.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/scene/Describe.h"
@@ -32,7 +31,7 @@ void OnlinePlayerPlate::Describe(ClassTable<OnlinePlayerPlate>& t) {
 
 void OnlinePlayerPlate::UpdateInfo(const PlayerMember& cell, bool showsVip) {
   memberId = cell.MemberId();
-  PlayerNameLabel->SetText(PlainText(cell.name));
+  PlayerNameLabel->SetText(cell.name);
   VIP->SetActive(showsVip);
   VIPLevelLabel->SetText(Str(Localization::Localize("vip_upper"), " ", cell.vip));
   avatarSlot->SetAvatarSprite(&cell);
@@ -56,7 +55,7 @@ void BlockedPlayerPlate::Describe(ClassTable<BlockedPlayerPlate>& t) {
 
 void BlockedPlayerPlate::UpdateInfo(const PlayerMember& cell) {
   memberId = cell.MemberId();
-  PlayerNameLabel->SetText(PlainText(cell.name));
+  PlayerNameLabel->SetText(cell.name);
   Show(SocialManager::Instance()->IsBlockedPlayer(memberId));
 }
 

@@ -1,7 +1,6 @@
 #include "game/social/people/PlayerGridItem.h"
 
 #include "game/ui/avatars/AvatarSlotCanvas.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -20,7 +19,7 @@ void PlayerGridItem::UpdateFromProfile(const ProfileRef& profile,
   ThisClickedGuildCallback = {};
   if (profile) {
     if (avatarSlot) avatarSlot->Setup(profile->Look());
-    if (nameText) nameText->SetText(PlainText(profile->Name));
+    if (nameText) nameText->SetText(profile->Name);
     UpdateMoreFromProfile();
   }
   SetActive(profile != nullptr);
@@ -34,7 +33,7 @@ void PlayerGridItem::UpdateFromGuildProfile(const GuildMemberRef& member,
   ThisClickedCallback = {};
   if (member) {
     if (avatarSlot) avatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
-    if (nameText) nameText->SetText(PlainText(member->name));
+    if (nameText) nameText->SetText(member->name);
     UpdateMoreFromProfile();
   }
   SetActive(member != nullptr);

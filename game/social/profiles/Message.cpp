@@ -23,7 +23,7 @@ constexpr InboxGiftKind kInboxGiftKinds[] = {{"credits", MessageAwardType::COINS
 bool ReadInboxGift(Message& message) {
   auto kind = std::ranges::find(kInboxGiftKinds, message.GiftType, &InboxGiftKind::name);
   if (kind == std::end(kInboxGiftKinds)) {
-    message.MessageText = "Failed to parse: " + message.GiftType;
+    message.MessageText = PlainText("Failed to parse: " + message.GiftType);
     return true;
   }
   message.IsGift = true;
@@ -45,7 +45,7 @@ bool ReadInboxGift(Message& message) {
 std::optional<Message> Message::Decode(const Json& data) {
   Message message;
   message.SenderId = data["sndr"].AsInt(-1);
-  message.MessageText = data["msg"].AsText();
+  message.MessageText = PlainText(data["msg"].AsText());
   message._timestamp = data["time"].AsText();
   message.GiftType = data["gift"].AsText();
   message._giftAmount = data["value"].AsText();

@@ -1,6 +1,5 @@
 #pragma once
-// One message of the inbox, perhaps with a gift. Its text is another player's: show it as plain
-// text, never as markup.
+// One message of the inbox, perhaps with a gift.
 #include <optional>
 #include <string>
 
@@ -8,6 +7,7 @@
 #include "core/Decimal.h"
 #include "core/Enum.h"
 #include "core/Json.h"
+#include "runtime/widgets/PlainText.h"
 
 NAMED_ENUM(MessageAwardType, NONE, COINS, PERK, VIP_POINTS, SPIN_CHANCES, NO_ADS, VAULT)
 
@@ -21,7 +21,8 @@ struct Message {
   bool HoldsGift() const { return IsGift && (!Claimed || PendingToCollect); }
 
   int SenderId = -1;
-  std::string MessageText, _timestamp, GiftType, _giftAmount;
+  PlainText MessageText;
+  std::string _timestamp, GiftType, _giftAmount;
   bool Claimed = true, Expired = false;
 
   bool IsGift = false;

@@ -25,6 +25,9 @@ void ForEachProfileKey(auto& profile, auto visit) {
 void ReadProfileKey(const Json& value, int& field) { field = value.AsInt(field); }
 void ReadProfileKey(const Json& value, bool& field) { field = value.AsBool(field); }
 void ReadProfileKey(const Json& value, std::string& field) { field = value.AsText(field); }
+void ReadProfileKey(const Json& value, PlainText& field) {
+  field = PlainText(value.AsText(field.Raw()));
+}
 
 }  // namespace
 

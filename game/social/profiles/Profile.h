@@ -1,6 +1,5 @@
 #pragma once
-// A player's public profile, as the profiles service and the leagues number them. Name and hometown
-// are other people's words: show them as plain text, never as markup.
+// A player's public profile, as the profiles service and the leagues number them.
 #include <map>
 #include <memory>
 #include <string>
@@ -8,6 +7,7 @@
 #include "core/Decimal.h"
 #include "core/Json.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
+#include "runtime/widgets/PlainText.h"
 
 int OwnAchievementLevel();  // 0 without achievements
 
@@ -19,7 +19,7 @@ struct Profile {
   AvatarLook Look() const { return {AvatarId, FacebookId, UseFacebook}; }
 
   int ServerId = 0;  // 0 until the server has answered
-  std::string Name = "Player", Hometown = "Maplebrook, USA";
+  PlainText Name{"Player"}, Hometown{"Maplebrook, USA"};
   int Level = 1, VipLevel = 0, AchievementLevel = 1;
   std::string biggest_win = "0";
   int LifetimeLeaguePoints = 0;

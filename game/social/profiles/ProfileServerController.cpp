@@ -100,8 +100,8 @@ const ProfileRef& ProfileServerController::MyProfile() {
 void ProfileServerController::LoadMyProfile() {
   PlayerProperties& its = Player::Instance().properties;
   myProfile = std::make_shared<Profile>();
-  myProfile->Name = its.profile_name;
-  myProfile->Hometown = its.profile_location;
+  myProfile->Name = PlainText(its.profile_name);
+  myProfile->Hometown = PlainText(its.profile_location);
   myProfile->FacebookId = its.offline_fb_id;
   myProfile->AvatarId = its.profile_avatar_id;
   GiveProfileAFace(*myProfile);
@@ -169,8 +169,8 @@ void ProfileServerController::OnMyProfileUpdate(const Json& answer) {
 
 void ProfileServerController::SaveMyProfile() {
   PlayerProperties& its = Player::Instance().properties;
-  its.profile_name = myProfile->Name;
-  its.profile_location = myProfile->Hometown;
+  its.profile_name = myProfile->Name.Raw();
+  its.profile_location = myProfile->Hometown.Raw();
   its.profile_avatar_id = myProfile->AvatarId;
   its.biggest_win = std::max(its.biggest_win, myProfile->BiggestWin());  // the answer may be older
   Preferences::Set(kProfileSynched, 1);
@@ -180,8 +180,8 @@ void ProfileServerController::OnFacebookPluginUpdate() {
   if (FacebookPlugin::userFbid().empty()) return;
   const PlayerProperties& its = Player::Instance().properties;
   Profile& profile = *MyProfile();
-  if (!its.profile_name.empty()) profile.Name = its.profile_name;
-  if (!its.profile_location.empty()) profile.Hometown = its.profile_location;
+  if (!its.profile_name.empty()) profile.Name = PlainText(its.profile_name);
+  if (!its.profile_location.empty()) profile.Hometown = PlainText(its.profile_location);
   if (!its.offline_fb_id.empty()) profile.FacebookId = its.offline_fb_id;
   profile.UseFacebook = true;
   SendMyProfile();

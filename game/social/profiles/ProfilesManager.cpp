@@ -43,7 +43,8 @@ FILL_SLOTS {
   };
   FriendshipSlots::MyProfileName = [] {
     auto* profiles = ProfilesManager::PROFILES();
-    return profiles ? profiles->MyProfile()->Name : Player::Instance().properties.profile_name;
+    return profiles ? profiles->MyProfile()->Name.Raw()
+                    : Player::Instance().properties.profile_name;
   };
 }
 

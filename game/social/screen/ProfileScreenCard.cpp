@@ -13,7 +13,6 @@
 #include "game/social/window/PlayerProfileEditPopup.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -68,9 +67,9 @@ void ProfileScreenCard::OnPlayerProfileUpdate() {
     shown.vip = VipHandler::EarnedLevel();
   }
   avatarSlot->Setup(shown.Look());
-  nameText->SetText(PlainText(shown.name));
-  locationText->SetText(PlainText(profile->me ? Player::Instance().properties.profile_location
-                                              : profile->Location()));
+  nameText->SetText(shown.name);
+  locationText->SetText(profile->me ? PlainText(Player::Instance().properties.profile_location)
+                                    : profile->Location());
   relationText->SetText(RelationInWords(member));
   vipText->SetText(VipLevelEasyFontDisplay::Text(shown.vip));
   vipTier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(shown.vip));
@@ -104,7 +103,7 @@ void ProfileScreenCard::AskToBlock() {
   if (!question) return;
   question->Get<WindowFrame>()->Show(
       Localization::Localize("profile_block_title"),
-      Format(Localization::Localize("profile_block_text"), {PlainText(profile->name)}),
+      Format(Localization::Localize("profile_block_text"), {profile->name}),
       {{Localization::Localize("profile_block_upper"),
         [member = profile->MemberId()] { SocialManager::Instance()->BlockMember(member); }},
        {Localization::Localize("profile_keep_upper")}});
@@ -126,5 +125,5 @@ void ReportUserSupportButton::OnClick() {
   const auto profile = ShownProfile();
   if (!profile) return;
   HelpshiftPlugin::Instance()->ShowSupport(Format(Localization::Localize("ReportUser_PrefillText"),
-                                                  {profile->name, profile->MemberId()}));
+                                                  {profile->name.Raw(), profile->MemberId()}));
 }

@@ -13,7 +13,6 @@
 #include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
-#include "game/ui/text/PlainText.h"
 #include "game/vip/VIPBarDisplay.h"
 #include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
@@ -82,7 +81,7 @@ void ProfileScreenPages::ShowFigures() {
   write(biggestWinText, profile_->biggestWin);
   write(monthlyText, profile_->monthlyDonationReceivedByPlayer);
   write(lifetimeText, profile_->lifetimeDonationReceivedByPlayer);
-  clubText->SetText(profile_->ClubName.empty() ? "-" : PlainText(profile_->ClubName));
+  clubText->SetText(profile_->ClubName.empty() ? PlainText("-") : profile_->ClubName);
   // The latest that a purchase sent to friends; the one before follows when it is put away.
   const std::vector<VipFriendGift> sent = VipGifts::VipGiftsHistory();
   vipGift->SetActive(profile_->me && !sent.empty());
@@ -175,7 +174,7 @@ void ProfileScreenRow::Show(const std::shared_ptr<PlayerMember>& member,
   member_ = member;
   wall_ = shownBy.MemberId();
   avatarSlot->Setup(member->Look());
-  nameText->SetText(PlainText(member->name));
+  nameText->SetText(member->name);
   newMark->SetActive(shownBy.me && member->isNew && !member->me);
   const auto* post = dynamic_cast<const WallPost*>(member.get());
   const auto* donor = dynamic_cast<const Donor*>(member.get());
@@ -183,7 +182,7 @@ void ProfileScreenRow::Show(const std::shared_ptr<PlayerMember>& member,
   collectVipGift->SetPlayer(shownBy.me && !post && !donor ? member : nullptr);
   collectVipGift->VipPointsClaimedCallback = [] { UIPlayerProfileHandler::Instance()->Reload(); };
   if (post) {
-    wordsText->SetText(PlainText(post->message));
+    wordsText->SetText(post->message);
     valueText->SetText(SystemClock::ToLocal(post->Posted()).ToText("MMM d, HH:mm"));
   } else {
     wordsText->SetText(VipLevelEasyFontDisplay::Text(member->vip));

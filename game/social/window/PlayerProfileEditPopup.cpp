@@ -54,8 +54,8 @@ void PlayerProfileEditPopup::OnDisabled() { avatarSelect->SetActive(false); }
 
 void PlayerProfileEditPopup::Setup(const GuildMemberRef& member) {
   if (const ProfileRef me = MyEditableProfile()) {
-    if (!nameInput->IsFocused()) nameInput->SetText(me->Name);
-    if (!locationInput->IsFocused()) locationInput->SetText(me->Hometown);
+    if (!nameInput->IsFocused()) nameInput->SetText(me->Name.Raw());
+    if (!locationInput->IsFocused()) locationInput->SetText(me->Hometown.Raw());
     return avatarSlot->Setup(me->Look());
   }
   if (member) avatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
@@ -91,9 +91,9 @@ std::string PlayerProfileEditPopup::GetValidCharString(const std::string& text) 
   return std::string(Trim(valid));
 }
 
-static void EditMyProfile(std::string Profile::* field, const std::string& typed) {
+static void EditMyProfile(PlainText Profile::* field, const std::string& typed) {
   const ProfileRef me = MyEditableProfile();
-  const std::string text = PlayerProfileEditPopup::GetValidCharString(typed);
+  const PlainText text(PlayerProfileEditPopup::GetValidCharString(typed));
   if (!me || text.empty() || text == (*me).*field) return;
   (*me).*field = text;
   ProfilesManager::PROFILES()->SendMyProfile();

@@ -32,7 +32,6 @@
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/text/MetricSystem.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/windows/CanvasMonolithWindow.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -228,9 +227,9 @@ void PlayerProfileWindow::ShowLoading(bool loading) {
   loading ? frame->Wait() : frame->ShowContent();
 }
 
-void PlayerProfileWindow::ShowWhoItIs(bool isMe, const std::string& name, const AvatarLook& look,
+void PlayerProfileWindow::ShowWhoItIs(bool isMe, const PlainText& name, const AvatarLook& look,
                                       int vipLevel, int tierLevel) {
-  nameText->SetText(PlainText(name));
+  nameText->SetText(name);
   avatarSlot->Setup(look);
   vipLevelText->SetText(Str(Localization::Localize("vip_upper"), " ", vipLevel));
   const TierName tier = VipTiers::GetTierNameFromVipLevel(tierLevel);
@@ -287,7 +286,7 @@ void PlayerProfileWindow::SetupWithProfile(const ProfileRef& profile, bool recen
   const bool isMe = IsMe(profile->ServerId);
   ShowWhoItIs(isMe, profile->Name, profile->Look(), profile->VipLevel, profile->VipLevel);
   levelText->SetText(Str(profile->Level));
-  locationText->SetText(PlainText(profile->Hometown));
+  locationText->SetText(profile->Hometown);
   biggestWinText->SetText(ShortFigure(profile->BiggestWin()));
   leaguePointsText->SetText(ShortFigure(profile->LifetimeLeaguePoints));
   achievementIcon->levelOfProfile = isMe ? OwnAchievementLevel() : profile->AchievementLevel;

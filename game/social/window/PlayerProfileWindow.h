@@ -47,7 +47,7 @@ class PlayerProfileWindow : public Component {
   void OnDisabled() override;
 
  private:
-  void ShowWhoItIs(bool isMe, const std::string& name, const AvatarLook& look, int vipLevel,
+  void ShowWhoItIs(bool isMe, const PlainText& name, const AvatarLook& look, int vipLevel,
                    int tierLevel);
   void SetupMyself();
   void ShowClub();

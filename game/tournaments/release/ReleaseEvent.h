@@ -7,6 +7,7 @@
 #include "core/Slot.h"
 #include "game/events/GameEventV2.h"
 #include "game/ui/lists/DynamicGrid.h"
+#include "runtime/widgets/PlainText.h"
 
 // What the leaderboard asks of the social features.
 struct ReleaseEventSocialSlots {
@@ -20,7 +21,8 @@ struct ReleaseEventRankedPlayer : IProfileCellData {
   ReleaseEventRankedPlayer(const Json& entry, int place);
   bool IsMe() const;
 
-  std::string fbid, memberId, name;
+  std::string fbid, memberId;
+  PlainText name;
   int avatar, fortuneLevel, rank;
 };
 

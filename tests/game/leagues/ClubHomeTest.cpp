@@ -70,7 +70,7 @@ TEST_F(ClubHome, ItsLeaderAdmitsAppointsAndRemoves) {
   EXPECT_TRUE(PlayUntil([&] { return Contains(game.Read("Appoint/Words"), "DEMOTE"); }));
   ASSERT_TRUE(game.Tap("Remove"));
   Look("remove");
-  EXPECT_TRUE(Contains(game.Read("RemovePlayer/Text"), member->name));
+  EXPECT_TRUE(Contains(game.Read("RemovePlayer/Text"), member->name.Raw()));
   ASSERT_TRUE(game.Tap("RemovePlayer/Buttons/Second"));
   EXPECT_TRUE(PlayUntil([&] { return Members() == 1 && !game.Find("Appoint"); }));
   EXPECT_EQ(game.Complaints(), "");
@@ -114,13 +114,13 @@ TEST_F(ClubHome, ChatsInPlainWords) {
   EXPECT_EQ(line->Text(), "");
   ASSERT_TRUE(PlayUntil([] { return Data()->MyGuild()->chat.size() == 1; }));
   EXPECT_EQ(Data()->MyGuild()->chat[0],
-            Data()->MyProfile()->name + ": I <3 this: <i>all</i> of [ff0000]you");
+            Data()->MyProfile()->name.Raw() + ": I <3 this: <i>all</i> of [ff0000]you");
   Look("chat");
 
   // News leave a player who reads further back where they are.
   auto* view = game.Find("Chat/View")->Get<ScrollView>();
   auto hear = [&](int lines) {
-    while (lines-- > 0) Data()->MyGuild()->chat.push_back(Str("Lena: ", lines));
+    while (lines-- > 0) Data()->MyGuild()->chat.emplace_back(Str("Lena: ", lines));
     NotificationCenter::PostNotification(nullptr, kMyGuildChatUpdate);
     game.Step(20);
   };

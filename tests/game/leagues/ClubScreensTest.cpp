@@ -76,12 +76,13 @@ TEST_F(ClubScreens, APlayerLooksAroundFoundsAClubAndChangesIt) {
 
   // What the server finds comes later than what is known, and only while it is wanted.
   ASSERT_TRUE(game.Tap("SearchTab"));
-  const std::string wanted = Data().GetGuild(first)->Name;
+  const std::string wanted = Data().GetGuild(first)->Name.Raw();
   Write("SearchClubs/Field", wanted.substr(0, 5).c_str());
   game.Wait(1);
   ASSERT_FALSE(Rows().empty());
   for (Row* row : Rows()) {
-    EXPECT_TRUE(Data().GetGuild(row->GuildDisplaying())->Name.starts_with(wanted.substr(0, 5)));
+    EXPECT_TRUE(
+        Data().GetGuild(row->GuildDisplaying())->Name.Raw().starts_with(wanted.substr(0, 5)));
   }
   TakePicture("Clubs-Search");
   Write("SearchClubs/Field", "#");
@@ -116,7 +117,7 @@ TEST_F(ClubScreens, APlayerLooksAroundFoundsAClubAndChangesIt) {
   TakePicture("Clubs-Edit");
   ASSERT_TRUE(game.Tap("EditClub/Go"));
   EXPECT_FALSE(IsUsable("EditClub/Go"));
-  Data().MyGuild()->Motto.clear();
+  Data().MyGuild()->Motto = {};
   EXPECT_TRUE(
       PlayUntil([] { return Data().MyGuild()->Motto == "Onward"; }, 3000));  // from the server
   EXPECT_EQ(game.Complaints(), "");

@@ -269,7 +269,7 @@ TEST(LeaguesDoor, KnowsUnreadLinesOfTheChat) {
   const GuildRef club = data.DecodeAndAddOrMergeGuild(Json::Parse(R"({"id": 5})"));
   data.MyProfile()->GuildServerId = 5;
   struct {
-    Conversation chat;
+    std::vector<std::string> chat;
     const char* seen;
     bool isUnread;
   } cases[] = {{{"A", "B", "A"}, "A", false},
@@ -278,7 +278,7 @@ TEST(LeaguesDoor, KnowsUnreadLinesOfTheChat) {
                {{"A", "B"}, "gone", true},
                {{}, "", false}};
   for (const auto& [chat, seen, isUnread] : cases) {
-    club->chat = chat;
+    club->chat = Conversation(chat.begin(), chat.end());
     Preferences::Set("leagues_last_message_seen", std::string(seen));
     EXPECT_EQ(LeaguesUILobbyNotif::HasUnreadChat(), isUnread) << seen;
   }

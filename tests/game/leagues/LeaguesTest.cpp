@@ -163,7 +163,7 @@ TEST_F(Leagues, TwoPlayersShareAClubAndItsSeasonPaysEachOnce) {
   rival.Ask("POST", Club("/chat/"), {{"message", "Hello"}});
   ASSERT_TRUE(Succeeds([](LeagueDone done) { Data().SendChatMessage("Welcome: friend", done); }));
   ASSERT_EQ(Data().MyGuild()->chat.size(), 2u);
-  EXPECT_EQ(Data().MyGuild()->chat[1], Data().MyProfile()->name + ": Welcome: friend");
+  EXPECT_EQ(Data().MyGuild()->chat[1], Data().MyProfile()->name.Raw() + ": Welcome: friend");
 
   const Decimal before = Credits();
   auto contribute = [](LeagueDone done) { Data().ContributeCoins(5, done); };
@@ -413,7 +413,7 @@ TEST_F(Leagues, APrivateClubsAnswerIsFoundByThePoll) {
 
 TEST_F(Leagues, AClubIsEditedFoundByNameAndForgottenAtAReset) {
   ASSERT_TRUE(Found());
-  Data().MyGuild()->Name = "50% & more";
+  Data().MyGuild()->Name = PlainText("50% & more");
   Data().MyGuild()->InviteRequired = true;
   Data().MyGuild()->LeaguePoints = 999;  // not a leader's to choose
   ASSERT_TRUE(Succeeds([](LeagueDone done) { Data().UpdateMyGuildInfo(done); }));

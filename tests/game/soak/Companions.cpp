@@ -335,13 +335,13 @@ class Companion : private HasLedger, public RestlessPlayer {
                   me && (me->IsFollowingMember(Str(other)) || me->IsFriend(Str(other))));
       Json written = Json::MakeList();
       for (const Message& letter : Letters().KnownConversation(other)) {
-        written.Add(Str(letter.SenderId, ": ", letter.MessageText));
+        written.Add(Str(letter.SenderId, ": ", letter.MessageText.Raw()));
       }
       letters.Set(Str(other), written);
     }
     if (club) {
-      for (const std::string& line : club->chat) {
-        if (Contains(line, ": Line ")) chat.Add(line);
+      for (const PlainText& line : club->chat) {
+        if (Contains(line.Raw(), ": Line ")) chat.Add(line);
       }
     }
     view.Set("club", club ? club->Id() : -1);

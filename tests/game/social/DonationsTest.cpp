@@ -10,7 +10,6 @@
 #include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/social/profiles/ProfilesManager.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/net/AskServer.h"
@@ -98,14 +97,14 @@ TEST_F(DonationsTest, AQuarterOfAWinGoesToTheChosenPlayer) {
   EXPECT_TRUE(game.Find("GoToClubs"));
   ASSERT_TRUE(game.Tap("Tab3"));
   game.Wait(0.5f);
-  ASSERT_EQ(game.Read("A/Name"), PlainText(kBruna));
+  ASSERT_EQ(game.Read("A/Name"), PlainText(kBruna).AsMarkup());
   ASSERT_TRUE(game.Tap("DoneeRow/A"));
   game.Wait(0.5f);
   EXPECT_TRUE(game.Find("A/Chosen"));
   EXPECT_EQ(Rules().DonorTarget(), brunasId);
   ASSERT_TRUE(game.Tap("UIDonationsPopup/Close"));
   game.Wait(1);
-  EXPECT_EQ(game.Read("Giving/Donee/Name"), PlainText(kBruna));
+  EXPECT_EQ(game.Read("Giving/Donee/Name"), PlainText(kBruna).AsMarkup());
 
   ASSERT_TRUE(ForceWin(1, 2));
   const Decimal before = Purse();
@@ -137,7 +136,7 @@ TEST_F(DonationsTest, WhatWasGivenIsCollectedOnceAndThankedFor) {
   game.Wait(1);
   ASSERT_TRUE(game.Tap("DonationsItem"));
   game.Wait(1);
-  EXPECT_EQ(game.Read("Donor/Name"), PlainText(kBruna));
+  EXPECT_EQ(game.Read("Donor/Name"), PlainText(kBruna).AsMarkup());
   EXPECT_EQ(game.Read("Gift"), FormatNumber(Pack() * 0.75_d, "#,##0"));
   const Decimal before = Purse();
   ASSERT_TRUE(game.Tap("DonationReceivedWindow/Buttons/First"));

@@ -36,8 +36,8 @@ class ProfileWindow : public testing::Test {
     }
   }
   static ProfileServerController& Service() { return *ProfilesManager::PROFILES(); }
-  bool Shows(const std::string& name) {
-    return PlayUntil([&] { return game.Read("PlayerName") == name; });
+  bool Shows(const PlainText& name) {
+    return PlayUntil([&] { return game.Read("PlayerName") == name.AsMarkup(); });
   }
   static ProfileRef Fetch(int member) {
     ProfileRef got;
@@ -52,7 +52,7 @@ class ProfileWindow : public testing::Test {
 
 TEST_F(ProfileWindow, ThePlayerOpensTheirCardAndChangesIt) {
   ASSERT_TRUE(game.Tap("OpenProfile"));
-  ASSERT_TRUE(Shows(Player::Instance().properties.profile_name));
+  ASSERT_TRUE(Shows(PlainText(Player::Instance().properties.profile_name)));
   game.Step(60);
   ASSERT_TRUE(game.Tap("Edit"));
   game.Step(60);
@@ -60,7 +60,7 @@ TEST_F(ProfileWindow, ThePlayerOpensTheirCardAndChangesIt) {
   ASSERT_TRUE(game.Tap("NameInput"));
   name->SetText("  Großer [ff0000]Zocker €! ");
   game.Press("Return");
-  ASSERT_TRUE(Shows("Großer [\u200dff0000]Zocker !"));
+  ASSERT_TRUE(Shows(PlainText("Großer [ff0000]Zocker !")));
   EXPECT_EQ(Player::Instance().properties.profile_name, "Großer [ff0000]Zocker !");
 
   ASSERT_TRUE(game.Tap("Change"));
@@ -92,9 +92,9 @@ TEST_F(ProfileWindow, OthersShowWithTheirClub) {
   server.Set(Json::MakeMap({{"trouble", "error"}}));
   const auto stranger = std::make_shared<GuildMember>();
   stranger->GuildMemberId = 99999;  // whom the lobby has not met
-  stranger->name = "Stranger";
+  stranger->name = PlainText("Stranger");
   PlayerProfileWindow::Show(stranger);
-  ASSERT_TRUE(Shows("Stranger"));
+  ASSERT_TRUE(Shows(PlainText("Stranger")));
   auto* frame = game.Find("PlayerProfileWindow")->Get<WindowFrame>();
   EXPECT_TRUE(PlayUntil([&] { return !frame->IsWaiting(); }));
   EXPECT_EQ(game.Read("Win/Figure"), "???");
@@ -113,7 +113,7 @@ TEST_F(ProfileWindow, ALeaderInvitesOnce) {
   ASSERT_TRUE(PlayUntil([&] { return founded.has_value(); }) && *founded);
 
   PlayerProfileWindow::Show(Fetch(anna["m_id"].AsInt()));
-  ASSERT_TRUE(Shows(anna["name"].AsText()));
+  ASSERT_TRUE(Shows(PlainText(anna["name"].AsText())));
   game.Step(30);
   ASSERT_TRUE(game.Tap("Right/Invite"));
   ASSERT_TRUE(PlayUntil([&] { return game.Read("Tooltip/Words") == "Invite Sent!"; }));
@@ -137,8 +137,8 @@ TEST_F(ProfileWindow, ALeaderInvitesOnce) {
 
 TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   UIPlayerProfileHandler::ShowPlayerProfile("7");
-  auto shows = [&](const std::string& name) {
-    return PlayUntil([&] { return game.Read("Card/PlayerName") == name; });
+  auto shows = [&](const PlainText& name) {
+    return PlayUntil([&] { return game.Read("Card/PlayerName") == name.AsMarkup(); });
   };
   ASSERT_TRUE(shows(Fetch(7)->Name));
   game.Step(60);
@@ -170,7 +170,7 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   VipGifts::SetVipGiftsHistory({sent});
   VipGifts::SetVipPointsRewarded("7", 5000);
   ASSERT_TRUE(game.Tap("ProfileRow"));
-  ASSERT_TRUE(shows(Player::Instance().properties.profile_name));
+  ASSERT_TRUE(shows(PlainText(Player::Instance().properties.profile_name)));
   game.Step(30);
   ASSERT_TRUE(game.Tap("VipGift/Info"));
   game.Step(60);

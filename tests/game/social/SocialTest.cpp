@@ -187,7 +187,7 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
   const auto own = Fetch("me");
   EXPECT_EQ(own->GetRelation(her), "follower");
   ASSERT_EQ(own->wallPosts.size(), 1u);
-  EXPECT_EQ(own->wallPosts[0]->name + own->wallPosts[0]->message, "Anna'); --Hi ö");
+  EXPECT_EQ(own->wallPosts[0]->name.Raw() + own->wallPosts[0]->message.Raw(), "Anna'); --Hi ö");
   ASSERT_EQ(own->monthlyDonors.size(), 1u);
   EXPECT_EQ(own->lifetimeDonationReceivedByPlayer, 700);
   EXPECT_EQ(Social().stats().NewActivity(), 2);
@@ -291,7 +291,7 @@ TEST_F(SocialGraph, AnUnknownMemberCostsOnlyTheirOwnEntry) {
 TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
   PlayerProperties& its = Player::Instance().properties;
   EXPECT_NE(its.profile_name, "Player");
-  Service().MyProfile()->Name = "Lucky Me";
+  Service().MyProfile()->Name = PlainText("Lucky Me");
   its.biggest_win = 5;
   After([&] { Service().SendMyProfile(), its.biggest_win = 9; }, kMyProfileUpdateRecieved);
   EXPECT_EQ(its.biggest_win, 9);
@@ -307,7 +307,7 @@ TEST_F(SocialInbox, TheProfileGoesWithTheSyncAndLosesNothing) {
 
   ProfileRef me, other;
   Service().GetProfile(Service().MyProfile()->ServerId, [&](ProfileRef got) { me = got; });
-  Service().MyProfile()->Hometown = "Elsewhere";  // the answer is older
+  Service().MyProfile()->Hometown = PlainText("Elsewhere");  // the answer is older
   EXPECT_TRUE(PlayUntil([&] { return me != nullptr; }));
   EXPECT_EQ(Service().MyProfile()->Hometown, "Elsewhere");
   EXPECT_FALSE(Service().GetProfile(7, [&](ProfileRef got) { other = got; }));

@@ -81,7 +81,7 @@ class Friend {
     ProfileServerController& profiles = *ProfilesManager::PROFILES();
     ASSERT_TRUE(AskUntil([&] { profiles.SendMyProfile(); },
                          [&] { return profiles.MyProfile()->ServerId > 0; }));
-    profiles.MyProfile()->Name = kNames[me_];
+    profiles.MyProfile()->Name = PlainText(kNames[me_]);
     profiles.SendMyProfile();
     ASSERT_TRUE(AskUntil([] { LeaguesManager::Instance()->RequestInitialData(); },
                          [] { return Data().MyId != -1; }));
@@ -105,8 +105,8 @@ class Friend {
     Data().SendChatMessage(Str("Hello from ", kNames[me_]));
     auto hears = [this] {
       const Conversation& chat = Data().MyGuild()->chat;
-      return std::ranges::any_of(chat, [this](const std::string& line) {
-        return line.ends_with(Str("Hello from ", kNames[1 - me_]));
+      return std::ranges::any_of(chat, [this](const PlainText& line) {
+        return line.Raw().ends_with(Str("Hello from ", kNames[1 - me_]));
       });
     };
     ASSERT_TRUE(AskUntil([] { Data().GetGuildChat(); }, hears));

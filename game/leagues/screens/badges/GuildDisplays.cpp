@@ -7,7 +7,6 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/screens/badges/LeaguesAvatarManager.h"
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
@@ -61,8 +60,8 @@ void LeaguesUIGuildDisplay::Refresh(int guildId) {
   const GuildRef guild = FindGuild(guildId);
   if (!guild) return;
   guildDisplaying = guildId;
-  if (guildName) guildName->SetText(PlainText(guild->Name));
-  if (guildMotto) guildMotto->SetText(PlainText(guild->Motto));
+  if (guildName) guildName->SetText(guild->Name);
+  if (guildMotto) guildMotto->SetText(guild->Motto);
   if (guildLevel) {
     guildLevel->SetText(Format(Localization::Localize("level_#_upper"), {Str(guild->guildLevel)}));
   }

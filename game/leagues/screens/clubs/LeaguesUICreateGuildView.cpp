@@ -109,8 +109,8 @@ void LeaguesUICreateGuildView::PopulateCurrentClubData() {
   const GuildRef club = LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
   if (!club) return;
   avatars->Choose(club->AvatarId);
-  nameInputField->SetText(club->Name);
-  mottoInputField->SetText(club->Motto);
+  nameInputField->SetText(club->Name.Raw());
+  mottoInputField->SetText(club->Motto.Raw());
   const auto tier = static_cast<int>(VipTiers::GetTierNameFromVipLevel(club->requiredVIPLevel));
   vipReqDropdown->EnableTab(std::min(tier, kVipChoices - 1));
   inviteOnlyDropDown->EnableTab(club->InviteRequired);
@@ -154,8 +154,8 @@ void LeaguesUICreateGuildView::Save(const Draft& draft) {
   const GuildRef club = LeaguesManager::DAO()->MyGuild();
   if (!club) return;
   club->AvatarId = draft.avatarId;
-  club->Name = draft.name;
-  club->Motto = draft.motto;
+  club->Name = PlainText(draft.name);
+  club->Motto = PlainText(draft.motto);
   club->InviteRequired = draft.inviteRequired;
   club->requiredVIPLevel = draft.requiredVipLevel;
   LeaguesManager::DAO()->UpdateMyGuildInfo();

@@ -10,7 +10,6 @@
 #include "game/player/VipHandler.h"
 #include "game/player/VipTiers.h"
 #include "game/ui/text/MetricSystem.h"
-#include "game/ui/text/PlainText.h"
 #include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
@@ -45,7 +44,7 @@ static void Show(Object* group, bool on) {
   if (group) group->SetActive(on);
 }
 
-static void Write(Label* label, const std::string& text) {
+static void Write(Label* label, const auto& text) {
   if (label) label->SetText(text);
 }
 
@@ -54,7 +53,7 @@ void LeaguesUIGuildGridItem::UpdateUIFromGuild(const GuildRef& club, View view) 
   SetActive(club != nullptr);
   if (!club) return;
   GuildImage->SetPicture(LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(club->AvatarId));
-  Write(GuildNameText, PlainText(club->Name));
+  Write(GuildNameText, club->Name);
   Write(GuildRestrictionText, club->InviteRequired
                                   ? Localization::Localize("invite_only_upper")
                                   : Localization::Localize("anyone_can_join_upper"));
@@ -96,7 +95,7 @@ void LeaguesUIGuildGridItem::ShowAsRanked(View view) {
         LeaguesEconomy::GetSeasonRewardForTier(static_cast<GuildTier>(tier));
     Write(SeasonRewardAmount, MetricSystem::Abbreviate(LeaguesEconomy::GetCreditsForCoinsMultiplier(
                                   reward.GetRewardFromRank(view.finalSeasonRank))));
-    Write(GuildRestrictionText, PlainText(guild_->Motto));
+    Write(GuildRestrictionText, guild_->Motto);
   }
   bgImage->SetPicture(ZonePicture("row", guild_->rank, tier));
 }

@@ -15,7 +15,6 @@
 #include "game/net/NetworkCheck.h"
 #include "game/player/Player.h"
 #include "game/ui/text/MetricSystem.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/draw/Art.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -106,7 +105,7 @@ static std::string StatusText(LeaguesButtonState state) {
     case has_reward:
       return Localization::Localize("rewards_upper");
     case club_member:
-      return PlainText(LeaguesManager::DAO()->MyGuild()->Name);
+      return LeaguesManager::DAO()->MyGuild()->Name.AsMarkup();
     case no_initial_response:
       return Localization::Localize("connecting");
   }

@@ -6,7 +6,6 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -40,9 +39,9 @@ void LeaguesUIEventMvpGridItem::Describe(ClassTable<LeaguesUIEventMvpGridItem>& 
   t.Field("contributionText", &I::contributionText);
 }
 
-void LeaguesUIEventMvpGridItem::SetUp(int avatarId, const std::string& playerName,
+void LeaguesUIEventMvpGridItem::SetUp(int avatarId, const PlainText& playerName,
                                       const Decimal& contribution) {
   avatar->Setup({avatarId});
-  userNameText->SetText(PlainText(playerName));
+  userNameText->SetText(playerName);
   contributionText->SetText(MetricSystem::Abbreviate(contribution));
 }

@@ -1,14 +1,13 @@
 #pragma once
 // Two small signs of the club's events: how many still run, on their tab, and who wins most for
 // one.
-#include <string>
-
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
 #include "runtime/scene/Component.h"
 
 class AvatarSlotCanvas;
 class Label;
+class PlainText;
 
 class LeaguesUIEventNotif : public Component {
  public:
@@ -27,5 +26,5 @@ class LeaguesUIEventMvpGridItem : public Component {
   Ref<AvatarSlotCanvas> avatar;
   Ref<Label> userNameText, contributionText;
 
-  void SetUp(int avatarId, const std::string& playerName, const Decimal& contribution);
+  void SetUp(int avatarId, const PlainText& playerName, const Decimal& contribution);
 };

@@ -8,7 +8,6 @@
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 
 REGISTER_COMPONENT(LeaguesUIFirstGuildPopup, Component)
@@ -24,8 +23,7 @@ void LeaguesUIFirstGuildPopup::OnEnabled() {
   frame->SetAmount(LeaguesEconomy::Numbers().FirstGuildBonus);
   if (club) {
     frame->SetPicture(LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(club->AvatarId));
-    frame->SetText(
-        Format(Localization::Localize("league_first_club_text"), {PlainText(club->Name)}));
+    frame->SetText(Format(Localization::Localize("league_first_club_text"), {club->Name}));
   }
   if (auto* screen = LeaguesUIMainManager::Instance()) screen->ShowBank();
 }

@@ -14,7 +14,6 @@
 #include "game/ui/effects/ParticleAttraction.h"
 #include "game/ui/hud/TickUpLabel.h"
 #include "game/ui/text/MetricSystem.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
@@ -119,7 +118,7 @@ void LeaguesUIContributePopup::RefreshUI(bool instant) {
     selectionButtons[i]->Owner()->Child("Sum")->Get<Label>()->SetText(
         Shorten(LeaguesEconomy::GetCreditsForCoinsMultiplier(Amount(i))));
   }
-  clubNameText->SetText(PlainText(club->Name));
+  clubNameText->SetText(club->Name);
   clubLevelText->SetText(Str(Localization::Localize("club_level_upper"), " ", club->guildLevel));
   ShowClubLevel(instant);
   ShowError(nullptr);

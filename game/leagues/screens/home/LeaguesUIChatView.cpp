@@ -6,7 +6,6 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Badge.h"
@@ -74,7 +73,7 @@ void LeaguesUIChatView::SetTextBlock() {
   if (!club || !IsActive()) return;
   chatObjects->SetActive(showingChat);
   logObjects->SetActive(!showingChat);
-  if (!club->chat.empty()) Preferences::Set(kLastSeenKey, club->chat.back());
+  if (!club->chat.empty()) Preferences::Set(kLastSeenKey, club->chat.back().Raw());
   NotificationCenter::PostNotification(this, kClubChatSeen);
 
   follows_ = view->Target() > view->Range() - 40;
@@ -128,17 +127,18 @@ void LeaguesUIChatLine::Describe(ClassTable<LeaguesUIChatLine>& t) {
   t.Field("face", &L::face).Field("text", &L::text).Field("bubble", &L::bubble);
 }
 
-// In two parts, the first in a colour; all of it is other people's words.
-static std::string ColourHead(const std::string& line, char separator, std::string_view kept,
+// In two parts, the first in a colour.
+static std::string ColourHead(const PlainText& line, char separator, std::string_view kept,
                               const std::string& colour) {
-  const std::size_t end = line.find(separator);
-  if (end == std::string::npos) return PlainText(line);
-  return Str("<color=#", colour, ">", PlainText(line.substr(0, end)), kept, "</color>",
-             PlainText(line.substr(end + 1)));
+  const std::string& words = line.Raw();
+  const std::size_t end = words.find(separator);
+  if (end == std::string::npos) return line.AsMarkup();
+  return Format("<color=#{0}>{1}{2}</color>{3}",
+                {colour, PlainText(words.substr(0, end)), kept, PlainText(words.substr(end + 1))});
 }
 
-void LeaguesUIChatLine::ShowMessage(const std::string& line, const std::string& nameColour) {
-  const std::string name = line.substr(0, line.find(':'));
+void LeaguesUIChatLine::ShowMessage(const PlainText& line, const std::string& nameColour) {
+  const PlainText name(line.Raw().substr(0, line.Raw().find(':')));
   const bool isMine = name == LeaguesManager::DAO()->MyProfile()->name;
   const std::vector<GuildMemberRef> members = MyClub()->GetMembers();
   auto sender = std::ranges::find(members, name, [](const auto& member) { return member->name; });
@@ -151,7 +151,7 @@ void LeaguesUIChatLine::ShowMessage(const std::string& line, const std::string& 
   PlaceText(isMine);
 }
 
-void LeaguesUIChatLine::ShowNews(const std::string& line, const std::string& headColour) {
+void LeaguesUIChatLine::ShowNews(const PlainText& line, const std::string& headColour) {
   face->SetActive(false);
   bubble->SetActive(false);
   text->SetText(ColourHead(line, '|', "", headColour));

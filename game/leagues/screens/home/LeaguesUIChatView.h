@@ -47,8 +47,8 @@ class LeaguesUIChatLine : public Component {
   Ref<Label> text;
   Ref<Sprite> bubble;  // around the text; the player's own stand at the right
 
-  void ShowMessage(const std::string& line, const std::string& nameColour);
-  void ShowNews(const std::string& line, const std::string& headColour);
+  void ShowMessage(const PlainText& line, const std::string& nameColour);
+  void ShowNews(const PlainText& line, const std::string& headColour);
 
  private:
   void PlaceText(bool isMine);

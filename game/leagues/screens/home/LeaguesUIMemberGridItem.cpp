@@ -11,7 +11,6 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
-#include "game/ui/text/PlainText.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -61,7 +60,7 @@ void LeaguesUIMemberGridItem::UpdateUIFromMember(const Entry& entry) {
   rankText->SetOutlineAlpha(asks ? 1 : 0);
   Get<Button>()->SetEnabled(!asks);  // only members have a profile here
   memberAvatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
-  memberNameText->SetText(PlainText(member->name));
+  memberNameText->SetText(member->name);
   const TierName tier = VipTiers::GetTierNameFromVipLevel(member->vipLevel);
   memberVIPText->SetText(Str(ToUpper(EnumName(tier)), " VIP ", member->vipLevel));
   ShowRole();

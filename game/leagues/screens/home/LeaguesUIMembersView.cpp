@@ -9,7 +9,6 @@
 #include "game/leagues/screens/frame/LeaguesUIMainManager.h"
 #include "game/leagues/screens/home/LeaguesUIMemberGridItem.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/windows/QueuedWindow.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
@@ -115,11 +114,10 @@ void LeaguesUIRemovePlayerConfirmDialog::Describe(ClassTable<LeaguesUIRemovePlay
 void LeaguesUIRemovePlayerConfirmDialog::ShowDialog(const GuildMemberRef& member) {
   if (!member) return;
   const std::string question = Localization::Localize("are_you_sure_remove_player");
-  Get<WindowFrame>()->Show(
-      Localization::Localize("are_you_sure_upper"),
-      Format(question, {"<color=#ffffff>", PlainText(member->name), "</color>"}),
-      {{Localization::Localize("cancel_upper")},
-       {Localization::Localize("remove_upper"),
-        [member] { LeaguesManager::DAO()->RemoveGuildMember(member); }}});
+  Get<WindowFrame>()->Show(Localization::Localize("are_you_sure_upper"),
+                           Format(question, {"<color=#ffffff>", member->name, "</color>"}),
+                           {{Localization::Localize("cancel_upper")},
+                            {Localization::Localize("remove_upper"),
+                             [member] { LeaguesManager::DAO()->RemoveGuildMember(member); }}});
   WindowStack::Open(Owner(), WindowStack::Through::Nothing);
 }

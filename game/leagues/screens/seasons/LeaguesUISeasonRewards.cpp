@@ -13,7 +13,6 @@
 #include "game/tracking/Events.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/ui/text/PlainText.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/scene/Describe.h"
@@ -60,7 +59,7 @@ void LeaguesUISeasonRewards::Show() {
   collectButton->SetUsable(true);
   WindowStack::Open(Owner(), WindowStack::Through::Nothing);
   LeaguesUINewSeasonWindow::ShowLastSeason(*tierDisplay);
-  club_name_mvps->SetText(ToUpper(PlainText(club->Name) + " " + Localization::Localize("mvps")));
+  club_name_mvps->SetText(ToUpper(Format("{0} {1}", {club->Name, Localization::Localize("mvps")})));
   Get<WindowFrame>()->SetAmount(
       LeaguesEconomy::GetCreditsForCoinsMultiplier(data.SeasonRewardAmount));
   if (auto* screen = LeaguesUIMainManager::Instance()) screen->ShowBank();
