@@ -22,7 +22,7 @@ namespace {
 
 using Ranks = ReleaseEventEconomy;
 
-ReleaseEvent* Event() { return ReleaseEventManager::CurrentReleaseEvent(); }
+ReleaseEvent* TheEvent() { return ReleaseEventManager::CurrentReleaseEvent(); }
 
 class ReleaseEvents : public testing::Test {
  protected:
@@ -46,7 +46,7 @@ class ReleaseEvents : public testing::Test {
     server.Set(Json::MakeMap({{"game_events", Json::MakeList({event})}}));
     GameEventsManager::Instance()->RequestServerEvents();
     return PlayUntil([&] {
-      return Event() && Event()->eventID == id && Event()->overState == (secondsLeft < 0);
+      return TheEvent() && TheEvent()->eventID == id && TheEvent()->overState == (secondsLeft < 0);
     });
   }
   void SetUp() override {
@@ -103,17 +103,17 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   ASSERT_TRUE(game.CloseWindows());
   Decimal before = Coins();
   ReleaseEventManager::UpdateWinnings(Pack() * 1000, true, true);
-  EXPECT_EQ(Event()->myFortuneLevel, 1);
+  EXPECT_EQ(TheEvent()->myFortuneLevel, 1);
   game.Wait(2.5f);
   TakePicture("Release-Bar");
   EXPECT_EQ(game.Read("FortuneCard/Gem/Rank"), "1");
   EXPECT_TRUE(game.Find("RankSlideIn"));
   ReleaseEventManager::UpdateWinnings(-1, true, true);
-  EXPECT_EQ(Event()->myFortuneLevel, 0);
+  EXPECT_EQ(TheEvent()->myFortuneLevel, 0);
   ReleaseEventManager::UpdateWinnings(Pack(), true, true);
   ReleaseEventManager::CommitFreeSpinsWinnings();
   ReleaseEventManager::UpdateWinnings(-1, true, true);
-  EXPECT_EQ(Event()->myFortuneLevel, 1);
+  EXPECT_EQ(TheEvent()->myFortuneLevel, 1);
   EXPECT_EQ(Coins() - before, Ranks::GetPrizeAmountForLevel(1));
 
   ASSERT_TRUE(Publish(7, -10));
@@ -127,16 +127,17 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   EXPECT_FALSE(game.Find("ReleaseEventStandingsRewardPopup"));
   EXPECT_EQ(Coins() - before, Pack() * 10);
 
-  Event()->GetBaseEvent()->masterEnable = false;  // as good as expired
+  TheEvent()->GetBaseEvent()->masterEnable = false;  // as good as expired
   ASSERT_TRUE(Publish(8, 1000));
-  EXPECT_TRUE(Event()->myTotalWinnings.IsZero() && !Event()->isRewardCollected);
+  EXPECT_TRUE(TheEvent()->myTotalWinnings.IsZero() && !TheEvent()->isRewardCollected);
 }
 
 TEST_F(ReleaseEvents, ThePosterTellsOfOneThatIsStillToBegin) {
   ASSERT_TRUE(Publish(7, 200000) && Opens("ReleaseEventPromoPopup") && game.CloseWindows());
   game.Wait(2);
   auto beginIn = [&](TimeSpan ahead) {
-    Event()->GetBaseEvent()->timeStart = Event()->eventStartTime = DateTimeCheat::UtcNow() + ahead;
+    TheEvent()->GetBaseEvent()->timeStart = TheEvent()->eventStartTime =
+        DateTimeCheat::UtcNow() + ahead;
     game.Wait(1.2f);
   };
   beginIn(TimeSpan::Hours(25));
@@ -158,7 +159,7 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
   };
   static constexpr auto hear = [] {
     GameEventsManager::Instance()->RequestServerEvents();
-    return PlayUntil([] { return Event() && Event()->myRank() > 0; }, 5000);
+    return PlayUntil([] { return TheEvent() && TheEvent()->myRank() > 0; }, 5000);
   };
   static constexpr auto isPromoted = [](WholeGame& game) {
     return game.WaitUntil([&] { return game.Find("ReleaseEventPromoPopup"); }, 5);
@@ -173,7 +174,7 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
         game.SetLevel(14);
         GameEventsManager::Instance()->RequestServerEvents();
         if (!PlayUntil(Event, 5000) || !isPromoted(game)) return;
-        if (!game.EnterMachine(Event()->machineName)) return;
+        if (!game.EnterMachine(TheEvent()->machineName)) return;
         ReleaseEventManager::UpdateWinnings(Ranks::GetReqForLevel(9), false, false);
         hear();
         ReleaseEventManager::UpdateWinnings(5, true, false);
@@ -186,23 +187,23 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
       DateTime::FromUnix(static_cast<double>(now + inWeek(1)["time_shift"].AsInt() - kDay));
   ASSERT_TRUE(game.EnterLobby() && hear());
   EXPECT_FALSE(isPromoted(game));  // he knows it
-  EXPECT_EQ(Event()->myTotalWinnings, Ranks::GetReqForLevel(9) + 5);
+  EXPECT_EQ(TheEvent()->myTotalWinnings, Ranks::GetReqForLevel(9) + 5);
   ASSERT_TRUE(game.CloseWindows());  // by their buttons too, and one may lead into the machine
   game.Wait(2);
   ASSERT_TRUE(game.WaitForTheCurtain() && game.EnterLobby() && game.CloseWindows());
 
   server.Set(inWeek(2));
   GameEventsManager::Instance()->RequestServerEvents();
-  ASSERT_TRUE(PlayUntil([] { return Event()->overState; }, 5000));
-  const Decimal due = Player::Instance().credits() + Ranks::GetPrizeByRanking(Event()->myRank());
+  ASSERT_TRUE(PlayUntil([] { return TheEvent()->overState; }, 5000));
+  const Decimal due = Player::Instance().credits() + Ranks::GetPrizeByRanking(TheEvent()->myRank());
   EXPECT_GT(due, Player::Instance().credits());
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("ReleaseEventStandingsRewardPopup"); }));
   game.Wait(1.5f);
   game.Press("Escape");
   game.Wait(1);
   EXPECT_EQ(Player::Instance().credits(), due);
-  EXPECT_TRUE(!Event()->overState && Event()->myTotalWinnings.IsZero());
-  EXPECT_EQ(Event()->machineName, "Sorrelwick");
+  EXPECT_TRUE(!TheEvent()->overState && TheEvent()->myTotalWinnings.IsZero());
+  EXPECT_EQ(TheEvent()->machineName, "Sorrelwick");
 }
 
 TEST(TemporaryUnlock, EndsAfterTwoDays) {
