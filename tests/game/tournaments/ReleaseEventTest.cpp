@@ -173,7 +173,7 @@ TEST(ReleaseEventsOfTheCalendar, AKillKeepsTheWinningsAndNextWeekPaysThePlaceAnd
         PlayUntil([] { return Player::Instance().id != " "; });
         game.SetLevel(14);
         GameEventsManager::Instance()->RequestServerEvents();
-        if (!PlayUntil(Event, 5000) || !isPromoted(game)) return;
+        if (!PlayUntil(TheEvent, 5000) || !isPromoted(game)) return;
         if (!game.EnterMachine(TheEvent()->machineName)) return;
         ReleaseEventManager::UpdateWinnings(Ranks::GetReqForLevel(9), false, false);
         hear();
