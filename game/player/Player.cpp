@@ -154,6 +154,7 @@ void Player::LoadFromLocal() {
   *this = Player();
   isNew = false;  // as only somebody who was created in this run is
   // What holds when a key is missing.
+  uuid = Device::Id();  // the server knows nobody without one
   created_at = last_purchase = now - TimeSpan::Days(1);
   last_daily_credits = last_free_credits = now;
   playerBucket = Random::Rules().Next(1, 11) < 6 ? "A" : "B";

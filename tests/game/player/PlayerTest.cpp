@@ -11,6 +11,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/player/PlayerSlots.h"
 #include "game/player/ZuzEdara.h"
+#include "platform/Device.h"
 #include "platform/KeyStore.h"
 #include "tests/game/tracking/TrackedEvents.h"
 
@@ -84,6 +85,7 @@ TEST_F(PlayerTest, DamagedValuesKeepTheirDefaults) {
   Preferences::Set("player_stats", "{broken");
   Preferences::Set("player_is_troll", "TRUE");
   Preferences::Set("player_favorite_machines", "17");
+  Preferences::Remove("player_uuid");
   Player& player = Restart();
   EXPECT_EQ(player.level(), 1);
   EXPECT_EQ(player.lifetimePlays, 0);
@@ -92,6 +94,7 @@ TEST_F(PlayerTest, DamagedValuesKeepTheirDefaults) {
   EXPECT_TRUE(player.playerStats.empty());
   EXPECT_TRUE(player.isTroll);
   EXPECT_TRUE(player.properties.favorite_machines.empty());
+  EXPECT_EQ(player.uuid, Device::Id());
 }
 
 TEST_F(PlayerTest, AnOldBalanceIsScaledUpOnce) {
