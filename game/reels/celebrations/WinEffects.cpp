@@ -248,12 +248,9 @@ void WinEffects::PlayAfterBigWinEffects() {
   bool showsCoins = true;
   Survive([&] { showsCoins = Handler().ShouldShowCoins(); });
   if (!showsCoins || (!machine.bigWin && machine.NextToken() == SpinType::RESPIN)) return;
-  if (IsCelebrated() && !CoversReels()) {  // its own piles have just arrived, and none fly twice
-    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
-  } else if (machine.bigWin ? BigWinEffect::showCoinStack()
-                            : !FreeSpinSlots::pickedPrizeThisSpin()) {
-    PlayCoinStackAnimation();
-  }
+  const bool isDue =
+      machine.bigWin ? BigWinEffect::showCoinStack() : !FreeSpinSlots::pickedPrizeThisSpin();
+  if (isDue && !SendsCoins()) PlayCoinStackAnimation();  // no win is paid twice
   HoldToasts(false);
 }
 

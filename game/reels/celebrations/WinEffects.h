@@ -20,8 +20,9 @@ class WinEffects : public SceneSingleton<WinEffects> {
   // Which of the three celebrations counts up this spin's win; 0: none.
   int Celebration() const;
   bool IsCelebrated() const { return Celebration() > 0; }
-  bool CoversReels() const { return Celebration() == 3; }        // at once, and for long
-  static inline bool Hack_SpareMeProlongedBigWinPopups = false;  // staff: none is
+  bool CoversReels() const { return Celebration() == 3; }               // at once, and for long
+  bool SendsCoins() const { return IsCelebrated() && !CoversReels(); }  // of its own, to the purse
+  static inline bool Hack_SpareMeProlongedBigWinPopups = false;         // staff: none is
   void PlayWinEffects();
   void PlayAfterBigWinEffects();
   void HoldFor(Object* window);  // queues a celebration; the spin's end waits until it has closed

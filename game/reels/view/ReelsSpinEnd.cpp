@@ -179,7 +179,7 @@ Routine CelebrateLines(Reels reels) {
 Routine SendCoins(Reels reels) {
   if (!HasWon(reels)) co_return;
   if (!reels.bigWinBeforeResults) WinEffects::Instance()->PlayAfterBigWinEffects();
-  if (reels.spinCancelled)
+  if (reels.spinCancelled || WinEffects::Instance()->SendsCoins())  // they have just arrived
     reels.WinPost();
   else
     reels.CallLater("WinPost", reels.winDelay);
