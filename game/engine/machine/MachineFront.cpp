@@ -5,10 +5,6 @@
 #include "game/engine/machine/MachineData.h"
 #include "game/engine/machine/MachineHost.h"
 
-int SpinResult::GetTokenCount(SpinType tokenType) const {
-  return static_cast<int>(std::ranges::count(tokens, tokenType, &SpinToken::spinType));
-}
-
 MachineFront::MachineFront()
     : data_(std::make_shared<MachineData>()), host_(&MachineHost::None()) {}
 MachineFront::~MachineFront() = default;
