@@ -1,6 +1,7 @@
 #include "game/reels/effects/ReelMeasures.h"
 
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/draw/Atlas.h"
 

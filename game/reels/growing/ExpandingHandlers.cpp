@@ -4,6 +4,7 @@
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/symbolfx/SharedScene.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "runtime/scene/Describe.h"

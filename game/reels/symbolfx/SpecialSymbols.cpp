@@ -4,6 +4,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/layout/ReelAnchors.h"
 #include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/draw/Atlas.h"

@@ -12,12 +12,12 @@
 
 #include "core/Enum.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
+#include "game/reels/view/ReelAnimationConfiguration.h"
 #include "game/ui/labels/FillColorStyle.h"
 
 class MachineFront;
 enum class SpinType;
 
-NAMED_ENUM(SpinStyle, Classic, Staggered)     // how the reels start
 NAMED_ENUM(WINLINE_STYLE, MECHANICAL, VIDEO)  // how won lines are drawn
 
 struct SpecialSymbolColor {

@@ -4,7 +4,10 @@
 #include <array>
 
 #include "core/ClassTableFwd.h"
+#include "core/Enum.h"
 #include "runtime/motion/Curve.h"
+
+NAMED_ENUM(SpinStyle, Classic, Staggered)  // all reels start at once, or one after the other
 
 struct ReelAnimationConfiguration {
   static void Describe(ClassTable<ReelAnimationConfiguration>& t);

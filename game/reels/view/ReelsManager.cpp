@@ -29,6 +29,7 @@
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/LinesManager.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/winboxes/WinBoxes.h"

@@ -20,7 +20,6 @@
 #include "core/Enum.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/reels/reel/AnimatedReelSymbol.h"
-#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelAnimationConfiguration.h"
 #include "runtime/scene/Signal.h"
 #include "runtime/sound/Sound.h"

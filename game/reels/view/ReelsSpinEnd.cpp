@@ -19,6 +19,7 @@
 #include "game/reels/controls/ControlBars.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"

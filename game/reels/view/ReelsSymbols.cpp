@@ -11,6 +11,7 @@
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/LinesManager.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"

@@ -11,6 +11,7 @@
 #include "game/reels/states/ChildHider.h"
 #include "game/reels/states/SpinListener.h"
 #include "game/reels/states/SpinResultPopup.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"

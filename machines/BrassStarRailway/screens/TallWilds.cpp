@@ -8,6 +8,7 @@
 #include "game/reels/effects/ReelMeasures.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/symbolfx/SymbolFX.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/draw/Picture.h"
 #include "runtime/motion/Tween.h"

@@ -8,6 +8,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/lobby/bars/GameControlUI.h"
 #include "game/reels/effects/ReelFXRoot.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"

@@ -1,5 +1,6 @@
 // Conjurer's Top Hat
 #include "game/machines/ways/DerazudIdudazSlotMachine.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"

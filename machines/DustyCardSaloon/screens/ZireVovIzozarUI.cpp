@@ -11,6 +11,7 @@
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "machines/DustyCardSaloon/ZireVovIzozarSlotMachine.h"
 #include "runtime/motion/Tween.h"

@@ -10,6 +10,7 @@
 #include "game/reels/effects/ReelFXRoot.h"
 #include "game/reels/effects/ReelMeasures.h"
 #include "game/reels/layout/ReelAnchors.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelsManager.h"
 #include "machines/PenguinThaw/ReverAvuveSlotMachine.h"
 #include "runtime/motion/Particles.h"

@@ -1,6 +1,7 @@
 // FREE TIME in the real scenes.
 #include <gtest/gtest.h>
 
+#include "core/Text.h"
 #include "game/ads/AdsSlots.h"
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"

@@ -22,6 +22,7 @@
 #include "game/reels/reel/ReelSymbol.h"
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/LinesManager.h"
+#include "game/reels/view/MachineLook.h"
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
