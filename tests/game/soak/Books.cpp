@@ -19,8 +19,11 @@ static bool IsOfSpins(const std::string& source) {
   return source == Events::DO_NOT_TRACK || source == Events::GILDMOOR_JACKPOT_WIN;
 }
 
-// In which nothing pays the same amount twice. The wins of spins may be equal.
-static double SecondsApart(const std::string& source) { return IsOfSpins(source) ? 0.4 : 3; }
+// In which nothing pays the same amount twice. The wins of spins may be equal, and so may the
+// rewards of two club events, whose window shows each for two seconds.
+static double SecondsApart(const std::string& source) {
+  return IsOfSpins(source) ? 0.4 : source == Events::LEAGUES_EVENT_REWARD_TOTAL ? 2 : 3;
+}
 
 Books::Books(std::function<void(const std::string&)> report, const Decimal& leftWith)
     : report_(std::move(report)), leftWith_(leftWith) {
