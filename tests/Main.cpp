@@ -26,7 +26,7 @@
 // Fontconfig keeps a little for each thread that drew letters. On Debian 13 so does the library of
 // instruments with some names, whose stacks end in GLib, and the graphics card's imitation.
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:libfontconfig\nleak:g_malloc0\nleak:libgallium\n";
+  return "leak:libfontconfig\nleak:g_malloc0\nleak:libgallium\nleak:libEGL_mesa\n";
 }
 
 extern "C" void __lsan_do_leak_check() __attribute__((weak));

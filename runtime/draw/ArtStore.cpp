@@ -19,15 +19,6 @@ constexpr float kSmall = 2 / 3.f;   // pixels for each unit in a window of 1280x
 constexpr float kSoon = 100'000;    // pixels that are drawn soon enough in any window
 constexpr int kGoneAfter = 60;      // frames; nobody waits for a picture to become sharp any more
 
-// Before any thread begins, as each would get a heap of its own.
-[[gnu::constructor]] void ShareOneHeap() {
-  mallopt(M_ARENA_MAX, 1);
-  // Drawing takes and frees layer after layer, each as large as a tile: with fresh pages for each,
-  // a background takes up to three times as long.
-  mallopt(M_MMAP_THRESHOLD, 6 << 20);
-  mallopt(M_TRIM_THRESHOLD, 28 << 20);
-}
-
 }  // namespace
 
 bool Art::Entry::IsSame(float scale, float other) {
@@ -51,6 +42,13 @@ Art::Store::Store() {
   // The letters' library frees its languages at exit. Asked for one before the store is complete,
   // it does so only after the workers have ended.
   hb_language_get_default();
+  // Drawing takes and frees layer after layer, some of them as large as the picture: with fresh
+  // pages for each, a background takes up to three times as long.
+  mallopt(M_MMAP_THRESHOLD, 12 << 20);
+  mallopt(M_TRIM_THRESHOLD, 28 << 20);  // with more, 4K screens take over 600 MB
+  // The workers share the heaps that there are by now. With a single one they would wait for each
+  // other, and a machine would open half as slowly again.
+  mallopt(M_ARENA_MAX, 1);
 }
 
 Art::Store::~Store() {
