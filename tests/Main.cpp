@@ -23,10 +23,11 @@
 #include "core/Random.h"
 #include "core/Text.h"
 
-// Fontconfig keeps a little for each thread that drew letters. On Debian 13 so does the library of
-// instruments with some names, whose stacks end in GLib, and the graphics card's imitation.
+// Fontconfig keeps a little for each thread that drew letters. On newer Debians so do SDL3, the
+// graphics card's imitation, and the library of instruments with some names, whose stacks end in
+// GLib.
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:libfontconfig\nleak:g_malloc0\nleak:libgallium\nleak:libEGL_mesa\n";
+  return "leak:libfontconfig\nleak:g_malloc0\nleak:libgallium\nleak:libEGL_mesa\nleak:libSDL3\n";
 }
 
 extern "C" void __lsan_do_leak_check() __attribute__((weak));

@@ -85,6 +85,9 @@ TEST_F(WindowTest, ShortcutsLieWhereTheyDoOnALatinKeyboard) {
 }
 
 TEST_F(WindowTest, TellsWhatIsComposedHoweverLong) {
+  SDL_version sdl;
+  SDL_GetVersion(&sdl);
+  if (sdl.patch >= 50) GTEST_SKIP() << "An SDL2 on top of SDL3 takes these events only from SDL3.";
   SDL_Event brief{}, longer{};
   brief.edit = {.type = SDL_TEXTEDITING, .text = "ni"};
   const std::string sentence(90, 'x');
