@@ -25,6 +25,11 @@ constexpr int kSparePlace = 1 << 20, kSpareBytes = 2 * kSparePlace;
 constexpr std::uintmax_t kSmallestPage = 512;  // of SQLite's
 const std::string kNobodyWroteThis(64, '\0');  // but a damaged disk gives it for what was there
 
+// The version is written each time: a save that takes no write must be known before play begins.
+constexpr const char* kPrepare =
+    "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID;"
+    "PRAGMA user_version=1";
+
 SaveFile::Trouble TroubleOf(int code, const std::string& file) {
   using enum Preferences::Trouble;
   if (code == SQLITE_OK) return None;
@@ -114,11 +119,7 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
     auto isReadable = [](const std::string& part) { return !IsFile(part) || ReadFile(part); };
     code = isReadable(file_) && isReadable(file_ + "-wal") ? Connect(values) : SQLITE_IOERR;
   }
-  if (IsDamage(code)) {
-    const Changes rescued = Rescue();
-    PutAside();
-    code = Connect(values, rescued);
-  }
+  if (IsDamage(code)) code = ReplaceDamaged(values);
   if (code != SQLITE_OK) {
     Log::WarnOnce(Str(file_, ": ", sqlite3_errstr(code)));
     values.clear();
@@ -126,7 +127,9 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
     return TroubleOf(code, file_);
   }
   parts_ = std::make_shared<Parts>(file_);
-  spareInUse_ ? ClearSpare() : WriteSpare({});
+  if (spareInUse_) ClearSpare();
+  // Each place has a block at least, should there be no room for more.
+  for (int place = 0; place < 2; ++place) WriteSpare({});
   if (posix_fallocate(parts_->spare.file, 0, kSpareBytes) != 0) {
     Log::Warning("No room for a spare save");
   }
@@ -140,7 +143,7 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
 
 bool SaveFile::IsGone() const { return !database_ || access(file_.c_str(), F_OK) != 0; }
 
-int SaveFile::Connect(Values& values, const Changes& first) {
+int SaveFile::Connect(Values& values) {
   values.clear();
   // SQLite would open it for reading, and leave helper files behind that are read-only for good.
   if (access(file_.c_str(), F_OK) == 0 && access(file_.c_str(), W_OK) != 0) return SQLITE_READONLY;
@@ -148,12 +151,7 @@ int SaveFile::Connect(Values& values, const Changes& first) {
   SetPatience(2000);
   if (int code = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL")) return code;
   if (int code = Check()) return code;  // before anything is written over it
-  // The version is written each time: a save that takes no write must be known before play begins.
-  if (int code = Run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) "
-                     "WITHOUT ROWID; PRAGMA user_version=1")) {
-    return code;
-  }
-  if (int code = Commit(first)) return code;
+  if (int code = Run(kPrepare)) return code;
   const Changes waiting = ReadSpare();
   spareInUse_ = !waiting.empty();
   if (int code = Commit(waiting)) return code;
@@ -178,6 +176,22 @@ int SaveFile::Check() {
   return code == SQLITE_ERROR ? SQLITE_OK : code;  // a new save has no table yet
 }
 
+// By a new save with what can be read of it. Until that one is whole on the disk the damaged one
+// stays: neither a full disk nor a power cut may end both.
+int SaveFile::ReplaceDamaged(Values& values) {
+  SaveFile next(file_ + "-next");
+  std::error_code error;
+  std::filesystem::remove(next.file_, error);  // a kill may have left a part of one
+  int code = sqlite3_open(next.file_.c_str(), &next.database_);
+  if (code == SQLITE_OK) code = next.Run(kPrepare);
+  if (code == SQLITE_OK) code = next.Commit(Rescue());
+  next.Close();
+  if (code != SQLITE_OK) return code;
+  PutAside();
+  std::filesystem::rename(next.file_, file_, error);
+  return Connect(values);
+}
+
 // What can be read of a damaged save, and what waited beside it. Without the purse a new game is
 // better than a half one.
 SaveFile::Changes SaveFile::Rescue() {
@@ -192,10 +206,12 @@ SaveFile::Changes SaveFile::Rescue() {
     Read(values, Str(" WHERE key >= '", key, "'"));
     Read(values, Str(" WHERE key < '", key, "' ORDER BY key DESC"));
   }
-  Changes rescued(values.begin(), values.end());
-  for (const auto& [key, value] : ReadSpare()) rescued[key] = value;
+  for (const auto& [key, value] : ReadSpare()) {
+    values.erase(key);
+    if (value) values[key] = *value;
+  }
   auto isRead = [&](const std::string& key) { return values.contains(key); };
-  return std::ranges::all_of(purse, isRead) ? rescued : Changes();
+  return std::ranges::all_of(purse, isRead) ? Changes(values.begin(), values.end()) : Changes();
 }
 
 void SaveFile::PutAside() {
@@ -203,7 +219,7 @@ void SaveFile::PutAside() {
   const std::string aside = NameOfDamaged(file_);
   Log::Error(Str(file_, " is damaged; it is kept as ", aside));
   std::error_code error;
-  for (const char* part : {"", "-wal", "-shm", "-spare"}) {
+  for (const char* part : {"-spare", "-wal", "-shm", ""}) {  // the save last, should a kill come
     std::filesystem::rename(file_ + part, aside + part, error);
   }
 }
@@ -287,19 +303,21 @@ std::function<bool()> SaveFile::DiskWait() const {
 }
 
 // Over older ones, which needs no new room; in two places by turns, so that whatever ends a write,
-// the one before it is whole.
+// the last good one is whole.
 void SaveFile::WriteSpare(const Changes& changes) {
   if (spareInUse_) parts_->Sync();
   Json map = Json::MakeMap();
   for (const auto& [key, value] : changes) map.EditEntries().emplace_back(key, ToSpare(value));
-  const std::string text = Str(++spareNumber_, " ", map.Write()),
-                    line = Str(Md5Sum(text), text, "\n");
-  const off_t place = spareNumber_ % 2 * kSparePlace;
+  const int number = spareNumber_ + 1;
+  const std::string text = Str(number, " ", map.Write()), line = Str(Md5Sum(text), text, "\n");
+  const off_t place = number % 2 * kSparePlace;
   isKept_ = std::ssize(line) <= kSparePlace &&
             pwrite(parts_->spare.file, line.data(), line.size(), place) == std::ssize(line);
   if (!isKept_) Log::WarnOnce(Str("Can't write ", file_, "-spare"));
   if (spareInUse_ || !changes.empty()) parts_->spare.isNew = true;
-  spareInUse_ = !changes.empty();
+  if (isKept_) spareInUse_ = !changes.empty();
+  // The next one takes the other place, unless this one failed and a good one waits there.
+  if (isKept_ || !spareInUse_) spareNumber_ = number;
 }
 
 // Only when the save has on the disk what waited here; and before a newer save, which it would
@@ -307,12 +325,13 @@ void SaveFile::WriteSpare(const Changes& changes) {
 void SaveFile::ClearSpare() {
   parts_->Sync();
   WriteSpare({});
+  if (!isKept_) spareInUse_ = ftruncate(parts_->spare.file, 0) != 0;  // which needs no room at all
   parts_->Sync();
 }
 
 SaveFile::Changes SaveFile::ReadSpare() {
   const std::string file = ReadFile(file_ + "-spare").value_or("");
-  std::string_view newest;
+  std::string_view newest = Split(file, '\n')[0];  // all that older games wrote, without a sum
   spareNumber_ = 0;
   for (std::size_t place = 0; place < file.size(); place += kSparePlace) {
     const std::string_view line = Split(std::string_view(file).substr(place, kSparePlace), '\n')[0];

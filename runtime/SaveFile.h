@@ -47,11 +47,12 @@ class SaveFile {
 
  private:
   // These answer with SQLite's codes.
-  int Connect(Values& values, const Changes& first = {});
+  int Connect(Values& values);
   int Check();
   int Read(Values& values, const std::string& part = "") const;
   int Commit(const Changes& changes);
   int Run(const char* sql);
+  int ReplaceDamaged(Values& values);
 
   Changes Rescue();
   void PutAside();
@@ -64,7 +65,7 @@ class SaveFile {
   std::string file_;
   sqlite3* database_ = nullptr;
   std::shared_ptr<Parts> parts_;
-  bool spareInUse_ = false;
-  int spareNumber_ = 0;  // of what was written there last
+  bool spareInUse_ = false;  // something waits there
+  int spareNumber_ = 0;      // of what was written there last
   bool isKept_ = true;
 };

@@ -1,11 +1,9 @@
 #include <gtest/gtest.h>
 #include <sqlite3.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <cerrno>
-#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <optional>
@@ -18,27 +16,13 @@
 #include "runtime/Preferences.h"
 #include "runtime/SaveFile.h"
 #include "runtime/scene/Frame.h"
+#include "tests/runtime/files/NoRoom.h"
 #include "tests/runtime/files/PowerCut.h"
 #include "tests/runtime/files/SaveLock.h"
 
 namespace {
 
 using Trouble = Preferences::Trouble;
-
-// No file grows beyond this size: a full disk, as near as a test can get without being root.
-class NoRoom {
- public:
-  explicit NoRoom(rlim_t bytes) {
-    std::signal(SIGXFSZ, SIG_IGN);
-    getrlimit(RLIMIT_FSIZE, &former_);
-    rlimit limit{bytes, former_.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &limit);
-  }
-  ~NoRoom() { setrlimit(RLIMIT_FSIZE, &former_); }
-
- private:
-  rlimit former_;
-};
 
 class PreferencesTest : public testing::Test {
  protected:
@@ -150,9 +134,9 @@ TEST_F(PreferencesTest, ADiskThatRefusesForAMomentAtTheVeryEndCostsNothing) {
   EXPECT_EQ(CoinsAtTheNextStart(), 200);
 }
 
-// A start that ends with the power cut.
+// A start that ends with a kill.
 template <class Life>
-void LiveUntilThePowerFails(PowerCut& disk, const Life& life) {
+void LiveUntilKilled(const Life& life) {
   const pid_t process = fork();
   if (process == 0) {
     life();
@@ -161,6 +145,11 @@ void LiveUntilThePowerFails(PowerCut& disk, const Life& life) {
   int status = 0;
   waitpid(process, &status, 0);
   ASSERT_EQ(status, 0);
+}
+
+template <class Life>
+void LiveUntilThePowerFails(PowerCut& disk, const Life& life) {
+  LiveUntilKilled(life);
   disk.Strike();
 }
 
@@ -201,21 +190,82 @@ TEST_F(PreferencesTest, NoPowerCutBringsBackWhatOnceWaitedInTheSpareFile) {
 }
 
 TEST_F(PreferencesTest, AKillAmidAWriteOfTheSpareFileLeavesTheOneBefore) {
-  const pid_t process = fork();
-  if (process == 0) {
+  LiveUntilKilled([&] {
     Preferences::Open(file_);
     SaveLock lock(file_);
-    for (int coins : {200, 250}) {
-      Preferences::Set("coins", coins);
-      Preferences::Flush();
-    }
-    _exit(0);
-  }
-  waitpid(process, nullptr, 0);
+    Preferences::Set("coins", 200);
+    Preferences::Flush();
+    Preferences::Set("novel", std::string(2 << 20, 'x'));  // has no room there
+    Preferences::Flush();
+    Preferences::Remove("novel");
+    Preferences::Set("coins", 250);
+    Preferences::Flush();
+  });
   std::string spare = ReadFile(file_ + "-spare").value();
   spare.replace(spare.find("250"), 3, "999");  // a part of it is of another write
   std::ofstream(file_ + "-spare") << spare;
   EXPECT_EQ(CoinsAtTheNextStart(), 200);
+}
+
+TEST_F(PreferencesTest, WhatWaitedInTheSpareFileNeverComesBackThoughNothingCanBeWrittenThere) {
+  for (int waits : {1, 2}) {
+    LiveUntilKilled([&] {
+      Preferences::Open(file_);
+      {
+        SaveLock lock(file_);
+        for (int coins = 200; coins < 200 + waits; ++coins) {
+          Preferences::Set("coins", coins);
+          Preferences::Flush();
+        }
+      }
+      NoRoom full(1 << 20);  // nor for a second place in the spare file
+      for (int coins : {300, 400}) {
+        Preferences::Set("coins", coins);
+        Preferences::Flush();
+      }
+    });
+    EXPECT_EQ(CoinsAtTheNextStart(), 400) << waits;
+    Preferences::Close();
+  }
+}
+
+TEST_F(PreferencesTest, TheSpareFileOfAnOlderGameIsReadOnce) {
+  std::ofstream(file_ + "-spare") << R"({"coins":200,"gone":null})" << '\n'
+                                  << std::string(1 << 20, '\0');
+  LiveUntilKilled([&] {
+    if (CoinsAtTheNextStart() != 200 || Preferences::Has("gone")) _exit(1);
+    Preferences::Set("coins", 300);
+    Preferences::Flush();
+  });
+  EXPECT_EQ(CoinsAtTheNextStart(), 300);
+}
+
+TEST_F(PreferencesTest, ADamagedSaveStaysUntilWhatCouldBeReadOfItIsOnTheDisk) {
+  SaveFile::KeysOfThePurse.Replace([] { return std::vector<std::string>{"coins"}; });
+  const std::string novel(100'000, 'x');
+  Preferences::Open(file_);
+  Preferences::Set("novel", novel);
+  Preferences::Set("sequel", novel);
+  Preferences::Remove("coins");
+  Preferences::Close();
+  LiveUntilKilled([&] {
+    Preferences::Open(file_);
+    SaveLock lock(file_);
+    Preferences::Set("coins", 200);  // waits in the spare file
+    Preferences::Flush();
+  });
+  std::string save = ReadFile(file_).value();
+  std::ofstream(file_) << save.replace(save.size() - 8192, 4096, 4096, '\0');
+  {
+    NoRoom full(50'000);
+    EXPECT_NE(Preferences::Open(file_), Trouble::None);
+  }
+  PowerCut disk(std::filesystem::path(file_).parent_path());
+  LiveUntilThePowerFails(disk, [&] { Preferences::Open(file_); });
+  EXPECT_EQ(CoinsAtTheNextStart(), 200);
+  EXPECT_NE(Preferences::Has("novel"), Preferences::Has("sequel"));
+  EXPECT_TRUE(IsFile(file_ + ".damaged"));
+  SaveFile::KeysOfThePurse.Restore();
 }
 
 TEST_F(PreferencesTest, ASaveThatIsDamagedInPartIsKeptAndPlayGoesOnWithThePurse) {
@@ -251,14 +301,12 @@ TEST_F(PreferencesTest, ASaveThatIsDamagedInPartIsKeptAndPlayGoesOnWithThePurse)
 }
 
 TEST_F(PreferencesTest, WhatStandsInTheLogOutlastsTheSaveBesideIt) {
-  const pid_t process = fork();
-  if (process == 0) {
+  LiveUntilKilled([&] {
     std::filesystem::remove(file_);
     Preferences::Open(file_);
     Preferences::Set("coins", 300);
-    _exit(!Preferences::Flush());
-  }
-  waitpid(process, nullptr, 0);
+    if (!Preferences::Flush()) _exit(1);
+  });
   std::filesystem::resize_file(file_, 0);
   EXPECT_EQ(CoinsAtTheNextStart(), 300);
 }
