@@ -62,11 +62,12 @@ bool LocalFile::Remove(const std::string& path) {
 
 bool LocalFile::Exists(const std::string& path) { return IsFile(path); }
 
-bool LocalFile::PutAside(const std::string& path) {
+bool LocalFile::KeepDamaged(const std::string& path) {
   const std::string aside = NameOfDamaged(path);
   Log::Error(Str(path, " is damaged; it is kept as ", aside));
   std::error_code error;
-  fs::rename(path, aside, error);
+  fs::create_hard_link(path, aside, error);
+  if (error) fs::rename(path, aside, error);  // a disk without links
   return !error;
 }
 

@@ -11,7 +11,9 @@ bool Write(const std::string& path, std::string_view bytes);  // makes the folde
 bool WriteInPassing(const std::string& path, std::string_view bytes);
 bool Remove(const std::string& path);
 bool Exists(const std::string& path);
-bool PutAside(const std::string& path);  // what is damaged, so that nothing is written over it
+// Under another name, too. It stays where it is until a Write takes its place: if the disk refuses
+// that, the next start can still read what is left.
+bool KeepDamaged(const std::string& path);
 // What writers that were killed have left in a folder and below it.
 void RemoveDrafts(const std::string& folder);
 // What may come from outside, as the name of a file: no folders, no blanks, no surprises.

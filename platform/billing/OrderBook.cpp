@@ -47,7 +47,7 @@ OrderBook::OrderBook() {
   const Json file = Json::Parse(text.value_or(""));
   auto isOrder = [](const Json& order) { return order["token"].IsText(); };
   const bool isWhole = file.IsList() && std::ranges::all_of(file.Items(), isOrder);
-  isOpen_ = text && (isWhole || LocalFile::PutAside(OrderFile()));
+  isOpen_ = text && (isWhole || LocalFile::KeepDamaged(OrderFile()));
   if (!isOpen_) Log::Error("The store can't read its book, and sells nothing until the next start");
   for (const Json& order : file.Items()) {
     if (!isOrder(order)) continue;

@@ -8,6 +8,7 @@
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
 #include "platform/billing/OrderBook.h"
+#include "tests/runtime/files/NoRoom.h"
 
 namespace {
 
@@ -34,6 +35,15 @@ TEST_F(OrderBookTest, ADamagedOneIsKeptAndSellingGoesOn) {
     EXPECT_EQ(LocalFile::Read(file_ + ".damaged"), damaged);
     LocalFile::Remove(file_ + ".damaged");
   }
+}
+
+TEST_F(OrderBookTest, AFullDiskCostsADamagedOneNoOrder) {
+  std::ofstream(file_) << Replace(sound_, "]", R"(,{"sku": "a"}])");
+  {
+    NoRoom full(0);
+    EXPECT_TRUE(OrderBook().Owns("slots_credits7"));
+  }
+  EXPECT_TRUE(OrderBook().Owns("slots_credits7")) << "at the next start";
 }
 
 TEST_F(OrderBookTest, NothingIsWrittenOverOneThatCantBeRead) {
