@@ -108,6 +108,8 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
   std::error_code error;
   std::filesystem::path folder = std::filesystem::path(file_).parent_path();
   std::filesystem::create_directories(folder, error);
+  // A kill came while a new save took a damaged one's place.
+  if (!IsFile(file_) && IsFile(file_ + "-next")) TakeNext();
   const bool isNew = access(file_.c_str(), F_OK) != 0;
   // Beside less than a page SQLite deletes the log, though all may be in it.
   if (IsFile(file_ + "-wal") && std::filesystem::file_size(file_, error) < kSmallestPage) {
@@ -187,8 +189,7 @@ int SaveFile::ReplaceDamaged(Values& values) {
   if (code == SQLITE_OK) code = next.Commit(Rescue());
   next.Close();
   if (code != SQLITE_OK) return code;
-  PutAside();
-  std::filesystem::rename(next.file_, file_, error);
+  TakeNext();
   return Connect(values);
 }
 
@@ -214,14 +215,17 @@ SaveFile::Changes SaveFile::Rescue() {
   return std::ranges::all_of(purse, isRead) ? Changes(values.begin(), values.end()) : Changes();
 }
 
-void SaveFile::PutAside() {
+// Puts the damaged save aside; the new one comes last, and the next start does what a kill left of
+// this.
+void SaveFile::TakeNext() {
   Close();
   const std::string aside = NameOfDamaged(file_);
   Log::Error(Str(file_, " is damaged; it is kept as ", aside));
   std::error_code error;
-  for (const char* part : {"-spare", "-wal", "-shm", ""}) {  // the save last, should a kill come
+  for (const char* part : {"", "-wal", "-shm", "-spare"}) {
     std::filesystem::rename(file_ + part, aside + part, error);
   }
+  std::filesystem::rename(file_ + "-next", file_, error);
 }
 
 void SaveFile::Close() {

@@ -55,7 +55,7 @@ class SaveFile {
   int ReplaceDamaged(Values& values);
 
   Changes Rescue();
-  void PutAside();
+  void TakeNext();
   void Close();
   Changes ReadSpare();
   void WriteSpare(const Changes& changes);

@@ -268,6 +268,17 @@ TEST_F(PreferencesTest, ADamagedSaveStaysUntilWhatCouldBeReadOfItIsOnTheDisk) {
   SaveFile::KeysOfThePurse.Restore();
 }
 
+TEST_F(PreferencesTest, AKillBetweenADamagedSaveAndTheNewOneInItsPlaceBeginsNoNewGame) {
+  std::filesystem::copy_file(file_, file_ + "-next");
+  LiveUntilKilled([&] {
+    Preferences::Open(file_);
+    Preferences::Set("coins", 300);
+    Preferences::Flush();  // to the log, which would change the new save, too
+  });
+  std::filesystem::rename(file_, file_ + ".damaged");
+  EXPECT_EQ(CoinsAtTheNextStart(), 100);
+}
+
 TEST_F(PreferencesTest, ASaveThatIsDamagedInPartIsKeptAndPlayGoesOnWithThePurse) {
   constexpr int kThings = 300;
   const std::string novel(20'000, 'x');  // goes over several blocks
