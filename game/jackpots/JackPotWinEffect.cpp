@@ -3,6 +3,7 @@
 #include "game/engine/controller/SpinSlots.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/player/PlayerNotices.h"
+#include "game/reels/celebrations/BigWinEffect.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/wheels/LightEffects.h"
@@ -52,7 +53,10 @@ class JackPotWinEffect : public Component {
     co_await Seconds(countDuration + finalResultsDuration - kFade);
     co_await Finished(Tween::Alpha(Get<Panel>(), 0, kFade));
     SetActive(false);
-    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
+    // Else the balance waits for the coins, which fall now.
+    if (!BigWinEffect::showCoinStack()) {
+      NotificationCenter::PostNotification(this, kUpdatePlayerStats);
+    }
   }
 
   void OnCounted() {

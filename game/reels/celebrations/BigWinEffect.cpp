@@ -263,12 +263,8 @@ void BigWinEffect::OnDisabled() {
   if (lastBigWinValue_ <= FinalCreditPayout) {
     BigWinCollectionSlots::saveWin(MachineSlots::currentLevelName(), FinalCreditPayout);
   }
-  if (!showCoinStack()) {
-    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
-  } else if (ReelsManager::Instance() && MultiplierWheelSlots::Exists() &&
-             !MultiplierWheelSlots::IsAvailable(FinalCreditPayout)) {
-    WinEffects::CashOutStacks();
-  }
+  // Else the balance waits for the coins, which fall now.
+  if (!showCoinStack()) NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   WinEffects::OnWindowClosed();
 }
 

@@ -122,7 +122,6 @@ namespace {
 constexpr float kFade = 0.5f;
 constexpr float kPilesLeave = 0.9f;
 constexpr float kHurriedDelay = 0.25f;  // of the count
-constexpr float kHurriedEnd = kPilesLeave + kFade;
 }  // namespace
 
 void WinEffectMega::OnCreated() {
@@ -191,9 +190,6 @@ void WinEffectMega::OnCountUpComplete() {
   if (setDoneOnCountUpComplete) CallLater("AnimationDone", animatorDoneDelay);
   CancelCall("CashOut");
   CallLater("CashOut", cashOutDelay);
-  if (!hurried_) return;
-  CancelCall("DisableSelf");
-  CallLater("DisableSelf", cashOutDelay + kHurriedEnd);
 }
 
 void WinEffectMega::AnimationDone() { textAnimator_->Trigger("Done"); }
@@ -206,7 +202,10 @@ void WinEffectMega::CashOut() {
     if (cashOutStyle == CashOutStyle::Particles) pile->CashOutAsParticles(cashOutParticleSystem_);
   }
   if (cashOutStyle == CashOutStyle::Particles) CallLater("SendParticlesToDestination", kPilesLeave);
-  Tween::Alpha(panel_, 0, kFade).Ease(Ease::QuadIn).Delay(coinStacks_.empty() ? 0 : kPilesLeave);
+  Tween::Alpha(panel_, 0, kFade)
+      .Ease(Ease::QuadIn)
+      .Delay(coinStacks_.empty() ? 0 : kPilesLeave)
+      .OnComplete(this, [this] { DisableSelf(); });
 }
 
 void WinEffectMega::SendParticlesToDestination() {

@@ -170,6 +170,11 @@ TEST_F(WinsTest, EveryWinLeadsBackToRest) {
       EXPECT_TRUE(stage.WaitUntil([&] { return win->Alpha() > 0; }, 5));
       EXPECT_EQ(win->Text(),
                 FormatNumber(engine->machine()->finalCreditPayout, Game::numberFormatInt));
+      // The coins of the greatest are still to come, and the balance waits for them.
+      if (c.window == std::string("BigWinEffect")) {
+        EXPECT_EQ(stage.Read("Balance/Number"),
+                  FormatNumber(before - price, Game::numberFormatInt));
+      }
     }
     ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 20)) << engine->GetOverlayName(0);
     EXPECT_FALSE(reels->playingBigWinEffect);
