@@ -154,6 +154,8 @@ Routine ChestPickerUI::RewardsToShow(bool credits, bool spins, bool multiplier) 
   ShowItem(1, spins);
   ShowItem(2, multiplier);
   contentsGrid_->Arrange();
+  // They rise from the chest. Their own frames begin with the next, too late for this one.
+  for (ChestPickTreasure* treasure : treasures_) treasure->OnLateFrame();
 }
 
 void ChestPickerUI::SetItemLabel(int index, const std::string& text) {

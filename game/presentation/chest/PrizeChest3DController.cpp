@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/presentation/chest/ChestPickerUI.h"
+#include "game/ui/frames/Afterimage.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/scene/Describe.h"
@@ -58,6 +59,7 @@ void PrizeChest3DController::Open() {
   if (std::exchange(isOpen_, true)) return;
   animator->Set("Open", 1);
   tapToOpenPanel->SetActive(false);
+  LeaveAfterimage(tapToOpenPanel, 1.2f, 0.2f, 1);
   lightRaysAnimator->Trigger("OutwardsFadeOut");
   CallLater("FadeOutBackground", disappearTime - 1);
   CallLater("HideChest", disappearTime);
