@@ -7,6 +7,7 @@
 #include "game/app/config/GameCurrencyTheme.h"
 #include "game/player/PlayerNotices.h"
 #include "game/ui/behaviours/StatusBars.h"
+#include "game/ui/frames/Afterimage.h"
 #include "game/ui/hud/HudSlots.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -101,6 +102,12 @@ bool CoinStack::CashOutStack(Object* cashOutTargetOverride) {
     leaves = true;
   }
   return leaves;
+}
+
+void CoinStack::OnHideBottomStatusBar() {
+  auto isSeen = [](const Ref<FallingCoin>& coin) { return coin && coin->IsActive(); };
+  if (std::ranges::any_of(coins_, isSeen)) LeaveAfterimage(Owner(), 1, 0.25f);
+  SetActiveAll(false);
 }
 
 void CoinStack::SetActiveAll(bool active) {

@@ -53,7 +53,7 @@ class CoinStack : public Component {
   void OnCreated() override;
 
  private:
-  void OnHideBottomStatusBar() { SetActiveAll(false); }
+  void OnHideBottomStatusBar();
   std::vector<Ref<FallingCoin>> coins_;
   bool canCashOut_ = false;
 };
