@@ -35,12 +35,12 @@ void FallingCoin::SetupEnter(CoinDrop properties, int index) {
                   drop.coinSpacing * height, drop.fallStartOffset.z};
   Tween::Kill(Owner());
   Owner()->SetPosition(rest + Vec3{0, 2 * drop.fallStartOffset.y, 0});
-  Tween::Move(Owner(), rest, Lag(index) + drop.totalFallDuration)
-      .Ease(drop.easeType)
-      .OnComplete(this, [index] {
-        if (index == 0 && CoinStackManager::Instance())
-          CoinStackManager::Instance()->PlayLastCoinSound();
-      });
+  fall_ = Tween::Move(Owner(), rest, Lag(index) + drop.totalFallDuration)
+              .Ease(drop.easeType)
+              .OnComplete(this, [index] {
+                if (index == 0 && CoinStackManager::Instance())
+                  CoinStackManager::Instance()->PlayLastCoinSound();
+              });
 }
 
 void FallingCoin::SetupExit(Ease method, int index, Object* targetOverride) {
@@ -48,10 +48,10 @@ void FallingCoin::SetupExit(Ease method, int index, Object* targetOverride) {
   if (targetOverride) drop.cashOutTarget = targetOverride;
   const Object* target = drop.cashOutTarget ? drop.cashOutTarget.Get() : Owner();
   const Vec2 to = Owner()->Parent()->ToLocal(target->WorldPosition()).XY();
-  Tween::Kill(Owner());
   Tween::Move(Owner(), to, drop.flyTime + Random::Looks().Range(-0.1f, 0.1f))
       .Ease(method)
       .Delay(Lag(index))
+      .OnStart(this, [this] { fall_.Kill(); })  // a hurried one never hangs in the air
       .OnComplete(this, [this, index] {
         if (index == 0 && CoinStackManager::Instance())
           CoinStackManager::Instance()->UpdatePlayerStats();

@@ -11,6 +11,7 @@
 #include "core/Decimal.h"
 #include "game/app/singletons/SceneSingleton.h"
 #include "runtime/motion/Ease.h"
+#include "runtime/motion/Tween.h"
 #include "runtime/sound/Sound.h"
 
 // One drop; its piles and coins share it.
@@ -39,6 +40,7 @@ class FallingCoin : public Component {
  private:
   float Lag(int index) const;
   CoinDrop coinProperties_;
+  Tween fall_;
 };
 
 class CoinStack : public Component {
