@@ -42,7 +42,8 @@ class Turn {
       waiting_.push_back(this);
       engine.AddOverlay(kOverlay);
     }
-    return waiting_.front() == this && engine.GetOverlayCount() <= std::ssize(waiting_);
+    return waiting_.front() == this && engine.GetOverlayCount() <= std::ssize(waiting_) &&
+           !AtRestSlots::IsWinNew();
   }
 
  private:
@@ -66,7 +67,7 @@ Routine ShowBetweenSpins(std::function<void()> show) {
 }
 
 Routine ComeToRest() {
-  while (!IsPlayAtRest()) {
+  while (!IsPlayAtRest() || AtRestSlots::IsWinNew()) {
     const SlotsEngine& engine = *SlotsEngine::IfMade();
     if (engine.HasState(State::AUTOSPIN) && engine.machine()->spinType == SpinType::NORMAL &&
         NextSpin() == SpinType::NONE) {

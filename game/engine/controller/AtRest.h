@@ -11,9 +11,9 @@
 #include "core/Slot.h"
 #include "runtime/scene/Routine.h"
 
-// Runs after the spin's win and features with all their windows, yet before the next spin, which
-// waits for the window. Several take turns. It never comes over the store or a payment; outside of
-// machines it waits for nothing else.
+// Runs after the spin's win and features with all their windows, once what was won has been seen,
+// yet before the next spin, which waits for the window. Several take turns. It never comes over the
+// store or a payment; outside of machines it waits for nothing else.
 //
 //   Start(ShowBetweenSpins([] { ConnectionlessPopupManager::EnableWindow("News", 128, true); }));
 Routine ShowBetweenSpins(std::function<void()> show);
@@ -30,6 +30,8 @@ bool IsPlayCovered();  // by a window, the store, an advert; or the whole game i
 struct AtRestSlots {
   // The reels move, their win is celebrated, or free spins have windows to show.
   static inline constinit Slot<bool()> IsPlayShown;
+  // The player still looks at what the last spin has won: its coins lie beside the reels.
+  static inline constinit Slot<bool()> IsWinNew;
   // What the reels have won is still to be told, chosen, played or celebrated.
   static inline constinit Slot<bool()> IsResultShown;
   static inline constinit Slot<bool()> AreFreeSpinsShown;  // from the first window to the last spin

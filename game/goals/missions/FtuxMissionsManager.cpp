@@ -174,7 +174,9 @@ Routine FtuxMissionsManager::HandleMissionComplete() {
   isRewardDue_ = true;
   auto* popup = ConnectionlessPopupManager::GetWindow<FtuxMissionsRewardCollectPopup>();
   popup->Setup(false);
-  ConnectionlessPopupManager::EnableWindow<FtuxMissionsRewardCollectPopup>(kAfterAllOthers, true);
+  co_await ShowBetweenSpins([] {
+    ConnectionlessPopupManager::EnableWindow<FtuxMissionsRewardCollectPopup>(kAfterAllOthers, true);
+  });
 }
 
 void FtuxMissionsManager::CollectReward(bool isBonusCoinsReward) {

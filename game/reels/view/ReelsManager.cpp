@@ -107,6 +107,7 @@ void ReelsManager::InitSceneSingleton() {
     return Instance() && (Instance()->GetSpinState() != ReelsSpinState::Idle ||
                           FreeSpinSlots::Status() != FreeSpinStatus::Disabled);
   };
+  AtRestSlots::IsWinNew = [] { return Instance() && Instance()->IsCallPending("WinPost"); };
   AtRestSlots::IsResultShown = [] {
     if (!Instance()) return false;
     const ReelsSpinState state = Instance()->GetSpinState();
@@ -240,6 +241,11 @@ bool ReelsManager::isFreeSpin() const {
 void ReelsManager::SpinButtonPressed() {
   switch (spinState_) {
     case ReelsSpinState::Idle:
+      if (SlotsEngine::Instance()->HasState(SlotsEngineState::OVERLAY) &&
+          IsCallPending("WinPost")) {
+        CancelCall("WinPost");  // he has seen enough, and what waits for that comes now
+        WinPost();
+      }
       return SlotsEngine::Instance()->PlayerPressSpinButton();
     case ReelsSpinState::Nudging:
       return;

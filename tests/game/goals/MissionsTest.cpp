@@ -52,7 +52,7 @@ TEST_F(FirstMissions, FiveArePaidOnceEachAndThenTheBarIsGone) {
   ButtonAutoSpin::Instance()->StartAutoSpin();
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find(kPopup); }, 180));
   EXPECT_FALSE(ButtonAutoSpin::Instance()->autoSpinActive());
-  EXPECT_TRUE(IsPlayAtRest());
+  EXPECT_TRUE(game.WaitUntil(IsPlayAtRest, 0.5f));
   for (int mission = 0; mission < 5; ++mission) {
     if (mission > 0) {
       game.SetLevel(mission * 5 - 1);

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/player/Game.h"
@@ -288,6 +289,23 @@ TEST_F(WinsTest, StacksOfCoinsGrowWithTheWinAndTheBalanceWaitsForThem) {
   EXPECT_FALSE(isShown());
   EXPECT_TRUE(stage.WaitUntil(isShown, 6));
   EXPECT_EQ(coins(), 0);
+}
+
+TEST_F(WinsTest, WhatComesUnaskedLetsTheWinBeSeenFirst) {
+  Open(MachineType::Stacked);
+  ASSERT_TRUE(ForceWin(1, 2));
+  for (const bool isHurried : {false, true}) {
+    Spin();
+    bool isShown = false;
+    reels->Start(ShowBetweenSpins([&] { isShown = true; }));
+    ASSERT_TRUE(stage.WaitUntil([&] { return LitBoxes() > 0; }, 20));
+    stage.Wait(0.8f);
+    EXPECT_FALSE(isShown);
+    if (isHurried) stage.Tap("Spin");
+    EXPECT_TRUE(stage.WaitUntil([&] { return isShown; }, isHurried ? 0.1f : 1));
+    stage.Wait(3);
+    EXPECT_TRUE(IsAtRest());  // that tap was for the window
+  }
 }
 
 TEST_F(WinsTest, APrizeIsShownAsAWinOfItsOwn) {
