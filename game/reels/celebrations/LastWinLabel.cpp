@@ -90,6 +90,7 @@ Routine LastWinLabel::DelayedUpdate(Decimal amount, std::string prefix, std::str
   const Decimal from = std::max(countsOn ? counted_ : 0, std::min(seen, amount));
   showingWin_ = true;
   whole_ = whole;
+  counted_ = from;  // whoever tells the same meanwhile goes on from there
   co_await Seconds(kUpdateDelay);
   SetAlphas(1);
   auto show = [&](const Decimal& shown) {

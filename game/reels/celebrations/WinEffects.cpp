@@ -247,6 +247,8 @@ void WinEffects::PlayAfterBigWinEffects() {
   const MachineFront& machine = PlayedMachine();
   bool showsCoins = true;
   Survive([&] { showsCoins = Handler().ShouldShowCoins(); });
+  // The greatest celebration leaves the balance to its coins.
+  if (!showsCoins && CoversReels()) NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   if (!showsCoins || (!machine.bigWin && machine.NextToken() == SpinType::RESPIN)) return;
   const bool isDue =
       machine.bigWin ? BigWinEffect::showCoinStack() : !FreeSpinSlots::pickedPrizeThisSpin();

@@ -5,7 +5,6 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
-#include "game/engine/controller/AtRest.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/player/Game.h"
@@ -291,21 +290,12 @@ TEST_F(WinsTest, StacksOfCoinsGrowWithTheWinAndTheBalanceWaitsForThem) {
   EXPECT_EQ(coins(), 0);
 }
 
-TEST_F(WinsTest, WhatComesUnaskedLetsTheWinBeSeenFirst) {
+TEST_F(WinsTest, AWinThatWasCountedUpIsNotCountedAgain) {
   Open(MachineType::Stacked);
-  ASSERT_TRUE(ForceWin(1, 2));
-  for (const bool isHurried : {false, true}) {
-    Spin();
-    bool isShown = false;
-    reels->Start(ShowBetweenSpins([&] { isShown = true; }));
-    ASSERT_TRUE(stage.WaitUntil([&] { return LitBoxes() > 0; }, 20));
-    stage.Wait(0.8f);
-    EXPECT_FALSE(isShown);
-    if (isHurried) stage.Tap("Spin");
-    EXPECT_TRUE(stage.WaitUntil([&] { return isShown; }, isHurried ? 0.1f : 1));
-    stage.Wait(3);
-    EXPECT_TRUE(IsAtRest());  // that tap was for the window
-  }
+  WinValueDisplay::ShowCounted(5000);
+  WinValueDisplay::Show(WinLabelType::PRIMARY, 5000);  // the machine tells it, too
+  stage.Wait(0.1f);
+  EXPECT_EQ(stage.Read("Win/Amount"), "5,000");
 }
 
 TEST_F(WinsTest, APrizeIsShownAsAWinOfItsOwn) {

@@ -5,6 +5,8 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/player/Player.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/reels/winboxes/WinBoxes.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -12,6 +14,7 @@
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/app/AppLife.h"
 #include "runtime/scene/Template.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -91,6 +94,24 @@ void LookAtEach(WholeGame& game, bool queued, bool duringAutospin, const Look& l
     PutAwayWindows(game);
     ASSERT_TRUE(WholeGame::InMachine()) << name;
     ASSERT_TRUE(game.WaitUntil(IsPlayAtRest, 20)) << name;
+  }
+}
+
+TEST(CoveredPlay, WhatComesUnaskedLetsAWinBeSeenFirst) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows() && ForceWin(1, 2));
+  auto* reels = ReelsManager::Instance();
+  for (const bool isHurried : {false, true}) {
+    ASSERT_TRUE(game.Tap("Controls/Spin"));
+    bool isShown = false;
+    reels->Start(ShowBetweenSpins([&] { isShown = true; }));
+    ASSERT_TRUE(game.WaitUntil([&] { return WinBoxes::Instance()->darkened(); }, 20));
+    game.Wait(0.8f);
+    EXPECT_FALSE(isShown);
+    if (isHurried) game.Tap("Controls/Spin");
+    EXPECT_TRUE(game.WaitUntil([&] { return isShown; }, isHurried ? 0.1f : 1));
+    game.Wait(3);
+    EXPECT_TRUE(IsPlayAtRest());  // that tap was for what came
   }
 }
 
