@@ -96,11 +96,11 @@ void ReviewPromptManager::AskAfterWin() {
   if (!asking_.IsRunning()) asking_ = Start(AskBetweenSpins());
 }
 
-// The coins of a great win are on their way to the balance: nothing may cover them.
+// The coins of a great win fly to the balance, which then counts up: nothing may cover them.
 Routine ReviewPromptManager::AskBetweenSpins() {
-  constexpr float kCoinsFly = 3;
+  constexpr float kUntilCounted = 4.5f;
   co_await Until([] { return !AtRestSlots::IsResultShown(); });
-  co_await Seconds(kCoinsFly);
+  co_await Seconds(kUntilCounted);
   co_await ShowBetweenSpins([] {
     if (ShouldShowForcedReviewPopup()) OpenReviewPromptWindow(ReviewPromptEntryPoint::Big_Win);
   });

@@ -98,7 +98,7 @@ TEST_F(RatingTest, ABigWinAsksOutsideFeaturesAndNotForAWeekAfterADismissal) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   auto asks = [&] {
     BigWinSlots::TryShowForcedReviewPrompt();
-    game.Wait(4);  // the coins fly first
+    game.Wait(5.5f);  // the coins fly first
     return game.Find("ReviewPromptWindow") != nullptr;
   };
   PlayedMachine().spinType = SpinType::FREESPIN;
