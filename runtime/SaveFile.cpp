@@ -128,6 +128,7 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
     Close();
     return TroubleOf(code, file_);
   }
+  std::filesystem::remove(file_ + "-next", error);  // of a damage that has passed
   parts_ = std::make_shared<Parts>(file_);
   if (spareInUse_) ClearSpare();
   // Each place has a block at least, should there be no room for more.
@@ -329,6 +330,7 @@ void SaveFile::WriteSpare(const Changes& changes) {
 void SaveFile::ClearSpare() {
   parts_->Sync();
   WriteSpare({});
+  if (isKept_) WriteSpare({});  // else the older place may be the last good one some day
   if (!isKept_) spareInUse_ = ftruncate(parts_->spare.file, 0) != 0;  // which needs no room at all
   parts_->Sync();
 }

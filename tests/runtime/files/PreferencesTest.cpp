@@ -269,13 +269,14 @@ TEST_F(PreferencesTest, ADamagedSaveStaysUntilWhatCouldBeReadOfItIsOnTheDisk) {
 }
 
 TEST_F(PreferencesTest, AKillBetweenADamagedSaveAndTheNewOneInItsPlaceBeginsNoNewGame) {
-  std::filesystem::copy_file(file_, file_ + "-next");
+  const std::string next = ReadFile(file_).value();
   LiveUntilKilled([&] {
     Preferences::Open(file_);
     Preferences::Set("coins", 300);
     Preferences::Flush();  // to the log, which would change the new save, too
   });
   std::filesystem::rename(file_, file_ + ".damaged");
+  std::ofstream(file_ + "-next") << next;
   EXPECT_EQ(CoinsAtTheNextStart(), 100);
 }
 
