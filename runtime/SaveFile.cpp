@@ -109,19 +109,24 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
   std::filesystem::path folder = std::filesystem::path(file_).parent_path();
   std::filesystem::create_directories(folder, error);
   // A kill came while a new save took a damaged one's place.
-  if (!IsFile(file_) && IsFile(file_ + "-next")) TakeNext();
+  int code = !IsFile(file_) && IsFile(file_ + "-next") ? TakeNext() : SQLITE_OK;
   const bool isNew = access(file_.c_str(), F_OK) != 0;
   // Beside less than a page SQLite deletes the log, though all may be in it.
   if (IsFile(file_ + "-wal") && std::filesystem::file_size(file_, error) < kSmallestPage) {
     std::filesystem::resize_file(file_, kSmallestPage, error);
   }
-  int code = Connect(values);
+  if (code == SQLITE_OK) code = Connect(values);
   if (IsDamage(code)) {  // or the disk couldn't read it, which SQLite calls the same
     Close();
     auto isReadable = [](const std::string& part) { return !IsFile(part) || ReadFile(part); };
     code = isReadable(file_) && isReadable(file_ + "-wal") ? Connect(values) : SQLITE_IOERR;
   }
   if (IsDamage(code)) code = ReplaceDamaged(values);
+  if (code == SQLITE_OK) {
+    parts_ = std::make_shared<Parts>(file_);
+    if (spareInUse_) ClearSpare();
+    if (spareInUse_) code = SQLITE_READONLY;  // it would undo at the next start what is played now
+  }
   if (code != SQLITE_OK) {
     Log::WarnOnce(Str(file_, ": ", sqlite3_errstr(code)));
     values.clear();
@@ -129,8 +134,6 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
     return TroubleOf(code, file_);
   }
   std::filesystem::remove(file_ + "-next", error);  // of a damage that has passed
-  parts_ = std::make_shared<Parts>(file_);
-  if (spareInUse_) ClearSpare();
   // Each place has a block at least, should there be no room for more.
   for (int place = 0; place < 2; ++place) WriteSpare({});
   if (posix_fallocate(parts_->spare.file, 0, kSpareBytes) != 0) {
@@ -155,7 +158,8 @@ int SaveFile::Connect(Values& values) {
   if (int code = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL")) return code;
   if (int code = Check()) return code;  // before anything is written over it
   if (int code = Run(kPrepare)) return code;
-  const Changes waiting = ReadSpare();
+  Changes waiting;
+  if (int code = ReadSpare(waiting)) return code;
   spareInUse_ = !waiting.empty();
   if (int code = Commit(waiting)) return code;
   return Read(values);
@@ -182,21 +186,22 @@ int SaveFile::Check() {
 // By a new save with what can be read of it. Until that one is whole on the disk the damaged one
 // stays: neither a full disk nor a power cut may end both.
 int SaveFile::ReplaceDamaged(Values& values) {
+  Changes rescued;
+  if (int code = Rescue(rescued)) return code;
   SaveFile next(file_ + "-next");
   std::error_code error;
   std::filesystem::remove(next.file_, error);  // a kill may have left a part of one
   int code = sqlite3_open(next.file_.c_str(), &next.database_);
   if (code == SQLITE_OK) code = next.Run(kPrepare);
-  if (code == SQLITE_OK) code = next.Commit(Rescue());
+  if (code == SQLITE_OK) code = next.Commit(rescued);
   next.Close();
-  if (code != SQLITE_OK) return code;
-  TakeNext();
-  return Connect(values);
+  if (code == SQLITE_OK) code = TakeNext();
+  return code == SQLITE_OK ? Connect(values) : code;
 }
 
 // What can be read of a damaged save, and what waited beside it. Without the purse a new game is
 // better than a half one.
-SaveFile::Changes SaveFile::Rescue() {
+int SaveFile::Rescue(Changes& rescued) {
   Run("PRAGMA writable_schema=ON");  // else SQLite reads nothing of a file that was cut short
   // Each of these stops at the first damage that it meets.
   const std::vector<std::string> purse = KeysOfThePurse();
@@ -208,25 +213,31 @@ SaveFile::Changes SaveFile::Rescue() {
     Read(values, Str(" WHERE key >= '", key, "'"));
     Read(values, Str(" WHERE key < '", key, "' ORDER BY key DESC"));
   }
-  for (const auto& [key, value] : ReadSpare()) {
+  Changes waiting;
+  if (int code = ReadSpare(waiting)) return code;
+  for (const auto& [key, value] : waiting) {
     values.erase(key);
     if (value) values[key] = *value;
   }
   auto isRead = [&](const std::string& key) { return values.contains(key); };
-  return std::ranges::all_of(purse, isRead) ? Changes(values.begin(), values.end()) : Changes();
+  if (std::ranges::all_of(purse, isRead)) rescued = Changes(values.begin(), values.end());
+  return SQLITE_OK;
 }
 
-// Puts the damaged save aside; the new one comes last, and the next start does what a kill left of
-// this.
-void SaveFile::TakeNext() {
+// Puts the damaged save aside; the new one comes last, when the disk has the rest, and the next
+// start does what a kill or a refusal left of this.
+int SaveFile::TakeNext() {
   Close();
   const std::string aside = NameOfDamaged(file_);
   Log::Error(Str(file_, " is damaged; it is kept as ", aside));
   std::error_code error;
   for (const char* part : {"", "-wal", "-shm", "-spare"}) {
     std::filesystem::rename(file_ + part, aside + part, error);
+    if (error && error != std::errc::no_such_file_or_directory) return SQLITE_IOERR;
   }
+  SyncFolder(std::filesystem::path(file_).parent_path());
   std::filesystem::rename(file_ + "-next", file_, error);
+  return error ? SQLITE_IOERR : SQLITE_OK;
 }
 
 void SaveFile::Close() {
@@ -335,20 +346,23 @@ void SaveFile::ClearSpare() {
   parts_->Sync();
 }
 
-SaveFile::Changes SaveFile::ReadSpare() {
-  const std::string file = ReadFile(file_ + "-spare").value_or("");
-  std::string_view newest = Split(file, '\n')[0];  // all that older games wrote, without a sum
+int SaveFile::ReadSpare(Changes& waiting) {
   spareNumber_ = 0;
+  const std::string name = file_ + "-spare";
+  if (access(name.c_str(), F_OK) != 0) return SQLITE_OK;
+  const std::optional<std::string> read = ReadFile(name);
+  if (!read) return SQLITE_IOERR;
+  const std::string_view file = *read;
+  std::string_view newest = Split(file, '\n')[0];  // all that older games wrote, without a sum
   for (std::size_t place = 0; place < file.size(); place += kSparePlace) {
-    const std::string_view line = Split(std::string_view(file).substr(place, kSparePlace), '\n')[0];
+    const std::string_view line = Split(file.substr(place, kSparePlace), '\n')[0];
     const std::string_view text = line.substr(std::min(line.size(), Md5Sum("").size()));
     const int number = ParseInt(text.substr(0, text.find(' '))).value_or(0);
     if (number <= spareNumber_ || !line.starts_with(Md5Sum(text))) continue;
     spareNumber_ = number;
     newest = text.substr(text.find(' ') + 1);
   }
-  Changes changes;
   const Json map = Json::Parse(newest);
-  for (const auto& [key, value] : map.Entries()) changes[key] = FromSpare(value);
-  return changes;
+  for (const auto& [key, value] : map.Entries()) waiting[key] = FromSpare(value);
+  return SQLITE_OK;
 }

@@ -53,11 +53,11 @@ class SaveFile {
   int Commit(const Changes& changes);
   int Run(const char* sql);
   int ReplaceDamaged(Values& values);
+  int Rescue(Changes& rescued);
+  int TakeNext();
+  int ReadSpare(Changes& waiting);
 
-  Changes Rescue();
-  void TakeNext();
   void Close();
-  Changes ReadSpare();
   void WriteSpare(const Changes& changes);
   void ClearSpare();
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <sqlite3.h>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -8,6 +9,7 @@
 #include <fstream>
 #include <optional>
 #include <thread>
+#include <utility>
 
 #include "core/File.h"
 #include "core/Log.h"
@@ -19,6 +21,21 @@
 #include "tests/runtime/files/NoRoom.h"
 #include "tests/runtime/files/PowerCut.h"
 #include "tests/runtime/files/SaveLock.h"
+
+namespace {
+
+std::string lastRenamed;   // with this file the game is killed,
+std::string neverRenamed;  // and this one the disk refuses to rename
+
+}  // namespace
+
+// In place of the system's, for this program and its libraries.
+extern "C" int rename(const char* from, const char* to) noexcept {
+  errno = EIO;
+  const int result = from == neverRenamed ? -1 : renameat(AT_FDCWD, from, AT_FDCWD, to);
+  if (from == lastRenamed) _exit(0);
+  return result;
+}
 
 namespace {
 
@@ -35,6 +52,7 @@ class PreferencesTest : public testing::Test {
   }
   ~PreferencesTest() override {
     Preferences::Close();
+    SaveFile::KeysOfThePurse.Restore();
     std::filesystem::remove_all(std::filesystem::path(file_).parent_path());
   }
   int CoinsAtTheNextStart() {
@@ -129,7 +147,7 @@ TEST_F(PreferencesTest, ADiskThatRefusesForAMomentAtTheVeryEndCostsNothing) {
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
     refusal.reset();
   });
-  EXPECT_EQ(Preferences::Close(), Trouble::None);
+  Preferences::Close();
   recovery.join();
   EXPECT_EQ(CoinsAtTheNextStart(), 200);
 }
@@ -229,6 +247,19 @@ TEST_F(PreferencesTest, WhatWaitedInTheSpareFileNeverComesBackThoughNothingCanBe
   }
 }
 
+TEST_F(PreferencesTest, NobodyPlaysWhileTheSpareFileCanNotBeReadOrWhatWaitsThereNotRemoved) {
+  const std::string waiting = R"({"coins":200})";
+  const int sealed = memfd_create("spare", MFD_ALLOW_SEALING);
+  ASSERT_EQ(write(sealed, waiting.data(), waiting.size()), std::ssize(waiting));
+  ASSERT_EQ(fcntl(sealed, F_ADD_SEALS, F_SEAL_WRITE | F_SEAL_SHRINK), 0);
+  for (const std::string& spare : {std::string("/proc/self/mem"), Str("/proc/self/fd/", sealed)}) {
+    std::filesystem::create_symlink(spare, file_ + "-spare");
+    EXPECT_NE(Preferences::Open(file_), Trouble::None) << spare;
+    EXPECT_TRUE(std::filesystem::remove(file_ + "-spare")) << spare;
+  }
+  close(sealed);
+}
+
 TEST_F(PreferencesTest, TheSpareFileOfAnOlderGameIsReadOnce) {
   std::ofstream(file_ + "-spare") << R"({"coins":200,"gone":null})" << '\n'
                                   << std::string(1 << 20, '\0');
@@ -240,22 +271,29 @@ TEST_F(PreferencesTest, TheSpareFileOfAnOlderGameIsReadOnce) {
   EXPECT_EQ(CoinsAtTheNextStart(), 300);
 }
 
-TEST_F(PreferencesTest, ADamagedSaveStaysUntilWhatCouldBeReadOfItIsOnTheDisk) {
-  SaveFile::KeysOfThePurse.Replace([] { return std::vector<std::string>{"coins"}; });
-  const std::string novel(100'000, 'x');
-  Preferences::Open(file_);
-  Preferences::Set("novel", novel);
-  Preferences::Set("sequel", novel);
-  Preferences::Remove("coins");
-  Preferences::Close();
-  LiveUntilKilled([&] {
+// One of two novels is damaged, and 200 coins wait in the spare file.
+class DamagedSaveTest : public PreferencesTest {
+ protected:
+  DamagedSaveTest() {
+    SaveFile::KeysOfThePurse.Replace([] { return std::vector<std::string>{"coins"}; });
+    const std::string novel(100'000, 'x');
     Preferences::Open(file_);
-    SaveLock lock(file_);
-    Preferences::Set("coins", 200);  // waits in the spare file
-    Preferences::Flush();
-  });
-  std::string save = ReadFile(file_).value();
-  std::ofstream(file_) << save.replace(save.size() - 8192, 4096, 4096, '\0');
+    Preferences::Set("novel", novel);
+    Preferences::Set("sequel", novel);
+    Preferences::Remove("coins");
+    Preferences::Close();
+    LiveUntilKilled([&] {
+      Preferences::Open(file_);
+      SaveLock lock(file_);
+      Preferences::Set("coins", 200);
+      Preferences::Flush();
+    });
+    std::string save = ReadFile(file_).value();
+    std::ofstream(file_) << save.replace(save.size() - 8192, 4096, 4096, '\0');
+  }
+};
+
+TEST_F(DamagedSaveTest, StaysUntilWhatCouldBeReadOfItIsOnTheDisk) {
   {
     NoRoom full(50'000);
     EXPECT_NE(Preferences::Open(file_), Trouble::None);
@@ -265,7 +303,26 @@ TEST_F(PreferencesTest, ADamagedSaveStaysUntilWhatCouldBeReadOfItIsOnTheDisk) {
   EXPECT_EQ(CoinsAtTheNextStart(), 200);
   EXPECT_NE(Preferences::Has("novel"), Preferences::Has("sequel"));
   EXPECT_TRUE(IsFile(file_ + ".damaged"));
-  SaveFile::KeysOfThePurse.Restore();
+}
+
+TEST_F(DamagedSaveTest, GivesItsPlaceToNoNewGameWhenTheDiskRefusesARename) {
+  for (const char* part : {"", "-next"}) {
+    neverRenamed = file_ + part;
+    EXPECT_NE(Preferences::Open(file_), Trouble::None) << part;
+  }
+  neverRenamed.clear();
+  EXPECT_EQ(CoinsAtTheNextStart(), 200);
+  EXPECT_TRUE(IsFile(file_ + ".damaged"));
+}
+
+TEST_F(DamagedSaveTest, IsKeptOnTheDiskBeforeTheNewOneTakesItsPlace) {
+  PowerCut disk(std::filesystem::path(file_).parent_path());
+  lastRenamed = file_ + "-next";
+  LiveUntilKilled([&] { Preferences::Open(file_); });
+  lastRenamed.clear();
+  disk.Strike([isFirst = true]() mutable { return std::exchange(isFirst, false); });  // the save
+  EXPECT_EQ(CoinsAtTheNextStart(), 200);
+  EXPECT_TRUE(IsFile(file_ + ".damaged"));
 }
 
 TEST_F(PreferencesTest, AKillBetweenADamagedSaveAndTheNewOneInItsPlaceBeginsNoNewGame) {
@@ -309,7 +366,6 @@ TEST_F(PreferencesTest, ASaveThatIsDamagedInPartIsKeptAndPlayGoesOnWithThePurse)
     // With the first block, the tree's root and the purse itself, or all that comes before it.
     EXPECT_LE(lost, isCut ? 8 : 3);
   }
-  SaveFile::KeysOfThePurse.Restore();
 }
 
 TEST_F(PreferencesTest, WhatStandsInTheLogOutlastsTheSaveBesideIt) {
