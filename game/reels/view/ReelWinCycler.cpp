@@ -150,6 +150,8 @@ void ReelWinCycler::HideReelWin(const ReelWinProperties& win) {
 
 void ReelWinCycler::OnFrame() {
   if (reelWinProps_.empty() || FullScreenSlots::isHidingReels()) return;
+  // What a celebration has covered is still to be seen after it.
+  if (const auto* reels = ReelsManager::Instance(); reels && reels->playingBigWinEffect) return;
   currentCyclingTimeLeft_ -= Time::Delta();
   if (currentCyclingTimeLeft_ > 0) return;
   LinesManager* lines = LinesManager::Instance();
