@@ -78,6 +78,7 @@ void InAppPurchasesManager::Purchase(const PurchaseRef& purchase) {
   if (unresolved_) held_[unresolved_->id] = unresolved_;
   currentPurchase = unresolved_ = purchase;
   StoreRecords();
+  Preferences::Flush();  // what the store will report says nothing of what was promised with it
   awaiting_ = Start(AwaitAnswer());
   if (purchase->isSubscription)
     purchasesBridge->Subscribe(purchase->Sku);

@@ -1,5 +1,5 @@
-// A game that buys from a troubled store and is killed, again and again. Each start holds what the
-// player has against the store's own book.
+// A game that buys from a troubled store and is killed, again and again; every other player's
+// computer loses its power then. Each start holds what the player has against the store's own book.
 #include <gtest/gtest.h>
 #include <sys/mman.h>
 
@@ -14,6 +14,7 @@
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Counter.h"
 #include "tests/game/tracking/TrackedEvents.h"
+#include "tests/runtime/files/PowerCut.h"
 
 namespace {
 
@@ -180,6 +181,7 @@ TEST_P(KilledBuying, EveryPaidPurchaseIsGrantedOnceAndNoOther) {
   for (int player = 0; player < kPlayers; ++player) {
     Witness& witness = *new (shared) Witness;
     Device::SetDataFolder(Str(home, "/", player));
+    PowerCut disk(Device::DataFolder());
     for (int start = 0; start <= kKillsEach; ++start) {
       const bool isLast = start == kKillsEach;
       const int seed = Random::Rules().Next();
@@ -193,6 +195,7 @@ TEST_P(KilledBuying, EveryPaidPurchaseIsGrantedOnceAndNoOther) {
       }
       int status = 0;
       waitpid(process, &status, 0);
+      if (player % 2) disk.Strike();
       ASSERT_STREQ(witness.fault, "") << "player " << player << ", start " << start;
       ASSERT_TRUE(isLast ? status == 0 : WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL)
           << status;
