@@ -93,7 +93,8 @@ void ReviewPromptManager::OpenReviewPromptWindow(ReviewPromptEntryPoint from) {
 }
 
 void ReviewPromptManager::AskAfterWin() {
-  if (!asking_.IsRunning()) asking_ = Start(AskBetweenSpins());
+  Stop(asking_);  // after an earlier win, it would come amid this one's coins
+  asking_ = Start(AskBetweenSpins());
 }
 
 // The coins of a great win fly to the balance, which then counts up: nothing may cover them.

@@ -210,6 +210,18 @@ TEST_F(WinsTest, WhoTapsAtOnceStillReadsTheHeadlineAndTheWholeWin) {
   EXPECT_GT(seen, 60);
 }
 
+TEST_F(WinsTest, TheHeadlineOfEachBigWinLetsItsSymbolsBeSeenFirst) {
+  Open(MachineType::Stacked);
+  ASSERT_TRUE(ForceWin(4, 8));
+  for (int win = 1; win <= 2; ++win) {
+    Spin();
+    ASSERT_TRUE(stage.WaitUntil([&] { return stage.Find("BigWinEffect4"); }, 20));
+    stage.Wait(0.5f);
+    EXPECT_EQ(stage.Find("BigWin/Headline/Text")->Get<Label>()->Alpha(), 0) << win;
+    ASSERT_TRUE(stage.WaitUntil([&] { return IsAtRest(); }, 10));
+  }
+}
+
 TEST_F(WinsTest, ASpinThatBeginsDuringTheCountShowsTheWholeAmount) {
   Open(MachineType::Stacked);
   ASSERT_TRUE(ForceWin(1, 3));
