@@ -180,7 +180,28 @@ int SaveFile::Check() {
   if (code != SQLITE_OK) return code;
   Values values;
   code = Read(values);
-  return code == SQLITE_ERROR ? SQLITE_OK : code;  // a new save has no table yet
+  if (code != SQLITE_OK && code != SQLITE_ERROR) return code;  // a new save has no table yet
+  if (!HasUnreadWrites()) return SQLITE_OK;
+  sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // it deletes the log
+  return SQLITE_CORRUPT;
+}
+
+// SQLite reads its log up to the first damage, and writes over the rest.
+bool SaveFile::HasUnreadWrites() {
+  int read = -1;  // pages; none are told where there is no log
+  sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &read, nullptr);
+  if (read < 0) return false;
+  // It begins with 32 bytes: what it is, and at 16 its mark. Before each page stand 24: at 4 the
+  // save's size if a write ends here, and at 8 the mark, which was another one in older pages.
+  constexpr std::size_t kPage = 24 + 4096;
+  const std::string log = ReadFile(file_ + "-wal").value_or("");
+  if (!log.starts_with("\x37\x7f\x06")) return log.size() > kPage;
+  int unread = 0;
+  for (std::size_t at = 32 + read * kPage; at + kPage <= log.size(); at += kPage) {
+    const bool endsWrite = log.compare(at + 4, 4, kNobodyWroteThis, 0, 4) != 0;
+    if (endsWrite && log.compare(at + 8, 8, log, 16, 8) == 0) ++unread;
+  }
+  return unread > 1;  // a kill may have left a part of the last
 }
 
 // By a new save with what can be read of it. Until that one is whole on the disk the damaged one

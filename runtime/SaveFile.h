@@ -57,6 +57,7 @@ class SaveFile {
   int TakeNext();
   int ReadSpare(Changes& waiting);
 
+  bool HasUnreadWrites();
   void Close();
   void WriteSpare(const Changes& changes);
   void ClearSpare();

@@ -379,6 +379,27 @@ TEST_F(PreferencesTest, WhatStandsInTheLogOutlastsTheSaveBesideIt) {
   EXPECT_EQ(CoinsAtTheNextStart(), 300);
 }
 
+TEST_F(PreferencesTest, ADamagedLogIsKeptAndPlayGoesOnWithWhatStandsBeforeTheDamage) {
+  for (int coinsLeft : {0, 200}) {
+    LiveUntilKilled([&] {
+      std::filesystem::remove(file_);
+      Preferences::Open(file_);
+      for (int coins : {200, 300, 400}) {
+        Preferences::Set("coins", coins);
+        Preferences::Flush();
+      }
+    });
+    std::string log = ReadFile(file_ + "-wal").value();
+    const std::size_t damage = coinsLeft == 0 ? 0 : log.size() - 24 - 2 * 4096;  // or 300 coins
+    std::ofstream(file_ + "-wal") << log.replace(damage, 32, 32, '\0');
+    EXPECT_EQ(CoinsAtTheNextStart(), coinsLeft);
+    Preferences::Close();
+    EXPECT_TRUE(ReadFile(file_ + ".damaged-wal") == log) << coinsLeft;
+    std::filesystem::remove(file_ + ".damaged");
+    std::filesystem::remove(file_ + ".damaged-wal");
+  }
+}
+
 TEST_F(PreferencesTest, ASoundSaveThatTheDiskFailsToReadOnceIsNotPutAside) {
   static int readsLeft;
   sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
