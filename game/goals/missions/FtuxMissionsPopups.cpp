@@ -6,11 +6,13 @@
 #include "game/app/data/Localization.h"
 #include "game/goals/missions/FtuxMissionsBarUI.h"
 #include "game/goals/missions/FtuxMissionsManager.h"
+#include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -89,9 +91,13 @@ void FtuxMissionsRewardCollectPopup::Reward(bool isBonus) {
 }
 
 void FtuxMissionsRewardCollectPopup::FlyCoinsAndClose() {
-  CoinsEffectsManager::Instance()->PlayEffect(coinStartPos, bankTransform, true, 2.5f);
+  EndMissionReward();  // first: the purse that comes now counts with its coins
+  CoinsEffectsManager* coins = CoinsEffectsManager::Instance();
+  coins->PlayEffect(coinStartPos, bankTransform, true, 2.5f);
+  if (isVideoWatched) {  // they were paid before the video
+    coins->StatView->ForceValue(Player::Instance().credits() - baseReward * 2);
+  }
   CloseAfterCoins(this);
-  EndMissionReward();
 }
 
 // Back from a video that ran outside the game, and of which nothing was heard.
