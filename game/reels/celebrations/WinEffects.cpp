@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
 #include "game/lobby/LobbySlots.h"
@@ -65,6 +66,10 @@ Object* CoinDestination() {
 }
 
 FILL_SLOTS {
+  AtRestSlots::IsWinNew = [] {
+    const WinEffects* wins = WinEffects::Instance();
+    return wins && Time::Now() < wins->winIsNewUntil;
+  };
   ReelsViewSlots::WaitForCoinsToUpdateStats = [] {
     return CoinStackManager::Instance() != nullptr;
   };

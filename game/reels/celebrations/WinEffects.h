@@ -32,6 +32,7 @@ class WinEffects : public SceneSingleton<WinEffects> {
   void OnBigWinComplete();
   void HandleMultiplierClosed(const Decimal& totalReward);
 
+  double winIsNewUntil = 0;  // till then the player looks at it, and nothing covers it
   void PlayCoinStackAnimation();
   void PlayCoinStackAnimation(const Decimal& winAmt, bool AutoCashOutStacks);
   static void CashOutStacks(Object* target = nullptr);  // none: to the balance

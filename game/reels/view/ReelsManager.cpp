@@ -107,7 +107,6 @@ void ReelsManager::InitSceneSingleton() {
     return Instance() && (Instance()->GetSpinState() != ReelsSpinState::Idle ||
                           FreeSpinSlots::Status() != FreeSpinStatus::Disabled);
   };
-  AtRestSlots::IsWinNew = [] { return Instance() && Instance()->IsCallPending("WinPost"); };
   AtRestSlots::IsResultShown = [] {
     if (!Instance()) return false;
     const ReelsSpinState state = Instance()->GetSpinState();
@@ -241,10 +240,13 @@ bool ReelsManager::isFreeSpin() const {
 void ReelsManager::SpinButtonPressed() {
   switch (spinState_) {
     case ReelsSpinState::Idle:
-      if (SlotsEngine::Instance()->HasState(SlotsEngineState::OVERLAY) &&
-          IsCallPending("WinPost")) {
-        CancelCall("WinPost");  // he has seen enough, and what waits for that comes now
-        WinPost();
+      if (SlotsEngine::Instance()->HasState(SlotsEngineState::OVERLAY)) {
+        // He has seen enough of what he has won, and what waits for that comes now.
+        WinEffects::Instance()->winIsNewUntil = 0;
+        if (IsCallPending("WinPost")) {
+          CancelCall("WinPost");
+          WinPost();
+        }
       }
       return SlotsEngine::Instance()->PlayerPressSpinButton();
     case ReelsSpinState::Nudging:
