@@ -250,6 +250,7 @@ void BigWinEffect::HideSkipButton() {
 }
 
 Routine BigWinEffect::FadeAway(float delay, float seconds) {
+  skipping_ = true;  // a tap that comes too late doesn't begin it anew
   co_await Seconds(delay);
   co_await Finished(Tween::Alpha(panel_, 0, seconds).Ease(Ease::Linear));
   SetActive(false);
