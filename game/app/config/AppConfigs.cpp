@@ -194,6 +194,7 @@ void AppConfigs::Reload() {
 
   config = std::make_unique<AppConfigs>();
   JsonRecord::Read(config->appConfig, read("application", settings));
+  // Both come from ./play. Without them nobody is asked: with no key everybody could answer.
   const char* server = std::getenv("SKARNHOLT_SERVER");
   if (server && !settings.Has("ProductionServerURL")) {
     config->appConfig.ProductionServerURL = server;

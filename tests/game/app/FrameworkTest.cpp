@@ -272,6 +272,10 @@ TEST(ClockTest, OnlyTheStaffCanShiftIt) {
 }
 
 TEST(ConfigTest, ThePlayersOwnServerGoesBeforeTheOneOfTheHouse) {
+  unsetenv("SKARNHOLT_SERVER");
+  AppConfigs::Reload();
+  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:1")
+      << "where anybody could answer, as nothing is signed without a key";
   setenv("SKARNHOLT_SERVER", "http://127.0.0.1:4711", 1);
   AppConfigs::Reload();
   EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:4711");
