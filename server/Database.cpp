@@ -14,6 +14,7 @@ Database::Database(const std::string& file) {
   }
   sqlite3_busy_timeout(database_, 2000);
   Run("PRAGMA journal_mode=WAL");
+  Run("PRAGMA synchronous=FULL");  // what a game was told outlasts a power cut
 }
 
 Database::~Database() {

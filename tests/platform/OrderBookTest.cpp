@@ -9,6 +9,7 @@
 #include "platform/LocalFile.h"
 #include "platform/billing/OrderBook.h"
 #include "tests/runtime/files/NoRoom.h"
+#include "tests/runtime/files/PowerCut.h"
 
 namespace {
 
@@ -35,6 +36,13 @@ TEST_F(OrderBookTest, ADamagedOneIsKeptAndSellingGoesOn) {
     EXPECT_EQ(LocalFile::Read(file_ + ".damaged"), damaged);
     LocalFile::Remove(file_ + ".damaged");
   }
+}
+
+TEST_F(OrderBookTest, WhatWasPaidOutlastsAPowerCut) {
+  PowerCut disk(Device::DataFolder());
+  EXPECT_TRUE(OrderBook().Place("slots_credits1", false, true));
+  disk.Strike();
+  EXPECT_TRUE(OrderBook().Owns("slots_credits1"));
 }
 
 TEST_F(OrderBookTest, AFullDiskCostsADamagedOneNoOrder) {

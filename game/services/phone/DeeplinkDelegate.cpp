@@ -129,7 +129,7 @@ void DeeplinkDelegate::DoDeeplinkLogic() {
     links.Consume();  // first, so that a step that fails holds up no later link
     links.TrackDeeplinkParsed();
     hasReward = CarryOut(links.requests);
-    if (hasReward) Preferences::Flush();  // the link is forgotten already
+    Preferences::Flush();  // the link is forgotten already
   }
   TrackingComponent::TrackSession(false, false);
   TrackingComponent::TrackLogin(false, hasReward);

@@ -4,6 +4,7 @@
 #include "runtime/scene/Scenes.h"
 #include "tests/game/app/AppTest.h"
 #include "tests/game/net/LocalServer.h"
+#include "tests/runtime/files/NoRoom.h"
 
 namespace {
 
@@ -47,6 +48,24 @@ TEST_F(JsonApiRequesterTest, EveryTroubleOfTheLineGivesOneEmptyAnswer) {
   EXPECT_TRUE(PlayUntil([&] { return none.calls > 0; }));
   EXPECT_TRUE(none.answer.IsNone());
   EXPECT_FALSE(nobody.Reachable());
+}
+
+TEST_F(JsonApiRequesterTest, NoServerHearsOfWhatTheDiskRefuses) {
+  LocalServer server;
+  JsonApiRequester requester(server.url);
+  Preferences::Open(Device::DataFolder() + "/save");
+  auto hears = [&](const char* note) {
+    Heard heard;
+    Preferences::Set("payment", note);
+    requester.DoGet("/api/health", Into(heard));
+    EXPECT_TRUE(PlayUntil([&] { return heard.calls > 0; }));
+    return !heard.answer.IsNone();
+  };
+  {
+    NoRoom full(0);
+    EXPECT_FALSE(hears("first"));
+  }
+  EXPECT_TRUE(hears("second"));
 }
 
 TEST_F(JsonApiRequesterTest, NobodyIsCalledForAnOwnerOrSceneThatIsGone) {

@@ -15,6 +15,7 @@
 #include "tests/game/purchases/Counter.h"
 #include "tests/game/tracking/TrackedEvents.h"
 #include "tests/game/whole/WholeGame.h"
+#include "tests/runtime/files/SaveLock.h"
 
 namespace {
 
@@ -170,6 +171,20 @@ TEST_F(Buying, NoTroubleOfTheStoreLosesDoublesOrBlocksAPurchase) {
       EXPECT_TRUE(IsAllConsumed());
     }
   }
+}
+
+TEST_F(Buying, TheStoreForgetsNoPurchaseBeforeTheSaveKnowsIt) {
+  Open();
+  {
+    SaveLock lock(Device::DataFolder() + "/save.db");
+    ASSERT_TRUE(game->Buy(RecordOf("id_credits1", 1000)));
+    game->Wait(2);
+    EXPECT_FALSE(IsAllConsumed());
+  }
+  InAppPurchasesManager::Instance()->QueryHistory();
+  game->Wait(2);
+  EXPECT_TRUE(IsAllConsumed());
+  EXPECT_EQ(Gained(), 1000);
 }
 
 TEST_F(Buying, AStepThatFailsStopsNoOtherUnlessItIsTheGoods) {

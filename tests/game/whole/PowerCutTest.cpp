@@ -8,10 +8,12 @@
 
 #include "core/Text.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/phone/links/DeeplinkAction.h"
 #include "game/player/Player.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "platform/Device.h"
 #include "platform/billing/OrderBook.h"
+#include "platform/plugins/LinkInbox.h"
 #include "tests/game/net/AskServer.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/whole/WholeGame.h"
@@ -39,6 +41,12 @@ bool Buys(WholeGame& game) {
          game.WaitUntil([] { return OrderBook().Orders().back().isConsumed; });
 }
 
+bool FollowsALink(WholeGame& game) {
+  const Decimal before = Player::Instance().credits();
+  LinkInbox::Put("skarnholt://" + DeeplinkAction::Base64ForUrlEncode(R"({"credits": 1000})"));
+  return game.WaitUntil([&] { return Player::Instance().credits() > before; }, 30);
+}
+
 bool IsGivenCoins(WholeGame&) {
   const std::string inbox = Str("/api/profiles/", Player::Instance().id, "/inbox/?m_id=601");
   const Decimal before = Player::Instance().credits();
@@ -51,6 +59,7 @@ bool IsGivenCoins(WholeGame&) {
 struct Told {
   const char* name;
   bool (*happens)(WholeGame&);
+  bool isOnline = true;  // each request to the server also saves whatever else came before it
 };
 
 class PowerCutAfter : public testing::TestWithParam<Told> {};
@@ -58,7 +67,8 @@ class PowerCutAfter : public testing::TestWithParam<Told> {};
 TEST_P(PowerCutAfter, NothingIsLostAndNothingIsFree) {
   LocalServer server(
       Json::Parse(R"({"inbox_gifts": [{"id": 1, "gift": "credits", "value": 5000}]})"));
-  const WholeGame::Options options{.server = server.url, .save = Device::DataFolder() + "/save.db"};
+  WholeGame::Options options{.save = Device::DataFolder() + "/save.db"};
+  if (GetParam().isOnline) options.server = server.url;
   PowerCut disk(Device::DataFolder());
   auto* credits = new (mmap(nullptr, sizeof(Decimal), PROT_READ | PROT_WRITE,
                             MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Decimal(-1);
@@ -70,7 +80,8 @@ TEST_P(PowerCutAfter, NothingIsLostAndNothingIsFree) {
     Player::Instance().SetCredits(10'000'000'000);
     Player::Instance().SaveState(true);
     game.CloseWindows();
-    PlayUntil([] { return LeaguesManager::DAO() && !Leagues().GuildsToJoin().empty(); });
+    auto isReady = [] { return LeaguesManager::DAO() && !Leagues().GuildsToJoin().empty(); };
+    if (GetParam().isOnline && !PlayUntil(isReady)) _exit(1);
     if (!GetParam().happens(game)) _exit(1);
     *credits = Player::Instance().credits();
     raise(SIGKILL);
@@ -87,7 +98,9 @@ TEST_P(PowerCutAfter, NothingIsLostAndNothingIsFree) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Deals, PowerCutAfter,
-                         testing::Values(Told{"APurchase", &Buys}, Told{"AGift", &IsGivenCoins},
+                         testing::Values(Told{"APurchase", &Buys, false},
+                                         Told{"ALink", &FollowsALink, false},
+                                         Told{"AGift", &IsGivenCoins},
                                          Told{"APaymentToAClub", &FoundsAClub},
                                          Told{"ThePaymentOfAPass", &TakesTheCoinsOfAPass}),
                          [](const auto& info) { return info.param.name; });

@@ -402,18 +402,22 @@ TEST_F(PreferencesTest, ADamagedLogIsKeptAndPlayGoesOnWithWhatStandsBeforeTheDam
 
 TEST_F(PreferencesTest, ASoundSaveThatTheDiskFailsToReadOnceIsNotPutAside) {
   static int readsLeft;
-  sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
+  auto readBy = [](ssize_t (*read)(int, void*, size_t, off_t)) {
+    sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
+    for (const char* name : {"pread", "pread64"}) {  // SQLite uses one, as it was built
+      files->xSetSystemCall(files, name, reinterpret_cast<sqlite3_syscall_ptr>(read));
+    }
+  };
   for (int failing = 0; failing < 12; ++failing) {
     readsLeft = failing;
-    files->xSetSystemCall(files, "pread",
-                          reinterpret_cast<sqlite3_syscall_ptr>(
-                              +[](int file, void* bytes, size_t count, off_t from) -> ssize_t {
-                                if (readsLeft-- != 0) return pread(file, bytes, count, from);
-                                errno = EIO;
-                                return -1;
-                              }));
+    readBy([](int file, void* bytes, size_t count, off_t from) -> ssize_t {
+      if (readsLeft-- != 0) return pread(file, bytes, count, from);
+      errno = EIO;
+      return -1;
+    });
     const Trouble trouble = Preferences::Open(file_);
-    files->xSetSystemCall(files, "pread", nullptr);
+    readBy(nullptr);
+    EXPECT_TRUE(failing > 0 || readsLeft < 0) << "nothing was read";
     if (trouble == Trouble::None) {
       EXPECT_EQ(Preferences::GetInt("coins"), 100) << failing;
     }
