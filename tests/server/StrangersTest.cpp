@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <chrono>
 #include <cstring>
@@ -38,8 +39,12 @@ class Strangers : public testing::Test {
 };
 
 TEST_F(Strangers, WhoDribblesHoldsNobodyUp) {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = 1000;  // as on most computers: they could take all that a program may open
+  setrlimit(RLIMIT_NOFILE, &files);
   std::vector<RawLine> lines;
-  for (int i = 0; i < 400; ++i) {
+  for (int i = 0; i < 600; ++i) {
     lines.emplace_back(home.Port()).Say("GET /api/health HTTP/1.1\r\nX: ");
   }
   for (int i = 0; i < 5; ++i) {
@@ -51,9 +56,20 @@ TEST_F(Strangers, WhoDribblesHoldsNobodyUp) {
 }
 
 TEST_F(Strangers, AreRefusedBeforeTheirBodiesTakeMemory) {
-  RawLine line(home.Port());
-  line.Say(Head({"theirs", "", "POST", "/api/users", ""}, "POST /api/users", 1 << 20));
-  EXPECT_TRUE(line.HearAll().starts_with("HTTP/1.1 403"));  // and doesn't wait for it
+  struct Case {
+    const char *key, *address, *status;
+  } cases[] = {
+      {"theirs", "/api/users", "403"},
+      {"theirs", "/api/health", "413"},  // which answers everybody
+      {"ours", "/api/users", "413"},     // an overheard head
+  };
+  for (const Case& c : cases) {
+    RawLine line(home.Port());
+    line.Say(Head({c.key, Session(), "POST", c.address, ""}, Str("POST ", c.address), 2 << 20));
+    EXPECT_TRUE(line.HearAll().starts_with(Str("HTTP/1.1 ", c.status)))  // and doesn't wait for it
+        << c.key << " " << c.address;
+  }
+  EXPECT_TRUE(Say("GET / HTTP/1.1\r\nX: " + std::string(1 << 16, 'x')).starts_with("HTTP/1.1 431"));
 }
 
 TEST_F(Strangers, CantSendAgainWhatTheyHaveOverheard) {
@@ -66,7 +82,13 @@ TEST_F(Strangers, CantSendAgainWhatTheyHaveOverheard) {
   home.Set(Json::MakeMap({{"signing_key", "ours"}}));
   EXPECT_TRUE(Say(sent).starts_with("HTTP/1.1 428"));
 
+  // Nor one that the server hasn't heard yet, with a change.
   const SignedRequest next("ours", Session(), "POST", "/api/users", body);
+  for (const char* other : {"POST /api/imports", "PUT /api/users"}) {
+    EXPECT_TRUE(Say(Head(next, other, body.size()) + body).starts_with("HTTP/1.1 403")) << other;
+  }
+  // Else he could tell the game, in the server's place, that all is done.
+  EXPECT_FALSE(Contains(Say(Head(next, "GET /api/health", 0)), kSignatureHeader));
   EXPECT_TRUE(Say(Head(next, "POST /api/users", body.size()) + R"({"device": "theirs"})")
                   .starts_with("HTTP/1.1 403"));
 }

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <filesystem>
+#include <fstream>
 #include <map>
 
+#include "core/File.h"
 #include "core/Signature.h"
+#include "runtime/Resources.h"
 #include "tests/core/RawLine.h"
 #include "tests/game/net/LocalServer.h"
 
@@ -107,6 +111,45 @@ TEST(GameServerTest, CopiesOfOnePlayerMeetAndOtherPeopleHaveAServerOfTheirOwn) {
   EXPECT_EQ(PortOfASecond(port, "hanna"), port);
   const int other = PortOfASecond(port, "gustav");
   EXPECT_TRUE(other > 0 && other != port) << other;
+}
+
+TEST(GameServerTest, PlayTellsTheGameWhereToAskAndHowToSign) {
+  namespace fs = std::filesystem;
+  const fs::path project = fs::path(Resources::Root()).parent_path(), home = std::getenv("HOME"),
+                 house = home / "house", built = house / "build/play", keys = home / "skarnholt";
+  fs::create_directories(built);
+  fs::create_directories(house / "tools");
+  fs::copy(project / "play", house);
+  fs::copy(project / "tools/house.sh", house / "tools");
+  std::ofstream(built / "skarnholt")
+      << "#!/bin/sh\necho $SKARNHOLT_SERVER \"$SKARNHOLT_SIGNING_KEY\"\n";
+  fs::permissions(built / "skarnholt", fs::perms::owner_all);
+  fs::create_symlink(fs::read_symlink("/proc/self/exe").parent_path() / "game_server",
+                     built / "game_server");
+  for (const char* program : {"skarnholt.built", "game_server.built"}) {
+    std::ofstream(built / program);
+  }
+  auto told = [&](const char* given) {
+    std::FILE* game = popen(Str("env -u SKARNHOLT_SERVER -u SKARNHOLT_SIGNING_KEY ", given,
+                                " SDL_VIDEODRIVER=dummy '", house.string(), "/play'")
+                                .c_str(),
+                            "r");
+    char said[200] = {};
+    std::fgets(said, sizeof said, game);
+    pclose(game);
+    return std::string(Trim(said));
+  };
+
+  const std::string first = told(""), key = ReadFile(keys / "signing_key").value_or("");
+  EXPECT_TRUE(!key.empty() && first.ends_with(" " + key)) << first;
+  EXPECT_TRUE(told("SKARNHOLT_SIGNING_KEY=given").ends_with(" given"));
+  std::ofstream(keys / "friends_key") << "friends";
+  EXPECT_EQ(told(""), "http://127.0.0.1:8777 friends");
+  fs::remove(keys / "friends_key");
+  // Without a server, at the usual port may be a stranger's.
+  fs::remove(built / "game_server");
+  fs::create_symlink("/bin/false", built / "game_server");
+  EXPECT_EQ(told(""), "http://127.0.0.1:1");
 }
 
 }  // namespace

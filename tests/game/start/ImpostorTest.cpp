@@ -17,7 +17,7 @@
 namespace {
 
 // Another user of the computer at the server's port. While the server is there he passes on what he
-// hears, and keeps it; then he answers from what he kept.
+// hears, with a change if he likes, and keeps it; then he answers from what he kept.
 class Impostor {
  public:
   explicit Impostor(int server) : server_(server), listener_(socket(AF_INET, SOCK_STREAM, 0)) {
@@ -35,9 +35,13 @@ class Impostor {
     close(listener_);
   }
 
+  struct Change {
+    const char *from, *to;
+  };
   std::string url;
+  std::atomic<const Change*> change = nullptr;
   std::atomic<bool> isAlone = false;
-  std::atomic<int> told = 0;  // old answers
+  std::atomic<int> told = 0;  // changed and old answers
 
  private:
   void Run() {
@@ -54,6 +58,10 @@ class Impostor {
       there.Say(request);
       answer = there.HearAll();
       if (Contains(answer, "override_user_data")) kept_ = answer;
+      if (const Change* wanted = change; wanted && Contains(answer, wanted->from)) {
+        answer = Replace(answer, wanted->from, wanted->to);
+        ++told;
+      }
     } else {
       answer = kept_;
       ++told;
@@ -97,15 +105,28 @@ TEST(Impostor, AtTheServersPortTouchesNoCoin) {
   server.Set(Json::Parse(R"({"user": {"level": 50, "credits": "5", "override_user_data": true}})"));
   ASSERT_TRUE(PlayUntil(sync));
 
+  auto hears = [&](int lies) {
+    return PlayUntil([&, enough = impostor.told + lies] {
+      JsonApiRequester::Instance().SetReachable(true);  // it asks now and then
+      sync();
+      return impostor.told >= enough;
+    });
+  };
+  for (const Impostor::Change& change : {Impostor::Change{R"("credits":"5")", R"("credits":"4")"},
+                                         {"HTTP/1.1 200", "HTTP/1.1 404"}}) {
+    impostor.change = &change;
+    EXPECT_TRUE(hears(3)) << change.to;
+    game.Wait(2);
+    EXPECT_EQ(Player::Instance().credits(), 5) << change.to;
+    EXPECT_EQ(Player::Instance().id, id) << change.to;
+    impostor.change = nullptr;
+  }
+
   impostor.isAlone = true;
   server.Stop();
   Player::Instance().AddCredits(Decimal(1000000), "test");
   const Decimal credits = Player::Instance().credits();
-  EXPECT_TRUE(PlayUntil([&] {
-    JsonApiRequester::Instance().SetReachable(true);  // it asks now and then
-    sync();
-    return impostor.told >= 5;
-  }));
+  EXPECT_TRUE(hears(5));
   game.Wait(2);
   EXPECT_EQ(Player::Instance().credits(), credits);
   EXPECT_EQ(Player::Instance().id, id);
