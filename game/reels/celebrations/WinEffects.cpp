@@ -232,7 +232,8 @@ void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
   Decimal extra = std::max(totalReward - offeredWin_, Decimal());
   Game::ZuzEdara::last_awarded_amount += extra;  // the stake lacks what was donated of the win
   BigWinSlots::CountExtra(extra);
-  PlayerScore::AddCredits(extra, 0.5f, false, true, Events::DO_NOT_TRACK);
+  const bool bringsBalance = !CoversReels();  // else the coins do, which are still to fall
+  PlayerScore::AddCredits(extra, 0.5f, false, bringsBalance, Events::DO_NOT_TRACK);
   WinValueDisplay::ShowCounted(totalReward);
   SpinSlots::UpdateReleaseEvent(extra, false);
   SpinType type = PlayedMachine().spinType;

@@ -24,6 +24,11 @@ void CopyLook(Component* original, Object* to) {
     }
   }
   if (sprite) static_cast<Sprite*>(copy)->Show(sprite->Shown());
+  if (!label) return;
+  auto* words = static_cast<Label*>(copy);
+  words->SetText(label->Text());  // its key would show the template's
+  const TextStyle& style = label->CurrentStyle();
+  if (style != TextStyle::Find(label->Style())) words->SetOwnStyle(style);
 }
 
 // Nameless, so that nobody finds it instead of the original.

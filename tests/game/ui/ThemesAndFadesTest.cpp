@@ -3,10 +3,13 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
+#include "game/ui/frames/Afterimage.h"
 #include "game/ui/themes/GameColorTheme.h"
 #include "game/ui/themes/VariableGameBasedSprite.h"
 #include "runtime/app/Stage.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -67,6 +70,18 @@ TEST(Fades, APanelFadesAndGoesWhateverTheTime) {
   EXPECT_LT(back->Get<Panel>()->Alpha(), 0.1f);
   stage.Wait(3);
   EXPECT_EQ(back->Get<Panel>()->Alpha(), 1);
+}
+
+TEST(Fades, WhatIsSeenLeavingSaysWhatItSaidLast) {
+  Stage stage;
+  Object* sign = MakeWith("<Label key='collect_upper'/>");
+  sign->Get<Label>()->SetText("12 COINS");
+  LeaveAfterimage(sign, 1);
+  sign->Destroy();
+  stage.Step();
+  const std::vector<Label*> seen = Scenes::FindAll<Label>();
+  ASSERT_EQ(seen.size(), 1u);
+  EXPECT_EQ(seen[0]->Text(), "12 COINS");
 }
 
 }  // namespace
