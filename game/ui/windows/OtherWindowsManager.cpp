@@ -141,12 +141,21 @@ Routine OtherWindowsManager::QueuePass() {
   std::stable_sort(queuedWindows.begin(), queuedWindows.end(),
                    [](const auto& a, const auto& b) { return a.priorityIndex < b.priorityIndex; });
   AddLog(Str(": CurrentWindow = ", DebugGetCurrentWindowName()));
-  if (CurrentActiveWindow()) co_return;
-  const auto next = std::ranges::find(queuedWindows, false, &WindowAttributes::isHeld);
+  // A strip goes by itself and holds no spin, so what waited for it would come amid the next one.
+  const Object* current = CurrentActiveWindow();
+  if (current && !WindowStack::IsStrip(current)) co_return;
+  auto next = std::ranges::find_if(queuedWindows, [](const WindowAttributes& queued) {
+    return !queued.isHeld && !WindowStack::IsStrip(queued.windowObject);
+  });
+  if (next == queuedWindows.end() && !current) {
+    next = std::ranges::find(queuedWindows, false, &WindowAttributes::isHeld);
+  }
   if (next != queuedWindows.end()) {
+    if (current) std::exchange(CurrentActiveQueuedWindow, {})->SetCallbacks({}, {});
     Show(next->windowObject);
     co_return;
   }
+  if (current) co_return;
   ShowBackground(WindowDarkenType::None);
   SetClickStop(false);
   SetFullScreen(false, false);

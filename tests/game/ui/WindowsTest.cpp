@@ -10,6 +10,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Panel.h"
 #include "tests/game/app/AppTest.h"
 
 namespace {
@@ -165,6 +166,28 @@ TEST_F(WindowsTest, AWindowThatClosesItselfWhileItOpensDoesNotHoldTheScreen) {
   next->SetActive(false);
   Wait(0.5f);
   EXPECT_FALSE(IsOn("ClickStop"));
+}
+
+TEST_F(WindowsTest, NoWindowWaitsForAStripThatGoesByItself) {
+  Object *strip = MakeWindow("Strip"), *first = MakeWindow("First"), *second = MakeWindow("Second");
+  strip->GetOrAdd<Panel>()->touchable = false;
+  queue->ShowWindow(strip);
+  Frame::Step(3);
+  EXPECT_EQ(Shown(), "Strip");
+  queue->ShowWindow(first);
+  queue->ShowWindow(second);
+  Frame::Step(3);
+  EXPECT_EQ(Shown(), "First");
+  strip->SetActive(false);
+  Frame::Step(3);
+  EXPECT_EQ(Shown(), "First");
+  queue->ShowWindow(strip, 1);
+  first->SetActive(false);
+  Frame::Step(3);
+  EXPECT_EQ(Shown(), "Second");
+  second->SetActive(false);
+  Frame::Step(3);
+  EXPECT_EQ(Shown(), "Strip");
 }
 
 TEST_F(WindowsTest, PopupsByClassAreLoadedOnceAndFillTheCommonOne) {
