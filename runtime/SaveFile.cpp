@@ -155,8 +155,11 @@ int SaveFile::Connect(Values& values) {
   if (access(file_.c_str(), F_OK) == 0 && access(file_.c_str(), W_OK) != 0) return SQLITE_READONLY;
   if (int code = sqlite3_open(file_.c_str(), &database_)) return code;
   SetPatience(2000);
+  // Closing deletes the log; not before all is known to be whole.
+  sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
   if (int code = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL")) return code;
   if (int code = Check()) return code;  // before anything is written over it
+  sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
   if (int code = Run(kPrepare)) return code;
   Changes waiting;
   if (int code = ReadSpare(waiting)) return code;
@@ -181,9 +184,7 @@ int SaveFile::Check() {
   Values values;
   code = Read(values);
   if (code != SQLITE_OK && code != SQLITE_ERROR) return code;  // a new save has no table yet
-  if (!HasUnreadWrites()) return SQLITE_OK;
-  sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // it deletes the log
-  return SQLITE_CORRUPT;
+  return HasUnreadWrites() ? SQLITE_CORRUPT : SQLITE_OK;
 }
 
 // SQLite reads its log up to the first damage, and writes over the rest.

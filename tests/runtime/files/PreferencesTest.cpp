@@ -392,6 +392,16 @@ TEST_F(PreferencesTest, ADamagedLogIsKeptAndPlayGoesOnWithWhatStandsBeforeTheDam
     std::string log = ReadFile(file_ + "-wal").value();
     const std::size_t damage = coinsLeft == 0 ? 0 : log.size() - 24 - 2 * 4096;  // or 300 coins
     std::ofstream(file_ + "-wal") << log.replace(damage, 32, 32, '\0');
+    static bool isRefused;
+    isRefused = false;
+    sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
+    files->xSetSystemCall(files, "ftruncate",
+                          reinterpret_cast<sqlite3_syscall_ptr>(+[](int file, off_t size) {
+                            errno = EIO;
+                            return std::exchange(isRefused, true) ? ftruncate(file, size) : -1;
+                          }));
+    EXPECT_NE(Preferences::Open(file_), Trouble::None);
+    files->xSetSystemCall(files, "ftruncate", nullptr);
     EXPECT_EQ(CoinsAtTheNextStart(), coinsLeft);
     Preferences::Close();
     EXPECT_TRUE(ReadFile(file_ + ".damaged-wal") == log) << coinsLeft;
