@@ -304,7 +304,8 @@ void DailyGoalsManager::AutoPopupForCollect() {
   const bool isFree = GameLevelLoadLogic::InGame() && engine && windows &&
                       windows->GetQueuedWindowsCount() == 0 && WindowStack::FromTop().empty() &&
                       !StoreViewUI::IsShowing();
-  if (isFree && engine->GetOverlayCount() == 0 && (IsPlayAtRest() || IsOnlyAutospinning(*engine)))
+  if (isFree && engine->GetOverlayCount() == 0 && !AtRestSlots::IsWinNew() &&
+      (IsPlayAtRest() || IsOnlyAutospinning(*engine)))
     ConnectionlessPopupManager::EnableWindow("DailyGoalsPopup", 1, true);
   else  // the gap between two spins of an autospin is too short to be met by chance
     CallLater("AutoPopupForCollect", isFree ? 0 : 2);

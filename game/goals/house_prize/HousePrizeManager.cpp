@@ -60,7 +60,7 @@ Decimal StoredDecimal(const char* key) {
 bool IsStageFree() {
   const ReelsManager* reels = ReelsManager::Instance();
   const AbstractWindowsManager* windows = AbstractWindowsManager::Instance();
-  return (!reels || reels->GetSpinState() == ReelsSpinState::Idle) &&
+  return (!reels || reels->GetSpinState() == ReelsSpinState::Idle) && !AtRestSlots::IsWinNew() &&
          (!windows || windows->GetActiveWindowsCount() + windows->GetQueuedWindowsCount() == 0);
 }
 
