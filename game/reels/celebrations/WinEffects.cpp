@@ -37,6 +37,7 @@
 #include "runtime/draw/Art.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 
 static constexpr Notice<Decimal> kSweepstakesHandleWin{"SweepstakesHandleWin", "amount"};
 
@@ -68,7 +69,8 @@ Object* CoinDestination() {
 FILL_SLOTS {
   AtRestSlots::IsWinNew = [] {
     const WinEffects* wins = WinEffects::Instance();
-    return wins && Time::Now() < wins->winIsNewUntil;
+    // A window that is due would wait for the ribbon, too, and come amid the next spin.
+    return wins && (Time::Now() < wins->winIsNewUntil || Scenes::Find<FiveOfAKind>());
   };
   ReelsViewSlots::WaitForCoinsToUpdateStats = [] {
     return CoinStackManager::Instance() != nullptr;

@@ -8,6 +8,7 @@
 #include "game/app/logs/D.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "game/ui/scenes/TMRWrapper.h"
@@ -35,6 +36,8 @@ static constexpr const char* kTypeName = "OtherWindowsManager";
 static constexpr int kLayersBelow = 10;
 static constexpr float kFadeSeconds = 0.15f;
 
+static long lastClosed = -1;  // in this frame; by the end of the next one, what waits has opened
+
 // A change of scene closes what is open, before the old scene goes.
 FILL_SLOTS {
   SceneSlots::CloseWindows.Add([] {
@@ -42,6 +45,7 @@ FILL_SLOTS {
       manager->ClearQueueAndDisableCurrentWindow();
     }
   });
+  AtRestSlots::IsPlayCovered.Add([] { return Time::Frame() <= lastClosed + 1; });
 }
 
 static std::string NameOf(const Object* window) { return window ? window->Name() : "null"; }
@@ -212,6 +216,7 @@ void OtherWindowsManager::OnWindowDisabled(QueuedWindow* window) {
   AddLog(Str(": OnWindowDisabled: ", window->Name()));
   window->SetCallbacks({}, {});
   CurrentActiveQueuedWindow = nullptr;
+  lastClosed = Time::Frame();
   if (IsActive() && !blocked_) StartPass();
 }
 

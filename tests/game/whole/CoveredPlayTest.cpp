@@ -113,6 +113,14 @@ TEST(CoveredPlay, WhatComesUnaskedLetsAWinBeSeenFirst) {
     game.Wait(3);
     EXPECT_TRUE(IsPlayAtRest());  // that tap was for what came
   }
+
+  // The ribbon lets taps through, but a window would wait for it, and come amid their spin.
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  bool hasRibbon = true;
+  reels->Start(ShowBetweenSpins([&] { hasRibbon = game.Find("FiveOfAKind"); }));
+  ASSERT_TRUE(game.WaitUntil([&] { return WinBoxes::Instance()->darkened(); }, 20));
+  ConnectionlessPopupManager::EnableWindow("FiveOfAKind", 4, true);
+  EXPECT_TRUE(game.WaitUntil([&] { return !hasRibbon; }, 3));
 }
 
 TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
@@ -129,6 +137,29 @@ TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {
   }
   EXPECT_GT(opened, 200);
   EXPECT_TRUE(AutospinBets(game));
+}
+
+TEST(CoveredPlay, NoBetSlipsBetweenTwoWindows) {
+  WholeGame game;
+  ASSERT_TRUE(EnterLosingMachine(game));
+  auto open = [](const char* name) {
+    return ConnectionlessPopupManager::EnableWindow(name, 128, true);
+  };
+  const Decimal& bets = Player::Instance().properties.paid_spins;
+  const Decimal before = bets;
+  for (int frames = 0; frames < 7; ++frames) {  // it asks again every sixth
+    Component* first = open("PlayerLevelInfoPopup");
+    game.Step(3);
+    Component* second = open("MoreGamesPopup");
+    SlotsEngine::Instance()->PlayerToggleAutospinButton(true);
+    game.Step(20 + frames);
+    first->SetActive(false);
+    game.Step(10);
+    EXPECT_TRUE(second->IsActive());
+    SlotsEngine::Instance()->PlayerToggleAutospinButton(false);
+    PutAwayWindows(game);
+  }
+  EXPECT_EQ(bets, before);
 }
 
 TEST(CoveredPlay, AnUnattendedAutospinGoesOnAfterEachWindowThatHasNothingToChoose) {
