@@ -36,8 +36,6 @@ static constexpr const char* kTypeName = "OtherWindowsManager";
 static constexpr int kLayersBelow = 10;
 static constexpr float kFadeSeconds = 0.15f;
 
-static long lastClosed = -1;  // in this frame; by the end of the next one, what waits has opened
-
 // A change of scene closes what is open, before the old scene goes.
 FILL_SLOTS {
   SceneSlots::CloseWindows.Add([] {
@@ -45,7 +43,10 @@ FILL_SLOTS {
       manager->ClearQueueAndDisableCurrentWindow();
     }
   });
-  AtRestSlots::IsPlayCovered.Add([] { return Time::Frame() <= lastClosed + 1; });
+  AtRestSlots::IsPlayCovered.Add([] {
+    auto* manager = dynamic_cast<OtherWindowsManager*>(AbstractWindowsManager::Instance());
+    return manager && manager->HasJustClosedOne();
+  });
 }
 
 static std::string NameOf(const Object* window) { return window ? window->Name() : "null"; }
@@ -53,6 +54,8 @@ static std::string NameOf(const Object* window) { return window ? window->Name()
 std::string OtherWindowsManager::WindowAttributes::ToText() const {
   return Str("[WindowAttributes: ", NameOf(windowObject), ", ", priorityIndex, "]");
 }
+
+bool OtherWindowsManager::HasJustClosedOne() const { return Time::Frame() <= lastClosed_ + 1; }
 
 OtherWindowsManager* OtherWindowsManager::Instance() {
   static Ref<OtherWindowsManager> instance;
@@ -216,7 +219,7 @@ void OtherWindowsManager::OnWindowDisabled(QueuedWindow* window) {
   AddLog(Str(": OnWindowDisabled: ", window->Name()));
   window->SetCallbacks({}, {});
   CurrentActiveQueuedWindow = nullptr;
-  lastClosed = Time::Frame();
+  lastClosed_ = Time::Frame();
   if (IsActive() && !blocked_) StartPass();
 }
 

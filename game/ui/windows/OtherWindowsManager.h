@@ -43,6 +43,7 @@ class OtherWindowsManager : public AbstractWindowsManager {
 
   Object* CurrentActiveWindow() const;
   Object* GetNextQueuedWindow() const;
+  bool HasJustClosedOne() const;  // what waits behind it has opened two frames later
   int GetActiveWindowsCount() const override { return CurrentActiveWindow() ? 1 : 0; }
   int GetQueuedWindowsCount() const override { return static_cast<int>(queuedWindows.size()); }
   std::string GetActiveWindowNames() const { return DebugGetCurrentWindowName(); }
@@ -87,6 +88,7 @@ class OtherWindowsManager : public AbstractWindowsManager {
   std::vector<WindowAttributes> queuedWindows;
   Ref<QueuedWindow> CurrentActiveQueuedWindow;
   bool blocked_ = false;
+  long lastClosed_ = -1;  // in this frame
   std::string logList;
 };
 
