@@ -8,6 +8,7 @@
 #include <atomic>
 #include <bit>
 #include <filesystem>
+#include <fstream>
 #include <mutex>
 #include <string_view>
 #include <utility>
@@ -23,6 +24,7 @@ namespace {
 
 constexpr int kSparePlace = 1 << 20, kSpareBytes = 2 * kSparePlace;
 constexpr std::uintmax_t kSmallestPage = 512;  // of SQLite's
+constexpr std::size_t kPage = 4096;
 const std::string kNobodyWroteThis(64, '\0');  // but a damaged disk gives it for what was there
 
 // The version is written each time: a save that takes no write must be known before play begins.
@@ -153,6 +155,7 @@ int SaveFile::Connect(Values& values) {
   values.clear();
   // SQLite would open it for reading, and leave helper files behind that are read-only for good.
   if (access(file_.c_str(), F_OK) == 0 && access(file_.c_str(), W_OK) != 0) return SQLITE_READONLY;
+  if (IsFromTheFuture()) return SQLITE_CORRUPT;
   if (int code = sqlite3_open(file_.c_str(), &database_)) return code;
   SetPatience(2000);
   // Closing deletes the log; not before all is known to be whole.
@@ -166,6 +169,15 @@ int SaveFile::Connect(Values& values) {
   spareInUse_ = !waiting.empty();
   if (int code = Commit(waiting)) return code;
   return Read(values);
+}
+
+// A damaged bit can say that a later SQLite wrote it, which this one then refuses for good.
+bool SaveFile::IsFromTheFuture() const {
+  const std::string first = ReadFile(file_).value_or("").substr(0, kPage);
+  auto isOver = [&](std::size_t at, std::uint8_t newest) {
+    return static_cast<std::uint8_t>(first[at]) > newest;
+  };
+  return first.size() == kPage && (isOver(18, 2) || isOver(47, 4));
 }
 
 // A block of zeros reads as rows that were never written, so reading alone doesn't show it; and in
@@ -194,11 +206,11 @@ bool SaveFile::HasUnreadWrites() {
   if (read < 0) return false;
   // It begins with 32 bytes: what it is, and at 16 its mark. Before each page stand 24: at 4 the
   // save's size if a write ends here, and at 8 the mark, which was another one in older pages.
-  constexpr std::size_t kPage = 24 + 4096;
+  constexpr std::size_t kEntry = 24 + kPage;
   const std::string log = ReadFile(file_ + "-wal").value_or("");
-  if (!log.starts_with("\x37\x7f\x06")) return log.size() > kPage;
+  if (!log.starts_with("\x37\x7f\x06")) return log.size() > kEntry;
   int unread = 0;
-  for (std::size_t at = 32 + read * kPage; at + kPage <= log.size(); at += kPage) {
+  for (std::size_t at = 32 + read * kEntry; at + kEntry <= log.size(); at += kEntry) {
     const bool endsWrite = log.compare(at + 4, 4, kNobodyWroteThis, 0, 4) != 0;
     if (endsWrite && log.compare(at + 8, 8, log, 16, 8) == 0) ++unread;
   }
@@ -211,29 +223,35 @@ int SaveFile::ReplaceDamaged(Values& values) {
   Changes rescued;
   if (int code = Rescue(rescued)) return code;
   SaveFile next(file_ + "-next");
-  std::error_code error;
-  std::filesystem::remove(next.file_, error);  // a kill may have left a part of one
-  int code = sqlite3_open(next.file_.c_str(), &next.database_);
-  if (code == SQLITE_OK) code = next.Run(kPrepare);
+  int code = next.BeginAnew();
   if (code == SQLITE_OK) code = next.Commit(rescued);
   next.Close();
   if (code == SQLITE_OK) code = TakeNext();
   return code == SQLITE_OK ? Connect(values) : code;
 }
 
+int SaveFile::BeginAnew() {
+  std::error_code error;
+  for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file_ + part, error);
+  const int code = sqlite3_open(file_.c_str(), &database_);
+  return code == SQLITE_OK ? Run(kPrepare) : code;
+}
+
 // What can be read of a damaged save, and what waited beside it. Without the purse a new game is
 // better than a half one.
 int SaveFile::Rescue(Changes& rescued) {
-  Run("PRAGMA writable_schema=ON");  // else SQLite reads nothing of a file that was cut short
+  SaveFile copy(file_ + "-next");
+  if (int code = copy.TakePagesOf(file_)) return code;
+  copy.Run("PRAGMA writable_schema=ON");  // else SQLite reads nothing of a file that was cut short
   // Each of these stops at the first damage that it meets.
   const std::vector<std::string> purse = KeysOfThePurse();
   std::vector<std::string> starts = purse;
   for (char letter = '0'; letter <= '~'; ++letter) starts.emplace_back(1, letter);
   Values values;
-  for (const char* order : {"", " ORDER BY key DESC"}) Read(values, order);
+  for (const char* order : {"", " ORDER BY key DESC"}) copy.Read(values, order);
   for (const std::string& key : starts) {
-    Read(values, Str(" WHERE key >= '", key, "'"));
-    Read(values, Str(" WHERE key < '", key, "' ORDER BY key DESC"));
+    copy.Read(values, Str(" WHERE key >= '", key, "'"));
+    copy.Read(values, Str(" WHERE key < '", key, "' ORDER BY key DESC"));
   }
   Changes waiting;
   if (int code = ReadSpare(waiting)) return code;
@@ -244,6 +262,25 @@ int SaveFile::Rescue(Changes& rescued) {
   auto isRead = [&](const std::string& key) { return values.contains(key); };
   if (std::ranges::all_of(purse, isRead)) rescued = Changes(values.begin(), values.end());
   return SQLITE_OK;
+}
+
+// The first page only tells how to read the others. SQLite can't do without, but any save's will
+// do.
+int SaveFile::TakePagesOf(const std::string& damaged) {
+  int code = BeginAnew();
+  if (code == SQLITE_OK) code = Run("PRAGMA journal_mode=WAL");
+  Close();
+  if (code != SQLITE_OK) return code;
+  std::string first = ReadFile(file_).value_or("").substr(0, kPage);
+  if (first.size() < kPage) return SQLITE_IOERR;
+  first.replace(28, 4, kNobodyWroteThis, 0, 4);  // how many there are; SQLite then counts them
+  std::ofstream file(file_);
+  file << ReadFile(damaged).value_or("").replace(0, kPage, first);
+  file.close();
+  std::error_code error;
+  const std::string log = damaged + "-wal";
+  if (IsFile(log)) std::filesystem::copy_file(log, file_ + "-wal", error);
+  return file && !error ? sqlite3_open(file_.c_str(), &database_) : SQLITE_FULL;
 }
 
 // Puts the damaged save aside; the new one comes last, when the disk has the rest, and the next

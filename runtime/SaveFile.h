@@ -48,12 +48,15 @@ class SaveFile {
  private:
   // These answer with SQLite's codes.
   int Connect(Values& values);
+  bool IsFromTheFuture() const;
   int Check();
   int Read(Values& values, const std::string& part = "") const;
   int Commit(const Changes& changes);
   int Run(const char* sql);
   int ReplaceDamaged(Values& values);
+  int BeginAnew();
   int Rescue(Changes& rescued);
+  int TakePagesOf(const std::string& damaged);
   int TakeNext();
   int ReadSpare(Changes& waiting);
 

@@ -363,8 +363,26 @@ TEST_F(PreferencesTest, ASaveThatIsDamagedInPartIsKeptAndPlayGoesOnWithThePurse)
       std::filesystem::remove(aside);
     }
     EXPECT_GT(rescued, 5);
-    // With the first block, the tree's root and the purse itself, or all that comes before it.
-    EXPECT_LE(lost, isCut ? 8 : 3);
+    // With the tree's root and the purse itself, or all that comes before it.
+    EXPECT_LE(lost, isCut ? 8 : 2);
+  }
+}
+
+TEST_F(PreferencesTest, ASaveWithADamagedHeadIsKeptAndPlayGoesOnWithAllOfIt) {
+  SaveFile::KeysOfThePurse.Replace([] { return std::vector<std::string>{"coins"}; });
+  Preferences::Open(file_);
+  Preferences::Set("novel", std::string(20'000, 'x'));
+  Preferences::Close();
+  const std::string sound = ReadFile(file_).value(), aside = file_ + ".damaged";
+  for (int at = 0; at < 100; ++at) {
+    std::string damaged = sound;
+    damaged[at] ^= 0x80;
+    std::ofstream(file_) << damaged;
+    EXPECT_EQ(CoinsAtTheNextStart(), 100) << at;
+    EXPECT_EQ(Preferences::GetText("novel").size(), 20'000u) << at;
+    Preferences::Close();
+    EXPECT_TRUE(!IsFile(aside) || ReadFile(aside) == damaged) << at;
+    std::filesystem::remove(aside);
   }
 }
 
