@@ -243,16 +243,22 @@ int SaveFile::Rescue(Changes& rescued) {
   SaveFile copy(file_ + "-next");
   if (int code = copy.TakePagesOf(file_)) return code;
   copy.Run("PRAGMA writable_schema=ON");  // else SQLite reads nothing of a file that was cut short
+  Values values;
+  int trouble = SQLITE_OK;  // of the disk: what it refuses today is no damage
+  auto read = [&](const std::string& part) {
+    const int code = copy.Read(values, part);
+    if (code == SQLITE_IOERR || code == SQLITE_CANTOPEN || code == SQLITE_FULL) trouble = code;
+  };
   // Each of these stops at the first damage that it meets.
   const std::vector<std::string> purse = KeysOfThePurse();
   std::vector<std::string> starts = purse;
   for (char letter = '0'; letter <= '~'; ++letter) starts.emplace_back(1, letter);
-  Values values;
-  for (const char* order : {"", " ORDER BY key DESC"}) copy.Read(values, order);
+  for (const char* order : {"", " ORDER BY key DESC"}) read(order);
   for (const std::string& key : starts) {
-    copy.Read(values, Str(" WHERE key >= '", key, "'"));
-    copy.Read(values, Str(" WHERE key < '", key, "' ORDER BY key DESC"));
+    read(Str(" WHERE key >= '", key, "'"));
+    read(Str(" WHERE key < '", key, "' ORDER BY key DESC"));
   }
+  if (trouble != SQLITE_OK) return trouble;
   Changes waiting;
   if (int code = ReadSpare(waiting)) return code;
   for (const auto& [key, value] : waiting) {
@@ -272,10 +278,11 @@ int SaveFile::TakePagesOf(const std::string& damaged) {
   Close();
   if (code != SQLITE_OK) return code;
   std::string first = ReadFile(file_).value_or("").substr(0, kPage);
-  if (first.size() < kPage) return SQLITE_IOERR;
+  std::optional<std::string> pages = ReadFile(damaged);
+  if (first.size() < kPage || !pages) return SQLITE_IOERR;
   first.replace(28, 4, kNobodyWroteThis, 0, 4);  // how many there are; SQLite then counts them
   std::ofstream file(file_);
-  file << ReadFile(damaged).value_or("").replace(0, kPage, first);
+  file << pages->replace(0, kPage, first);
   file.close();
   std::error_code error;
   const std::string log = damaged + "-wal";

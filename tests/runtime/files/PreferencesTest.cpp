@@ -1,3 +1,4 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 #include <sys/mman.h>
@@ -8,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <string_view>
 #include <thread>
 #include <utility>
 
@@ -313,6 +315,19 @@ TEST_F(DamagedSaveTest, GivesItsPlaceToNoNewGameWhenTheDiskRefusesARename) {
   neverRenamed.clear();
   EXPECT_EQ(CoinsAtTheNextStart(), 200);
   EXPECT_TRUE(IsFile(file_ + ".damaged"));
+}
+
+TEST_F(DamagedSaveTest, StaysWhenTheDiskHasNoRoomToReadIt) {
+  sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
+  files->xSetSystemCall(
+      files, "open", reinterpret_cast<sqlite3_syscall_ptr>(+[](const char* file, int how, int as) {
+        errno = ENOSPC;
+        return std::string_view(file).ends_with("-next-shm") ? -1 : open(file, how, as);
+      }));
+  EXPECT_NE(Preferences::Open(file_), Trouble::None);
+  files->xSetSystemCall(files, "open", nullptr);
+  EXPECT_EQ(CoinsAtTheNextStart(), 200);
+  EXPECT_NE(Preferences::Has("novel"), Preferences::Has("sequel"));
 }
 
 TEST_F(DamagedSaveTest, IsKeptOnTheDiskBeforeTheNewOneTakesItsPlace) {
