@@ -270,8 +270,8 @@ int SaveFile::Rescue(Changes& rescued) {
   return SQLITE_OK;
 }
 
-// The first page only tells how to read the others. SQLite can't do without, but any save's will
-// do.
+// The pages behind a new save's first one: it only tells how to read the others, and without it
+// SQLite reads nothing.
 int SaveFile::TakePagesOf(const std::string& damaged) {
   int code = BeginAnew();
   if (code == SQLITE_OK) code = Run("PRAGMA journal_mode=WAL");

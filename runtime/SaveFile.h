@@ -48,7 +48,6 @@ class SaveFile {
  private:
   // These answer with SQLite's codes.
   int Connect(Values& values);
-  bool IsFromTheFuture() const;
   int Check();
   int Read(Values& values, const std::string& part = "") const;
   int Commit(const Changes& changes);
@@ -60,6 +59,7 @@ class SaveFile {
   int TakeNext();
   int ReadSpare(Changes& waiting);
 
+  bool IsFromTheFuture() const;
   bool HasUnreadWrites();
   void Close();
   void WriteSpare(const Changes& changes);

@@ -194,7 +194,8 @@ void AppConfigs::Reload() {
 
   config = std::make_unique<AppConfigs>();
   JsonRecord::Read(config->appConfig, read("application", settings));
-  // Both come from ./play. Without them nobody is asked: with no key everybody could answer.
+  // ./play tells the server's address and the key. Without it no server is asked, as anybody could
+  // answer where nothing is signed.
   const char* server = std::getenv("SKARNHOLT_SERVER");
   if (server && !settings.Has("ProductionServerURL")) {
     config->appConfig.ProductionServerURL = server;

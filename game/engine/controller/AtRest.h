@@ -30,7 +30,7 @@ bool IsPlayCovered();  // by a window, the store, an advert; or the whole game i
 struct AtRestSlots {
   // The reels move, their win is celebrated, or free spins have windows to show.
   static inline constinit Slot<bool()> IsPlayShown;
-  // The player still looks at what the last spin has won: its coins lie beside the reels.
+  // The player still looks at what the last spin has won: nothing that comes unasked covers it.
   static inline constinit Slot<bool()> IsWinNew;
   // What the reels have won is still to be told, chosen, played or celebrated.
   static inline constinit Slot<bool()> IsResultShown;

@@ -12,7 +12,8 @@ class WinEffects : public SceneSingleton<WinEffects> {
  public:
   static void Describe(ClassTable<WinEffects>& t);
 
-  int bigWinOverride = 0;  // staff: 1 and more is the level of every big win
+  double winIsNewUntil = 0;  // see AtRestSlots::IsWinNew
+  int bigWinOverride = 0;    // staff: 1 and more is the level of every big win
   static constexpr int multiplierWheelThreshold = 75;  // in packages of 1.99
 
   static Routine CacheWindows();  // a first big win must not stutter
@@ -32,7 +33,6 @@ class WinEffects : public SceneSingleton<WinEffects> {
   void OnBigWinComplete();
   void HandleMultiplierClosed(const Decimal& totalReward);
 
-  double winIsNewUntil = 0;  // till then the player looks at it, and nothing covers it
   void PlayCoinStackAnimation();
   void PlayCoinStackAnimation(const Decimal& winAmt, bool AutoCashOutStacks);
   static void CashOutStacks(Object* target = nullptr);  // none: to the balance
