@@ -16,7 +16,7 @@ Json KeepReport(GameServer& server, const std::string& kind, const Json& body) {
   return Json::MakeMap({{"success", true}});
 }
 
-// Who knows a player's id or device passes for the player, so a list has their member id in place.
+// Whoever knows a player's id or device can pass for that player, so lists show the member id.
 std::string WithoutSecrets(GameServer& server, std::string report) {
   const Json sender = Json::Parse(report);
   for (const Database::Row& row : server.Data().Run(

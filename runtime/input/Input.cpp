@@ -45,7 +45,7 @@ void Tell(const Ref<Widget>& widget, std::string_view message, const std::any& a
   if (widget) widget->Owner()->Send(message, argument);
 }
 
-// Answers who took it.
+// Returns the object that took it.
 Ref<Object> TellUpwards(Widget* widget, std::string_view message, Vec2 argument) {
   Ref<Object> object = widget ? widget->Owner() : nullptr;
   while (object) {
@@ -151,8 +151,8 @@ bool IsPressOrRelease(const Event& event) {
          (pointer->kind == PointerEvent::Kind::Down || pointer->kind == PointerEvent::Kind::Up);
 }
 
-// However quick the taps, the finger is down for a frame and up for one: who looks at each frame
-// must see it. What was done after them waits, too.
+// However quick the taps, the finger is down for a frame and up for one, so that code which looks
+// once a frame sees both. What was done after them waits, too.
 std::vector<Event> EventsOfThisFrame() {
   auto end = std::ranges::find_if(events, IsPressOrRelease);
   if (end != events.end()) end = std::find_if(end + 1, events.end(), IsPressOrRelease);

@@ -29,6 +29,6 @@ void SetDragDistance(float pixels);
 float ScreenDpi();  // 0 when it isn't known
 // The press under way is a drag from here on: no click will follow.
 void StartDrag();
-// Called in OnDrag or OnScroll by who doesn't want it: the next above is asked.
+// To be called in OnDrag or OnScroll by a component that doesn't want it: the next above is asked.
 void PassOn();
 }  // namespace Pointer

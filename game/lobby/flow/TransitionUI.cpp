@@ -163,7 +163,7 @@ void TransitionUI::Raise() {
 
 void TransitionUI::DeactivateAllTransitions() {
   if (isActivated_) return;
-  scenery->Get<TapArea>()->SetEnabled(false);  // who is quick taps through it as it rises
+  scenery->Get<TapArea>()->SetEnabled(false);  // as it rises, quick taps go through it
   Tween::Kill(curtain);
   Tween::Alpha(curtain, 0, kRise).OnComplete(this, [this] {
     curtain->SetActive(false);

@@ -1,5 +1,5 @@
 #pragma once
-// Who taps on after a window has closed hits what lies below. For what costs coins:
+// A player who taps on after a window has closed hits what lies below. For what costs coins:
 //
 //   void BetPlusButton() { if (IsStrayTap()) return; ...
 bool IsStrayTap();

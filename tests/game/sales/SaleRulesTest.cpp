@@ -70,7 +70,7 @@ TEST_F(SaleRules, OldRecordsAreReadAndDamagedOnesDropped) {
 
 TEST_F(SaleRules, TheCurrentSaleStaysUntilItsEndAndThereIsNoneAtLevelOne) {
   sales().ForceSpecificSale(TimedSale4_Respin, 9.99f, "");
-  sales().ForceSpecificSale(vip_reminder, 0, "");  // not for who never bought
+  sales().ForceSpecificSale(vip_reminder, 0, "");  // not for a player who never bought
   Restart();
   const SaleRef sale = sales().GetCurrentSale();
   EXPECT_EQ(sale->saleType, TimedSale4_Respin);

@@ -278,7 +278,7 @@ TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
 TEST_F(SaleWindows, PerksAreFeltInAMachine) {
   game->SetLevel(60);
   player().AddCredits(1'000'000'000, "test");
-  Preferences::Set("vip_feedback", 1);  // who buys so much is asked once how he likes it
+  Preferences::Set("vip_feedback", 1);  // else so good a customer is asked how he likes the game
   ASSERT_TRUE(game->EnterMachine("Stacked") && game->CloseWindows() && ForceWin(0, 1));
   auto experienceOfASpin = [&] {
     const Decimal before = player().experience();

@@ -50,7 +50,7 @@ void LeaguesUISeasonRewards::Show() {
   if (Owner()->IsOn()) return;
   const GuildRef club = data.MyGuild();
   if (!club) {
-    // Who has left goes without it; a club that is only still unknown is waited for.
+    // A player who has left gets none; a club that just isn't known yet is waited for.
     if (data.MyId != -1 && data.MyProfile()->GuildServerId < 0) data.ForfeitSeasonReward();
     return;
   }
