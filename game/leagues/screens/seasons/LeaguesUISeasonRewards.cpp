@@ -41,7 +41,6 @@ void LeaguesUISeasonRewards::OnListViewUpdate(ScrollView* list) {
   const LeaguesDataController& data = *LeaguesManager::DAO();
   const int last = static_cast<int>(data.LastSeasonGuildRanking.size()) - 1;
   const float place = last < 1 ? 0 : static_cast<float>(data.LastSeasonRank - 1) / last;
-  list->Measure();
   list->Jump(std::clamp(place, 0.f, 1.f) * list->Range());
 }
 
