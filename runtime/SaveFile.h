@@ -3,6 +3,7 @@
 // there is some. What the first refuses (a full disk, another program's lock) waits in the second
 // and is found there at the next start.
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <optional>
@@ -53,14 +54,15 @@ class SaveFile {
   int Commit(const Changes& changes);
   int Run(const char* sql);
   int ReplaceDamaged(Values& values);
-  int BeginAnew();
+  int BeginAnew(const Changes& first = {});
   int Rescue(Changes& rescued);
+  int ReadPieces(const std::string& damaged, Values& values);
   int TakePagesOf(const std::string& damaged);
   int TakeNext();
   int ReadSpare(Changes& waiting);
 
   bool IsFromTheFuture() const;
-  bool HasUnreadWrites();
+  void KeepCopy(Changes all);
   void Close();
   void WriteSpare(const Changes& changes);
   void ClearSpare();
@@ -72,4 +74,5 @@ class SaveFile {
   bool spareInUse_ = false;  // something waits there
   int spareNumber_ = 0;      // of what was written there last
   bool isKept_ = true;
+  std::future<void> copying_;
 };
