@@ -26,9 +26,9 @@ constexpr int kSparePlace = 1 << 20, kSpareBytes = 2 * kSparePlace;
 constexpr std::uintmax_t kSmallestPage = 512;  // of SQLite's
 constexpr std::size_t kPage = 4096;
 constexpr const char* kCopy = "-before";
-const std::string kNobodyWroteThis(64, '\0');  // but a damaged disk gives it for what was there
+const std::string kNobodyWroteThis(64, '\0');  // zeros: what a disk returns for a lost block
 
-// The version is written each time: a save that takes no write must be known before play begins.
+// Writing the version shows at once whether the save can be written.
 constexpr const char* kPrepare =
     "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID;"
     "PRAGMA user_version=1";
@@ -109,7 +109,7 @@ class SaveFile::Parts {
   Part log, spare;
 
  private:
-  std::mutex mutex_;  // who finds nothing new must wait for who is still at it
+  std::mutex mutex_;  // even with nothing new, wait for a sync that is running
 };
 
 SaveFile::Trouble SaveFile::Open(Values& values) {

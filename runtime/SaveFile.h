@@ -32,8 +32,8 @@ class SaveFile {
   ~SaveFile() { Close(); }
   SaveFile(const SaveFile&) = delete;
 
-  // Only a file that is damaged is put aside, and the new one begins with what can be read of it;
-  // any other trouble leaves it as it is.
+  // Only a file that is damaged is put aside, and the new one begins with what can be read of it,
+  // or without the purse with the save of the last start. Any other trouble leaves it as it is.
   Trouble Open(Values& values);
   // Deleted since it was opened: what is written then goes nowhere. Open it anew.
   bool IsGone() const;
