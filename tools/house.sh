@@ -1,6 +1,11 @@
 # What the commands of the house share. Read it with `.`; $house is the project's folder.
 house=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
 
+# Scripts sort and count as in C: in Turkish, [a-z] has no "i", and in German, 1.5 is no number. All
+# else stays in the player's language: letters, what apt and ssh say, and the game.
+[ -z "$LC_ALL" ] || export LANG=$LC_ALL LC_CTYPE=$LC_ALL LC_MESSAGES=$LC_ALL LC_ALL=
+export LC_COLLATE=C LC_NUMERIC=C
+
 fail() {
   echo "$*" >&2
   exit 1
