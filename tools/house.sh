@@ -6,6 +6,8 @@ house=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
 [ -z "$LC_ALL" ] || export LANG=$LC_ALL LC_CTYPE=$LC_ALL LC_MESSAGES=$LC_ALL LC_ALL=
 export LC_COLLATE=C LC_NUMERIC=C
 
+trap 'trap - INT; kill -INT $$' INT  # Ctrl+C ends the script, not only what it waits for
+
 fail() {
   echo "$*" >&2
   exit 1
@@ -17,31 +19,59 @@ quietly() {
   said=$("$@" 2>&1) || fail "$said"
 }
 
-# Installs what a list of packages names and this machine lacks.
+# Installs what a list of packages names and this machine lacks; false if some can't be had.
 install_packages() {
   command -v dpkg-query >/dev/null || return 0  # not Debian: CMake names what is missing
-  local wanted missing as_root=
-  wanted=$(grep -v '^#' "$1")
-  missing=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null |
-    sed -n 's/^.i *//p' | sort | comm -13 - <(sort -u <<<"$wanted") | xargs)
+  local missing known said source as_root= PATH=$PATH:/usr/sbin:/sbin
+  missing=$(dpkg-query -W -f '${db:Status-Abbrev}${Package} ${Provides}\n' | sed -n 's/^.i *//p' |
+    tr -s ' ,' '\n' | sort | comm -13 - <(grep -v '^#' "$1" | sort -u) | xargs)
   [ -n "$missing" ] || return 0
+  known=$(obtainable $missing)
+  [ -n "$known" ] || return
   if [ "$(id -u)" != 0 ]; then
-    command -v sudo >/dev/null || fail "Please install as root: apt-get install $missing"
     as_root=sudo
+    # Debian's installer lets nobody use sudo if root got a password.
+    command -v sudo >/dev/null &&
+      sudo -p "[sudo] password for %p, to install missing packages: " true ||
+      fail "Please install as root: apt-get install $known"
   fi
-  echo "Installing missing packages: $missing"
-  local PATH=$PATH:/usr/sbin:/sbin
-  apt_get update
-  apt_get install --no-install-recommends $missing
+  echo "Installing missing packages: $known"
+  apt_get update  # fails for one dead source, such as a DVD, though the others may have it all
+  source=$said
+  known=$(obtainable $missing)
+  apt_get check && apt_get install --no-install-recommends $known || fail "$source"$'\n'"$said"
+  [ "$known" = "$missing" ]
 }
 
-# Debian installs by itself, too, on a new computer at once: waits up to five minutes for its locks.
+# Those of some packages that apt-get knows: a later Debian may lack a few, such as a typeface.
+# Before its first update, when it doesn't know itself either, all of them.
+obtainable() {
+  local refused=
+  if apt-get -s --reinstall install apt 2>/dev/null | grep -q ^Inst; then
+    refused=$(LC_ALL=C apt-get -s install "$@" 2>&1 >/dev/null | tr -c 'a-z0-9+.-' '\n')
+  fi
+  xargs -n 1 <<<"$*" | grep -vxF -- "$refused" | xargs
+}
+
+# Leaves in $said what apt-get said; meanwhile a terminal shows the line that it is at. Debian
+# installs by itself, too, on a new computer at once: waits up to five minutes for its locks.
 apt_get() {
-  local said last=$((SECONDS + 300))
-  until said=$($as_root env DEBIAN_FRONTEND=noninteractive apt-get -qy "$@" 2>&1); do
-    [[ $said =~ /(lists|archives|dpkg)/lock && $SECONDS -lt $last ]] || fail "$said"
+  local last=$((SECONDS + 300))
+  until said=$(set -o pipefail
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qy "$@" 2>&1 | show_last); do
+    [[ $said =~ /(lists|archives|dpkg)/lock && $SECONDS -lt $last ]] || return 1
     sleep 2
   done
+}
+
+show_last() {
+  local line
+  trap '' INT  # apt-get may have more to say
+  while read -r line; do
+    echo "$line"
+    [ ! -t 2 ] || printf '\r\e[K%s' "${line::76}" >&2
+  done
+  [ ! -t 2 ] || printf '\r\e[K' >&2
 }
 
 # Whether these programs were built after the last change to the project and to this system's
@@ -64,7 +94,7 @@ build() {
   shift
   is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
-  install_packages "$house/packages.txt"
+  install_packages "$house/packages.txt"  # CMake names what it can't do without
   # CMake refuses a folder that was moved or copied, unless it begins anew there.
   cache=$house/build/$kind/CMakeCache.txt
   [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2>/dev/null)" -ef "$house" ] ||
