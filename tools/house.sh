@@ -90,10 +90,13 @@ is_built() {  # FOLDER PROGRAM...
 
 # build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
 build() {
-  local kind=$1 sanitize=OFF program cache
+  local kind=$1 sanitize=OFF program cache jobs
   shift
   is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
+  mkdir -p "$house/build/$kind" 2>/dev/null
+  [ -z "$(find "$house/build/$kind" ! -writable -print -quit 2>&1)" ] ||
+    fail "$house/build can't be written. If root built it, delete it as root: rm -r '$house/build'"
   install_packages "$house/packages.txt"  # CMake names what it can't do without
   # CMake refuses a folder that was moved or copied, unless it begins anew there.
   cache=$house/build/$kind/CMakeCache.txt
@@ -102,10 +105,18 @@ build() {
   quietly cmake -S "$house" -B "$house/build/$kind" -G Ninja -DSANITIZE=$sanitize
   cd "$house/build/$kind" || exit 1
   touch begun  # by the disk's clock: what changes from here on may be left out
+  # Without a home that can be written there is no compiler's cache, as this empty file shows.
+  ccache ${CXX:-c++} -x c++ -c begun -o begun.o &>/dev/null || local -x CCACHE_DISABLE=1
+  # As many as Ninja would start by itself, if they fit: a compiler takes up to half a gigabyte.
+  jobs=$(awk -v most=$(($(nproc) + 2)) '/^MemAvailable/ {
+    fit = int($2 / 500000)
+    print (fit < 1 ? 1 : fit < most ? fit : most)
+  }' /proc/meminfo)
+  jobs=${CMAKE_BUILD_PARALLEL_LEVEL:-$jobs}
   if [ -t 1 ]; then
-    ninja "$@"  # keeps its progress on one line
+    ninja -j$jobs "$@"  # keeps its progress on one line
   else
-    (set -o pipefail; ninja --quiet "$@" | sed '/^ninja: no work to do/d')
+    (set -o pipefail; ninja -j$jobs --quiet "$@" | sed '/^ninja: no work to do/d')
   fi || exit 1
   for program; do touch -r begun "$program.built"; done
   cd "$OLDPWD" || exit 1
