@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/logs/D.h"
@@ -143,7 +144,10 @@ void OtherWindowsManager::HoldWaiting(bool hold) {
 // Several may wait at once; each goes by what it finds.
 Routine OtherWindowsManager::QueuePass() {
   co_await EndOfFrame();
-  co_await Until([] { return !Scenes::Find<MainSceneLoaderWindow>(); });  // it would hide them
+  // The loader would hide them, and after a payment its receipt comes first.
+  co_await Until(
+      [] { return !Scenes::Find<MainSceneLoaderWindow>() && !ServiceSlots::InPurchaseIntent(); });
+  if (blocked_) co_return;
   std::erase_if(queuedWindows, [](const auto& queued) { return !queued.windowObject; });
   std::stable_sort(queuedWindows.begin(), queuedWindows.end(),
                    [](const auto& a, const auto& b) { return a.priorityIndex < b.priorityIndex; });
