@@ -27,7 +27,7 @@ struct PointerEvent {
 };
 Vec2 position, downAt;
 float dragDistance = Pointer::kDragDistance;
-bool down = false, slipped = false, dragging = false, passedOn = false;
+bool down = false, slipped = false, dragging = false, passedOn = false, clicking = false;
 Ref<Widget> pressed, hovered, lastClicked;
 Ref<Object> dragged;  // what took the drag under way
 double lastClick = -1;
@@ -99,7 +99,9 @@ void Hear(const PointerEvent& event) {
       bool twice = lastClicked.Get() == target.Get() && Time::RealNow() - lastClick < kDoubleClick;
       lastClicked = twice ? nullptr : target;
       lastClick = Time::RealNow();
+      clicking = true;
       Tell(target, "OnClick");
+      clicking = false;
       if (twice) Tell(target, "OnDoubleClick");
       break;
     }
@@ -191,6 +193,7 @@ void Pointer::Scroll(Vec2 pixel, Vec2 steps) {
 Vec2 Pointer::Position() { return position; }
 bool Pointer::IsDown() { return down; }
 bool Pointer::IsDragging() { return dragging; }
+bool Pointer::IsClicking() { return clicking; }
 Widget* Pointer::Pressed() { return pressed; }
 Widget* Pointer::Hovered() { return hovered; }
 void Pointer::SetDragDistance(float pixels) { dragDistance = pixels; }

@@ -22,6 +22,7 @@ void Scroll(Vec2 pixel, Vec2 steps);
 Vec2 Position();    // in pixels of the window
 bool IsDown();      // a press lasts for a frame at least, and so does the time until the next
 bool IsDragging();  // no click will follow
+bool IsClicking();  // what happens now is what a click does
 Widget* Pressed();
 Widget* Hovered();
 inline constexpr float kDragDistance = 12;  // pixels, unless set

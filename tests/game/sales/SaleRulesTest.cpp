@@ -105,6 +105,15 @@ TEST_F(SaleRules, TypesAndPricesAreDrawnByTheirWeights) {
   EXPECT_NEAR(types[vip_reminder], 0.2, 0.05);
   EXPECT_NEAR(types[TimedSale15_50pctVaultPurchase], 0.8 * 0.75, 0.05);
 
+  // What runs isn't sold again.
+  for (SaleType perk : {TimedSale15_50pctVaultPurchase, TimedSale8_2xXP}) {
+    TimedSalesHandler::GrantSale(perk);
+    TimedSalesHandler::CountAsBought(perk, 49.99f);
+  }
+  draw();
+  EXPECT_EQ(types[TimedSale15_50pctVaultPurchase] + types[TimedSale8_2xXP], 0);
+  EXPECT_NEAR(types[vip_reminder], 0.2, 0.05);
+
   for (int i = 0; i < kDraws; ++i) {
     prices[SalesHandler::ChoosePriceForTimedSale(TimedSale8_2xXP, 0)] += 1.0 / kDraws;
   }
