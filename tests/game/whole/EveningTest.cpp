@@ -24,11 +24,8 @@
 #include "game/purchases/PurchaseModel.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/reels/view/FreeSpinSlots.h"
-#include "game/reels/view/ReelsManager.h"
-#include "game/store/StoreViewUI.h"
 #include "game/tracking/Events.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
-#include "platform/billing/BillingSheet.h"
 #include "runtime/app/Stage.h"
 #include "runtime/draw/Art.h"
 #include "runtime/input/Pointer.h"
@@ -39,6 +36,7 @@
 #include "runtime/widgets/SceneView.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/tracking/TrackedEvents.h"
+#include "tests/game/whole/Features.h"
 
 namespace {
 
@@ -193,26 +191,9 @@ class SoakTest : public testing::Test {
       TapAny<Button>();
     stage_.Step(Any(what % 2 == 0 ? 10 : 200));
   }
-  // Ends what runs, as a player would who waits and closes what is open.
   bool ComesToRest() {
     return stage_.WaitUntil(
-        [this] {
-          auto* reels = ReelsManager::Instance();
-          if (TransitionUI::Instance()->IsActivated()) return false;
-          if (AbstractWindowsManager::Instance()->GetActiveWindowsCount() > 0 ||
-              StoreViewUI::IsShowing() || BillingSheet::Showing()) {
-            stage_.Press("Escape");
-            TapAny<Button>();  // some windows want an answer
-            return false;
-          }
-          if (!reels) return true;
-          SlotsEngine::Instance()->CancelAutoAndPending();
-          if (FreeSpinSlots::Status() != FreeSpinStatus::Disabled)
-            reels->SpinButtonPressedFromWeb();
-          return FreeSpinSlots::Status() == FreeSpinStatus::Disabled &&
-                 SlotsEngine::Instance()->IsIdle() && reels->GetSpinState() == ReelsSpinState::Idle;
-        },
-        600);
+        [this] { return EndWhatRuns(stage_, choice_, [this] { TapAny<Button>(); }); }, 600);
   }
 
   const int seed_ = Setting("SOAK_SEED", 1), spins_ = Setting("SOAK_SPINS", 200);
