@@ -14,6 +14,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
+#include "game/net/HttpExchange.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
@@ -127,6 +128,7 @@ class SoakTest : public testing::Test {
  protected:
   SoakTest() {
     JsonApiRequester::Instance() = JsonApiRequester("http://127.0.0.1:1");  // plays alone
+    HttpExchange::patience = 2;  // and hears so at the same moment of each evening
     SystemClock::Freeze(DateTime(2026, 12, 14, 12) + TimeSpan::Days(seed_ % 7));
     Random::Rules().Seed(seed_);
     Random::Looks().Seed(seed_);
@@ -141,7 +143,10 @@ class SoakTest : public testing::Test {
     books_ = Object::Make("Books")->Add<Bookkeeper>();
     books_->Owner()->Add<Metronome>();
   }
-  ~SoakTest() override { SystemClock::Thaw(); }
+  ~SoakTest() override {
+    SystemClock::Thaw();
+    HttpExchange::patience = 0;
+  }
 
   int Any(int count) { return choice_.Next(count); }
   bool InLobby() const { return Scenes::IsLoaded("Generic_MainMenu"); }
