@@ -130,8 +130,9 @@ HttpAnswer GameServer::Answer(const HttpRequest& request) {
 static std::optional<HttpAnswer> Misbehave(const std::string& trouble) {
   if (trouble == "error") return HttpAnswer{.status = 500};
   if (trouble == "malformed") return HttpAnswer{.body = "{\"meta\": {\"versions\""};
+  // A little more than the game takes: a busy computer would need half a minute for 80 MB.
   if (trouble == "huge") {
-    return HttpAnswer{.body = "{\"junk\": \"" + std::string(80 << 20, 'x') + "\"}"};
+    return HttpAnswer{.body = "{\"junk\": \"" + std::string(5 << 20, 'x') + "\"}"};
   }
   if (trouble == "cut") return HttpAnswer{.body = "{\"meta\"", .isCut = true};
   return std::nullopt;
