@@ -45,8 +45,8 @@ class Decimal::Exact {
                                                   std::rbegin(b.word_), std::rend(b.word_));
   }
 
-  // Drops digits until 96 bits and 28 places hold the rest. `more` tells of a fraction that was cut
-  // off before. None when the number is too large.
+  // Drops digits until 96 bits and 28 places hold the rest. `more` says that a fraction was cut off
+  // before. None when the number is too large.
   std::optional<Decimal> Fit(bool negative, bool more = false) {
     std::uint64_t rest = 0, unit = 1;
     for (int bits = Bits(); bits > 96 || scale_ > kMaxScale; bits = Bits()) {

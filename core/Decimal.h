@@ -35,7 +35,7 @@ class Decimal {
   explicit Decimal(float value);
   explicit Decimal(double value);
 
-  // Digits with an optional sign, point and exponent; thousands may be parted by commas.
+  // Digits with an optional sign, point and exponent; thousands may be separated by commas.
   static std::optional<Decimal> Parse(std::string_view text);
   static Decimal ParseOr(std::string_view text, Decimal fallback) {
     return Parse(text).value_or(fallback);

@@ -1,10 +1,11 @@
 #pragma once
-// The computer's clock, as a program goes by it from its start to its end.
+// The time, as a program sees it from its start to its end.
 //
-// Somebody may set the clock meanwhile, or the computer learns the right time only minutes after it
-// has started. No time has passed by that: the program counts on, so that no wait lasts for years
-// and nothing runs out, and goes by the new time when it starts again. Whoever reads what was
-// stored bears that (game/storage/DaysAndMoments.h). What the computer has slept through does pass.
+// Somebody may set the computer's clock meanwhile, or the computer may learn the right time only
+// minutes after it has started. Neither makes time pass: the program goes on counting from the time
+// that it had, so that no wait lasts for years and nothing runs out, and takes the new time when it
+// next starts. What was stored by the old one is put right when it is read
+// (game/storage/DaysAndMoments.h). Time that the computer sleeps does pass.
 #include "core/DateTime.h"
 
 namespace DeviceClock {

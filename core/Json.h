@@ -59,7 +59,7 @@ class Json {
   static Json Parse(std::string_view text, std::string* error = nullptr);
   static Json Parse(std::string_view text, std::string* error, const Limits& limits);
   std::string Write() const;        // on one line, as it is sent and stored
-  std::string WritePretty() const;  // two blanks a level, as people read it
+  std::string WritePretty() const;  // indented, for people to read
 
   Kind GetKind() const { return static_cast<Kind>(value_.index()); }
   bool IsNone() const { return GetKind() == Kind::None; }

@@ -5,7 +5,7 @@
 
 namespace Url {
 std::string Encode(std::string_view text);  // as a part of an address: "a&b" is "a%26b"
-std::string Decode(std::string_view text);  // as forms write it: "+" is a blank
+std::string Decode(std::string_view text);  // as forms write it: "+" is a space
 
 struct Parts {
   std::string scheme, host, path;
@@ -17,5 +17,5 @@ bool IsWeb(const std::string& url);                  // a well-formed address of
 
 namespace Base64 {
 std::string Encode(std::string_view bytes);
-std::optional<std::string> Decode(std::string_view text);  // skips blanks, and wants its padding
+std::optional<std::string> Decode(std::string_view text);  // skips spaces, and wants its padding
 }  // namespace Base64

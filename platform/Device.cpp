@@ -149,15 +149,15 @@ bool Device::ClaimDataFolder() {
   umask(077);  // should it have to be made anew
   std::error_code error;
   std::filesystem::create_directories(DataFolder(), error);
-  // The folder itself is locked, which needs neither room nor the right to write. One that can't be
-  // opened at all is the save's trouble to tell.
+  // The folder itself is locked, which needs neither room nor the right to write. If it can't be
+  // opened at all, the save will report it.
   int folder = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (folder >= 0 && flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
     close(folder);
     return false;
   }
   // Saves, and ids by which the server knows the player, are for nobody else's eyes. A folder that
-  // is meant for all, as /tmp, stays as it is.
+  // is meant for all, such as /tmp, stays as it is.
   struct stat state{};
   if (folder >= 0 && fstat(folder, &state) == 0 && !(state.st_mode & S_ISVTX)) {
     fchmod(folder, state.st_mode & 0700);

@@ -1,5 +1,5 @@
 #pragma once
-// The machine on which the game runs, and what it does for the game outside the window.
+// The computer on which the game runs, and what it does for the game outside the window.
 #include <string>
 #include <string_view>
 #include <utility>
@@ -20,7 +20,7 @@ long long TotalMemory();
 bool HasNetwork();  // any at all; the loopback counts, as the game's server may be at home
 std::vector<std::pair<std::string, std::string>> LibraryVersions();  // that this program runs on
 
-// The folder of the game's own files on this machine; $SKARNHOLT_DATA moves it.
+// The folder of the game's own files on this computer; $SKARNHOLT_DATA moves it.
 const std::string& DataFolder();
 // Makes the folder this process's own until it leaves it or ends; false while another copy of the
 // game has it. From then on the id is also kept in a file there, which outlives a damaged save.

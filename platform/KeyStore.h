@@ -1,6 +1,7 @@
 #pragma once
 // Secrets of this installation, held by the system's kernel and never written to disk. They outlive
-// the program, but not a restart of the machine or days without use: be ready to ask for it anew.
+// the program, but not a restart of the computer or days without use: be ready to ask for them
+// again.
 #include <string>
 #include <string_view>
 

@@ -1,5 +1,5 @@
 #pragma once
-// Whole files on this machine. A write is all or nothing, whenever the game is killed.
+// Whole files on this computer. A write is all or nothing, whenever the game is killed.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,6 +16,6 @@ bool Exists(const std::string& path);
 bool KeepDamaged(const std::string& path);
 // What writers that were killed have left in a folder and below it.
 void RemoveDrafts(const std::string& folder);
-// What may come from outside, as the name of a file: no folders, no blanks, no surprises.
+// Turns a text from outside into a file's name: no folders, no spaces, no surprises.
 std::string SafeName(std::string_view name);
 }  // namespace LocalFile

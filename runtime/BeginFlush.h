@@ -1,7 +1,8 @@
 #pragma once
-// What others were told of must outlast a power cut: a store, a server and a file of its own don't
-// tell it twice. Preferences::Flush writes and waits for the disk, which takes longer than a frame.
-// To hold up none, begin to flush, and tell the others from another thread:
+// Before the game tells a store, a server or a file of its own that something is settled, its save
+// must be safe from a power cut: they won't bring it up again. Preferences::Flush writes and waits
+// for the disk, which takes longer than a frame. So as not to hold up a frame, begin to flush, and
+// tell the others from another thread:
 //
 //   auto isSafe = Preferences::BeginFlush();    writes at once
 //   ...                                         on any thread, while the game goes on

@@ -1,7 +1,6 @@
 #pragma once
 // Files below $XDG_CACHE_HOME/skarnholt for what takes long to make: drawn pictures, played sounds.
-// A damaged, missing or outdated file answers none, and its maker makes it anew. Safe on any
-// thread.
+// A damaged, missing or outdated file reads as none, and is then made again. Safe on any thread.
 #include <cstdint>
 #include <optional>
 #include <string>

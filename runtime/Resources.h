@@ -1,6 +1,6 @@
 #pragma once
 // Files of the game by path, from the variant's folder first ("game/<variant>/..."), then from the
-// common ones. A missing file answers none and is logged once.
+// common ones. A missing file reads as none and is logged once.
 //
 // assets/mounts.json lets what belongs together lie together: {"../machines/*/art":
 // "art/machines/*"} shows each machine's pictures among all others, under its name.

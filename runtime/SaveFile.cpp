@@ -70,7 +70,7 @@ std::optional<SaveFile::Value> FromSpare(const Json& value) {
   return value.AsInt();
 }
 
-// A game can go on with these.
+// Whether enough was read to play on.
 bool HasPurse(const SaveFile::Values& values) {
   return std::ranges::all_of(SaveFile::KeysOfThePurse(),
                              [&](const std::string& key) { return values.contains(key); });
@@ -121,7 +121,7 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
   int code = !IsFile(file_) && IsFile(file_ + "-next") ? TakeNext() : SQLITE_OK;
   const bool isNew = code == SQLITE_OK && access(file_.c_str(), F_OK) != 0;
   const std::string copy = file_ + kCopy;
-  // Whoever deletes a save wants a new game, whose own copy would take the place of this one.
+  // Whoever deletes a save wants a new game, which makes its own copy: the old one gives way.
   if (isNew && IsFile(copy)) std::filesystem::rename(copy, NameOfDamaged(file_), error);
   // SQLite takes less than a page for a new save, and deletes the log, though all may be in it.
   const bool hasMore = IsFile(file_ + "-wal") || IsFile(copy);
@@ -161,8 +161,8 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
   return Trouble::None;
 }
 
-// The save as it is at each start, for a later one that can't read its purse. On a thread, as the
-// first picture waits for no slow disk; and the older copy stays until the disk has this one.
+// Copies the save at each start, for a later start that can't read the purse. On a thread, so that
+// the first picture needn't wait for a slow disk; the older copy stays until this one is on it.
 void SaveFile::KeepCopy(Changes all) {
   copying_ = std::async(std::launch::async, [copy = file_ + kCopy, all = std::move(all)] {
     SaveFile draft(copy + "-new");
@@ -187,7 +187,7 @@ int SaveFile::Connect(Values& values) {
   SetPatience(2000);
   if (int code = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL")) return code;
   if (int code = Check()) return code;  // before anything is written over it
-  // After a kill: else a log that is damaged later would take back this start, too.
+  // A kill leaves changes in the log alone, where later damage would lose them.
   Run("PRAGMA wal_checkpoint");
   if (int code = Run(kPrepare)) return code;
   Changes waiting;
@@ -197,7 +197,7 @@ int SaveFile::Connect(Values& values) {
   return Read(values);
 }
 
-// A damaged bit can say that a later SQLite wrote it, which this one then refuses for good.
+// A damaged bit can make it look like a later SQLite's, which this one would refuse for good.
 bool SaveFile::IsFromTheFuture() const {
   const std::string first = ReadFile(file_).value_or("").substr(0, kPage);
   auto isOver = [&](std::size_t at, std::uint8_t newest) {
@@ -206,8 +206,8 @@ bool SaveFile::IsFromTheFuture() const {
   return first.size() == kPage && (isOver(18, 2) || isOver(47, 4));
 }
 
-// A block of zeros reads as rows that were never written, so reading alone doesn't show it; and in
-// the midst of a long text only reading does.
+// Neither check is enough alone: reading takes a block of zeros for rows that were never written,
+// and SQLite's own check misses one in the middle of a long text.
 int SaveFile::Check() {
   sqlite3_stmt* check = nullptr;
   int code = sqlite3_prepare_v2(database_, "PRAGMA quick_check(1)", -1, &check, nullptr);
@@ -224,8 +224,8 @@ int SaveFile::Check() {
   return code == SQLITE_ERROR ? SQLITE_OK : code;  // a new save has no table yet
 }
 
-// By a new save with what can be read of it. Until that one is whole on the disk the damaged one
-// stays: neither a full disk nor a power cut may end both.
+// Puts a new save with what can be read in its place. The damaged one stays until the new one is
+// whole on the disk, so that neither a full disk nor a power cut costs both.
 int SaveFile::ReplaceDamaged(Values& values) {
   Changes rescued;
   if (int code = Rescue(rescued)) return code;
@@ -244,8 +244,8 @@ int SaveFile::BeginAnew(const Changes& first) {
   return code == SQLITE_OK ? Commit(first) : code;
 }
 
-// What can be read of a damaged save, and what waited beside it. Without the purse it is the copy
-// of the last start that counts: all of it, as it fits together.
+// What can be read of a damaged save, and what waited beside it. If the purse is lost, the copy of
+// the last start counts instead: all of it, so that its parts fit together.
 int SaveFile::Rescue(Changes& rescued) {
   Changes waiting;
   if (int code = ReadSpare(waiting)) return code;
@@ -284,8 +284,8 @@ int SaveFile::ReadPieces(const std::string& damaged, Values& values) {
   return trouble;
 }
 
-// The pages behind a new save's first one: it only tells how to read the others, and without it
-// SQLite reads nothing.
+// Takes the damaged save's pages, but for the first, which comes from a new save: it only says how
+// to read the others, and without it SQLite reads nothing.
 int SaveFile::TakePagesOf(const std::string& damaged) {
   int code = BeginAnew();
   if (code == SQLITE_OK) code = Run("PRAGMA journal_mode=WAL");
@@ -304,8 +304,8 @@ int SaveFile::TakePagesOf(const std::string& damaged) {
   return file && !error ? sqlite3_open(file_.c_str(), &database_) : SQLITE_FULL;
 }
 
-// Puts the damaged save aside; the new one comes last, when the disk has the rest, and the next
-// start does what a kill or a refusal left of this.
+// Puts the damaged save aside, then the new one in its place. The next start finishes what a kill
+// or the disk has cut short.
 int SaveFile::TakeNext() {
   Close();
   const std::string aside = NameOfDamaged(file_);
@@ -377,7 +377,7 @@ int SaveFile::Commit(const Changes& changes) {
     sqlite3_bind_text(statement, 1, key.data(), static_cast<int>(key.size()), SQLITE_STATIC);
     if (value) BindValue(statement, 2, *value);
     sqlite3_step(statement);
-    code = sqlite3_reset(statement);  // tells how the step went
+    code = sqlite3_reset(statement);  // says how the step went
   }
   sqlite3_finalize(set);
   sqlite3_finalize(remove);
@@ -401,8 +401,8 @@ std::function<bool()> SaveFile::DiskWait() const {
   return [parts = parts_, isKept = isKept_] { return isKept && parts && parts->Sync(); };
 }
 
-// Over older ones, which needs no new room; in two places by turns, so that whatever ends a write,
-// the last good one is whole.
+// Writes over older changes, which needs no new room, and in two places by turns: whatever cuts a
+// write short, the last good one is whole.
 void SaveFile::WriteSpare(const Changes& changes) {
   if (spareInUse_) parts_->Sync();
   Json map = Json::MakeMap();
@@ -419,8 +419,8 @@ void SaveFile::WriteSpare(const Changes& changes) {
   if (isKept_ || !spareInUse_) spareNumber_ = number;
 }
 
-// Only when the save has on the disk what waited here; and before a newer save, which it would
-// undo, can get there.
+// What waited here would undo any later save. So first the disk gets the save that now holds it,
+// and then this is cleared before the next one.
 void SaveFile::ClearSpare() {
   parts_->Sync();
   WriteSpare({});

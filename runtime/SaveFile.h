@@ -25,7 +25,7 @@ class SaveFile {
 
   // Asked before a deleted folder is made anew; false when another copy of the game has it by now.
   static inline constinit Slot<bool()> ClaimFolder{[] { return true; }};
-  // A game can go on with what is left of a damaged save when these are there.
+  // The purse: coins, level and whatever else a damaged save must still hold to be played on.
   static inline constinit Slot<std::vector<std::string>()> KeysOfThePurse;
 
   explicit SaveFile(std::string file) : file_(std::move(file)) {}
@@ -33,7 +33,8 @@ class SaveFile {
   SaveFile(const SaveFile&) = delete;
 
   // Only a file that is damaged is put aside, and the new one begins with what can be read of it,
-  // or without the purse with the save of the last start. Any other trouble leaves it as it is.
+  // or, if the purse is lost, with the copy that the last start made. Any other trouble leaves it
+  // as it is.
   Trouble Open(Values& values);
   // Deleted since it was opened: what is written then goes nowhere. Open it anew.
   bool IsGone() const;

@@ -191,7 +191,7 @@ void LeagueWorld::Tell(int member, const char* key, const Json& news) {
 
 void LeagueWorld::HandOutNews(int member, const std::string& taken, Json& answer) {
   if (IsCounting()) return;
-  // A device that has changed its player still tells how far the one before had got.
+  // A device that has changed its player still says how far the one before had got.
   const std::string own = Str(member, "/");
   if (taken.starts_with(own)) {
     Run("DELETE FROM league_results WHERE member = ? AND id <= CAST(? AS INTEGER)", member,

@@ -73,7 +73,7 @@ class LeagueWorld {
   }
   int LastId() { return Ids("SELECT last_insert_rowid()")[0]; }
 
-  // --- records; who or what isn't there is refused
+  // --- records; one that isn't there is refused
   Member MemberById(int id);
   Member MemberOfUser(const std::string& user);  // made at the first visit
   Club ClubById(int id);

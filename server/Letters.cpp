@@ -1,4 +1,4 @@
-// What the simulated write, each to whom it fits by what the server knows of both. A line may name
+// What the simulated write, chosen by what the server knows of writer and reader. A line may name
 // the reader's club, or the writer's town.
 #include "server/Letters.h"
 

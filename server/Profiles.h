@@ -22,7 +22,7 @@ void EnsureProfiles(GameServer& server);
 int MemberOf(GameServer& server, const std::string& userId);
 Json ProfileOf(GameServer& server, int member);  // all 14 keys; none for an unknown member
 // Takes what a player may say of themselves, where it is given and sound: "name", "hometown",
-// "level", "vip", "abl", "big_win", "balance", "avatar", "fbid", "use_fb". An "m_id" tells of whom
+// "level", "vip", "abl", "big_win", "balance", "avatar", "fbid", "use_fb". An "m_id" says for whom
 // the device thinks that it speaks.
 void UpdateProfile(GameServer& server, int member, const Json& said);
 int NewSimulatedPlayer(GameServer& server, bool isBeginner = false);
@@ -30,7 +30,7 @@ int NewSimulatedPlayer(GameServer& server, bool isBeginner = false);
 void LetSimulatedPlayersLiveADay(GameServer& server);
 bool IsSimulated(GameServer& server, int member);
 
-std::vector<int> FriendsOf(GameServer& server, int member);      // who follow each other
+std::vector<int> FriendsOf(GameServer& server, int member);      // followers who are followed back
 bool IsBlockBetween(GameServer& server, int member, int other);  // by either
 std::vector<int> OnlineMembers(GameServer& server, int viewer);  // without the blocked
 // From one player to another; answers the conversation, or why it can't be sent.

@@ -1,5 +1,5 @@
 #pragma once
-// Who may be shown which adverts, and when: the knobs of "ad_display", the quiet month after a
+// Decides who is shown which adverts, and when: the knobs of "ad_display", the quiet month after a
 // purchase, and the quiet hours that are earned by watching videos. It shows nothing itself.
 #include <string>
 #include <vector>

@@ -22,7 +22,8 @@ NAMED_ENUM(MaxInterstitialTag, None, Interstitial_Game_Scene, Interstitial_Game_
            Interstitial_Lobby_Inactivity, Interstitial_Transition, Interstitial_Leagues_Inactivity,
            Interstitial_Adventure_Gameplay_Inactivity, Interstitial_Adventure_Map_Inactivity)
 
-// Lets the partner bid before the network loads: for the banner, and for the first of each other.
+// Lets the partner bid before the network loads: for every banner, and for the first advert of each
+// other kind.
 class AmazonMaxPlugin {
  public:
   void Initialize(BidPartner* partner, AdNetwork* network);

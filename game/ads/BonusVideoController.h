@@ -7,8 +7,8 @@
 //   }
 //   if (videos->CanDisplayWindow()) videos->TryToPlayAd(VideoAdType::dailyGoalsReward, entryPoint);
 //
-// Every request ends in just one of Completed, Interrupted and NotAvailable, but for one that comes
-// while a video plays. kVideoResponse {"success"} goes before the first two.
+// Every request ends in exactly one of Completed, Interrupted and NotAvailable, but for one that
+// comes while a video plays. kVideoResponse {"success"} goes before the first two.
 #include "core/ClassTableFwd.h"
 #include "core/Slot.h"
 #include "game/ads/ApplovinMaxPlugin.h"
@@ -54,7 +54,7 @@ class BonusVideoController : public SceneSingleton<BonusVideoController> {
   static bool VideoReady();
   bool TryToPlayAd(VideoAdType adType, VideoAdEntryPoint entryPoint);  // true when it has started
   bool currentlyWatchingAd() const { return currentlyWatchingAd_; }
-  static bool IsAnswering();  // until the window that tells how the video went stands
+  static bool IsAnswering();  // until the window that says how the video went stands
   void AdPlayed(bool result);
   MaxVideoAdTag GetAdTag(VideoAdEntryPoint entryPoint);
 

@@ -46,7 +46,7 @@ void InterstitialAdsManager::OnAdHidden() {
   ResetTimer();
 }
 
-// For a network that never told of the end. A window may also come back with its advert still on.
+// In case the network never reports the end. The advert may also still be on at this moment.
 void InterstitialAdsManager::OnAppPause(bool paused) {
   if (paused || !ShowingVideoOrInterstitial) return;
   if (!ApplovinMaxPlugin::Instance()->Network().IsShowing()) OnAdHidden();

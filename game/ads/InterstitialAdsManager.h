@@ -8,7 +8,7 @@
 class InterstitialAdsManager : public SceneSingleton<InterstitialAdsManager> {
  public:
   static void Describe(ClassTable<InterstitialAdsManager>& t);
-  // An advert fills the screen. The app's pause is none then: skip the work that goes with one.
+  // An advert fills the screen. The pause that it brings isn't the player's: do nothing about it.
   static inline bool ShowingVideoOrInterstitial = false;
   bool ExtraDebugLogs = false;
 

@@ -6,7 +6,7 @@
 #include "game/engine/machine/MachineTypeFwd.h"
 #include "game/lobby/help/HelpDisplayBook.h"
 
-// A book whose pages stand in its own template.
+// A book whose pages are in its own template.
 class JackpotDisplayBook : public HelpDisplayBook {
  public:
   static void Describe(ClassTable<JackpotDisplayBook>& t);

@@ -65,7 +65,7 @@ class UIJackpotTierDisplay : public UIJackpot {
   DateTime lastChangedTimestamp_;
 };
 
-// Above the reels: it also tells whether this bet can win.
+// Above the reels: it also says whether this bet can win.
 class UIJackpotInteractive : public UIJackpotTierDisplay {
  public:
   static void Describe(ClassTable<UIJackpotInteractive>& t);

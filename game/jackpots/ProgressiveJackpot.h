@@ -7,7 +7,7 @@
 //
 // Standard, Mega and Epic can be won on most machines, and are multiplied by the player's level and
 // offers. The others belong to one machine each, whose rules reach them through their MachineHost.
-// What they begin with, in cheapest packs or in their machine's lowest bets, stands in
+// What they begin with, in cheapest packs or in their machine's lowest bets, is in
 // assets/economy/jackpot_pools.json.
 #include <array>
 #include <string>

@@ -72,8 +72,8 @@ void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) {
 
 // --- every answer
 
-// The server tells of results again until a request says that they were taken. Two answers that
-// crossed bring the same ones: then this is false.
+// The server repeats results until a request says that they were taken. Two answers that crossed
+// bring the same ones: then this is false.
 static bool TakeNews(const Json& news) {
   if (!news.IsMap()) return true;
   if (news["after"].AsText() != Preferences::GetText(Controller::kNewsTakenKey)) return false;

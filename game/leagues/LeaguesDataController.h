@@ -9,7 +9,7 @@
 // has gone, so capture a Ref. What was changed ahead of the answer is taken back on a failure, and
 // kLeaguesDataUpdate is posted. What needs a club does nothing without one.
 //
-// Credits are taken and paid here; a window only shows them. The operations on clubs stand in
+// Credits are taken and paid here; a window only shows them. The operations on clubs are in
 // LeaguesClubOperations.cpp, what is bought in LeaguesProMembership.cpp.
 #include <functional>
 
@@ -83,7 +83,7 @@ class LeaguesDataController : public Component {
   }
   void InviteMemberToMyGuild(int memberId, Done done = {});
 
-  // --- other clubs. What is returned is what is known now; the notices tell of the answer.
+  // --- other clubs. What is returned is what is known now; a notice follows when the answer comes.
   GuildRef JoinGuild(int id, Done done = {});  // of a private one, only asks
   void JoinPrivateGuild(int id, Done done = {});
   void RespondToClubInvite(int id, bool accepted, Done done = {});

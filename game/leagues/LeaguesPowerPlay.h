@@ -1,7 +1,8 @@
 #pragma once
 // A power play multiplies the league points of every spin. A member has a few free minutes a day;
 // when they end an extension is offered, which is sold as the perk TimedSale19_LeaguePowerPlay.
-// kPowerPlayStarted and kPowerPlayfinish tell of changes, and again at each scene load.
+// kPowerPlayStarted and kPowerPlayfinish follow every change, and are posted again at each scene
+// load.
 #include <string>
 
 #include "core/DateTime.h"

@@ -38,7 +38,7 @@ class HttpExchange {
   const Answer& GetAnswer() const { return answer_; }  // once it is completed
 
   // Seconds that the first IsCompleted waits for the end. Tests set it, so that a good server's
-  // answer comes at the same moment of the game however busy the machine is, and a late one late;
+  // answer comes at the same moment of the game however busy the computer is, and a late one late;
   // the game never waits.
   static inline double patience = 0;
 

@@ -1,5 +1,5 @@
 #pragma once
-// A picture from the web, kept on this machine: the next request for its file name needs no
+// A picture from the web, kept on this computer: the next request for its file name needs no
 // network.
 #include <functional>
 #include <string>

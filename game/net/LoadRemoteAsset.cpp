@@ -121,7 +121,7 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuie
   std::string manifest, error;
   std::size_t room = kLargestBundle;
   for (std::size_t i = 0; i < files.size() && error.empty(); ++i) {
-    // Only the manifest tells how many files there are, so the count begins behind it.
+    // Only the manifest says how many files there are, so the count begins behind it.
     auto tell = [&](float share) {
       if (i == 0) return;
       const auto done = static_cast<float>(i - 1) + share;

@@ -1,6 +1,6 @@
 #pragma once
 // For a button that leads to something of the server's: asks now, where
-// JsonApiRequester::Reachable tells how it was last time.
+// JsonApiRequester::Reachable says how it was last time.
 #include <functional>
 
 #include "runtime/scene/Ref.h"

@@ -5,10 +5,10 @@
 //                                              Json::MakeMap({{"notification_type", "10"}}));
 //   LocalNotificationsPlugin::KillNotification(NotificationType::THE_VAULT);
 //
-// Times are UTC, and move out of the night unless told otherwise. What holds only for a while, as
-// the warning of an end, says until when: it is never shown later, and moves to the evening before.
-// When the player taps one, its extra data are read as a link (see DeeplinkComponentHelper.h for
-// the keys).
+// Times are UTC, and move out of the night unless told otherwise. What holds only for a while, such
+// as the warning of an end, says until when: it is never shown later, and moves to the evening
+// before. When the player taps one, its extra data are read as a link (see
+// DeeplinkComponentHelper.h for the keys).
 #include <optional>
 #include <string>
 #include <string_view>
@@ -33,7 +33,8 @@ class LocalNotificationsPlugin {
  public:
   static void Initialize(std::string gameName, bool available);  // what is posted before is dropped
 
-  // How long something holds that is said to a player who turns away: who is back needs no call.
+  // For notices that call back a player who has just left: later than this they are dropped, as he
+  // may be back.
   static constexpr TimeSpan kMoment = TimeSpan::Seconds(10);
 
   using Message = std::optional<std::string>;  // none: the type's own text

@@ -1,7 +1,7 @@
 #pragma once
 // A challenge inside a machine: once the player has won enough, a minute begins in which a goal is
 // to be reached for a prize. Goes by the device's clock; one that is set back ends the minute.
-// No screen shows it: what players know as the Larkholm challenge stands in game/goals/larkholm.
+// No screen shows it: what players know as the Larkholm challenge is in game/goals/larkholm.
 #include "core/DateTime.h"
 #include "core/Decimal.h"
 #include "game/player/Game.h"

@@ -69,7 +69,7 @@ class Player {
   void ConvertVIPVersion(int fromVersion, int toVersion);
   bool forceUpdateFromServer = false;  // the next merge trusts the server
 
-  std::string id = " ";  // of the server; a blank until it gives one
+  std::string id = " ";  // of the server; a space until it gives one
   std::string uuid;      // of the device
   std::string support = "00-00-00";
   std::string linkCode = "000000";

@@ -1,5 +1,5 @@
 #pragma once
-// Who gets the settings' button to write to the staff: those who have bought something lately.
+// Shows the settings' button to write to the staff to those who have bought something lately.
 #include "game/app/bus/Notice.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 

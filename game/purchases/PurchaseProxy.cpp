@@ -62,7 +62,7 @@ bool PurchaseProxy::PurchaseSale(const std::string& internalId, SaleType saleTyp
   purchase->targetSalePrice = originalPrice;
   purchase->AddInstruction(PurchaseCommands::Process_Sale);
   if (saleType == SaleType::TimedSale19_LeaguePowerPlay) {
-    purchase->ltoModifier = "TimedSale19_LeaguePowerPlay ";  // the reports know it with its blank
+    purchase->ltoModifier = "TimedSale19_LeaguePowerPlay ";  // the reports know it with its space
   }
   return Purchase(purchase);
 }

@@ -12,7 +12,7 @@ class LoadTimer : public SelfGeneratingSingleton<LoadTimer> {
  public:
   static void Describe(ClassTable<LoadTimer>&) {}
 
-  void StartTimer(const std::string& name, bool stopOnLevelLoaded);  // one that runs runs on
+  void StartTimer(const std::string& name, bool stopOnLevelLoaded);  // one that is running goes on
   void StopTimer(const std::string& name);
   const std::string& GetLoadTimeInfo() const { return loadTimes; }
 

@@ -1,4 +1,4 @@
-// Tells of a newer version when the server knows one.
+// Says when the server knows of a newer version.
 #include "core/ClassTable.h"
 #include "game/app/AppComponent.h"
 #include "game/services/phone/UpdatePrompt.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Data sets of the game as JSON files of their own on this machine, one a name.
+// Data sets of the game as JSON files of their own on this computer, one a name.
 #include <string>
 
 #include "core/Json.h"

@@ -1,17 +1,17 @@
 #pragma once
 // How the game counts days and keeps times. The clock on the wall jumps twice a year, players
-// travel, and a computer may once have been a year ahead: what is stored here bears all three.
+// travel, and a computer may once have been a year ahead: what is stored here copes with all three.
 //
-// What a player has once a day goes by a day of his own, which is stored as a date:
+// What a player may have once a day goes by the days on his own clock, which are stored as dates:
 //
 //   constexpr StoredDay kFreeDrink("free_drink");
 //   if (kFreeDrink.IsToday()) return;
 //   kFreeDrink.SetToday();
 //
-// or, where it may be had several times, by a StoredCount of today's.
+// or, where he may have it several times, a StoredCount of today's.
 //
-// When something ends, or has happened, is a moment: a DateTime in UTC, also where it is an hour
-// of the player's clock. Whoever reads one says how far ahead it can lie at most:
+// The time at which something ends or happened is a moment: a DateTime in UTC, even where it stands
+// for an hour on the player's clock. Whoever reads one says how far ahead it can lie at most:
 //
 //   constexpr StoredMoment kNextGift("next_gift");
 //   kNextGift.Set(GameClock::UtcNow() + kPeriod);

@@ -1,6 +1,6 @@
 #pragma once
-// What follows a spin that can't be paid. It stands in the machine's scene, and after the message
-// goes one of these ways, each step waiting for the one before to close:
+// What follows a spin that the player can't pay for. It stands in the machine's scene, and after
+// the message goes one of these ways, each step waiting for the one before to close:
 //
 //   version 1   the sale, the store; without a purchase then a video and more games
 //   version 2   a video, the sale, the store, a video; for a first timer a video, the sale for new
@@ -51,7 +51,7 @@ class OOCFlow : public Component {
   static void Trace(const std::string& message);
 
   bool isVersion2_ = false;
-  bool waitsForSale_ = false;  // of a first timer, which a purchase ends
+  bool waitsForSale_ = false;  // a first timer's; buying something ends the flow
   bool showing = false, showingWhale = false;
   bool OOCFlowWaitingForPostVideoClose = false;  // the next video is the last step
   Decimal initialPlayerAmount;

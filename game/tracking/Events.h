@@ -1,7 +1,7 @@
 #pragma once
 // The words of analytics: names of events, of properties and of the sources of credits. The texts
 // are what the back-ends receive and stored totals go by, so they never change; three end in a
-// blank.
+// space.
 #include <string>
 
 namespace Events {

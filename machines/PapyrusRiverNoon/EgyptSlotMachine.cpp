@@ -1,5 +1,5 @@
 // Papyrus River Noon. The n-th free spin pays n times, and each bonus symbol that lands in one adds
-// another. That every wild doubles its line stands in the pays.
+// another. The pays already count that every wild doubles its line.
 #include "game/engine/machine/SlotMachine.h"
 
 class EgyptSlotMachine : public SlotMachine {

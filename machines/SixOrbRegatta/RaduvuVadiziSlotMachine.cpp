@@ -78,7 +78,7 @@ void RaduvuVadiziSlotMachine::RetryFreespins() {
 }
 
 void RaduvuVadiziSlotMachine::SetNearHit() {
-  ExciteTrigger(SYMBOL_FREESPIN, numberOfReels);  // as far as they stand in a row
+  ExciteTrigger(SYMBOL_FREESPIN, numberOfReels);  // as far as they lie in a row
   ExciteTrigger(SYMBOL_FREESPIN, freespinSymbolsToTrigger, data().freeSpins.reels,
                 [](int reel, int) { return 5.0f * static_cast<float>(reel); });
 }

@@ -119,7 +119,7 @@ std::string AdNetwork::Status() const {
   return text;
 }
 
-// The network's own screen for developers: how it is, and what shall go wrong next.
+// The network's own screen for developers: how it is, and what is to go wrong next.
 class AdTestSuite : public Component {
  public:
   static void Describe(ClassTable<AdTestSuite>& t) {

@@ -12,7 +12,7 @@ class Advert : public Component {
   static Advert* Showing() { return showing_; }
 
   void Play(AdFormat format, AdFault fault);
-  void Skip();  // a video at any time, for nothing; an interstitial once its cross is there
+  void Skip();  // a video at any time, for nothing; an interstitial once it has a close button
   bool IsOver() const { return isOver_; }
   bool WasWatched() const { return wasWatched_; }
   Signal<> onTapped;

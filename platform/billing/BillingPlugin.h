@@ -1,7 +1,7 @@
 #pragma once
 // Our stand-in for a phone's store. No money moves, but it behaves as a real one does: it asks the
 // player, answers late and by messages to the receiver, keeps what was bought until it is consumed,
-// and all may go wrong. What it sells stands in assets/store/products.json.
+// and all may go wrong. What it sells is listed in assets/store/products.json.
 //
 //   init                BillingSupported
 //   queryInventory      QueryInventorySucceeded | queryInventoryFailed

@@ -1,5 +1,5 @@
 #pragma once
-// The phone's other apps, as a desktop plays them. What counts as installed stands in
+// A desktop's stand-in for the phone's other apps. What counts as installed is listed in
 // installed_apps.txt in the configuration folder, one package a line. What is shared goes to the
 // clipboard, to be pasted wherever the player likes.
 #include <string>

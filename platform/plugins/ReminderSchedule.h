@@ -1,7 +1,7 @@
 #pragma once
-// Notices for later, kept in the data folder. Nothing of the game runs while it is closed, so of
-// those that fell due meanwhile the latest that is still true shows after the next start, unless it
-// is a day old.
+// Notices for later, kept in the data folder. Nothing shows them while the game is closed. Of those
+// that fell due meanwhile, the next start shows the latest that is still true, unless it is a day
+// old.
 #include <vector>
 
 #include "core/DateTime.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The game is paused, as a phone's app is in the background, while there is any reason for it.
-// Components hear of the first that comes and of the last that goes, by OnAppPause; frames go on.
+// The game is paused, like a phone's app in the background, while there is any reason for it.
+// OnAppPause tells components when the first reason comes and when the last one goes; frames go on.
 
 namespace AppLife {
 enum class Reason {

@@ -86,7 +86,7 @@ void Hear(const InputEvent& event) {
   }
 }
 
-// Where nobody tells whether a window is seen, the player counts as gone after so long elsewhere.
+// Where nothing tells whether a window is seen, the player counts as gone after so long elsewhere.
 constexpr std::chrono::minutes kLongElsewhere(10);
 
 // The window opens as the player left it.

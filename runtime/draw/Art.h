@@ -17,7 +17,7 @@ class Art {
   // variant of each of their pictures "symbols/* BLUR". Before the first frame it does nothing: a
   // game that nobody watches, as in most tests, needs no pictures.
   static void Prepare(const std::vector<std::string>& names);
-  // The same beside the game; Waiting() tells how many still have nothing to show.
+  // The same beside the game; Waiting() says how many still have nothing to show.
   static void PrepareLater(const std::vector<std::string>& names);
   static int Waiting();
   static int Drawing();  // with those that become sharper

@@ -19,7 +19,7 @@ struct Art::Entry {
     std::unique_ptr<Image> image;
     int lastFrame;
   };
-  // A size that it was asked for, and in how many on end of the frames that showed it.
+  // A size that it was asked for, and how often in a row; frames that don't show it don't count.
   struct Want {
     float scale;
     int lastFrame, frames;
@@ -95,7 +95,7 @@ struct Art::Store {
   float Limit(const Entry& entry, float wanted) const;
   Job MakeJob(Entry& entry, float wanted, float enough) const;
   void Start(Entry& entry, float wanted);  // in the background
-  // The same, once it was asked for in so many on end of the frames that showed the picture.
+  // The same, once `steadyFrames` frames in a row have asked for this size.
   void AskFor(Entry& entry, float scale, int steadyFrames);
   void Hurry(const Entry& entry);  // before what will only be shown later
   bool Await(const Entry& entry);  // false when it takes longer than the frame can wait

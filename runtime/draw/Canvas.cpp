@@ -128,7 +128,7 @@ TextBlock Canvas::LayOut(std::string_view text, const TextStyle& style, Align al
     float width, height;
   };
   std::vector<Line> lines;
-  std::size_t first = 0, breakAt = 0;  // breakAt: just behind the line's last blank
+  std::size_t first = 0, breakAt = 0;  // breakAt: just after the line's last space
   float x = 0, widthAtBreak = 0;
   auto finish = [&](std::size_t end, float lineWidth) {
     float height = 0;

@@ -1,6 +1,6 @@
 #pragma once
-// Where pictures are opaque and where they are clear, in blocks of some pixels. What lies below the
-// former needn't be painted, nor do the latter themselves.
+// Where pictures are opaque and where they are clear, in blocks of some pixels. What lies below an
+// opaque block needn't be painted, and neither need a clear block itself.
 #include <cstdint>
 #include <unordered_map>
 #include <vector>

@@ -63,7 +63,7 @@ class FrameCanvas : public Canvas {
   std::vector<Colour> tints_;
   struct Seen {
     Vec2 x, y;
-    int frames;  // on end with these axes
+    int frames;  // in a row with these axes
   };
   std::unordered_map<std::uint64_t, Seen> seen_, seenBefore_;  // in this frame and the last
 };

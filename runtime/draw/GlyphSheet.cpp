@@ -212,7 +212,7 @@ struct Sheets {
   struct Entry {
     TextStyle style;
     float size;
-    int lastFrame, frames;  // asked for in how many frames on end
+    int lastFrame, frames;  // the last that asked for it, and how many in a row
     std::unique_ptr<GlyphSheet> sheet;
   };
   std::unordered_map<std::size_t, std::vector<Entry>> entries;

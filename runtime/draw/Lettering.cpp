@@ -20,7 +20,7 @@ namespace {
 // One line of text in heights of a capital, y up.
 struct Outline {
   struct Point {
-    char command;  // of SVG, or a blank for a curve's further points
+    char command;  // of SVG, or a space for a curve's further points
     Vec2 at;
   };
   std::vector<Point> points;

@@ -12,7 +12,7 @@ struct Lettering {
   std::string text;  // "/" begins a new line
   std::string font;  // as Font knows it
   Vec2 corner, size;
-  int lines = 9;          // at most; further breaks are blanks
+  int lines = 9;          // at most; further breaks become spaces
   float stretch = 1.15f;  // how far the letters may leave their proportions to fill the box
   // In heights of a capital:
   float leading = 1.15f;  // from line to line

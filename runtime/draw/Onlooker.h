@@ -1,6 +1,6 @@
 #pragma once
-// Whether anybody sees a Wayland window. Its desktop never tells, but it asks for the next picture
-// as soon as it has shown the last. A hidden window isn't asked, or once a second at most.
+// Whether anybody sees a Wayland window. The desktop never says so, but it asks for the next
+// picture as soon as it has shown the last. A hidden window isn't asked, or once a second at most.
 struct SDL_Window;
 struct wl_proxy;
 

@@ -1,5 +1,5 @@
 #pragma once
-// How a text looks. Named styles ("gold", "title", "body" ...) stand in assets/styles.json.
+// How a text looks. Named styles ("gold", "title", "body" ...) are in assets/styles.json.
 #include <string>
 
 #include "runtime/math/Geometry.h"

@@ -62,7 +62,7 @@ bool MayHaveCard() {
       [&](const char* device) { return std::filesystem::exists(device, error); });
 }
 
-// Some machines imitate a graphics card by the processor; our own painter is quicker at that.
+// Some computers imitate a graphics card with the processor; our own painter is quicker at that.
 bool IsImitation() {
   using GetString = const unsigned char* (*)(unsigned);
   auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));

@@ -43,7 +43,7 @@ class Particles : public Widget {
 
   // --- when they come
   float rate = 0;  // a second
-  struct Burst {   // "time count" or "time least most", several parted by commas
+  struct Burst {   // "time count" or "time least most", several separated by commas
     float time = 0;
     Range count;
   };

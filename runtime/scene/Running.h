@@ -19,7 +19,7 @@ void Guarded(const Component* component, std::string_view what, Work&& work) {
 
 // Components in the order in which they joined. One that goes, maybe during a walk, leaves a hole.
 struct Roster {
-  int place;  // which of a component's places_ tells where it stands here
+  int place;  // which of a component's places_ says where it stands here
   std::vector<Component*> components = {};
   int holes = 0;
 

@@ -10,7 +10,7 @@
 //     1:1/2 3 5 8   chord:2!90 |
 //   part sparkle C6:2
 //
-// A line that begins with a blank continues the one above; "#" and a blank open a comment.
+// A line that begins with a space continues the one above; "#" and a space open a comment.
 //
 // Settings, before the first part:
 //   tempo 120              beats a minute
@@ -26,7 +26,7 @@
 //   loop                   repeats without a gap; what rings on at the end sounds at the start
 //   fanfare                the music makes room for it, and no full group refuses it
 //
-// A part plays one instrument: a name or number (0 to 127) of General MIDI with "-" for blanks,
+// A part plays one instrument: a name or number (0 to 127) of General MIDI with "-" for spaces,
 // drums (also jazz-, brush-, room-, electronic- or orchestra-drums), or one of our own:
 //   blip     a soft round tone             tick      a short dry click
 //   thud     a heavy thing lands           coin      a coin touches another

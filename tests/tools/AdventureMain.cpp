@@ -5,7 +5,7 @@
 //   author_adventure machines    deals machines and goals to the challenges
 //   author_adventure goals       picks all goals anew
 //
-// A seed may follow. The test AdventureJourney then tells whether each goal can be reached in time.
+// A seed may follow. The test AdventureJourney then says whether each goal can be reached in time.
 #include <cmath>
 #include <cstdio>
 #include <fstream>

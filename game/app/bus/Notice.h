@@ -5,8 +5,8 @@
 //   inline constexpr Notice<int> kReelStopping{"OnEngineReelStopping", "reel"};
 //   inline constexpr Notice<NotificationData> kVaultPrize{"IncreaseVaultPrize"};  // several values
 //
-// It is declared once: beside the code that posts it, or that hears it where this stands on a lower
-// floor. What many features post or hear stands in a ...Notices.h, most of them in this folder.
+// It is declared once: beside the code that posts it, or the code that hears it, if that is on a
+// lower floor. What many features post or hear is in a ...Notices.h, most of them in this folder.
 
 class NotificationData;
 

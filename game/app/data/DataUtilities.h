@@ -11,7 +11,7 @@
 #include "core/Text.h"
 
 namespace PrettyPrint {
-// For the log: one value a line, by tabs. `types` names the kind of each number and flag.
+// For the log: one value a line, indented by tabs. `types` names the kind of each number and flag.
 std::string printJSON(const Json& value, bool types = false, bool singleLineOutput = false);
 }  // namespace PrettyPrint
 

@@ -17,7 +17,7 @@ class Localization {
  public:
   static std::string Localize(std::string_view key, std::string_view defaultValue = {},
                               bool useSingularKey = false);
-  // The same for a key that is taken as it stands, blanks included.
+  // The same for a key that is taken as it stands, spaces included.
   static std::string Get(std::string_view key, std::string_view defaultValue = {},
                          bool useSingularKey = false);
 

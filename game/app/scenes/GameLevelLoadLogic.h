@@ -17,7 +17,7 @@ class GameLevelLoadLogic {
   static bool InAdventureMap() { return GetCurrentLoadedScene() == GameScenes::adventure; }
   static const std::string& LoadedLevel() { return loadedLevel_; }
 
-  // Scenes that were opened without the wrapper: the first one, and the lobby beside it.
+  // Scenes that were opened without TMRWrapper: the first one, and the lobby beside it.
   static void InitFromGame(const std::string& scene);
 
  private:

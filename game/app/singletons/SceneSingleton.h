@@ -5,8 +5,8 @@
 //   class MusicPlayer : public SceneSingleton<MusicPlayer> { ... };
 //   if (MusicPlayer* player = MusicPlayer::Instance()) player->Stop();
 //
-// What fills a slot with an operation or a field of the one in the scene; without it the slot
-// answers nothing:
+// IfThere fills a slot with an operation or a field of the one in the scene. While there is none,
+// the slot answers with an empty value:
 //
 //   SceneSlots::StopMusic = MusicPlayer::IfThere<&MusicPlayer::Stop>();
 #include <functional>

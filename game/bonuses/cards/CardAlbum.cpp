@@ -97,7 +97,7 @@ class GildmoorCardCollectionsMenuButton : public UILobbyTopMenuButton {
 };
 REGISTER_COMPONENT(GildmoorCardCollectionsMenuButton, UILobbyTopMenuButton)
 
-// In the store, where it tells what the packages' cards are good for.
+// In the store, where it says what the packages' cards are good for.
 class CardAlbumStoreButton : public Component {
  public:
   static void Describe(ClassTable<CardAlbumStoreButton>& t) {

@@ -1,5 +1,5 @@
 #pragma once
-// Explains FREE TIME, tells how far the next one is, or sums one up: whichever is due when it
+// Explains FREE TIME, says how far the next one is, or sums one up: whichever is due when it
 // opens.
 #include <string>
 

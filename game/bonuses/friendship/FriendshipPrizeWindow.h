@@ -17,7 +17,7 @@ class FriendshipPrizeMiniDisplay : public Component {
   Ref<AvatarSlotCanvas> profile1, profile2;
 
   void Show(bool isSender, const PrizeFriend& other);
-  void RefreshDisplay();  // whom the manager has next
+  void RefreshDisplay();  // shows the friend whom the manager has next
 };
 
 class FriendshipPrizeWindow : public Component {

@@ -1,5 +1,6 @@
 #pragma once
-// A new level's star and reward, to be collected. Set up again while it shows, it shows the newer.
+// A new level's star and reward, to be collected. Set up again while it is open, it turns to the
+// newer level.
 #include "core/ClassTableFwd.h"
 #include "game/bonuses/levels/PlayerLevelUpEconomy.h"
 #include "runtime/scene/Component.h"
@@ -41,5 +42,5 @@ class PlayerLevelUpPopup : public Component {
   PlayerLevelUpEconomy::LevelUpReward CurrentReward;
   RoutineHandle closing_;  // until the coins have landed
   bool isCollected_ = false;
-  bool bankWaits_ = false;  // it is down, and no coins are on their way to send it up again
+  bool bankWaits_ = false;  // it shows, and no coins are on their way that would end it
 };

@@ -1,4 +1,4 @@
-// The items of the bonus menu. Those for more games and for feedback stand with their features.
+// The items of the bonus menu. Those for more games and for feedback are with their features.
 #include <utility>
 
 #include "core/Text.h"
@@ -24,7 +24,7 @@
 #include "game/ui/windows/NoConnectionPopup.h"
 #include "runtime/scene/Describe.h"
 
-// "Try again" leads back to the menu, the cross doesn't.
+// "Try again" leads back to the menu, the close button doesn't.
 static void TellThatItNeedsInternet(const char* origin, const std::string& feature) {
   const std::string text = Localization::Localize("this_requires_internet");
   NoConnectionPopup::ShowPopup(origin, Format(text, {feature}),

@@ -193,7 +193,7 @@ void MultiplierWheelPopup::OnContinueButtonClicked() {
   Sound::Play("ui/reward");
 }
 
-// It closes a panel also while spins are left, when the window has no cross.
+// It closes a panel also while spins are left, when the window has no close button.
 void MultiplierWheelPopup::OnBackKey() {
   for (Object* panel : {infoPopup.Get(), purchasePopup.Get()}) {
     if (panel->IsOn()) return panel->SetActive(false);

@@ -25,7 +25,8 @@ class BonusWheelButton : public FrameSkipper {
   Ref<Object> button, timerGroup, notifierIcon;
   Ref<Label> timerLabel;
   Ref<Object> powerGroup, x2hourPowerObject;  // either may be missing
-  // It stands in for the house's free credits in a window, over which the wheel then opens.
+  // In a window it takes the place of the house's free credits, and the wheel opens over that
+  // window.
   bool standsInWindow = false;
   Event onReturn;  // from there
 };

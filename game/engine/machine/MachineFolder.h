@@ -1,6 +1,6 @@
 #pragma once
-// Each machine lies in one folder, called as players call it. What is stored and sent knows the
-// machine by its level's name, which its lobby.json states and which never changes:
+// Each machine lies in one folder, which bears the name that players know. What is stored and sent
+// knows the machine by its level's name, which its lobby.json states and which never changes:
 //
 //   MachineFolder("Zuviviva")          "machines/CoconutCatapult"
 //   MachineCalled("coconut catapult")  "Zuviviva"
@@ -18,7 +18,7 @@ std::string MachineCalled(std::string_view anyName);  // by title or level; none
 
 std::vector<MachineType> MachineTypes();  // of all levels, by number
 
-// A machine's rules lie in the folder of its level. Most levels are called as their type; where
-// another is, or several share a type, their lobby.json tells whose rules they are.
+// A machine's rules lie in the folder of its level. Most levels bear the name of their type; where
+// one doesn't, or several share a type, lobby.json says whose rules it plays by.
 std::string RulesName(MachineType type, FactoryMode mode = {});
 bool HasModes(MachineType type);  // several games share it, and a FactoryMode tells them apart

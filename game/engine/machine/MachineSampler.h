@@ -30,8 +30,8 @@ inline SampleStats SampleMachine(const SampleOrder& order) {
   return SampleMachines({&order, 1}).front();
 }
 
-// What so many spins with the first seed give stands in the machine's folder, and a wrong strip,
-// pay or rule changes it. `./sample MACHINE --returns` writes it anew.
+// A machine's folder keeps what this many spins with the first seed return: a wrong strip, pay or
+// rule would change it. `./sample MACHINE --returns` writes it anew.
 inline constexpr std::int64_t kSpinsOfReturns = 100000;
 std::string ReturnsOf(const SampleStats& stats);
 std::string ReturnsFile(std::string_view level);

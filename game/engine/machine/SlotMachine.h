@@ -1,8 +1,8 @@
 #pragma once
 // The rules of one slot machine, without a screen. A spin is settled in full before any reel moves;
 // the reels view only reveals it. Only the engine and the machines' own rules include this. What a
-// spin has brought stands in SpinResult.h, what screens may ask in MachineFront.h, and what the
-// sampler reads in SampledMachine.h.
+// spin has brought is in SpinResult.h, what screens may ask in MachineFront.h, and what the sampler
+// reads in SampledMachine.h.
 //
 // A machine's strips, lines and pays are data (MachineData). One whose rules differ from these is a
 // class that derives from this one, registers itself under its type, and replaces the steps in

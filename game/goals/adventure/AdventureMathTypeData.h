@@ -1,6 +1,6 @@
 #pragma once
-// What a type of machine gives in an average spin, from which goals of equal length are reckoned.
-// Measured by tests/tools/AdventureMain.cpp, kept in assets/adventure/math.json.
+// What a type of machine gives in an average spin, so that goals can take equally long on all of
+// them. Measured by tests/tools/AdventureMain.cpp, kept in assets/adventure/math.json.
 #include <map>
 #include <string_view>
 #include <vector>

@@ -5,7 +5,7 @@
 //
 //   if (goals->IsRewardReadyToCollect()) goals->CollectReward(goals->CurrentGoal()->challengeId);
 //
-// Every change is told by kUpdateDailyGoalsButtonState.
+// Every change posts kUpdateDailyGoalsButtonState.
 #include <array>
 #include <optional>
 #include <vector>

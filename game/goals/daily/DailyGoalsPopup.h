@@ -14,7 +14,7 @@ class Sprite;
 
 std::string DailyGoalMedal(int tier);  // its picture
 
-// Only the current tier's tab is ever open: those before it are done, the later ones tell what
+// Only the current tier's tab is ever open: those before it are done, the later ones say what
 // unlocks them.
 class DailyGoalTierTab : public Component {
  public:

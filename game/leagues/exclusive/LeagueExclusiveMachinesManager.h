@@ -1,6 +1,6 @@
 #pragma once
-// Tells the lobby which machines only members of clubs may play, by the server's event. What it
-// knows goes with the scene.
+// Tells the lobby which machines only members of clubs may play, by the server's event. It forgets
+// this when the scene closes.
 #include <memory>
 #include <string>
 

@@ -1,5 +1,5 @@
 #pragma once
-// Clubs ("guilds") and their members, as the league server tells of them. Records are shared and
+// Clubs ("guilds") and their members, as the league server describes them. Records are shared and
 // refreshed in place, so a screen may keep one and redraw from it. Coins are counted in the
 // cheapest credit pack (LeaguesEconomy turns them into credits), times in Unix seconds.
 #include <algorithm>

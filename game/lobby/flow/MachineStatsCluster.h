@@ -1,5 +1,5 @@
 #pragma once
-// What the curtain tells of a machine: its hero and logo, its lines, its jackpot, and either hints
+// What the curtain shows of a machine: its hero and logo, its lines, its jackpot, and either hints
 // or its release event. Features add theirs by files in assets/templates/places/transition, which
 // attach to "Transition/Jackpot", "Transition/Hints" or "Transition/ReleaseEvent" and ask
 // GetAbove<MachineStatsCluster>()->machine() when they are shown.

@@ -1,6 +1,6 @@
 #pragma once
-// The rules of a machine that the player only reads about, in the player's language. The engine's
-// machine is another meanwhile.
+// The rules of a machine that the player only reads about, in the player's language. The engine
+// keeps the one that it plays.
 #include <memory>
 
 class MachineFront;

@@ -1,5 +1,5 @@
 #pragma once
-// A tap on a machine in the lobby: plays it, fetches it, or tells why it can't be played yet.
+// A tap on a machine in the lobby: plays it, fetches it, or says why it can't be played yet.
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 
 class MachineButton : public MachineDisplay {

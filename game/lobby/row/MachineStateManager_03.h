@@ -1,5 +1,5 @@
 #pragma once
-// The machines of the lobby: makes a display for each that the catalogue lists, tells how it
+// The machines of the lobby: makes a display for each that the catalogue lists, says how it
 // stands, keeps them in order, fetches what is missing, and plays the one that is tapped.
 //
 // Whatever changes how a machine stands (a level, an event, a purchase) asks for

@@ -41,7 +41,7 @@ class JackpotTable : public BaseMachineAnimationEffects {
 
   std::string countText = "{0}";  // of the pool's number; empty: the rows keep their own titles
   Ref<Object> logotDarkener;      // shown while the bet is too small,
-  Ref<Label> minBetLabel;         // and tells which would do
+  Ref<Label> minBetLabel;         // and says which would do
   Ref<Sprite> logo;
 
   bool betIsEligible() const { return betIsEligible_; }  // as of the last UpdateUI
@@ -55,7 +55,7 @@ class JackpotTable : public BaseMachineAnimationEffects {
   void OnBetSelectionChange(const Notification&) override { UpdateUI(); }
 
  protected:
-  static LocalJackpotSlotMachine& PoolsMachine();  // the played one must be such
+  static LocalJackpotSlotMachine& PoolsMachine();  // the machine played must be one
   virtual Decimal MinJackpotBet() const;
   virtual Decimal GetJackpotValue(int pool, bool isFreeTime) const;
 

@@ -1,6 +1,6 @@
 #pragma once
-// Lets the game speak the device's language, where it has texts for it, and else English. Another
-// one that was chosen in the game holds until the device's changes.
+// Puts the game into the device's language, or into English if it has no texts for that. A language
+// that was chosen in the game holds until the device's changes.
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,7 +16,7 @@ class SetLangugeFromOS : public Component {
 
   static void SetupLanguage();
   static void SetLanguage(const std::string& language);
-  // Of the tables that suit a locale such as "pt-BR", the last.
+  // The last of the tables that suit a locale such as "pt-BR".
   static std::optional<std::string> checkIfLanguageExists(const std::string& locale,
                                                           const std::vector<std::string>& tables);
 

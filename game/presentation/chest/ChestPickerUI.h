@@ -3,7 +3,7 @@
 // has drawn rises from it: coins, free spins, a multiplier. However it closes, the free spins hear
 // of it once.
 //
-// A machine lists "chest/Picker" in the freeSpinUITemplates of its rules.json, and tells what lies
+// A machine lists "chest/Picker" in the freeSpinUITemplates of its rules.json, and says what lies
 // in it (machines/Dragonkeep/screens shows how).
 #include <string>
 #include <vector>

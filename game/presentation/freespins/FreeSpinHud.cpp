@@ -22,7 +22,7 @@ void FreeSpinUI::UpdateFreeSpinsText() {
     RefreshTotalWon();
   else
     CallLater("RefreshTotalWon", kTimeForCoinsToFlyIn);
-  // A window that tells how many more there are must not be forestalled.
+  // A window that says how many more there are must not be forestalled.
   const bool isTold = isRetrigger && freeSpinStartBar && freeSpinStartBar->IsActive();
   if (!isTold) UpdateFreeSpinsRemaining();
 }

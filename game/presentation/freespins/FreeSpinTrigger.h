@@ -1,7 +1,7 @@
 #pragma once
 // The moment in which free spins are won: the machine goes dark, and the symbols that did it leap
 // out of the reels, one after the other. Where none does, the machine shows in its own way what
-// won them, and stays bright. More of them on the way get the same, and a ribbon that tells how
+// won them, and stays bright. More of them on the way get the same, and a ribbon that says how
 // many. The reels view calls it in the order of a spin (ReelsSpinEnd.cpp).
 #include <vector>
 

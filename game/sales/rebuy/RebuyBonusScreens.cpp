@@ -66,7 +66,7 @@ class RebuyBonusButton : public UILobbyTopMenuButton {
 };
 REGISTER_COMPONENT(RebuyBonusButton, UILobbyTopMenuButton)
 
-// Has its place in the lobby for the rest of the time, and tells what a purchase brings.
+// Has its place in the lobby for the rest of the time, and says what a purchase brings.
 class BenefitsButton : public RebuyBonusButton {
  public:
   static void Describe(ClassTable<BenefitsButton>& t) { t.Call("Open", &BenefitsButton::Open); }

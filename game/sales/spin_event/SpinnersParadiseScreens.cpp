@@ -1,4 +1,4 @@
-// The spinners' event as it is seen: a card among the lobby's machines, and a window that tells how
+// The spinners' event as it is seen: a card among the lobby's machines, and a window that says how
 // far the player is or hands over the reward.
 #include <algorithm>
 #include <utility>

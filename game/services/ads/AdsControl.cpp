@@ -56,7 +56,7 @@ class AdsControlPopup : public FrameSkipper {
   void OnEnabled() override {
     UpdateUI();
     ShowPackage();
-    WindowSlots::UpdateMyProfileInfo();  // which tells whether the network is there
+    WindowSlots::UpdateMyProfileInfo();  // which says whether the network is there
   }
   void UpdateLogic() override { UpdateNoAdsBalanceText(); }
 

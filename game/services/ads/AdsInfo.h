@@ -1,5 +1,5 @@
 #pragma once
-// What the staff's windows tell of the screen and of who may be shown which adverts.
+// What the staff's windows say about the screen, and about who may be shown which adverts.
 #include <string>
 
 namespace AdsInfo {

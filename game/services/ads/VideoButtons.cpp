@@ -60,7 +60,7 @@ class BonusVideoInGame : public Component {
 };
 REGISTER_COMPONENT(BonusVideoInGame, Component)
 
-// Anywhere else; its badge tells that a video is ready.
+// Anywhere else; its badge says that a video is ready.
 class OpenRewardedVideoButton : public FrameSkipper {
  public:
   static void Describe(ClassTable<OpenRewardedVideoButton>& t) {

@@ -44,7 +44,7 @@ class BonusVideoNotAvailable : public Component {
 class VideoOfferWindow : public Component {
  public:
   static void Describe(ClassTable<VideoOfferWindow>& t);
-  // Makes a window the one that offers videos of a kind, and tells how they went.
+  // Makes a window the one that offers videos of a kind, and says how they went.
   template <class Window>
   static void Answer(VideoAdType type) {
     static constexpr auto show = [] {

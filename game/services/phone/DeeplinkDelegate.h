@@ -1,7 +1,7 @@
 #pragma once
 // Carries out the links that DeeplinkComponent has queued, one a dispatch. A dispatch follows the
 // start, each return to the game and each new link, and ends with the events of a login, which thus
-// tell what brought the player here.
+// show what brought the player here.
 #include <string>
 #include <vector>
 

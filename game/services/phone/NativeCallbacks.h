@@ -1,6 +1,6 @@
 #pragma once
-// The object to which the phone's plug-ins report (see platform/plugins/PluginMessages.h). It
-// stands in the first scene under this very name, and stays.
+// The object to which the phone's plug-ins report (see platform/plugins/PluginMessages.h). It is
+// made in the first scene under this very name, and stays.
 #include <string>
 
 #include "core/ClassTableFwd.h"

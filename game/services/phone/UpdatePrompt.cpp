@@ -42,7 +42,7 @@ bool NamesVersion(std::string text, std::string_view version) {
   return Contains(Str(" ", text, " "), Str(" ", version, " "));
 }
 
-// It covers the machine, and a forced one stays: autospin would play on behind it for good.
+// It covers the machine, and a forced update stays: autospin would play on behind it for good.
 Routine AskAtRest(std::string storeUrl, bool force) {
   co_await ComeToRest();
   UpdateAppPrompt::Show(Localization::Localize("new_version_update"), Localization::Localize("OK"),

@@ -10,7 +10,8 @@
 //
 //   "update_prompt": {"android_version_code": "2", "android_url": "https://..."}
 //
-// With "skip" in the version nobody is asked; with "force" again and again, and there is no cross.
+// With "skip" in the version nobody is asked; with "force" again and again, and the window has no
+// close button.
 class UpdatePrompt {
  public:
   static constexpr const char* deviceVersionCode = "device_version_code";  // among the statistics
@@ -24,7 +25,7 @@ class UpdatePrompt {
 class UpdateAppPrompt : public ConnectionlessPopupSingleton<UpdateAppPrompt> {
  public:
   static void Describe(ClassTable<UpdateAppPrompt>& t);
-  // Without its cross it pushes all other windows aside.
+  // Without its close button it pushes all other windows aside.
   static void Show(const std::string& message, const std::string& button,
                    const std::string& url = {}, bool hideCloseButton = false);
   static void Tell(std::string_view key);  // with "OK"

@@ -1,6 +1,6 @@
 #pragma once
 // Carries a player to another device: one window shows the two codes of the account, another takes
-// them and asks the server for that account. This manager tells how either went.
+// them and asks the server for that account. This manager says how either went.
 #include "core/ClassTableFwd.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 

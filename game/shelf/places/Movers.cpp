@@ -72,7 +72,7 @@ class FreezeLocalPosition : public Component {
 };
 REGISTER_COMPONENT(FreezeLocalPosition, Component)
 
-// Keeps something upright, as the cabins of a big wheel.
+// Keeps something upright, like the cabins of a big wheel.
 class KeepWorldNormal : public Component {
  public:
   static void Describe(ClassTable<KeepWorldNormal>& t) {

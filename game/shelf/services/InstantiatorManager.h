@@ -19,7 +19,7 @@ class InstantiatorManager : public SelfGeneratingSingleton<InstantiatorManager> 
   static Component* GetInstanceOfType(std::string_view typeId, bool createIfDoesntExist,
                                       const Living* owner = nullptr, Callback callback = {},
                                       bool parentToInstantiatorRoot = true);
-  // Made from its template in the next frames; the callback tells when.
+  // Made from its template in the next frames; the callback says when.
   static Component* GetInstanceOfTypeFromResources(std::string_view typeId,
                                                    bool createIfDoesntExist,
                                                    const Living* owner = nullptr,

@@ -6,7 +6,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"
 
-// What the next two share: whom they tell, and what.
+// What the next two share: the object that they tell, and the message.
 class MessageRelay : public Component {
  public:
   static void Describe(ClassTable<MessageRelay>& t) {

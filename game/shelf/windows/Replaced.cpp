@@ -13,12 +13,12 @@ class BenefitsWindowCanvas : public BenefitsWindow {
 };
 REGISTER_COMPONENT(BenefitsWindowCanvas, BenefitsWindow)
 
-// Where the player stands in the VIP levels, as VIPTierStatusScreen tells. All of it is its
+// Where the player stands in the VIP levels, as VIPTierStatusScreen shows it. All of it is its
 // template.
 class VipStatusWindow : public Component {};
 REGISTER_COMPONENT(VipStatusWindow, Component)
 
-// As NoConnectionPopup, which also offers another try. All of it is its template.
+// Like NoConnectionPopup, which also offers another try. All of it is its template.
 class NoInternetConnectionMessage : public Component {};
 REGISTER_COMPONENT(NoInternetConnectionMessage, Component)
 

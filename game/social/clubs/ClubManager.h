@@ -4,7 +4,7 @@
 // when a player is blocked, so that lists of members lose that player. The leagues' clubs are
 // others.
 //
-//   ClubManager::Instance()->sync(false);      kClubSyncResponse tells of the end, at once
+//   ClubManager::Instance()->sync(false);      kClubSyncResponse follows, at once
 //   ClubManager::userClubInfo->members ...                        while the last one is fresh
 //
 // kClubLeaderboardResponse and kClubWallPostResponse answer the other requests. All three

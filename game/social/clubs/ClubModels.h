@@ -1,5 +1,5 @@
 #pragma once
-// The clubs of the day as the game server tells of them. They are older than the leagues and their
+// The clubs of the day as the game server describes them. They are older than the leagues and their
 // clubs, and have nothing to do with them.
 #include <memory>
 

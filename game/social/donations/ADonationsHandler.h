@@ -40,7 +40,7 @@ class ADonationsHandler : public Living {
   void Init();
   const int DonationVersion;
 
-  // --- whom the player supports
+  // --- the donee
   virtual bool IsAvailable() const;
   int DonorTarget() const;  // kNobody: none
   virtual int DonorTargetVipLevel() const { return -1; }
@@ -48,7 +48,7 @@ class ADonationsHandler : public Living {
   // A player who has been given the month's limit is refused. `pityDonee`: we suggested this one.
   void SelectDonorTarget(int id, int vipLevel = 0, bool pityDonee = false);
   void SelectNoTargetIfCurrentlyMaxxed();
-  std::vector<ProfileRef> GetProfiles(FilterType type) const;  // whom to choose from, by share
+  std::vector<ProfileRef> GetProfiles(FilterType type) const;  // to choose from, by share
   ProfileRef GetProfileFromDonationId(int id) const;
 
   // --- the limit, for each donee, in credits

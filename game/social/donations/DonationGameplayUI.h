@@ -1,6 +1,6 @@
 #pragma once
 // Beside the reels: whom the player supports, and how much of the month's limit they have got. A
-// tap opens the choice. Now and then a bubble names a friend who got nothing this month, or tells
+// tap opens the choice. Now and then a bubble names a friend who got nothing this month, or says
 // that the donee has got all.
 #include "game/social/profiles/Profile.h"
 #include "runtime/scene/Component.h"

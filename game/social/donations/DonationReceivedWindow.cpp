@@ -83,7 +83,7 @@ void DonationReceivedWindow::OnEndEdit() {
   messageInput->SetText(words.empty() ? DefaultThanks() : Censor::CensorText(words));
 }
 
-// It has no cross: coins that wait want to be taken.
+// It has no close button: coins that wait want to be taken.
 void DonationReceivedWindow::OnBackKey() {
   if (collectButtons[0]->IsUsable()) OnClick_CollectButton(false);
 }

@@ -12,7 +12,7 @@ class Label;
 class UIDonationsPopup : public Component {
  public:
   static void Describe(ClassTable<UIDonationsPopup>& t);
-  static constexpr Notice<> CLOSED{"OnUIDonationsPopupClosed"};  // by its cross
+  static constexpr Notice<> CLOSED{"OnUIDonationsPopupClosed"};  // by its close button
 
   Ref<Object> joinClub, infoPage, inviteFriends;
   Ref<Object> info_vip_varying_amount;  // where limits depend on the donee's level too

@@ -49,8 +49,8 @@ class PlayerProfile : public PlayerMember {
   bool IsVisible(Id id) const { return !IsBlockedMember(id) && !IsBlockingMe(id); }
   std::string GetRelation(Id id) const;  // "friends", "following", "follower" or "Other"
 
-  // The first four leave out whom the player can't see. Lists also leave out whom no answer has
-  // described; counts include them.
+  // The first four leave out members whom the player can't see. Lists also leave out those whom no
+  // answer has described; counts include them.
   PlayerMembers followers() const { return Members(Visible(&Relations::IsFollowingMe)); }
   PlayerMembers following() const { return Members(Visible(&Relations::IFollow)); }
   PlayerMembers friends() const { return Members(Visible(&Relations::IsMyFriend)); }

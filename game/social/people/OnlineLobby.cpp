@@ -94,7 +94,7 @@ void OnlineNewPlayersWrapper::Show(bool gifts) {
   newPlayerGiftsButton->SetActive(isAvailable && gifts);
 }
 
-// --- whom to meet
+// --- the players to meet
 
 void OnlinePlayersButton::Describe(ClassTable<OnlinePlayersButton>& t) {
   t.Field("buttonGroup", &OnlinePlayersButton::buttonGroup);

@@ -1,6 +1,6 @@
 #pragma once
-// Whom the player may meet: the members of the club, all who are online, and the VIPs among them. A
-// tap leads to the profile window, which comes back here when it closes.
+// The people whom the player may meet: the members of the club, all who are online, and the VIPs
+// among them. A tap leads to the profile window, which comes back here when it closes.
 #include "game/social/people/PlayerGridItem.h"
 
 class UIOnlinePlayersPopup : public Component {

@@ -1,5 +1,5 @@
 #pragma once
-// Who the profile screen shows, and what the player may do to them: follow, block, report.
+// The member on the profile screen, and what the player may do to them: follow, block, report.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 

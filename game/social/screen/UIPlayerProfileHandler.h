@@ -65,5 +65,5 @@ class UIPlayerProfileHandler : public SceneSingleton<UIPlayerProfileHandler> {
   Ref<ProfileScreenPages> pages;
   Ref<Object> currencyPlayerStats;
   NavigationTracker::Screen currentScreen;
-  std::string memberId_;  // whom it is to show
+  std::string memberId_;  // the member to show
 };

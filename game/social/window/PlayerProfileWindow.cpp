@@ -206,7 +206,7 @@ bool PlayerProfileWindow::CheckConnection(const GuildMemberRef& member) {
   return false;
 }
 
-// --- whom it shows
+// --- the player that it shows
 
 // The leagues and the profiles number players alike; the one may know the player before the other.
 bool PlayerProfileWindow::IsMe(int serverId) {

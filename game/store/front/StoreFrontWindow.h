@@ -1,6 +1,6 @@
 #pragma once
 // The front of the store, around its tabs: the VIP level with what it adds to a purchase, and the
-// buttons that explain more. For two seconds after a package is chosen it tells that one's points.
+// buttons that explain more. For two seconds after a package is chosen it shows that one's points.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 

@@ -13,7 +13,7 @@ class TournamentJackpotTrophyUI : public Component {
   void SetAchievedUI(int position, bool achieved);
   void SetBlankUI();
 
-  Ref<Label> positionLabel;  // it and the cross may be missing
+  Ref<Label> positionLabel;  // it and the close button may be missing
   Ref<Sprite> trophySprite;
   Ref<Object> tickGroup, crossGroup;
 

@@ -1,5 +1,5 @@
 #pragma once
-// An opponent in a tournament. Its profile tells what it bets, mostly a multiple of the player's
+// An opponent in a tournament. Its profile says what it bets, mostly a multiple of the player's
 // own bet; all win by one table, and each may give up for good at any spin.
 #include <string>
 

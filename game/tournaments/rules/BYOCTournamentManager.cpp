@@ -57,7 +57,7 @@ constexpr SaleType kDoublingPerk = SaleType::TimedSale10_2xTournamentWinning;
 constexpr int kCatchUpSecondsAFrame = 120;
 constexpr TimeSpan kPresence = TimeSpan::Seconds(10);  // after the end
 
-// Only a tournament that was really played tells how hard the next should be.
+// Only a tournament that was really played shows how hard the next should be.
 void AdaptDifficulty(const BYOCTournament& t) {
   const SlotsEngine* engine = SlotsEngine::IfMade();
   const MachineFront* machine = engine ? engine->machine() : nullptr;

@@ -1,4 +1,4 @@
-// Buttons on the way to coins: the store, a video, and the cross of a sale.
+// Buttons on the way to coins: the store, a video, and the close button of a sale.
 #include "game/ads/AdsNonBuyerScore.h"
 #include "game/ads/ApplovinMaxPlugin.h"
 #include "game/tracking/TrackerManager.h"

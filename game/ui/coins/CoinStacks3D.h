@@ -81,7 +81,8 @@ class CoinStacks3D : public Component {
   Vec3 initialPosition{0, -4, 0}, randomPosition{2, 0, 2};
   float coinHeight = 0.064f;
   float delay = 0, delayBetweenCoins = 0.2f, duration = 3;
-  Curve fallCurve{std::vector<Curve::Key>{{0, 1}, {1, 0}}};  // 1 is at rest, so give it your own
+  // At 1 a coin is at rest, so a template sets a curve that ends there.
+  Curve fallCurve{std::vector<Curve::Key>{{0, 1}, {1, 0}}};
   bool playNow = false, playShineOnComplete = false;
   // Each may be missing.
   Ref<Object> cashOutDestination;  // else the screen's place for coins

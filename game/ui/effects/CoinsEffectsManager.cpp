@@ -138,7 +138,7 @@ void CoinsEffectsManager::OnLateFrame() {
   FollowStart();
 }
 
-// It may move, as a popup that slides away.
+// It may move, like a popup that slides away.
 void CoinsEffectsManager::FollowStart() {
   if (IsFlying() && coinStart_) effect->Owner()->SetWorldPosition(Seen(coinStart_));
 }

@@ -8,7 +8,7 @@
 #include "runtime/math/Geometry.h"
 
 namespace MetricSystem {
-// Below `maxValueWithoutAbbr` the amount stands in full. Without `round` it is cut: 1299000 is
+// Below `maxValueWithoutAbbr` the amount is written in full. Without `round` it is cut: 1299000 is
 // "1.29M". Colours are written as a label reads them, "[7bdaff]M[-]", or as rich text.
 std::string Abbreviate(const Decimal& number, int maxSigFigs = 3, bool round = true,
                        bool useColor = true, const Decimal& maxValueWithoutAbbr = 1000,

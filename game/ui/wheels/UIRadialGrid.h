@@ -1,6 +1,6 @@
 #pragma once
-// Turns the objects below it, each a step further than the one before; the first stands at one
-// step. What they show off their middle then lies on a circle.
+// Turns each object below it, the first by one step and each further one by a step more. Whatever
+// these objects show away from their own middle then lies on a circle.
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
 #include "runtime/scene/Component.h"
@@ -12,7 +12,7 @@ class UIRadialGrid : public Component {
   static void Describe(ClassTable<UIRadialGrid>& t);
   using AXIS = RadialAxis;
 
-  bool perfectCircle = false;  // the steps fill a round
+  bool perfectCircle = false;  // the steps add up to a full turn
   bool includeInactive = true;
   float degrees = 25;
   AXIS axis = AXIS::Z;

@@ -80,7 +80,7 @@ void BackButtonController::triggerTask() {
   if (BillingSheet* sheet = BillingSheet::Showing()) return sheet->Cancel();
   if (locked || std::exchange(lockedAtPress_, false) || WindowSlots::CloseStore()) return;
   for (Object* window : WindowStack::FromTop()) {
-    if (window->Call("OnBackKey")) return;  // one without a cross knows its own way out
+    if (window->Call("OnBackKey")) return;  // one without a close button knows its own way out
     Object* close = window->FindBelow("Close");
     if (close && CanBePressed(close)) return void(close->Send("OnClick"));
     if (Contains(window->Name(), "Menu_UIRoot_2D_GlobalTournaments"))

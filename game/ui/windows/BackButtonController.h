@@ -1,8 +1,8 @@
 #pragma once
 // The back key always leads one step back: it closes the window that is shown, else it does what
 // the screen's own back button does, down to the lobby's question whether to quit.
-// A window needs nothing for it: its cross is pressed, a part named Close, or else the only button
-// that can be. One with several and no cross has an operation "OnBackKey".
+// A window needs nothing for it: its close button is pressed, a part named Close, or else the only
+// button that can be. One with several buttons and no such part has an operation "OnBackKey".
 #include "core/ClassTableFwd.h"
 #include "game/app/singletons/SelfGeneratingSingleton.h"
 

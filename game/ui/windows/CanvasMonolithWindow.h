@@ -1,5 +1,5 @@
 #pragma once
-// Stands on every canvas window and tells when it closes: "OnCanvasWindowClosed".
+// Stands on every canvas window and reports when it closes: "OnCanvasWindowClosed".
 #include "core/ClassTableFwd.h"
 #include "game/app/bus/Notice.h"
 #include "runtime/scene/Component.h"

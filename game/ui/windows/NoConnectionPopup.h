@@ -1,5 +1,5 @@
 #pragma once
-// Tells that something needs the network, and offers to try again. The answer goes to the callback
+// Says that something needs the network, and offers to try again. The answer goes to the callback
 // or, without one, to all as kNoConnectionPopupEvent {"origin", "event"}. Nothing retries by
 // itself, and a change of scene leaves the question unanswered.
 //

@@ -217,7 +217,7 @@ void OtherWindowsManager::Show(Object* window, bool isAskedFor) {
   if (auto* layers = Get<Panel>(); layers && living) {
     layers->depth += SceneView::DepthOf(living) - kLayersBelow - SceneView::DepthOf(Owner());
   }
-  // One that closed itself while it opened may not have told, and must not hold the screen.
+  // One that closed itself while it opened may not have said so, and must not hold the screen.
   if (!CurrentActiveWindow()) {
     if (living) {
       living->SetActive(false);

@@ -5,7 +5,7 @@
 //
 //   OtherWindowsManager::Instance()->ShowWindow(wheel, QConsts::MultiplierWheel);
 //
-// kShowOtherWindowFocus tells that a window has taken the screen, kCloseOtherWindowFocus that
+// kShowOtherWindowFocus says that a window has taken the screen, kCloseOtherWindowFocus that
 // none is left. Scenes get their manager by <Object base="windows/WindowLayers"/>.
 #include <string>
 #include <vector>

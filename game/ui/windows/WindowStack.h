@@ -1,5 +1,5 @@
 #pragma once
-// The windows that are open, whichever queue brought them or none: the latest lies on top.
+// The windows that are open, whichever queue brought them, if any: the latest lies on top.
 //
 // What lies above what, by the depths of the templates' panels:
 //

@@ -74,7 +74,7 @@ void DuvudidIrarezTopUI::OnBetSelectionChange(const Notification&) {
   UpdateUI();
 }
 
-// The pool is empty by now, but its row still tells what it paid.
+// The pool is empty by now, but its row still shows what it paid.
 void DuvudidIrarezTopUI::OnSlotsEngine_SpinEnded(const Notification&) {
   const std::optional<int> pool = PoolsMachine().WonPool();
   JackpotPayoutGroup* row = pool && betIsEligible() ? GroupOf(*pool) : nullptr;

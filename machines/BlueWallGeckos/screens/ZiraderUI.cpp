@@ -18,7 +18,7 @@ namespace {
 
 const ZiraderSlotMachine& Geckos() { return dynamic_cast<ZiraderSlotMachine&>(PlayedMachine()); }
 
-// While scatters stick it holds the bet, and a banner tells how many are missing. The top bar
+// While scatters stick it holds the bet, and a banner says how many are missing. The top bar
 // stays: these spins cost coins, and a player who can't pay the held bet needs the way out.
 class ZiraderUI : public BaseMachineAnimationEffects {
  public:

@@ -104,7 +104,7 @@ class VudovuvUzorReelsHandler : public MachineReelsHandler {
   void OnFreeSpinsStart() override {
     FreeSpinUI::Instance()->CallPanel("FreeSpinsVudovuvUzor", "Show");
   }
-  // No window tells that they have won nothing.
+  // No window says that they have won nothing.
   bool ShowOwnFreeSpinResults(const Decimal&) override {
     if (machine.totalFreespinPayout.Sign() > 0) return false;
     FreeSpinUI::Instance()->Leave();

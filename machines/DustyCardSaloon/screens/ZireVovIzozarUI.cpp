@@ -1,5 +1,5 @@
 // Dusty Card Saloon. The dealer's two cards beside the reels, and a chip at the end of each hand
-// that tells how it stands against them.
+// that shows how it stands against them.
 #include "core/Enum.h"
 #include "core/Random.h"
 #include "core/Text.h"

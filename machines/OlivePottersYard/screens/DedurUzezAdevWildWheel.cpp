@@ -1,4 +1,4 @@
-// Olive Potter's Yard. The potter's wheel, which comes up over a winning wild and tells what it
+// Olive Potter's Yard. The potter's wheel, which comes up over a winning wild and shows what it
 // counts for.
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"

@@ -19,7 +19,7 @@ class StoppableWheelManager : public Component {
  public:
   static void Describe(ClassTable<StoppableWheelManager>& t);
 
-  // In a template: its four colours, parted by "/".
+  // In a template: its four colours, separated by "/".
   struct WedgeColorRangePreset {
     Colour textColor, effectColor, wedgeColor, frameColor;
     Decimal value = {};  // the most that a wedge of this band is worth

@@ -5,7 +5,7 @@
 #include "machines/PrairieWireOffice/TelegraphSlotMachine.h"
 #include "runtime/scene/Describe.h"
 
-// A lamp above each reel. Between spins it tells that the reel turns wild next; while the reels
+// A lamp above each reel. Between spins it says that the reel turns wild next; while the reels
 // turn, that it is wild now.
 class TelegraphMarks : public Component {
  public:

@@ -51,7 +51,7 @@ TEST(WaitingTimes, EachBonusComesBackAtItsTimeAndSoDoesItsReminder) {
   SystemClock::Freeze(friday);
   std::optional<WholeGame> game(WholeGame::Options{.save = save});
   ASSERT_TRUE(game->EnterLobby() && game->CloseWindows());
-  VipHandler::AddVipPoints(VipHandler::Benefits(3).req_points);  // who then has cash back
+  VipHandler::AddVipPoints(VipHandler::Benefits(3).req_points);  // a level that brings cash back
   game->Wait(1);
   for (const Collectable& each : kCollectables) {
     SCOPED_TRACE(EnumName(each.bonus));

@@ -312,7 +312,7 @@ TEST_F(EventsAndSeasons, AMachineThatCannotBeFetchedCanBeTriedAgain) {
   game->Wait(1);
   EXPECT_EQ(card->FindBelow("Spin")->Get<Button>()->Text(), "GO SPIN");
 
-  ASSERT_TRUE(CloseAll());  // it has told why
+  ASSERT_TRUE(CloseAll());  // it has said why
   ASSERT_TRUE(game->Tap(card) && Shows("EventDetails/Play"));
   game->Wait(1);
   ASSERT_TRUE(game->Tap("EventDetails/Play"));

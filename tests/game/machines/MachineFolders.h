@@ -1,5 +1,5 @@
 #pragma once
-// What the tests and benchmarks ask that go through every machine, by the names of MachineLevels.
+// For tests and benchmarks that go through every machine, by the names in MachineLevels.
 #include <string>
 
 #include "core/Json.h"

@@ -24,7 +24,7 @@ struct StoppedAt : MachineHost {
     made->RunMachineReelsStopped();
     made->RunMachinePayout();
   }
-  // Rows of codes from the top, parted by slashes.
+  // Rows of codes from the top, separated by slashes.
   void Show(std::string_view rows) {
     Draw();
     int row = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// A game that is killed at a random moment, again and again. Each start tells what is amiss in what
+// A game that is killed at a random moment, again and again. Each start says what is amiss in what
 // the last one left, or plays on until it is killed.
 #include <gtest/gtest.h>
 #include <signal.h>

@@ -91,7 +91,7 @@ TEST_F(ProfileWindow, OthersShowWithTheirClub) {
   // Without an answer the card keeps what the leagues know, and waits for no more.
   server.Set(Json::MakeMap({{"trouble", "error"}}));
   const auto stranger = std::make_shared<GuildMember>();
-  stranger->GuildMemberId = 99999;  // whom the lobby has not met
+  stranger->GuildMemberId = 99999;  // a player whom the lobby has not met
   stranger->name = PlainText("Stranger");
   PlayerProfileWindow::Show(stranger);
   ASSERT_TRUE(Shows(PlainText("Stranger")));

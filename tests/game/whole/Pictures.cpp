@@ -27,7 +27,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // Tests are quick to close what they opened, so a sight is taken early and again once it has
-// settled. Each picture replaces the one before, and "NAME.early.png" tells that none came later.
+// settled. Each picture replaces the one before, and "NAME.early.png" says that none came later.
 constexpr int kEarlyFrames = 20, kSettledFrames = 55;
 
 const char* const album = std::getenv("SKARNHOLT_PICTURES");

@@ -1,5 +1,5 @@
 #pragma once
-// The way into the leagues, in the lobby and beside the reels. Its label tells where the player
+// The way into the leagues, in the lobby and beside the reels. Its label says where the player
 // stands with them, which others may ask too. Beside the reels it also shows the power play, a
 // reward that waits for this machine's event, and once that the season is over.
 #include "core/ClassTableFwd.h"

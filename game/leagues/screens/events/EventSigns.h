@@ -1,6 +1,6 @@
 #pragma once
-// Two small signs of the club's events: how many still run, on their tab, and who wins most for
-// one.
+// Two small signs of the club's events: how many still run, on their tab, and the member who has
+// won most for one.
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
 #include "runtime/scene/Component.h"

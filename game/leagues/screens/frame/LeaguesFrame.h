@@ -21,7 +21,7 @@ class LeaguesUIInfoButton : public Component {
   void OnTiersClick();                // to the standings and tiers, and back
 };
 
-// Tells whose club this is, or that there is none yet.
+// Says whose club this is, or that there is none yet.
 class LeaguesUIMainHeader : public Component {
  public:
   static void Describe(ClassTable<LeaguesUIMainHeader>& t);

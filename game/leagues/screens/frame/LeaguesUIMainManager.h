@@ -1,7 +1,7 @@
 #pragma once
 // The one screen of "Leagues_Scene": it decides which container shows (no club, one's club, or the
-// standings), turns news into messages, asks the server in time, and opens the scene's windows for
-// all that stands in it:
+// standings), turns news into messages, asks the server when it is time, and opens the scene's
+// windows for everything in it:
 //
 //   LeaguesUIMainManager::Instance()->ShowGuildInfoPopup(club->ServerId);
 //

@@ -6,7 +6,7 @@
 //     <Object name="News" base="leagues/Tab" at="-120 0"><LeaguesUITab tabContents="#NewsPage"/>
 //       <Object name="Label"><Label key="news"/></Object></Object> ...
 //
-// Its own OnTabEnabled tells which one the player, or code, has chosen.
+// Its own OnTabEnabled says which one the player, or code, has chosen.
 #include <vector>
 
 #include "core/ClassTableFwd.h"

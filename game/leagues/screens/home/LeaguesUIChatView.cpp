@@ -67,7 +67,7 @@ void LeaguesUIChatView::ToggleChatsLogs() {
   SetTextBlock();
 }
 
-// Rows that there are change in one step, as every line moves up when one is added.
+// Existing rows change all at once, as every line moves up when one is added.
 void LeaguesUIChatView::SetTextBlock() {
   const GuildRef club = MyClub();
   if (!club || !IsActive()) return;

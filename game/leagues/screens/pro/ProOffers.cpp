@@ -21,7 +21,7 @@ namespace {
 constexpr int kPriority = 128;
 constexpr int kPasses = ProEmblem::kTopLevel + 1;
 
-// Until the leagues' server has told what the passes give, there is nothing to offer.
+// Until the leagues' server has said what the passes give, there is nothing to offer.
 bool KnowsThePasses(const std::function<void()>& tapped) {
   if (LeaguesManager::DAO() && std::ssize(LeaguesEconomy::Numbers().proMemberships) >= kPasses) {
     return true;

@@ -16,7 +16,7 @@ class TestMachine : public SlotMachine {
     spinLineLevel = numberOfLines();
   }
 
-  // Rows from the top, symbols parted by blanks; then all is tallied.
+  // Rows from the top, symbols separated by spaces; then all is tallied.
   void Show(std::initializer_list<std::string_view> rows) {
     int row = 0;
     for (std::string_view text : rows) {
