@@ -52,8 +52,10 @@ TEST(Database, KeepsAllThatWasAnsweredThoughTheDiskRefusesNowAndThen) {
   for (int call = 0; call < StubbornDisk::kCalls; ++call) {
     for (int after : {0, 3}) {
       const std::string number = Str(++evenings);
-      disk.Refuse(StubbornDisk::Call(call), after, after + 1);
+      auto refuse = [&] { disk.Refuse(StubbornDisk::Call(call), after, after + 1); };
+      refuse();
       home.Restart();
+      refuse();
       EXPECT_EQ(home.Server().Data().Run("PRAGMA cache_size=1").size(), 0u);  // it has to read
       const std::string receipt =
           Json::MakeMap({{"sku", "coins"}, {"purchaseToken", number}, {"purchaseState", 1}})
@@ -91,7 +93,7 @@ TEST(Database, KeepsAllThatWasAnsweredThoughTheDiskRefusesNowAndThen) {
             evenings);
   EXPECT_EQ(count("league_payments WHERE done"), paid);
   EXPECT_GT(paid, evenings / 2);
-  EXPECT_GT(refusals, evenings / 2);
+  EXPECT_GE(refusals, 6);  // files are opened at the start alone
 }
 
 TEST(Database, BeginsAnewBesideADamagedFileOnly) {
