@@ -1,7 +1,6 @@
 #include "server/GameServer.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdlib>
 #include <exception>
 #include <filesystem>

@@ -78,10 +78,10 @@ class GameServer {
   };
   std::optional<HttpAnswer> Judge(HttpRequest& request);
   HttpAnswer Answer(const HttpRequest& request);
+  void FollowClock();
   HttpAnswer AnswerAs(const Handler& handler, const HttpRequest& request, const std::smatch& parts);
   HttpAnswer Signed(const HttpRequest& request, HttpAnswer answer) const;
   void BeginSession();
-  void FollowClock();
 
   Database data_;
   Json settings_;
