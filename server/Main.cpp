@@ -53,7 +53,7 @@ static std::string FriendsFolder() {
   struct stat facts{};
   if (held < 0 || fstat(held, &facts) != 0 || facts.st_uid != getuid()) {
     throw std::runtime_error(
-        Str("somebody else has made ", folder, ". Remove it with: sudo rm -r ", folder));
+        Str(folder, " must be yours. Remove what is there with: sudo rm -r ", folder));
   }
   fchmod(held, 0755);
   flock(held, LOCK_SH | LOCK_NB);
@@ -61,7 +61,7 @@ static std::string FriendsFolder() {
 }
 
 static constexpr const char* kOneRuns =
-    "One runs already, perhaps for your open game. Close that, and friends can come.";
+    "Yours runs already, perhaps for an open game. Close that, and friends can come.";
 static constexpr const char* kForFriends =
     "Friends can come for as long as this runs. Each enters once, also one who has come before:\n\n"
     "    mkdir -p ~/.config/skarnholt; echo %1$u >~/.config/skarnholt/friend\n\n"

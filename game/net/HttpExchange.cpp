@@ -23,16 +23,14 @@ static constexpr std::string_view kInFolder = "http://unix:";
 // (-1) where anybody could listen: it must be the player's own, or a friend's by the number in its
 // name, as the server makes it (server/Main.cpp).
 static int HoldFolder(const std::string& path) {
-  constexpr std::string_view kFriends = "/tmp/skarnholt-";
-  const bool isFriends = path.starts_with(kFriends);
-  const int folder =
-      open(path.c_str(), O_PATH | O_DIRECTORY | O_CLOEXEC | (isFriends ? O_NOFOLLOW : 0));
-  struct stat facts{};
-  if (folder < 0 || (fstat(folder, &facts) == 0 && (isFriends ? path == Str(kFriends, facts.st_uid)
-                                                              : facts.st_uid == getuid()))) {
-    return folder;
+  for (int unlessALink : {O_NOFOLLOW, 0}) {
+    const int folder = open(path.c_str(), O_PATH | O_DIRECTORY | O_CLOEXEC | unlessALink);
+    struct stat facts{};
+    if (folder < 0 || fstat(folder, &facts) != 0) continue;
+    if (facts.st_uid == getuid()) return folder;
+    if (unlessALink && path == Str("/tmp/skarnholt-", facts.st_uid)) return folder;
+    close(folder);
   }
-  close(folder);
   return -1;
 }
 
