@@ -100,21 +100,19 @@ class HttpServer::Line {
   bool IsHeldBack() const { return !toSay_.empty() && Clock::now() < speaksAt_; }
   static bool WouldWait() { return errno == EAGAIN || errno == EINTR; }
 
-  void Hear() {
+  void Hear() {  // a piece, and then it is the next one's turn
     char bytes[64 << 10];
-    while (toSay_.empty()) {
-      const ssize_t count = recv(socket_, bytes, sizeof bytes, 0);
-      if (count <= 0) {
-        hasEnded_ = count == 0 || !WouldWait();
-        return;
-      }
-      const std::size_t before = heard_.size();
-      heard_.append(bytes, static_cast<std::size_t>(count));
-      if (!hasHead_) ReadHeadSince(before);
-      if (hasHead_ && toSay_.empty() && heard_.size() >= request_.bodySize) {
-        request_.body = heard_.substr(0, request_.bodySize);
-        Answer(server_.answer(request_));
-      }
+    const ssize_t count = recv(socket_, bytes, sizeof bytes, 0);
+    if (count <= 0) {
+      hasEnded_ = count == 0 || !WouldWait();
+      return;
+    }
+    const std::size_t before = heard_.size();
+    heard_.append(bytes, static_cast<std::size_t>(count));
+    if (!hasHead_) ReadHeadSince(before);
+    if (hasHead_ && heard_.size() >= request_.bodySize) {
+      request_.body = heard_.substr(0, request_.bodySize);
+      Answer(server_.answer(request_));
     }
   }
 
@@ -218,14 +216,15 @@ void HttpServer::Stop() {
 }
 
 void HttpServer::Accept(int door) {
-  for (int i = 0; i < 100; ++i) {  // who is connected has his turn, too
+  // Those who call only to fill the place are gone again before anybody listens to them.
+  for (int i = 0; i < 1000; ++i) {
     const int socket = accept4(door, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     if (socket < 0) {
       if (errno != EAGAIN) std::this_thread::sleep_for(milliseconds(10));  // the computer is full
       return;
     }
     if (lines_.size() >= kMostLines) DropTheGreediest();
-    lines_.emplace_back(socket, *this).GoOn();  // the game says all at once
+    lines_.emplace_back(socket, *this);
   }
 }
 
