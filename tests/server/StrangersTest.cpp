@@ -11,7 +11,7 @@ using Clock = std::chrono::steady_clock;
 
 // Whoever has an account on the host's computer can call at the friends' door, as often as he
 // likes.
-TEST(Strangers, WhoDribblesHoldsNobodyUp) {
+TEST(Strangers, DribblersHoldNobodyUp) {
   for (const char* start : {"GET /api/health HTTP/1.1\r\nX: ",
                             "POST /api/users HTTP/1.1\r\nContent-Length: 1000000\r\n\r\n"}) {
     ServerAtHand home;
