@@ -103,7 +103,7 @@ Json MadeUpWinAfter(const Pool& pool, long long time) {
 Json LastWin(GameServer& server, const Pool& pool, long long now) {
   auto rows = server.Data().Run("SELECT win FROM jackpot_wins WHERE pool = ?", {pool.name});
   const Json stored = rows.empty() ? Json() : Json::Parse(rows[0][0]);
-  // Who won while the server was off for long needn't be made up one by one.
+  // After a long pause, the wins of all that time needn't be made up one by one.
   long long longAgo = now - 4 * pool.Patience();
   Json win = stored;
   if (TimeOf(win) < longAgo || TimeOf(win) > now) win = MadeUpWinAfter(pool, longAgo);

@@ -28,7 +28,7 @@ Json ValidatePurchase(GameServer& server, const Json& report) {
 
 int TrialDays(GameServer& server) { return server.Settings()["subscription_trial_days"].AsInt(3); }
 
-// The latest one; none for who never had any.
+// The latest one, if there ever was any.
 Json SubscriptionOf(GameServer& server, const std::string& user) {
   auto rows = server.Data().Run(
       "SELECT product, package, start, trial_end FROM subscriptions WHERE user = ? "

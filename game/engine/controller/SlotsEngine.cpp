@@ -612,6 +612,7 @@ Routine SlotsEngine::CheckChallengeTrackers(int freespinsEarned) {
   }
   if (spun.jackpotHit) ChallengeTracker::WonJackpot();
   if (freespinsEarned > 0 && isLast) ChallengeTracker::FreeSpinsEarned(freespinsEarned);
+  if (auto* tracker = ChallengeTracker::Instance()) tracker->storeData();  // a kill may come
 }
 
 // --- the paid spin that is not settled yet

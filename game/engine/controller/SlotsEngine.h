@@ -61,7 +61,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   // The one before lives until the scene closes, whose screens may still hold it.
   void SetMachine(MachineType type, FactoryMode mode = {}, const Decimal& price = 1);
   MachineFront* machine() const;
-  SlotMachine* rules() const { return machine_.get(); }  // the same, for who draws or samples
+  SlotMachine* rules() const { return machine_.get(); }  // the same, for drawing and sampling
   bool IsLoadingMachine() const { return loading_.IsRunning(); }
   const Decimal& machinePrice() const { return machinePrice_; }
   FactoryMode factoryMode() const { return factoryMode_; }  // counts for one type of machine alone

@@ -14,6 +14,7 @@
 #include "game/app/time/Timer.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
+#include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"
 
@@ -253,6 +254,18 @@ TEST_F(LocalizationTest, FillsInTheCurrencyAndFallsBackToDefaults) {
   Localization::SetCurrentLanguage("en");
   EXPECT_EQ(Localization::Localize("Coins", "?"), "Coins");
   EXPECT_EQ(Localization::Localize("no such key", "1 #currency_s"), "1 Coin");
+}
+
+TEST_F(LocalizationTest, WhatATranslationLacksIsShownInEnglish) {
+  const std::string folder = Device::DataFolder() + "/translated";
+  LocalFile::Write(folder + "/Common.txt", "Coins = Münzen");
+  Resources::Mount(folder, "texts/xx");
+  Localization::SetCurrentLanguage("xx");
+  EXPECT_EQ(Localization::Localize("Coins"), "Münzen");
+  EXPECT_EQ(Localization::Localize("settings_upper"), "SETTINGS");
+  EXPECT_EQ(Localization::Localize("covers_lines"), "LINES");  // of a machine
+  Resources::Forget();
+  Localization::SetCurrentLanguage("en");
 }
 
 TEST(ClockTest, OnlyTheStaffCanShiftIt) {

@@ -284,7 +284,7 @@ void RestlessPlayer::Die() {
 void RestlessPlayer::Leave() {
   const int how = Any(3);
   if (how == 0) {
-    std::signal(SIGHUP, SIG_DFL);  // also for who is watched with nohup
+    std::signal(SIGHUP, SIG_DFL);  // also when nohup started us
     Farewell::Prepare();
     raise(SIGHUP);
     if (!Farewell::IsAsked()) Report("nobody hears that the terminal has gone");
@@ -602,7 +602,7 @@ bool RestlessPlayer::IsExpected(std::string_view complaint) const {
 void RestlessPlayer::HearComplaints() {
   constexpr double kLastAnswer = 15;
   if (!trouble_.empty() || !isServerUp_) serverTroubledUntil_ = RealTime() + kLastAnswer;
-  // Who began to buy in troubled times may wait through pauses of any length.
+  // A purchase that began in troubled times may wait through pauses of any length.
   const bool isTroubled = Time::RealNow() < storeTroubledUntil_;
   if (BillingPlugin::fault != BillingFault::None ||
       (isTroubled && InAppPurchasesManager::inPurchaseIntent())) {

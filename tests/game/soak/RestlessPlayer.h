@@ -60,7 +60,7 @@ class RestlessPlayer {
   void Play(int taps);
   // At any of the next taps or writes to the disk; now and then he quits.
   void DieWithin(int taps);
-  // Ends what runs, as a player would who waits and closes what is open, and looks at the books.
+  // Ends what runs, as a patient player would, closes what is open, and looks at the books.
   void ComesToRest();
 
  protected:

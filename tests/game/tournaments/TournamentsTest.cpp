@@ -569,7 +569,7 @@ TEST_F(Tournaments, TheOneBeingPlayedOutlivesClocksThatAreSetAndASleepOverItsEnd
   ASSERT_TRUE(Shows(kResult));
   EXPECT_EQ(Streak().winStreak, 2);
   Start();
-  ASSERT_TRUE(Manager::Instance()->NextUnpaid()) << "who quits before he collects keeps the prize";
+  ASSERT_TRUE(Manager::Instance()->NextUnpaid()) << "quitting before COLLECT keeps the prize";
   EXPECT_EQ(Manager::Instance()->NextUnpaid()->getPlayerPlace(), 3);
 }
 

@@ -193,7 +193,7 @@ class SoakTest : public testing::Test {
       TapAny<Button>();
     stage_.Step(Any(what % 2 == 0 ? 10 : 200));
   }
-  // Ends what runs, as a player would who waits and closes what is open.
+  // Ends what runs, as a patient player would, and closes what is open.
   bool ComesToRest() {
     return stage_.WaitUntil(
         [this] {
