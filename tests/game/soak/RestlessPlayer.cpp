@@ -607,7 +607,7 @@ bool RestlessPlayer::IsExpected(std::string_view complaint) const {
     return true;
   }
   if (Contains(complaint, "Failed purchase:")) return Time::RealNow() < storeTroubledUntil_;
-  return Contains(complaint, "http://127.0.0.1") && (!server_ || RealTime() < serverTroubledUntil_);
+  return Contains(complaint, "http://unix:") && (!server_ || RealTime() < serverTroubledUntil_);
 }
 
 void RestlessPlayer::HearComplaints() {
