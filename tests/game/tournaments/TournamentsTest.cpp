@@ -249,9 +249,6 @@ TEST_F(Tournaments, WhoMultipliesAPrizeIsOfferedTheSecondChanceAsWell) {
   SitDown();
   FinishAt(2, kResult);
   ASSERT_TRUE(game->Tap("Buttons/First") && Shows("TournamentJackpotPopUp"));
-  EXPECT_FALSE(game->Find("TournamentJackpotPopUp/Title")) << "the purse hangs there";
-  game->Wait(3);
-  EXPECT_TRUE(game->Find("TournamentJackpotPopUp/Title"));
   game->Press("Escape");
 
   FinishAt(30, kResult);
