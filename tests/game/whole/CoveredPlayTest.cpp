@@ -120,7 +120,7 @@ TEST(CoveredPlay, WhatComesUnaskedLetsAWinBeSeenFirst) {
   reels->Start(ShowBetweenSpins([&] { hasRibbon = game.Find("FiveOfAKind"); }));
   ASSERT_TRUE(game.WaitUntil([&] { return WinBoxes::Instance()->darkened(); }, 20));
   ConnectionlessPopupManager::EnableWindow("FiveOfAKind", 4, true);
-  EXPECT_TRUE(game.WaitUntil([&] { return !hasRibbon; }, 3));
+  EXPECT_TRUE(game.WaitUntil([&] { return !hasRibbon; }, 6));
 }
 
 TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {

@@ -44,6 +44,8 @@ TEST(SeenWins, EachWindowComesWhenTheBalanceStands) {
     game.SetLevel(14);
     Player::Instance().SetCredits(1'000'000'000);
     ASSERT_TRUE(game.EnterMachine("Dragonkeep") && game.CloseWindows());
+    MachineFront& machine = *SlotsEngine::Instance()->machine();
+    machine.bigWinSmallFactor = 4, machine.bigWinMediumFactor = 8, machine.bigWinLargeFactor = 12;
     ASSERT_TRUE(ForceWin(row.low, row.high, row.next));
     if (row.window == kLevel) {
       BonusSlots::HandleLevelUpRewards.Restore();
@@ -52,8 +54,11 @@ TEST(SeenWins, EachWindowComesWhenTheBalanceStands) {
     if (row.window == kCards) CardPackSlots::CanGetSpinEndCardPack.Replace([] { return true; });
     auto comes = [&] {
       if (game.Find(row.window)) return true;
-      if (FreeSpinSlots::Status() != FreeSpinStatus::Disabled && row.window != kFreeSpins)
+      const FreeSpinStatus status = FreeSpinSlots::Status();
+      if (status == FreeSpinStatus::WaitingForUserChoice ||
+          (status != FreeSpinStatus::Disabled && row.window != kFreeSpins)) {
         ReelsManager::Instance()->SpinButtonPressedFromWeb();
+      }
       if (row.window != kWheel && game.Find(kWheel)) game.Press("Escape");
       return false;
     };
