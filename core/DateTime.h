@@ -1,7 +1,7 @@
 #pragma once
 // Dates, times and spans, counted in ticks of 100 ns since the year 1. One invariant text form,
-// whatever the device's language. A date knows nothing of time zones: who keeps it says in the name
-// whether it is UTC or local.
+// whatever the device's language. A date knows nothing of time zones: the name of a variable that
+// holds one says whether it is UTC or local.
 #include <compare>
 #include <cstdint>
 #include <limits>

@@ -34,7 +34,7 @@ class Slot<R(Args...)> {
  public:
   using Function = R (*)(Args...);
 
-  // A function, and who brings it.
+  // A function, and where it comes from.
   struct Filling {
     template <std::convertible_to<Function> F>
     Filling(F function, std::source_location where = std::source_location::current())

@@ -23,7 +23,7 @@ int Fail(const std::string& why) {
   return 1;
 }
 
-// Who started the game from a menu sees no terminal.
+// A player who started the game from a menu sees no terminal.
 int FailInAWindow(const std::string& why) {
   Fail(why);
   Troubles::ShowInsteadOfTheGame(why);
@@ -31,8 +31,8 @@ int FailInAWindow(const std::string& why) {
   return 1;
 }
 
-// Who opens the game again at once must not hear that it is open. To return from main would wait
-// for workers that still draw pictures, which nobody will see.
+// Opened again at once, the game must not say that it is open. Returning from main would wait for
+// workers that still draw pictures, which nobody will see.
 [[noreturn]] void Leave(int result) {
   Device::LeaveDataFolder();
   Cache::Close();

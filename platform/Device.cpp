@@ -52,7 +52,7 @@ std::string dataFolder;
 bool folderIsOurs = false;  // tools and tests must not pass for the player's device
 int claimedFolder = -1;     // open, and locked as long as it is
 
-// Who deletes the folder during play deletes the lock, too.
+// Deleting the folder during play deletes the lock, too.
 bool IsClaimGone() {
   struct stat claimed, there;
   return fstat(claimedFolder, &claimed) != 0 || stat(Device::DataFolder().c_str(), &there) != 0 ||

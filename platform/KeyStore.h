@@ -1,7 +1,6 @@
 #pragma once
 // Secrets of this installation, held by the system's kernel and never written to disk. They outlive
-// the program, but not a restart of the machine or days without use: who needs one must be able to
-// ask for it anew.
+// the program, but not a restart of the machine or days without use: be ready to ask for it anew.
 #include <string>
 #include <string_view>
 

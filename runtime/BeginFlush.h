@@ -1,7 +1,7 @@
 #pragma once
 // What others were told of must outlast a power cut: a store, a server and a file of its own don't
 // tell it twice. Preferences::Flush writes and waits for the disk, which takes longer than a frame.
-// Who can't hold up a frame begins to flush, and tells the others from another thread:
+// To hold up none, begin to flush, and tell the others from another thread:
 //
 //   auto isSafe = Preferences::BeginFlush();    writes at once
 //   ...                                         on any thread, while the game goes on

@@ -34,7 +34,7 @@ void Store(std::string_view key, Value value) {
   changed.emplace(key);
 }
 
-// Who deletes the data folder during play finds everything in a new one.
+// If the data folder is deleted during play, a new one gets everything.
 Preferences::Trouble BeginAnew() {
   for (const auto& [key, value] : values) changed.insert(key);
   if (!SaveFile::ClaimFolder()) return Preferences::Trouble::Locked;

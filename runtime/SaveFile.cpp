@@ -25,9 +25,10 @@ namespace {
 constexpr int kSparePlace = 1 << 20, kSpareBytes = 2 * kSparePlace;
 constexpr std::uintmax_t kSmallestPage = 512;  // of SQLite's
 constexpr std::size_t kPage = 4096;
-const std::string kNobodyWroteThis(64, '\0');  // but a damaged disk gives it for what was there
+constexpr const char* kCopy = "-before";
+const std::string kNobodyWroteThis(64, '\0');  // zeros: what a disk returns for a lost block
 
-// The version is written each time: a save that takes no write must be known before play begins.
+// Writing the version shows at once whether the save can be written.
 constexpr const char* kPrepare =
     "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID;"
     "PRAGMA user_version=1";
@@ -69,6 +70,12 @@ std::optional<SaveFile::Value> FromSpare(const Json& value) {
   return value.AsInt();
 }
 
+// A game can go on with these.
+bool HasPurse(const SaveFile::Values& values) {
+  return std::ranges::all_of(SaveFile::KeysOfThePurse(),
+                             [&](const std::string& key) { return values.contains(key); });
+}
+
 bool IsDamage(int code) { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
 
 }  // namespace
@@ -102,7 +109,7 @@ class SaveFile::Parts {
   Part log, spare;
 
  private:
-  std::mutex mutex_;  // who finds nothing new must wait for who is still at it
+  std::mutex mutex_;  // even with nothing new, wait for a sync that is running
 };
 
 SaveFile::Trouble SaveFile::Open(Values& values) {
@@ -112,9 +119,13 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
   std::filesystem::create_directories(folder, error);
   // A kill came while a new save took a damaged one's place.
   int code = !IsFile(file_) && IsFile(file_ + "-next") ? TakeNext() : SQLITE_OK;
-  const bool isNew = access(file_.c_str(), F_OK) != 0;
-  // Beside less than a page SQLite deletes the log, though all may be in it.
-  if (IsFile(file_ + "-wal") && std::filesystem::file_size(file_, error) < kSmallestPage) {
+  const bool isNew = code == SQLITE_OK && access(file_.c_str(), F_OK) != 0;
+  const std::string copy = file_ + kCopy;
+  // Whoever deletes a save wants a new game, whose own copy would take the place of this one.
+  if (isNew && IsFile(copy)) std::filesystem::rename(copy, NameOfDamaged(file_), error);
+  // SQLite takes less than a page for a new save, and deletes the log, though all may be in it.
+  const bool hasMore = IsFile(file_ + "-wal") || IsFile(copy);
+  if (hasMore && std::filesystem::file_size(file_, error) < kSmallestPage) {
     std::filesystem::resize_file(file_, kSmallestPage, error);
   }
   if (code == SQLITE_OK) code = Connect(values);
@@ -146,7 +157,23 @@ SaveFile::Trouble SaveFile::Open(Values& values) {
   for (; isNew && folder.has_relative_path(); folder = folder.parent_path()) {
     SyncFolder(folder.parent_path());  // may be as new
   }
+  if (HasPurse(values)) KeepCopy(Changes(values.begin(), values.end()));
   return Trouble::None;
+}
+
+// The save as it is at each start, for a later one that can't read its purse. On a thread, as the
+// first picture waits for no slow disk; and the older copy stays until the disk has this one.
+void SaveFile::KeepCopy(Changes all) {
+  copying_ = std::async(std::launch::async, [copy = file_ + kCopy, all = std::move(all)] {
+    SaveFile draft(copy + "-new");
+    int code = draft.BeginAnew(all);
+    draft.Close();
+    if (code == SQLITE_OK && rename(draft.file_.c_str(), copy.c_str()) == 0) {
+      SyncFolder(std::filesystem::path(copy).parent_path());
+    } else {
+      unlink(draft.file_.c_str());
+    }
+  });
 }
 
 bool SaveFile::IsGone() const { return !database_ || access(file_.c_str(), F_OK) != 0; }
@@ -158,11 +185,10 @@ int SaveFile::Connect(Values& values) {
   if (IsFromTheFuture()) return SQLITE_CORRUPT;
   if (int code = sqlite3_open(file_.c_str(), &database_)) return code;
   SetPatience(2000);
-  // Closing deletes the log; not before all is known to be whole.
-  sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
   if (int code = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL")) return code;
   if (int code = Check()) return code;  // before anything is written over it
-  sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
+  // After a kill: else a log that is damaged later would take back this start, too.
+  Run("PRAGMA wal_checkpoint");
   if (int code = Run(kPrepare)) return code;
   Changes waiting;
   if (int code = ReadSpare(waiting)) return code;
@@ -195,26 +221,7 @@ int SaveFile::Check() {
   if (code != SQLITE_OK) return code;
   Values values;
   code = Read(values);
-  if (code != SQLITE_OK && code != SQLITE_ERROR) return code;  // a new save has no table yet
-  return HasUnreadWrites() ? SQLITE_CORRUPT : SQLITE_OK;
-}
-
-// SQLite reads its log up to the first damage, and writes over the rest.
-bool SaveFile::HasUnreadWrites() {
-  int read = -1;  // pages; none are told where there is no log
-  sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &read, nullptr);
-  if (read < 0) return false;
-  // It begins with 32 bytes: what it is, and at 16 its mark. Before each page stand 24: at 4 the
-  // save's size if a write ends here, and at 8 the mark, which was another one in older pages.
-  constexpr std::size_t kEntry = 24 + kPage;
-  const std::string log = ReadFile(file_ + "-wal").value_or("");
-  if (!log.starts_with("\x37\x7f\x06")) return log.size() > kEntry;
-  int unread = 0;
-  for (std::size_t at = 32 + read * kEntry; at + kEntry <= log.size(); at += kEntry) {
-    const bool endsWrite = log.compare(at + 4, 4, kNobodyWroteThis, 0, 4) != 0;
-    if (endsWrite && log.compare(at + 8, 8, log, 16, 8) == 0) ++unread;
-  }
-  return unread > 1;  // a kill may have left a part of the last
+  return code == SQLITE_ERROR ? SQLITE_OK : code;  // a new save has no table yet
 }
 
 // By a new save with what can be read of it. Until that one is whole on the disk the damaged one
@@ -223,51 +230,58 @@ int SaveFile::ReplaceDamaged(Values& values) {
   Changes rescued;
   if (int code = Rescue(rescued)) return code;
   SaveFile next(file_ + "-next");
-  int code = next.BeginAnew();
-  if (code == SQLITE_OK) code = next.Commit(rescued);
+  int code = next.BeginAnew(rescued);
   next.Close();
   if (code == SQLITE_OK) code = TakeNext();
   return code == SQLITE_OK ? Connect(values) : code;
 }
 
-int SaveFile::BeginAnew() {
+int SaveFile::BeginAnew(const Changes& first) {
   std::error_code error;
   for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file_ + part, error);
-  const int code = sqlite3_open(file_.c_str(), &database_);
-  return code == SQLITE_OK ? Run(kPrepare) : code;
+  int code = sqlite3_open(file_.c_str(), &database_);
+  if (code == SQLITE_OK) code = Run(kPrepare);
+  return code == SQLITE_OK ? Commit(first) : code;
 }
 
-// What can be read of a damaged save, and what waited beside it. Without the purse a new game is
-// better than a half one.
+// What can be read of a damaged save, and what waited beside it. Without the purse it is the copy
+// of the last start that counts: all of it, as it fits together.
 int SaveFile::Rescue(Changes& rescued) {
-  SaveFile copy(file_ + "-next");
-  if (int code = copy.TakePagesOf(file_)) return code;
-  copy.Run("PRAGMA writable_schema=ON");  // else SQLite reads nothing of a file that was cut short
-  Values values;
+  Changes waiting;
+  if (int code = ReadSpare(waiting)) return code;
+  for (const std::string& source : {file_, file_ + kCopy}) {
+    if (!IsFile(source)) continue;
+    Values values;
+    if (int code = ReadPieces(source, values)) return code;
+    for (const auto& [key, value] : waiting) {
+      values.erase(key);
+      if (value) values[key] = *value;
+    }
+    if (!HasPurse(values)) continue;
+    rescued = Changes(values.begin(), values.end());
+    break;
+  }
+  return SQLITE_OK;
+}
+
+int SaveFile::ReadPieces(const std::string& damaged, Values& values) {
   int trouble = SQLITE_OK;  // of the disk: what it refuses today is no damage
+  SaveFile copy(file_ + "-next");
+  if (int code = copy.TakePagesOf(damaged)) return code;
+  copy.Run("PRAGMA writable_schema=ON");  // else SQLite reads nothing of a file that was cut short
   auto read = [&](const std::string& part) {
     const int code = copy.Read(values, part);
     if (code == SQLITE_IOERR || code == SQLITE_CANTOPEN || code == SQLITE_FULL) trouble = code;
   };
   // Each of these stops at the first damage that it meets.
-  const std::vector<std::string> purse = KeysOfThePurse();
-  std::vector<std::string> starts = purse;
+  std::vector<std::string> starts = KeysOfThePurse();
   for (char letter = '0'; letter <= '~'; ++letter) starts.emplace_back(1, letter);
   for (const char* order : {"", " ORDER BY key DESC"}) read(order);
   for (const std::string& key : starts) {
     read(Str(" WHERE key >= '", key, "'"));
     read(Str(" WHERE key < '", key, "' ORDER BY key DESC"));
   }
-  if (trouble != SQLITE_OK) return trouble;
-  Changes waiting;
-  if (int code = ReadSpare(waiting)) return code;
-  for (const auto& [key, value] : waiting) {
-    values.erase(key);
-    if (value) values[key] = *value;
-  }
-  auto isRead = [&](const std::string& key) { return values.contains(key); };
-  if (std::ranges::all_of(purse, isRead)) rescued = Changes(values.begin(), values.end());
-  return SQLITE_OK;
+  return trouble;
 }
 
 // The pages behind a new save's first one: it only tells how to read the others, and without it
@@ -301,12 +315,15 @@ int SaveFile::TakeNext() {
     std::filesystem::rename(file_ + part, aside + part, error);
     if (error && error != std::errc::no_such_file_or_directory) return SQLITE_IOERR;
   }
+  // What takes the copy's place may be half a game.
+  std::filesystem::create_hard_link(file_ + kCopy, aside + kCopy, error);
   SyncFolder(std::filesystem::path(file_).parent_path());
   std::filesystem::rename(file_ + "-next", file_, error);
   return error ? SQLITE_IOERR : SQLITE_OK;
 }
 
 void SaveFile::Close() {
+  copying_ = {};  // waits for it
   sqlite3_close(std::exchange(database_, nullptr));
   if (!std::exchange(parts_, nullptr)) return;
   if (!spareInUse_) unlink((file_ + "-spare").c_str());

@@ -3,6 +3,7 @@
 // there is some. What the first refuses (a full disk, another program's lock) waits in the second
 // and is found there at the next start.
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <optional>
@@ -31,8 +32,8 @@ class SaveFile {
   ~SaveFile() { Close(); }
   SaveFile(const SaveFile&) = delete;
 
-  // Only a file that is damaged is put aside, and the new one begins with what can be read of it;
-  // any other trouble leaves it as it is.
+  // Only a file that is damaged is put aside, and the new one begins with what can be read of it,
+  // or without the purse with the save of the last start. Any other trouble leaves it as it is.
   Trouble Open(Values& values);
   // Deleted since it was opened: what is written then goes nowhere. Open it anew.
   bool IsGone() const;
@@ -53,14 +54,15 @@ class SaveFile {
   int Commit(const Changes& changes);
   int Run(const char* sql);
   int ReplaceDamaged(Values& values);
-  int BeginAnew();
+  int BeginAnew(const Changes& first = {});
   int Rescue(Changes& rescued);
+  int ReadPieces(const std::string& damaged, Values& values);
   int TakePagesOf(const std::string& damaged);
   int TakeNext();
   int ReadSpare(Changes& waiting);
 
   bool IsFromTheFuture() const;
-  bool HasUnreadWrites();
+  void KeepCopy(Changes all);
   void Close();
   void WriteSpare(const Changes& changes);
   void ClearSpare();
@@ -72,4 +74,5 @@ class SaveFile {
   bool spareInUse_ = false;  // something waits there
   int spareNumber_ = 0;      // of what was written there last
   bool isKept_ = true;
+  std::future<void> copying_;
 };

@@ -13,6 +13,7 @@ namespace {
 
 constexpr Decimal kTickSeconds = 0.3_d;
 constexpr int kMinute = 60, kHour = 60 * kMinute;
+constexpr std::size_t kLongestName = 100;
 constexpr const char* kWinnerNames[] = {"Marit",  "Otto",   "Priya", "Quentin", "Rosa",
                                         "Sven",   "Tamar",  "Umar",  "Vilma",   "Wendy",
                                         "Xavier", "Yasmin", "Zoltan"};
@@ -102,7 +103,7 @@ Json MadeUpWinAfter(const Pool& pool, long long time) {
 Json LastWin(GameServer& server, const Pool& pool, long long now) {
   auto rows = server.Data().Run("SELECT win FROM jackpot_wins WHERE pool = ?", {pool.name});
   const Json stored = rows.empty() ? Json() : Json::Parse(rows[0][0]);
-  // Who won while the server was off for long needn't be made up one by one.
+  // After a long pause, the wins of all that time needn't be made up one by one.
   long long longAgo = now - 4 * pool.Patience();
   Json win = stored;
   if (TimeOf(win) < longAgo || TimeOf(win) > now) win = MadeUpWinAfter(pool, longAgo);
@@ -129,14 +130,17 @@ Json AllPools(GameServer& server) {
 Json ClaimPool(GameServer& server, const Json& claim) {
   auto pool = std::ranges::find(Pools(), claim["type"].AsText(), &Pool::name);
   Decimal value = claim["value"].AsDecimal();
-  if (pool == Pools().end() || value.Sign() <= 0) throw Refusal(400, "no claim of a jackpot");
+  const std::string machine = claim["machine_name"].AsText();  // everybody is told of it
+  if (pool == Pools().end() || value.Sign() <= 0 || machine.size() > kLongestName) {
+    throw Refusal(400, "no claim of a jackpot");
+  }
   const int winner = MemberOf(server, claim["user_id"].AsText());
   const Json profile = ProfileOf(server, winner);
   Json member = Json::MakeMap({{"name", profile["name"]},
                                {"avatar", profile["avatar"]},
                                {"fbid", ""},
                                {"m_id", Str(winner)}});
-  StoreWin(server, *pool, Win(member, value, claim["machine_name"].AsText(), server.Now()));
+  StoreWin(server, *pool, Win(member, value, machine, server.Now()));
   return AllPools(server);
 }
 

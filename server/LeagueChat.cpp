@@ -1,5 +1,5 @@
 // What the made-up members of a real player's club say in its chat: of the race, the events and
-// their luck, never what was just said. They welcome who joins, and answer who writes.
+// their luck, never what was just said. They welcome newcomers, and answer whoever writes.
 #include <algorithm>
 
 #include "server/Assets.h"

@@ -207,7 +207,7 @@ void LeagueWorld::HandOutNews(int member, const std::string& taken, Json& answer
       eventRewards.Add(std::move(news));
       continue;
     }
-    // Who was away for several seasons sees the last, and is paid for all.
+    // After several seasons away a player sees the last, and is paid for all.
     seasonPay += news["season_rewards"]["reward"].AsDecimal();
     news.Merge(
         Json::MakeMap({{"season_rewards", Json::MakeMap({{"reward", seasonPay.ToText()}})}}));
@@ -238,7 +238,7 @@ void LeagueWorld::CatchUp() {
     Simulate((now_ - from) / kTick);
     if (now_ == StartOf(kDay, now_)) {
       BeginDay();
-      // Who plays every day or two comes to a time stored ahead: it must not skip a season.
+      // Visits every day or two reach a time that was stored ahead, which must not skip a season.
       Run("UPDATE league_clock SET at = ?1 WHERE at < ?1 + ?2", now_, 3 * kDay);
     }
     if (now_ == StartOf(kSeason, now_)) {
@@ -302,7 +302,7 @@ void LeagueWorld::PaySeason(const Club& club, int newTier, const Json& ranking) 
     scored += member.points;
   }
   for (const Json& member : best.Items()) {
-    // Who came on the last day is paid for playing no less than the others, not for coming.
+    // A member of the last day is paid for playing as much as the others, not for joining.
     if (member["points"].AsDecimal() * members.size() < scored &&
         Any("SELECT 1 FROM league_newcomers WHERE member = ? AND at > ?", member["id"].AsInt(),
             now_ - kDay)) {

@@ -176,7 +176,7 @@ void DeliverLetters(GameServer& server, int member) {
   std::vector<int> online = OnlineMembers(server, member);
   std::erase_if(online, [&](int other) { return !IsSimulated(server, other); });
   if (online.empty()) return;
-  // Who was away finds some from all that time.
+  // After some time away, a player finds letters from all of it.
   const long long missed = turn - last, count = std::min<long long>(missed, kMostMissed);
   for (long long i = 1; i <= count; ++i) {
     const long long due = last + missed * i / count;

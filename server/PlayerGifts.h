@@ -8,7 +8,7 @@
 // The welcome of a new player waits in their inbox, one from each.
 void WelcomeWithCredits(GameServer& server, int from, int to, const Decimal& credits);
 
-// To all friends of who has bought something.
+// To all friends of a player who has bought something.
 void GiveVipPoints(GameServer& server, const std::string& user, int points);
 
 // VIP points by friend, listed until the game says up to which gift it has them.

@@ -173,8 +173,8 @@ Json ProfileOf(GameServer& server, int member) {
 }
 
 void UpdateProfile(GameServer& server, int member, const Json& said) {
-  // A device that takes itself for whoever was there before has nothing to say of this member. Only
-  // of who is new it does: then it comes from a server that has lost its memory.
+  // Ignore a device that still sends the previous member's id, unless this member is new: then it
+  // comes from a server that has lost its memory.
   const int speaker = said["m_id"].AsInt(member);
   if (speaker > 0 && speaker != member && IsIntroduced(server, member)) return;
   auto set = [&](const char* column, const std::string& value) {  // the column is one of ours

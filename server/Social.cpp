@@ -178,7 +178,7 @@ class SocialCall {
   }
 
   Json NewPlayers() {
-    LeagueWorld(server_).CatchUp();  // with who has come since, also before the leagues open
+    LeagueWorld(server_).CatchUp();  // with newcomers, also before the leagues open
     Json players = Json::MakeList();
     // Real ones first, and each once: a second welcome wouldn't reach them.
     for (const Database::Row& row :

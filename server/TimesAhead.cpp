@@ -5,7 +5,7 @@
 #include "core/Text.h"
 
 void LimitTimes(Database& data, const TimeColumn& column, long long now) {
-  // Who plays every day or two reaches a time that was stored ahead without a jump.
+  // Visits every day or two reach a time that was stored ahead without a jump.
   constexpr long long kJump = 2 * 86400;
   const std::string place = Str(column.table, ".", column.name);
   const std::string latest = Str((now + column.mostAhead) / column.unit);

@@ -1,6 +1,13 @@
 # What the commands of the house share. Read it with `.`; $house is the project's folder.
 house=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
 
+# Scripts sort and count as in C: in Turkish, [a-z] has no "i", and in German, 1.5 is no number. All
+# else stays in the player's language: letters, what apt and ssh say, and the game.
+[ -z "$LC_ALL" ] || export LANG=$LC_ALL LC_CTYPE=$LC_ALL LC_MESSAGES=$LC_ALL LC_ALL=
+export LC_COLLATE=C LC_NUMERIC=C
+
+trap 'trap - INT; kill -INT $$' INT  # Ctrl+C ends the script, not only what it waits for
+
 fail() {
   echo "$*" >&2
   exit 1
@@ -12,31 +19,59 @@ quietly() {
   said=$("$@" 2>&1) || fail "$said"
 }
 
-# Installs what a list of packages names and this machine lacks.
+# Installs what a list of packages names and this machine lacks; false if some can't be had.
 install_packages() {
   command -v dpkg-query >/dev/null || return 0  # not Debian: CMake names what is missing
-  local wanted missing as_root=
-  wanted=$(grep -v '^#' "$1")
-  missing=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' $wanted 2>/dev/null |
-    sed -n 's/^.i *//p' | sort | comm -13 - <(sort -u <<<"$wanted") | xargs)
+  local missing known said source as_root= PATH=$PATH:/usr/sbin:/sbin
+  missing=$(dpkg-query -W -f '${db:Status-Abbrev}${Package} ${Provides}\n' | sed -n 's/^.i *//p' |
+    tr -s ' ,' '\n' | sort | comm -13 - <(grep -v '^#' "$1" | sort -u) | xargs)
   [ -n "$missing" ] || return 0
+  known=$(obtainable $missing)
+  [ -n "$known" ] || return
   if [ "$(id -u)" != 0 ]; then
-    command -v sudo >/dev/null || fail "Please install as root: apt-get install $missing"
     as_root=sudo
+    # Debian's installer lets nobody use sudo if root got a password.
+    command -v sudo >/dev/null &&
+      sudo -p "[sudo] password for %p, to install missing packages: " true ||
+      fail "Please install as root: apt-get install $known"
   fi
-  echo "Installing missing packages: $missing"
-  local PATH=$PATH:/usr/sbin:/sbin
-  apt_get update
-  apt_get install --no-install-recommends $missing
+  echo "Installing missing packages: $known"
+  apt_get update  # fails for one dead source, such as a DVD, though the others may have it all
+  source=$said
+  known=$(obtainable $missing)
+  apt_get check && apt_get install --no-install-recommends $known || fail "$source"$'\n'"$said"
+  [ "$known" = "$missing" ]
 }
 
-# Debian installs by itself, too, on a new computer at once: waits up to five minutes for its locks.
+# Those of some packages that apt-get knows: a later Debian may lack a few, such as a typeface.
+# Before its first update, when it doesn't know itself either, all of them.
+obtainable() {
+  local refused=
+  if apt-get -s --reinstall install apt 2>/dev/null | grep -q ^Inst; then
+    refused=$(LC_ALL=C apt-get -s install "$@" 2>&1 >/dev/null | tr -c 'a-z0-9+.-' '\n')
+  fi
+  xargs -n 1 <<<"$*" | grep -vxF -- "$refused" | xargs
+}
+
+# Leaves in $said what apt-get said; meanwhile a terminal shows the line that it is at. Debian
+# installs by itself, too, on a new computer at once: waits up to five minutes for its locks.
 apt_get() {
-  local said last=$((SECONDS + 300))
-  until said=$($as_root env DEBIAN_FRONTEND=noninteractive apt-get -qy "$@" 2>&1); do
-    [[ $said =~ /(lists|archives|dpkg)/lock && $SECONDS -lt $last ]] || fail "$said"
+  local last=$((SECONDS + 300))
+  until said=$(set -o pipefail
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qy "$@" 2>&1 | show_last); do
+    [[ $said =~ /(lists|archives|dpkg)/lock && $SECONDS -lt $last ]] || return 1
     sleep 2
   done
+}
+
+show_last() {
+  local line
+  trap '' INT  # apt-get may have more to say
+  while read -r line; do
+    echo "$line"
+    [ ! -t 2 ] || printf '\r\e[K%s' "${line::76}" >&2
+  done
+  [ ! -t 2 ] || printf '\r\e[K' >&2
 }
 
 # Whether these programs were built after the last change to the project and to this system's
@@ -55,11 +90,14 @@ is_built() {  # FOLDER PROGRAM...
 
 # build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
 build() {
-  local kind=$1 sanitize=OFF program cache
+  local kind=$1 sanitize=OFF program cache jobs
   shift
   is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
-  install_packages "$house/packages.txt"
+  mkdir -p "$house/build/$kind" 2>/dev/null
+  [ -z "$(find "$house/build/$kind" ! -writable -print -quit 2>&1)" ] ||
+    fail "$house/build can't be written. If root built it, delete it as root: rm -r '$house/build'"
+  install_packages "$house/packages.txt"  # CMake names what it can't do without
   # CMake refuses a folder that was moved or copied, unless it begins anew there.
   cache=$house/build/$kind/CMakeCache.txt
   [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2>/dev/null)" -ef "$house" ] ||
@@ -67,10 +105,18 @@ build() {
   quietly cmake -S "$house" -B "$house/build/$kind" -G Ninja -DSANITIZE=$sanitize
   cd "$house/build/$kind" || exit 1
   touch begun  # by the disk's clock: what changes from here on may be left out
+  # Without a home that can be written there is no compiler's cache, as this empty file shows.
+  ccache ${CXX:-c++} -x c++ -c begun -o begun.o &>/dev/null || local -x CCACHE_DISABLE=1
+  # As many as Ninja would start by itself, if they fit: a compiler takes up to half a gigabyte.
+  jobs=$(awk -v most=$(($(nproc) + 2)) '/^MemAvailable/ {
+    fit = int($2 / 500000)
+    print (fit < 1 ? 1 : fit < most ? fit : most)
+  }' /proc/meminfo)
+  jobs=${CMAKE_BUILD_PARALLEL_LEVEL:-$jobs}
   if [ -t 1 ]; then
-    ninja "$@"  # keeps its progress on one line
+    ninja -j$jobs "$@"  # keeps its progress on one line
   else
-    (set -o pipefail; ninja --quiet "$@" | sed '/^ninja: no work to do/d')
+    (set -o pipefail; ninja -j$jobs --quiet "$@" | sed '/^ninja: no work to do/d')
   fi || exit 1
   for program; do touch -r begun "$program.built"; done
   cd "$OLDPWD" || exit 1

@@ -1,6 +1,6 @@
 #pragma once
-// A number that rises with what players do who never buy, and falls with signs of interest. It is
-// reported with every event of the analytics; nothing acts on it.
+// A number that rises with what players who never buy tend to do, and falls with signs of interest.
+// It is reported with every event of the analytics; nothing acts on it.
 #include "core/Decimal.h"
 #include "core/Enum.h"
 

@@ -40,7 +40,7 @@ struct VideoSlots {
   static inline constinit Slot<bool()> IsConsolationAwardShowing;  // an offer waits for it
   static inline constinit Slot<void()> ReturnToBonusMenu;          // if the offer came from there
 
-  // The flow for who is out of credits.
+  // The flow for a player who is out of credits.
   static inline constinit Slot<bool()> IsOOCFlowShowing, usesOOCV2;
   static inline constinit Slot<VideoAdEntryPoint()> GetVideoAdTracking;
 };

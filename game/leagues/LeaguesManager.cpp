@@ -253,7 +253,7 @@ void LeaguesManager::HandleError(const std::string& url, const Json& answer) {
   if (answer.IsNone()) return notifyController->Notify(kErrorNullResponse);
   const std::string first = answer["errors"][0].AsText();
   if (first == "Forbidden") {
-    // Who was here has moved to another device: the first answer tells who is now.
+    // That player has moved to another device: the first answer tells who plays here now.
     if (Contains(url, "/memberships/")) RequestInitialData();
     // Not when it was one of these that was forbidden: that would never end.
     if (url.ends_with("/open/") || url.ends_with("/invites/")) return;

@@ -20,8 +20,8 @@ inline SpinControl DesireBeginnersHit(const SlotMachine& machine, OutcomeBias& b
   return HelpsAtLevel(host.level()) ? SpinControl::DESIRE_HIT : SpinControl::NATURAL;
 }
 
-// Who is nearly out of coins gets the machine's feature on a low bet, else a win. None for a
-// beginner who isn't, and whom the machine may help in its own way.
+// A beginner who is nearly out of coins gets the machine's feature on a low bet, else a win. None
+// for the others, whom the machine may help in its own way.
 inline std::optional<SpinControl> RescueBeginner(SlotMachine& machine, OutcomeBias& bias,
                                                  bool& doFeature) {
   if (!bias.isInFTUX && !bias.isInFTUXDropoff) return SpinControl::NATURAL;

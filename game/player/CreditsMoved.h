@@ -1,6 +1,6 @@
 #pragma once
-// Tells of every gain and price, with its reason, right after the balance has moved. Who adds them
-// up keeps books that must come to the balance:
+// Tells of every gain and price, with its reason, right after the balance has moved. Added up, they
+// must come to the balance:
 //
 //   CreditsMoved().Add(this, [this](const Decimal& amount, auto& source) { sum_ += amount; });
 #include <string>

@@ -1,6 +1,6 @@
 #pragma once
-// When the last package was bought on this device, in UTC. Who never bought one counts from the
-// first time that this is asked. Player::last_purchase is the account's, with its subscriptions.
+// When the last package was bought on this device, in UTC. Without one it is when this was first
+// asked. Player::last_purchase is the account's, with its subscriptions.
 #include "core/DateTime.h"
 
 DateTime lastPurchaseDate();

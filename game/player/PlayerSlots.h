@@ -1,6 +1,6 @@
 #pragma once
-// What the player and the economy ask of the floors above them, by who answers. Until a floor fills
-// its slots the neutral answers hold, and the game runs without that feature.
+// What the player and the economy ask of the floors above them, sorted by the feature that answers.
+// Until a floor fills its slots the neutral answers hold, and the game runs without that feature.
 #include <optional>
 #include <string>
 #include <vector>

@@ -6,8 +6,8 @@
 //   kCard.Note(amount);   when it is won
 //   kCard.Pay();          at the window's button
 //
-// Who pays in another way takes the amount, changes the balance and saves the player in the same
-// frame: both are then written, or neither.
+// To pay in another way, take the amount, change the balance and save the player in the same frame:
+// both are then written, or neither.
 #include <string_view>
 
 #include "core/Decimal.h"

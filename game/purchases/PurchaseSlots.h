@@ -21,7 +21,8 @@ struct PurchaseSlots {
   static inline constinit SlotList<void()> Refused;
   static inline constinit Slot<void(const std::string& message)> ShowNoConnection;
   static inline constinit Slot<bool()> MakeStore{[] { return true; }};  // false: it failed
-  // Who adds to a purchase for a time notes here that it runs, as it may end before the grant.
+  // An offer that adds to purchases for a time notes here that it runs, as it may end before the
+  // grant.
   static inline constinit SlotList<void(PurchaseModel&)> NoteWhatRuns;
 
   // --- the chain

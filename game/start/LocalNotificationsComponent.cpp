@@ -14,7 +14,7 @@ class LocalNotificationsComponent : public AppComponent {
     LocalNotificationsPlugin::Clear();
     PlanReminders();
   }
-  // Who leaves the game open plays on another day without a start.
+  // A game that is left open reaches another day without a start.
   void onApplicationPause(bool paused) override {
     if (!paused) PlanReminders();
   }

@@ -58,8 +58,7 @@ void Limit(DateTime& stored, TimeSpan mostAhead = {});
 // Less than so long ago. A moment ahead isn't: the clock has been set back since.
 bool IsRecent(DateTime utc, TimeSpan age);
 
-// Who sends it may have a clock that is a little ahead. What lies days ahead was dated while a
-// clock was wrong.
+// The sender's clock may be a little ahead. What lies days ahead was dated while a clock was wrong.
 bool IsCredible(DateTime utc);
 
 std::string ToText(DateTime utc);  // "2027-03-28T01:00:00Z"

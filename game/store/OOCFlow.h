@@ -51,7 +51,7 @@ class OOCFlow : public Component {
   static void Trace(const std::string& message);
 
   bool isVersion2_ = false;
-  bool waitsForSale_ = false;  // of a first timer, who is none any more after buying it
+  bool waitsForSale_ = false;  // of a first timer, which a purchase ends
   bool showing = false, showingWhale = false;
   bool OOCFlowWaitingForPostVideoClose = false;  // the next video is the last step
   Decimal initialPlayerAmount;

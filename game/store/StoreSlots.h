@@ -26,7 +26,7 @@ struct StoreSlots {
   static inline constinit Slot<void(Object* seat, const PurchaseModel&)> SetUpCardBanner;
   static inline constinit Slot<void(const PurchaseRef&)> ShowEarnedCards;
 
-  // --- for who is out of credits: true when its window comes
+  // --- for a player who is out of credits: true when its window comes
   static inline constinit Slot<bool()> ShowMoreGames;
 
   // --- the bonus wheel, which a purchase speeds up. Unfilled, the store doesn't speak of it.

@@ -13,7 +13,7 @@ class RurIdedazaSlotMachine : public LocalJackpotSlotMachine {
   static constexpr int kAllScatters = 15;
 
   static Decimal fixedTotalBet();
-  static Decimal GetJackpotCurrentAmount(int pool);  // as stored, for who has no machine
+  static Decimal GetJackpotCurrentAmount(int pool);  // as stored, to ask without a machine
 
   using LocalJackpotSlotMachine::GetJackpotValue;
   Decimal GetJackpotValue(Symbol symbol) const;  // 0 for one without a pool

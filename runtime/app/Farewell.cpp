@@ -22,7 +22,7 @@ int LeaveWithoutDisplay(void* /*display*/) {
 
 void Farewell::Prepare() {
   hungUp = false;
-  // Who starts the game with nohup wants it to stay.
+  // Started with nohup, the game is to stay.
   if (std::signal(SIGHUP, [](int) { hungUp = true; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 
   // We have no headers of X.

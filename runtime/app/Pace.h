@@ -11,7 +11,7 @@ class Pace {
   int Take(double seconds) {
     due_ += seconds / Time::kStep;
     const int steps = std::min(static_cast<int>(due_ + 0.5), kMostSteps);
-    due_ = steps == kMostSteps ? 0 : due_ - steps;  // who falls far behind lets the time go
+    due_ = steps == kMostSteps ? 0 : due_ - steps;  // far behind, the game lets the time go
     return steps;
   }
   double SecondsToNext() const { return std::max(0.0, 0.5 - due_) * Time::kStep; }

@@ -39,8 +39,8 @@ class Art {
     float scale = 1;           // its pixels for each unit
     Rect content{0, 0, 1, 1};  // the part of it that layouts see, without shadows around it
   };
-  // For one that isn't ready the frame waits a little, until it is there in some size, as for a
-  // ground that hides what lies behind it, or until it is there in the very size.
+  // How long a frame waits for a picture: a little, until any size is ready, or until the exact one
+  // is.
   enum class Patience { Little, ForAny, ForExact };
   // `scale` is what it will be drawn at.
   static Shown Show(Picture picture, float scale, Patience patience = Patience::Little);

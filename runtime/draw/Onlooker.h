@@ -11,7 +11,7 @@ class Onlooker {
   void Forget();                   // before the window closes
   void PassTime(double seconds);   // since the last look at what the system tells
   bool IsThere() const;
-  // He was away, and then asked: only the next picture tells whether he is back.
+  // The desktop asked again after a pause; the next frame shows whether the window is visible.
   bool MayBeBack() const { return !waits_ && !wasQuick_; }
 
   // What Await does on Wayland, for tests to do by hand.

@@ -109,7 +109,7 @@ std::unique_ptr<Window> Window::Open(const Options& options, std::string* error)
   };
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("none was found");
   auto device = std::make_unique<Device>();
-  // Without a display SDL may open one that nobody sees; only who asks for it gets that.
+  // Without a display SDL may open one that nobody sees, which is for those that ask for it.
   std::string_view driver = SDL_GetCurrentVideoDriver();
   if ((driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
     SDL_SetError("no screen is connected");

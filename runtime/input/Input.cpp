@@ -27,7 +27,7 @@ struct PointerEvent {
 };
 Vec2 position, downAt;
 float dragDistance = Pointer::kDragDistance;
-bool down = false, slipped = false, dragging = false, passedOn = false;
+bool down = false, slipped = false, dragging = false, passedOn = false, clicking = false;
 Ref<Widget> pressed, hovered, lastClicked;
 Ref<Object> dragged;  // what took the drag under way
 double lastClick = -1;
@@ -45,7 +45,7 @@ void Tell(const Ref<Widget>& widget, std::string_view message, const std::any& a
   if (widget) widget->Owner()->Send(message, argument);
 }
 
-// Answers who took it.
+// Returns the object that took it.
 Ref<Object> TellUpwards(Widget* widget, std::string_view message, Vec2 argument) {
   Ref<Object> object = widget ? widget->Owner() : nullptr;
   while (object) {
@@ -99,7 +99,9 @@ void Hear(const PointerEvent& event) {
       bool twice = lastClicked.Get() == target.Get() && Time::RealNow() - lastClick < kDoubleClick;
       lastClicked = twice ? nullptr : target;
       lastClick = Time::RealNow();
+      clicking = true;
       Tell(target, "OnClick");
+      clicking = false;
       if (twice) Tell(target, "OnDoubleClick");
       break;
     }
@@ -151,8 +153,8 @@ bool IsPressOrRelease(const Event& event) {
          (pointer->kind == PointerEvent::Kind::Down || pointer->kind == PointerEvent::Kind::Up);
 }
 
-// However quick the taps, the finger is down for a frame and up for one: who looks at each frame
-// must see it. What was done after them waits, too.
+// However quick the taps, the finger is down for a frame and up for one, so that code which looks
+// once a frame sees both. What was done after them waits, too.
 std::vector<Event> EventsOfThisFrame() {
   auto end = std::ranges::find_if(events, IsPressOrRelease);
   if (end != events.end()) end = std::find_if(end + 1, events.end(), IsPressOrRelease);
@@ -191,6 +193,7 @@ void Pointer::Scroll(Vec2 pixel, Vec2 steps) {
 Vec2 Pointer::Position() { return position; }
 bool Pointer::IsDown() { return down; }
 bool Pointer::IsDragging() { return dragging; }
+bool Pointer::IsClicking() { return clicking; }
 Widget* Pointer::Pressed() { return pressed; }
 Widget* Pointer::Hovered() { return hovered; }
 void Pointer::SetDragDistance(float pixels) { dragDistance = pixels; }

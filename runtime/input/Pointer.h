@@ -22,6 +22,7 @@ void Scroll(Vec2 pixel, Vec2 steps);
 Vec2 Position();    // in pixels of the window
 bool IsDown();      // a press lasts for a frame at least, and so does the time until the next
 bool IsDragging();  // no click will follow
+bool IsClicking();  // what happens now is what a click does
 Widget* Pressed();
 Widget* Hovered();
 inline constexpr float kDragDistance = 12;  // pixels, unless set
@@ -29,6 +30,6 @@ void SetDragDistance(float pixels);
 float ScreenDpi();  // 0 when it isn't known
 // The press under way is a drag from here on: no click will follow.
 void StartDrag();
-// Called in OnDrag or OnScroll by who doesn't want it: the next above is asked.
+// To be called in OnDrag or OnScroll by a component that doesn't want it: the next above is asked.
 void PassOn();
 }  // namespace Pointer

@@ -20,7 +20,7 @@ class Advancing {
 
  private:
   void Run() {
-    // Who joins meanwhile moves from the next frame on.
+    // Those that join meanwhile move from the next frame on.
     for (std::size_t i = 0, count = all_.size(); i < count; ++i) {
       T* component = all_[i];
       if (!component || !component->IsEnabled()) continue;

@@ -87,7 +87,7 @@ void Frame::Leave(Component* component) {
   for (Roster& roster : hooks) roster.Leave(component);
 }
 
-// Who is created meanwhile starts in the same frame.
+// Those created meanwhile start in the same frame.
 static void StartAll(auto&& start) {
   for (std::size_t i = 0; i < toStart.size(); ++i) {
     if (toStart[i] && toStart[i]->IsEnabled()) start(toStart[i].Get());

@@ -36,7 +36,7 @@ class [[nodiscard]] Routine {
  public:
   struct promise_type {
     RoutineTask* task = nullptr;
-    std::coroutine_handle<promise_type> caller;  // who awaits this one
+    std::coroutine_handle<promise_type> caller;  // awaits this one
     std::exception_ptr error;
 
     Routine get_return_object() {

@@ -17,7 +17,7 @@ void Guarded(const Component* component, std::string_view what, Work&& work) {
   }
 }
 
-// Components in the order in which they joined. Who leaves, maybe during a walk, leaves a hole.
+// Components in the order in which they joined. One that goes, maybe during a walk, leaves a hole.
 struct Roster {
   int place;  // which of a component's places_ tells where it stands here
   std::vector<Component*> components = {};

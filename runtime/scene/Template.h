@@ -32,7 +32,7 @@ class Template {
   static Object* Clone(Object* original, Object* parent = nullptr);
   // Every template below a folder, in the order of their names.
   static std::vector<std::string> List(std::string_view folder);
-  // "#Shop.Open(3)" as seen from an object; `source` names who wrote it, should it be wrong.
+  // "#Shop.Open(3)" as seen from an object; `source` says where it stands, should it be wrong.
   static Event::Binding ReadCall(std::string_view call, Object* near, std::string source);
 
  private:

@@ -130,7 +130,7 @@ void SoundLoader::Make(const Order& order, ScoreRenderer& renderer) {
   if (!bytes.empty()) Cache::Write(file, order.inputs, bytes);
 }
 
-// Who asks for it from now on gets it from the cache.
+// From now on it comes from the cache.
 bool SoundLoader::IsDoneAhead() {
   std::lock_guard lock(mutex_);
   if (isAhead_) making_.clear();

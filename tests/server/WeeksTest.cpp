@@ -1,4 +1,4 @@
-// The made-up players over ten weeks, as somebody meets them who looks in each evening.
+// The made-up players over ten weeks, as a player who looks in each evening meets them.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -34,7 +34,7 @@ class Weeks : public testing::Test {
   int Seasons() {
     return std::stoi(Server().Data().Run("SELECT MAX(seasons) FROM league_clubs")[0][0]);
   }
-  // Of the season that runs or has just ended, for who has joined a club.
+  // Of the season that runs or has just ended, for a player who has joined a club.
   std::string Pay(const std::string& user) {
     LeagueWorld world(Server());
     Json news;

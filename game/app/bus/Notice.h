@@ -5,7 +5,7 @@
 //   inline constexpr Notice<int> kReelStopping{"OnEngineReelStopping", "reel"};
 //   inline constexpr Notice<NotificationData> kVaultPrize{"IncreaseVaultPrize"};  // several values
 //
-// It is declared once: beside who posts it, or beside who hears it where that stands on a lower
+// It is declared once: beside the code that posts it, or that hears it where this stands on a lower
 // floor. What many features post or hear stands in a ...Notices.h, most of them in this folder.
 
 class NotificationData;

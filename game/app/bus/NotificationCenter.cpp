@@ -61,7 +61,7 @@ void NotificationCenter::PostNotification(const Notification& notification) {
   auto found = observersByName.find(notification.name);
   if (found == observersByName.end()) return;
   std::erase(found->second, nullptr);  // those that are gone
-  // Who joins or leaves meanwhile changes only the next post.
+  // Observers that join or leave meanwhile change only the next post.
   std::vector<Object*> told;
   for (const Ref<Component>& observer : Observers(found->second)) {
     if (!observer || std::ranges::find(told, observer->Owner()) != told.end()) continue;

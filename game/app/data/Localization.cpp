@@ -88,6 +88,7 @@ void Localization::SetCurrentLanguage(std::string_view chosen) {
     return;
   }
   chosenTexts = TextsIn(chosen);
+  chosenTexts->merge(TextsIn("en"));  // what the translation lacks
   language = chosen;
   setLocalizedCurrency(std::string(currencyKey));
   Preferences::Set("Language", language);

@@ -17,7 +17,7 @@ class SelfGeneratingSingleton : public Component {
     }
     return instance_;
   }
-  static T* IfMade() { return instance_; }  // for who has only something to take back
+  static T* IfMade() { return instance_; }  // for callers that only take something back
 
  private:
   static inline Ref<T> instance_;

@@ -86,7 +86,7 @@ void CardAlbum::UpdateCards(const CardCollection& group) {
 
 // --- the ways to it
 
-// In the lobby, for who has a card or a reward to fetch.
+// In the lobby, for a player who has a card or a reward to fetch.
 class GildmoorCardCollectionsMenuButton : public UILobbyTopMenuButton {
  public:
   static void Describe(ClassTable<GildmoorCardCollectionsMenuButton>&) {}

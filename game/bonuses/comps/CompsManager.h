@@ -1,6 +1,7 @@
 #pragma once
-// Comps: who keeps spinning is now and then brought a drink. It gives a run on a wheel, whose coins
-// add up until it stops on one of six drinks; all six open a match-three game for a jackpot.
+// Comps: a player who keeps spinning is now and then brought a drink. It gives a run on a wheel,
+// whose coins add up until it stops on one of six drinks; all six open a match-three game for a
+// jackpot.
 //
 // This decides and pays. CompsGameBtn brings the drink, and four windows show the rest. Lives on
 // the persistent root.

@@ -222,7 +222,7 @@ void FreeTimeBonusManager::PreSpinStart() {
   MachineFront& machine = *engine.machine();
   Track& now = track();
   FreeSpinsCollected();  // no token is left, so they are over, whether their result was seen or not
-  // Who taps on as the time runs out hears of it before his coins are taken again.
+  // A player who taps on as the time runs out hears of it before his coins are taken again.
   if (now.currentState == FreeTimeState::COLLECT) return ShowSummary();
   if (now.currentState == FreeTimeState::READY) Begin();
   hasGivenSpin_ = CheckFreeSpin();

@@ -1,6 +1,6 @@
 #pragma once
-// FREE TIME: who returns after some days away spins for a minute at no cost, at a fixed bet, on any
-// machine. Enough paid spins soon afterwards earn it again.
+// FREE TIME: a player who returns after some days away spins for a minute at no cost, at a fixed
+// bet, on any machine. Enough paid spins soon afterwards earn it again.
 //
 //   UNAVAILABLE > READY > READY_RUNNING > COLLECT > READY_LOCKED > READY or UNAVAILABLE
 //                         (PAUSED during the machine's own free spins)

@@ -42,7 +42,7 @@ class FriendshipPrizeManager : public SceneSingleton<FriendshipPrizeManager>, pu
   static std::string GetTooltipExplanation();
   bool CanGrantPrize() const { return eligibleFriend.has_value(); }
   bool HasPrizeToCollect() const { return !friendsSentToYou.empty(); }
-  std::optional<PrizeFriend> GetFriendToShow() const;  // who sent one comes first
+  std::optional<PrizeFriend> GetFriendToShow() const;  // one who has sent a prize comes first
 
   void SetupAndShowWindow(bool skipChecks);
   void SendFriendshipPrize(const PrizeFriend& to);  // ends in OnSendResponse or OnSendError

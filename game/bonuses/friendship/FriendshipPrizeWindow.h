@@ -9,7 +9,7 @@ class Button;
 class CanvasGenericCoinsGainedAnim;
 class Label;
 
-// The giver, then who is given.
+// The giver, then the receiver.
 class FriendshipPrizeMiniDisplay : public Component {
  public:
   static void Describe(ClassTable<FriendshipPrizeMiniDisplay>& t);

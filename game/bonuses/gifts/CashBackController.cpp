@@ -14,6 +14,8 @@
 #include "game/storage/DaysAndMoments.h"
 #include "game/store/StoreSlots.h"
 #include "game/tracking/Events.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -104,7 +106,9 @@ void CashBackController::CollectCashBackAmount() {
 
 void CashBackController::CheckCashBackCollectTime() {
   const TimeSpan late = -CashBackRemainingTime();
-  if (late <= kCashBackWeek) return;
+  // What its window offers to collect is paid, and the week turns after that.
+  const Component* window = ConnectionlessPopupManager::DoGetWindow("CashBackPopup");
+  if (late <= kCashBackWeek || OtherWindowsManager::IsComing(window)) return;
   if (late > kCashBackWeek + kCashBackWeek) cashBackCreditsNextWeek = 0;
   StartWeek((FridayAfterToday() - 7).Begin());
 }

@@ -1,4 +1,4 @@
-// The week's cash back, how it works, and the last chance for who has none.
+// The week's cash back, how it works, and the last chance for players who have none.
 #include <algorithm>
 
 #include "core/Text.h"

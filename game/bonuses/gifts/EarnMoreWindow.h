@@ -1,5 +1,5 @@
 #pragma once
-// Offers a video for coins. Who was out of credits and leaves without one gets an advert instead.
+// Offers a video for coins. A player who was out of credits and declines gets an advert instead.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 

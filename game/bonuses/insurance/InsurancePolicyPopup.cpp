@@ -105,9 +105,9 @@ void InsurancePolicyPayout::Init(const Decimal& payout) {
 
 void InsurancePolicyPayout::OnRedeem() {
   auto* popup = Owner()->GetAbove<InsurancePolicyPopup>();
-  if (Insurer().Redeem()) {  // the purse hangs in the middle, clear of the scene's own balance
-    CoinsEffectsManager::Instance()->PlayEffect(payoutValueText->Owner(), popup->Owner(), true,
-                                                2.5f);
+  if (Insurer().Redeem()) {
+    CoinsEffectsManager::Instance()->PlayEffect(payoutValueText->Owner(),
+                                                popup->Owner()->Child("Bank"), true, 2.5f);
   }
   popup->Close();
 }

@@ -7,7 +7,7 @@
 //     wheel->TrackShown(true);
 //   }
 //
-// Who offers it pays what it has added. Only after a kill is that paid for him.
+// The caller pays what the wheel has added; only after a kill is that done here.
 #include <array>
 #include <functional>
 #include <utility>

@@ -9,6 +9,7 @@
 #include "game/ui/hud/TickUpLabel.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "game/ui/wheels/SpinnableWheel.h"
+#include "game/ui/windows/StrayTaps.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
@@ -98,8 +99,11 @@ void MultiplierWheelPopup::UpdateUI() {
   } else {
     spinButton->SetUsable(golden ? !isDone : hasSpin || canBuy);
   }
+  const bool sellsSpins = !hasSpin && !golden;
   spinLabel->SetText(
-      Localization::Localize(hasSpin || golden ? "wheel_spin_upper" : "multiplier_get_spins"));
+      Localization::Localize(sellsSpins ? "multiplier_get_spins" : "wheel_spin_upper"));
+  RefuseStrayTaps(spinButton->Owner(), sellsSpins);
+  RefuseStrayTaps(pointerGroup, sellsSpins);
   SetTotalPrizeLabels();
   SetGoldenCounterWedges();
   SetPointerLabel();

@@ -7,8 +7,8 @@ class MachineFront;
 
 namespace ChosenPrice {
 
-// A spin at the selected bet was paid. The bet that BetFor took for him is no choice of his: else
-// each visit to a machine without just that price would lower it.
+// A spin at the selected bet was paid, or several were bought. The bet that BetFor took for him is
+// no choice of his: else each visit to a machine without just that price would lower it.
 void Remember(const MachineFront& machine, const Decimal& bet);
 // 0 before the first paid spin.
 Decimal BetFor(const MachineFront& machine);

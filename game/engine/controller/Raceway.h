@@ -1,6 +1,6 @@
 #pragma once
 // A race against a computer opponent that runs beside the spins of any machine: each win moves the
-// player a step, bets feed the prize, and who reaches the goal first ends it. Idle until activated.
+// player a step, bets feed the prize, and the first at the goal ends it. Idle until activated.
 #include "core/Decimal.h"
 
 class SlotsEngine;

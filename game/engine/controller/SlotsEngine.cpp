@@ -225,6 +225,7 @@ void SlotsEngine::OnCreated() {
 
 void SlotsEngine::OnFrame() {
   if (machine_) machine_->OnTimeProcess();
+  if (IsBetLent() && IsPlayAtRest()) TakeBetBack();
 }
 
 void SlotsEngine::OnPurchaseCompleted() { SlotsRNGGod::luckyDayPurchaseMade(); }
@@ -283,6 +284,7 @@ void SlotsEngine::SetMachine(MachineType type, FactoryMode mode, const Decimal& 
 
 Routine SlotsEngine::LoadMachine(MachineType type, FactoryMode mode, Decimal price) {
   UnlockBetSelection();
+  EndLoan();
   std::vector<SpinToken> bonusSpins;  // go along, at the bet that they were given for
   if (machine_) bonusSpins = machine_->tokens;
   std::erase_if(bonusSpins, [](const auto& token) { return token.spinType != SpinType::BONUS; });
@@ -325,6 +327,7 @@ void SlotsEngine::LeaveMachine() {
   CancelCalls();
   PlayOutWonSpins();
   PayClaimedJackpot();
+  EndLoan();
   freespinsGained = 0;
   overlays_.clear();
   state_ = State::IDLE;
@@ -406,6 +409,7 @@ void SlotsEngine::Spin() {
   debugStartBalance = Coins(cachedCredits_);
   debugSpinCost.clear();
   if (machine_->NextToken() == SpinType::NONE) {
+    TakeBetBack();
     if (FreeTimeBonusSlots::IsReadyToSpin())
       FreeTimeBonusSlots::PreSpinStart();
     else
@@ -501,7 +505,7 @@ bool SlotsEngine::PayForToken() {
   SpinSlots::AddAdventureSpend(price);
   PlayerScore::AddExp(
       Economy::rubySymbolsPerSpinPercent < 1 ? price : (price * Economy::rubyEarnMult).Round());
-  if (charged) ChosenPrice::Remember(*machine_, betLevelSelection);
+  if (charged && !IsBetLent()) ChosenPrice::Remember(*machine_, betLevelSelection);
   return true;
 }
 
@@ -612,6 +616,7 @@ Routine SlotsEngine::CheckChallengeTrackers(int freespinsEarned) {
   }
   if (spun.jackpotHit) ChallengeTracker::WonJackpot();
   if (freespinsEarned > 0 && isLast) ChallengeTracker::FreeSpinsEarned(freespinsEarned);
+  if (auto* tracker = ChallengeTracker::Instance()) tracker->storeData();  // a kill may come
 }
 
 // --- the paid spin that is not settled yet
@@ -658,8 +663,7 @@ void SlotsEngine::InitTokenStorageSystem() {
     return;
   }
   machine_->SetLineLevel(lines);
-  betLevelSelection = bet;
-  SetBetLevel(bet, true);
+  LendBet(bet);
   machine_->InsertToken(SpinType::NORMAL, bet, 1);
 }
 

@@ -61,7 +61,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   // The one before lives until the scene closes, whose screens may still hold it.
   void SetMachine(MachineType type, FactoryMode mode = {}, const Decimal& price = 1);
   MachineFront* machine() const;
-  SlotMachine* rules() const { return machine_.get(); }  // the same, for who draws or samples
+  SlotMachine* rules() const { return machine_.get(); }  // the same, for drawing and sampling
   bool IsLoadingMachine() const { return loading_.IsRunning(); }
   const Decimal& machinePrice() const { return machinePrice_; }
   FactoryMode factoryMode() const { return factoryMode_; }  // counts for one type of machine alone
@@ -93,8 +93,13 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   int betLevelIndex = 0;
   bool betSelectionLocked = false;
   bool betWrapping = false;  // from the highest bet on to the lowest, and back
-  // Refused while locked, and while the engine is busy unless `autoadjust`.
+  // Refused while locked, and while the engine is busy or the bet is lent unless `autoadjust`.
   void SetBetLevel(const Decimal& level, bool autoadjust);
+  // To spins with a bet that the player hasn't chosen now, such as those of an earlier visit. His
+  // own bet comes back when they are over with all that they have won, or when he leaves the
+  // machine. Where more of them may follow, `goesOn` says so.
+  void LendBet(const Decimal& level, std::function<bool()> goesOn = {});
+  bool IsBetLent() const { return loan_.has_value(); }
   void AdjustBetLevel(const Decimal& value) { betLevelSelection = value; }  // unchecked, untold
   void CalcBetLevelIndex();
   void IncrementBet(bool autoadjust);
@@ -148,6 +153,11 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void SetDebugOverrides();
   void ShowAllSymbols();
 
+  void SwitchBet(const Decimal& level, const Decimal& before);
+  void TakeBetBack();  // if it is due
+  void EndLoan();
+  void ReleaseHeldBet();
+
   // The paid spin that is not settled yet, kept on the device.
   void StoreToken();
   void InitTokenStorageSystem();
@@ -164,6 +174,11 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   State state_ = State::IDLE;
   std::vector<std::string> overlays_;
   std::vector<int> promptedBetIndexes_;
+  struct Loan {
+    Decimal ownBet;
+    std::function<bool()> goesOn;
+  };
+  std::optional<Loan> loan_;
   Raceway raceway_{*this};
   SymbolCollect symbolCollect_{*this};
   Decimal machinePrice_ = 1;

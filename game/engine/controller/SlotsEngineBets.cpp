@@ -17,11 +17,40 @@
 #include "runtime/Preferences.h"
 
 void SlotsEngine::SetBetLevel(const Decimal& level, bool autoadjust) {
-  if (betSelectionLocked || (!autoadjust && !IsIdle())) return;
-  AdsNonBuyerScore::CurrentBet = betLevelSelection;
+  if (betSelectionLocked || (!autoadjust && (!IsIdle() || IsBetLent()))) return;
+  loan_.reset();
+  SwitchBet(level, betLevelSelection);
+}
+
+void SlotsEngine::SwitchBet(const Decimal& level, const Decimal& before) {
+  AdsNonBuyerScore::CurrentBet = before;
   betLevelSelection = level;
   CalcBetLevelIndex();
   NotificationCenter::PostNotification(this, kBetSelectionChange);
+}
+
+// The analytics hear of no change: it isn't the player's.
+void SlotsEngine::LendBet(const Decimal& level, std::function<bool()> goesOn) {
+  loan_ = {IsBetLent() ? loan_->ownBet : betLevelSelection, std::move(goesOn)};
+  SwitchBet(level, level);
+}
+
+// A machine may go on to hold a lower bet than the player's own, yet never a higher one.
+void SlotsEngine::TakeBetBack() {
+  if (!IsBetLent() || machine_->NextToken() != SpinType::NONE) return;
+  if (loan_->goesOn && loan_->goesOn()) return;
+  if (betSelectionLocked && betLevelSelection <= loan_->ownBet) return;
+  ReleaseHeldBet();
+  EndLoan();
+}
+
+void SlotsEngine::EndLoan() {
+  if (const auto loan = std::exchange(loan_, std::nullopt)) SwitchBet(loan->ownBet, loan->ownBet);
+}
+
+void SlotsEngine::ReleaseHeldBet() {
+  if (!std::exchange(betSelectionLocked, false)) return;
+  NotificationCenter::PostNotification(nullptr, kBetButtonUnlock);
 }
 
 void SlotsEngine::CalcBetLevelIndex() {
@@ -87,9 +116,7 @@ bool SlotsEngine::SetHighestAffordableBet(bool autoadjust) {
   const Decimal bet = HighestBetWithin(*machine_, credits);
   if (machine_->PlayPriceForBetLevel(bet) > credits) return false;
   // A held bet gives way to a spin that can be paid: else the machine would be shut.
-  if (std::exchange(betSelectionLocked, false)) {
-    NotificationCenter::PostNotification(nullptr, kBetButtonUnlock);
-  }
+  ReleaseHeldBet();
   SetBetLevel(bet, autoadjust);
   return true;
 }

@@ -181,7 +181,6 @@ void SpinSettlement::Run(const SettledSpin& spin) {
          if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken();
          if (s.machine.NextToken() != SpinType::RESPIN) s.engine.ForgetClaimedPools();
        }},
-      {"save", [](S) { Player::Instance().SoftSave(); }},
       {"notice",
        [](S s) { NotificationCenter::PostNotification(&s.engine, kSlotsEngineSpinEnded); }},
       {"keys", SpinAwards::RunKeySystem},
@@ -215,6 +214,11 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"lucky day", [](S s) { SlotsRNGGod::SpinEnd(s.payout); }},
       {"visit", [](S s) { SlotsGameSessionEventTracker::CreditsGainedFromSpin(s.payout); }},
       {"adventure", [](S s) { SpinSlots::AddAdventureGains(s.payout); }},
+      {"save",  // coins, and what was counted of them, in one write
+       [](S) {
+         Player::Instance().SoftSave();
+         Player::Instance().properties.Save();
+       }},
   };
   for (const Step& step : kSteps) {
     try {

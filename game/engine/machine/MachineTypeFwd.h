@@ -1,5 +1,5 @@
 #pragma once
-// A machine's type, for who passes it on without naming one: EnumName and ParseEnum work with it
+// A machine's type, for code that passes it on without naming one: EnumName and ParseEnum take it
 // (but not before main, as they read the machines' folders).
 #include "core/Enum.h"
 

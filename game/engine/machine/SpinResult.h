@@ -1,7 +1,7 @@
 #pragma once
 // What a spin has brought, as a plain value: the grid with its marks, what it pays, and what
 // follows from it. Machines derive from it (MachineFront.h): these fields of theirs tell of their
-// latest spin. Who asks for no more than this takes a const SpinResult&.
+// latest spin. Code that needs no more than this takes a const SpinResult&.
 #include <string>
 #include <string_view>
 #include <vector>

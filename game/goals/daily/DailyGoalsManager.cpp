@@ -17,6 +17,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/machine/RandomSet.h"
+#include "game/goals/daily/DailyGoalsRewardCollectPopup.h"
 #include "game/goals/daily/GoalKind.h"
 #include "game/goals/daily/SlotsDailyGoalsHelper.h"
 #include "game/goals/daily/SlotsGameplayGoalSet.h"
@@ -197,6 +198,7 @@ TimeSpan DailyGoalsManager::remainTime() {
 
 void DailyGoalsManager::RefreshDailyGoals() {
   if (!initialized || GameClock::UtcNow() <= timeExpired || !FeatureCanBeShown()) return;
+  if (DailyGoalsRewardCollectPopup::IsPromised()) return;
   TrackLapsedGoals();
   setUpTasks();
   NotificationCenter::PostNotification(this, kCloseDailyGoalsPopup);

@@ -13,7 +13,9 @@
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
+#include "game/ui/windows/OtherWindowsManager.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
 
 namespace {
@@ -77,6 +79,18 @@ void DailyGoalsRewardCollectPopup::Describe(ClassTable<DailyGoalsRewardCollectPo
 void DailyGoalsRewardCollectPopup::Open(int priority) {
   if (DailyGoalsManager::Instance()->IsRewardReadyToCollect())
     ConnectionlessPopupManager::EnableWindow<DailyGoalsRewardCollectPopup>(priority, true);
+}
+
+bool DailyGoalsRewardCollectPopup::IsPromised() {
+  const auto isComing = [](const char* window) {
+    return OtherWindowsManager::IsComing(ConnectionlessPopupManager::DoGetWindow(window));
+  };
+  if (isComing("DailyGoalsRewardCollectPopup")) return true;
+  if (!DailyGoalsManager::Instance()->IsRewardReadyToCollect()) return false;
+  const BonusVideoController* videos = BonusVideoController::Instance();
+  return isComing("DailyGoalsPopup") || isComing("NoConnectionPopup") ||
+         Scenes::Find<DailyGoalsBonusVideoIncompletePopup>() ||
+         (videos && videos->currentlyWatchingAd()) || BonusVideoController::IsAnswering();
 }
 
 void DailyGoalsRewardCollectPopup::OnEnabled() {

@@ -10,6 +10,8 @@ class DailyGoalsRewardCollectPopup : public Component {
  public:
   static void Describe(ClassTable<DailyGoalsRewardCollectPopup>& t);
   static void Open(int priority);  // if a reward waits
+  // A window shows a reward to collect, or will do so after a video. The day turns after that.
+  static bool IsPromised();
   void OnEnabled() override;
   void OnDisabled() override;
 

@@ -137,7 +137,9 @@ void LarkholmChallengeController::CheckShowLarkholm(bool forced) {
   const bool isTriggered =
       useV28 ? Player::Instance().credits() <= triggerAmount : accumulatedTrigger >= triggerAmount;
   const MachineFront* machine = SlotsEngine::Instance()->machine();
+  // It is offered for the player's own bet.
   const bool isDue = offersUnasked && isTriggered && !ranOnce &&
+                     !SlotsEngine::Instance()->IsBetLent() &&
                      (!machine || machine->NextToken() == SpinType::NONE);
   if (!forced && !isDue) return;
   challengeTiers = LarkholmChallengeEconomy::InitLarkholmChallengeTiers(CurrentBet());

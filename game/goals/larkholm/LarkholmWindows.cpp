@@ -44,7 +44,7 @@ class LarkholmWindow : public Component {
   }
 };
 
-// Who doesn't answer accepts, and starts from the next window, too, if an autospin waits for him.
+// No answer counts as yes, and also starts from the next window, if an autospin waits.
 class LarkholmChallengePrompt : public LarkholmWindow {
  public:
   static void Describe(ClassTable<LarkholmChallengePrompt>& t) {

@@ -1,7 +1,7 @@
 #pragma once
 // Leads a new player through five missions: the challenge tracker counts, the bar beside the reels
-// shows, and a popup pays. Only who is online as a newcomer gets them. It stands in the machine
-// screen (templates/places/machine/Missions.xml).
+// shows, and a popup pays. Only newcomers who are online get them. It stands in the machine screen
+// (templates/places/machine/Missions.xml).
 #include "game/app/singletons/SceneSingleton.h"
 #include "game/goals/missions/FtuxMissionsData.h"
 

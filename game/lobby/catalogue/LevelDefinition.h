@@ -2,7 +2,7 @@
 // One machine as the lobby lists it: its name, the rules that it plays by, who may play it and
 // when. Written as machines/TITLE/lobby.json, with only what differs from the defaults here; two
 // entries may play by the same rules in different art. How its reels look stands there, too, but
-// is only known to who shows them: game/reels/view/MachineLook.h.
+// only the code that shows them reads it: game/reels/view/MachineLook.h.
 //
 // Its art is the atlas "machines/TITLE", see LevelAtlasLoader.h.
 #include <string>

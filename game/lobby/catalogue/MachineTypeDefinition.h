@@ -61,5 +61,5 @@ struct MachineTypeDefinition {
 
   // Free spins.
   std::string freeSpinsText = "you_earned_x_bonus_spins";
-  bool repeatsFreeSpins = true;  // for who has bought that
+  bool repeatsFreeSpins = true;  // for players who have bought that
 };

@@ -16,6 +16,7 @@
 #include "game/lobby/poster/MachineWidgets.h"
 #include "game/lobby/row/MachineButton.h"
 #include "game/lobby/row/MachineStateManager_03.h"
+#include "game/ui/windows/WindowSlots.h"
 #include "runtime/draw/Art.h"
 #include "runtime/input/Keys.h"
 #include "runtime/motion/Tween.h"
@@ -48,10 +49,11 @@ constexpr float kUnseen = 0.001f;  // yet it catches taps, as nothing does at 0
 constexpr float kLongestWait = 3;  // for a scene that never says that it is ready
 
 FILL_SLOTS {
-  AtRestSlots::IsPlayCovered.Add([] {
+  WindowSlots::IsCurtainDown = [] {
     const auto* curtain = Scenes::Find<TransitionUI>();
     return curtain && curtain->IsActivated();
-  });
+  };
+  AtRestSlots::IsPlayCovered.Add([] { return WindowSlots::IsCurtainDown(); });
 }
 }  // namespace
 
@@ -163,7 +165,7 @@ void TransitionUI::Raise() {
 
 void TransitionUI::DeactivateAllTransitions() {
   if (isActivated_) return;
-  scenery->Get<TapArea>()->SetEnabled(false);  // who is quick taps through it as it rises
+  scenery->Get<TapArea>()->SetEnabled(false);  // as it rises, quick taps go through it
   Tween::Kill(curtain);
   Tween::Alpha(curtain, 0, kRise).OnComplete(this, [this] {
     curtain->SetActive(false);

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/HeldSymbols.h"
 #include "game/machines/locks/EnhancedSpins.h"
@@ -52,7 +53,8 @@ Routine EnhancedSpinsPanel::Resume() {
   SlotsEngine& engine = *SlotsEngine::Instance();
   co_await Until([&engine] { return !engine.IsLoadingMachine(); });
   if (!CanPlayNext()) co_return;
-  engine.SetBetLevel(seller_->enhancedSpinsBetLevel, true);
+  engine.LendBet(seller_->enhancedSpinsBetLevel,
+                 [panel = Ref<EnhancedSpinsPanel>(this)] { return panel && panel->CanPlayNext(); });
   HoldBet(true);
   if (seller_->enhancedSpinsStopped) co_return;
   co_await Until([] { return ReelsManager::Instance()->IsInitialized(); });
@@ -81,6 +83,7 @@ bool EnhancedSpinsPanel::CanPlayNext() const {
 
 void EnhancedSpinsPanel::Purchase() {
   if (!CanBuy() || !seller_->PurchaseEnhancedSpins()) return;
+  ChosenPrice::Remember(PlayedMachine(), SlotsEngine::betLevelSelection);
   SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound(activateSound));
   UpdateStatus();
   FlyIcons();

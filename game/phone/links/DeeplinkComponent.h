@@ -28,7 +28,7 @@ class DeeplinkComponent : public AppComponent {
   bool DequeueDeeplinkAction() { return helper.DequeueAction(); }
   void Flush();  // after the login event has told of the link
 
-  // --- what is asked for; who carries it out clears it
+  // --- what is asked for; cleared by the code that carries it out
   DeeplinkRequests& Requests() { return helper.requests; }
   bool HasPromo() { return Requests().promotion.promo != 0; }
   bool HasPerk() { return Requests().perk != DeeplinkRequests::DefaultPerk; }

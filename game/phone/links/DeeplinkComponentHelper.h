@@ -5,7 +5,7 @@
 //   perk, perk_duration (minutes)        a timed perk        monolith    a window to open
 //   promo, promo_price, promo_duration   a sale to offer     url         a web page to open
 //   notification_type, rpn               "helpshift" opens support, "1001" the player's wall
-//   onetimekey, expires (Unix seconds)   who comes twice or late gets nothing
+//   onetimekey, expires (Unix seconds)   used twice or late, it gives nothing
 //   ref, promo_code, source, campaign_type   for the analytics
 //
 // Links aren't signed, so anybody can write one: a single value out of bounds voids all of it.

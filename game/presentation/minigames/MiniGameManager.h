@@ -17,7 +17,7 @@ class MachineMiniGame : public Component {
   std::function<void()> onMinigameComplete;
 
  protected:
-  void Complete();  // switches itself off, tells who opened it, and posts kMiniGameComplete
+  void Complete();  // switches itself off, tells its opener, and posts kMiniGameComplete
 };
 
 class MiniGameManager : public SceneSingleton<MiniGameManager> {

@@ -70,10 +70,11 @@ void WinBoxes::CreateFlyingStarEffect(const Flight& flight) {
 }
 
 void WinBoxes::CreateFlyingGenericEffect(const std::string& path, const Flight& flight, Ease ease) {
-  bool isFree = PlayedMachine().spinType == SpinType::FREESPIN;
+  const bool bringsFreeSpins =
+      PlayedMachine().spinType == SpinType::FREESPIN && !flight.amountText.empty();
   specialShowAmmount = flight.amountText;
   PlayStarSound();
-  FlyToTarget* flyer = MakeFlyer(path, flight.reel, flight.row, isFree);
+  FlyToTarget* flyer = MakeFlyer(path, flight.reel, flight.row, bringsFreeSpins);
   if (!flyer) return;
   flyer->time = flight.flightTime;
   flyer->flyEaseType = ease;
@@ -122,7 +123,8 @@ std::vector<Vec3> WinBoxes::StartAndEndPath(Vec3 start, Vec3 end, std::vector<Ve
   return path;
 }
 
+// Not what they have won: a celebration may be about to count it.
 void WinBoxes::UpdateFreeSpinsText() {
-  FreeSpinSlots::UpdateFreeSpinsText();
+  FreeSpinSlots::UpdateFreeSpinsRemaining();
   if (!specialShowAmmount.empty()) FreeSpinSlots::ShowAdditionalSpins(specialShowAmmount);
 }

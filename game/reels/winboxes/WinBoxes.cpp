@@ -41,11 +41,13 @@ void WinBoxes::Describe(ClassTable<WinBoxes>& t) {
   t.Field("flyDelay", &WinBoxes::flyDelay);
   t.Field("flyTime", &WinBoxes::flyTime);
   t.Field("easeType", &WinBoxes::easeType);
+  t.Call("Undarken", &WinBoxes::Undarken);
 }
 
 namespace {
 
 constexpr float kDarken = 0.3f;
+constexpr float kUntilNextWin = 0.25f;  // when one is about to follow
 
 }  // namespace
 
@@ -224,13 +226,17 @@ void WinBoxes::SetFinalPosition(int reel) {
 // --- hiding
 
 void WinBoxes::HideWinBox(int reel, int row, bool finalClear) {
-  CancelCalls();
   StopAll();  // boxes that were still to come
   WinBoxHighlighter* box = GetWinBoxHighlighter(reel, row);
   if (!box) return;
+  const bool wasShowing = box->IsShowing();
   box->DisableTopSymbol(finalClear);
   box->Hide();
   box->ResetWinProps();
+  if (!wasShowing) return;
+  bool isAnyLeft = false;
+  ForEach([&](const WinBoxHighlighter& other) { isAnyLeft |= other.IsShowing(); });
+  if (!isAnyLeft) CallLater("Undarken", kUntilNextWin);
 }
 
 void WinBoxes::HideAll(bool finalClear) {
@@ -309,6 +315,7 @@ void WinBoxes::TintSymbols(Colour colour, float seconds) {
 }
 
 void WinBoxes::DarkenReels() {
+  CancelCall("Undarken");
   if (darkened_) return;
   darkened_ = true;
   float strength = unhighlightedDarkenStrength();

@@ -41,19 +41,28 @@ bool IsOfferedNow(SaleType type) {
   }
 }
 
-// The more often a player has bought a perk, the sooner it is offered again.
+bool Runs(SaleType type) {
+  return TimedSalesHandler::IsTimedSaleActive(type) &&
+         TimedSalesHandler::GetRemainingTimeForLTO(type) > TimeSpan();
+}
+
+// The more often a player has bought a perk, the sooner it is offered again; but not while it runs,
+// unless all do.
 SaleType DrawPerk() {
   constexpr SaleType kOfWednesday = SaleType::TimedSale15_50pctVaultPurchase;
+  std::vector<SaleType> perks = SalesHandler::GameTimeSales();
+  std::erase_if(perks, Sale::IsDeprecatedSale);
+  if (!std::ranges::all_of(perks, Runs)) std::erase_if(perks, Runs);
   RandomSet draw;
   int others = 0;
-  for (SaleType type : SalesHandler::GameTimeSales()) {
-    if (type == kOfWednesday || Sale::IsDeprecatedSale(type)) continue;
+  for (SaleType type : perks) {
+    if (type == kOfWednesday) continue;
     const int weight = 1 + TimedSalesHandler::GetTimeSalesPurchasedCount(EnumName(type));
     draw.add(static_cast<int>(type), weight);
     others += weight;
   }
-  if (SalesHandler::GameAllowsSale(kOfWednesday)) {
-    draw.add(static_cast<int>(kOfWednesday), 3 * others);
+  if (std::ranges::count(perks, kOfWednesday) > 0) {
+    draw.add(static_cast<int>(kOfWednesday), std::max(3 * others, 1));
   }
   return static_cast<SaleType>(draw.rollEngineRandom());
 }

@@ -12,7 +12,7 @@ class WaterfallSaleHandler {
   static constexpr const char* PREFS_CURRENT_LEVEL = "waterfall_level";
   static constexpr const char* STANDARD_ID = "standard_id";  // the pack whose credits a stage gives
 
-  static SaleRef GetWaterfallSale();  // none for who has bought lately
+  static SaleRef GetWaterfallSale();  // none for a player who has bought lately
   static int GetCurrentLevel();
 
   // --- the stages; none (IsNone) where there is no such

@@ -1,6 +1,6 @@
 #pragma once
 // Meets a player who leaves a machine after losing much, and offers the lost coins for the price of
-// a smaller package. Who usually spends more is also offered a package of that size on top.
+// a smaller package. One who usually spends more is also offered a package of that size.
 //
 //   if (RecoupYourLossesPopup::Offer([] { OpenTheMap(); })) return;   // it leaves in its own time
 #include <functional>

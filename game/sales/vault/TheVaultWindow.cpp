@@ -67,7 +67,7 @@ void TheVaultWindow::PurchaseVault() {
   if (!Get<TheVault3DUIHelper>()->isPurchasing()) Start(OpenAndBuy());
 }
 
-// It ends with the window, so that who leaves meanwhile buys nothing.
+// It ends with the window, so that a player who leaves meanwhile buys nothing.
 Routine TheVaultWindow::OpenAndBuy() {
   constexpr float kFadeSeconds = 0.6f;
   auto* vault = Get<TheVault3DUIHelper>();

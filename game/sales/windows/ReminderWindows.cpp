@@ -1,4 +1,4 @@
-// The windows of the two reminders: for who hasn't bought, and for a VIP.
+// The windows of the two reminders: for players who haven't bought, and for VIPs.
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/perks/TimedSalesHandler.h"

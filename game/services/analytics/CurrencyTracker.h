@@ -1,6 +1,6 @@
 #pragma once
 // Economy metrics: sums what is spent, won, collected and bought, and posts it to the game server
-// every few minutes. The game doesn't start it; who studies the economy does:
+// every few minutes. The game doesn't start it; to study the economy, do:
 //
 //   tracker.initEconomyVersion("3.0");
 //   tracker.AddEvent(Tracker::Pattern{"^Spin (Spend|Win)"}, "Amount");

@@ -1,6 +1,6 @@
 #pragma once
 // One of the maker's other games, chosen by the server, is offered to a player who doesn't have it.
-// Installing it after that pays, once for each game; who had it before gets nothing.
+// Installing it after that pays, once for each game; one that was there before pays nothing.
 #include <string>
 
 #include "core/ClassTableFwd.h"

@@ -27,7 +27,7 @@ class UIGridPlus : public ArrangedWhenAsked<GridLayout> {
  public:
   static void Describe(ClassTable<UIGridPlus>& t);
   bool sortByVisibility = false;  // what appears later stands later
-  bool resetOnEnable = true;      // forgets who was first
+  bool resetOnEnable = true;      // forgets which was first
   bool tweenToSpot = false;
   float tweenDuration = 0.5f;
 

@@ -1,6 +1,6 @@
 #pragma once
-// Single components by the name of their class. Who asks before one is there may leave a callback,
-// or have it made: bare, or from the template of that name.
+// Single components by the name of their class. If one isn't there yet, a caller can leave a
+// callback, or have it made: bare, or from the template of that name.
 #include <functional>
 #include <string>
 #include <string_view>

@@ -17,7 +17,7 @@ class SocialReceipt : public Component {
   Signal<> InviteSucceeded;
 
   static void SaveTime();
-  static DateTime GetLastViralDate();  // 30 days ago for who has never invited anybody
+  static DateTime GetLastViralDate();  // 30 days ago if the player has never invited anybody
   static TimeSpan GetTimeSinceLastViral();
   static int GetDaysSinceLastViral() { return GetTimeSinceLastViral().Days(); }
 };

@@ -45,7 +45,7 @@ class ADonationsHandler : public Living {
   int DonorTarget() const;  // kNobody: none
   virtual int DonorTargetVipLevel() const { return -1; }
   ProfileRef GetDonorTargetProfile() const { return GetProfileFromDonationId(DonorTarget()); }
-  // One who has got the month's limit is refused. `pityDonee`: the player was reminded of them.
+  // A player who has been given the month's limit is refused. `pityDonee`: we suggested this one.
   void SelectDonorTarget(int id, int vipLevel = 0, bool pityDonee = false);
   void SelectNoTargetIfCurrentlyMaxxed();
   std::vector<ProfileRef> GetProfiles(FilterType type) const;  // whom to choose from, by share

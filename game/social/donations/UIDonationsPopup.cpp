@@ -109,7 +109,7 @@ void UIDonationsPopup::OnPlayerClicked(const ProfileRef& profile) {
   Sound::Play(isChosen ? "donations/chosen" : "ui/error");
 }
 
-// Those who are listed keep their places under the player's finger.
+// The rows keep their places under the player's finger.
 void UIDonationsPopup::OnNewDonationSelected() {
   if (retrievedPlayers.empty()) return OnTabEnabled(chosenTab_);
   Owner()->GetBelow<ListView>()->Refresh();

@@ -165,7 +165,6 @@ void UIProfileConversationPopup::DoneLoading() {
   nothing->SetActive(!awaitingResponse && message_data_list.empty());
   if (awaitingResponse) return;
   loadingScreen->SetActive(false);
-  gridRootTransform->Get<Layout>()->Arrange();
   if (std::exchange(scrollsToEnd_, false)) {
     gridCanvasGroup->Alpha() < 1 ? view->Jump(view->Range()) : view->ScrollTo(view->Range());
   }

@@ -113,7 +113,7 @@ void OnlinePlayersButton::OnCreated() {
   NotificationCenter::AddObserver(this, ProfileServerController::PROFILE_UPDATE_NOTIFICATION);
 }
 
-// Who is new can ask only now.
+// A new player can ask only now.
 void OnlinePlayersButton::OnMyProfile() {
   if (!buttonGroup->IsOn()) AskForPlayers();
 }

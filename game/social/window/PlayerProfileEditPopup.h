@@ -38,7 +38,7 @@ class PlayerProfileEditPopup : public Component {
   Ref<ProfileAvatarSelect> avatarSelect;
 };
 
-// All faces to choose from, and the photograph of the social network for who has one there.
+// All faces to choose from, and the player's photograph in the social network, if there is one.
 class ProfileAvatarSelect : public Component {
  public:
   static void Describe(ClassTable<ProfileAvatarSelect>& t);

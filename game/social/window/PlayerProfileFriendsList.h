@@ -22,7 +22,7 @@ class PlayerProfileFriendsList : public UIListViewController {
   void OnFacebookPluginUpdate();
 
   Ref<PlayerProfileWindow> playerProfileWindow;
-  Ref<Object> inviteFriendsGridItem;  // for who hasn't connected yet
+  Ref<Object> inviteFriendsGridItem;  // until the player has connected
   Ref<Label> nobodyText;
   std::vector<ProfileRef> retrievedPlayers;
 };

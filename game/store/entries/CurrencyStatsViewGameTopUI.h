@@ -1,6 +1,6 @@
 #pragma once
 // What unrolls below a machine's balance: a warning below ten spins, one package for one tap below
-// four (for who has bought before), or word of a running VIP boost; each with a way to the store.
+// four (if the player has bought before), or word of a running VIP boost; each leads to the store.
 #include "core/ClassTableFwd.h"
 #include "core/Enum.h"
 #include "game/app/time/FrameSkipper.h"

@@ -1,6 +1,6 @@
 #pragma once
 // The streak jackpot's window: how far the streak has come, its prize once it is full, and after a
-// miss the second chance. Who closes that offer loses the streak.
+// miss the second chance. Closing that offer ends the streak.
 #include <vector>
 
 #include "game/app/bus/Notice.h"
@@ -29,7 +29,6 @@ class TournamentJackpotPopUp : public Component {
 
   void OnCreated() override;
   void OnEnabled() override { SetupUI(); }
-  void OnFrame() override;
 
  private:
   static void Open(const TournamentRef& tourney, bool justShowProgress);

@@ -1,6 +1,6 @@
 #pragma once
 // Consoles a player whose place paid nothing: a credit pack with 30 % more, at one of three prices.
-// Who buys it meets an easier field next time (BYOCTournamentManager).
+// After buying it he meets an easier field next time (BYOCTournamentManager).
 #include <array>
 
 #include "game/purchases/PurchaseModel.h"

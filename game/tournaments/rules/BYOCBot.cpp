@@ -35,7 +35,7 @@ Decimal HighestBetWithin(const Decimal& credits) {
   return Economy::getBet(index);
 }
 
-// Who spends a whole pack of the store on one spin.
+// The bets of players who spend a whole pack of the store on one spin.
 const Decimal& BetTier(int profile) {
   static const std::array tiers{HighestBetWithin(Game::base199CreditPackSize()),
                                 HighestBetWithin(Game::base499CreditPackSize()),

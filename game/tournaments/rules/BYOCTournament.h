@@ -57,7 +57,7 @@ class BYOCTournament {
   Decimal maxContribFactor = 0.1_d;  // of one contribution, in the cheapest credit packs
 
   std::vector<BYOCBot> botList;  // the best first
-  int totalPlayers = 1;          // who ever took part
+  int totalPlayers = 1;          // all that ever took part
   Decimal secondsTilNewBots, secondsTilBotsPlay;
   Decimal botPlayRate = 8, botDropOutChance = 0.1_d, newBotInterval = 100;
   int newBotCountBase = 5, newBotCountRange = 5;

@@ -121,7 +121,7 @@ void BYOCTournamentManager::requestResponse(const JsonDictionary& data) {
   for (const TournamentRef& t : activeTourneysList) {
     for (const BYOCTournamentDef& def : tourneyDefs) def.updateTourney(*t);
   }
-  // A new day deals the machines anew. Who has begun to play on one stays in its tournament.
+  // A new day deals the machines anew, but where the player has begun, the tournament stays.
   std::erase_if(activeTourneys, [](const auto& entry) {
     const auto& [machine, t] = entry;
     return machine != t->lastMachinePlayed && std::ranges::count(t->machineList, machine) == 0;

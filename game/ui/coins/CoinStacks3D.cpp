@@ -13,6 +13,7 @@
 #include "runtime/scene/Template.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Camera.h"
+#include "runtime/widgets/SceneView.h"
 
 namespace {
 
@@ -235,9 +236,13 @@ void CoinStacks3D::Play() {
     return;
   }
   Reset();
+  // They wait out of sight, however tall the window is.
+  constexpr float kCoin = 0.3f;
+  const float edge = Owner()->ToLocal({0, SceneView::Visible().Top(), 0}).y + kCoin;
+  const Vec3 higher{0, std::max(0.f, edge - initialPosition.y), 0};
   for (Coin3D* coin : coins_) {
     coin->SetActive(true);
-    coin->TweenPosition(fallCurve, coin->originalPosition, coin->destinationPosition);
+    coin->TweenPosition(fallCurve, coin->originalPosition + higher, coin->destinationPosition);
   }
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Who may be tapped, and when. A "raycaster" is the panel whose contents take taps or don't.
+// What may be tapped, and when. A "raycaster" is the panel whose contents take taps or don't.
 #include <set>
 #include <string>
 

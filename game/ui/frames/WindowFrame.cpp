@@ -142,7 +142,8 @@ void WindowFrame::SetAmount(const Decimal& amount) {
 void WindowFrame::FlyCoins() {
   Object* from = Part("Amount");
   if (!from) from = Owner();
-  CoinsEffectsManager::Instance()->PlayEffect(from, from, true, 2.5f);
+  Object* bank = Part("Bank");
+  CoinsEffectsManager::Instance()->PlayEffect(from, bank ? bank : from, true, 2.5f);
 }
 
 // --- lists

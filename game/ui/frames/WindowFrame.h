@@ -53,7 +53,7 @@ class WindowFrame : public Component {
   void Write(std::string_view part, const std::string& text);  // without a text the part hides
   void SetPicture(const std::string& picture);
   void SetAmount(const Decimal& amount);
-  void FlyCoins();  // from the amount into the purse; grant them in the same step
+  void FlyCoins();  // from the amount into the purse, above the part Bank; grant them along with it
 
   // --- lists
   // `chosen` hears of the first tab at once, and of each that the player picks.

@@ -3,6 +3,7 @@
 #include "core/Log.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Layout.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/ScrollView.h"
 
@@ -59,7 +60,9 @@ void UIListViewController::Fill(int i) {
   veils_[i] = {item->GetOrAdd<Panel>(), Widget::Bounds(item, item)};
 }
 
+// Whoever is told may jump to a row, so the last ones need their places now.
 void UIListViewController::Finish(const std::function<void(bool)>& tell) {
+  if (auto* layout = gridRootTransform->Get<Layout>()) layout->Arrange();
   if (tell) tell(true);
   ToggleLoadingPopup(building_ = false);
 }

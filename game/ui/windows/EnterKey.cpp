@@ -6,6 +6,7 @@
 
 #include "game/purchases/NoPurchases.h"
 #include "game/ui/wheels/TurningWheel.h"
+#include "game/ui/windows/StrayTaps.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/input/Keys.h"
 #include "runtime/scene/Describe.h"
@@ -39,6 +40,7 @@ Ref<Object> GreenButton(Object* window) {
     if (!face || face->Picture() != "ui/button-green" || !SceneView::PlaceToTap(object)) continue;
     if (std::exchange(green, object)) return nullptr;
   }
+  if (green && IsTapRefused(green)) return nullptr;
   const auto* tapOnly = green ? green->Get<TapOnly>() : nullptr;
   return tapOnly && tapOnly->IsEnabled() ? nullptr : green;
 }

@@ -20,7 +20,7 @@ void NoConnectionPopup::Describe(ClassTable<NoConnectionPopup>& t) {
 }
 
 FILL_SLOTS {
-  // Who asked goes with the scene, and must not get the answer to a later question.
+  // The asker goes with the scene, and must not get the answer to a later question.
   SceneSlots::CloseWindows.Add([] {
     Component* popup = ConnectionlessPopupManager::DoGetWindow("NoConnectionPopup");
     if (popup) static_cast<NoConnectionPopup*>(popup)->ForgetCallbacks();

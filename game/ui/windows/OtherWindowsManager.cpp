@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/CompanyDevices.h"
 #include "game/app/logs/D.h"
@@ -12,7 +13,9 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/ui/behaviours/FullScreenSlots.h"
 #include "game/ui/scenes/TMRWrapper.h"
+#include "game/ui/windows/StrayTaps.h"
 #include "game/ui/windows/WindowStack.h"
+#include "runtime/input/Pointer.h"
 #include "runtime/motion/StateMachine.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
@@ -35,6 +38,7 @@ void OtherWindowsManager::Describe(ClassTable<OtherWindowsManager>& t) {
 static constexpr const char* kTypeName = "OtherWindowsManager";
 static constexpr int kLayersBelow = 10;
 static constexpr float kFadeSeconds = 0.15f;
+static constexpr long kAtOnce = 2;  // frames from a tap to its window
 
 // A change of scene closes what is open, before the old scene goes.
 FILL_SLOTS {
@@ -103,8 +107,19 @@ void OtherWindowsManager::Enqueue(Object* window, int priority) {
     if (std::exchange(queued.isHeld, false) && !blocked_) StartPass();
     return;
   }
-  queuedWindows.push_back({window, std::max(priority, 0)});
+  queuedWindows.push_back({.windowObject = window,
+                           .priorityIndex = std::max(priority, 0),
+                           .askedAt = Pointer::IsClicking() ? Time::Frame() : -1});
   if (!blocked_) StartPass();
+}
+
+bool OtherWindowsManager::IsComing(const Component* window) {
+  const auto* manager = dynamic_cast<OtherWindowsManager*>(AbstractWindowsManager::Instance());
+  const auto isIt = [&](const auto& queued) {
+    return queued.windowObject.Get() == window->Owner();
+  };
+  return window &&
+         (window->IsActive() || (manager && std::ranges::any_of(manager->queuedWindows, isIt)));
 }
 
 void OtherWindowsManager::RemoveFromQueue(Object* window) {
@@ -143,7 +158,10 @@ void OtherWindowsManager::HoldWaiting(bool hold) {
 // Several may wait at once; each goes by what it finds.
 Routine OtherWindowsManager::QueuePass() {
   co_await EndOfFrame();
-  co_await Until([] { return !Scenes::Find<MainSceneLoaderWindow>(); });  // it would hide them
+  // The loader would hide them, and after a payment its receipt comes first.
+  co_await Until(
+      [] { return !Scenes::Find<MainSceneLoaderWindow>() && !ServiceSlots::InPurchaseIntent(); });
+  if (blocked_) co_return;
   std::erase_if(queuedWindows, [](const auto& queued) { return !queued.windowObject; });
   std::stable_sort(queuedWindows.begin(), queuedWindows.end(),
                    [](const auto& a, const auto& b) { return a.priorityIndex < b.priorityIndex; });
@@ -159,7 +177,9 @@ Routine OtherWindowsManager::QueuePass() {
   }
   if (next != queuedWindows.end()) {
     if (current) std::exchange(CurrentActiveQueuedWindow, {})->SetCallbacks({}, {});
-    Show(next->windowObject);
+    // A later one comes in the place of another, which the player may still be tapping.
+    const bool isAskedFor = next->askedAt >= 0 && Time::Frame() - next->askedAt <= kAtOnce;
+    Show(next->windowObject, isAskedFor && !IsStrayTap());
     co_return;
   }
   if (current) co_return;
@@ -169,7 +189,7 @@ Routine OtherWindowsManager::QueuePass() {
   NotificationCenter::PostNotification(this, kCloseOtherWindowFocus, std::string(kTypeName));
 }
 
-void OtherWindowsManager::Show(Object* window) {
+void OtherWindowsManager::Show(Object* window, bool isAskedFor) {
   auto* queued = window->Get<QueuedWindow>();
   if (!queued) {
     AddLog(Str(": QUEUED WINDOW NOT FOUND ON ", window->Name(), " - WTF!"));
@@ -191,7 +211,7 @@ void OtherWindowsManager::Show(Object* window) {
   queued->SetCallbacks(tell(&OtherWindowsManager::OnWindowEnabled),
                        tell(&OtherWindowsManager::OnWindowDisabled));
   Ref<Object> living = window;
-  WindowStack::Open(window, WindowStack::Through::Queue);
+  WindowStack::OpenInTurn(window, isAskedFor);
   RemoveFromQueue(living);
   // Just below it, so that a window that was open beside the queue darkens too.
   if (auto* layers = Get<Panel>(); layers && living) {

@@ -27,6 +27,7 @@ class OtherWindowsManager : public AbstractWindowsManager {
     Ref<Object> windowObject;
     int priorityIndex = DefaultPriorityIndex;
     bool isHeld = false;
+    long askedAt = -1;  // the frame of the tap that has asked for it
     std::string ToText() const;
   };
 
@@ -43,6 +44,7 @@ class OtherWindowsManager : public AbstractWindowsManager {
 
   Object* CurrentActiveWindow() const;
   Object* GetNextQueuedWindow() const;
+  static bool IsComing(const Component* window);  // it shows, or waits for its turn
   bool HasJustClosedOne() const;  // what waits behind it has opened two frames later
   int GetActiveWindowsCount() const override { return CurrentActiveWindow() ? 1 : 0; }
   int GetQueuedWindowsCount() const override { return static_cast<int>(queuedWindows.size()); }
@@ -66,7 +68,7 @@ class OtherWindowsManager : public AbstractWindowsManager {
   void Enqueue(Object* window, int priority);
   void StartPass() { Start(QueuePass()); }
   Routine QueuePass();
-  void Show(Object* window);
+  void Show(Object* window, bool isAskedFor);
   void OnWindowEnabled(QueuedWindow* window);
   void OnWindowDisabled(QueuedWindow* window);
 

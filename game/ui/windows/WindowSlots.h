@@ -5,6 +5,8 @@
 #include "core/Slot.h"
 
 struct WindowSlots {
+  static inline constinit Slot<bool()> IsCurtainDown;  // between two scenes
+
   // The store.
   static inline constinit Slot<bool()> CloseStore;  // true when it was open
   static inline constinit Slot<void(const std::string& specialMode)> ShowCreditsStore;  // refreshed

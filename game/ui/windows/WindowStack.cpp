@@ -5,6 +5,8 @@
 
 #include "game/engine/controller/AtRest.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/windows/StrayTaps.h"
+#include "runtime/input/Pointer.h"
 #include "runtime/scene/Object.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/SceneView.h"
@@ -17,8 +19,16 @@ constexpr int kWindowThickness = 40;
 struct OpenWindow {
   Ref<Object> window;
   WindowStack::Through way;
+  bool isAskedFor;
 };
 std::vector<OpenWindow> openWindows;
+bool turnIsAskedFor = false;
+
+const OpenWindow* Find(const Object* window) {
+  const auto found = std::ranges::find(openWindows, window,
+                                       [](const OpenWindow& open) { return open.window.Get(); });
+  return found != openWindows.end() ? &*found : nullptr;
+}
 
 FILL_SLOTS {
   AtRestSlots::IsPlayCovered.Add(
@@ -35,8 +45,16 @@ void WindowStack::Open(Object* window, Through way) {
                   ? kLowestWindow
                   : SceneView::DepthOf(openWindows.back().window) + kWindowThickness;
   window->GetOrAdd<Panel>()->depth += depth - SceneView::DepthOf(window);
-  openWindows.push_back({window, way});
+  const bool isAskedFor =
+      way == Through::Queue ? turnIsAskedFor : Pointer::IsClicking() && !IsStrayTap();
+  openWindows.push_back({window, way, isAskedFor});
   window->SetActive(true);
+}
+
+void WindowStack::OpenInTurn(Object* window, bool isAskedFor) {
+  turnIsAskedFor = isAskedFor;
+  Open(window, Through::Queue);
+  turnIsAskedFor = false;
 }
 
 std::vector<Object*> WindowStack::FromTop() {
@@ -47,10 +65,21 @@ std::vector<Object*> WindowStack::FromTop() {
   return windows;
 }
 
+Object* WindowStack::WindowOf(const Object* part) {
+  for (; part; part = part->Parent()) {
+    if (const OpenWindow* open = Find(part)) return open->window;
+  }
+  return nullptr;
+}
+
 bool WindowStack::IsBesideQueue(const Object* window) {
-  return std::ranges::any_of(openWindows, [&](const OpenWindow& open) {
-    return open.window.Get() == window && open.way == Through::Nothing;
-  });
+  const OpenWindow* open = Find(window);
+  return open && open->way == Through::Nothing;
+}
+
+bool WindowStack::IsAskedFor(const Object* window) {
+  const OpenWindow* open = Find(window);
+  return open && open->isAskedFor;
 }
 
 bool WindowStack::IsStrip(const Object* window) {

@@ -94,7 +94,7 @@ class BrassfellMiniGame : public MachineMiniGame {
     countUpLabel->SetText(total);
   }
 
-  // Who has opened it hears of the end from the window.
+  // The window tells its opener of the end.
   Routine Close() {
     co_await Seconds(3.5f);
     UIBrassfellWins::Instance()->OnOpenWinType(UIBrassfellWins::WinType::COLLECT, totalPickerget_,

@@ -63,6 +63,7 @@ Routine RovuzuduvIvoza2Popup::CloseWheel() {
   co_await Seconds(2);
   CoinsGroup->SetActive(true);
   co_await PlayTween(minigameValueTweenPosition, false, 0.4f);
+  minigameValueGo->SetActive(false);  // a tall window would show it below
   co_await PlayTween(wheelTweenPosition, false, 0.7f);
   co_await Seconds(1);
   RevealSpinWin();

@@ -60,7 +60,7 @@ class RivAdidiReelsHandler : public MachineReelsHandler {
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
       if (machine.scatterWinningSymbols.Has(reel, 0)) cells.push_back({reel, 0});
     }
-    ReelWinCycler::Instance()->AddWinProperty({.reelSymbolPos = cells, .colour = {1, 0.8f, 0, 1}});
+    ReelWinCycler::Instance()->AddWinProperty({.reelSymbolPos = cells, .colour = {0, 1, 0, 1}});
   }
 
   // The banner for nine of a kind has coins of its own.

@@ -119,7 +119,9 @@ REGISTER_COMPONENT(GildmoorJackpotWin, GildmoorJackpotWindow)
 class RurIdedazaReelsHandler : public MachineReelsHandler {
   const RurIdedazaSlotMachine& matinee = dynamic_cast<RurIdedazaSlotMachine&>(machine);
 
-  void Init() override { SlotsEngine::Instance()->SetBetLevel(matinee.fixedTotalBet(), true); }
+  void Init() override {
+    SlotsEngine::Instance()->LendBet(matinee.fixedTotalBet(), [] { return true; });
+  }
 
   void OnReelStop(int reelNumber) override {
     const int reel = reelNumber - 1;

@@ -13,7 +13,8 @@
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Panel.h"
 
-// While it is shown: single flashes after a pause, and now and then two or three in a row.
+// While it is shown: single flashes after a pause, and now and then two or three in a row, with a
+// second of calm before and after. More than three within a second may harm a player with epilepsy.
 class RerivoDavudovFreeSpinLightning : public Component {
  public:
   static void Describe(ClassTable<RerivoDavudovFreeSpinLightning>& t) {
@@ -27,6 +28,8 @@ class RerivoDavudovFreeSpinLightning : public Component {
   }
 
  private:
+  static constexpr float kCalm = 1;
+
   static float Between(float low, float high) {
     return std::lerp(low, high, static_cast<float>(Random::Looks().NextDouble()));
   }
@@ -34,8 +37,11 @@ class RerivoDavudovFreeSpinLightning : public Component {
 
   Routine Storm() {
     for (;;) {
-      if (Below(7) >= 4) co_await Series();
-      co_await Seconds(Between(0.5f, 3));
+      if (Below(7) >= 4) {
+        co_await Seconds(kCalm);
+        co_await Series();
+      }
+      co_await Seconds(Between(kCalm, 3));
       co_await Flash(Between(0.3f, 0.7f), Between(0.1f, 0.2f));
     }
   }

@@ -1,5 +1,7 @@
 #include "machines/HalfPipeAfternoon/screens/VuzaReroFreeSpin.h"
 
+#include <algorithm>
+
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
@@ -11,6 +13,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 struct VuzaReroFreeSpinItemData : ScrollerIteamData {
@@ -90,7 +93,11 @@ void VuzaReroFreeSpin::Describe(ClassTable<VuzaReroFreeSpin>& t) {
   t.Field("YellowText", &Self::YellowText).Field("spinTime", &Self::spinTime);
 }
 
-static constexpr float kStripAway = 735;
+// Above the window, however tall that is.
+float VuzaReroFreeSpin::StripAway() const {
+  constexpr float kUsual = 735, kHalfAStrip = 130;
+  return std::max(kUsual, Owner()->ToLocal({0, SceneView::Visible().Top(), 0}).y + kHalfAStrip);
+}
 
 const VuzaReroSlotMachine& VuzaReroFreeSpin::Rules() {
   return dynamic_cast<const VuzaReroSlotMachine&>(PlayedMachine());
@@ -101,7 +108,6 @@ void VuzaReroFreeSpin::Init() {
   const Vec3 middle;
   MoveBelow("UI Root_Reels_OverallScale", &middle);
   Owner()->SetScale(1);
-  UiRoot->SetPosition(Vec2{0, kStripAway});
   horizontalSpinner->Init();
 }
 
@@ -115,9 +121,10 @@ VuzaReroFreeSpinItemData VuzaReroFreeSpin::Wedge(int wheel, int offset) const {
   return wedge;
 }
 
-// The last wedge to come in is the one left of the first reel.
+// The last wedge to come in is the one left of the first reel. They are few, as bright and dark
+// ones that race past are flashes to whoever sits near a large screen.
 void VuzaReroFreeSpin::prepareScrollingData(int wheel) {
-  totalScrollingIteamsCount = Random::Looks().Next(40, 60);
+  totalScrollingIteamsCount = Random::Looks().Next(10, 14);
   std::vector<VuzaReroFreeSpinItemData> wedges;
   const int first = totalScrollingIteamsCount + horizontalSpinner->iteamCount() - 2;
   for (int offset = first; offset >= -1; --offset) wedges.push_back(Wedge(wheel, offset));
@@ -151,6 +158,7 @@ static void DimWinBoxes(bool dim) {
 
 Routine VuzaReroFreeSpin::StartHorizontalSpin() {
   winAmount = 0;
+  UiRoot->SetPosition(Vec2{0, StripAway()});
   UiRoot->SetActive(true);
   for (VuzaReroFreeSpinSymbol* won : topSymbols) won->SetActive(false);
   prepareScrollingData(0);
@@ -179,6 +187,6 @@ Routine VuzaReroFreeSpin::StartHorizontalSpin() {
   co_await Seconds(2);
   highlighter->HideAll();
   DimWinBoxes(false);
-  co_await Finished(Tween::MoveY(UiRoot, kStripAway, 1).Ease(Ease::QuadIn));
+  co_await Finished(Tween::MoveY(UiRoot, StripAway(), 1).Ease(Ease::QuadIn));
   UiRoot->SetActive(false);
 }

@@ -24,6 +24,7 @@ class VuzaReroFreeSpin : public BaseMachineAnimationEffects {
   static const VuzaReroSlotMachine& Rules();
   VuzaReroFreeSpinItemData Wedge(int wheel, int offset) const;
   void prepareScrollingData(int wheel);
+  float StripAway() const;
   Routine Spin();
   void Award(int wheel);
 

@@ -14,6 +14,7 @@
 #include "game/app/time/Timer.h"
 #include "platform/Device.h"
 #include "platform/LocalFile.h"
+#include "runtime/Resources.h"
 #include "runtime/scene/Describe.h"
 #include "tests/game/app/AppTest.h"
 
@@ -255,6 +256,18 @@ TEST_F(LocalizationTest, FillsInTheCurrencyAndFallsBackToDefaults) {
   EXPECT_EQ(Localization::Localize("no such key", "1 #currency_s"), "1 Coin");
 }
 
+TEST_F(LocalizationTest, WhatATranslationLacksIsShownInEnglish) {
+  const std::string folder = Device::DataFolder() + "/translated";
+  LocalFile::Write(folder + "/Common.txt", "Coins = Münzen");
+  Resources::Mount(folder, "texts/xx");
+  Localization::SetCurrentLanguage("xx");
+  EXPECT_EQ(Localization::Localize("Coins"), "Münzen");
+  EXPECT_EQ(Localization::Localize("settings_upper"), "SETTINGS");
+  EXPECT_EQ(Localization::Localize("covers_lines"), "LINES");  // of a machine
+  Resources::Forget();
+  Localization::SetCurrentLanguage("en");
+}
+
 TEST(ClockTest, OnlyTheStaffCanShiftIt) {
   Preferences::Open("");
   SystemClock::Freeze(DateTime(2024, 3, 7, 18, 5, 9));
@@ -274,11 +287,10 @@ TEST(ClockTest, OnlyTheStaffCanShiftIt) {
 TEST(ConfigTest, ThePlayersOwnServerGoesBeforeTheOneOfTheHouse) {
   unsetenv("SKARNHOLT_SERVER");
   AppConfigs::Reload();
-  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:1")
-      << "where anybody could answer, as nothing is signed without a key";
-  setenv("SKARNHOLT_SERVER", "http://127.0.0.1:4711", 1);
+  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:1");
+  setenv("SKARNHOLT_SERVER", "http://unix:/folder:", 1);
   AppConfigs::Reload();
-  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:4711");
+  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://unix:/folder:");
   const std::string settings = Device::DataFolder() + "/settings.json";
   ASSERT_TRUE(LocalFile::Write(settings, R"({"ProductionServerURL": "https://play.example"})"));
   setenv("SKARNHOLT_SETTINGS", settings.c_str(), 1);

@@ -132,6 +132,20 @@ TEST_F(GiftsTest, CashBackIsCollectedOnFridayAndLeadsBackToTheMenu) {
   EXPECT_FALSE(game.Find("BonusMenuPopup"));
 }
 
+TEST_F(GiftsTest, TheWeekTurnsOnceTheCashBackThatShowsIsCollected) {
+  Enter();
+  BecomeBronze();
+  Pots().AddCashBackCredits(1'000'000);
+  Pass(TimeSpan::Days(3.5));
+  const Decimal after = Purse() + Pots().CashBackCurrAmount();
+  ASSERT_TRUE(game.CloseWindows() && OpenMenu());
+  ASSERT_TRUE(game.Tap("CashBackItem") && Comes("CashBackPopup"));
+  Pass(TimeSpan::Days(7.1));
+  game.Press("Escape");  // collects
+  game.Wait(2);
+  EXPECT_EQ(Purse(), after);
+}
+
 TEST_F(GiftsTest, APotThatIsLeftForAWeekIsLost) {
   Enter();
   BecomeBronze();

@@ -187,17 +187,21 @@ TEST_F(DailyGoals, TheirWindowClosesWithTheirDay) {
   }
 }
 
-TEST_F(DailyGoals, ADayThatTurnsUnderTheRewardPaysNothing) {
+TEST_F(DailyGoals, TheDayTurnsOnceTheRewardThatShowsIsCollected) {
   Begin(20);
   Goals().QAHACKCompleteARandomGoal();
-  ASSERT_TRUE(TapSoon("OpenDailyGoals") && TapSoon("Goal1/Collect"));
+  const Decimal before = Purse(), reward = Goals().GetReward();
+  ASSERT_TRUE(TapSoon("OpenDailyGoals"));
   SystemClock::Advance(TimeSpan::Hours(4.6));
+  game->Wait(2);
+  ASSERT_TRUE(TapSoon("Goal1/Collect"));
   game->Wait(3);
-  Goals().QAHACKCompleteARandomGoal();  // the new day's
-  const Decimal before = Purse();
   ASSERT_TRUE(game->Tap("DailyGoalsRewardCollectPopup/Buttons/First"));
-  EXPECT_EQ(Purse(), before);
+  EXPECT_EQ(Purse(), before + reward);
+  EXPECT_TRUE(Goals().RewardCollected(0, 0));
+  game->Wait(5);
   EXPECT_FALSE(Goals().RewardCollected(0, 0));
+  EXPECT_GT(Goals().remainTime(), TimeSpan::Hours(20));
 }
 
 TEST_F(DailyGoals, ARestartKeepsTheDayUnlessItHasLapsedOrIsDamaged) {

@@ -136,7 +136,7 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
   EXPECT_TRUE(Contains(game.Read("Message/Text"), "CO-LEADER"));
   ASSERT_TRUE(game.CloseWindows());
 
-  // Who asked to leave isn't told, whether the game ends now or an answer comes late.
+  // A player who asked to leave isn't told, whether the game ends now or an answer comes late.
   const int club = Data()->MyGuild()->Id();
   auto hear = [](int ofClub) {
     const Json me = Json::MakeMap({{"id", Data()->MyId}, {"guild_id", ofClub}});

@@ -107,7 +107,7 @@ bool TakeASeatAt(WholeGame& game, const std::string& machine) {
   return game.EnterMachine(machine) && game.CloseWindows();
 }
 
-// Who has lost much meets that offer before any other.
+// After a great loss that offer comes before any other.
 void DeclineToRecoup(WholeGame& game) {
   game.Wait(1);
   if (game.Find("RecoupYourLossesPopup")) game.Press("Escape");

@@ -2,8 +2,10 @@
 
 #include <map>
 
+#include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
+#include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -146,7 +148,8 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
 
   ASSERT_TRUE(game.Tap("Home/Back"));
   game.WaitUntil([] { return false; }, 5);
-  engine.AdjustBetLevel(bet * 7);
+  const Decimal less = Economy::getBet(0);
+  ChosenPrice::Remember(*engine.machine(), less);  // as he has played elsewhere
   ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
   engine.IncrementBet(true);
   EXPECT_EQ(engine.betLevelSelection, bet);
@@ -162,6 +165,7 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
   EXPECT_TRUE(dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).isEnhanced ||
               engine.machine()->spinType == SpinType::RESPIN);  // no eleventh was paid for
   EXPECT_FALSE(engine.betSelectionLocked);
+  EXPECT_EQ(engine.betLevelSelection, less) << "his own counts again";
   EXPECT_TRUE(game.Find("Plus")->Get<Button>()->IsUsable());
   EXPECT_EQ(game.Complaints(), "");
 }

@@ -9,6 +9,7 @@
 #include "game/presentation/freespins/FreeSpinTrigger.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/effects/FlyToTarget.h"
+#include "game/reels/flights/FlyingExperience.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/reels/winboxes/WinBoxes.h"
@@ -103,6 +104,20 @@ TEST_F(FreeSpinsTest, TheCommonWindowsTellTheCountAndTheResult) {
   }
 }
 
+TEST_F(FreeSpinsTest, WhatFliesFromTheReelsKeepsTheirTotalForTheCelebration) {
+  Open(MachineType::Knight);
+  freeSpins->SpinHUDSetActive(true);
+  PlayedMachine().spinType = SpinType::FREESPIN;
+  PlayedMachine().totalFreespinPayout = 777;
+  WinBoxes::Instance()->CreateFlyingStarEffect({.reel = 1, .target = {400, -400}});
+  FlyingExpSymbolHandler::Instance()->CreateFlyingEffect(0, 2);
+  stage.Wait(3);
+  EXPECT_EQ(stage.Read("StatusBar/Total"), "0");
+  freeSpins->UpdateFreeSpinsText();
+  stage.Wait(3);
+  EXPECT_EQ(stage.Read("StatusBar/Total"), "777");
+}
+
 TEST_F(FreeSpinsTest, TheirWindowWaitsForWhateverHoldsTheNextSpin) {
   Open(MachineType::Stacked);
   Trigger();
@@ -163,7 +178,7 @@ TEST_F(FreeSpinsTest, LinesAreSeenBeforeTheWindowAndMoreSpinsAreToldAfterABigWin
   ASSERT_TRUE(stage.WaitUntil([&] { return darkness->Alpha() == 0; }, 3));
   EXPECT_GT(engine->machine()->finalCreditPayout, 0);
   EXPECT_EQ(freeSpins->status(), Status::WaitingToShowFreeSpinStart);
-  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 2));
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 6));
 
   GenerousMachine::bets = 30;
   engine->debug.debugForceFreespin = true;

@@ -1,6 +1,7 @@
 // What every machine's folder must bring, and what the kit must keep ready for the next ones.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 #include "core/Json.h"
@@ -33,6 +34,20 @@ TEST(MachineDress, EachHasALookOfItsOwnWithNoValueLeftOpen) {
       std::string svg = ArtSource::Read(atlas, sprite).svg;
       EXPECT_FALSE(svg.empty()) << sprite;
       EXPECT_EQ(svg.find('{'), svg.npos) << sprite;
+    }
+  }
+}
+
+// A copied machine brings the old title along.
+TEST(MachineDress, ItsSignAndLogoShowItsTitle) {
+  for (const std::string& name : DressedMachines()) {
+    const Json atlas = Resources::ReadJson(Str("art/", MachineFolder(name), "/atlas.json"));
+    for (const auto& [sprites, look] : atlas.Entries()) {
+      const auto names = Split(sprites, ',');
+      const bool isTitle = std::ranges::count(names, "sign") || std::ranges::count(names, "logo");
+      if (!isTitle || !look.Has("text")) continue;
+      const std::string shown = MachineCalled(look["text"].AsText());
+      EXPECT_EQ(MachineTitle(shown), MachineTitle(name)) << MachineFolder(name);
     }
   }
 }

@@ -127,6 +127,21 @@ TEST_F(WinsTest, WinsShowTogetherThenInTurnUntilTheNextSpin) {
   EXPECT_EQ(stage.Complaints(), "");
 }
 
+// A ruby's frame stands alone, and goes before any line is shown.
+TEST_F(WinsTest, TheShadeGoesWithTheLastFrameUnlessTheNextFollows) {
+  Open(MachineType::Stacked);
+  WinBoxes& boxes = *WinBoxes::Instance();
+  for (bool isLast : {false, true}) {
+    boxes.AddWinBox({.reel = 3, .row = 1});
+    boxes.HideOnlyCyclingWins(true);
+    stage.Wait(0.15f);
+    EXPECT_TRUE(boxes.darkened());
+    if (!isLast) boxes.AddWinBox({.reel = 0, .row = 1});
+    stage.Wait(0.5f);
+    EXPECT_EQ(boxes.darkened(), !isLast);
+  }
+}
+
 // From a sound to the greatest celebration, left alone or hurried: the next spin can always start,
 // and the balance shows what was won.
 TEST_F(WinsTest, EveryWinLeadsBackToRest) {

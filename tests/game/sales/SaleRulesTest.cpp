@@ -70,7 +70,7 @@ TEST_F(SaleRules, OldRecordsAreReadAndDamagedOnesDropped) {
 
 TEST_F(SaleRules, TheCurrentSaleStaysUntilItsEndAndThereIsNoneAtLevelOne) {
   sales().ForceSpecificSale(TimedSale4_Respin, 9.99f, "");
-  sales().ForceSpecificSale(vip_reminder, 0, "");  // not for who never bought
+  sales().ForceSpecificSale(vip_reminder, 0, "");  // not for a player who never bought
   Restart();
   const SaleRef sale = sales().GetCurrentSale();
   EXPECT_EQ(sale->saleType, TimedSale4_Respin);
@@ -104,6 +104,15 @@ TEST_F(SaleRules, TypesAndPricesAreDrawnByTheirWeights) {
   draw();
   EXPECT_NEAR(types[vip_reminder], 0.2, 0.05);
   EXPECT_NEAR(types[TimedSale15_50pctVaultPurchase], 0.8 * 0.75, 0.05);
+
+  // What runs isn't sold again.
+  for (SaleType perk : {TimedSale15_50pctVaultPurchase, TimedSale8_2xXP}) {
+    TimedSalesHandler::GrantSale(perk);
+    TimedSalesHandler::CountAsBought(perk, 49.99f);
+  }
+  draw();
+  EXPECT_EQ(types[TimedSale15_50pctVaultPurchase] + types[TimedSale8_2xXP], 0);
+  EXPECT_NEAR(types[vip_reminder], 0.2, 0.05);
 
   for (int i = 0; i < kDraws; ++i) {
     prices[SalesHandler::ChoosePriceForTimedSale(TimedSale8_2xXP, 0)] += 1.0 / kDraws;

@@ -14,6 +14,8 @@
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreViewUI.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/SettingsWindow.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
@@ -88,6 +90,27 @@ TEST_F(SaleWindows, ANewSaleComesOnceAndItsPerkIsBoughtAndExtended) {
   ASSERT_TRUE(Till::Confirm(*game));
   EXPECT_EQ(MinutesOf(TimedSale8_2xXP), 120);
   EXPECT_FALSE(TimedSalesHandler::IsTimedSaleActive(TimedSale1_Jackpot));
+}
+
+TEST_F(SaleWindows, TheReceiptIsTheFirstThingToBeSeenAfterThePayment) {
+  ASSERT_TRUE(EnterLobby());
+  Offer(TimedSale8_2xXP, 4.99f);
+  ConnectionlessPopupManager::EnableWindow<SettingsWindow>(200, true);  // waits behind it
+  ASSERT_TRUE(game->Tap("Buy") && game->WaitUntil(BillingSheet::Showing));
+  game->Wait(1);
+  EXPECT_FALSE(game->Find("SettingsWindow")) << "behind the question whether to pay";
+  game->Tap("Question/Confirm");
+  ASSERT_TRUE(game->WaitUntil(
+      [&] { return game->Find("StoreReceiptConsolidated") || game->Find("SettingsWindow"); }, 10));
+  EXPECT_FALSE(game->Find("SettingsWindow"));
+  for (int receipts = 0; receipts < 20 && (game->Wait(1), StoreViewUI::IsShowing()); ++receipts) {
+    game->Press("Escape");
+  }
+  for (int tries = 0; tries < 3 && !game->Find("SettingsWindow"); ++tries) {
+    game->Press("Escape");
+    game->Wait(1);
+  }
+  EXPECT_TRUE(game->Find("SettingsWindow"));
 }
 
 TEST_F(SaleWindows, NoneComesOverTheStore) {
@@ -271,6 +294,8 @@ TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
   TakePicture("jackpot-won");
   const Decimal after = player().credits() + Number("SeasonalSale_JackpotOffer/Amount");
   ASSERT_TRUE(game->Tap("Won/Collect"));
+  game->Wait(1.5f);
+  EXPECT_TRUE(game->Find("Won/Collect"));  // the next window would cover the coins
   SalesHandler::GetSeasonalHandler<JackpotOfferSaleHandler>()->CollectTotalReward();
   EXPECT_EQ(player().credits(), after);
 }
@@ -278,7 +303,7 @@ TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
 TEST_F(SaleWindows, PerksAreFeltInAMachine) {
   game->SetLevel(60);
   player().AddCredits(1'000'000'000, "test");
-  Preferences::Set("vip_feedback", 1);  // who buys so much is asked once how he likes it
+  Preferences::Set("vip_feedback", 1);  // else so good a customer is asked how he likes the game
   ASSERT_TRUE(game->EnterMachine("Stacked") && game->CloseWindows() && ForceWin(0, 1));
   auto experienceOfASpin = [&] {
     const Decimal before = player().experience();

@@ -120,7 +120,7 @@ TEST_F(Vault, APlayerFillsItOpensItAndGetsWhatHeSaw) {
   Decimal shown = *Decimal::Parse(game.Read("Prize/Number"));
   EXPECT_EQ(game.Read("Days"), "1 DAY LEFT!");
 
-  // Who leaves while the door opens buys nothing, and who declines keeps the vault.
+  // Leaving while the door opens buys nothing, and declining keeps the vault.
   ASSERT_TRUE(game.Tap("OpenVault"));
   game.Wait(3);
   game.Press("Escape");

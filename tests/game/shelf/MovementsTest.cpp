@@ -129,7 +129,7 @@ TEST_F(Behaviours, AChildMayLeaveItsParentAndKeepsItsPlace) {
   EXPECT_EQ(PlacesOf(it), "10 0; 15 0");
   EXPECT_FALSE(stage.Find("Out")->Parent());
   EXPECT_EQ(stage.Find("Out")->Position().x, 17);
-  EXPECT_EQ(stage.Find("Last")->Scale().x, 2) << "who comes after them still wakes";
+  EXPECT_EQ(stage.Find("Last")->Scale().x, 2) << "those after them still wake";
 }
 
 // These are heard by what they say in the log.

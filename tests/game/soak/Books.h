@@ -11,7 +11,7 @@
 
 class Books : public Living {
  public:
-  // Who has left in good order finds what he left with; negative when that isn't known.
+  // After leaving in good order he finds what he left with; negative when that isn't known.
   Books(std::function<void(const std::string& fault)> report, const Decimal& leftWith);
   const Decimal& Sum() const { return sum_; }
   void Compare();                      // with the balance

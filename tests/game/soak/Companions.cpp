@@ -182,7 +182,7 @@ class Companion : private HasLedger, public RestlessPlayer {
   // The old computer, which has to learn that he has left.
   void PlayOn(const Json& seen, int acts) {
     if (!game_->WaitUntil([&] { return Letters().MyProfile()->ServerId != seen["member"]; }, 60)) {
-      Report("the old computer still takes itself for who has left");
+      Report("the old computer still plays as the member who has left it");
     }
     PlayUntilKilled(acts);
   }

@@ -33,7 +33,6 @@
 #include "game/player/PlayerSlots.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/reels/view/FreeSpinSlots.h"
-#include "game/reels/view/ReelsManager.h"
 #include "game/store/StoreViewUI.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/ui/scenes/TMRWrapper.h"
@@ -57,6 +56,8 @@
 #include "runtime/widgets/TapArea.h"
 #include "runtime/widgets/TextInput.h"
 #include "tests/game/soak/Books.h"
+#include "tests/game/soak/CountWatch.h"
+#include "tests/game/soak/PaidPrices.h"
 #include "tests/game/whole/Features.h"
 #include "tests/runtime/files/PowerCut.h"
 
@@ -211,9 +212,12 @@ RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
   game_.emplace(WholeGame::Options{.server = server_ ? server_->url : options.server,
                                    .save = options.folder + "/save.db"});
   BonusSlots::HandleLevelUpRewards.Restore();
+  WatchTheCount([this](const std::string& fault) { Report(fault); });
   auto* clock = Object::Make("SoakClock")->Add<SoakClock>();
   clock->books = books_.get();
   clock->secondsOfStep = &secondsOfStep_;
+  prices_ = clock->Owner()->Add<PaidPrices>();
+  prices_->report = report;
   if (Player::Instance().firstSession && options.level > 0) {
     game_->SetLevel(options.level);
     Player::Instance().AddCredits(kRiches, "Staff");
@@ -241,7 +245,9 @@ void RestlessPlayer::Act() {
   int what = Any(kAll);
   const Habit* habit = kHabits;
   for (; what >= habit->weight; ++habit) what -= habit->weight;
+  prices_->BeginAct();
   (this->*habit->act)();
+  prices_->EndAct();
   const int patience = Any(20);
   game_->Step(Any(patience == 0 ? 300 : patience < 5 ? 40 : 6));
   diary_.clock = SystemClock::UtcNow().Ticks();
@@ -284,7 +290,7 @@ void RestlessPlayer::Die() {
 void RestlessPlayer::Leave() {
   const int how = Any(3);
   if (how == 0) {
-    std::signal(SIGHUP, SIG_DFL);  // also for who is watched with nohup
+    std::signal(SIGHUP, SIG_DFL);  // also when nohup started us
     Farewell::Prepare();
     raise(SIGHUP);
     if (!Farewell::IsAsked()) Report("nobody hears that the terminal has gone");
@@ -414,7 +420,8 @@ void RestlessPlayer::Write() {
   ++diary_.taps;
 }
 
-// By the links of the game, which may come at any moment.
+// By the links of the game, which may come at any moment; often back to the machine before, with
+// another purse.
 void RestlessPlayer::GoSomewhere() {
   if (Scenes::Find<MainSceneLoaderWindow>() || TransitionUI::Instance()->IsActivated()) return;
   const int where = Any(10);
@@ -428,6 +435,12 @@ void RestlessPlayer::GoSomewhere() {
     for (const LevelDefinition* level : all) {
       if (visits(level) < visits(next)) next = level;
     }
+    const LevelDefinition* before = LevelManager::getLevelDefinition(machineBefore_);
+    if (before && Any(3) == 0) {
+      next = before;
+      ChangePurse();
+    }
+    machineBefore_ = WholeGame::InMachine() ? LevelManager::currentLevelName() : "";
     ++visits(next);
     Note("to " + next->levelName);
     MachineStateManager_03::LaunchMachineFromAnyScene(next->levelName);
@@ -567,8 +580,8 @@ void RestlessPlayer::TurnWindow() {
 void RestlessPlayer::ChangePurse() {
   if (!WholeGame::InMachine() || !SlotsEngine::Instance()->IsIdle()) return;
   Player& player = Player::Instance();
-  const int wanted = Any(3) == 0 ? Any(5000) : kRiches;
-  player.AddCredits(wanted - player.credits(), "Staff");
+  const int wanted[] = {Any(5000), kRiches / 100, kRiches};
+  player.AddCredits(wanted[Any(3)] - player.credits(), "Staff");
 }
 
 // --- what he sees
@@ -596,13 +609,13 @@ bool RestlessPlayer::IsExpected(std::string_view complaint) const {
     return true;
   }
   if (Contains(complaint, "Failed purchase:")) return Time::RealNow() < storeTroubledUntil_;
-  return Contains(complaint, "http://127.0.0.1") && (!server_ || RealTime() < serverTroubledUntil_);
+  return Contains(complaint, "http://unix:") && (!server_ || RealTime() < serverTroubledUntil_);
 }
 
 void RestlessPlayer::HearComplaints() {
   constexpr double kLastAnswer = 15;
   if (!trouble_.empty() || !isServerUp_) serverTroubledUntil_ = RealTime() + kLastAnswer;
-  // Who began to buy in troubled times may wait through pauses of any length.
+  // A purchase that began in troubled times may wait through pauses of any length.
   const bool isTroubled = Time::RealNow() < storeTroubledUntil_;
   if (BillingPlugin::fault != BillingFault::None ||
       (isTroubled && InAppPurchasesManager::inPurchaseIntent())) {
@@ -624,21 +637,7 @@ void RestlessPlayer::CheckBooks() {
 }
 
 bool RestlessPlayer::IsAtRest() {
-  if (TransitionUI::Instance()->IsActivated()) return false;
-  auto* windows = AbstractWindowsManager::Instance();
-  if ((windows && windows->GetActiveWindowsCount() > 0) || StoreViewUI::IsShowing() ||
-      BillingSheet::Showing()) {
-    game_->Press("Escape");
-    TapSomething();  // some windows want an answer
-    return false;
-  }
-  auto* reels = ReelsManager::Instance();
-  if (!reels) return true;
-  SlotsEngine::Instance()->CancelAutoAndPending();
-  if (FreeSpinSlots::Status() != FreeSpinStatus::Disabled) reels->SpinButtonPressedFromWeb();
-  if (Any(600) == 0) TapSomething();  // a machine may wait for a choice
-  return FreeSpinSlots::Status() == FreeSpinStatus::Disabled && SlotsEngine::Instance()->IsIdle() &&
-         reels->GetSpinState() == ReelsSpinState::Idle;
+  return EndWhatRuns(*game_, choice_, [this] { TapSomething(); });
 }
 
 std::string RestlessPlayer::WhatRuns() const {

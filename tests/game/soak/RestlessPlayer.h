@@ -26,6 +26,8 @@
 #include "tests/game/soak/Books.h"
 #include "tests/game/whole/WholeGame.h"
 
+class PaidPrices;
+
 // What outlives the process that plays.
 struct Diary {
   static Diary& Shared();  // with the processes that are forked from now on
@@ -60,7 +62,7 @@ class RestlessPlayer {
   void Play(int taps);
   // At any of the next taps or writes to the disk; now and then he quits.
   void DieWithin(int taps);
-  // Ends what runs, as a player would who waits and closes what is open, and looks at the books.
+  // Ends what runs, as a patient player would, closes what is open, and looks at the books.
   void ComesToRest();
 
  protected:
@@ -75,6 +77,7 @@ class RestlessPlayer {
   Diary& diary_;
   std::optional<WholeGame> game_;
   std::unique_ptr<Books> books_;
+  Ref<PaidPrices> prices_;
   bool leaves_ = false;  // instead of a kill
 
  private:
@@ -119,6 +122,7 @@ class RestlessPlayer {
   std::string trouble_;
   bool isServerUp_ = true;
   double serverTroubledUntil_ = 0, storeTroubledUntil_ = 0;  // by the real clock and the game's
+  std::string machineBefore_;                                // the one that he left last
   int dieAt_ = -1;
   int stepsOfPicture_ = 1;  // more on a slow computer
   double secondsOfStep_ = Time::kStep;

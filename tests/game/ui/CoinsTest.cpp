@@ -10,6 +10,7 @@
 #include "runtime/app/Stage.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/SceneView.h"
 #include "tests/game/player/PlayerTest.h"
 
 namespace {
@@ -67,6 +68,20 @@ TEST_F(CoinsTest, ALargePileCanBePlayedAgainAfterEveryWayOut) {
     EXPECT_EQ(coin->Scale().x, 1);
   }
   EXPECT_TRUE(stage.Find("Pile/Glow"));
+}
+
+TEST_F(CoinsTest, CoinsOfALargePileWaitOutOfSightHoweverTallTheWindow) {
+  for (Vec2 window : {Vec2{320, 180}, Vec2{180, 400}}) {
+    stage.Resize(static_cast<int>(window.x), static_cast<int>(window.y));
+    auto* pile = stage.Make("coins/Pile")->GetBelow<CoinStacks3D>();
+    pile->Play();
+    stage.Step();
+    const std::vector<Coin3D*> coins = pile->Owner()->GetAllBelow<Coin3D>();
+    ASSERT_EQ(coins.size(), 16u);
+    for (std::size_t i = 1; i < coins.size(); ++i) {  // the first is on its way
+      EXPECT_GT(coins[i]->Owner()->WorldPosition().y, SceneView::Visible().Top() + 50);
+    }
+  }
 }
 
 TEST_F(CoinsTest, ACountGoesOnFromTheAmountThatALabelWasGivenAsleep) {

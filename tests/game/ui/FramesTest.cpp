@@ -14,6 +14,7 @@
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Button.h"
 #include "runtime/widgets/Camera.h"
 
 namespace {
@@ -27,7 +28,7 @@ class FramesTest : public testing::Test {
   WindowFrame* Open(const char* frame) {
     Object* window = stage.Make(Str("frames/", frame));
     OtherWindowsManager::Instance()->ShowWindow(window);
-    stage.Wait(0.5f);
+    stage.Wait(1);
     return window->Get<WindowFrame>();
   }
   Stage stage;
@@ -63,6 +64,42 @@ TEST_F(FramesTest, EnterPressesTheOneGreenButtonAndNeverOneThatBuys) {
   // Nor where a window hides a purchase behind its plain button.
   enterIn("Notice", "MORE", [&] { ++answers, PurchaseProxy::Purchase("coins"); });
   EXPECT_TRUE(Contains(stage.Complaints(), "No key may buy coins"));
+}
+
+TEST_F(FramesTest, AWindowThatComesUnaskedSellsNothingAtATapThatWasMeantForAnother) {
+  int bought = 0;
+  WindowFrame* offer = stage.Make("frames/Offer")->Get<WindowFrame>();
+  offer->Show("SALE", "", {{"$1", [&] { ++bought; }, false}});
+  auto* button = stage.Make("ui/Button")->Get<Button>();
+  auto open = [&] { OtherWindowsManager::Instance()->ShowWindow(offer->Owner()); };
+  // How many of ten taps in a row buy, from when it opens; all but the first take a tenth of a
+  // second.
+  auto tapAlong = [&] {
+    bought = 0;
+    stage.WaitUntil([&] { return offer->IsActive(); });
+    for (int i = 0; i < 10; ++i) stage.Tap("Offer/Buttons/First"), stage.Wait(0.1f - 2 / 60.f);
+    return bought;
+  };
+  open();
+  EXPECT_EQ(tapAlong(), 2) << "unasked";
+  ConnectionlessPopupManager::EnableWindow<SettingsWindow>(1, false);
+  stage.Wait(2);
+  ConnectionlessPopupManager::PutAway<SettingsWindow>();
+  EXPECT_EQ(tapAlong(), 2) << "it comes to the front again";
+  offer->Close();
+  stage.Wait(1);
+  button->onClick.Add(offer, open);
+  stage.Tap(button->Owner());
+  EXPECT_GE(tapAlong(), 9) << "asked for";
+  offer->Close();
+  stage.Wait(1);
+  // A tap on the window before it asks for nothing.
+  ConnectionlessPopupManager::EnableWindow<PlainNotice>(1, true)->Get<WindowFrame>()->SetChoices(
+      {{"COLLECT", open}});
+  stage.Wait(0.5f);
+  stage.Tap("PlainNotice/Buttons/First");
+  EXPECT_EQ(tapAlong(), 2) << "in the place of another";
+  EXPECT_EQ(stage.Complaints(), "");
 }
 
 TEST_F(FramesTest, TabsFillTheListOrSayThatItIsEmpty) {

@@ -19,12 +19,16 @@ class NumberedList : public UIListViewController {
 };
 REGISTER_COMPONENT(NumberedList, UIListViewController)
 
-TEST(Lists, AListGrowsFourItemsAFrameGoesOnWhereItStoppedAndDrawsOnlyWhatIsNear) {
-  Stage stage;
-  auto* list = Template::MakeFromText(R"(<Object><ScrollView size="520 200"/>
+NumberedList* MakeNumberedList() {
+  return Template::MakeFromText(R"(<Object><ScrollView size="520 200"/>
       <NumberedList gridRootTransform="#Rows" itemTemplate="ui/ListRow"/>
       <Object name="Rows"><GridLayout cell="0 80" perLine="1"/></Object></Object>)")
-                   ->Get<NumberedList>();
+      ->Get<NumberedList>();
+}
+
+TEST(Lists, AListGrowsFourItemsAFrameGoesOnWhereItStoppedAndDrawsOnlyWhatIsNear) {
+  Stage stage;
+  NumberedList* list = MakeNumberedList();
   bool loading = false;
   list->OnToggleLoadingUI = [&](bool on) { loading = on; };
   list->curr_total = 10;
@@ -46,6 +50,21 @@ TEST(Lists, AListGrowsFourItemsAFrameGoesOnWhereItStoppedAndDrawsOnlyWhatIsNear)
   stage.Step();
   EXPECT_TRUE(!drawn(0) && drawn(7) && drawn(9));
   EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST(Lists, WhoeverHearsThatAListIsFilledCanGoToItsLastRow) {
+  Stage stage;
+  NumberedList* list = MakeNumberedList();
+  auto* view = list->Get<ScrollView>();
+  list->OnToggleLoadingUI = [](bool) {};
+  list->OnFinishedUIUpdate = [&](bool) { view->Jump(view->Range()); };
+  for (int rows : {8, 15}) {
+    list->curr_total = rows;
+    list->UpdateMembersGrid();
+    stage.Step(10);
+    EXPECT_GT(view->Range(), 80 * (rows - 3));
+    EXPECT_EQ(view->Offset(), view->Range());
+  }
 }
 
 TEST(Lists, AGridOfAThousandHasRowsOnlyInSightAndUsesThemAgain) {

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+#include <string>
+
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/StoreNotices.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -303,6 +307,27 @@ TEST(Vip, TheTierScreenSellsTheBoost) {
   TakePicture("vip-boost-offer");
   EXPECT_FALSE(game.Find("VIPTierStatusScreen"));
   EXPECT_TRUE(game.Find("SaleWindow_LimitedTimeOffers"));
+}
+
+TEST(Vip, GiftsOfEachServerArriveOnceThoughAnOlderGameHadOneNumberForAll) {
+  Preferences::Open("");
+  std::map<std::string, std::set<int>> untold;  // the gifts' numbers, by server
+  auto ask = [&](const char* server) {
+    Player::Instance().id = server;
+    const int heard = VipGifts::LatestHeard();
+    std::set<int>& gifts = untold[server];
+    gifts.erase(gifts.begin(), gifts.upper_bound(heard));
+    const int till = gifts.empty() ? heard : *gifts.rbegin();
+    EXPECT_TRUE(VipGifts::TakesNews(Json::MakeMap({{"after", heard}, {"till", till}})));
+    return gifts.size();
+  };
+  Preferences::Set("vip_gifts_heard", 900);
+  untold["own"] = {899, 900};  // and taken
+  EXPECT_EQ(ask("own") + ask("a friend's"), 0u);
+  untold = {{"own", {901}}, {"a friend's", {501, 502}}};
+  EXPECT_EQ(ask("a friend's"), 2u);
+  EXPECT_EQ(ask("own"), 1u);
+  EXPECT_EQ(ask("a friend's") + ask("own"), 0u);
 }
 
 TEST(Vip, GiftNoticesAreReadAndDeleted) {

@@ -47,7 +47,7 @@ void ExpectAWayOutOfEveryWindow(WholeGame& game) {
   for (const auto& file :
        std::filesystem::directory_iterator(Resources::Root() + "/templates/windows")) {
     const std::string name = file.path().stem();
-    if (inMachine && name == "RecoupYourLossesPopup") continue;  // asks who is leaving already
+    if (inMachine && name == "RecoupYourLossesPopup") continue;  // shows while leaving already
     const Ref<Component> window = ConnectionlessPopupManager::EnableWindow(name, 1, true);
     game.Wait(0.7f);  // some see only after half a second that they have nothing to show
     if (window && !window->IsActive()) {

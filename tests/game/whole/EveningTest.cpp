@@ -14,6 +14,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/flow/TransitionUI.h"
 #include "game/lobby/row/MachineDisplayRoot_03.h"
+#include "game/net/HttpExchange.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
@@ -24,11 +25,8 @@
 #include "game/purchases/PurchaseModel.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/reels/view/FreeSpinSlots.h"
-#include "game/reels/view/ReelsManager.h"
-#include "game/store/StoreViewUI.h"
 #include "game/tracking/Events.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
-#include "platform/billing/BillingSheet.h"
 #include "runtime/app/Stage.h"
 #include "runtime/draw/Art.h"
 #include "runtime/input/Pointer.h"
@@ -39,6 +37,7 @@
 #include "runtime/widgets/SceneView.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/tracking/TrackedEvents.h"
+#include "tests/game/whole/Features.h"
 
 namespace {
 
@@ -129,6 +128,7 @@ class SoakTest : public testing::Test {
  protected:
   SoakTest() {
     JsonApiRequester::Instance() = JsonApiRequester("http://127.0.0.1:1");  // plays alone
+    HttpExchange::patience = 2;  // and hears so at the same moment of each evening
     SystemClock::Freeze(DateTime(2026, 12, 14, 12) + TimeSpan::Days(seed_ % 7));
     Random::Rules().Seed(seed_);
     Random::Looks().Seed(seed_);
@@ -143,7 +143,10 @@ class SoakTest : public testing::Test {
     books_ = Object::Make("Books")->Add<Bookkeeper>();
     books_->Owner()->Add<Metronome>();
   }
-  ~SoakTest() override { SystemClock::Thaw(); }
+  ~SoakTest() override {
+    SystemClock::Thaw();
+    HttpExchange::patience = 0;
+  }
 
   int Any(int count) { return choice_.Next(count); }
   bool InLobby() const { return Scenes::IsLoaded("Generic_MainMenu"); }
@@ -193,26 +196,9 @@ class SoakTest : public testing::Test {
       TapAny<Button>();
     stage_.Step(Any(what % 2 == 0 ? 10 : 200));
   }
-  // Ends what runs, as a player would who waits and closes what is open.
   bool ComesToRest() {
     return stage_.WaitUntil(
-        [this] {
-          auto* reels = ReelsManager::Instance();
-          if (TransitionUI::Instance()->IsActivated()) return false;
-          if (AbstractWindowsManager::Instance()->GetActiveWindowsCount() > 0 ||
-              StoreViewUI::IsShowing() || BillingSheet::Showing()) {
-            stage_.Press("Escape");
-            TapAny<Button>();  // some windows want an answer
-            return false;
-          }
-          if (!reels) return true;
-          SlotsEngine::Instance()->CancelAutoAndPending();
-          if (FreeSpinSlots::Status() != FreeSpinStatus::Disabled)
-            reels->SpinButtonPressedFromWeb();
-          return FreeSpinSlots::Status() == FreeSpinStatus::Disabled &&
-                 SlotsEngine::Instance()->IsIdle() && reels->GetSpinState() == ReelsSpinState::Idle;
-        },
-        600);
+        [this] { return EndWhatRuns(stage_, choice_, [this] { TapAny<Button>(); }); }, 600);
   }
 
   const int seed_ = Setting("SOAK_SEED", 1), spins_ = Setting("SOAK_SPINS", 200);

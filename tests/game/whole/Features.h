@@ -1,13 +1,20 @@
 #pragma once
 // Gets into the features of any machine and through them, without knowing the machine.
+#include <functional>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "core/Random.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFront.h"
+#include "game/lobby/flow/TransitionUI.h"
 #include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/ReelsManager.h"
+#include "game/store/StoreViewUI.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "platform/billing/BillingSheet.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
@@ -61,3 +68,24 @@ class CuriousFinger {
   std::set<const Button*> everyday_;
   Random choice_{1};
 };
+
+// For every frame of a player who wants to come to rest; true when nothing runs any more. He closes
+// what is open and plays out what was won. Now and then he taps something: a machine may ask him in
+// a screen of its own, which is no window and hears no key.
+inline bool EndWhatRuns(Stage& stage, Random& choice, const std::function<void()>& tapSomething) {
+  if (TransitionUI::Instance()->IsActivated()) return false;
+  auto* windows = AbstractWindowsManager::Instance();
+  if ((windows && windows->GetActiveWindowsCount() > 0) || StoreViewUI::IsShowing() ||
+      BillingSheet::Showing()) {
+    stage.Press("Escape");
+    tapSomething();  // some windows want an answer
+    return false;
+  }
+  auto* reels = ReelsManager::Instance();
+  if (!reels) return true;
+  SlotsEngine::Instance()->CancelAutoAndPending();
+  if (FreeSpinSlots::Status() != FreeSpinStatus::Disabled) reels->SpinButtonPressedFromWeb();
+  if (choice.Next(600) == 0) tapSomething();
+  return FreeSpinSlots::Status() == FreeSpinStatus::Disabled && SlotsEngine::Instance()->IsIdle() &&
+         reels->GetSpinState() == ReelsSpinState::Idle;
+}

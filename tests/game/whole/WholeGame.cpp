@@ -29,7 +29,7 @@
 WholeGame::WholeGame(const Options& options) {
   JsonApiRequester::Instance() = JsonApiRequester(options.server);
   Preferences::Open(options.save);
-  // A level's window would break into any test that spins. Who wants it restores the slot.
+  // A level's window would break into any test that spins. One that wants it restores the slot.
   BonusSlots::HandleLevelUpRewards.Replace([](int) { return std::optional<LevelUpReward>(); });
   Art::BeginFrame(0.05f);  // nobody looks, until somebody saves a picture: that draws them anew
   OpenScene("Generic_Bootstrap");

@@ -105,7 +105,7 @@ class PowerCut {
     return names;
   }
 
-  // Whole or not at all: who writes may be killed here, too.
+  // Whole or not at all: the writer may be killed here, too.
   static void Replace(const std::string& name,
                       const std::function<void(const std::string&)>& write) {
     const std::string draft = kept_ / "draft";

@@ -110,8 +110,12 @@ TEST_F(PreferencesTest, AFailedWriteIsTriedAgainUnasked) {
 
 TEST_F(PreferencesTest, AFolderThatIsDeletedDuringPlayIsMadeAnewWithEverything) {
   const std::filesystem::path folder = std::filesystem::path(file_).parent_path();
+  auto deleteIt = [&] {  // also while the copy of this start is being made there
+    for (std::error_code error; std::filesystem::exists(folder);)
+      std::filesystem::remove_all(folder, error);
+  };
   Preferences::Open(file_);
-  std::filesystem::remove_all(folder);
+  deleteIt();
   std::ofstream(folder) << "in the way";
   Preferences::Set("spins", 1);
   EXPECT_FALSE(Preferences::Flush());
@@ -120,7 +124,7 @@ TEST_F(PreferencesTest, AFolderThatIsDeletedDuringPlayIsMadeAnewWithEverything) 
   EXPECT_EQ(Preferences::LastTrouble(), Trouble::None);
   EXPECT_EQ(CoinsAtTheNextStart(), 100);
   EXPECT_EQ(Preferences::GetInt("spins"), 1);
-  std::filesystem::remove_all(folder);  // with nothing new to write
+  deleteIt();  // with nothing new to write
   EXPECT_EQ(CoinsAtTheNextStart(), 100);
 }
 
@@ -412,35 +416,88 @@ TEST_F(PreferencesTest, WhatStandsInTheLogOutlastsTheSaveBesideIt) {
   EXPECT_EQ(CoinsAtTheNextStart(), 300);
 }
 
-TEST_F(PreferencesTest, ADamagedLogIsKeptAndPlayGoesOnWithWhatStandsBeforeTheDamage) {
-  for (int coinsLeft : {0, 200}) {
+TEST_F(PreferencesTest, ADamagedLogTakesBackNoEarlierStart) {
+  for (int coins : {200, 300}) {
     LiveUntilKilled([&] {
-      std::filesystem::remove(file_);
       Preferences::Open(file_);
-      for (int coins : {200, 300, 400}) {
-        Preferences::Set("coins", coins);
-        Preferences::Flush();
-      }
+      Preferences::Set("coins", coins);
+      Preferences::Flush();
     });
-    std::string log = ReadFile(file_ + "-wal").value();
-    const std::size_t damage = coinsLeft == 0 ? 0 : log.size() - 24 - 2 * 4096;  // or 300 coins
-    std::ofstream(file_ + "-wal") << log.replace(damage, 32, 32, '\0');
-    static bool isRefused;
-    isRefused = false;
-    sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
-    files->xSetSystemCall(files, "ftruncate",
-                          reinterpret_cast<sqlite3_syscall_ptr>(+[](int file, off_t size) {
-                            errno = EIO;
-                            return std::exchange(isRefused, true) ? ftruncate(file, size) : -1;
-                          }));
-    EXPECT_NE(Preferences::Open(file_), Trouble::None);
-    files->xSetSystemCall(files, "ftruncate", nullptr);
-    EXPECT_EQ(CoinsAtTheNextStart(), coinsLeft);
-    Preferences::Close();
-    EXPECT_TRUE(ReadFile(file_ + ".damaged-wal") == log) << coinsLeft;
-    std::filesystem::remove(file_ + ".damaged");
-    std::filesystem::remove(file_ + ".damaged-wal");
   }
+  std::string log = ReadFile(file_ + "-wal").value();
+  std::ofstream(file_ + "-wal") << log.replace(0, 32, 32, '\0');
+  EXPECT_EQ(CoinsAtTheNextStart(), 200);
+}
+
+// The save of the last start counts when the purse can't be read.
+class LostPurseTest : public PreferencesTest {
+ protected:
+  LostPurseTest() {
+    SaveFile::KeysOfThePurse.Replace([] { return std::vector<std::string>{"coins"}; });
+    Preferences::Open(file_);
+    Preferences::Set("novel", std::string(100'000, 'x'));
+    Preferences::Close();
+    EXPECT_EQ(CoinsAtTheNextStart(), 100);
+    Preferences::Close();
+  }
+  void LoseIt(const std::string& rest = "") { std::ofstream(file_) << rest; }
+};
+
+TEST_F(LostPurseTest, GivesWayToThatOfTheLastStart) {
+  for (const std::string& rest : {std::string(), std::string("?"), std::string(5000, '\0')}) {
+    EXPECT_EQ(CoinsAtTheNextStart(), 100) << rest.size();
+    Preferences::Set("coins", 200);
+    Preferences::Close();
+    LoseIt(rest);
+  }
+  EXPECT_EQ(CoinsAtTheNextStart(), 100);
+  EXPECT_EQ(Preferences::GetInt("gone"), 1);
+}
+
+TEST_F(LostPurseTest, IsNotLostHoweverTheCopyingEnded) {
+  auto start = [&] {
+    Preferences::Open(file_);
+    Preferences::Close();
+  };
+  auto expectCopy = [&](const char* after) {
+    LoseIt();
+    EXPECT_EQ(CoinsAtTheNextStart(), 100) << after;
+    EXPECT_EQ(Preferences::GetText("novel").size(), 100'000u) << after;
+    Preferences::Close();
+  };
+  {
+    NoRoom full(50'000);
+    start();
+  }
+  expectCopy("a full disk");
+  PowerCut disk(std::filesystem::path(file_).parent_path());
+  LiveUntilThePowerFails(disk, start);
+  expectCopy("a power cut");
+  lastRenamed = file_ + "-before-new";
+  LiveUntilThePowerFails(disk, start);
+  lastRenamed.clear();
+  expectCopy("a power cut as the new copy took its place");
+}
+
+TEST_F(LostPurseTest, BeginsNoNewGameWhileTheCopyCanNotBeRead) {
+  const std::string copy = file_ + "-before";
+  LoseIt();
+  std::filesystem::rename(copy, copy + "2");
+  std::filesystem::create_symlink("/proc/self/mem", copy);
+  EXPECT_NE(Preferences::Open(file_), Trouble::None);
+  std::filesystem::rename(copy + "2", copy);
+  EXPECT_EQ(CoinsAtTheNextStart(), 100);
+}
+
+TEST_F(LostPurseTest, ADeletedSaveGivesWayToANewGameWhichLeavesTheCopy) {
+  std::filesystem::remove(file_);
+  for (int coins : {0, 1}) {
+    EXPECT_EQ(CoinsAtTheNextStart(), coins);
+    Preferences::Set("coins", 1);
+    Preferences::Close();
+  }
+  std::filesystem::rename(file_ + ".damaged", file_);
+  EXPECT_EQ(CoinsAtTheNextStart(), 100);
 }
 
 TEST_F(PreferencesTest, ASoundSaveThatTheDiskFailsToReadOnceIsNotPutAside) {

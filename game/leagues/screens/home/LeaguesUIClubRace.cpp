@@ -41,7 +41,7 @@ void LeaguesUIClubRace::KeepApart(std::vector<float>& places, float end) {
   constexpr float kLead = 54;  // by which a rank clears the crest in the next lane
   const int count = static_cast<int>(places.size());
   for (int i = 1; i < count; ++i) places[i] = std::min(places[i], places[i - 1] - kLead);
-  for (int i = count - 1; i >= 0; --i) {  // who would fall off the track's end pushes the others
+  for (int i = count - 1; i >= 0; --i) {  // one that would fall off the track pushes the others
     places[i] = std::max(places[i], i + 1 < count ? places[i + 1] + kLead : -end);
   }
 }

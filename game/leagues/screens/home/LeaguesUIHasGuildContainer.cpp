@@ -75,7 +75,7 @@ void LeaguesUIHasGuildContainer::OnDataUpdate() {
   }
   for (const auto& object : masterOrOfficerOnlyObjects) object->SetActive(leads);
   for (const auto& object : regularOnlyObjects) object->SetActive(!leads);
-  // At first, and for a leader no longer who stood where only leaders go.
+  // At first, and for a player who leads no longer, but stood where only leaders go.
   if (GetTabManager() && GetTabManager()->ChosenTab() < 0) ResetContainerTabs();
 }
 

@@ -41,7 +41,6 @@ void LeaguesUISeasonRewards::OnListViewUpdate(ScrollView* list) {
   const LeaguesDataController& data = *LeaguesManager::DAO();
   const int last = static_cast<int>(data.LastSeasonGuildRanking.size()) - 1;
   const float place = last < 1 ? 0 : static_cast<float>(data.LastSeasonRank - 1) / last;
-  list->Measure();
   list->Jump(std::clamp(place, 0.f, 1.f) * list->Range());
 }
 
@@ -50,7 +49,7 @@ void LeaguesUISeasonRewards::Show() {
   if (Owner()->IsOn()) return;
   const GuildRef club = data.MyGuild();
   if (!club) {
-    // Who has left goes without it; a club that is only still unknown is waited for.
+    // A player who has left gets none; a club that just isn't known yet is waited for.
     if (data.MyId != -1 && data.MyProfile()->GuildServerId < 0) data.ForfeitSeasonReward();
     return;
   }

@@ -1,5 +1,6 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
+#include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/SlotMachine.h"
@@ -8,6 +9,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Frame.h"
 #include "tests/game/player/Killed.h"
+#include "tests/game/whole/WholeGame.h"
 
 namespace {
 
@@ -29,6 +31,7 @@ class Book : public Component {
   void OnSlotsEngine_SpinEnded() {
     const SlotMachine& machine = *SlotsEngine::Instance()->rules();
     Add("book_balance", machine.finalCreditPayout - machine.jackpotCreditValue);
+    Add("book_won", machine.finalCreditPayout);
     if (machine.spinType == SpinType::NORMAL) Add("book_open", -1);
   }
   static Decimal Get(const char* what) { return Decimal::ParseOr(Preferences::GetText(what), 0); }
@@ -58,6 +61,9 @@ TEST(KilledSpinTest, APaidSpinIsPlayedOnceAndNothingWonIsLost) {
     Decimal expected = Economy::initialCredits + Book::Get("book_balance");
     int open = engine.machine()->GetTokenCount(SpinType::NORMAL);
     if (balance != expected) return Str("balance ", balance, " instead of ", expected);
+    const Decimal won = Player::Instance().properties.total_won;
+    if (won != Book::Get("book_won"))
+      return Str("won ", won, " instead of ", Book::Get("book_won"));
     if (open != Book::Get("book_open")) return Str(open, " spins of ", Book::Get("book_open"));
 
     LetJackpotsHit(engine);
@@ -72,6 +78,16 @@ TEST(KilledSpinTest, APaidSpinIsPlayedOnceAndNothingWonIsLost) {
       wait();
     }
   });
+}
+
+TEST(KilledSpinTest, WhatASpinBroughtTheGoalsIsStoredRightAfterIt) {
+  WholeGame game;
+  game.SetLevel(20);
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.Spin());
+  game.Step(5);
+  const std::string stored = Preferences::GetText("ChallengeTrackerData");
+  ChallengeTracker::Instance()->storeData();
+  EXPECT_EQ(Preferences::GetText("ChallengeTrackerData"), stored);
 }
 
 }  // namespace

@@ -284,6 +284,59 @@ TEST_F(SlotsEngineTest, APaidSpinIsPlayedOutAfterACrashWithoutASecondCharge) {
   EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
 }
 
+// He has left a dear spin unseen, and plays for less since.
+TEST_F(SlotsEngineTest, TheBetOfAnUnseenSpinEndsWithAllThatItHasWon) {
+  player.SetCredits(1'000'000'000);
+  const Decimal old = Economy::getBet(4), chosen = Economy::getBet(1);
+  view->answers = false;
+  engine->SetBetLevel(old, false);
+  engine->PlayerPressSpinButton();
+  Crash(MachineType::Stacked);
+  engine->SetBetLevel(chosen, false);
+  SpinAll(1);
+  const Decimal price = engine->machine()->PlayPriceForBetLevel(chosen);
+
+  Crash(MachineType::RerudUve);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, old);
+  engine->IncrementBet(false);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, old) << "it isn't the player's to change";
+  view->answers = false;
+  engine->PlayerPressSpinButton();
+  engine->LeaveMachine();
+  EXPECT_EQ(SlotsEngine::betLevelSelection, chosen);
+  Crash(MachineType::RerudUve);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, old) << "he has left it once more";
+
+  engine->debug.debugForceFreespin = true;
+  engine->PlayerPressSpinButton();
+  engine->debug.debugForceFreespin = false;
+  Frame::Step(10);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, old) << "free spins wait";
+  const Decimal before = player.credits() - player.total_level_up;
+  view->spent = view->won = 0;
+  engine->PlayerToggleAutospinButton(true);
+  while (engine->machine()->spinType != SpinType::NORMAL) Frame::Step();
+  EXPECT_EQ(engine->machine()->spinBetLevel, chosen);
+  EXPECT_EQ(player.credits() - player.total_level_up, before - price + view->won);
+  engine->PlayerToggleAutospinButton(false);
+  Crash(MachineType::Stacked);
+  EXPECT_EQ(engine->machine()->PlayPriceForBetLevel(chosen), engine->machine()->currentPlayPrice());
+}
+
+TEST_F(SlotsEngineTest, AMachineHoldsNoHigherBetThanThePlayersOwn) {
+  const Decimal own = Economy::getBet(2);
+  for (int lent : {1, 3}) {
+    engine->SetBetLevel(own, true);
+    engine->LendBet(Economy::getBet(lent));
+    engine->LockBetSelection();
+    Frame::Step();
+    EXPECT_EQ(SlotsEngine::betLevelSelection, Economy::getBet(std::min(lent, 2)));
+    engine->UnlockBetSelection();
+    Frame::Step();
+    EXPECT_EQ(SlotsEngine::betLevelSelection, own);
+  }
+}
+
 TEST_F(SlotsEngineTest, ADamagedStoredSpinIsDropped) {
   for (auto [bet, lines] : std::initializer_list<std::pair<const char*, const char*>>{
            {"abc", "5"}, {"0", "5"}, {"-3", "5"}, {"10", "many"}, {"10", "99999"}}) {

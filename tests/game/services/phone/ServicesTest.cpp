@@ -208,7 +208,7 @@ TEST(Support, AHugeAnswerIsLoggedAndNotShown) {
 
 TEST(Plugins, TapsWhileLoadingArePaidAndLateMessagesArrive) {
   const WholeGame::Options options{.save = Device::DataFolder() + "/taps.db"};
-  for (bool isNew : {true, false}) {  // the bonus wheel waits for who returns
+  for (bool isNew : {true, false}) {  // the bonus wheel waits for a player who returns
     WholeGame game(options);
     ASSERT_EQ(Player::Instance().firstSession, isNew);
     Decimal before = Player::Instance().credits();
