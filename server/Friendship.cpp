@@ -1,9 +1,9 @@
-// Friendship prizes. The stand-in social network knows a player by the server's id; its own people
-// ("standin-1" ...) return every prize. One prize a day may go to each friend.
+// Friendship prizes. The stand-in social network's own people ("standin-1" ...) return every prize.
+// Real players know each other by their member ids. One prize a day may go to each friend.
 #include <algorithm>
 
 #include "core/Text.h"
-#include "server/GameServer.h"
+#include "server/Profiles.h"
 
 namespace {
 
@@ -21,12 +21,15 @@ Json FriendProfile(const std::string& id) {
                         {"use_fb", true}});
 }
 
-bool IsKnownPlayer(GameServer& server, const std::string& id) {
-  return !server.Data().Run("SELECT 1 FROM users WHERE id = ?", {id}).empty();
+// Whom an id means that others know: a player by the member id, or a stand-in. Empty for nobody.
+std::string FriendById(GameServer& server, const std::string& id) {
+  if (id.starts_with(kStandIn)) return id;
+  const auto player = server.Data().Run("SELECT user FROM profiles WHERE m_id = ?", {id});
+  return player.empty() ? "" : player[0][0];
 }
 
 bool MaySendPrize(GameServer& server, const std::string& from, const std::string& to) {
-  if (from == to || !(to.starts_with(kStandIn) || IsKnownPlayer(server, to))) return false;
+  if (from == to || to.empty()) return false;
   return server.Data()
       .Run("SELECT 1 FROM prizes WHERE sender = ? AND receiver = ? AND at > ? AND at <= ?",
            {from, to, Str(server.Now() - kPrizeInterval), Str(server.Now())})
@@ -43,7 +46,8 @@ void RecordPrize(GameServer& server, const std::string& from, const std::string&
 Json HandOutPrizes(GameServer& server, const std::string& player) {
   Json prizes = Json::MakeList();
   for (const Database::Row& row : server.Data().Run(
-           "SELECT MIN(rowid), sender FROM prizes WHERE receiver = ? AND NOT told GROUP BY sender",
+           "SELECT MIN(prizes.rowid), IIF(sender LIKE 'standin-%', sender, m_id) FROM prizes "
+           "LEFT JOIN profiles ON user = sender WHERE receiver = ? AND NOT told GROUP BY sender",
            {player})) {
     server.Data().Run("UPDATE prizes SET told = 1 WHERE rowid = ?", {row[0]});
     prizes.Add(Json::MakeMap({{"sndr", FriendProfile(row[1])}}));
@@ -52,13 +56,14 @@ Json HandOutPrizes(GameServer& server, const std::string& player) {
 }
 
 const std::string& AskingPlayer(GameServer& server, const Question& question) {
-  if (!IsKnownPlayer(server, question.parts[0])) throw Refusal(404, "no such player");
+  MemberOf(server, question.parts[0]);  // refuses a stranger
   return question.parts[0];
 }
 
 }  // namespace
 
 static const Feature friendship([](GameServer& server) {
+  EnsureProfiles(server);
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS prizes(sender TEXT, receiver TEXT, at INTEGER, told INTEGER)");
 
@@ -69,7 +74,7 @@ static const Feature friendship([](GameServer& server) {
     if (asked != question.parameters.end()) friends = Split(asked->second, ',');
     friends.resize(std::min(friends.size(), kMostFriends));
     auto next = std::ranges::find_if(friends, [&](std::string_view id) {
-      return MaySendPrize(server, player, std::string(id));
+      return MaySendPrize(server, player, FriendById(server, std::string(id)));
     });
     return Json::MakeMap(
         {{"success", true},
@@ -79,7 +84,7 @@ static const Feature friendship([](GameServer& server) {
 
   server.On("POST", "/api/prizes/([^/]+)", [&server](const Question& question) {
     const std::string& player = AskingPlayer(server, question);
-    const std::string to = question.body["frnd"].AsText();
+    const std::string to = FriendById(server, question.body["frnd"].AsText());
     if (!MaySendPrize(server, player, to)) {
       return Json::MakeMap({{"success", false},
                             {"errors", Json::MakeList({"This friend can't get a prize today."})}});

@@ -204,14 +204,14 @@ Json ReportRelease(GameServer& server, const Json& body) {
 
 Json ReportProgress(GameServer& server, int eventId, const Json& body) {
   std::string event = Str(eventId), user = body["user_id"].AsText();
+  const bool isKnown = !server.Data().Run("SELECT 1 FROM users WHERE id = ?", {user}).empty();
   if (body["reset"].AsBool()) {
     server.Data().Run("DELETE FROM event_progress WHERE event = ? AND user = ?", {event, user});
-  } else if (body.Has("myFortuneLevel")) {
+  } else if (isKnown && body.Has("myFortuneLevel")) {
     server.Data().Run("INSERT OR REPLACE INTO event_progress VALUES(?, ?, ?)",
                       {event, user, Str(std::clamp(body["myFortuneLevel"].AsInt(), 0, 250))});
   }
   // The leaderboard names members: a player's own id is a secret.
-  const bool isKnown = !server.Data().Run("SELECT 1 FROM users WHERE id = ?", {user}).empty();
   const std::string member = isKnown ? Str(MemberOf(server, user)) : "";
   Json answer = Calendar(server, user).Answer("id", eventId);
   if (isKnown) answer.Set("m_id", member);

@@ -9,20 +9,23 @@
 //     });
 //   });
 //
-// Only requests that the player's own game has signed are served (core/Signature.h); GameServer.cpp
-// lists the few paths that need no signature. Each request is one transaction: a Refusal takes back
-// what it has changed.
+// It listens on socket files, so the system itself keeps out those who may not come. Of all others
+// it knows a player by his secret id alone ("user" in the tables). So no path acts for anybody by
+// what others can read, as a member id, and none tells a secret id, a device or the codes of
+// another player (tests/server/SecretsTest.cpp asks them all). Each request is one transaction: a
+// Refusal takes back what it has changed.
 //
 // What players are to find (awards, notices, remote settings, the server's time) comes from a JSON
 // file that may change while the server runs; see server/README.md.
+#include <chrono>
 #include <functional>
 #include <map>
 #include <regex>
-#include <set>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
+#include "core/DateTime.h"
 #include "core/Json.h"
 #include "server/Database.h"
 #include "server/HttpServer.h"
@@ -54,16 +57,12 @@ class GameServer {
   Database& Data() { return data_; }
   const Json& Settings() const { return settings_; }  // read anew for each request
   void ReadSettings();
-  std::string SigningKey() const;  // the setting "signing_key", else $SKARNHOLT_SIGNING_KEY
   long long Now() const;           // Unix seconds, moved by the settings' "time_shift"
   long long StartOfMonth() const;  // of the one that Now() is in
   // For a feature that joins: names a column of its tables that can't lie ahead.
-  void LimitTimes(const TimeColumn& column) { ::LimitTimes(data_, column, Now()); }
+  void LimitTimes(const TimeColumn& column);
 
-  // On the loopback address only. Port 0 takes a free one; -1 when it is taken.
-  int Bind(int port) { return http_.Bind(port); }
-  // Whether another copy of this player's game has brought the server there, which has our key.
-  bool IsOurs(int port) const;
+  void Listen(int door) { http_.Listen(door); }  // from OpenDoor
   void Run() { http_.Run(); }  // until the process ends, or another thread calls Stop
   void Stop() { http_.Stop(); }
 
@@ -74,19 +73,19 @@ class GameServer {
     std::regex pattern;
     Answerer answerer;
   };
-  std::optional<HttpAnswer> Judge(HttpRequest& request);
   HttpAnswer Answer(const HttpRequest& request);
+  void FollowClock();
   HttpAnswer AnswerAs(const Handler& handler, const HttpRequest& request, const std::smatch& parts);
-  HttpAnswer Signed(const HttpRequest& request, HttpAnswer answer) const;
-  void BeginSession();
 
   Database data_;
   Json settings_;
+  std::chrono::steady_clock::time_point settingsSeen_;
+  std::vector<TimeColumn> times_;
+  long long lastAsked_ = 0;  // by Now()
+  TimeSpan clockSet_;        // since the start
   std::vector<std::string> paths_;
   std::vector<Route> routes_;
   std::string folder_, settingsFile_;
-  std::string session_;         // tickets are good for this one alone
-  std::set<std::string> used_;  // and once
   HttpServer http_;
 };
 

@@ -1,17 +1,22 @@
 #include "server/HttpServer.h"
 
-#include <arpa/inet.h>
+#include <fcntl.h>
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
+#include <sys/stat.h>
+#include <sys/un.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <chrono>
+#include <cstdio>
+#include <map>
+#include <stdexcept>
+#include <system_error>
 #include <thread>
 #include <utility>
-#include <vector>
 
 #include "core/Text.h"
 #include "core/Url.h"
@@ -19,8 +24,9 @@
 using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds, std::chrono::seconds;
 
-static constexpr std::size_t kLongestHead = 32 << 10, kMostLines = 300;
-static constexpr seconds kForStrangers{2}, kForPlayers{20}, kForGoodbye{1};
+static constexpr std::size_t kLongestHead = 32 << 10, kLongestBody = 1 << 20, kMostLines = 100;
+static constexpr std::size_t kLongestPath = 1 << 10;  // each letter takes room on a pattern's stack
+static constexpr seconds kForARequest{20}, kForGoodbye{1};
 
 std::string HttpRequest::Header(const std::string& name) const {
   auto found = headers.find(ToLower(name));
@@ -33,7 +39,7 @@ static std::optional<HttpRequest> ReadHead(std::string_view head) {
   if (first.size() != 3 || !first[1].starts_with('/') || !first[2].starts_with("HTTP/1.")) {
     return std::nullopt;
   }
-  HttpRequest request{.method = std::string(first[0]), .address = std::string(first[1])};
+  HttpRequest request{.method = std::string(first[0])};
   const std::size_t question = first[1].find('?');
   request.path = Url::Decode(Replace(first[1].substr(0, question), "+", "%2B"));
   if (question != first[1].npos) {
@@ -64,11 +70,14 @@ static std::optional<HttpRequest> ReadHead(std::string_view head) {
 // One connection, which brings one request.
 class HttpServer::Line {
  public:
-  Line(int socket, const HttpServer& server) : socket_(socket), server_(server) {}
+  Line(int socket, const HttpServer& server) : socket_(socket), server_(server) {
+    socklen_t size = sizeof peer_;
+    getsockopt(socket, SOL_SOCKET, SO_PEERCRED, &peer_, &size);
+  }
   ~Line() { close(socket_); }
   Line(const Line&) = delete;
 
-  bool IsStranger() const { return !request_.isFromPlayer; }
+  uid_t Account() const { return peer_.uid; }
   bool HasEnded() const { return hasEnded_; }
   bool IsDue() const { return Clock::now() >= Next(); }
   Clock::time_point Next() const { return IsHeldBack() ? speaksAt_ : endsAt_; }
@@ -91,21 +100,19 @@ class HttpServer::Line {
   bool IsHeldBack() const { return !toSay_.empty() && Clock::now() < speaksAt_; }
   static bool WouldWait() { return errno == EAGAIN || errno == EINTR; }
 
-  void Hear() {
+  void Hear() {  // a piece, and then it is the next one's turn
     char bytes[64 << 10];
-    while (toSay_.empty()) {
-      const ssize_t count = recv(socket_, bytes, sizeof bytes, 0);
-      if (count <= 0) {
-        hasEnded_ = count == 0 || !WouldWait();
-        return;
-      }
-      const std::size_t before = heard_.size();
-      heard_.append(bytes, static_cast<std::size_t>(count));
-      if (!isAdmitted_) ReadHeadSince(before);
-      if (isAdmitted_ && heard_.size() >= request_.bodySize) {
-        request_.body = heard_.substr(0, request_.bodySize);
-        Answer(server_.answer(request_));
-      }
+    const ssize_t count = recv(socket_, bytes, sizeof bytes, 0);
+    if (count <= 0) {
+      hasEnded_ = count == 0 || !WouldWait();
+      return;
+    }
+    const std::size_t before = heard_.size();
+    heard_.append(bytes, static_cast<std::size_t>(count));
+    if (!hasHead_) ReadHeadSince(before);
+    if (hasHead_ && heard_.size() >= request_.bodySize) {
+      request_.body = heard_.substr(0, request_.bodySize);
+      Answer(server_.answer(request_));
     }
   }
 
@@ -116,20 +123,20 @@ class HttpServer::Line {
     std::optional<HttpRequest> request = ReadHead(std::string_view(heard_).substr(0, end));
     if (!request) return Answer({.status = 400});
     request_ = std::move(*request);
-    if (const std::optional<HttpAnswer> verdict = server_.judge(request_)) return Answer(*verdict);
-    isAdmitted_ = true;
-    if (!IsStranger()) endsAt_ = Clock::now() + kForPlayers;
+    if (request_.path.size() > kLongestPath || request_.bodySize > kLongestBody) {
+      return Answer({.status = 413});
+    }
+    hasHead_ = true;
     heard_.erase(0, end + 4);
   }
 
   void Answer(const HttpAnswer& answer) {
     toSay_ = Str("HTTP/1.1 ", answer.status,
                  " \r\nConnection: close\r\nContent-Type: ", answer.contentType,
-                 "\r\nContent-Length: ", answer.body.size() + (answer.isCut ? 1000 : 0), "\r\n");
-    for (const auto& [name, value] : answer.headers) toSay_ += Str(name, ": ", value, "\r\n");
-    toSay_ += "\r\n" + answer.body;
+                 "\r\nContent-Length: ", answer.body.size() + (answer.isCut ? 1000 : 0), "\r\n\r\n",
+                 answer.body);
     speaksAt_ = Clock::now() + seconds(answer.delay);
-    if (!IsStranger()) endsAt_ = speaksAt_ + kForPlayers;
+    endsAt_ = speaksAt_ + kForARequest;
     heard_ = {};
   }
 
@@ -150,41 +157,44 @@ class HttpServer::Line {
   }
 
   const int socket_;
+  ucred peer_{};
   const HttpServer& server_;
   std::string heard_, toSay_;
   std::size_t said_ = 0;
   HttpRequest request_;
-  bool isAdmitted_ = false, isLeaving_ = false, hasEnded_ = false;
-  Clock::time_point speaksAt_, endsAt_ = Clock::now() + kForStrangers;
+  bool hasHead_ = false, isLeaving_ = false, hasEnded_ = false;
+  Clock::time_point speaksAt_, endsAt_ = Clock::now() + kForARequest;
 };
+
+int OpenDoor(const std::string& folder, unsigned mode) {
+  const int held = open(folder.empty() ? "." : folder.c_str(), O_PATH | O_DIRECTORY | O_CLOEXEC);
+  const std::string file = Str("/proc/self/fd/", held, "/server"), draft = file + ".new";
+  sockaddr_un here{AF_UNIX, {}};
+  draft.copy(here.sun_path, sizeof here.sun_path - 1);
+  const int door = socket(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+  unlink(draft.c_str());
+  const bool isOpen = bind(door, reinterpret_cast<sockaddr*>(&here), sizeof here) == 0 &&
+                      chmod(draft.c_str(), mode) == 0 && listen(door, SOMAXCONN) == 0 &&
+                      std::rename(draft.c_str(), file.c_str()) == 0;
+  const std::error_code why(errno, std::generic_category());
+  close(held);
+  if (!isOpen) throw std::runtime_error(Str("nobody can call at ", folder, ": ", why.message()));
+  return door;
+}
 
 HttpServer::HttpServer() : waker_(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {}
 
 HttpServer::~HttpServer() {
   lines_.clear();
-  if (listener_ >= 0) close(listener_);
+  for (int door : doors_) close(door);
   close(waker_);
-}
-
-int HttpServer::Bind(int port) {
-  listener_ = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-  const int yes = 1;  // an earlier server's connections may still be ending there
-  setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  sockaddr_in here{AF_INET, htons(static_cast<std::uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
-  socklen_t size = sizeof here;
-  if (bind(listener_, reinterpret_cast<sockaddr*>(&here), size) != 0 ||
-      listen(listener_, SOMAXCONN) != 0) {
-    close(std::exchange(listener_, -1));
-    return -1;
-  }
-  getsockname(listener_, reinterpret_cast<sockaddr*>(&here), &size);
-  return port_ = ntohs(here.sin_port);
 }
 
 void HttpServer::Run() {
   while (!isStopped_) {
     lines_.remove_if([](const Line& line) { return line.HasEnded(); });
-    std::vector<pollfd> places = {{waker_, POLLIN, 0}, {listener_, POLLIN, 0}};
+    std::vector<pollfd> places = {{waker_, POLLIN, 0}};
+    for (int door : doors_) places.push_back({door, POLLIN, 0});
     Clock::time_point next = Clock::now() + seconds(60);
     for (const Line& line : lines_) {
       places.push_back(line.Wanted());
@@ -192,11 +202,11 @@ void HttpServer::Run() {
     }
     const auto wait = std::chrono::ceil<milliseconds>(next - Clock::now()).count();
     poll(places.data(), places.size(), static_cast<int>(std::max<long>(wait, 0)));
-    auto place = places.begin() + 2;
+    auto place = places.begin() + 1 + std::ssize(doors_);
     for (Line& line : lines_) {
       if ((place++)->revents || line.IsDue()) line.GoOn();
     }
-    if (places[1].revents) Accept();
+    for (int door : doors_) Accept(door);
   }
 }
 
@@ -205,22 +215,22 @@ void HttpServer::Stop() {
   eventfd_write(waker_, 1);
 }
 
-void HttpServer::Accept() {
-  for (int i = 0; i < 100; ++i) {  // who is connected has his turn, too
-    const int socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+void HttpServer::Accept(int door) {
+  // Those who call only to fill the place are gone again before anybody listens to them.
+  for (int i = 0; i < 1000; ++i) {
+    const int socket = accept4(door, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     if (socket < 0) {
-      const bool isFull = errno == EMFILE || errno == ENFILE || errno == ENOMEM || errno == ENOBUFS;
-      if (isFull && !DropAStranger()) std::this_thread::sleep_for(milliseconds(10));
+      if (errno != EAGAIN) std::this_thread::sleep_for(milliseconds(10));  // the computer is full
       return;
     }
-    if (lines_.size() >= kMostLines) DropAStranger();
-    lines_.emplace_back(socket, *this).GoOn();  // the game says all at once
+    if (lines_.size() >= kMostLines) DropTheGreediest();
+    lines_.emplace_back(socket, *this);
   }
 }
 
-bool HttpServer::DropAStranger() {
-  auto stranger = std::ranges::find_if(lines_, &Line::IsStranger);
-  if (stranger == lines_.end()) return false;
-  lines_.erase(stranger);
-  return true;
+void HttpServer::DropTheGreediest() {
+  std::map<uid_t, int> counts;
+  for (const Line& line : lines_) ++counts[line.Account()];
+  const auto most = std::ranges::max_element(counts, {}, &std::pair<const uid_t, int>::second);
+  lines_.erase(std::ranges::find(lines_, most->first, &Line::Account));
 }

@@ -1,22 +1,21 @@
 #pragma once
-// The little HTTP that the game speaks, on the loopback address only. Every program of the computer
-// can connect there, other people's too, so one thread serves all and waits for nobody: who says
-// nothing, or a byte now and then, has two seconds, and less when others want his place. A request
-// is judged by its head, before its body may take any memory.
+// The little HTTP that the game speaks, on socket files: http.Listen(OpenDoor("/FOLDER", 0600)).
+// Where friends come, everybody on the computer can connect. So one thread serves all and waits for
+// nobody, what a head promises is judged before it may take any memory, and when all places are
+// taken, whoever has the most of them loses his oldest.
 #include <atomic>
 #include <functional>
 #include <list>
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 struct HttpRequest {
-  std::string method, address;  // as it was asked for: the path, and what follows "?"
-  std::string path;             // decoded, as are the parameters
+  std::string method, path;  // decoded, as are the parameters
   std::map<std::string, std::string> parameters;
   std::map<std::string, std::string> headers;  // by names in lower case
   std::size_t bodySize = 0;                    // as the head promises
-  bool isFromPlayer = false;                   // who judges it says so, and it gets more time
   std::string body;
 
   std::string Header(const std::string& name) const;  // whichever case; empty when there is none
@@ -25,30 +24,31 @@ struct HttpRequest {
 struct HttpAnswer {
   int status = 200;
   std::string body, contentType = "application/json";
-  std::map<std::string, std::string> headers = {};
   int delay = 0;       // seconds
   bool isCut = false;  // breaks off before its end, as a bad line does
 };
 
+// Listens on the file "server" in a folder, in the place of whoever was there, for those whom the
+// mode lets in. The folder's path may be longer than a socket's name.
+int OpenDoor(const std::string& folder, unsigned mode);
+
 class HttpServer {
  public:
-  // An answer to the head alone ends the request; without one, the body is read and answered.
-  std::function<std::optional<HttpAnswer>(HttpRequest&)> judge;
   std::function<HttpAnswer(const HttpRequest&)> answer;
 
   HttpServer();
   ~HttpServer();
-  int Bind(int port);  // 0 takes a free one; -1 when it is taken
-  int Port() const { return port_; }
+  void Listen(int door) { doors_.push_back(door); }
   void Run();  // until another thread calls Stop
   void Stop();
 
  private:
   class Line;
-  void Accept();
-  bool DropAStranger();
+  void Accept(int door);
+  void DropTheGreediest();
 
-  int listener_ = -1, port_ = 0, waker_;  // an event that wakes the thread
+  std::vector<int> doors_;
+  int waker_;  // an event that wakes the thread
   std::atomic<bool> isStopped_ = false;
   std::list<Line> lines_;  // the oldest first
 };

@@ -13,6 +13,7 @@ namespace {
 
 constexpr Decimal kTickSeconds = 0.3_d;
 constexpr int kMinute = 60, kHour = 60 * kMinute;
+constexpr std::size_t kLongestName = 100;
 constexpr const char* kWinnerNames[] = {"Marit",  "Otto",   "Priya", "Quentin", "Rosa",
                                         "Sven",   "Tamar",  "Umar",  "Vilma",   "Wendy",
                                         "Xavier", "Yasmin", "Zoltan"};
@@ -129,14 +130,17 @@ Json AllPools(GameServer& server) {
 Json ClaimPool(GameServer& server, const Json& claim) {
   auto pool = std::ranges::find(Pools(), claim["type"].AsText(), &Pool::name);
   Decimal value = claim["value"].AsDecimal();
-  if (pool == Pools().end() || value.Sign() <= 0) throw Refusal(400, "no claim of a jackpot");
+  const std::string machine = claim["machine_name"].AsText();  // everybody is told of it
+  if (pool == Pools().end() || value.Sign() <= 0 || machine.size() > kLongestName) {
+    throw Refusal(400, "no claim of a jackpot");
+  }
   const int winner = MemberOf(server, claim["user_id"].AsText());
   const Json profile = ProfileOf(server, winner);
   Json member = Json::MakeMap({{"name", profile["name"]},
                                {"avatar", profile["avatar"]},
                                {"fbid", ""},
                                {"m_id", Str(winner)}});
-  StoreWin(server, *pool, Win(member, value, claim["machine_name"].AsText(), server.Now()));
+  StoreWin(server, *pool, Win(member, value, machine, server.Now()));
   return AllPools(server);
 }
 

@@ -1,89 +1,110 @@
-// game_server [--port N] [--data FILE] [--settings FILE] [--key FILE]
+// game_server [--game PID] [--data FILE] [--settings FILE]
 //
-// ./play starts it and reads where to ask, and with which key, unless it gave one: on another port
-// than N when somebody else's server is there, and where one of this player's own is there already,
-// that does the work. Started by hand, without ./play at the other end, it stays for the player's
-// friends, and says how they come.
+// Listens on the file "server" beside its data. ./play starts one for each game, with the game's
+// process id, and waits for its line. The first of them serves all copies of a player's game, and
+// when it ends, the next takes its place. Started by hand it serves the player's friends, too, and
+// says how they come.
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/prctl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <filesystem>
+#include <stdexcept>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "core/Text.h"
 #include "server/GameServer.h"
-#include "server/SigningKey.h"
 
 static std::string Environment(const char* name, const std::string& otherwise) {
   const char* value = std::getenv(name);
   return value && *value ? value : otherwise;
 }
 
-static bool IsPipe(int file) {
-  struct stat facts{};
-  return fstat(file, &facts) == 0 && S_ISFIFO(facts.st_mode);
+static void Say(const std::string& text) {
+  std::puts(text.c_str());
+  std::fflush(stdout);
 }
 
-static constexpr const char* kKeyName = "SKARNHOLT_SIGNING_KEY";
-static constexpr const char* kForFriends =
-    "Friends can play here for as long as this runs. Once, each of them enters\n\n"
-    "    install -Dm600 <(echo %s) ~/.config/skarnholt/friends_key\n\n"
-    "and on another computer, before each game,\n\n"
-    "    ssh -fNL 8777:127.0.0.1:%d ACCOUNT@THIS-COMPUTER\n\n"
-    "with an account on this computer, which needs an SSH server. Then everybody starts ./play as\n"
-    "ever, and meets in a club.\n";
+// The lock ends with its process, however that ends. A disk that knows no locks holds nobody up.
+static void WaitForTurn(const std::string& folder, const char* whileWaiting) {
+  const int lock = open((folder + "/server.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  Say(whileWaiting);
+  while (flock(lock, LOCK_EX) != 0 && errno == EINTR) {
+  }
+}
 
-static constexpr const char* kIsTaken = " is taken, perhaps by a friend's game. Close that first";
+// Others can look into it, and only this player can fill it: by his number in its name, the game
+// knows whose it is (game/net/HttpExchange.cpp, tools/friends-server). It stays when the server
+// ends, so that nobody else makes one in the meantime.
+static std::string FriendsFolder() {
+  const std::string folder = Str("/tmp/skarnholt-", getuid());
+  mkdir(folder.c_str(), 0755);
+  // No clean-up takes what is old in a folder that is locked.
+  const int held = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC);
+  struct stat facts{};
+  if (held < 0 || fstat(held, &facts) != 0 || facts.st_uid != getuid()) {
+    throw std::runtime_error(
+        Str(folder, " must be yours. Remove what is there with: sudo rm -r ", folder));
+  }
+  fchmod(held, 0755);
+  flock(held, LOCK_SH | LOCK_NB);
+  return folder;
+}
+
+static constexpr const char* kOneRuns =
+    "Yours runs already, perhaps for an open game. Close that, and friends can come.";
+static constexpr const char* kForFriends =
+    "Friends can come for as long as this runs. Each enters once, even after earlier visits:\n\n"
+    "    mkdir -p ~/.config/skarnholt; echo %1$u >~/.config/skarnholt/friend\n\n"
+    "On another computer it takes an account on this one, which needs an SSH server:\n\n"
+    "    mkdir -p ~/.config/skarnholt; echo %1$u ACCOUNT@COMPUTER >~/.config/skarnholt/friend\n\n"
+    "Then everybody starts ./play as ever, and meets in a club. Without that file one plays "
+    "alone.\n";
 
 int main(int argc, char** argv) {
   const std::string home = Environment("HOME", "."),
-                    folder = Environment(
+                    ours = Environment(
                         "SKARNHOLT_DATA",
                         Environment("XDG_DATA_HOME", home + "/.local/share") + "/skarnholt");
-  int port = 8777;
-  std::string data = folder + "/game_server.db", settings = folder + "/game_server.json",
-              key = Environment("XDG_CONFIG_HOME", home + "/.config") + "/skarnholt/signing_key";
+  std::string data = ours + "/game_server.db", settings = ours + "/game_server.json";
+  int game = 0;
   for (int i = 1; i + 1 < argc; i += 2) {
     std::string_view option = argv[i];
-    if (option == "--port")
-      port = ParseInt(argv[i + 1]).value_or(port);
+    if (option == "--game")
+      game = ParseInt(argv[i + 1]).value_or(0);
     else if (option == "--data")
       data = argv[i + 1];
     else if (option == "--settings")
       settings = argv[i + 1];
-    else if (option == "--key")
-      key = argv[i + 1];
     else
       return std::fprintf(stderr, "unknown option %s\n", argv[i]), 2;
   }
   umask(077);  // the players' secrets are in the data
-  const bool isForOneGame = IsPipe(STDOUT_FILENO);
+  std::signal(SIGPIPE, SIG_IGN);
   try {
-    const bool isGiven = key.empty() || !Environment(kKeyName, "").empty();
-    if (!isGiven) setenv(kKeyName, KeepSigningKey(key).c_str(), 1);
+    if (game) prctl(PR_SET_PDEATHSIG, SIGTERM);  // it may be killed at any moment
+    if (game && getppid() != game) return 0;     // and has been
+    const std::string folder = std::filesystem::path(data).parent_path();
+    WaitForTurn(folder, game ? "" : kOneRuns);
+    const int door = OpenDoor(folder, 0600);
+    if (game) Say("");  // whoever asks before the data is read waits at the door
     GameServer server(data, settings);
-    const int asked = std::exchange(port, server.Bind(port));
-    const bool isThere = port < 0 && server.IsOurs(asked);
-    if (!isForOneGame) {
-      if (isThere) throw std::runtime_error("yours runs already. Close the game that brought it");
-      if (port < 0) throw std::runtime_error(Str("port ", asked, kIsTaken));
-      std::printf(kForFriends, server.SigningKey().c_str(), port);
+    server.Listen(door);
+    if (!game) {
+      server.Listen(OpenDoor(FriendsFolder(), 0666));
+      std::printf(kForFriends, getuid());
       std::fflush(stdout);
-      return server.Run(), 0;
     }
-    if (isThere) port = asked;
-    if (port < 0) port = server.Bind(0);  // somebody else plays here, too
-    if (port < 0) throw std::runtime_error("no port is free");
-    prctl(PR_SET_PDEATHSIG, SIGTERM);  // whoever started it may be killed at any moment
-    std::printf("%d %s\n", port, isGiven ? "" : server.SigningKey().c_str());
-    std::fflush(stdout);
-    if (!isThere) server.Run();
+    server.Run();
   } catch (const std::exception& error) {
     return std::fprintf(stderr, "The game server didn't start: %s\n", error.what()), 1;
   }

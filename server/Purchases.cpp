@@ -66,17 +66,6 @@ Json DescribeSubscriptions(GameServer& server, const std::string& user) {
        {"subscriptions", Json::MakeMap({{"leagues_pro", SubscriptionOf(server, user)}})}});
 }
 
-Json ListPurchases(GameServer& server) {
-  Json purchases = Json::MakeList();
-  for (const auto& row : server.Data().Run(
-           "SELECT m_id, product, cents FROM purchases LEFT JOIN profiles USING(user) "
-           "ORDER BY purchases.rowid DESC LIMIT 1000")) {
-    purchases.Add(
-        Json::MakeMap({{"m_id", row[0]}, {"package", row[1]}, {"price", std::stoi(row[2])}}));
-  }
-  return Json::MakeMap({{"purchases", purchases}});  // the latest first
-}
-
 const Feature purchases([](GameServer& server) {
   EnsureProfiles(server);
   server.Data().Run(
@@ -92,7 +81,6 @@ const Feature purchases([](GameServer& server) {
   server.LimitTimes({"subscriptions", "start"});
   server.On("POST", "/api/purchases",
             [&](const Question& q) { return ValidatePurchase(server, q.body); });
-  server.On("GET", "/api/purchases", [&](const Question&) { return ListPurchases(server); });
   server.On("POST", "/api/subscriptions",
             [&](const Question& q) { return ValidateSubscription(server, q.body); });
   server.On("GET", "/api/subscriptions/([^/]+)",

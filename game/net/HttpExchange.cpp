@@ -1,6 +1,9 @@
 #include "game/net/HttpExchange.h"
 
 #include <curl/curl.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <map>
@@ -10,17 +13,25 @@
 #include <vector>
 
 #include "core/Log.h"
-#include "core/Signature.h"
 #include "core/Text.h"
-#include "game/app/config/AppConfigs.h"
 #include "runtime/BeginFlush.h"
 #include "runtime/scene/Frame.h"
 
-// What follows the host.
-static std::string AddressOf(const std::string& url) {
-  const std::size_t host = url.find("://"),
-                    address = url.find('/', host == url.npos ? 0 : host + 3);
-  return address == url.npos ? "/" : url.substr(address);
+static constexpr std::string_view kInFolder = "http://unix:";
+
+// Opens the folder of a server's socket file, so that the one which is checked is asked, too. None
+// (-1) where anybody could listen: it must be the player's own, or a friend's by the number in its
+// name, as the server makes it (server/Main.cpp).
+static int HoldFolder(const std::string& path) {
+  for (int unlessALink : {O_NOFOLLOW, 0}) {
+    const int folder = open(path.c_str(), O_PATH | O_DIRECTORY | O_CLOEXEC | unlessALink);
+    struct stat facts{};
+    if (folder < 0 || fstat(folder, &facts) != 0) continue;
+    if (facts.st_uid == getuid()) return folder;
+    if (unlessALink && path == Str("/tmp/skarnholt-", facts.st_uid)) return folder;
+    close(folder);
+  }
+  return -1;
 }
 
 // Carries any number of exchanges side by side.
@@ -44,7 +55,7 @@ class HttpThread {
   struct Running {
     std::shared_ptr<HttpExchange> exchange;
     curl_slist* headers = nullptr;
-    std::optional<SignedRequest> own;  // to the game's server
+    int folder = -1;  // of the server's socket file
   };
 
   HttpThread() {
@@ -92,7 +103,15 @@ class HttpThread {
     CURL* easy = curl_easy_init();
     Running& running = running_[easy];
     running.exchange = exchange;
-    curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
+    std::string url = request.url;
+    if (url.starts_with(kInFolder)) {
+      const std::size_t end = std::min(url.find(":/", kInFolder.size()), url.size());
+      running.folder = HoldFolder(url.substr(kInFolder.size(), end - kInFolder.size()));
+      curl_easy_setopt(easy, CURLOPT_UNIX_SOCKET_PATH,
+                       Str("/proc/self/fd/", running.folder, "/server").c_str());
+      url = "http://127.0.0.1" + url.substr(std::min(end + 1, url.size()));
+    }
+    curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
@@ -100,7 +119,7 @@ class HttpThread {
     curl_easy_setopt(easy, CURLOPT_TIMEOUT, static_cast<long>(request.timeout));
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
-    if (request.url.starts_with("http://127.0.0.1")) curl_easy_setopt(easy, CURLOPT_PROXY, "");
+    if (url.starts_with("http://127.0.0.1")) curl_easy_setopt(easy, CURLOPT_PROXY, "");
     if (request.method != "GET") {
       curl_easy_setopt(easy, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     }
@@ -113,14 +132,6 @@ class HttpThread {
     if (!request.contentType.empty()) {
       std::string type = "Content-Type: " + request.contentType;
       running.headers = curl_slist_append(running.headers, type.c_str());
-    }
-    if (exchange->signingKey_) {
-      const SignedRequest& own = running.own.emplace(
-          *exchange->signingKey_, session_, request.method, AddressOf(request.url), request.body);
-      for (const std::string& header :
-           {Str(kTicketHeader, ": ", own.ticket), Str(kSignatureHeader, ": ", own.signature)}) {
-        running.headers = curl_slist_append(running.headers, header.c_str());
-      }
     }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, running.headers);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpThread::Receive);
@@ -146,27 +157,6 @@ class HttpThread {
     return 0;
   }
 
-  static std::string HeaderOf(CURL* easy, const char* name) {
-    curl_header* header = nullptr;
-    return curl_easy_header(easy, name, 0, CURLH_HEADER, -1, &header) == CURLHE_OK ? header->value
-                                                                                   : "";
-  }
-
-  // Whether the player's own server said this, and not who has taken its port. What it broke off in
-  // the middle is still known by its head.
-  bool IsFromServer(CURL* easy, bool isWhole) {
-    const Running& running = running_[easy];
-    const HttpExchange::Answer& answer = running.exchange->answer_;
-    const std::string session = HeaderOf(easy, kSessionHeader),
-                      signature = HeaderOf(easy, kSignatureHeader);
-    if (!running.own->IsAnsweredBy(answer.status, session, signature) ||
-        (isWhole && !IsSignedBody(signature, answer.body))) {
-      return false;
-    }
-    session_ = session;
-    return true;
-  }
-
   void Finish(CURL* easy, CURLcode result) {
     std::shared_ptr<HttpExchange> exchange = running_[easy].exchange;
     HttpExchange::Answer& answer = exchange->answer_;
@@ -181,15 +171,6 @@ class HttpThread {
       answer.error = curl_easy_strerror(result);
     else if (status >= 400)
       answer.error = Str("status ", status);
-    if (exchange->signingKey_ && status != 0) {
-      if (!IsFromServer(easy, result == CURLE_OK)) {
-        answer = {.error = "somebody else answers there"};
-      } else if (status == kAskAgain && !std::exchange(exchange->isRepeated_, true)) {
-        answer = {};
-        End(easy);
-        return Start(std::move(exchange));
-      }
-    }
     End(easy);
     if (exchange->digest_) {
       try {
@@ -207,6 +188,7 @@ class HttpThread {
     curl_multi_remove_handle(multi_, easy);
     curl_easy_cleanup(easy);
     curl_slist_free_all(ended->second.headers);
+    if (ended->second.folder >= 0) close(ended->second.folder);
     running_.erase(ended);
   }
 
@@ -214,7 +196,6 @@ class HttpThread {
   std::vector<std::shared_ptr<HttpExchange>> taken_;
   std::function<bool()> isSafe_;      // what the latest of them may tell
   std::map<CURL*, Running> running_;  // the thread's own
-  std::string session_;               // the server's
   CURLM* multi_ = nullptr;
   std::atomic<bool> ending_ = false;
   std::thread thread_;
@@ -226,9 +207,6 @@ std::shared_ptr<HttpExchange> HttpExchange::Begin(Request request, Digest digest
   static bool joined = false;
   if (!std::exchange(joined, true)) Frame::At(Frame::Phase::Save, &HttpExchange::SendAll);
   auto exchange = std::make_shared<HttpExchange>();
-  if (request.isForServer) {
-    exchange->signingKey_ = AppConfigs::Get().appConfig.Key("signingKey").value_or("");
-  }
   exchange->request_ = std::move(request);
   exchange->digest_ = std::move(digest);
   begun.push_back(exchange);

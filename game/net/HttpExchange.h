@@ -8,23 +8,21 @@
 #include <cstddef>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 
 class HttpExchange {
  public:
   struct Request {
-    std::string url;
+    std::string url;  // "http://unix:FOLDER:/PATH" asks the game server in that folder
     std::string method = "GET";
     std::string body;
     std::string contentType;
-    bool isForServer = false;              // the game's own: both sides sign (core/Signature.h)
     int timeout = 20;                      // seconds, of the whole exchange
     std::size_t largestAnswer = 64 << 20;  // bytes; more ends it as a failure
   };
   struct Answer {
     bool failed = true;  // no connection, an error status, too slow or too large
-    int status = 0;      // 0 when no server answered, or only somebody in the server's place
+    int status = 0;      // 0 when no server answered
     std::string body, contentType;
     std::string error;  // why it failed
   };
@@ -46,8 +44,6 @@ class HttpExchange {
   friend class HttpThread;
   static void SendAll();
   Request request_;
-  std::optional<std::string> signingKey_;
-  bool isRepeated_ = false;  // for another session of the server's
   Digest digest_;
   Answer answer_;
   std::atomic<float> progress_ = 0;

@@ -37,9 +37,7 @@ void ImageRequest::Start(const std::string& url, const std::string& fileName, Ca
     return;
   }
 
-  const bool isOnServer = url.starts_with(JsonApiRequester::Instance().ServerURL() + "/");
-  auto exchange = HttpExchange::Begin(
-      {.url = url, .isForServer = isOnServer, .timeout = 20, .largestAnswer = 16 << 20});
+  auto exchange = HttpExchange::Begin({.url = url, .timeout = 20, .largestAnswer = 16 << 20});
   NetworkThreadingHandler::Watch(
       exchange, options.destroy,
       [path, fileName, onComplete, options, owned = options.owner != nullptr,

@@ -35,7 +35,9 @@ std::string JsonApiRequester::UrlOf(const std::string& path) const {
   }
   std::size_t host = serverURL_.find("://");
   host = host == serverURL_.npos ? 0 : host + 3;
-  std::vector<std::string_view> labels = Split(std::string_view(serverURL_).substr(host), '.');
+  const std::size_t end = serverURL_.find('/', host);  // of a folder at home
+  std::vector<std::string_view> labels =
+      Split(std::string_view(serverURL_).substr(host, end - host), '.');
   if (labels.size() != 3) return serverURL_ + path;  // a server at home has one host for all
   std::string_view number = NetSlots::PlayerBucket() == "A" ? "1" : "2";
   return Str(serverURL_.substr(0, host), labels[0], "-leagues-", number, ".", labels[1], ".",
@@ -54,7 +56,6 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
                                        .method = method,
                                        .body = text,
                                        .contentType = "application/json; charset=utf-8",
-                                       .isForServer = true,
                                        .timeout = options.timeout,
                                        .largestAnswer = kLargestJsonAnswer},
                                       [document](const HttpExchange::Answer& answer) {

@@ -128,7 +128,6 @@ Routine LoadRemoteAsset::Fetch(std::string name, std::string folder, bool isQuie
       Post(name, "progress", done / static_cast<float>(files.size() - 1));
     };
     auto exchange = HttpExchange::Begin({.url = address + files[i],
-                                         .isForServer = true,
                                          .timeout = 60,
                                          .largestAnswer = i == 0 ? kLongestManifest : room});
     while (!exchange->IsCompleted()) {

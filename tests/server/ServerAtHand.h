@@ -7,8 +7,8 @@
 #include <thread>
 
 #include "core/Text.h"
-#include "server/AskPort.h"
 #include "server/GameServer.h"
+#include "tests/core/RawLine.h"
 
 class ServerAtHand {
  public:
@@ -29,27 +29,29 @@ class ServerAtHand {
   }
 
   GameServer& Server() { return *server_; }
+  const std::string& Folder() const { return folder_; }
   void Set(const Json& settings) {
     std::ofstream(folder_ + "/settings.json") << settings.Write();
     server_->ReadSettings();
   }
 
-  int Port() {  // where it answers from now on
-    if (port_ == 0) {
-      port_ = server_->Bind(0);
+  const std::string& Door() {  // the folder in which it answers from now on
+    if (!runner_.joinable()) {
+      server_->Listen(OpenDoor(folder_, 0600));
       runner_ = std::thread([this] { server_->Run(); });
     }
-    return port_;
+    return folder_;
   }
   struct Answer {
     int status = 0;
     Json json;
   };
-  Answer Ask(const std::string& method, const std::string& address, const Json& body = {},
-             const std::string& key = "") {
-    const auto answer =
-        AskPort(Port(), key, method, address, body.IsNone() ? "" : body.Write(), 300);
-    return answer ? Answer{answer->status, Json::Parse(answer->body)} : Answer();
+  Answer Ask(const std::string& method, const std::string& address, const Json& body = {}) {
+    const std::string heard =
+        RawLine(Door()).Ask(method, address, body.IsNone() ? "" : body.Write());
+    const std::size_t end = heard.find("\r\n\r\n");
+    if (end == heard.npos) return {};
+    return {ParseInt(heard.substr(9, 3)).value_or(0), Json::Parse(heard.substr(end + 4))};
   }
 
  private:
@@ -57,12 +59,10 @@ class ServerAtHand {
     if (!runner_.joinable()) return;
     server_->Stop();
     runner_.join();
-    port_ = 0;
   }
 
   std::string folder_;
   bool isOnDisk_;
   std::unique_ptr<GameServer> server_;
   std::thread runner_;
-  int port_ = 0;
 };

@@ -194,15 +194,9 @@ void AppConfigs::Reload() {
 
   config = std::make_unique<AppConfigs>();
   JsonRecord::Read(config->appConfig, read("application", settings));
-  // ./play tells the server's address and the key. Without it no server is asked, as anybody could
-  // answer where nothing is signed.
-  const char* server = std::getenv("SKARNHOLT_SERVER");
+  const char* server = std::getenv("SKARNHOLT_SERVER");  // from ./play
   if (server && !settings.Has("ProductionServerURL")) {
     config->appConfig.ProductionServerURL = server;
-  }
-  const char* key = std::getenv("SKARNHOLT_SIGNING_KEY");
-  if (key && !config->appConfig.Key("signingKey")) {
-    config->appConfig.Free_Android.Set("signingKey", key);
   }
   JsonRecord::Read(config->gameConfig, section("game"));
   config->storeConfig = StoreConfig(section("store"));

@@ -287,11 +287,10 @@ TEST(ClockTest, OnlyTheStaffCanShiftIt) {
 TEST(ConfigTest, ThePlayersOwnServerGoesBeforeTheOneOfTheHouse) {
   unsetenv("SKARNHOLT_SERVER");
   AppConfigs::Reload();
-  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:1")
-      << "where anybody could answer, as nothing is signed without a key";
-  setenv("SKARNHOLT_SERVER", "http://127.0.0.1:4711", 1);
+  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:1");
+  setenv("SKARNHOLT_SERVER", "http://unix:/folder:", 1);
   AppConfigs::Reload();
-  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://127.0.0.1:4711");
+  EXPECT_EQ(AppConfigs::Get().appConfig.ProductionServerURL, "http://unix:/folder:");
   const std::string settings = Device::DataFolder() + "/settings.json";
   ASSERT_TRUE(LocalFile::Write(settings, R"({"ProductionServerURL": "https://play.example"})"));
   setenv("SKARNHOLT_SETTINGS", settings.c_str(), 1);

@@ -102,8 +102,6 @@ class Leagues : public testing::Test {
 
 TEST(LeaguesRules, SignWithKnownDigests) {
   EXPECT_EQ(Md5Sum(""), "d41d8cd98f00b204e9800998ecf8427e");
-  EXPECT_EQ(HmacSha256("key", "The quick brown fox jumps over the lazy dog"),
-            "f7bc83f430538424b13298e6aa6fb143ef4d59a14946175997479dbc2d1a3cd8");
 }
 
 TEST(LeaguesRules, ListsSkipWhatIsMalformedAndRefreshInPlace) {
@@ -275,17 +273,6 @@ TEST_F(Leagues, TheServerChecksEveryRight) {
   Manager().OnLeaveGuildConfirm();
   ASSERT_TRUE(PlayUntil([] { return !Data().MyGuild(); }));
   EXPECT_TRUE(rival.Ask("GET", "/events/")["myself"]["leader"].AsBool());
-}
-
-TEST_F(Leagues, WithAKeyOnlySignedRequestsAreServed) {
-  server.Set(Json::MakeMap({{"time_shift", shift}, {"signing_key", "secret"}}));
-  Json& keys = const_cast<AppConfigs&>(AppConfigs::Get()).appConfig.Free_Android;
-  EXPECT_FALSE(Found());
-  keys.Set("signingKey", "another");
-  EXPECT_FALSE(Found());
-  keys.Set("signingKey", "secret");
-  EXPECT_TRUE(Found());
-  EXPECT_TRUE(Fetch());
 }
 
 TEST_F(Leagues, BadAnswersCostNothingAndBlockNothing) {

@@ -97,7 +97,7 @@ TEST_F(JsonApiRequesterTest, LeaguesHaveAHostOfTheirOwn) {
        "https://play-leagues-2.example.com/api/league/clubs/"},
       {"https://play.example.com", "/api/users?name=league",
        "https://play.example.com/api/users?name=league"},
-      {"http://127.0.0.1:8777", "/api/league", "http://127.0.0.1:8777/api/league"},
+      {"http://unix:/a.b.c:", "/api/league", "http://unix:/a.b.c:/api/league"},
       {"https://localhost", "/api/league", "https://localhost/api/league"},
   };
   for (const Case& c : cases) EXPECT_EQ(JsonApiRequester(c.server).UrlOf(c.path), c.url);

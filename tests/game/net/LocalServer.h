@@ -1,6 +1,6 @@
 #pragma once
-// The game server of the repository, started on a free port with a memory of its own, or with that
-// of a folder which outlives it.
+// The game server of the repository, started with a memory of its own, or with that of a folder
+// which outlives it.
 #include <fcntl.h>
 #include <signal.h>
 #include <sys/wait.h>
@@ -20,6 +20,7 @@
 #include "game/net/HttpExchange.h"
 #include "platform/LocalFile.h"
 #include "runtime/scene/Frame.h"
+#include "tests/core/RawLine.h"
 
 class LocalServer {
  public:
@@ -28,6 +29,7 @@ class LocalServer {
     char pattern[] = "/tmp/game_server_XXXXXX";
     if (isOurs_) folder_ = mkdtemp(pattern);
     std::filesystem::create_directories(folder_ + "/content");
+    url = Str("http://unix:", folder_, ":");
     Set(settings);
     Start();
     HttpExchange::patience = 2;
@@ -43,22 +45,20 @@ class LocalServer {
     if (pipe(out) != 0) return;
     std::string program =
         std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game_server";
-    std::string data = folder_ + "/data.db", file = folder_ + "/settings.json";
+    std::string data = DataFile(), file = folder_ + "/settings.json", game = Str(getpid());
     process_ = fork();
     if (process_ == 0) {
       dup2(out[1], 1);
-      execl(program.c_str(), program.c_str(), "--port", port_.c_str(), "--data", data.c_str(),
-            "--settings", file.c_str(), "--key", "", nullptr);
+      execl(program.c_str(), program.c_str(), "--game", game.c_str(), "--data", data.c_str(),
+            "--settings", file.c_str(), nullptr);
       _exit(127);
     }
     close(out[1]);
-    char port[16] = {};
-    if (read(out[0], port, sizeof port - 1) <= 0) {
+    char line = 0;  // then it can be asked, but a test's first answer must come in time
+    if (read(out[0], &line, 1) <= 0 || RawLine(folder_).Ask("GET", "/api/health").empty()) {
       std::fprintf(stderr, "%s didn't start\n", program.c_str());
       std::abort();
     }
-    port_ = Trim(port);
-    url = "http://127.0.0.1:" + port_;
     close(out[0]);
   }
   void Stop() {
@@ -67,6 +67,7 @@ class LocalServer {
     waitpid(std::exchange(process_, 0), nullptr, 0);
   }
 
+  std::string DataFile() const { return folder_ + "/data.db"; }
   void AddFile(const std::string& path, std::string_view bytes) {
     LocalFile::Write(folder_ + "/content/" + path, bytes);
   }
@@ -82,7 +83,7 @@ class LocalServer {
   std::string url;
 
  private:
-  std::string folder_, port_ = "0";
+  std::string folder_;
   bool isOurs_;
   pid_t process_ = 0;
 };

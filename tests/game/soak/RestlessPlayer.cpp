@@ -56,6 +56,7 @@
 #include "runtime/widgets/TapArea.h"
 #include "runtime/widgets/TextInput.h"
 #include "tests/game/soak/Books.h"
+#include "tests/game/soak/CountWatch.h"
 #include "tests/game/soak/PaidPrices.h"
 #include "tests/game/whole/Features.h"
 #include "tests/runtime/files/PowerCut.h"
@@ -211,6 +212,7 @@ RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
   game_.emplace(WholeGame::Options{.server = server_ ? server_->url : options.server,
                                    .save = options.folder + "/save.db"});
   BonusSlots::HandleLevelUpRewards.Restore();
+  WatchTheCount([this](const std::string& fault) { Report(fault); });
   auto* clock = Object::Make("SoakClock")->Add<SoakClock>();
   clock->books = books_.get();
   clock->secondsOfStep = &secondsOfStep_;
@@ -607,7 +609,7 @@ bool RestlessPlayer::IsExpected(std::string_view complaint) const {
     return true;
   }
   if (Contains(complaint, "Failed purchase:")) return Time::RealNow() < storeTroubledUntil_;
-  return Contains(complaint, "http://127.0.0.1") && (!server_ || RealTime() < serverTroubledUntil_);
+  return Contains(complaint, "http://unix:") && (!server_ || RealTime() < serverTroubledUntil_);
 }
 
 void RestlessPlayer::HearComplaints() {

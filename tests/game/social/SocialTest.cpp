@@ -216,7 +216,7 @@ TEST_F(SocialGraph, TwoPlayersBecomeFriendsWriteDonateAndBlock) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
-TEST_F(SocialGraph, TheServerChecksSignatureAndRights) {
+TEST_F(SocialGraph, TheServerChecksRights) {
   MeetAnna();
   EXPECT_TRUE(Succeeds([] { Social().WallPost("7", "Mine"); }));
   const Decimal posted = Fetch("7")->wallPosts.at(0)->timestamp;
@@ -228,9 +228,6 @@ TEST_F(SocialGraph, TheServerChecksSignatureAndRights) {
                   .Has("errors"));
   const auto seven = Fetch("7");
   EXPECT_TRUE(seven->wallPosts.size() == 1 && seven->name != "X" && seven->followersCount() == 0);
-
-  server.Set(Json::MakeMap({{"signing_key", "another"}}));
-  EXPECT_FALSE(Succeeds([] { Social().FollowMember("7"); }));
 }
 
 TEST_F(SocialGraph, AProfileIsAskedForAnewWhenItIsOldOrTheClockWasSetBack) {

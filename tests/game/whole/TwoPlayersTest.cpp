@@ -173,7 +173,6 @@ class Friend {
 }  // namespace
 
 TEST(TwoPlayers, ShareAClubADonationAndASeason) {
-  setenv("SKARNHOLT_SIGNING_KEY", "theirs", 1);
   LocalServer server;
   void* shared =
       mmap(nullptr, sizeof(Meeting), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);

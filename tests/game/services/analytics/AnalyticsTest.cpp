@@ -1,3 +1,5 @@
+#include <sqlite3.h>
+
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/config/CompanyDevices.h"
@@ -35,10 +37,24 @@ std::string Column(const char* journal, const char* key) {
 class AnalyticsTest : public AppTest {
  protected:
   AnalyticsTest() { JsonApiRequester::Instance() = JsonApiRequester(server.url); }
-  static Json Reports(const char* kind, std::size_t count) {
+  // As the server's host finds them.
+  Json Reports(const char* kind, std::size_t count) {
     Json reports;
-    for (int tries = 0; tries < 200 && reports.Size() < count; ++tries)
-      reports = AskServer("GET", Str("/api/", kind))["reports"];
+    int tries = 0;
+    do {
+      AskServer("GET", "/api/health");
+      reports = Json::MakeList();
+      sqlite3* data = nullptr;
+      sqlite3_open(server.DataFile().c_str(), &data);
+      sqlite3_exec(
+          data, Str("SELECT report FROM reports WHERE kind = '", kind, "' ORDER BY id").c_str(),
+          [](void* list, int, char** row, char**) {
+            static_cast<Json*>(list)->Add(Json::Parse(row[0]));
+            return 0;
+          },
+          &reports, nullptr);
+      sqlite3_close(data);
+    } while (reports.Size() < count && ++tries < 200);
     return reports;
   }
   LocalServer server;
@@ -140,8 +156,7 @@ TEST_F(AnalyticsTest, APlayersErrorOnlyMarksTheInstall) {
   Log::Error("broken");
   Frame::Step();
   EXPECT_EQ(Preferences::GetInt("corvane_crashed"), 1);
-  AskServer("GET", "/api/health");
-  EXPECT_EQ(AskServer("GET", "/api/errors")["reports"].Size(), 0u);
+  EXPECT_EQ(Reports("errors", 0).Size(), 0u);
 }
 
 TEST_F(AnalyticsTest, TheStaffReportFiveDifferentErrorsFromAnyThread) {
