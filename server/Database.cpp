@@ -22,8 +22,8 @@ struct DamagedData : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// SQLite's log goes first, as a new file would end it. A kill amid this leaves the rest to the next
-// start.
+// SQLite's log goes first, or a new file would take it over. After a kill halfway, the next start
+// does the rest.
 void PutAside(const std::string& file) {
   const std::string aside = NameOfDamaged(file);
   Log::Error(Str(file, " is damaged; it is kept as ", aside));
@@ -54,8 +54,8 @@ Database::Database(const std::string& file) {
     try {
       Open(file);
     } catch (const DamagedData&) {
-      // Or the disk refused to read, which SQLite calls the same. After it has read all, the second
-      // verdict counts.
+      // Or the disk refused to read, which SQLite reports in the same way. So the file counts as
+      // damaged only if it still does after all of it could be read.
       auto read = [](const std::string& part) { return !IsFile(part) || ReadFile(part); };
       if (std::exchange(isReadable, false)) {
         PutAside(file);
@@ -70,14 +70,14 @@ Database::Database(const std::string& file) {
 Database::~Database() { Close(); }
 
 void Database::Open(const std::string& file) {
-  // Beside less than a page SQLite deletes its log, though all may be in it.
+  // SQLite deletes its log if the file holds less than a page, though the log may hold everything.
   std::error_code none;
   if (IsFile(file + "-wal") && std::filesystem::file_size(file, none) < kSmallestPage) {
     std::filesystem::resize_file(file, kSmallestPage);
   }
   try {
     if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) Fail();
-    // What can't be opened for writing SQLite opens for reading, and tells at the first write.
+    // SQLite opens a file that can't be written for reading, and says so only at the first write.
     auto isReadOnly = [&] { return sqlite3_db_readonly(database_, "main") == 1; };
     if (isReadOnly()) throw std::runtime_error("It can't be written");
     sqlite3_busy_timeout(database_, 8000);  // another copy may be making its tables
@@ -154,8 +154,8 @@ void Database::Transact(const std::function<void()>& work) {
     work();
     Run(isPart ? "RELEASE part" : "COMMIT");
   } catch (...) {
-    // The disk may refuse the end, too. What stayed open would take in all that follows, and never
-    // keep it. SQLite may have taken the whole back by itself.
+    // The disk may have refused the commit itself. A transaction that stayed open would take in all
+    // that follows, and never keep it. SQLite may also have rolled everything back by itself.
     if (!sqlite3_get_autocommit(database_)) {
       Run(isPart ? "ROLLBACK TO part" : "ROLLBACK");
       if (isPart) Run("RELEASE part");

@@ -106,8 +106,8 @@ void GameServer::ServeFiles(const std::string& path, const std::string& folder) 
   routes_.push_back({"GET", std::regex(path + "/(.+)"), answerer});
 }
 
-// Somebody may just be writing them, or putting new ones in their place: those before hold until
-// there are others, or none for a while.
+// Somebody may be in the middle of writing the file: the former settings hold until it can be read,
+// or has been missing for a while.
 void GameServer::ReadSettings() {
   constexpr std::chrono::seconds kLongestAbsence{5};
   const auto now = std::chrono::steady_clock::now();

@@ -86,7 +86,7 @@ class HttpServer::Line {
   }
   void GoOn() {
     if (isLeaving_) {
-      char rest[16 << 10];  // who is cut off while he still speaks doesn't hear the answer
+      char rest[16 << 10];  // cut off while still sending, a client wouldn't hear the answer
       const ssize_t count = recv(socket_, rest, sizeof rest, 0);
       hasEnded_ = count == 0 || (count < 0 && !WouldWait());
     } else {

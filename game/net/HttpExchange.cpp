@@ -19,9 +19,9 @@
 
 static constexpr std::string_view kInFolder = "http://unix:";
 
-// Opens the folder of a server's socket file, so that the one which is checked is asked, too. None
-// (-1) where anybody could listen: it must be the player's own, or a friend's by the number in its
-// name, as the server makes it (server/Main.cpp).
+// Opens the folder of a server's socket file, so that the folder which is checked is the one asked.
+// None (-1) where anybody could listen: it must be the player's own, or a friend's by the number in
+// its name, as the server makes it (server/Main.cpp).
 static int HoldFolder(const std::string& path) {
   for (int unlessALink : {O_NOFOLLOW, 0}) {
     const int folder = open(path.c_str(), O_PATH | O_DIRECTORY | O_CLOEXEC | unlessALink);

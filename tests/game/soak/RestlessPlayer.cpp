@@ -286,7 +286,7 @@ void RestlessPlayer::Die() {
   raise(SIGKILL);
 }
 
-// By the window's cross, with the terminal, or as the display goes away: nothing may be lost.
+// By closing the window, with the terminal, or as the display goes away: nothing may be lost.
 void RestlessPlayer::Leave() {
   const int how = Any(3);
   if (how == 0) {
