@@ -22,7 +22,7 @@ struct DamagedData : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// SQLite's log goes first, or a new file would take it over. After a kill halfway, the next start
+// SQLite's log goes first, or a new file would delete it. After a kill halfway, the next start
 // does the rest.
 void PutAside(const std::string& file) {
   const std::string aside = NameOfDamaged(file);

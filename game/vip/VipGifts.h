@@ -48,7 +48,7 @@ class VipGifts : public Component {
   // A server that numbers the gifts lists them until it is told the number of the latest one that
   // the device has; what was taken already, or left out a step, counts as nothing.
   static int LatestHeard();
-  static void BeginAnew();                     // for another member, who has seen none of them here
+  static void BeginAnew();                     // for another member, who has been told of none here
   static bool TakesNews(const Json& numbers);  // {"after", "till"}; none: always
   static void SetVipPointsRewarded(const std::string& memberId, int points);  // adds them
   static int GetVipPointsRewarded(const std::string& memberId);
