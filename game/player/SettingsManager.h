@@ -7,5 +7,5 @@ class SettingsManager : public SelfGeneratingSingleton<SettingsManager> {
  public:
   static constexpr Notice<> PurchaseMade{"PurchaseMade"};
   static bool CanShowContactUsBtn();
-  void MadePurchase();  // tells the settings, should they be open
+  void MadePurchase();  // tells the settings' window, if it is open
 };

@@ -1,6 +1,6 @@
 #pragma once
-// Knows of each of the lobby's bonuses when it is ready, and brings the menu back after a screen
-// that the menu has opened. A feature above this floor tells of its own:
+// Knows when each of the lobby's bonuses is ready, and brings the menu back after a screen that the
+// menu has opened. A feature above this floor tells of its own:
 //
 //   FILL_SLOTS {
 //     BonusMenuSlots::Of(Bonuses::DONATIONS).IsReady = [] { return HasDonations(); };

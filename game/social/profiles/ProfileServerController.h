@@ -91,7 +91,7 @@ class ProfileServerController : public Component {
   // ProfileInbox.cpp
   void LoadInbox();
   void TakeHeadline(const Json& headline);
-  void LeaveInbox();  // as another player has moved in, or the one who was here on
+  void LeaveInbox();                            // the device has another player now
   bool TakeAward(Message& award, int partner);  // whether the conversation shows it
   bool IsAfterReading(const Message& message, int partner) const;
   bool WasGranted(const Message& award) const;

@@ -28,7 +28,7 @@ class BYOCTournament {
   void performTime(int maxCatchUpSeconds);
   int SecondsBehind() const;  // that are still to be simulated
   void runBots();
-  void CatchUp();                // all at once, for a screen that tells of it
+  void CatchUp();                // all at once, for a screen that shows it
   bool detectTimeCheat() const;  // it is of a time to come
   void Move(TimeSpan span);      // in time, with a clock that was set
   double getSecondsLeft() const { return (timeEnd - GameClock::UtcNow()).TotalSeconds(); }

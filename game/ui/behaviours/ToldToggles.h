@@ -5,7 +5,7 @@
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 
-// As CallLater, but at once where there is no delay.
+// Like CallLater, but at once where there is no delay.
 void CallAfter(Component* component, std::string_view operation, float delay);
 
 class EnableWhenTold : public Component {

@@ -1,5 +1,5 @@
 #pragma once
-// Tells how a locked feature is opened.
+// Says how a locked feature is opened.
 #include <string>
 
 #include "runtime/scene/Component.h"
