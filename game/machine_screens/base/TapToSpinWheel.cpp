@@ -1,17 +1,15 @@
 #include "game/machine_screens/base/TapToSpinWheel.h"
 
-#include <algorithm>
-
+#include "game/ui/layout/OutOfSight.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/wheels/CircleLightEffects.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "game/ui/wheels/SpinnableWheel.h"
-#include "runtime/motion/TweenPosition.h"
+#include "runtime/motion/Tweener.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
-#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 // --- a wedge
@@ -66,10 +64,8 @@ void TapToSpinWheel::OnCreated() {
 void TapToSpinWheel::OnEnabled() {
   for (Object* light : {wedgeWinLight, mask, centerLight}) light->SetActive(false);
   wheel->ResetAngleto(0);
-  // It waits below the window, however tall that is.
   constexpr float kTopOfRays = 900;
-  auto* ride = wheelTweenPosition->Get<TweenPosition>();
-  ride->from.y = std::min(ride->from.y, SceneView::Visible().y - kTopOfRays);
+  BeginBelowWindow(wheelTweenPosition, kTopOfRays);
   Start(PlayTween(wheelTweenPosition, true, 0.7f, 0.5f));
   Start(ShowWedges());
 }

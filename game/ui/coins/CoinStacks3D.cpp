@@ -6,6 +6,7 @@
 
 #include "core/Random.h"
 #include "game/ui/hud/HudSlots.h"
+#include "game/ui/layout/OutOfSight.h"
 #include "runtime/input/Keys.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/Tween.h"
@@ -13,7 +14,6 @@
 #include "runtime/scene/Template.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Camera.h"
-#include "runtime/widgets/SceneView.h"
 
 namespace {
 
@@ -236,10 +236,8 @@ void CoinStacks3D::Play() {
     return;
   }
   Reset();
-  // They wait out of sight, however tall the window is.
   constexpr float kCoin = 0.3f;
-  const float edge = Owner()->ToLocal({0, SceneView::Visible().Top(), 0}).y + kCoin;
-  const Vec3 higher{0, std::max(0.f, edge - initialPosition.y), 0};
+  const Vec3 higher{0, std::max(0.f, AboveWindow(Owner(), kCoin) - initialPosition.y), 0};
   for (Coin3D* coin : coins_) {
     coin->SetActive(true);
     coin->TweenPosition(fallCurve, coin->originalPosition + higher, coin->destinationPosition);

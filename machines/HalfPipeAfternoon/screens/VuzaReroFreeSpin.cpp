@@ -9,11 +9,11 @@
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/ui/controls/Scroller.h"
 #include "game/ui/hud/TickUpLabel.h"
+#include "game/ui/layout/OutOfSight.h"
 #include "machines/HalfPipeAfternoon/VuzaReroSlotMachine.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
-#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 struct VuzaReroFreeSpinItemData : ScrollerIteamData {
@@ -93,10 +93,9 @@ void VuzaReroFreeSpin::Describe(ClassTable<VuzaReroFreeSpin>& t) {
   t.Field("YellowText", &Self::YellowText).Field("spinTime", &Self::spinTime);
 }
 
-// Above the window, however tall that is.
 float VuzaReroFreeSpin::StripAway() const {
   constexpr float kUsual = 735, kHalfAStrip = 130;
-  return std::max(kUsual, Owner()->ToLocal({0, SceneView::Visible().Top(), 0}).y + kHalfAStrip);
+  return std::max(kUsual, AboveWindow(Owner(), kHalfAStrip));
 }
 
 const VuzaReroSlotMachine& VuzaReroFreeSpin::Rules() {

@@ -7,6 +7,7 @@
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/winboxes/WinBoxHighlighter.h"
 #include "game/reels/winboxes/WinBoxes.h"
+#include "game/ui/layout/OutOfSight.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/wheels/LightEffects.h"
 #include "machines/PierEndWheel/RovuzuduvIvozaSlotMachine.h"
@@ -71,6 +72,8 @@ void RovuzuduvIvozaPopup::OnEnabled() {
   winGroup->SetActive(false);
   stopGroup->SetActive(true);
   stopButton->SetUsable(false);
+  constexpr float kTopOfWheel = 500;
+  BeginBelowWindow(wheelTweenPos, kTopOfWheel);
   PlayEntrance(true);
   if (PlayedWheelMachine()) Start(StartTheWheelSpin());
 }
