@@ -6,7 +6,7 @@ house=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
 [ -z "$LC_ALL" ] || export LANG=$LC_ALL LC_CTYPE=$LC_ALL LC_MESSAGES=$LC_ALL LC_ALL=
 export LC_COLLATE=C LC_NUMERIC=C
 
-trap 'trap - INT; kill -INT $$' INT  # Ctrl+C ends the script, not only what it waits for
+trap 'trap - INT; kill -INT $BASHPID' INT  # Ctrl+C ends the script, not only what it waits for
 
 fail() {
   echo "$*" >&2
@@ -33,32 +33,32 @@ install_packages() {
     # Debian's installer lets nobody use sudo if root got a password.
     command -v sudo >/dev/null &&
       sudo -p "[sudo] password for %p, to install missing packages: " true ||
-      fail "Please install as root: apt-get install $known"
+      fail "Please install as root: apt-get install --no-install-recommends $known"
   fi
   echo "Installing missing packages: $known"
   apt_get update  # fails for one dead source, such as a DVD, though the others may have it all
   source=$said
   known=$(obtainable $missing)
-  apt_get check && apt_get install --no-install-recommends $known || fail "$source"$'\n'"$said"
+  apt_get install --no-install-recommends $known || fail "$source"$'\n'"$said"
   [ "$known" = "$missing" ]
 }
 
 # Those of some packages that apt-get knows: a later Debian may lack a few, such as a typeface.
-# Before its first update, when it doesn't know itself either, all of them.
+# Before its first update, when it knows none, all of them.
 obtainable() {
   local refused=
-  if apt-get -s --reinstall install apt 2>/dev/null | grep -q ^Inst; then
+  [ -z "$(apt-get indextargets)" ] ||
     refused=$(LC_ALL=C apt-get -s install "$@" 2>&1 >/dev/null | tr -c 'a-z0-9+.-' '\n')
-  fi
   xargs -n 1 <<<"$*" | grep -vxF -- "$refused" | xargs
 }
 
 # Leaves in $said what apt-get said; meanwhile a terminal shows the line that it is at. Debian
 # installs by itself, too, on a new computer at once: waits up to five minutes for its locks.
+# With </dev/null, apt-get doesn't wait for a DVD that is still a source, but loads what it holds.
 apt_get() {
   local last=$((SECONDS + 300))
   until said=$(set -o pipefail
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qy "$@" 2>&1 | show_last); do
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qy "$@" 2>&1 </dev/null | show_last); do
     [[ $said =~ /(lists|archives|dpkg)/lock && $SECONDS -lt $last ]] || return 1
     sleep 2
   done
