@@ -15,10 +15,14 @@ TimeSpan Read(clockid_t clock) {
 
 }  // namespace
 
-DateTime DeviceClock::UtcNow() {
+DateTime DeviceClock::Shown() {
   static const DateTime k1970(1970, 1, 1);
+  return k1970 + Read(CLOCK_REALTIME) + setAhead.load();
+}
+
+DateTime DeviceClock::UtcNow() {
   const TimeSpan sinceBoot = Read(CLOCK_BOOTTIME);  // sleep counts, and nobody can set it
-  static const DateTime boot = k1970 + Read(CLOCK_REALTIME) + setAhead.load() - sinceBoot;
+  static const DateTime boot = Shown() - sinceBoot;
   return boot + sinceBoot;
 }
 

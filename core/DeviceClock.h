@@ -9,5 +9,6 @@
 
 namespace DeviceClock {
 DateTime UtcNow();
+DateTime Shown();          // by the computer now, for a program that runs for weeks
 void Set(TimeSpan ahead);  // for tests: as if somebody had set it so far ahead of the right time
 }  // namespace DeviceClock

@@ -2,31 +2,122 @@
 
 #include <sqlite3.h>
 
+#include <chrono>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
 #include <stdexcept>
+#include <thread>
+#include <utility>
 
+#include "core/File.h"
+#include "core/Log.h"
 #include "core/Text.h"
 
-Database::Database(const std::string& file) {
-  if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) {
-    std::string error = sqlite3_errmsg(database_);
-    sqlite3_close(database_);
-    throw std::runtime_error(file + ": " + error);
+namespace {
+
+constexpr std::uintmax_t kSmallestPage = 512;  // of SQLite's
+
+struct DamagedData : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+// SQLite's log goes first, as a new file would end it. A kill amid this leaves the rest to the next
+// start.
+void PutAside(const std::string& file) {
+  const std::string aside = NameOfDamaged(file);
+  Log::Error(Str(file, " is damaged; it is kept as ", aside));
+  for (const char* part : {"-shm", "-wal", ""}) {
+    if (IsFile(file + part)) std::filesystem::rename(file + part, aside + part);
   }
-  sqlite3_busy_timeout(database_, 2000);
-  Run("PRAGMA journal_mode=WAL");
-  Run("PRAGMA synchronous=FULL");  // what a game was told outlasts a power cut
+  SyncFolder(std::filesystem::path(file).parent_path());
 }
 
-Database::~Database() {
+}  // namespace
+
+void InsistOn(const std::function<void()>& work) {
+  using std::chrono::milliseconds;
+  for (milliseconds pause{10};; pause *= 2) {
+    try {
+      return work();
+    } catch (const std::exception& error) {
+      if (pause > milliseconds(1500)) throw;
+      Log::Warning(Str("The server's data: ", error.what()));
+    }
+    std::this_thread::sleep_for(pause);
+  }
+}
+
+Database::Database(const std::string& file) {
+  bool isReadable = false;
+  InsistOn([&] {
+    try {
+      Open(file);
+    } catch (const DamagedData&) {
+      // Or the disk refused to read, which SQLite calls the same. After it has read all, the second
+      // verdict counts.
+      auto read = [](const std::string& part) { return !IsFile(part) || ReadFile(part); };
+      if (std::exchange(isReadable, false)) {
+        PutAside(file);
+      } else {
+        isReadable = read(file) && read(file + "-wal");
+      }
+      throw;
+    }
+  });
+}
+
+Database::~Database() { Close(); }
+
+void Database::Open(const std::string& file) {
+  // Beside less than a page SQLite deletes its log, though all may be in it.
+  std::error_code none;
+  if (IsFile(file + "-wal") && std::filesystem::file_size(file, none) < kSmallestPage) {
+    std::filesystem::resize_file(file, kSmallestPage);
+  }
+  try {
+    if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) Fail();
+    // What can't be opened for writing SQLite opens for reading, and tells at the first write.
+    auto isReadOnly = [&] { return sqlite3_db_readonly(database_, "main") == 1; };
+    if (isReadOnly()) throw std::runtime_error("It can't be written");
+    sqlite3_busy_timeout(database_, 8000);  // another copy may be making its tables
+    // Closing writes the log into the file; not before all is known to be whole.
+    sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    // One bad page could end all seasons, or the payments of clubs.
+    const std::string verdict = Run("PRAGMA quick_check(1)")[0][0];
+    if (verdict != "ok") throw DamagedData(verdict);
+    if (isReadOnly()) throw DamagedData("It calls for a later SQLite");
+    sqlite3_db_config(database_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
+    Run("PRAGMA journal_mode=WAL");
+    Run("PRAGMA synchronous=FULL");   // what a game was told outlasts a power cut
+    Run("PRAGMA temp_store=MEMORY");  // a full disk has no room for helper files
+    Transact([] {});                  // or the log may be open for reading alone
+  } catch (...) {
+    Close();
+    throw;
+  }
+}
+
+void Database::Close() {
   for (const auto& [sql, statement] : statements_) sqlite3_finalize(statement);
-  sqlite3_close(database_);
+  statements_.clear();
+  sqlite3_close(std::exchange(database_, nullptr));
+}
+
+void Database::Fail() {
+  const int code = sqlite3_errcode(database_);
+  const std::string error = sqlite3_errmsg(database_);
+  // The last is what the check says of a file that calls for a later SQLite.
+  const bool isDamage = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
+  if (isDamage) throw DamagedData(error);
+  throw std::runtime_error(error);
 }
 
 sqlite3_stmt* Database::Prepared(const std::string& sql) {
   sqlite3_stmt*& statement = statements_[sql];
   if (!statement && sqlite3_prepare_v3(database_, sql.c_str(), -1, SQLITE_PREPARE_PERSISTENT,
                                        &statement, nullptr) != SQLITE_OK) {
-    throw std::runtime_error(sqlite3_errmsg(database_));
+    Fail();
   }
   return statement;
 }
@@ -34,6 +125,11 @@ sqlite3_stmt* Database::Prepared(const std::string& sql) {
 std::vector<Database::Row> Database::Run(const std::string& sql,
                                          const std::vector<std::string>& values) {
   sqlite3_stmt* statement = Prepared(sql);
+  auto finish = [](sqlite3_stmt* used) {
+    sqlite3_reset(used);
+    sqlite3_clear_bindings(used);
+  };
+  const std::unique_ptr<sqlite3_stmt, decltype(finish)> used(statement);
   for (std::size_t i = 0; i < values.size(); ++i) {
     sqlite3_bind_text(statement, static_cast<int>(i) + 1, values[i].data(),
                       static_cast<int>(values[i].size()), SQLITE_STATIC);
@@ -47,23 +143,25 @@ std::vector<Database::Row> Database::Run(const std::string& sql,
       row.emplace_back(text ? text : "", sqlite3_column_bytes(statement, i));
     }
   }
-  std::string error = step == SQLITE_DONE ? "" : sqlite3_errmsg(database_);
-  sqlite3_reset(statement);
-  sqlite3_clear_bindings(statement);
-  if (!error.empty()) throw std::runtime_error(error);
+  if (step != SQLITE_DONE) Fail();
   return rows;
 }
 
 void Database::Transact(const std::function<void()>& work) {
-  Run("SAVEPOINT work");
+  const bool isPart = !sqlite3_get_autocommit(database_);
+  Run(isPart ? "SAVEPOINT part" : "BEGIN IMMEDIATE");
   try {
     work();
+    Run(isPart ? "RELEASE part" : "COMMIT");
   } catch (...) {
-    Run("ROLLBACK TO work");
-    Run("RELEASE work");
+    // The disk may refuse the end, too. What stayed open would take in all that follows, and never
+    // keep it. SQLite may have taken the whole back by itself.
+    if (!sqlite3_get_autocommit(database_)) {
+      Run(isPart ? "ROLLBACK TO part" : "ROLLBACK");
+      if (isPart) Run("RELEASE part");
+    }
     throw;
   }
-  Run("RELEASE work");
 }
 
 void Database::AddColumn(const std::string& table, const std::string& name,

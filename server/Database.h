@@ -1,5 +1,6 @@
 #pragma once
-// The server's memory: one SQLite file.
+// The server's memory: one SQLite file. Of a damaged one a copy stays beside it, and a new one
+// begins.
 #include <functional>
 #include <map>
 #include <string>
@@ -7,6 +8,10 @@
 
 struct sqlite3;
 struct sqlite3_stmt;
+
+// Does it again, for a few seconds, as long as it throws: a disk may take the next time what it has
+// just refused.
+void InsistOn(const std::function<void()>& work);
 
 class Database {
  public:
@@ -26,6 +31,9 @@ class Database {
                   const std::vector<std::string>& values);
 
  private:
+  void Open(const std::string& file);
+  void Close();
+  [[noreturn]] void Fail();
   sqlite3_stmt* Prepared(const std::string& sql);
 
   sqlite3* database_ = nullptr;

@@ -28,7 +28,15 @@ GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
       settingsFile_(std::move(settingsFile)) {
   ReadSettings();
   http_.answer = [this](const HttpRequest& request) { return Answer(request); };
-  for (auto join : Features()) join(*this);
+  // In one write, as a slow disk takes long for each.
+  InsistOn([&] {
+    routes_.clear();
+    paths_.clear();
+    times_.clear();
+    data_.Transact([&] {
+      for (auto join : Features()) join(*this);
+    });
+  });
 }
 
 HttpAnswer GameServer::Answer(const HttpRequest& request) {
@@ -71,6 +79,7 @@ HttpAnswer GameServer::AnswerAs(const Handler& handler, const HttpRequest& reque
     std::string error;
     if (!request.body.empty()) question.body = Json::Parse(request.body, &error);
     if (!error.empty()) throw Refusal(400, error);
+    FollowClock();
     Json reply;
     data_.Transact([&] { reply = handler(question); });
     return {.body = reply.Write(), .delay = trouble == "late" ? 3 : 0, .isCut = trouble == "lost"};
@@ -97,17 +106,42 @@ void GameServer::ServeFiles(const std::string& path, const std::string& folder) 
   routes_.push_back({"GET", std::regex(path + "/(.+)"), answerer});
 }
 
+// Somebody may just be writing them, or putting new ones in their place: those before hold until
+// there are others, or none for a while.
 void GameServer::ReadSettings() {
-  settings_ = {};
+  constexpr std::chrono::seconds kLongestAbsence{5};
+  const auto now = std::chrono::steady_clock::now();
   const std::optional<std::string> text = ReadFile(settingsFile_);
-  if (!text) return;
+  if (text) settingsSeen_ = now;
+  if (!text && now - settingsSeen_ < kLongestAbsence) return;
   std::string error;
-  settings_ = Json::Parse(*text, &error);
-  if (!error.empty()) Log::Error(settingsFile_ + ": " + error);
+  Json settings = text ? Json::Parse(*text, &error) : Json();
+  if (!error.empty()) return Log::Error(settingsFile_ + ": " + error);
+  settings_ = std::move(settings);
 }
 
 long long GameServer::Now() const {
-  return static_cast<long long>(DeviceClock::UtcNow().ToUnix()) + settings_["time_shift"].AsInt();
+  return static_cast<long long>((DeviceClock::UtcNow() + clockSet_).ToUnix()) +
+         settings_["time_shift"].AsInt();
+}
+
+void GameServer::LimitTimes(const TimeColumn& column) {
+  times_.push_back(column);
+  ::LimitTimes(data_, column, Now());
+}
+
+// A server for friends runs for weeks, and may have started before the computer knew the time. When
+// nobody has asked for an hour, it goes by the clock as if it had started anew.
+void GameServer::FollowClock() {
+  constexpr long long kPause = 3600;
+  const long long passed = Now() - lastAsked_;
+  if (passed < -60 || passed > kPause) {
+    clockSet_ = DeviceClock::Shown() - DeviceClock::UtcNow();
+    data_.Transact([&] {
+      for (const TimeColumn& column : times_) ::LimitTimes(data_, column, Now());
+    });
+  }
+  lastAsked_ = Now();
 }
 
 long long GameServer::StartOfMonth() const {

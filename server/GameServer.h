@@ -17,6 +17,7 @@
 //
 // What players are to find (awards, notices, remote settings, the server's time) comes from a JSON
 // file that may change while the server runs; see server/README.md.
+#include <chrono>
 #include <functional>
 #include <map>
 #include <regex>
@@ -24,6 +25,7 @@
 #include <string>
 #include <vector>
 
+#include "core/DateTime.h"
 #include "core/Json.h"
 #include "server/Database.h"
 #include "server/HttpServer.h"
@@ -58,7 +60,7 @@ class GameServer {
   long long Now() const;           // Unix seconds, moved by the settings' "time_shift"
   long long StartOfMonth() const;  // of the one that Now() is in
   // For a feature that joins: names a column of its tables that can't lie ahead.
-  void LimitTimes(const TimeColumn& column) { ::LimitTimes(data_, column, Now()); }
+  void LimitTimes(const TimeColumn& column);
 
   void Listen(int door) { http_.Listen(door); }  // from OpenDoor
   void Run() { http_.Run(); }  // until the process ends, or another thread calls Stop
@@ -72,10 +74,15 @@ class GameServer {
     Answerer answerer;
   };
   HttpAnswer Answer(const HttpRequest& request);
+  void FollowClock();
   HttpAnswer AnswerAs(const Handler& handler, const HttpRequest& request, const std::smatch& parts);
 
   Database data_;
   Json settings_;
+  std::chrono::steady_clock::time_point settingsSeen_;
+  std::vector<TimeColumn> times_;
+  long long lastAsked_ = 0;  // by Now()
+  TimeSpan clockSet_;        // since the start
   std::vector<std::string> paths_;
   std::vector<Route> routes_;
   std::string folder_, settingsFile_;

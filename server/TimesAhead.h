@@ -13,4 +13,5 @@ struct TimeColumn {
   std::string condition = "TRUE";  // for the rows that may be moved
 };
 
-void LimitTimes(Database& data, const TimeColumn& column, long long now);  // at each start
+// Whenever the clock is read anew.
+void LimitTimes(Database& data, const TimeColumn& column, long long now);

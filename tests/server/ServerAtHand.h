@@ -29,6 +29,7 @@ class ServerAtHand {
   }
 
   GameServer& Server() { return *server_; }
+  const std::string& Folder() const { return folder_; }
   void Set(const Json& settings) {
     std::ofstream(folder_ + "/settings.json") << settings.Write();
     server_->ReadSettings();

@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 
+#include "core/DeviceClock.h"
 #include "server/LeagueWorld.h"
 #include "server/Letters.h"
 #include "server/Profiles.h"
@@ -222,6 +223,37 @@ TEST(WrongClock, WhatTheServerStoredAYearAheadIsOfTodayAfterARestart) {
   EXPECT_TRUE(Contains(home.Ask("GET", "/api/game_events").json.Write(), "WeekendBenefit"));
   goTo(friday + 32 * kDay);
   EXPECT_TRUE(donate());
+}
+
+// A server for friends isn't started anew for weeks.
+TEST(WrongClock, IsSetRightWhileTheServerRuns) {
+  ServerAtHand home;
+  auto ask = [&](int hours) {
+    home.Set(Json::MakeMap({{"time_shift", hours * 3600}}));
+    home.Ask("GET", "/api/game_events");
+    return home.Server().Now();
+  };
+  const long long ahead = ask(0);
+  home.Server().Data().Run(Str("INSERT INTO wall_posts VALUES(1, 2, 'Hi', ", ahead, ")"));
+  DeviceClock::Set(TimeSpan::Days(-365));
+  EXPECT_NEAR(ask(0), ahead, 60);  // somebody plays
+  const long long right = ask(2);
+  DeviceClock::Set({});
+  EXPECT_NEAR(right, ahead - 365 * kDay + 2 * 3600, 60);
+  EXPECT_LE(std::stoll(home.Server().Data().Run("SELECT at FROM wall_posts")[0][0]), right);
+}
+
+TEST(Settings, HoldWhileOthersAreWritten) {
+  ServerAtHand home;
+  home.Set(Json::MakeMap({{"time_shift", 365 * kDay}}));
+  const std::string file = home.Folder() + "/settings.json";
+  const long long then = home.Server().Now();
+  std::ofstream(file) << "{\"time_shift\"";
+  home.Server().ReadSettings();
+  EXPECT_NEAR(home.Server().Now(), then, 60);
+  std::filesystem::remove(file);
+  home.Server().ReadSettings();
+  EXPECT_NEAR(home.Server().Now(), then, 60);
 }
 
 // A computer whose clock is weeks behind until it has found the network.

@@ -23,6 +23,12 @@ bool IsSpinOrFeatureUnderWay() {
          SlotsEngine::Instance()->HasState(State::WINDUP | State::SPINNING | State::MINIGAME);
 }
 
+// The balance counts on while the reels turn.
+bool DoesAutospinGoOn() {
+  return SlotsEngine::Instance()->HasState(State::AUTOSPIN | State::TURBOSPIN) &&
+         AtRestSlots::IsWinNew();
+}
+
 // Holds the next spin. Whatever else holds it goes first, except for the others that wait here:
 // they would wait for each other.
 class Turn {
@@ -33,7 +39,7 @@ class Turn {
 
   bool HasCome() {
     const bool inGame = GameLevelLoadLogic::InGame(), isBuying = AtRestSlots::IsPlayerBuying();
-    if (!inGame || isBuying || IsSpinOrFeatureUnderWay()) {
+    if (!inGame || isBuying || IsSpinOrFeatureUnderWay() || DoesAutospinGoOn()) {
       StepBack();
       return !inGame && !isBuying;
     }
@@ -75,6 +81,10 @@ Routine ComeToRest() {
     }
     co_await NextFrame();
   }
+}
+
+Routine LetWinBeSeen() {
+  co_await Until([] { return !AtRestSlots::IsWinNew(); });
 }
 
 bool IsPlayAtRest() {

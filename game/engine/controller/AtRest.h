@@ -4,6 +4,7 @@
 //
 //   ShowBetweenSpins  a window that comes unasked, and all that belongs to the player
 //   ComeToRest        what takes the machine away, or must be answered: it ends the autospin
+//   LetWinBeSeen      what belongs to a spin or a prize itself, and follows it
 //   IsPlayAtRest      what may wait until the player ends the autospin himself
 //   MayBetNow         what runs with play and costs something: autospin's bets, and clocks
 #include <functional>
@@ -12,7 +13,8 @@
 #include "runtime/scene/Routine.h"
 
 // Runs after the spin's win and features with all their windows, once what was won has been seen,
-// yet before the next spin, which waits for the window. Several take turns. It never comes over the
+// yet before the next spin, which waits for the window. Only autospin goes on while a win is still
+// counted, and lets the window come after another spin. Several take turns. It never comes over the
 // store or a payment; outside of machines it waits for nothing else.
 //
 //   Start(ShowBetweenSpins([] { ConnectionlessPopupManager::EnableWindow("News", 128, true); }));
@@ -20,6 +22,9 @@ Routine ShowBetweenSpins(std::function<void()> show);
 
 // With the paid spin that runs the autospin ends; a feature plays out first.
 Routine ComeToRest();
+
+// Until the balance has counted all that is on its way to it. A press of SPIN ends that at once.
+Routine LetWinBeSeen();
 
 bool IsPlayAtRest();   // no spin runs, waits or is still shown; always so outside of machines
 bool IsFeatureNext();  // a free spin or a respin follows by itself
@@ -30,8 +35,8 @@ bool IsPlayCovered();  // by a window, the store, an advert; or the whole game i
 struct AtRestSlots {
   // The reels move, their win is celebrated, or free spins have windows to show.
   static inline constinit Slot<bool()> IsPlayShown;
-  // The player still looks at what the last spin has won: nothing that comes unasked covers it.
-  static inline constinit Slot<bool()> IsWinNew;
+  // Coins fly to the player's balance, or it counts: nothing that comes unasked covers it.
+  static inline constinit SlotList<bool()> IsWinNew;
   // What the reels have won is still to be told, chosen, played or celebrated.
   static inline constinit Slot<bool()> IsResultShown;
   static inline constinit Slot<bool()> AreFreeSpinsShown;  // from the first window to the last spin

@@ -7,6 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/player/PlayerNotices.h"
@@ -59,7 +60,6 @@ constexpr const char* kRetriggerHold = "FreeSpinUI.WaitingForRetriggerFreeSpinSt
 constexpr const char* kEndHold = "FreeSpinUI.EndFreeSpinDelayed";
 constexpr const char* kDudazazoHold = "FreeSpinUI.ShowDudazazoResults";
 
-constexpr float kAfterAWin = 0.8f, kAfterNoWin = 0.2f;  // until the start window
 constexpr float kEndAfterAWin = 3.2f, kEndAfterNoWin = 0.2f;
 
 SlotsEngine& Engine() { return *SlotsEngine::Instance(); }
@@ -226,8 +226,7 @@ void FreeSpinUI::ShowFreeSpinWindow() {
   }
   if (starting_.IsRunning()) return;
   isRetrigger = false;
-  bool waits = !pickedPrizeThisSpin && !machine().finalCreditPayout.IsZero();
-  starting_ = Start(ShowStart(waits ? kAfterAWin : kAfterNoWin));
+  starting_ = Start(ShowStart());
   RefreshStarsInBar();
   if (pickedPrizeThisSpin) ControlBars::HideAndLock();
 }
@@ -236,10 +235,11 @@ std::string FreeSpinUI::StartText() const {
   return Format(Localization::Get(MachineTypeDefinition::Current().freeSpinsText), {SpinsLeft()});
 }
 
-Routine FreeSpinUI::ShowStart(float delay) {
+Routine FreeSpinUI::ShowStart() {
   status_ = FreeSpinStatus::WaitingToShowFreeSpinStart;
   Engine().AddOverlay(kStartHold);
-  co_await Seconds(delay);
+  co_await Seconds(0.2f);
+  co_await LetWinBeSeen();
   co_await Until([] { return !IsMachineShowing(); });
   ControlBars::HideAndLock();
   co_await NextFrame();

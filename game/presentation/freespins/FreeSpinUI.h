@@ -109,7 +109,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
 
   Routine SetUp();
   void MakePanels();
-  Routine ShowStart(float delay);
+  Routine ShowStart();
   std::string StartText() const;
   void ShowStarted();
   Routine PressSpin();

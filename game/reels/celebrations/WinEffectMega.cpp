@@ -226,6 +226,6 @@ void WinEffectMega::OnDisabled() {
   CancelCalls();
   countSound_.Stop();
   for (Particles* coins : coins_) coins->SetActive(false);
+  NotificationCenter::PostNotification(this, kUpdatePlayerStats);  // first: the next window waits
   if (myInstantiator && myInstantiator->IsActive()) myInstantiator->DisableSelf();
-  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
 }

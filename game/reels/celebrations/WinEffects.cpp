@@ -67,11 +67,11 @@ Object* CoinDestination() {
 }
 
 FILL_SLOTS {
-  AtRestSlots::IsWinNew = [] {
-    const WinEffects* wins = WinEffects::Instance();
+  AtRestSlots::IsWinNew.Add([] {
     // A window that is due would wait for the ribbon, too, and come amid the next spin.
-    return wins && (Time::Now() < wins->winIsNewUntil || Scenes::Find<FiveOfAKind>());
-  };
+    return ReelsManager::Instance() &&
+           (Reels().IsCallPending("WinPost") || Scenes::Find<FiveOfAKind>());
+  });
   ReelsViewSlots::WaitForCoinsToUpdateStats = [] {
     return CoinStackManager::Instance() != nullptr;
   };
@@ -199,9 +199,16 @@ bool WinEffects::OfferMultiplierWheel(int level) {
   if (!isShown || level == 1) return false;
   if (LobbySlots::IsAdventureRunning()) return true;
   offeredWin_ = win;
-  MultiplierWheelSlots::ShowPopup(win);
-  MultiplierWheelSlots::TrackShown(true);
+  isWheelDue_ = true;
   return true;
+}
+
+// The coins of the greatest celebration are still to fall: after the wheel, and with what it adds.
+Routine WinEffects::ShowMultiplierWheel() {
+  co_await LetWinBeSeen();
+  MultiplierWheelSlots::ShowPopup(offeredWin_);
+  MultiplierWheelSlots::TrackShown(true);
+  if (!MultiplierWheelSlots::IsNextWindow()) OnBigWinComplete();
 }
 
 // --- its end
@@ -211,7 +218,10 @@ void WinEffects::OnWindowClosed() {
   WinEffects* effects = Instance();
   if (!effects) return;
   effects->window_ = nullptr;
-  if (!MultiplierWheelSlots::IsNextWindow()) effects->OnBigWinComplete();
+  if (std::exchange(effects->isWheelDue_, false))
+    effects->Start(effects->ShowMultiplierWheel());
+  else
+    effects->OnBigWinComplete();
 }
 
 void WinEffects::OnBigWinComplete() {

@@ -12,8 +12,7 @@ class WinEffects : public SceneSingleton<WinEffects> {
  public:
   static void Describe(ClassTable<WinEffects>& t);
 
-  double winIsNewUntil = 0;  // see AtRestSlots::IsWinNew
-  int bigWinOverride = 0;    // staff: 1 and more is the level of every big win
+  int bigWinOverride = 0;  // staff: 1 and more is the level of every big win
   static constexpr int multiplierWheelThreshold = 75;  // in packages of 1.99
 
   static Routine CacheWindows();  // a first big win must not stutter
@@ -45,12 +44,14 @@ class WinEffects : public SceneSingleton<WinEffects> {
   void PlayWinSound();
   void PlayBigWin(int level);
   bool OfferMultiplierWheel(int level);
+  Routine ShowMultiplierWheel();
   void AutoCashOut();
   void HoldToasts(bool held);
   void OnSpinEnded() { HoldToasts(false); }
 
   Ref<Object> window_;  // the celebration that shows or waits for its turn
   int missing_ = 0;     // frames since it does neither
+  bool isWheelDue_ = false;
   Decimal offeredWin_;  // to the wheel; it has been paid
   bool toastsHeld_ = false;
 };

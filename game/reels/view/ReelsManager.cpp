@@ -34,6 +34,8 @@
 #include "game/reels/view/ReelWinCycler.h"
 #include "game/reels/winboxes/WinBoxes.h"
 #include "game/staff/StaffBar.h"
+#include "game/ui/coins/CoinStackManager.h"
+#include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/toasts/ToastNotificationManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
@@ -242,11 +244,12 @@ void ReelsManager::SpinButtonPressed() {
     case ReelsSpinState::Idle:
       if (SlotsEngine::Instance()->HasState(SlotsEngineState::OVERLAY)) {
         // He has seen enough of what he has won, and what waits for that comes now.
-        WinEffects::Instance()->winIsNewUntil = 0;
         if (IsCallPending("WinPost")) {
           CancelCall("WinPost");
           WinPost();
         }
+        if (auto* coins = CoinStackManager::Instance()) coins->UpdatePlayerStats();
+        CurrencyStatView::FinishCounting();
       }
       return SlotsEngine::Instance()->PlayerPressSpinButton();
     case ReelsSpinState::Nudging:

@@ -180,7 +180,6 @@ Routine CelebrateLines(Reels reels) {
 Routine SendCoins(Reels reels) {
   if (!HasWon(reels)) co_return;
   if (!reels.bigWinBeforeResults) WinEffects::Instance()->PlayAfterBigWinEffects();
-  WinEffects::Instance()->winIsNewUntil = Time::Now() + reels.winDelay;
   if (reels.spinCancelled || WinEffects::Instance()->SendsCoins())  // they have just arrived
     reels.WinPost();
   else
@@ -281,7 +280,7 @@ Routine ReelsManager::EndSpin() {
   NotificationCenter::PostNotification(this, kSpinEnded);
   if (extraWaitTimeAfterResults_ > 0) co_await Seconds(extraWaitTimeAfterResults_);
   if (engine.HasOverlay(kCards)) {
-    co_await Until([] { return !AtRestSlots::IsWinNew(); });
+    co_await LetWinBeSeen();
     if (!CardPackSlots::GetCardCollectionPack()) engine.RemoveOverlay(kCards);
   }
   engine.RemoveOverlay(kSpinEnd);

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/windows/SaleWindow.h"
+#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
@@ -49,12 +50,12 @@ class JackpotOfferWindow : public SaleWindow {
     Switch(wonGroup, offer->IsComplete());
   }
 
+  // A second tap doesn't wait for the coins.
   void Collect() {
-    if (Offer() && Offer()->IsComplete()) {
-      Get<WindowFrame>()->FlyCoins();
-      Offer()->CollectTotalReward();
-    }
-    Hide();
+    if (!Offer() || !Offer()->IsComplete()) return Hide();
+    Get<WindowFrame>()->FlyCoins();
+    Offer()->CollectTotalReward();
+    CloseAfterCoins(this);
   }
 };
 REGISTER_COMPONENT(JackpotOfferWindow, SaleWindow)

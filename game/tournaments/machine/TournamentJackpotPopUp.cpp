@@ -15,7 +15,7 @@
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
-#include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
@@ -118,11 +118,6 @@ void TournamentJackpotPopUp::SetupSecondChanceUI() {
   creditsPriceLabel->SetText(Format("{0} ${1}", {Localization::Localize("for_lower"), price}));
 }
 
-// The prize of the tournament may still be flying into the purse, which hangs there.
-void TournamentJackpotPopUp::OnFrame() {
-  Owner()->Child("Title")->SetActive(!CoinsEffectsManager::Instance()->IsBankShown());
-}
-
 void TournamentJackpotPopUp::ShowSecondChance(bool shown) {
   jackpotGroup->SetActive(!shown);
   secondChanceGroup->SetActive(shown);
@@ -146,13 +141,15 @@ void TournamentJackpotPopUp::OnPurchaseCompleted(const Notification& notice) {
   SetupUI();
 }
 
+// A second tap doesn't wait for the coins.
 void TournamentJackpotPopUp::Collect() {
-  if (!Streak() || !Streak()->IsFull()) return;
+  if (!Streak() || !Streak()->IsFull()) return ClosePopup();
   Streak()->collect();
   NotificationCenter::PostNotification(this, kUpdatePlayerStats);
   SlotsSoundManager::PlaySound(SlotsSoundManager::wins().collectWinSound, "UI");
   Get<WindowFrame>()->FlyCoins();
-  ClosePopup();
+  NotificationCenter::PostNotification(this, kRefreshTournamentJackpotUI);
+  CloseAfterCoins(this);
 }
 
 void TournamentJackpotPopUp::Back() {

@@ -29,7 +29,6 @@ class TournamentJackpotPopUp : public Component {
 
   void OnCreated() override;
   void OnEnabled() override { SetupUI(); }
-  void OnFrame() override;
 
  private:
   static void Open(const TournamentRef& tourney, bool justShowProgress);

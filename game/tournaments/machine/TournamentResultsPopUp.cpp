@@ -7,6 +7,7 @@
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -38,19 +39,24 @@ void TournamentResultsPopUp::OnEnabled() {
   if (emergencyEscapeButton) emergencyEscapeButton->SetActive(payout <= 0);
 }
 
-// Where the machine is gone, nothing is paid: the prize waits for the next one.
+// Where the machine is gone, nothing is paid: the prize waits for the next one. A second tap
+// doesn't wait for the coins.
 void TournamentResultsPopUp::Collect() {
-  if (!byocTournament) return;
-  if (!UIBYOCTournamentHandler::Instance()) return Continue();
+  if (!byocTournament || !UIBYOCTournamentHandler::Instance()) return SetActive(false);
   TournamentJackpotPopUp::ShowResult(byocTournament);
   SlotsSoundManager::PlaySound(SlotsSoundManager::wins().collectWinSound, "UI");
   Get<WindowFrame>()->FlyCoins();
-  Continue();
+  Pay();
+  CloseAfterCoins(this);
+}
+
+void TournamentResultsPopUp::Pay() {
+  auto* handler = UIBYOCTournamentHandler::Instance();
+  if (std::exchange(byocTournament, nullptr) && handler) handler->clearAndCollect();
 }
 
 void TournamentResultsPopUp::Continue() {
-  auto* handler = UIBYOCTournamentHandler::Instance();
-  if (std::exchange(byocTournament, nullptr) && handler) handler->clearAndCollect();
+  Pay();
   SetActive(false);
 }
 

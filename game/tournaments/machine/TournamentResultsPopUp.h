@@ -22,6 +22,7 @@ class TournamentResultsPopUp : public Component {
 
  private:
   void Collect();
+  void Pay();
   void IncreaseReward();
   void Continue();  // collects without ado
 };

@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/GameCurrencyTheme.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/player/PlayerNotices.h"
 #include "game/ui/behaviours/StatusBars.h"
 #include "game/ui/frames/Afterimage.h"
@@ -13,6 +14,10 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Sprite.h"
+
+FILL_SLOTS {
+  AtRestSlots::IsWinNew.Add(CoinStackManager::IfThere<&CoinStackManager::AreCoinsOnTheirWay>());
+}
 
 // --- a coin
 
@@ -104,9 +109,13 @@ bool CoinStack::CashOutStack(Object* cashOutTargetOverride) {
   return leaves;
 }
 
-void CoinStack::OnHideBottomStatusBar() {
+bool CoinStack::HasCoins() const {
   auto isSeen = [](const Ref<FallingCoin>& coin) { return coin && coin->IsActive(); };
-  if (std::ranges::any_of(coins_, isSeen)) LeaveAfterimage(Owner(), 1, 0.25f);
+  return std::ranges::any_of(coins_, isSeen);
+}
+
+void CoinStack::OnHideBottomStatusBar() {
+  if (HasCoins()) LeaveAfterimage(Owner(), 1, 0.25f);
   SetActiveAll(false);
 }
 
@@ -214,6 +223,12 @@ void CoinStackManager::UpdatePlayerStats() {
   if (!std::exchange(canPostUpdate_, false)) return;
   if (!coinArriveSound.empty()) Sound::Play(coinArriveSound);
   NotificationCenter::PostNotification(this, kUpdatePlayerStats);
+}
+
+bool CoinStackManager::AreCoinsOnTheirWay() const {
+  return canPostUpdate_ && std::ranges::any_of(coinStacks_, [](const Ref<CoinStack>& stack) {
+           return stack && stack->IsLeaving();
+         });
 }
 
 void CoinStackManager::PlayStackSound(bool isPlaying) {

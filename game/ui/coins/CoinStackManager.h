@@ -49,6 +49,7 @@ class CoinStack : public Component {
 
   CoinStack* FallStack(CoinDrop drop);
   bool CashOutStack(Object* cashOutTargetOverride = nullptr);  // true when coins leave
+  bool IsLeaving() const { return !canCashOut_ && HasCoins(); }
   void SetActiveAll(bool active);
   void CreatePool(int size);  // or mends it
 
@@ -56,6 +57,7 @@ class CoinStack : public Component {
 
  private:
   void OnHideBottomStatusBar();
+  bool HasCoins() const;
   std::vector<Ref<FallingCoin>> coins_;
   bool canCashOut_ = false;
 };
@@ -91,7 +93,8 @@ class CoinStackManager : public SceneSingleton<CoinStackManager> {
 
   void PlayStackSound(bool isPlaying);
   void PlayLastCoinSound();
-  void UpdatePlayerStats();  // once for each cash-out
+  void UpdatePlayerStats();         // once for each cash-out
+  bool AreCoinsOnTheirWay() const;  // the balance doesn't know of them yet
 
   void OnDisabled() override { PlayStackSound(false); }
 

@@ -4,6 +4,7 @@
 #include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
@@ -11,6 +12,7 @@
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
@@ -38,6 +40,24 @@ void CurrencyStatView::Describe(ClassTable<CurrencyStatView>& t) {
   t.Call(kServerDataReceived, &CurrencyStatView::OnServerDataReceived);
   t.Call(kHideBottomStatusBar, &CurrencyStatView::OnHideBottomStatusBar);
   t.Call(kShowBottomStatusBar, &CurrencyStatView::OnShowBottomStatusBar);
+}
+
+namespace {
+
+std::vector<CurrencyStatView*> CountingBalances() {
+  std::vector<CurrencyStatView*> balances = Scenes::FindAll<CurrencyStatView>();
+  std::erase_if(balances, [](auto* balance) { return balance->GetTickTimeLeft() <= 0; });
+  return balances;
+}
+
+FILL_SLOTS {
+  AtRestSlots::IsWinNew.Add([] { return !CountingBalances().empty(); });
+}
+
+}  // namespace
+
+void CurrencyStatView::FinishCounting() {
+  for (CurrencyStatView* balance : CountingBalances()) balance->ForceUpdate();
 }
 
 void CurrencyStatView::OnCreated() {

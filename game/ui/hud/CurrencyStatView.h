@@ -44,6 +44,7 @@ class CurrencyStatView : public Component {
   bool IsHeld() const { return held_; }
   TickUpLabel* tickUpLabel() const { return tickLabel; }
   float GetTickTimeLeft() const { return tickLabel ? tickLabel->GetCountUpTimeLeft() : 0; }
+  static void FinishCounting();  // all of them, for a player who has seen enough
   int MORE_BUTTON_WIDTH() const { return moreIsPlus ? 45 : 108; }
 
   void UpdateCurrency();

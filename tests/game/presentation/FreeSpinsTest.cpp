@@ -178,7 +178,7 @@ TEST_F(FreeSpinsTest, LinesAreSeenBeforeTheWindowAndMoreSpinsAreToldAfterABigWin
   ASSERT_TRUE(stage.WaitUntil([&] { return darkness->Alpha() == 0; }, 3));
   EXPECT_GT(engine->machine()->finalCreditPayout, 0);
   EXPECT_EQ(freeSpins->status(), Status::WaitingToShowFreeSpinStart);
-  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 2));
+  ASSERT_TRUE(WaitFor(Status::WaitingForUserToStartFreespins, 6));
 
   GenerousMachine::bets = 30;
   engine->debug.debugForceFreespin = true;

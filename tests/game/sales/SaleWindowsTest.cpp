@@ -294,6 +294,8 @@ TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
   TakePicture("jackpot-won");
   const Decimal after = player().credits() + Number("SeasonalSale_JackpotOffer/Amount");
   ASSERT_TRUE(game->Tap("Won/Collect"));
+  game->Wait(1.5f);
+  EXPECT_TRUE(game->Find("Won/Collect"));  // the next window would cover the coins
   SalesHandler::GetSeasonalHandler<JackpotOfferSaleHandler>()->CollectTotalReward();
   EXPECT_EQ(player().credits(), after);
 }

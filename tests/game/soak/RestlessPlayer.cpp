@@ -56,6 +56,7 @@
 #include "runtime/widgets/TapArea.h"
 #include "runtime/widgets/TextInput.h"
 #include "tests/game/soak/Books.h"
+#include "tests/game/soak/CountWatch.h"
 #include "tests/game/soak/PaidPrices.h"
 #include "tests/game/whole/Features.h"
 #include "tests/runtime/files/PowerCut.h"
@@ -211,6 +212,7 @@ RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
   game_.emplace(WholeGame::Options{.server = server_ ? server_->url : options.server,
                                    .save = options.folder + "/save.db"});
   BonusSlots::HandleLevelUpRewards.Restore();
+  WatchTheCount([this](const std::string& fault) { Report(fault); });
   auto* clock = Object::Make("SoakClock")->Add<SoakClock>();
   clock->books = books_.get();
   clock->secondsOfStep = &secondsOfStep_;

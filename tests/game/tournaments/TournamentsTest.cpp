@@ -249,9 +249,6 @@ TEST_F(Tournaments, WhoMultipliesAPrizeIsOfferedTheSecondChanceAsWell) {
   SitDown();
   FinishAt(2, kResult);
   ASSERT_TRUE(game->Tap("Buttons/First") && Shows("TournamentJackpotPopUp"));
-  EXPECT_FALSE(game->Find("TournamentJackpotPopUp/Title")) << "the purse hangs there";
-  game->Wait(3);
-  EXPECT_TRUE(game->Find("TournamentJackpotPopUp/Title"));
   game->Press("Escape");
 
   FinishAt(30, kResult);
@@ -357,8 +354,7 @@ TEST_F(Tournaments, OnAutospinTheResultWaitsForTheReelsAndCollectsItself) {
   SystemClock::Advance(TimeSpan::Seconds(Running()->getSecondsLeft() + 1));
   ASSERT_TRUE(game->WaitUntil([&] { return game->Find(kResult); }, 120));
   EXPECT_FALSE(engine->HasState(SlotsEngineState::SPINNING));
-  game->Wait(5.5f);
-  EXPECT_FALSE(game->Find(kResult));
+  EXPECT_TRUE(game->WaitUntil([&] { return !game->Find(kResult); }, 9));
   EXPECT_GT(Player::Instance().total_tournaments, 0);
   EXPECT_TRUE(game->WaitUntil([&] { return engine->HasState(SlotsEngineState::SPINNING); }));
 }

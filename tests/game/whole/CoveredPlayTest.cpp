@@ -109,7 +109,7 @@ TEST(CoveredPlay, WhatComesUnaskedLetsAWinBeSeenFirst) {
     game.Wait(0.8f);
     EXPECT_FALSE(isShown);
     if (isHurried) game.Tap("Controls/Spin");
-    EXPECT_TRUE(game.WaitUntil([&] { return isShown; }, isHurried ? 0.1f : 1));
+    EXPECT_TRUE(game.WaitUntil([&] { return isShown; }, isHurried ? 0.1f : 5));
     game.Wait(3);
     EXPECT_TRUE(IsPlayAtRest());  // that tap was for what came
   }
@@ -120,7 +120,7 @@ TEST(CoveredPlay, WhatComesUnaskedLetsAWinBeSeenFirst) {
   reels->Start(ShowBetweenSpins([&] { hasRibbon = game.Find("FiveOfAKind"); }));
   ASSERT_TRUE(game.WaitUntil([&] { return WinBoxes::Instance()->darkened(); }, 20));
   ConnectionlessPopupManager::EnableWindow("FiveOfAKind", 4, true);
-  EXPECT_TRUE(game.WaitUntil([&] { return !hasRibbon; }, 3));
+  EXPECT_TRUE(game.WaitUntil([&] { return !hasRibbon; }, 6));
 }
 
 TEST(CoveredPlay, NoWindowLetsAutospinBetBehindIt) {

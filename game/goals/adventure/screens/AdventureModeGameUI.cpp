@@ -116,13 +116,10 @@ class AdventureModeGameUI : public FrameSkipper {
             FreeTimeBonusManager::Instance()->GetCurrentState() == FreeTimeState::COLLECT);
   }
 
-  // Back to the map, once the machine has been at rest for a moment.
+  // Back to the map, once the cheer has been seen and the machine is at rest.
   Routine ShowCompletedChallenge() {
-    constexpr float kMoment = 1.5f;
+    constexpr float kCheer = 1.5f;
     auto isOver = [this] { return !IsInFeature(); };
-    auto isAtRest = [this] {
-      return !IsInFeature() && IsPlayAtRest() && SlotsEngine::Instance()->GetOverlayCount() == 0;
-    };
     auto isBarFull = [this] { return tweenCompleted; };
     auto isUncovered = [] { return SlotsEngine::Instance()->GetOverlayCount() == 0; };
     co_await Until(isBarFull);
@@ -132,11 +129,12 @@ class AdventureModeGameUI : public FrameSkipper {
     co_await Until(isUncovered);
     completedUI->SetActive(true);
     Sound::Play("adventure/goal");
+    co_await Seconds(kCheer);
     do {
+      co_await Until(isUncovered);
       co_await Until(isOver);
-      Game::StopAutoSpin();
-      co_await Seconds(kMoment);
-    } while (!isAtRest());
+      co_await ComeToRest();
+    } while (!isUncovered() || IsInFeature());
     AdventureModeManager::Instance()->OpenMapScene(AdventureModeManager::kMachineScene);
   }
 

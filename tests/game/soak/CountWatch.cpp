@@ -1,0 +1,66 @@
+#include "tests/game/soak/CountWatch.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "core/Text.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/windows/WindowStack.h"
+#include "runtime/input/Keys.h"
+#include "runtime/input/Pointer.h"
+#include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
+#include "runtime/scene/Time.h"
+
+namespace {
+
+class CountWatch : public Component {
+ public:
+  std::function<void(const std::string&)> report;
+
+  void OnCreated() override { Owner()->KeepAcrossLoads(); }
+
+  void OnLateFrame() override {
+    constexpr double kTapOpensWindow = 1;
+    if (Pointer::IsDown() || Keys::AnyWasPressed()) lastTouch_ = Time::RealNow();
+    const bool isCounting = LooksAtBalance();
+    std::vector<Ref<Object>> open;
+    for (Object* window : WindowStack::FromTop()) {
+      if (!WindowStack::TakesTheScreen(window)) continue;
+      open.emplace_back(window);
+      if (std::ranges::find(open_, open.back()) != open_.end() || !isCounting) continue;
+      if (Time::RealNow() - lastTouch_ > kTapOpensWindow) {
+        report(Str(window->Name(), " covers the balance, which counts ", shown_.ToText()));
+      }
+    }
+    open_ = std::move(open);
+  }
+
+ private:
+  // What a spin brings may cover the count of the win before.
+  bool LooksAtBalance() {
+    const Object* purse = Scenes::FindTag("PlayerCreditsStatView");
+    const auto* view = purse ? purse->Get<CurrencyStatView>() : nullptr;
+    if (!view || !view->tickLabel) return false;
+    const Decimal before = std::exchange(shown_, view->tickLabel->CurrentValue());
+    const bool rises = std::exchange(view_, view) == view && shown_ > before;
+    const SlotsEngine* engine = SlotsEngine::IfMade();
+    const bool isSpinning = engine && engine->HasState(SlotsEngineState::SPINNING);
+    isOld_ = rises && (isOld_ || isSpinning);
+    return rises && !isOld_;
+  }
+
+  Ref<const CurrencyStatView> view_;
+  Decimal shown_;
+  bool isOld_ = false;
+  double lastTouch_ = 0;
+  std::vector<Ref<Object>> open_;
+};
+REGISTER_COMPONENT(CountWatch, Component)
+
+}  // namespace
+
+void WatchTheCount(std::function<void(const std::string& fault)> report) {
+  Object::Make("CountWatch")->Add<CountWatch>()->report = std::move(report);
+}

@@ -1,0 +1,73 @@
+// No window covers a win before the balance has counted it.
+#include <gtest/gtest.h>
+
+#include "core/Text.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerSlots.h"
+#include "game/reels/celebrations/CelebrationSlots.h"
+#include "game/reels/view/FreeSpinSlots.h"
+#include "game/reels/view/ReelsManager.h"
+#include "runtime/scene/Object.h"
+#include "tests/game/bonuses/NoSurpriseCards.h"
+#include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+constexpr const char* kLevel = "PlayerLevelUpPopup";
+constexpr const char* kCards = "EarnedCards";
+constexpr const char* kFreeSpins = "StartBar";
+constexpr const char* kWheel = "MultiplierWheelPopup";
+
+constexpr struct {
+  const char* win;
+  int low, high;  // in prices of a spin
+  SpinType next;
+  const char* window;
+} kRows[] = {
+    {"a small win", 1, 3, SpinType::NONE, kLevel},
+    {"a small win", 1, 3, SpinType::NONE, kCards},
+    {"BIG WIN", 4, 8, SpinType::NONE, kLevel},
+    {"BIG WIN", 4, 8, SpinType::FREESPIN, kFreeSpins},
+    {"MEGA WIN", 8, 12, SpinType::NONE, kWheel},
+    {"the greatest win", 12, 40, SpinType::NONE, kCards},
+    {"free spins", 1, 4, SpinType::FREESPIN, kLevel},
+};
+
+TEST(SeenWins, EachWindowComesWhenTheBalanceStands) {
+  for (const auto& row : kRows) {
+    SCOPED_TRACE(Str(row.window, " after ", row.win));
+    WholeGame game;
+    ASSERT_TRUE(game.EnterLobby());
+    game.SetLevel(14);
+    Player::Instance().SetCredits(1'000'000'000);
+    ASSERT_TRUE(game.EnterMachine("Dragonkeep") && game.CloseWindows());
+    MachineFront& machine = *SlotsEngine::Instance()->machine();
+    machine.bigWinSmallFactor = 4, machine.bigWinMediumFactor = 8, machine.bigWinLargeFactor = 12;
+    ASSERT_TRUE(ForceWin(row.low, row.high, row.next));
+    if (row.window == kLevel) {
+      BonusSlots::HandleLevelUpRewards.Restore();
+      Player::Instance().SetExperience(Economy::xpNeeded - 1);
+    }
+    if (row.window == kCards) CardPackSlots::CanGetSpinEndCardPack.Replace([] { return true; });
+    auto comes = [&] {
+      if (game.Find(row.window)) return true;
+      const FreeSpinStatus status = FreeSpinSlots::Status();
+      if (status == FreeSpinStatus::WaitingForUserChoice ||
+          (status != FreeSpinStatus::Disabled && row.window != kFreeSpins)) {
+        ReelsManager::Instance()->SpinButtonPressedFromWeb();
+      }
+      if (row.window != kWheel && game.Find(kWheel)) game.Press("Escape");
+      return false;
+    };
+    ASSERT_TRUE(game.Tap("Controls/Spin"));
+    ASSERT_TRUE(game.WaitUntil(comes, 200));
+    EXPECT_EQ(game.Read("Balance/Number"),
+              FormatNumber(Player::Instance().credits(), Game::numberFormatInt));
+    DealCardPacks(false);
+  }
+}
+
+}  // namespace
