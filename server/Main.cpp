@@ -100,6 +100,7 @@ int main(int argc, char** argv) {
     GameServer server(data, settings);
     server.Listen(door);
     if (!game) {
+      server.Data().Run("PRAGMA max_page_count = 250000");  // 1 GB: no visitor fills the disk
       server.Listen(OpenDoor(FriendsFolder(), 0666));
       std::printf(kForFriends, getuid());
       std::fflush(stdout);

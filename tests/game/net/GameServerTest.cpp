@@ -6,6 +6,7 @@
 #include <fstream>
 #include <optional>
 
+#include "core/File.h"
 #include "runtime/Resources.h"
 #include "tests/game/net/AskServer.h"
 
@@ -142,6 +143,13 @@ TEST_F(PlayTest, AsksOnAnotherComputerOnlyInTheFriendsOwnFolder) {
   EXPECT_EQ(Play(), home / "data");
   std::ofstream(home / "owner") << "4711 41ed\n";
   EXPECT_EQ(Play(), "there");
+
+  // The line also holds when the game has opened without waiting for its first word.
+  const int ran = std::system(
+      "cd \"$HOME\"; { sleep 0.2; PATH=$HOME:$PATH timeout 1 house/tools/friends-server "
+      "4711 anna@tower data; echo $? >end; } | true");
+  EXPECT_EQ(ran, 0);
+  EXPECT_EQ(ReadFile(home / "end"), "124\n");
 }
 
 }  // namespace
