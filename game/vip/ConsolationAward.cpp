@@ -106,15 +106,15 @@ bool ConsolationAwardPopup::showing() const {
 }
 
 void ConsolationAwardPopup::collectButtonPressed() {
-  if (Decimal amount = std::exchange(creditsToGive, 0); amount > 0) {
+  if (creditsToGive <= 0) return SetActive(false);
+  Get<WindowFrame>()->PayAndClose([this] {
+    const Decimal amount = std::exchange(creditsToGive, 0);
     // A larger purchase meanwhile has set aside the next award.
     if (ConsolationAward::StoredLowCreditsAward() <= amount) {
       ConsolationAward::SetStoredLowCreditsAward(0);
     }
-    Get<WindowFrame>()->FlyCoins();
     Player::Instance().AddCredits(amount, Events::CONSOLATION_AWARD);
     Player::Instance().SoftSave();  // with the zero above
     NotificationCenter::PostNotification(this, kUpdatePlayerStats);
-  }
-  SetActive(false);
+  });
 }

@@ -23,12 +23,6 @@ bool IsSpinOrFeatureUnderWay() {
          SlotsEngine::Instance()->HasState(State::WINDUP | State::SPINNING | State::MINIGAME);
 }
 
-// The balance counts on while the reels turn.
-bool DoesAutospinGoOn() {
-  return SlotsEngine::Instance()->HasState(State::AUTOSPIN | State::TURBOSPIN) &&
-         AtRestSlots::IsWinNew();
-}
-
 // Holds the next spin. Whatever else holds it goes first, except for the others that wait here:
 // they would wait for each other.
 class Turn {
@@ -39,7 +33,7 @@ class Turn {
 
   bool HasCome() {
     const bool inGame = GameLevelLoadLogic::InGame(), isBuying = AtRestSlots::IsPlayerBuying();
-    if (!inGame || isBuying || IsSpinOrFeatureUnderWay() || DoesAutospinGoOn()) {
+    if (!inGame || isBuying || IsSpinOrFeatureUnderWay()) {
       StepBack();
       return !inGame && !isBuying;
     }

@@ -13,8 +13,7 @@
 #include "runtime/scene/Routine.h"
 
 // Runs after the spin's win and features with all their windows, once what was won has been seen,
-// yet before the next spin, which waits for the window. Only autospin goes on while a win is still
-// counted, and lets the window come after another spin. Several take turns. It never comes over the
+// yet before the next spin, which waits for the window. Several take turns. It never comes over the
 // store or a payment; outside of machines it waits for nothing else.
 //
 //   Start(ShowBetweenSpins([] { ConnectionlessPopupManager::EnableWindow("News", 128, true); }));

@@ -280,7 +280,7 @@ Routine HousePrizeManager::ShowRewardWindowWhenReady() {
 
 void HousePrizeManager::ShowMultiplierWheel() {
   MultiplierWheelManager* wheel = MultiplierWheelManager::Instance();
-  if (!wheel || LobbySlots::IsAdventureRunning()) return;
+  if (!wheel || LobbySlots::IsAdventureRunning() || rewardsThisSession <= 0) return;
   wheel->ShowPopup(rewardsThisSession, OnMultiplierWheelClosed);
   wheel->TrackShown(true);
 }

@@ -41,9 +41,9 @@ class HousePrizeRewardPopup : public Component {
 
  private:
   void OnCollectClicked() {
-    Get<WindowFrame>()->FlyCoins();
-    SetActive(false);
-    if (auto* prize = HousePrizeManager::Instance()) prize->CollectRewards();
+    Get<WindowFrame>()->PayAndClose([] {
+      if (auto* prize = HousePrizeManager::Instance()) prize->CollectRewards();
+    });
   }
 
   void OnIncreaseRewardClicked() {

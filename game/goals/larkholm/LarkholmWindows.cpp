@@ -261,10 +261,12 @@ class LarkholmChallengeSuccess : public LarkholmWindow {
 
  private:
   void OnCollectButtonClicked() {
-    if (Challenge()) {
-      if (Challenge()->CurrentTier() > 0) Get<WindowFrame>()->FlyCoins();
-      Challenge()->Collect();
-    }
+    auto collect = [] {
+      if (Challenge()) Challenge()->Collect();
+    };
+    if (Challenge() && Challenge()->CurrentTier() > 0)
+      return Get<WindowFrame>()->PayAndClose(collect);
+    collect();
     SetActive(false);
   }
 

@@ -239,7 +239,10 @@ Routine FreeSpinUI::ShowStart() {
   status_ = FreeSpinStatus::WaitingToShowFreeSpinStart;
   Engine().AddOverlay(kStartHold);
   co_await Seconds(0.2f);
-  co_await LetWinBeSeen();
+  if (pickedPrizeThisSpin)
+    CurrencyStatView::FinishCounting();  // out of sight since the pick
+  else
+    co_await LetWinBeSeen();
   co_await Until([] { return !IsMachineShowing(); });
   ControlBars::HideAndLock();
   co_await NextFrame();

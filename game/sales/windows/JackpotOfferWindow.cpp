@@ -3,7 +3,6 @@
 #include "core/Text.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/windows/SaleWindow.h"
-#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
@@ -50,12 +49,9 @@ class JackpotOfferWindow : public SaleWindow {
     Switch(wonGroup, offer->IsComplete());
   }
 
-  // A second tap doesn't wait for the coins.
   void Collect() {
     if (!Offer() || !Offer()->IsComplete()) return Hide();
-    Get<WindowFrame>()->FlyCoins();
-    Offer()->CollectTotalReward();
-    CloseAfterCoins(this);
+    Get<WindowFrame>()->PayAndClose([] { Offer()->CollectTotalReward(); });
   }
 };
 REGISTER_COMPONENT(JackpotOfferWindow, SaleWindow)

@@ -72,8 +72,8 @@ void NewPlayerGiftsPopup::OnEnabled() {
 }
 
 void NewPlayerGiftsPopup::Send() {
-  Sound::Play("gifts/unwrap");
-  NotificationCenter::PostNotification(this, NewPlayerGiftsManager::OnConfirmDonations, members_);
-  Get<WindowFrame>()->FlyCoins();
-  SetActive(false);
+  Get<WindowFrame>()->PayAndClose([this] {
+    Sound::Play("gifts/unwrap");
+    NotificationCenter::PostNotification(this, NewPlayerGiftsManager::OnConfirmDonations, members_);
+  });
 }

@@ -15,7 +15,6 @@
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
-#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
@@ -141,15 +140,14 @@ void TournamentJackpotPopUp::OnPurchaseCompleted(const Notification& notice) {
   SetupUI();
 }
 
-// A second tap doesn't wait for the coins.
 void TournamentJackpotPopUp::Collect() {
   if (!Streak() || !Streak()->IsFull()) return ClosePopup();
-  Streak()->collect();
-  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
-  SlotsSoundManager::PlaySound(SlotsSoundManager::wins().collectWinSound, "UI");
-  Get<WindowFrame>()->FlyCoins();
-  NotificationCenter::PostNotification(this, kRefreshTournamentJackpotUI);
-  CloseAfterCoins(this);
+  Get<WindowFrame>()->PayAndClose([this] {
+    Streak()->collect();
+    NotificationCenter::PostNotification(this, kUpdatePlayerStats);
+    SlotsSoundManager::PlaySound(SlotsSoundManager::wins().collectWinSound, "UI");
+    NotificationCenter::PostNotification(this, kRefreshTournamentJackpotUI);
+  });
 }
 
 void TournamentJackpotPopUp::Back() {

@@ -7,7 +7,6 @@
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
-#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -39,15 +38,14 @@ void TournamentResultsPopUp::OnEnabled() {
   if (emergencyEscapeButton) emergencyEscapeButton->SetActive(payout <= 0);
 }
 
-// Where the machine is gone, nothing is paid: the prize waits for the next one. A second tap
-// doesn't wait for the coins.
+// Where the machine is gone, nothing is paid: the prize waits for the next one.
 void TournamentResultsPopUp::Collect() {
   if (!byocTournament || !UIBYOCTournamentHandler::Instance()) return SetActive(false);
-  TournamentJackpotPopUp::ShowResult(byocTournament);
-  SlotsSoundManager::PlaySound(SlotsSoundManager::wins().collectWinSound, "UI");
-  Get<WindowFrame>()->FlyCoins();
-  Pay();
-  CloseAfterCoins(this);
+  Get<WindowFrame>()->PayAndClose([this] {
+    TournamentJackpotPopUp::ShowResult(byocTournament);
+    SlotsSoundManager::PlaySound(SlotsSoundManager::wins().collectWinSound, "UI");
+    Pay();
+  });
 }
 
 void TournamentResultsPopUp::Pay() {

@@ -187,13 +187,12 @@ class ReleaseEventStandingsRewardPopup : public ReleaseEventWindow {
   }
   void OnClickCollectButton() {
     const ReleaseEvent* event = ReleaseEventManager::CurrentReleaseEvent();
-    if (event && event->overState && !event->isRewardCollected) {
+    if (!event || !event->overState || event->isRewardCollected) return SetActive(false);
+    Get<WindowFrame>()->PayAndClose([this] {
       PlayerScore::AddCredits(myReward, 0.2f, false, true,
                               std::string(Events::RELEASE_EVENT_RANKING));
       ReleaseEventManager::CollectFinalReward();
-      Get<WindowFrame>()->FlyCoins();
-    }
-    SetActive(false);
+    });
   }
   Decimal myReward;
 };

@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
+#include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/Afterimage.h"
 #include "game/ui/text/CountUpLabel.h"
@@ -137,6 +138,13 @@ void WindowFrame::SetAmount(const Decimal& amount) {
   counter->resetOnEnable = true;
   // A window is mostly filled before its parts wake; they count from there.
   if (!counter->IsActive()) counter->mStartValue = 0;
+}
+
+void WindowFrame::PayAndClose(const std::function<void()>& grant) {
+  if (closing_.IsRunning()) return Close();
+  FlyCoins();
+  grant();
+  closing_ = CloseAfterCoins(this);
 }
 
 void WindowFrame::FlyCoins() {

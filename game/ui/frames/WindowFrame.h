@@ -53,7 +53,11 @@ class WindowFrame : public Component {
   void Write(std::string_view part, const std::string& text);  // without a text the part hides
   void SetPicture(const std::string& picture);
   void SetAmount(const Decimal& amount);
-  void FlyCoins();  // from the amount into the purse, above the part Bank; grant them along with it
+  // Coins fly from the amount into the purse, above the part Bank, while `grant` pays them. It
+  // closes when they have landed: the next window would cover them, and autospin would turn the
+  // reels below. Called again, it closes at once.
+  void PayAndClose(const std::function<void()>& grant);
+  void FlyCoins();  // for a window with an end of its own
 
   // --- lists
   // `chosen` hears of the first tab at once, and of each that the player picks.
@@ -85,5 +89,6 @@ class WindowFrame : public Component {
 
   std::vector<Choice> choices_;
   std::function<void()> dismissed_;
+  RoutineHandle closing_;
   bool madeRoom_ = false;
 };

@@ -60,7 +60,7 @@ TEST_F(HousePrizeTest, ACycleWithALevelEndsInAPrizeThatIsPaidOnce) {
   Prize().CollectRewards();
   EXPECT_EQ(player.credits(), before + pack * 0.0025_d);
   EXPECT_EQ(Prize().SpinsLeft(), 50);
-  game.Wait(1);
+  game.Wait(3);
   EXPECT_TRUE(game.Spin());
   EXPECT_EQ(game.Complaints(), "");
 }

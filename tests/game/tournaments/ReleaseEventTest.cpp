@@ -123,7 +123,7 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   before = Coins();
   ASSERT_TRUE(game.Tap("ReleaseEventStandingsRewardPopup/Buttons/First"));
   ASSERT_TRUE(Publish(7, -10));
-  game.Wait(1);
+  game.Wait(3);
   EXPECT_FALSE(game.Find("ReleaseEventStandingsRewardPopup"));
   EXPECT_EQ(Coins() - before, Pack() * 10);
 

@@ -262,7 +262,7 @@ TEST(Vip, AWhaleIsConsoledOnceAndAskedOnce) {
   EXPECT_EQ(ConsolationAward::StoredLowCreditsAward(), 2'000'000'000'000_d);
   auto* popup = game.Find("ConsolationAwardPopup")->Get<ConsolationAwardPopup>();
   game.Press("Escape");
-  game.Wait(1);
+  game.Wait(3);
   EXPECT_FALSE(popup->showing());
   popup->collectButtonPressed();
   EXPECT_EQ(player.credits() - before, 2'000'000'000'000_d);
