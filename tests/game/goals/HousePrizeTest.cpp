@@ -9,6 +9,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/purchases/Till.h"
@@ -61,6 +62,8 @@ TEST_F(HousePrizeTest, ACycleWithALevelEndsInAPrizeThatIsPaidOnce) {
   EXPECT_EQ(player.credits(), before + pack * 0.0025_d);
   EXPECT_EQ(Prize().SpinsLeft(), 50);
   game.Wait(1);
+  EXPECT_TRUE(CoinsEffectsManager::Instance()->IsFlying());
+  EXPECT_FALSE(game.Find("CoinsEffects/Balance")) << "a second purse beside the machine's own";
   EXPECT_TRUE(game.Spin());
   EXPECT_EQ(game.Complaints(), "");
 }
