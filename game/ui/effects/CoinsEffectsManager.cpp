@@ -6,6 +6,7 @@
 #include "game/player/PlayerScore.h"
 #include "game/ui/effects/ParticleAttraction.h"
 #include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
@@ -43,7 +44,7 @@ void CoinsEffectsManager::ShowBank(Object* bankPosition, bool isDefaultPos) {
   if (!bankPosition) return;
   // Whole on the screen, however narrow that is.
   Rect screen = SceneView::Visible();
-  float half = StatView->width / 2 + 60;
+  float half = StatView->width / 2 + 24;
   Vec3 at = StatView->Owner()->WorldPosition();
   at.x = std::clamp(Seen(bankPosition).x, screen.x + half, screen.Right() - half);
   StatView->Owner()->SetWorldPosition(at);
@@ -76,12 +77,7 @@ void CoinsEffectsManager::PlayEffect(Object* startPosTrans, Object* destposTrans
                                      const Living* owner, std::function<void()> onEffectFinish) {
   ++flights_;
   coinStart_ = startPosTrans;
-  bool waits = !isBankDown_ && destposTrans;
-  if (waits) {
-    ShowBank(destposTrans, false);
-    StatView->ForceValue(balanceBefore_);
-  }
-  Start(Fly(attractionSpeed, waits, hideBankWhenFinish,
+  Start(Fly(attractionSpeed, destposTrans, balanceBefore_, hideBankWhenFinish,
             WhileAlive(owner, std::move(onEffectFinish))));
 }
 
@@ -92,17 +88,33 @@ void CoinsEffectsManager::PlayCountUp(bool hideBankWhenFinish, const Living* own
   Start(Finish(hideBankWhenFinish, WhileAlive(owner, std::move(onEffectFinish))));
 }
 
-Routine CoinsEffectsManager::Fly(float attractionSpeed, bool waitsForBank, bool hideBank,
-                                 std::function<void()> onEffectFinish) {
-  if (waitsForBank) co_await Seconds(0.5f);
+// The scene's own, when no window hides it.
+static CurrencyStatView* BalanceInSight() {
+  if (std::ranges::any_of(WindowStack::FromTop(), WindowStack::TakesTheScreen)) return nullptr;
+  const Object* balance = Scenes::FindTag("PlayerCreditsStatView");
+  return balance ? balance->Get<CurrencyStatView>() : nullptr;
+}
+
+Routine CoinsEffectsManager::Fly(float attractionSpeed, Ref<Object> bankPosition, Decimal before,
+                                 bool hideBank, std::function<void()> onEffectFinish) {
+  CurrencyStatView* purse = StatView;
+  if (!isBankDown_ && bankPosition) {
+    co_await EndOfFrame();  // many a window closes as it pays
+    if (CurrencyStatView* balance = BalanceInSight()) {
+      purse = balance;
+    } else {
+      ShowBank(bankPosition, false);
+      StatView->ForceValue(before);
+      co_await Seconds(0.5f);
+    }
+  }
   FollowStart();
   effect->SetActive(true);
-  effect->endPoint =
-      (StatView->coinsFlyPos ? StatView->coinsFlyPos.Get() : StatView->Owner())->WorldPosition();
+  effect->endPoint = Seen(purse->coinsFlyPos ? purse->coinsFlyPos.Get() : purse->Owner());
   effect->attractionSpeed = attractionSpeed;
   effect->Get<Particles>()->Play();
   Sound::Play("coins/shower", {.group = "UI"});
-  StatView->RefreshLabel(TickOptions::TickUpOnly);
+  purse->RefreshLabel(TickOptions::TickUpOnly);
   co_await Finish(hideBank, std::move(onEffectFinish));
 }
 

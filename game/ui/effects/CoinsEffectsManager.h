@@ -26,8 +26,9 @@ class CoinsEffectsManager : public TemplateSingleton<CoinsEffectsManager> {
   Ref<TweenPosition> bankPosGo;  // slides the purse in
   Ref<Object> defaultEndPos;     // where it hangs unless told otherwise
 
-  // With a destination the purse hangs above it; without one the coins fly to where it is. The end
-  // is told two seconds later, if `owner` is still there.
+  // With a destination the purse hangs above it, unless the window closes at once: the coins then
+  // fly into the scene's own balance. Without one they fly to where the purse is. The end is told
+  // two seconds later, if `owner` is still there.
   void PlayEffect(Object* startPosTrans, Object* destposTrans, bool hideBankWhenFinish,
                   float attractionSpeed, const Living* owner = nullptr,
                   std::function<void()> onEffectFinish = {});
@@ -45,7 +46,7 @@ class CoinsEffectsManager : public TemplateSingleton<CoinsEffectsManager> {
   void OnLateFrame() override;
 
  private:
-  Routine Fly(float attractionSpeed, bool waitsForBank, bool hideBank,
+  Routine Fly(float attractionSpeed, Ref<Object> bankPosition, Decimal before, bool hideBank,
               std::function<void()> onEffectFinish);
   Routine Finish(bool hideBank, std::function<void()> onEffectFinish);
   void FollowStart();

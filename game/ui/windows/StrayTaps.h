@@ -6,9 +6,9 @@
 //   void BetPlusButton() { if (IsStrayTap()) return; ...
 bool IsStrayTap();
 
-// And whatever leads to a payment, the store too, has the component NoStrayTaps, as ui/BuyButton
-// and frames/Offer do: <NoStrayTaps/>. In a window that comes unasked it takes no tap for its first
-// moment. A tap that is refused reaches nobody.
+// Whatever leads to a payment, or to the store, has <NoStrayTaps/>, as ui/BuyButton and
+// frames/Offer do: in a window that comes unasked it takes no tap for its first moment. Free offers
+// wait as well, as their buttons lead away from the reels. A tap that is refused reaches nobody.
 class Object;
 bool IsTapRefused(const Object* button);
 void RefuseStrayTaps(Object* button, bool on);  // where a button sells only at times

@@ -16,12 +16,12 @@ class Object;
 namespace WindowStack {
 enum class Through { Queue, Camera, Nothing };
 void Open(Object* window, Through way);            // raises it and switches it on
-void OpenInTurn(Object* window, bool isAskedFor);  // the queue, with all that opens along with it
+void OpenInTurn(Object* window, bool isAskedFor);  // from the queue; goes for what opens with it
 
 std::vector<Object*> FromTop();
 Object* WindowOf(const Object* part);  // none when it stands in the scene itself
 bool IsBesideQueue(const Object* window);
-bool IsAskedFor(const Object* window);      // by a tap, which has closed no other for it
+bool IsAskedFor(const Object* window);      // by a tap, and not in the place of another
 bool IsStrip(const Object* window);         // it comes and goes by itself; taps pass through it
 bool TakesTheScreen(const Object* window);  // what merely slides in is in nobody's way
 }  // namespace WindowStack
