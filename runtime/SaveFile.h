@@ -27,6 +27,8 @@ class SaveFile {
   static inline constinit Slot<bool()> ClaimFolder{[] { return true; }};
   // A game can go on with what is left of a damaged save when these are there.
   static inline constinit Slot<std::vector<std::string>()> KeysOfThePurse;
+  // These were lost, and the save is as it was at the last start. Until the player has been told.
+  static inline bool isOfLastStart = false;
 
   explicit SaveFile(std::string file) : file_(std::move(file)) {}
   ~SaveFile() { Close(); }
