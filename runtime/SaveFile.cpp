@@ -259,6 +259,7 @@ int SaveFile::Rescue(Changes& rescued) {
     }
     if (!HasPurse(values)) continue;
     rescued = Changes(values.begin(), values.end());
+    isOfLastStart = source != file_;
     break;
   }
   return SQLITE_OK;

@@ -27,6 +27,8 @@ class SaveFile {
   static inline constinit Slot<bool()> ClaimFolder{[] { return true; }};
   // The purse: coins, level and whatever else a damaged save must still hold to be played on.
   static inline constinit Slot<std::vector<std::string>()> KeysOfThePurse;
+  // These were lost, and the save is as it was at the last start. Until the player has been told.
+  static inline bool isOfLastStart = false;
 
   explicit SaveFile(std::string file) : file_(std::move(file)) {}
   ~SaveFile() { Close(); }

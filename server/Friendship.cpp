@@ -1,6 +1,7 @@
 // Friendship prizes. The stand-in social network's own people ("standin-1" ...) return every prize.
 // Real players know each other by their member ids. One prize a day may go to each friend.
 #include <algorithm>
+#include <set>
 
 #include "core/Text.h"
 #include "server/Profiles.h"
@@ -37,22 +38,37 @@ bool MaySendPrize(GameServer& server, const std::string& from, const std::string
 }
 
 void RecordPrize(GameServer& server, const std::string& from, const std::string& to) {
-  server.Data().Run("DELETE FROM prizes WHERE told AND at <= ?",
-                    {Str(server.Now() - kPrizeInterval)});
+  // The latest stays, so that no number comes twice.
+  server.Data().Run(
+      "DELETE FROM prizes WHERE told AND at <= ? AND rowid < (SELECT MAX(rowid) FROM prizes)",
+      {Str(server.Now() - kPrizeInterval)});
   server.Data().Run("INSERT INTO prizes VALUES(?, ?, ?, 0)", {from, to, Str(server.Now())});
 }
 
-// The game keeps one prize of each sender, so it gets no more at a time.
-Json HandOutPrizes(GameServer& server, const std::string& player) {
+// Listed until a request tells the number of the latest that the game has; an older game never
+// does, and is told once.
+void HandOutPrizes(GameServer& server, const std::string& player, const Json& asked, Json& answer) {
+  auto setTold = [&](int latest) {
+    server.Data().Run("UPDATE prizes SET told = 1 WHERE receiver = ? AND rowid <= ?",
+                      {player, Str(latest)});
+  };
+  const int taken = asked["news"].AsInt();
+  setTold(taken);
+  int latest = taken;
   Json prizes = Json::MakeList();
+  std::set<std::string> senders;
   for (const Database::Row& row : server.Data().Run(
-           "SELECT MIN(prizes.rowid), IIF(sender LIKE 'standin-%', sender, m_id) FROM prizes "
-           "LEFT JOIN profiles ON user = sender WHERE receiver = ? AND NOT told GROUP BY sender",
+           "SELECT IIF(sender LIKE 'standin-%', sender, m_id), prizes.rowid FROM prizes "
+           "LEFT JOIN profiles ON user = sender WHERE receiver = ? AND NOT told "
+           "ORDER BY prizes.rowid",
            {player})) {
-    server.Data().Run("UPDATE prizes SET told = 1 WHERE rowid = ?", {row[0]});
-    prizes.Add(Json::MakeMap({{"sndr", FriendProfile(row[1])}}));
+    if (!senders.insert(row[0]).second) break;  // the game keeps one of each at a time
+    prizes.Add(Json::MakeMap({{"sndr", FriendProfile(row[0])}}));
+    latest = std::stoi(row[1]);
   }
-  return prizes;
+  if (!asked.Has("news")) setTold(latest);
+  answer.Set("prizes", prizes);
+  answer.Set("news", Json::MakeMap({{"after", taken}, {"till", latest}}));
 }
 
 const std::string& AskingPlayer(GameServer& server, const Question& question) {
@@ -76,10 +92,11 @@ static const Feature friendship([](GameServer& server) {
     auto next = std::ranges::find_if(friends, [&](std::string_view id) {
       return MaySendPrize(server, player, FriendById(server, std::string(id)));
     });
-    return Json::MakeMap(
+    Json answer = Json::MakeMap(
         {{"success", true},
-         {"frnd", next == friends.end() ? Json("0") : FriendProfile(std::string(*next))},
-         {"prizes", HandOutPrizes(server, player)}});
+         {"frnd", next == friends.end() ? Json("0") : FriendProfile(std::string(*next))}});
+    HandOutPrizes(server, player, ParametersOf(question), answer);
+    return answer;
   });
 
   server.On("POST", "/api/prizes/([^/]+)", [&server](const Question& question) {

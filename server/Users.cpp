@@ -1,6 +1,4 @@
 // Players: made, kept in step with their devices, and moved to another device by their codes.
-#include "server/Users.h"
-
 #include <random>
 
 #include "core/Text.h"
@@ -37,11 +35,13 @@ bool IsAhead(const Json& record, const Json& other) {
 // Every player gets each entry of the settings once; an "id" tells two equal ones apart.
 Json NewFor(GameServer& server, const std::string& userId, const char* list) {
   Json fresh = Json::MakeList();
-  Json settings = server.Settings();
+  const Json settings = server.Settings();
   for (const Json& item : settings[list].Items()) {
-    std::string name = Str(list, ":", item.Has("id") ? item["id"].AsText() : item.Write());
+    const std::string name = Str(list, ":", item.Has("id") ? item["id"].AsText() : item.Write());
+    server.Data().Run("INSERT OR IGNORE INTO delivered VALUES(?, ?, 0)", {userId, name});
     if (!server.Data()
-             .Run("INSERT OR IGNORE INTO delivered VALUES(?, ?) RETURNING item", {userId, name})
+             .Run("SELECT 1 FROM delivered WHERE user = ? AND item = ? AND NOT told",
+                  {userId, name})
              .empty()) {
       fresh.Add(item);
     }
@@ -55,9 +55,37 @@ void Insert(GameServer& server, const std::string& userId, const std::string& de
                     {userId, device, support, RandomDigits(6)});
 }
 
-// A device that won't read the answer gets none: it would use up awards and notices.
+// Awards and notices are listed until a request tells the number of the latest that the game has.
+// An older game never does, and is told once.
+Json SyncAnswer(GameServer& server, const Json& asked, const std::string& userId) {
+  auto setTold = [&](int latest) {
+    server.Data().Run("UPDATE delivered SET told = 1 WHERE user = ? AND rowid <= ?",
+                      {userId, Str(latest)});
+  };
+  const int taken = asked["news"].AsInt();
+  setTold(taken);
+  const auto codes =
+      server.Data().Run("SELECT support, link_code FROM users WHERE id = ?", {userId});
+  Json user = RecordOf(server, userId);
+  user.Set("id", userId);
+  user.Set("support", codes[0][0]);
+  user.Set("link_code", codes[0][1]);
+  for (const char* list : {"awards", "notices"}) user.Set(list, NewFor(server, userId, list));
+  const Json settings = server.Settings();
+  for (const auto& [key, value] : settings["user"].Entries()) user.Set(key, value);
+  const int latest = std::stoi(server.Data().Run(
+      "SELECT IFNULL(MAX(rowid), 0) FROM delivered WHERE user = ?", {userId})[0][0]);
+  if (!asked.Has("news")) setTold(latest);
+  return Json::MakeMap({{"meta", Json::MakeMap({{"versions", Json::MakeMap({{"knobs", "1"}})}})},
+                        {"data", Json::MakeMap({{"knobs", KnobsOf(server)}})},
+                        {"user", std::move(user)},
+                        {"news", Json::MakeMap({{"after", taken}, {"till", latest}})},
+                        {"srv_time", server.Now()}});
+}
+
+// A device that won't read the answer gets none.
 Json AnswerTo(GameServer& server, const Json& body, const std::string& userId) {
-  return body["no_update"].AsBool() ? Json::MakeMap() : SyncAnswer(server, userId);
+  return body["no_update"].AsBool() ? Json::MakeMap() : SyncAnswer(server, body, userId);
 }
 
 Json Create(GameServer& server, const Json& body) {
@@ -111,7 +139,7 @@ Json Import(GameServer& server, const Json& body) {
   Store(server, userId, record);
   LeagueWorld(server).CarryFirstClub(from[0][0], userId);
   ExchangeMembers(server, from[0][0], userId);
-  Json answer = SyncAnswer(server, userId);
+  Json answer = SyncAnswer(server, body, userId);
   answer.Set("profile", ProfileOf(server, MemberOf(server, userId)));
   answer.Set("success", true);
   answer.Set("old_support_id", body["support_id"]);
@@ -124,6 +152,7 @@ const Feature users([](GameServer& server) {
       "link_code TEXT, record TEXT)");
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS delivered(user TEXT, item TEXT, PRIMARY KEY(user, item))");
+  server.Data().AddColumn("delivered", "told", "INTEGER DEFAULT 1");
   // Which device still has what it took from another, which has had nothing new since.
   server.Data().Run("CREATE TABLE IF NOT EXISTS moves(giver TEXT, taker TEXT)");
   server.Data().Run("CREATE TABLE IF NOT EXISTS blobs(user TEXT PRIMARY KEY, data TEXT)");
@@ -141,19 +170,3 @@ const Feature users([](GameServer& server) {
 });
 
 }  // namespace
-
-Json SyncAnswer(GameServer& server, const std::string& userId) {
-  Json user = RecordOf(server, userId);
-  auto codes = server.Data().Run("SELECT support, link_code FROM users WHERE id = ?", {userId});
-  user.Set("id", userId);
-  user.Set("support", codes[0][0]);
-  user.Set("link_code", codes[0][1]);
-  user.Set("awards", NewFor(server, userId, "awards"));
-  user.Set("notices", NewFor(server, userId, "notices"));
-  Json settings = server.Settings();
-  for (const auto& [key, value] : settings["user"].Entries()) user.Set(key, value);
-  return Json::MakeMap({{"meta", Json::MakeMap({{"versions", Json::MakeMap({{"knobs", "1"}})}})},
-                        {"data", Json::MakeMap({{"knobs", KnobsOf(server)}})},
-                        {"user", std::move(user)},
-                        {"srv_time", server.Now()}});
-}

@@ -6,6 +6,7 @@
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "platform/Device.h"
+#include "runtime/SaveFile.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Scenes.h"
@@ -37,10 +38,10 @@ void TroubleScreen::Describe(ClassTable<TroubleScreen>& t) {
 class SaveTroublePopup : public Component {
  public:
   void OnEnabled() override {
-    Get<WindowFrame>()->SetText(
-        Str(Troubles::CannotSave(trouble), "\n", Localization::Localize("trouble_goes_on")));
+    Get<WindowFrame>()->SetTitle(title);
+    Get<WindowFrame>()->SetText(text);
   }
-  Preferences::Trouble trouble = {};
+  std::string title, text;
 };
 REGISTER_COMPONENT(SaveTroublePopup, Component)
 
@@ -54,16 +55,29 @@ class SaveWatch : public Component {
 
  private:
   static bool Saves() { return Preferences::LastTrouble() == Preferences::Trouble::None; }
+  static bool IsLoading() { return Scenes::Find<MainSceneLoaderWindow>() != nullptr; }
+  static bool Tell(const char* title, const std::string& text) {
+    auto* popup = ConnectionlessPopupManager::GetWindow<SaveTroublePopup>();
+    if (!popup) return false;
+    popup->title = Localization::Localize(title);
+    popup->text = text;
+    ConnectionlessPopupManager::EnableWindow<SaveTroublePopup>(128, true);
+    return true;
+  }
 
   Routine Watch() {
     while (true) {
-      co_await Until([] { return !Saves() && !Scenes::Find<MainSceneLoaderWindow>(); });
+      co_await Until([] { return (!Saves() || SaveFile::isOfLastStart) && !IsLoading(); });
       co_await Seconds(3);
-      auto* popup = Saves() ? nullptr : ConnectionlessPopupManager::GetWindow<SaveTroublePopup>();
-      if (!popup) continue;
-      popup->trouble = Preferences::LastTrouble();
-      ConnectionlessPopupManager::EnableWindow<SaveTroublePopup>(128, true);
-      co_await Until(Saves);
+      if (IsLoading()) continue;
+      if (SaveFile::isOfLastStart) {
+        SaveFile::isOfLastStart =
+            !Tell("trouble_damaged", Localization::Localize("trouble_last_start"));
+      } else if (!Saves() &&
+                 Tell("trouble_title", Str(Troubles::CannotSave(Preferences::LastTrouble()), "\n",
+                                           Localization::Localize("trouble_goes_on")))) {
+        co_await Until(Saves);
+      }
     }
   }
 };

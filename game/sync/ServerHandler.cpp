@@ -13,6 +13,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerSlots.h"
 #include "game/storage/StorageManager.h"
+#include "game/sync/NewsTaken.h"
 #include "game/sync/ServerAwards.h"
 #include "game/sync/ServerMessages.h"
 #include "game/sync/ServerRecord.h"
@@ -41,6 +42,7 @@ Json EncodePlayer() {
 }
 
 constexpr const char* kResetOwed = "hard_reset_owed";
+constexpr NewsTaken kNews{"server_news"};  // awards and notices
 
 // The id of the social network goes to the server once for each installation.
 std::string SocialIdToSend() {
@@ -89,6 +91,7 @@ void ServerHandler::Flush(FlushOptions options) {
   body.Set("bucket", player.playerBucket);
   body.Set("device_properties", player.GetDeviceProperties());
   body.Set("ps_knobs", true);
+  body.Set("news", kNews.Latest());
   if (isKnown) body.Set("_method", "PUT");
   std::string socialId = SocialIdToSend();
   if (!socialId.empty()) body.Set("fb_auid", socialId);
@@ -138,8 +141,10 @@ void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool force
   };
   if (user.IsMap()) {
     take("player", [&] { player.UpdateData(user); });
-    take("awards", [&] { ServerAwards::Process(user["awards"]); });
-    take("notices", [&] { ServerMessages::Process(user["notices"]); });
+    if (kNews.Take(response.getData()["news"])) {
+      take("awards", [&] { ServerAwards::Process(user["awards"]); });
+      take("notices", [&] { ServerMessages::Process(user["notices"]); });
+    }
   }
   take("settings", [&] { StorageManager::OnDataUpdate(response); });
   Economy::UpdateMaxBet();  // one of them
@@ -149,8 +154,10 @@ void ServerHandler::UpdatedFromServer(const JsonDictionary& response, bool force
 }
 
 void ServerHandler::importProgress(const std::string& supportId, const std::string& linkCode) {
-  Json body = Json::MakeMap(
-      {{"link_code", linkCode}, {"support_id", supportId}, {"user_id", Player::Instance().id}});
+  Json body = Json::MakeMap({{"link_code", linkCode},
+                             {"support_id", supportId},
+                             {"user_id", Player::Instance().id},
+                             {"news", kNews.Latest()}});
   if (CompanyDevices::CompanyDevice()) {
     body.Set("force_valid", AppConfigs::Get().appConfig.importMarker);
   }

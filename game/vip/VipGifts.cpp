@@ -19,13 +19,6 @@ constexpr const char* VipGiftsHistoryKey = "vip_gifts_queue";
 constexpr const char* VipPointsRewardedKey = "vip_gifts_rewarded";
 constexpr const char* kSocial = "SocialManager";
 
-// Each server numbers its gifts by itself, and knows the player by an id of its own.
-std::string LatestHeardKey() { return "vip_gifts_heard_" + Player::Instance().id; }
-
-// An older game had one for all servers, and the one that it came from may still wait to be told
-// it.
-constexpr const char* kHeardSomewhere = "vip_gifts_heard";
-
 void StoreGiftRecord(const char* key, const Json& record) {
   Preferences::Set(key, record.Write());
   Preferences::Save();
@@ -143,21 +136,6 @@ void VipGifts::OnReadVipGift(const Notification& notice) {
 }
 
 // --- received
-
-int VipGifts::LatestHeard() {
-  return Preferences::GetInt(LatestHeardKey(), Preferences::GetInt(kHeardSomewhere));
-}
-void VipGifts::BeginAnew() { Preferences::Set(LatestHeardKey(), 0); }
-
-bool VipGifts::TakesNews(const Json& numbers) {
-  if (!numbers.IsMap()) return true;
-  const int heard = LatestHeard(), till = numbers["till"].AsInt();
-  if (numbers["after"].AsInt() != heard) return false;
-  // The number from somewhere may lie ahead of all that this server will ever give.
-  const bool isForeign = !Preferences::Has(LatestHeardKey()) && till == heard;
-  Preferences::Set(LatestHeardKey(), isForeign ? 0 : till);
-  return true;
-}
 
 void VipGifts::SetVipPointsRewarded(const std::string& memberId, int points) {
   if (!FD::IsAvailable(kSocial) || memberId.empty() || points <= 0) return;

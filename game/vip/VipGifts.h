@@ -9,6 +9,7 @@
 #include "core/DateTime.h"
 #include "game/app/bus/Notice.h"
 #include "game/app/bus/Notification.h"
+#include "game/sync/NewsTaken.h"
 #include "game/ui/lists/DynamicGrid.h"
 
 class PurchaseModel;
@@ -45,11 +46,7 @@ class VipGifts : public Component {
   static void ClearReadVipGifts();
 
   // --- received
-  // A server that numbers the gifts lists them until it is told the number of the latest one that
-  // the device has; what was taken already, or left out a step, counts as nothing.
-  static int LatestHeard();
-  static void BeginAnew();                     // for another member, who has been told of none here
-  static bool TakesNews(const Json& numbers);  // {"after", "till"}; none: always
+  static constexpr NewsTaken kNews{"vip_gifts_heard"};
   static void SetVipPointsRewarded(const std::string& memberId, int points);  // adds them
   static int GetVipPointsRewarded(const std::string& memberId);
   static void ClaimVipPointGift(const std::string& memberId);  // forgets them, once they are paid

@@ -16,6 +16,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/storage/KnobsModel.h"
+#include "game/sync/NewsTaken.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/Preferences.h"
@@ -27,6 +28,8 @@ REGISTER_COMPONENT(FriendshipPrizeManager, Component)
 void FriendshipPrizeManager::Describe(ClassTable<FriendshipPrizeManager>& t) {
   t.Call(FacebookPlugin::OnFacebookPluginUpdate, &FriendshipPrizeManager::TrySyncFriendshipPrize);
 }
+
+static constexpr NewsTaken kNews{"friendship_news"};
 
 static std::string PrizesPath() { return "/api/prizes/" + Player::Instance().id; }
 
@@ -100,12 +103,13 @@ void FriendshipPrizeManager::CheckFriends() {
   if (FacebookPlugin::IsLoggedIn()) FacebookPlugin::GetUserFriends();
 }
 
+bool FriendshipPrizeManager::HasPrizeOf(const PrizeFriend& sender) const {
+  return std::ranges::count(friendsSentToYou, sender.FacebookId(), &PrizeFriend::FacebookId) > 0;
+}
+
 void FriendshipPrizeManager::AddSender(const Json& profile) {
   PrizeFriend sender{profile};
-  if (!profile.IsMap() ||
-      std::ranges::count(friendsSentToYou, sender.FacebookId(), &PrizeFriend::FacebookId)) {
-    return;
-  }
+  if (!profile.IsMap() || HasPrizeOf(sender)) return;
   sender.profile.Set("use_fb", true);
   friendsSentToYou.push_back(std::move(sender));
 }
@@ -137,7 +141,8 @@ void FriendshipPrizeManager::TrySyncFriendshipPrize() {
     AnnounceNews();
   };
   JsonApiRequester::Instance().DoGet(
-      PrizesPath(), answered, {.owner = this, .parameters = {{"frnds", Join(friends, ",")}}});
+      PrizesPath(), answered,
+      {.owner = this, .parameters = {{"frnds", Join(friends, ",")}, {"news", kNews.Latest()}}});
 }
 
 void FriendshipPrizeManager::SendFriendshipPrize(const PrizeFriend& to) {
@@ -154,6 +159,10 @@ void FriendshipPrizeManager::TakeNews(const Json& answer) {
     eligibleFriend = named.FacebookId().empty() ? std::nullopt : std::optional(named);
   }
   if (answer["prizes"].IsNone()) return;
+  // A second one of the same friend waits on the server until the first is collected.
+  const bool isSecond = std::ranges::any_of(
+      answer["prizes"].Items(), [this](const Json& prize) { return HasPrizeOf({prize["sndr"]}); });
+  if ((isSecond && answer.Has("news")) || !kNews.Take(answer["news"])) return;
   for (const Json& prize : answer["prizes"].Items()) AddSender(prize["sndr"]);
   CacheFriendGifts();
 }

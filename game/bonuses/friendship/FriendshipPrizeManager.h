@@ -59,6 +59,7 @@ class FriendshipPrizeManager : public SceneSingleton<FriendshipPrizeManager>, pu
 
  private:
   void CheckFriends();
+  bool HasPrizeOf(const PrizeFriend& sender) const;
   void AddSender(const Json& profile);
   void CacheFriendGifts() const;
   void TakeNews(const Json& answer);

@@ -31,7 +31,7 @@ void SocialManager::OnServerImportResponded() {
   Preferences::Remove(KEY_PROFILE_CONNECTED);
   Preferences::Save();
   MarkStale(PlayerMember::kMe);
-  VipGifts::BeginAnew();
+  VipGifts::kNews.BeginAnew();
 }
 
 bool SocialManager::IsAvailable() const {

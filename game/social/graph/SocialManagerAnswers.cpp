@@ -146,7 +146,7 @@ void SocialManager::MergeFollows(PlayerProfile& profile, const Json& answer) {
     profile.SetIsFollowingMe(id.AsText(), true);
   }
   if (answer.Has("following")) profile.ClearFollowing();
-  const bool bringsGifts = answer.Has("following") && VipGifts::TakesNews(answer["vip_gifts"]);
+  const bool bringsGifts = answer.Has("following") && VipGifts::kNews.Take(answer["vip_gifts"]);
   for (const Json& entry : NewestFirst(answer["following"])) {
     const std::string id = entry["following"].AsText();
     if (id.empty()) continue;

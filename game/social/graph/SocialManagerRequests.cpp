@@ -29,7 +29,7 @@ std::shared_ptr<PlayerProfile> SocialManager::GetPlayerProfile(Id memberId) {
   if (isOwn) {
     const bool exists = Preferences::Has(KEY_PROFILE_CONNECTED);
     Json values = OwnValues();
-    values.Set("vip_gifts", VipGifts::LatestHeard());
+    values.Set("vip_gifts", VipGifts::kNews.Latest());
     NewSocialRequest(exists ? SocialAction::UPDATE : SocialAction::CREATE, SocialObject::profile,
                      memberId, values);
   } else {

@@ -39,6 +39,26 @@ TEST(TroublesTest, ALockedSaveIsToldOnceAndCostsNoCoin) {
   EXPECT_EQ(Player::Instance().credits(), credits);
 }
 
+TEST(TroublesTest, APlayerIsToldThatHisSaveIsThatOfTheLastStart) {
+  Decimal credits;
+  auto play = [&] {
+    WholeGame game({.save = SavePath()});
+    game.EnterLobby();
+    credits = Player::Instance().credits();
+    Player::Instance().AddCredits(1234, "Not Tracked");
+    Player::Instance().SaveState(true);
+    game.Step();
+  };
+  play();
+  play();  // with a copy
+  std::ofstream(SavePath()) << "cut";
+  WholeGame game({.save = SavePath()});
+  EXPECT_EQ(Player::Instance().credits(), credits);
+  ASSERT_TRUE(game.EnterLobby());
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Find("SaveTroublePopup"); }, 60));
+  EXPECT_TRUE(Contains(game.Read("SaveTroublePopup/Text"), "damaged"));
+}
+
 TEST(TroublesTest, TheDataFolderIsThePlayersAlone) {
   namespace fs = std::filesystem;
   fs::create_directories(Device::DataFolder());

@@ -314,11 +314,11 @@ TEST(Vip, GiftsOfEachServerArriveOnceThoughAnOlderGameHadOneNumberForAll) {
   std::map<std::string, std::set<int>> untold;  // the gifts' numbers, by server
   auto ask = [&](const char* server) {
     Player::Instance().id = server;
-    const int heard = VipGifts::LatestHeard();
+    const int heard = VipGifts::kNews.Latest();
     std::set<int>& gifts = untold[server];
     gifts.erase(gifts.begin(), gifts.upper_bound(heard));
     const int till = gifts.empty() ? heard : *gifts.rbegin();
-    EXPECT_TRUE(VipGifts::TakesNews(Json::MakeMap({{"after", heard}, {"till", till}})));
+    EXPECT_TRUE(VipGifts::kNews.Take(Json::MakeMap({{"after", heard}, {"till", till}})));
     return gifts.size();
   };
   Preferences::Set("vip_gifts_heard", 900);
