@@ -63,7 +63,8 @@ static std::string FriendsFolder() {
 static constexpr const char* kOneRuns =
     "Yours runs already, perhaps for an open game. Close that, and friends can come.";
 static constexpr const char* kForFriends =
-    "Friends can come for as long as this runs. Each enters once, even after earlier visits:\n\n"
+    "Friends can come for as long as this runs. Each enters this once, even after playing "
+    "here before:\n\n"
     "    mkdir -p ~/.config/skarnholt; echo %1$u >~/.config/skarnholt/friend\n\n"
     "On another computer it takes an account on this one, which needs an SSH server:\n\n"
     "    mkdir -p ~/.config/skarnholt; echo %1$u ACCOUNT@COMPUTER >~/.config/skarnholt/friend\n\n"

@@ -126,7 +126,7 @@ TEST_F(PlayTest, TellsTheGameWhereToAsk) {
   for (const char* text :
        {"../etc", "1 -oProxyCommand=x", "1 a@-b", "1 $(x)", "1 a b", "1 'a", "1 a;b"}) {
     std::ofstream(settings / "friend") << text;
-    EXPECT_TRUE(Contains(Play(), "No game server says")) << text;
+    EXPECT_TRUE(Contains(Play(), "friend is wrong. ")) << text;
   }
   EXPECT_FALSE(fs::exists(home / "called"));
 }
