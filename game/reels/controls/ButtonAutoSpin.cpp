@@ -16,6 +16,7 @@
 #include "game/reels/reel/Reel.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/reels/view/ReelsManager.h"
+#include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "platform/Device.h"
 #include "runtime/input/Keys.h"
@@ -152,7 +153,8 @@ void ButtonAutoSpin::ShowHold(float part) {
 // --- what it does
 
 void ButtonAutoSpin::StartOrStopSpin() {
-  if (!IsFeatureNext()) ReelsManager::Instance()->SpinButtonPressed();
+  if (IsFeatureNext()) return CurrencyStatView::FinishCounting();  // free spins wait for it
+  ReelsManager::Instance()->SpinButtonPressed();
 }
 
 void ButtonAutoSpin::StartAutoSpin() {

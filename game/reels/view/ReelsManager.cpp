@@ -254,6 +254,9 @@ void ReelsManager::SpinButtonPressed() {
       return SlotsEngine::Instance()->PlayerPressSpinButton();
     case ReelsSpinState::Nudging:
       return;
+    case ReelsSpinState::EndOfSpin:
+      CurrencyStatView::FinishCounting();  // the wheel after a MEGA WIN waits for it
+      return StopButtonPressed();
     default:
       return StopButtonPressed();
   }
