@@ -53,10 +53,12 @@ Routine EnhancedSpinsPanel::Resume() {
   SlotsEngine& engine = *SlotsEngine::Instance();
   co_await Until([&engine] { return !engine.IsLoadingMachine(); });
   if (!CanPlayNext()) co_return;
+  const bool isDearer = seller_->enhancedSpinsBetLevel > SlotsEngine::betLevelSelection;
   engine.LendBet(seller_->enhancedSpinsBetLevel,
                  [panel = Ref<EnhancedSpinsPanel>(this)] { return panel && panel->CanPlayNext(); });
   HoldBet(true);
-  if (seller_->enhancedSpinsStopped) co_return;
+  // Nor do they take more coins by themselves than the player now bets.
+  if (seller_->enhancedSpinsStopped || isDearer) co_return;
   co_await Until([] { return ReelsManager::Instance()->IsInitialized(); });
   co_await AutoSpinAfter(1);
 }

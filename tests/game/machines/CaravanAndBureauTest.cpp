@@ -140,6 +140,7 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
   auto left = [&] {
     return dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).enhancedSpinsRemaining;
   };
+  const Decimal more = engine.betLevelSelection;
   engine.DecrementBet(false);
   const Decimal bet = engine.betLevelSelection, credits = Player::Instance().credits();
   ASSERT_TRUE(game.Tap("Activate"));
@@ -148,8 +149,7 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
 
   ASSERT_TRUE(game.Tap("Home/Back"));
   game.WaitUntil([] { return false; }, 5);
-  const Decimal less = Economy::getBet(0);
-  ChosenPrice::Remember(*engine.machine(), less);  // as he has played elsewhere
+  ChosenPrice::Remember(*engine.machine(), more);  // as he has played elsewhere
   ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
   engine.IncrementBet(true);
   EXPECT_EQ(engine.betLevelSelection, bet);
@@ -165,7 +165,7 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
   EXPECT_TRUE(dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).isEnhanced ||
               engine.machine()->spinType == SpinType::RESPIN);  // no eleventh was paid for
   EXPECT_FALSE(engine.betSelectionLocked);
-  EXPECT_EQ(engine.betLevelSelection, less) << "his own counts again";
+  EXPECT_EQ(engine.betLevelSelection, more) << "his own counts again";
   EXPECT_TRUE(game.Find("Plus")->Get<Button>()->IsUsable());
   EXPECT_EQ(game.Complaints(), "");
 }
@@ -187,6 +187,21 @@ TEST(SilkCaravan, ThePlayerCanStopBoughtSpinsAndGoOnByHand) {
   ASSERT_TRUE(game.Tap("Spin"));
   EXPECT_TRUE(game.WaitUntil([&] { return again.enhancedSpinsRemaining == left - 1; }, 2));
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(SilkCaravan, BoughtSpinsThatCostMoreThanThePlayerNowBetsWaitForHim) {
+  WholeGame game;
+  ASSERT_TRUE(EntersTheCaravanRich(game));
+  const SlotsEngine& engine = *SlotsEngine::Instance();
+  ASSERT_TRUE(game.Tap("Activate") && game.Tap("Home/Back"));
+  game.Wait(5);
+  ChosenPrice::Remember(*engine.machine(), Economy::getBet(0));  // as he has played elsewhere
+  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+  const auto& seller = dynamic_cast<SellsEnhancedSpins&>(*engine.machine());
+  const int left = seller.enhancedSpinsRemaining;
+  EXPECT_FALSE(game.WaitUntil([&] { return !engine.IsIdle(); }, 5));
+  ASSERT_TRUE(game.Tap("Spin"));
+  EXPECT_TRUE(game.WaitUntil([&] { return seller.enhancedSpinsRemaining == left - 1; }, 2));
 }
 
 TEST(SilkCaravan, BoughtSpinsThatWereStoppedWaitForThePlayerAfterARestart) {
