@@ -76,6 +76,7 @@ TEST_F(AdsControl, TheFifthVideoEarnsADay) {
 TEST_F(AdsControl, WithoutTheNetworkItSaysSoAndComesBack) {
   ASSERT_NO_FATAL_FAILURE(Open("http://127.0.0.1:1"));
   for (const char* button : {"BuyOff", "BuyOff", "AdsControlPopup/Content/Watch"}) {
+    game->Wait(1);  // a window that comes back takes no tap at first
     ASSERT_TRUE(game->Tap(button) && Shows("NoConnectionPopup"));
     game->Press("Escape");
     ASSERT_TRUE(Shows("AdsControlPopup"));

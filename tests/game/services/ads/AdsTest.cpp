@@ -322,6 +322,7 @@ TEST_F(Adverts, TheOfferToBuyThemOffComesOnceAWeekAndFromTheSettings) {
   ASSERT_TRUE(game.Spin());
   ASSERT_TRUE(Shows("NoAdsPopup"));
   EXPECT_EQ(game.Read("Pitch"), "Remove all ads for $11.99\nand get 5,500,000 FREE COINS");
+  game.Wait(1);  // its first moment takes no tap
   game.Tap("Buy");
   game.Tap("Buy");
   NotificationCenter::PostNotification(nullptr, kPurchaseFailed, std::nullopt);
