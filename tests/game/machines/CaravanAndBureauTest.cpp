@@ -140,6 +140,7 @@ TEST(SilkCaravan, BoughtSpinsKeepTheirBetOverAVisitAndPlayByThemselves) {
   auto left = [&] {
     return dynamic_cast<SellsEnhancedSpins&>(*engine.machine()).enhancedSpinsRemaining;
   };
+  engine.DecrementBet(false);
   const Decimal more = engine.betLevelSelection;
   engine.DecrementBet(false);
   const Decimal bet = engine.betLevelSelection, credits = Player::Instance().credits();

@@ -335,7 +335,9 @@ TEST_F(Adverts, TheOfferToBuyThemOffComesOnceAWeekAndFromTheSettings) {
 
   ASSERT_TRUE(game.Tap("Settings") && Shows("RemoveAds") && game.Tap("RemoveAds") && Shows("Buy"));
   game.Press("Escape");
-  ASSERT_TRUE(Shows("RemoveAds") && game.Tap("RemoveAds") && Shows("Buy") && game.Tap("Buy"));
+  ASSERT_TRUE(Shows("RemoveAds") && game.Tap("RemoveAds") && Shows("Buy"));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("Buy"));
   EXPECT_EQ(bought.back(), 12);
   Player::Instance().total_purchased = 11.99f;
   Player::Instance().last_purchase = SystemClock::UtcNow();
