@@ -62,7 +62,7 @@ class GameServer {
   // For a feature that joins: names a column of its tables that can't lie ahead.
   void LimitTimes(const TimeColumn& column);
 
-  void Listen(int door) { http_.Listen(door); }  // from OpenDoor
+  void Listen(Door door) { http_.Listen(door); }  // from OpenDoor
   void Run() { http_.Run(); }  // until the process ends, or another thread calls Stop
   void Stop() { http_.Stop(); }
 

@@ -1,11 +1,14 @@
 #include "server/HttpServer.h"
 
 #include <fcntl.h>
+#include <linux/posix_acl.h>
+#include <linux/posix_acl_xattr.h>
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <sys/un.h>
+#include <sys/xattr.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -25,6 +28,7 @@ using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds, std::chrono::seconds;
 
 static constexpr std::size_t kLongestHead = 32 << 10, kLongestBody = 1 << 20, kMostLines = 100;
+static constexpr int kMostCalls = 1000;  // of an account in a second; a game makes a few
 static constexpr std::size_t kLongestPath = 1 << 10;  // each letter takes room on a pattern's stack
 static constexpr seconds kForARequest{20}, kForGoodbye{1};
 
@@ -166,15 +170,16 @@ class HttpServer::Line {
   Clock::time_point speaksAt_, endsAt_ = Clock::now() + kForARequest;
 };
 
-int OpenDoor(const std::string& folder, unsigned mode) {
+Door OpenDoor(const std::string& folder, unsigned mode) {
   const int held = open(folder.empty() ? "." : folder.c_str(), O_PATH | O_DIRECTORY | O_CLOEXEC);
   const std::string file = Str("/proc/self/fd/", held, "/server"), draft = file + ".new";
   sockaddr_un here{AF_UNIX, {}};
   draft.copy(here.sun_path, sizeof here.sun_path - 1);
-  const int door = socket(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+  Door door{socket(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0), -1};
   unlink(draft.c_str());
-  const bool isOpen = bind(door, reinterpret_cast<sockaddr*>(&here), sizeof here) == 0 &&
-                      chmod(draft.c_str(), mode) == 0 && listen(door, SOMAXCONN) == 0 &&
+  const bool isOpen = bind(door.socket, reinterpret_cast<sockaddr*>(&here), sizeof here) == 0 &&
+                      chmod(draft.c_str(), mode) == 0 && listen(door.socket, SOMAXCONN) == 0 &&
+                      (door.file = open(draft.c_str(), O_PATH | O_NOFOLLOW | O_CLOEXEC)) >= 0 &&
                       std::rename(draft.c_str(), file.c_str()) == 0;
   const std::error_code why(errno, std::generic_category());
   close(held);
@@ -186,7 +191,10 @@ HttpServer::HttpServer() : waker_(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {}
 
 HttpServer::~HttpServer() {
   lines_.clear();
-  for (int door : doors_) close(door);
+  for (const Door& door : doors_) {
+    close(door.socket);
+    close(door.file);
+  }
   close(waker_);
 }
 
@@ -194,7 +202,7 @@ void HttpServer::Run() {
   while (!isStopped_) {
     lines_.remove_if([](const Line& line) { return line.HasEnded(); });
     std::vector<pollfd> places = {{waker_, POLLIN, 0}};
-    for (int door : doors_) places.push_back({door, POLLIN, 0});
+    for (const Door& door : doors_) places.push_back({door.socket, POLLIN, 0});
     Clock::time_point next = Clock::now() + seconds(60);
     for (const Line& line : lines_) {
       places.push_back(line.Wanted());
@@ -206,7 +214,7 @@ void HttpServer::Run() {
     for (Line& line : lines_) {
       if ((place++)->revents || line.IsDue()) line.GoOn();
     }
-    for (int door : doors_) Accept(door);
+    for (const Door& door : doors_) Accept(door);
   }
 }
 
@@ -215,16 +223,21 @@ void HttpServer::Stop() {
   eventfd_write(waker_, 1);
 }
 
-void HttpServer::Accept(int door) {
+void HttpServer::Accept(const Door& door) {
+  if (Clock::now() >= callsEnd_) {
+    calls_.clear();
+    callsEnd_ = Clock::now() + seconds(1);
+  }
   // Those who call only to fill the place are gone again before anybody listens to them.
   for (int i = 0; i < 1000; ++i) {
-    const int socket = accept4(door, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    const int socket = accept4(door.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     if (socket < 0) {
       if (errno != EAGAIN) std::this_thread::sleep_for(milliseconds(10));  // the computer is full
       return;
     }
     if (lines_.size() >= kMostLines) DropTheGreediest();
-    lines_.emplace_back(socket, *this);
+    const uid_t account = lines_.emplace_back(socket, *this).Account();
+    if (++calls_[account] == kMostCalls) ShutOut(account, door);
   }
 }
 
@@ -233,4 +246,24 @@ void HttpServer::DropTheGreediest() {
   for (const Line& line : lines_) ++counts[line.Account()];
   const auto most = std::ranges::max_element(counts, {}, &std::pair<const uid_t, int>::second);
   lines_.erase(std::ranges::find(lines_, most->first, &Line::Account));
+}
+
+// The system lets all callers wait in one short queue. It turns those away at once whom the door's
+// file names without any rights, until the next server opens another.
+void HttpServer::ShutOut(uid_t account, const Door& door) {
+  struct stat facts{};
+  if (fstat(door.file, &facts) != 0) return;
+  shutOut_.insert(account);
+  const auto may = [&](int shift) { return static_cast<__le16>(facts.st_mode >> shift & 7); };
+  constexpr __le32 kNoId = ACL_UNDEFINED_ID;
+  std::vector<posix_acl_xattr_entry> rights = {{ACL_USER_OBJ, may(6), kNoId}};
+  for (uid_t id : shutOut_) rights.push_back({ACL_USER, 0, id});
+  rights.insert(
+      rights.end(),
+      {{ACL_GROUP_OBJ, may(3), kNoId}, {ACL_MASK, may(3), kNoId}, {ACL_OTHER, may(0), kNoId}});
+  const posix_acl_xattr_header head{POSIX_ACL_XATTR_VERSION};
+  std::string list(reinterpret_cast<const char*>(&head), sizeof head);
+  list.append(reinterpret_cast<const char*>(rights.data()), rights.size() * sizeof rights[0]);
+  setxattr(Str("/proc/self/fd/", door.file).c_str(), "system.posix_acl_access", list.data(),
+           list.size(), 0);
 }

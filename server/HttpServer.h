@@ -2,12 +2,15 @@
 // The little HTTP that the game speaks, on socket files: http.Listen(OpenDoor("/FOLDER", 0600)).
 // Where friends come, everybody on the computer can connect. So one thread serves all and waits for
 // nobody, what a head promises is judged before it may take any memory, and when all places are
-// taken, whoever has the most of them loses his oldest.
+// taken, the account that has the most of them loses its oldest. One that calls without a pause is
+// shut out.
 #include <atomic>
+#include <chrono>
 #include <functional>
 #include <list>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -28,9 +31,12 @@ struct HttpAnswer {
   bool isCut = false;  // breaks off before its end, as a bad line does
 };
 
+struct Door {
+  int socket, file;  // the file says who may call
+};
 // Listens on the file "server" in a folder, in the place of whoever was there, for those whom the
 // mode lets in. The folder's path may be longer than a socket's name.
-int OpenDoor(const std::string& folder, unsigned mode);
+Door OpenDoor(const std::string& folder, unsigned mode);
 
 class HttpServer {
  public:
@@ -38,17 +44,21 @@ class HttpServer {
 
   HttpServer();
   ~HttpServer();
-  void Listen(int door) { doors_.push_back(door); }
+  void Listen(Door door) { doors_.push_back(door); }
   void Run();  // until another thread calls Stop
   void Stop();
 
  private:
   class Line;
-  void Accept(int door);
+  void Accept(const Door& door);
   void DropTheGreediest();
+  void ShutOut(uid_t account, const Door& door);
 
-  std::vector<int> doors_;
+  std::vector<Door> doors_;
   int waker_;  // an event that wakes the thread
   std::atomic<bool> isStopped_ = false;
-  std::list<Line> lines_;  // the oldest first
+  std::list<Line> lines_;       // the oldest first
+  std::map<uid_t, int> calls_;  // in this second
+  std::chrono::steady_clock::time_point callsEnd_;
+  std::set<uid_t> shutOut_;
 };

@@ -96,7 +96,7 @@ int main(int argc, char** argv) {
     if (game && getppid() != game) return 0;     // and has been
     const std::string folder = std::filesystem::path(data).parent_path();
     WaitForTurn(folder, game ? "" : kOneRuns);
-    const int door = OpenDoor(folder, 0600);
+    const Door door = OpenDoor(folder, 0600);
     if (game) Say("");  // whoever asks before the data is read waits at the door
     GameServer server(data, settings);
     server.Listen(door);

@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <vector>
@@ -24,6 +27,27 @@ TEST(Strangers, DribblersHoldNobodyUp) {
       EXPECT_LT(Clock::now() - begin, std::chrono::seconds(1));
     }
   }
+}
+
+// All callers share one short queue, in which they would leave no room for a game.
+TEST(Strangers, AnAccountThatCallsWithoutAPauseIsShutOut) {
+  if (getuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+  ServerAtHand home;
+  const std::string folder = home.Door();
+  chmod(folder.c_str(), 0755);
+  chmod((folder + "/server").c_str(), 0666);
+  const pid_t stranger = fork();
+  if (stranger == 0) {
+    alarm(30);
+    const bool isOne = setgid(65534) == 0 && setuid(65534) == 0 && RawLine(folder).IsOpen();
+    while (isOne && RawLine(folder).IsOpen()) {
+    }
+    _exit(!isOne);
+  }
+  int status = -1;
+  waitpid(stranger, &status, 0);
+  EXPECT_EQ(status, 0);
+  EXPECT_EQ(home.Ask("GET", "/api/health").status, 200);
 }
 
 TEST(Strangers, AreRefusedBeforeTheirBodiesTakeMemory) {
