@@ -197,7 +197,7 @@ TEST(SilkCaravan, BoughtSpinsThatCostMoreThanThePlayerNowBetsWaitForHim) {
     ASSERT_TRUE(EntersTheCaravanRich(game));
     const SlotsEngine& engine = *SlotsEngine::Instance();
     ASSERT_TRUE(game.Tap("Activate"));
-    if (leavesInSpin) ASSERT_TRUE(game.WaitUntil([&] { return !engine.IsIdle(); }, 5));
+    ASSERT_TRUE(!leavesInSpin || game.WaitUntil([&] { return !engine.IsIdle(); }, 5));
     ASSERT_TRUE(game.Tap("Home/Back"));
     game.Wait(5);
     ChosenPrice::Remember(*engine.machine(), Economy::getBet(0));  // as he has played elsewhere
