@@ -100,6 +100,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   // machine. Where more of them may follow, `goesOn` says so.
   void LendBet(const Decimal& level, std::function<bool()> goesOn = {});
   bool IsBetLent() const { return loan_.has_value(); }
+  Decimal OwnBet() const { return loan_ ? loan_->ownBet : betLevelSelection; }
   void AdjustBetLevel(const Decimal& value) { betLevelSelection = value; }  // unchecked, untold
   void CalcBetLevelIndex();
   void IncrementBet(bool autoadjust);

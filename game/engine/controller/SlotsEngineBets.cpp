@@ -31,7 +31,7 @@ void SlotsEngine::SwitchBet(const Decimal& level, const Decimal& before) {
 
 // The analytics hear of no change: it isn't the player's.
 void SlotsEngine::LendBet(const Decimal& level, std::function<bool()> goesOn) {
-  loan_ = {IsBetLent() ? loan_->ownBet : betLevelSelection, std::move(goesOn)};
+  loan_ = {OwnBet(), std::move(goesOn)};
   SwitchBet(level, level);
 }
 

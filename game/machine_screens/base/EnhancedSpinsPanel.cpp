@@ -53,7 +53,7 @@ Routine EnhancedSpinsPanel::Resume() {
   SlotsEngine& engine = *SlotsEngine::Instance();
   co_await Until([&engine] { return !engine.IsLoadingMachine(); });
   if (!CanPlayNext()) co_return;
-  const bool isDearer = seller_->enhancedSpinsBetLevel > SlotsEngine::betLevelSelection;
+  const bool isDearer = seller_->enhancedSpinsBetLevel > engine.OwnBet();
   engine.LendBet(seller_->enhancedSpinsBetLevel,
                  [panel = Ref<EnhancedSpinsPanel>(this)] { return panel && panel->CanPlayNext(); });
   HoldBet(true);

@@ -27,6 +27,7 @@ void CoinsEffectsManager::Describe(ClassTable<CoinsEffectsManager>& t) {
 void CoinsEffectsManager::OnCreated() {
   Owner()->KeepAcrossLoads();
   balanceBefore_ = Player::Instance().credits();
+  usualPlace_ = bankPosGo->to;
   effect->SetActive(false);
   bankPosGo->SetActive(false);
   Scenes::OnLoaded().Add(this, [this](const std::string&) { HideBank(); });
@@ -34,7 +35,36 @@ void CoinsEffectsManager::OnCreated() {
 
 // --- the purse
 
+static CurrencyStatView* BalanceOfScene() {
+  const Object* balance = Scenes::FindTag("PlayerCreditsStatView");
+  return balance ? balance->Get<CurrencyStatView>() : nullptr;
+}
+
+// Over the scene's own balance, coin upon coin, where a window merely dims it: beside the purse it
+// would show another number.
+std::optional<Vec2> CoinsEffectsManager::PlaceOverBalance() const {
+  constexpr float kHeadline = 70;  // above its window
+  const CurrencyStatView* balance = BalanceOfScene();
+  if (!balance || !balance->IsActive() || !balance->coinsFlyPos) return std::nullopt;
+  const Vec2 place = Seen(balance->coinsFlyPos).XY() - StatView->coinsFlyPos->Position().XY();
+  const Rect purse = Rect::Around(place, {StatView->width, StatView->height});
+  if (!SceneView::Visible().Contains({purse.Right(), purse.Top()})) return std::nullopt;
+  for (Object* window : WindowStack::FromTop()) {
+    Widget* box = window->Get<Widget>();
+    if (!box || !WindowStack::TakesTheScreen(window)) continue;
+    Rect area = Rect::Around(Seen(window).XY(), box->Size());
+    area.height += kHeadline;
+    const Rect covered = area.Intersect(purse);
+    if (covered.width > 0 && covered.height > 0) return std::nullopt;
+  }
+  return place;
+}
+
 void CoinsEffectsManager::ShowBank(Object* bankPosition, bool isDefaultPos) {
+  const std::optional<Vec2> overBalance =
+      WindowStack::WindowOf(bankPosition) ? PlaceOverBalance() : std::nullopt;
+  bankPosGo->to = usualPlace_;
+  if (overBalance) bankPosGo->to.y = defaultEndPos->ToLocal(Vec3(*overBalance)).y;
   bankPosGo->SetActive(true);
   StatView->SetActive(true);
   StatView->ForceUpdate();
@@ -46,7 +76,8 @@ void CoinsEffectsManager::ShowBank(Object* bankPosition, bool isDefaultPos) {
   Rect screen = SceneView::Visible();
   float half = StatView->width / 2 + 24;
   Vec3 at = StatView->Owner()->WorldPosition();
-  at.x = std::clamp(Seen(bankPosition).x, screen.x + half, screen.Right() - half);
+  at.x = overBalance ? overBalance->x
+                     : std::clamp(Seen(bankPosition).x, screen.x + half, screen.Right() - half);
   StatView->Owner()->SetWorldPosition(at);
 }
 
@@ -88,11 +119,9 @@ void CoinsEffectsManager::PlayCountUp(bool hideBankWhenFinish, const Living* own
   Start(Finish(hideBankWhenFinish, WhileAlive(owner, std::move(onEffectFinish))));
 }
 
-// The scene's own, when no window hides it.
 static CurrencyStatView* BalanceInSight() {
-  if (std::ranges::any_of(WindowStack::FromTop(), WindowStack::TakesTheScreen)) return nullptr;
-  const Object* balance = Scenes::FindTag("PlayerCreditsStatView");
-  return balance ? balance->Get<CurrencyStatView>() : nullptr;
+  const bool isCovered = std::ranges::any_of(WindowStack::FromTop(), WindowStack::TakesTheScreen);
+  return isCovered ? nullptr : BalanceOfScene();
 }
 
 Routine CoinsEffectsManager::Fly(float attractionSpeed, Ref<Object> bankPosition, Decimal before,

@@ -8,6 +8,7 @@
 //
 // One for the life of the game, from its template.
 #include <functional>
+#include <optional>
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
@@ -26,9 +27,10 @@ class CoinsEffectsManager : public TemplateSingleton<CoinsEffectsManager> {
   Ref<TweenPosition> bankPosGo;  // slides the purse in
   Ref<Object> defaultEndPos;     // where it hangs unless told otherwise
 
-  // With a destination the purse hangs above it, unless the window closes at once: the coins then
-  // fly into the scene's own balance. Without one they fly to where the purse is. The end is told
-  // two seconds later, if `owner` is still there.
+  // With a destination the purse hangs above it, or over the scene's own balance where no window
+  // lies on that. If the window closes at once, the coins fly into the balance itself. Without a
+  // destination they fly to where the purse is. The end is told two seconds later, if `owner` is
+  // still there.
   void PlayEffect(Object* startPosTrans, Object* destposTrans, bool hideBankWhenFinish,
                   float attractionSpeed, const Living* owner = nullptr,
                   std::function<void()> onEffectFinish = {});
@@ -50,9 +52,11 @@ class CoinsEffectsManager : public TemplateSingleton<CoinsEffectsManager> {
               std::function<void()> onEffectFinish);
   Routine Finish(bool hideBank, std::function<void()> onEffectFinish);
   void FollowStart();
+  std::optional<Vec2> PlaceOverBalance() const;
   Vec3 Seen(const Object* object) const;  // where it shows, as a place of this manager's own
 
   Ref<Object> coinStart_;
+  Vec3 usualPlace_;
   bool isBankDown_ = false;
   Decimal balanceBefore_;  // this frame, so without what is collected in it
   int flights_ = 0;

@@ -123,7 +123,7 @@ VuzaReroFreeSpinItemData VuzaReroFreeSpin::Wedge(int wheel, int offset) const {
 // The last wedge to come in is the one left of the first reel. They are few, as bright and dark
 // ones that race past are flashes to whoever sits near a large screen.
 void VuzaReroFreeSpin::prepareScrollingData(int wheel) {
-  totalScrollingIteamsCount = Random::Looks().Next(10, 14);
+  totalScrollingIteamsCount = Random::Looks().Next(8, 11);
   std::vector<VuzaReroFreeSpinItemData> wedges;
   const int first = totalScrollingIteamsCount + horizontalSpinner->iteamCount() - 2;
   for (int offset = first; offset >= -1; --offset) wedges.push_back(Wedge(wheel, offset));

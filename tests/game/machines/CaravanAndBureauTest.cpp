@@ -191,18 +191,24 @@ TEST(SilkCaravan, ThePlayerCanStopBoughtSpinsAndGoOnByHand) {
 }
 
 TEST(SilkCaravan, BoughtSpinsThatCostMoreThanThePlayerNowBetsWaitForHim) {
-  WholeGame game;
-  ASSERT_TRUE(EntersTheCaravanRich(game));
-  const SlotsEngine& engine = *SlotsEngine::Instance();
-  ASSERT_TRUE(game.Tap("Activate") && game.Tap("Home/Back"));
-  game.Wait(5);
-  ChosenPrice::Remember(*engine.machine(), Economy::getBet(0));  // as he has played elsewhere
-  ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
-  const auto& seller = dynamic_cast<SellsEnhancedSpins&>(*engine.machine());
-  const int left = seller.enhancedSpinsRemaining;
-  EXPECT_FALSE(game.WaitUntil([&] { return !engine.IsIdle(); }, 5));
-  ASSERT_TRUE(game.Tap("Spin"));
-  EXPECT_TRUE(game.WaitUntil([&] { return seller.enhancedSpinsRemaining == left - 1; }, 2));
+  for (const bool leavesInSpin : {false, true}) {
+    SCOPED_TRACE(leavesInSpin);
+    WholeGame game;
+    ASSERT_TRUE(EntersTheCaravanRich(game));
+    const SlotsEngine& engine = *SlotsEngine::Instance();
+    ASSERT_TRUE(game.Tap("Activate"));
+    ASSERT_TRUE(!leavesInSpin || game.WaitUntil([&] { return !engine.IsIdle(); }, 5));
+    ASSERT_TRUE(game.Tap("Home/Back"));
+    game.Wait(5);
+    ChosenPrice::Remember(*engine.machine(), Economy::getBet(0));  // as he has played elsewhere
+    ASSERT_TRUE(game.EnterMachine("UpfrontRespinJackpot") && game.CloseWindows());
+    ASSERT_TRUE(game.WaitUntil([&] { return engine.IsIdle(); }, 60));  // what he hadn't seen
+    const auto& seller = dynamic_cast<SellsEnhancedSpins&>(*engine.machine());
+    const int left = seller.enhancedSpinsRemaining;
+    EXPECT_FALSE(game.WaitUntil([&] { return !engine.IsIdle(); }, 5));
+    ASSERT_TRUE(game.Tap("Spin"));
+    EXPECT_TRUE(game.WaitUntil([&] { return seller.enhancedSpinsRemaining == left - 1; }, 2));
+  }
 }
 
 TEST(SilkCaravan, BoughtSpinsThatWereStoppedWaitForThePlayerAfterARestart) {

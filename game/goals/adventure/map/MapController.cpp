@@ -11,6 +11,7 @@
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/Pin.h"
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/ScrollView.h"
 
@@ -32,7 +33,17 @@ static std::span<const AdventureChallengeDefinition> Journey() {
   return adventure ? adventure->Challenges() : std::span<const AdventureChallengeDefinition>();
 }
 
+// The ground is as high as most windows; in a taller one the map grows.
+void MapController::FillWindow() {
+  constexpr float kGround = 1460;  // without what the lean needs
+  const float scale = std::max(1.f, SceneView::Visible().height / kGround);
+  if (Owner()->Scale().x == scale) return;
+  Owner()->SetScale(scale);
+  mapGroup->Get<Pin>()->Place();
+}
+
 void MapController::OnStart() {
+  FillWindow();
   NotificationCenter::AddObserver(this, kChallengeCompleted);
   LoadMapChallenges();
 }
@@ -65,6 +76,7 @@ void MapController::CenterOnChallenge(int id) {
 }
 
 void MapController::OnFrame() {
+  FillWindow();
   GridShown();
   if (CompanyDevices::isLowEndDevice()) return;
   constexpr float kFollows = 0.08f;  // of the way, in a frame

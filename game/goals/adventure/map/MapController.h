@@ -40,6 +40,7 @@ class MapController : public Component {
   void OnFrame() override;
 
  private:
+  void FillWindow();
   float GridWidth() const { return gridSize * gridColumns(); }
   void LoadMapGrid(int index);
   MapGrid* GetEmptyMapGrid();
