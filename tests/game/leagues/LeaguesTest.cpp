@@ -323,6 +323,13 @@ TEST_F(Leagues, WhatIsPaidOrCostsIsSettledWhenTheAnswerIsLost) {
   EXPECT_FALSE(Found());
   EXPECT_EQ(Credits(), start);
   Pass(0);
+  // Another server, which knows the player by another id, has heard of no payment.
+  const std::string here =
+      std::exchange(Player::Instance().id, LeagueRival("on another server").user);
+  StartLeagues();
+  Data().SendConfirmations();
+  game.Wait(1);
+  Player::Instance().id = here;
   StartLeagues();
   ASSERT_TRUE(PlayUntil([&] { return Credits() == start - Pack() && Data().MyGuild(); }));
 
