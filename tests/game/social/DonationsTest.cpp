@@ -237,6 +237,9 @@ TEST_F(DonationsTest, AnotherServerNeitherTakesNorForgetsWhatIsOnItsWayHere) {
   visit(there);
   EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
   EXPECT_EQ(Pending().Size(), 1u);
+  id = " ";  // until the next server knows him
+  Rules().SelectDonorTarget(brunasId);
+  EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
   visit(here);
   EXPECT_EQ(Rules().DonorTarget(), brunasId);
   EXPECT_EQ(Pending().Size(), 0u);
