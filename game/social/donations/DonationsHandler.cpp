@@ -90,7 +90,7 @@ bool ADonationsHandler::IsDoneeMaxedOut() const {
 int ADonationsHandler::DonorTarget() const { return Preferences::GetInt(DoneeKey(), kNobody); }
 
 void ADonationsHandler::SelectDonorTarget(int id, int vipLevel, bool pityDonee) {
-  const bool isKnown = !Trim(Player::Instance().id).empty();  // to a server that will pass it on
+  const bool isKnown = !Trim(Player::Instance().id).empty();  // by a server, which passes it on
   if (id != kNobody && (!isKnown || GetDonationPercentOfMonthlyLimit(id, vipLevel) >= 1)) return;
   CommitFreeSpinDonation();  // what waits is still for the old one
   PutDonation(DonorTarget());
