@@ -46,11 +46,8 @@ void LeagueWorld::CreateTables(Database& data) {
            "CREATE TABLE IF NOT EXISTS league_events(id INTEGER PRIMARY KEY AUTOINCREMENT, "
            "club INTEGER, machine TEXT, level INTEGER, paid INTEGER, coins TEXT DEFAULT '0', "
            "stage INTEGER DEFAULT 0, shares TEXT DEFAULT '{}')",
-           // Its ids never come again, not even in a new database: games remember how far they got.
            "CREATE TABLE IF NOT EXISTS league_results(id INTEGER PRIMARY KEY AUTOINCREMENT, "
            "member INTEGER, key TEXT, news TEXT)",
-           "INSERT INTO sqlite_sequence SELECT 'league_results', CAST(strftime('%s') AS INTEGER) "
-           "WHERE 'league_results' NOT IN (SELECT name FROM sqlite_sequence)",
            "CREATE TABLE IF NOT EXISTS league_payments(id TEXT PRIMARY KEY, user TEXT, "
            "done INTEGER)",
            "CREATE TABLE IF NOT EXISTS league_receipts(token TEXT PRIMARY KEY, member INTEGER)",

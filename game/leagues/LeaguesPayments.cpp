@@ -21,7 +21,9 @@ std::string LeaguesPayments::Begin(const Decimal& credits, const std::string& so
   static Random random(Random::SeedFromClock());
   const std::string id = Str(random.Bits(), "-", random.Bits(), "-", random.Bits());
   Json payments = OpenPayments();
-  payments.Set(id, Json::MakeMap({{"credits", credits.ToText()}, {"source", source}}));
+  payments.Set(id, Json::MakeMap({{"credits", credits.ToText()},
+                                  {"source", source},
+                                  {"user", Player::Instance().id}}));
   StorePayments(payments);
   underWay_.insert(id);
   return id;
@@ -46,7 +48,9 @@ std::vector<std::string> LeaguesPayments::TakeUnanswered() {
   std::vector<std::string> ids;
   const Json payments = OpenPayments();
   for (const auto& [id, payment] : payments.Entries()) {
-    if (underWay_.insert(id).second) ids.push_back(id);
+    // Another server knows the player by another id, and nothing of this payment.
+    const bool isKnownHere = payment["user"] == Player::Instance().id;
+    if (isKnownHere && underWay_.insert(id).second) ids.push_back(id);
   }
   return ids;
 }

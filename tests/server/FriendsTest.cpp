@@ -62,6 +62,27 @@ class Friends : public testing::Test {
   ServerAtHand home;
 };
 
+// By chance he has the same number on both.
+TEST_F(Friends, ASeasonIsPaidThoughThePlayerHasTakenOthersElsewhere) {
+  ServerAtHand own;
+  std::string taken;
+  for (ServerAtHand* server : {&own, &home}) {
+    const std::string user = server == &own ? "a1" : "a2";
+    server->Set(Json::MakeMap({{"season_pause", 0}}));
+    server->Server().Data().Run("INSERT INTO users VALUES(?1, ?1, ?1, '', '{}')", {user});
+    server->Server().Data().Run("INSERT INTO profiles(m_id, user) VALUES(9000, ?)", {user});
+    const std::string path = Str("/api/league/clubs/?user_id=", user, "&news_taken=");
+    server->Ask("GET", path);
+    server->Server().Data().Run(
+        "INSERT INTO league_results(member, key, news) "
+        "VALUES(9000, 'season', '{\"season_rewards\": {\"reward\": \"1\"}}')");
+    const Json answer = server->Ask("GET", path + taken).json;
+    EXPECT_EQ(answer["season_rewards"]["reward"], "1");
+    taken = answer["news"]["last"].AsText();
+    EXPECT_FALSE(server->Ask("GET", path + taken).json.Has("season_rewards"));
+  }
+}
+
 TEST_F(Friends, ARestoredPlayerKeepsNameFriendsClubAndLetters) {
   const Player anna = Begin("Anna"), bea = Begin("Bea"), laptop = Begin("Earnest Jackal", 1);
   const int annasMember = MemberOf(anna), jackalsMember = MemberOf(laptop);

@@ -16,7 +16,8 @@ const LeagueEventReward::Keys& LeagueEventReward::KeyedFields() {
   static const Keys keys{{&R::machine, "machine"},
                          {&R::amount, "coins_multiple"},
                          {&R::stage, "stage"},
-                         {&R::date, "date"}};
+                         {&R::date, "date"},
+                         {&R::player, "player"}};
   return keys;
 }
 

@@ -29,6 +29,7 @@ struct LeagueEventReward : EncodableModel<LeagueEventReward> {
   std::string amount;   // in the cheapest packs of credits
   int stage = 0;        // 1 to 3; of a combined one, the highest
   Decimal date;         // Unix seconds; 0: not told
+  std::string player;   // by his id on the server that gave it
   int startStage = -1;  // the lowest of a combined one; not keyed
 };
 using LeagueEventRewards = std::vector<LeagueEventReward>;

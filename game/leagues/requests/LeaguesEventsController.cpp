@@ -5,6 +5,7 @@
 #include "game/app/logs/D.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesTracker.h"
+#include "game/player/Player.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -16,9 +17,10 @@ constexpr const char* kPendingRewardsKey = "pp_event_reward";
 constexpr const char* kPaidRewardsKey = "pp_event_reward_paid";
 constexpr std::size_t kPaidRewardsKept = 100;
 
-// The date tells a stage from the same one of the machine's next event.
+// The date tells a stage from the same one of the machine's next event, and the player's id from
+// one that another server gave at the same time.
 Json MarkOf(const LeagueEventReward& reward) {
-  return Str(reward.machine, " ", reward.stage, " ", reward.date);
+  return Str(reward.machine, " ", reward.stage, " ", reward.date, " ", reward.player);
 }
 
 Json::List PaidRewards() {
@@ -119,6 +121,7 @@ void LeaguesEventsController::ParseEventRewards(const Json& list) {
   for (const Json& object : list.Items()) {
     const auto reward = LeagueEventReward::From(object);
     if (!reward || reward->machine.empty() || reward->GetAmount() <= 0) continue;
+    if (reward->player.empty()) reward->player = Player::Instance().id;
     if (reward->date != 0 && std::ranges::count(paid, MarkOf(*reward))) continue;
     auto pending = std::ranges::find_if(PendingRewards, [&](const LeagueEventReward& other) {
       return combineRewardTiers ? other.machine == reward->machine

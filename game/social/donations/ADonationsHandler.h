@@ -11,6 +11,7 @@
 //
 // DonationsHandler.cpp has the rules, DonationsExchange.cpp the server, and what was received.
 #include <array>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -21,10 +22,13 @@
 
 // Taken from the player, and not yet confirmed by the server.
 struct PendingDonation {
+  bool IsFor(int member) const;  // of the server that is asked now
+
   int TargetId = -1;
   Decimal Donation;      // grows until it is first sent
   std::string Relation;  // of the donee to the player
   std::string Key;       // by which the server knows it again; empty until it is sent
+  std::string Giver;     // the player's id on the donee's server
   bool isOnItsWay = false;
 };
 
@@ -40,7 +44,7 @@ class ADonationsHandler : public Living {
   void Init();
   const int DonationVersion;
 
-  // --- the donee
+  // --- the donee, one on each server, as it numbers its players by itself
   virtual bool IsAvailable() const;
   int DonorTarget() const;  // kNobody: none
   virtual int DonorTargetVipLevel() const { return -1; }
@@ -124,7 +128,8 @@ class ADonationsHandler : public Living {
   Profiles donationProfiles, backupProfiles;  // of the lists; of those who are stored
   std::vector<PendingDonation> pendingDonationList;
   Decimal pendingDonationToPlayer;  // credits of free spins
-  std::set<int> receivedSerials;    // stored here, which the server hasn't heard yet
+  // Stored here, which the server hasn't heard yet; by the player's id on it.
+  std::map<std::string, std::set<int>> receivedSerials;
   bool isSyncing_ = false, syncAgain_ = false;
 };
 

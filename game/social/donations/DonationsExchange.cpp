@@ -94,15 +94,16 @@ void ADonationsHandler::SyncDonations() {
   }
   isSyncing_ = true;
   std::vector<Json::Entry> parameters = SyncParameters();
-  const std::set<int> told = receivedSerials;  // the server forgets them
+  const std::string me = MyId();
+  const std::set<int> told = receivedSerials[me];  // the server forgets them
   std::vector<std::string> seen;
   for (int serial : told) seen.push_back(Str(serial));
   if (!seen.empty()) parameters.emplace_back("seen", Join(seen, ","));
-  auto answered = [this, told](const std::string&, const JsonDictionary& answer) {
+  auto answered = [this, me, told](const std::string&, const JsonDictionary& answer) {
     isSyncing_ = false;
     const Json news = Body(answer);
     if (news["success"].AsBool(!news.IsNone())) {
-      for (int serial : told) receivedSerials.erase(serial);
+      for (int serial : told) receivedSerials[me].erase(serial);
     }
     OnSyncResponse(news);
     if (std::exchange(syncAgain_, false)) SyncDonations();
@@ -152,7 +153,8 @@ void ADonationsHandler::SendPending() {
 // One at a time for each donee. One that got no answer goes again under the same key, by which the
 // server counts it once.
 void ADonationsHandler::PutDonation(int targetId) {
-  auto next = std::ranges::find(pendingDonationList, targetId, &PendingDonation::TargetId);
+  auto next = std::ranges::find_if(
+      pendingDonationList, [&](const PendingDonation& pending) { return pending.IsFor(targetId); });
   if (next == pendingDonationList.end() || next->isOnItsWay || MyId().empty() ||
       !JsonApiRequester::Instance().Reachable()) {
     return;
@@ -227,7 +229,9 @@ void ADonationsHandler::ReadUncollected(const Json& list) {
     const auto received = DonationModel::Decode(data);
     if (!received || received->donation.Sign() <= 0) continue;
     // Without a serial the server lists it once.
-    if (data.Has("serial") && !receivedSerials.insert(data["serial"].AsInt()).second) continue;
+    if (data.Has("serial") && !receivedSerials[MyId()].insert(data["serial"].AsInt()).second) {
+      continue;
+    }
     DonationModel& held = uncollectedDonations[received->id];
     held = {received->id, received->total, held.donation + received->donation};
     if (GetProfileFromDonationId(received->id) || !ProfilesManager::PROFILES()) continue;
@@ -245,7 +249,9 @@ void ADonationsHandler::LoadUncollectedRewardsAndProfiles() {
   backupProfiles.Update(Json::Parse(Preferences::GetText(kDonorProfilesKey)));
   uncollectedDonations.Update(Json::Parse(Preferences::GetText(kUncollectedKey)), true);
   const Json serials = Json::Parse(Preferences::GetText(kSerialsKey));
-  for (const Json& serial : serials.Items()) receivedSerials.insert(serial.AsInt());
+  for (const auto& [id, list] : serials.Entries()) {
+    for (const Json& serial : list.Items()) receivedSerials[id].insert(serial.AsInt());
+  }
 }
 
 void ADonationsHandler::SaveUncollectedRewardsAndProfiles() {
@@ -257,9 +263,14 @@ void ADonationsHandler::SaveUncollectedRewardsAndProfiles() {
     needed.AddProfile(id, GetProfileFromDonationId(id));
   }
   backupProfiles = std::move(needed);
-  Json profiles = Json::MakeList(), serials = profiles;
+  Json profiles = Json::MakeList(), serials = Json::MakeMap();
   for (const auto& [id, profile] : backupProfiles) profiles.Add(profile->Encode());
-  for (int serial : receivedSerials) serials.Add(serial);
+  for (const auto& [id, received] : receivedSerials) {
+    if (received.empty()) continue;
+    Json list;
+    for (int serial : received) list.Add(serial);
+    serials.Set(id, list);
+  }
   Preferences::Set(kUncollectedKey, uncollectedDonations.Save());
   Preferences::Set(kDonorProfilesKey, profiles.Write());
   Preferences::Set(kSerialsKey, serials.Write());

@@ -17,8 +17,9 @@
 
 namespace {
 
-constexpr const char* kDoneeKey = "donor_target_id";
 constexpr const char* kPendingKey = "donations_pending";
+
+std::string DoneeKey() { return "donor_target_id_" + Player::Instance().id; }
 
 ADonationsHandler::Multipliers MultipliersOfVersion2() {
   ADonationsHandler::Multipliers table{0, 0.1_d, 0.25_d, 0.5_d, 0.75_d, 1, 1.5_d, 2.5_d, 5, 7.5_d};
@@ -48,6 +49,10 @@ bool ADonationsHandler::IsAvailable() const {
          !AdventureModeManager::MachineRunning();
 }
 
+bool PendingDonation::IsFor(int member) const {
+  return TargetId == member && Giver == Player::Instance().id;
+}
+
 // --- the limit
 
 Decimal ADonationsHandler::BaseMonthlyDonationLimit() const {
@@ -64,7 +69,7 @@ Decimal ADonationsHandler::GetDonationPercentOfBasePack(int id) const {
     }
   }
   for (const PendingDonation& pending : pendingDonationList) {
-    if (pending.TargetId == id) share += pending.Donation;
+    if (pending.IsFor(id)) share += pending.Donation;
   }
   return share;
 }
@@ -82,14 +87,15 @@ bool ADonationsHandler::IsDoneeMaxedOut() const {
 
 // --- the donee
 
-int ADonationsHandler::DonorTarget() const { return Preferences::GetInt(kDoneeKey, kNobody); }
+int ADonationsHandler::DonorTarget() const { return Preferences::GetInt(DoneeKey(), kNobody); }
 
 void ADonationsHandler::SelectDonorTarget(int id, int vipLevel, bool pityDonee) {
-  if (id != kNobody && GetDonationPercentOfMonthlyLimit(id, vipLevel) >= 1) return;
+  const bool isKnown = !Trim(Player::Instance().id).empty();  // by a server, which passes it on
+  if (id != kNobody && (!isKnown || GetDonationPercentOfMonthlyLimit(id, vipLevel) >= 1)) return;
   CommitFreeSpinDonation();  // what waits is still for the old one
   PutDonation(DonorTarget());
   OnSelecting(id, vipLevel, pityDonee);
-  Preferences::Set(kDoneeKey, id);
+  Preferences::Set(DoneeKey(), id);
   SaveUncollectedRewardsAndProfiles();
   NotificationCenter::PostNotification(nullptr, Donations25Manager::NOTIFICATION_DONOR_UPDATE);
 }
@@ -179,10 +185,11 @@ void ADonationsHandler::Queue() {
       std::exchange(pendingDonationToPlayer, 0) / Donations25Manager::BasePackSize();
   const std::string relation = GetPlayerRelationship(DonorTarget());
   auto open = std::ranges::find_if(pendingDonationList, [&](const PendingDonation& pending) {
-    return pending.TargetId == DonorTarget() && pending.Key.empty();
+    return pending.IsFor(DonorTarget()) && pending.Key.empty();
   });
   if (open == pendingDonationList.end()) {
-    pendingDonationList.push_back({.TargetId = DonorTarget(), .Relation = relation});
+    pendingDonationList.push_back(
+        {.TargetId = DonorTarget(), .Relation = relation, .Giver = Player::Instance().id});
     open = pendingDonationList.end() - 1;
   }
   open->Donation += packs;
@@ -197,7 +204,8 @@ void ADonationsHandler::StorePending() const {
     list.Add(Json::MakeMap({{"m_id", pending.TargetId},
                             {"amount", pending.Donation.ToText()},
                             {"relation", pending.Relation},
-                            {"key", pending.Key}}));
+                            {"key", pending.Key},
+                            {"giver", pending.Giver}}));
   }
   const Json all = Json::MakeMap({{"list", list}, {"waiting", pendingDonationToPlayer.ToText()}});
   Preferences::Set(kPendingKey, all.Write());
@@ -212,7 +220,8 @@ void ADonationsHandler::LoadPending() {
     pendingDonationList.push_back({.TargetId = entry["m_id"].AsInt(kNobody),
                                    .Donation = amount,
                                    .Relation = entry["relation"].AsText(),
-                                   .Key = entry["key"].AsText()});
+                                   .Key = entry["key"].AsText(),
+                                   .Giver = entry["giver"].AsText(Player::Instance().id)});
   }
   // Of free spins whose results were never closed. It is queued in the first scene.
   pendingDonationToPlayer = std::max(stored["waiting"].AsDecimal(), Decimal());

@@ -323,6 +323,13 @@ TEST_F(Leagues, WhatIsPaidOrCostsIsSettledWhenTheAnswerIsLost) {
   EXPECT_FALSE(Found());
   EXPECT_EQ(Credits(), start);
   Pass(0);
+  // Another server, which knows the player by another id, has heard of no payment.
+  const std::string here =
+      std::exchange(Player::Instance().id, LeagueRival("on another server").user);
+  StartLeagues();
+  Data().SendConfirmations();
+  game.Wait(1);
+  Player::Instance().id = here;
   StartLeagues();
   ASSERT_TRUE(PlayUntil([&] { return Credits() == start - Pack() && Data().MyGuild(); }));
 
@@ -460,9 +467,16 @@ TEST_F(Leagues, AnEventPaysItsStagesOnceAcrossARestart) {
   EXPECT_EQ(rewards[0].stage, 3);
   EXPECT_EQ(events()->ConsumeAllPendingReward(rewards), 0.12_d);
   EXPECT_EQ(events()->ConsumeAllPendingReward(rewards), 0);
-  events()->ProcessServerCall(
-      Json::MakeMap({{"event_rewards", Json::MakeList({rewards[0].Encode()})}}));
-  EXPECT_TRUE(events()->PendingRewards.empty());
+  Json reward = rewards[0].Encode();
+  auto hearAgain = [&] {
+    events()->ProcessServerCall(Json::MakeMap({{"event_rewards", Json::MakeList({reward})}}));
+    return events()->PendingRewards.size();
+  };
+  EXPECT_EQ(hearAgain(), 0u);
+  reward.Remove("player");
+  EXPECT_EQ(hearAgain(), 0u);
+  Player::Instance().id = "on another server";  // which ends its day at the same moment
+  EXPECT_EQ(hearAgain(), 1u);
 }
 
 TEST_F(Leagues, APassBoughtWhileTheServerFailsComesLater) {

@@ -210,6 +210,43 @@ TEST_F(DonationsTest, AKillBeforeTheAnswerNeitherLosesNorDoublesADonation) {
   EXPECT_EQ(WaitingForBruna(), 123456789);  // to the last coin
 }
 
+// Another server knows the player by another id, and somebody else by Bruna's number.
+TEST_F(DonationsTest, AnotherServerNeitherTakesNorForgetsWhatIsOnItsWayHere) {
+  std::string& id = Player::Instance().id;
+  const std::string here = id, there = AskServer("POST", "/api/users",
+                                                 Json::MakeMap({{"device", "c"}}))["user"]["id"]
+                                           .AsText();
+  Rules().SelectDonorTarget(brunasId);
+  JsonApiRequester::Instance().SetReachable(false);
+  SpinSlots::ContributeDonation(40, false);
+  game.Wait(1);
+  BrunaGives("0.5");
+  Rules().SyncDonations();  // the server hasn't heard yet that it has arrived
+  ASSERT_TRUE(PlayUntil([&] { return Rules().ReadyToCollect(); }));
+
+  auto visit = [&](const std::string& server) {
+    id = server;
+    JsonApiRequester::Instance().SetReachable(true);
+    for (int i = 0; i < 3; ++i) {
+      Rules().UpdateDonationsProgression();
+      game.Wait(1);
+    }
+    Rules().CollectDonations({}, false, "");  // stores what is known
+    Restart();
+  };
+  visit(there);
+  EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
+  EXPECT_EQ(Pending().Size(), 1u);
+  id = " ";  // until the next server knows him
+  Rules().SelectDonorTarget(brunasId);
+  EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
+  visit(here);
+  EXPECT_EQ(Rules().DonorTarget(), brunasId);
+  EXPECT_EQ(Pending().Size(), 0u);
+  EXPECT_EQ(WaitingForBruna(), 10);
+  EXPECT_EQ(Rules().UncollectedDonations().at(brunasId).donation, 0.5_d);
+}
+
 TEST_F(DonationsTest, FreeSpinsGiveWhenTheirResultsAreTaken) {
   Rules().SelectDonorTarget(brunasId);
   const Decimal before = Purse();
@@ -240,7 +277,7 @@ TEST_F(DonationsTest, ADoneeGetsNoMoreThanTheLimit) {
   EXPECT_EQ(WaitingForBruna(), limit);
   EXPECT_TRUE(Rules().IsDoneeMaxedOut());
   for (int visit = 0; visit < 2; ++visit) {
-    Preferences::Set("donor_target_id", brunasId);
+    Preferences::Set("donor_target_id_" + Player::Instance().id, brunasId);
     CanvasWindowManager::Instance()->ShowCanvasMonolith("UIDonationsPopup", 128);
     game.Wait(1);
     EXPECT_EQ(Rules().DonorTarget(), ADonationsHandler::kNobody);
