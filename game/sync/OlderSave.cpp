@@ -1,4 +1,4 @@
-#include "game/start/OlderSave.h"
+#include "game/sync/OlderSave.h"
 
 #include <string>
 
