@@ -26,5 +26,5 @@ void OlderSave::GiveToItsServer() {
   for (auto& [key, payment] : payments.EditEntries()) {
     if (!payment.Has("user")) payment.Set("user", id);
   }
-  Preferences::Set("league_payments", payments.Write());
+  if (payments.Size() > 0) Preferences::Set("league_payments", payments.Write());
 }
