@@ -211,8 +211,10 @@ void HttpServer::Run() {
     const auto wait = std::chrono::ceil<milliseconds>(next - Clock::now()).count();
     poll(places.data(), places.size(), static_cast<int>(std::max<long>(wait, 0)));
     auto place = places.begin() + 1 + std::ssize(doors_);
+    std::set<uid_t> served;  // one line of each account at a time: some requests take long
     for (Line& line : lines_) {
-      if ((place++)->revents || line.IsDue()) line.GoOn();
+      const bool isReady = (place++)->revents || line.IsDue();
+      if (isReady && served.insert(line.Account()).second) line.GoOn();
     }
     for (const Door& door : doors_) Accept(door);
   }

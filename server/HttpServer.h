@@ -1,9 +1,9 @@
 #pragma once
 // The little HTTP that the game speaks, on socket files: http.Listen(OpenDoor("/FOLDER", 0600)).
-// Where friends come, everybody on the computer can connect. So one thread serves all and waits for
-// nobody, what a head promises is judged before it may take any memory, and when all places are
-// taken, the account that has the most of them loses its oldest. One that calls without a pause is
-// shut out.
+// Where friends come, everybody on the computer can connect. So one thread serves all, each account
+// in its turn, and waits for nobody. What a head promises is judged before it may take any memory,
+// and when all places are taken, the account that has the most of them loses its oldest. One that
+// calls without a pause is shut out.
 #include <atomic>
 #include <chrono>
 #include <functional>

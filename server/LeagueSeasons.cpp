@@ -191,8 +191,8 @@ void LeagueWorld::Tell(int member, const char* key, const Json& news) {
 
 void LeagueWorld::HandOutNews(int member, const std::string& taken, Json& answer) {
   if (IsCounting()) return;
-  // A device that comes from another server, or has changed its player, still says how far it had
-  // got there.
+  // A device that has changed its player still says how far the one before had got, and an older
+  // game how far it had got on another server.
   const std::string own = Str(MemberById(member).user, "/", member, "/");
   if (taken.starts_with(own)) {
     Run("DELETE FROM league_results WHERE member = ? AND id <= CAST(? AS INTEGER)", member,

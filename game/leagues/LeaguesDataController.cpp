@@ -76,8 +76,8 @@ void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) {
 // bring the same ones: then this is false.
 static bool TakeNews(const Json& news) {
   if (!news.IsMap()) return true;
-  if (news["after"].AsText() != Preferences::GetText(Controller::kNewsTakenKey)) return false;
-  Preferences::Set(Controller::kNewsTakenKey, news["last"].AsText());
+  if (news["after"].AsText() != Preferences::GetText(Controller::NewsTakenKey())) return false;
+  Preferences::Set(Controller::NewsTakenKey(), news["last"].AsText());
   Preferences::Save();
   return true;
 }

@@ -17,6 +17,7 @@
 #include "game/services/progress/ProgressWindows.h"
 #include "game/storage/KnobsModel.h"
 #include "game/storage/StorageManager.h"
+#include "game/sync/OlderSave.h"
 #include "game/sync/ServerHandler.h"
 #include "game/tracking/Events.h"
 #include "game/ui/themes/GameColorTheme.h"
@@ -48,6 +49,7 @@ void SlotsApp::OnCreated() {
   EngineLogListener::RegisterForLogs();
   SetLangugeFromOS::SetupLanguage();  // the curtain speaks at once
   Player::Initialize();
+  OlderSave::GiveToItsServer();
   StorageManager::initialize(Player::Instance(), {}, {});  // this game has no data but its knobs
   NotificationCenter::AddObserver(this, kServerResponded);
   Monolith::Instance();

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <thread>
 #include <vector>
 
 #include "tests/server/ServerAtHand.h"
@@ -29,10 +30,8 @@ TEST(Strangers, DribblersHoldNobodyUp) {
   }
 }
 
-// All callers share one short queue, in which they would leave no room for a game.
-TEST(Strangers, AnAccountThatCallsWithoutAPauseIsShutOut) {
-  if (getuid() != 0) GTEST_SKIP() << "only root can be somebody else";
-  ServerAtHand home;
+// Lets another account do something at the door, and waits until it has.
+bool LetAStranger(ServerAtHand& home, void (*act)(const std::string& folder)) {
   const std::string folder = home.Door();
   chmod(folder.c_str(), 0755);
   chmod((folder + "/server").c_str(), 0666);
@@ -40,14 +39,41 @@ TEST(Strangers, AnAccountThatCallsWithoutAPauseIsShutOut) {
   if (stranger == 0) {
     alarm(30);
     const bool isOne = setgid(65534) == 0 && setuid(65534) == 0 && RawLine(folder).IsOpen();
-    while (isOne && RawLine(folder).IsOpen()) {
-    }
+    if (isOne) act(folder);
     _exit(!isOne);
   }
   int status = -1;
   waitpid(stranger, &status, 0);
-  EXPECT_EQ(status, 0);
+  return status == 0;
+}
+
+// All callers share one short queue, in which they would leave no room for a game.
+TEST(Strangers, AnAccountThatCallsWithoutAPauseIsShutOut) {
+  if (getuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+  ServerAtHand home;
+  EXPECT_TRUE(LetAStranger(home, [](const std::string& folder) {
+    while (RawLine(folder).IsOpen()) {
+    }
+  }));
   EXPECT_EQ(home.Ask("GET", "/api/health").status, 200);
+}
+
+TEST(Strangers, ManyLongRequestsOfOneAccountHoldNobodyElseUp) {
+  if (getuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+  ServerAtHand home;
+  home.Server().On("GET", "/api/long", [](const Question&) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    return Json();
+  });
+  EXPECT_TRUE(LetAStranger(home, [](const std::string& folder) {
+    std::vector<RawLine> lines;
+    for (int i = 0; i < 50; ++i) {
+      lines.emplace_back(folder).Say("GET /api/long HTTP/1.1\r\n\r\n");
+    }
+  }));
+  const auto begin = Clock::now();
+  EXPECT_EQ(home.Ask("GET", "/api/health").status, 200);
+  EXPECT_LT(Clock::now() - begin, std::chrono::seconds(1));
 }
 
 TEST(Strangers, AreRefusedBeforeTheirBodiesTakeMemory) {

@@ -28,12 +28,16 @@ std::string LeaguesServerController::ClubPath(Member me, const char* rest) {
 
 // --- the road of a request
 
+std::string LeaguesServerController::NewsTakenKey() {
+  return "league_news_taken_" + Player::Instance().id;
+}
+
 void LeaguesServerController::DoRequest(RequestType verb, const std::string& path, Json parameters,
                                         Reply reply, bool doPostUpdate) {
   std::string address = "/api/league" + path;
   parameters.Set("user_id", Player::Instance().id);
   if (!reply.payment.empty()) parameters.Set("payment", reply.payment);
-  if (const std::string taken = Preferences::GetText(kNewsTakenKey); !taken.empty()) {
+  if (const std::string taken = Preferences::GetText(NewsTakenKey()); !taken.empty()) {
     parameters.Set("news_taken", taken);
   }
   if (verb == GET || verb == DELETE) {

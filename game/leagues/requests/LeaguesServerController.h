@@ -32,7 +32,7 @@ class LeaguesServerController : public Component {
   using DataFilter = std::function<void(const Json& answer)>;
   using Member = const GuildMember&;
   using Reply = const LeagueReply&;
-  static constexpr const char* kNewsTakenKey = "league_news_taken";  // up to where
+  static std::string NewsTakenKey();  // how far they were taken from this server
 
   void RegisterDataFilter(DataFilter filter) { dataFilter = std::move(filter); }
   // The path follows "/api/league".

@@ -200,6 +200,24 @@ TEST_F(Leagues, TwoPlayersShareAClubAndItsSeasonPaysEachOnce) {
       rival.Ask("GET", "/clubs/", {{"news_taken", told["news"]["last"]}}).Has("season_rewards"));
 }
 
+// The player is the rival on another server, whose season he takes before he comes back.
+TEST_F(Leagues, ASeasonPaysOnceThoughAnotherServerPaysOneMeanwhile) {
+  ASSERT_TRUE(Found());
+  const LeagueRival there("second");
+  there.Ask("POST", Club("/join/"));
+  Pass(7 * kLeagueDay);
+  Data().GetEvents();
+  ASSERT_TRUE(PlayUntil([] { return Data().SeasonRewardAmount > 0; }));
+  const Decimal one = Data().SeasonRewardAmount;
+  const std::string here = std::exchange(Player::Instance().id, there.user);
+  StartLeagues();
+  const Decimal both = Data().SeasonRewardAmount;
+  EXPECT_GT(both, one);
+  Player::Instance().id = here;
+  StartLeagues();
+  EXPECT_EQ(Data().SeasonRewardAmount, both);
+}
+
 TEST_F(Leagues, TheServerChecksEveryRight) {
   ASSERT_TRUE(Found(true));
   ASSERT_TRUE(HasEvents());

@@ -10,6 +10,7 @@
 #include "game/presentation/freespins/FreeSpinResultSlots.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/social/profiles/ProfilesManager.h"
+#include "game/sync/OlderSave.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/net/AskServer.h"
@@ -245,6 +246,19 @@ TEST_F(DonationsTest, AnotherServerNeitherTakesNorForgetsWhatIsOnItsWayHere) {
   EXPECT_EQ(Pending().Size(), 0u);
   EXPECT_EQ(WaitingForBruna(), 10);
   EXPECT_EQ(Rules().UncollectedDonations().at(brunasId).donation, 0.5_d);
+}
+
+TEST_F(DonationsTest, AnOlderSaveKeepsItsDoneeAndCountsNoGiftAgain) {
+  BrunaGives("0.5");
+  const Json mine = AskServer("GET", "/api/donations/" + Player::Instance().id);
+  Preferences::Set("donation_serials",
+                   Json::MakeList({mine["uncollected"].Items().at(0)["serial"]}).Write());
+  Preferences::Set("donor_target_id", brunasId);
+  OlderSave::GiveToItsServer();
+  Restart();
+  Sync();
+  EXPECT_EQ(Rules().DonorTarget(), brunasId);
+  EXPECT_FALSE(Rules().ReadyToCollect());
 }
 
 TEST_F(DonationsTest, FreeSpinsGiveWhenTheirResultsAreTaken) {

@@ -1,0 +1,30 @@
+#include "game/sync/OlderSave.h"
+
+#include <string>
+
+#include "core/Json.h"
+#include "core/Text.h"
+#include "game/player/Player.h"
+#include "runtime/Preferences.h"
+
+void OlderSave::GiveToItsServer() {
+  const std::string& id = Player::Instance().id;
+  if (Trim(id).empty()) return;  // no server has told it yet
+  auto move = [&id](const char* key, const std::string& start) {
+    if (!Preferences::Has(key)) return;
+    Preferences::Set(Str(key, "_", id), start + Preferences::GetText(key));
+    Preferences::Remove(key);
+  };
+  move("donor_target_id", "");
+  move("league_news_taken", id + "/");
+
+  const Json serials = Json::Parse(Preferences::GetText("donation_serials"));
+  if (serials.IsList()) {
+    Preferences::Set("donation_serials", Json::MakeMap({{id, serials}}).Write());
+  }
+  Json payments = Json::Parse(Preferences::GetText("league_payments", "{}"));
+  for (auto& [key, payment] : payments.EditEntries()) {
+    if (!payment.Has("user")) payment.Set("user", id);
+  }
+  if (payments.Size() > 0) Preferences::Set("league_payments", payments.Write());
+}
