@@ -67,7 +67,10 @@ TEST(SeenWins, EachWindowComesWhenTheBalanceStands) {
         ReelsManager::Instance()->SpinButtonPressedFromWeb();
       }
       if (row.window != kWheel && game.Find(kWheel)) game.Press("Escape");
-      if (row.window != kLevel && game.Find(kLevel)) game.Press("Escape");
+      if (row.window == kGoals && game.Find(kLevel)) {
+        game.Wait(2);  // what comes next is due by then
+        game.Press("Escape");
+      }
       return false;
     };
     ASSERT_TRUE(game.Tap("Controls/Spin"));
