@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "core/Text.h"
+#include "game/ads/AdsManager.h"
+#include "game/ads/AdsSlots.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -21,6 +23,7 @@ constexpr const char* kLevel = "PlayerLevelUpPopup";
 constexpr const char* kCards = "EarnedCards";
 constexpr const char* kFreeSpins = "StartBar";
 constexpr const char* kWheel = "MultiplierWheelPopup";
+constexpr const char* kNoAdverts = "NoAdsPopup";
 constexpr const char* kGoals = "DailyGoalsUnlockedPopup";
 
 constexpr struct {
@@ -32,6 +35,7 @@ constexpr struct {
 } kRows[] = {
     {"a small win", 1, 3, SpinType::NONE, kLevel},
     {"a small win", 1, 3, SpinType::NONE, kCards},
+    {"a small win", 1, 3, SpinType::NONE, kNoAdverts},
     {"BIG WIN", 4, 8, SpinType::NONE, kLevel},
     {"BIG WIN", 4, 8, SpinType::FREESPIN, kFreeSpins},
     {"MEGA WIN", 8, 12, SpinType::NONE, kWheel},
@@ -58,6 +62,13 @@ TEST(SeenWins, EachWindowComesWhenTheBalanceStands) {
       BonusSlots::HandleLevelUpRewards.Restore();
       Player::Instance().SetExperience(Economy::xpNeeded - 1);
     }
+    if (row.window == kNoAdverts) {
+      game.SetLevel(26);
+      AdsManager::Instance()->Read(
+          Json::Parse(R"({"video_ad_reward": "500000", "n_a": {"sts": 1}})"));
+      RemoveAdsSlots::GetDefaultPackage.Replace(
+          [] { return std::optional<RemoveAdsSlots::Package>({"id_removeAds2", "$1", 1}); });
+    }
     if (row.window == kCards) CardPackSlots::CanGetSpinEndCardPack.Replace([] { return true; });
     auto comes = [&] {
       if (game.Find(row.window)) return true;
@@ -77,6 +88,7 @@ TEST(SeenWins, EachWindowComesWhenTheBalanceStands) {
     ASSERT_TRUE(game.WaitUntil(comes, 200));
     EXPECT_EQ(game.Read("Balance/Number"),
               FormatNumber(Player::Instance().credits(), Game::numberFormatInt));
+    RemoveAdsSlots::GetDefaultPackage.Restore();
     DealCardPacks(false);
     DailyGoalsManager::opensWindows = false;
   }
