@@ -12,6 +12,8 @@ struct AdsSlots {
   static inline constinit Slot<bool()> IsSpecialSpinNext;
   static inline constinit Slot<bool()> IsSpinReallyOver;  // and nothing follows from it
   static inline constinit Slot<void()> CancelAutoSpin;
+  // Once the win has been counted; not when the player leaves meanwhile.
+  static inline constinit Slot<void(void (*show)())> ShowBetweenSpins;
   static inline constinit Slot<void(bool hold)> HoldSpins;
   static inline constinit Slot<bool()> IsAdventureMachineRunning;
 

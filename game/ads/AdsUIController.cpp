@@ -111,7 +111,7 @@ void AdsUIController::OnSpinEnded() {
 }
 
 void AdsUIController::ShowNoAdsPopup() {
-  AdsSlots::ShowNoAdsPopupFromMachine();
+  AdsSlots::ShowBetweenSpins([] { AdsSlots::ShowNoAdsPopupFromMachine(); });
   kNoAdsLastSeen.SetNow();
   spinsCount = 0;
 }

@@ -91,9 +91,11 @@ void InterstitialAdsManager::OnSpinStarted() {
 }
 
 void InterstitialAdsManager::OnSpinEnded() {
-  if (GameLevelLoadLogic::InGame() && !AdsSlots::IsSpecialSpin() &&
-      spinsCount >= SpinsToShowInterstitial()) {
-    ShowSpinsInterstitial();
+  const bool isDue = GameLevelLoadLogic::InGame() && !AdsSlots::IsSpecialSpin() &&
+                     spinsCount >= SpinsToShowInterstitial() && CanShowAdOnSpins();
+  // Nobody waits for one that isn't there.
+  if (isDue && ApplovinMaxPlugin::Instance()->CheckInterstitialAvailable()) {
+    AdsSlots::ShowBetweenSpins([] { Instance()->ShowSpinsInterstitial(); });
   }
 }
 

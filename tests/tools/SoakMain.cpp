@@ -82,6 +82,7 @@ int main(int argc, char** argv) {
     KeepDiary(diary, home, seed);
     const std::string before = Str(folder, "/life-", seed);
     fs::remove_all(before);
+    fs::remove(home + "/server/server");  // the last life's socket, which can't be copied
     fs::copy(home, before, fs::copy_options::recursive);
     const bool isSound = LiveUntilKilled(diary, home, seed, kTapsOfALife);
     if (isSound) fs::remove_all(before);

@@ -42,8 +42,10 @@ class Turn {
       waiting_.push_back(this);
       engine.AddOverlay(kOverlay);
     }
+    // A window that closes may bring the next one, or pay: in the queue behind it, this one would
+    // cover the count.
     return waiting_.front() == this && engine.GetOverlayCount() <= std::ssize(waiting_) &&
-           !AtRestSlots::IsWinNew();
+           !AtRestSlots::IsPlayCovered() && !AtRestSlots::IsWinNew();
   }
 
  private:

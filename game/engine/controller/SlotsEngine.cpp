@@ -395,12 +395,20 @@ void SlotsEngine::PlayerToggleTurbospinButton(bool on) {
   Spin();
 }
 
+// The store opens by itself when an autospin has used up the coins. It doesn't cover the last win.
+static bool IsStoreTooSoon(const SlotsEngine& engine) {
+  const MachineFront* machine = engine.machine();
+  return machine && engine.HasState(kAuto) && !machine->noCharge() &&
+         !FreeTimeBonusSlots::IsReadyToSpin() &&
+         machine->currentPlayPrice() > Player::Instance().credits() && AtRestSlots::IsWinNew();
+}
+
 void SlotsEngine::Spin() {
   cachedCredits_ = Player::Instance().credits();
   ++currentSpin_;
   // What was won goes on behind a window. A bet waits until the player can see what it brings.
-  const bool waits =
-      HasState(kGoesOn) && (IsFeatureNext() ? HasState(State::OVERLAY) : !MayBetNow());
+  const bool waits = HasState(kGoesOn) && (IsFeatureNext() ? HasState(State::OVERLAY)
+                                                           : !MayBetNow() || IsStoreTooSoon(*this));
   if (waits && !IsCallPending("Spin")) CallLater("Spin", kOverlayRetry);
   if (waits || HasState(~kGoesOn) || !machine_) return;
   if (&PlayedMachine() != machine_.get()) return;  // its screen is still to come

@@ -385,6 +385,7 @@ Routine FreeSpinUI::End() {
   bool won = machine().finalCreditPayout.Sign() > 0;
   if (won) ReelsManager::Instance()->AddExtraWaitTimeAfterResults(kEndAfterAWin);
   co_await Seconds(won ? kEndAfterAWin : kEndAfterNoWin);
+  co_await LetWinBeSeen();  // some machines pay each spin at once
   SlotsSoundManager::PlayConnection(MachineSlots::currentLevelName());
 
   status_ = FreeSpinStatus::Ended;

@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "game/ads/AdsSlots.h"
+#include "game/ads/AdsUIController.h"
 #include "game/ads/BonusVideoController.h"
+#include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineFolder.h"
@@ -67,6 +69,11 @@ FILL_SLOTS {
   AdsSlots::IsSpinReallyOver = IsSpinReallyOver;
   AdsSlots::CancelAutoSpin = [] { SceneSlots::CancelAutoSpin(); };
   AdsSlots::HoldSpins = HoldSpins;
+  AdsSlots::ShowBetweenSpins = [](void (*show)()) {
+    AdsUIController::Instance()->Start(ShowBetweenSpins([show] {
+      if (GameLevelLoadLogic::InGame()) show();
+    }));
+  };
   AtRestSlots::IsPlayCovered.Add(BonusVideoController::IsAnswering);
   AdsSlots::IsBlockingWindowOpen.Add(IsWheelOrRatingOpen);
   AdNetwork::Subjects = MachinesToPraise;

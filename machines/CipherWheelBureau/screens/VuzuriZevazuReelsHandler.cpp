@@ -1,5 +1,6 @@
 // Cipher Wheel Bureau. The files are opened, the outer reels slide for respins, and the cipher disc
 // is called up.
+#include "game/engine/controller/AtRest.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -38,9 +39,10 @@ class VuzuriZevazuReelsHandler : public MachineReelsHandler {
     co_await Seconds(kUntilShifted);
   }
 
-  Routine OnSpinEndedBeforeWinLine() override {
+  Routine OnSpinEndedAfterWinLine() override {
     if (!machine.freespinFeatureTriggered) co_return;
     co_await Seconds(0.5f);
+    co_await LetWinBeSeen();
     ConnectionlessPopupManager::EnableWindow<VuzuriZevazuBonusWheelPopup>(5, true);
   }
 

@@ -1,6 +1,7 @@
 // One forced trigger only locks the bet, so the test of every machine never sees the streak.
 #include <gtest/gtest.h>
 
+#include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/jackpots/JackpotPanels.h"
 #include "game/machines/progress/WerewolfSlotMachine.h"
@@ -53,6 +54,8 @@ TEST(HotStreak, RunsToItsResultAndCanBePlayedAgain) {
     ASSERT_TRUE(game.WaitUntil([&] { return results.IsActive(); }, 60));
     EXPECT_EQ(results.amount->targetValue, machine.totalFreespinPayout) << "with the last respin";
     EXPECT_EQ(Player::Instance().credits(), before + machine.totalFreespinPayout);
+    EXPECT_EQ(game.Read("Balance/Number"), FormatNumber(Player::Instance().credits(), "#,##0"))
+        << "each respin is paid at once, and the result waits for the last one's count";
     wait(3);
     TakePicture(name + "-result");
     engine.PlayerToggleAutospinButton(false);

@@ -34,6 +34,11 @@ class AdventureModeUILoader : public TemplatesFromSlots {
   }
 };
 
+void OpenMap() {
+  SlotsEngine::Instance()->CancelAutoAndPending();
+  AdventureModeManager::Instance()->OpenMapScene(AdventureModeManager::kMachineScene);
+}
+
 class AdventureModeGameUI : public FrameSkipper {
  public:
   static void Describe(ClassTable<AdventureModeGameUI>& t) {
@@ -116,26 +121,22 @@ class AdventureModeGameUI : public FrameSkipper {
             FreeTimeBonusManager::Instance()->GetCurrentState() == FreeTimeState::COLLECT);
   }
 
-  // Back to the map, once the cheer has been seen and the machine is at rest.
+  // Back to the map, once the cheer and what was won have been seen; however fast the player taps
+  // SPIN, after the spin that runs then.
   Routine ShowCompletedChallenge() {
     constexpr float kCheer = 1.5f;
     auto isOver = [this] { return !IsInFeature(); };
     auto isBarFull = [this] { return tweenCompleted; };
-    auto isUncovered = [] { return SlotsEngine::Instance()->GetOverlayCount() == 0; };
-    co_await Until(isBarFull);
     // Free spins and their results hide the panel: the cheer waits until it can be seen.
     co_await Until(isOver);
     Game::StopAutoSpin();
-    co_await Until(isUncovered);
+    co_await Until(isBarFull);
+    co_await Until([] { return SlotsEngine::Instance()->GetOverlayCount() == 0; });
     completedUI->SetActive(true);
     Sound::Play("adventure/goal");
     co_await Seconds(kCheer);
-    do {
-      co_await Until(isUncovered);
-      co_await Until(isOver);
-      co_await ComeToRest();
-    } while (!isUncovered() || IsInFeature());
-    AdventureModeManager::Instance()->OpenMapScene(AdventureModeManager::kMachineScene);
+    co_await Until(isOver);
+    co_await ShowBetweenSpins(&OpenMap);
   }
 
   bool completed = false, tweenCompleted = false, freeTimeTask = false;
@@ -157,11 +158,7 @@ class AdventureModeBackButton : public Component {
     background->colour = notice.data.Get("color", background->colour);
   }
   void Leave() {
-    auto openMap = [] {
-      SlotsEngine::Instance()->CancelAutoAndPending();
-      AdventureModeManager::Instance()->OpenMapScene(AdventureModeManager::kMachineScene);
-    };
-    if (!RecoupYourLossesPopup::Offer(openMap)) openMap();
+    if (!RecoupYourLossesPopup::Offer(&OpenMap)) OpenMap();
   }
 };
 
