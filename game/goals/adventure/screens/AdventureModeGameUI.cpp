@@ -11,7 +11,6 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
-#include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/sales/rebuy/RecoupYourLossesPopup.h"
 #include "game/ui/buttons/PaytableButton.h"
@@ -113,29 +112,24 @@ class AdventureModeGameUI : public FrameSkipper {
     return std::max(progress.ToFloat(), 0.001f);
   }
 
-  bool IsInFeature() const {
-    const FreeSpinStatus freeSpins = FreeSpinSlots::Status();
-    return IsFeatureNext() || SlotsEngine::Instance()->HasState(SlotsEngineState::RESPIN) ||
-           (freeSpins != FreeSpinStatus::Disabled && freeSpins != FreeSpinStatus::Ended) ||
-           (freeTimeTask &&
-            FreeTimeBonusManager::Instance()->GetCurrentState() == FreeTimeState::COLLECT);
-  }
-
-  // Back to the map, once the cheer and what was won have been seen; however fast the player taps
-  // SPIN, after the spin that runs then.
+  // Back to the map, once what was won and the cheer have been seen. No further bet is taken.
   Routine ShowCompletedChallenge() {
     constexpr float kCheer = 1.5f;
-    auto isOver = [this] { return !IsInFeature(); };
+    static constexpr const char* kOverlay = "AdventureModeGameUI";
+    SlotsEngine& engine = *SlotsEngine::Instance();
+    auto isFreeTimeCollected = [this] {
+      return !freeTimeTask ||
+             FreeTimeBonusManager::Instance()->GetCurrentState() != FreeTimeState::COLLECT;
+    };
     auto isBarFull = [this] { return tweenCompleted; };
-    // Free spins and their results hide the panel: the cheer waits until it can be seen.
-    co_await Until(isOver);
+    co_await Until(isFreeTimeCollected);
+    co_await ShowBetweenSpins([] { SlotsEngine::Instance()->AddOverlay(kOverlay); });
     Game::StopAutoSpin();
     co_await Until(isBarFull);
-    co_await Until([] { return SlotsEngine::Instance()->GetOverlayCount() == 0; });
     completedUI->SetActive(true);
     Sound::Play("adventure/goal");
     co_await Seconds(kCheer);
-    co_await Until(isOver);
+    engine.RemoveOverlay(kOverlay);
     co_await ShowBetweenSpins(&OpenMap);
   }
 
