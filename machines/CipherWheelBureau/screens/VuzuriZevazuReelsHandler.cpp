@@ -42,7 +42,8 @@ class VuzuriZevazuReelsHandler : public MachineReelsHandler {
 
   Routine OnSpinEndedAfterWinLine() override {
     if (!machine.freespinFeatureTriggered) co_return;
-    constexpr const char* kHold = "CipherDisc";  // their start tells how many spins it gives
+    constexpr const char* kHold = "CipherDisc";
+    // The start of the free spins tells how many the disc has given, and waits for it.
     SlotsEngine::Instance()->AddOverlay(kHold);
     co_await Seconds(0.5f);
     co_await LetWinBeSeen();

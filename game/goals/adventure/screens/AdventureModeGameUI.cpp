@@ -16,6 +16,7 @@
 #include "game/ui/buttons/PaytableButton.h"
 #include "game/ui/layout/TemplatesFromSlots.h"
 #include "game/vip/SmoothUISlider.h"
+#include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/Label.h"
@@ -46,7 +47,6 @@ class AdventureModeGameUI : public FrameSkipper {
     t.Field("goalUI", &UI::goalUI).Field("freeTimeUI", &UI::freeTimeUI);
     t.Field("completedUI", &UI::completedUI);
     t.Call(kSpinEnded, &UI::OnSpinEnded).Call(kFreeTimeEnded, &UI::OnFreeTimeEnded);
-    t.Call("OnProgressTweenComplete", &UI::OnProgressTweenComplete);
   }
 
   Ref<SmoothUISlider> slider;
@@ -94,14 +94,13 @@ class AdventureModeGameUI : public FrameSkipper {
   void OnFreeTimeEnded() {
     if (freeTimeTask) Report(Task().goal);
   }
-  void OnProgressTweenComplete() { tweenCompleted = true; }
 
   void Report(const Decimal& amount) {
     if (!Challenge()) return;
     AdventureModeManager::Instance()->UpdateChallengeProgession(Task().name, amount);
     if (completed || amount.IsZero()) return;
     completed = Challenge()->GetProgress(Task().name) >= 1;
-    tweenCompleted = !slider->SetSliderValue(ShowPercent(), 0, Owner());
+    slider->SetSliderValue(ShowPercent());
     if (completed) Start(ShowCompletedChallenge());
   }
 
@@ -121,11 +120,12 @@ class AdventureModeGameUI : public FrameSkipper {
       return !freeTimeTask ||
              FreeTimeBonusManager::Instance()->GetCurrentState() != FreeTimeState::COLLECT;
     };
-    auto isBarFull = [this] { return tweenCompleted; };
+    auto hasBarArrived = [this] { return !Tween::IsMoving(slider); };
     co_await Until(isFreeTimeCollected);
     co_await ShowBetweenSpins([] { SlotsEngine::Instance()->AddOverlay(kOverlay); });
     Game::StopAutoSpin();
-    co_await Until(isBarFull);
+    co_await Until(hasBarArrived);
+    slider->SetSlider(ShowPercent());  // free spins may have hidden it on its way
     completedUI->SetActive(true);
     Sound::Play("adventure/goal");
     co_await Seconds(kCheer);
@@ -133,7 +133,7 @@ class AdventureModeGameUI : public FrameSkipper {
     co_await ShowBetweenSpins(&OpenMap);
   }
 
-  bool completed = false, tweenCompleted = false, freeTimeTask = false;
+  bool completed = false, freeTimeTask = false;
 };
 
 class AdventureModeBackButton : public Component {
