@@ -102,16 +102,20 @@ bool AdsUIController::CanShowNoAdsOnSpins() const {
 
 void AdsUIController::OnSpinEnded() {
   if (!CanShowNoAdsOnSpins() || !AdsSlots::IsSpinReallyOver()) return;
-  if (++spinsCount >= AdsManager::Instance()->SpinsToShowNoAds()) {
-    AdsSlots::CancelAutoSpin();
-    ShowNoAdsPopup();
-  }
+  CountSpins(spinsCount + 1);
+  if (spinsCount < AdsManager::Instance()->SpinsToShowNoAds()) return;
+  AdsSlots::CancelAutoSpin();
+  AdsSlots::ShowBetweenSpins([] { Instance()->ShowNoAdsPopup(); });
+}
+
+void AdsUIController::CountSpins(int count) {
+  spinsCount = count;
   Preferences::Set("noads_spin_count", spinsCount);
   Preferences::Save();
 }
 
 void AdsUIController::ShowNoAdsPopup() {
-  AdsSlots::ShowBetweenSpins([] { AdsSlots::ShowNoAdsPopupFromMachine(); });
+  AdsSlots::ShowNoAdsPopupFromMachine();
   kNoAdsLastSeen.SetNow();
-  spinsCount = 0;
+  CountSpins(0);
 }

@@ -31,7 +31,6 @@ class AdsUIController : public SceneSingleton<AdsUIController> {
 
   // --- the offer
   bool CanShowNoAdsOnSpins() const;
-  void ShowNoAdsPopup();
   int SpinsCount() const { return spinsCount; }
   static DateTime NoAdsLastSeen();
 
@@ -41,6 +40,8 @@ class AdsUIController : public SceneSingleton<AdsUIController> {
   void RemoveBanner();
   void SetBannerState(bool showing);
   void OnSpinEnded();
+  void CountSpins(int count);
+  void ShowNoAdsPopup();
 
   Signal<bool> OnBannerChanged;
   bool isBannerShowing = false;

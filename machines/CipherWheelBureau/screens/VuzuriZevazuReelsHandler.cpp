@@ -1,6 +1,7 @@
 // Cipher Wheel Bureau. The files are opened, the outer reels slide for respins, and the cipher disc
 // is called up.
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/reels/effects/ReelsEffectsManager.h"
 #include "game/reels/reel/Reel.h"
 #include "game/reels/reel/ReelSymbol.h"
@@ -41,9 +42,13 @@ class VuzuriZevazuReelsHandler : public MachineReelsHandler {
 
   Routine OnSpinEndedAfterWinLine() override {
     if (!machine.freespinFeatureTriggered) co_return;
+    constexpr const char* kHold = "CipherDisc";
+    // The start of the free spins tells how many the disc has given, and waits for it.
+    SlotsEngine::Instance()->AddOverlay(kHold);
     co_await Seconds(0.5f);
     co_await LetWinBeSeen();
     ConnectionlessPopupManager::EnableWindow<VuzuriZevazuBonusWheelPopup>(5, true);
+    SlotsEngine::Instance()->RemoveOverlay(kHold);
   }
 
   Colour SymbolTint(std::string_view symbol) const override {

@@ -167,10 +167,10 @@ class AdventureJourney : public testing::Test {
     return TapChallenge(challenge().challengeId) && game.Tap(Str(card, "/Play")) &&
            game.WaitUntil(WholeGame::InMachine, 30) && game.WaitForTheCurtain();
   }
-  // Spins whenever the button can be reached, and answers what windows come.
+  // Spins whenever the button can be reached, also after the goal, and answers what windows come.
   bool PlayUntilTheMap() {
     for (int i = 0; i < 600 && !GameLevelLoadLogic::InAdventureMap(); ++i) {
-      if (challenge().IsCompleted() || !game.Tap("Controls/Spin")) game.CloseWindows();
+      if (!game.Tap("Controls/Spin")) game.CloseWindows();
       game.Tap("Continue");  // after free spins
       game.Wait(0.5f);
     }
@@ -284,15 +284,17 @@ TEST_F(AdventureJourney, FreeTimeGoesOnWhereItWasLeftAndOnThatMachineAlone) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
-TEST_F(AdventureJourney, AutospinEndsAtTheGoal) {
+TEST_F(AdventureJourney, NoBetIsTakenAfterTheGoal) {
   ASSERT_TRUE(OpenMapAt(1));
   auto& task = challenge().machines[0];
   task = {.name = task.name, .goalType = AdventureGoal::SPIN_X_TIMES, .goal = 1};
   ASSERT_TRUE(Play("Card1"));
   ASSERT_TRUE(game.CloseWindows());
+  const Decimal before = Player::Instance().properties.paid_spins;
   Game::StartAutoSpin();
   ASSERT_TRUE(game.WaitUntil([] { return !SlotsEngine::Instance()->IsIdle(); }));
   ASSERT_TRUE(PlayUntilTheMap());
+  EXPECT_EQ(Player::Instance().properties.paid_spins, before + 1);
   EXPECT_TRUE(game.Find("ChallengeRewardPopup"));
   EXPECT_EQ(game.Complaints(), "");
 }

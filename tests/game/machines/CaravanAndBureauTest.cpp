@@ -14,6 +14,7 @@
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/widgets/Button.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/PlayUntilKilled.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -299,6 +300,19 @@ TEST(CipherBureau, RespinsCostOneFreeSpinAndPayOnceWithoutItsMultiplier) {
   }
   EXPECT_EQ(machine->totalFreespinPayout, 50 * 100);
   EXPECT_EQ(machine->GetTokenCount(SpinType::FREESPIN), 4);
+}
+
+TEST(CipherBureau, TheDiscComesBeforeTheFreeSpinsThatItGives) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby() && game.EnterMachine("CipherWheelBureau") && game.CloseWindows());
+  ASSERT_TRUE(ForceWin(1, 9, SpinType::FREESPIN));
+  auto isOpen = [&] { return game.Find("StartBar") || game.Find("VuzuriZevazuBonusWheelPopup"); };
+  for (int taps = 0; taps < 100 && !isOpen(); ++taps) {  // which end the count of the win at once
+    game.Tap("Controls/Spin");
+    game.WaitUntil(isOpen, 0.3f);
+  }
+  EXPECT_TRUE(game.Find("VuzuriZevazuBonusWheelPopup"));
+  EXPECT_FALSE(game.Find("StartBar"));
 }
 
 }  // namespace

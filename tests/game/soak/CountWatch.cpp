@@ -5,6 +5,7 @@
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/purchases/InAppPurchasesManager.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/input/Keys.h"
@@ -23,7 +24,8 @@ class CountWatch : public Component {
 
   void OnLateFrame() override {
     constexpr double kTapOpensWindow = 1;
-    if (Pointer::IsDown() || Keys::AnyWasPressed()) lastTouch_ = Time::RealNow();
+    const bool awaitsReceipt = InAppPurchasesManager::inPurchaseIntent();  // he has asked for it
+    if (Pointer::IsDown() || Keys::AnyWasPressed() || awaitsReceipt) lastTouch_ = Time::RealNow();
     const bool isCounting = LooksAtBalance();
     std::vector<Ref<Object>> open;
     for (Object* window : WindowStack::FromTop()) {

@@ -11,12 +11,12 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
-#include "game/reels/view/FreeSpinSlots.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/sales/rebuy/RecoupYourLossesPopup.h"
 #include "game/ui/buttons/PaytableButton.h"
 #include "game/ui/layout/TemplatesFromSlots.h"
 #include "game/vip/SmoothUISlider.h"
+#include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/Label.h"
@@ -47,7 +47,6 @@ class AdventureModeGameUI : public FrameSkipper {
     t.Field("goalUI", &UI::goalUI).Field("freeTimeUI", &UI::freeTimeUI);
     t.Field("completedUI", &UI::completedUI);
     t.Call(kSpinEnded, &UI::OnSpinEnded).Call(kFreeTimeEnded, &UI::OnFreeTimeEnded);
-    t.Call("OnProgressTweenComplete", &UI::OnProgressTweenComplete);
   }
 
   Ref<SmoothUISlider> slider;
@@ -95,14 +94,13 @@ class AdventureModeGameUI : public FrameSkipper {
   void OnFreeTimeEnded() {
     if (freeTimeTask) Report(Task().goal);
   }
-  void OnProgressTweenComplete() { tweenCompleted = true; }
 
   void Report(const Decimal& amount) {
     if (!Challenge()) return;
     AdventureModeManager::Instance()->UpdateChallengeProgession(Task().name, amount);
     if (completed || amount.IsZero()) return;
     completed = Challenge()->GetProgress(Task().name) >= 1;
-    tweenCompleted = !slider->SetSliderValue(ShowPercent(), 0, Owner());
+    slider->SetSliderValue(ShowPercent());
     if (completed) Start(ShowCompletedChallenge());
   }
 
@@ -113,33 +111,29 @@ class AdventureModeGameUI : public FrameSkipper {
     return std::max(progress.ToFloat(), 0.001f);
   }
 
-  bool IsInFeature() const {
-    const FreeSpinStatus freeSpins = FreeSpinSlots::Status();
-    return IsFeatureNext() || SlotsEngine::Instance()->HasState(SlotsEngineState::RESPIN) ||
-           (freeSpins != FreeSpinStatus::Disabled && freeSpins != FreeSpinStatus::Ended) ||
-           (freeTimeTask &&
-            FreeTimeBonusManager::Instance()->GetCurrentState() == FreeTimeState::COLLECT);
-  }
-
-  // Back to the map, once the cheer and what was won have been seen; however fast the player taps
-  // SPIN, after the spin that runs then.
+  // Back to the map, once what was won and the cheer have been seen. No further bet is taken.
   Routine ShowCompletedChallenge() {
     constexpr float kCheer = 1.5f;
-    auto isOver = [this] { return !IsInFeature(); };
-    auto isBarFull = [this] { return tweenCompleted; };
-    // Free spins and their results hide the panel: the cheer waits until it can be seen.
-    co_await Until(isOver);
+    static constexpr const char* kOverlay = "AdventureModeGameUI";
+    SlotsEngine& engine = *SlotsEngine::Instance();
+    auto isFreeTimeCollected = [this] {
+      return !freeTimeTask ||
+             FreeTimeBonusManager::Instance()->GetCurrentState() != FreeTimeState::COLLECT;
+    };
+    auto hasBarArrived = [this] { return !Tween::IsMoving(slider); };
+    co_await Until(isFreeTimeCollected);
+    co_await ShowBetweenSpins([] { SlotsEngine::Instance()->AddOverlay(kOverlay); });
     Game::StopAutoSpin();
-    co_await Until(isBarFull);
-    co_await Until([] { return SlotsEngine::Instance()->GetOverlayCount() == 0; });
+    co_await Until(hasBarArrived);
+    slider->SetSlider(ShowPercent());  // free spins may have hidden it on its way
     completedUI->SetActive(true);
     Sound::Play("adventure/goal");
     co_await Seconds(kCheer);
-    co_await Until(isOver);
+    engine.RemoveOverlay(kOverlay);
     co_await ShowBetweenSpins(&OpenMap);
   }
 
-  bool completed = false, tweenCompleted = false, freeTimeTask = false;
+  bool completed = false, freeTimeTask = false;
 };
 
 class AdventureModeBackButton : public Component {
