@@ -6,6 +6,7 @@
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/GameClock.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/InGameLoadLevel.h"
 #include "game/lobby/row/MachineStateManager_03.h"
@@ -29,12 +30,15 @@ void TournamentGamePanel::Describe(ClassTable<TournamentGamePanel>& t) {
   t.Field("gameGrid", &Self::gameGrid).Field("goldPanel", &Self::goldPanel);
   t.Field("arrowGroup", &Self::arrowGroup).Field("plusButton", &Self::plusButton);
   t.Field("minusButton", &Self::minusButton).Field("gridWidthLimits", &Self::gridWidthLimits);
+  t.Field("cup", &Self::cup);
   t.Field("bgWidthLimits", &Self::bgWidthLimits);
   t.Call("PlusButton", &Self::PlusButton).Call("MinusButton", &Self::MinusButton);
 }
 
 void TournamentGamePanel::SetUpPanel(const BYOCTournament& tourney) {
   tournamentLabel->SetText(ToUpper(tourney.name));
+  const std::string ownCup = "tournaments/" + tourney.name;
+  cup->SetPicture(LevelAtlasLoader::HasPicture(ownCup) ? ownCup : "tournaments/cup");
   prizePoolLabel->SetText(TournamentTexts::Coins(tourney.prize));
   playersLabel->SetText(Str(tourney.totalPlayers));
   timeStamp = tourney.timeEnd;
@@ -93,7 +97,10 @@ void TournamentGamePanel::ScaleGoldPanelUI(float progress) {
   goldPanel->size.x = std::lerp(bgWidthLimits.x, bgWidthLimits.y, progress);
   arrowGroup->SetPosition(Vec2{goldPanel->size.x, 0});
   gameGrid->cell.x = std::lerp(gridWidthLimits.x, gridWidthLimits.y, progress);
+  gameGrid->Owner()->SetPosition(Vec2{gameGrid->cell.x / 2 + 11, 0});
   gameGrid->Arrange();
+  for (auto* logo : Owner()->GetAllBelow<LaunchTournamentButton>(Inactive::Include))
+    logo->SetWidth(gameGrid->cell.x - 6);
 }
 
 void TournamentGamePanel::SetExpanded(bool expanded) {
@@ -119,17 +126,25 @@ REGISTER_COMPONENT(LaunchTournamentButton, Component)
 void LaunchTournamentButton::Describe(ClassTable<LaunchTournamentButton>& t) {
   using Self = LaunchTournamentButton;
   t.Field("gameTexture", &Self::gameTexture).Field("shadowTexture", &Self::shadowTexture);
-  t.Field("vipLabel", &Self::vipLabel).Field("logoRoom", &Self::logoRoom);
+  t.Field("vipLabel", &Self::vipLabel).Field("logoHeight", &Self::logoHeight);
+  t.Field("face", &Self::face);
   t.Call("OnPress", &Self::OnPress).Call("OnDrag", &Self::OnDrag).Call("OnClick", &Self::OnClick);
 }
 
 void LaunchTournamentButton::setLevel(const std::string& machine) {
   if (machine == machineName) return;
   machineName = machine;
-  gameTexture->SetPicture(LevelManager::getLevelDefinition(machine)->gameLogo);
+  const LevelDefinition* level = LevelManager::getLevelDefinition(machine);
+  gameTexture->SetPicture(level->gameLogo);
+  face->SetPicture(level->Picture("hero"));
+  SetWidth(Get<Sprite>()->size.x);
+}
+
+void LaunchTournamentButton::SetWidth(float width) {
+  Get<Sprite>()->size.x = width;
   const Vec2 natural = gameTexture->NaturalSize();
   if (natural.x > 0 && natural.y > 0)
-    gameTexture->size = natural * std::min(logoRoom.x / natural.x, logoRoom.y / natural.y);
+    gameTexture->size = natural * std::min((width - 12) / natural.x, logoHeight / natural.y);
 }
 
 bool LaunchTournamentButton::isUnlockedVipMachine() const {

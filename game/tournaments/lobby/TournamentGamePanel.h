@@ -11,18 +11,19 @@ class GridLayout;
 class Label;
 class Sprite;
 
-// A machine's logo, which launches it.
+// A machine's face and logo, which launch it.
 class LaunchTournamentButton : public Component {
  public:
   static void Describe(ClassTable<LaunchTournamentButton>& t);
   static constexpr float accidentalDragMagnitude = 16;
 
   void setLevel(const std::string& machine);
+  void SetWidth(float width);
   void ToggleVipLocks(bool state);
 
-  Ref<Sprite> gameTexture;
+  Ref<Sprite> gameTexture, face;
   Ref<Object> shadowTexture, vipLabel;
-  Vec2 logoRoom;
+  float logoHeight = 0;
 
  private:
   bool isUnlockedVipMachine() const;
@@ -43,7 +44,7 @@ class TournamentGamePanel : public FrameSkipper {
 
   Ref<Label> tournamentLabel, prizePoolLabel, playersLabel, timeLeftLabel;
   Ref<GridLayout> gameGrid;  // of the logos
-  Ref<Sprite> goldPanel;
+  Ref<Sprite> goldPanel, cup;
   Ref<Object> arrowGroup, plusButton, minusButton;
   Vec2 gridWidthLimits, bgWidthLimits;  // collapsed, expanded
 

@@ -19,6 +19,7 @@
 #include "runtime/widgets/Layout.h"
 #include "runtime/widgets/ListView.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/Pin.h"
 #include "runtime/widgets/ScrollView.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -126,6 +127,7 @@ void WindowFrame::PlacePicture() {
   float by = shows ? besidePicture : -besidePicture;
   text->SetPosition(text->Position().XY() + Vec2{by, 0});
   text->Get<Label>()->size.x -= 2 * by;
+  if (Object* buttons = Owner()->Child("Buttons")) buttons->Get<Pin>()->offset.x += by;
 }
 
 void WindowFrame::SetAmount(const Decimal& amount) {

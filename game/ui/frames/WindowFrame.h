@@ -34,7 +34,7 @@ class WindowFrame : public Component {
   static void Describe(ClassTable<WindowFrame>& t);
 
   float growsFrom = 0.8f;   // its size when it comes
-  float besidePicture = 0;  // how far the text moves aside for a picture
+  float besidePicture = 0;  // how far text and buttons move aside for a picture
   bool shades = true;       // darkens the scene itself when no queue does
   Event onDismissed;        // by its close button or the back key, after it has closed
   Event onClosed;           // in whatever way
