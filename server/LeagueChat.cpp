@@ -17,7 +17,7 @@ const Lines kSmallTalk = {"Good luck, everyone!",
                           "The reels are cold today...",
                           "Coffee first, then spins.",
                           "One symbol short of the jackpot. Again.",
-                          "My cat has just pressed SPIN. We won.",
+                          "My cat just pressed SPIN. We won.",
                           "Down to my last coins, and then a big win!",
                           "Back again. What did I miss?",
                           "A new level at last!",
@@ -27,7 +27,7 @@ const Lines kSmallTalk = {"Good luck, everyone!",
                           "Three near misses in a row. It has to come now.",
                           "I only came for the free coins. That was an hour ago.",
                           "My daily goals are done. Yours?",
-                          "Whoever has some luck to spare, send it here.",
+                          "If you have luck to spare, send it here!",
                           "Small wins add up. That's what I tell myself.",
                           "I've raised my bet, and the reels noticed.",
                           "Which machine should I try next?",
@@ -37,13 +37,14 @@ const Lines kSmallTalk = {"Good luck, everyone!",
                           "Ten more spins. I mean it this time."};
 const Lines kAhead = {"We're on our way up. Don't stop now!", "Top of the table looks good on us.",
                       "If we stay up here, we rise on Monday.", "Nice scoring, team!"};
-const Lines kBehind = {
-    "We need points, or we go down on Monday.", "Everybody a few spins today, please!",
-    "The table is upside down. We should be on top.", "A good day, and we're out of the red."};
+const Lines kBehind = {"We need points, or we go down on Monday.",
+                       "A few spins from everybody today, please!",
+                       "The table must be upside down. We should be on top.",
+                       "One good day, and we're out of the red."};
 const Lines kBetween = {"We can still climb a place or two.", "Every point counts this week.",
-                        "Solid place. But I'd like a better one.",
+                        "A solid place. But I'd like a better one.",
                         "Good work, everyone. Keep going!"};
-const Lines kEvents = {"Who is up for {machine}?", "See you at {machine}, that's our event.",
+const Lines kEvents = {"Who's up for {machine}?", "See you at {machine}: that's our event.",
                        "A big win on {machine}! That one is for us.",
                        "{machine} is kind to me today.", "Our event on {machine} needs a push."};
 const Lines kWelcomes = {"Welcome, {name}!", "A new face! Hi {name}.",

@@ -61,15 +61,17 @@ static std::string FriendsFolder() {
 }
 
 static constexpr const char* kOneRuns =
-    "Yours runs already, perhaps for an open game. Close that, and friends can come.";
+    "Your game server is already running, perhaps for an open game. Close that, and friends can "
+    "join.";
 static constexpr const char* kForFriends =
-    "Friends can come for as long as this runs. Each enters this once, even after playing "
-    "here before:\n\n"
+    "Friends can join for as long as this runs. Each of them enters this once, even after "
+    "playing here before:\n\n"
     "    mkdir -p ~/.config/skarnholt; echo %1$u >~/.config/skarnholt/friend\n\n"
-    "On another computer it takes an account on this one, which needs an SSH server:\n\n"
+    "Friends on another computer need an account on this one, which must run an SSH server. "
+    "They enter:\n\n"
     "    mkdir -p ~/.config/skarnholt; echo %1$u ACCOUNT@COMPUTER >~/.config/skarnholt/friend\n\n"
-    "Then everybody starts ./play as ever, and meets in a club. Without that file one plays "
-    "alone.\n";
+    "Then everybody starts ./play as usual, and you meet in a club. Whoever deletes that file "
+    "plays alone again.\n";
 
 int main(int argc, char** argv) {
   const std::string home = Environment("HOME", "."),

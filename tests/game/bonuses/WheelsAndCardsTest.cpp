@@ -240,7 +240,7 @@ TEST_F(WheelsAndCardsTest, WithoutCoinsOrASpinTheStoresGiftPaysForPlayingOn) {
   Player::Instance().SetCredits(0);
   ASSERT_TRUE(game.Tap("Spin"));
   game.Wait(1);
-  EXPECT_EQ(game.Read("OutOfCreditsMessage/Text"), "A free gift waits for you in the store!");
+  EXPECT_EQ(game.Read("OutOfCreditsMessage/Text"), "A free gift is waiting for you in the store!");
   TakePicture("broke-message");
   for (int i = 0; i < 5 && !game.Find("CollectGift"); ++i) {
     game.Press("Escape");
