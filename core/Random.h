@@ -1,6 +1,7 @@
 #pragma once
-// A pseudo-random source that can be seeded. Two streams serve the game: Rules() decides outcomes,
-// Looks() only what they look like, so that a change of an effect never changes a seeded spin.
+// A pseudo-random source that can be seeded. Two streams serve the game: Rules() decides what spins
+// and wheels bring, Looks() all else (effects, but goals and offers, too), so that a change of an
+// effect never changes a seeded spin.
 // Each thread has its own pair.
 #include <bit>
 #include <cstdint>

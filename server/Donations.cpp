@@ -14,7 +14,7 @@ namespace {
 
 constexpr long long kDay = 86400, kFirstGiftAfter = 600, kGiftEvery = 3 * 3600;
 constexpr Decimal kMostInAMonth = 100;  // what the highest VIP level may give to one player
-constexpr std::size_t kMostSuggested = 12, kMostThanked = 200;
+constexpr std::size_t kMostSuggested = 12;
 constexpr int kMostListed = 100, kOldOnesKept = 5000;
 
 using Totals = std::map<int, Decimal>;  // by member
@@ -179,13 +179,11 @@ Json Donate(GameServer& server, int me, const Json& body) {
 
 // To those who have donated to the player.
 Json Thank(GameServer& server, int me, const Json& body) {
-  const std::vector<int> donors = DonorsTo(server, me);
   const std::string named = body["m_ids"].AsText();
-  std::vector<std::string_view> ids = Split(named, ',');
-  ids.resize(std::min(ids.size(), kMostThanked));
-  for (std::string_view id : ids) {
-    const int member = ParseInt(id).value_or(-1);
-    if (!std::ranges::count(donors, member) || IsBlockBetween(server, me, member)) continue;
+  std::set<int> asked;
+  for (std::string_view id : Split(named, ',')) asked.insert(ParseInt(id).value_or(-1));
+  for (int member : DonorsTo(server, me)) {
+    if (!asked.contains(member) || IsBlockBetween(server, me, member)) continue;
     const Json answer = SendMessage(server, me, member, body["message"].AsText());
     if (!answer["success"].AsBool()) return answer;
   }

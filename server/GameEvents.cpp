@@ -1,8 +1,9 @@
 // Game events, on a calendar that rolls with the server's clock (UTC):
 //
-//   every week           a machine's release event, whose standings can be collected for a week
-//   more Monday to Thursday   in odd weeks the spinners' event Friday to Sunday     one of the four
-//   weekend benefits always               a machine for club members, another every four weeks
+//   every week           a machine's release event; its standings can be collected a week longer
+//   Monday to Thursday   in odd weeks the spinners' event
+//   Friday to Sunday     one of the four weekend benefits
+//   always               a machine for club members, another every four weeks
 //
 // The spinners' event and the benefits open a window at any level: so they run one at a time, and
 // neither is sent on the first day that somebody plays.

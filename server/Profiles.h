@@ -33,7 +33,7 @@ bool IsSimulated(GameServer& server, int member);
 std::vector<int> FriendsOf(GameServer& server, int member);      // followers who are followed back
 bool IsBlockBetween(GameServer& server, int member, int other);  // by either
 std::vector<int> OnlineMembers(GameServer& server, int viewer);  // without the blocked
-// From one player to another; answers the conversation, or why it can't be sent.
+// From one player to another; answers that it was sent, or why it can't be.
 Json SendMessage(GameServer& server, int from, int to, const std::string& text);
 bool IsFitText(const std::string& text, std::size_t mostLetters);  // one line, not blank
 

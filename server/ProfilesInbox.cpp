@@ -112,8 +112,9 @@ const Feature inbox([](GameServer& server) {
                              : Headlines(server, me);
   });
   server.On("POST", "/api/profiles/([0-9a-f]+)/inbox/", [&server](const Question& q) {
-    return SendMessage(server, MemberOf(server, q.parts[0]), q.body["m_id"].AsInt(),
-                       q.body["message"].AsText());
+    const int me = MemberOf(server, q.parts[0]), partner = q.body["m_id"].AsInt();
+    const Json answer = SendMessage(server, me, partner, q.body["message"].AsText());
+    return answer["success"].AsBool() ? Conversation(server, me, partner) : answer;
   });
   server.On("GET", "/api/profiles/([0-9a-f]+)/inbox", [&server](const Question& q) {
     return ClaimGift(server, MemberOf(server, q.parts[0]), ParametersOf(q));
@@ -141,5 +142,5 @@ Json SendMessage(GameServer& server, int me, int partner, const std::string& tex
     AddMessage(server, partner, me, kReplies[(now + partner) % std::size(kReplies)],
                now + kSecondsToReply);
   }
-  return Conversation(server, me, partner);
+  return Json::MakeMap({{"success", true}});
 }

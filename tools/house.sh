@@ -90,13 +90,18 @@ is_built() {  # FOLDER PROGRAM...
 
 # build play [TARGET]: a release in build/play. build test: with sanitizers in build/test.
 build() {
-  local kind=$1 sanitize=OFF program cache jobs
+  local kind=$1 sanitize=OFF program cache jobs turn
   shift
   is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
+  [[ $house != *[][\;\"#\|\<\>]* ]] ||
+    fail "CMake can't build where a folder's name holds one of [ ] ; \" # | < >: $house"
   mkdir -p "$house/build/$kind" 2>/dev/null
   [ -z "$(find "$house/build/$kind" ! -writable -print -quit 2>&1)" ] ||
     fail "$house/build can't be written. If root built it, delete it as root: rm -r '$house/build'"
+  # One at a time: a second start, or ./sample beside ./play, waits for what the first one builds.
+  exec {turn}>"$house/build/$kind/turn"
+  flock -n $turn || { echo "Waiting for another build in this folder" && flock $turn; }
   install_packages "$house/packages.txt"  # CMake names what it can't do without
   # CMake refuses a folder that was moved or copied, unless it begins anew there.
   cache=$house/build/$kind/CMakeCache.txt
@@ -119,5 +124,6 @@ build() {
     (set -o pipefail; ninja -j$jobs --quiet "$@" | sed '/^ninja: no work to do/d')
   fi || exit 1
   for program; do touch -r begun "$program.built"; done
+  exec {turn}>&-
   cd "$OLDPWD" || exit 1
 }

@@ -57,15 +57,18 @@ GuildRef LeaguesDataController::DecodeAndAddOrMergeGuild(const Json& object) {
   return knownGuilds.Add(Guilds::Read(object));
 }
 
-int LeaguesDataController::Pref_GuildId() { return Preferences::GetInt("guild_id", -1); }
-bool LeaguesDataController::IsMaster() { return Preferences::GetInt("is_master") == 1; }
-bool LeaguesDataController::IsOfficer() { return Preferences::GetInt("is_officer") == 1; }
+// Each server has clubs of its own, and knows the player by another id.
+static std::string Here(const char* name) { return Str(name, "_", Player::Instance().id); }
+
+int LeaguesDataController::Pref_GuildId() { return Preferences::GetInt(Here("guild_id"), -1); }
+bool LeaguesDataController::IsMaster() { return Preferences::GetInt(Here("is_master")) == 1; }
+bool LeaguesDataController::IsOfficer() { return Preferences::GetInt(Here("is_officer")) == 1; }
 bool LeaguesDataController::Pref_HasSeenProRenewal() {
   return Preferences::GetInt("saw_pro_renew") == 1;
 }
-void LeaguesDataController::SetPref_GuildId(int id) { Preferences::Set("guild_id", id); }
-void LeaguesDataController::SetIsMaster(bool is) { Preferences::Set("is_master", int{is}); }
-void LeaguesDataController::SetIsOfficer(bool is) { Preferences::Set("is_officer", int{is}); }
+void LeaguesDataController::SetPref_GuildId(int id) { Preferences::Set(Here("guild_id"), id); }
+void LeaguesDataController::SetIsMaster(bool is) { Preferences::Set(Here("is_master"), int{is}); }
+void LeaguesDataController::SetIsOfficer(bool is) { Preferences::Set(Here("is_officer"), int{is}); }
 void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) {
   Preferences::Set("saw_pro_renew", int{has});
 }

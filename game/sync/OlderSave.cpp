@@ -15,7 +15,7 @@ void OlderSave::GiveToItsServer() {
     Preferences::Set(Str(key, "_", id), start + Preferences::GetText(key));
     Preferences::Remove(key);
   };
-  move("donor_target_id", "");
+  for (const char* key : {"donor_target_id", "guild_id", "is_master", "is_officer"}) move(key, "");
   move("league_news_taken", id + "/");
 
   const Json serials = Json::Parse(Preferences::GetText("donation_serials"));

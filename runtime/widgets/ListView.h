@@ -2,9 +2,11 @@
 // A long list in the ScrollView of its object. It makes just as many rows as show and fills them
 // anew while they pass.
 //
-//   <Object name="Friends"><ScrollView size="600 500"/><ListView row="ui/ListRow"
-//   gap="8"/></Object> list->Show(1000, [this](Object* row, int index) {
-//   row->Get<FriendRow>()->Show(friends[index]); });
+//   <Object name="Friends"><ScrollView size="600 500"/><ListView row="ui/ListRow"/></Object>
+//
+//   list->Show(1000, [this](Object* row, int index) {
+//     row->Get<FriendRow>()->Show(friends[index]);
+//   });
 #include <functional>
 #include <string>
 #include <vector>

@@ -62,6 +62,23 @@ class Friends : public testing::Test {
   ServerAtHand home;
 };
 
+TEST_F(Friends, ADonorIsThankedWithOneLetterHoweverOftenHeIsNamed) {
+  const Player anna = Begin("Anna"), bea = Begin("Bea"), cleo = Begin("Cleo");
+  const int donor = MemberOf(bea), stranger = MemberOf(cleo);
+  Ask("PUT", "/api/donations/" + bea.id,
+      Json::MakeMap({{"m_id", MemberOf(anna)}, {"donation", "1"}, {"key", "1"}}));
+  const Json thanks = Json::MakeMap(
+      {{"m_ids", Str(donor, ",", stranger, ",", donor, ",", donor)}, {"message", "Thanks!"}});
+  EXPECT_TRUE(
+      Ask("POST", Str("/api/profiles/", anna.id, "/mass_message"), thanks)["success"].AsBool());
+  auto letters = [&](const Player& reader) {
+    return Ask("GET", Str("/api/profiles/", reader.id, "/inbox/?m_id=", MemberOf(anna)))["messages"]
+        .Size();
+  };
+  EXPECT_EQ(letters(bea), 1u);
+  EXPECT_EQ(letters(cleo), 0u);
+}
+
 // By chance he has the same number on both.
 TEST_F(Friends, ASeasonIsPaidThoughThePlayerHasTakenOthersElsewhere) {
   ServerAtHand own;

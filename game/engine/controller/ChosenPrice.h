@@ -7,8 +7,11 @@ class MachineFront;
 
 namespace ChosenPrice {
 
-// A spin at the selected bet was paid, or several were bought. The bet that BetFor took for him is
-// no choice of his: else each visit to a machine without just that price would lower it.
+// Whether the bet is still the one that BetFor took for him. That is no choice of his: else each
+// visit to a machine without just that price would lower it.
+inline bool isTaken = false;
+
+// A spin at the selected bet was paid, or several were bought.
 void Remember(const MachineFront& machine, const Decimal& bet);
 // 0 before the first paid spin.
 Decimal BetFor(const MachineFront& machine);

@@ -37,6 +37,7 @@
 #include "runtime/Preferences.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
 #include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(SlotsEngine, Component)
@@ -417,10 +418,11 @@ void SlotsEngine::Spin() {
   debugStartBalance = Coins(cachedCredits_);
   debugSpinCost.clear();
   if (machine_->NextToken() == SpinType::NONE) {
+    constexpr double kUntilItIsSeen = 0.8;
     TakeBetBack();
     if (FreeTimeBonusSlots::IsReadyToSpin())
       FreeTimeBonusSlots::PreSpinStart();
-    else
+    else if (Time::RealNow() - dearerSince_ > kUntilItIsSeen)  // else he must press again
       PayForToken();
   }
   if (machine_->NextToken() == SpinType::NONE) {
@@ -438,9 +440,11 @@ void SlotsEngine::Spin() {
 
 void SlotsEngine::DrawSpin() {
   RunOnSpinMiscellany();
-  if (machine_->NextToken() == SpinType::NORMAL)
-    SpinLuck::Keep(StoredKey("spin"), SpinLuck::Of::Reels);
+  const bool isPaid = machine_->NextToken() == SpinType::NORMAL;
+  const std::string spin = StoredKey("spin");
+  machine_->drawsToTake = isPaid ? SpinLuck::Keep(spin, SpinLuck::Of::Reels) : 0;
   machine_->RunMachineReelsSpinning();
+  if (isPaid) SpinLuck::KeepDraws(spin, machine_->draws);
   debugBetLevel = Coins(machine_->spinBetLevel);
   if (machine_->spinType != SpinType::NORMAL) {
     debugSpinCost = Str("FREE (", EnumName(machine_->spinType), ")");

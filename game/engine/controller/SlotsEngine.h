@@ -180,6 +180,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
     std::function<bool()> goesOn;
   };
   std::optional<Loan> loan_;
+  double dearerSince_ = -1;  // when a lent bet gave way to a higher one
   Raceway raceway_{*this};
   SymbolCollect symbolCollect_{*this};
   Decimal machinePrice_ = 1;

@@ -15,10 +15,12 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "runtime/Preferences.h"
+#include "runtime/scene/Time.h"
 
 void SlotsEngine::SetBetLevel(const Decimal& level, bool autoadjust) {
   if (betSelectionLocked || (!autoadjust && (!IsIdle() || IsBetLent()))) return;
   loan_.reset();
+  ChosenPrice::isTaken = false;
   SwitchBet(level, betLevelSelection);
 }
 
@@ -41,6 +43,7 @@ void SlotsEngine::TakeBetBack() {
   if (loan_->goesOn && loan_->goesOn()) return;
   if (betSelectionLocked && betLevelSelection <= loan_->ownBet) return;
   ReleaseHeldBet();
+  if (loan_->ownBet > betLevelSelection) dearerSince_ = Time::RealNow();
   EndLoan();
 }
 
@@ -124,13 +127,15 @@ bool SlotsEngine::SetHighestAffordableBet(bool autoadjust) {
 void SlotsEngine::SetDefaultBet() {
   if (!machine_) return;
   Decimal bet = ChosenPrice::BetFor(*machine_);
-  if (bet.IsZero()) {
+  const bool isTaken = !bet.IsZero();
+  if (!isTaken) {
     bet = HighestBetWithin(*machine_, Player::Instance().credits() * 0.05_d);
     // An older save knows the last level, but not what it had cost.
     const Decimal last = Decimal::ParseOr(Preferences::GetText("lastBet"), 0);
     if (last.Sign() > 0) bet = std::min(bet, last);
   }
   SetBetLevel(bet, false);
+  ChosenPrice::isTaken = isTaken;
 }
 
 void SlotsEngine::SetPercentBetLevel(const Decimal& percent) {

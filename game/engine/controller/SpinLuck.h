@@ -7,6 +7,9 @@
 struct SpinLuck {
   enum class Of { Reels, Results };  // which are drawn one after the other
   // Before each of them: brings back what was kept, or keeps what comes. `spin` names the spin.
-  static void Keep(const std::string& spin, Of step);
+  // The odds refuse some draws of the reels, and may have changed by the next visit: so it also
+  // answers how many draws the spin had taken, or 0.
+  static int Keep(const std::string& spin, Of step);
+  static void KeepDraws(const std::string& spin, int count);
   static void Forget(const std::string& spin);
 };

@@ -56,6 +56,8 @@ class SlotMachine : public MachineFront, public SampledMachine {
 
   SpinControl control = SpinControl::NATURAL;
   int rngRetriesLeft = -1;  // draws that may follow; below 0 the draw stands
+  int draws = 0;            // that this spin has taken
+  int drawsToTake = 0;      // if set before a spin: so many, whatever the control says
   Decimal rngTargetRangeLow, rngTargetRangeHigh;
   JackpotTier selectedJackpot = JackpotTier::Standard;
 
@@ -272,7 +274,6 @@ class SlotMachine : public MachineFront, public SampledMachine {
 
   std::vector<int> freespinHistory_, minigameHistory_, hitrateHits_, hitrateMisses_;
   int historyFresh_ = 30;
-  int forcedDraws_ = 0;  // of this spin
   int debugNumJackpotSymbs_ = 0;
   SpinWins nothingWon_;  // with room for all lines
 };

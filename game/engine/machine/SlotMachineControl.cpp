@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/Log.h"
+#include "core/Random.h"
 #include "core/Text.h"
 #include "game/engine/machine/SlotMachine.h"
 
@@ -23,11 +24,15 @@ void Age(std::vector<int>& ages, const Decimal& window) {
 }  // namespace
 
 void SlotMachine::ChooseControl() {
-  forcedDraws_ = 0;
+  draws = 0;
   if (!sampling) {
+    // The control has dice of its own, so that the same draws follow whatever it says.
+    const Random dice = Random::Rules();
+    Random::Rules().Seed(Random::Rules().Bits());
     bias_ = host().TakeBias();
     AnalyzeRNGControl();
     host().ReturnBias(bias_);
+    Random::Rules() = dice;
   } else {
     AnalyzeSampleRNGControl();
   }
@@ -167,6 +172,11 @@ SpinControl SlotMachine::runFreespinFtuxControl() {
 }
 
 void SlotMachine::TestRNGControl() {
+  ++draws;
+  if (drawsToTake > 0) {
+    rngRetriesLeft = --drawsToTake - 1;
+    return;
+  }
   if (control == SpinControl::NATURAL) {
     rngRetriesLeft = -1;
     lastSpinControl = "NATURAL";
@@ -194,8 +204,8 @@ void SlotMachine::TestRNGControl() {
   }
   if (rngRetriesLeft > 0) lastSpinRetried = true;
   --rngRetriesLeft;
-  if (++forcedDraws_ >= kMostForcedDraws && rngRetriesLeft >= 0) {
-    Log::Warning(Str(EnumName(type), " met no ", lastSpinControl, " in ", forcedDraws_, " draws"));
+  if (draws >= kMostForcedDraws && rngRetriesLeft >= 0) {
+    Log::Warning(Str(EnumName(type), " met no ", lastSpinControl, " in ", draws, " draws"));
     rngRetriesLeft = -1;
   }
 }

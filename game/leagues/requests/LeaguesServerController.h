@@ -7,8 +7,7 @@
 // Exactly one of the two is called, also across a change of scene: an answer may carry coins.
 // Screens don't call this; they ask LeaguesDataController, and redraw at the notices.
 //
-// Each carries the player's secret id, by which the server knows who asks. Like all requests it is
-// signed on its way (JsonApiRequester.cpp).
+// Each carries the player's secret id, by which the server knows who asks.
 #include <functional>
 #include <string>
 

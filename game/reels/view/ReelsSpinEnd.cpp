@@ -280,6 +280,7 @@ Routine ReelsManager::EndSpin() {
   NotificationCenter::PostNotification(this, kSpinEnded);
   if (extraWaitTimeAfterResults_ > 0) co_await Seconds(extraWaitTimeAfterResults_);
   if (engine.HasOverlay(kCards)) {
+    co_await Until([] { return !IsPlayCovered(); });  // a machine's wheel pays as it closes
     co_await LetWinBeSeen();
     if (!CardPackSlots::GetCardCollectionPack()) engine.RemoveOverlay(kCards);
   }

@@ -1,5 +1,6 @@
 // Enter presses the green button of the window that is shown, if it has just one; Space does so
-// where a wheel waits to be turned, as in the machines. A button with a price is never pressed.
+// where a wheel waits to be turned, as in the machines. A button with a price is never pressed, and
+// by Space, which plays the reels, none that leads to one.
 #include <algorithm>
 #include <utility>
 #include <vector>
@@ -51,7 +52,8 @@ void Hear() {
   Object* window = ShownWindow();
   if (!window || (!enter && !window->GetBelow<TurningWheel>())) return;
   NoPurchases hold;  // whatever the button does
-  if (Ref<Object> button = GreenButton(window)) button->Send("OnClick");
+  Ref<Object> button = GreenButton(window);
+  if (button && (enter || !LeadsToPayment(button))) button->Send("OnClick");
 }
 
 // After the frame hooks: the SPIN button must still see the window that this Space closes.

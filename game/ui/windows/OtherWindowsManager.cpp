@@ -130,8 +130,8 @@ void OtherWindowsManager::RemoveFromQueue(Object* window) {
 }
 
 void OtherWindowsManager::ClearQueueAndDisableCurrentWindow() {
-  queuedWindows.clear();
   if (Object* window = CurrentActiveWindow()) window->SetActive(false);
+  queuedWindows.clear();  // also of what has asked to follow the one that has closed
   for (Layer& layer : backgrounds) {
     Stop(layer.leaving);
     layer.object->SetActive(false);

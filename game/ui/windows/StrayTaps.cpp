@@ -69,6 +69,11 @@ REGISTER_COMPONENT(NoStrayTaps, Component)
 
 void RefuseStrayTaps(Object* button, bool on) { button->Get<NoStrayTaps>()->SetEnabled(on); }
 
+bool LeadsToPayment(const Object* button) {
+  const auto* taps = button->Get<NoStrayTaps>();
+  return taps && taps->IsEnabled();
+}
+
 bool IsTapRefused(const Object* button) {
   const Object* glass = button->Child(kGlass);
   return glass && glass->IsOn();

@@ -10,5 +10,6 @@ bool IsStrayTap();
 // frames/Offer do: in a window that comes unasked it takes no tap for its first moment. Free offers
 // wait as well, as their buttons lead away from the reels. A tap that is refused reaches nobody.
 class Object;
+bool LeadsToPayment(const Object* button);
 bool IsTapRefused(const Object* button);
 void RefuseStrayTaps(Object* button, bool on);  // where a button sells only at times

@@ -15,6 +15,7 @@
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
+#include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
 #include "tests/game/net/LocalServer.h"
@@ -114,6 +115,28 @@ TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
   EXPECT_EQ(LeaguesUILobbyButton::DetermineState(), DoorState::club_member);
   EXPECT_EQ(game.Read("OpenLeagues/Status"), Data()->MyGuild()->Name);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST(LeaguesAbroad, NobodyIsRemovedFromTheClubThatHeHasOnAnotherServer) {
+  ASSERT_TRUE(Device::ClaimDataFolder());
+  const std::string save = Device::DataFolder() + "/visitor.save";
+  const LocalServer home, abroad;
+  for (const LocalServer* server : {&home, &abroad}) {
+    WholeGame game{{.server = server->url, .save = save}};
+    ASSERT_TRUE(game.EnterLobby());
+    game.SetLevel(20);
+    ASSERT_TRUE(game.CloseWindows());
+    ASSERT_TRUE(
+        PlayUntil([] { return LeaguesManager::DAO() && LeaguesManager::DAO()->MyProfile(); }));
+    if (server == &home) {
+      LeaguesDataController::SetPref_GuildId(7);
+      Preferences::Save();
+      game.Wait(1);
+      continue;
+    }
+    ASSERT_TRUE(game.EnterLeagues());
+    EXPECT_FALSE(game.Find("Message")) << game.Read("Message/Text");
+  }
 }
 
 TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {

@@ -6,8 +6,6 @@
 #include "game/player/Player.h"
 #include "tests/game/app/AppTest.h"
 
-inline void PrintTo(const Decimal& value, std::ostream* out) { *out << value.ToText(); }
-
 class PlayerTest : public AppTest {
  protected:
   PlayerTest() {

@@ -2,7 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <set>
+#include <map>
+#include <string>
 
 #include "core/Json.h"
 #include "core/Text.h"
@@ -17,14 +18,15 @@ std::vector<std::string> DressedMachines() { return MachineLevels(); }
 
 TEST(MachineDress, EachHasALookOfItsOwnWithNoValueLeftOpen) {
   ASSERT_FALSE(DressedMachines().empty());
-  std::set<std::string> looks;
+  std::map<std::string, std::string> looks;
   for (const std::string& name : DressedMachines()) {
     SCOPED_TRACE(name);
     std::string atlas = MachineFolder(name);
     for (const char* needed : {"logo", "sign", "hero", "background", "frame", "column"}) {
       EXPECT_TRUE(ArtSource::Exists(atlas, needed)) << needed;
     }
-    EXPECT_TRUE(looks.insert(ArtSource::Read(atlas, "frame").svg).second) << "another's cabinet";
+    const auto [look, isNew] = looks.emplace(ArtSource::Read(atlas, "frame").svg, atlas);
+    EXPECT_TRUE(isNew) << atlas << " has the cabinet of " << look->second;
     int symbolWidth = Resources::ReadJson(atlas + "/lobby.json")["symbolWidth"].AsInt(200);
     for (const char* symbol : {"02", "10", "1b"}) {
       if (!ArtSource::Exists(atlas, symbol)) continue;

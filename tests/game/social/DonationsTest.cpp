@@ -3,6 +3,7 @@
 
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/leagues/LeaguesDataController.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
@@ -203,7 +204,6 @@ TEST_F(DonationsTest, AKillBeforeTheAnswerNeitherLosesNorDoublesADonation) {
       Json::Parse(R"({"success": true, "economy": [{"vip": 1, "max_d": "50"}]})"));
   Rules().SelectDonorTarget(brunasId);
   SpinSlots::ContributeDonation(493827156, false);
-  std::this_thread::sleep_for(std::chrono::milliseconds(500));  // the server has it
   EXPECT_EQ(Pending().Size(), 1u);
   Restart();
   Rules().UpdateDonationsProgression();
@@ -254,7 +254,9 @@ TEST_F(DonationsTest, AnOlderSaveKeepsItsDoneeAndCountsNoGiftAgain) {
   Preferences::Set("donation_serials",
                    Json::MakeList({mine["uncollected"].Items().at(0)["serial"]}).Write());
   Preferences::Set("donor_target_id", brunasId);
+  Preferences::Set("guild_id", 7);
   OlderSave::GiveToItsServer();
+  EXPECT_EQ(LeaguesDataController::Pref_GuildId(), 7);
   Restart();
   Sync();
   EXPECT_EQ(Rules().DonorTarget(), brunasId);

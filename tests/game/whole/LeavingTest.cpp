@@ -9,8 +9,11 @@
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
+#include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
+#include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/reels/view/ReelsManager.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/scenes/TMRWrapper.h"
@@ -203,6 +206,36 @@ TEST(Leaving, ABoardOfRespinsThatWasLeftWaitsForTheStore) {
   StoreViewUI::Instance()->CloseStore();
   EXPECT_TRUE(game.WaitUntil([] { return IsSpinning(SpinType::RESPIN); }, 5));
   EXPECT_TRUE(game.WaitUntil([&] { return game.Find("Night/Dark"); }, 1));
+}
+
+// A spin that was left at a low bet is played first, and the field shows its price. An autospin
+// that he begins meanwhile must not go on at the higher one that he has chosen since.
+TEST(Leaving, NoAutospinTakesADearerBetThanTheFieldHasShown) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(60);
+  PlayerScore::SetCredits(100'000'000'000);
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  engine.SetBetLevel(Economy::getBet(3), false);
+  engine.debug.debugForceLoss = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin") && game.Tap("Home/Back"));
+  ASSERT_TRUE(game.WaitUntil(&WholeGame::InLobby, 30));
+  ASSERT_TRUE(game.EnterMachine("Stacked") && game.CloseWindows());
+  engine.SetBetLevel(Economy::getBet(8), false);
+  ASSERT_TRUE(game.Spin() && game.EnterMachine("Knight"));
+
+  EXPECT_EQ(SlotsEngine::betLevelSelection, Economy::getBet(3));
+  const Decimal before = Player::Instance().credits();
+  ButtonAutoSpin::Instance()->StartAutoSpin();
+  EXPECT_TRUE(game.WaitUntil([&] { return engine.IsIdle(); }, 20));
+  EXPECT_FALSE(ButtonAutoSpin::Instance()->autoSpinActive());
+  game.Tap("Controls/Spin");  // too soon to have seen it
+  EXPECT_EQ(Player::Instance().credits(), before);
+  EXPECT_EQ(SlotsEngine::betLevelSelection, Economy::getBet(8));
+  game.Wait(1);
+  EXPECT_TRUE(game.Spin());
+  EXPECT_EQ(Player::Instance().credits(), before - PlayedMachine().currentPlayPrice());
 }
 
 }  // namespace

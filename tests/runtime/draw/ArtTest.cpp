@@ -263,6 +263,7 @@ TEST_F(ArtTest, InALargeWindowPicturesShowSmallUntilTheSharpOnesAreDrawn) {
   for (int i = 0; i < 2000 && frame(1 + 0.1f * static_cast<float>(i % 5)) != 600; ++i)
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   EXPECT_EQ(frame(1), 600);
+  while (Art::Drawing() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   for (int i = 0; i < 100; ++i) {
     frame(1.1f + 0.1f * static_cast<float>(i % 5));
     EXPECT_EQ(Art::Drawing(), 0);  // it has what it can get

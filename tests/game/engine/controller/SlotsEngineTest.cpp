@@ -231,6 +231,11 @@ TEST_F(SlotsEngineTest, ThePriceOfASpinIsKeptFromMachineToMachine) {
     SpinAll(1);
     EXPECT_EQ(visit(MachineType::ReverAvuve), chosen) << "a bet taken for him lowers no later one";
   }
+  const Decimal given = visit(MachineType::Stacked);
+  engine->IncrementBet(false);
+  engine->DecrementBet(false);
+  SpinAll(1);
+  EXPECT_LE(visit(MachineType::ReverAvuve), given) << "he has chosen it, up and down again";
   engine->DecrementBet(false);
   const Decimal less = engine->machine()->currentPlayPrice();
   SpinAll(1);
@@ -282,6 +287,33 @@ TEST_F(SlotsEngineTest, APaidSpinIsPlayedOutAfterACrashWithoutASecondCharge) {
   EXPECT_EQ(player.credits() - player.total_level_up, after + engine->machine()->finalCreditPayout);
   Crash(MachineType::RerudUve);
   EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
+}
+
+// What favoured the player ends with the program. The rich are never favoured, and a roll says
+// whether they get worse odds.
+TEST_F(SlotsEngineTest, ASpinThatWasCutOffShowsTheSameReelsThoughTheOddsHaveChanged) {
+  SlotsRNGGod::maxFTUXLevel = SlotsRNGGod::maxFTUXDropoffLevel = 0;
+  int drawnAgain = 0;
+  for (const int packs : {10, 200}) {
+    for (const MachineType type :
+         {MachineType::RerudUve, MachineType::Racetrack, MachineType::ZovozidAruzide}) {
+      for (int spin = 0; spin < 10; ++spin) {
+        SCOPED_TRACE(Str(EnumName(type), " ", packs, " ", spin));
+        Crash(type);
+        player.SetCredits(packs * Game::base199CreditPackSize());
+        SlotsRNGGod::boostedSpins = 1;
+        view->answers = false;
+        engine->PlayerPressSpinButton();
+        const PerReel<int> stops = engine->rules()->stops;
+        drawnAgain += engine->rules()->lastSpinRetried;
+        Crash(type);
+        SlotsRNGGod::boostedSpins = 0;
+        engine->PlayerPressSpinButton();
+        EXPECT_EQ(engine->rules()->stops, stops);
+      }
+    }
+  }
+  EXPECT_GT(drawnAgain, 0);
 }
 
 // He has left a dear spin unseen, and plays for less since.

@@ -1,0 +1,23 @@
+#pragma once
+// Failing tests show values as the game writes them, and not their bytes. Each test's file begins
+// with this (CMakeLists.txt), so that all of them agree.
+#include <ostream>
+#include <ranges>
+
+#include "core/Convert.h"
+#include "core/Json.h"
+
+template <class T>
+concept KnowsItsText =
+    !std::ranges::range<T> &&
+    (requires(const T& v) { v.ToText(); } || requires(const T& v) { TextForm<T>::Write(v); });
+
+template <KnowsItsText T>
+void PrintTo(const T& value, std::ostream* out) {
+  if constexpr (requires { value.ToText(); })
+    *out << value.ToText();
+  else
+    *out << TextForm<T>::Write(value);
+}
+
+inline void PrintTo(const Json& value, std::ostream* out) { *out << value.Write(); }
