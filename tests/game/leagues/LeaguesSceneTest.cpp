@@ -15,6 +15,7 @@
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
+#include "game/ui/windows/StrayTaps.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
@@ -67,6 +68,8 @@ TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
   EXPECT_TRUE(game.Find("OpenLeagues/Corner/News"));
   ASSERT_TRUE(game.Tap("OpenLeagues"));
   ASSERT_TRUE(PlayUntil([&] { return game.Find("LeaguesUIPromoPopup"); }));
+  game.Step(2);
+  EXPECT_FALSE(IsTapRefused(game.Find("LeaguesUIPromoPopup/Buttons/First"))) << "he has asked";
   game.Wait(1);
   EXPECT_EQ(game.Read("LeaguesUIPromoPopup/Amount"),
             FormatNumber(LeaguesEconomy::Numbers().FirstGuildBonus, "#,##0"));

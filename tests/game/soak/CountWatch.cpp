@@ -6,7 +6,9 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/purchases/InAppPurchasesManager.h"
+#include "game/store/OOCFlow.h"
 #include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/windows/WindowSlots.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
@@ -24,15 +26,16 @@ class CountWatch : public Component {
 
   void OnLateFrame() override {
     constexpr double kTapOpensWindow = 1;
-    const bool awaitsReceipt = InAppPurchasesManager::inPurchaseIntent();  // he has asked for it
-    if (Pointer::IsDown() || Keys::AnyWasPressed() || awaitsReceipt) lastTouch_ = Time::RealNow();
-    const bool isCounting = LooksAtBalance();
+    // He has bought something, or wanted a spin that he can't pay for.
+    const bool awaitsAnswer = InAppPurchasesManager::inPurchaseIntent() || OOCFlow::Showing();
+    if (Pointer::IsDown() || Keys::AnyWasPressed() || awaitsAnswer) lastTouch_ = Time::RealNow();
+    const bool isCounting = LooksAtBalance() && !WindowSlots::IsCurtainDown();
     std::vector<Ref<Object>> open;
     for (Object* window : WindowStack::FromTop()) {
       if (!WindowStack::TakesTheScreen(window)) continue;
       open.emplace_back(window);
       if (std::ranges::find(open_, open.back()) != open_.end() || !isCounting) continue;
-      if (Time::RealNow() - lastTouch_ > kTapOpensWindow) {
+      if (Time::RealNow() - lastTouch_ > kTapOpensWindow && !IsAnswer(window)) {
         report(Str(window->Name(), " covers the balance, which counts ", shown_.ToText()));
       }
     }
@@ -40,6 +43,11 @@ class CountWatch : public Component {
   }
 
  private:
+  // To a tap, however long a server has kept him waiting.
+  static bool IsAnswer(const Object* window) {
+    return WindowStack::IsAskedFor(window) || window->Name() == "NoConnectionPopup";
+  }
+
   // What a spin brings may cover the count of the win before.
   bool LooksAtBalance() {
     const Object* purse = Scenes::FindTag("PlayerCreditsStatView");
