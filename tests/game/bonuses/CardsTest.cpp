@@ -57,7 +57,7 @@ class CardsTest : public testing::Test {
 TEST_F(CardsTest, APackWaitsUntilAMachinesWheelHasPaid) {
   CardPackSlots::CanGetSpinEndCardPack.Replace([] { return true; });
   ASSERT_TRUE(game.EnterLobby());
-  for (const auto [machine, button] :
+  for (const auto& [machine, button] :
        {std::pair{"RovuzuduvIvoza", "Stop"}, {"RovuzuduvIvoza2", "Start"}}) {
     ASSERT_TRUE(game.EnterMachine(machine) && game.CloseWindows());
     SlotsEngine::Instance()->debug.debugForceFixed = true;
