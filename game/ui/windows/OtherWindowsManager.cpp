@@ -40,14 +40,12 @@ static constexpr int kLayersBelow = 10;
 static constexpr float kFadeSeconds = 0.15f;
 static constexpr long kAtOnce = 2;  // frames from a tap to its window
 
-// A change of scene closes what is open, before the old scene goes. What asks to follow would lie
-// over the next one, where no queue knows it.
+// A change of scene closes what is open, before the old scene goes.
 FILL_SLOTS {
   SceneSlots::CloseWindows.Add([] {
-    auto* manager = dynamic_cast<OtherWindowsManager*>(AbstractWindowsManager::Instance());
-    if (!manager) return;
-    manager->SetBlocked(true);
-    manager->ClearQueueAndDisableCurrentWindow();
+    if (auto* manager = AbstractWindowsManager::Instance()) {
+      manager->ClearQueueAndDisableCurrentWindow();
+    }
   });
   AtRestSlots::IsPlayCovered.Add([] {
     auto* manager = dynamic_cast<OtherWindowsManager*>(AbstractWindowsManager::Instance());
@@ -133,7 +131,7 @@ void OtherWindowsManager::RemoveFromQueue(Object* window) {
 
 void OtherWindowsManager::ClearQueueAndDisableCurrentWindow() {
   if (Object* window = CurrentActiveWindow()) window->SetActive(false);
-  queuedWindows.clear();  // also of what was to follow it
+  queuedWindows.clear();  // also of what was to follow it, and would lie over the next scene
   for (Layer& layer : backgrounds) {
     Stop(layer.leaving);
     layer.object->SetActive(false);

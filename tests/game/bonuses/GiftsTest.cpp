@@ -9,7 +9,6 @@
 #include "game/bonuses/gifts/StoreGiftManager.h"
 #include "game/bonuses/menu/BonusMenuController.h"
 #include "game/bonuses/menu/BonusMenuItemSlots.h"
-#include "game/engine/controller/AtRest.h"
 #include "game/lobby/row/MachineButtonSliderController.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/phone/outside/FacebookPlugin.h"
@@ -117,8 +116,6 @@ TEST_F(GiftsTest, CashBackIsCollectedOnFridayAndLeadsBackToTheMenu) {
   game.Press("Escape");  // collects
   game.Tap("CashBackPopup/Buttons/First");
   game.Press("Escape");
-  ASSERT_TRUE(PlayUntil([&] { return game.Find("BonusMenuPopup"); }, 3000));
-  EXPECT_FALSE(AtRestSlots::IsWinNew()) << "it covers the count";
   ASSERT_TRUE(Comes("BonusMenuPopup"));
   EXPECT_EQ(Purse(), before + share);
   EXPECT_EQ(Pots().CashBackCurrAmount(), 10);

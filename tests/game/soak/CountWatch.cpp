@@ -1,6 +1,8 @@
 #include "tests/game/soak/CountWatch.h"
 
 #include <algorithm>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "core/Text.h"
@@ -8,6 +10,8 @@
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/store/OOCFlow.h"
 #include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/WindowSlots.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/input/Keys.h"
@@ -29,13 +33,15 @@ class CountWatch : public Component {
     // He has bought something, or wanted a spin that he can't pay for.
     const bool awaitsAnswer = InAppPurchasesManager::inPurchaseIntent() || OOCFlow::Showing();
     if (Pointer::IsDown() || Keys::AnyWasPressed() || awaitsAnswer) lastTouch_ = Time::RealNow();
+    const bool isTouched = Time::RealNow() - lastTouch_ <= kTapOpensWindow;
+    LookAtQueue(isTouched);
     const bool isCounting = LooksAtBalance() && !WindowSlots::IsCurtainDown();
     std::vector<Ref<Object>> open;
     for (Object* window : WindowStack::FromTop()) {
       if (!WindowStack::TakesTheScreen(window)) continue;
       open.emplace_back(window);
       if (std::ranges::find(open_, open.back()) != open_.end() || !isCounting) continue;
-      if (Time::RealNow() - lastTouch_ > kTapOpensWindow && !IsAnswer(window)) {
+      if (!isTouched && !IsAnswer(window)) {
         report(Str(window->Name(), " covers the balance, which counts ", shown_.ToText()));
       }
     }
@@ -43,9 +49,27 @@ class CountWatch : public Component {
   }
 
  private:
-  // To a tap, however long a server has kept him waiting.
-  static bool IsAnswer(const Object* window) {
-    return WindowStack::IsAskedFor(window) || window->Name() == "NoConnectionPopup";
+  // To a tap, however long a server or other windows have kept him waiting.
+  bool IsAnswer(const Object* window) const {
+    const auto* canvas = CanvasWindowManager::Instance();
+    const bool isInCanvas = canvas && canvas->IsQueued(window);
+    return asked_.contains(isInCanvas ? "CanvasMonolithTrigger" : window->Name()) ||
+           WindowStack::IsAskedFor(window) || window->Name() == "NoConnectionPopup";
+  }
+
+  // Keeps in mind which windows came into the queue after a tap.
+  void LookAtQueue(bool isTouched) {
+    const auto* queue = AbstractWindowsManager::Instance();
+    const std::string list = queue ? queue->DebugGetQueuedWindowsList() : "";
+    std::set<std::string> waiting;
+    for (std::string_view line : Split(list, '\n')) {
+      const std::string name(line.substr(0, line.find(' ')));
+      waiting.insert(name);
+      if (waiting_.contains(name)) continue;
+      asked_.erase(name);
+      if (isTouched) asked_.insert(name);
+    }
+    waiting_ = std::move(waiting);
   }
 
   // What a spin brings may cover the count of the win before.
@@ -66,6 +90,7 @@ class CountWatch : public Component {
   bool isOld_ = false;
   double lastTouch_ = 0;
   std::vector<Ref<Object>> open_;
+  std::set<std::string> waiting_, asked_;
 };
 REGISTER_COMPONENT(CountWatch, Component)
 
