@@ -38,7 +38,7 @@ void UIProfileMessageItem::Describe(ClassTable<UIProfileMessageItem>& t) {
 void UIProfileMessageItem::SetupUI(const Message* message, const ProfileRef& writer, bool isMine) {
   SetActive(message && writer);
   if (!message || !writer) return;
-  constexpr float kFace = 100, kBeside = 24, kAround = 28, kLeast = 88;
+  constexpr float kFace = 116, kBeside = 26, kAround = 38, kLeast = 108;
   const float side = isMine ? 1 : -1, edge = side * room->size.x / 2;
   avatarSlot->Setup(writer->Look());
   messageText->SetActive(!message->IsGift);
@@ -54,7 +54,7 @@ void UIProfileMessageItem::SetupUI(const Message* message, const ProfileRef& wri
     height = card.y;
   } else {
     messageText->SetText(message->MessageText);
-    const Vec2 words = messageText->Size();
+    const Vec2 words = messageText->NaturalSize();
     height = std::max(kLeast, words.y + kAround);
     bubble->size = {words.x + 2 * kAround, height};
     bubble->SetPicture(isMine ? "people/bubble-mine" : "people/bubble");

@@ -1,5 +1,6 @@
 #include "game/social/people/PlayerGridItem.h"
 
+#include "game/social/people/PlayerStanding.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -8,6 +9,7 @@ REGISTER_COMPONENT(PlayerGridItem, Component)
 
 void PlayerGridItem::Describe(ClassTable<PlayerGridItem>& t) {
   t.Field("avatarSlot", &PlayerGridItem::avatarSlot).Field("nameText", &PlayerGridItem::nameText);
+  t.Field("standing", &PlayerGridItem::standing);
   t.Call("OnPlayerClicked", &PlayerGridItem::OnPlayerClicked);
 }
 
@@ -20,6 +22,7 @@ void PlayerGridItem::UpdateFromProfile(const ProfileRef& profile,
   if (profile) {
     if (avatarSlot) avatarSlot->Setup(profile->Look());
     if (nameText) nameText->SetText(profile->Name);
+    if (standing) standing->Show(profile->ServerId, profile->VipLevel);
     UpdateMoreFromProfile();
   }
   SetActive(profile != nullptr);
@@ -34,6 +37,7 @@ void PlayerGridItem::UpdateFromGuildProfile(const GuildMemberRef& member,
   if (member) {
     if (avatarSlot) avatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
     if (nameText) nameText->SetText(member->name);
+    if (standing) standing->Show(member->Id(), member->vipLevel);
     UpdateMoreFromProfile();
   }
   SetActive(member != nullptr);

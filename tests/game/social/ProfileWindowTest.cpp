@@ -187,7 +187,8 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   game.Wait(3);
   EXPECT_FALSE(game.Find("CollectVipGift"));
   EXPECT_GT(VipHandler::EarnedLevel(), 1);
-  EXPECT_EQ(game.Read("Card/Rank/Vip"), Str("VIP ", VipHandler::EarnedLevel()));
+  ASSERT_TRUE(game.Tap("Tabs/Profile"));
+  EXPECT_EQ(game.Read("VipBar/Level"), Str(VipHandler::EarnedLevel()));
 
   game.Press("Escape");
   ASSERT_TRUE(shows(Fetch(7)->Name));

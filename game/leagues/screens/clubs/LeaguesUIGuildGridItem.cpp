@@ -73,7 +73,8 @@ void LeaguesUIGuildGridItem::UpdateUIFromGuild(const GuildRef& club, View view) 
   if (view.ranking) {
     ShowAsRanked(view);
   } else {
-    bgImage->SetPicture("leagues/row-normal");
+    // In the colours of its crest.
+    bgImage->SetPicture(Replace(GuildImage->Picture(), "club-", "field-"));
     Write(FreeCointAmount, MetricSystem::Abbreviate(LeaguesEconomy::GetRewardedCoinsPerDay(
                                club->GetTotalRewardedCoins(), club->TotalLeagues)));
     if (tierImage) {

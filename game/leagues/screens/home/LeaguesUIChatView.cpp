@@ -43,8 +43,6 @@ void LeaguesUIChatView::OnCreated() {
   NotificationCenter::AddObserver(this, kMyGuildLogsUpdate);
   OnToggleLoadingUI = [](bool) {};  // lines come quickly enough
   gridRootTransform->Get<Layout>()->onArranged.Add(this, [this] {
-    // A few lines stand at the bottom too.
-    view->before = std::max(view->after, view->ViewLength() - view->Length() + view->before);
     view->Measure();
     if (follows_) GoToTheEnd();
   });
@@ -147,31 +145,32 @@ void LeaguesUIChatLine::ShowMessage(const PlainText& line, const std::string& na
                   ? AvatarLook()
                   : AvatarLook{(*sender)->avatarId, (*sender)->FacebookId, (*sender)->UseFacebook});
   text->SetText(ColourHead(line, ':', ":", nameColour));
-  bubble->SetActive(true);
   PlaceText(isMine);
 }
 
 void LeaguesUIChatLine::ShowNews(const PlainText& line, const std::string& headColour) {
   face->SetActive(false);
-  bubble->SetActive(false);
   text->SetText(ColourHead(line, '|', "", headColour));
   PlaceText(false);
+  bubble->SetPicture("leagues/row-normal");
+  bubble->size.x = Get<Widget>()->size.x;
+  bubble->Owner()->SetPosition(Vec2{0, 0});
 }
 
 void LeaguesUIChatLine::PlaceText(bool isMine) {
-  constexpr Vec2 kRoom{28, 16};  // of a bubble around its text
+  constexpr Vec2 kRoom{40, 22};  // of a bubble around its text
   constexpr float kWidest = 1240;
   text->size.x = kWidest;
   const Vec2 size = text->NaturalSize();
   text->size.x = size.x + 1;  // no wider than its words: the row is measured
   const float half = Get<Widget>()->size.x / 2;
   const float left = isMine                  ? half - size.x - kRoom.x
-                     : face->Owner()->IsOn() ? 124 - half
-                                             : 24 - half;
+                     : face->Owner()->IsOn() ? 160 - half
+                                             : 40 - half;
   text->Owner()->SetPosition(Vec2{left, 0});
   bubble->Owner()->SetPosition(Vec2{left + size.x / 2, 0});
   bubble->size = size + kRoom * 2;
-  bubble->SetSprite(isMine ? "i-say" : "says");
+  bubble->SetPicture(isMine ? "people/bubble-mine" : "people/bubble");
 }
 
 // --- the badge
