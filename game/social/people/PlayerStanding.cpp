@@ -14,11 +14,8 @@ REGISTER_COMPONENT(PlayerStanding, Component)
 
 void PlayerStanding::Describe(ClassTable<PlayerStanding>& t) {
   using S = PlayerStanding;
-  t.Field("level", &S::level)
-      .Field("name", &S::name)
-      .Field("levelText", &S::levelText)
-      .Field("vipText", &S::vipText);
-  t.Field("deedText", &S::deedText).Field("vipTier", &S::vipTier);
+  t.Field("level", &S::level).Field("levelText", &S::levelText).Field("vipText", &S::vipText);
+  t.Field("vipTier", &S::vipTier).Field("deedText", &S::deedText).Field("name", &S::name);
 }
 
 void PlayerStanding::Show(const PlayerMember& member, const std::string& deed) {
@@ -41,7 +38,7 @@ void PlayerStanding::Show(int serverId, int vipLevel, const std::string& deed) {
                   {MetricSystem::Abbreviate(known->BiggestWin())});
   }
   deedText->SetText(told);
-  if (!deedText->IsActive()) return;  // where something else stands in its place
+  if (!deedText->Owner()->IsOn()) return;  // something else stands in its place
   if (!nameAt_) nameAt_ = name->Position().y;
   name->SetPosition(Vec2{name->Position().x, told.empty() ? 0 : *nameAt_});
 }

@@ -132,6 +132,8 @@ TEST_F(ProfileWindow, ALeaderInvitesOnce) {
   game.Step(60);
   ASSERT_TRUE(game.Tap("Right/Rank"));
   game.Step(60);
+  UIPlayerProfileHandler::ShowPlayerProfile(PlayerMember::kMe);
+  EXPECT_TRUE(PlayUntil([&] { return game.Read("Figures/Club/Figure") == "Crew"; }));
   EXPECT_EQ(game.Complaints(), "");
 }
 

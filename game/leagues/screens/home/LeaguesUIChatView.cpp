@@ -6,6 +6,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
+#include "game/ui/text/SpeechBubble.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Badge.h"
@@ -152,25 +153,17 @@ void LeaguesUIChatLine::ShowNews(const PlainText& line, const std::string& headC
   face->SetActive(false);
   text->SetText(ColourHead(line, '|', "", headColour));
   PlaceText(false);
+  const float width = Get<Widget>()->size.x;  // on a plate, as nobody says it
   bubble->SetPicture("leagues/row-normal");
-  bubble->size.x = Get<Widget>()->size.x;
+  bubble->size.x = width;
   bubble->Owner()->SetPosition(Vec2{0, 0});
+  text->Owner()->SetPosition(Vec2{40 - width / 2, 0});
 }
 
 void LeaguesUIChatLine::PlaceText(bool isMine) {
-  constexpr Vec2 kRoom{40, 22};  // of a bubble around its text
-  constexpr float kWidest = 1240;
-  text->size.x = kWidest;
-  const Vec2 size = text->NaturalSize();
-  text->size.x = size.x + 1;  // no wider than its words: the row is measured
+  constexpr float kBesideFace = 114, kWidest = 1240;
   const float half = Get<Widget>()->size.x / 2;
-  const float left = isMine                  ? half - size.x - kRoom.x
-                     : face->Owner()->IsOn() ? 160 - half
-                                             : 40 - half;
-  text->Owner()->SetPosition(Vec2{left, 0});
-  bubble->Owner()->SetPosition(Vec2{left + size.x / 2, 0});
-  bubble->size = size + kRoom * 2;
-  bubble->SetPicture(isMine ? "people/bubble-mine" : "people/bubble");
+  SpeechBubble::Place(bubble, text, isMine ? half : kBesideFace - half, isMine, kWidest);
 }
 
 // --- the badge
