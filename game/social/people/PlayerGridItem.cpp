@@ -1,7 +1,11 @@
 #include "game/social/people/PlayerGridItem.h"
 
+#include "core/Text.h"
+#include "game/app/data/Localization.h"
+#include "game/leagues/model/LeaguesEconomy.h"
 #include "game/social/people/PlayerStanding.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
+#include "game/ui/text/MetricSystem.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -37,7 +41,12 @@ void PlayerGridItem::UpdateFromGuildProfile(const GuildMemberRef& member,
   if (member) {
     if (avatarSlot) avatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
     if (nameText) nameText->SetText(member->name);
-    if (standing) standing->Show(member->Id(), member->vipLevel);
+    const Decimal points = LeaguesEconomy::GetLeaguePointsForMember(*member, false);
+    if (standing) {
+      standing->Show(member->Id(), member->vipLevel,
+                     Format(Localization::Localize("people_league_points"),
+                            {MetricSystem::Abbreviate(points)}));
+    }
     UpdateMoreFromProfile();
   }
   SetActive(member != nullptr);
