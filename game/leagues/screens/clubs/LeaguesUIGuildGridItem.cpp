@@ -73,8 +73,7 @@ void LeaguesUIGuildGridItem::UpdateUIFromGuild(const GuildRef& club, View view) 
   if (view.ranking) {
     ShowAsRanked(view);
   } else {
-    // In the colours of its crest.
-    bgImage->SetPicture(Replace(GuildImage->Picture(), "club-", "field-"));
+    bgImage->SetPicture(LeaguesUIGuildAvatarHandler::GroundOf(GuildImage->Picture()));
     Write(FreeCointAmount, MetricSystem::Abbreviate(LeaguesEconomy::GetRewardedCoinsPerDay(
                                club->GetTotalRewardedCoins(), club->TotalLeagues)));
     if (tierImage) {
