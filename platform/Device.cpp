@@ -43,10 +43,6 @@ std::string Locale() {
   return Environment("LC_ALL", Environment("LC_MESSAGES", Environment("LANG", "en_US")));
 }
 
-std::string Home(const char* variable, const char* below) {
-  return Environment(variable, Environment("HOME", ".") + below) + "/skarnholt";
-}
-
 std::string dataFolder;
 bool folderIsOurs = false;  // tools and tests must not pass for the player's device
 int claimedFolder = -1;     // open, and locked as long as it is
@@ -139,7 +135,7 @@ std::string Device::ClientVersion() { return "1"; }
 
 const std::string& Device::DataFolder() {
   if (dataFolder.empty()) {
-    dataFolder = Environment("SKARNHOLT_DATA", Home("XDG_DATA_HOME", "/.local/share"));
+    dataFolder = Environment("SKARNHOLT_DATA", UserFolder("XDG_DATA_HOME", ".local/share"));
   }
   return dataFolder;
 }
@@ -172,7 +168,7 @@ void Device::LeaveDataFolder() {
 }
 
 void Device::SetDataFolder(std::string folder) { dataFolder = std::move(folder); }
-std::string Device::ConfigFolder() { return Home("XDG_CONFIG_HOME", "/.config"); }
+std::string Device::ConfigFolder() { return UserFolder("XDG_CONFIG_HOME", ".config"); }
 
 // Without a window there is nobody to show anything to.
 static bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
