@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/Text.h"
@@ -49,12 +50,13 @@ class CountWatch : public Component {
   }
 
  private:
-  // To a tap, however long a server or other windows have kept him waiting.
+  // To a tap or a purchase, however long a server or other windows have kept him waiting.
   bool IsAnswer(const Object* window) const {
+    constexpr std::string_view kAnswers[] = {"NoConnectionPopup", "StoreCamera"};
     const auto* canvas = CanvasWindowManager::Instance();
     const bool isInCanvas = canvas && canvas->IsQueued(window);
     return asked_.contains(isInCanvas ? "CanvasMonolithTrigger" : window->Name()) ||
-           WindowStack::IsAskedFor(window) || window->Name() == "NoConnectionPopup";
+           WindowStack::IsAskedFor(window) || std::ranges::count(kAnswers, window->Name()) > 0;
   }
 
   // Keeps in mind which windows came into the queue after a tap.
