@@ -35,7 +35,7 @@ class Turn {
     const bool inGame = GameLevelLoadLogic::InGame(), isBuying = AtRestSlots::IsPlayerBuying();
     if (!inGame || isBuying || IsSpinOrFeatureUnderWay()) {
       StepBack();
-      return !inGame && !isBuying && !AtRestSlots::IsWinNew();
+      return !inGame && !isBuying;
     }
     SlotsEngine& engine = *SlotsEngine::Instance();
     if (std::ranges::find(waiting_, this) == waiting_.end()) {

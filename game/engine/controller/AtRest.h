@@ -14,8 +14,7 @@
 
 // Runs after the spin's win and features with all their windows, once what was won has been seen,
 // yet before the next spin, which waits for the window. Several take turns. It never comes over
-// another window, the store or a payment; outside of machines it waits only for payments and for
-// coins that are being counted.
+// another window, the store or a payment; outside of machines only a payment makes it wait.
 //
 //   Start(ShowBetweenSpins([] { ConnectionlessPopupManager::EnableWindow("News", 128, true); }));
 Routine ShowBetweenSpins(std::function<void()> show);
