@@ -148,13 +148,12 @@ void MapGrid::DrawPath() {
       dot->SetPosition(place);
       dot->Get<Sprite>()->SetAlpha(isWalked ? 1 : 0.5f);
 
-      Object* planks = dot->Child("Planks");
-      const bool isBridge = std::abs(place.x - kRiver) < kRiverWidth / 2;
-      dot->Child("Trail")->SetActive(!isBridge);
-      planks->SetActive(isBridge);
       const Vec2 way = CalculateCubicBezierPoint(curve, (d + 0.5f) / dots) -
                        CalculateCubicBezierPoint(curve, (d - 0.5f) / dots);
-      planks->SetTurn(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+      dot->SetTurn(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+      const bool isBridge = std::abs(place.x - kRiver) < kRiverWidth / 2;
+      dot->Child("Trail")->SetActive(!isBridge);
+      dot->Child("Planks")->SetActive(isBridge);
     }
   }
   for (; used < pathObjs.size(); ++used) pathObjs[used]->SetActive(false);
