@@ -48,8 +48,8 @@ class GameServer {
  public:
   GameServer(const std::string& dataFile, std::string settingsFile);
 
-  // Handlers run one at a time. The longest that a game sends but reports is a player's record, with
-  // 3 KB at most; what is much longer would only fill the server.
+  // Handlers run one at a time. But for reports, the longest that a game sends is a player's
+  // record, 3 KB at most; what is much longer would only fill the server.
   using Handler = std::function<Json(const Question&)>;
   void On(const std::string& method, const std::string& pattern, Handler handler,
           std::size_t longestBody = 16 << 10);
@@ -92,8 +92,7 @@ class GameServer {
   HttpServer http_;
 };
 
-// What a game has named by itself, such as a device or a payment. It is kept, so it has to be
-// short.
+// What a game has named by itself, as a device or a payment. It is kept, so it has to be short.
 std::string NameIn(const Json& value);
 
 // Joins a feature to every server that starts.

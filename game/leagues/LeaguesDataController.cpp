@@ -21,8 +21,8 @@
 REGISTER_COMPONENT(LeaguesDataController, Component)
 
 using Controller = LeaguesServerController;
-static constexpr const char* kUnpaidSeason = "league_season_unpaid";   // a server's
-static constexpr const char* kMvpPerkKey = "league_mvp_perk_minutes";  // until it is granted
+static constexpr const char* kUnpaidSeason = "league_season_unpaid";          // a server's
+static constexpr const char* kMvpPerkKey = "league_mvp_perk_minutes";         // until it is granted
 static constexpr const char* kFirstClubPaidKey = "league_first_reward_paid";  // by any server
 
 void LeaguesDataController::OnCreated() {
