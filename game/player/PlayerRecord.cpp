@@ -15,6 +15,9 @@
 #include "game/player/PlayerSlots.h"
 #include "runtime/Preferences.h"
 
+// The first club pays once, on whichever server: above 0 it has (LeaguesDataController.cpp).
+static constexpr const char* kFirstClubPaidKey = "league_first_reward_paid";
+
 Json Player::Encode() {
   Json player = Json::MakeMap({{"level", level_},
                                {"experience_bind", FormatNumber(experience_, "0")},
@@ -32,6 +35,7 @@ Json Player::Encode() {
   player.Set("last_daily_credits", last_daily_credits.ToText());
   player.Set("vip_points", vipPoints_);
   if (Preferences::Has("player_got_free_item")) player.Set("free_item", 1);
+  player.Set("first_club_paid", Preferences::GetInt(kFirstClubPaidKey));
   player.Set("vip_econ", vip_econ);
   player.Set("adsspins", adsSpins);
   properties.Encode(player);
@@ -105,6 +109,9 @@ void Player::TrustServerData(const Json& diff) {
   total_purchased = std::max(total_purchased, purchasedThere);
   lifetimePlays = std::max(lifetimePlays, diff["lifetime_plays"].AsInt());
   if (!diff["free_item"].IsNone()) Preferences::Set("player_got_free_item", 1);
+  if (const Json& paid = diff["first_club_paid"]; !paid.IsNone()) {
+    Preferences::Set(kFirstClubPaidKey, paid.AsInt());
+  }
   if (int ads = diff["no_ads"].AsInt(); ads > 1) no_ads = ads;
   samePurchases = diff["same_purchases"].AsBool(samePurchases);
   vipPoints_ = std::max(vipPoints_, diff["vip_points"].AsInt());
