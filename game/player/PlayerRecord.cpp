@@ -9,6 +9,7 @@
 #include "game/app/logs/TMRLogger.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Economy.h"
+#include "game/player/NewBuyersExtra.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/player/PlayerSlots.h"
@@ -23,6 +24,7 @@ Json Player::Encode() {
                                {"credits", FormatNumber(credits_, "0")},
                                {"no_ads", no_ads},
                                {"total_purchase", Str(total_purchased)},
+                               {"new_buyers_extra", NewBuyersExtra::IsDue()},
                                {"lifetime_plays", lifetimePlays},
                                {"level_gift", levelGift},
                                {"bucket", playerBucket},
@@ -102,7 +104,9 @@ void Player::TrustServerData(const Json& diff) {
   Economy::setLevel(level_, false);
   credits_ = diff["credits"].AsDecimal(credits_);
   experience_ = diff["experience_bind"].AsDecimal();
-  total_purchased = std::max(total_purchased, diff["total_purchase"].AsFloat());
+  const float purchasedThere = diff["total_purchase"].AsFloat();
+  if (purchasedThere > 0) NewBuyersExtra::Settle(!diff["new_buyers_extra"].AsBool());
+  total_purchased = std::max(total_purchased, purchasedThere);
   lifetimePlays = std::max(lifetimePlays, diff["lifetime_plays"].AsInt());
   if (!diff["free_item"].IsNone()) Preferences::Set("player_got_free_item", 1);
   if (const Json& paid = diff["first_club_paid"]; !paid.IsNone()) {
