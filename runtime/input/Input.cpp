@@ -187,8 +187,7 @@ const bool joined = (Frame::At(Frame::Phase::Input, HearAll), true);
 
 }  // namespace
 
-// An autoclicker is quicker than the frames, and all that waits would go on long after it has
-// ended.
+// An autoclicker is quicker than the frames: what waits would go on long after it has ended.
 void Pointer::Down(Vec2 pixel) {
   constexpr int kMostClicks = 12;
   isDropped = std::ranges::count_if(events, IsPressOrRelease) >= 2 * kMostClicks;
