@@ -30,9 +30,9 @@ using Text = char[1000];
 // Of the last paid spin; outlives the process that plays.
 struct Shown {
   Text machine, reels, results;  // empty until they are seen
-  bool isSettled;
-  Decimal credits;
-  int spins, faults;
+  bool isSettled = true;
+  Decimal credits = -1;  // as he was killed
+  int faults;
 };
 
 void Write(Text& place, const std::string& text) { place[text.copy(place, sizeof place - 1)] = 0; }
@@ -90,53 +90,68 @@ class SpinWitness : public Component {
 };
 REGISTER_COMPONENT(SpinWitness, Component)
 
-void Live(Shown& shown, const std::string& folder, std::uint64_t seed) {
-  Random dice(seed);
-  Device::SetDataFolder(folder);
-  Device::ClaimDataFolder();
-  WholeGame game({.save = folder + "/save.db"});
-  Player& player = Player::Instance();
-  if (shown.spins > 0 && player.credits() != shown.credits)
-    Report(shown, Str("he had ", shown.credits, " and comes back to ", player.credits()));
-  auto* witness = Object::Make("SpinWitness")->Add<SpinWitness>();
-  witness->shown = &shown;
-  if (shown.spins > 0 && !shown.isSettled) {
-    witness->compares = true;
-    const bool isThere = game.EnterMachine(shown.machine);
-    for (int tries = 0; tries < 10 && isThere && !shown.isSettled; ++tries) {
-      game.CloseWindows();
-      game.Wait(6);
-    }
-    if (!shown.isSettled) return Report(shown, "the spin doesn't come back");
-    witness->compares = false;
+class DoomedPlayer {
+ public:
+  DoomedPlayer(Shown& shown, const std::string& folder, std::uint64_t seed)
+      : shown_(shown), dice_(seed), game_({.save = folder + "/save.db"}) {
+    if (shown.credits >= 0 && player_.credits() != shown.credits)
+      Report(shown, Str("he had ", shown.credits, " and comes back to ", player_.credits()));
+    witness_ = Object::Make("SpinWitness")->Add<SpinWitness>();
+    witness_->shown = &shown;
   }
 
-  const auto& all = LevelManager::Instance()->VisibleLevels();
-  Write(shown.machine, all[dice.Next(static_cast<int>(all.size()))]->levelName);
-  constexpr int kLevels[] = {1, 4, 9, 30, 150};
-  game.SetLevel(kLevels[dice.Next(5)]);
-  if (!game.EnterMachine(shown.machine) || !game.CloseWindows()) return Report(shown, "no way in");
-  CuriousFinger finger;
-  finger.IgnoreWhatIsThere();
-  for (int spins = dice.Next(3); spins > 0; --spins) {
-    game.Spin();
-    auto playOn = [&] { finger.PressSomethingNew(game); };
-    game.WaitUntil([&] { return EndWhatRuns(game, dice, playOn); }, 1200);
+  void SeeSpinAgain() {
+    witness_->compares = true;
+    const bool isThere = game_.EnterMachine(shown_.machine);
+    for (int tries = 0; tries < 10 && isThere && !shown_.isSettled; ++tries) {
+      game_.CloseWindows();
+      game_.Wait(6);
+    }
+    witness_->compares = false;
+    if (!shown_.isSettled) Report(shown_, "the spin doesn't come back");
+    ComeToRest();
   }
-  PlayerScore::SetCredits(PlayedMachine().currentPlayPrice() * (dice.Next(3) ? 1000 : 2));
-  SlotsRNGGod::boostedSpins = dice.Next(2);
-  SlotsRNGGod::engagementBigWin = dice.Next(4) == 0;
-  witness->Forget();
-  for (int tries = 0; tries < 10 && !*shown.reels; ++tries) {
-    game.CloseWindows();
-    game.Tap("Controls/Spin");
+
+  // False where something else has come first, such as free spins.
+  bool BeginSpin() {
+    const auto& all = LevelManager::Instance()->VisibleLevels();
+    Write(shown_.machine, all[dice_.Next(static_cast<int>(all.size()))]->levelName);
+    constexpr int kLevels[] = {1, 4, 9, 30, 150};
+    game_.SetLevel(kLevels[dice_.Next(5)]);
+    if (!game_.EnterMachine(shown_.machine)) return false;
+    for (int spins = dice_.Next(3); spins > 0; --spins) {
+      game_.CloseWindows();
+      game_.Spin();
+      ComeToRest();
+    }
+    PlayerScore::SetCredits(PlayedMachine().currentPlayPrice() * (dice_.Next(3) ? 1000 : 2));
+    SlotsRNGGod::boostedSpins = dice_.Next(2);
+    SlotsRNGGod::engagementBigWin = dice_.Next(4) == 0;
+    game_.CloseWindows();
+    witness_->Forget();
+    game_.Tap("Controls/Spin");
+    return *shown_.reels;
   }
-  if (!*shown.reels) return Report(shown, "no spin begins");
-  game.Step(dice.Next(300));
-  shown.credits = player.credits();
-  ++shown.spins;
-  raise(SIGKILL);
-}
+
+  void Die() {
+    game_.Step(dice_.Next(300));
+    shown_.credits = player_.credits();
+    raise(SIGKILL);
+  }
+
+ private:
+  void ComeToRest() {
+    CuriousFinger finger;
+    auto playOn = [&] { finger.PressSomethingNew(game_); };
+    game_.WaitUntil([&] { return EndWhatRuns(game_, dice_, playOn); }, 1200);
+  }
+
+  Shown& shown_;
+  Random dice_;
+  WholeGame game_;
+  Player& player_ = Player::Instance();
+  SpinWitness* witness_;
+};
 
 }  // namespace
 
@@ -147,23 +162,25 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
   int cutOff = 0;
-  for (int life = 0; life < spins; ++life) {
+  for (int life = 0; cutOff < spins && life < 3 * spins; ++life) {
     std::fflush(nullptr);
     const pid_t process = fork();
     if (process == 0) {
-      Live(shown, folder, seed * 1'000'000 + life);
-      _exit(1);
+      Device::SetDataFolder(folder);
+      Device::ClaimDataFolder();
+      DoomedPlayer player(shown, folder, seed * 1'000'000 + life);
+      if (!shown.isSettled) player.SeeSpinAgain();
+      shown.isSettled = !player.BeginSpin();
+      player.Die();
     }
     int status = 0;
     waitpid(process, &status, 0);
-    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL) {
+    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
       Report(shown, Str("life ", life, " ended with status ", status));
-      shown.spins = 0;
-    }
     cutOff += !shown.isSettled;
   }
-  std::printf("%d spins, %d of them cut off, %d faults\n", spins, cutOff, shown.faults);
-  const bool isSound = shown.faults == 0;
+  std::printf("%d spins were cut off, %d faults\n", cutOff, shown.faults);
+  const bool isSound = shown.faults == 0 && cutOff == spins;
   munmap(shared, sizeof(Shown));
   return isSound;
 }
