@@ -1,8 +1,7 @@
 #pragma once
 // Climbing Bean Cottage. Scatters grow in three phases, which last from spin to spin: they pay half
 // a bet, then they also stay where they land, then they are wild as well. Two symbols of the first
-// reel raise the phase and end it. Nothing of it outlasts
-// the visit, unless a spin was cut off.
+// reel raise the phase and end it. Nothing of it outlasts the visit, unless a spin was cut off.
 #include "game/engine/machine/CarriesOver.h"
 #include "game/machines/locks/LockingSlotMachine.h"
 
