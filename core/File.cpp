@@ -4,6 +4,8 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cstdlib>
+
 #include "core/Text.h"
 
 bool IsFile(const std::string& path) {
@@ -28,6 +30,13 @@ std::optional<std::string> ReadFile(const std::string& path) {
   if (count < 0) return std::nullopt;
   bytes.resize(size);
   return bytes;
+}
+
+std::string UserFolder(const char* variable, const char* belowHome) {
+  const char* set = std::getenv(variable);
+  if (set && *set == '/') return Str(set, "/skarnholt");
+  const char* home = std::getenv("HOME");
+  return Str(home && *home ? home : ".", "/", belowHome, "/skarnholt");
 }
 
 std::string NameOfDamaged(const std::string& path) {

@@ -18,6 +18,7 @@
 #include <utility>
 
 #include "core/DateTime.h"
+#include "core/File.h"
 #include "core/Text.h"
 #include "core/Url.h"
 #include "platform/LocalFile.h"
@@ -42,10 +43,6 @@ std::string FirstLine(const char* file) {
 // "de_DE.UTF-8", as the session gives it.
 std::string Locale() {
   return Environment("LC_ALL", Environment("LC_MESSAGES", Environment("LANG", "en_US")));
-}
-
-std::string Home(const char* variable, const char* below) {
-  return Environment(variable, Environment("HOME", ".") + below) + "/skarnholt";
 }
 
 std::string dataFolder;
@@ -140,7 +137,7 @@ std::string Device::ClientVersion() { return "1"; }
 
 const std::string& Device::DataFolder() {
   if (dataFolder.empty()) {
-    dataFolder = Environment("SKARNHOLT_DATA", Home("XDG_DATA_HOME", "/.local/share"));
+    dataFolder = Environment("SKARNHOLT_DATA", UserFolder("XDG_DATA_HOME", ".local/share"));
   }
   return dataFolder;
 }
@@ -173,7 +170,7 @@ void Device::LeaveDataFolder() {
 }
 
 void Device::SetDataFolder(std::string folder) { dataFolder = std::move(folder); }
-std::string Device::ConfigFolder() { return Home("XDG_CONFIG_HOME", "/.config"); }
+std::string Device::ConfigFolder() { return UserFolder("XDG_CONFIG_HOME", ".config"); }
 
 // Without a window there is nobody to show anything to.
 static bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }

@@ -12,6 +12,7 @@
 #include <shared_mutex>
 #include <utility>
 
+#include "core/File.h"
 #include "core/Log.h"
 #include "core/Text.h"
 
@@ -27,18 +28,12 @@ struct Header {
   std::uint64_t sum = 0;
 };
 
-std::string DefaultFolder() {
-  const char* cache = std::getenv("XDG_CACHE_HOME");
-  if (cache && *cache == '/') return Str(cache, "/skarnholt");
-  const char* home = std::getenv("HOME");
-  return home && *home ? Str(home, "/.cache/skarnholt") : "";
-}
-
 std::mutex mutex;
 std::shared_mutex writers;  // locked for good when nothing more is to be written
 
 std::string& Folder() {
-  static std::string& folder = *new std::string(DefaultFolder());  // outlives all threads
+  static std::string& folder =  // outlives all threads
+      *new std::string(UserFolder("XDG_CACHE_HOME", ".cache"));
   return folder;
 }
 

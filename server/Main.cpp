@@ -20,13 +20,9 @@
 #include <string>
 #include <string_view>
 
+#include "core/File.h"
 #include "core/Text.h"
 #include "server/GameServer.h"
-
-static std::string Environment(const char* name, const std::string& otherwise) {
-  const char* value = std::getenv(name);
-  return value && *value ? value : otherwise;
-}
 
 static void Say(const std::string& text) {
   std::puts(text.c_str());
@@ -74,10 +70,8 @@ static constexpr const char* kForFriends =
     "plays alone again.\n";
 
 int main(int argc, char** argv) {
-  const std::string home = Environment("HOME", "."),
-                    ours = Environment(
-                        "SKARNHOLT_DATA",
-                        Environment("XDG_DATA_HOME", home + "/.local/share") + "/skarnholt");
+  const char* set = std::getenv("SKARNHOLT_DATA");
+  const std::string ours = set && *set ? set : UserFolder("XDG_DATA_HOME", ".local/share");
   std::string data = ours + "/game_server.db", settings = ours + "/game_server.json";
   int game = 0;
   for (int i = 1; i + 1 < argc; i += 2) {

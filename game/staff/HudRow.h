@@ -2,8 +2,8 @@
 // A row that opens the window of text, titled like the row unless told otherwise. The text is asked
 // for in every frame:
 //
-//   AddHud(page, "Vault Logic HUD", [] { return TraceText(TheVault().DebugLogicLogs());
-//   }).Sort(55);
+//   AddHud(page, "Vault Logic HUD", [] { return TraceText(TheVault().DebugLogicLogs()); })
+//       .Sort(55);
 #include <deque>
 
 #include "game/staff/StaffPage.h"

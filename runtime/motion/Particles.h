@@ -1,9 +1,9 @@
 #pragma once
 // Many small pictures that are thrown out, fall and fade: coins, confetti, sparkles, dust.
 //
-//   <Particles pictures="ui/coin" bursts="0 30" duration="1" loop="false" direction="90"
-//   spread="40"
-//              startSpeed="900 1300" startSize="50 80" life="1.5 2" gravity="0 -1800" flip="1 3"/>
+//   <Particles pictures="ui/coin" bursts="0 30" duration="1" loop="false"
+//              direction="90" spread="40" startSpeed="900 1300" startSize="50 80"
+//              life="1.5 2" gravity="0 -1800" flip="1 3"/>
 //
 // assets/templates/effects has ready ones; one without pictures conducts those below it. Angles are
 // in degrees, 0 to the right and 90 up; sizes in units of the screen. `colour` and `alpha` tint all

@@ -16,8 +16,7 @@
 //   minBet          or a total bet in place of that
 //   everyBetFeeds   true: smaller bets contribute too
 //   fixedBet        a total bet that counts in place of the player's
-//   lagging         true: a pool that was reset shows and pays as before until the next
-//   contribution
+//   lagging         true: a pool that was reset shows and pays as before until more comes in
 #include <optional>
 #include <string>
 #include <string_view>

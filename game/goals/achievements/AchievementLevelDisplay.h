@@ -2,8 +2,9 @@
 // An achievement level as it is seen: a playing card, from the two of diamonds to the ace of
 // spades.
 //
-//   <Object name="Rank" base="achievements/Card"><AchievementLevelDisplay icon="#Rank"
-//   fromLocal="true"/>
+//   <Object name="Rank" base="achievements/Card">
+//     <AchievementLevelDisplay icon="#Rank" fromLocal="true"/>
+//   </Object>
 #include <optional>
 #include <string>
 

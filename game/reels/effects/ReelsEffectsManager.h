@@ -2,11 +2,12 @@
 // Makes and keeps the handlers that drive a machine's larger effects: wilds that grow, reels that
 // melt, a race track. A machine's reel handler asks for its own while the reels are set up:
 //
-//   void Init() override { wilds_ = ReelsEffectsManager::Instance()->Setup<ExpandingWildHandler>();
+//   void Init() override {
+//     wilds_ = ReelsEffectsManager::Instance()->Setup<ExpandingWildHandler>();
 //   }
 //
-// That loads the effect which the handler drives; the handler finds the instances in its OnStart.
-// One that needs parts or values has a template, reelfx/handlers/CLASS.
+// That loads the effect that the handler names as its `kEffect`; the handler finds the instances in
+// its OnStart. One that needs parts or values has a template, reelfx/handlers/CLASS.
 #include <map>
 #include <string>
 #include <string_view>
@@ -17,7 +18,7 @@ class ReelsEffectsManager : public SelfGeneratingSingleton<ReelsEffectsManager> 
  public:
   template <class T>
   T* Setup() {
-    return dynamic_cast<T*>(Setup(Singletons::TypeName(typeid(T))));
+    return dynamic_cast<T*>(SetupEffects(Singletons::TypeName(typeid(T)), T::kEffect));
   }
   template <class T>
   T* Handler() const {  // none until it is set up
@@ -25,9 +26,8 @@ class ReelsEffectsManager : public SelfGeneratingSingleton<ReelsEffectsManager> 
     return found == handlers_.end() ? nullptr : dynamic_cast<T*>(found->second.Get());
   }
 
-  Component* Setup(const std::string& handlerClass);
+ private:
   Component* SetupEffects(const std::string& handlerClass, const std::string& loadname);
 
- private:
   std::map<std::string, Ref<Component>> handlers_;
 };

@@ -32,6 +32,7 @@ class ReelFXTypeExpandingRow : public ReelFXType {
 
 class ExpandingWildHandler : public Component {
  public:
+  static constexpr const char* kEffect = "ExpandingSymbolEffect (ReelFX)";
   void ExpandSymbol(int reel, int pos);  // from that row
   void Hide(int reel);
   void HideAll();
@@ -61,6 +62,7 @@ class MovingExpandingWildHandler : public ExpandingWildHandler {
 // `machineSpecificFX`.
 class ExpandingColumnHandler : public Component {
  public:
+  static constexpr const char* kEffect = "ExpandingColumnEffect (ReelFX)";
   void Show(int reel, bool doFlip);
   void Hide(int reel);
   void HideAll();
@@ -75,6 +77,7 @@ class ExpandingColumnHandler : public Component {
 // `badSymbolReels` is the machine's: for each row the reel with the symbol that spoils it, or -1.
 class ExpandingRowHandler : public Component {
  public:
+  static constexpr const char* kEffect = "ExpandingRowEffect (ReelFX)";
   void ExpandBadSymbol(int column, std::span<const int> badSymbolReels);  // as that reel stops
   void ExpandDashSymbol(std::span<const int> badSymbolReels);             // when all have
   void HideAll();

@@ -2,8 +2,9 @@
 // Gives a window or a pick game the whole screen of a machine: the frame grows, the bars leave and,
 // if asked, the reels fade. It stays so while anybody still wants it.
 //
-//   if (auto* screen = FullScreenManager::Instance()) screen->GoFullScreen("ChestPicker", true,
-//   true);
+//   if (auto* screen = FullScreenManager::Instance()) {
+//     screen->GoFullScreen("ChestPicker", true, true);
+//   }
 //
 // Posts kFullScreenToggle with "isFullScreen" at each change, and kFullScreenComplete when
 // all has come to rest. The floors below reach it through FullScreenSlots.

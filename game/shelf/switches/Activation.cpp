@@ -69,8 +69,8 @@ class HideByPlatform : public Component {
 };
 
 // Switches components, each named by its object and its class, by the kind of device.
-//   <EnableComponentBasedOnPlatform components="#Glow #Rays" classes="Sprite, TweenRotation"
-//   onAndroid="true"/>
+//   <EnableComponentBasedOnPlatform components="#Glow #Rays"
+//                                   classes="Sprite, TweenRotation" onAndroid="true"/>
 class EnableComponentBasedOnPlatform : public Component {
  public:
   static void Describe(ClassTable<EnableComponentBasedOnPlatform>& t);

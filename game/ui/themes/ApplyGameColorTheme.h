@@ -1,7 +1,7 @@
 #pragma once
 // Puts an entry of the colour theme on the label, sprite or button beside it:
-//   <Sprite picture="theme/box_trough"/><ApplyGameColorTheme applyColor="ButtonDefault"
-//   setSprite="true"/>
+//   <Sprite picture="theme/box_trough"/>
+//   <ApplyGameColorTheme applyColor="ButtonDefault" setSprite="true"/>
 #include <string>
 
 #include "game/ui/themes/GameColorTheme.h"

@@ -5,6 +5,7 @@
 
 class TwoThreeColumnExpansionEffectHandler : public Component {
  public:
+  static constexpr const char* kEffect = "TwoThreeColumnExpansionEffect (ReelFX)";
   bool CheckExpension();  // true when a reel has some
   void Show(int reel, int row, int height);
   bool IsShowing(int reel) const;

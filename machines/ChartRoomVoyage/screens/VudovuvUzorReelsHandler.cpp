@@ -28,6 +28,7 @@ const VudovuvUzorSlotMachine& Voyage() {
 // Tells the track's display what the machine did.
 class VudovuvUzorUXDisplayHandler : public Component {
  public:
+  static constexpr const char* kEffect = "VudovuvUzorUXDisplay (ReelFX)";
   void OnStart() override {
     auto* effect = ReelsManager::Instance()->reelFX()->GetReelFX<ReelFXTypeVudovuvUzor>(0);
     effect->SetActive(true);

@@ -28,5 +28,6 @@ class ReelFXTypeVuzuriZevazuSymbolShift : public ReelFXType {
 
 class VuzuriZevazuSymbolShiftHandler : public Component {
  public:
+  static constexpr const char* kEffect = "VuzuriZevazuSymbolShiftEffect (ReelFX)";
   void Show();
 };

@@ -69,6 +69,7 @@ class ReelFXTypeZuvivivaReel : public ReelFXType {
 class ZuvivivaReelEffectHandler : public Component {
  public:
   static void Describe(ClassTable<ZuvivivaReelEffectHandler>& t);
+  static constexpr const char* kEffect = "ZuvivivaReelEffect (ReelFX)";
   std::vector<Ref<ZuvivivaReelEffect>> zuvivivaReels;
 
   void SetState(int state);  // the machine's cannonSets

@@ -5,6 +5,7 @@
 
 class MultiplierUpSymbolHandler : public Component {
  public:
+  static constexpr const char* kEffect = "MultiplierUpSymbolEffect (ReelFX)";
   void Show();
   void HideAll();
 };

@@ -15,6 +15,7 @@ class ReelFXTypeBlackhole : public ReelFXType {
 
 class BlackholeEffectHandler : public Component {
  public:
+  static constexpr const char* kEffect = "BlackholeEffect (ReelFX)";
   void PlayBlackhole();
   void PlayMeteor(int column, int row);  // the symbol flips when it lands
   void Close();                          // the hole shrinks; the sparks of the landings live on

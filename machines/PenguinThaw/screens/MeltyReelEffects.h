@@ -70,6 +70,7 @@ class ReelFXTypeMeltySymbols : public ReelFXType {
 class MeltyReelEffectHandler : public Component {
  public:
   static void Describe(ClassTable<MeltyReelEffectHandler>& t);
+  static constexpr const char* kEffect = "MeltySymbolEffects (ReelFX)";
   std::vector<Ref<ReverAvuvEymbolColumn>> meltySymbolColumns;
 
   void SetFrozenSymbols();  // as the machine has them; all others are free

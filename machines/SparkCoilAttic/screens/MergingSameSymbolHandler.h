@@ -5,6 +5,7 @@
 
 class MergingSameSymbolHandler : public Component {
  public:
+  static constexpr const char* kEffect = "MergingSameSymbolEffect (ReelFX)";
   void Show();
   void HideAll();
 };

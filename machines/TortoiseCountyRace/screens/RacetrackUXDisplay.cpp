@@ -117,6 +117,7 @@ REGISTER_COMPONENT(ReelFXTypeRacetrack, ReelFXType)
 
 class RacetrackUXDisplayHandler : public Component {
  public:
+  static constexpr const char* kEffect = "RacetrackUXDisplay (ReelFX)";
   void InitialSetup() {
     auto* effect = ReelsManager::Instance()->reelFX()->GetReelFX<ReelFXTypeRacetrack>(0);
     effect->SetActive(true);

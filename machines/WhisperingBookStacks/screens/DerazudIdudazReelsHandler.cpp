@@ -1,4 +1,7 @@
 // Whispering Book Stacks
+#include "core/Text.h"
+#include "game/machines/ways/DerazudIdudazSlotMachine.h"
+#include "game/reels/reel/Reel.h"
 #include "game/reels/view/MachineReelsHandler.h"
 #include "game/reels/view/ReelsManager.h"
 #include "machines/WhisperingBookStacks/screens/MysterySymbolSpinners.h"
@@ -6,8 +9,22 @@
 
 // The books open while the reels spin; no reel waits for them.
 class DerazudIdudazReelsHandler : public MachineReelsHandler {
+  static constexpr int kClosedBooks = 7;  // pictures
+
   void OnReelsInitialized() override {
     Template::Make("machines/WhisperingBookStacks/Books", reelsManager->Owner());
+    CloseBooks();
+  }
+
+  // Until the first spin, which names them, the stacks are books that nobody has opened.
+  void CloseBooks() {
+    const CellSet stacks = dynamic_cast<DerazudIdudazSlotMachine&>(machine).mysteryCells;
+    for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+      for (int row = 0; row < machine.numberOfRows; ++row) {
+        const int book = 1 + (2 * reel + 3 * row) % kClosedBooks;  // no equal neighbours
+        if (stacks.Has(reel, row)) reelsManager->GetReel(reel)->SetSymbol(Str("closed", book), row);
+      }
+    }
   }
 
   Routine OnSpinStart() override {

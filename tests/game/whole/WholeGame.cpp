@@ -101,8 +101,8 @@ bool WholeGame::CloseWindows() {
            (Scenes::IsLoaded("Leagues_Scene") && !WindowStack::FromTop().empty());
   };
   for (int tries = 0; tries < 30 && isOpen(); ++tries) {
-    Wait(1);                         // it may still be opening
-    if (!IsPlayCovered()) continue;  // a strip goes by itself, and the key would lead away
+    Wait(1);                                      // it may still be opening
+    if (!isOpen() || !IsPlayCovered()) continue;  // a strip goes by itself; the key would lead away
     Press("Escape");
     Wait(1);
     if (StoreViewUI::IsShowing()) {  // a receipt counts its coins; no button of the store is tried

@@ -6,6 +6,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
+#include "game/ui/text/SpeechBubble.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Badge.h"
@@ -43,8 +44,6 @@ void LeaguesUIChatView::OnCreated() {
   NotificationCenter::AddObserver(this, kMyGuildLogsUpdate);
   OnToggleLoadingUI = [](bool) {};  // lines come quickly enough
   gridRootTransform->Get<Layout>()->onArranged.Add(this, [this] {
-    // A few lines stand at the bottom too.
-    view->before = std::max(view->after, view->ViewLength() - view->Length() + view->before);
     view->Measure();
     if (follows_) GoToTheEnd();
   });
@@ -147,31 +146,24 @@ void LeaguesUIChatLine::ShowMessage(const PlainText& line, const std::string& na
                   ? AvatarLook()
                   : AvatarLook{(*sender)->avatarId, (*sender)->FacebookId, (*sender)->UseFacebook});
   text->SetText(ColourHead(line, ':', ":", nameColour));
-  bubble->SetActive(true);
   PlaceText(isMine);
 }
 
 void LeaguesUIChatLine::ShowNews(const PlainText& line, const std::string& headColour) {
   face->SetActive(false);
-  bubble->SetActive(false);
   text->SetText(ColourHead(line, '|', "", headColour));
   PlaceText(false);
+  const float width = Get<Widget>()->size.x;  // on a plate, as nobody says it
+  bubble->SetPicture("leagues/row-normal");
+  bubble->size.x = width;
+  bubble->Owner()->SetPosition(Vec2{0, 0});
+  text->Owner()->SetPosition(Vec2{40 - width / 2, 0});
 }
 
 void LeaguesUIChatLine::PlaceText(bool isMine) {
-  constexpr Vec2 kRoom{28, 16};  // of a bubble around its text
-  constexpr float kWidest = 1240;
-  text->size.x = kWidest;
-  const Vec2 size = text->NaturalSize();
-  text->size.x = size.x + 1;  // no wider than its words: the row is measured
+  constexpr float kBesideFace = 114, kWidest = 1240;
   const float half = Get<Widget>()->size.x / 2;
-  const float left = isMine                  ? half - size.x - kRoom.x
-                     : face->Owner()->IsOn() ? 124 - half
-                                             : 24 - half;
-  text->Owner()->SetPosition(Vec2{left, 0});
-  bubble->Owner()->SetPosition(Vec2{left + size.x / 2, 0});
-  bubble->size = size + kRoom * 2;
-  bubble->SetSprite(isMine ? "i-say" : "says");
+  SpeechBubble::Place(bubble, text, isMine ? half : kBesideFace - half, isMine, kWidest);
 }
 
 // --- the badge
