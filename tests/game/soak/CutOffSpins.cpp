@@ -100,16 +100,18 @@ class DoomedPlayer {
     witness_->shown = &shown;
   }
 
-  void SeeSpinAgain() {
+  // False where a window bars the way: then it waits for the next life.
+  bool SeeSpinAgain() {
     witness_->compares = true;
-    const bool isThere = game_.EnterMachine(shown_.machine);
-    for (int tries = 0; tries < 10 && isThere && !shown_.isSettled; ++tries) {
+    if (!game_.EnterMachine(shown_.machine)) return false;
+    for (int tries = 0; tries < 10 && !shown_.isSettled; ++tries) {
       game_.CloseWindows();
       game_.Wait(6);
     }
     witness_->compares = false;
     if (!shown_.isSettled) Report(shown_, "the spin doesn't come back");
     ComeToRest();
+    return true;
   }
 
   // False where something else has come first, such as free spins.
@@ -125,6 +127,7 @@ class DoomedPlayer {
       ComeToRest();
     }
     PlayerScore::SetCredits(PlayedMachine().currentPlayPrice() * (dice_.Next(3) ? 1000 : 2));
+    player_.SoftSave();
     SlotsRNGGod::boostedSpins = dice_.Next(2);
     SlotsRNGGod::engagementBigWin = dice_.Next(4) == 0;
     game_.CloseWindows();
@@ -169,8 +172,7 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
       Device::SetDataFolder(folder);
       Device::ClaimDataFolder();
       DoomedPlayer player(shown, folder, seed * 1'000'000 + life);
-      if (!shown.isSettled) player.SeeSpinAgain();
-      shown.isSettled = !player.BeginSpin();
+      if (shown.isSettled || player.SeeSpinAgain()) shown.isSettled = !player.BeginSpin();
       player.Die();
     }
     int status = 0;

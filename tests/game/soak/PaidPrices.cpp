@@ -22,13 +22,10 @@
 
 REGISTER_COMPONENT(PaidPrices, Component)
 void PaidPrices::Describe(ClassTable<PaidPrices>& t) {
-  t.Call(kReelsInitialized, &PaidPrices::OnReelsInitialized);
   t.Call(kIncreaseVaultPrize, &PaidPrices::OnPaid);
 }
 
-void PaidPrices::OnCreated() {
-  NotificationCenter::AddObserver(this, {kReelsInitialized, kIncreaseVaultPrize});
-}
+void PaidPrices::OnCreated() { NotificationCenter::AddObserver(this, kIncreaseVaultPrize); }
 
 void PaidPrices::BeginAct() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
@@ -51,6 +48,7 @@ void PaidPrices::OnLateFrame() {
   if (Pointer::IsDown() || Keys::AnyWasPressed()) touchedAt_ = Time::RealNow();
   if (!field || !field->betPopupLabel) return;
   const bool isNew = std::exchange(field_, field) != field;
+  if (isNew) hasChosen_ = false;
   const bool wasLent =
       std::exchange(wasLent_, engine->IsBetLent()) || ChallengeSlots::IsBetLocked();
   const bool isAutospin = engine->HasState(SlotsEngineState::AUTOSPIN);

@@ -25,7 +25,6 @@ class PaidPrices : public Component {
   std::function<void(const std::string& fault)> report;
 
  private:
-  void OnReelsInitialized() { hasChosen_ = false; }
   void OnPaid(const Notification& notice);
   void CompareWithField(const Decimal& paid) const;
 
