@@ -177,7 +177,6 @@ void UIProfileConversationPopup::OnSendChatMessage() {
   const std::string text = textInput->Text();
   if (Trim(text).empty()) return;
   textInput->SetText("");
-  textInput->Focus();  // for the next line
   OnChatTextEntered();
   const int partner = currentProfile->ServerId;
   ProfilesManager::PROFILES()->SendPrivateMessage(

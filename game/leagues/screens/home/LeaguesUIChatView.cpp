@@ -109,7 +109,6 @@ void LeaguesUIChatView::SendChatMessage() {
   const std::string message = textInput->Text();
   if (Trim(message).empty()) return;
   textInput->SetText("");
-  textInput->Focus();  // for the next line
   OnChatTextEntered();
   GoToTheEnd();
   Ref<LeaguesUIChatView> self = this;
