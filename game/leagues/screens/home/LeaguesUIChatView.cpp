@@ -4,6 +4,7 @@
 #include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/sync/ThisServer.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/text/SpeechBubble.h"
@@ -23,7 +24,7 @@ REGISTER_COMPONENT(LeaguesUIChatView, UIListViewController)
 REGISTER_COMPONENT(LeaguesUIChatLine, Component)
 REGISTER_COMPONENT(LeaguesUIChatNotif, Component)
 
-static constexpr const char* kLastSeenKey = "leagues_last_message_seen";
+static std::string LastSeenKey() { return ThisServer::Key("leagues_last_message_seen"); }
 
 static GuildRef MyClub() {
   return LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
@@ -72,7 +73,7 @@ void LeaguesUIChatView::SetTextBlock() {
   if (!club || !IsActive()) return;
   chatObjects->SetActive(showingChat);
   logObjects->SetActive(!showingChat);
-  if (!club->chat.empty()) Preferences::Set(kLastSeenKey, club->chat.back().Raw());
+  if (!club->chat.empty()) Preferences::Set(LastSeenKey(), club->chat.back().Raw());
   NotificationCenter::PostNotification(this, kClubChatSeen);
 
   follows_ = view->Target() > view->Range() - 40;
@@ -185,7 +186,7 @@ int LeaguesUIChatNotif::CountUnread() {
   const GuildRef club = MyClub();
   if (!club) return 0;
   const auto seen =
-      std::find(club->chat.rbegin(), club->chat.rend(), Preferences::GetText(kLastSeenKey));
+      std::find(club->chat.rbegin(), club->chat.rend(), Preferences::GetText(LastSeenKey()));
   return static_cast<int>(seen - club->chat.rbegin());
 }
 
