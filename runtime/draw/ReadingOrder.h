@@ -1,7 +1,6 @@
 #pragma once
-// Where a text holds Arabic or Hebrew, as in players' names: which form each letter takes beside
-// its neighbours, and where it stands, as these run from right to left. The text around them keeps
-// its order, if they are Isolated.
+// Arabic and Hebrew in a text, as in players' names: they run from right to left, and the letters
+// of Arabic join. Isolated (as PlainText does), they leave the rest of a sentence in its order.
 #include <cstddef>
 #include <cstdint>
 #include <string>
