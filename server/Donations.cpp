@@ -58,13 +58,34 @@ std::vector<int> DonorsTo(GameServer& server, int me) {
                  {Str(me), Str(kMostListed)});
 }
 
-void Give(GameServer& server, int donor, int receiver, const Decimal& amount, const Json& key) {
+void Give(GameServer& server, int donor, int receiver, const Decimal& amount,
+          const std::string& key) {
   // Nobody collects what a simulated player is given.
   server.Data().Run(
-      "INSERT OR IGNORE INTO donations(donor, receiver, amount, at, collected, key) "
-      "VALUES(?, ?, ?, ?, ?, NULLIF(?, ''))",
+      "INSERT OR IGNORE INTO donations(donor, receiver, amount, at, collected, key, listed) "
+      "VALUES(?, ?, ?, ?, ?, NULLIF(?, ''), 0)",
       {Str(donor), Str(receiver), amount.ToText(), Str(server.Now()),
-       IsSimulated(server, receiver) ? "1" : "0", key.AsText()});
+       IsSimulated(server, receiver) ? "1" : "0", key});
+}
+
+// A player gives with every win. Of what went to one other in this month, only the newest stay
+// apart, as a game without an answer sends them again, and what the other's game has heard of but
+// not yet confirmed.
+void SumUp(GameServer& server, int donor, int receiver) {
+  constexpr std::size_t kApart = 20;
+  std::vector<std::string> pair = {Str(donor), Str(receiver), Str(server.StartOfMonth())};
+  for (const char* state : {"collected", "NOT collected AND NOT listed"}) {
+    const std::string those =
+        Str(" FROM donations WHERE donor = ?1 AND receiver = ?2 AND at >= ?3 AND ", state);
+    const auto rows = server.Data().Run(Str("SELECT id, amount", those, " ORDER BY id DESC"), pair);
+    if (rows.size() <= 2 * kApart) continue;
+    Decimal sum;
+    for (std::size_t i = kApart; i < rows.size(); ++i) sum += Decimal::ParseOr(rows[i][1], 0);
+    const std::string& last = rows[kApart][0];
+    server.Data().Run(Str("DELETE", those, " AND id < ?4"), {pair[0], pair[1], pair[2], last});
+    server.Data().Run("UPDATE donations SET amount = ?, key = NULL WHERE id = ?",
+                      {sum.ToText(), last});
+  }
 }
 
 void BringGift(GameServer& server, int me) {
@@ -97,6 +118,7 @@ Json Uncollected(GameServer& server, int me, std::set<int>& mentioned) {
     mentioned.insert(donor);
     list.Add(Json::MakeMap(
         {{"m_id", donor}, {"total", row[2]}, {"donation", row[2]}, {"serial", std::stoi(row[0])}}));
+    server.Data().Run("UPDATE donations SET listed = 1 WHERE id = ? AND NOT listed", {row[0]});
   }
   return list;
 }
@@ -151,16 +173,17 @@ Json Overview(GameServer& server, int me, const Json& asked) {
 Json Donate(GameServer& server, int me, const Json& body) {
   const int member = body["m_id"].AsInt();
   const Decimal amount = body["donation"].AsDecimal(body["amount"].AsDecimal());
+  const std::string key = NameIn(body["key"]);
   auto refuse = [&](const char* why) {
     Json answer = Declined(why);
     answer.Set("m_id", Str(member));
     return answer;
   };
   // The same donation once more, as its answer was lost.
-  const bool isKnown = !server.Data()
-                            .Run("SELECT 1 FROM donations WHERE donor = ? AND key = ?",
-                                 {Str(me), body["key"].AsText()})
-                            .empty();
+  const bool isKnown =
+      !server.Data()
+           .Run("SELECT 1 FROM donations WHERE donor = ? AND key = ?", {Str(me), key})
+           .empty();
   if (!isKnown) {
     if (member == me || ProfileOf(server, member).IsNone()) return refuse("No such member.");
     if (IsBlockBetween(server, me, member)) return refuse("This member can't be reached.");
@@ -169,7 +192,8 @@ Json Donate(GameServer& server, int me, const Json& body) {
     if ((GivenThisMonth(server, me)[member] + amount).Round() > kMostInAMonth) {
       return refuse("Beyond the monthly limit.");
     }
-    Give(server, me, member, amount, body["key"]);
+    Give(server, me, member, amount, key);
+    SumUp(server, me, member);
   }
   const Json record = Json::MakeMap({{"m_id", member},
                                      {"total", GivenThisMonth(server, me)[member].ToText()},
@@ -196,6 +220,7 @@ const Feature donations([](GameServer& server) {
       "CREATE TABLE IF NOT EXISTS donations(id INTEGER PRIMARY KEY AUTOINCREMENT, donor INTEGER, "
       "receiver INTEGER, amount TEXT, at INTEGER, collected INTEGER DEFAULT 0, key TEXT, "
       "UNIQUE(donor, key))");
+  server.Data().AddColumn("donations", "listed", "INTEGER DEFAULT 1");
   server.LimitTimes({"donations", "at"});
   // A game may still name serials of a server that has lost its memory, so none comes twice; and
   // all are ints, whatever year the clock shows.

@@ -42,7 +42,8 @@ void RecordPrize(GameServer& server, const std::string& from, const std::string&
   server.Data().Run(
       "DELETE FROM prizes WHERE told AND at <= ? AND rowid < (SELECT MAX(rowid) FROM prizes)",
       {Str(server.Now() - kPrizeInterval)});
-  server.Data().Run("INSERT INTO prizes VALUES(?, ?, ?, 0)", {from, to, Str(server.Now())});
+  server.Data().Run("INSERT INTO prizes VALUES(?, ?, ?, ?)",
+                    {from, to, Str(server.Now()), to.starts_with(kStandIn) ? "1" : "0"});
 }
 
 // Listed until a request tells the number of the latest that the game has; an older game never
@@ -82,6 +83,7 @@ static const Feature friendship([](GameServer& server) {
   EnsureProfiles(server);
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS prizes(sender TEXT, receiver TEXT, at INTEGER, told INTEGER)");
+  server.Data().Run("CREATE INDEX IF NOT EXISTS prizes_received ON prizes(receiver, sender)");
 
   server.On("GET", "/api/prizes/([^/]+)", [&server](const Question& question) {
     const std::string& player = AskingPlayer(server, question);
@@ -101,7 +103,7 @@ static const Feature friendship([](GameServer& server) {
 
   server.On("POST", "/api/prizes/([^/]+)", [&server](const Question& question) {
     const std::string& player = AskingPlayer(server, question);
-    const std::string to = FriendById(server, question.body["frnd"].AsText());
+    const std::string to = FriendById(server, NameIn(question.body["frnd"]));
     if (!MaySendPrize(server, player, to)) {
       return Json::MakeMap({{"success", false},
                             {"errors", Json::MakeList({"This friend can't get a prize today."})}});

@@ -22,6 +22,13 @@ static HttpAnswer ToAnswer(const Refusal& refusal) {
   return {.status = refusal.status, .body = Json::MakeMap({{"error", refusal.what()}}).Write()};
 }
 
+std::string NameIn(const Json& value) {
+  constexpr std::size_t kLongest = 200;
+  std::string name = value.AsText();
+  if (name.size() > kLongest) throw Refusal(400, "too long a name");
+  return name;
+}
+
 GameServer::GameServer(const std::string& dataFile, std::string settingsFile)
     : data_(dataFile),
       folder_(std::filesystem::path(dataFile).parent_path()),
@@ -62,12 +69,14 @@ static std::optional<HttpAnswer> Misbehave(const std::string& trouble) {
   return std::nullopt;
 }
 
-void GameServer::On(const std::string& method, const std::string& pattern, Handler handler) {
+void GameServer::On(const std::string& method, const std::string& pattern, Handler handler,
+                    std::size_t longestBody) {
   paths_.push_back(Str(method, " ", pattern));
-  routes_.push_back({method, std::regex(pattern),
-                     [this, handler = std::move(handler)](const auto& request, const auto& parts) {
-                       return AnswerAs(handler, request, parts);
-                     }});
+  auto answerer = [=, this, handler = std::move(handler)](const auto& request, const auto& parts) {
+    return request.body.size() <= longestBody ? AnswerAs(handler, request, parts)
+                                              : ToAnswer(Refusal(413, "too long"));
+  };
+  routes_.push_back({method, std::regex(pattern), answerer});
 }
 
 HttpAnswer GameServer::AnswerAs(const Handler& handler, const HttpRequest& request,
@@ -75,7 +84,9 @@ HttpAnswer GameServer::AnswerAs(const Handler& handler, const HttpRequest& reque
   const std::string trouble = settings_["trouble"].AsText();
   if (std::optional<HttpAnswer> bad = Misbehave(trouble)) return *bad;
   try {
-    Question question{.parts = {parts.begin() + 1, parts.end()}, .parameters = request.parameters};
+    Question question{.parts = {parts.begin() + 1, parts.end()},
+                      .parameters = request.parameters,
+                      .account = request.account};
     std::string error;
     if (!request.body.empty()) question.body = Json::Parse(request.body, &error);
     if (!error.empty()) throw Refusal(400, error);

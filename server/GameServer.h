@@ -35,6 +35,7 @@ struct Question {
   std::vector<std::string> parts;                 // what the groups of the path's pattern matched
   std::map<std::string, std::string> parameters;  // behind the "?"
   Json body;
+  unsigned account = 0;  // of this computer, that calls
 };
 
 // Thrown by a handler for an answer with an error status.
@@ -47,9 +48,11 @@ class GameServer {
  public:
   GameServer(const std::string& dataFile, std::string settingsFile);
 
-  // Handlers run one at a time.
+  // Handlers run one at a time. But for reports, the longest that a game sends is a player's
+  // record, 3 KB at most; what is much longer would only fill the server.
   using Handler = std::function<Json(const Question&)>;
-  void On(const std::string& method, const std::string& pattern, Handler handler);
+  void On(const std::string& method, const std::string& pattern, Handler handler,
+          std::size_t longestBody = 16 << 10);
   const std::vector<std::string>& Paths() const { return paths_; }  // "GET /api/health"
   // Files as they are, from a folder beside the data file; one that is missing serves nothing.
   void ServeFiles(const std::string& path, const std::string& folder);
@@ -88,6 +91,9 @@ class GameServer {
   std::string folder_, settingsFile_;
   HttpServer http_;
 };
+
+// What a game has named by itself, as a device or a payment. It is kept, so it has to be short.
+std::string NameIn(const Json& value);
 
 // Joins a feature to every server that starts.
 struct Feature {

@@ -127,6 +127,7 @@ class HttpServer::Line {
     std::optional<HttpRequest> request = ReadHead(std::string_view(heard_).substr(0, end));
     if (!request) return Answer({.status = 400});
     request_ = std::move(*request);
+    request_.account = Account();
     if (request_.path.size() > kLongestPath || request_.bodySize > kLongestBody) {
       return Answer({.status = 413});
     }

@@ -20,6 +20,7 @@ struct HttpRequest {
   std::map<std::string, std::string> headers;  // by names in lower case
   std::size_t bodySize = 0;                    // as the head promises
   std::string body;
+  unsigned account = 0;  // of this computer, that calls
 
   std::string Header(const std::string& name) const;  // whichever case; empty when there is none
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/Utf8.h"
+#include "server/Allowance.h"
 #include "server/LeagueWorld.h"
 #include "server/Profiles.h"
 #include "server/Purchases.h"
@@ -14,6 +15,7 @@ using enum LeagueWorld::Role;
 
 constexpr int kListed = 30, kLongestName = 32, kLongestLine = 300, kHighestVip = 101;
 constexpr int kPaymentsKept = 500;
+constexpr int kNewClubsADay = 5;  // of an account
 // The game sells none while one runs. Those whose answers were late run one after the other.
 constexpr int kPassesAtOnce = 4;
 constexpr Decimal kMostCoins = 1'000'000'000_d;
@@ -135,6 +137,7 @@ class Visit {
   void Found() {
     const Member me = User();
     Require(me.club == LeagueWorld::kNoClub, "Already in a club");
+    TakeFromAllowance(world.Server(), question, "clubs", kNewClubsADay);
     world.Run("INSERT INTO league_clubs(tier) VALUES(?)", LeagueWorld::kTiers);
     const int club = world.LastId();
     StoreClub(club);
@@ -374,7 +377,7 @@ class Visit {
     const std::string user = values["user_id"].AsText();
     const bool isNew =
         world.Any("INSERT OR IGNORE INTO league_payments VALUES(?, ?, ?) RETURNING id",
-                  payment.AsText(), user, int{done});
+                  NameIn(payment), user, int{done});
     world.Server().Data().KeepNewest(kPaymentsKept, "league_payments", "user = ?", {user});
     return isNew;
   }

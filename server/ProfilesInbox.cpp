@@ -39,6 +39,13 @@ void AddMessage(GameServer& server, int from, int to, const std::string& text, l
                     {Str(from), Str(to), text, Str(at)});
 }
 
+// The staff's gifts stay: they tell who has had which.
+void ForgetOldMessages(GameServer& server, int me) {
+  server.Data().KeepNewest(kMessagesKept, "messages",
+                           "(sender = ?1 OR receiver = ?1) AND claimed AND sender != ?2",
+                           {Str(me), Str(kStaffMember)});
+}
+
 // Every player gets each of the settings' once.
 void DeliverStaffGifts(GameServer& server, int me) {
   const Json settings = server.Settings();
@@ -96,6 +103,7 @@ const Feature inbox([](GameServer& server) {
       "CREATE TABLE IF NOT EXISTS messages(id INTEGER PRIMARY KEY, sender INTEGER, "
       "receiver INTEGER, text TEXT, at INTEGER, gift TEXT DEFAULT '', value TEXT DEFAULT '', "
       "claimed INTEGER DEFAULT 1, name TEXT, UNIQUE(receiver, name))");
+  server.Data().Run("CREATE INDEX IF NOT EXISTS messages_sent ON messages(sender, receiver)");
   // The game knows gifts by their times.
   server.LimitTimes({.table = "messages", .name = "at", .condition = "gift = ''"});
 
@@ -103,10 +111,7 @@ const Feature inbox([](GameServer& server) {
     const int me = MemberOf(server, q.parts[0]);
     DeliverStaffGifts(server, me);
     DeliverLetters(server, me);
-    // The staff's gifts stay: they tell who has had which.
-    server.Data().KeepNewest(kMessagesKept, "messages",
-                             "(sender = ?1 OR receiver = ?1) AND claimed AND sender != ?2",
-                             {Str(me), Str(kStaffMember)});
+    ForgetOldMessages(server, me);
     const Json asked = ParametersOf(q);
     return asked.Has("m_id") ? Conversation(server, me, asked["m_id"].AsInt())
                              : Headlines(server, me);
@@ -133,6 +138,7 @@ Json SendMessage(GameServer& server, int me, int partner, const std::string& tex
   if (!IsFitText(Replace(text, "\n", " "), kLongestMessage)) return Declined("Not a fit message.");
   const long long now = server.Now();
   AddMessage(server, me, partner, text, now);
+  ForgetOldMessages(server, me);
   const bool isWriting =
       !server.Data()
            .Run("SELECT 1 FROM messages WHERE sender = ? AND receiver = ? AND at > ?",

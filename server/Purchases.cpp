@@ -15,11 +15,11 @@ Json Verdict(bool validated) { return Json::MakeMap({{"validated", validated}});
 // A report may come twice, as its answer may be lost; one receipt can't serve two players.
 Json ValidatePurchase(GameServer& server, const Json& report) {
   if (!IsSoundReceipt(server, report, report["package"])) return Verdict(false);
-  const std::string token = report["token"].AsText(), user = report["user_public_id"].AsText();
+  const std::string token = NameIn(report["token"]), user = NameIn(report["user_public_id"]);
   const bool isNew =
       !server.Data()
            .Run("INSERT OR IGNORE INTO purchases VALUES(?, ?, ?, ?) RETURNING 1",
-                {token, user, report["package"].AsText(), Str(report["price"].AsInt())})
+                {token, user, NameIn(report["package"]), Str(report["price"].AsInt())})
            .empty();
   if (isNew) GiveVipPoints(server, user, report["vip_points"].AsInt());
   return Verdict(server.Data().Run("SELECT user FROM purchases WHERE token = ?", {token})[0][0] ==
@@ -45,12 +45,12 @@ Json SubscriptionOf(GameServer& server, const std::string& user) {
 }
 
 Json ValidateSubscription(GameServer& server, const Json& report) {
-  const std::string token = report["token"].AsText(), user = report["user_id"].AsText();
+  const std::string token = NameIn(report["token"]), user = NameIn(report["user_id"]);
   if (!IsSoundReceipt(server, report, report["package"]) || Trim(user).empty())
     return Verdict(false);
   const int trialDays = SubscriptionOf(server, user).IsNone() ? TrialDays(server) : 0;
   server.Data().Run("INSERT OR IGNORE INTO subscriptions VALUES(?, ?, ?, ?, ?, ?)",
-                    {token, user, report["package"].AsText(), report["package_name"].AsText(),
+                    {token, user, NameIn(report["package"]), NameIn(report["package_name"]),
                      Str(server.Now()), Str(server.Now() + trialDays * kSecondsADay)});
   if (server.Data().Run("SELECT user FROM subscriptions WHERE token = ?", {token})[0][0] != user) {
     return Verdict(false);

@@ -10,9 +10,8 @@ constexpr int kReportsKept = 200;
 constexpr std::size_t kLongestReport = 256 << 10;
 
 Json KeepReport(GameServer& server, const std::string& kind, const Json& body) {
-  std::string report = body.Write();
-  if (!body.IsMap() || report.size() > kLongestReport) throw Refusal(400, "that is no report");
-  server.Data().Run("INSERT INTO reports(kind, report) VALUES(?, ?)", {kind, report});
+  if (!body.IsMap()) throw Refusal(400, "that is no report");
+  server.Data().Run("INSERT INTO reports(kind, report) VALUES(?, ?)", {kind, body.Write()});
   server.Data().KeepNewest(kReportsKept, "reports", "kind = ?", {kind});
   return Json::MakeMap({{"success", true}});
 }
@@ -21,8 +20,8 @@ const Feature reports([](GameServer& server) {
   server.Data().Run(
       "CREATE TABLE IF NOT EXISTS reports(id INTEGER PRIMARY KEY, kind TEXT, report TEXT)");
   auto keep = [&](const Question& q) { return KeepReport(server, q.parts[0], q.body); };
-  server.On("POST", "/api/(events|errors|builds)", keep);
-  server.On("PUT", "/api/(machine_math_stats)", keep);
+  server.On("POST", "/api/(events|errors|builds)", keep, kLongestReport);
+  server.On("PUT", "/api/(machine_math_stats)", keep, kLongestReport);
 });
 
 }  // namespace

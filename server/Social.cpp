@@ -46,8 +46,9 @@ class SocialCall {
     }
     const Json& fields = asked_["fields"];
     const Json wanted = fields.IsText() ? Json::Parse(fields.AsText()) : fields;
-    for (const Json& item : wanted.Items()) {
-      const std::string field = item.AsText();
+    std::set<std::string> named;  // each once, however often it is
+    for (const Json& item : wanted.Items()) named.insert(item.AsText());
+    for (const std::string& field : named) {
       if (field == "blocked" && member_ == me_) answer.Set(field, Blocked());
       if (field == "blockers" && member_ == me_) answer.Set(field, Blockers());
       if (IsBarred()) continue;

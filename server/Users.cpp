@@ -2,11 +2,14 @@
 #include <random>
 
 #include "core/Text.h"
+#include "server/Allowance.h"
 #include "server/Knobs.h"
 #include "server/LeagueWorld.h"
 #include "server/Profiles.h"
 
 namespace {
+
+constexpr int kNewPlayersADay = 50;  // of an account
 
 std::string RandomDigits(int count, const char* digits = "0123456789") {
   static std::random_device random;
@@ -88,13 +91,15 @@ Json AnswerTo(GameServer& server, const Json& body, const std::string& userId) {
   return body["no_update"].AsBool() ? Json::MakeMap() : SyncAnswer(server, body, userId);
 }
 
-Json Create(GameServer& server, const Json& body) {
-  std::string device = body["device"].AsText();
+Json Create(GameServer& server, const Question& question) {
+  const Json& body = question.body;
+  const std::string device = NameIn(body["device"]);
   if (device.empty()) throw Refusal(400, "which device?");
   // A device that starts anew finds its player again.
   auto known = server.Data().Run("SELECT id FROM users WHERE device = ?", {device});
   if (!known.empty() && !body["hard_reset"].AsBool()) return AnswerTo(server, body, known[0][0]);
 
+  TakeFromAllowance(server, question, "players", kNewPlayersADay);
   std::string id = RandomDigits(24, "0123456789abcdef");
   server.Data().Run("DELETE FROM users WHERE device = ?", {device});
   server.Data().Run("DELETE FROM delivered WHERE user NOT IN (SELECT id FROM users)");
@@ -157,7 +162,7 @@ const Feature users([](GameServer& server) {
   server.Data().Run("CREATE TABLE IF NOT EXISTS moves(giver TEXT, taker TEXT)");
   server.Data().Run("CREATE TABLE IF NOT EXISTS blobs(user TEXT PRIMARY KEY, data TEXT)");
 
-  server.On("POST", "/api/users", [&](const Question& q) { return Create(server, q.body); });
+  server.On("POST", "/api/users", [&](const Question& q) { return Create(server, q); });
   server.On("PUT", "/api/users/([0-9a-f]+)",
             [&](const Question& q) { return Update(server, q.parts[0], q.body); });
   server.On("POST", "/api/imports", [&](const Question& q) { return Import(server, q.body); });

@@ -12,6 +12,7 @@
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/sync/ThisServer.h"
 #include "game/tracking/Events.h"
 #include "game/tracking/TrackerManager.h"
 #include "runtime/Preferences.h"
@@ -20,14 +21,14 @@
 REGISTER_COMPONENT(LeaguesDataController, Component)
 
 using Controller = LeaguesServerController;
-static constexpr const char* kUnpaidSeasonKey = "league_season_unpaid";
-static constexpr const char* kMvpPerkKey = "league_mvp_perk_minutes";  // until it is granted
-static constexpr const char* kFirstRewardPaidKey = "league_first_reward_paid";  // to which member
+static constexpr const char* kUnpaidSeason = "league_season_unpaid";          // a server's
+static constexpr const char* kMvpPerkKey = "league_mvp_perk_minutes";         // until it is granted
+static constexpr const char* kFirstClubPaidKey = "league_first_reward_paid";  // by any server
 
 void LeaguesDataController::OnCreated() {
   dummyProfile = std::make_shared<GuildMember>();
   dummyProfile->GuildMemberId = dummyProfile->GuildServerId = -1;
-  ReadSeason(Json::Parse(Preferences::GetText(kUnpaidSeasonKey, "{}")));
+  ReadSeason(Json::Parse(Preferences::GetText(ThisServer::Key(kUnpaidSeason), "{}")));
 }
 
 // --- what is known
@@ -57,21 +58,21 @@ GuildRef LeaguesDataController::DecodeAndAddOrMergeGuild(const Json& object) {
   return knownGuilds.Add(Guilds::Read(object));
 }
 
-// Each server has clubs of its own, and knows the player by another id.
-static std::string Here(const char* name) { return Str(name, "_", Player::Instance().id); }
+static int Known(const char* name, int fallback = 0) {
+  return Preferences::GetInt(ThisServer::Key(name), fallback);
+}
+static void SetKnown(const char* name, int value) {
+  Preferences::Set(ThisServer::Key(name), value);
+}
 
-int LeaguesDataController::Pref_GuildId() { return Preferences::GetInt(Here("guild_id"), -1); }
-bool LeaguesDataController::IsMaster() { return Preferences::GetInt(Here("is_master")) == 1; }
-bool LeaguesDataController::IsOfficer() { return Preferences::GetInt(Here("is_officer")) == 1; }
-bool LeaguesDataController::Pref_HasSeenProRenewal() {
-  return Preferences::GetInt("saw_pro_renew") == 1;
-}
-void LeaguesDataController::SetPref_GuildId(int id) { Preferences::Set(Here("guild_id"), id); }
-void LeaguesDataController::SetIsMaster(bool is) { Preferences::Set(Here("is_master"), int{is}); }
-void LeaguesDataController::SetIsOfficer(bool is) { Preferences::Set(Here("is_officer"), int{is}); }
-void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) {
-  Preferences::Set("saw_pro_renew", int{has});
-}
+int LeaguesDataController::Pref_GuildId() { return Known("guild_id", -1); }
+bool LeaguesDataController::IsMaster() { return Known("is_master") == 1; }
+bool LeaguesDataController::IsOfficer() { return Known("is_officer") == 1; }
+bool LeaguesDataController::Pref_HasSeenProRenewal() { return Known("saw_pro_renew") == 1; }
+void LeaguesDataController::SetPref_GuildId(int id) { SetKnown("guild_id", id); }
+void LeaguesDataController::SetIsMaster(bool is) { SetKnown("is_master", is); }
+void LeaguesDataController::SetIsOfficer(bool is) { SetKnown("is_officer", is); }
+void LeaguesDataController::SetPref_HasSeenProRenewal(bool has) { SetKnown("saw_pro_renew", has); }
 
 // --- every answer
 
@@ -110,7 +111,7 @@ void LeaguesDataController::DataFilter(const Json& answer) {
     }
     const Json total = Json::MakeMap({{"reward", SeasonRewardAmount.ToText()}});
     season.Merge(Json::MakeMap({{"season_rewards", total}}));
-    Preferences::Set(kUnpaidSeasonKey, season.Write());
+    Preferences::Set(ThisServer::Key(kUnpaidSeason), season.Write());
     Preferences::Save();
   }
   if (answer["season_ranks"].IsList()) {
@@ -118,8 +119,9 @@ void LeaguesDataController::DataFilter(const Json& answer) {
   }
 
   if (answer.Has("myself")) ReadMyself(answer);
-  if (MyId != -1 && Preferences::GetInt(kFirstRewardPaidKey, -1) == MyId) {
-    FirstGuild = false;  // though the server may not have heard yet
+  if (answer["first_rew"].AsBool()) Preferences::Set(kFirstClubPaidKey, 1);
+  if (Preferences::GetInt(kFirstClubPaidKey) > 0) {
+    FirstGuild = false;
     HasCollectedFirstGuildReward = true;
   }
   LeaguesManager::EVENTS_API()->ProcessServerCall(answer);
@@ -234,7 +236,7 @@ void LeaguesDataController::UpdateMyProfileInfo() {
 
 void LeaguesDataController::ResetMembership(const std::string& fields) {
   if (MyId == -1) return;
-  if (fields.empty()) Preferences::Remove(kFirstRewardPaidKey);
+  if (fields.empty()) Preferences::Remove(kFirstClubPaidKey);
   LeaguesManager::API()->ResetMembership(*MyProfile(), fields, {});
 }
 
@@ -317,7 +319,7 @@ Decimal LeaguesDataController::CollectSeasonReward(const std::string& source) {
 
 void LeaguesDataController::ForfeitSeasonReward() {
   SeasonRewardAmount = 0;
-  Preferences::Remove(kUnpaidSeasonKey);
+  Preferences::Remove(ThisServer::Key(kUnpaidSeason));
 }
 
 void LeaguesDataController::CollectMvpPerk() {
@@ -332,8 +334,8 @@ Decimal LeaguesDataController::CollectFirstGuildReward() {
   if (!MyGuild() || (!FirstGuild && HasCollectedFirstGuildReward)) return 0;
   FirstGuild = false;
   HasCollectedFirstGuildReward = true;
-  Preferences::Set(kFirstRewardPaidKey, MyId);
   const Decimal credits = LeaguesEconomy::Numbers().FirstGuildBonus;
+  Preferences::Set(kFirstClubPaidKey, 1);
   Player::Instance().AddCredits(credits, Events::LEAGUES_FIRST_JOIN_REWARD);
   Preferences::Save();
   UpdateMyProfileInfo();

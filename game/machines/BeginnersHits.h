@@ -22,8 +22,7 @@ inline SpinControl DesireBeginnersHit(const SlotMachine& machine, OutcomeBias& b
 
 // A beginner who is nearly out of coins gets the machine's feature on a low bet, else a win. None
 // for the others, whom the machine may help in its own way.
-inline std::optional<SpinControl> RescueBeginner(SlotMachine& machine, OutcomeBias& bias,
-                                                 bool& doFeature) {
+inline std::optional<SpinControl> RescueBeginner(SlotMachine& machine, OutcomeBias& bias) {
   if (!bias.isInFTUX && !bias.isInFTUXDropoff) return SpinControl::NATURAL;
   if (bias.extraFTUXSpins > 0) --bias.extraFTUXSpins;
   const MachineHost& host = machine.host();
@@ -35,8 +34,9 @@ inline std::optional<SpinControl> RescueBeginner(SlotMachine& machine, OutcomeBi
       (!isPaid && machine.spinType != SpinType::RESPIN)) {
     return std::nullopt;
   }
-  doFeature = isPaid && machine.currentPlayPrice() <= machine.PlayPriceForBetLevel(host.getBet(2));
-  if (doFeature) return SpinControl::NATURAL;
+  machine.steering.givesFeature =
+      isPaid && machine.currentPlayPrice() <= machine.PlayPriceForBetLevel(host.getBet(2));
+  if (machine.steering.givesFeature) return SpinControl::NATURAL;
   machine.rngTargetRangeLow = lowest;
   machine.rngTargetRangeHigh = 1000 * machine.currentPlayPrice();
   machine.rngRetriesLeft = 3000;

@@ -1,6 +1,8 @@
 #include "game/net/JsonApiRequester.h"
 
+#include <cstdlib>
 #include <memory>
+#include <regex>
 #include <utility>
 
 #include "core/Log.h"
@@ -13,6 +15,12 @@
 #include "runtime/scene/Time.h"
 
 static constexpr std::size_t kLargestJsonAnswer = 4 << 20;
+
+// Without the query, and without the secret id by which the server knows the player.
+static std::string ForTheLog(const std::string& url) {
+  static const std::regex id("/[0-9a-f]{24}");
+  return std::regex_replace(url.substr(0, url.find('?')), id, "/ID");
+}
 
 JsonApiRequester& JsonApiRequester::Instance() {
   static JsonApiRequester requester(AppConfigs::Get().appConfig.ProductionServerURL);
@@ -71,12 +79,14 @@ void JsonApiRequester::DoRequest(const std::string& method, const std::string& p
        owner = Ref<const Living>(options.owner)](const HttpExchange::Answer& answer) {
         if (answer.failed && answer.status != 0) {
           D::LogClientError(Str("Do", method == "GET" || method == "DELETE" ? "Get" : "Post",
-                                "(). url:", url.substr(0, url.find('?')), " ", answer.error));
+                                "(). url:", ForTheLog(url), " ", answer.error));
         } else if (answer.failed && reachable_.value_or(true)) {
-          // The game plays on alone; once is enough to say so.
-          Log::Info(Str("No game server: ", answer.error));
+          // Once is enough to say so.
+          const char* advice = std::getenv("SKARNHOLT_ADVICE");  // from ./play
+          Log::Info(Str("No game server: ", answer.error, ". ",
+                        advice ? advice : "The game goes on without it."));
         } else if (!answer.failed && document->IsNone() && !answer.body.empty()) {
-          Log::Warning(Str("No JSON object from ", url.substr(0, url.find('?'))));
+          Log::Warning(Str("No JSON object from ", ForTheLog(url)));
         }
         SetReachable(answer.status != 0);
         if (notFound && answer.status == 404) notFound();

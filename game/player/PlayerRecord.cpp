@@ -9,10 +9,14 @@
 #include "game/app/logs/TMRLogger.h"
 #include "game/phone/device/DeviceIdPlugin.h"
 #include "game/player/Economy.h"
+#include "game/player/NewBuyersExtra.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/player/PlayerSlots.h"
 #include "runtime/Preferences.h"
+
+// The first club pays once, on whichever server: above 0 it has (LeaguesDataController.cpp).
+static constexpr const char* kFirstClubPaidKey = "league_first_reward_paid";
 
 Json Player::Encode() {
   Json player = Json::MakeMap({{"level", level_},
@@ -20,6 +24,7 @@ Json Player::Encode() {
                                {"credits", FormatNumber(credits_, "0")},
                                {"no_ads", no_ads},
                                {"total_purchase", Str(total_purchased)},
+                               {"new_buyers_extra", NewBuyersExtra::IsDue()},
                                {"lifetime_plays", lifetimePlays},
                                {"level_gift", levelGift},
                                {"bucket", playerBucket},
@@ -30,6 +35,7 @@ Json Player::Encode() {
   player.Set("last_daily_credits", last_daily_credits.ToText());
   player.Set("vip_points", vipPoints_);
   if (Preferences::Has("player_got_free_item")) player.Set("free_item", 1);
+  player.Set("first_club_paid", Preferences::GetInt(kFirstClubPaidKey));
   player.Set("vip_econ", vip_econ);
   player.Set("adsspins", adsSpins);
   properties.Encode(player);
@@ -98,9 +104,14 @@ void Player::TrustServerData(const Json& diff) {
   Economy::setLevel(level_, false);
   credits_ = diff["credits"].AsDecimal(credits_);
   experience_ = diff["experience_bind"].AsDecimal();
-  total_purchased = std::max(total_purchased, diff["total_purchase"].AsFloat());
+  const float purchasedThere = diff["total_purchase"].AsFloat();
+  if (purchasedThere > 0) NewBuyersExtra::Settle(!diff["new_buyers_extra"].AsBool());
+  total_purchased = std::max(total_purchased, purchasedThere);
   lifetimePlays = std::max(lifetimePlays, diff["lifetime_plays"].AsInt());
   if (!diff["free_item"].IsNone()) Preferences::Set("player_got_free_item", 1);
+  if (const Json& paid = diff["first_club_paid"]; !paid.IsNone()) {
+    Preferences::Set(kFirstClubPaidKey, paid.AsInt());
+  }
   if (int ads = diff["no_ads"].AsInt(); ads > 1) no_ads = ads;
   samePurchases = diff["same_purchases"].AsBool(samePurchases);
   vipPoints_ = std::max(vipPoints_, diff["vip_points"].AsInt());

@@ -8,6 +8,7 @@
 #include "core/Json.h"
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
+#include "game/player/NewBuyersExtra.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerSlots.h"
 #include "game/player/VipTiers.h"
@@ -201,7 +202,7 @@ Decimal VipHandler::GetAdditionalAmountByAmount(const Decimal& amount, bool cons
                                                 : GetPurchasePercentWithoutFirst(level));
 }
 
-bool VipHandler::IsFirstQualifyingPurchase() { return Player::Instance().total_purchased <= 0; }
+bool VipHandler::IsFirstQualifyingPurchase() { return NewBuyersExtra::IsDue(); }
 
 bool VipHandler::IsNonBuyerWithReminderSale() {
   return CurrentSaleSlots::IsNonPurchaseSaleActive();

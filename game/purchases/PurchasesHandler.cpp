@@ -9,6 +9,7 @@
 #include "game/app/bus/StoreNotices.h"
 #include "game/app/logs/D.h"
 #include "game/app/time/GameClock.h"
+#include "game/player/NewBuyersExtra.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsManager.h"
 #include "game/purchases/InAppPurchasesManager.h"
@@ -175,6 +176,7 @@ void PurchasesHandler::CountInHistory(const PurchaseModel& purchase, DateTime wh
   player.last_item_purchased = purchase.id;
   player.lastItemPrice = price;
   player.last_purchase = when;
+  NewBuyersExtra::Settle(purchase.vipAddedCredits > 0);
   player.total_purchased += price;
   player.totalRevenue += purchase.Cents();
   average = average == 0 ? price : (average * count + price) / (count + 1);

@@ -19,6 +19,7 @@
 #include "game/storage/StorageManager.h"
 #include "game/sync/OlderSave.h"
 #include "game/sync/ServerHandler.h"
+#include "game/sync/ThisServer.h"
 #include "game/tracking/Events.h"
 #include "game/ui/themes/GameColorTheme.h"
 #include "game/ui/windows/BackButtonController.h"
@@ -50,6 +51,7 @@ void SlotsApp::OnCreated() {
   SetLangugeFromOS::SetupLanguage();  // the curtain speaks at once
   Player::Initialize();
   OlderSave::GiveToItsServer();
+  ThisServer::TakeUpId();
   StorageManager::initialize(Player::Instance(), {}, {});  // this game has no data but its knobs
   NotificationCenter::AddObserver(this, kServerResponded);
   Monolith::Instance();

@@ -32,25 +32,25 @@ bool ReadsAsNumber(const std::string& text) {
 }
 
 // Flags and numbers are also sent as texts.
-bool CanReplace(const Json& value, const Json& old) {
-  if (old.IsMap() || old.IsList()) return value.GetKind() == old.GetKind();
-  if (old.IsText()) return true;  // it may stand for anything
-  return (ParseBool(old.AsText()) && ParseBool(value.AsText())) ||
-         (old.IsNumber() && ReadsAsNumber(value.AsText()));
+bool CanReplace(const Json& value, const Json& builtIn) {
+  if (builtIn.IsMap() || builtIn.IsList()) return value.GetKind() == builtIn.GetKind();
+  if (builtIn.IsText()) return true;  // it may stand for anything
+  return (ParseBool(builtIn.AsText()) && ParseBool(value.AsText())) ||
+         (builtIn.IsNumber() && ReadsAsNumber(value.AsText()));
 }
 
-// A number, flag, list or group can't turn into something else: the value in force stays.
-Json WithoutMalformed(Json sent, const Json& inForce) {
+// Where the game ships with a number, a flag, a list or a group, nothing else can take its place:
+// the value in force stays.
+Json WithoutMalformed(Json sent, const Json& builtIn, const Json& inForce) {
   if (!sent.IsMap()) return sent;
   for (auto& [key, value] : sent.EditEntries()) {
-    const Json& old = inForce[key];
-    if (value.IsNone() || old.IsNone()) continue;
-    if (CanReplace(value, old)) {
-      value = WithoutMalformed(value, old);
+    if (value.IsNone() || builtIn[key].IsNone()) continue;
+    if (CanReplace(value, builtIn[key])) {
+      value = WithoutMalformed(value, builtIn[key], inForce[key]);
     } else {
       Log::Warning(
           Str("The server's knob \"", key, "\" is refused: ", value.Write().substr(0, 80)));
-      value = old;
+      value = inForce[key].IsNone() ? builtIn[key] : inForce[key];
     }
   }
   return sent;
@@ -66,8 +66,10 @@ void ParseSpecialKnobs(const Json& knobs) {
     std::string text = sent->Write();
     bool isWithdrawn = sent->IsNone();
     if ((sent->IsMap() || isWithdrawn) && text.size() <= kLongestSection) {
-      JsonDictionary inForce = KnobsModel::Section(section);
-      Preferences::Set(section, WithoutMalformed(*sent, inForce.getData()).Write());
+      const JsonDictionary builtIn = KnobsModel::BuiltInSection(section),
+                           inForce = KnobsModel::Section(section);
+      Preferences::Set(section,
+                       WithoutMalformed(*sent, builtIn.getData(), inForce.getData()).Write());
     } else {
       Log::Warning(Str("The server's knobs \"", section, "\" are refused: ", text.substr(0, 80)));
     }

@@ -4,7 +4,7 @@
 #include <ranges>
 
 #include "game/player/Player.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/store/StoreController.h"
 
@@ -83,9 +83,7 @@ PurchaseRef StoreController::GetPackage_TargetPrice(Consumable consumable, float
 PurchaseRef StoreController::GetPackage_Credits_NearestToAmount(const Decimal& credits,
                                                                 bool includeVIPBonus) {
   auto missing = [&](const PurchaseRef& pack) {
-    Decimal bonus =
-        includeVIPBonus ? VipHandler::GetAdditionalAmountByAmount(pack->Credits(), true) : 0;
-    return credits - pack->Credits() - bonus;
+    return credits - (includeVIPBonus ? CreditsToCome(*pack) : pack->Credits());
   };
   const Packages packages = TranslatePackages(Consumable::credits);
   for (const PurchaseRef& pack : packages) {

@@ -1,10 +1,9 @@
 #include "game/sync/NewsTaken.h"
 
-#include "core/Text.h"
-#include "game/player/Player.h"
+#include "game/sync/ThisServer.h"
 #include "runtime/Preferences.h"
 
-std::string NewsTaken::Key() const { return Str(name_, "_", Player::Instance().id); }
+std::string NewsTaken::Key() const { return ThisServer::Key(name_); }
 
 // An older game had one number for all servers, and the one that it came from may still wait to be
 // told it.

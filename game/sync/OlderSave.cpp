@@ -5,17 +5,22 @@
 #include "core/Json.h"
 #include "core/Text.h"
 #include "game/player/Player.h"
+#include "game/sync/ThisServer.h"
 #include "runtime/Preferences.h"
 
 void OlderSave::GiveToItsServer() {
   const std::string& id = Player::Instance().id;
   if (Trim(id).empty()) return;  // no server has told it yet
-  auto move = [&id](const char* key, const std::string& start) {
+  auto move = [](const char* key, const std::string& start) {
     if (!Preferences::Has(key)) return;
-    Preferences::Set(Str(key, "_", id), start + Preferences::GetText(key));
+    Preferences::Set(ThisServer::Key(key), start + Preferences::GetText(key));
     Preferences::Remove(key);
   };
-  for (const char* key : {"donor_target_id", "guild_id", "is_master", "is_officer"}) move(key, "");
+  for (const char* key : {"donor_target_id", "guild_id", "is_master", "is_officer", "saw_pro_renew",
+                          "league_season_unpaid", "leagues_last_message_seen", "convo_read_times",
+                          "donor_target_vipLevel", "PROFILE_STATS_DATA"}) {
+    move(key, "");
+  }
   move("league_news_taken", id + "/");
 
   const Json serials = Json::Parse(Preferences::GetText("donation_serials"));

@@ -32,7 +32,7 @@ void VipHelpLevelPlate::Describe(ClassTable<VipHelpLevelPlate>& t) {
   t.Field("vipLevelLabel", &Self::vipLevelLabel).Field("vipTierSprite", &Self::vipTierSprite);
   t.Field("purchasePercentLabel", &Self::purchasePercentLabel);
   t.Field("loginBonusPercentLabel", &Self::loginBonusPercentLabel);
-  t.Field("vipPointsPercentLabel", &Self::vipPointsPercentLabel);
+  t.Field("vipPointsPercentLabel", &Self::vipPointsPercentLabel).Field("ownMark", &Self::ownMark);
 }
 
 void VipHelpLevelPlate::UpdateInfo(const IProfileCellData* item) {
@@ -46,5 +46,6 @@ void VipHelpLevelPlate::RefreshStatsForLevel(int vipLevel) {
   WriteVipLabel(purchasePercentLabel, Str("+", gives.purchase_pct, "%"));
   WriteVipLabel(loginBonusPercentLabel, Str("+", gives.login_pct, "%"));
   WriteVipLabel(vipPointsPercentLabel, Str("+", gives.vip_pct, "%"));
+  ownMark->SetActive(vipLevel == VipHandler::EarnedLevel());
   if (vipTierSprite) vipTierSprite->UpdateSprite(VipTiers::GetTierNameFromVipLevel(vipLevel));
 }

@@ -35,4 +35,5 @@ class VipHelpLevelPlate : public DynamicGridObject {
 
   Ref<Label> vipLevelLabel, purchasePercentLabel, loginBonusPercentLabel, vipPointsPercentLabel;
   Ref<VipTiersSprite> vipTierSprite;
+  Ref<Object> ownMark;
 };

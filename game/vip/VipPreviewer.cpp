@@ -90,17 +90,11 @@ void VipBarDisplayPreview::UpdateVipWithPackage(const PurchaseModel& package) {
 
 void VipBarDisplayPreview::UpdateVipWithPackage(const std::vector<PurchaseRef>& packages) {
   if (packages.empty()) return ResetBar();
-  std::vector<int> levels;
-  for (const PurchaseRef& package : packages) {
-    levels.push_back(VipHandler::GetActualVIPLevel(PointsAfter(*package)));
-  }
   // The boost lifts the player into a level of which nothing is earned yet.
   int level = VipHandler::GetVIPLevel();
   bool isEarned = level == VipHandler::EarnedLevel() || level > VipHandler::GetMaxVIPLevel();
-  int added = Show(PointsAfter(*packages.front()), level,
-                   isEarned ? VipHandler::GetLevelProgressPercent(level) : 0);
-  NotificationCenter::PostNotification(this, kUpdateVipPreviewFromAllPacks,
-                                       {{"VIPLevels", levels}, {"VIPAddPoints", added}});
+  Show(PointsAfter(*packages.front()), level,
+       isEarned ? VipHandler::GetLevelProgressPercent(level) : 0);
 }
 
 int VipBarDisplayPreview::Show(int points, int level, float progress) {

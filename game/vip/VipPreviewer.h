@@ -3,8 +3,7 @@
 //
 //   VipPreviewer::NewPackSelected(pack);
 //
-// The bar passes it on: kUpdateVipPreviewFromSelection in the old store,
-// kUpdateVipPreviewFromAllPacks in the new.
+// In the old store the bar passes it on by kUpdateVipPreviewFromSelection.
 #include <string>
 #include <vector>
 
@@ -63,6 +62,3 @@ class VipBarDisplayPreview : public Component {
 // "VIPLevel" and "VIPAddPoints" (int).
 inline constexpr Notice<NotificationData> kUpdateVipPreviewFromSelection{
     "UpdateVipPreviewFromSelection"};
-// "VIPLevels" (a vector of int) and "VIPAddPoints".
-inline constexpr Notice<NotificationData> kUpdateVipPreviewFromAllPacks{
-    "UpdateVipPreviewFromAllPacks"};

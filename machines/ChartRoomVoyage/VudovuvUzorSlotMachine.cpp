@@ -1,5 +1,7 @@
 #include "machines/ChartRoomVoyage/VudovuvUzorSlotMachine.h"
 
+#include <algorithm>
+
 #include "game/engine/machine/StaffGrid.h"
 
 REGISTER_MACHINE(VudovuvUzor, VudovuvUzorSlotMachine)
@@ -164,6 +166,21 @@ void VudovuvUzorSlotMachine::CountLeagueWinnings(const Bonus& reached) {
   if (!freespinFeatureTriggered) return;
   spinWinningsAfterBet = -PlayPriceForBetLevel(reached.betLevel);
   chestWinningsAfterBet = 0;
+}
+
+void VudovuvUzorSlotMachine::CarryOver(Luggage& each) {
+  int mults = static_cast<int>(currentMults.size());
+  each(shipPos)(shipNextPos)(mults);
+  shipPos = std::clamp(shipPos, 0, kCells - 1);
+  shipNextPos = std::clamp(shipNextPos, 0, kCells - 1);
+  currentMults.resize(std::clamp(mults, 0, kCells));
+  auto carry = [&each](Bonus& bonus) {
+    int kind = static_cast<int>(bonus.kind);
+    each(kind)(bonus.value)(bonus.betLevel);
+    bonus.kind = static_cast<TrackBonus>(std::clamp(kind, 0, 3));
+  };
+  std::ranges::for_each(bonusTrack, carry);
+  std::ranges::for_each(currentMults, carry);
 }
 
 int VudovuvUzorSlotMachine::currentMult() const {

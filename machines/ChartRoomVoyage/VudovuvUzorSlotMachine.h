@@ -1,16 +1,17 @@
 #pragma once
 // Chart Room Voyage. A ship sails round the reels, one cell a spin. Three chests, spades or "bo"
 // anywhere put a bonus on its track, which takes effect when the ship arrives, at the bet that
-// placed it. Nothing is stored: each visit begins with an empty track.
+// placed it. Each visit begins with an empty track.
 #include <algorithm>
 #include <array>
 #include <vector>
 
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/SlotMachine.h"
 
 NAMED_ENUM(TrackBonus, EMPTY = 0, CHEST_BONUS = 1, MULT_BONUS = 2, FREESPIN_BONUS = 3)
 
-class VudovuvUzorSlotMachine : public SlotMachine {
+class VudovuvUzorSlotMachine : public SlotMachine, public CarriesOver {
  public:
   static constexpr Symbol SYMBOL_CHEST{"05"}, SYMBOL_SPADE{"06"};
   static constexpr int kCells = 48;
@@ -33,6 +34,7 @@ class VudovuvUzorSlotMachine : public SlotMachine {
   int StepsToNextBonus() const;  // kCells on an empty track
   TrackBonus NextBonusType() const;
 
+  void CarryOver(Luggage& each) override;
   void AddMinigameScatter() override {}
   void AddFreespinScatter() override {}
   void RetryFreespins() override {}  // the ship has sailed

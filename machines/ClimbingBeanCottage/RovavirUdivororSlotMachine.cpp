@@ -55,6 +55,12 @@ void RovavirUdivororSlotMachine::SetPhase(int phase) {
   SetWild(SYMBOL_SCATTER, phase == kWildPhase);
 }
 
+void RovavirUdivororSlotMachine::CarryOver(Luggage& each) {
+  int phase = phase_;
+  each(phase).LockedCells(*this);
+  SetPhase(std::clamp(phase, 0, kWildPhase));
+}
+
 // The topmost phase symbol of the first reel decides.
 void RovavirUdivororSlotMachine::StepPhase() {
   int row = 0;

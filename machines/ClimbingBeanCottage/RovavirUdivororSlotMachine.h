@@ -1,10 +1,11 @@
 #pragma once
 // Climbing Bean Cottage. Scatters grow in three phases, which last from spin to spin: they pay half
 // a bet, then they also stay where they land, then they are wild as well. Two symbols of the first
-// reel raise the phase and end it. Nothing of it outlasts the visit.
+// reel raise the phase and end it. Nothing of it outlasts the visit, unless a spin was cut off.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/machines/locks/LockingSlotMachine.h"
 
-class RovavirUdivororSlotMachine : public LockingSlotMachine {
+class RovavirUdivororSlotMachine : public LockingSlotMachine, public CarriesOver {
  public:
   static constexpr Symbol SYMBOL_SCATTER_PHASEUP{"s2"};
   static constexpr Symbol SYMBOL_SCATTER_PHASEDOWN{"s3"};
@@ -19,6 +20,7 @@ class RovavirUdivororSlotMachine : public LockingSlotMachine {
 
   Symbol GetSymbol(int reel, int row) const override;
   void SetSymbol(int reel, int row, Symbol symbol) override;
+  void CarryOver(Luggage& each) override;
 
  protected:
   void PrepMachine() override;

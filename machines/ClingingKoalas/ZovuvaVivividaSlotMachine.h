@@ -1,9 +1,10 @@
 #pragma once
 // Clinging Koalas. A high symbol or "bo" on both outer reels drops a symbol between them, which
 // clings to its cell for three more spins. While three cling, every spin is followed by a respin.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/machines/progress/HotStreakSlotMachine.h"
 
-class ZovuvaVivividaSlotMachine : public HotStreakSlotMachine {
+class ZovuvaVivividaSlotMachine : public HotStreakSlotMachine, public CarriesOver {
  public:
   static constexpr int kClingingSpins = 3, kLocksForStreak = 3;
 
@@ -16,6 +17,7 @@ class ZovuvaVivividaSlotMachine : public HotStreakSlotMachine {
 
   void AddFreespinScatter() override;
   void RetryFreespins() override;
+  void CarryOver(Luggage& each) override { each(locks).LockedCells(*this); }
 
  protected:
   void InitMachineData() override;

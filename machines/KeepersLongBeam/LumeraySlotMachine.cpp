@@ -24,7 +24,6 @@ class LumeraySlotMachine : public SlotMachine {
 
  private:
   void AnalyzeRNGControl() override {
-    doFeatureForFTUX = false;
     SlotMachine::AnalyzeRNGControl();
     control |= runLumerayFTUX();
   }
@@ -32,7 +31,7 @@ class LumeraySlotMachine : public SlotMachine {
 
   // A new player who runs dry gets all three wild reels, and a respin that pays.
   SpinControl runLumerayFTUX() {
-    if (auto rescue = RescueBeginner(*this, bias_, doFeatureForFTUX)) return *rescue;
+    if (auto rescue = RescueBeginner(*this, bias_)) return *rescue;
     const bool helps = bias_.desiresFTUXHits && HelpsAtLevel(host().level());
     return helps ? SpinControl::DESIRE_HIT : SpinControl::NATURAL;
   }
@@ -50,7 +49,7 @@ class LumeraySlotMachine : public SlotMachine {
       for (int row = 0; row < numberOfRows && !reelsLocked[reel]; ++row) {
         if (slotResults[reel][row] == SYMBOL_WILD) MarkToExpand(reel, row);
       }
-      if (doFeatureForFTUX) AddMinigameScatter();
+      if (steering.givesFeature) AddMinigameScatter();
     }
   }
 
@@ -74,7 +73,7 @@ class LumeraySlotMachine : public SlotMachine {
   void TestRNGControl() override {
     SlotMachine::TestRNGControl();
     // Planted wilds would come with every draw.
-    if (Has(control, SpinControl::FORCE_LOSS) && HasNewWild() && !doFeatureForFTUX) {
+    if (Has(control, SpinControl::FORCE_LOSS) && HasNewWild() && !steering.givesFeature) {
       rngRetriesLeft = 1;
     }
   }
@@ -93,7 +92,5 @@ class LumeraySlotMachine : public SlotMachine {
     if (spinType != SpinType::FREESPIN) InsertToken(SpinType::RESPIN, spinBetLevel, 1);
     TallyLines();
   }
-
-  bool doFeatureForFTUX = false;
 };
 REGISTER_MACHINE(Lumeray, LumeraySlotMachine)

@@ -2,9 +2,10 @@
 // Plate Spinner Bistro. An "mg" gives its reel a token, and two make it wild for the next two paid
 // spins. A spin at another bet takes all away. In free spins one wild reel moves a step to the
 // right each time.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class ZavavidaVizaraSlotMachine : public SlotMachine {
+class ZavavidaVizaraSlotMachine : public SlotMachine, public CarriesOver {
  public:
   static constexpr int kTokensForWild = 2;  // and the spins that it lasts
 
@@ -16,6 +17,7 @@ class ZavavidaVizaraSlotMachine : public SlotMachine {
   bool IsWildReel(int reel) const;  // in the spin that turns
 
   void AddMinigameScatter() override;
+  void CarryOver(Luggage& each) override { each(wildReelTokens)(featureBet); }
 
  private:
   void OneTimeSpinPrep() override;

@@ -1,5 +1,7 @@
 #include "machines/PrairieWireOffice/TelegraphSlotMachine.h"
 
+#include <algorithm>
+
 #include "core/Text.h"
 
 REGISTER_MACHINE(Telegraph, TelegraphSlotMachine)
@@ -53,6 +55,11 @@ void TelegraphSlotMachine::RunMachinePayout() {
   if (spinType != SpinType::NORMAL) return;
   lastBet = PlayPriceForBetLevel(spinBetLevel);
   wildReelsIndex = wildReelRollerMG.roll();
+}
+
+void TelegraphSlotMachine::CarryOver(Luggage& each) {
+  each(wildReelsIndex)(lastBet);
+  wildReelsIndex = std::clamp(wildReelsIndex, 0, static_cast<int>(wildReelSets.size()) - 1);
 }
 
 void TelegraphSlotMachine::AddFreespinScatter() {

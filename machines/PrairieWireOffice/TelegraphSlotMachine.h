@@ -2,9 +2,10 @@
 // Prairie Wire Office. Whole reels turn wild. Those of the next paid spin are drawn when one has
 // paid, and stand while the bet does. A free spin always has two, and the last one's stay for the
 // paid spin after it.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class TelegraphSlotMachine : public SlotMachine {
+class TelegraphSlotMachine : public SlotMachine, public CarriesOver {
  public:
   PerReel<bool> wildReelsTelegraph{};  // of the spin that is played
 
@@ -15,6 +16,7 @@ class TelegraphSlotMachine : public SlotMachine {
   void AddMinigameScatter() override {}
   void AddFreespinScatter() override;
   void SetFreespinNearMiss() override {}
+  void CarryOver(Luggage& each) override;
 
  private:
   void InitMachineData() override;

@@ -2,9 +2,10 @@
 // Snowdrift Chalet. Snow piles up on each reel by ones, twos and threes. A reel that holds three is
 // wild for the next three spins. Free spins have piles of their own, which start at two, and don't
 // end while a reel is wild.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class VaduRiveSlotMachine : public SlotMachine {
+class VaduRiveSlotMachine : public SlotMachine, public CarriesOver {
  public:
   static constexpr int kFullPile = 3;
   static constexpr Symbol SYMBOL_SPECIAL1{"s1"}, SYMBOL_SPECIAL2{"s2"}, SYMBOL_SPECIAL3{"s3"};
@@ -16,6 +17,7 @@ class VaduRiveSlotMachine : public SlotMachine {
   void RunMachinePayout() override;
   void RetryFreespins() override;
   void AddMinigameScatter() override;
+  void CarryOver(Luggage& each) override { each(wildReelTokens); }
 
  private:
   void OneTimeSpinPrep() override;

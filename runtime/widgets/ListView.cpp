@@ -11,6 +11,7 @@ REGISTER_COMPONENT(ListView, Component)
 
 void ListView::Describe(ClassTable<ListView>& t) {
   t.Field("row", &ListView::row).Field("gap", &ListView::gap).Field("length", &ListView::length);
+  t.Field("columns", &ListView::columns);
   t.Call("Refresh", &ListView::Refresh).Call("ScrollTo", &ListView::ScrollTo);
 }
 
@@ -40,8 +41,9 @@ bool ListView::MakeRows() {
     if (!first) return false;
     Rect area = Widget::Bounds(first, view->content);
     if (length <= 0) length = std::max(1.f, across ? area.width : area.height);
+    breadth_ = across ? area.height : area.width;
   }
-  auto needed = static_cast<std::size_t>(std::ceil(view->ViewLength() / Step())) + 1;
+  auto needed = (static_cast<std::size_t>(std::ceil(view->ViewLength() / Step())) + 1) * columns;
   while (rows_.size() < std::min<std::size_t>(needed, count_)) make();
   return true;
 }
@@ -50,10 +52,10 @@ void ListView::Place() {
   if (count_ == 0 && rows_.empty()) return;
   if (!MakeRows()) return;
   auto* view = Get<ScrollView>();
-  view->SetLength(std::max(0.f, count_ * Step() - gap));
+  view->SetLength(std::max(0.f, Lines() * Step() - gap));
   bool across = view->direction == Direction::Horizontal;
   int many = static_cast<int>(rows_.size());
-  int first = std::clamp(static_cast<int>((view->Offset() - view->before) / Step()), 0,
+  int first = std::clamp(static_cast<int>((view->Offset() - view->before) / Step()) * columns, 0,
                          std::max(0, count_ - many));
   for (int index = first; index < first + many; ++index) {
     Row& row = rows_[index % many];
@@ -61,15 +63,16 @@ void ListView::Place() {
     row.object->SetActive(index < count_);
     if (index >= count_) continue;
     row.index = index;
-    float middle = index * Step() + length / 2;
-    row.object->SetPosition(across ? Vec2{middle, 0} : Vec2{0, -middle});
+    float middle = index / columns * Step() + length / 2;
+    float beside = (index % columns - (columns - 1) / 2.f) * (breadth_ + gap);
+    row.object->SetPosition(across ? Vec2{middle, -beside} : Vec2{beside, -middle});
     if (fill_) fill_(row.object, index);
   }
 }
 
 void ListView::ScrollTo(int index) {
   if (auto* view = Get<ScrollView>()) {
-    view->ScrollTo(view->before + index * Step() + length / 2 - view->ViewLength() / 2);
+    view->ScrollTo(view->before + index / columns * Step() + length / 2 - view->ViewLength() / 2);
   }
 }
 

@@ -20,6 +20,7 @@ class ListView : public Component {
   std::string row;  // a template
   float gap = 8;
   float length = 0;  // of a row along the list; 0: as its template has it
+  int columns = 1;   // cards beside each other, each a row to the code
 
   using Fill = std::function<void(Object* row, int index)>;
   void Show(int count, Fill fill);
@@ -38,8 +39,10 @@ class ListView : public Component {
   bool MakeRows();
   void Place();
   float Step() const { return length + gap; }
+  int Lines() const { return (count_ + columns - 1) / columns; }
 
   int count_ = 0;
+  float breadth_ = 0;  // of a row across the list
   Fill fill_;
   std::vector<Row> rows_;
 };

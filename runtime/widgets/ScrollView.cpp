@@ -14,6 +14,7 @@ void ScrollView::Describe(ClassTable<ScrollView>& t) {
   t.Field("direction", &ScrollView::direction).Field("content", &ScrollView::content);
   t.Field("before", &ScrollView::before).Field("after", &ScrollView::after);
   t.Field("snaps", &ScrollView::snaps).Field("bounces", &ScrollView::bounces);
+  t.Field("fromEnd", &ScrollView::fromEnd);
   t.Field("wheelStep", &ScrollView::wheelStep);
   t.Field("onMove", &ScrollView::onMove).Field("onRest", &ScrollView::onRest);
   t.Call("OnDrag", &ScrollView::OnDrag).Call("OnScroll", &ScrollView::OnScroll);
@@ -76,6 +77,7 @@ void ScrollView::Show() {
   Rect area = Area();
   Vec3 at = content->Position();
   float shift = before - start_ - offset_;
+  if (fromEnd) shift += std::max(0.f, ViewLength() - Length());
   if (IsAcross())
     at.x = area.x + shift * content->Scale().x;
   else

@@ -18,6 +18,7 @@ class ScrollView : public Widget {
   float before = 0, after = 0;  // free space at the start and the end
   bool snaps = false;           // comes to rest with something in its middle
   bool bounces = true;
+  bool fromEnd = false;  // what doesn't fill it stands at its end, as a chat does
   float wheelStep = 120;
   Event onMove, onRest;
 

@@ -79,6 +79,42 @@ TEST_F(Friends, ADonorIsThankedWithOneLetterHoweverOftenHeIsNamed) {
   EXPECT_EQ(letters(cleo), 0u);
 }
 
+TEST_F(Friends, ManySmallDonationsAreKeptAsFewAndNoneIsLostOrCountedTwice) {
+  const Player anna = Begin("Anna"), bea = Begin("Bea");
+  const int member = MemberOf(anna);
+  int given = 0;
+  auto give = [&](int count) {
+    for (int last = given + count; given < last; ++given) {
+      Ask("PUT", "/api/donations/" + bea.id,
+          Json::MakeMap({{"m_id", member}, {"donation", "0.01"}, {"key", Str(given)}}));
+    }
+  };
+  Decimal received;
+  std::set<int> known;
+  auto receive = [&](const std::string& seen) {
+    const Json news = Ask("GET", Str("/api/donations/", anna.id, "?seen=", seen));
+    for (const Json& donation : news["uncollected"].Items()) {
+      if (!known.insert(donation["serial"].AsInt()).second) continue;
+      received += donation["donation"].AsDecimal();
+    }
+  };
+  give(150);  // while she is away
+  receive("");
+  give(150);  // she has them, but the server hasn't heard
+  receive("");
+  std::vector<std::string> seen;
+  for (int serial : known) seen.push_back(Str(serial));
+  receive(Join(seen, ","));
+  give(60);
+  Ask("PUT", "/api/donations/" + bea.id,  // once more, as the answer was lost
+      Json::MakeMap({{"m_id", member}, {"donation", "0.01"}, {"key", Str(given - 1)}}));
+  receive("");
+  EXPECT_EQ(received, 3.6_d);
+  EXPECT_LT(home.Server().Data().Run("SELECT 1 FROM donations").size(), 150u);
+  const Json told = Ask("GET", "/api/donations/" + bea.id)["given"];
+  EXPECT_EQ(told[0]["total"].AsDecimal(), 3.6_d);
+}
+
 // By chance he has the same number on both.
 TEST_F(Friends, ASeasonIsPaidThoughThePlayerHasTakenOthersElsewhere) {
   ServerAtHand own;

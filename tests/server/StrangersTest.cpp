@@ -76,6 +76,43 @@ TEST(Strangers, ManyLongRequestsOfOneAccountHoldNobodyElseUp) {
   EXPECT_LT(Clock::now() - begin, std::chrono::seconds(1));
 }
 
+TEST(Strangers, OneAccountFillsTheServerForNobody) {
+  ServerAtHand home;
+  std::vector<std::string> players;
+  auto begin = [&] {
+    const Json device = Json::MakeMap({{"device", Str("d", players.size())}});
+    const ServerAtHand::Answer answer = home.Ask("POST", "/api/users", device);
+    players.push_back(answer.json["user"]["id"].AsText());
+    return answer.status;
+  };
+  while (begin() == 200) ASSERT_LT(players.size(), 100u);
+  players.pop_back();
+  EXPECT_GE(players.size(), 20u);  // a family that shares the account
+
+  std::size_t clubs = 0;
+  const Json club = Json::MakeMap({{"name", "Owls"}});
+  while (home.Ask("POST", "/api/league/clubs/",
+                  Json::MakeMap({{"user_id", players[clubs]}, {"guild", club}}))
+             .status == 200) {
+    ASSERT_LT(++clubs, players.size());
+  }
+  EXPECT_GE(clubs, 5u);
+  home.Set(Json::MakeMap({{"time_shift", 90000}}));  // tomorrow
+  EXPECT_EQ(begin(), 200);
+
+  // What was stored before there was a limit is still there.
+  const std::string path = "/api/users/" + players[0], text(20000, 'x');
+  const Json record = Json::MakeMap({{"level", 9}, {"junk", text}});
+  EXPECT_EQ(home.Ask("PUT", path, Json::MakeMap({{"user", record}})).status, 413);
+  EXPECT_EQ(home.Ask("POST", "/api/blobs", Json::MakeMap({{"user_id", players[0]}, {"data", text}}))
+                .status,
+            413);
+  home.Server().Data().Run("UPDATE users SET record = ? WHERE id = ?",
+                           {record.Write(), players[0]});
+  const Json asked = Json::MakeMap({{"user", Json::MakeMap({{"level", 8}})}});
+  EXPECT_EQ(home.Ask("PUT", path, asked).json["user"]["junk"], text);
+}
+
 TEST(Strangers, AreRefusedBeforeTheirBodiesTakeMemory) {
   ServerAtHand home;
   for (const auto& [request, status] :

@@ -8,6 +8,8 @@
 // lets one keep the game for weeks; his journal is /tmp/soak/weeks-1/journal.txt.
 //   soak --folder /tmp/soak --days 10 --players 5 --seed 1
 // lets five play together on one server.
+//   soak --folder /tmp/soak --spins 200 --seed 1
+// kills the game amid 200 spins, each of which must come back as it was.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -17,6 +19,7 @@
 #include "core/Text.h"
 #include "platform/LocalFile.h"
 #include "tests/game/soak/Companions.h"
+#include "tests/game/soak/CutOffSpins.h"
 #include "tests/game/soak/PatientPlayer.h"
 
 namespace fs = std::filesystem;
@@ -35,7 +38,7 @@ void KeepDiary(const Diary& diary, const std::string& folder, std::uint64_t seed
 
 int main(int argc, char** argv) {
   std::string folder = "/tmp/soak", again;
-  int taps = 10000, first = 1, days = 0, players = 0;
+  int taps = 10000, first = 1, days = 0, players = 0, spins = 0;
   for (int i = 1; i + 1 < argc; i += 2) {
     const std::string what = argv[i], value = argv[i + 1];
     if (what == "--folder") folder = value;
@@ -44,6 +47,7 @@ int main(int argc, char** argv) {
     if (what == "--again") again = value;
     if (what == "--days") days = ParseInt(value).value_or(days);
     if (what == "--players") players = ParseInt(value).value_or(players);
+    if (what == "--spins") spins = ParseInt(value).value_or(spins);
   }
   Diary& diary = Diary::Shared();
   if (!again.empty()) {
@@ -57,6 +61,7 @@ int main(int argc, char** argv) {
     return !LiveUntilKilled(diary, copy, std::stoull(seed), kTapsOfALife);
   }
 
+  if (spins > 0) return !LoseSpins(Str(folder, "/spins-", first), spins, first);
   if (players > 0) {
     const Company company = {.players = players,
                              .evenings = std::max(days, 1),

@@ -227,17 +227,25 @@ void FreeTimeBonusManager::PreSpinStart() {
   if (now.currentState == FreeTimeState::READY) Begin();
   hasGivenSpin_ = CheckFreeSpin();
   if (hasGivenSpin_) {
-    const Decimal share = now.grant ? now.grant->betMultiplier : FreeTimeNumbers::betMultiplier;
-    // Whole, as paid bets are: wins would else leave fractions of a coin in the balance.
-    const Decimal betLevel =
-        (share * Game::base199CreditPackSize() / machine.betBaseMult()).Round();
-    machine.InsertToken(SpinType::NORMAL, std::max(betLevel, Decimal(1)), 1);
+    machine.InsertToken(SpinType::NORMAL, BetLevel(), 1);
     ++now.freeTimeSpinsCount;
   } else if (engine.PayForToken() && now.currentState == FreeTimeState::READY_LOCKED &&
              machine.currentPlayPrice() >= FreeTimeNumbers::RetriggerMinBet()) {
     ++now.retriggerSpinsCount;
   }
   SaveLocal();
+}
+
+// Whole, as paid bets are: wins would else leave fractions of a coin in the balance.
+Decimal FreeTimeBonusManager::BetLevel() const {
+  const auto& grant = track().grant;
+  const Decimal share = grant ? grant->betMultiplier : FreeTimeNumbers::betMultiplier;
+  const Decimal price = share * Game::base199CreditPackSize();
+  return std::max((price / PlayedMachine().betBaseMult()).Round(), Decimal(1));
+}
+
+Decimal FreeTimeBonusManager::SpinPrice() const {
+  return PlayedMachine().PlayPriceForBetLevel(BetLevel());
 }
 
 void FreeTimeBonusManager::Begin() {

@@ -50,6 +50,7 @@ class FreeTimeBonusManager : public SceneSingleton<FreeTimeBonusManager> {
   void ShowFreeTimePopup() { track().showPopup = true; }          // when the lobby has next loaded
 
   // --- for the screens
+  Decimal SpinPrice() const;  // that of its spins on this machine, whatever the player bets
   int GetFreeTimeLeft() const { return track().timeLeft; }
   const Decimal& FreeWinnings() const { return track().freeWinnings; }
   DateTime NextAvailable() const { return track().nextAvailable; }
@@ -99,6 +100,7 @@ class FreeTimeBonusManager : public SceneSingleton<FreeTimeBonusManager> {
   void OnTimerUpdate();
 
   void UpdateState();
+  Decimal BetLevel() const;
   void Begin();
   void RunCountdown();
   void OpenRetriggerWindow();

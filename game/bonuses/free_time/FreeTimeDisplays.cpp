@@ -4,9 +4,11 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/bus/SpinNotices.h"
+#include "game/app/data/Localization.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/bonuses/free_time/FreeTimeBonusPopup.h"
 #include "game/lobby/bars/TopMenu.h"
+#include "game/player/Game.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/sound/Sound.h"
@@ -87,7 +89,8 @@ class FreeTimeBonusBetUI : public FrameSkipper {
  public:
   static void Describe(ClassTable<FreeTimeBonusBetUI>& t) {
     using Self = FreeTimeBonusBetUI;
-    t.Field("TimerLabel", &Self::TimerLabel).Field("freeTimeUIGroup", &Self::freeTimeUIGroup);
+    t.Field("TimerLabel", &Self::TimerLabel).Field("betLabel", &Self::betLabel);
+    t.Field("freeTimeUIGroup", &Self::freeTimeUIGroup);
     t.Call(kSpinStarted, &Self::OnSpinStarted);
   }
 
@@ -109,11 +112,15 @@ class FreeTimeBonusBetUI : public FrameSkipper {
   }
 
   void Refresh() {
-    freeTimeUIGroup->SetActive(FreeTime().CheckFreeSpin());
+    const bool isOn = FreeTime().CheckFreeSpin();
+    freeTimeUIGroup->SetActive(isOn);
+    if (!isOn) return;
     TimerLabel->SetText(Str(FreeTime().GetFreeTimeLeft(), "s"));
+    betLabel->SetText(Format(Localization::Localize("freetime_bet_upper"),
+                             {FormatNumber(FreeTime().SpinPrice(), Game::numberFormatInt)}));
   }
 
-  Ref<Label> TimerLabel;
+  Ref<Label> TimerLabel, betLabel;
   Ref<Object> freeTimeUIGroup;
 };
 REGISTER_COMPONENT(FreeTimeBonusBetUI, FrameSkipper)

@@ -8,11 +8,11 @@
 #include "game/bonuses/BonusCountdown.h"
 #include "game/bonuses/gifts/CashBackController.h"
 #include "game/bonuses/menu/BonusMenuController.h"
-#include "game/perks/SaleType.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/StoreController.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
@@ -189,13 +189,8 @@ class CashBackLastChancePopup : public Component {
     if (last < 0) return;
 
     const PurchaseModel& package = *availablePackages[index];
-    const int level =
-        VipHandler::GetVIPLevelAfterPurchase(package.sale_price, SaleType::normal_sale);
-    const Decimal withVip =
-        package.Credits() +
-        package.Credits() * Decimal(VipHandler::GetPurchasePercentByLevel(level));
     purchaseCreditLabel->SetText(
-        FormatNumber(withVip * (100 + kExtra) / 100, Game::numberFormatInt));
+        FormatNumber(CreditsToCome(package) * (100 + kExtra) / 100, Game::numberFormatInt));
     purchaseButton->SetText(Format(Localization::Localize("for_price"), {package.LocalPrice()}));
   }
 

@@ -7,7 +7,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/bonuses/insurance/InsurancePolicyManager.h"
 #include "game/player/Player.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/store/StoreController.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/text/MetricSystem.h"
@@ -71,9 +71,7 @@ void InsurancePolicyOffer::Describe(ClassTable<InsurancePolicyOffer>& t) {
 static int TimesTheStores(const Decimal& credits, float price) {
   const PurchaseRef usual = StoreController::GetPackage_TargetPrice(Consumable::credits, price);
   if (!usual || usual->Credits() <= 0) return 0;
-  const Decimal total =
-      usual->Credits() + VipHandler::GetAdditionalAmountByAmount(usual->Credits(), true);
-  return (credits / total).Truncate().ToInt();
+  return (credits / CreditsToCome(*usual)).Truncate().ToInt();
 }
 
 void InsurancePolicyOffer::Init(const JsonDictionary& deal) {

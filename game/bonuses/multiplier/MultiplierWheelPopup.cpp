@@ -144,11 +144,12 @@ void MultiplierWheelPopup::SetGoldenCounterWedges() {
 
 void MultiplierWheelPopup::SetPointerLabel() {
   const int left = manager_->SpinsLeft();
-  const std::string text = golden                    ? Localization::Localize("golden_spin_upper")
-                           : left > 1                ? Localization::Localize("spins_remaining_top")
-                           : left == 1               ? Localization::Localize("spin_remaining_top")
-                           : manager_->CanBuySpins() ? Localization::Localize("tap_to_spin_upper")
-                                                     : "";
+  const std::string text = golden      ? Localization::Localize("golden_spin_upper")
+                           : left > 1  ? Localization::Localize("spins_remaining_top")
+                           : left == 1 ? Localization::Localize("spin_remaining_top")
+                           : manager_->CanBuySpins()
+                               ? Localization::Localize("multiplier_get_spins")
+                               : "";
   pointerLabel->SetText(Format(text, {left}));
 }
 

@@ -4,9 +4,8 @@
 #include "game/app/data/Localization.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/bonuses/multiplier/MultiplierWheelPopup.h"
-#include "game/perks/SaleType.h"
 #include "game/player/Game.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -45,12 +44,8 @@ class MultiplierWheelPurchasePopup : public Component {
   using Wheel = MultiplierWheelManager;
 
   void SetPurchaseButtonLabels(const PurchaseModel& purchase) {
-    const int level =
-        VipHandler::GetVIPLevelAfterPurchase(purchase.sale_price, SaleType::normal_sale);
-    const Decimal credits = purchase.Credits();
-    const Decimal extra = VipHandler::GetAdditionalAmountByAmount(credits, true, level);
     spinsAmount->SetText(Str(Wheel::PURCHASED_SPINS));
-    creditAmount->SetText(FormatNumber(credits + extra, Game::numberFormatInt));
+    creditAmount->SetText(FormatNumber(CreditsToCome(purchase), Game::numberFormatInt));
     priceAmount->SetText(Format(Localization::Localize("for_price"), {purchase.LocalPrice()}));
   }
 

@@ -49,16 +49,19 @@ namespace {
 class BonusPerkNextLevel : public Component {
  public:
   static void Describe(ClassTable<BonusPerkNextLevel>& t) {
-    t.Field("label", &BonusPerkNextLevel::label);
+    t.Field("label", &BonusPerkNextLevel::label).Field("textKey", &BonusPerkNextLevel::textKey);
   }
   Ref<Label> label;
+  std::string textKey;  // the text around the level, if any
 
   void OnEnabled() override {
     RefreshLabel(BonusPerk::GetNextBonusPerkLevel());
     BonusPerk::OnNextBonusPerkLevelChanged().Add(this, [this](int level) { RefreshLabel(level); });
   }
   void OnDisabled() override { BonusPerk::OnNextBonusPerkLevelChanged().Remove(this); }
-  void RefreshLabel(int level) { label->SetText(Str(level)); }
+  void RefreshLabel(int level) {
+    label->SetText(textKey.empty() ? Str(level) : Format(Localization::Get(textKey), {level}));
+  }
 };
 REGISTER_COMPONENT(BonusPerkNextLevel, Component)
 

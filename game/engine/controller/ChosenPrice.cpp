@@ -7,7 +7,7 @@
 static constexpr const char* kKey = "chosenPrice";
 
 void ChosenPrice::Remember(const MachineFront& machine, const Decimal& bet) {
-  if (!isTaken) Preferences::Set(kKey, machine.PlayPriceForBetLevel(bet).ToText());
+  Preferences::Set(kKey, machine.PlayPriceForBetLevel(bet).ToText());
 }
 
 Decimal ChosenPrice::BetFor(const MachineFront& machine) {

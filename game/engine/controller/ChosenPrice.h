@@ -7,13 +7,9 @@ class MachineFront;
 
 namespace ChosenPrice {
 
-// Whether the bet is still the one that BetFor took for him. That is no choice of his: else each
-// visit to a machine without just that price would lower it.
-inline bool isTaken = false;
-
-// A spin at the selected bet was paid, or several were bought.
 void Remember(const MachineFront& machine, const Decimal& bet);
-// 0 before the first paid spin.
+// 0 before the first paid spin. Where no bet has just that price, a lower one; that is no choice of
+// his, and isn't remembered.
 Decimal BetFor(const MachineFront& machine);
 
 }  // namespace ChosenPrice

@@ -11,7 +11,6 @@
 #include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
-#include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/FreeSpinsDue.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
@@ -37,7 +36,6 @@
 #include "runtime/Preferences.h"
 #include "runtime/app/Loop.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Time.h"
 #include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(SlotsEngine, Component)
@@ -418,19 +416,13 @@ void SlotsEngine::Spin() {
   debugStartBalance = Coins(cachedCredits_);
   debugSpinCost.clear();
   if (machine_->NextToken() == SpinType::NONE) {
-    constexpr double kUntilItIsSeen = 0.8;
     TakeBetBack();
     if (FreeTimeBonusSlots::IsReadyToSpin())
       FreeTimeBonusSlots::PreSpinStart();
-    else if (Time::RealNow() - dearerSince_ > kUntilItIsSeen)  // else he must press again
+    else
       PayForToken();
   }
-  if (machine_->NextToken() == SpinType::NONE) {
-    if (HasState(kAuto)) {
-      NotificationCenter::PostNotification(this, kSlotsEngineCancelAutospin);
-    }
-    return;
-  }
+  if (machine_->NextToken() == SpinType::NONE) return EndAutospin();
   SetState(State::SPINNING);
   tokensBeforeSpin_ = machine_->tokens;
   reelsHaveStopped_ = false;
@@ -440,11 +432,10 @@ void SlotsEngine::Spin() {
 
 void SlotsEngine::DrawSpin() {
   RunOnSpinMiscellany();
-  const bool isPaid = machine_->NextToken() == SpinType::NORMAL;
-  const std::string spin = StoredKey("spin");
-  machine_->drawsToTake = isPaid ? SpinLuck::Keep(spin, SpinLuck::Of::Reels) : 0;
-  machine_->RunMachineReelsSpinning();
-  if (isPaid) SpinLuck::KeepDraws(spin, machine_->draws);
+  if (machine_->NextToken() == SpinType::NORMAL)
+    SpinLuck::DrawReels(StoredKey("spin"), *machine_);
+  else
+    machine_->RunMachineReelsSpinning();
   debugBetLevel = Coins(machine_->spinBetLevel);
   if (machine_->spinType != SpinType::NORMAL) {
     debugSpinCost = Str("FREE (", EnumName(machine_->spinType), ")");
@@ -464,11 +455,14 @@ bool SlotsEngine::Try(const char* step, const std::function<void()>& work) {
   machine_->TakeSpinBack(std::exchange(tokensBeforeSpin_, {}));
   SpinLuck::Forget(StoredKey("spin"));
   PayClaimedJackpot();
-  if (HasState(kAuto)) {
-    ClearState(kAuto);
-    NotificationCenter::PostNotification(this, kSlotsEngineCancelAutospin);
-  }
+  EndAutospin();
   return false;
+}
+
+void SlotsEngine::EndAutospin() {
+  if (!HasState(kAuto)) return;
+  ClearState(kAuto);
+  NotificationCenter::PostNotification(this, kSlotsEngineCancelAutospin);
 }
 
 void SlotsEngine::CancelSpinInvoke() { CancelCall("Spin"); }
@@ -487,12 +481,10 @@ bool SlotsEngine::PayForToken() {
     return true;
   }
   bool charged = !machine_->noCharge();
+  if (charged && !IsBetSeen()) return false;
   if (charged && machine_->currentPlayPrice() > Player::Instance().credits() &&
       !SetHighestAffordableBet(true)) {
-    if (HasState(kAuto)) {
-      ClearState(kAuto);
-      NotificationCenter::PostNotification(this, kSlotsEngineCancelAutospin);
-    }
+    EndAutospin();
     CancelAutoAndPending();
     NotificationCenter::PostNotification(this, kShowOutOfCredits);
     return false;
@@ -517,7 +509,7 @@ bool SlotsEngine::PayForToken() {
   SpinSlots::AddAdventureSpend(price);
   PlayerScore::AddExp(
       Economy::rubySymbolsPerSpinPercent < 1 ? price : (price * Economy::rubyEarnMult).Round());
-  if (charged && !IsBetLent()) ChosenPrice::Remember(*machine_, betLevelSelection);
+  if (charged) RememberPrice();
   return true;
 }
 
@@ -573,8 +565,9 @@ void SlotsEngine::ReelsStopped() {
   if (!HasState(State::SPINNING) || std::exchange(reelsHaveStopped_, true)) return;
   auto tally = [this] {
     if (machine_->spinType == SpinType::NORMAL)
-      SpinLuck::Keep(StoredKey("spin"), SpinLuck::Of::Results);
-    machine_->RunMachineReelsStopped();
+      SpinLuck::DrawResults(StoredKey("spin"), *machine_);
+    else
+      machine_->RunMachineReelsStopped();
   };
   if (!Try("the results of a spin", tally)) return EndFailedSpin();
   NotificationCenter::PostNotification(this, kSlotsEnginePostspin);
@@ -666,7 +659,8 @@ void SlotsEngine::InitTokenStorageSystem() {
   PayClaimedJackpot();
   std::string betText = Preferences::GetText(StoredKey("betLevel"));
   std::string lineText = Preferences::GetText(StoredKey("lineLevel"));
-  if (betText.empty() || lineText.empty()) return;
+  // A spin that was given isn't stored, and leaves its luck to none that he pays for.
+  if (betText.empty() || lineText.empty()) return SpinLuck::Forget(StoredKey("spin"));
   Decimal bet = Decimal::ParseOr(betText, 0);
   int lines = ParseInt(lineText).value_or(0);
   if (bet.Sign() <= 0 || lines < 1 || lines > std::max(1, machine_->numberOfLines())) {
@@ -675,6 +669,7 @@ void SlotsEngine::InitTokenStorageSystem() {
     return;
   }
   machine_->SetLineLevel(lines);
+  SpinLuck::BringBackItsPast(StoredKey("spin"), *machine_);
   LendBet(bet);
   machine_->InsertToken(SpinType::NORMAL, bet, 1);
 }

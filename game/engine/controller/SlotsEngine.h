@@ -73,7 +73,7 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void Spin();
   void CancelSpinInvoke();
   void CancelAutoAndPending();
-  bool PayForToken();
+  bool PayForToken();  // the door to every bet: false where none is taken
   void ActivateBonusSpins(int count, const Decimal& betLevel);
   void ReelsStopped();
   void PostspinFinished();
@@ -101,6 +101,12 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void LendBet(const Decimal& level, std::function<bool()> goesOn = {});
   bool IsBetLent() const { return loan_.has_value(); }
   Decimal OwnBet() const { return loan_ ? loan_->ownBet : betLevelSelection; }
+  // By itself, after an empty purse had lowered it.
+  void RestoreBet(const Decimal& level);
+  // A bet that has risen by itself ends the autospin, and is taken only after the field has shown
+  // it for a moment: the player presses again.
+  bool IsBetSeen() const;
+  void RememberPrice() const;  // that was paid at the selected bet, for the next machine
   void AdjustBetLevel(const Decimal& value) { betLevelSelection = value; }  // unchecked, untold
   void CalcBetLevelIndex();
   void IncrementBet(bool autoadjust);
@@ -154,7 +160,10 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void SetDebugOverrides();
   void ShowAllSymbols();
 
+  void EndAutospin();
+
   void SwitchBet(const Decimal& level, const Decimal& before);
+  void SwitchBetByItself(const Decimal& level);
   void TakeBetBack();  // if it is due
   void EndLoan();
   void ReleaseHeldBet();
@@ -180,7 +189,8 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
     std::function<bool()> goesOn;
   };
   std::optional<Loan> loan_;
-  double dearerSince_ = -1;  // when a lent bet gave way to a higher one
+  double roseAt_ = -1;        // when a bet last rose by itself
+  bool isBetChosen_ = false;  // else it is what the game took for the price that he had chosen
   Raceway raceway_{*this};
   SymbolCollect symbolCollect_{*this};
   Decimal machinePrice_ = 1;

@@ -10,6 +10,7 @@
 #include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -20,7 +21,8 @@
 void SlotsEngine::SetBetLevel(const Decimal& level, bool autoadjust) {
   if (betSelectionLocked || (!autoadjust && (!IsIdle() || IsBetLent()))) return;
   loan_.reset();
-  ChosenPrice::isTaken = false;
+  roseAt_ = -1;
+  isBetChosen_ = true;
   SwitchBet(level, betLevelSelection);
 }
 
@@ -32,9 +34,28 @@ void SlotsEngine::SwitchBet(const Decimal& level, const Decimal& before) {
 }
 
 // The analytics hear of no change: it isn't the player's.
+void SlotsEngine::SwitchBetByItself(const Decimal& level) {
+  const bool rises = level > betLevelSelection;
+  SwitchBet(level, level);
+  if (!rises) return;
+  roseAt_ = Time::RealNow();
+  EndAutospin();
+}
+
+bool SlotsEngine::IsBetSeen() const {
+  constexpr double kUntilItIsSeen = 0.8;
+  return roseAt_ < 0 || Time::RealNow() - roseAt_ >= kUntilItIsSeen;
+}
+
+void SlotsEngine::RestoreBet(const Decimal& level) {
+  if (betSelectionLocked) return;
+  loan_.reset();
+  SwitchBetByItself(level);
+}
+
 void SlotsEngine::LendBet(const Decimal& level, std::function<bool()> goesOn) {
   loan_ = {OwnBet(), std::move(goesOn)};
-  SwitchBet(level, level);
+  SwitchBetByItself(level);
 }
 
 // A machine may go on to hold a lower bet than the player's own, yet never a higher one.
@@ -43,12 +64,11 @@ void SlotsEngine::TakeBetBack() {
   if (loan_->goesOn && loan_->goesOn()) return;
   if (betSelectionLocked && betLevelSelection <= loan_->ownBet) return;
   ReleaseHeldBet();
-  if (loan_->ownBet > betLevelSelection) dearerSince_ = Time::RealNow();
   EndLoan();
 }
 
 void SlotsEngine::EndLoan() {
-  if (const auto loan = std::exchange(loan_, std::nullopt)) SwitchBet(loan->ownBet, loan->ownBet);
+  if (const auto loan = std::exchange(loan_, std::nullopt)) SwitchBetByItself(loan->ownBet);
 }
 
 void SlotsEngine::ReleaseHeldBet() {
@@ -127,15 +147,20 @@ bool SlotsEngine::SetHighestAffordableBet(bool autoadjust) {
 void SlotsEngine::SetDefaultBet() {
   if (!machine_) return;
   Decimal bet = ChosenPrice::BetFor(*machine_);
-  const bool isTaken = !bet.IsZero();
-  if (!isTaken) {
+  const bool wasChosen = bet.Sign() > 0;
+  if (!wasChosen) {
     bet = HighestBetWithin(*machine_, Player::Instance().credits() * 0.05_d);
     // An older save knows the last level, but not what it had cost.
     const Decimal last = Decimal::ParseOr(Preferences::GetText("lastBet"), 0);
     if (last.Sign() > 0) bet = std::min(bet, last);
   }
   SetBetLevel(bet, false);
-  ChosenPrice::isTaken = isTaken;
+  isBetChosen_ = !wasChosen;
+}
+
+// Else each visit to a machine without just his price would lower it.
+void SlotsEngine::RememberPrice() const {
+  if (isBetChosen_ && !IsBetLent()) ChosenPrice::Remember(*machine_, betLevelSelection);
 }
 
 void SlotsEngine::SetPercentBetLevel(const Decimal& percent) {

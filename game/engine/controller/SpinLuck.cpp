@@ -6,34 +6,73 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/engine/machine/CarriesOver.h"
+#include "game/engine/machine/SlotMachine.h"
 #include "runtime/Preferences.h"
 
-using Numbers = std::array<unsigned long long, 2>;  // where the stream of a Random stands
+namespace {
 
-static std::string KeyOf(const std::string& spin, SpinLuck::Of step) {
-  return Str(spin, step == SpinLuck::Of::Reels ? "_reelsLuck" : "_resultsLuck");
-}
+constexpr int kMostReturns = 3;
 
-int SpinLuck::Keep(const std::string& spin, Of step) {
-  const std::string key = KeyOf(spin, step);
+std::string SteeringKey(const std::string& spin) { return spin + "_steering"; }
+std::string PastKey(const std::string& spin) { return spin + "_past"; }
+std::string ReelsKey(const std::string& spin) { return spin + "_reelsLuck"; }
+std::string ResultsKey(const std::string& spin) { return spin + "_resultsLuck"; }
+
+// Brings back what was kept, or keeps what comes.
+void KeepDice(const std::string& key) {
+  using Numbers = std::array<unsigned long long, 2>;  // where the stream of a Random stands
   Numbers kept{};
-  int draws = 0;
-  std::sscanf(Preferences::GetText(key).c_str(), "%llu %llu %5d", &kept[0], &kept[1], &draws);
+  std::sscanf(Preferences::GetText(key).c_str(), "%llu %llu", &kept[0], &kept[1]);
   if (kept[0] != 0 && kept[1] != 0) {
     Random::Rules() = std::bit_cast<Random>(kept);
-    Preferences::Remove(key);
-    return draws;
+    return;
   }
   const auto numbers = std::bit_cast<Numbers>(Random::Rules());
   Preferences::Set(key, Str(numbers[0], " ", numbers[1]));
-  return 0;
 }
 
-void SpinLuck::KeepDraws(const std::string& spin, int count) {
-  const std::string key = KeyOf(spin, Of::Reels);
-  if (Preferences::Has(key)) Preferences::Set(key, Str(Preferences::GetText(key), " ", count));
+}  // namespace
+
+void SpinLuck::DrawReels(const std::string& spin, SlotMachine& machine) {
+  int draws = 0, givesFeature = 0, isNearMiss = 0, returns = 0;
+  const std::string steered = Preferences::GetText(SteeringKey(spin));
+  if (std::sscanf(steered.c_str(), "%5d %1d %1d %1d", &draws, &givesFeature, &isNearMiss,
+                  &returns) == 4) {
+    if (++returns > kMostReturns) {
+      returns = 0;
+      Forget(spin);
+    } else {
+      machine.steerAs = {draws, givesFeature != 0, isNearMiss != 0};
+    }
+  }
+  if (auto* past = dynamic_cast<CarriesOver*>(&machine)) {
+    Luggage luggage;
+    past->CarryOver(luggage);
+    Preferences::Set(PastKey(spin), luggage.Packed());
+  }
+  KeepDice(ReelsKey(spin));
+  machine.RunMachineReelsSpinning();
+  if (!Preferences::Has(ReelsKey(spin))) return;  // forgotten for the jackpot that it has won
+  const Steering& now = machine.steering;
+  Preferences::Set(SteeringKey(spin), Str(now.draws, " ", int{now.givesFeature}, " ",
+                                          int{now.isNearMiss}, " ", returns));
+}
+
+void SpinLuck::DrawResults(const std::string& spin, SlotMachine& machine) {
+  KeepDice(ResultsKey(spin));
+  machine.RunMachineReelsStopped();
 }
 
 void SpinLuck::Forget(const std::string& spin) {
-  for (Of step : {Of::Reels, Of::Results}) Preferences::Remove(KeyOf(spin, step));
+  for (const auto& key : {SteeringKey(spin), PastKey(spin), ReelsKey(spin), ResultsKey(spin)})
+    Preferences::Remove(key);
+}
+
+void SpinLuck::BringBackItsPast(const std::string& spin, SlotMachine& machine) {
+  const std::string packed = Preferences::GetText(PastKey(spin));
+  auto* past = dynamic_cast<CarriesOver*>(&machine);
+  if (!past || packed.empty()) return;
+  Luggage luggage(packed);
+  past->CarryOver(luggage);
 }

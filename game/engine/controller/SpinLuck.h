@@ -1,15 +1,19 @@
 #pragma once
-// Keeps the luck of a paid spin until it is settled. When the game ends in the middle of it, the
-// next visit draws it again as it was, so that nobody loses what reels and wheels have shown. Only
-// once: a spin that has ended the game must not do so again.
+// Draws the two steps of a paid spin, and keeps its luck until it is settled. When the game ends in
+// the midst of it, the next visit draws it again as it was, so that nobody loses what reels and
+// wheels have shown, though the odds may have changed. After a few times it is drawn anew: a spin
+// that ends the game must not do so for ever.
 #include <string>
 
-struct SpinLuck {
-  enum class Of { Reels, Results };  // which are drawn one after the other
-  // Before each of them: brings back what was kept, or keeps what comes. `spin` names the spin.
-  // The odds refuse some draws of the reels, and may have changed by the next visit: so it also
-  // answers how many draws the spin had taken, or 0.
-  static int Keep(const std::string& spin, Of step);
-  static void KeepDraws(const std::string& spin, int count);
-  static void Forget(const std::string& spin);
-};
+class SlotMachine;
+
+namespace SpinLuck {
+
+// `spin` names it.
+void DrawReels(const std::string& spin, SlotMachine& machine);
+void DrawResults(const std::string& spin, SlotMachine& machine);  // as the reels have stopped
+void Forget(const std::string& spin);
+// As a machine is entered where it waits: what the spins before had left to it.
+void BringBackItsPast(const std::string& spin, SlotMachine& machine);
+
+}  // namespace SpinLuck

@@ -71,8 +71,11 @@ void RandomSet::replace(int item) {
   totalItemWeight_ += weight;
 }
 
+// In order again: the same dice must draw the same, whatever was drawn before.
 void RandomSet::reset() {
+  if (used_.empty()) return;
   items_.insert(items_.end(), used_.begin(), used_.end());
+  std::ranges::sort(items_, {}, &Item::item);
   totalItemWeight_ += totalUsedWeight_;
   used_.clear();
   totalUsedWeight_ = 0;

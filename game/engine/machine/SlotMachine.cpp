@@ -175,6 +175,8 @@ Symbol SlotMachine::RandomLineSymbol() const {
 }
 
 bool SlotMachine::LoadNextToken() {
+  steering = {};
+  steeredBefore_ = std::exchange(steerAs, std::nullopt);
   if (tokens.empty()) return false;
   const SpinToken token = tokens.back();
   tokens.pop_back();

@@ -19,6 +19,7 @@
 #include <array>
 #include <iosfwd>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -36,6 +37,14 @@
 NAMED_FLAGS(SpinControl, NATURAL = 0, DESIRE_FREESPIN = 1, DESIRE_MINIGAME = 2, DESIRE_HIT = 4,
             DESIRE_NO_MINIGAME = 8, DESIRE_NO_FREESPIN = 16, DESIRE_MISS = 32, FORCE_LOSS = 64,
             GUARANTEE_HIT = 128, TARGET_RANGE = 256)
+
+// What outcome control has made of a spin. With it the same dice bring the same spin once more,
+// though the odds have changed.
+struct Steering {
+  int draws = 0;              // until one was accepted
+  bool givesFeature = false;  // a beginner in need got the machine's own
+  bool isNearMiss = false;    // of free spins
+};
 
 class SlotMachine : public MachineFront, public SampledMachine {
  public:
@@ -55,9 +64,9 @@ class SlotMachine : public MachineFront, public SampledMachine {
   // ---- Outcome control.
 
   SpinControl control = SpinControl::NATURAL;
-  int rngRetriesLeft = -1;  // draws that may follow; below 0 the draw stands
-  int draws = 0;            // that this spin has taken
-  int drawsToTake = 0;      // if set before a spin: so many, whatever the control says
+  int rngRetriesLeft = -1;          // draws that may follow; below 0 the draw stands
+  Steering steering;                // of the latest spin
+  std::optional<Steering> steerAs;  // set before a spin: whatever the control says
   Decimal rngTargetRangeLow, rngTargetRangeHigh;
   JackpotTier selectedJackpot = JackpotTier::Standard;
 
@@ -252,7 +261,8 @@ class SlotMachine : public MachineFront, public SampledMachine {
   void hitrateAdd(bool didhit);
   SpinControl hitrateNext() const;
 
-  OutcomeBias bias_;  // of the spin whose control is being chosen
+  OutcomeBias bias_;                       // of the spin whose control is being chosen
+  std::optional<Steering> steeredBefore_;  // the spin is drawn once more
 
  private:
   int* CounterOf(Symbol symbol);

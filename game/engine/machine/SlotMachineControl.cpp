@@ -24,7 +24,6 @@ void Age(std::vector<int>& ages, const Decimal& window) {
 }  // namespace
 
 void SlotMachine::ChooseControl() {
-  draws = 0;
   if (!sampling) {
     // The control has dice of its own, so that the same draws follow whatever it says.
     const Random dice = Random::Rules();
@@ -36,6 +35,7 @@ void SlotMachine::ChooseControl() {
   } else {
     AnalyzeSampleRNGControl();
   }
+  if (steeredBefore_) steering.givesFeature = steeredBefore_->givesFeature;
 }
 
 void SlotMachine::AnalyzeRNGControl() {
@@ -172,9 +172,9 @@ SpinControl SlotMachine::runFreespinFtuxControl() {
 }
 
 void SlotMachine::TestRNGControl() {
-  ++draws;
-  if (drawsToTake > 0) {
-    rngRetriesLeft = --drawsToTake - 1;
+  ++steering.draws;
+  if (steeredBefore_) {
+    rngRetriesLeft = steeredBefore_->draws - steering.draws - 1;
     return;
   }
   if (control == SpinControl::NATURAL) {
@@ -204,8 +204,9 @@ void SlotMachine::TestRNGControl() {
   }
   if (rngRetriesLeft > 0) lastSpinRetried = true;
   --rngRetriesLeft;
-  if (draws >= kMostForcedDraws && rngRetriesLeft >= 0) {
-    Log::Warning(Str(EnumName(type), " met no ", lastSpinControl, " in ", draws, " draws"));
+  if (steering.draws >= kMostForcedDraws && rngRetriesLeft >= 0) {
+    Log::Warning(
+        Str(EnumName(type), " met no ", lastSpinControl, " in ", steering.draws, " draws"));
     rngRetriesLeft = -1;
   }
 }

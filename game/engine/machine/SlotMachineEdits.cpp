@@ -236,12 +236,13 @@ void SlotMachine::AddNearMisses() {
 }
 
 bool SlotMachine::IsNearMissFreeSpinEligible() {
+  if (steeredBefore_) return steeredBefore_->isNearMiss;
   const MachineHost::NearMissKnob knob = host().GetNearMissKnob();
   if (!knob.enabled || host().DaysSinceLastPurchase() < knob.daysSincePurchase) return false;
   if (bias_.isInFTUX || bias_.isInFTUXDropoff || !IsGoodTiming()) return false;
   host().OnNearMissFreeSpin();
   host().SetInt(kLifeTimeTriggers, LifeTimeNearMissTriggers() + 1);
-  return true;
+  return steering.isNearMiss = true;
 }
 
 bool SlotMachine::IsGoodTiming() const {

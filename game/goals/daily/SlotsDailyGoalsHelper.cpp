@@ -18,6 +18,7 @@
 #include "game/lobby/LobbySlots.h"
 #include "game/lobby/catalogue/LevelDefinition.h"
 #include "game/lobby/catalogue/LevelManager.h"
+#include "game/lobby/catalogue/MachineTypeDefinition.h"
 #include "game/lobby/content/MachineLoader.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/phone/outside/FacebookPlugin.h"
@@ -53,10 +54,12 @@ bool IsSocialLoginOffered() {
 
 // --- machines
 
+// None whose spins have to be earned by videos.
 std::string getRandomMachine() {
   std::vector<std::string> open;
   for (const LevelDefinition* level : LevelManager::Instance()->VisibleLevels()) {
     if (level->IsAvailableRightNow() && LevelManager::IsArtHere(*level) &&
+        !MachineTypeDefinition::Get(level->machineType).isVideoJackpot &&
         !LevelManager::IsVipLocked(*level) && !LobbySlots::IsLeagueExclusive(level->levelName) &&
         !LobbySlots::IsAdventureLocked(level->levelName)) {
       open.push_back(level->levelName);

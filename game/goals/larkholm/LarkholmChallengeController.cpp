@@ -181,7 +181,7 @@ void LarkholmChallengeController::RestoreLockedBet() {
   if (!betLocked || SlotsEngine::betLevelSelection >= lockedBetLevel) return;
   if (IsInMidSpin() || !MayBetNow()) return;
   if (PlayedMachine().PlayPriceForBetLevel(lockedBetLevel) > Player::Instance().credits()) return;
-  SlotsEngine::Instance()->SetBetLevel(lockedBetLevel, true);  // on autospin, too
+  SlotsEngine::Instance()->RestoreBet(lockedBetLevel);
   NotificationCenter::PostNotification(this, kBetLockRefresh);
 }
 

@@ -7,6 +7,7 @@
 #include "game/leagues/LeaguesManager.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
+#include "game/sync/ThisServer.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -28,9 +29,7 @@ std::string LeaguesServerController::ClubPath(Member me, const char* rest) {
 
 // --- the road of a request
 
-std::string LeaguesServerController::NewsTakenKey() {
-  return "league_news_taken_" + Player::Instance().id;
-}
+std::string LeaguesServerController::NewsTakenKey() { return ThisServer::Key("league_news_taken"); }
 
 void LeaguesServerController::DoRequest(RequestType verb, const std::string& path, Json parameters,
                                         Reply reply, bool doPostUpdate) {

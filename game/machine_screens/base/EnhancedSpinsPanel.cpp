@@ -4,7 +4,6 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
-#include "game/engine/controller/ChosenPrice.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/machine_screens/base/HeldSymbols.h"
 #include "game/machines/locks/EnhancedSpins.h"
@@ -72,9 +71,10 @@ Routine EnhancedSpinsPanel::AutoSpinAfter(float seconds) {
 // Spins that are queued would not be enhanced, and a feature is no time to shop.
 bool EnhancedSpinsPanel::CanBuy() const {
   const MachineFront& machine = PlayedMachine();
-  return seller_ && seller_->canBuyEnhancedSpins() && !inEnhancedSpin_ &&
+  const SlotsEngine& engine = *SlotsEngine::Instance();
+  return seller_ && seller_->canBuyEnhancedSpins() && !inEnhancedSpin_ && engine.IsBetSeen() &&
          machine.NextToken() == SpinType::NONE &&
-         (machine.spinType == SpinType::NORMAL || SlotsEngine::Instance()->IsIdle());
+         (machine.spinType == SpinType::NORMAL || engine.IsIdle());
 }
 
 bool EnhancedSpinsPanel::CanPlayNext() const {
@@ -85,7 +85,7 @@ bool EnhancedSpinsPanel::CanPlayNext() const {
 
 void EnhancedSpinsPanel::Purchase() {
   if (!CanBuy() || !seller_->PurchaseEnhancedSpins()) return;
-  ChosenPrice::Remember(PlayedMachine(), SlotsEngine::betLevelSelection);
+  SlotsEngine::Instance()->RememberPrice();
   SlotsSoundManager::PlaySFX(SlotsSoundManager::GetMachineSound(activateSound));
   UpdateStatus();
   FlyIcons();

@@ -1,6 +1,9 @@
 #include "game/machines/factory/ZovozidAruzideSlotMachine.h"
 
 #include <algorithm>
+#include <utility>
+
+#include "core/Random.h"
 
 REGISTER_MACHINE(ZovozidAruzide, ZovozidAruzideSlotMachine)
 
@@ -51,6 +54,8 @@ void ZovozidAruzideSlotMachine::BuildMode() {
   blazingPayouts.clear();
   for (const Json& row : data().Table("rules").Items()) blazingPayouts.push_back(ReadPayRule(row));
 
+  // Strips are shuffled alike at each visit: a spin that was cut off comes back with its reels.
+  const Random dice = std::exchange(Random::Rules(), Random(1));
   blazingReels.clear();
   reelsData.clear();
   for (const Json& counts : data().Table("reels").Items()) {
@@ -59,6 +64,7 @@ void ZovozidAruzideSlotMachine::BuildMode() {
     if (!data().strips.empty()) reel.finalize(data().strips.at(reelsData.size()));
     reelsData.push_back(reel.generate());
   }
+  Random::Rules() = dice;
 
   blazingFeatures.clear();
   for (const Json& name : data().Table("features").Items()) {

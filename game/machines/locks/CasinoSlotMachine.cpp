@@ -27,14 +27,13 @@ void CasinoSlotMachine::InitSymbols() {
 // --- beginners
 
 void CasinoSlotMachine::AnalyzeRNGControl() {
-  doFeatureForFTUX_ = false;
   SlotMachine::AnalyzeRNGControl();
   control |= runCasinoFTUX();
 }
 
 // A beginner who is nearly out of coins is given a streak, and its respins win.
 SpinControl CasinoSlotMachine::runCasinoFTUX() {
-  if (auto rescue = RescueBeginner(*this, bias_, doFeatureForFTUX_)) return *rescue;
+  if (auto rescue = RescueBeginner(*this, bias_)) return *rescue;
   // Unlike on other machines, whoever is still a beginner past level 12 is always helped.
   const int level = host().level();
   if (level >= 7 && level <= 12 && RandomSet::singleInRange(1, 100) > bias_.getFTUXHitrateBoost) {
@@ -53,7 +52,7 @@ void CasinoSlotMachine::PrepMachine() {
 void CasinoSlotMachine::SetSlotResults(const std::vector<int>* debugResults) {
   constexpr int kStopOfTheWilds = 5;
   for (int reel = 0; reel < numberOfReels; ++reel) FillReel(reel, DrawStop(reel, debugResults));
-  if (doFeatureForFTUX_) FillReel(LastReel(), kStopOfTheWilds);
+  if (steering.givesFeature) FillReel(LastReel(), kStopOfTheWilds);
   if (winningStreak > 0) {
     FillReel(NewestWildReel(), SYMBOL_WILD);
     reelsLocked[NewestWildReel()] = true;

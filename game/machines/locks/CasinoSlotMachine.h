@@ -34,6 +34,5 @@ class CasinoSlotMachine : public SlotMachine {
   void StartStreak();
   void ContinueStreak();
 
-  int highestSymbolCount_ = 0;     // the longest run on any line, paying or not
-  bool doFeatureForFTUX_ = false;  // a beginner is given a streak
+  int highestSymbolCount_ = 0;  // the longest run on any line, paying or not
 };

@@ -1,9 +1,10 @@
 #pragma once
 // A sticker on a paid spin may wake the volcano, which throws wilds for some spins; in free spins
 // it always does. They join the grid when the reels stand, so outcome control never sees them.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class VolcanoSlotMachine : public SlotMachine {
+class VolcanoSlotMachine : public SlotMachine, public CarriesOver {
  public:
   static constexpr int VOLCANO_STICKER_CHANCE = 4;  // percent, on each reel
 
@@ -15,6 +16,7 @@ class VolcanoSlotMachine : public SlotMachine {
   void RunJackpotSystem() override;
   void AddMinigameScatter() override;
   void AddFeature3() override;
+  void CarryOver(Luggage& each) override { each(volcanoFeatureDuration)(volcanoFeatureTrigBet); }
 
  protected:
   void InitMachineData() override;

@@ -90,6 +90,9 @@ bool SalesHandler::Stands(const Sale& sale) {
   if (sale.IsLeagueSale()) {
     return sale.Valid() && PowerPlaySlots::enabled() && PowerPlaySlots::IsAvailableAndInGuild();
   }
+  if (sale.saleType == SaleType::non_purchasers_reminder && sale.packageIndex == 0) {
+    return sale.Valid() && VipHandler::IsFirstQualifyingPurchase();  // which is all that it praises
+  }
   return sale.Valid();
 }
 

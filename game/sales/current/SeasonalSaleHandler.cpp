@@ -6,8 +6,6 @@
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
-#include "game/player/VipHandler.h"
-#include "game/purchases/PackagesManager.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/perks/PerkPurchases.h"
 #include "game/sales/windows/SaleWindowManager.h"
@@ -57,10 +55,7 @@ void SeasonalSaleHandler::ResetSale() {
 // --- the jackpot offer
 
 Decimal JackpotOfferSaleHandler::GetCreditsFromPricePointPackage(const Sale& sale) {
-  const Decimal credits =
-      PackagesManager::GetCreditsAmountByIndex(PackagesManager::CREDITS, sale.packageIndex) *
-      (1 + perPurchaseBonus);
-  return credits + VipHandler::GetAdditionalAmountByAmount(credits, true);
+  return PerkPurchases::GetCreditsFromPricePointPackage(sale, perPurchaseBonus);
 }
 
 void JackpotOfferSaleHandler::ProcessCurrentSale(SaleRef& sale) {

@@ -24,6 +24,7 @@ void LimitedTimePerksDisplay::Describe(ClassTable<LimitedTimePerksDisplay>& t) {
   t.Field("titleTopBigLabel", &Self::titleTopBigLabel);
   t.Field("titleBottomSmallLabel", &Self::titleBottomSmallLabel);
   t.Field("timeLabel", &Self::timeLabel).Field("timeGroup", &Self::timeGroup);
+  t.Field("effectLabel", &Self::effectLabel);
   t.Field("activeLabel", &Self::activeLabel).Field("vipOnlyLabel", &Self::vipOnlyLabel);
   t.Field("enableGroup", &Self::enableGroup).Field("disableGroup", &Self::disableGroup);
   t.Field("saleButton", &Self::saleButton).Field("iconSprite", &Self::iconSprite);
@@ -104,6 +105,7 @@ LimitedTimePerksDisplay::TitleLabels LimitedTimePerksDisplay::titleLabels() cons
 
 void LimitedTimePerksDisplay::refresh() {
   UpdateTitleAndIcon(currentPerkType(), iconSprite, titleLabels());
+  if (effectLabel) effectLabel->SetText(LinesOf(LooksOf(currentPerkType())["does"]));
   const bool isVipOnly = currentPerk && currentPerk->isVipPerk && !currentPerk->IsLeagueSale();
   if (activeLabel) activeLabel->SetActive(!isVipOnly);
   if (vipOnlyLabel) vipOnlyLabel->SetActive(isVipOnly);

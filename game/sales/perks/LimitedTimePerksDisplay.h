@@ -34,7 +34,7 @@ class LimitedTimePerksDisplay : public FrameSkipper {
   void ExtendTiming();
 
   Ref<Label> titleSingleLabel, titleTopSmallLabel, titleBottomBigLabel, titleTopBigLabel,
-      titleBottomSmallLabel, timeLabel;
+      titleBottomSmallLabel, timeLabel, effectLabel;
   Ref<Object> activeLabel, vipOnlyLabel, timeGroup, enableGroup, disableGroup;
   Ref<Button> saleButton;
   Ref<Sprite> iconSprite;

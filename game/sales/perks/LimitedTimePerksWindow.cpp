@@ -3,6 +3,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/lobby/bars/TopMenu.h"
+#include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/perks/LimitedTimePerksDisplay.h"
@@ -14,6 +15,8 @@
 
 REGISTER_COMPONENT(LimitedTimePerksWindow, Component)
 void LimitedTimePerksWindow::Describe(ClassTable<LimitedTimePerksWindow>& t) {
+  t.Field("saleLead", &LimitedTimePerksWindow::saleLead);
+  t.Field("levelLead", &LimitedTimePerksWindow::levelLead);
   t.Call(TimedSalesHandler::LTOPurchased, &LimitedTimePerksWindow::OnEnabled);
 }
 
@@ -22,6 +25,11 @@ void LimitedTimePerksWindow::OnCreated() {
 }
 
 void LimitedTimePerksWindow::OnEnabled() {
+  const SaleRef sale = CurrentSaleSlots::GetCurrentSale();
+  const bool sellsPerk = sale && Sale::IsPerkByType(sale->saleType);
+  saleLead->SetActive(sellsPerk);
+  levelLead->SetActive(!sellsPerk);
+
   std::vector<TimedSale> running = TimedSalesHandler::GetAllActiveTimedSalesForCurrentMode();
   std::erase_if(running, [](const TimedSale& perk) { return !Sale::IsPerkByType(perk.saleType); });
   const std::vector<SaleType> others =

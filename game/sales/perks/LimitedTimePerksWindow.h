@@ -8,6 +8,8 @@ class LimitedTimePerksDisplay;
 class LimitedTimePerksWindow : public Component {
  public:
   static void Describe(ClassTable<LimitedTimePerksWindow>& t);
+  Ref<Object> saleLead, levelLead;  // where the next perk comes from
+
   void OnCreated() override;
   void OnEnabled() override;
 

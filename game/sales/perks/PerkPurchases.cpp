@@ -7,7 +7,7 @@
 #include "game/perks/PerkSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/purchases/PurchaseSlots.h"
@@ -45,11 +45,11 @@ void ShowPerks() {
 
 }  // namespace
 
-Decimal PerkPurchases::GetCreditsFromPricePointPackage(const Sale& sale) {
-  const int level = VipHandler::GetVIPLevelAfterPurchase(sale.pricePoint, sale.saleType);
-  return PackagesManager::GetCreditsAmountByIndex(PackagesManager::CREDITS, sale.packageIndex) *
-         (1 + Decimal(VipHandler::GetPurchasePercentByLevel(level))) *
-         (1 + TimedSalesHandler::extraCredits);
+Decimal PerkPurchases::GetCreditsFromPricePointPackage(const Sale& sale, const Decimal& share) {
+  PurchaseModel package(
+      PackagesManager::GetPackageByIndex(PackagesManager::CREDITS, sale.packageIndex));
+  package.saleType = sale.saleType;
+  return CreditsToCome(package) * (1 + share);
 }
 
 void PerkPurchases::GiveExtraCredits(PurchaseModel& purchase, const Decimal& share) {

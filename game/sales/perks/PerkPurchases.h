@@ -1,13 +1,14 @@
 #pragma once
 // Buying a timed perk: it comes with a package of credits, and extra credits on top.
 #include "core/Decimal.h"
+#include "game/perks/TimedSalesHandler.h"
 
 class PurchaseModel;
-struct Sale;
 
 namespace PerkPurchases {
-// What the sale's package gives, with the VIP's bonus and the extra.
-Decimal GetCreditsFromPricePointPackage(const Sale& sale);
+// What the sale's package gives, with the VIP's bonus and the sale's own extra.
+Decimal GetCreditsFromPricePointPackage(const Sale& sale,
+                                        const Decimal& share = TimedSalesHandler::extraCredits);
 void GiveExtraCredits(PurchaseModel& purchase, const Decimal& share);
 
 // Steps of a purchase.

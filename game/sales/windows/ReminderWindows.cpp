@@ -3,6 +3,7 @@
 #include "game/app/data/Localization.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/sales/SaleClocks.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/current/WaterfallSaleHandler.h"
@@ -87,17 +88,15 @@ class ReminderVipSaleWindow : public SaleWindow {
   void Refresh() override {
     const PurchaseRef package = SalesHandler::GetNearestSalePackage(*currentSale);
     if (!package) return;
-    const int level =
-        VipHandler::GetVIPLevelAfterPurchase(currentSale->pricePoint, SaleType::normal_sale);
-    const Decimal credits = package->Credits();
-    Write(descriptionVipCredits,
-          Format(Localization::Localize("percent_vip_bonus_upper"),
-                 {FormatNumber(100 * Decimal(VipHandler::GetPurchasePercentByLevel(level)), "0")}));
+    // A new buyer's extra, which may wait even for a VIP, is none of the VIP's.
+    const char* bonus = VipHandler::IsFirstQualifyingPurchase()
+                            ? "Vip_Bonus_Percent_On_Next_Purchase"
+                            : "percent_vip_bonus_upper";
+    Write(descriptionVipCredits, Format(Localization::Localize(bonus),
+                                        {FormatNumber(100 * Decimal(ExtraToCome(*package)), "0")}));
     Write(saleDescriptionLabel, package->LocalPrice());
-    Write(creditsQuantityLabel,
-          FormatNumber(credits + VipHandler::GetAdditionalAmountByAmount(credits, false, level),
-                       "##,##0"));
-    Write(otherCreditsQuantityLabel, FormatNumber(credits, "##,##0"));
+    Write(creditsQuantityLabel, FormatNumber(CreditsToCome(*package), "##,##0"));
+    Write(otherCreditsQuantityLabel, FormatNumber(package->Credits(), "##,##0"));
     RefreshTimer();
   }
 

@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
+#include "game/player/Player.h"
 #include "game/player/VipHandler.h"
 #include "game/sales/SaleClocks.h"
 #include "game/sales/current/SalesHandler.h"
@@ -108,11 +109,10 @@ void SaleWindow::Refresh() {
   Write(creditsQuantityLabel,
         FormatNumber(amount + VipHandler::GetAdditionalAmountByAmount(amount, true), "##,##0"));
   Write(limitedTimeOfferLabel, Localization::Localize("limited_time_offer") + concatToLTOLabel);
-  const bool isFirst = VipHandler::IsFirstQualifyingPurchase();
-  Write(firstPurchaseLabel, Localization::Localize(isFirst ? "your_first_purchase_is_200"
-                                                           : "your_next_purchase_is_200"));
-  if (firstPurchaseLabel)
-    firstPurchaseLabel->SetActive(isFirst || VipHandler::IsNonBuyerWithReminderSale());
+  const bool hasBought = Player::Instance().total_purchased > 0;
+  Write(firstPurchaseLabel, Localization::Localize(hasBought ? "your_next_purchase_is_200"
+                                                             : "your_first_purchase_is_200"));
+  if (firstPurchaseLabel) firstPurchaseLabel->SetActive(VipHandler::IsFirstQualifyingPurchase());
   RefreshTimer();
 }
 

@@ -50,6 +50,7 @@ bool IsWheelOrRatingOpen() {
 std::vector<AdSubject> MachinesToPraise() {
   std::vector<AdSubject> subjects;
   for (const LevelDefinition* level : LevelManager::Instance()->GetTruelyAvailableMachines()) {
+    if (GameLevelLoadLogic::InGame() && level == LevelManager::CurrentLevel()) continue;
     subjects.push_back({MachineFolder(level->levelName), level->hint, level->machineLevelColor});
   }
   return subjects;

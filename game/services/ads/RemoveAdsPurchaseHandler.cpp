@@ -7,7 +7,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/StoreNotices.h"
 #include "game/player/Player.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/purchases/PurchaseProxy.h"
@@ -20,10 +20,9 @@ FILL_SLOTS {
   RemoveAdsSlots::GetDefaultPackage = []() -> std::optional<RemoveAdsSlots::Package> {
     PurchaseRef package = RemoveAdsPurchaseHandler::GetDefaultPackage();
     if (!package) return {};
-    Decimal credits = package->Credits();
-    return RemoveAdsSlots::Package{
-        package->id, PackagesManager::LocalPrice(package->id, package->sale_price),
-        credits + VipHandler::GetAdditionalAmountByAmount(credits, true)};
+    return RemoveAdsSlots::Package{package->id,
+                                   PackagesManager::LocalPrice(package->id, package->sale_price),
+                                   CreditsToCome(*package)};
   };
   RemoveAdsSlots::PurchaseRemoveAds = [](const std::string& id,
                                          RemoveAdsSlots::PurchasePoint point) {

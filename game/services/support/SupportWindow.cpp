@@ -13,6 +13,7 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/PlainText.h"
+#include "runtime/widgets/Sprite.h"
 #include "runtime/widgets/TextInput.h"
 
 namespace {
@@ -92,7 +93,7 @@ class SupportWindow : public Component {
     if (writing->IsOn()) return Converse({});
     std::vector<Row> rows;
     for (const Json& question : Sections()[tab]["questions"].Items()) {
-      rows.push_back({Translated(question[0]), Translated(question[1])});
+      rows.push_back({Translated(question[0]), Translated(question[1]), "phone/answer"});
     }
     ShowRows(std::move(rows), {});
   }
@@ -124,20 +125,23 @@ class SupportWindow : public Component {
   void ShowConversation(const Json& messages) {
     std::vector<Row> rows;
     for (const Json& said : messages.Items()) {
-      const char* who = said["mine"].AsBool() ? "support_you" : "support_us";
-      rows.push_back({Localization::Localize(who), PlainText(said["text"].AsText()).AsMarkup()});
+      const bool isMine = said["mine"].AsBool();
+      rows.push_back({Localization::Localize(isMine ? "support_you" : "support_us"),
+                      PlainText(said["text"].AsText()).AsMarkup(),
+                      isMine ? "phone/you" : "phone/support"});
     }
     Desk().unreadCount = 0;
     ShowRows(std::move(rows), Localization::Localize("support_invitation"));
   }
 
   struct Row {
-    std::string heading, body;
+    std::string heading, body, picture;
   };
   void ShowRows(std::vector<Row> rows, const std::string& nothing) {
     auto fill = [rows](Object* row, int index) {
       row->Child("Heading")->Get<Label>()->SetText(rows[index].heading);
       row->Child("Body")->Get<Label>()->SetText(rows[index].body);
+      row->Child("Mark")->Get<Sprite>()->SetPicture(rows[index].picture);
     };
     Get<WindowFrame>()->ShowRows(std::ssize(rows), fill, nothing);
   }

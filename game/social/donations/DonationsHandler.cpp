@@ -12,6 +12,7 @@
 #include "game/social/donations/ADonationsHandler.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/storage/KnobsModel.h"
+#include "game/sync/ThisServer.h"
 #include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 
@@ -19,7 +20,7 @@ namespace {
 
 constexpr const char* kPendingKey = "donations_pending";
 
-std::string DoneeKey() { return "donor_target_id_" + Player::Instance().id; }
+std::string DoneeKey() { return ThisServer::Key("donor_target_id"); }
 
 ADonationsHandler::Multipliers MultipliersOfVersion2() {
   ADonationsHandler::Multipliers table{0, 0.1_d, 0.25_d, 0.5_d, 0.75_d, 1, 1.5_d, 2.5_d, 5, 7.5_d};

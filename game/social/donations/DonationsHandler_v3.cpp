@@ -6,12 +6,14 @@
 #include "game/social/donations/ADonationsHandler.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/storage/KnobsModel.h"
+#include "game/sync/ThisServer.h"
 #include "runtime/Preferences.h"
 
 namespace {
 
-constexpr const char* kDoneeLevelKey = "donor_target_vipLevel";
 constexpr const char* kLifetimeKey = "LifeTimeDonationRecived";
+
+std::string DoneeLevelKey() { return ThisServer::Key("donor_target_vipLevel"); }
 
 ADonationsHandler::Multipliers MultipliersOfVersion3() {
   constexpr struct {
@@ -42,12 +44,12 @@ Decimal DonationsHandler_v3::MonthlyDonationLimit(int vipLevel) const {
 }
 
 int DonationsHandler_v3::DonorTargetVipLevel() const {
-  return Preferences::GetInt(kDoneeLevelKey, 1);
+  return Preferences::GetInt(DoneeLevelKey(), 1);
 }
 
 void DonationsHandler_v3::OnSelecting(int id, int vipLevel, bool pityDonee) {
   if (id != DonorTarget()) TrackCurrentDornorTarget();
-  Preferences::Set(kDoneeLevelKey, vipLevel);
+  Preferences::Set(DoneeLevelKey(), vipLevel);
   donatingToDonationless = pityDonee;
   didDonationNewTarget = false;
 }

@@ -48,7 +48,8 @@ void UIDonationsPopup::OnEnabled() {
       {Localization::Localize("donations_tab_club"), Localization::Localize("donations_tab_donors"),
        Localization::Localize("donations_tab_online"),
        Localization::Localize("donations_tab_info")},
-      [this](int tab) { OnTabEnabled(tab); });
+      [this](int tab) { OnTabEnabled(tab); },
+      LeaguesManager::IsAvailableAndInGuild() ? tab_clubMembers : tab_online);
 }
 
 void UIDonationsPopup::OnDisabled() {
@@ -83,20 +84,15 @@ void UIDonationsPopup::ListPlayers(int tab) {
   const bool isClosed = tab == tab_clubMembers && !LeaguesManager::IsAvailable();
   if (!isClosed) retrievedPlayers = Donations25Manager::Handler()->GetProfiles(kLists[tab].type);
   Get<WindowFrame>()->ShowRows(
-      (static_cast<int>(retrievedPlayers.size()) + 3) / 4,
+      static_cast<int>(retrievedPlayers.size()),
       [this](Object* row, int index) { SetupGridItem(row, index); },
       Localization::Localize(isClosed ? "donations_clubs_later" : kLists[tab].nobody));
   UpdateDoneeText();
 }
 
 void UIDonationsPopup::SetupGridItem(Object* row, int index) {
-  std::size_t next = static_cast<std::size_t>(index) * 4;
-  for (Object* place : row->Children()) {
-    place->Get<UIDonorPlayerGridItem>()->UpdateFromProfile(
-        next < retrievedPlayers.size() ? retrievedPlayers[next] : nullptr,
-        [this](const ProfileRef& profile) { OnPlayerClicked(profile); });
-    ++next;
-  }
+  row->Get<UIDonorPlayerGridItem>()->UpdateFromProfile(
+      retrievedPlayers[index], [this](const ProfileRef& profile) { OnPlayerClicked(profile); });
 }
 
 void UIDonationsPopup::OnPlayerClicked(const ProfileRef& profile) {

@@ -27,7 +27,7 @@ class UIDonationsPopup : public Component {
 
   void OnTabEnabled(int tab);
   void ListPlayers(int tab);
-  void SetupGridItem(Object* row, int index);  // four players
+  void SetupGridItem(Object* row, int index);
   void OnPlayerClicked(const ProfileRef& profile);
   void OnNewDonationSelected();
   void OnCloseClicked();

@@ -1,9 +1,11 @@
 #include "game/social/gifts/NewPlayerGiftsPopup.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/player/Game.h"
 #include "game/social/faces/AvatarSlot.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
@@ -56,6 +58,7 @@ void NewPlayerGiftsMemberButton::ShowFace() {
 
 void NewPlayerGiftsPopup::Describe(ClassTable<NewPlayerGiftsPopup>& t) {
   t.Field("yourRewardLabel", &NewPlayerGiftsPopup::yourRewardLabel);
+  t.Field("nextChanceLabel", &NewPlayerGiftsPopup::nextChanceLabel);
   t.Field("memberButtons", &NewPlayerGiftsPopup::memberButtons);
   t.Call("Send", &NewPlayerGiftsPopup::Send);
 }
@@ -69,6 +72,10 @@ void NewPlayerGiftsPopup::OnEnabled() {
   }
   yourRewardLabel->SetText(FormatNumber(
       NewPlayerGiftsManager::RewardsWhenSelecting(members_.size()), Game::numberFormatInt));
+  const double days = std::ceil(NewPlayerGiftsManager::TotalSecondsToGift() / 86400);
+  const std::string once = Localization::Localize("welcome_gifts_once");
+  nextChanceLabel->SetText(
+      Format(Localization::Localize("welcome_gifts_once", once, days == 1), {days}));
 }
 
 void NewPlayerGiftsPopup::Send() {

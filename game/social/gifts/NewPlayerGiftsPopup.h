@@ -38,7 +38,7 @@ class NewPlayerGiftsMemberButton : public Component {
 class NewPlayerGiftsPopup : public Component {
  public:
   static void Describe(ClassTable<NewPlayerGiftsPopup>& t);
-  Ref<Label> yourRewardLabel;
+  Ref<Label> yourRewardLabel, nextChanceLabel;
   std::vector<Ref<NewPlayerGiftsMemberButton>> memberButtons;
 
   void Send();

@@ -5,11 +5,12 @@
 #include "core/Text.h"
 #include "game/app/time/GameClock.h"
 #include "game/social/graph/SocialManager.h"
+#include "game/sync/ThisServer.h"
 #include "game/tracking/EventCalculators.h"
 #include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 
-static constexpr const char* PROFILE_STATS_DATA = "PROFILE_STATS_DATA";
+static std::string StatsKey() { return ThisServer::Key("PROFILE_STATS_DATA"); }
 static constexpr const char* WALL_POST_CHECK_DATE = "wall_post_check_date";
 
 bool ProfileStats::Tally::Notice(const std::string& id) {
@@ -24,7 +25,7 @@ void ProfileStats::Tally::See(const std::string& id) {
 }
 
 void ProfileStats::LoadLocalStats() {
-  const Json stored = Json::Parse(Preferences::GetText(PROFILE_STATS_DATA, "{}"));
+  const Json stored = Json::Parse(Preferences::GetText(StatsKey(), "{}"));
   auto ToStringList = [&stored](const char* key) {
     std::vector<std::string> ids;
     for (const Json& id : stored[key].Items()) ids.push_back(id.AsText());
@@ -39,13 +40,13 @@ void ProfileStats::SaveLocalStats() const {
   auto seen = [](const Tally& tally) { return Json::List(tally.seen.begin(), tally.seen.end()); };
   const Json stored = Json::MakeMap(
       {{"friends", seen(friends)}, {"followers", seen(followers)}, {"wallposts", seen(wallposts)}});
-  Preferences::Set(PROFILE_STATS_DATA, stored.Write());
+  Preferences::Set(StatsKey(), stored.Write());
   Preferences::Save();
 }
 
 void ProfileStats::ClearStats() {
   friends.seen = followers.seen = wallposts.seen = {};
-  Preferences::Remove(PROFILE_STATS_DATA);
+  Preferences::Remove(StatsKey());
 }
 
 void ProfileStats::UpdatePlayerStats() {

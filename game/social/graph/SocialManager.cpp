@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/time/GameClock.h"
+#include "game/leagues/LeaguesManager.h"
 #include "game/player/Player.h"
 #include "game/social/gifts/NewPlayerGiftsManager.h"
 #include "game/sync/ServerHandler.h"
@@ -98,6 +99,11 @@ void SocialManager::LoadLocalPlayerProperties() {
   own->currentBalance = player.credits();
   own->experience = player.experience();
   own->level = player.level();
+  const LeaguesDataController* leagues = LeaguesManager::DAO();
+  if (!leagues || leagues->MyId == -1) return;
+  const GuildRef club = leagues->MyGuild();
+  const bool hasNone = leagues->MyProfile()->GuildServerId == -1;
+  if (club || hasNone) own->ClubName = club ? club->Name : PlainText();
 }
 
 bool SocialManager::IsVisiblePlayer(Id memberId) const {

@@ -10,6 +10,7 @@
 #include "runtime/sound/Sound.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(AwardDisplay, Component)
 
@@ -32,6 +33,7 @@ void AwardDisplay::RefreshDisplay() {
   title->SetText(ConstructAwardTitle(curr_msg.AwardType));
   coinSprite->SetActive(curr_msg.AwardType == MessageAwardType::COINS);
   perkSprite->SetActive(curr_msg.AwardType != MessageAwardType::COINS);
+  perkSprite->SetPicture(PictureOf(curr_msg.AwardType));
   description->SetText(GetAwardAmountOrText());
   customMessage->SetText(curr_msg.MessageText);
   customMessage->SetActive(!curr_msg.MessageText.empty());
@@ -59,6 +61,10 @@ std::string AwardDisplay::ConstructAwardTitle(MessageAwardType type) {
       break;
   }
   return Localization::Localize("awrd_title_failure");
+}
+
+std::string AwardDisplay::PictureOf(MessageAwardType type) {
+  return "people/award-" + ToLower(EnumName(type));
 }
 
 std::string AwardDisplay::GetAwardAmountOrText() const {

@@ -8,6 +8,7 @@
 
 class Button;
 class Label;
+class Sprite;
 
 class AwardDisplay : public Component {
  public:
@@ -17,11 +18,12 @@ class AwardDisplay : public Component {
   Ref<Label> title, description, customMessage;
   Ref<Button> button;
   Ref<Object> coinSprite;  // from where coins fly
-  Ref<Object> perkSprite;
+  Ref<Sprite> perkSprite;  // of what is no coins
 
   void SetupAward(const Message& message, bool fromAdmin, bool fromMe);
   void RefreshDisplay();
   static std::string ConstructAwardTitle(MessageAwardType type);
+  static std::string PictureOf(MessageAwardType type);
   std::string GetAwardAmountOrText() const;
   bool AlreadyCollected() const;
   std::string GetButtonText() const;

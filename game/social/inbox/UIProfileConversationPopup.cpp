@@ -13,6 +13,7 @@
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
+#include "game/ui/text/SpeechBubble.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
@@ -38,14 +39,14 @@ void UIProfileMessageItem::Describe(ClassTable<UIProfileMessageItem>& t) {
 void UIProfileMessageItem::SetupUI(const Message* message, const ProfileRef& writer, bool isMine) {
   SetActive(message && writer);
   if (!message || !writer) return;
-  constexpr float kFace = 100, kBeside = 24, kAround = 28, kLeast = 88;
+  constexpr float kFace = 116, kBeside = 12, kWidest = 800;
   const float side = isMine ? 1 : -1, edge = side * room->size.x / 2;
   avatarSlot->Setup(writer->Look());
   messageText->SetActive(!message->IsGift);
   bubble->SetActive(!message->IsGift);
   award->SetActive(message->IsGift);
 
-  float height = kLeast;
+  float height;
   const float from = edge - side * (kFace + kBeside);  // the bubble's end at the face
   if (message->IsGift) {
     award->SetupAward(*message, writer->IsAdmin, isMine);
@@ -54,12 +55,7 @@ void UIProfileMessageItem::SetupUI(const Message* message, const ProfileRef& wri
     height = card.y;
   } else {
     messageText->SetText(message->MessageText);
-    const Vec2 words = messageText->Size();
-    height = std::max(kLeast, words.y + kAround);
-    bubble->size = {words.x + 2 * kAround, height};
-    bubble->SetPicture(isMine ? "people/bubble-mine" : "people/bubble");
-    bubble->Owner()->SetPosition(Vec2{from - side * bubble->size.x / 2, 0});
-    messageText->Owner()->SetPosition(Vec2{isMine ? from - kAround - words.x : from + kAround, 0});
+    height = SpeechBubble::Place(bubble, messageText, from, isMine, kWidest).y;
   }
   room->size.y = std::max(height, kFace);
   avatarSlot->Owner()->SetPosition(Vec2{edge - side * kFace / 2, (room->size.y - kFace) / 2});

@@ -9,6 +9,7 @@
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/social/inbox/AwardDisplay.h"
 #include "game/social/inbox/UIProfileConversationPopup.h"
+#include "game/social/people/UIOnlinePlayersPopup.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
@@ -17,6 +18,7 @@
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/ListView.h"
+#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(UIProfileConversationItem, Component)
 REGISTER_COMPONENT(UIProfileInbox, Component)
@@ -30,7 +32,20 @@ void UIProfileConversationItem::Describe(ClassTable<UIProfileConversationItem>& 
   t.Field("avatarSlot", &Self::avatarSlot).Field("nameText", &Self::nameText);
   t.Field("affiliationText", &Self::affiliationText).Field("messageText", &Self::messageText);
   t.Field("newMessageBanner", &Self::newMessageBanner).Field("gift", &Self::gift);
+  t.Field("giftWaits", &Self::giftWaits);
   t.Call("OnClickConversation", &Self::OnClickConversation);
+}
+
+// As much as fits on an envelope, up to a whole word.
+static std::string Beginning(const std::string& text, int letters) {
+  std::size_t end = 0;
+  for (; end < text.size(); ++end) {
+    const bool isLetter = (text[end] & 0xC0) != 0x80;  // and no further byte of one
+    if (isLetter && letters-- == 0) break;
+  }
+  if (end == text.size()) return text;
+  const std::size_t space = text.rfind(' ', end);
+  return Str(text.substr(0, space == std::string::npos || space == 0 ? end : space), "…");
 }
 
 void UIProfileConversationItem::SetupUI(const Message* preview, const ProfileRef& partner,
@@ -44,12 +59,17 @@ void UIProfileConversationItem::SetupUI(const Message* preview, const ProfileRef
   nameText->SetText(partner->Name);
   affiliationText->SetText(GetAffiliation(*partner, member));
   const bool isMine = preview->SenderId != partner->ServerId;
-  const std::string words =
-      preview->IsGift ? AwardDisplay::ConstructAwardTitle(preview->AwardType)
-                      : PlainText(Replace(preview->MessageText.Raw(), "\n", " ")).AsMarkup();
+  const std::string text = Replace(preview->MessageText.Raw(), "\n", " ");
+  std::string words = PlainText(Beginning(text, preview->IsGift ? 44 : 90)).AsMarkup();
+  if (preview->IsGift) {
+    const std::string title = AwardDisplay::ConstructAwardTitle(preview->AwardType);
+    words = words.empty() ? title : Str(title, "\n", words);
+  }
   messageText->SetText(isMine ? Str(Localization::Localize("tournament_you"), ": ", words) : words);
   newMessageBanner->SetActive(isNew);
-  gift->SetActive(preview->HoldsGift());
+  gift->SetActive(preview->IsGift);
+  if (preview->IsGift) gift->SetPicture(AwardDisplay::PictureOf(preview->AwardType));
+  giftWaits->SetActive(preview->HoldsGift());
 }
 
 std::string UIProfileConversationItem::GetAffiliation(const Profile& partner,
@@ -81,6 +101,7 @@ void UIProfileInbox::Describe(ClassTable<UIProfileInbox>& t) {
   t.Field("inboxButton_myself", &Self::inboxButton_myself);
   t.Field("inboxButton_others", &Self::inboxButton_others);
   t.Field("loadingScreen", &Self::loadingScreen).Field("nothing", &Self::nothing);
+  t.Field("few", &Self::few).Call("MeetPlayers", &Self::MeetPlayers);
   t.Call(ProfileServerController::HEADLINES_UPDATE_NOTIFICATION, &Self::OnHeadlines);
   t.Call(ProfileServerController::FAILURE_NOTIFICATION, &Self::OnRequestFailed);
   t.Call("OnOtherInboxClicked", &Self::OnOtherInboxClicked);
@@ -159,6 +180,7 @@ void UIProfileInbox::SetupGridItem(Object* row, int index) {
 void UIProfileInbox::ShowLoading(bool on) {
   if (loadingScreen) loadingScreen->SetActive(on);
   if (nothing) nothing->SetActive(!on && dataKeys.empty());
+  if (few) few->SetActive(dataKeys.size() == 1 || dataKeys.size() == 2);
 }
 
 void UIProfileInbox::ManageInboxButtons() {
@@ -190,6 +212,11 @@ void UIProfileInbox::OnConversationClicked(int partner) {
 }
 
 void UIProfileInbox::OnOtherInboxClicked() { Open(currentProfile, false, 1); }
+
+void UIProfileInbox::MeetPlayers() {
+  if (profileWindow) profileWindow->Hide();
+  CanvasWindowManager::Instance()->ShowCanvasMonolith<UIOnlinePlayersPopup>(128);
+}
 
 void UIProfileInbox::Open(const ProfileRef& partner, bool fromOwnInbox, int priority) {
   if (!partner) return;

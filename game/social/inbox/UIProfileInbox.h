@@ -19,13 +19,16 @@ class Button;
 class Label;
 class ListView;
 class PlayerProfileWindow;
+class Sprite;
 
 class UIProfileConversationItem : public Component {
  public:
   static void Describe(ClassTable<UIProfileConversationItem>& t);
   Ref<AvatarSlotCanvas> avatarSlot;
   Ref<Label> nameText, affiliationText, messageText;
-  Ref<Object> newMessageBanner, gift;
+  Ref<Object> newMessageBanner;
+  Ref<Sprite> gift;       // what came with it
+  Ref<Object> giftWaits;  // to be collected
 
   void SetupUI(const Message* preview, const ProfileRef& partner, const GuildMemberRef& member,
                std::function<void(int partner)> clicked, bool isNew);
@@ -44,6 +47,7 @@ class UIProfileInbox : public Component {
   Ref<Button> inboxButton_myself, inboxButton_others;  // the one that fits the profile shows
   Ref<ListView> rows;
   Ref<Object> loadingScreen, nothing;
+  Ref<Object> few;  // below the last letter, while there is room
 
   void SetProfile(const ProfileRef& profile, bool isMe, bool requestsData);
   void UpdateData();
@@ -52,6 +56,7 @@ class UIProfileInbox : public Component {
   static std::string FormatMessageSize(const std::string& text);
   void OnOtherInboxClicked();
   void OnConversationClicked(int partner);
+  void MeetPlayers();
 
   void OnCreated() override;
   void OnEnabled() override;

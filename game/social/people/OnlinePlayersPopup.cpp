@@ -6,9 +6,10 @@
 #include "game/app/ResourceCleaner.h"
 #include "game/app/data/Localization.h"
 #include "game/lobby/links/NavigationTracker.h"
-#include "game/social/faces/AvatarSlot.h"
 #include "game/social/graph/SocialDelegator.h"
 #include "game/social/graph/SocialManager.h"
+#include "game/social/people/PlayerStanding.h"
+#include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/ui/windows/NoConnectionPopup.h"
@@ -26,15 +27,17 @@ void OnlinePlayerPlate::Describe(ClassTable<OnlinePlayerPlate>& t) {
   using Self = OnlinePlayerPlate;
   t.Field("VIP", &Self::VIP).Field("VIPLevelLabel", &Self::VIPLevelLabel);
   t.Field("PlayerNameLabel", &Self::PlayerNameLabel).Field("avatarSlot", &Self::avatarSlot);
+  t.Field("standing", &Self::standing);
   t.Call("GoToPlayerProfile", &Self::GoToPlayerProfile);
 }
 
 void OnlinePlayerPlate::UpdateInfo(const PlayerMember& cell, bool showsVip) {
   memberId = cell.MemberId();
   PlayerNameLabel->SetText(cell.name);
+  standing->Show(cell);
   VIP->SetActive(showsVip);
   VIPLevelLabel->SetText(Str(Localization::Localize("vip_upper"), " ", cell.vip));
-  avatarSlot->SetAvatarSprite(&cell);
+  avatarSlot->Setup(cell.Look());
 }
 
 void OnlinePlayerPlate::GoToPlayerProfile() {

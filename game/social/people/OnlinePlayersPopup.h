@@ -4,16 +4,18 @@
 #include "game/social/graph/PlayerMember.h"
 #include "runtime/scene/Component.h"
 
-class AvatarSlot;
+class AvatarSlotCanvas;
 class Button;
 class Label;
+class PlayerStanding;
 
 class OnlinePlayerPlate : public Component {
  public:
   static void Describe(ClassTable<OnlinePlayerPlate>& t);
   Ref<Object> VIP;
   Ref<Label> VIPLevelLabel, PlayerNameLabel;
-  Ref<AvatarSlot> avatarSlot;
+  Ref<AvatarSlotCanvas> avatarSlot;
+  Ref<PlayerStanding> standing;
 
   void UpdateInfo(const PlayerMember& cell, bool showsVip);
   void GoToPlayerProfile();

@@ -1,6 +1,11 @@
 #include "game/social/people/PlayerGridItem.h"
 
+#include "core/Text.h"
+#include "game/app/data/Localization.h"
+#include "game/leagues/model/LeaguesEconomy.h"
+#include "game/social/people/PlayerStanding.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
+#include "game/ui/text/MetricSystem.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -8,6 +13,7 @@ REGISTER_COMPONENT(PlayerGridItem, Component)
 
 void PlayerGridItem::Describe(ClassTable<PlayerGridItem>& t) {
   t.Field("avatarSlot", &PlayerGridItem::avatarSlot).Field("nameText", &PlayerGridItem::nameText);
+  t.Field("standing", &PlayerGridItem::standing);
   t.Call("OnPlayerClicked", &PlayerGridItem::OnPlayerClicked);
 }
 
@@ -20,6 +26,7 @@ void PlayerGridItem::UpdateFromProfile(const ProfileRef& profile,
   if (profile) {
     if (avatarSlot) avatarSlot->Setup(profile->Look());
     if (nameText) nameText->SetText(profile->Name);
+    if (standing) standing->Show(profile->ServerId, profile->VipLevel);
     UpdateMoreFromProfile();
   }
   SetActive(profile != nullptr);
@@ -34,6 +41,12 @@ void PlayerGridItem::UpdateFromGuildProfile(const GuildMemberRef& member,
   if (member) {
     if (avatarSlot) avatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
     if (nameText) nameText->SetText(member->name);
+    const Decimal points = LeaguesEconomy::GetLeaguePointsForMember(*member, false);
+    if (standing) {
+      standing->Show(member->Id(), member->vipLevel,
+                     Format(Localization::Localize("people_league_points"),
+                            {MetricSystem::Abbreviate(points)}));
+    }
     UpdateMoreFromProfile();
   }
   SetActive(member != nullptr);

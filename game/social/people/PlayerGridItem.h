@@ -10,12 +10,14 @@
 
 class AvatarSlotCanvas;
 class Label;
+class PlayerStanding;
 
 class PlayerGridItem : public Component {
  public:
   static void Describe(ClassTable<PlayerGridItem>& t);
   Ref<AvatarSlotCanvas> avatarSlot;
   Ref<Label> nameText;
+  Ref<PlayerStanding> standing;  // where there is room for it
 
   void UpdateFromProfile(const ProfileRef& profile,
                          std::function<void(const ProfileRef&)> clicked = {});

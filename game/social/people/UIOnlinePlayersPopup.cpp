@@ -2,18 +2,16 @@
 
 #include <algorithm>
 
-#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/phone/outside/FacebookPlugin.h"
+#include "game/player/VipTiers.h"
 #include "game/social/profiles/ProfilesManager.h"
 #include "game/social/window/PlayerProfileWindow.h"
 #include "game/tracking/TrackingComponent.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(OnlinePlayerGridItem, PlayerGridItem)
 REGISTER_COMPONENT(UIOnlinePlayersPopup, Component)
@@ -24,15 +22,13 @@ static constexpr auto kLogin = FacebookPlugin::FBTasks::TASK_LOGIN;
 
 void OnlinePlayerGridItem::Describe(ClassTable<OnlinePlayerGridItem>& t) {
   using Self = OnlinePlayerGridItem;
-  t.Field("vipStatusContainer", &Self::vipStatusContainer).Field("vipLevel", &Self::vipLevel);
-  t.Field("vipTier", &Self::vipTier).Field("noClubIndicator", &Self::noClubIndicator);
+  t.Field("vipStatusContainer", &Self::vipStatusContainer);
+  t.Field("noClubIndicator", &Self::noClubIndicator);
 }
 
 void OnlinePlayerGridItem::UpdateMoreFromProfile() {
   const int level = curr_profile ? curr_profile->VipLevel : curGuildMember->vipLevel;
   vipStatusContainer->SetActive(level >= VipTiers::GetMinLevelForTier(TierName::gold));
-  vipLevel->SetText(Str(Localization::Localize("vip_upper"), " ", level));
-  vipTier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(level));
   noClubIndicator->SetActive(curr_profile && curr_profile->GuildServerId == -1);
 }
 
@@ -49,6 +45,8 @@ void UIOnlinePlayersPopup::Describe(ClassTable<UIOnlinePlayersPopup>& t) {
 
 // The lists that the lobby fetched may be old, so they are shown and asked for anew.
 void UIOnlinePlayersPopup::OnEnabled() {
+  const bool hasClubmates = LeaguesManager::IsAvailableAndInGuild();
+  if (selectedTab == guild_members && !hasClubmates) selectedTab = tab_all;
   Get<WindowFrame>()->SetTabs(
       {Localization::Localize("club_upper"), Localization::Localize("online"),
        Localization::Localize("vip_upper")},

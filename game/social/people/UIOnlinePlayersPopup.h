@@ -29,8 +29,6 @@ class OnlinePlayerGridItem : public PlayerGridItem {
  public:
   static void Describe(ClassTable<OnlinePlayerGridItem>& t);
   Ref<Object> vipStatusContainer, noClubIndicator;
-  Ref<Label> vipLevel;
-  Ref<class VipTiersSprite> vipTier;
 
  protected:
   void UpdateMoreFromProfile() override;

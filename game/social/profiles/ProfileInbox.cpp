@@ -15,16 +15,18 @@
 #include "game/social/profiles/ProfileServerController.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/sync/ServerAwards.h"
+#include "game/sync/ThisServer.h"
 #include "game/tracking/Events.h"
 #include "runtime/Preferences.h"
 
 namespace {
 
-constexpr const char* kReadTimesKey = "convo_read_times";
 constexpr const char* kWaitingAwardsKey = "profile_uncoll_awards";
 constexpr const char* kGrantedGiftsKey = "profile_granted_gifts";
 constexpr std::size_t kGiftsRemembered = 200;
 constexpr int kAdsOff = 2;
+
+std::string ReadTimesKey() { return ThisServer::Key("convo_read_times"); }
 
 std::string WithLocalOffset(DateTime utc) {
   const int minutes = static_cast<int>(SystemClock::UtcOffset().TotalMinutes());
@@ -80,7 +82,7 @@ void GrantInboxAward(Component* sender, const Message& award) {
 }  // namespace
 
 void ProfileServerController::LoadInbox() {
-  const Json times = Json::Parse(Preferences::GetText(kReadTimesKey, "{}"));
+  const Json times = Json::Parse(Preferences::GetText(ReadTimesKey(), "{}"));
   for (const auto& [key, text] : times.Entries()) {
     const auto partner = ParseInt(key);
     const auto time = DateTime::Parse(text.AsText());
@@ -220,7 +222,7 @@ void ProfileServerController::SetConversationReadTimes(ReadTimes times) {
   for (const auto& [partner, time] : _conversation_read_times) {
     stored.Set(Str(partner), WithLocalOffset(time));
   }
-  Preferences::Set(kReadTimesKey, stored.Write());
+  Preferences::Set(ReadTimesKey(), stored.Write());
   Preferences::Save();
 }
 

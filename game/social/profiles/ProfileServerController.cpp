@@ -11,6 +11,7 @@
 #include "game/phone/outside/FacebookPlugin.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/sync/ThisServer.h"
 #include "game/ui/avatars/AvatarManager.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -24,7 +25,7 @@ namespace {
 
 constexpr const char* kProfilesPath = "/api/profiles/";
 constexpr const char* kProfileSynched = "PP_Synched";
-constexpr const char* kMyMemberKey = "profile_member";
+constexpr const char* kInboxKey = "profile_inbox";  // whose gifts wait
 
 // A profile always has a face of the game's own, also behind a photograph.
 void GiveProfileAFace(Profile& profile) {
@@ -155,9 +156,10 @@ void ProfileServerController::OnMyProfileUpdate(const Json& answer) {
   if (heard.ServerId == 0 || !Decimal::Parse(heard.biggest_win)) {
     return Fail("PROFILE ERROR: the answer holds no sound profile");
   }
-  if (const int before = Preferences::GetInt(kMyMemberKey); before != heard.ServerId) {
-    if (before != 0) LeaveInbox();
-    Preferences::Set(kMyMemberKey, heard.ServerId);
+  const std::string inbox = ThisServer::Key(Str(heard.ServerId));
+  if (const std::string before = Preferences::GetText(kInboxKey); before != inbox) {
+    if (!before.empty()) LeaveInbox();
+    Preferences::Set(kInboxKey, inbox);
   }
   *MyProfile() = heard;
   knownProfiles.AddProfile(heard.ServerId, myProfile);

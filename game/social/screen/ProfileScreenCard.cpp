@@ -5,15 +5,12 @@
 #include "game/app/data/Localization.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/player/Player.h"
-#include "game/player/VipHandler.h"
-#include "game/player/VipTiers.h"
 #include "game/social/graph/SocialManager.h"
 #include "game/social/screen/PlayerProfilePopupManager.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/social/window/PlayerProfileEditPopup.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/frames/WindowFrame.h"
-#include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 
@@ -45,7 +42,6 @@ void ProfileScreenCard::Describe(ClassTable<ProfileScreenCard>& t) {
   using C = ProfileScreenCard;
   t.Field("avatarSlot", &C::avatarSlot).Field("nameText", &C::nameText);
   t.Field("locationText", &C::locationText).Field("relationText", &C::relationText);
-  t.Field("vipText", &C::vipText).Field("vipTier", &C::vipTier);
   t.Field("ownButtons", &C::ownButtons).Field("othersButtons", &C::othersButtons);
   t.Field("followButton", &C::followButton).Field("unfollowButton", &C::unfollowButton);
   t.Call(UIPlayerProfileHandler::OnPlayerProfileUpdate, &C::OnPlayerProfileUpdate);
@@ -62,17 +58,12 @@ void ProfileScreenCard::OnPlayerProfileUpdate() {
   if (!profile) return;
   const std::string member = profile->MemberId();
   PlayerMember shown = *profile;  // of the player the device knows more than the last answer
-  if (profile->me) {
-    SocialManager::SetPlayerProperties(shown);
-    shown.vip = VipHandler::EarnedLevel();
-  }
+  if (profile->me) SocialManager::SetPlayerProperties(shown);
   avatarSlot->Setup(shown.Look());
   nameText->SetText(shown.name);
   locationText->SetText(profile->me ? PlainText(Player::Instance().properties.profile_location)
                                     : profile->Location());
   relationText->SetText(RelationInWords(member));
-  vipText->SetText(VipLevelEasyFontDisplay::Text(shown.vip));
-  vipTier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(shown.vip));
   ownButtons->SetActive(profile->me);
   othersButtons->SetActive(!profile->me);
   const bool follows = UIPlayerProfileHandler::IsFollowing(member);

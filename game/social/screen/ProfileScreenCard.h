@@ -5,7 +5,6 @@
 
 class AvatarSlotCanvas;
 class Label;
-class VipTiersSprite;
 
 class ProfileScreenCard : public Component {
  public:
@@ -20,8 +19,7 @@ class ProfileScreenCard : public Component {
   void Edit();
 
   Ref<AvatarSlotCanvas> avatarSlot;
-  Ref<Label> nameText, locationText, relationText, vipText;
-  Ref<VipTiersSprite> vipTier;
+  Ref<Label> nameText, locationText, relationText;
   Ref<Object> ownButtons, othersButtons, followButton, unfollowButton;
 };
 

@@ -10,11 +10,13 @@
 #include "game/social/Censor.h"
 #include "game/social/gifts/VipGiftViews.h"
 #include "game/social/graph/SocialManager.h"
+#include "game/social/people/PlayerStanding.h"
+#include "game/social/people/UIOnlinePlayersPopup.h"
 #include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
+#include "game/ui/windows/CanvasWindowManager.h"
 #include "game/vip/VIPBarDisplay.h"
-#include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -28,8 +30,12 @@ REGISTER_COMPONENT(ProfileScreenRow, Component)
 void ProfileScreenPages::Describe(ClassTable<ProfileScreenPages>& t) {
   using P = ProfileScreenPages;
   t.Field("tabManager", &P::tabManager).Field("figuresPage", &P::figuresPage);
-  t.Field("listPage", &P::listPage).Field("writing", &P::writing).Field("rows", &P::rows);
-  t.Field("nobodyText", &P::nobodyText).Field("postInput", &P::postInput);
+  t.Field("listPage", &P::listPage).Field("wallPage", &P::wallPage);
+  t.Field("peoplePage", &P::peoplePage);
+  t.Field("posts", &P::posts).Field("people", &P::people);
+  t.Field("nobody", &P::nobody)
+      .Field("nobodyText", &P::nobodyText)
+      .Field("postInput", &P::postInput);
   t.Field("postButton", &P::postButton).Field("levelText", &P::levelText);
   t.Field("bestBalanceText", &P::bestBalanceText).Field("biggestWinText", &P::biggestWinText);
   t.Field("monthlyText", &P::monthlyText).Field("lifetimeText", &P::lifetimeText);
@@ -37,6 +43,7 @@ void ProfileScreenPages::Describe(ClassTable<ProfileScreenPages>& t) {
   t.Field("vipGift", &P::vipGift);
   t.Call(UIPlayerProfileHandler::OnPlayerProfileUpdate, &P::Redraw);
   t.Call(kWallPostResponse, &P::OnWallPostResponse).Call("Post", &P::Post);
+  t.Field("meetButton", &P::meetButton).Call("MeetPlayers", &P::MeetPlayers);
 }
 
 void ProfileScreenPages::OnCreated() {
@@ -45,7 +52,7 @@ void ProfileScreenPages::OnCreated() {
   postInput->hint = Localization::Localize("inbox_write");
   tabManager->OnTabEnabled.Add(this, [this](int tab) {
     UIPlayerProfileHandler::Instance()->OnTabSelected(tab);
-    rows->Get<ScrollView>()->Jump(0);
+    for (ListView* list : {posts.Get(), people.Get()}) list->Get<ScrollView>()->Jump(0);
     Redraw();
   });
 }
@@ -66,8 +73,12 @@ void ProfileScreenPages::Redraw() {
   const auto tab = static_cast<ProfileTab>(std::max(tabManager->ChosenTab(), 0));
   figuresPage->SetActive(tab == ProfileTab::Profile);
   listPage->SetActive(tab != ProfileTab::Profile);
-  writing->SetActive(tab == ProfileTab::WallPost);
-  if (!profile_) return rows->Show(0, {});
+  wallPage->SetActive(tab == ProfileTab::WallPost);
+  peoplePage->SetActive(tab != ProfileTab::WallPost);
+  if (!profile_) {
+    for (ListView* list : {posts.Get(), people.Get()}) list->Show(0, {});
+    return;
+  }
   tab == ProfileTab::Profile ? ShowFigures() : ShowList(tab);
 }
 
@@ -114,14 +125,18 @@ static PlayerMembers MembersOfTab(const PlayerProfile& profile, ProfileTab tab) 
 void ProfileScreenPages::ShowList(ProfileTab tab) {
   listed_ = MembersOfTab(*profile_, tab);
   nobodyText->SetText(Localization::Localize("profile_none_" + EnumName(tab)));
-  nobodyText->SetActive(listed_.empty());
-  rows->Show(static_cast<int>(listed_.size()),
-             [this](Object* row, int index) { FillRow(row, index); });
+  nobody->SetActive(listed_.empty());
+  meetButton->SetActive(profile_->me && tab != ProfileTab::WallPost);
+  ListView* list = tab == ProfileTab::WallPost ? posts.Get() : people.Get();
+  list->Show(static_cast<int>(listed_.size()), [this](Object* row, int index) {
+    if (profile_) row->Get<ProfileScreenRow>()->Show(listed_[index], *profile_);
+  });
   if (profile_->me) MarkAsSeen(tab);
 }
 
-void ProfileScreenPages::FillRow(Object* row, int index) {
-  if (profile_) row->Get<ProfileScreenRow>()->Show(listed_[index], *profile_);
+void ProfileScreenPages::MeetPlayers() {
+  UIPlayerProfileHandler::Instance()->ClosePlayerProfile();
+  CanvasWindowManager::Instance()->ShowCanvasMonolith<UIOnlinePlayersPopup>(128);
 }
 
 // They keep their mark until the next answer.
@@ -164,7 +179,7 @@ void ProfileScreenRow::Describe(ClassTable<ProfileScreenRow>& t) {
   using R = ProfileScreenRow;
   t.Field("avatarSlot", &R::avatarSlot).Field("nameText", &R::nameText);
   t.Field("wordsText", &R::wordsText).Field("valueText", &R::valueText);
-  t.Field("collectVipGift", &R::collectVipGift);
+  t.Field("collectVipGift", &R::collectVipGift).Field("standing", &R::standing);
   t.Field("newMark", &R::newMark).Field("deleteButton", &R::deleteButton);
   t.Call("OpenProfile", &R::OpenProfile).Call("DeletePost", &R::DeletePost);
 }
@@ -176,18 +191,18 @@ void ProfileScreenRow::Show(const std::shared_ptr<PlayerMember>& member,
   avatarSlot->Setup(member->Look());
   nameText->SetText(member->name);
   newMark->SetActive(shownBy.me && member->isNew && !member->me);
-  const auto* post = dynamic_cast<const WallPost*>(member.get());
-  const auto* donor = dynamic_cast<const Donor*>(member.get());
-  deleteButton->SetActive(post && (shownBy.me || member->me));
-  collectVipGift->SetPlayer(shownBy.me && !post && !donor ? member : nullptr);
-  collectVipGift->VipPointsClaimedCallback = [] { UIPlayerProfileHandler::Instance()->Reload(); };
-  if (post) {
+  if (const auto* post = dynamic_cast<const WallPost*>(member.get())) {
+    deleteButton->SetActive(shownBy.me || member->me);
     wordsText->SetText(post->message);
     valueText->SetText(SystemClock::ToLocal(post->Posted()).ToText("MMM d, HH:mm"));
-  } else {
-    wordsText->SetText(VipLevelEasyFontDisplay::Text(member->vip));
-    valueText->SetText(donor ? FormatNumber(donor->donation, "#,##0") : "");
+    return;
   }
+  const auto* donor = dynamic_cast<const Donor*>(member.get());
+  standing->Show(*member, donor ? Format(Localization::Localize("people_donated"),
+                                         {FormatNumber(donor->donation, "#,##0")})
+                                : "");
+  collectVipGift->SetPlayer(shownBy.me && !donor ? member : nullptr);
+  collectVipGift->VipPointsClaimedCallback = [] { UIPlayerProfileHandler::Instance()->Reload(); };
 }
 
 void ProfileScreenRow::OpenProfile() { UIPlayerProfileHandler::ShowPlayerProfile(*member_); }

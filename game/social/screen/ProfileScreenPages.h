@@ -12,6 +12,7 @@ class CollectVipGiftButtonWrapper;
 class Label;
 class LeaguesUITabManager;
 class ListView;
+class PlayerStanding;
 class TextInput;
 class VIPBarDisplay;
 class VipGiftMode;
@@ -29,15 +30,17 @@ class ProfileScreenPages : public Component {
   void Redraw();
   void ShowFigures();
   void ShowList(ProfileTab tab);
-  void FillRow(Object* row, int index);
   void MarkAsSeen(ProfileTab tab);
+  void MeetPlayers();
   void Post();
   void OnWallPostResponse(const Notification& notice);
 
   Ref<LeaguesUITabManager> tabManager;
-  Ref<Object> figuresPage, listPage, writing;
-  Ref<ListView> rows;
+  Ref<Object> figuresPage, listPage, wallPage, peoplePage;
+  Ref<ListView> posts, people;
+  Ref<Object> nobody;
   Ref<Label> nobodyText;
+  Ref<Object> meetButton;  // for those who have nobody yet
   Ref<TextInput> postInput;
   Ref<Button> postButton;
   Ref<Label> levelText, bestBalanceText, biggestWinText, monthlyText, lifetimeText, clubText;
@@ -48,7 +51,7 @@ class ProfileScreenPages : public Component {
   PlayerMembers listed_;
 };
 
-// A member in one of its lists.
+// A member in one of its lists: their post, or their card.
 class ProfileScreenRow : public Component {
  public:
   static void Describe(ClassTable<ProfileScreenRow>& t);
@@ -59,8 +62,11 @@ class ProfileScreenRow : public Component {
   void DeletePost();
 
   Ref<AvatarSlotCanvas> avatarSlot;
-  Ref<Label> nameText, wordsText, valueText;
-  Ref<Object> newMark, deleteButton;
+  Ref<Label> nameText;
+  Ref<Object> newMark;
+  Ref<Label> wordsText, valueText;  // of a post: what it says, and when
+  Ref<Object> deleteButton;
+  Ref<PlayerStanding> standing;
   Ref<CollectVipGiftButtonWrapper> collectVipGift;  // what a friend has sent
   std::shared_ptr<PlayerMember> member_;
   std::string wall_;

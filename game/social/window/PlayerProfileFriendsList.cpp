@@ -14,7 +14,9 @@ REGISTER_COMPONENT(PlayerProfileFriendsList, UIListViewController)
 void PlayerProfileFriendsList::Describe(ClassTable<PlayerProfileFriendsList>& t) {
   using L = PlayerProfileFriendsList;
   t.Field("playerProfileWindow", &L::playerProfileWindow);
-  t.Field("inviteFriendsGridItem", &L::inviteFriendsGridItem).Field("nobodyText", &L::nobodyText);
+  t.Field("inviteFriendsGridItem", &L::inviteFriendsGridItem)
+      .Field("nobody", &L::nobody)
+      .Field("nobodyText", &L::nobodyText);
   t.Call("OnInviteFriendsClicked", &L::OnInviteFriendsClicked);
   t.Call(FacebookPlugin::OnFacebookPluginUpdate, &L::OnFacebookPluginUpdate);
 }
@@ -43,7 +45,7 @@ void PlayerProfileFriendsList::Fill() {
   retrievedPlayers = ProfilesManager::PROFILES()->GetOnlinePlayersList("friends");
   curr_total = static_cast<int>(retrievedPlayers.size());
   inviteFriendsGridItem->SetActive(FacebookPlugin::TaskAvailable(kConnect));
-  nobodyText->SetActive(curr_total == 0);
+  nobody->SetActive(curr_total == 0);
   nobodyText->SetKey(HasFriends() ? "profile_friends_none" : "profile_none_Friends");
   StopBuilding();
   UpdateMembersGrid();

@@ -23,6 +23,7 @@ class PlayerProfileFriendsList : public UIListViewController {
 
   Ref<PlayerProfileWindow> playerProfileWindow;
   Ref<Object> inviteFriendsGridItem;  // until the player has connected
+  Ref<Object> nobody;
   Ref<Label> nobodyText;
   std::vector<ProfileRef> retrievedPlayers;
 };

@@ -38,6 +38,7 @@ class PlayerProfileWindow : public Component {
   void Setup(const GuildMemberRef& member);
   void SetupWithProfile(const ProfileRef& profile, bool recentResponse);
   void RestoreProfileAndTab(const ProfileRef& profile, int tab);
+  void Hide();
   LeaguesUITabManager* GetTabManager() const { return tabManager; }
   void ShowLoading(bool loading);  // also for its tabs
   static bool IsMe(int serverId);
@@ -55,7 +56,6 @@ class PlayerProfileWindow : public Component {
   bool CheckConnection(const GuildMemberRef& member);
   bool RefuseIfForbidden();
   bool IsShowing(int serverId) const;
-  void Hide();
 
   void OnMyProfileUpdateRecieved();
   void OnProfilesRequestFailed() { ShowLoading(false); }

@@ -9,10 +9,10 @@
 #include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/engine/controller/SlotsEngine.h"
-#include "game/perks/SaleType.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreController.h"
@@ -143,12 +143,7 @@ void QuickBuyPrompt::OnEnabled() {
   if (nearest.empty()) return;
   purchasePackage = nearest.front();
   purchasePackage->allowScratchers = true;
-
-  const Decimal credits = purchasePackage->Credits();
-  const int level =
-      VipHandler::GetVIPLevelAfterPurchase(purchasePackage->sale_price, SaleType::normal_sale);
-  const Decimal bonus = VipHandler::GetAdditionalAmountByAmount(credits, true, level);
-  creditLabel->SetText(FormatNumber(credits + bonus, "#,##0"));
+  creditLabel->SetText(FormatNumber(CreditsToCome(*purchasePackage), "#,##0"));
   priceLabel->SetText(Format(Localization::Localize("for_price"), {purchasePackage->LocalPrice()}));
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/ItemDisplay.h"
 #include "game/store/StoreController.h"
@@ -24,8 +24,7 @@ void StoreItemButton::Setup(const PurchaseRef& purchase) {
       Str("store_item_", EnumName(purchase->purchaseType), "_", purchase->PurchaseScale()));
   salePriceLabel->SetText(purchase->LocalPrice());
   itemDisplay->SetSprite(purchase->purchaseType, purchase->PurchaseScale());
-  const Decimal credits = purchase->Credits();
-  itemDisplay->SetValue(credits + VipHandler::GetAdditionalAmountByAmount(credits, true));
+  itemDisplay->SetValue(CreditsToCome(*purchase));
 }
 
 bool StoreItemButton::ClickedItem() {

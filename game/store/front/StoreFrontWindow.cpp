@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
+#include "game/player/Player.h"
 #include "game/player/VipHandler.h"
 #include "game/player/VipTiers.h"
 #include "game/store/StoreRootOnDemand.h"
@@ -28,13 +29,16 @@ void StoreFrontWindow::Describe(ClassTable<StoreFrontWindow>& t) {
   t.Call("RefreshDefaultVIPBonusLabel", &C::RefreshDefaultVIPBonusLabel);
 }
 
-static std::string VipBonusWording() {
+static std::string VipBonusWording(bool isOfSelection) {
   if (VipHandler::IsFirstQualifyingPurchase()) {
-    return Localization::Localize("Vip_Bonus_Percent_On_First_Purchase");
+    return Localization::Localize(Player::Instance().total_purchased > 0
+                                      ? "Vip_Bonus_Percent_On_Next_Purchase"
+                                      : "Vip_Bonus_Percent_On_First_Purchase");
   }
   if (VipHandler::IsNonBuyerWithReminderSale() || !VipHandler::IsStatusBoostLTOActive() ||
       VipTiers::IsPlayerMaxTier()) {
-    return Localization::Localize("Vip_Bonus_Percent_On_All_Purchases_Upper");
+    return Localization::Localize(isOfSelection ? "Vip_Bonus_Percent_On_This_Purchase"
+                                                : "Vip_Bonus_Percent_On_All_Purchases_Upper");
   }
   return Localization::Localize("Vip_Bonus_Percent_Boosted_Upper");
 }
@@ -75,7 +79,7 @@ void StoreFrontWindow::Refresh(int vipLevel, int vipAddPoints) {
   } else {
     float share = VipHandler::GetPurchasePercentByLevel(boosted);
     VipBonusLabel->SetStyle("store-bonus");
-    VipBonusLabel->SetText(Format(VipBonusWording(), {share * 100}));
+    VipBonusLabel->SetText(Format(VipBonusWording(vipLevel >= 0), {share * 100}));
   }
 }
 

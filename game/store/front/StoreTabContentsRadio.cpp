@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "core/Text.h"
-#include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
 #include "game/player/Player.h"
-#include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/ItemDisplay.h"
 #include "game/store/StoreController.h"
@@ -27,14 +25,7 @@ void StoreTabContentsRadio::Describe(ClassTable<StoreTabContentsRadio>& t) {
   t.Field("RadioButtonGrid", &C::RadioButtonGrid).Field("numButtonsToMake", &C::numButtonsToMake);
   t.Field("showcase", &C::showcase).Field("buyLabel", &C::buyLabel);
   t.Call("BuyClicked", &C::BuyClicked).Call("OnPromoActivated", &C::Refresh);
-  t.Call(kUpdateVipPreviewFromSelection, &C::UpdateVipPreviewFromSelection);
-  t.Call(kUpdateVipPreviewFromAllPacks, &C::UpdateVipPreviewFromAllPacks);
   t.Call("Preview", &C::Preview);
-}
-
-void StoreTabContentsRadio::OnCreated() {
-  NotificationCenter::AddObserver(this, kUpdateVipPreviewFromSelection);
-  NotificationCenter::AddObserver(this, kUpdateVipPreviewFromAllPacks);
 }
 
 // It may have been filled behind a receipt, while the VIP bar slept.
@@ -85,7 +76,6 @@ void StoreTabContentsRadio::TagAsMultiplierUnlock(int index) {
   if (index < 0 || index >= std::ssize(radioButtons)) return;
   PackageButton* button = radioButtons[index];
   button->IsMultiplierWheel = true;
-  button->UpdateDisplay(VipHandler::kOwn);
   MakeDefault(button);
   Preview();
 }
@@ -93,7 +83,7 @@ void StoreTabContentsRadio::TagAsMultiplierUnlock(int index) {
 void StoreTabContentsRadio::ClearSpecialMode() {
   for (PackageButton* button : radioButtons) {
     button->IsMultiplierWheel = false;
-    button->UpdateDisplay(VipHandler::kOwn);
+    button->UpdateDisplay();
   }
 }
 
@@ -142,10 +132,12 @@ bool StoreTabContentsRadio::DidUserPurchaseDefault(const std::string& sku) const
          });
 }
 
-// --- the VIP bar reckons the levels that the packages lead to, and the amounts follow those
+// --- each amount is that of its own purchase; the VIP bar shows where the chosen one leads
 
 void StoreTabContentsRadio::Preview() {
   if (!IsActive() || radioButtons.empty()) return;
+  for (PackageButton* button : radioButtons) button->UpdateDisplay();
+  FillShowcase();
   if (StoreRootOnDemand::UseOldStore()) {
     if (selected_) VipPreviewer::NewPackSelected(selected_->Package());
     return;
@@ -153,20 +145,4 @@ void StoreTabContentsRadio::Preview() {
   StoreController::Packages packages;
   for (const PackageButton* button : radioButtons) packages.push_back(button->Package());
   VipPreviewer::SetAllPacks(std::move(packages));
-}
-
-void StoreTabContentsRadio::UpdateVipPreviewFromSelection(const Notification& notice) {
-  const int level = notice.data.Get<int>("VIPLevel");
-  if (level < 1) return;
-  for (PackageButton* button : radioButtons) {
-    button->UpdateDisplay(VipHandler::GetVIPLevelBoosted(level));
-  }
-  FillShowcase();
-}
-
-void StoreTabContentsRadio::UpdateVipPreviewFromAllPacks(const Notification& notice) {
-  const auto levels = notice.data.Get<std::vector<int>>("VIPLevels");
-  for (std::size_t i = 0; i < std::min(levels.size(), radioButtons.size()); ++i) {
-    if (levels[i] > 0) radioButtons[i]->UpdateDisplay(VipHandler::GetVIPLevelBoosted(levels[i]));
-  }
 }

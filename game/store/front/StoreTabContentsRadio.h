@@ -10,7 +10,6 @@
 class ItemDisplay;
 class Label;
 class StoreTabContentsRadioButton;
-struct Notification;
 
 class StoreTabContentsRadio : public Component {
  public:
@@ -34,7 +33,6 @@ class StoreTabContentsRadio : public Component {
   bool DidUserPurchaseFromHere() const { return buyClickedHereLast; }
   bool DidUserPurchaseDefault(const std::string& sku) const;
 
-  void OnCreated() override;
   void OnEnabled() override;
 
  private:
@@ -43,8 +41,6 @@ class StoreTabContentsRadio : public Component {
   void ChangeSelectedView(PackageButton* chosen);
   void FillShowcase();
   void Preview();
-  void UpdateVipPreviewFromSelection(const Notification& notice);
-  void UpdateVipPreviewFromAllPacks(const Notification& notice);
 
   std::vector<Ref<PackageButton>> radioButtons;
   Ref<PackageButton> selected_;

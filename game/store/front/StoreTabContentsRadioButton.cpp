@@ -3,7 +3,7 @@
 #include "core/Text.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/store/ItemDisplay.h"
 #include "game/store/StoreSlots.h"
 #include "game/store/front/StoreTabContentsRadio.h"
@@ -33,7 +33,7 @@ void StoreTabContentsRadioButton::Setup(PurchaseRef shown, StoreTabContentsRadio
   package = std::move(shown);
   radioOwner = owner;
   SelectedAsDefault(false);
-  UpdateDisplay(VipHandler::kOwn);
+  UpdateDisplay();
 }
 
 // --- choosing
@@ -71,12 +71,10 @@ bool StoreTabContentsRadioButton::CardCollectionApplies() {
          StoreSlots::AreCardCollectionsAvailable();
 }
 
-void StoreTabContentsRadioButton::UpdateDisplay(int vipLevel) {
-  const Decimal credits = package->Credits();
-  total_ = credits + VipHandler::GetAdditionalAmountByAmount(credits, true, vipLevel);
-  initialValueLabel->SetText(FormatNumber(credits, "#,##0"));
-  purchasePercentLabel->SetText(
-      Format("+ {0}%    =", {VipHandler::GetPurchasePercentByLevel(vipLevel) * 100}));
+void StoreTabContentsRadioButton::UpdateDisplay() {
+  total_ = CreditsToCome(*package);
+  initialValueLabel->SetText(FormatNumber(package->Credits(), "#,##0"));
+  purchasePercentLabel->SetText(Format("+ {0}%    =", {ExtraToCome(*package) * 100}));
   finalValueLabel->SetText(FormatNumber(total_, "#,##0"));
   itemDisplay->SetSprite(radioOwner->TabType, package->PurchaseScale());
   UpdateTags();

@@ -17,7 +17,7 @@ class StoreTabContentsRadioButton : public Component {
   bool IsBestValue = false, IsMultiplierWheel = false;
 
   void Setup(PurchaseRef shown, StoreTabContentsRadio* owner);
-  void UpdateDisplay(int vipLevel);  // -1: the player's
+  void UpdateDisplay();
   void SelectedAsDefault(bool isSelected);
   void ShowChecked(bool isChecked);
   void ClickedItem();

@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/store/StoreSlots.h"
@@ -110,7 +111,7 @@ REGISTER_COMPONENT(RecieptSection3hrPwr, FrameSkipper)
 void RecieptSection3hrPwr::Describe(ClassTable<RecieptSection3hrPwr>& t) {
   using C = RecieptSection3hrPwr;
   t.Field("timerLabel", &C::timerLabel).Field("powerLabel", &C::powerLabel);
-  t.Field("powerGroup", &C::powerGroup);
+  t.Field("powerGroup", &C::powerGroup).Field("captionLabel", &C::captionLabel);
 }
 
 void RecieptSection3hrPwr::UpdateLogic() {
@@ -120,5 +121,6 @@ void RecieptSection3hrPwr::UpdateLogic() {
       isPerk ? TimedSalesHandler::GetRemainingTimeForLTO(kPerk) : StoreSlots::PowerTimeRemaining();
   powerGroup->SetActive(left > TimeSpan());
   powerLabel->SetText(isPerk ? "2HR\nPWR" : "3HR\nPWR");
+  captionLabel->SetText(Format(Localization::Localize("store_receipt_wheel"), {isPerk ? 2 : 3}));
   timerLabel->SetText(TimeTool::FormatTimer(left));
 }

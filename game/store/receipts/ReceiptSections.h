@@ -57,6 +57,6 @@ class RecieptSection3hrPwr : public FrameSkipper {
   void UpdateLogic() override;
 
  private:
-  Ref<Label> timerLabel, powerLabel;
+  Ref<Label> timerLabel, powerLabel, captionLabel;
   Ref<Object> powerGroup;
 };

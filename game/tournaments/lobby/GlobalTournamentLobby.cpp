@@ -2,6 +2,7 @@
 
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/tournaments/lobby/GlobalTournamentResults.h"
 #include "game/tournaments/lobby/TournamentGamePanel.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
@@ -21,6 +22,11 @@ std::vector<Object*> FitTournamentPanels(Object* grid, const char* panelTemplate
     panels.erase(panels.begin());
   }
   return panels;
+}
+
+std::string TournamentCup(const std::string& name) {
+  const std::string own = "tournaments/" + name;
+  return LevelAtlasLoader::HasPicture(own) ? own : "tournaments/cup";
 }
 
 REGISTER_COMPONENT(GlobalTournamentLobby, Component)

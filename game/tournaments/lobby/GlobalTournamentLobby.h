@@ -36,3 +36,6 @@ class TournamentLobbyButton : public FrameSkipper {
 // Makes or destroys objects below `grid` until there are so many, and returns them.
 std::vector<Object*> FitTournamentPanels(Object* grid, const char* panelTemplate,
                                          std::size_t count);
+
+// The picture of a tournament's own cup, or of the one for all that have none.
+std::string TournamentCup(const std::string& name);

@@ -13,6 +13,7 @@
 #include "game/tracking/Events.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Sprite.h"
 
 REGISTER_COMPONENT(GlobalTournamentResults, Component)
 void GlobalTournamentResults::Describe(ClassTable<GlobalTournamentResults>& t) {
@@ -32,7 +33,8 @@ REGISTER_COMPONENT(TournamentClaimPanel, Component)
 void TournamentClaimPanel::Describe(ClassTable<TournamentClaimPanel>& t) {
   using Self = TournamentClaimPanel;
   t.Field("tournamentNameLabel", &Self::tournamentNameLabel).Field("placeLabel", &Self::placeLabel);
-  t.Field("prizeAmountLabel", &Self::prizeAmountLabel).Call("ClaimPrize", &Self::ClaimPrize);
+  t.Field("prizeAmountLabel", &Self::prizeAmountLabel).Field("cup", &Self::cup);
+  t.Call("ClaimPrize", &Self::ClaimPrize);
 }
 
 void TournamentClaimPanel::SetUpPrize(TournamentRef tournament) {
@@ -41,6 +43,7 @@ void TournamentClaimPanel::SetUpPrize(TournamentRef tournament) {
   const bool isDoubled = byocTournament->prizeDoubledFromPerk;
   playerPrize = isDoubled ? payout * 2 : payout;
   tournamentNameLabel->SetText(byocTournament->name);
+  cup->SetPicture(TournamentCup(byocTournament->name));
   placeLabel->SetText(Str(Ordinal::GetOrdinalFormat(byocTournament->getPlayerPlace()), " ",
                           Localization::Localize("tournament_results_place")));
   prizeAmountLabel->SetText(TournamentTexts::Coins(payout) + (isDoubled ? " x2" : ""));

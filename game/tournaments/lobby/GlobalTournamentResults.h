@@ -5,6 +5,7 @@
 #include "runtime/scene/Component.h"
 
 class Label;
+class Sprite;
 
 class GlobalTournamentResults : public Component {
  public:
@@ -19,6 +20,7 @@ class TournamentClaimPanel : public Component {
   void SetUpPrize(TournamentRef tournament);
 
   Ref<Label> tournamentNameLabel, placeLabel, prizeAmountLabel;
+  Ref<Sprite> cup;
 
  private:
   void ClaimPrize();

@@ -6,7 +6,6 @@
 #include "core/Log.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/time/GameClock.h"
-#include "game/lobby/catalogue/LevelAtlasLoader.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/lobby/flow/InGameLoadLevel.h"
 #include "game/lobby/row/MachineStateManager_03.h"
@@ -37,8 +36,7 @@ void TournamentGamePanel::Describe(ClassTable<TournamentGamePanel>& t) {
 
 void TournamentGamePanel::SetUpPanel(const BYOCTournament& tourney) {
   tournamentLabel->SetText(ToUpper(tourney.name));
-  const std::string ownCup = "tournaments/" + tourney.name;
-  cup->SetPicture(LevelAtlasLoader::HasPicture(ownCup) ? ownCup : "tournaments/cup");
+  cup->SetPicture(TournamentCup(tourney.name));
   prizePoolLabel->SetText(TournamentTexts::Coins(tourney.prize));
   playersLabel->SetText(Str(tourney.totalPlayers));
   timeStamp = tourney.timeEnd;

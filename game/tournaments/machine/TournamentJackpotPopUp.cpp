@@ -6,7 +6,7 @@
 #include "game/perks/SaleType.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -109,11 +109,9 @@ void TournamentJackpotPopUp::SetupSecondChanceUI() {
   currentPackage->saleType = SaleType::TourneyJackpot_2nd_Chance;
   currentPackage->extraInfo = byocTournament->name;
   const std::string price = FormatNumber(Decimal(currentPackage->sale_price), "##,##.##");
-  const Decimal credits = currentPackage->Credits();
   secondChanceInfoLabel->SetText(
       Format(Localization::Localize("tournamentjackpot_purchase"), {price}));
-  creditsAmountLabel->SetText(
-      TournamentTexts::Coins(credits + VipHandler::GetAdditionalAmountByAmount(credits, true)));
+  creditsAmountLabel->SetText(TournamentTexts::Coins(CreditsToCome(*currentPackage)));
   creditsPriceLabel->SetText(Format("{0} ${1}", {Localization::Localize("for_lower"), price}));
 }
 

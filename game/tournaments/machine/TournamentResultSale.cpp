@@ -6,7 +6,7 @@
 #include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/perks/TimedSalesHandler.h"
-#include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/sales/current/SalesHandler.h"
@@ -62,10 +62,8 @@ void TournamentResultSale::SwitchState(int state) {
 }
 
 void TournamentResultSale::UpdatePackage(const PurchaseModel& package) {
-  const Decimal credits = package.Credits() * (1 + TimedSalesHandler::extraCredits);
-  const int level = VipHandler::GetVIPLevelAfterPurchase(package.sale_price, package.saleType);
-  creditsAmountLabel->SetText(TournamentTexts::Coins(
-      credits + VipHandler::GetAdditionalAmountByAmount(credits, true, level)));
+  creditsAmountLabel->SetText(
+      TournamentTexts::Coins(CreditsToCome(package) * (1 + TimedSalesHandler::extraCredits)));
   pricePackageLabel->SetText(Str(Localization::Localize("for_lower"), " ", package.LocalPrice()));
   TimedSalesHandler::Instance()->isTournamentSaleActived = true;
   TimedSalesHandler::Instance()->tournamentPricePoint = package.sale_price;

@@ -5,6 +5,7 @@
 
 #include "core/Log.h"
 #include "game/player/Game.h"
+#include "game/player/Player.h"
 
 // Priced once, so that no rank moves away while the game runs. Empty while there is no price.
 static const std::vector<Decimal>& WinningRequirementValues() {
@@ -44,6 +45,10 @@ Decimal ReleaseEventEconomy::GetPrizeAmountForLevel(int level) {
   if (WinningRequirementValues().empty()) return 0;
   if (level < kFirstFlatRank) return GetReqForLevel(level) * 0.00002_d;
   return Game::base199CreditPackSize() * (2.2_d + 0.01_d * (level - kFirstFlatRank));
+}
+
+bool ReleaseEventEconomy::IsWorthNaming(const Decimal& prize) {
+  return prize >= Player::Instance().GetMinimumBet();
 }
 
 Decimal ReleaseEventEconomy::GetPrizeByRanking(int ranking) {

@@ -9,5 +9,7 @@ struct ReleaseEventEconomy {
   static Decimal GetReqForLevel(int level);  // the winnings that reach it
   static int GetGemLevelFromWinnings(const Decimal& winnings);
   static Decimal GetPrizeAmountForLevel(int level);
+  // The first ranks pay a few coins, which nobody is told of: from the price of a spin on.
+  static bool IsWorthNaming(const Decimal& prize);
   static Decimal GetPrizeByRanking(int ranking);  // at the event's end; nothing without a place
 };

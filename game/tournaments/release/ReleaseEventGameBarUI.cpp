@@ -26,7 +26,18 @@ namespace {
 // Only shows the prize: the manager has paid it.
 class ReleaseEventFrictionless : public LevelupFrictionless {
  public:
-  void SetReward(const Decimal& amount) { ShowAmount(rewardAmount = amount); }
+  static void Describe(ClassTable<ReleaseEventFrictionless>& t) {
+    t.Field("prizeGroup", &ReleaseEventFrictionless::prizeGroup);
+  }
+  Ref<Object> prizeGroup;  // in place of levelLabel, where the prize is worth naming
+
+  void SetReward(int rank, const Decimal& amount) {
+    const bool isNamed = ReleaseEventEconomy::IsWorthNaming(amount);
+    prizeGroup->SetActive(isNamed);
+    levelLabel->SetActive(!isNamed);
+    levelLabel->SetText(Str(Localization::Localize("fortune_rank_upper"), " ", rank));
+    ShowAmount(rewardAmount = amount);
+  }
   void RewardAndClose() override { SetActive(false); }
 
  private:
@@ -133,7 +144,7 @@ class ReleaseEventGameBarUI : public Component {
     progressSlider->Jump(0);
     if (rewardGiven.IsZero()) return;  // a rank that was reached before
     popup->SetActive(false);
-    popup->SetReward(std::exchange(rewardGiven, 0));
+    popup->SetReward(lastFortuneLevel, std::exchange(rewardGiven, 0));
     popup->TurnOn();
   }
 

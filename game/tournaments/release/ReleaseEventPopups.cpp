@@ -80,8 +80,9 @@ class ReleaseEventRankWindow : public ReleaseEventWindow {
   void Show(const ReleaseEvent& event) override {
     currRankLabel->SetText(Str(event.myFortuneLevel));
     nextRankLabel->SetText(Str(event.nextFortuneLevel()));
-    nextRankPrize->SetText(
-        WholeCoins(ReleaseEventEconomy::GetPrizeAmountForLevel(event.nextFortuneLevel())));
+    const Decimal prize = ReleaseEventEconomy::GetPrizeAmountForLevel(event.nextFortuneLevel());
+    nextRankPrize->SetText(WholeCoins(prize));
+    nextRankPrize->SetActive(ReleaseEventEconomy::IsWorthNaming(prize));
     progressSlider->SetActive(!event.IsAtTheTop());
     progressSlider->Jump(event.FractionToNextLevel());
   }
@@ -92,14 +93,21 @@ class ReleaseEventPopup : public ReleaseEventRankWindow {
  public:
   static void Describe(ClassTable<ReleaseEventPopup>& t) {
     t.Field("bubbleText", &ReleaseEventPopup::bubbleText);
+    t.Field("prizeCaption", &ReleaseEventPopup::prizeCaption);
     t.Call("OnInfoButtonClicked", &ReleaseEventPopup::OnInfoButtonClicked);
   }
-  Ref<Label> bubbleText;
+  Ref<Label> bubbleText, prizeCaption;
 
  private:
   void Show(const ReleaseEvent& event) override {
     ReleaseEventRankWindow::Show(event);
+    const bool isPrizeNamed = nextRankPrize->Owner()->IsOn();
+    prizeCaption->SetActive(!event.IsAtTheTop());
+    prizeCaption->SetText(
+        Localization::Localize(isPrizeNamed ? "release_next_prize" : "release_next_rank"));
     if (event.IsAtTheTop()) nextRankPrize->SetText(Localization::Localize("max_fortune_level"));
+    if (!isPrizeNamed) nextRankPrize->SetText(Str(event.nextFortuneLevel()));
+    nextRankPrize->SetActive(true);
     const bool hasCompany = event.myFortuneLevel >= 3 && event.rank_count >= 0;
     const char* key = !hasCompany             ? "earn_winnings_fortune_rank"
                       : event.rank_count == 1 ? "fortune_rank_desc_singular"
@@ -123,7 +131,7 @@ class ReleaseEventInfoPopup : public ReleaseEventRankWindow {
  private:
   void Show(const ReleaseEvent& event) override {
     ReleaseEventRankWindow::Show(event);
-    constexpr int kPlaces[] = {1, 6, 16, 51};  // one of each band that is listed
+    constexpr int kPlaces[] = {1, 2, 3, 4, 11, 26};  // the first of each band that is listed
     for (std::size_t i = 0; i < std::size(kPlaces); ++i) {
       RankPrizes.at(i)->SetText(WholeCoins(ReleaseEventEconomy::GetPrizeByRanking(kPlaces[i])));
     }

@@ -171,10 +171,13 @@ TEST_F(DailyGoals, LaterDaysRepeatNoKindInATierAndAskForNothingThatNeedsAServer)
   }
 }
 
-TEST_F(DailyGoals, NameNoMachineThatTheAdventureLocks) {
+TEST_F(DailyGoals, NameOnlyMachinesThatCanBePlayedAtOnce) {
   Begin(20);
-  for (int i = 0; i < 500; ++i)
-    EXPECT_FALSE(LobbySlots::IsAdventureLocked(SlotsDailyGoalsHelper::getParameter("machine")));
+  for (int i = 0; i < 500; ++i) {
+    const std::string machine = SlotsDailyGoalsHelper::getParameter("machine");
+    EXPECT_FALSE(LobbySlots::IsAdventureLocked(machine));
+    EXPECT_NE(machine, "GildmoorJackpot");  // whose spins take videos
+  }
 }
 
 TEST_F(DailyGoals, TheirWindowClosesWithTheirDay) {

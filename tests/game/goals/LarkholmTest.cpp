@@ -122,7 +122,7 @@ TEST_F(LarkholmTest, ALockedBetThatAnEmptyPurseLoweredComesBackWithTheNextCoins)
   EXPECT_TRUE(game.WaitUntil([&] { return Run().CurrentBet() < locked; }));
   player.SetCredits(locked * 30);
   EXPECT_TRUE(game.WaitUntil([&] { return Run().CurrentBet() == locked; }, 20));
-  EXPECT_TRUE(ButtonAutoSpin::Instance()->autoSpinActive());
+  EXPECT_FALSE(ButtonAutoSpin::Instance()->autoSpinActive()) << "he has begun it for less";
 }
 
 TEST_F(LarkholmTest, WinningsBringTheOfferWhichSilenceAcceptsAndTheCrossEnds) {

@@ -15,6 +15,7 @@
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
+#include "game/sync/ThisServer.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
@@ -117,25 +118,41 @@ TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
-TEST(LeaguesAbroad, NobodyIsRemovedFromTheClubThatHeHasOnAnotherServer) {
+TEST(LeaguesAbroad, AVisitToAnotherServerChangesNothingAtHome) {
   ASSERT_TRUE(Device::ClaimDataFolder());
   const std::string save = Device::DataFolder() + "/visitor.save";
   const LocalServer home, abroad;
-  for (const LocalServer* server : {&home, &abroad}) {
+  std::string id;
+  for (const LocalServer* server : {&home, &abroad, &home}) {
     WholeGame game{{.server = server->url, .save = save}};
     ASSERT_TRUE(game.EnterLobby());
     game.SetLevel(20);
     ASSERT_TRUE(game.CloseWindows());
-    ASSERT_TRUE(
-        PlayUntil([] { return LeaguesManager::DAO() && LeaguesManager::DAO()->MyProfile(); }));
-    if (server == &home) {
-      LeaguesDataController::SetPref_GuildId(7);
+    ASSERT_TRUE(PlayUntil([] {
+      LeaguesManager::Instance()->RequestInitialData();
+      return LeaguesManager::Instance()->InitialResponseSuccess;
+    }));
+    LeaguesDataController& data = *LeaguesManager::DAO();
+    if (id.empty()) {
+      id = Player::Instance().id;
+      Player::Instance().SetCredits(LeaguesEconomy::Numbers().CostToCreate);
+      data.PurchaseGuild(3, "Owls", "", false, 0);
+      ASSERT_TRUE(PlayUntil([&] { return data.MyGuild() != nullptr; }));
+      EXPECT_GT(data.CollectFirstGuildReward(), 0);
+      data.DataFilter(Json::Parse(R"({"season_rewards": {"reward": "1"}})"));
+      LeaguesDataController::SetPref_GuildId(data.MyGuild()->Id());
+      LeaguesDataController::SetIsMaster(true);
       Preferences::Save();
       game.Wait(1);
       continue;
     }
+    const bool isHome = server == &home;
+    EXPECT_EQ(Player::Instance().id == id, isHome);
     ASSERT_TRUE(game.EnterLeagues());
     EXPECT_FALSE(game.Find("Message")) << game.Read("Message/Text");
+    EXPECT_EQ(data.SeasonRewardAmount, int{isHome});  // abroad, one without a club would forfeit it
+    EXPECT_FALSE(data.FirstGuild);                    // it has paid
+    EXPECT_EQ(game.Complaints(), "");
   }
 }
 
@@ -302,7 +319,7 @@ TEST(LeaguesDoor, KnowsUnreadLinesOfTheChat) {
                {{}, "", false}};
   for (const auto& [chat, seen, isUnread] : cases) {
     club->chat = Conversation(chat.begin(), chat.end());
-    Preferences::Set("leagues_last_message_seen", std::string(seen));
+    Preferences::Set(ThisServer::Key("leagues_last_message_seen"), std::string(seen));
     EXPECT_EQ(LeaguesUILobbyNotif::HasUnreadChat(), isUnread) << seen;
   }
 }

@@ -13,6 +13,7 @@
 #include "game/player/VipTiers.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/ui/features/FeatureLocker.h"
+#include "runtime/Preferences.h"
 #include "tests/game/net/AskServer.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
@@ -211,11 +212,26 @@ TEST_F(Leagues, ASeasonPaysOnceThoughAnotherServerPaysOneMeanwhile) {
   const Decimal one = Data().SeasonRewardAmount;
   const std::string here = std::exchange(Player::Instance().id, there.user);
   StartLeagues();
-  const Decimal both = Data().SeasonRewardAmount;
-  EXPECT_GT(both, one);
+  EXPECT_GT(Data().CollectSeasonReward("Season"), 0);
   Player::Instance().id = here;
   StartLeagues();
-  EXPECT_EQ(Data().SeasonRewardAmount, both);
+  EXPECT_EQ(Data().SeasonRewardAmount, one);
+}
+
+// He restores his progress on a computer, and for a server, that know of no club of his.
+TEST_F(Leagues, TheFirstClubPaysOnceThoughThePlayerMovesOn) {
+  ASSERT_TRUE(Found());
+  EXPECT_GT(Data().CollectFirstGuildReward(), 0);
+  Player& player = Player::Instance();
+  const Json record = player.Encode();
+  Preferences::Remove("league_first_reward_paid");
+  player.id = LeagueRival("second").user;
+  player.forceUpdateFromServer = true;
+  player.UpdateData(record);
+  StartLeagues();
+  EXPECT_FALSE(Data().FirstGuild);
+  ASSERT_TRUE(Found());
+  EXPECT_EQ(Data().CollectFirstGuildReward(), 0);
 }
 
 TEST_F(Leagues, TheServerChecksEveryRight) {

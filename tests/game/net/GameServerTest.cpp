@@ -137,10 +137,10 @@ TEST_F(PlayTest, AsksOnAnotherComputerOnlyInTheFriendsOwnFolder) {
   Write(home / "ssh", Str("ln -s '", FolderOf(server), "/server' line\n",
                           "while cat $HOME/owner; do sleep 0.05; done"));
   std::ofstream(settings / "friend") << "4711 anna@tower\n";
-  std::ofstream(home / "owner") << "4712 41ed\n";
-  EXPECT_EQ(Play(), home / "data");
-  std::ofstream(home / "owner") << "4711 41ff\n";
-  EXPECT_EQ(Play(), home / "data");
+  for (const char* owner : {"4712 41ed\n", "4711 41ff\n"}) {
+    std::ofstream(home / "owner") << owner;
+    EXPECT_EQ(Play(), home / "data/4711-anna@tower");
+  }
   std::ofstream(home / "owner") << "4711 41ed\n";
   EXPECT_EQ(Play(), "there");
 

@@ -8,6 +8,7 @@
 #include "game/player/CurrencyMode.h"
 #include "game/player/Game.h"
 #include "game/player/Larkholm.h"
+#include "game/player/NewBuyersExtra.h"
 #include "game/player/PlayerScore.h"
 #include "game/player/PlayerSlots.h"
 #include "game/player/ZuzEdara.h"
@@ -186,6 +187,26 @@ TEST_F(PlayerTest, AServerThatIsAheadIsTrusted) {
         Str(player.level(), " ", player.credits(), " ", player.experience(), " ", player.support),
         row.result);
     EXPECT_GE(player.properties.keys, Economy::currentEconVersion);
+  }
+}
+
+TEST_F(PlayerTest, ANewBuyersExtraIsDueUntilEitherDeviceHasPaidIt) {
+  // Bought and paid here, then what the other device's copy says of it.
+  for (auto [bought, paid, copy, isDue] :
+       {std::tuple{false, false, R"({"level": 9, "total_purchase": "4.99"})", false},
+        {false, false, R"({"level": 9, "total_purchase": "4.99", "new_buyers_extra": true})", true},
+        {true, false, R"({"level": 9, "total_purchase": "4.99", "new_buyers_extra": true})", true},
+        {true, true, R"({"level": 9, "total_purchase": "4.99", "new_buyers_extra": true})", false},
+        {true, false, R"({"level": 9, "total_purchase": "0", "new_buyers_extra": true})", true}}) {
+    Preferences::RemoveAll();
+    Player& player = Restart();
+    if (bought) {
+      NewBuyersExtra::Settle(paid);
+      player.total_purchased = 1.99f;
+    }
+    player.UpdateData(Json::Parse(copy));
+    EXPECT_EQ(NewBuyersExtra::IsDue(), isDue) << bought << paid << copy;
+    EXPECT_EQ(player.Encode()["new_buyers_extra"].AsBool(), isDue);
   }
 }
 

@@ -288,7 +288,8 @@ TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
   for (int purchases = 0; purchases < 3; ++purchases) {
     ASSERT_TRUE(Comes("SeasonalSale_JackpotOffer"));
     TakePicture(Str("jackpot-", purchases));
-    Buy();
+    const Decimal promised = Number("Package/Credits");
+    EXPECT_EQ(Buy(), purchases == 0 ? promised : promised * 1.25_d);  // with the rebuy bonus
   }
   ASSERT_TRUE(Comes("Won/Collect"));
   TakePicture("jackpot-won");

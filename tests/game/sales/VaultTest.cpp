@@ -9,7 +9,9 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/sales/vault/TheVaultController.h"
+#include "game/store/StoreController.h"
 #include "game/store/StoreViewUI.h"
 #include "platform/plugins/ReminderSchedule.h"
 #include "runtime/Preferences.h"
@@ -151,6 +153,17 @@ TEST_F(Vault, APlayerFillsItOpensItAndGetsWhatHeSaw) {
   ASSERT_TRUE(game.WaitUntil([] { return !StoreViewUI::IsShowing(); }, 9));
   EXPECT_EQ(game.Read("UIRoot/Purse/Balance/Number"),
             FormatNumber(Player::Instance().credits(), Game::numberFormatInt));
+
+  // It can't pay a new buyer's extra, which therefore waits for a package.
+  for (bool isFirst : {true, false}) {
+    const auto pack = StoreController::GetPackage_TargetPrice(Consumable::credits, 1.99f);
+    const Decimal promised = CreditsToCome(*pack);
+    ASSERT_TRUE(Till::Buy(game, pack));
+    EXPECT_EQ(pack->vipAddedCredits == pack->Credits() * 2, isFirst);
+    EXPECT_EQ(pack->Credits() + pack->vipAddedCredits, promised);
+    game.Wait(2);
+    ASSERT_TRUE(game.CloseWindows());
+  }
 }
 
 TEST_F(Vault, ALookOnItsLastDayBringsNoNoticeAndItsWindowGoesOnToTheNext) {

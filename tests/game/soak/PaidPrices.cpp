@@ -1,5 +1,7 @@
 #include "tests/game/soak/PaidPrices.h"
 
+#include <utility>
+
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
@@ -9,17 +11,21 @@
 #include "game/machines/locks/EnhancedSpins.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
+#include "game/player/PlayerSlots.h"
+#include "game/ui/hud/BetControls.h"
+#include "game/ui/text/MetricSystem.h"
+#include "runtime/input/Keys.h"
+#include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Time.h"
+#include "runtime/widgets/Label.h"
 
 REGISTER_COMPONENT(PaidPrices, Component)
 void PaidPrices::Describe(ClassTable<PaidPrices>& t) {
-  t.Call(kReelsInitialized, &PaidPrices::OnReelsInitialized);
   t.Call(kIncreaseVaultPrize, &PaidPrices::OnPaid);
 }
 
-void PaidPrices::OnCreated() {
-  NotificationCenter::AddObserver(this, {kReelsInitialized, kIncreaseVaultPrize});
-}
+void PaidPrices::OnCreated() { NotificationCenter::AddObserver(this, kIncreaseVaultPrize); }
 
 void PaidPrices::BeginAct() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
@@ -36,6 +42,38 @@ void PaidPrices::EndAct() {
   if (seller && seller->hasSoldEnhancedSpins) price_ = -1;  // he has paid without a spin
 }
 
+void PaidPrices::OnLateFrame() {
+  const SlotsEngine* engine = SlotsEngine::IfMade();
+  const BetControls* field = engine ? BetControls::Instance() : nullptr;
+  if (Pointer::IsDown() || Keys::AnyWasPressed()) touchedAt_ = Time::RealNow();
+  if (!field || !field->betPopupLabel) return;
+  const bool isNew = std::exchange(field_, field) != field;
+  if (isNew) hasChosen_ = false;
+  const bool wasLent =
+      std::exchange(wasLent_, engine->IsBetLent()) || ChallengeSlots::IsBetLocked();
+  const bool isAutospin = engine->HasState(SlotsEngineState::AUTOSPIN);
+  roseInAutospin_ &= isAutospin;
+  const Decimal price = EngineSlots::PlayPrice(SlotsEngine::betLevelSelection);
+  if (field->betPopupLabel->Text() != MetricSystem::Abbreviate(price)) return;  // it lags behind
+  const Decimal before = std::exchange(shown_, price);
+  if (isNew || price == before) return;
+  const bool isTouched = Time::RealNow() - touchedAt_ < 0.1;
+  const bool risesByItself = price > before && (wasLent || !isTouched);
+  roseAt_ = risesByItself ? Time::RealNow() : -1;
+  roseInAutospin_ = risesByItself && isAutospin;
+}
+
+void PaidPrices::CompareWithField(const Decimal& paid) const {
+  if (!field_) return;
+  if (paid > shown_) {
+    report(Str("a spin costs ", paid, ", but the field shows ", shown_));
+  } else if (roseInAutospin_) {
+    report(Str("an autospin goes on for ", paid, ", which it didn't begin with"));
+  } else if (roseAt_ >= 0 && Time::RealNow() - roseAt_ < 0.75) {
+    report(Str("a spin costs ", paid, ", which the field has just begun to show"));
+  }
+}
+
 // The vault takes its share of every spin, right after the payment.
 void PaidPrices::OnPaid(const Notification& notice) {
   const NotificationData& share = notice.data;
@@ -43,6 +81,7 @@ void PaidPrices::OnPaid(const Notification& notice) {
   const MachineFront& machine = *engine.machine();
   if (!share.Has("isSpin") || !share.Get<bool>("isSpin") || machine.noCharge()) return;
   const Decimal paid = share.Get<Decimal>("amount");
+  CompareWithField(paid);
   const Decimal due = machine.PlayPriceForBetLevel(HighestBetWithin(machine, price_));
   if (paid == due) return;
   const bool isHeld = engine.betSelectionLocked || ChallengeSlots::IsBetLocked();

@@ -35,6 +35,7 @@
 #include "game/reels/view/FreeSpinSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/ui/hud/BetControls.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/WindowStack.h"
@@ -52,6 +53,7 @@
 #include "runtime/scene/Frame.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Time.h"
+#include "runtime/widgets/Button.h"
 #include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/TapArea.h"
 #include "runtime/widgets/TextInput.h"
@@ -181,15 +183,15 @@ std::string Diary::LastTapped() const {
 // --- the evening
 
 const RestlessPlayer::Habit RestlessPlayer::kHabits[] = {
-    {600, &RestlessPlayer::TapSomething},  {150, &RestlessPlayer::Spin},
-    {60, &RestlessPlayer::TapAnywhere},    {50, &RestlessPlayer::PressBack},
-    {30, &RestlessPlayer::HoldSpin},       {30, &RestlessPlayer::Drag},
-    {20, &RestlessPlayer::Write},          {30, &RestlessPlayer::HaveLuck},
-    {6, &RestlessPlayer::GoSomewhere},     {4, &RestlessPlayer::SetClock},
-    {4, &RestlessPlayer::TroubleServer},   {4, &RestlessPlayer::TroubleStore},
-    {8, &RestlessPlayer::LeaveForAMoment}, {4, &RestlessPlayer::CloseTheLid},
-    {4, &RestlessPlayer::ChangeComputer},  {2, &RestlessPlayer::TurnWindow},
-    {2, &RestlessPlayer::ChangePurse},
+    {600, &RestlessPlayer::TapSomething}, {150, &RestlessPlayer::Spin},
+    {60, &RestlessPlayer::TapAnywhere},   {50, &RestlessPlayer::PressBack},
+    {30, &RestlessPlayer::HoldSpin},      {20, &RestlessPlayer::ChangeBet},
+    {30, &RestlessPlayer::Drag},          {20, &RestlessPlayer::Write},
+    {30, &RestlessPlayer::HaveLuck},      {6, &RestlessPlayer::GoSomewhere},
+    {4, &RestlessPlayer::SetClock},       {4, &RestlessPlayer::TroubleServer},
+    {4, &RestlessPlayer::TroubleStore},   {8, &RestlessPlayer::LeaveForAMoment},
+    {4, &RestlessPlayer::CloseTheLid},    {4, &RestlessPlayer::ChangeComputer},
+    {2, &RestlessPlayer::TurnWindow},     {2, &RestlessPlayer::ChangePurse},
 };
 
 RestlessPlayer::RestlessPlayer(Diary& diary, const Options& options)
@@ -382,6 +384,15 @@ void RestlessPlayer::HoldSpin() {
   game_->Wait(choice_.Range(1, 3));  // two seconds begin an autospin
   if (spin) spin->Call("OnPress", false);
   ++diary_.taps;
+}
+
+void RestlessPlayer::ChangeBet() {
+  const BetControls* field = WholeGame::InMachine() ? BetControls::Instance() : nullptr;
+  if (!field) return TapSomething();
+  const Ref<Button> button = Any(2) ? field->buttonPlus : field->buttonMinus;
+  for (int taps = 1 + Any(8); taps > 0 && button; --taps) {
+    if (!Tap(button->Owner())) return;
+  }
 }
 
 void RestlessPlayer::Drag() {

@@ -92,6 +92,7 @@ class RestlessPlayer {
   void PressBack();
   void Spin();
   void HoldSpin();
+  void ChangeBet();
   void Drag();
   void Write();
   void GoSomewhere();

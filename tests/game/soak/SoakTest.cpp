@@ -9,6 +9,7 @@
 #include "tests/game/bonuses/NoSurpriseCards.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/soak/Companions.h"
+#include "tests/game/soak/CutOffSpins.h"
 #include "tests/game/soak/PatientPlayer.h"
 #include "tests/game/soak/RestlessPlayer.h"
 
@@ -23,6 +24,10 @@ TEST(Soak, ARestlessPlayerFindsNothingWrongHoweverOftenHeIsKilled) {
     EXPECT_TRUE(LiveUntilKilled(diary, Device::DataFolder() + "/evening", 100 + life, 300));
   }
   EXPECT_EQ(diary.rests, 5);
+}
+
+TEST(Soak, ASpinThatAKillHasCutOffComesBackAsItWas) {
+  EXPECT_TRUE(LoseSpins(Device::DataFolder() + "/spins", 6, 1));
 }
 
 TEST(Soak, WhoComesBackDayAfterDayFindsWhatWasPromised) {

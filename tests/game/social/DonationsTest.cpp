@@ -96,13 +96,10 @@ TEST_F(DonationsTest, AQuarterOfAWinGoesToTheChosenPlayer) {
   ASSERT_TRUE(PlayUntil([] { return JsonApiRequester::Instance().Reachable(); }));
   ASSERT_TRUE(game.CloseWindows() && game.Tap("ChooseDonee"));
   game.Wait(1);
-  EXPECT_TRUE(game.Find("GoToClubs"));
-  ASSERT_TRUE(game.Tap("Tab3"));
+  ASSERT_EQ(game.Read("Rows/Donee/Name"), PlainText(kBruna).AsMarkup()) << "without a club";
+  ASSERT_TRUE(game.Tap("Rows/Donee"));
   game.Wait(0.5f);
-  ASSERT_EQ(game.Read("A/Name"), PlainText(kBruna).AsMarkup());
-  ASSERT_TRUE(game.Tap("DoneeRow/A"));
-  game.Wait(0.5f);
-  EXPECT_TRUE(game.Find("A/Chosen"));
+  EXPECT_TRUE(game.Find("Donee/Chosen"));
   EXPECT_EQ(Rules().DonorTarget(), brunasId);
   ASSERT_TRUE(game.Tap("UIDonationsPopup/Close"));
   game.Wait(1);

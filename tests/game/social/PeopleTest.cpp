@@ -196,7 +196,7 @@ TEST_F(People, WhoIsBlockedStaysInTheListUntilThatEnds) {
   game.Step(60);
   ASSERT_TRUE(game.Tap("OnlinePlayersPopup/Tabs/Tab3"));
   game.Step(20);
-  ASSERT_TRUE(game.Tap("OnlineRow"));  // leads nowhere
+  ASSERT_TRUE(game.Tap("OnlineCard"));  // leads nowhere
   game.Step(20);
   for (const char* button : {"Blocking/Unblock", "Blocking/Block"}) {
     ASSERT_TRUE(game.Tap(button));

@@ -132,6 +132,8 @@ TEST_F(ProfileWindow, ALeaderInvitesOnce) {
   game.Step(60);
   ASSERT_TRUE(game.Tap("Right/Rank"));
   game.Step(60);
+  UIPlayerProfileHandler::ShowPlayerProfile(PlayerMember::kMe);
+  EXPECT_TRUE(PlayUntil([&] { return game.Read("Figures/Club/Figure") == "Crew"; }));
   EXPECT_EQ(game.Complaints(), "");
 }
 
@@ -187,7 +189,8 @@ TEST_F(ProfileWindow, TheScreenOfAPlayerLeadsOnAndBack) {
   game.Wait(3);
   EXPECT_FALSE(game.Find("CollectVipGift"));
   EXPECT_GT(VipHandler::EarnedLevel(), 1);
-  EXPECT_EQ(game.Read("Card/Rank/Vip"), Str("VIP ", VipHandler::EarnedLevel()));
+  ASSERT_TRUE(game.Tap("Tabs/Profile"));
+  EXPECT_EQ(game.Read("VipBar/Level"), Str(VipHandler::EarnedLevel()));
 
   game.Press("Escape");
   ASSERT_TRUE(shows(Fetch(7)->Name));

@@ -98,6 +98,16 @@ TEST_F(HostileServer, ANumberAsPeopleWriteItIsNoMalformedKnob) {
   }));
 }
 
+TEST_F(HostileServer, ATextThatWasOnceSentAsANumberIsPutRight) {
+  for (const char* sent : {"28", "\"28b\""}) {
+    server.Set(Json::Parse(Str(R"({"knobs": {"gameplay": {"lkc": {"ver": )", sent, "}}}}")));
+    EXPECT_TRUE(PlayUntil([&] {
+      ServerHandler::RequestDataFlush();
+      return KnobsModel::getGameplayKnobs().getData()["lkc"]["ver"].Write() == sent;
+    })) << sent;
+  }
+}
+
 TEST_F(HostileServer, AHighestBetBindsFromTheAnswerThatBringsIt) {
   const std::size_t before = Economy::bets.size();
   const Decimal cap = Economy::bets[before - 3];

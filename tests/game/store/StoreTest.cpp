@@ -100,6 +100,9 @@ TEST_F(StoreTest, APlayerChoosesBuysAndGetsWhatWasPromised) {
   ASSERT_TRUE(Comes("Front"));
   EXPECT_TRUE(game.Find("STCRadioButton_id_credits5 (Default)"));  // no step down
   EXPECT_EQ(game.Read("STCRadioButton_id_credits7/Tag/Words"), "Best\nValue");
+  const std::string small = game.Read("STCRadioButton_id_credits2/Total");
+  ASSERT_TRUE(game.Tap("STCRadioButton_id_credits2"));
+  EXPECT_EQ(game.Read("STCRadioButton_id_credits2/Total"), small);  // a tap takes nothing back
 
   game.Press("Escape");
   ASSERT_TRUE(StoreCloses());

@@ -98,6 +98,7 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   EXPECT_TRUE(game.Find("Mine"));
 
   ASSERT_TRUE(game.EnterMachine("Knight") && Opens("ReleaseEventPopup"));
+  EXPECT_EQ(game.Read("ReleaseEventPopup/Content/Pays"), "NEXT RANK");     // its prize buys no spin
   ConnectionlessPopupManager::EnableWindow("DailyGoalsPopup", 128, true);  // waits, and goes on so
   ASSERT_TRUE(game.Tap("ReleaseEventPopup/Content/Info") && Opens("ReleaseEventInfoPopup"));
   ASSERT_TRUE(game.CloseWindows());
@@ -107,7 +108,7 @@ TEST_F(ReleaseEvents, FromThePromotionToTheFinalReward) {
   game.Wait(2.5f);
   TakePicture("Release-Bar");
   EXPECT_EQ(game.Read("FortuneCard/Gem/Rank"), "1");
-  EXPECT_TRUE(game.Find("RankSlideIn"));
+  EXPECT_EQ(game.Read("RankSlideIn/Panel/NewRank"), "FORTUNE RANK 1");
   ReleaseEventManager::UpdateWinnings(-1, true, true);
   EXPECT_EQ(TheEvent()->myFortuneLevel, 0);
   ReleaseEventManager::UpdateWinnings(Pack(), true, true);

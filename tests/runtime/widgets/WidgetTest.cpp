@@ -620,6 +620,26 @@ TEST_F(ScrollTest, AListReusesItsRows) {
   EXPECT_TRUE(list->RowAt(1));
 }
 
+TEST(ListView, HasCardsBesideEachOther) {
+  Stage stage;
+  Object* object = Make(R"(<Object><ScrollView size="700 300"/>
+    <ListView row="ui/ListRow" length="84" gap="16" columns="2"/></Object>)");
+  auto* list = object->Get<ListView>();
+  list->Show(101, [](Object* row, int index) { row->SetName(std::to_string(index)); });
+  EXPECT_EQ(object->Get<ScrollView>()->Length(), 51 * 100 - 16);
+  const Vec3 first = list->RowAt(0)->Position(), second = list->RowAt(1)->Position();
+  EXPECT_EQ(first.y, second.y);
+  EXPECT_EQ(first.x, -second.x);
+  EXPECT_LT(first.x, 0);
+  list->ScrollTo(100);
+  stage.Wait(2);
+  for (int index : {96, 99, 100}) {
+    ASSERT_TRUE(list->RowAt(index)) << index;
+    EXPECT_EQ(list->RowAt(index)->Name(), std::to_string(index));
+  }
+  EXPECT_FLOAT_EQ(list->RowAt(100)->Position().x, first.x);
+}
+
 TEST(Typewriter, ShowsLetterByLetter) {
   Stage stage;
   Object* object = Make("<Object><Label text='Hello there'/><Typewriter speed='10'/></Object>");

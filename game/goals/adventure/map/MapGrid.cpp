@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 
 #include "core/Random.h"
 #include "game/app/data/Localization.h"
@@ -23,6 +24,8 @@ void MapGrid::Describe(ClassTable<MapGrid>& t) {
 }
 
 namespace {
+
+constexpr float kRiver = -60, kRiverWidth = 190;  // of the ground's picture, with its banks
 
 using Bezier = std::array<Vec2, 4>;
 
@@ -144,6 +147,13 @@ void MapGrid::DrawPath() {
       dot->SetActive(true);
       dot->SetPosition(place);
       dot->Get<Sprite>()->SetAlpha(isWalked ? 1 : 0.5f);
+
+      const Vec2 way = CalculateCubicBezierPoint(curve, (d + 0.5f) / dots) -
+                       CalculateCubicBezierPoint(curve, (d - 0.5f) / dots);
+      dot->SetTurn(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+      const bool isBridge = std::abs(place.x - kRiver) < kRiverWidth / 2;
+      dot->Child("Trail")->SetActive(!isBridge);
+      dot->Child("Planks")->SetActive(isBridge);
     }
   }
   for (; used < pathObjs.size(); ++used) pathObjs[used]->SetActive(false);

@@ -40,6 +40,7 @@ void LeaguesUIGuildDisplay::Describe(ClassTable<LeaguesUIGuildDisplay>& t) {
   using D = LeaguesUIGuildDisplay;
   t.Field("guildName", &D::guildName).Field("guildMotto", &D::guildMotto);
   t.Field("guildLevel", &D::guildLevel).Field("guildAvatar", &D::guildAvatar);
+  t.Field("guildGround", &D::guildGround);
   t.Field("defaultToMyGuildOnEnable", &D::defaultToMyGuildOnEnable);
   t.Field("refreshOnMyGuildUpdate", &D::refreshOnMyGuildUpdate);
   t.Call(kMyGuildUpdate, &D::OnMyGuildUpdate);
@@ -67,6 +68,9 @@ void LeaguesUIGuildDisplay::Refresh(int guildId) {
   }
   if (guildAvatar) {
     guildAvatar->SetPicture(LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(guild->AvatarId));
+  }
+  if (guildGround) {
+    guildGround->SetPicture(LeaguesUIGuildAvatarHandler::GroundOf(guildAvatar->Picture()));
   }
 }
 

@@ -26,6 +26,7 @@ class LeaguesUIGuildDisplay : public Component {
   static void Describe(ClassTable<LeaguesUIGuildDisplay>& t);
   Ref<Label> guildName, guildMotto, guildLevel;  // the latter two may be missing
   Ref<Sprite> guildAvatar;
+  Ref<Sprite> guildGround;  // in its colours; may be missing
   bool defaultToMyGuildOnEnable = false, refreshOnMyGuildUpdate = false;
   int guildDisplaying = -1;
 

@@ -11,6 +11,10 @@ std::string LeaguesUIGuildAvatarHandler::GetGuildSpriteByID(int id) {
   return Str(kPrefix, id == -1 ? RandomAvatar() : id >= 0 && id < kAvatars ? id : 0);
 }
 
+std::string LeaguesUIGuildAvatarHandler::GroundOf(const std::string& avatar) {
+  return Replace(avatar, kPrefix, "leagues/field-");
+}
+
 int LeaguesUIGuildAvatarHandler::GetIDByAvatarSprite(std::string_view picture,
                                                      bool randomIfNotFound) {
   if (picture.starts_with(kPrefix)) {

@@ -73,7 +73,7 @@ void LeaguesUIGuildGridItem::UpdateUIFromGuild(const GuildRef& club, View view) 
   if (view.ranking) {
     ShowAsRanked(view);
   } else {
-    bgImage->SetPicture("leagues/row-normal");
+    bgImage->SetPicture(LeaguesUIGuildAvatarHandler::GroundOf(GuildImage->Picture()));
     Write(FreeCointAmount, MetricSystem::Abbreviate(LeaguesEconomy::GetRewardedCoinsPerDay(
                                club->GetTotalRewardedCoins(), club->TotalLeagues)));
     if (tierImage) {

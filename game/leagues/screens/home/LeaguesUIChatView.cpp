@@ -4,8 +4,10 @@
 #include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/sync/ThisServer.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
+#include "game/ui/text/SpeechBubble.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Badge.h"
@@ -22,7 +24,7 @@ REGISTER_COMPONENT(LeaguesUIChatView, UIListViewController)
 REGISTER_COMPONENT(LeaguesUIChatLine, Component)
 REGISTER_COMPONENT(LeaguesUIChatNotif, Component)
 
-static constexpr const char* kLastSeenKey = "leagues_last_message_seen";
+static std::string LastSeenKey() { return ThisServer::Key("leagues_last_message_seen"); }
 
 static GuildRef MyClub() {
   return LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
@@ -43,8 +45,6 @@ void LeaguesUIChatView::OnCreated() {
   NotificationCenter::AddObserver(this, kMyGuildLogsUpdate);
   OnToggleLoadingUI = [](bool) {};  // lines come quickly enough
   gridRootTransform->Get<Layout>()->onArranged.Add(this, [this] {
-    // A few lines stand at the bottom too.
-    view->before = std::max(view->after, view->ViewLength() - view->Length() + view->before);
     view->Measure();
     if (follows_) GoToTheEnd();
   });
@@ -73,7 +73,7 @@ void LeaguesUIChatView::SetTextBlock() {
   if (!club || !IsActive()) return;
   chatObjects->SetActive(showingChat);
   logObjects->SetActive(!showingChat);
-  if (!club->chat.empty()) Preferences::Set(kLastSeenKey, club->chat.back().Raw());
+  if (!club->chat.empty()) Preferences::Set(LastSeenKey(), club->chat.back().Raw());
   NotificationCenter::PostNotification(this, kClubChatSeen);
 
   follows_ = view->Target() > view->Range() - 40;
@@ -147,31 +147,24 @@ void LeaguesUIChatLine::ShowMessage(const PlainText& line, const std::string& na
                   ? AvatarLook()
                   : AvatarLook{(*sender)->avatarId, (*sender)->FacebookId, (*sender)->UseFacebook});
   text->SetText(ColourHead(line, ':', ":", nameColour));
-  bubble->SetActive(true);
   PlaceText(isMine);
 }
 
 void LeaguesUIChatLine::ShowNews(const PlainText& line, const std::string& headColour) {
   face->SetActive(false);
-  bubble->SetActive(false);
   text->SetText(ColourHead(line, '|', "", headColour));
   PlaceText(false);
+  const float width = Get<Widget>()->size.x;  // on a plate, as nobody says it
+  bubble->SetPicture("leagues/row-normal");
+  bubble->size.x = width;
+  bubble->Owner()->SetPosition(Vec2{0, 0});
+  text->Owner()->SetPosition(Vec2{40 - width / 2, 0});
 }
 
 void LeaguesUIChatLine::PlaceText(bool isMine) {
-  constexpr Vec2 kRoom{28, 16};  // of a bubble around its text
-  constexpr float kWidest = 1240;
-  text->size.x = kWidest;
-  const Vec2 size = text->NaturalSize();
-  text->size.x = size.x + 1;  // no wider than its words: the row is measured
+  constexpr float kBesideFace = 114, kWidest = 1240;
   const float half = Get<Widget>()->size.x / 2;
-  const float left = isMine                  ? half - size.x - kRoom.x
-                     : face->Owner()->IsOn() ? 124 - half
-                                             : 24 - half;
-  text->Owner()->SetPosition(Vec2{left, 0});
-  bubble->Owner()->SetPosition(Vec2{left + size.x / 2, 0});
-  bubble->size = size + kRoom * 2;
-  bubble->SetSprite(isMine ? "i-say" : "says");
+  SpeechBubble::Place(bubble, text, isMine ? half : kBesideFace - half, isMine, kWidest);
 }
 
 // --- the badge
@@ -193,7 +186,7 @@ int LeaguesUIChatNotif::CountUnread() {
   const GuildRef club = MyClub();
   if (!club) return 0;
   const auto seen =
-      std::find(club->chat.rbegin(), club->chat.rend(), Preferences::GetText(kLastSeenKey));
+      std::find(club->chat.rbegin(), club->chat.rend(), Preferences::GetText(LastSeenKey()));
   return static_cast<int>(seen - club->chat.rbegin());
 }
 

@@ -11,6 +11,7 @@
 #include "game/purchases/PurchaseProxy.h"
 #include "game/ui/avatars/AvatarSlotCanvas.h"
 #include "game/ui/text/MetricSystem.h"
+#include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -22,6 +23,7 @@ void LeaguesUIMemberGridItem::Describe(ClassTable<LeaguesUIMemberGridItem>& t) {
   using I = LeaguesUIMemberGridItem;
   t.Field("rankText", &I::rankText).Field("memberAvatarSlot", &I::memberAvatarSlot);
   t.Field("memberNameText", &I::memberNameText).Field("memberVIPText", &I::memberVIPText);
+  t.Field("memberVIPTier", &I::memberVIPTier);
   t.Field("memberContributionText", &I::memberContributionText);
   t.Field("memberPointsText", &I::memberPointsText).Field("mvpFlagObject", &I::mvpFlagObject);
   t.Field("youGroup", &I::youGroup);
@@ -63,6 +65,7 @@ void LeaguesUIMemberGridItem::UpdateUIFromMember(const Entry& entry) {
   memberNameText->SetText(member->name);
   const TierName tier = VipTiers::GetTierNameFromVipLevel(member->vipLevel);
   memberVIPText->SetText(Str(ToUpper(EnumName(tier)), " VIP ", member->vipLevel));
+  memberVIPTier->UpdateSprite(tier);
   ShowRole();
   ShowNumbers();
   ShowPro();

@@ -10,6 +10,7 @@ class AvatarSlotCanvas;
 class Button;
 class Label;
 class Sprite;
+class VipTiersSprite;
 
 class LeaguesUIMemberGridItem : public Component {
  public:
@@ -41,6 +42,7 @@ class LeaguesUIMemberGridItem : public Component {
 
   Ref<Label> rankText, memberNameText, memberVIPText, memberContributionText, memberPointsText;
   Ref<Label> memberBonusDaysText, coLeaderButtonText, acceptInviteButtonText;
+  Ref<VipTiersSprite> memberVIPTier;
   Ref<AvatarSlotCanvas> memberAvatarSlot;
   Ref<Object> leaderImage, coLeaderImage, mvpFlagObject, youGroup, inviteRequestTextObject;
   Ref<Object> memberPointsElement, memberContributionElement, memberBonusElement;

@@ -6,6 +6,7 @@
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/player/PlayerSlots.h"
@@ -289,31 +290,105 @@ TEST_F(SlotsEngineTest, APaidSpinIsPlayedOutAfterACrashWithoutASecondCharge) {
   EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
 }
 
-// What favoured the player ends with the program. The rich are never favoured, and a roll says
-// whether they get worse odds.
+// A beginner in need, one whom a gift of better odds helps, and a rich man, whose odds may be
+// worse. By the next visit all that is over.
 TEST_F(SlotsEngineTest, ASpinThatWasCutOffShowsTheSameReelsThoughTheOddsHaveChanged) {
-  SlotsRNGGod::maxFTUXLevel = SlotsRNGGod::maxFTUXDropoffLevel = 0;
-  int drawnAgain = 0;
-  for (const int packs : {10, 200}) {
-    for (const MachineType type :
-         {MachineType::RerudUve, MachineType::Racetrack, MachineType::ZovozidAruzide}) {
+  int drawnAgain = 0, given = 0;
+  for (const int packs : {0, 10, 200}) {
+    for (const MachineType type : {MachineType::RerudUve, MachineType::Racetrack,
+                                   MachineType::ZovozidAruzide, MachineType::Lumeray}) {
       for (int spin = 0; spin < 10; ++spin) {
         SCOPED_TRACE(Str(EnumName(type), " ", packs, " ", spin));
         Crash(type);
-        player.SetCredits(packs * Game::base199CreditPackSize());
-        SlotsRNGGod::boostedSpins = 1;
+        const Decimal lowest = engine->machine()->PlayPriceForBetLevel(Economy::getBet(0));
+        SlotsRNGGod::maxFTUXLevel = SlotsRNGGod::maxFTUXDropoffLevel = packs == 0 ? 6 : 0;
+        SlotsRNGGod::boostedSpins = packs > 0;
+        player.SetCredits(std::max(packs * Game::base199CreditPackSize(), 3 * lowest));
         view->answers = false;
         engine->PlayerPressSpinButton();
-        const PerReel<int> stops = engine->rules()->stops;
-        drawnAgain += engine->rules()->lastSpinRetried;
-        Crash(type);
+        const SymbolGrid shown = engine->machine()->slotResults;
+        drawnAgain += engine->rules()->steering.draws > 1;
+        given += engine->rules()->steering.givesFeature;
+        SlotsRNGGod::maxFTUXLevel = SlotsRNGGod::maxFTUXDropoffLevel = 0;
         SlotsRNGGod::boostedSpins = 0;
-        engine->PlayerPressSpinButton();
-        EXPECT_EQ(engine->rules()->stops, stops);
+        for (int visit = 0; visit < 2; ++visit) {
+          Crash(type);
+          player.SetCredits(50 * Game::base199CreditPackSize());
+          view->answers = false;
+          engine->PlayerPressSpinButton();
+          EXPECT_EQ(engine->machine()->slotResults, shown);
+        }
+        engine->ReelsStopped();
+        engine->PostspinFinished();
       }
     }
   }
   EXPECT_GT(drawnAgain, 0);
+  EXPECT_GT(given, 0);
+}
+
+// Many machines keep something from spin to spin, and a kill ends their memory.
+TEST_F(SlotsEngineTest, OnEveryMachineASpinThatWasCutOffShowsWhatItHadShown) {
+  SlotsRNGGod::maxFTUXLevel = SlotsRNGGod::maxFTUXDropoffLevel = 0;
+  auto enter = [this](MachineType type, int game) {
+    Crash(type);
+    if (type != MachineType::ZovozidAruzide) return;
+    engine->SetMachine(type, static_cast<FactoryMode>(game));
+    Frame::Step(10);
+  };
+  auto pay = [this] {
+    view->answers = false;
+    engine->PlayerPressSpinButton();
+  };
+  auto shown = [this] {
+    const MachineFront& machine = *engine->machine();
+    std::string text;
+    for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+      for (int row = 0; row < machine.VisibleRows(reel) && !machine.reelsLocked[reel]; ++row)
+        text += machine.slotResults[reel][row].ToText();
+    }
+    Decimal won = machine.scatterCreditValue + machine.minigameCreditValue;
+    for (const Decimal& line : machine.lineCreditValues) won += line;
+    return Str(text, " wins ", won, " and ", machine.freespinsGained, " free spins");
+  };
+  for (const MachineType type : MachineTypes()) {
+    for (int round = 0; round < 12; ++round) {
+      SCOPED_TRACE(Str(EnumName(type), " ", round));
+      enter(type, round % 6);
+      if (engine->machine()->noCharge()) break;
+      player.SetCredits(10 * Game::base199CreditPackSize());
+      do SpinAll(round);
+      while (engine->machine()->NextToken() != SpinType::NONE);
+      pay();
+      const std::string reels = shown();
+      engine->ReelsStopped();
+      const std::string results = shown();
+      enter(type, round % 6);
+      pay();
+      EXPECT_EQ(shown(), reels);
+      engine->ReelsStopped();
+      // On Salt Flat Throttle it matters how fast he has played.
+      if (type != MachineType::ConstantDrain) EXPECT_EQ(shown(), results);
+      engine->PostspinFinished();
+    }
+  }
+}
+
+// Else it could be repeated for the highest bet.
+TEST_F(SlotsEngineTest, AGivenSpinThatWasCutOffLeavesItsLuckToNoPaidOne) {
+  FreeTimeBonusSlots::IsReadyToSpin.Replace([] { return true; });
+  FreeTimeBonusSlots::PreSpinStart.Replace(
+      [] { PlayedMachine().InsertToken(SpinType::NORMAL, 1, 1); });
+  view->answers = false;
+  engine->PlayerPressSpinButton();
+  const PerReel<int> stops = engine->machine()->stops;
+  FreeTimeBonusSlots::IsReadyToSpin.Restore();
+  FreeTimeBonusSlots::PreSpinStart.Restore();
+  Crash(MachineType::RerudUve);
+  const Decimal before = player.credits();
+  engine->PlayerPressSpinButton();
+  EXPECT_LT(player.credits(), before);
+  EXPECT_NE(engine->machine()->stops, stops);
 }
 
 // He has left a dear spin unseen, and plays for less since.

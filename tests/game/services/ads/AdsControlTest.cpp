@@ -32,7 +32,7 @@ class AdsControl : public testing::Test {
 
 TEST_F(AdsControl, BuyingThemOffPaysWhatWasPromisedAndEndsTheBanner) {
   ASSERT_NO_FATAL_FAILURE(Open(server.url));
-  EXPECT_EQ(game->Read("BuyOff/Label"), "REMOVE ADS for $11.99");
+  EXPECT_EQ(game->Read("BuyOff/Label"), "REMOVE ADS for $4.99");
   EXPECT_EQ(RemoveAdsPurchaseHandler::GetPackageByPricePoint("9.99")->id, "id_removeAds3");
   const std::string promise = game->Read("AdsControlPopup/Content/Bonus");
   const Decimal before = Player::Instance().credits();

@@ -1,0 +1,74 @@
+#pragma once
+// A machine whose paid spins leave something to the next, such as cells that stay, derives from
+// this, too, and names it. It is kept with each paid spin: one that was cut off comes back as it
+// was, though else nothing of it outlasts a visit.
+//
+//   void CarryOver(Luggage& each) override { each(spinsTilUnlock).LockedCells(*this); }
+#include <algorithm>
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Text.h"
+#include "game/engine/machine/MachineFront.h"
+
+class Luggage {
+ public:
+  Luggage() = default;  // packs
+  explicit Luggage(std::string_view packed) : isPacked_(true) {
+    for (std::string_view part : Split(packed, ' ')) values_.push_back(Decimal::ParseOr(part, 0));
+  }
+  std::string Packed() const {
+    std::string text;
+    for (const Decimal& value : values_) text += value.ToText() + ' ';
+    return text;
+  }
+
+  Luggage& operator()(Decimal& value) {
+    if (!isPacked_) {
+      values_.push_back(value);
+    } else if (next_ < values_.size()) {
+      value = values_[next_++];
+    }
+    return *this;
+  }
+  Luggage& operator()(int& value) {
+    Decimal number = value;
+    (*this)(number);
+    if (isPacked_)
+      value = static_cast<int>(std::clamp(number, Decimal(-1000), Decimal(1000000)).ToDouble());
+    return *this;
+  }
+  template <class T, std::size_t size>
+  Luggage& operator()(std::array<T, size>& values) {
+    for (T& value : values) (*this)(value);
+    return *this;
+  }
+  Luggage& LockedCells(MachineFront& machine) {
+    for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+      for (int row = 0; row < machine.numberOfRows; ++row) {
+        Symbol& shown = machine.slotResults[reel][row];
+        int code = machine.symbolsLocked.Has(reel, row) ? shown.Code() : 0;
+        (*this)(code);
+        for (Symbol symbol : machine.allSymbols) {
+          if (!isPacked_ || symbol.Code() != code) continue;
+          shown = symbol;
+          machine.symbolsLocked.Add(reel, row);
+        }
+      }
+    }
+    return *this;
+  }
+
+ private:
+  bool isPacked_ = false;
+  std::vector<Decimal> values_;
+  std::size_t next_ = 0;
+};
+
+class CarriesOver {
+ public:
+  virtual ~CarriesOver() = default;
+  virtual void CarryOver(Luggage& each) = 0;  // both ways
+};

@@ -1,0 +1,14 @@
+#pragma once
+// What a package will pay: its credits, and the VIP's extra at the level that buying it leads to.
+// Whatever offers a package shows these, so that it pays what was shown.
+#include "game/player/VipHandler.h"
+#include "game/purchases/PurchaseModel.h"
+
+inline float ExtraToCome(const PurchaseModel& package) {
+  return VipHandler::GetPurchasePercentByLevel(
+      VipHandler::GetVIPLevelAfterPurchase(package.sale_price, package.saleType));
+}
+
+inline Decimal CreditsToCome(const PurchaseModel& package) {
+  return package.Credits() * (1 + Decimal(ExtraToCome(package)));
+}

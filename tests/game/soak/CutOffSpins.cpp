@@ -1,0 +1,188 @@
+#include "tests/game/soak/CutOffSpins.h"
+
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <filesystem>
+#include <new>
+
+#include "core/Random.h"
+#include "core/Text.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SpinNotices.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SlotsRNGGod.h"
+#include "game/lobby/catalogue/LevelManager.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "platform/Device.h"
+#include "runtime/scene/Describe.h"
+#include "tests/game/whole/Features.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+using Text = char[1000];
+
+// Of the last paid spin; outlives the process that plays.
+struct Shown {
+  Text machine, reels, results;  // empty until they are seen
+  bool isSettled = true;
+  Decimal credits = -1;  // as he was killed
+  int faults;
+};
+
+void Write(Text& place, const std::string& text) { place[text.copy(place, sizeof place - 1)] = 0; }
+
+void Report(Shown& shown, const std::string& fault) {
+  ++shown.faults;
+  std::fprintf(stderr, "FAULT %s: %s\n", shown.machine, fault.c_str());
+}
+
+std::string WhatShows(const MachineFront& machine) {
+  std::string text;
+  for (int reel = 0; reel < machine.numberOfReels; ++reel) {
+    for (int row = 0; row < machine.VisibleRows(reel) && !machine.reelsLocked[reel]; ++row)
+      text += machine.slotResults[reel][row].ToText();
+    text += ' ';
+  }
+  Decimal won = machine.scatterCreditValue + machine.freespinHitCreditValue +
+                machine.minigameCreditValue + machine.minigameHitCreditValue;
+  for (const Decimal& line : machine.lineCreditValues) won += line;
+  return Str(text, "wins ", won, " and ", machine.freespinsGained, " free spins");
+}
+
+class SpinWitness : public Component {
+ public:
+  static void Describe(ClassTable<SpinWitness>& t) {
+    t.Call(kSlotsEngineSpinStarted, &SpinWitness::OnDrawn);
+    t.Call(kSlotsEnginePostspin, &SpinWitness::OnStopped);
+    t.Call(kSlotsEngineSpinEnded, &SpinWitness::OnSettled);
+  }
+  void OnCreated() override {
+    Owner()->KeepAcrossLoads();
+    NotificationCenter::AddObserver(
+        this, {kSlotsEngineSpinStarted, kSlotsEnginePostspin, kSlotsEngineSpinEnded});
+  }
+  void Forget() {
+    Write(shown->reels, "");
+    Write(shown->results, "");
+    shown->isSettled = false;
+  }
+  Shown* shown = nullptr;
+  bool compares = false;  // with what it had shown
+
+ private:
+  static const MachineFront& Machine() { return *SlotsEngine::Instance()->machine(); }
+  void OnDrawn() { See(shown->reels); }
+  void OnStopped() { See(shown->results); }
+  void OnSettled() { shown->isSettled |= Machine().spinType == SpinType::NORMAL; }
+  void See(Text& place) {
+    if (Machine().spinType != SpinType::NORMAL) return;
+    const std::string now = WhatShows(Machine());
+    if (compares && *place && now != place)
+      Report(*shown, Str("has shown\n  ", place, "\nand comes back with\n  ", now));
+    Write(place, now);
+  }
+};
+REGISTER_COMPONENT(SpinWitness, Component)
+
+class DoomedPlayer {
+ public:
+  DoomedPlayer(Shown& shown, const std::string& folder, std::uint64_t seed)
+      : shown_(shown), dice_(seed), game_({.save = folder + "/save.db"}) {
+    if (shown.credits >= 0 && player_.credits() != shown.credits)
+      Report(shown, Str("he had ", shown.credits, " and comes back to ", player_.credits()));
+    witness_ = Object::Make("SpinWitness")->Add<SpinWitness>();
+    witness_->shown = &shown;
+  }
+
+  // False where a window bars the way: then it waits for the next life.
+  bool SeeSpinAgain() {
+    witness_->compares = true;
+    if (!game_.EnterMachine(shown_.machine)) return false;
+    for (int tries = 0; tries < 10 && !shown_.isSettled; ++tries) {
+      game_.CloseWindows();
+      game_.Wait(6);
+    }
+    witness_->compares = false;
+    if (!shown_.isSettled) Report(shown_, "the spin doesn't come back");
+    ComeToRest();
+    return true;
+  }
+
+  // False where something else has come first, such as free spins.
+  bool BeginSpin() {
+    const auto& all = LevelManager::Instance()->VisibleLevels();
+    Write(shown_.machine, all[dice_.Next(static_cast<int>(all.size()))]->levelName);
+    constexpr int kLevels[] = {1, 4, 9, 30, 150};
+    game_.SetLevel(kLevels[dice_.Next(5)]);
+    if (!game_.EnterMachine(shown_.machine)) return false;
+    for (int spins = dice_.Next(3); spins > 0; --spins) {
+      game_.CloseWindows();
+      game_.Spin();
+      ComeToRest();
+    }
+    PlayerScore::SetCredits(PlayedMachine().currentPlayPrice() * (dice_.Next(3) ? 1000 : 2));
+    player_.SoftSave();
+    SlotsRNGGod::boostedSpins = dice_.Next(2);
+    SlotsRNGGod::engagementBigWin = dice_.Next(4) == 0;
+    game_.CloseWindows();
+    witness_->Forget();
+    game_.Tap("Controls/Spin");
+    return *shown_.reels;
+  }
+
+  void Die() {
+    game_.Step(dice_.Next(300));
+    shown_.credits = player_.credits();
+    raise(SIGKILL);
+  }
+
+ private:
+  void ComeToRest() {
+    CuriousFinger finger;
+    auto playOn = [&] { finger.PressSomethingNew(game_); };
+    game_.WaitUntil([&] { return EndWhatRuns(game_, dice_, playOn); }, 1200);
+  }
+
+  Shown& shown_;
+  Random dice_;
+  WholeGame game_;
+  Player& player_ = Player::Instance();
+  SpinWitness* witness_;
+};
+
+}  // namespace
+
+bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
+  void* shared =
+      mmap(nullptr, sizeof(Shown), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  Shown& shown = *new (shared) Shown{};
+  std::filesystem::remove_all(folder);
+  std::filesystem::create_directories(folder);
+  int cutOff = 0;
+  for (int life = 0; cutOff < spins && life < 3 * spins; ++life) {
+    std::fflush(nullptr);
+    const pid_t process = fork();
+    if (process == 0) {
+      Device::SetDataFolder(folder);
+      Device::ClaimDataFolder();
+      DoomedPlayer player(shown, folder, seed * 1'000'000 + life);
+      if (shown.isSettled || player.SeeSpinAgain()) shown.isSettled = !player.BeginSpin();
+      player.Die();
+    }
+    int status = 0;
+    waitpid(process, &status, 0);
+    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
+      Report(shown, Str("life ", life, " ended with status ", status));
+    cutOff += !shown.isSettled;
+  }
+  std::printf("%d spins were cut off, %d faults\n", cutOff, shown.faults);
+  const bool isSound = shown.faults == 0 && cutOff == spins;
+  munmap(shared, sizeof(Shown));
+  return isSound;
+}
