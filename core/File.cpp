@@ -1,9 +1,11 @@
 #include "core/File.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 
 #include "core/Text.h"
@@ -45,6 +47,25 @@ std::string NameOfDamaged(const std::string& path) {
     name = Str(path, ".damaged", number);
   }
   return name;
+}
+
+// Some network drives know no locks, and others none for folders: then a file in this computer's
+// memory is locked instead.
+bool LockFile(int file, bool waits) {
+  int result = 0;
+  while ((result = flock(file, waits ? LOCK_EX : LOCK_EX | LOCK_NB)) != 0 && errno == EINTR) {
+  }
+  if (result == 0 || errno == EWOULDBLOCK) return result == 0;
+  struct stat facts{};
+  if (fstat(file, &facts) != 0) return true;
+  const std::string name =
+      Str("/dev/shm/skarnholt-", getuid(), "-", facts.st_dev, "-", facts.st_ino);
+  const int standIn = open(name.c_str(), O_RDWR | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600);
+  struct flock all{};
+  all.l_type = F_WRLCK;
+  while ((result = fcntl(standIn, waits ? F_SETLKW : F_SETLK, &all)) != 0 && errno == EINTR) {
+  }
+  return result == 0 || (errno != EACCES && errno != EAGAIN);
 }
 
 void SyncFolder(const std::string& folder) {

@@ -5,12 +5,10 @@
 #include <glib.h>
 #include <ifaddrs.h>
 #include <net/if.h>
-#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
-#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -149,7 +147,7 @@ bool Device::ClaimDataFolder() {
   // The folder itself is locked, which needs neither room nor the right to write. If it can't be
   // opened at all, the save will report it.
   int folder = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (folder >= 0 && flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+  if (folder >= 0 && !LockFile(folder)) {
     close(folder);
     return false;
   }

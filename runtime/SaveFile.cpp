@@ -17,6 +17,7 @@
 #include "core/File.h"
 #include "core/Json.h"
 #include "core/Log.h"
+#include "core/OpenDatabase.h"
 #include "core/Signature.h"
 #include "core/Text.h"
 
@@ -183,7 +184,7 @@ int SaveFile::Connect(Values& values) {
   // SQLite would open it for reading, and leave helper files behind that are read-only for good.
   if (access(file_.c_str(), F_OK) == 0 && access(file_.c_str(), W_OK) != 0) return SQLITE_READONLY;
   if (IsFromTheFuture()) return SQLITE_CORRUPT;
-  if (int code = sqlite3_open(file_.c_str(), &database_)) return code;
+  if (int code = OpenDatabase(file_, &database_)) return code;
   SetPatience(2000);
   if (int code = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL")) return code;
   if (int code = Check()) return code;  // before anything is written over it
@@ -239,7 +240,7 @@ int SaveFile::ReplaceDamaged(Values& values) {
 int SaveFile::BeginAnew(const Changes& first) {
   std::error_code error;
   for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file_ + part, error);
-  int code = sqlite3_open(file_.c_str(), &database_);
+  int code = OpenDatabase(file_, &database_);
   if (code == SQLITE_OK) code = Run(kPrepare);
   return code == SQLITE_OK ? Commit(first) : code;
 }
@@ -302,7 +303,7 @@ int SaveFile::TakePagesOf(const std::string& damaged) {
   std::error_code error;
   const std::string log = damaged + "-wal";
   if (IsFile(log)) std::filesystem::copy_file(log, file_ + "-wal", error);
-  return file && !error ? sqlite3_open(file_.c_str(), &database_) : SQLITE_FULL;
+  return file && !error ? OpenDatabase(file_, &database_) : SQLITE_FULL;
 }
 
 // Puts the damaged save aside, then the new one in its place. The next start finishes what a kill

@@ -12,6 +12,7 @@
 
 #include "core/File.h"
 #include "core/Log.h"
+#include "core/OpenDatabase.h"
 #include "core/Text.h"
 
 namespace {
@@ -76,7 +77,7 @@ void Database::Open(const std::string& file) {
     std::filesystem::resize_file(file, kSmallestPage);
   }
   try {
-    if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) Fail();
+    if (OpenDatabase(file, &database_) != SQLITE_OK) Fail();
     // SQLite opens a file that can't be written for reading, and says so only at the first write.
     auto isReadOnly = [&] { return sqlite3_db_readonly(database_, "main") == 1; };
     if (isReadOnly()) throw std::runtime_error("It can't be written");

@@ -10,7 +10,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <cerrno>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -29,13 +28,12 @@ static void Say(const std::string& text) {
   std::fflush(stdout);
 }
 
-// The lock ends with its process, however that ends. A disk that knows no locks holds nobody up.
+// The lock ends with its process, however that ends.
 static void WaitForTurn(const std::string& folder, const char* whileWaiting) {
   const int lock = open((folder + "/server.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-  if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  if (LockFile(lock)) return;
   Say(whileWaiting);
-  while (flock(lock, LOCK_EX) != 0 && errno == EINTR) {
-  }
+  LockFile(lock, true);
 }
 
 // Others can look into it, and only this player can fill it: by his number in its name, the game

@@ -12,6 +12,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/logs/D.h"
 #include "game/net/NetworkThreadingHandler.h"
+#include "runtime/input/Pointer.h"
 #include "runtime/scene/Time.h"
 
 static constexpr std::size_t kLargestJsonAnswer = 4 << 20;
@@ -107,8 +108,10 @@ bool JsonApiRequester::Reachable() {
 
 void JsonApiRequester::DoReachability(std::function<void(bool)> callback) {
   DoGet("/api/health",
-        [callback](const std::string&, const JsonDictionary& answer) {
-          if (callback) callback(!answer.IsNone());
+        [callback, click = Pointer::ClickUnderWay()](const std::string&,
+                                                     const JsonDictionary& answer) {
+          Pointer::GoOnWith going(click);
+          callback(!answer.IsNone());
         },
         {.destroy = true});
 }

@@ -13,6 +13,7 @@
 #include "game/player/Player.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/services/phone/NativeCallbacks.h"
+#include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/slide_ins/CreditsGainedFrictionless.h"
 #include "game/ui/toasts/ToastNotificationManager.h"
 #include "game/ui/windows/QConsts.h"
@@ -58,6 +59,7 @@ void LoginManager::OnLobbyLoadingComplete() {
   LoadingDialogPlugin::RemoveView();
   ToastNotificationManager::SetCanShowToasts(true);
   UnpaidPrize::PayAll();
+  CurrencyStatView::FinishCounting();  // or what greets the player would cover it
   LobbySlots::LobbyIsOpen();
   PayForTaps();
 }

@@ -28,6 +28,7 @@ struct PointerEvent {
 Vec2 position, downAt;
 float dragDistance = Pointer::kDragDistance;
 bool down = false, slipped = false, dragging = false, passedOn = false, clicking = false;
+int clicks = 0;
 Ref<Widget> pressed, hovered, lastClicked;
 Ref<Object> dragged;  // what took the drag under way
 double lastClick = -1;
@@ -40,6 +41,7 @@ std::set<std::string, std::less<>> held, justPressed, justReleased;
 
 using Event = std::variant<PointerEvent, KeyEvent>;
 std::vector<Event> events;  // to be heard, as the player's hands made them
+bool isDropped = false;     // the press under way
 
 void Tell(const Ref<Widget>& widget, std::string_view message, const std::any& argument = {}) {
   if (widget) widget->Owner()->Send(message, argument);
@@ -99,6 +101,7 @@ void Hear(const PointerEvent& event) {
       bool twice = lastClicked.Get() == target.Get() && Time::RealNow() - lastClick < kDoubleClick;
       lastClicked = twice ? nullptr : target;
       lastClick = Time::RealNow();
+      ++clicks;
       clicking = true;
       Tell(target, "OnClick");
       clicking = false;
@@ -184,9 +187,18 @@ const bool joined = (Frame::At(Frame::Phase::Input, HearAll), true);
 
 }  // namespace
 
-void Pointer::Down(Vec2 pixel) { events.push_back(PointerEvent{PointerEvent::Kind::Down, pixel}); }
+// An autoclicker is quicker than the frames: what waits would go on long after it has ended.
+void Pointer::Down(Vec2 pixel) {
+  constexpr int kMostClicks = 12;
+  isDropped = std::ranges::count_if(events, IsPressOrRelease) >= 2 * kMostClicks;
+  if (!isDropped) events.push_back(PointerEvent{PointerEvent::Kind::Down, pixel});
+}
 void Pointer::Move(Vec2 pixel) { events.push_back(PointerEvent{PointerEvent::Kind::Move, pixel}); }
-void Pointer::Up(Vec2 pixel) { events.push_back(PointerEvent{PointerEvent::Kind::Up, pixel}); }
+void Pointer::Up(Vec2 pixel) {
+  if (!std::exchange(isDropped, false)) {
+    events.push_back(PointerEvent{PointerEvent::Kind::Up, pixel});
+  }
+}
 void Pointer::Scroll(Vec2 pixel, Vec2 steps) {
   events.push_back(PointerEvent{PointerEvent::Kind::Scroll, pixel, steps});
 }
@@ -194,6 +206,11 @@ Vec2 Pointer::Position() { return position; }
 bool Pointer::IsDown() { return down; }
 bool Pointer::IsDragging() { return dragging; }
 bool Pointer::IsClicking() { return clicking; }
+int Pointer::ClickUnderWay() { return clicking ? clicks : 0; }
+Pointer::GoOnWith::GoOnWith(int click) : before_(clicking) {
+  clicking |= click > 0 && click == clicks;
+}
+Pointer::GoOnWith::~GoOnWith() { clicking = before_; }
 Widget* Pointer::Pressed() { return pressed; }
 Widget* Pointer::Hovered() { return hovered; }
 void Pointer::SetDragDistance(float pixels) { dragDistance = pixels; }

@@ -23,6 +23,21 @@ Vec2 Position();    // in pixels of the window
 bool IsDown();      // a press lasts for a frame at least, and so does the time until the next
 bool IsDragging();  // no click will follow
 bool IsClicking();  // what happens now is what a click does
+// What a click does only later, as a server must be asked first, is still the click's, unless the
+// player has clicked again since:
+//
+//   [click = Pointer::ClickUnderWay()] {
+//     Pointer::GoOnWith going(click);
+int ClickUnderWay();  // 0 when there is none
+class GoOnWith {
+ public:
+  explicit GoOnWith(int click);
+  ~GoOnWith();
+  GoOnWith(const GoOnWith&) = delete;
+
+ private:
+  const bool before_;
+};
 Widget* Pressed();
 Widget* Hovered();
 inline constexpr float kDragDistance = 12;  // pixels, unless set

@@ -146,7 +146,7 @@ void InsurancePolicyManager::TryLoadKnobs() {
 
 Routine InsurancePolicyManager::GreetInScene() {
   co_await Seconds(0.5f);  // a feature that was cut short takes up again first
-  co_await Until(IsPlayAtRest);
+  co_await Until([] { return IsPlayAtRest() && !AtRestSlots::IsWinNew(); });
   GameLevelLoadLogic::InGame() ? CheckGameplayScenePopups() : ShowAvailableInsurancePopup();
 }
 

@@ -10,6 +10,7 @@
 #include "game/bonuses/gifts/CashBackController.h"
 #include "game/bonuses/gifts/StoreGiftManager.h"
 #include "game/bonuses/wheel/BonusWheelManager.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/scene/Describe.h"
@@ -47,8 +48,7 @@ FILL_SLOTS {
   };
 
   VideoSlots::ReturnToBonusMenu = [] {
-    const auto* menu = BonusMenuController::Instance();
-    if (menu && menu->ReturnToMenu) BonusMenuController::ShowMenu();
+    NotificationCenter::PostNotification(nullptr, BonusMenuController::RETURN_CHECK);
   };
   // The menu mustn't follow the player into a machine.
   SceneSlots::TransitionStarted.Add([] {
@@ -80,6 +80,8 @@ void BonusMenuController::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, kStoreClose);
 }
 
-void BonusMenuController::OnBonusMenuReturnCheck() {
+// Many a screen pays as it closes, and the menu would cover the count.
+Routine BonusMenuController::Return() {
+  co_await LetWinBeSeen();
   if (std::exchange(ReturnToMenu, false)) ShowMenu();
 }

@@ -41,6 +41,7 @@ class BonusMenuController : public SceneSingleton<BonusMenuController> {
   void InitSceneSingleton() override;
 
  private:
-  void OnBonusMenuReturnCheck();
+  void OnBonusMenuReturnCheck() { Start(Return()); }
+  Routine Return();
   void OnStoreClose() { ReturnToMenu = false; }  // the store doesn't lead back
 };

@@ -9,6 +9,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/net/ImageRequest.h"
 #include "game/perks/PerkSlots.h"
@@ -22,9 +23,11 @@
 #include "game/tracking/Events.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QConsts.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -88,8 +91,29 @@ class GameOfTheWeekWindow : public Component {
 };
 REGISTER_COMPONENT(GameOfTheWeekWindow, Component)
 
-// Shows what was paid for the installation.
-class GameOfTheWeekReceipt : public Component {};
+// Pays for the installation.
+class GameOfTheWeekReceipt : public Component {
+ public:
+  static void Describe(ClassTable<GameOfTheWeekReceipt>& t) {
+    t.Call("Collect", &GameOfTheWeekReceipt::Collect);
+    t.Call("OnBackKey", &GameOfTheWeekReceipt::Collect);
+  }
+  std::string package;
+  Decimal amount;
+
+  void OnEnabled() override { Get<WindowFrame>()->SetAmount(amount); }
+
+ private:
+  void Collect() {
+    Get<WindowFrame>()->PayAndClose([this] {
+      Player& player = Player::Instance();
+      player.network_promo[package] = GameOfTheWeek::INSTALLED;
+      player.AddCredits(amount, Events::GAME_OF_THE_WEEK_INSTALL);
+      player.SaveState(true);
+      NotificationCenter::PostNotification(this, kUpdatePlayerStats);
+    });
+  }
+};
 REGISTER_COMPONENT(GameOfTheWeekReceipt, Component)
 
 REGISTER_COMPONENT(GameOfTheWeek, Component)
@@ -152,24 +176,33 @@ bool GameOfTheWeek::Read(const Json& promos) {
 void GameOfTheWeek::Settle() {
   Player& player = Player::Instance();
   std::string& state = player.network_promo[promoPackageName];
-  _isAvailable = state != INSTALLED && !InstalledAppsPlugin::IsInstalled(promoPackageName);
-  std::string before = std::exchange(state, _isAvailable ? NON_INSTALLED : INSTALLED);
-  if (before == state) return;
-  if (!before.empty() && !_isAvailable) GrantReward();
-  player.SaveState(true);
+  const bool isInstalled = InstalledAppsPlugin::IsInstalled(promoPackageName);
+  _isAvailable = state != INSTALLED && !isInstalled;
+  if (state.empty()) {
+    state = isInstalled ? INSTALLED : NON_INSTALLED;
+    player.SaveState(true);
+  } else if (state == NON_INSTALLED && isInstalled && !reward_.IsRunning()) {
+    reward_ = Start(Reward(promoPackageName, installedReward));
+  }
 }
 
-void GameOfTheWeek::GrantReward() {
-  Decimal amount = std::min<Decimal>(installedReward, std::numeric_limits<int>::max()).Truncate();
-  Player::Instance().AddCredits(amount, Events::GAME_OF_THE_WEEK_INSTALL);
-  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
+// The window pays. One that a change of scene closes before, or a kill, comes again.
+Routine GameOfTheWeek::Reward(std::string package, Decimal reward) {
   if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
   CurrentSaleSlots::Reset();
-  // The player has just come back to the game, perhaps to reels that turn.
-  const auto show = [amount] {
-    auto* receipt =
-        ConnectionlessPopupManager::EnableWindow<GameOfTheWeekReceipt>(QConsts::Awards, true);
-    if (receipt) receipt->Get<WindowFrame>()->SetAmount(amount);
+  Ref<GameOfTheWeekReceipt> receipt;
+  const std::function<void()> show = [&] {
+    receipt = ConnectionlessPopupManager::GetWindow<GameOfTheWeekReceipt>();
+    if (!receipt) return;
+    receipt->package = package;
+    receipt->amount = std::min<Decimal>(reward, std::numeric_limits<int>::max()).Truncate();
+    ConnectionlessPopupManager::EnableWindow<GameOfTheWeekReceipt>(QConsts::Awards, true);
   };
-  Start(ShowBetweenSpins(show));
+  while (Player::Instance().network_promo[package] != INSTALLED) {
+    co_await Until([] {
+      return AbstractWindowsManager::Instance() && !Scenes::Find<MainSceneLoaderWindow>();
+    });
+    co_await ShowBetweenSpins(show);  // there may be reels that turn
+    co_await Until([&] { return !OtherWindowsManager::IsComing(receipt); });
+  }
 }

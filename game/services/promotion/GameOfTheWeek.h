@@ -31,7 +31,8 @@ class GameOfTheWeek : public SelfGeneratingSingleton<GameOfTheWeek> {
   void OnInstalledAppsResponded();
   bool Read(const Json& promos);  // false: there is none for this player
   void Settle();
-  void GrantReward();
+  Routine Reward(std::string package, Decimal reward);
 
+  RoutineHandle reward_;
   bool _isAvailable = false, isInitilized = false;
 };

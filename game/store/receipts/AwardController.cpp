@@ -48,6 +48,7 @@ Routine AwardController::QueueBetweenSpins() {
     co_await Until([] {
       return AbstractWindowsManager::Instance() && !Scenes::Find<MainSceneLoaderWindow>();
     });
+    co_await LetWinBeSeen();
     if (IsPlayAtRest())
       queue();  // also into a store that is open
     else

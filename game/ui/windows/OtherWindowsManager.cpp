@@ -131,7 +131,7 @@ void OtherWindowsManager::RemoveFromQueue(Object* window) {
 
 void OtherWindowsManager::ClearQueueAndDisableCurrentWindow() {
   if (Object* window = CurrentActiveWindow()) window->SetActive(false);
-  queuedWindows.clear();  // also of what has asked to follow the one that has closed
+  queuedWindows.clear();  // also of what was to follow it, and would lie over the next scene
   for (Layer& layer : backgrounds) {
     Stop(layer.leaving);
     layer.object->SetActive(false);

@@ -6,6 +6,7 @@
 #include "game/bonuses/big_wins/BigWinCollectionsManager.h"
 #include "game/bonuses/cards/CardViews.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/lobby/LobbySlots.h"
 #include "game/player/Economy.h"
@@ -52,6 +53,23 @@ class CardsTest : public testing::Test {
   LocalServer server;
   WholeGame game{{.server = server.url}};
 };
+
+TEST_F(CardsTest, APackWaitsUntilAMachinesWheelHasPaid) {
+  CardPackSlots::CanGetSpinEndCardPack.Replace([] { return true; });
+  ASSERT_TRUE(game.EnterLobby());
+  for (const auto& [machine, button] :
+       {std::pair{"RovuzuduvIvoza", "Stop"}, {"RovuzuduvIvoza2", "Start"}}) {
+    ASSERT_TRUE(game.EnterMachine(machine) && game.CloseWindows());
+    SlotsEngine::Instance()->debug.debugForceFixed = true;
+    SlotsEngine::Instance()->debug.debugReelStops = {0, 0, 1};
+    ASSERT_TRUE(game.Tap("Controls/Spin") && Comes(button));
+    game.Wait(5);
+    ASSERT_TRUE(game.Tap(button));
+    ASSERT_TRUE(game.WaitUntil([&] { return game.Find("EarnedCards"); }, 40));
+    EXPECT_FALSE(AtRestSlots::IsWinNew()) << machine;
+    ASSERT_TRUE(game.CloseWindows());
+  }
+}
 
 TEST_F(CardsTest, EveryCardHasAPictureAndPacksHoldNoCardTwice) {
   const CardCatalogue& all = CardCatalogue::Get();

@@ -7,6 +7,7 @@
 #include "game/bonuses/perks/BonusPerk.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/lobby/row/MachineStateManager_03.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
@@ -16,6 +17,7 @@
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/weekend/WeekendBenefitController.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/reels/ForceWin.h"
@@ -147,6 +149,14 @@ TEST_F(LevelRewards, AGiftHoldsTheReelsAndAPerkIsChosen) {
   game.Press("Escape");
   game.Wait(1.5f);
   EXPECT_FALSE(game.Find("LimitedTimePerksWindow")) << "once is enough";
+
+  // A link or the back key may lead away while it is open.
+  ConnectionlessPopupManager::EnableWindow("BonusPerkAwardWindow", 1, true);
+  game.Wait(1);
+  ASSERT_TRUE(game.Find("BonusPerkAwardWindow"));
+  MachineStateManager_03::LaunchMachineFromAnyScene("Age1");
+  ASSERT_TRUE(game.WaitForTheCurtain());
+  EXPECT_FALSE(game.Find("LimitedTimePerksWindow")) << "it lies over the next machine";
   EXPECT_EQ(game.Complaints(), "");
 }
 

@@ -316,6 +316,10 @@ TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
   ASSERT_TRUE(game.Tap("MultiplierWheelPopup/Info") && Comes("Rules"));
   TakePicture("multiplier-rules");
   game.Press("Escape");
+  game.Wait(1);
+  game.Press("Space");  // from the reels, in a hurry
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("BuySpins"));
   ASSERT_TRUE(TapWhenReady("SpinWheel") && Comes("BuySpins"));
   TakePicture("multiplier-sale");
   ASSERT_TRUE(game.Tap("BuySpins") && Till::Confirm(game));

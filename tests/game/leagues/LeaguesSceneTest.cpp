@@ -16,6 +16,7 @@
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Player.h"
 #include "game/sync/ThisServer.h"
+#include "game/ui/windows/StrayTaps.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
@@ -68,6 +69,8 @@ TEST_F(LeaguesScene, LiesBehindTheLobbysButton) {
   EXPECT_TRUE(game.Find("OpenLeagues/Corner/News"));
   ASSERT_TRUE(game.Tap("OpenLeagues"));
   ASSERT_TRUE(PlayUntil([&] { return game.Find("LeaguesUIPromoPopup"); }));
+  game.Step(2);
+  EXPECT_FALSE(IsTapRefused(game.Find("LeaguesUIPromoPopup/Buttons/First"))) << "he has asked";
   game.Wait(1);
   EXPECT_EQ(game.Read("LeaguesUIPromoPopup/Amount"),
             FormatNumber(LeaguesEconomy::Numbers().FirstGuildBonus, "#,##0"));

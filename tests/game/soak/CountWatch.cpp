@@ -1,12 +1,19 @@
 #include "tests/game/soak/CountWatch.h"
 
 #include <algorithm>
+#include <set>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/purchases/InAppPurchasesManager.h"
+#include "game/store/OOCFlow.h"
 #include "game/ui/hud/CurrencyStatView.h"
+#include "game/ui/windows/AbstractWindowsManager.h"
+#include "game/ui/windows/CanvasWindowManager.h"
+#include "game/ui/windows/WindowSlots.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
@@ -24,15 +31,18 @@ class CountWatch : public Component {
 
   void OnLateFrame() override {
     constexpr double kTapOpensWindow = 1;
-    const bool awaitsReceipt = InAppPurchasesManager::inPurchaseIntent();  // he has asked for it
-    if (Pointer::IsDown() || Keys::AnyWasPressed() || awaitsReceipt) lastTouch_ = Time::RealNow();
-    const bool isCounting = LooksAtBalance();
+    // He has bought something, or wanted a spin that he can't pay for.
+    const bool awaitsAnswer = InAppPurchasesManager::inPurchaseIntent() || OOCFlow::Showing();
+    if (Pointer::IsDown() || Keys::AnyWasPressed() || awaitsAnswer) lastTouch_ = Time::RealNow();
+    const bool isTouched = Time::RealNow() - lastTouch_ <= kTapOpensWindow;
+    LookAtQueue(isTouched);
+    const bool isCounting = LooksAtBalance() && !WindowSlots::IsCurtainDown();
     std::vector<Ref<Object>> open;
     for (Object* window : WindowStack::FromTop()) {
       if (!WindowStack::TakesTheScreen(window)) continue;
       open.emplace_back(window);
       if (std::ranges::find(open_, open.back()) != open_.end() || !isCounting) continue;
-      if (Time::RealNow() - lastTouch_ > kTapOpensWindow) {
+      if (!isTouched && !IsAnswer(window)) {
         report(Str(window->Name(), " covers the balance, which counts ", shown_.ToText()));
       }
     }
@@ -40,6 +50,30 @@ class CountWatch : public Component {
   }
 
  private:
+  // To a tap or a purchase, however long a server or other windows have kept him waiting.
+  bool IsAnswer(const Object* window) const {
+    constexpr std::string_view kAnswers[] = {"NoConnectionPopup", "StoreCamera"};
+    const auto* canvas = CanvasWindowManager::Instance();
+    const bool isInCanvas = canvas && canvas->IsQueued(window);
+    return asked_.contains(isInCanvas ? "CanvasMonolithTrigger" : window->Name()) ||
+           WindowStack::IsAskedFor(window) || std::ranges::count(kAnswers, window->Name()) > 0;
+  }
+
+  // Keeps in mind which windows came into the queue after a tap.
+  void LookAtQueue(bool isTouched) {
+    const auto* queue = AbstractWindowsManager::Instance();
+    const std::string list = queue ? queue->DebugGetQueuedWindowsList() : "";
+    std::set<std::string> waiting;
+    for (std::string_view line : Split(list, '\n')) {
+      const std::string name(line.substr(0, line.find(' ')));
+      waiting.insert(name);
+      if (waiting_.contains(name)) continue;
+      asked_.erase(name);
+      if (isTouched) asked_.insert(name);
+    }
+    waiting_ = std::move(waiting);
+  }
+
   // What a spin brings may cover the count of the win before.
   bool LooksAtBalance() {
     const Object* purse = Scenes::FindTag("PlayerCreditsStatView");
@@ -58,6 +92,7 @@ class CountWatch : public Component {
   bool isOld_ = false;
   double lastTouch_ = 0;
   std::vector<Ref<Object>> open_;
+  std::set<std::string> waiting_, asked_;
 };
 REGISTER_COMPONENT(CountWatch, Component)
 

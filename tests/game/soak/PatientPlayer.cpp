@@ -30,8 +30,8 @@
 #include "game/ui/windows/WindowStack.h"
 #include "platform/LocalFile.h"
 #include "platform/plugins/DesktopNotices.h"
+#include "runtime/scene/Describe.h"
 #include "runtime/scene/Object.h"
-#include "runtime/scene/Time.h"
 #include "tests/game/purchases/Till.h"
 
 namespace {
@@ -104,8 +104,15 @@ const struct {
 
 // --- notices, by the type that they carry
 
-// What is said to a player who turns away mustn't wait for his return.
-bool IsLongHere() { return Time::RealNow() > 20; }
+// What is said to a player who turns away mustn't wait for the next visit.
+class TurningAway : public Component {
+ public:
+  static inline bool hasHappened = false;  // in this visit
+  void OnCreated() override { Owner()->KeepAcrossLoads(); }
+  void OnAppPause(bool paused) override { hasHappened |= paused; }
+};
+REGISTER_COMPONENT(TurningAway, Component)
+bool HasTurnedAway() { return TurningAway::hasHappened; }
 
 const struct {
   const char* type;
@@ -113,8 +120,8 @@ const struct {
 } kNotices[] = {
     {"1", [] { return BonusWheelManager::Instance()->HasSomethingToGive(); }},
     {"18", &RebuyBonusHandler::IsOpen},
-    {"19", &IsLongHere},  // a perk runs
-    {"20", &IsLongHere},  // so does a tournament
+    {"19", &HasTurnedAway},  // a perk runs
+    {"20", &HasTurnedAway},  // so does a tournament
     {"37", [] { return std::abs(TheVault().TimeLeft().TotalHours() - 24) < 2; }},
     {"50", [] { return FreeTimeBonusManager::Instance()->IsReady(); }},
 };
@@ -159,7 +166,9 @@ class PatientPlayer : public RestlessPlayer {
         weeks_(weeks),
         visit_(visit),
         folder_(folder),
-        memory_(Json::Parse(LocalFile::Read(folder + "/memory.json").value_or("{}"))) {}
+        memory_(Json::Parse(LocalFile::Read(folder + "/memory.json").value_or("{}"))) {
+    Object::Make("TurningAway")->Add<TurningAway>();
+  }
 
   void Visit() {
     const std::string begin = SystemClock::Now().ToText("ddd yyyy-MM-dd HH:mm");

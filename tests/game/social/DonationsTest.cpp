@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/bonuses/menu/BonusMenuController.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SpinSlots.h"
 #include "game/leagues/LeaguesDataController.h"
 #include "game/net/JsonApiRequester.h"
@@ -181,7 +182,8 @@ TEST_F(DonationsTest, AFewAreCollectedOneByOneAndManyTogether) {
   open();
   ASSERT_TRUE(game.Tap("DonationReceivedWindow/Buttons/Second"));
   EXPECT_EQ(Purse(), before + Pack() * each);
-  ASSERT_TRUE(game.WaitUntil([&] { return !game.Find("DonationReceivedWindow"); }));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("BonusMenuPopup"); }));
+  EXPECT_FALSE(AtRestSlots::IsWinNew()) << "the menu covers the count";
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("DonationReceivedWindow"); }));
   game.Wait(1);
   ASSERT_TRUE(game.Tap("DonationReceivedWindow/Buttons/Second"));

@@ -20,6 +20,7 @@
 #include "runtime/Preferences.h"
 #include "runtime/SaveFile.h"
 #include "runtime/scene/Frame.h"
+#include "tests/runtime/files/NoLocks.h"
 #include "tests/runtime/files/NoRoom.h"
 #include "tests/runtime/files/PowerCut.h"
 #include "tests/runtime/files/SaveLock.h"
@@ -82,6 +83,18 @@ TEST_F(PreferencesTest, TroubleAtTheStartLeavesAHealthySaveAlone) {
   std::filesystem::permissions(file_, owner_read | owner_write);
   EXPECT_FALSE(std::filesystem::exists(file_ + ".damaged"));
   EXPECT_EQ(CoinsAtTheNextStart(), 100);
+}
+
+// Also a save that comes from another drive.
+TEST_F(PreferencesTest, ADriveWithoutLocksIsPlayedOn) {
+  int coins = 100;
+  for (int error : {ENOLCK, ENOSYS, EOPNOTSUPP}) {
+    NoLocks drive(error);
+    EXPECT_EQ(CoinsAtTheNextStart(), coins);
+    Preferences::Set("coins", ++coins);
+    EXPECT_TRUE(Preferences::Flush());
+  }
+  EXPECT_EQ(CoinsAtTheNextStart(), coins);
 }
 
 TEST_F(PreferencesTest, EachDamagedSaveIsKept) {

@@ -206,6 +206,26 @@ TEST(Button, TapsAndKeysOfOneMomentAreHeardOneByOne) {
   EXPECT_TRUE(Keys::WasPressed("Space"));
 }
 
+TEST(Button, AnAutoclickerIsHeardNoLongerThanItClicks) {
+  Stage stage;
+  Counter counter(stage.Make("ui/Button")->Get<Button>());
+  for (int frames = 0; frames < 60; ++frames) {
+    for (int clicks = 0; clicks < 2; ++clicks) {
+      Pointer::Down(Window({}));
+      Pointer::Up(Window({}));
+    }
+    stage.Step();
+  }
+  EXPECT_EQ(counter.clicks, 30);
+  stage.Wait(0.5f);
+  const int heard = counter.clicks;
+  EXPECT_LT(heard, 45);
+  stage.Wait(1);
+  EXPECT_EQ(counter.clicks, heard);
+  stage.Tap("Button");
+  EXPECT_EQ(counter.clicks, heard + 1);
+}
+
 TEST(Button, MayEndItselfAndKeepsTheSizeThatOthersGiveIt) {
   Stage stage;
   Button* button = stage.Make("ui/Button")->Get<Button>();

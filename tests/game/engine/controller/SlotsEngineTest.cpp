@@ -368,7 +368,9 @@ TEST_F(SlotsEngineTest, OnEveryMachineASpinThatWasCutOffShowsWhatItHadShown) {
       EXPECT_EQ(shown(), reels);
       engine->ReelsStopped();
       // On Salt Flat Throttle it matters how fast he has played.
-      if (type != MachineType::ConstantDrain) EXPECT_EQ(shown(), results);
+      if (type != MachineType::ConstantDrain) {
+        EXPECT_EQ(shown(), results);
+      }
       engine->PostspinFinished();
     }
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/engine/controller/AtRest.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
 #include "game/player/Player.h"
 #include "game/sales/current/SalesHandler.h"
@@ -81,6 +82,8 @@ TEST(Promotion, TheGameOfTheWeekIsOfferedOnceARunAndPaysOnce) {
   ASSERT_TRUE(game.Tap("game_of_the_week/Buttons/First"));
   game.Wait(2.5f);
   EXPECT_EQ(game.Read("GameOfTheWeekReceipt/Amount/Number"), "4,000,000");
+  EXPECT_FALSE(AtRestSlots::IsWinNew()) << "it would cover the count";
+  ASSERT_TRUE(game.Tap("GameOfTheWeekReceipt/Buttons/First"));
   for (bool installed : {false, true}) {
     OtherApps::SetInstalled(offer.promoPackageName, installed);
     LeaveAndReturn();
