@@ -10,7 +10,9 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/storage/DaysAndMoments.h"
+#include "game/store/StoreController.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 
@@ -161,8 +163,11 @@ Decimal VaultEconomy::GetCurrentPrizeAmount() const {
   return IsPlus50Percent() ? pack_.Prize() * 1.5_d : pack_.Prize();
 }
 
-Decimal VaultEconomy::GetLocalizedValue() const {
-  return (2 * GetCurrentPrizeAmount() / Game::base199CreditPackSize()).Round();
+// By the package that comes nearest, with whatever extra the store gives this player.
+Decimal VaultEconomy::ValueInStore(const Decimal& credits) {
+  const PurchaseRef package = StoreController::GetPackage_Credits_NearestToAmount(credits, true);
+  if (!package) return 0;
+  return (Decimal(package->sale_price) * credits / CreditsToCome(*package)).Round();
 }
 
 std::string VaultEconomy::GetLocalizedValueBadge() const {
@@ -174,7 +179,8 @@ TimeSpan VaultEconomy::TimeLeft() const { return pack_.ExpirationDate - GameCloc
 // --- what deserves the player's eye
 
 bool VaultEconomy::ShouldShowValueBadge() const {
-  return GetCurrentPrizeAmount() > pack_.DefaultPrizeAmount * value_badge_show_percent;
+  return GetCurrentPrizeAmount() > pack_.DefaultPrizeAmount * value_badge_show_percent &&
+         GetLocalizedValue() > Decimal(pack_.Package().price);
 }
 
 bool VaultEconomy::ShouldShowCriticalMassVaultIcon() const {
