@@ -163,11 +163,19 @@ Decimal VaultEconomy::GetCurrentPrizeAmount() const {
   return IsPlus50Percent() ? pack_.Prize() * 1.5_d : pack_.Prize();
 }
 
-// By the package that comes nearest, with whatever extra the store gives this player.
+// With whatever extra the store gives this player. What lies between two packages, costs as much
+// in between.
 Decimal VaultEconomy::ValueInStore(const Decimal& credits) {
-  const PurchaseRef package = StoreController::GetPackage_Credits_NearestToAmount(credits, true);
-  if (!package) return 0;
-  return (Decimal(package->sale_price) * credits / CreditsToCome(*package)).Round();
+  Decimal price, paid;
+  for (const PurchaseRef& package : StoreController::TranslatePackages(Consumable::credits)) {
+    const Decimal dearer(package->sale_price), more = CreditsToCome(*package);
+    if (credits <= more) {
+      return (price + (dearer - price) * (credits - paid) / (more - paid)).Round();
+    }
+    price = dearer;
+    paid = more;
+  }
+  return paid > 0 ? (price * credits / paid).Round() : 0;
 }
 
 std::string VaultEconomy::GetLocalizedValueBadge() const {

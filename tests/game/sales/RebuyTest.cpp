@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
+#include "game/bonuses/gifts/CashBackController.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
@@ -91,6 +92,18 @@ TEST_F(Rebuy, APurchaseOpensItAndTheNextEarnsIt) {
   SystemClock::Advance(TimeSpan::Hours(25));
   game.Wait(1);
   EXPECT_FALSE(game.Find("RebuyBonusWindow") || game.Find("StoreRebuy") || game.Find("RebuyFace"));
+}
+
+TEST_F(Rebuy, TheReceiptNamesAllThatCameAlsoWithAnExtraOfTheOffersOwn) {
+  Player::Instance().total_purchased = 4.99f;
+  Player::Instance().last_purchase = SystemClock::UtcNow() - TimeSpan::Hours(1);
+  const Decimal before = Purse();
+  ASSERT_TRUE(CashBackController::Purchase(
+      StoreController::GetPackage_TargetPrice(Consumable::credits, 9.99f)));
+  ASSERT_TRUE(Till::Confirm(game));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("StoreReceiptConsolidated/Rebuy"); }));
+  auto number = [&](const char* label) { return *Decimal::Parse(game.Read(label).substr(1)); };
+  EXPECT_EQ(number("Gain/Number") + number("Rebuy/Value"), Purse() - before);
 }
 
 TEST_F(Rebuy, WhatRanAsThePlayerPaidCountsHoweverLateTheGrant) {
