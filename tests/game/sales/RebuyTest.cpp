@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/app/bus/NotificationCenter.h"
-#include "game/bonuses/gifts/CashBackController.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Game.h"
@@ -98,9 +97,9 @@ TEST_F(Rebuy, TheReceiptNamesAllThatCameAlsoWithAnExtraOfTheOffersOwn) {
   Player::Instance().total_purchased = 4.99f;
   Player::Instance().last_purchase = SystemClock::UtcNow() - TimeSpan::Hours(1);
   const Decimal before = Purse();
-  ASSERT_TRUE(CashBackController::Purchase(
-      StoreController::GetPackage_TargetPrice(Consumable::credits, 9.99f)));
-  ASSERT_TRUE(Till::Confirm(game));
+  const PurchaseRef pack = StoreController::GetPackage_TargetPrice(Consumable::credits, 9.99f);
+  pack->AddInstruction(PurchaseCommands::Add_30_Percent_Credits);
+  ASSERT_TRUE(Till::Buy(game, pack));
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("StoreReceiptConsolidated/Rebuy"); }));
   auto number = [&](const char* label) { return *Decimal::Parse(game.Read(label).substr(1)); };
   EXPECT_EQ(number("Gain/Number") + number("Rebuy/Value"), Purse() - before);
