@@ -492,6 +492,7 @@ Json Answer(GameServer& server, const Path& path, const Question& question) {
   Json values = question.body;
   for (const auto& [name, value] : question.parameters) values.Set(name, value);
   LeagueWorld world(server);
+  world.Run("UPDATE profiles SET seen = ? WHERE user = ?", world.Now(), values["user_id"].AsText());
   world.CatchUp();
   Json answer;
   try {

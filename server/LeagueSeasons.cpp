@@ -9,7 +9,7 @@
 namespace {
 
 constexpr long long kFirstMonday = 4 * LeagueWorld::kDay, kTick = 600;
-constexpr int kMvps = 3, kFreeEvents = 3;
+constexpr int kMvps = 3, kFreeEvents = 3, kMostRanked = 100;
 constexpr const char* kTierNames[] = {"Master I",   "Diamond I", "Platinum I", "Gold I",
                                       "Gold II",    "Gold III",  "Silver I",   "Silver II",
                                       "Silver III", "Bronze I",  "Bronze II",  "Bronze III",
@@ -264,10 +264,14 @@ void LeagueWorld::BeginDay() {
 
 void LeagueWorld::EndSeason() {
   Run("DELETE FROM league_mvps");
+  // Who has been away sees the last season alone.
+  Run("UPDATE league_results SET news = json_remove(news, '$.season_ranks', '$.mvp_ranks') "
+      "WHERE key = 'season'");
   std::vector<std::pair<int, int>> newTiers;  // all are ranked before any moves
   for (int tier = 1; tier <= kTiers; ++tier) {
     const std::vector<int> ranked = Ranking(tier);
-    const Json ranking = DescribeClubs(ranked);
+    const std::size_t shown = std::min<std::size_t>(ranked.size(), kMostRanked);
+    const Json ranking = DescribeClubs({ranked.begin(), ranked.begin() + shown});
     for (int id : ranked) {
       const Club club = ClubById(id);
       const int step = club.rank <= kPromoted ? -1 : club.rank >= kFirstDemoted ? 1 : 0;
@@ -293,16 +297,17 @@ void LeagueWorld::PaySeason(const Club& club, int newTier, const Json& ranking) 
 
   // The best members get days of a seventh of the pay on top: three, two and one.
   const std::vector<int> members = MembersOf(club.id);
-  Json best = Json::MakeList();
+  Json best = Json::MakeList(), players = Json::MakeList();
   Decimal scored;
   for (int id : members) {
     const Member member = MemberById(id);
     const int days = member.points > 0 ? std::max(kMvps - static_cast<int>(best.Size()), 0) : 0;
     if (days > 0) Run("INSERT INTO league_mvps VALUES(?, ?)", id, days);
     best.Add(Describe(member));
+    if (!member.user.empty()) players.Add(best[best.Size() - 1]);
     scored += member.points;
   }
-  for (const Json& member : best.Items()) {
+  for (const Json& member : players.Items()) {
     // A member of the last day is paid for playing as much as the others, not for joining.
     if (member["points"].AsDecimal() * members.size() < scored &&
         Any("SELECT 1 FROM league_newcomers WHERE member = ? AND at > ?", member["id"].AsInt(),

@@ -9,7 +9,8 @@
 namespace {
 
 constexpr int kTicksADay = 144, kClubAvatars = 24;
-constexpr int kSeatsLeftFree = 3;  // for real players
+constexpr int kSeatsLeftFree = 3;                        // for real players
+constexpr long long kLongAway = 14 * LeagueWorld::kDay;  // then nothing goes on in a player's club
 constexpr int kUsualPace = 200,
               kPaceBesidePlayers = 160;     // points of a club's day in the lowest tier
 constexpr int kVipTiers[] = {0, 3, 6, 10};  // the levels with which one begins
@@ -108,8 +109,9 @@ void LeagueWorld::Simulate(long long ticks) {
   Run("UPDATE league_members SET points = points + gain WHERE user IS NULL AND club != -1");
   Run("UPDATE league_clubs SET points = points + "
       "(SELECT COALESCE(SUM(gain), 0) FROM league_members WHERE club = league_clubs.id)");
-  for (int club :
-       Ids("SELECT DISTINCT club FROM league_members WHERE user IS NOT NULL AND club != -1")) {
+  for (int club : Ids("SELECT DISTINCT club FROM league_members m JOIN profiles p ON p.m_id = m.id "
+                      "WHERE m.user IS NOT NULL AND club != -1 AND seen > ?",
+                      now_ - kLongAway)) {
     Recruit(ClubById(club), ticks);
     Enliven(club, ticks);
   }

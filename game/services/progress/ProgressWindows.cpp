@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/net/NetworkCheck.h"
@@ -46,8 +47,13 @@ void SuccessProgressPopup::Describe(ClassTable<SuccessProgressPopup>& t) {
 
 namespace {
 
-void CloseForWantOfServer(Component* window) {
+Routine TellOfNoServer() {
+  co_await LetWinBeSeen();
   UpdateAppPrompt::Tell("connected_internet");
+}
+
+void CloseForWantOfServer(Component* window) {
+  SaveGameManager::Instance()->Start(TellOfNoServer());
   window->SetActive(false);
 }
 

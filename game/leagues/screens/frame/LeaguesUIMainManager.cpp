@@ -6,6 +6,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/LeaguesTracker.h"
@@ -96,7 +97,7 @@ void LeaguesUIMainManager::ShowNextReward() {
   const LeaguesDataController* data = LeaguesManager::DAO();
   if (!data || TransitionUI::Instance()->IsActivated() ||
       CanvasWindowManager::Instance()->HasQueuedWindows() || !WindowStack::FromTop().empty() ||
-      CoinsEffectsManager::Instance()->IsFlying()) {
+      CoinsEffectsManager::Instance()->IsFlying() || AtRestSlots::IsWinNew()) {
     return;
   }
   if (std::exchange(owesFirstClubPrize, false)) {
