@@ -55,9 +55,9 @@ void AchievementFlyout::SetupContent(FlyoutPoint point) {
                                                         {FlyoutPoint::Profile, {-110, -110}},
                                                         {FlyoutPoint::Banner, {0, 300}}};
   Vec2 place = kPlaces[point];
-  // Whole on the screen, wherever the card is.
+  // Whole on the screen and clear of its edge, wherever the card is.
   const Rect screen = SceneView::Visible();
-  const float card = Owner()->WorldPosition().x, half = background->size.x / 2;
+  const float card = Owner()->WorldPosition().x, half = background->size.x / 2 + 14;
   place.x = std::clamp(card + place.x, screen.x + half, screen.Right() - half) - card;
   const bool standsAlone = point == FlyoutPoint::Banner;
   content->SetPosition(place);

@@ -91,7 +91,7 @@ void DailyGoalDescription::SetData(const GoalInfo& goal, int index) {
   indexLabel->SetText(Str(Localization::Localize("mission_upper"), " ", index + 1));
   descriptionLabel->SetText(isSecret ? Localization::Localize("unlock_by_completing_missions")
                                      : goal.description + ProgressSuffix(task));
-  descriptionLabel->SetAlpha(locked || collected ? 0.6f : 1);
+  descriptionLabel->SetAlpha(locked || collected ? 0.8f : 1);
   rewardLabel->SetText(FormatNumber(goal.currentReward, "#,##0"));
 
   const float progress = underWay && task ? task->getPercent() : 0;

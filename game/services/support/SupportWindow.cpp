@@ -93,7 +93,7 @@ class SupportWindow : public Component {
     if (writing->IsOn()) return Converse({});
     std::vector<Row> rows;
     for (const Json& question : Sections()[tab]["questions"].Items()) {
-      rows.push_back({Translated(question[0]), Translated(question[1]), "phone/answer"});
+      rows.push_back({Translated(question[0]), Translated(question[1]), question[2].AsText()});
     }
     ShowRows(std::move(rows), {});
   }
