@@ -179,7 +179,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"stored spin",
        [](S s) {
          if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken();
-         if (s.machine.NextToken() != SpinType::RESPIN) s.engine.ForgetClaimedPools();
+         if (s.machine.NextToken() != SpinType::RESPIN) s.engine.PayClaimedJackpot();
        }},
       {"notice",
        [](S s) { NotificationCenter::PostNotification(&s.engine, kSlotsEngineSpinEnded); }},
