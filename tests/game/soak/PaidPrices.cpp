@@ -27,22 +27,20 @@ void PaidPrices::Describe(ClassTable<PaidPrices>& t) {
 
 void PaidPrices::OnCreated() { NotificationCenter::AddObserver(this, kIncreaseVaultPrize); }
 
-void PaidPrices::BeginAct() {
+void PaidPrices::SeeChoice() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
-  const bool canChoose = engine && !engine->IsLoadingMachine() && !engine->IsBetLent();
-  machineBefore_ = canChoose ? engine->machine() : nullptr;
+  const MachineFront* machine = engine && !engine->IsLoadingMachine() ? engine->machine() : nullptr;
+  if (isActing_ && machine && machine == machineBefore_) {
+    hasChosen_ |= SlotsEngine::betLevelSelection != betBefore_ || ChallengeSlots::IsBetLocked();
+    const auto* seller = dynamic_cast<const SellsEnhancedSpins*>(machine);
+    if (seller && seller->hasSoldEnhancedSpins) price_ = -1;  // he has paid without a spin
+  }
+  machineBefore_ = machine && !engine->IsBetLent() ? machine : nullptr;
   betBefore_ = SlotsEngine::betLevelSelection;
 }
 
-void PaidPrices::EndAct() {
-  const SlotsEngine* engine = SlotsEngine::IfMade();
-  if (!machineBefore_ || engine->machine() != machineBefore_ || engine->IsLoadingMachine()) return;
-  hasChosen_ |= SlotsEngine::betLevelSelection != betBefore_ || ChallengeSlots::IsBetLocked();
-  const auto* seller = dynamic_cast<const SellsEnhancedSpins*>(machineBefore_);
-  if (seller && seller->hasSoldEnhancedSpins) price_ = -1;  // he has paid without a spin
-}
-
 void PaidPrices::OnLateFrame() {
+  SeeChoice();
   const SlotsEngine* engine = SlotsEngine::IfMade();
   const BetControls* field = engine ? BetControls::Instance() : nullptr;
   if (Pointer::IsDown() || Keys::AnyWasPressed()) touchedAt_ = Time::RealNow();
