@@ -154,13 +154,13 @@ pid_t Begin(const Run& run) {
   if (!std::freopen(log.c_str(), "w", stdout) || dup2(fileno(stdout), fileno(stderr)) < 0) _exit(1);
   alarm(kMostSeconds);
   GTEST_FLAG_SET(filter, run.name);
-  GTEST_FLAG_SET(brief, true);
   std::exit(RunHere(run.home));
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
+  GTEST_FLAG_SET(brief, true);  // before it is read
   testing::InitGoogleTest(&argc, argv);
   std::string folder = fs::temp_directory_path() / "skarnholt_XXXXXX";
   if (!mkdtemp(folder.data())) return 1;

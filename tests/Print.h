@@ -12,9 +12,12 @@ concept KnowsItsText =
     !std::ranges::range<T> &&
     (requires(const T& v) { v.ToText(); } || requires(const T& v) { TextForm<T>::Write(v); });
 
-template <KnowsItsText T>
+template <class T>
+  requires(KnowsItsText<T> || std::is_enum_v<T>)
 void PrintTo(const T& value, std::ostream* out) {
-  if constexpr (requires { value.ToText(); })
+  if constexpr (!KnowsItsText<T>)
+    *out << static_cast<long long>(value);  // an enumeration without names
+  else if constexpr (requires { value.ToText(); })
     *out << value.ToText();
   else
     *out << TextForm<T>::Write(value);

@@ -94,14 +94,19 @@ build() {
   shift
   is_built "$house/build/$kind" "$@" && return
   [ "$kind" = test ] && sanitize=ON
-  [[ $house != *[][\;\"#\|\<\>]* ]] ||
-    fail "CMake can't build where a folder's name holds one of [ ] ; \" # | < >: $house"
+  [[ $house != *[][\\\;\"#\|\<\>]* ]] ||
+    fail "CMake can't build where a folder's name holds one of [ ] \\ ; \" # | < >: $house"
   mkdir -p "$house/build/$kind" 2>/dev/null
+  # One at a time: a second start, or ./sample beside ./play, waits for what the first one builds.
+  # Where a disk knows no locks, all go on at once.
+  { exec {turn}>"$house/build/$kind/turn"; } 2>/dev/null
+  flock -n $turn 2>/dev/null
+  if [ $? = 1 ]; then
+    echo "Waiting for another build in this folder"
+    flock $turn
+  fi
   [ -z "$(find "$house/build/$kind" ! -writable -print -quit 2>&1)" ] ||
     fail "$house/build can't be written. If root built it, delete it as root: rm -r '$house/build'"
-  # One at a time: a second start, or ./sample beside ./play, waits for what the first one builds.
-  exec {turn}>"$house/build/$kind/turn"
-  flock -n $turn || { echo "Waiting for another build in this folder" && flock $turn; }
   install_packages "$house/packages.txt"  # CMake names what it can't do without
   # CMake refuses a folder that was moved or copied, unless it begins anew there.
   cache=$house/build/$kind/CMakeCache.txt

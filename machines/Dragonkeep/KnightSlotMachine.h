@@ -11,8 +11,7 @@ class KnightSlotMachine : public SlotMachine, public OwnAnswers {
  public:
   Decimal freegamePrize;  // the pick may also hold credits; here it never does
   int freegameMult = 1;
-  std::array<int, 3>
-      freegameOtherMults{};  // that the player didn't win, in the order of their draw
+  std::array<int, 3> freegameOtherMults{};  // those that the player didn't win, as drawn
 
   Decimal ShownMultiplier(const MachineFront&) const override { return freegameMult; }
   void AddMinigameScatter() override {}

@@ -4,11 +4,13 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <optional>
 
 #include "core/Text.h"
 #include "core/Utf8.h"
 #include "runtime/draw/Emoji.h"
 #include "runtime/draw/Font.h"
+#include "runtime/draw/ReadingOrder.h"
 
 namespace {
 
@@ -113,12 +115,18 @@ TextBlock Canvas::LayOut(std::string_view text, const TextStyle& style, Align al
     i++;
   }
   take(text.size());
+  std::optional<ReadingOrder> order;  // where it isn't simply from the left
+  if (std::ranges::any_of(glyphs, ReadingOrder::RunsLeft, &TextBlock::Glyph::code)) {
+    order.emplace(glyphs);
+  }
 
   auto advance = [&](std::size_t i) {
     char32_t code = glyphs[i].code == '\t' ? U' ' : glyphs[i].code;
+    if (ReadingOrder::IsMark(code)) return 0.f;
     Font* drawer = font.For(code);
     char32_t next = i + 1 < glyphs.size() ? glyphs[i + 1].code : 0;
     if (next < ' ' || (next && font.For(next) != drawer)) next = 0;
+    if (ReadingOrder::RunsLeft(code)) return drawer->Advance(code) * glyphs[i].scale;
     float step = drawer ? drawer->Advance(code, next) : Emoji::kAdvance;
     return (step + style.spacing / 100) * glyphs[i].scale;
   };
@@ -158,6 +166,14 @@ TextBlock Canvas::LayOut(std::string_view text, const TextStyle& style, Align al
     x += step;
   }
   finish(glyphs.size(), x);
+  for (const Line& line : lines) {
+    if (!order) break;
+    x = 0;
+    for (int i : order->OfLine(line.first, line.end)) {
+      glyphs[i].position.x = x;
+      x += advance(i);
+    }
+  }
 
   for (const Line& line : lines) block.size.x = std::max(block.size.x, line.width);
   float top = 0, capitals = font.CapHeight();
@@ -172,7 +188,9 @@ TextBlock Canvas::LayOut(std::string_view text, const TextStyle& style, Align al
     block.size.y = line.height - top;
     top -= line.height * lineSpacing;
   }
-  std::erase_if(glyphs, [](const TextBlock::Glyph& g) { return g.code <= ' '; });
+  std::erase_if(glyphs, [](const TextBlock::Glyph& g) {
+    return g.code <= ' ' || ReadingOrder::IsMark(g.code);
+  });
   block.lines = static_cast<int>(lines.size());
   return block;
 }

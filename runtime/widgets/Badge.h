@@ -1,7 +1,7 @@
 #pragma once
 // A small sign that grows with its text and vanishes without one: how many, or "NEW".
-//   <Object name="Badge" base="ui/Badge"><Badge text="3"/><Pin to="#Inbox"
-//   side="TopRight"/></Object>
+//   <Object name="Badge" base="ui/Badge">
+//     <Badge text="3"/><Pin to="#Inbox" side="TopRight"/></Object>
 #include <string>
 
 #include "runtime/scene/Component.h"

@@ -167,6 +167,12 @@ void Label::LeaveOutLinesAfter(int count) {
     at = block_.glyphs[i].position.y;
     if (++line <= count) continue;
     block_.glyphs.resize(i);
+    if (i > 1) {  // "…" takes the room of two letters
+      TextBlock::Glyph last = block_.glyphs[i - 1], &end = block_.glyphs[i - 2];
+      end.position.x = std::min(end.position.x, last.position.x);
+      end.code = U'…';
+      block_.glyphs.pop_back();
+    }
     block_.size.y = 1 + (count - 1) * lineSpacing_;
     block_.lines = count;
     return;

@@ -20,7 +20,7 @@ class ListView : public Component {
   std::string row;  // a template
   float gap = 8;
   float length = 0;  // of a row along the list; 0: as its template has it
-  int columns = 1;   // cards beside each other, each a row to the code
+  int columns = 1;   // how many rows stand side by side, as cards do
 
   using Fill = std::function<void(Object* row, int index)>;
   void Show(int count, Fill fill);

@@ -1,7 +1,7 @@
 #pragma once
 // A value that the player drags, from `least` to `most`, in steps where there are some.
-//   <Object name="Music" base="ui/Slider"><Slider value="0.8"
-//   onChange="#Settings.TakeMusic"/></Object>
+//   <Object name="Music" base="ui/Slider">
+//     <Slider value="0.8" onChange="#Settings.TakeMusic"/></Object>
 #include "runtime/scene/Event.h"
 #include "runtime/widgets/TapArea.h"
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/Utf8.h"
+#include "runtime/draw/ReadingOrder.h"
 #include "runtime/input/Clipboard.h"
 #include "runtime/input/Keys.h"
 #include "runtime/input/Pointer.h"
@@ -91,6 +92,7 @@ std::size_t TextInput::PlaceUnderPointer() const {
   if (!label_ || !composed_.empty()) return line_.Caret();
   Vec2 world = SceneView::ToWorld(Pointer::Position(), this);
   float x = label_->Owner()->ToLocal(world).x;
+  if (RunsLeft()) x = Width(first_, end_) - x;
   if (x < 0 && first_ > 0) return first_ - 1;  // what is hidden there comes into view
   std::size_t place = first_;
   while (place < end_ && Width(first_, place) + Width(place, place + 1) / 2 < x) ++place;
@@ -260,9 +262,17 @@ void TextInput::Show() {
   label_->SetText(Shown(first_, end_));
 }
 
-float TextInput::StartOfComposed() const {
-  return Width(first_, std::max(first_, shown_.Caret() - composed_.size()));
+bool TextInput::RunsLeft() const {
+  const std::u32string& text = shown_.Text();
+  return !password && !text.empty() && ReadingOrder::RunsLeft(text.front());
 }
+
+float TextInput::PlaceOf(std::size_t letter) const {
+  const float width = Width(first_, std::min(end_, letter));
+  return RunsLeft() ? Width(first_, end_) - width : width;
+}
+
+float TextInput::StartOfComposed() const { return PlaceOf(shown_.Caret() - composed_.size()); }
 
 Rect TextInput::CaretInWindow() {
   if (!label_) return {};
@@ -278,14 +288,14 @@ void TextInput::Draw(Canvas& canvas) {
   if (!IsFocused() || !label_) return;
   const float height = label_->FontSize() * 1.1f, line = std::max(2.f, height / 14);
   auto fill = [&](float from, float to, float thick, const Colour& colour) {
+    if (from > to) std::swap(from, to);
     canvas.Draw(Picture::Plain(), label_->Owner()->World(), {from, -height / 2, to - from, thick},
                 {colour});
   };
   if (shown_.Selects()) {
-    fill(Width(first_, std::max(first_, shown_.From())), Width(first_, std::min(end_, shown_.To())),
-         height, kSelected);
+    fill(PlaceOf(shown_.From()), PlaceOf(shown_.To()), height, kSelected);
   }
-  const float caret = Width(first_, shown_.Caret());
+  const float caret = PlaceOf(shown_.Caret());
   if (!composed_.empty()) fill(StartOfComposed(), caret, line, textColour_);
   if (std::fmod(Time::RealNow() - blinksFrom_, 1.0) > 0.55) return;
   fill(caret - line / 2, caret + line / 2, height, textColour_);

@@ -57,6 +57,8 @@ class TextInput : public TapArea {
   std::size_t PlaceUnderPointer() const;
   float Width(std::size_t from, std::size_t to) const;  // of what shows of these letters
   std::string Shown(std::size_t from, std::size_t to) const;
+  bool RunsLeft() const;                    // as Arabic does
+  float PlaceOf(std::size_t letter) const;  // from the label's left end
   float StartOfComposed() const;
 
   LineEditor line_;

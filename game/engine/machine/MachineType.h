@@ -1,6 +1,6 @@
 #pragma once
-// The machines that code names, each with its title. The numbers are stored and sent, so they never
-// change. A machine that none names isn't listed here: its lobby.json gives it its number.
+// The machines that code or tests name, with their titles. The numbers are stored and sent, so they
+// never change. A machine that nobody names isn't listed: its lobby.json gives it its number.
 #include "game/engine/machine/MachineTypeFwd.h"
 
 #define MACHINE_TYPES(...)                \

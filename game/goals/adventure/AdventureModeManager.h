@@ -2,8 +2,8 @@
 // The adventure: a journey of challenges over the machines, laid out on a map. This keeps where the
 // player stands, and leads between lobby, map and machine:
 //
-//   OpenMapScene > LoadChallengeMachine > UpdateChallengeProgession ... > OpenMapScene >
-//   CollectReward
+//   OpenMapScene > LoadChallengeMachine > UpdateChallengeProgession ...
+//                > OpenMapScene > CollectReward
 //
 // Lives on the persistent root, and leaves it when the feature is switched off.
 #include <map>

@@ -99,6 +99,7 @@ void SocialManager::LoadLocalPlayerProperties() {
   own->currentBalance = player.credits();
   own->experience = player.experience();
   own->level = player.level();
+  // The leagues are the first to know that the player has joined or left a club.
   const LeaguesDataController* leagues = LeaguesManager::DAO();
   if (!leagues || leagues->MyId == -1) return;
   const GuildRef club = leagues->MyGuild();

@@ -36,18 +36,6 @@ void UIProfileConversationItem::Describe(ClassTable<UIProfileConversationItem>& 
   t.Call("OnClickConversation", &Self::OnClickConversation);
 }
 
-// As much as fits on an envelope, up to a whole word.
-static std::string Beginning(const std::string& text, int letters) {
-  std::size_t end = 0;
-  for (; end < text.size(); ++end) {
-    const bool isLetter = (text[end] & 0xC0) != 0x80;  // and no further byte of one
-    if (isLetter && letters-- == 0) break;
-  }
-  if (end == text.size()) return text;
-  const std::size_t space = text.rfind(' ', end);
-  return Str(text.substr(0, space == std::string::npos || space == 0 ? end : space), "…");
-}
-
 void UIProfileConversationItem::SetupUI(const Message* preview, const ProfileRef& partner,
                                         const GuildMemberRef& member,
                                         std::function<void(int)> clicked, bool isNew) {
@@ -59,8 +47,7 @@ void UIProfileConversationItem::SetupUI(const Message* preview, const ProfileRef
   nameText->SetText(partner->Name);
   affiliationText->SetText(GetAffiliation(*partner, member));
   const bool isMine = preview->SenderId != partner->ServerId;
-  const std::string text = Replace(preview->MessageText.Raw(), "\n", " ");
-  std::string words = PlainText(Beginning(text, preview->IsGift ? 44 : 90)).AsMarkup();
+  std::string words = Replace(preview->MessageText.AsMarkup(), "\n", " ");
   if (preview->IsGift) {
     const std::string title = AwardDisplay::ConstructAwardTitle(preview->AwardType);
     words = words.empty() ? title : Str(title, "\n", words);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/Text.h"
 #include "game/app/ResourceCleaner.h"
 #include "game/app/data/Localization.h"
 #include "game/lobby/links/NavigationTracker.h"
@@ -25,9 +24,8 @@ REGISTER_COMPONENT(OnlinePlayersPopup, Component)
 
 void OnlinePlayerPlate::Describe(ClassTable<OnlinePlayerPlate>& t) {
   using Self = OnlinePlayerPlate;
-  t.Field("VIP", &Self::VIP).Field("VIPLevelLabel", &Self::VIPLevelLabel);
-  t.Field("PlayerNameLabel", &Self::PlayerNameLabel).Field("avatarSlot", &Self::avatarSlot);
-  t.Field("standing", &Self::standing);
+  t.Field("VIP", &Self::VIP).Field("PlayerNameLabel", &Self::PlayerNameLabel);
+  t.Field("avatarSlot", &Self::avatarSlot).Field("standing", &Self::standing);
   t.Call("GoToPlayerProfile", &Self::GoToPlayerProfile);
 }
 
@@ -36,7 +34,6 @@ void OnlinePlayerPlate::UpdateInfo(const PlayerMember& cell, bool showsVip) {
   PlayerNameLabel->SetText(cell.name);
   standing->Show(cell);
   VIP->SetActive(showsVip);
-  VIPLevelLabel->SetText(Str(Localization::Localize("vip_upper"), " ", cell.vip));
   avatarSlot->Setup(cell.Look());
 }
 

@@ -13,7 +13,7 @@ class OnlinePlayerPlate : public Component {
  public:
   static void Describe(ClassTable<OnlinePlayerPlate>& t);
   Ref<Object> VIP;
-  Ref<Label> VIPLevelLabel, PlayerNameLabel;
+  Ref<Label> PlayerNameLabel;
   Ref<AvatarSlotCanvas> avatarSlot;
   Ref<PlayerStanding> standing;
 

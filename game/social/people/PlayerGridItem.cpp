@@ -41,8 +41,8 @@ void PlayerGridItem::UpdateFromGuildProfile(const GuildMemberRef& member,
   if (member) {
     if (avatarSlot) avatarSlot->Setup({member->avatarId, member->FacebookId, member->UseFacebook});
     if (nameText) nameText->SetText(member->name);
-    const Decimal points = LeaguesEconomy::GetLeaguePointsForMember(*member, false);
     if (standing) {
+      const Decimal points = LeaguesEconomy::GetLeaguePointsForMember(*member, false);
       standing->Show(member->Id(), member->vipLevel,
                      Format(Localization::Localize("people_league_points"),
                             {MetricSystem::Abbreviate(points)}));

@@ -7,6 +7,7 @@
 #include "game/app/bus/SocialNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/screens/frame/LeaguesUITabManager.h"
+#include "game/player/VipHandler.h"
 #include "game/social/Censor.h"
 #include "game/social/gifts/VipGiftViews.h"
 #include "game/social/graph/SocialManager.h"
@@ -17,6 +18,7 @@
 #include "game/ui/text/MetricSystem.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/vip/VIPBarDisplay.h"
+#include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -33,17 +35,17 @@ void ProfileScreenPages::Describe(ClassTable<ProfileScreenPages>& t) {
   t.Field("listPage", &P::listPage).Field("wallPage", &P::wallPage);
   t.Field("peoplePage", &P::peoplePage);
   t.Field("posts", &P::posts).Field("people", &P::people);
-  t.Field("nobody", &P::nobody)
-      .Field("nobodyText", &P::nobodyText)
-      .Field("postInput", &P::postInput);
-  t.Field("postButton", &P::postButton).Field("levelText", &P::levelText);
+  t.Field("nobody", &P::nobody).Field("nobodyText", &P::nobodyText);
+  t.Field("meetButton", &P::meetButton).Call("MeetPlayers", &P::MeetPlayers);
+  t.Field("postInput", &P::postInput).Field("postButton", &P::postButton);
+  t.Field("levelText", &P::levelText);
   t.Field("bestBalanceText", &P::bestBalanceText).Field("biggestWinText", &P::biggestWinText);
   t.Field("monthlyText", &P::monthlyText).Field("lifetimeText", &P::lifetimeText);
   t.Field("clubText", &P::clubText).Field("vipBar", &P::vipBar);
   t.Field("vipGift", &P::vipGift);
+  t.Field("othersVip", &P::othersVip).Field("othersTier", &P::othersTier);
   t.Call(UIPlayerProfileHandler::OnPlayerProfileUpdate, &P::Redraw);
   t.Call(kWallPostResponse, &P::OnWallPostResponse).Call("Post", &P::Post);
-  t.Field("meetButton", &P::meetButton).Call("MeetPlayers", &P::MeetPlayers);
 }
 
 void ProfileScreenPages::OnCreated() {
@@ -86,6 +88,11 @@ void ProfileScreenPages::ShowFigures() {
   auto write = [](Label* label, const Decimal& figure) {
     label->SetText(MetricSystem::Abbreviate(figure, 3, true, true, 1000, true));
   };
+  const int vip = VipHandler::GetActualVIPLevel(profile_->vipPoints);
+  othersVip->SetText(VipLevelEasyFontDisplay::Text(vip));
+  othersTier->UpdateSprite(VipTiers::GetTierNameFromVipLevel(vip));
+  othersTier->Owner()->SetActive(!profile_->me);
+  vipBar->Owner()->SetActive(profile_->me);
   vipBar->InstantRefresh();
   levelText->SetText(Str(profile_->level));
   write(bestBalanceText, profile_->bestBalance);

@@ -16,6 +16,7 @@ class PlayerStanding;
 class TextInput;
 class VIPBarDisplay;
 class VipGiftMode;
+class VipTiersSprite;
 struct Notification;
 
 class ProfileScreenPages : public Component {
@@ -44,7 +45,9 @@ class ProfileScreenPages : public Component {
   Ref<TextInput> postInput;
   Ref<Button> postButton;
   Ref<Label> levelText, bestBalanceText, biggestWinText, monthlyText, lifetimeText, clubText;
-  Ref<VIPBarDisplay> vipBar;
+  Ref<VIPBarDisplay> vipBar;  // with the progress, which is one's own
+  Ref<Label> othersVip;
+  Ref<VipTiersSprite> othersTier;
   Ref<VipGiftMode> vipGift;
 
   std::shared_ptr<PlayerProfile> profile_;

@@ -14,9 +14,8 @@ REGISTER_COMPONENT(PlayerProfileFriendsList, UIListViewController)
 void PlayerProfileFriendsList::Describe(ClassTable<PlayerProfileFriendsList>& t) {
   using L = PlayerProfileFriendsList;
   t.Field("playerProfileWindow", &L::playerProfileWindow);
-  t.Field("inviteFriendsGridItem", &L::inviteFriendsGridItem)
-      .Field("nobody", &L::nobody)
-      .Field("nobodyText", &L::nobodyText);
+  t.Field("inviteFriendsGridItem", &L::inviteFriendsGridItem);
+  t.Field("nobody", &L::nobody).Field("nobodyText", &L::nobodyText);
   t.Call("OnInviteFriendsClicked", &L::OnInviteFriendsClicked);
   t.Call(FacebookPlugin::OnFacebookPluginUpdate, &L::OnFacebookPluginUpdate);
 }

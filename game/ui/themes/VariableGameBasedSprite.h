@@ -1,7 +1,7 @@
 #pragma once
 // Shows money, keys, eggs or power-ups as this variant draws them, in one of six sizes:
-//   <Sprite size="200 200"/><VariableGameBasedSprite spriteSuffixNumber="4"
-//   makePixelPerfect="false"/>
+//   <Sprite size="200 200"/>
+//   <VariableGameBasedSprite spriteSuffixNumber="4" makePixelPerfect="false"/>
 #include <string>
 
 #include "core/ClassTableFwd.h"

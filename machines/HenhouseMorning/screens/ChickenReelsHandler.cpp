@@ -1,5 +1,4 @@
 // Henhouse Morning
-#include "game/engine/machine/MachineType.h"
 #include "game/machine_screens/base/PrizeChoice.h"
 #include "game/presentation/chest/ChestPickerUI.h"
 #include "game/reels/view/MachineReelsHandler.h"
@@ -19,8 +18,9 @@ REGISTER_REELS_HANDLER(Chicken, ChickenReelsHandler)
 
 FILL_SLOTS {
   ChestPickerUI::Prizes.Add([](const MachineFront& machine, ChestPrize& prize) {
-    if (machine.type != MachineType::Chicken) return false;
-    prize = {dynamic_cast<const ChickenSlotMachine&>(machine).bonusPrize};
+    auto* chicken = dynamic_cast<const ChickenSlotMachine*>(&machine);
+    if (!chicken) return false;
+    prize = {chicken->bonusPrize};
     return true;
   });
 }

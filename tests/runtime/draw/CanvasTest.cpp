@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
+#include "core/Text.h"
+#include "core/Utf8.h"
 #include "runtime/draw/FrameCanvas.h"
 #include "runtime/draw/Pixels.h"
 #include "runtime/draw/Screen.h"
+#include "runtime/widgets/PlainText.h"
 
 namespace {
 
@@ -182,6 +186,22 @@ TEST(TextLayout, LinesBreakBetweenWords) {
   TextBlock right = set("i\nwide", 0, Align::Right);
   EXPECT_GT(right.glyphs[0].position.x, 1);
   EXPECT_GT(right.glyphs[0].position.y, right.glyphs[1].position.y);
+}
+
+TEST(TextLayout, ArabicAndHebrewRunFromTheRight) {
+  auto fromTheLeft = [](const std::string& text) {
+    TextBlock block = Canvas::LayOut(text, TextStyle(), Align::Left);
+    std::ranges::stable_sort(block.glyphs, {}, [](const auto& glyph) { return glyph.position.x; });
+    std::string shown;
+    for (const auto& glyph : block.glyphs) shown += Encode(glyph.code);
+    return shown;
+  };
+  EXPECT_EQ(fromTheLeft("שלום"), "םולש");
+  EXPECT_EQ(fromTheLeft("سلم"), "\ufee2\ufee0\ufeb3") << "joined: the last, a middle, the first";
+  EXPECT_EQ(fromTheLeft("لا"), "\ufefb") << "two letters in one sign";
+  // Whatever somebody is called, the rest of a sentence stays where it is.
+  EXPECT_EQ(fromTheLeft(Format("{0}: {1} (5)", {PlainText("שלום 7!"), PlainText("\u202eHi")})),
+            "!7םולש:Hi(5)");
 }
 
 }  // namespace

@@ -134,9 +134,10 @@ void LeaguesUIMemberGridItem::ShowOptions() {
                                            : Localization::Localize("accept_upper"));
   }
   if (!numbersSections) return;
-  if (!numbersAt_) numbersAt_ = numbersSections->Position().x;
-  numbersSections->SetPosition(
-      Vec2{*numbersAt_ - (MayAct() ? optionsRoom : 0), numbersSections->Position().y});
+  if (!numbersAt_) numbersAt_ = numbersSections->Position().x, nameRoom_ = memberNameText->size.x;
+  const float taken = MayAct() ? optionsRoom : 0;
+  numbersSections->SetPosition(Vec2{*numbersAt_ - taken, numbersSections->Position().y});
+  memberNameText->size.x = nameRoom_ - taken;
 }
 
 // It is changed ahead of the answer; what the server refuses goes back with the next notice.

@@ -54,4 +54,5 @@ class LeaguesUIMemberGridItem : public Component {
 
   Entry shown_;
   std::optional<float> numbersAt_;
+  float nameRoom_ = 0;
 };
