@@ -178,33 +178,37 @@ class SlotsEngine::Host : public MachineHost {
   // The claims of a spin, and of the respins that it has won, are kept until they are paid: their
   // pools are empty from now on. A spin that was cut off claims them again.
   void BeginClaims() { claimsMade_ = 0; }
-  Decimal EndClaims() {  // what is still owed
-    const std::vector<Decimal> claims = KeptClaims();
-    Decimal owed;
-    for (std::size_t i = claimsMade_; i < claims.size(); ++i) owed += claims[i];
-    Preferences::Remove(engine_.StoredKey("claims"));
+  std::vector<Decimal> KeptClaims() const {
+    return LocalJackpots::ReadAmounts(Preferences::GetText(engine_.StoredKey("claims")));
+  }
+  void ForgetClaimsMade() {  // they are paid
+    if (claimsMade_ == 0) return;
+    std::vector<Decimal> claims = KeptClaims();
+    claims.erase(claims.begin(), claims.begin() + std::min(claimsMade_, std::ssize(claims)));
+    KeepClaims(claims);
     BeginClaims();
-    return owed;
   }
 
  private:
-  std::vector<Decimal> KeptClaims() const {
-    return LocalJackpots::ReadAmounts(Preferences::GetText(engine_.StoredKey("claims")));
+  void KeepClaims(const std::vector<Decimal>& claims) {
+    const std::string key = engine_.StoredKey("claims");
+    if (claims.empty()) return Preferences::Remove(key);
+    SetText(key, LocalJackpots::WriteAmounts(claims));
   }
   template <class TakeFromPool>
   std::optional<Decimal> Claim(TakeFromPool take) {
     std::vector<Decimal> claims = KeptClaims();
-    if (claimsMade_ >= claims.size()) {
+    if (claimsMade_ >= std::ssize(claims)) {
       const std::optional<Decimal> amount = take();
       if (!amount) return amount;
       claims.push_back(*amount);
-      SetText(engine_.StoredKey("claims"), LocalJackpots::WriteAmounts(claims));
+      KeepClaims(claims);
     }
     return claims[claimsMade_++];
   }
 
   SlotsEngine& engine_;
-  std::size_t claimsMade_ = 0;
+  std::ptrdiff_t claimsMade_ = 0;
 };
 
 SlotsEngine::SlotsEngine() : host_(std::make_unique<Host>(*this)) {}
@@ -387,7 +391,7 @@ void SlotsEngine::PlayOutWonSpins() {
   if (inTournament || Try("playing out won spins", playOut)) machine.tokens = tokensBeforeSpin_;
   state_ &= ~(State::SPINNING | State::RESPIN);
   if (!wasPlayed) return;
-  PayClaimedJackpot();
+  ForgetClaimedPools();
   Player::Instance().SaveState(true);
 }
 
@@ -661,9 +665,13 @@ void SlotsEngine::RemoveStoredToken() {
   Preferences::Save();
 }
 
+void SlotsEngine::ForgetClaimedPools() { host_->ForgetClaimsMade(); }
+
 void SlotsEngine::PayClaimedJackpot() {
-  const Decimal owed = host_->EndClaims();
+  Decimal owed;
+  for (const Decimal& claim : host_->KeptClaims()) owed += claim;
   if (owed.Sign() <= 0) return;
+  Preferences::Remove(StoredKey("claims"));
   PlayerScore::AddCredits(owed, 0, false, true, Events::DO_NOT_TRACK);
   Player::Instance().SoftSave();
 }

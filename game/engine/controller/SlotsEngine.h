@@ -171,8 +171,9 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   // The paid spin that is not settled yet, kept on the device.
   void StoreToken();
   void InitTokenStorageSystem();
+  void ForgetClaimedPools();  // they are paid
   void RemoveStoredToken();
-  void PayClaimedJackpot();  // what is still owed of shared jackpots
+  void PayClaimedJackpot();  // of a spin that was never settled
   std::string StoredKey(std::string_view what) const;
 
   std::unique_ptr<Host> host_;
