@@ -354,7 +354,7 @@ void SlotsEngine::PlayOutWonSpins() {
   constexpr int kMostSpins = 10000;  // staff can force a retrigger on every one
   if (!machine_ || machine_->sampling) return;
   SlotMachine& machine = *machine_;
-  if (currentSpin_ > 0) SpinLuck::Outlive(StoredKey("spin"));
+  if (currentSpin_ > 0) SpinLuck::Outlive(StoredKey("spin"));  // else nobody has played yet
   bool isOpen = HasState(State::SPINNING);
   bool isPaid = machine.spinType == SpinType::NORMAL;
   // A paid spin whose result was not seen yet stays stored, and is the next to be played.
