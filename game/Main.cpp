@@ -51,7 +51,7 @@ int main(int argc, char** argv) {
     return Fail(Str("The game's files are missing: looked in ", Resources::Root()));
   }
   if (hasLink && !LinkInbox::Put(argv[2])) {
-    return Fail("That is no link for this game, or its data folder can't be written.");
+    return Fail("That isn't a link for this game, or the game's data folder can't be written to.");
   }
   // The copy that runs already finds the link by itself.
   if (!Device::ClaimDataFolder()) return hasLink ? 0 : FailInAWindow(Troubles::SecondCopy());

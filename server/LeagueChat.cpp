@@ -24,7 +24,7 @@ const Lines kSmallTalk = {"Good luck, everyone!",
                           "That wheel loves me today.",
                           "Does anybody else hum along with the machines?",
                           "It's raining here. Perfect for a few spins.",
-                          "Three near misses in a row. It has to come now.",
+                          "Three near misses in a row. I must be due!",
                           "I only came for the free coins. That was an hour ago.",
                           "My daily goals are done. Yours?",
                           "If you have luck to spare, send it here!",
@@ -36,20 +36,20 @@ const Lines kSmallTalk = {"Good luck, everyone!",
                           "Is it me, or do the free spins come in pairs?",
                           "Ten more spins. I mean it this time."};
 const Lines kAhead = {"We're on our way up. Don't stop now!", "Top of the table looks good on us.",
-                      "If we stay up here, we rise on Monday.", "Nice scoring, team!"};
+                      "If we stay up here, we move up on Monday.", "Nice scoring, team!"};
 const Lines kBehind = {"We need points, or we go down on Monday.",
                        "A few spins from everybody today, please!",
                        "The table must be upside down. We should be on top.",
                        "One good day, and we're out of the red."};
 const Lines kBetween = {"We can still climb a place or two.", "Every point counts this week.",
-                        "A solid place. But I'd like a better one.",
+                        "A solid place, but I'd like a better one.",
                         "Good work, everyone. Keep going!"};
-const Lines kEvents = {"Who's up for {machine}?", "See you at {machine}: that's our event.",
+const Lines kEvents = {"Who's up for {machine}?", "See you on {machine}: that's our event.",
                        "A big win on {machine}! That one is for us.",
-                       "{machine} is kind to me today.", "Our event on {machine} needs a push."};
+                       "{machine} is being kind to me.", "Our event on {machine} needs a push."};
 const Lines kWelcomes = {"Welcome, {name}!", "A new face! Hi {name}.",
                          "Hello {name}, good to have you here!",
-                         "Welcome to the Club, {name}. Have a look at the events."};
+                         "Welcome to the club, {name}. Have a look at the events."};
 const Lines kGreetings = {"Hello {name}!", "Hi {name}, good luck today!",
                           "Hey {name}! How are the reels treating you?",
                           "Good to see you, {name}!"};

@@ -288,7 +288,7 @@ void LeagueWorld::PaySeason(const Club& club, int newTier, const Json& ranking) 
   Run("UPDATE league_clubs SET total_coins = ? WHERE id = ?", club.totalCoins + pay, club.id);
   if (!Any("SELECT 1 FROM league_members WHERE club = ? AND user IS NOT NULL", club.id)) return;
   Write(club.id, "log",
-        Str("The Club finished the season in place ", club.rank, " of ", kTierNames[club.tier - 1],
+        Str("The Club finished the season as number ", club.rank, " in ", kTierNames[club.tier - 1],
             "."));
 
   // The best members get days of a seventh of the pay on top: three, two and one.

@@ -58,7 +58,7 @@ const Lines kGreetings[] = {
      {"Welcome! Somebody wrote to me when I was new here, and now it's my turn.",
       "You're new here, aren't you? Have a look at the wheel every day. I never miss it.",
       "I still remember my first big win. Yours may be one spin away!",
-      "New machines open as you rise. My favorite came late, so keep going!"}},
+      "New machines open as you level up. My favorite came late, so keep going!"}},
     {IsOldHand,
      {"You must have seen every machine here. Which one should I try tonight?",
       "How did you get so far up? I'm still looking for the stairs."}},
@@ -93,7 +93,7 @@ const Lines kGreetings[] = {
     {[](const Occasion& o) { return o.time.Hour() >= 22; },
      {"Still awake? Me too. One last spin, and then to bed. I promise."}},
     {[](const Occasion& o) { return o.time.Month() == 1 && o.time.Day() <= 3; },
-     {"Happy New Year! May all near misses stay in the old one."}}};
+     {"Happy New Year! May all your near misses stay in the old one."}}};
 
 const Lines kWithGift[] = {
     {[](const Occasion&) { return true; },

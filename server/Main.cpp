@@ -55,11 +55,11 @@ static std::string FriendsFolder() {
 }
 
 static constexpr const char* kOneRuns =
-    "Your game server is already running, perhaps for an open game. Close that, and friends can "
-    "join.";
+    "Your game server is already running, perhaps because your game is open. Close the game, and "
+    "friends can join.";
 static constexpr const char* kForFriends =
-    "Friends can join for as long as this runs. Each of them enters this once, even after "
-    "playing here before:\n\n"
+    "Friends can join for as long as this runs. Each of them enters this once, even if "
+    "they have played here before:\n\n"
     "    mkdir -p ~/.config/skarnholt; echo %1$u >~/.config/skarnholt/friend\n\n"
     "Friends on another computer need an account on this one, which must run an SSH server. "
     "They enter:\n\n"

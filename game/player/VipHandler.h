@@ -2,8 +2,8 @@
 // The player's VIP level, and what any level gives. Purchases earn the points; the status boost, a
 // timed perk, lifts the player to the first level of the next tier.
 //
-//   int rank = VipHandler::EarnedLevel();                                   as screens show it
-//   Decimal total = credits + VipHandler::GetAdditionalAmountByAmount(credits, true);
+//   int rank = VipHandler::EarnedLevel();       as screens show it
+//   Decimal total = CreditsToCome(package);     what it will pay: game/purchases/CreditsToCome.h
 //
 // Points or a level of kOwn are the player's; for benefits, with the boost. Level 0 gives nothing.
 #include <vector>

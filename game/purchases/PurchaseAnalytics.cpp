@@ -15,6 +15,7 @@
 #include "game/player/VipHandler.h"
 #include "game/player/VipTiers.h"
 #include "game/purchases/PurchaseSlots.h"
+#include "game/purchases/RebuyBonus.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tracking/TrackerManager.h"
 
@@ -22,11 +23,6 @@ namespace {
 
 Decimal CollectedWith(const PurchaseModel& purchase) {
   return purchase.Credits() + purchase.vipAddedCredits;
-}
-
-Decimal RebuyBonusOf(const PurchaseModel& purchase) {
-  if (!purchase.ContainsInstruction(PurchaseCommands::Do_Rebuy_Bonus)) return 0;
-  return (CollectedWith(purchase) * 0.25_d).Round(0, Rounding::AwayFromZero);
 }
 
 bool StartedAt(const PurchaseModel& purchase, std::initializer_list<TrackerPurchasePoints> points) {

@@ -156,6 +156,9 @@ class CashBackLastChancePopup : public Component {
   int numOfPackages = 3;
   float minimumInitialPrice = 9.99f;
 
+  void OnCreated() override {
+    KeepOfferTrue(this, [this] { UpdatePackages(index); });
+  }
   void OnEnabled() override { InitializePackages(); }
 
  private:

@@ -26,7 +26,14 @@ class MultiplierWheelPurchasePopup : public Component {
     t.Call(kPurchaseFailed, &P::OnPurchaseFailed);
   }
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, kPurchaseFailed); }
+  void OnCreated() override {
+    NotificationCenter::AddObserver(this, kPurchaseFailed);
+    KeepOfferTrue(this, [this] {
+      if (const PurchaseRef purchase = Wheel::Instance()->Purchase()) {
+        SetPurchaseButtonLabels(*purchase);
+      }
+    });
+  }
 
   void OnEnabled() override {
     const PurchaseRef purchase = Wheel::Instance()->Purchase();

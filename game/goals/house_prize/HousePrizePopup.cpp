@@ -67,6 +67,12 @@ void HousePrizePopup::Describe(ClassTable<HousePrizePopup>& t) {
   t.Call("OnCloseClicked", &Self::OnCloseClicked).Call("SetInactive", &Self::SetInactive);
 }
 
+void HousePrizePopup::OnCreated() {
+  KeepOfferTrue(this, [this] {
+    if (IsPopupActive()) SetupUI();
+  });
+}
+
 void HousePrizePopup::ShowPopup(bool show, bool immediate) {
   CancelCall("SetInactive");
   if (show) {

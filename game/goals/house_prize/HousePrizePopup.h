@@ -11,6 +11,7 @@ class TweenScale;
 class HousePrizePopup : public Component {
  public:
   static void Describe(ClassTable<HousePrizePopup>& t);
+  void OnCreated() override;
 
   void ShowPopup(bool show, bool immediate);
   void TogglePopup() { ShowPopup(!IsPopupActive(), false); }

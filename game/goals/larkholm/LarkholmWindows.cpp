@@ -203,6 +203,10 @@ class LarkholmChallengeAddTime : public LarkholmWindow {
     t.Call("OnCloseButtonClicked", &Self::OnCloseButtonClicked);
   }
 
+  void OnCreated() override {
+    KeepOfferTrue(this, [this] { OnEnabled(); });
+  }
+
   void OnEnabled() override {
     if (!Challenge()) return;
     const LarkholmChallengeTier& tier = Challenge()->CurrentChallengeTier();

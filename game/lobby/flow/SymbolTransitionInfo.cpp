@@ -80,7 +80,7 @@ std::string SymbolTransitionInfo::GetMultiplierInfo(MachineType type) {
 std::string SymbolTransitionInfo::GetJackpotInfo(MachineType type) {
   if (const SymbolNote* hint = HintFor(type, "js")) return TextOf(*hint);
   const auto machine = MachineFront::Create(type);
-  return Format(Hint("reel_symbol_jp_info_v2"),
+  return Format(Hint("reel_jackpot_hint"),
                 {machine ? OwnAnswers::Of(*machine).JackpotReels(*machine) : 5});
 }
 

@@ -17,7 +17,7 @@ static const PayTable::Entry* PayRow(const std::string& key) {
 }
 
 static std::string PrizeText(const Decimal& pay, const Decimal& multiplier) {
-  return Str(multiplier > 1 ? "[fffc00]" : "[2BE915]", FormatNumber(pay * multiplier, "0.####"),
+  return Str(multiplier > 1 ? "[fffc00]" : "[2BE915]", FormatNumber(pay * multiplier, "#,##0.####"),
              "[-]");
 }
 

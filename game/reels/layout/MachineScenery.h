@@ -1,6 +1,7 @@
 #pragma once
 // Dresses the screen for the machine that is open: what moves before its background, and the
-// sign with its name, which shrinks while a jackpot stands below it.
+// sign with its name, which shrinks while a jackpot stands below it. In a tall window, all that
+// crowns the reels grows into the room above them.
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 
@@ -14,8 +15,10 @@ class MachineScenery : public Component {
   void OnReelsBuilt();
 
   Ref<Object> sign;
-  Ref<ScreenPlace> jackpot;
+  Ref<ScreenPlace> jackpot, crown;
 
  private:
+  void FillHeadroom();
+
   float shared_ = 0;  // how far the sign has given way
 };

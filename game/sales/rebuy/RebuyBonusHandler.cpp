@@ -5,6 +5,7 @@
 #include "game/phone/LocalNotificationsPlugin.h"
 #include "game/player/Player.h"
 #include "game/purchases/PurchaseSlots.h"
+#include "game/purchases/RebuyBonus.h"
 #include "game/tracking/Events.h"
 
 FILL_SLOTS {
@@ -20,9 +21,10 @@ TimeSpan RebuyBonusHandler::GetRebuyTimeRemaining() {
 
 void RebuyBonusHandler::ProcessPurchase(PurchaseModel& purchase) {
   if ((IsOpen() || purchase.hadRebuyBonus) && purchase.Credits() > 0) {
-    Decimal bonus = (purchase.Credits() + purchase.vipAddedCredits) * REBUY_BONUS_MULT;
-    Player::Instance().AddCredits(bonus.Round(0, Rounding::AwayFromZero),
-                                  Events::PURCHASES_HANDLER);
+    const Decimal bonus = ((purchase.Credits() + purchase.vipAddedCredits) * REBUY_BONUS_MULT)
+                              .Round(0, Rounding::AwayFromZero);
+    Player::Instance().AddCredits(bonus, Events::PURCHASES_HANDLER);
+    purchase.rewards[kRebuyBonus] = bonus;
     purchase.AddInstruction(PurchaseCommands::Do_Rebuy_Bonus);
   }
   ScheduleNotificationReminder();

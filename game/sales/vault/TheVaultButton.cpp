@@ -34,7 +34,7 @@ void TheVaultButton::OnCreated() {
 
 void TheVaultButton::OnEnabled() {
   lastNotifiedHours_ = static_cast<int>(TheVault().TimeLeft().TotalHours());
-  prevValueBadge = TheVault().GetLocalizedValue();
+  knownPrize_ = TheVault().GetCurrentPrizeAmount();
   UpdateLogic();
 }
 
@@ -61,9 +61,13 @@ void TheVaultButton::OnStoreClose() {
 void TheVaultButton::Celebrate() {
   shakeComponent->Shake();
   particlesHighlight->Play();
-  Decimal value = TheVault().GetLocalizedValue();
-  if (prevValueBadge < value) ShowToolTip(TooltipType::BADGE_PRICE);
-  prevValueBadge = value;
+  // Both by today's terms: a purchase may have changed what the store gives.
+  const Decimal before =
+      VaultEconomy::ValueInStore(std::exchange(knownPrize_, TheVault().GetCurrentPrizeAmount()));
+  const Decimal added = TheVault().GetLocalizedValue() - before;
+  if (added <= 0) return;
+  tooltipValueLabel->SetText("+" + FormatNumber(added, "$##"));
+  ShowToolTip(TooltipType::BADGE_PRICE);
 }
 
 void TheVaultButton::ShowToolTip(TooltipType type) {
@@ -73,8 +77,6 @@ void TheVaultButton::ShowToolTip(TooltipType type) {
   tooltipGroup->SetActive(true);
   tooltipCash->SetActive(type == TooltipType::BADGE_PRICE);
   tooltipReset->SetActive(type == TooltipType::LEFT_TIME);
-  tooltipValueLabel->SetText("+" +
-                             FormatNumber(TheVault().GetLocalizedValue() - prevValueBadge, "$##"));
   CancelCalls();
   CallLater("HideToolTip", kShownSeconds);
 }

@@ -32,7 +32,7 @@ class TheVaultButton : public UILobbyTopMenuButton {
   void Celebrate();
   void HideToolTip() { tooltipGroup->SetActive(false); }
 
-  Decimal prevValueBadge;
+  Decimal knownPrize_;  // as it was when the button last spoke of it
   int lastNotifiedHours_ = 0;
   TooltipType currentTooltip = TooltipType::NONE;
   bool showOnStoreClose = false;

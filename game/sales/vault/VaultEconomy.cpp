@@ -10,7 +10,9 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/storage/DaysAndMoments.h"
+#include "game/store/StoreController.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
 
@@ -161,8 +163,19 @@ Decimal VaultEconomy::GetCurrentPrizeAmount() const {
   return IsPlus50Percent() ? pack_.Prize() * 1.5_d : pack_.Prize();
 }
 
-Decimal VaultEconomy::GetLocalizedValue() const {
-  return (2 * GetCurrentPrizeAmount() / Game::base199CreditPackSize()).Round();
+// With whatever extra the store gives this player. What lies between two packages, costs as much
+// in between.
+Decimal VaultEconomy::ValueInStore(const Decimal& credits) {
+  Decimal price, paid;
+  for (const PurchaseRef& package : StoreController::TranslatePackages(Consumable::credits)) {
+    const Decimal dearer(package->sale_price), more = CreditsToCome(*package);
+    if (credits <= more) {
+      return (price + (dearer - price) * (credits - paid) / (more - paid)).Round();
+    }
+    price = dearer;
+    paid = more;
+  }
+  return paid > 0 ? (price * credits / paid).Round() : 0;
 }
 
 std::string VaultEconomy::GetLocalizedValueBadge() const {
@@ -174,7 +187,8 @@ TimeSpan VaultEconomy::TimeLeft() const { return pack_.ExpirationDate - GameCloc
 // --- what deserves the player's eye
 
 bool VaultEconomy::ShouldShowValueBadge() const {
-  return GetCurrentPrizeAmount() > pack_.DefaultPrizeAmount * value_badge_show_percent;
+  return GetCurrentPrizeAmount() > pack_.DefaultPrizeAmount * value_badge_show_percent &&
+         GetLocalizedValue() > Decimal(pack_.Package().price);
 }
 
 bool VaultEconomy::ShouldShowCriticalMassVaultIcon() const {

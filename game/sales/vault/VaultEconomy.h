@@ -23,9 +23,10 @@ class VaultEconomy {
 
   // --- the prize
   static Decimal GetDefaultPrizeAmount(const VaultPackage& package);
-  static bool IsPlus50Percent();          // by a perk or a weekend
-  Decimal GetCurrentPrizeAmount() const;  // with those 50%
-  Decimal GetLocalizedValue() const;      // its worth in the store, in whole dollars
+  static bool IsPlus50Percent();                        // by a perk or a weekend
+  Decimal GetCurrentPrizeAmount() const;                // with those 50%
+  static Decimal ValueInStore(const Decimal& credits);  // what they cost there, in whole dollars
+  Decimal GetLocalizedValue() const { return ValueInStore(GetCurrentPrizeAmount()); }
   std::string GetLocalizedValueBadge() const;
   TimeSpan TimeLeft() const;
 

@@ -6,6 +6,7 @@
 #include "game/app/data/Localization.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/sales/SaleClocks.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
@@ -18,12 +19,13 @@
 REGISTER_COMPONENT(SaleWindowParent, Component)
 void SaleWindowParent::Describe(ClassTable<SaleWindowParent>& t) {
   t.Call(kPurchaseCompleted, &SaleWindowParent::Hide);
-  t.Call(kLocalize, &SaleWindowParent::OnLocalize);
+  t.Call(kLocalize, &SaleWindowParent::ShowAnew);
 }
 
 void SaleWindowParent::CheckIn() {
   if (std::exchange(registered, true)) return;
   NotificationCenter::AddObserver(this, kPurchaseCompleted);
+  KeepOfferTrue(this, [this] { ShowAnew(); });
   RegisterListeners();
 }
 
@@ -32,7 +34,7 @@ void SaleWindowParent::SetCurrentSale(const SaleRef& sale) {
   if (currentSale) Refresh();
 }
 
-void SaleWindowParent::OnLocalize() {
+void SaleWindowParent::ShowAnew() {
   if (currentSale) Refresh();
 }
 
@@ -103,11 +105,8 @@ void SaleWindow::Describe(ClassTable<SaleWindow>& t) {
 void SaleWindow::Reset() { SetCurrentSale(SalesHandler::Instance()->GetCurrentSale()); }
 
 void SaleWindow::Refresh() {
-  const Decimal& amount = currentSale->amount;
   Write(saleDescriptionLabel,
         Format(Localization::Localize("for_no_color_lower_loc"), {LocalPriceOf(*currentSale)}));
-  Write(creditsQuantityLabel,
-        FormatNumber(amount + VipHandler::GetAdditionalAmountByAmount(amount, true), "##,##0"));
   Write(limitedTimeOfferLabel, Localization::Localize("limited_time_offer") + concatToLTOLabel);
   const bool hasBought = Player::Instance().total_purchased > 0;
   Write(firstPurchaseLabel, Localization::Localize(hasBought ? "your_next_purchase_is_200"

@@ -41,7 +41,7 @@ class SaleWindowParent : public Component {
 
  private:
   static constexpr int framesToSkip = 30;
-  void OnLocalize();
+  void ShowAnew();
 
   bool registered = false;
   int currentFrame = 0;

@@ -11,6 +11,7 @@
 #include "game/app/time/FrameSkipper.h"
 #include "game/app/time/GameClock.h"
 #include "game/net/NetworkCheck.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/CanvasWindowManager.h"
@@ -52,7 +53,10 @@ class AdsControlPopup : public FrameSkipper {
   Ref<Button> removeAdsButton, watchVideosButton;
   Ref<ProgressBar> videoBar;
 
-  void OnCreated() override { NotificationCenter::AddObserver(this, kVideoResponse); }
+  void OnCreated() override {
+    NotificationCenter::AddObserver(this, kVideoResponse);
+    KeepOfferTrue(this, [this] { ShowPackage(); });
+  }
   void OnEnabled() override {
     UpdateUI();
     ShowPackage();

@@ -9,6 +9,7 @@
 #include "game/app/bus/StoreNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/player/PlayerNotices.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/SettingsWindow.h"
@@ -42,6 +43,9 @@ void NoAdsPopup::Show(SourceContext source, int priority) {
 void NoAdsPopup::OnCreated() {
   NotificationCenter::AddObserver(this, kPurchaseCompleted);
   NotificationCenter::AddObserver(this, kPurchaseFailed);
+  KeepOfferTrue(this, [this] {
+    if (!isInPurchase) OnEnabled();
+  });
 }
 
 void NoAdsPopup::OnEnabled() {

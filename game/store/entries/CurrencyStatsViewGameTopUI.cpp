@@ -137,6 +137,10 @@ void QuickBuyPrompt::Describe(ClassTable<QuickBuyPrompt>& t) {
   t.Call("OnPurchaseButtonClicked", &QuickBuyPrompt::OnPurchaseButtonClicked);
 }
 
+void QuickBuyPrompt::OnCreated() {
+  KeepOfferTrue(this, [this] { OnEnabled(); });
+}
+
 void QuickBuyPrompt::OnEnabled() {
   auto nearest = StoreController::GetPackageList_NearestToPrice(
       Consumable::credits, Player::Instance().lastItemPrice, 1, false);

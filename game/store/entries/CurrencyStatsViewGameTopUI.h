@@ -43,6 +43,7 @@ class QuickBuyPrompt : public Component {
   Ref<Label> creditLabel, priceLabel;
 
   void OnPurchaseButtonClicked();
+  void OnCreated() override;
   void OnEnabled() override;
 
  private:

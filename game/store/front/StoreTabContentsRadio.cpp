@@ -6,6 +6,7 @@
 #include "game/app/config/AppConfigs.h"
 #include "game/app/data/Localization.h"
 #include "game/player/Player.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/store/ItemDisplay.h"
 #include "game/store/StoreController.h"
@@ -26,6 +27,10 @@ void StoreTabContentsRadio::Describe(ClassTable<StoreTabContentsRadio>& t) {
   t.Field("showcase", &C::showcase).Field("buyLabel", &C::buyLabel);
   t.Call("BuyClicked", &C::BuyClicked).Call("OnPromoActivated", &C::Refresh);
   t.Call("Preview", &C::Preview);
+}
+
+void StoreTabContentsRadio::OnCreated() {
+  KeepOfferTrue(this, [this] { Preview(); });
 }
 
 // It may have been filled behind a receipt, while the VIP bar slept.

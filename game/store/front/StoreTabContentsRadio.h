@@ -33,6 +33,7 @@ class StoreTabContentsRadio : public Component {
   bool DidUserPurchaseFromHere() const { return buyClickedHereLast; }
   bool DidUserPurchaseDefault(const std::string& sku) const;
 
+  void OnCreated() override;
   void OnEnabled() override;
 
  private:

@@ -8,6 +8,7 @@
 #include "game/app/config/GameCurrencyTheme.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
+#include "game/purchases/RebuyBonus.h"
 #include "game/purchases/VaultSlots.h"
 #include "game/store/ItemDisplay.h"
 #include "game/store/StoreController.h"
@@ -130,7 +131,7 @@ void StoreReceiptConsolidated::ShowAmounts() {
   mainValue->SetActive(value > 0);
   mainValueGainedTicker->SetText(value, "+#,##0");
   rebuyBonus->SetActive(lastPurchase->ContainsInstruction(PurchaseCommands::Do_Rebuy_Bonus));
-  rebuyBonusValueGainedTicker->SetText((value * 0.25_d).Round(0, Rounding::AwayFromZero), "+#,##0");
+  rebuyBonusValueGainedTicker->SetText(RebuyBonusOf(*lastPurchase), "+#,##0");
 }
 
 // --- collecting

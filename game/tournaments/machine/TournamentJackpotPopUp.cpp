@@ -53,6 +53,9 @@ void TournamentJackpotPopUp::Open(const TournamentRef& tourney, bool justShowPro
 
 void TournamentJackpotPopUp::OnCreated() {
   NotificationCenter::AddObserver(this, kPurchaseCompleted);
+  KeepOfferTrue(this, [this] {
+    if (IsAboutAMiss() && !isPurchasing) SetupSecondChanceUI();
+  });
 }
 
 BYOCTourneyJackpot* TournamentJackpotPopUp::Streak() const {

@@ -32,6 +32,7 @@ void TournamentResultSale::Describe(ClassTable<TournamentResultSale>& t) {
 
 void TournamentResultSale::OnCreated() {
   NotificationCenter::AddObserver(this, kPurchaseCompleted);
+  KeepOfferTrue(this, [this] { SwitchState(state_); });
 }
 
 void TournamentResultSale::OnEnabled() {

@@ -1,4 +1,6 @@
 // Whispering Book Stacks
+#include <algorithm>
+
 #include "core/Text.h"
 #include "game/machines/ways/DerazudIdudazSlotMachine.h"
 #include "game/reels/reel/Reel.h"
@@ -20,9 +22,11 @@ class DerazudIdudazReelsHandler : public MachineReelsHandler {
   void CloseBooks() {
     const CellSet stacks = dynamic_cast<DerazudIdudazSlotMachine&>(machine).mysteryCells;
     for (int reel = 0; reel < machine.numberOfReels; ++reel) {
-      for (int row = 0; row < machine.numberOfRows; ++row) {
-        const int book = 1 + (2 * reel + 3 * row) % kClosedBooks;  // no equal neighbours
-        if (stacks.Has(reel, row)) reelsManager->GetReel(reel)->SetSymbol(Str("closed", book), row);
+      // One more at either end: its edge shows while the reel winds up.
+      for (int row = -1; row <= machine.numberOfRows; ++row) {
+        if (!stacks.Has(reel, std::clamp(row, 0, machine.numberOfRows - 1))) continue;
+        const int book = 1 + (2 * reel + 3 * (row + 1)) % kClosedBooks;  // no equal neighbours
+        reelsManager->GetReel(reel)->SetSymbol(Str("closed", book), row);
       }
     }
   }

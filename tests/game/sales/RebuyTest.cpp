@@ -93,6 +93,18 @@ TEST_F(Rebuy, APurchaseOpensItAndTheNextEarnsIt) {
   EXPECT_FALSE(game.Find("RebuyBonusWindow") || game.Find("StoreRebuy") || game.Find("RebuyFace"));
 }
 
+TEST_F(Rebuy, TheReceiptNamesAllThatCameAlsoWithAnExtraOfTheOffersOwn) {
+  Player::Instance().total_purchased = 4.99f;
+  Player::Instance().last_purchase = SystemClock::UtcNow() - TimeSpan::Hours(1);
+  const Decimal before = Purse();
+  const PurchaseRef pack = StoreController::GetPackage_TargetPrice(Consumable::credits, 9.99f);
+  pack->AddInstruction(PurchaseCommands::Add_30_Percent_Credits);
+  ASSERT_TRUE(Till::Buy(game, pack));
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("StoreReceiptConsolidated/Rebuy"); }));
+  auto number = [&](const char* label) { return *Decimal::Parse(game.Read(label).substr(1)); };
+  EXPECT_EQ(number("Gain/Number") + number("Rebuy/Value"), Purse() - before);
+}
+
 TEST_F(Rebuy, WhatRanAsThePlayerPaidCountsHoweverLateTheGrant) {
   Player& player = Player::Instance();
   player.total_purchased = player.lastPurchasePrice = 4.99f;

@@ -161,6 +161,21 @@ TEST_F(SaleWindows, EveryPerkHasItsOfferWhichClosesWhenItsTimeIsUp) {
   EXPECT_EQ(game->Complaints(), "");
 }
 
+TEST_F(SaleWindows, AnOpenOfferFollowsABoostThatEnds) {
+  ASSERT_TRUE(EnterLobby());
+  HasPaid(4.99f);
+  player().SetVipPoints(455);
+  player().last_purchase = SystemClock::UtcNow() - TimeSpan::Days(2);
+  TimedSalesHandler::GrantSale(TimedSale13_VipStatusBoost, 60);
+  Offer(TimedSale8_2xXP, 19.99f);
+  const Decimal boosted = Number("Package/Credits");
+  SystemClock::Advance(TimeSpan::Minutes(61));
+  game->Wait(1);
+  const Decimal promised = Number("Package/Credits");
+  EXPECT_LT(promised, boosted);
+  EXPECT_EQ(Buy(), promised);
+}
+
 TEST_F(SaleWindows, AnUnattendedAutospinGoesOnAfterAnOffer) {
   ASSERT_TRUE(EnterLobby() && game->EnterMachine("Knight") && game->CloseWindows());
   const Decimal& bets = player().properties.paid_spins;

@@ -102,9 +102,9 @@ TEST_F(Vault, OldRecordsAreReadAndDamagedOnesDropped) {
 TEST_F(Vault, APlayerFillsItOpensItAndGetsWhatHeSaw) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   Decimal empty = TheVault().GetCurrentPrizeAmount();
-  Award(Game::base199CreditPackSize());  // two dollars' worth, told with the next spin
+  Award(8 * Game::base199CreditPackSize());  // told with the next spin: a new buyer pays $4 for it
   ASSERT_TRUE(game.Tap("Controls/Spin"));
-  EXPECT_TRUE(game.WaitUntil([&] { return game.Read("VaultTip/Cash/Number") == "+$2"; }, 2));
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Read("VaultTip/Cash/Number") == "+$4"; }, 2));
   EXPECT_GT(TheVault().GetCurrentPrizeAmount(), empty + Game::base199CreditPackSize());
   TakePicture("vault-machine");
   ASSERT_TRUE(game.WaitUntil([] { return SlotsEngine::Instance()->IsIdle(); }, 60));
@@ -163,6 +163,25 @@ TEST_F(Vault, APlayerFillsItOpensItAndGetsWhatHeSaw) {
     EXPECT_EQ(pack->Credits() + pack->vipAddedCredits, promised);
     game.Wait(2);
     ASSERT_TRUE(game.CloseWindows());
+  }
+}
+
+TEST_F(Vault, ItsValueIsWhatTheStoreAsksThisPlayerForAsManyCoins) {
+  Player& player = Player::Instance();
+  for (float bought : {0.0f, 4.99f}) {
+    player.total_purchased = player.lastPurchasePrice = bought;
+    for (float price : {1.99f, 9.99f, 99.99f}) {
+      const auto pack = StoreController::GetPackage_TargetPrice(Consumable::credits, price);
+      EXPECT_EQ(VaultEconomy::ValueInStore(CreditsToCome(*pack)), Decimal(price).Round()) << bought;
+    }
+    // A quarter more than the store's package at its price, but for a new buyer, who gets three.
+    VaultPack{1, 55'000'000, 20'000'000, saturday}.SaveToPlayerPrefs();
+    EXPECT_EQ(VaultEconomy().ShouldShowValueBadge(), bought > 0);
+  }
+  Decimal last;
+  for (Decimal coins = 1'000'000; coins < 10'000'000'000; coins = coins * 1.1_d) {
+    EXPECT_GE(VaultEconomy::ValueInStore(coins), last) << coins.ToText();
+    last = VaultEconomy::ValueInStore(coins);
   }
 }
 

@@ -11,6 +11,7 @@
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/RebuyBonus.h"
 #include "game/store/OOCFlow.h"
 #include "game/store/StoreController.h"
 #include "game/store/StoreSlots.h"
@@ -178,6 +179,7 @@ TEST_F(StoreTest, ReceiptsFromOutsideComeInTurnAndCloseTheStoreAfterThem) {
     } else {
       purchase->AddReward("credits", 1'234'566'000'002);
       purchase->AddInstruction(PurchaseCommands::Do_Rebuy_Bonus);
+      purchase->AddReward(kRebuyBonus, 308'641'750'001);
     }
     StoreViewUI::GetInstance()->UpdateUIPrePurchase();
     StoreController::HandlePurchased(purchase);
@@ -190,7 +192,7 @@ TEST_F(StoreTest, ReceiptsFromOutsideComeInTurnAndCloseTheStoreAfterThem) {
   EXPECT_FALSE(game.Find("Sides/Rebuy") || game.Find("SettingsWindow"));
   game.Press("Escape");
   ASSERT_TRUE(Comes("StoreReceiptConsolidated/Rebuy"));
-  EXPECT_EQ(game.Read("Rebuy/Value"), "+308,641,750,001");  // a half rounds up
+  EXPECT_EQ(game.Read("Rebuy/Value"), "+308,641,750,001");
   ASSERT_TRUE(Collect() && StoreCloses());
   EXPECT_TRUE(Comes("SettingsWindow"));
   EXPECT_EQ(game.Complaints(), "");

@@ -29,7 +29,7 @@ TEST(Places, EveryFeatureFindsItsSeatAndAllAreSeenInAnyWindow) {
     for (auto* guest : Scenes::FindAll<UIAttachToMountPoint>(Inactive::Include)) {
       EXPECT_TRUE(UIMountPoint::Find(guest->idToAttachTo)) << guest->Owner()->Path();
     }
-    for (Vec2 window : {Vec2{1024, 768}, Vec2{1280, 720}, Vec2{1680, 720}}) {
+    for (Vec2 window : {Vec2{900, 1000}, Vec2{1024, 768}, Vec2{1280, 720}, Vec2{1680, 720}}) {
       stage.Resize(static_cast<int>(window.x), static_cast<int>(window.y));
       stage.Step(2);
       for (const ScreenPlace* place : Scenes::FindAll<ScreenPlace>()) {

@@ -7,6 +7,7 @@
 #include "game/phone/outside/GDPRHelper.h"
 #include "game/phone/outside/HelpshiftPlugin.h"
 #include "game/phone/outside/InstalledAppsPlugin.h"
+#include "game/player/NewBuyersExtra.h"
 #include "game/player/Player.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/services/phone/UpdatePrompt.h"
@@ -49,6 +50,8 @@ TEST(Progress, TwoCodesCarryAPlayerFromOneDataFolderToAnother) {
     ASSERT_TRUE(Arrive(game));
     game.SetLevel(17);
     Player::Instance().SetCredits(123456789);
+    NewBuyersExtra::Settle(false);  // a vault, which can't pay it
+    Player::Instance().total_purchased = 4.99f;
     PlayUntil([] { return false; }, 200);
     ASSERT_TRUE(OpenFromSettings(game, "SaveProgress", "SaveProgressPopUp"));
     PlayUntil([] { return false; }, 300);
@@ -80,6 +83,7 @@ TEST(Progress, TwoCodesCarryAPlayerFromOneDataFolderToAnother) {
   ASSERT_TRUE(Shows(game, "SuccessProgressPopup"));
   EXPECT_EQ(Player::Instance().level(), 17);
   EXPECT_EQ(Player::Instance().credits(), 123456789);
+  EXPECT_TRUE(Player::Instance().total_purchased > 0 && NewBuyersExtra::IsDue());
   EXPECT_EQ(Player::Instance().uuid, Device::Id());
   EXPECT_TRUE(
       Contains(game.Find("Player")->GetBelow<PlayerExperienceBar>()->levelLabel->Text(), "17"));
