@@ -35,13 +35,12 @@ class PaidPrices : public Component {
   Decimal price_ = -1;      // negative as long as nobody knows
   bool hasChosen_ = false;  // another one, in this visit
   bool isActing_ = false;
-  Decimal betBefore_;                            // in the last picture
-  const MachineFront* machineBefore_ = nullptr;  // none while its bet wasn't his to choose
+  Decimal ownBetBefore_;  // in the last picture
+  const MachineFront* machineBefore_ = nullptr;
+  double chosenAt_ = -1;
 
   Ref<const BetControls> field_;
-  Decimal shown_;  // in the last picture
-  bool wasLent_ = false;
-  double touchedAt_ = -1;
+  Decimal shown_;                // in the last picture
   double roseAt_ = -1;           // by itself
   bool roseInAutospin_ = false;  // which still runs
 };
